@@ -1,0 +1,95 @@
+#include "core/DataStream.h"
+
+#include <bit>
+#include <cstring>
+
+#include "engine/Log.h"
+
+using velmora::GenericValue;
+using velmora::NullableText;
+
+static_assert(std::endian::native == std::endian::little, "numbers are copied as they lie in memory");
+
+template <class Number>
+void DataStream::WriteNumber(Number value) {
+    uint8_t bytes[sizeof value];
+    std::memcpy(bytes, &value, sizeof value);
+    target->insert(target->end(), bytes, bytes + sizeof value);
+}
+
+template <class Number>
+Number DataStream::ReadNumber() {
+    Number value{};
+    if (source.size() - at < sizeof value) {
+        Fail();
+        return value;
+    }
+    std::memcpy(&value, source.data() + at, sizeof value);
+    at += sizeof value;
+    return value;
+}
+
+void DataStream::Fail() {
+    failed = true;
+    at = source.size();
+}
+
+void DataStream::Write(const std::string& text) {
+    Write(true);
+    Write(static_cast<int32_t>(text.size()));
+    WriteBytes({reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+}
+
+void DataStream::Write(const NullableText& text) {
+    if (text)
+        Write(*text);
+    else
+        Write(false);
+}
+
+NullableText DataStream::ReadString() {
+    if (!ReadBool()) return std::nullopt;
+    const int32_t length = ReadCount(1);
+    if (failed) return std::nullopt;
+    std::string text(reinterpret_cast<const char*>(source.data()) + at, length);
+    at += length;
+    return text;
+}
+
+int32_t DataStream::ReadCount(size_t smallestEntry) {
+    const int32_t count = ReadInt();
+    if (count >= 0 && static_cast<uint64_t>(count) * smallestEntry <= source.size() - at) return count;
+    Fail();
+    return 0;
+}
+
+void DataStream::WriteGenericObject(const GenericValue& value) {
+    Write(static_cast<uint8_t>(value.index()));  // the kinds stand in the order of their tags
+    std::visit(
+        [this](const auto& plain) {
+            if constexpr (!std::is_same_v<std::decay_t<decltype(plain)>, std::monostate>) Write(plain);
+        },
+        value);
+}
+
+GenericValue DataStream::ReadGenericObject() {
+    const int tag = ReadByte();
+    switch (tag) {
+        case 0:
+            return {};
+        case 1:
+            return ReadBool();
+        case 2:
+            return ReadInt();
+        case 3:
+            return ReadDateTime();
+        case 4:
+            return ReadDouble();
+        case 5:
+            if (NullableText text = ReadString()) return std::move(*text);
+            return {};
+        default:
+            engine::LogError("Unknown serialized generic object with code " + std::to_string(tag));
+            return {};
+    }
+}

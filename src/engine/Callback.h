@@ -1,0 +1,145 @@
+#pragma once
+
+// A Callback is something to call later. One made from an object and a member function equals every other
+// made from the same two, so that it can be taken off a list again; and it does nothing once its object
+// is gone. An Event is a list of callbacks that are called in the order they were added.
+//
+//     wallet.CreditsChanged += Callback<double>::Of<&CreditsUI::OnCreditsChanged>(this);
+//     screen.FadeOut(Callback<>::Do(this, [=] { pool.Release(screen); }));
+
+#include <cstddef>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/Ref.h"
+
+namespace engine {
+
+template <class... Args>
+class Callback {
+public:
+    Callback() = default;
+    Callback(std::nullptr_t) {}
+
+    /// Calls a member function of a Living object.
+    template <auto Member, class T>
+    static Callback Of(T* object) {
+        Callback result;
+        result.object = object;
+        result.life = LivingOf(object)->Life();
+        result.bound = true;
+        result.call = [](void* target, void*, Args... args) { (static_cast<T*>(target)->*Member)(args...); };
+        return result;
+    }
+
+    /// Calls a free function.
+    template <void (*Function)(Args...)>
+    static Callback Of() {
+        Callback result;
+        result.call = [](void*, void*, Args... args) { Function(args...); };
+        return result;
+    }
+
+    /// Calls a lambda while its owner lives. Equals only its own copies.
+    template <class T, class F>
+    static Callback Do(T* owner, F function) {
+        Callback result = Do(std::move(function));
+        result.life = LivingOf(owner)->Life();
+        result.bound = true;
+        return result;
+    }
+
+    /// Calls a lambda that needs nobody. Equals only its own copies.
+    template <class F>
+    static Callback Do(F function) {
+        Callback result;
+        result.state = std::make_shared<F>(std::move(function));
+        result.call = [](void*, void* state, Args... args) { (*static_cast<F*>(state))(args...); };
+        return result;
+    }
+
+    /// Does nothing when empty or when its object is gone.
+    void operator()(Args... args) const {
+        if (!CanCall()) return;
+        const Callback kept = *this;  // the call may drop this very callback
+        kept.call(kept.object, kept.state.get(), args...);
+    }
+
+    bool CanCall() const { return call && (!bound || life.IsAlive()); }
+    explicit operator bool() const { return call != nullptr; }
+    bool operator==(const Callback& other) const {
+        return object == other.object && call == other.call && state == other.state;
+    }
+
+private:
+    void* object = nullptr;
+    void (*call)(void*, void*, Args...) = nullptr;
+    std::shared_ptr<void> state;
+    Liveness life;
+    bool bound = false;
+};
+
+/// Listeners are called at once, over a snapshot: one added during the call waits for the next, one removed
+/// during the call is skipped. The event itself may end during the call.
+template <class... Args>
+class Event {
+public:
+    Event() : list(std::make_shared<List>()) {}
+    Event(const Event&) : Event() {}  // listeners belong to one event, not to its copies
+    Event& operator=(const Event&) { return *this; }
+
+    void operator+=(Callback<Args...> listener) { list->listeners.push_back(std::move(listener)); }
+
+    /// Removes one listener that equals this one, if there is any.
+    void operator-=(const Callback<Args...>& listener) {
+        for (size_t i = 0; i < list->listeners.size(); ++i) {
+            if (!(list->listeners[i] == listener)) continue;
+            Remove(i);
+            return;
+        }
+    }
+
+    void Clear() {
+        for (size_t i = list->listeners.size(); i-- > 0;) Remove(i);
+    }
+
+    void operator()(Args... args) const {
+        if (list->listeners.empty()) return;
+        const std::shared_ptr<List> kept = list;
+        ++kept->raising;
+        for (size_t i = 0, count = kept->listeners.size(); i < count; ++i) {
+            const Callback<Args...> listener = kept->listeners[i];
+            listener(args...);
+        }
+        if (--kept->raising == 0 && kept->hasGaps) kept->CloseGaps();
+    }
+
+    bool HasListeners() const {
+        for (const auto& listener : list->listeners)
+            if (listener.CanCall()) return true;
+        return false;
+    }
+
+private:
+    struct List {
+        std::vector<Callback<Args...>> listeners;
+        int raising = 0;
+        bool hasGaps = false;
+
+        void CloseGaps() {
+            std::erase_if(listeners, [](const auto& listener) { return !listener; });
+            hasGaps = false;
+        }
+    };
+
+    void Remove(size_t index) {
+        list->listeners[index] = nullptr;
+        list->hasGaps = true;
+        if (list->raising == 0) list->CloseGaps();
+    }
+
+    std::shared_ptr<List> list;
+};
+
+}  // namespace engine

@@ -1,0 +1,29 @@
+#pragma once
+
+// The game's dice: the same seed gives the same throws on every machine. The state can be kept and put
+// back, so that a seeded choice doesn't disturb the throws around it.
+
+#include <cstdint>
+
+namespace engine {
+
+class Random {
+public:
+    using State = uint64_t;
+
+    explicit Random(uint64_t seed = 0) { Seed(seed); }
+    void Seed(uint64_t seed);
+    State Save() const { return state; }
+    void Restore(State saved) { state = saved; }
+
+    uint32_t Next();
+    /// A whole number from low up to, not including, high; low when the range is empty.
+    int Int(int low, int high);
+    /// Uniform between both ends, which can both be thrown.
+    float Float(float low = 0, float high = 1);
+
+private:
+    State state = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,100 @@
+#include <gtest/gtest.h>
+
+#include "engine/Callback.h"
+#include "engine/Numbers.h"
+#include "support/TestPlatform.h"
+
+namespace engine {
+namespace {
+
+struct Listener : Living {
+    std::vector<int> heard;
+    Event<int>* event = nullptr;
+    void Hear(int value) { heard.push_back(value); }
+    void HearOnce(int value) {
+        heard.push_back(value);
+        *event -= Callback<int>::Of<&Listener::HearOnce>(this);
+    }
+};
+
+TEST(Event, CallsInOrderOverASnapshotAndSkipsWhatIsGone) {
+    Event<int> event;
+    Listener first, last;
+    auto second = std::make_unique<Listener>();
+    first.event = &event;
+    event += Callback<int>::Of<&Listener::HearOnce>(&first);
+    event += Callback<int>::Of<&Listener::Hear>(second.get());
+    event += Callback<int>::Do(&last, [&](int) {
+        second.reset();
+        event += Callback<int>::Of<&Listener::Hear>(&last);
+    });
+    event += Callback<int>::Of<&Listener::Hear>(&last);
+
+    event(1);
+    EXPECT_EQ(first.heard, std::vector{1});
+    EXPECT_EQ(last.heard, std::vector{1});
+    event(2);
+    EXPECT_EQ(first.heard, std::vector{1});
+    EXPECT_EQ(last.heard, (std::vector{1, 2, 2})) << "added once during the first call";
+}
+
+TEST(Event, OneRemovalTakesOneOfTwoEqualListeners) {
+    Event<int> event;
+    Listener listener;
+    event += Callback<int>::Of<&Listener::Hear>(&listener);
+    event += Callback<int>::Of<&Listener::Hear>(&listener);
+    event -= Callback<int>::Of<&Listener::Hear>(&listener);
+    event(5);
+    EXPECT_EQ(listener.heard, std::vector{5});
+}
+
+TEST(Event, MayEndDuringItsOwnCall) {
+    auto event = std::make_unique<Event<>>();
+    int calls = 0;
+    *event += Callback<>::Do([&] { event.reset(); });
+    *event += Callback<>::Do([&] { ++calls; });
+    (*event)();
+    EXPECT_EQ(calls, 1);
+}
+
+TEST(Time, KnowsTheCalendar) {
+    const DateTime leapDay = DateTime::FromDate(2024, 2, 29, 13, 5, 9);
+    EXPECT_EQ(DateTime::FromDate(2020, 1, 1).ticks, 637134336000000000);
+    EXPECT_EQ(leapDay.Year() * 10000 + leapDay.Month() * 100 + leapDay.Day(), 20240229);
+    EXPECT_EQ(leapDay.Hour() * 10000 + leapDay.Minute() * 100 + leapDay.Second(), 130509);
+    EXPECT_EQ(leapDay.DayOfWeek(), Weekday::Thursday);
+    EXPECT_EQ(DateTime::DaysInMonth(2023, 2), 28);
+    EXPECT_EQ(DateTime() - TimeSpan::FromDays(1), DateTime()) << "stops at the first moment";
+    EXPECT_EQ(leapDay + TimeSpan::Max(), DateTime::Max());
+}
+
+TEST(Numbers, ConversionsSaturate) {
+    EXPECT_EQ(ToInteger<int>(-2.9), -2);
+    EXPECT_EQ(ToInteger<int>(1e300), INT32_MAX);
+    EXPECT_EQ(ToInteger<int64_t>(9.3e18), INT64_MAX);
+    EXPECT_EQ(ToInteger<uint64_t>(-5), 0u);
+    EXPECT_EQ(ToInteger<int>(std::nan("")), 0);
+}
+
+TEST(Files, RefuseNamesThatLeaveTheFolder) {
+    TestPlatform platform;
+    const Bytes bytes{1, 2, 3};
+    EXPECT_FALSE(TheFiles().Write("../outside", bytes));
+    EXPECT_FALSE(TheFiles().Write("a/../../outside", bytes));
+    EXPECT_FALSE(TheFiles().Write("/tmp/outside", bytes));
+    EXPECT_TRUE(TheFiles().Write("sub/inside", bytes));
+    EXPECT_EQ(TheFiles().Read("sub/inside"), bytes);
+    EXPECT_TRUE(TheFiles().WriteFromStart("sub/inside", Bytes{9}));
+    EXPECT_EQ(TheFiles().Read("sub/inside"), (Bytes{9, 2, 3})) << "the longer tail stays";
+}
+
+TEST(Files, SayWhatToDoWhenTheFolderCannotBeWritten) {
+    FolderFiles files("/proc/nowhere");
+    const auto problem = files.Prepare();
+    ASSERT_TRUE(problem);
+    EXPECT_NE(problem->find("/proc/nowhere"), std::string::npos);
+    EXPECT_NE(problem->find("--data"), std::string::npos);
+}
+
+}  // namespace
+}  // namespace engine

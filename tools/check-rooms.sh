@@ -1,0 +1,12 @@
+#!/bin/bash
+# A room of src/ may include only itself and the rooms named before it.
+rooms=(engine device core gamedb actions rules combat level online ui app)
+faults=0
+above=("${rooms[@]}")
+for room in "${rooms[@]}"; do
+    above=("${above[@]:1}")
+    [[ ${#above[@]} == 0 || ! -d src/$room ]] && continue
+    pattern=$(IFS='|'; echo "${above[*]}")
+    grep -rnE "#include \"($pattern)/" "src/$room" && faults=1
+done
+[[ $faults == 0 ]] || { echo "These includes point to a room above their own."; exit 1; }
