@@ -1,33 +1,9 @@
 #include "core/DataStream.h"
 
-#include <bit>
-#include <cstring>
-
 #include "engine/Log.h"
 
 using velmora::GenericValue;
 using velmora::NullableText;
-
-static_assert(std::endian::native == std::endian::little, "numbers are copied as they lie in memory");
-
-template <class Number>
-void DataStream::WriteNumber(Number value) {
-    uint8_t bytes[sizeof value];
-    std::memcpy(bytes, &value, sizeof value);
-    target->insert(target->end(), bytes, bytes + sizeof value);
-}
-
-template <class Number>
-Number DataStream::ReadNumber() {
-    Number value{};
-    if (source.size() - at < sizeof value) {
-        Fail();
-        return value;
-    }
-    std::memcpy(&value, source.data() + at, sizeof value);
-    at += sizeof value;
-    return value;
-}
 
 void DataStream::Fail() {
     failed = true;

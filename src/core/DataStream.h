@@ -6,7 +6,9 @@
 // Reading is safe on any bytes: a read that finds too little gives an empty value, marks the stream as
 // failed, and everything read after it is empty as well.
 
+#include <bit>
 #include <cstdint>
+#include <cstring>
 #include <optional>
 #include <string>
 #include <variant>
@@ -23,6 +25,8 @@ using NullableText = std::optional<std::string>;
 using GenericValue = std::variant<std::monostate, bool, int32_t, engine::DateTime, double, std::string>;
 
 }  // namespace velmora
+
+static_assert(std::endian::native == std::endian::little, "numbers are copied as they lie in memory");
 
 class DataStream {
 public:
@@ -81,3 +85,22 @@ private:
     size_t at = 0;
     bool failed = false;
 };
+
+template <class Number>
+void DataStream::WriteNumber(Number value) {
+    uint8_t bytes[sizeof value];
+    std::memcpy(bytes, &value, sizeof value);
+    target->insert(target->end(), bytes, bytes + sizeof value);
+}
+
+template <class Number>
+Number DataStream::ReadNumber() {
+    Number value{};
+    if (source.size() - at < sizeof value) {
+        Fail();
+        return value;
+    }
+    std::memcpy(&value, source.data() + at, sizeof value);
+    at += sizeof value;
+    return value;
+}
