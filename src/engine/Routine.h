@@ -1,0 +1,103 @@
+#pragma once
+
+// Work that spans frames, written as if it ran in one go:
+//
+//     Routine Intro::Play() {
+//         title.Show();
+//         while (title.IsPlaying()) co_await EndOfFrame{};
+//         co_await FadeOut();  // runs inline until it first waits
+//     }
+//
+// Take arguments by value, since the caller may be gone when the routine goes on. Records that are built for
+// a call belong into a named variable before the co_await: this compiler destroys temporaries twice there.
+
+#include <coroutine>
+#include <exception>
+#include <utility>
+
+namespace engine {
+
+/// Waits until this frame is drawn.
+struct EndOfFrame {};
+
+class [[nodiscard]] Routine {
+public:
+    struct promise_type {
+        promise_type* outermost = this;
+        promise_type* caller = nullptr;
+        // Used in the outermost routine only: who goes on next, and whether it waits for the frame's end.
+        std::coroutine_handle<promise_type> running;
+        bool waits = false;
+
+        Routine get_return_object() {
+            return Routine(std::coroutine_handle<promise_type>::from_promise(*this));
+        }
+        std::suspend_always initial_suspend() noexcept { return {}; }
+        auto final_suspend() noexcept {
+            struct BackToCaller {
+                bool await_ready() noexcept { return false; }
+                void await_suspend(std::coroutine_handle<promise_type> ended) noexcept {
+                    promise_type& promise = ended.promise();
+                    promise.outermost->running =
+                        promise.caller ? std::coroutine_handle<promise_type>::from_promise(*promise.caller)
+                                       : nullptr;
+                }
+                void await_resume() noexcept {}
+            };
+            return BackToCaller{};
+        }
+        void return_void() {}
+        void unhandled_exception() { std::terminate(); }
+
+        auto await_transform(EndOfFrame) {
+            outermost->waits = true;
+            return std::suspend_always{};
+        }
+        struct Nested {
+            Routine& inner;
+            bool await_ready() { return !inner.handle || inner.handle.done(); }
+            void await_suspend(std::coroutine_handle<promise_type> caller) {
+                promise_type& promise = inner.handle.promise();
+                promise.caller = &caller.promise();
+                promise.outermost = caller.promise().outermost;
+                promise.outermost->running = inner.handle;
+            }
+            void await_resume() {}
+        };
+        Nested await_transform(Routine&& inner) { return Nested{inner}; }
+        Nested await_transform(Routine& inner) { return Nested{inner}; }
+    };
+
+    Routine() = default;
+    Routine(Routine&& other) noexcept : handle(std::exchange(other.handle, nullptr)) {}
+    Routine& operator=(Routine&& other) noexcept {
+        std::swap(handle, other.handle);
+        return *this;
+    }
+    ~Routine() {
+        if (handle) handle.destroy();
+    }
+
+    /// Runs until the routine waits for the end of the frame, or ends. True while there is more to do.
+    bool Run() {
+        if (IsDone()) return false;
+        promise_type& promise = handle.promise();
+        if (!promise.running) promise.running = handle;
+        promise.waits = false;
+        while (!promise.waits && promise.running) promise.running.resume();
+        return !IsDone();
+    }
+    bool IsDone() const { return !handle || handle.done(); }
+
+private:
+    explicit Routine(std::coroutine_handle<promise_type> handle) : handle(handle) {}
+    std::coroutine_handle<promise_type> handle;
+};
+
+/// Runs a routine to its end at once, for tests and tools that have no frames.
+inline void RunToEnd(Routine routine) {
+    while (routine.Run()) {
+    }
+}
+
+}  // namespace engine
