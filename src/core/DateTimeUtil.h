@@ -1,0 +1,45 @@
+#pragma once
+
+// Conversions between points in time and the whole Unix seconds that records store, and the border between
+// two days. Times are taken as they stand; only the operations that say UTC look at the time zone.
+
+#include <algorithm>
+#include <cstdint>
+
+#include "engine/Numbers.h"
+#include "engine/Platform.h"
+#include "engine/Time.h"
+
+namespace velmora::util::DateTimeUtil {
+
+inline constexpr engine::DateTime kUnixStart{621'355'968'000'000'000};  // 1970-01-01 00:00
+
+/// Cut toward zero. What 32 bits can't hold, such as a date that was never set, gives the nearest that fits.
+inline int32_t ToUnixtime(engine::DateTime date) {
+    return engine::ToInteger<int32_t>(
+        static_cast<double>((date - kUnixStart).ticks / engine::kTicksPerSecond));
+}
+
+/// A time of unspecified kind counts as local.
+inline int32_t ToUTCUnixtime(engine::DateTime date) { return ToUnixtime(engine::TheClock().ToUtc(date)); }
+
+inline constexpr engine::DateTime FromUnixtime(int32_t seconds) {
+    return engine::DateTime(kUnixStart.ticks + seconds * engine::kTicksPerSecond);
+}
+
+inline constexpr engine::DateTime FromUTCUnixtime(int32_t seconds) {
+    return engine::DateTime(FromUnixtime(seconds).ticks, engine::DateTime::Kind::Utc);
+}
+
+/// Midnight at the start of that calendar day.
+inline constexpr engine::DateTime GetDayDateTime(engine::DateTime date) {
+    return engine::DateTime(date.Date().ticks);
+}
+
+inline constexpr bool IsLater(engine::DateTime first, engine::DateTime second) { return first > second; }
+
+inline constexpr bool IsBetween(engine::DateTime now, engine::DateTime from, engine::DateTime to) {
+    return from <= now && now <= to;
+}
+
+}  // namespace velmora::util::DateTimeUtil
