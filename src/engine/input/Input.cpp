@@ -1,0 +1,217 @@
+#include "engine/input/Input.h"
+
+#include <SDL_clipboard.h>
+#include <SDL_events.h>
+
+#include <algorithm>
+#include <set>
+#include <utility>
+
+namespace engine {
+
+Input& Input::Current() {
+    static Input input;
+    return input;
+}
+
+void Input::SetWindowSize(glm::ivec2 newPixels, glm::ivec2 units) {
+    pixels = newPixels;
+    pixelsPerUnit = glm::vec2(pixels) / glm::vec2(std::max(units.x, 1), std::max(units.y, 1));
+}
+
+glm::vec2 Input::FromWindow(int x, int y) const {
+    return {x * pixelsPerUnit.x, pixels.y - y * pixelsPerUnit.y};
+}
+
+void Input::Take(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: {
+            const auto& finger = event.tfinger;
+            const auto kind = finger.type == SDL_FINGERDOWN ? Happening::Down
+                              : finger.type == SDL_FINGERUP ? Happening::Up
+                                                            : Happening::Move;
+            Add({kind, finger.fingerId, {finger.x * pixels.x, (1 - finger.y) * pixels.y}});
+            return;
+        }
+        // The system also reports each real finger as a mouse: that one is known already.
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
+            mouse = FromWindow(event.button.x, event.button.y);
+            Add({event.type == SDL_MOUSEBUTTONDOWN ? Happening::Down : Happening::Up, kMouse, mouse});
+            return;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which == SDL_TOUCH_MOUSEID) return;
+            mouse = FromWindow(event.motion.x, event.motion.y);
+            if (event.motion.state & SDL_BUTTON_LMASK) Add({Happening::Move, kMouse, mouse});
+            return;
+        case SDL_MOUSEWHEEL:
+            TurnWheel({event.wheel.preciseX, event.wheel.preciseY});
+            return;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            TakeKey(event.key.keysym.sym, event.type == SDL_KEYDOWN, event.key.keysym.mod & KMOD_CTRL);
+            return;
+        case SDL_TEXTINPUT:
+            Type(event.text.text);
+            return;
+        case SDL_APP_WILLENTERBACKGROUND:
+            SetMinimised(true);
+            return;
+        case SDL_APP_DIDENTERFOREGROUND:
+            SetMinimised(false);
+            return;
+        case SDL_QUIT:
+            CloseRequested();
+            return;
+        case SDL_WINDOWEVENT:
+            break;
+        default:
+            return;
+    }
+    switch (event.window.event) {
+        case SDL_WINDOWEVENT_MINIMIZED:
+            SetMinimised(true);
+            return;
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+            SetMinimised(false);
+            return;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            SetFocus(false);
+            return;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            SetFocus(true);
+            return;
+        default:
+            return;
+    }
+}
+
+void Input::TakeKey(int key, bool down, bool control) {
+    const auto entry = Keyboard();
+    const bool isBack = key == SDLK_ESCAPE || key == SDLK_AC_BACK;
+    if (isBack && !down) {
+        nextBackReleased |= std::exchange(backHeld, false);
+    } else if (isBack && entry) {
+        entry->Cancel();  // the key was meant for the keyboard: letting go of it is no "back"
+    } else if (isBack) {
+        backHeld = true;
+    } else if (!entry || !down) {
+        return;
+    } else if (key == SDLK_RETURN || key == SDLK_KP_ENTER) {
+        entry->Finish();
+    } else if (key == SDLK_BACKSPACE) {
+        entry->EraseLast();
+    } else if (key == SDLK_v && control) {
+        char* copied = SDL_GetClipboardText();
+        entry->Type(copied);
+        SDL_free(copied);
+    }
+}
+
+void Input::BeginFrame() {
+    wheel = std::exchange(nextWheel, {});
+    backReleased = std::exchange(nextBackReleased, false);
+    std::erase_if(touches, [](const Touch& touch) { return touch.IsOver(); });
+    for (Touch& touch : touches) touch.phase = Touch::Phase::Stationary;
+
+    // A finger shows one phase a frame. What doesn't fit in any more waits, with all that follows it.
+    const auto first = happenings.begin();
+    auto waiting = first;
+    for (const Happening& happening : happenings) {
+        const bool waits = std::any_of(
+            first, waiting, [&](const Happening& other) { return other.finger == happening.finger; });
+        if (waits || !Apply(happening)) *waiting++ = happening;
+    }
+    happenings.erase(waiting, happenings.end());
+}
+
+bool Input::Apply(const Happening& happening) {
+    const auto touch = std::find_if(touches.begin(), touches.end(),
+                                    [&](const Touch& other) { return other.finger == happening.finger; });
+    if (touch == touches.end()) {
+        // A finger that never came down can't move or leave.
+        if (happening.kind == Happening::Down)
+            touches.push_back({happening.finger, happening.position, Touch::Phase::Began});
+        return true;
+    }
+    if (touch->phase == Touch::Phase::Began || touch->IsOver()) return false;
+    switch (happening.kind) {
+        case Happening::Down:
+            return true;  // it is down already
+        case Happening::Move:
+            if (touch->position != happening.position) touch->phase = Touch::Phase::Moved;
+            break;
+        case Happening::Up:
+            touch->phase = Touch::Phase::Ended;
+            break;
+        case Happening::Cancel:
+            touch->phase = Touch::Phase::Cancelled;
+            return true;
+    }
+    touch->position = happening.position;
+    return true;
+}
+
+const Touch* Input::FindTouch(int64_t finger) const {
+    for (const Touch& touch : touches)
+        if (touch.finger == finger) return &touch;
+    return nullptr;
+}
+
+std::shared_ptr<TextEntry> Input::OpenKeyboard(std::string text) {
+    if (const auto before = Keyboard()) before->Cancel();
+    const auto entry = std::make_shared<TextEntry>(std::move(text));
+    keyboard = entry;
+    return entry;
+}
+
+std::shared_ptr<TextEntry> Input::Keyboard() const {
+    auto entry = keyboard.lock();
+    return entry && entry->IsOpen() ? entry : nullptr;
+}
+
+void Input::Tap(glm::vec2 position) {
+    PressFinger(kMouse, position);
+    ReleaseFinger(kMouse, position);
+}
+
+void Input::PressBack() {
+    TakeKey(SDLK_AC_BACK, true, false);
+    TakeKey(SDLK_AC_BACK, false, false);
+}
+
+void Input::PressEnter() { TakeKey(SDLK_RETURN, true, false); }
+
+void Input::Type(std::string_view text) {
+    if (const auto entry = Keyboard()) entry->Type(text);
+}
+
+void Input::SetMinimised(bool now) {
+    if (minimised == now) return;
+    minimised = now;
+    if (now) CancelFingers();
+    MinimisedChanged(now);
+}
+
+void Input::SetFocus(bool now) {
+    if (focused == now) return;
+    focused = now;
+    if (!now) CancelFingers();
+    FocusChanged(now);
+}
+
+void Input::CancelFingers() {
+    // Also those whose coming down is still waiting: nobody will tell us when they leave.
+    std::set<int64_t> fingers;
+    for (const Touch& touch : touches)
+        if (!touch.IsOver()) fingers.insert(touch.finger);
+    for (const Happening& happening : happenings) fingers.insert(happening.finger);
+    for (const int64_t finger : fingers) Add({Happening::Cancel, finger});
+    backHeld = false;
+}
+
+}  // namespace engine

@@ -1,0 +1,42 @@
+#pragma once
+
+// A text that the player is typing: what a phone's on-screen keyboard is, with the keys of a desktop. Whoever
+// opened it reads the text each frame until it is done or cancelled.
+
+#include <string>
+#include <string_view>
+#include <utility>
+
+namespace engine {
+
+class TextEntry {
+public:
+    enum class State { Open, Done, Cancelled };
+
+    explicit TextEntry(std::string text, size_t maxBytes = 1024)
+        : text(std::move(text)), maxBytes(maxBytes) {}
+
+    const std::string& Text() const { return text; }
+    State GetState() const { return state; }
+    bool IsOpen() const { return state == State::Open; }
+    bool IsDone() const { return state == State::Done; }
+    bool IsCancelled() const { return state == State::Cancelled; }
+
+    /// Adds at the end, leaving out what can't stand in one line of text.
+    void Type(std::string_view more);
+    /// Takes the last character away.
+    void EraseLast();
+    void Finish() { End(State::Done); }
+    void Cancel() { End(State::Cancelled); }
+
+private:
+    void End(State end) {
+        if (IsOpen()) state = end;
+    }
+
+    std::string text;
+    size_t maxBytes;
+    State state = State::Open;
+};
+
+}  // namespace engine

@@ -1,0 +1,120 @@
+#pragma once
+
+// Requests to web servers. A request starts at once and is worked on once a frame, without a thread. Whoever
+// started it keeps it, and asks it each frame whether it is done or waits for its Done event. Letting go of
+// the last pointer to a request cancels it.
+//
+//     request = web.Get("https://example.org/news");
+//     if (request->IsDone() && request->Status() == 200) Show(request->Text());
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/Callback.h"
+#include "engine/Files.h"
+#include "engine/Time.h"
+
+namespace engine {
+
+/// The fields of a form, in the order they are sent.
+using WebForm = std::vector<std::pair<std::string, std::string>>;
+
+struct WebLimits {
+    double connectSeconds = 15;
+    double totalSeconds = 60;  // from the start to the last byte of the answer
+    size_t bodyBytes = 32 << 20;
+};
+
+class WebRequest {
+public:
+    using Headers = std::vector<std::pair<std::string, std::string>>;
+
+    ~WebRequest();
+    WebRequest(const WebRequest&) = delete;
+    WebRequest& operator=(const WebRequest&) = delete;
+
+    bool IsDone() const { return done; }
+    /// The server's status code; -1 when there was no whole answer.
+    int Status() const { return status; }
+    /// Why there was no answer; empty when there was one.
+    const std::string& Error() const { return error; }
+
+    /// What the server sent, also with a status that reports an error.
+    const std::string& Text() const { return body; }
+    ByteView Body() const { return {reinterpret_cast<const uint8_t*>(body.data()), body.size()}; }
+
+    /// A header of the answer, whatever the case of its name. "STATUS" is the whole status line.
+    std::optional<std::string> Header(std::string_view name) const;
+    const Headers& AllHeaders() const { return headers; }
+
+    /// Raised once, in the frame's web step, with this request. It may be let go of inside the call.
+    Event<const WebRequest&> Done;
+
+private:
+    friend class Web;
+    struct Transfer;
+
+    WebRequest() = default;
+    void TakeHeaderLine(std::string_view line);
+    bool TakeBody(std::string_view part);
+    void End(int newStatus, std::string newError);
+
+    std::unique_ptr<Transfer> transfer;
+    size_t bodyLimit = 0;
+    bool done = false;
+    int status = -1;
+    std::string error;
+    std::string body;
+    Headers headers;
+};
+
+class Web {
+public:
+    Web();
+    ~Web();
+    Web(const Web&) = delete;
+    Web& operator=(const Web&) = delete;
+
+    /// The one that the frame loop works on.
+    static Web& Current();
+
+    /// Only http and https addresses; others end at once without an answer.
+    std::shared_ptr<WebRequest> Get(const std::string& url, const WebLimits& limits = {});
+    std::shared_ptr<WebRequest> PostForm(const std::string& url, const WebForm& form,
+                                         const WebLimits& limits = {});
+    /// Sends exactly these bytes, without a content type.
+    std::shared_ptr<WebRequest> PostRaw(const std::string& url, std::string bytes,
+                                        const WebLimits& limits = {});
+
+    /// Sends and receives what it can without waiting, and reports what has ended.
+    void Update();
+
+    /// Simulated time stands still while a request is open: a server doesn't answer faster for it.
+    bool HasOpenRequests() const;
+    /// Sleeps until something arrives, but no longer than this.
+    void WaitForAnswer(double seconds);
+
+private:
+    friend class WebRequest;
+    struct Connections;
+
+    std::shared_ptr<WebRequest> Start(const std::string& url, const WebLimits& limits,
+                                      std::optional<std::string> post, const char* contentType);
+
+    // Shared with the requests: one may be let go of after the web itself has ended.
+    std::shared_ptr<Connections> connections;
+};
+
+/// Escapes everything but letters, digits and "-_.~"; a blank becomes "+".
+std::string UrlEscape(std::string_view text);
+std::string UrlEncode(const WebForm& form);
+
+/// A date as web servers write it, in UTC; none when it isn't one.
+std::optional<DateTime> ParseHttpDate(const std::string& text);
+
+}  // namespace engine
