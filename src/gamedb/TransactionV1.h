@@ -4,10 +4,10 @@
 // is written to the log first, then applied to the database, and can be replayed from the log at any time.
 
 #include <cstdint>
-#include <memory>
 #include <string>
 
 #include "core/DataStream.h"
+#include "engine/Json.h"
 
 namespace velmora::transaction {
 
@@ -30,7 +30,8 @@ public:
     virtual bool CanBeMerged(const TransactionV1& other) const = 0;
     virtual void Merge(const TransactionV1& other) = 0;
     virtual bool CheckPreConditions(const TransactionDB& db) const = 0;
-    /// Changes the database that it is given, never the live one on its own. A replay doesn't notify anybody.
+    /// Changes the database that it is given, never the live one on its own. Whoever has to hear of the
+    /// change is told by way of TransactionDB::AfterApply. A replay doesn't notify anybody.
     virtual void Apply(TransactionDB& db, bool reApply) = 0;
 
     const std::string& GameVersion() const { return gameVersion; }
@@ -39,7 +40,14 @@ public:
     int64_t Timestamp() const { return timestamp; }
     void SetDBVersion(uint64_t version) { dbVersion = version; }
 
+    /// Names the build that all transactions from here on are stamped with.
+    static void SetBuildHash(std::string hash);
+
 protected:
+    /// What every record that is sent to the backend begins with; each class appends its own keys.
+    engine::Json Envelope() const;
+    bool ReadEnvelope(const engine::Json& json);
+
     std::string gameVersion;
     std::string gameHash;
     uint64_t dbVersion = 0;

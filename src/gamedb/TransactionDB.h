@@ -1,0 +1,62 @@
+#pragma once
+
+// Everything the game knows about the player: seven parts and the number of the transaction that comes next.
+// There are two of them, "LIVE" with all that happened here and "ACK" with what the backend has confirmed.
+// A database lies on disk as two copies, so that one is always whole.
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Files.h"
+#include "engine/Routine.h"
+#include "gamedb/model/Inventory.h"
+#include "gamedb/model/MQMessages.h"
+#include "gamedb/model/Messages.h"
+#include "gamedb/model/ShipData.h"
+#include "gamedb/model/Statistics.h"
+#include "gamedb/model/TutorialData.h"
+#include "gamedb/model/UserData.h"
+
+namespace velmora::transaction {
+
+class TransactionV1;
+
+/// The player's state. It is read, and replaced, as a whole.
+struct PlayerState {
+    db::UserData User;
+    db::Inventory Inventory;
+    db::ShipData ShipData;
+    db::TutorialData TutorialData;
+    db::Statistics Statistics;
+    db::Messages Messages;
+    db::MQMessages MQMessages;
+};
+
+class TransactionDB : public PlayerState {
+public:
+    explicit TransactionDB(std::string name) : name(std::move(name)) {}
+
+    uint64_t LatestTransaction() const { return latestTransaction; }
+    uint64_t LastSavedTransaction() const { return lastSavedTransaction; }
+    const std::string& Name() const { return name; }
+    void SetLatestTransaction(uint64_t id) { latestTransaction = id; }
+
+    /// The only way to change a database. False when the transaction isn't the next one.
+    bool applyTransaction(TransactionV1& transaction, bool isReapply);
+    bool IsInTransaction() const { return inTransaction; }
+    /// For a transaction that is being applied: tells the managers once the change is complete and the
+    /// database can take the next transaction. Calls happen in their order, before applyTransaction returns.
+    void AfterApply(std::function<void()> notification) { notifications.push_back(std::move(notification)); }
+
+private:
+    uint64_t latestTransaction = 0;
+    uint64_t lastSavedTransaction = 0;
+    std::string name;
+    bool inTransaction = false;
+    std::vector<std::function<void()>> notifications;
+};
+
+}  // namespace velmora::transaction

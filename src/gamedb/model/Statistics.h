@@ -1,0 +1,18 @@
+#pragma once
+
+// What the player has done so far.
+
+#include "gamedb/DatabasePart.h"
+
+namespace velmora::transaction::db {
+
+class Statistics : public DatabasePart {
+public:
+    void Serialize(DataStream& stream) const override { stream.Write(int32_t{1}); }
+    void Deserialize(DataStream& stream) override {
+        if (stream.ReadInt() != 1) stream.Fail();
+    }
+    bool ReadPartition(const engine::Json&) override { return true; }
+};
+
+}  // namespace velmora::transaction::db
