@@ -1,0 +1,161 @@
+#include "engine/Assets.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "engine/Log.h"
+#include "engine/Platform.h"
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+Assets* current = nullptr;
+
+/// 128 bits from two FNV-1a sums with different starts. Guards against chance, not against people.
+std::string HashText(std::string_view text) {
+    static constexpr char digits[] = "0123456789abcdef";
+    std::string hash;
+    for (uint64_t sum : {0xcbf29ce484222325ull, 0x84222325cbf29ce4ull}) {
+        for (const char c : text) sum = (sum ^ static_cast<unsigned char>(c)) * 0x100000001b3ull;
+        for (int shift = 60; shift >= 0; shift -= 4) hash += digits[sum >> shift & 15];
+    }
+    return hash;
+}
+
+}  // namespace
+
+std::string Asset::Name() const { return path.substr(path.rfind('/') + 1); }
+
+Assets::Assets() : before(std::exchange(current, this)) { ReadRenamedPaths(); }
+
+Assets::~Assets() {
+    for (auto& [key, slot] : slots)
+        if (slot.asset) slot.asset->ReleaseReferences();
+    slots.clear();
+    current = before;
+}
+
+Assets& Assets::Current() { return *current; }
+
+void Assets::ReadRenamedPaths() {
+    const std::string file = Platform::Current().assetFolder + "/renamed.json";
+    if (!fs::exists(file)) return;
+    if (const auto json = ReadJsonFile(file, "renamed.json", problems))
+        for (const auto& [old, now] : json->Members()) firstPaths[now.Text()] = old;
+}
+
+std::shared_ptr<Asset> Assets::Get(const AssetClass& type, const std::string& path) {
+    Slot& slot = slots[type.name + ":" + path];  // references into the map stay good while others are added
+    if (slot.asset) return slot.asset;
+    if (slot.loading) {
+        LogError("a " + type.name + " that needs itself to be loaded", path);
+        return nullptr;
+    }
+    const std::string file = FileOf(type, path);
+    if (file.empty()) {
+        LogError("there is no " + type.name + " of this name", path);
+        return nullptr;
+    }
+    slot.loading = true;
+    const size_t known = problems.size();
+    std::shared_ptr<Asset> asset = type.load(file, path, problems);
+    slot.loading = false;
+    for (size_t i = known; i < problems.size(); ++i) LogError(problems[i].Text());
+    if (!asset) return nullptr;
+    asset->path = path;
+    asset->guid = GuidOf(path);
+    return slot.asset = asset;
+}
+
+AssetRequest Assets::Request(const AssetClass& type, const std::string& path) {
+    AssetRequest request;
+    request.state->type = &type;
+    request.state->path = path;
+    requests.push_back(request.state);
+    return request;
+}
+
+void Assets::LoadRequested(double budget) {
+    const double start = TheClock().RealSeconds();
+    while (!requests.empty()) {
+        const std::shared_ptr<AssetRequest::State> next = requests.front();
+        requests.pop_front();
+        if (next.use_count() > 1) next->asset = Get(*next->type, next->path);
+        next->done = true;
+        if (TheClock().RealSeconds() - start >= budget) return;
+    }
+}
+
+void Assets::UnloadUnused() {
+    // Dropping one asset can free others, so go on until nothing changes.
+    for (bool changed = true; changed;) {
+        changed = false;
+        for (auto slot = slots.begin(); slot != slots.end();) {
+            const bool unused = !slot->second.loading && slot->second.asset.use_count() <= 1;
+            changed |= unused;
+            slot = unused ? slots.erase(slot) : std::next(slot);
+        }
+    }
+}
+
+std::string Assets::FileOf(const AssetClass& type, const std::string& path) const {
+    if (path.empty() || path[0] == '/' || path.find("..") != std::string::npos) return {};
+    const std::string start = Platform::Current().assetFolder + "/" + type.folder + path;
+    for (const std::string& ending : type.endings) {
+        std::error_code error;
+        if (fs::is_regular_file(start + ending, error)) return start + ending;
+    }
+    return {};
+}
+
+std::string Assets::GuidOf(const std::string& path) const {
+    const auto renamed = firstPaths.find(path);
+    return HashText(renamed == firstPaths.end() ? path : renamed->second);
+}
+
+std::string Assets::PathOf(const std::string& guid) const {
+    if (pathsByGuid.empty()) IndexGuids();
+    const auto found = pathsByGuid.find(guid);
+    return found == pathsByGuid.end() ? std::string() : found->second;
+}
+
+void Assets::IndexGuids() const {
+    const fs::path root = Platform::Current().assetFolder;
+    std::error_code error;
+    for (fs::recursive_directory_iterator entry(root, error), end; !error && entry != end;
+         entry.increment(error)) {
+        if (!entry->is_regular_file(error)) continue;
+        const std::string path =
+            fs::path(entry->path()).replace_extension().lexically_relative(root).string();
+        pathsByGuid[GuidOf(path)] = path;
+        // Classes with a folder of their own leave it out of their paths.
+        const size_t slash = path.find('/');
+        if (slash != std::string::npos) pathsByGuid[GuidOf(path.substr(slash + 1))] = path.substr(slash + 1);
+    }
+}
+
+std::optional<std::string> ReadTextFile(const std::string& file) {
+    std::ifstream stream(file, std::ios::binary);
+    std::ostringstream text;
+    if (!stream || !(text << stream.rdbuf())) return std::nullopt;
+    return std::move(text).str();
+}
+
+std::optional<Json> ReadJsonFile(const std::string& file, const std::string& shownAs, Faults& faults) {
+    const auto text = ReadTextFile(file);
+    if (!text) {
+        faults.push_back({shownAs, 0, "can't be read"});
+        return std::nullopt;
+    }
+    Json::Fault fault;
+    auto json = Json::ParseAuthored(*text, fault);
+    if (!json) faults.push_back({shownAs, fault.line, fault.what});
+    return json;
+}
+
+}  // namespace engine

@@ -1,0 +1,158 @@
+#pragma once
+
+// Everything authored is an asset: templates, scenes, configuration records, pictures, sounds. An asset is
+// found by its path below assets/, without the ending; its GUID stays the same when the file is renamed and
+// the old path is noted in assets/renamed.json. An asset is loaded once and kept as long as anybody uses it.
+//
+//     std::shared_ptr<Template> ship = Assets::Load<Template>("ships/Player");
+
+#include <deque>
+#include <functional>
+#include <memory>
+#include <string>
+#include <typeindex>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/Callback.h"
+#include "engine/Fields.h"
+
+namespace engine {
+
+class Asset : public Living {
+public:
+    const std::string& Path() const { return path; }
+    /// The last part of the path.
+    std::string Name() const;
+    /// 32 hexadecimal digits.
+    const std::string& Guid() const { return guid; }
+
+    /// Lets go of other assets, so that a circle of references can end.
+    virtual void ReleaseReferences() {}
+
+private:
+    friend class Assets;
+    std::string path;
+    std::string guid;
+};
+
+/// How one class of assets is found and loaded.
+struct AssetClass {
+    std::string name;                  // for messages: "template", "picture"
+    std::string folder;                // below assets/, "" or with a slash at its end
+    std::vector<std::string> endings;  // tried in this order: ".svg", ".png"
+    /// Reads the file into a new asset. None, with a fault, when it can't be read.
+    std::shared_ptr<Asset> (*load)(const std::string& file, const std::string& path, Faults& faults);
+};
+
+/// Specialised beside each class of assets: static const AssetClass& Class().
+template <class T>
+struct AssetTraits;
+
+/// A load that goes on in the background; ask again each frame.
+class AssetRequest {
+public:
+    bool IsDone() const { return state->done; }
+    /// None while it is still loading, and when there is no such asset.
+    template <class T>
+    std::shared_ptr<T> Get() const {
+        return std::dynamic_pointer_cast<T>(state->asset);
+    }
+
+private:
+    friend class Assets;
+    struct State {
+        const AssetClass* type;
+        std::string path;
+        std::shared_ptr<Asset> asset;
+        bool done = false;
+    };
+    std::shared_ptr<State> state = std::make_shared<State>();
+};
+
+class Assets {
+public:
+    Assets();
+    ~Assets();
+    Assets(const Assets&) = delete;
+    Assets& operator=(const Assets&) = delete;
+    /// The program has one; a test makes its own.
+    static Assets& Current();
+
+    /// None, with an error in the log, when there is no such asset or it can't be read.
+    template <class T>
+    static std::shared_ptr<T> Load(const std::string& path) {
+        return std::dynamic_pointer_cast<T>(Current().Get(AssetTraits<T>::Class(), path));
+    }
+    /// The same without a word in the log when the file doesn't exist.
+    template <class T>
+    static std::shared_ptr<T> TryLoad(const std::string& path) {
+        return Current().FileOf(AssetTraits<T>::Class(), path).empty() ? nullptr : Load<T>(path);
+    }
+    template <class T>
+    static AssetRequest LoadLater(const std::string& path) {
+        return Current().Request(AssetTraits<T>::Class(), path);
+    }
+
+    std::shared_ptr<Asset> Get(const AssetClass& type, const std::string& path);
+    AssetRequest Request(const AssetClass& type, const std::string& path);
+    /// Loads what was requested, one asset at least, until the budget of real seconds is used up.
+    void LoadRequested(double budget);
+    /// Drops every asset that nobody holds.
+    void UnloadUnused();
+
+    /// The whole path of an asset's file, or nothing when there is none.
+    std::string FileOf(const AssetClass& type, const std::string& path) const;
+    std::string GuidOf(const std::string& path) const;
+    /// Nothing for an unknown GUID.
+    std::string PathOf(const std::string& guid) const;
+
+    /// What was wrong with all files loaded so far.
+    const Faults& Problems() const { return problems; }
+    Faults& Problems() { return problems; }
+
+private:
+    struct Slot {
+        std::shared_ptr<Asset> asset;
+        bool loading = false;
+    };
+    void ReadRenamedPaths();
+    void IndexGuids() const;
+
+    std::unordered_map<std::string, Slot> slots;  // by class and path
+    std::deque<std::shared_ptr<AssetRequest::State>> requests;
+    std::unordered_map<std::string, std::string> firstPaths;  // new path -> the one its GUID comes from
+    mutable std::unordered_map<std::string, std::string> pathsByGuid;
+    Faults problems;
+    Assets* before;
+};
+
+/// Reads a whole file; none when that fails.
+std::optional<std::string> ReadTextFile(const std::string& file);
+/// Reads an authored JSON file and reports what is wrong with it.
+std::optional<Json> ReadJsonFile(const std::string& file, const std::string& shownAs, Faults& faults);
+
+/// A reference to an asset is written as its path; a missing one as null.
+template <class T>
+requires requires { AssetTraits<T>::Class(); }
+struct FieldTraits<std::shared_ptr<T>> {
+    static void Read(std::shared_ptr<T>& field, const Json& json, FieldReader& reader) {
+        if (json.Is(Json::Kind::Null)) {
+            field = nullptr;
+        } else if (!json.Is(Json::Kind::Text)) {
+            reader.Report(json, "the path of a " + AssetTraits<T>::Class().name + " belongs here");
+        } else {
+            Assets& assets = Assets::Current();
+            if (assets.FileOf(AssetTraits<T>::Class(), json.Text()).empty())
+                return reader.Report(
+                    json, "there is no " + AssetTraits<T>::Class().name + " \"" + json.Text() + "\"");
+            const std::shared_ptr<Asset> asset = assets.Get(AssetTraits<T>::Class(), json.Text());
+            field = std::dynamic_pointer_cast<T>(asset);
+            if (asset && !field) reader.Report(json, "\"" + json.Text() + "\" is of another kind");
+        }
+    }
+    static Json Write(const std::shared_ptr<T>& field) { return field ? Json(field->Path()) : Json(); }
+    static void Copy(std::shared_ptr<T>& to, const std::shared_ptr<T>& from, FieldCopier&) { to = from; }
+};
+
+}  // namespace engine

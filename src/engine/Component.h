@@ -1,0 +1,95 @@
+#pragma once
+
+// A component is one ability of an object: it moves, shoots, shows a text. It overrides the hooks it needs;
+// they are called in the order in which they stand here.
+
+#include "engine/Class.h"
+#include "engine/Ref.h"
+#include "engine/Routine.h"
+
+namespace engine {
+
+class Collider;
+class Object;
+
+class Component : public Living {
+public:
+    Component() = default;
+    Component(const Component&) = delete;
+    Component& operator=(const Component&) = delete;
+
+    void Fields(FieldList&) {}
+
+    /// Once, as soon as the whole tree around it is built; also while the object is inactive.
+    virtual void OnCreate() {}
+    /// Each time the object, or this component, is switched on.
+    virtual void OnActivate() {}
+    /// Once, before the first update.
+    virtual void OnStart() {}
+    /// Each frame, in the order of phases. A class without it costs nothing.
+    virtual void OnUpdate() { hasUpdate = false; }
+    /// Each frame, after contacts and animation.
+    virtual void OnLateUpdate() { hasLateUpdate = false; }
+    /// A collider of this object begins, or ends, to touch another one.
+    virtual void OnContact(Collider& own, Collider& other) { (void)own, (void)other; }
+    virtual void OnContactEnd(Collider& own, Collider& other) { (void)own, (void)other; }
+    virtual void OnDeactivate() {}
+    /// At the end of the frame in which it was destroyed. Its object is still whole.
+    virtual void OnDestroy() {}
+
+    Object& Owner() const { return *owner; }
+    /// Components of the same object, its parents or children: see Object for more.
+    template <class T>
+    T* Get() const;
+
+    bool IsEnabled() const { return enabled; }
+    void SetEnabled(bool on);
+    /// Switched on, together with all objects around it.
+    bool IsActive() const { return active; }
+
+    /// Runs the routine at once until it first waits, then goes on with it at the end of each frame. It ends
+    /// with this component.
+    void StartRoutine(Routine routine);
+    void StopRoutines();
+
+    /// Ends this component alone; its object stays.
+    void DestroyComponent();
+    bool IsDestroyed() const { return doomed; }
+
+    const ClassInfo& Class() const { return *info; }
+
+private:
+    friend class Object;
+    friend class World;
+    friend class NodeReader;
+    void RefreshActive();
+    template <class T>
+    friend ClassInfo& ComponentClass();
+
+    Object* owner = nullptr;
+    const ClassInfo* info = nullptr;
+    uint64_t order = 0;       // of creation, decides between components of one phase
+    uint64_t firstRound = 0;  // of updates that it takes part in
+    bool enabled = true;
+    bool active = false;
+    bool created = false;
+    bool started = false;
+    bool doomed = false;
+    bool listed = false;  // in the world's list of updates
+    bool hasUpdate = true;
+    bool hasLateUpdate = true;
+};
+
+template <class T>
+ClassInfo& ComponentClass() {
+    ClassInfo& info = ClassOf<T, Component>();
+    if (!info.makeComponent)
+        info.makeComponent = []() -> std::unique_ptr<Component> {
+            auto component = std::make_unique<T>();
+            component->info = &ClassOf<T, Component>();
+            return component;
+        };
+    return info;
+}
+
+}  // namespace engine

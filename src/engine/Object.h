@@ -1,0 +1,265 @@
+#pragma once
+
+// An object has a name, a place in a tree, a place in space, and components that make it what it is. It
+// belongs either to the world, where its components live, or to a template, where nothing ever happens to it.
+
+#include <glm/gtc/quaternion.hpp>
+#include <glm/mat4x4.hpp>
+#include <glm/vec3.hpp>
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Component.h"
+
+namespace engine {
+
+class World;
+
+using glm::mat4;
+using glm::quat;
+using glm::vec2;
+using glm::vec3;
+using glm::vec4;
+
+/// Layers decide what touches what and what a ray hits. The game names them once.
+class Layers {
+public:
+    static void Define(std::vector<std::string> names);  // 32 at most; "Default" is always the first
+    /// -1 for an unknown name.
+    static int Id(std::string_view name);
+    static uint32_t Mask(std::initializer_list<std::string_view> names);
+};
+
+class Object final : public Living {
+public:
+    explicit Object(std::string name = {});
+    ~Object() override;
+    Object(const Object&) = delete;
+    Object& operator=(const Object&) = delete;
+
+    /// A new, active object in the current scene, or below a parent.
+    static Object& Create(std::string name, Object* parent = nullptr);
+    /// A copy of this whole tree in the world, with references pointing into the copy. An inactive copy runs
+    /// no activation hooks until somebody switches it on.
+    Object& Instantiate(Object* parent = nullptr, bool active = true) const;
+
+    const std::string& Name() const { return name; }
+    void SetName(std::string newName) { name = std::move(newName); }
+    /// "Menu/Panel/Buy"
+    std::string FullPath() const;
+    uint64_t Id() const { return id; }
+    int Layer() const { return layer; }
+    void SetLayer(int newLayer) { layer = newLayer; }
+
+    /// What this object was made from, for messages: a template's path.
+    const std::string& Origin() const { return origin; }
+    void SetOrigin(std::string path) { origin = std::move(path); }
+
+    // -- the tree --
+    Object* Parent() const { return parent; }
+    const std::vector<std::unique_ptr<Object>>& Children() const { return children; }
+    /// Moves below another object, or to the scene's top. Its place in the world can stay as it is.
+    void SetParent(Object* newParent, bool keepPlace = false);
+    int SiblingIndex() const;
+    void SetSiblingIndex(int index);          // clamped: 0 is first, a large number last
+    bool IsBelow(const Object& other) const;  // also true for itself
+    /// "Panel/Buy" from here, ".." is the parent, "/" starts at the top, "" or "." is this one.
+    Object* Find(std::string_view path);
+    /// The first object of that name below this one, however deep.
+    Object* FindDeep(std::string_view name);
+
+    // -- switched on or off --
+    void SetActive(bool on);
+    bool IsActiveSelf() const { return activeSelf; }
+    /// Active together with all its parents.
+    bool IsActive() const { return active; }
+
+    // -- components, by class or by interface, in the order they were authored, parents first --
+    template <class T>
+    T& Add() {
+        return static_cast<T&>(Add(ComponentClass<T>()));
+    }
+    Component& Add(const ClassInfo& info);
+    template <class T>
+    T* Get() const {
+        for (const auto& component : components)
+            if (auto* found = As<T>(*component)) return found;
+        return nullptr;
+    }
+    template <class T>
+    T* GetInParents() const {  // starts with this object
+        for (const Object* object = this; object; object = object->parent)
+            if (T* found = object->Get<T>()) return found;
+        return nullptr;
+    }
+    template <class T>
+    T* GetInChildren(bool inactiveToo = false) const {  // starts with this object
+        if (T* found = Get<T>()) return found;
+        for (const auto& child : children) {
+            if (IsGone(*child) || (!inactiveToo && !child->activeSelf)) continue;
+            if (T* found = child->GetInChildren<T>(inactiveToo)) return found;
+        }
+        return nullptr;
+    }
+    template <class T, class F>
+    void ForEachInChildren(F&& visit, bool inactiveToo = true) const {  // starts with this object
+        for (size_t i = 0; i < components.size(); ++i)
+            if (auto* found = As<T>(*components[i])) visit(*found);
+        for (size_t i = 0; i < children.size(); ++i)
+            if (!IsGone(*children[i]) && (inactiveToo || children[i]->activeSelf))
+                children[i]->ForEachInChildren<T>(visit, inactiveToo);
+    }
+    template <class T>
+    std::vector<T*> GetAllInChildren(bool inactiveToo = true) const {
+        std::vector<T*> all;
+        ForEachInChildren<T>([&](T& found) { all.push_back(&found); }, inactiveToo);
+        return all;
+    }
+    const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
+
+    // -- place in space; y is up, z forward --
+    const vec3& LocalPosition() const { return position; }
+    const quat& LocalRotation() const { return rotation; }
+    const vec3& LocalScale() const { return scale; }
+    void SetLocalPosition(const vec3& to) { position = to, MarkMoved(); }
+    void SetLocalRotation(const quat& to) { rotation = to, MarkMoved(); }
+    void SetLocalScale(const vec3& to) { scale = to, MarkMoved(); }
+    vec3 Position() const { return vec3(Matrix()[3]); }
+    quat Rotation() const;
+    void SetPosition(const vec3& to);
+    void SetRotation(const quat& to);
+    /// Moves without passing what lies between: nothing on the way is touched.
+    void Teleport(const vec3& to);
+    vec3 Forward() const { return Rotation() * vec3(0, 0, 1); }
+    const mat4& Matrix() const;  // from this object to the world
+    vec3 ToWorld(const vec3& local) const { return vec3(Matrix() * vec4(local, 1)); }
+    vec3 ToLocal(const vec3& world) const { return vec3(glm::inverse(Matrix()) * vec4(world, 1)); }
+    uint32_t TeleportCount() const { return teleports; }
+    /// Changes whenever this object's place in the world does.
+    uint32_t MoveCount() const { return moves; }
+
+    // -- the end --
+    /// Marks it and all below it; it goes at the end of the frame, and gets no start or update before that.
+    void Destroy();
+    bool IsDestroyed() const { return doomed; }
+    /// Lives on when the scene is left. Only for objects at the top.
+    void KeepAcrossScenes();
+
+    bool IsInWorld() const { return world != nullptr; }
+
+private:
+    friend class Component;
+    friend class World;
+    friend class NodeReader;
+
+    template <class T>
+    static T* As(Component& component) {
+        // What goes together with its object can still be found, for the destroy hooks.
+        if (component.doomed && !component.owner->doomed) return nullptr;
+        return dynamic_cast<T*>(&component);
+    }
+    bool IsGone(const Object& child) const { return child.doomed && !doomed; }
+
+    /// A copy that belongs to no world yet.
+    std::unique_ptr<Object> Copy(FieldCopier& copier) const;
+    std::unique_ptr<Object> CopyTree(FieldCopier& copier) const;
+    void CopyFields(Object& copy, FieldCopier& copier) const;
+    std::unique_ptr<Object> TakeFromParent();
+    Object& Insert(std::unique_ptr<Object> child, size_t index = static_cast<size_t>(-1));
+    void EnterWorld(World& entered);
+    void RunCreationHooks();
+    void RefreshActive();
+    void SetActiveFlags(bool parentActive, std::vector<Component*>& changed);
+    void MarkDoomed();
+    void MarkMoved();
+
+    std::string name;
+    std::string origin;
+    uint64_t id;
+    Object* parent = nullptr;
+    World* world = nullptr;
+    std::vector<std::unique_ptr<Object>> children;
+    std::vector<std::unique_ptr<Component>> components;
+    int layer = 0;
+    bool activeSelf = true;
+    bool active = false;
+    bool doomed = false;
+    bool keepAcrossScenes = false;
+
+    vec3 position{0};
+    quat rotation{1, 0, 0, 0};
+    vec3 scale{1};
+    mutable mat4 matrix{1};
+    mutable bool matrixIsOld = true;
+    uint32_t teleports = 0;
+    uint32_t moves = 0;
+};
+
+template <class T>
+T* Component::Get() const {
+    return owner->Get<T>();
+}
+
+// ---- fields that only objects know ----
+
+Object* FindReferenced(const Json& json, FieldReader& reader);
+
+/// A reference is the path of an object, seen from the object that holds it; of a component likewise.
+template <class T>
+struct FieldTraits<Ref<T>> {
+    static void Read(Ref<T>& field, const Json& json, FieldReader& reader) {
+        field = nullptr;
+        Object* object = FindReferenced(json, reader);
+        if (!object) return;
+        if constexpr (std::is_same_v<T, Object>)
+            field = object;
+        else
+            field = object->Get<T>();
+        if (!field) reader.Report(json, "\"" + json.Text() + "\" is of another kind");
+    }
+    static Json Write(const Ref<T>&) { return {}; }
+    static void Copy(Ref<T>& to, const Ref<T>& from, FieldCopier& copier) {
+        const T* target = from.Get();
+        Living* copy = target ? copier.CopyOf(LivingOf(target)) : nullptr;
+        if (copy)
+            to = dynamic_cast<T*>(copy);
+        else
+            to = from;
+    }
+};
+
+template <>
+struct FieldTraits<vec2> : PlainFieldTraits<vec2> {
+    static void Read(vec2& field, const Json& json, FieldReader& reader);
+    static Json Write(const vec2& field);
+};
+template <>
+struct FieldTraits<vec3> : PlainFieldTraits<vec3> {
+    static void Read(vec3& field, const Json& json, FieldReader& reader);
+    static Json Write(const vec3& field);
+};
+/// A colour with alpha: "#ff8000", "#ff8000c0", or four numbers.
+template <>
+struct FieldTraits<vec4> : PlainFieldTraits<vec4> {
+    static void Read(vec4& field, const Json& json, FieldReader& reader);
+    static Json Write(const vec4& field);
+};
+/// Three angles in degrees: turned about z first, then x, then y.
+template <>
+struct FieldTraits<quat> : PlainFieldTraits<quat> {
+    static void Read(quat& field, const Json& json, FieldReader& reader);
+    static Json Write(const quat& field);
+};
+
+/// The one convention for angles in degrees, and back into 0..360.
+quat FromEuler(const vec3& degrees);
+vec3 ToEuler(const quat& rotation);
+/// Looks along a direction, with this side up.
+quat LookRotation(const vec3& forward, const vec3& up = {0, 1, 0});
+
+/// "#rrggbb" or "#rrggbbaa"
+std::optional<vec4> ParseColor(std::string_view text);
+
+}  // namespace engine

@@ -1,0 +1,227 @@
+#include "engine/Template.h"
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+
+namespace engine {
+
+namespace {
+
+PlaceReader placeReader = nullptr;
+
+std::pair<std::string_view, int> SplitNumber(std::string_view key) {
+    int number = 1;
+    const size_t hash = key.find('#');
+    if (hash == std::string_view::npos) return {key, number};
+    std::from_chars(key.data() + hash + 1, key.data() + key.size(), number);
+    return {key.substr(0, hash), number};
+}
+
+const ClassInfo* FindComponentClass(std::string_view name) {
+    const ClassInfo* info = ClassInfo::Find(name);
+    return info && info->makeComponent ? info : nullptr;
+}
+
+}  // namespace
+
+/// Builds the whole tree of a file first, and reads the fields afterwards, so that a reference can point to
+/// any object of the file.
+class NodeReader {
+public:
+    NodeReader(const std::string& file, Faults& faults) : reader(file, faults) {}
+
+    std::unique_ptr<Object> Read(const Json& json, const std::string& name) {
+        std::unique_ptr<Object> root = Make(json, name);
+        for (const Value& value : values) {
+            reader.node = value.object;
+            if (value.component)
+                value.component->Class().fields().Read(value.component, *value.json, reader, value.fresh);
+            else if (!Set(*value.object, value.path, *value.json))
+                reader.Report(*value.json, "nothing here is called \"" + std::string(value.path) + "\"");
+        }
+        for (const Value& value : values)
+            if (value.component) value.component->Class().afterLoading(*value.component);
+        return root;
+    }
+
+private:
+    struct Value {
+        Object* object;
+        Component* component;  // none: the path says what is set
+        std::string_view path;
+        const Json* json;
+        bool fresh;
+    };
+
+    std::unique_ptr<Object> Make(const Json& json, const std::string& name) {
+        std::unique_ptr<Object> object;
+        if (const Json* used = json.Find("use")) {
+            std::shared_ptr<Template> source;
+            FieldTraits<std::shared_ptr<Template>>::Read(source, *used, reader);
+            if (source) {
+                FieldCopier copier;
+                copier.inherits = true;
+                object = source->Root().Copy(copier);
+            }
+        }
+        if (!object) object = std::make_unique<Object>();
+        object->SetName(name);
+        Fill(*object, json);
+        return object;
+    }
+
+    void Fill(Object& object, const Json& json) {
+        if (!json.Is(Json::Kind::Object)) return reader.Report(json, "an object in { } belongs here");
+        for (const auto& [key, value] : json.Members()) {
+            if (key == "use") continue;
+            if (key == "children") {
+                for (const auto& [name, child] : value.Members()) FillChild(object, name, child);
+                continue;
+            }
+            const auto [className, number] = SplitNumber(key);
+            const ClassInfo* info = FindComponentClass(className);
+            const bool isPart = value.Is(Json::Kind::Object) || value.Is(Json::Kind::Null);
+            if (isPart && info)
+                FillComponent(object, *info, number, value);
+            else if (isPart && key.find('.') == std::string::npos && key != "at")
+                FillChild(object, key, value);
+            else
+                values.push_back({&object, nullptr, key, &value, false});
+        }
+    }
+
+    void FillChild(Object& object, const std::string& name, const Json& json) {
+        Object* existing = object.Find(name);
+        if (json.Is(Json::Kind::Null)) {
+            if (existing)
+                existing->TakeFromParent();
+            else
+                reader.Report(json, "there is no child \"" + name + "\" to leave out");
+        } else if (!existing) {
+            object.Insert(Make(json, name));
+        } else if (json.Find("use")) {
+            const int place = existing->SiblingIndex();
+            existing->TakeFromParent();
+            object.Insert(Make(json, name), place);
+        } else {
+            Fill(*existing, json);
+        }
+    }
+
+    void FillComponent(Object& object, const ClassInfo& info, int number, const Json& json) {
+        Component* component = nullptr;
+        for (const auto& existing : object.components)
+            if (existing->info == &info && --number == 0) component = existing.get();
+        if (json.Is(Json::Kind::Null)) {
+            std::erase_if(object.components, [&](const auto& other) { return other.get() == component; });
+            return;
+        }
+        const bool fresh = !component;
+        values.push_back({&object, fresh ? &object.Add(info) : component, {}, &json, fresh});
+    }
+
+    /// Sets one value by its path: "active", "Text", "Label.Text", "Panel.Image.Color".
+    bool Set(Object& object, std::string_view path, const Json& json) {
+        if (SetOwn(object, path, json)) return true;
+        const size_t dot = path.find('.');
+        const std::string_view first = path.substr(0, dot);
+        if (dot != std::string_view::npos) {
+            const std::string_view rest = path.substr(dot + 1);
+            if (Object* child = object.Find(first)) return Set(*child, rest, json);
+            if (const ClassInfo* info = FindComponentClass(SplitNumber(first).first)) {
+                int number = SplitNumber(first).second;
+                for (const auto& component : object.components)
+                    if (component->info == info && --number == 0) return SetField(*component, rest, json);
+            }
+        }
+        // A field that only one component has needs no more than its name.
+        Component* owner = nullptr;
+        for (const auto& component : object.components) {
+            if (!component->info->fields().Find(first)) continue;
+            if (owner)
+                reader.Report(json, "more than one component has the field \"" + std::string(first) + "\"");
+            owner = component.get();
+        }
+        return owner && SetField(*owner, path, json);
+    }
+
+    bool SetField(Component& component, std::string_view path, const Json& json) {
+        if (!component.info->fields().ReadPath(&component, path, json, reader)) return false;
+        component.info->afterLoading(component);
+        return true;
+    }
+
+    bool SetOwn(Object& object, std::string_view name, const Json& json) {
+        if (name == "at") {
+            if (placeReader) placeReader(object, json, reader);
+        } else if (name == "active") {
+            FieldTraits<bool>::Read(object.activeSelf, json, reader);
+        } else if (name == "layer") {
+            object.layer = std::max(Layers::Id(json.Text()), 0);
+            if (Layers::Id(json.Text()) < 0) ReportUnknownValue(json, reader);
+        } else if (name == "position") {
+            FieldTraits<vec3>::Read(object.position, json, reader);
+        } else if (name == "rotation") {
+            FieldTraits<quat>::Read(object.rotation, json, reader);
+        } else if (name == "scale") {
+            if (json.IsNumber())
+                object.scale = vec3(static_cast<float>(json.Double()));
+            else
+                FieldTraits<vec3>::Read(object.scale, json, reader);
+        } else {
+            return false;
+        }
+        return true;
+    }
+
+    FieldReader reader;
+    std::vector<Value> values;
+};
+
+void SetPlaceReader(PlaceReader reader) { placeReader = reader; }
+
+std::unique_ptr<Object> ReadNode(const Json& json, const std::string& name, const std::string& file,
+                                 Faults& faults) {
+    return NodeReader(file, faults).Read(json, name);
+}
+
+Object& Template::Instantiate(Object* parent, bool active) const { return root->Instantiate(parent, active); }
+
+namespace {
+
+template <class T>
+std::unique_ptr<Object> LoadRoot(const std::string& file, const std::string& path, Faults& faults) {
+    const std::string shown = AssetTraits<T>::Class().folder + path + ".json";
+    const auto json = ReadJsonFile(file, shown, faults);
+    if (!json) return nullptr;
+    std::unique_ptr<Object> root = ReadNode(*json, path.substr(path.rfind('/') + 1), shown, faults);
+    root->SetOrigin(path);
+    return root;
+}
+
+}  // namespace
+
+const AssetClass& AssetTraits<Template>::Class() {
+    static const AssetClass type{"template",
+                                 "templates/",
+                                 {".json"},
+                                 [](const std::string& file, const std::string& path, Faults& faults) {
+                                     auto made = std::make_shared<Template>();
+                                     made->root = LoadRoot<Template>(file, path, faults);
+                                     return made->root ? std::shared_ptr<Asset>(made) : nullptr;
+                                 }};
+    return type;
+}
+
+const AssetClass& AssetTraits<SceneFile>::Class() {
+    static const AssetClass type{
+        "scene", "scenes/", {".json"}, [](const std::string& file, const std::string& path, Faults& faults) {
+            auto made = std::make_shared<SceneFile>();
+            made->root = LoadRoot<SceneFile>(file, path, faults);
+            return made->root ? std::shared_ptr<Asset>(made) : nullptr;
+        }};
+    return type;
+}
+
+}  // namespace engine

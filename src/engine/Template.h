@@ -1,0 +1,61 @@
+#pragma once
+
+// A template is an object tree that was authored in a file and is copied into the world as often as needed.
+// A node of the file is one object:
+//
+//     {
+//         "use": "ui/BlueButton",                  // starts as a copy of another template
+//         "at": "bottom 0 40 600 140",             // place and size, for the interface
+//         "position": [0, 0, 5], "layer": "Enemy", "active": false,
+//         "Button": { "Sound": "tap" },            // a component, by the name of its class
+//         "Label.Text": "@shop.buy",               // changes one value: of a component or of a child
+//         "Badge": { "use": "ui/Badge" },          // any other name is a child
+//         "OldChild": null                         // leaves out what the used template has
+//     }
+//
+// A second component of one class is written "Class#2". A child that is named like a class, or whose name has
+// a dot, goes into "children": { "Image": { ... } }.
+
+#include "engine/Assets.h"
+#include "engine/Object.h"
+
+namespace engine {
+
+class Template : public Asset {
+public:
+    const Object& Root() const { return *root; }
+    Object& Instantiate(Object* parent = nullptr, bool active = true) const;
+    /// A component of the template itself. It never gets a hook, but answers const questions.
+    template <class T>
+    const T* Get() const {
+        return root->Get<T>();
+    }
+    void ReleaseReferences() override { root = std::make_unique<Object>(); }
+
+private:
+    friend struct AssetTraits<Template>;
+    friend struct AssetTraits<class SceneFile>;
+    std::unique_ptr<Object> root;
+};
+
+/// A scene's file is a node too; its children are the scene's objects.
+class SceneFile : public Template {};
+
+template <>
+struct AssetTraits<Template> {
+    static const AssetClass& Class();
+};
+template <>
+struct AssetTraits<SceneFile> {
+    static const AssetClass& Class();
+};
+
+/// The components of one class know how to read a node's "at" (the interface registers itself here).
+using PlaceReader = void (*)(Object& object, const Json& json, FieldReader& reader);
+void SetPlaceReader(PlaceReader reader);
+
+/// Reads a node from JSON, for tests and for files that hold trees of their own.
+std::unique_ptr<Object> ReadNode(const Json& json, const std::string& name, const std::string& file,
+                                 Faults& faults);
+
+}  // namespace engine

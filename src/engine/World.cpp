@@ -1,0 +1,226 @@
+#include "engine/World.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/Log.h"
+#include "engine/Template.h"
+
+namespace engine {
+
+namespace {
+
+World* current = nullptr;
+constexpr double kLoadingBudget = 0.008;  // seconds a frame
+
+}  // namespace
+
+World::World() : before(std::exchange(current, this)) {
+    top.world = this;
+    top.active = true;
+}
+
+World::~World() {
+    while (!top.children.empty()) DestroyTree(top.children.front()->TakeFromParent());
+    current = before;
+}
+
+World& World::Current() { return *current; }
+bool World::Exists() { return current != nullptr; }
+
+void World::RunFrame(float frameSeconds) {
+    ++frame;
+    frameTime = frameSeconds;
+
+    for (FrameSystem* system : systems) system->Poll();
+    Assets::Current().LoadRequested(kLoadingBudget);
+    for (FrameSystem* system : systems) system->DispatchTouches();
+
+    StartNewcomers();
+    Update();
+
+    for (FrameSystem* system : systems) system->FindContacts();
+    for (FrameSystem* system : systems) system->Animate();
+    LateUpdate();
+    for (FrameSystem* system : systems) system->Layout();
+    for (FrameSystem* system : systems) system->Draw();
+
+    ContinueRoutines();
+    DestroyDoomed();
+    SwitchScene();
+}
+
+// ---- updates ----
+
+void World::Arrive(Component& component) {
+    component.firstRound = round + 1;
+    if (component.listed) return;
+    component.listed = true;
+    newcomers.push_back(&component);
+}
+
+void World::StartNewcomers() {
+    ++round;
+    const auto earlier = [](const Component* a, const Component* b) {
+        return std::tie(a->info->phase, a->order) < std::tie(b->info->phase, b->order);
+    };
+    std::swap(starting, newcomers);
+    std::sort(starting.begin(), starting.end(), earlier);
+    for (Component* component : starting) {
+        if (!component->active || component->started || component->doomed) continue;
+        component->started = true;
+        component->OnStart();
+    }
+    for (Component* component : starting) {
+        if (component->started)
+            updates.insert(std::upper_bound(updates.begin(), updates.end(), component, earlier), component);
+        else
+            component->listed = false;
+    }
+    starting.clear();
+}
+
+void World::Update() {
+    for (size_t i = 0; i < updates.size(); ++i) {
+        Component& component = *updates[i];
+        if (component.active && component.hasUpdate && !component.doomed && component.firstRound <= round)
+            component.OnUpdate();
+    }
+}
+
+void World::LateUpdate() {
+    for (size_t i = 0; i < updates.size(); ++i) {
+        Component& component = *updates[i];
+        if (component.active && component.hasLateUpdate && !component.doomed && component.firstRound <= round)
+            component.OnLateUpdate();
+    }
+    std::erase_if(updates, [](Component* component) {
+        component->listed = component->active && (component->hasUpdate || component->hasLateUpdate);
+        return !component->listed;
+    });
+}
+
+// ---- routines ----
+
+void World::RunRoutine(const std::shared_ptr<RunningRoutine>& running) {
+    running->running = true;
+    running->stopped |= !running->routine.Run();
+    running->running = false;
+    running->waitsSince = routineStep;
+}
+
+void World::ContinueRoutines() {
+    ++routineStep;
+    for (size_t i = 0, count = routines.size(); i < count; ++i) {
+        const std::shared_ptr<RunningRoutine> running = routines[i];
+        const Component* owner = running->owner.Get();
+        if (!owner || owner->doomed) running->stopped = true;
+        if (!running->stopped && !running->running && running->waitsSince < routineStep) RunRoutine(running);
+    }
+    std::erase_if(routines, [](const auto& running) { return running->stopped && !running->running; });
+
+    const std::vector<Callback<>> callbacks = std::exchange(atEndOfFrame, {});
+    for (const Callback<>& callback : callbacks) callback();
+}
+
+// ---- the end of objects and scenes ----
+
+void World::DestroyDoomed() {
+    // Hooks may destroy more, which goes in the same frame.
+    while (!doomedObjects.empty() || !doomedComponents.empty()) {
+        for (const Ref<Object>& object : std::exchange(doomedObjects, {}))
+            if (object && object->parent) DestroyTree(object->TakeFromParent());
+        for (const Ref<Component>& gone : std::exchange(doomedComponents, {})) {
+            if (!gone) continue;
+            Component& component = *gone;
+            component.RefreshActive();
+            component.OnDestroy();
+            component.EndLife();
+            Forget({&component});
+            std::erase_if(component.owner->components,
+                          [&](const auto& other) { return other.get() == &component; });
+        }
+    }
+}
+
+void World::DestroyTree(std::unique_ptr<Object> object) {
+    object->MarkDoomed();
+    std::vector<Component*> gone = object->GetAllInChildren<Component>();
+    object->activeSelf = false;
+    object->RefreshActive();
+    for (Component* component : gone)
+        if (component->created) component->OnDestroy();
+    gone = object->GetAllInChildren<Component>();  // hooks may have moved some away, or added some
+    for (Component* component : gone) component->EndLife();
+    Forget(gone);
+}
+
+void World::Forget(const std::vector<Component*>& gone) {
+    if (std::none_of(gone.begin(), gone.end(), [](const Component* component) { return component->listed; }))
+        return;
+    const auto isGone = [&](const Component* component) {
+        return std::find(gone.begin(), gone.end(), component) != gone.end();
+    };
+    const auto isDoomed = [&](const Component* component) { return component->doomed && isGone(component); };
+    std::erase_if(updates, isDoomed);
+    std::erase_if(newcomers, isDoomed);
+}
+
+SceneRequest World::LoadScene(const std::string& name) {
+    SceneRequest request;
+    request.state->name = name;
+    request.state->asset = Assets::LoadLater<SceneFile>(name);
+    sceneRequests.push_back(request.state);
+    return request;
+}
+
+void World::SwitchScene() {
+    if (sceneRequests.empty() || !sceneRequests.front()->asset.IsDone()) return;
+    const std::shared_ptr<SceneRequest::State> request = sceneRequests.front();
+    sceneRequests.pop_front();
+    request->done = true;
+    const auto scene = request->asset.Get<SceneFile>();
+    if (!scene) return LogError("The scene \"" + request->name + "\" can't be loaded.");
+    request->loaded = true;
+
+    // What the destroy hooks of the old scene create belongs to it, and goes too.
+    const auto leaves = [](const auto& object) { return !object->keepAcrossScenes; };
+    for (auto& all = top.children;;) {
+        const auto next = std::find_if(all.begin(), all.end(), leaves);
+        if (next == all.end()) break;
+        DestroyTree((*next)->TakeFromParent());
+    }
+
+    sceneName = request->name;
+    FieldCopier copier;
+    const std::unique_ptr<Object> copy = scene->Root().Copy(copier);
+    std::vector<Ref<Object>> arrived;
+    while (!copy->children.empty()) {
+        Object& object = top.Insert(copy->children.front()->TakeFromParent());
+        object.EnterWorld(*this);
+        arrived.emplace_back(&object);
+    }
+    for (const Ref<Object>& object : arrived)
+        if (object) object->RunCreationHooks();
+    for (const Ref<Object>& object : arrived)
+        if (object) object->RefreshActive();
+}
+
+Object* World::FindObject(std::string_view path) {
+    const size_t slash = path.find('/');
+    const std::string_view first = path.substr(0, slash);
+    const std::string_view rest =
+        slash == std::string_view::npos ? std::string_view() : path.substr(slash + 1);
+    // The first step may stand anywhere, and more than once.
+    const auto search = [&](const auto& self, Object& object) -> Object* {
+        for (const auto& child : object.children) {
+            if (child->name == first)
+                if (Object* found = child->Find(rest)) return found;
+            if (Object* found = self(self, *child)) return found;
+        }
+        return nullptr;
+    };
+    return search(search, top);
+}
+
+}  // namespace engine

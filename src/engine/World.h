@@ -1,0 +1,126 @@
+#pragma once
+
+// The world holds all living objects and moves them on, one frame at a time. RunFrame() is the whole order of
+// a frame.
+
+#include <deque>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Assets.h"
+#include "engine/Callback.h"
+#include "engine/Object.h"
+
+namespace engine {
+
+/// A part of the engine that has its own steps in each frame: contacts, animation, the interface, drawing.
+class FrameSystem {
+public:
+    virtual ~FrameSystem() = default;
+    virtual void Poll() {}             // device events, web answers
+    virtual void DispatchTouches() {}  // before any update sees them
+    virtual void FindContacts() {}
+    virtual void Animate() {}
+    virtual void Layout() {}
+    virtual void Draw() {}
+};
+
+/// A scene that was asked for. It takes over at the end of the frame in which it is ready, after all that
+/// were asked for before it.
+class SceneRequest {
+public:
+    bool IsDone() const { return state->done; }
+    bool Failed() const { return state->done && !state->loaded; }
+
+private:
+    friend class World;
+    struct State {
+        std::string name;
+        AssetRequest asset;
+        bool done = false;
+        bool loaded = false;
+    };
+    std::shared_ptr<State> state = std::make_shared<State>();
+};
+
+class World {
+public:
+    World();
+    ~World();
+    World(const World&) = delete;
+    World& operator=(const World&) = delete;
+    /// The program has one; a test makes its own.
+    static World& Current();
+    static bool Exists();
+
+    /// Systems take their steps in the order they were added. They must outlive the world.
+    void Add(FrameSystem& system) { systems.push_back(&system); }
+
+    void RunFrame(float frameSeconds);
+    /// The real length of this frame: never clamped, never scaled, without time spent paused.
+    float FrameTime() const { return frameTime; }
+    uint64_t FrameNumber() const { return frame; }
+
+    /// Loads scenes/NAME in the background and then replaces the current scene.
+    SceneRequest LoadScene(const std::string& name);
+    const std::string& SceneName() const { return sceneName; }
+
+    /// The objects at the top, those that live across scenes included.
+    const std::vector<std::unique_ptr<Object>>& Roots() const { return top.Children(); }
+    /// The first component of that class or interface; by default only in active objects.
+    template <class T>
+    T* Find(bool inactiveToo = false) const {
+        for (const auto& root : top.Children())
+            if (!root->IsDestroyed() && (inactiveToo || root->IsActiveSelf()))
+                if (T* found = root->template GetInChildren<T>(inactiveToo)) return found;
+        return nullptr;
+    }
+    Object* FindObject(std::string_view pathOrName);
+
+    /// Runs at the end of this frame, after all routines.
+    void AtEndOfFrame(Callback<> callback) { atEndOfFrame.push_back(std::move(callback)); }
+
+private:
+    friend class Component;
+    friend class Object;
+
+    struct RunningRoutine {
+        Ref<Component> owner;
+        Routine routine;
+        uint64_t waitsSince;
+        bool running = false;
+        bool stopped = false;
+    };
+
+    void Arrive(Component& component);
+    void StartNewcomers();
+    void Update();
+    void LateUpdate();
+    void ContinueRoutines();
+    void RunRoutine(const std::shared_ptr<RunningRoutine>& running);
+    void DestroyDoomed();
+    void DestroyTree(std::unique_ptr<Object> object);
+    void Forget(const std::vector<Component*>& gone);
+    void SwitchScene();
+
+    Object top;  // holds the tree together, never seen by anybody
+    std::vector<FrameSystem*> systems;
+    std::vector<Component*> updates;    // by phase, then by creation
+    std::vector<Component*> newcomers;  // active since the last round
+    std::vector<Component*> starting;
+    std::vector<std::shared_ptr<RunningRoutine>> routines;
+    std::vector<Ref<Object>> doomedObjects;
+    std::vector<Ref<Component>> doomedComponents;
+    std::vector<Callback<>> atEndOfFrame;
+    std::deque<std::shared_ptr<SceneRequest::State>> sceneRequests;
+    std::string sceneName;
+    uint64_t frame = 0;
+    uint64_t round = 0;  // of start hooks and updates
+    uint64_t routineStep = 0;
+    uint64_t lastOrder = 0;
+    float frameTime = 0;
+    World* before;
+};
+
+}  // namespace engine
