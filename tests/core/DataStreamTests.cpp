@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "core/UtilDataStream.h"
 #include "engine/Log.h"
+#include "support/TestPlatform.h"
 
 using engine::Bytes;
 using velmora::GenericValue;
@@ -60,6 +62,25 @@ TEST(DataStream, CutOrLyingBytesFailCleanly) {
     DataStream reader{engine::ByteView(lyingCount)};
     EXPECT_EQ(reader.ReadCount(8), 0);
     EXPECT_TRUE(reader.Failed());
+}
+
+TEST(UtilDataStream, MovesTimesToUtc) {
+    TestPlatform platform;
+    platform.clock.SetLocalOffset(engine::TimeSpan::FromHours(2));
+    const engine::DateTime local = platform.clock.LocalNow();
+    Bytes bytes;
+    velmora::util::DataStream writer(bytes);
+    writer.Write(local);
+    writer.WriteGenericObject(local);
+    writer.Write(engine::TimeSpan{-5});
+
+    velmora::util::DataStream reader{engine::ByteView(bytes)};
+    const engine::DateTime read = reader.ReadDateTime();
+    EXPECT_EQ(read, platform.clock.UtcNow());
+    EXPECT_EQ(read.kind, engine::DateTime::Kind::Utc);
+    EXPECT_EQ(reader.ReadGenericObject(), GenericValue(platform.clock.UtcNow()));
+    EXPECT_EQ(reader.ReadTimeSpan().ticks, -5);
+    EXPECT_FALSE(reader.CanRead());
 }
 
 }  // namespace

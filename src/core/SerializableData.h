@@ -1,0 +1,83 @@
+#pragma once
+
+// The parameters of a script command, a condition or a covered screen, put aside as plain lists of values.
+// Nothing names the values: whoever writes them reads them back in the same order, and the version says which
+// order that was. A value that isn't there reads as an empty one, so that older records stay readable.
+
+#include <cstdint>
+#include <glm/vec3.hpp>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Ref.h"
+
+namespace velmora {
+
+class SerializableData {
+public:
+    /// A configuration record or a template.
+    using ObjectReference = std::shared_ptr<engine::Living>;
+
+    template <class T>
+    struct ValueList {
+        std::vector<T> values;
+        size_t next = 0;  // the value to read; not stored
+
+        T Read() { return next < values.size() ? T(values[next++]) : T(); }
+    };
+
+    SerializableData() = default;
+    explicit SerializableData(int32_t version) : version(version) {}
+
+    /// Records from before there were versions count as version 1.
+    int32_t Version() const { return version < 2 ? 1 : version; }
+    /// Reading starts again from the first values.
+    void ResetReader();
+
+    void PushInt(int32_t value) { Integers.values.push_back(value); }
+    void PushLong(int64_t value) { Longs.values.push_back(value); }
+    void PushString(std::string value) { Strings.values.push_back(std::move(value)); }
+    void PushObject(ObjectReference value) { Objects.values.push_back(std::move(value)); }
+    void PushBool(bool value) { Bools.values.push_back(value); }
+    void PushFloat(float value) { Floats.values.push_back(value); }
+    void PushDouble(double value) { Doubles.values.push_back(value); }
+    void PushVector(const glm::vec3& value);
+    void PushVectorList(const std::vector<glm::vec3>& list);
+    void PushSerializableData(const SerializableData& record);
+
+    int32_t ReadInt() { return Integers.Read(); }
+    int64_t ReadLong() { return Longs.Read(); }
+    std::string ReadString() { return Strings.Read(); }
+    ObjectReference ReadObject() { return Objects.Read(); }
+    /// None when it is something else.
+    template <class T>
+    std::shared_ptr<T> ReadObject() {
+        return std::dynamic_pointer_cast<T>(Objects.Read());
+    }
+    bool ReadBool() { return Bools.Read(); }
+    float ReadFloat() { return Floats.Read(); }
+    double ReadDouble() { return Doubles.Read(); }
+    /// The next text, which stays the next one.
+    std::string Peekstring() const;
+    glm::vec3 ReadVector();
+    std::vector<glm::vec3> ReadVectorList();
+    SerializableData ReadSerializableData();
+
+    ValueList<int32_t> Integers;
+    ValueList<int64_t> Longs;
+    ValueList<std::string> Strings;
+    ValueList<ObjectReference> Objects;
+    ValueList<bool> Bools;
+    ValueList<float> Floats;
+    ValueList<double> Doubles;
+
+private:
+    /// Calls the operation with each list of this record and its counterpart in another one, in stored order.
+    template <class Operation>
+    static void ForEachList(auto& record, auto& other, Operation operation);
+
+    int32_t version = 0;
+};
+
+}  // namespace velmora
