@@ -1,0 +1,35 @@
+#pragma once
+
+// Digests that tell whether stored or received bytes are whole, and Base64 to carry bytes in texts.
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/Files.h"
+
+namespace engine {
+
+template <size_t kSize>
+using Digest = std::array<uint8_t, kSize>;
+
+Digest<16> Md5(ByteView bytes);
+Digest<20> Sha1(ByteView bytes);
+Digest<32> Sha256(ByteView bytes);
+Digest<32> HmacSha256(ByteView key, ByteView bytes);
+uint32_t Crc32(ByteView bytes);
+
+std::string Base64(ByteView bytes);
+/// None when the text isn't Base64 from end to end.
+std::optional<Bytes> FromBase64(std::string_view text);
+/// Two lower-case digits for each byte.
+std::string HexText(ByteView bytes);
+
+/// The bytes of a text as it stands.
+inline ByteView BytesOf(std::string_view text) {
+    return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
+}
+
+}  // namespace engine
