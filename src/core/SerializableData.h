@@ -10,14 +10,16 @@
 #include <string>
 #include <vector>
 
-#include "engine/Ref.h"
+namespace engine {
+class Asset;
+}
 
 namespace velmora {
 
 class SerializableData {
 public:
     /// A configuration record or a template.
-    using ObjectReference = std::shared_ptr<engine::Living>;
+    using ObjectReference = std::shared_ptr<engine::Asset>;
 
     template <class T>
     struct ValueList {

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Fields.h"
+
 namespace velmora::balancing {
 namespace {
 
@@ -75,9 +77,13 @@ TEST(BalancingFormula, SplinesPassThroughTheirPoints) {
 }
 
 TEST(BalancingFormula, ExceptionsComeBeforeEveryCurve) {
-    BalancingFormula formula = Curve(Type::Linear, 0, 1);
-    formula.serializedExceptions = {{5, 100}, {5, 200}};
-    formula.UpdateExceptionLookup();
+    engine::Json::Fault fault;
+    const auto authored = engine::Json::ParseAuthored(
+        R"({ "FormulaType": "Linear", "B": 1,
+             "serializedExceptions": [{ "Sector": 5, "Value": 100 }, { "Sector": 5, "Value": 200 }] })",
+        fault);
+    BalancingFormula formula;
+    engine::ReadRecord(formula, *authored);
     EXPECT_EQ(formula.CalculateValue(4), 3);
     EXPECT_EQ(formula.CalculateValue(5), 100);
     EXPECT_EQ(formula.CalculateValue(6), 5);

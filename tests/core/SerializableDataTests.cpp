@@ -2,10 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Assets.h"
+
 namespace velmora {
 namespace {
 
-struct Asset : engine::Living {};
+struct Picture : engine::Asset {};
 
 SerializableData Filled(int version) {
     SerializableData data(version);
@@ -57,7 +59,7 @@ TEST(SerializableData, NestedRecordsKeepTheirLayout) {
 }
 
 TEST(SerializableData, NestedRecordsComeBackWhole) {
-    const auto asset = std::make_shared<Asset>();
+    const auto asset = std::make_shared<Picture>();
     SerializableData middle = Filled(3), outer = Filled(1);
     middle.PushSerializableData(Filled(2));
     middle.PushObject(asset);
@@ -72,7 +74,7 @@ TEST(SerializableData, NestedRecordsComeBackWhole) {
     SerializableData innermost = read.ReadSerializableData();
     EXPECT_EQ(innermost.Version(), 2);
     ExpectFilled(innermost);
-    EXPECT_EQ(read.ReadObject<Asset>(), asset);
+    EXPECT_EQ(read.ReadObject<Picture>(), asset);
 }
 
 TEST(SerializableData, ReadsTheOldestNestedForm) {

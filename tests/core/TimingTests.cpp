@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "core/timing/CheatPreventingTimestamp.h"
-#include "core/timing/GameTiming.h"
-#include "core/timing/TimeAmounts.h"
-#include "core/timing/TimestampMarkerList.h"
-#include "core/timing/WeekBasedTiming.h"
+#include "core/time/CheatPreventingTimestamp.h"
+#include "core/time/GameTiming.h"
+#include "core/time/TimeAmounts.h"
+#include "core/time/TimestampMarkerList.h"
+#include "core/time/WeekBasedTiming.h"
 #include "engine/Log.h"
 #include "support/TestPlatform.h"
 
@@ -111,6 +111,23 @@ TEST_F(Timing, AmountsOfTimeAddUp) {
     EXPECT_EQ((Duration{Duration::Type::Seconds, 0.0004f}.GetDuration()), TimeSpan());
     EXPECT_EQ((Duration{static_cast<Duration::Type>(9), 5}.GetDuration()), TimeSpan());
     EXPECT_EQ((datatypes::GameTimeSpan{1, 25, 61, 1}.Timespan()), TimeSpan::FromSeconds(86400 + 93661));
+}
+
+TEST_F(Timing, DatesAreAuthoredAsText) {
+    engine::Faults faults;
+    engine::FieldReader reader("events.json", faults);
+    const auto read = [&](const char* text) {
+        GameDateTime date;
+        engine::FieldTraits<GameDateTime>::Read(date, text, reader);
+        return date.GetDateTime();
+    };
+    EXPECT_EQ(read("2026-12-24"), DateTime::FromDate(2026, 12, 24));
+    EXPECT_EQ(read("2026-12-24 18:30"), DateTime::FromDate(2026, 12, 24, 18, 30));
+    EXPECT_EQ(read("2028-02-29 23:59:58"), DateTime::FromDate(2028, 2, 29, 23, 59, 58));
+    EXPECT_TRUE(faults.empty());
+    const auto wrong = {"", "soon", "2026-02-29", "2026-12-24 18", "2026-12-24 24:00", "2026-12-24 18:00h"};
+    for (const char* text : wrong) EXPECT_EQ(read(text), DateTime()) << text;
+    EXPECT_EQ(faults.size(), wrong.size());
 }
 
 TEST_F(Timing, AClockSetBackWinsNoTime) {

@@ -30,11 +30,21 @@ public:
     struct SamplePoint {
         double X = 0;
         double Y = 0;
+
+        void Fields(auto& f) {
+            f("X", X);
+            f("Y", Y);
+        }
     };
     /// A value of its own for one input.
     struct ExceptionEntry {
         int32_t Sector = 0;
         double Value = 0;
+
+        void Fields(auto& f) {
+            f("Sector", Sector);
+            f("Value", Value);
+        }
     };
 
     BalancingFormulaType FormulaType = BalancingFormulaType::Exponential;
@@ -46,11 +56,23 @@ public:
     std::vector<double> LookupData;
     std::vector<ExceptionEntry> serializedExceptions;
 
+    void Fields(auto& f) {
+        f("FormulaType", FormulaType);
+        f("A", A);
+        f("B", B);
+        f("C", C);
+        f("SamplePoints", SamplePoints);
+        f("Coefficients", Coefficients);
+        f("LookupData", LookupData);
+        f("serializedExceptions", serializedExceptions);
+    }
+    void OnLoaded() { UpdateExceptionLookup(); }
+
     double CalculateValue(int32_t input) const;
     /// Where the next sample point lies; the input itself when there is none above it.
     int32_t GetNextValueChange(int32_t input) const;
 
-    /// After the exceptions were loaded or changed. Of several for one input the first counts.
+    /// After the exceptions were changed. Of several for one input the first counts.
     void UpdateExceptionLookup();
 
     int GetCoefficientCount() const;

@@ -1,4 +1,4 @@
-#include "core/timing/WeekBasedTiming.h"
+#include "core/time/WeekBasedTiming.h"
 
 #include "engine/Log.h"
 #include "engine/Platform.h"

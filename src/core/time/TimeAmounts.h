@@ -15,6 +15,11 @@ struct Duration {
     Type DurationType = Type::Seconds;
     float DurationAmount = 0;
 
+    void Fields(auto& f) {
+        f("DurationType", DurationType);
+        f("DurationAmount", DurationAmount);
+    }
+
     engine::TimeSpan GetDuration() const {
         switch (DurationType) {
             case Type::Seconds:
@@ -40,6 +45,13 @@ struct GameTimeSpan {
     int32_t hours = 0;
     int32_t minutes = 0;
     int32_t seconds = 0;
+
+    void Fields(auto& f) {
+        f("days", days);
+        f("hours", hours);
+        f("minutes", minutes);
+        f("seconds", seconds);
+    }
 
     engine::TimeSpan Timespan() const {
         return engine::TimeSpan::FromSeconds(days * 86400.0 + hours * 3600.0 + minutes * 60.0 + seconds);

@@ -6,11 +6,12 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/Fields.h"
 #include "engine/Time.h"
 
 namespace velmora {
 
-/// An authored date and time.
+/// An authored date and time: "2026-12-24 18:00", or the day alone.
 struct GameDateTime {
     int64_t ticks = 0;
 
@@ -25,6 +26,12 @@ struct DateTiming {
     TimingType TimeZone = TimingType::Local;
     GameDateTime Start;
     GameDateTime End;
+
+    void Fields(auto& f) {
+        f("TimeZone", TimeZone);
+        f("Start", Start);
+        f("End", End);
+    }
 
     bool IsActive() const;
     engine::TimeSpan TimeLeft() const;
@@ -41,6 +48,15 @@ struct ComplexTiming {
     engine::Weekday DayOfWeekStart = engine::Weekday::Sunday;
     engine::Weekday DayOfWeekEnd = engine::Weekday::Sunday;  // stored, but a window is one day long
 
+    void Fields(auto& f) {
+        f("TimeZone", TimeZone);
+        f("Type", Type);
+        f("StartTime", StartTime);
+        f("EndTime", EndTime);
+        f("DayOfWeekStart", DayOfWeekStart);
+        f("DayOfWeekEnd", DayOfWeekEnd);
+    }
+
     bool IsActive() const;
     engine::TimeSpan TimeLeft() const;
     /// False once its last day is over.
@@ -54,6 +70,8 @@ struct ComplexTiming {
 struct GameTiming {
     std::vector<ComplexTiming> timings;
 
+    void Fields(auto& f) { f("timings", timings); }
+
     bool IsActive() const;
     /// What the first active window has left.
     engine::TimeSpan TimeLeft() const;
@@ -64,3 +82,9 @@ struct GameTiming {
 };
 
 }  // namespace velmora
+
+template <>
+struct engine::FieldTraits<velmora::GameDateTime> : engine::PlainFieldTraits<velmora::GameDateTime> {
+    static void Read(velmora::GameDateTime& field, const Json& json, FieldReader& reader);
+    static Json Write(const velmora::GameDateTime& field);
+};

@@ -16,6 +16,11 @@ struct WeekBasedTiming {
     int32_t weekOffset = 0;
     int32_t everyXWeeks = 2;
 
+    void Fields(auto& f) {
+        f("weekOffset", weekOffset);
+        f("everyXWeeks", everyXWeeks);
+    }
+
     bool IsActive(engine::DateTime now) const;
     /// What is left of the window; zero outside of it.
     engine::TimeSpan Duration(engine::DateTime now) const;

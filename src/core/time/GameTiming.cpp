@@ -1,4 +1,4 @@
-#include "core/timing/GameTiming.h"
+#include "core/time/GameTiming.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -94,3 +94,27 @@ bool GameTiming::DoSanityCheck() const {
 }
 
 }  // namespace velmora
+
+namespace engine {
+
+void FieldTraits<velmora::GameDateTime>::Read(velmora::GameDateTime& field, const Json& json,
+                                              FieldReader& reader) {
+    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0, end = 0;
+    const char* const text = json.Text().c_str();
+    const int parts = std::sscanf(text, "%4d-%2d-%2d%n %2d:%2d%n:%2d%n", &year, &month, &day, &end, &hour,
+                                  &minute, &end, &second, &end);
+    const bool whole = (parts == 3 || parts >= 5) && text[end] == '\0';
+    const bool exists = whole && year >= 1 && month >= 1 && month <= 12 && day >= 1 &&
+                        day <= DateTime::DaysInMonth(year, month) && hour >= 0 && hour < 24 && minute >= 0 &&
+                        minute < 60 && second >= 0 && second < 60;
+    if (exists)
+        field.ticks = DateTime::FromDate(year, month, day, hour, minute, second).ticks;
+    else
+        reader.Report(json, "a date like \"2026-12-24\" or \"2026-12-24 18:00\" belongs here");
+}
+
+Json FieldTraits<velmora::GameDateTime>::Write(const velmora::GameDateTime& field) {
+    return velmora::Text(field.GetDateTime());
+}
+
+}  // namespace engine

@@ -1,0 +1,16 @@
+#include "core/ClientBuildConfig.h"
+
+namespace velmora::pellax {
+
+REGISTER_RECORD(ClientBuildConfig);
+
+const ClientBuildConfigManager& ClientBuildConfigManager::Instance() {
+    static const ClientBuildConfigManager manager = [] {
+        ClientBuildConfigManager made;
+        made.config = engine::Assets::Load<ClientBuildConfig>("ClientBuildConfig");
+        return made;
+    }();
+    return manager;
+}
+
+}  // namespace velmora::pellax

@@ -1,0 +1,27 @@
+#pragma once
+
+// Which build this is. Every transaction carries it, and the game menu shows it.
+
+#include "engine/Record.h"
+
+namespace velmora::pellax {
+
+class ClientBuildConfig : public engine::Record {
+public:
+    void Fields(engine::FieldList& f) { f.Required("BuildHash", BuildHash); }
+    std::string BuildHash;
+};
+
+class ClientBuildConfigManager {
+public:
+    /// Loads the configuration when it is first asked for.
+    static const ClientBuildConfigManager& Instance();
+
+    /// Empty, after an error in the log, when the game was packed without its configuration.
+    std::string BuildHash() const { return config ? config->BuildHash : std::string(); }
+
+private:
+    std::shared_ptr<ClientBuildConfig> config;
+};
+
+}  // namespace velmora::pellax

@@ -1,0 +1,62 @@
+#include "core/assets/AssetCache.h"
+
+#include <algorithm>
+
+#include "core/Phase.h"
+
+namespace velmora {
+
+REGISTER_COMPONENT(AssetCache, Phase::Tasks);
+
+void AssetCache::EnsureSync(std::span<const AnyWeakReference> references) {
+    for (const AnyWeakReference& reference : references)
+        if (reference.IsAssigned() && !IsCached(reference.Key()))
+            cache[reference.Key()] = reference.LoadSync();
+}
+
+void AssetCache::Ensure(std::span<const AnyWeakReference> references, engine::Callback<> callback) {
+    std::unordered_set<std::string> missing;
+    for (const AnyWeakReference& reference : references) {
+        const std::string& key = reference.Key();
+        if (!reference.IsAssigned() || IsCached(key)) continue;
+        if (!IsQueued(key)) loadQueue.push_back(reference);
+        missing.insert(key);
+    }
+    if (missing.empty()) return callback();
+    waitingCallbacks.push_back({std::move(missing), std::move(callback)});
+}
+
+bool AssetCache::IsQueued(const std::string& key) const {
+    const auto isIt = [&](const AnyWeakReference& reference) { return reference.Key() == key; };
+    return (currentLoading && isIt(*currentLoading)) || std::any_of(loadQueue.begin(), loadQueue.end(), isIt);
+}
+
+engine::Routine AssetCache::Work() {
+    for (;;) {
+        while (loadQueue.empty()) co_await engine::EndOfFrame{};
+        currentLoading = std::move(loadQueue.front());
+        loadQueue.pop_front();
+
+        const std::string key = currentLoading->Key();
+        if (!IsCached(key)) {
+            const engine::AssetRequest request = currentLoading->LoadAsync();
+            while (!request.IsDone()) co_await engine::EndOfFrame{};
+            cache.try_emplace(key, request.Get<engine::Asset>());  // somebody may have loaded it meanwhile
+        }
+        currentLoading.reset();
+        ReportCached(key);
+    }
+}
+
+void AssetCache::ReportCached(const std::string& key) {
+    // From the last to the first: requests that are made meanwhile wait for assets of their own.
+    for (size_t i = waitingCallbacks.size(); i-- > 0;) {
+        AssetCacheCallbackHelper& waiting = waitingCallbacks[i];
+        if (waiting.waitingKeys.erase(key) == 0 || !waiting.waitingKeys.empty()) continue;
+        const engine::Callback<> callback = std::move(waiting.Callback);
+        waitingCallbacks.erase(waitingCallbacks.begin() + static_cast<std::ptrdiff_t>(i));
+        callback();
+    }
+}
+
+}  // namespace velmora

@@ -1,0 +1,62 @@
+#pragma once
+
+// Holds what weak references name, once it was asked for, until the scene changes. What is needed in this
+// frame is loaded at once; the rest comes in the background, one asset after another.
+
+#include <deque>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <unordered_map>
+#include <unordered_set>
+#include <vector>
+
+#include "core/assets/WeakReference.h"
+#include "core/scene/SingleComponent.h"
+
+namespace velmora {
+
+class AssetCache : public SingleComponent<AssetCache> {
+public:
+    static constexpr const char* kObjectName = "AssetCache";
+
+    /// Loads at once what isn't cached yet.
+    void EnsureSync(const AnyWeakReference& reference) { EnsureSync({&reference, 1}); }
+    void EnsureSync(std::span<const AnyWeakReference> references);
+    /// Calls back once all of them are cached: now, if they are already. Somebody may have emptied the cache
+    /// again by then, so GetObject can still answer none.
+    void Ensure(const AnyWeakReference& reference, engine::Callback<> callback) {
+        Ensure({&reference, 1}, std::move(callback));
+    }
+    void Ensure(std::span<const AnyWeakReference> references, engine::Callback<> callback);
+
+    /// None when it isn't cached, doesn't exist or is of another class. Never loads.
+    template <class T>
+    std::shared_ptr<T> GetObject(const WeakReference<T>& reference) const {
+        const auto found = cache.find(reference.Key());
+        return found == cache.end() ? nullptr : std::dynamic_pointer_cast<T>(found->second);
+    }
+    /// Lets go of everything, so that the engine can drop what nobody else uses.
+    void UnloadUnused() { cache.clear(); }
+
+    void OnStart() override { StartRoutine(Work()); }
+
+private:
+    struct AssetCacheCallbackHelper {
+        std::unordered_set<std::string> waitingKeys;
+        engine::Callback<> Callback;
+    };
+
+    engine::Routine Work();
+    void ReportCached(const std::string& key);
+    bool IsCached(const std::string& key) const { return cache.contains(key); }
+    bool IsQueued(const std::string& key) const;
+
+    std::unordered_map<std::string, std::shared_ptr<engine::Asset>> cache;  // by key; none for a failed load
+    std::deque<AnyWeakReference> loadQueue;
+    std::optional<AnyWeakReference> currentLoading;
+    std::vector<AssetCacheCallbackHelper> waitingCallbacks;
+};
+
+}  // namespace velmora

@@ -1,0 +1,64 @@
+#pragma once
+
+// Keeps what comes and goes all the time, such as shots, explosions and icons, for the next time it is
+// needed. Each template has a pool of its own that grows when it runs empty. The pools go with their scene.
+//
+//     Object* shot = PooledObjectManager::Instance().GetObject(projectile, muzzle, direction);
+//     PooledObjectManager::Instance().ReleaseObject(*shot);
+
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "core/events/CallList.h"
+#include "core/pools/Prefetchable.h"
+#include "core/scene/SingleComponent.h"
+#include "engine/Template.h"
+
+namespace velmora {
+
+/// The pool of one template, which it keeps loaded.
+class ObjectPool {
+public:
+    ObjectPool(std::shared_ptr<engine::Template> source, engine::Object& container)
+        : source(std::move(source)), container(container) {}
+
+    /// The object that was released last, or a new one.
+    engine::Object& GetObject(const engine::vec3& position, const engine::quat& rotation);
+    void ReleaseObject(engine::Object& object, Prefetchable& prefetchable);
+    /// All that were ever made.
+    int PooledCount() const { return pooledCount; }
+
+private:
+    engine::Object& TakeIdle();
+
+    std::shared_ptr<engine::Template> source;
+    engine::Object& container;  // below the manager, which never lets go of it
+    std::vector<engine::Ref<engine::Object>> pool;
+    int pooledCount = 0;
+};
+
+class PooledObjectManager : public SingleComponent<PooledObjectManager, Lifespan::Scene> {
+public:
+    static constexpr const char* kObjectName = "PooledObjectManager";
+
+    /// An active object in that place; none, with a warning, when the template isn't poolable.
+    engine::Object* GetObject(const std::shared_ptr<engine::Template>& source,
+                              const engine::vec3& position = {}, const engine::quat& rotation = {1, 0, 0, 0});
+    /// The object stays where it is in the tree and sleeps. Releasing it again does nothing.
+    void ReleaseObject(engine::Object& object);
+    /// Calls back once, late in the frame, when everything else has had its update.
+    void AddPrefetchCompletedCallback(engine::Callback<> callback) {
+        prefetchCompletedCallbacks.Add(std::move(callback));
+    }
+    const ObjectPool* FindPool(const std::string& id) const;
+
+    void OnLateUpdate() override { prefetchCompletedCallbacks.CallAndForget(); }
+
+private:
+    std::unordered_map<std::string, ObjectPool> pools;
+    CallList<> prefetchCompletedCallbacks;
+};
+
+}  // namespace velmora

@@ -1,0 +1,39 @@
+#pragma once
+
+// What makes a template poolable, and how its components take part in that.
+
+#include <string>
+
+#include "engine/Component.h"
+#include "engine/Object.h"
+
+namespace velmora {
+
+/// Stands on the root of each poolable template, and so on every object made from it.
+class Prefetchable : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f("Destroyable", Destroyable);
+        f.Own("Id", Id);
+    }
+
+    bool Destroyable = false;  // released objects end instead of being kept for the next time
+    std::string Id;            // the pool's key, unlike that of every other template
+
+private:
+    friend class ObjectPool;
+    bool idle = false;  // lies in its pool
+};
+
+/// For components that must start anew each time their object is taken from its pool. Children are told
+/// before their parents.
+class IPoolingAware {
+public:
+    virtual ~IPoolingAware() = default;
+    /// The released object is this component's own or one around it.
+    virtual void onObjectReleased(engine::Object& released) = 0;
+    /// Before the object is switched on and placed.
+    virtual void Reset() = 0;
+};
+
+}  // namespace velmora

@@ -1,0 +1,29 @@
+#pragma once
+
+// Passes on the named moments of an animation ("the door is open") to those who wait for them.
+
+#include <string>
+#include <unordered_map>
+
+#include "core/events/CallList.h"
+#include "engine/Component.h"
+
+namespace velmora {
+
+class AnimationEventReceiver : public engine::Component {
+public:
+    /// Calls back once, the next time the animation reaches that moment.
+    void WaitForEvent(const std::string& event, engine::Callback<> callback) {
+        callbacks[event].Add(std::move(callback));
+    }
+    /// Called by the clips of the object.
+    void onAnimationEvent(const std::string& event) {
+        const auto found = callbacks.find(event);
+        if (found != callbacks.end()) found->second.CallAndForget();
+    }
+
+private:
+    std::unordered_map<std::string, CallList<>> callbacks;
+};
+
+}  // namespace velmora

@@ -1,0 +1,73 @@
+#pragma once
+
+// What one scene leaves for the next. The reader takes a value out again, so that it counts only once. The
+// values live in memory only and are never printed: an account's password may be among them.
+
+#include <any>
+#include <string>
+#include <type_traits>
+#include <unordered_map>
+#include <utility>
+
+namespace velmora::util {
+
+class InterSceneContext {
+public:
+    static InterSceneContext& Instance() {
+        static InterSceneContext context;
+        return context;
+    }
+
+    /// Texts are kept as std::string.
+    template <class T>
+    void Set(const std::string& key, T value) {
+        if constexpr (std::is_convertible_v<T, const char*>)
+            context[key] = std::string(value);
+        else
+            context[key] = std::move(value);
+    }
+    bool Has(const std::string& key) const { return context.contains(key); }
+    template <class T>
+    bool Has(const std::string& key) const {
+        return Find<T>(key) != nullptr;
+    }
+    /// The fallback also stands in for a value of another type.
+    template <class T>
+    T Get(const std::string& key, T fallback = {}) const {
+        const T* value = Find<T>(key);
+        return value ? *value : std::move(fallback);
+    }
+    void Clear(const std::string& key) { context.erase(key); }
+
+private:
+    template <class T>
+    const T* Find(const std::string& key) const {
+        const auto found = context.find(key);
+        return found == context.end() ? nullptr : std::any_cast<T>(&found->second);
+    }
+
+    std::unordered_map<std::string, std::any> context;
+};
+
+/// All that scenes hand over, and the type of each.
+namespace SceneKeys {
+
+inline constexpr const char* ClearSceneNextState = "CLEAR_SCENE_NEXT_STATE";      // Lifecycle::LifecycleState
+inline constexpr const char* ClearSceneNextScene = "CLEAR_SCENE_NEXT_SCENE";      // text: a scene's name
+inline constexpr const char* IdleRewardSceneActive = "IDLE_REWARD_SCENE_ACTIVE";  // bool
+inline constexpr const char* IdleRewardFxConfig = "IDLE_REWARD_FX_CONFIG";      // PremiumRewardScreen::Config
+inline constexpr const char* AscensionFxConfig = "ASCENSION_FX_CONFIG";         // PremiumRewardScreen::Config
+inline constexpr const char* IgnoreIdleRewardOnce = "IGNORE_IDLE_REWARD_ONCE";  // bool
+inline constexpr const char* UseTimewarp = "USE_TIMEWARP";                      // ConsumableItemType
+inline constexpr const char* GameEventId = "GAME_EVENT_ID";                     // text
+inline constexpr const char* GameEventFriendId = "GAME_EVENT_FRIEND_ID";        // text
+inline constexpr const char* GameEventPlayerSelected = "GAME_EVENT_PLAYER_SELECTED";  // bool
+inline constexpr const char* GameOpenEventMenu = "GAME_OPEN_EVENT_MENU";              // text: the event's id
+inline constexpr const char* SyncAuth = "SYNC_AUTH";  // text: FACEBOOK, GOOGLE, SESSIONID, DEVMSG_CREDENTIALS
+inline constexpr const char* SyncDownWaitForSync = "SYNCDOWN_WAIT_FOR_SYNC";          // bool
+inline constexpr const char* SyncDownUser = "SYNCDOWN_CHECK_CREDENTIALS_USER";        // text
+inline constexpr const char* SyncDownPassword = "SYNCDOWN_CHECK_CREDENTIALS_PASS";    // text
+inline constexpr const char* SyncDownEnvironment = "SYNCDOWN_CHECK_CREDENTIALS_ENV";  // text
+
+}  // namespace SceneKeys
+}  // namespace velmora::util

@@ -1,0 +1,98 @@
+#pragma once
+
+// The game's own time. A factor slows, stops or speeds up everything that plays; a second one slows only what
+// isn't the player's: enemies, their shots, the event boss. Menus stop the game with the first and let it run
+// again with a short fade. Fights and effects read their frame time here, never from the engine.
+
+#include <optional>
+#include <vector>
+
+#include "core/easing/Easing.h"
+#include "core/events/CallList.h"
+#include "core/scene/SingleComponent.h"
+
+namespace velmora {
+
+/// The menus on screen: as long as they need the game to stand still, closing one of them doesn't resume it.
+class PausingMenus {
+public:
+    virtual ~PausingMenus() = default;
+    virtual bool KeepGameStopped() const = 0;
+};
+
+class TimeManager : public SingleComponent<TimeManager> {
+public:
+    static constexpr const char* kObjectName = "TimeManager";
+
+    /// Whose time a script runs on.
+    enum class TimeManagerSources : int32_t { Default, NonPlayer };
+
+    /// This frame's length in game time.
+    static float DeltaTime() { return Instance().Current().deltaTime; }
+    static float NonPlayerDeltaTime() { return Instance().Current().npDeltaTime; }
+
+    float TimeFactor() const { return timeFactor; }
+    /// What things that aren't the player's really run at.
+    float NonPlayerTimeFactor() const { return npTimeFactor * timeFactor; }
+    /// Setting a factor ends its fade.
+    void SetTimeFactor(float value);
+    void SetNonPlayerTimeFactor(float value);
+    /// Fades take real time, so that the game can start again from standing still.
+    void FadeTimeFactor(float value, float duration, util::SplineEasing easing);
+    void FadeNonPlayerTimeFactor(float value, float duration, util::SplineEasing easing);
+
+    /// After a menu has closed: the game runs on, unless other menus still keep it stopped.
+    void HandleMenuScreenPopEvent();
+    void SetPausingMenus(engine::Ref<PausingMenus> menus) { pausingMenus = std::move(menus); }
+
+    /// Calls back once, after that many seconds of real time. Of those due in one frame the latest comes
+    /// first.
+    void Wait(float time, engine::Callback<> callback) { timers.push_back({time, std::move(callback)}); }
+    /// Each frame with its game time; not at all while the game stands still.
+    void AddDeltaTimeCallback(engine::Callback<float> callback) { updateCallbacks.Add(std::move(callback)); }
+    void RemoveDeltaTimeCallback(const engine::Callback<float>& callback) {
+        updateCallbacks.Remove(callback);
+    }
+    /// Each frame with its real time.
+    void AddRealtimeCallback(engine::Callback<float> callback) { realtimeCallbacks.Add(std::move(callback)); }
+    void RemoveRealtimeCallback(const engine::Callback<float>& callback) {
+        realtimeCallbacks.Remove(callback);
+    }
+    /// Once, at the end of the next update.
+    void OnNextFrame(engine::Callback<> callback) { nextFrameCallbacks.Add(std::move(callback)); }
+
+    static bool CutsceneActive() { return cutsceneActive; }
+    static void SetCutsceneActive(bool active) { cutsceneActive = active; }
+
+    void OnUpdate() override;
+
+private:
+    struct TimerConfig {
+        float TimeToWait;
+        engine::Callback<> Callback;
+    };
+
+    /// Up to date even after a factor was changed within this frame.
+    const TimeManager& Current() {
+        if (dirty) ComputeFrameTimes();
+        return *this;
+    }
+    void ComputeFrameTimes();
+    void RunTimers(float frameTime);
+
+    float timeFactor = 1;
+    float npTimeFactor = 1;
+    std::optional<util::ValueEasing> timeFactorEasing;
+    std::optional<util::ValueEasing> npTimeFactorEasing;
+    float deltaTime = 0;
+    float npDeltaTime = 0;
+    bool dirty = true;
+    std::vector<TimerConfig> timers;
+    CallList<float> updateCallbacks;
+    CallList<float> realtimeCallbacks;
+    CallList<> nextFrameCallbacks;
+    engine::Ref<PausingMenus> pausingMenus;
+    static inline bool cutsceneActive = false;
+};
+
+}  // namespace velmora

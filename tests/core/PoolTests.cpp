@@ -1,0 +1,122 @@
+#include <gtest/gtest.h>
+
+#include "core/pools/PooledObjectManager.h"
+#include "engine/Log.h"
+#include "support/TestWorld.h"
+
+using engine::Object;
+using engine::Template;
+
+namespace velmora {
+namespace {
+
+std::string noted;
+
+/// Notes what happens to its object, and whether the object was active then.
+struct PoolWitness : engine::Component, IPoolingAware {
+    void Note(char what) { noted += Owner().IsActive() ? static_cast<char>(std::toupper(what)) : what; }
+    void onObjectReleased(Object&) override { Note('r'); }
+    void Reset() override { Note('n'); }
+    void OnDestroy() override { noted += '-'; }
+};
+REGISTER_COMPONENT(PoolWitness);
+
+struct Pools : testing::Test {
+    Pools() {
+        test.Author("templates/shot.json", R"({ "Prefetchable": { "Id": "shot" }, "PoolWitness": {},
+                                      "Trail": { "active": false, "PoolWitness": {} } })");
+        test.Author("templates/spark.json", R"({ "Prefetchable": { "Id": "spark", "Destroyable": true } })");
+        test.Author("templates/plain.json", "{}");
+        noted.clear();
+    }
+    Object* Take(const char* path) {
+        return PooledObjectManager::Instance().GetObject(engine::Assets::Load<Template>(path), {1, 2, 3});
+    }
+    void Release(Object& object) { PooledObjectManager::Instance().ReleaseObject(object); }
+    int Made(const char* id) { return PooledObjectManager::Instance().FindPool(id)->PooledCount(); }
+
+    TestWorld test;
+};
+
+TEST_F(Pools, TheLastReleasedIsTakenFirst) {
+    Object &a = *Take("shot"), &b = *Take("shot");
+    EXPECT_EQ(noted, "nnnn") << "reset before it is active, inactive children too";
+    EXPECT_TRUE(a.IsActive());
+    EXPECT_EQ(a.Position(), engine::vec3(1, 2, 3));
+    noted.clear();
+    Release(a);
+    EXPECT_EQ(noted, "rR") << "children first, while the object is still active";
+    EXPECT_FALSE(a.IsActive());
+    Release(b);
+    EXPECT_EQ(Take("shot"), &b);
+    EXPECT_EQ(Take("shot"), &a);
+    EXPECT_EQ(Made("shot"), 2);
+}
+
+TEST_F(Pools, DestroyableObjectsEndWithTheirFirstRelease) {
+    const engine::Ref<Object> spark = Take("spark");
+    Release(*spark);
+    Object* next = Take("spark");
+    EXPECT_NE(next, spark.Get());
+    test.RunFrames();
+    EXPECT_FALSE(spark);
+    EXPECT_EQ(Made("spark"), 2);
+}
+
+TEST_F(Pools, MistakesDoNoHarm) {
+    engine::LogRecorder log;
+    EXPECT_EQ(Take("plain"), nullptr);
+    EXPECT_TRUE(log.Has("Unknown Prefetchable: plain"));
+    Release(Object::Create("stranger"));
+    EXPECT_TRUE(log.Has("Object was not a prefetchable!"));
+    Release(engine::Assets::Load<Template>("shot")->Instantiate());
+    EXPECT_TRUE(log.Has("Object has no pool!"));
+
+    Object& shot = *Take("shot");
+    Release(shot);
+    Release(shot);
+    EXPECT_TRUE(log.Has("Object was released twice!"));
+    EXPECT_EQ(Take("shot"), &shot);
+    EXPECT_NE(Take("shot"), &shot) << "nobody else gets it";
+}
+
+TEST_F(Pools, WhatWentWithAForeignParentIsNotHandedOut) {
+    Object& parent = Object::Create("parent");
+    Object &gone = *Take("shot"), &going = *Take("shot");
+    gone.SetParent(&parent);
+    going.SetParent(&Object::Create("other"));
+    Release(going);
+    Release(gone);
+    parent.Destroy();
+    test.RunFrames();
+    going.Parent()->Destroy();
+    Object* next = Take("shot");
+    ASSERT_TRUE(next);
+    EXPECT_FALSE(next->IsDestroyed());
+    EXPECT_EQ(Made("shot"), 3);
+}
+
+TEST_F(Pools, GoWithTheirScene) {
+    Take("shot");
+    test.Author("scenes/next.json", "{}");
+    const engine::SceneRequest scene = test.world.LoadScene("next");
+    while (!scene.IsDone()) test.RunFrames();
+    EXPECT_EQ(PooledObjectManager::Instance().FindPool("shot"), nullptr);
+    ASSERT_TRUE(Take("shot"));
+    EXPECT_EQ(Made("shot"), 1);
+}
+
+TEST_F(Pools, ACallbackRunsOnceLateInTheFrame) {
+    PooledObjectManager& pools = PooledObjectManager::Instance();
+    pools.AddPrefetchCompletedCallback(engine::Callback<>::Do([&] {
+        noted += 'a';
+        pools.AddPrefetchCompletedCallback(engine::Callback<>::Do([] { noted += 'b'; }));
+    }));
+    test.RunFrames();
+    EXPECT_EQ(noted, "a");
+    test.RunFrames(2);
+    EXPECT_EQ(noted, "ab");
+}
+
+}  // namespace
+}  // namespace velmora

@@ -1,0 +1,30 @@
+#pragma once
+
+// A world of its own for tests whose objects live through frames, with assets written by the test itself.
+
+#include <string>
+#include <string_view>
+
+#include "engine/World.h"
+#include "support/TestPlatform.h"
+
+class TestWorld {
+public:
+    TestWorld() { engine::Platform::Current().assetFolder = platform.folder; }
+
+    void Author(const std::string& file, std::string_view text) {
+        platform.files.Write(file,
+                             engine::ByteView(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
+    }
+    /// Frames of that length, which is exact in binary. The clocks move along.
+    void RunFrames(int count = 1, float seconds = 0.125f) {
+        for (int i = 0; i < count; ++i) {
+            platform.clock.Advance(engine::TimeSpan::FromSeconds(seconds));
+            world.RunFrame(seconds);
+        }
+    }
+
+    TestPlatform platform;
+    engine::Assets assets;
+    engine::World world;
+};
