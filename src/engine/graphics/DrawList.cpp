@@ -1,0 +1,362 @@
+#include "engine/graphics/DrawList.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <glm/common.hpp>
+#include <glm/trigonometric.hpp>
+#include <glm/vec3.hpp>
+#include <numbers>
+
+namespace engine {
+
+namespace {
+
+const char* const kVertexText = R"(
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 onTexture;
+layout(location = 2) in vec4 color;
+layout(location = 3) in vec4 outline;
+layout(location = 4) in uvec4 kind;
+uniform vec2 size;
+out vec2 uv;
+out vec4 tint;
+flat out vec4 edge;
+flat out uvec4 how;
+void main() {
+    uv = onTexture;
+    tint = color;
+    edge = outline;
+    how = kind;
+    gl_Position = vec4(position / size * 2.0 - 1.0, 0.0, 1.0);
+}
+)";
+
+const char* const kFragmentText = R"(
+uniform sampler2D pictures[8];
+in vec2 uv;
+in vec4 tint;
+flat in vec4 edge;
+flat in uvec4 how;
+out vec4 result;
+
+vec4 Read() {
+    switch (how.x) {
+        case 0u: return texture(pictures[0], uv);
+        case 1u: return texture(pictures[1], uv);
+        case 2u: return texture(pictures[2], uv);
+        case 3u: return texture(pictures[3], uv);
+        case 4u: return texture(pictures[4], uv);
+        case 5u: return texture(pictures[5], uv);
+        case 6u: return texture(pictures[6], uv);
+        default: return texture(pictures[7], uv);
+    }
+}
+
+void main() {
+    vec4 found = Read();
+    if (how.y == 0u) {
+        result = found * tint;
+        return;
+    }
+    // A letter's picture tells how far the outline is: 0.5 lies on it, 0 and 1 are 8 texels away.
+    vec2 texels = vec2(length(dFdx(uv)), length(dFdy(uv))) * 2048.0;
+    float reach = 16.0 / max(texels.x + texels.y, 0.001);
+    float distance = (found.r - 0.5) * 2.0 * reach;
+    float blur = 0.5 + float(how.w) / 255.0 * reach;
+    float face = clamp(distance / (2.0 * blur) + 0.5, 0.0, 1.0);
+    float around = clamp(distance + float(how.z) / 255.0 * reach + 0.5, 0.0, 1.0);
+    result = tint * face + edge * around * (1.0 - tint.a * face);
+}
+)";
+
+struct Shared {
+    GpuProgram program;
+    GpuBuffer corners;  // two triangles for each four vertices, for all lists
+    int cornerQuads = 0;
+
+    void Prepare(int quads) {
+        if (!program.IsMade() && BuildProgram(program, "DrawList", kVertexText, kFragmentText)) {
+            glUseProgram(program.Get());
+            const int slots[] = {0, 1, 2, 3, 4, 5, 6, 7};
+            glUniform1iv(glGetUniformLocation(program.Get(), "pictures"), 8, slots);
+        }
+        if (corners.IsMade() && quads <= cornerQuads) return;
+        cornerQuads = std::max(4096, quads * 2);
+        std::vector<uint32_t> indices;
+        indices.reserve(size_t(cornerQuads) * 6);
+        for (uint32_t first = 0; first < uint32_t(cornerQuads) * 4; first += 4)
+            for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(first + corner);
+        glBindVertexArray(0);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners.Make());
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(uint32_t)), indices.data(),
+                     GL_STATIC_DRAW);
+    }
+};
+
+Shared& TheShared() {
+    static Shared shared;
+    return shared;
+}
+
+Rect Overlap(const Rect& a, const Rect& b) {
+    const glm::vec2 from = glm::max(a.from, b.from);
+    return {from, glm::max(from, glm::min(a.to, b.to))};
+}
+
+/// The part of a picture that shows, when it grows from one side.
+Rect CutToFill(const Rect& area, Fill fill) {
+    Rect cut = area;
+    const glm::vec2 shown = area.Size() * std::clamp(fill.amount, 0.0f, 1.0f);
+    if (fill.way == Fill::Way::FromLeft) cut.to.x = area.from.x + shown.x;
+    if (fill.way == Fill::Way::FromRight) cut.from.x = area.to.x - shown.x;
+    if (fill.way == Fill::Way::FromBottom) cut.to.y = area.from.y + shown.y;
+    if (fill.way == Fill::Way::FromTop) cut.from.y = area.to.y - shown.y;
+    return cut;
+}
+
+/// Where each point of an area lies on the texture; the texture's rows go down.
+glm::vec2 Follow(glm::vec2 point, const Rect& area, const Rect& onTexture) {
+    const glm::vec2 part = (point - area.from) / glm::max(area.Size(), glm::vec2(1e-6f));
+    return {glm::mix(onTexture.from.x, onTexture.to.x, part.x),
+            glm::mix(onTexture.to.y, onTexture.from.y, part.y)};
+}
+
+/// The point on the edge of a square around (0, 0), that many degrees clockwise from its top.
+glm::vec2 OnSquare(float degrees) {
+    const float angle = glm::radians(degrees);
+    const glm::vec2 direction{std::sin(angle), std::cos(angle)};
+    return direction / std::max(std::abs(direction.x), std::abs(direction.y));
+}
+
+}  // namespace
+
+void DrawList::Clear() {
+    quads.clear();
+    steps.clear();
+    clips.clear();
+    transform = glm::mat3x2{1, 0, 0, 1, 0, 0};
+    tint = {};
+    isGlowing = false;
+    isOnGpu = false;
+}
+
+void DrawList::PushClip(const Rect& area) {
+    Rect pixels{glm::vec2(INFINITY), glm::vec2(-INFINITY)};
+    for (const glm::vec2 corner : {area.from, area.to, {area.from.x, area.to.y}, {area.to.x, area.from.y}}) {
+        const glm::vec2 pixel = transform * glm::vec3(corner, 1);
+        pixels.from = glm::min(pixels.from, pixel);
+        pixels.to = glm::max(pixels.to, pixel);
+    }
+    clips.push_back(clips.empty() ? pixels : Overlap(clips.back(), pixels));
+    AddStep();
+}
+
+void DrawList::PopClip() {
+    clips.pop_back();
+    AddStep();
+}
+
+DrawList::Step& DrawList::AddStep() {
+    const bool isUnused = !steps.empty() && steps.back().first == Quads();
+    Step& step = isUnused ? steps.back() : steps.emplace_back();
+    step = {Quads(), clips.empty() ? Rect{} : clips.back(), !clips.empty(), {}};
+    return step;
+}
+
+uint8_t DrawList::SlotOf(const std::shared_ptr<Texture>& texture) {
+    if (steps.empty()) AddStep();
+    std::vector<std::shared_ptr<Texture>>* textures = &steps.back().textures;
+    for (size_t slot = 0; slot < textures->size(); ++slot)
+        if ((*textures)[slot] == texture) return static_cast<uint8_t>(slot);
+    if (textures->size() == kTextures) textures = &AddStep().textures;
+    textures->push_back(texture);
+    return static_cast<uint8_t>(textures->size() - 1);
+}
+
+uint32_t DrawList::PackColor(Color color) const {
+    const uint32_t packed = (color * tint).PackPremultiplied();
+    return isGlowing ? packed & 0xffffff : packed;
+}
+
+void DrawList::AddQuad(const std::shared_ptr<Texture>& texture, const Rect& area, const Rect& onTexture,
+                       const Look& look, std::optional<uint32_t> lowerColor) {
+    const uint8_t slot = SlotOf(texture);
+    const auto corner = [&](float x, float y, float u, float v, uint32_t color) {
+        const glm::vec2 pixel = transform[0] * x + transform[1] * y + transform[2];
+        return Vertex{pixel,        {u, v}, color, look.outline, slot, look.isLetter, look.outlineWidth,
+                      look.softness};
+    };
+    const uint32_t lower = lowerColor.value_or(look.color);
+    quads.push_back({corner(area.from.x, area.from.y, onTexture.from.x, onTexture.to.y, lower),
+                     corner(area.to.x, area.from.y, onTexture.to.x, onTexture.to.y, lower),
+                     corner(area.to.x, area.to.y, onTexture.to.x, onTexture.from.y, look.color),
+                     corner(area.from.x, area.to.y, onTexture.from.x, onTexture.from.y, look.color)});
+    isOnGpu = false;
+}
+
+void DrawList::AddRect(const Rect& area, Color color) {
+    AddQuad(Texture::White(), area, {{0, 0}, {1, 1}}, {PackColor(color)});
+}
+
+void DrawList::AddTexture(const std::shared_ptr<Texture>& texture, const Rect& area, Color color) {
+    if (texture) AddQuad(texture, area, {{0, 0}, {1, 1}}, {PackColor(color)});
+}
+
+void DrawList::AddSprite(const Sprite& sprite, const Rect& area, Color color, Fill fill) {
+    if (fill.way >= Fill::Way::Clockwise) return AddRound(sprite, area, color, fill);
+    const Sprite::Region& region = sprite.OnTexture();
+    const Look look{PackColor(color)};
+    const Rect cut = CutToFill(area, fill);
+    const auto addPart = [&](const Rect& part, const Rect& onTexture) {
+        const Rect shown = Overlap(part, cut);
+        if (shown.from.x >= shown.to.x || shown.from.y >= shown.to.y) return;
+        const glm::vec2 lower = Follow(shown.from, part, onTexture);
+        const glm::vec2 upper = Follow(shown.to, part, onTexture);
+        AddQuad(region.texture, shown, {{lower.x, upper.y}, {upper.x, lower.y}}, look);
+    };
+    if (sprite.border.IsNone()) return addPart(area, {region.from, region.to});
+
+    // In an area too small for both sides of the border, they share the room.
+    const Sprite::Border& border = sprite.border;
+    const glm::vec2 room =
+        area.Size() /
+        glm::max(glm::vec2(border.left + border.right, border.bottom + border.top), glm::vec2(1e-6f));
+    const float scale = std::min({1.0f, room.x, room.y});
+    const glm::vec2 perPixel = (region.to - region.from) / sprite.Size();
+    const float x[] = {area.from.x, area.from.x + border.left * scale, area.to.x - border.right * scale,
+                       area.to.x};
+    const float y[] = {area.from.y, area.from.y + border.bottom * scale, area.to.y - border.top * scale,
+                       area.to.y};
+    const float u[] = {region.from.x, region.from.x + border.left * perPixel.x,
+                       region.to.x - border.right * perPixel.x, region.to.x};
+    const float v[] = {region.to.y, region.to.y - border.bottom * perPixel.y,
+                       region.from.y + border.top * perPixel.y, region.from.y};
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column)
+            addPart({{x[column], y[row]}, {x[column + 1], y[row + 1]}},
+                    {{u[column], v[row + 1]}, {u[column + 1], v[row]}});
+}
+
+void DrawList::AddRound(const Sprite& sprite, const Rect& area, Color color, Fill fill) {
+    const Sprite::Region& region = sprite.OnTexture();
+    const uint32_t packed = PackColor(color);
+    const glm::vec2 center = (area.from + area.to) / 2.0f;
+    const uint8_t slot = SlotOf(region.texture);
+    const auto vertex = [&](glm::vec2 onSquare) {
+        const glm::vec2 point = center + onSquare * area.Size() / 2.0f;
+        return Vertex{transform * glm::vec3(point, 1),
+                      Follow(point, area, {region.from, region.to}),
+                      packed,
+                      0,
+                      slot,
+                      0,
+                      0,
+                      0};
+    };
+    const float sign = fill.way == Fill::Way::Clockwise ? 1 : -1;
+    const float whole = std::clamp(fill.amount, 0.0f, 1.0f) * 360;
+    // One piece for each eighth of the way round that is passed; between corners the edge is straight.
+    for (float at = 0; at < whole;) {
+        const float angle = fill.start + sign * at;
+        const float toCorner = sign > 0 ? 45 - std::fmod(std::fmod(angle, 45.0f) + 45, 45.0f)
+                                        : std::fmod(std::fmod(angle, 45.0f) + 45, 45.0f);
+        const float next = std::min(whole, at + (toCorner < 0.01f ? 45 : toCorner));
+        const Vertex end = vertex(OnSquare(fill.start + sign * next));
+        quads.push_back({vertex({0, 0}), vertex(OnSquare(angle)), end, end});
+        at = next;
+    }
+    isOnGpu = false;
+}
+
+void DrawList::AddText(const TextLayout& text, glm::vec2 at) {
+    if (text.style.shadow.a > 0) AddLetters(text, at + text.style.shadowOffset * text.style.size, true);
+    AddLetters(text, at, false);
+}
+
+void DrawList::AddLetters(const TextLayout& text, glm::vec2 at, bool areShadows) {
+    Font& font = Font::Get(text.style.weight);
+    const TextStyle& style = text.style;
+    const auto toByte = [](float part) { return static_cast<uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255); };
+    const uint8_t outlineWidth = toByte(style.outlineWidth / Font::kReach);
+    Look look{0, 0, 1, outlineWidth, 0};
+    if (areShadows)
+        look = {0, PackColor(style.shadow), 1, outlineWidth, 0};
+    else if (style.outlineWidth > 0)
+        look.outline = PackColor(style.outline);
+
+    for (const TextLayout::Letter& letter : text.letters) {
+        const Font::Glyph& glyph = font.Picture(letter.letter);
+        if (!glyph.page) continue;
+        const glm::vec2 pen = at + letter.pen;
+        const Rect area{pen + glm::vec2(glyph.left, glyph.bottom) * letter.size,
+                        pen + glm::vec2(glyph.right, glyph.top) * letter.size};
+        std::optional<uint32_t> lower;
+        if (!areShadows) {
+            look.color = PackColor(letter.color);
+            if (style.lowerColor && !letter.hasOwnColor) lower = PackColor(*style.lowerColor);
+        }
+        AddQuad(glyph.page, area, {{glyph.u0, glyph.v0}, {glyph.u1, glyph.v1}}, look, lower);
+    }
+}
+
+void DrawList::Upload() {
+    const bool isNew = !layout.IsMade();
+    if (isNew) {
+        layout.Make();
+        buffer.Make();
+    }
+    glBindVertexArray(layout.Get());
+    glBindBuffer(GL_ARRAY_BUFFER, buffer.Get());
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(quads.size() * sizeof(Quad)), quads.data(), GL_DYNAMIC_DRAW);
+    isOnGpu = true;
+    if (!isNew) return;
+    const auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
+    for (GLuint place = 0; place < 5; ++place) glEnableVertexAttribArray(place);
+    glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, position)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, onTexture)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, color)));
+    glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, outline)));
+    glVertexAttribIPointer(4, 4, GL_UNSIGNED_BYTE, sizeof(Vertex), at(offsetof(Vertex, slot)));
+}
+
+void DrawList::Draw(int width, int height) {
+    if (quads.empty() || !GpuMemory::IsThere()) return;
+    Shared& shared = TheShared();
+    shared.Prepare(Quads());
+    if (!isOnGpu || !layout.IsMade()) Upload();
+
+    glViewport(0, 0, width, height);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glUseProgram(shared.program.Get());
+    glUniform2f(glGetUniformLocation(shared.program.Get(), "size"), float(width), float(height));
+    glBindVertexArray(layout.Get());
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, shared.corners.Get());
+
+    for (size_t i = 0; i < steps.size(); ++i) {
+        const Step& step = steps[i];
+        const int end = i + 1 < steps.size() ? steps[i + 1].first : Quads();
+        if (step.first == end) continue;
+        for (size_t slot = 0; slot < step.textures.size(); ++slot) {
+            glActiveTexture(GLenum(GL_TEXTURE0 + slot));
+            glBindTexture(GL_TEXTURE_2D, step.textures[slot]->OnGpu());
+        }
+        if (step.hasClip) {
+            const glm::ivec2 from(glm::round(step.clip.from));
+            const glm::ivec2 size = glm::ivec2(glm::round(step.clip.to)) - from;
+            glEnable(GL_SCISSOR_TEST);
+            glScissor(from.x, from.y, size.x, size.y);
+        }
+        glDrawElements(GL_TRIANGLES, (end - step.first) * 6, GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(size_t(step.first) * 6 * sizeof(uint32_t)));
+        if (step.hasClip) glDisable(GL_SCISSOR_TEST);
+    }
+    glActiveTexture(GL_TEXTURE0);
+}
+
+}  // namespace engine

@@ -1,0 +1,115 @@
+#pragma once
+
+// Flat things to draw over the scene: rectangles, sprites, texts. A list is filled once and drawn as often as
+// it is still right; that costs a few steps, whatever is in it. Positions are pixels from the lower left
+// corner, after the transform that is set while filling.
+
+#include <array>
+#include <glm/mat3x2.hpp>
+#include <glm/vec2.hpp>
+#include <memory>
+#include <vector>
+
+#include "engine/graphics/Color.h"
+#include "engine/graphics/Gpu.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/graphics/TextLayout.h"
+
+namespace engine {
+
+struct Rect {
+    glm::vec2 from{0};  // lower left
+    glm::vec2 to{0};    // upper right
+
+    glm::vec2 Size() const { return to - from; }
+    bool Contains(glm::vec2 point) const {
+        return point.x >= from.x && point.y >= from.y && point.x < to.x && point.y < to.y;
+    }
+};
+
+/// How much of a picture shows, and from which side it grows.
+struct Fill {
+    enum class Way : uint8_t { Whole, FromLeft, FromRight, FromBottom, FromTop, Clockwise, Counterclockwise };
+    Way way = Way::Whole;
+    float amount = 1;
+    float start = 0;  // for the round ones: degrees clockwise from the top
+};
+
+class DrawList {
+public:
+    void Clear();
+    bool IsEmpty() const { return quads.empty(); }
+    int Quads() const { return static_cast<int>(quads.size()); }
+    /// How many steps drawing it takes.
+    int Steps() const { return static_cast<int>(steps.size()); }
+
+    // These hold for what is added after them.
+    void SetTransform(const glm::mat3x2& value) { transform = value; }
+    void SetTint(Color value) { tint = value; }
+    /// Adds light instead of covering what lies behind.
+    void SetGlowing(bool value) { isGlowing = value; }
+    /// Shows only what lies in this rectangle and in those around it.
+    void PushClip(const Rect& area);
+    void PopClip();
+
+    void AddRect(const Rect& area, Color color = {});
+    /// Upright as in its file.
+    void AddTexture(const std::shared_ptr<Texture>& texture, const Rect& area, Color color = {});
+    /// A sprite with a border keeps its corners and stretches between them.
+    void AddSprite(const Sprite& sprite, const Rect& area, Color color = {}, Fill fill = {});
+    /// At the lower left corner of its box.
+    void AddText(const TextLayout& text, glm::vec2 at = {0, 0});
+
+    /// Draws into what is bound now, which has this size in pixels.
+    void Draw(int width, int height);
+
+private:
+    static constexpr int kTextures = 8;  // that one step can use
+
+    struct Vertex {
+        glm::vec2 position;
+        glm::vec2 onTexture;
+        uint32_t color;
+        uint32_t outline;
+        uint8_t slot;
+        uint8_t isLetter;
+        uint8_t outlineWidth;  // as a part of what the letter's picture reaches
+        uint8_t softness;
+    };
+    using Quad = std::array<Vertex, 4>;
+    struct Step {
+        int first;
+        Rect clip;
+        bool hasClip;
+        std::vector<std::shared_ptr<Texture>> textures;
+    };
+    struct Look {
+        uint32_t color;
+        uint32_t outline = 0;
+        uint8_t isLetter = 0;
+        uint8_t outlineWidth = 0;
+        uint8_t softness = 0;
+    };
+
+    uint8_t SlotOf(const std::shared_ptr<Texture>& texture);
+    Step& AddStep();
+    uint32_t PackColor(Color color) const;
+    void AddQuad(const std::shared_ptr<Texture>& texture, const Rect& area, const Rect& onTexture,
+                 const Look& look, std::optional<uint32_t> lowerColor = {});
+    void AddRound(const Sprite& sprite, const Rect& area, Color color, Fill fill);
+    void AddLetters(const TextLayout& text, glm::vec2 at, bool areShadows);
+    void Upload();
+
+    glm::mat3x2 transform{1, 0, 0, 1, 0, 0};
+    Color tint;
+    bool isGlowing = false;
+    std::vector<Rect> clips;
+    std::vector<Quad> quads;
+    std::vector<Step> steps;
+
+    bool isOnGpu = false;
+    GpuBuffer buffer;
+    GpuVertexArray layout;
+};
+
+}  // namespace engine

@@ -1,0 +1,63 @@
+#pragma once
+
+// The letters of the game. A font has two weights and knows Latin, Cyrillic and Korean writing. Measuring
+// needs no graphics card, so a text takes the same room in a headless run as on the screen.
+
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
+
+#include "engine/graphics/Texture.h"
+
+struct FT_FaceRec_;
+struct hb_font_t;
+
+namespace engine {
+
+enum class FontWeight : uint8_t { Regular, Bold };
+
+class Font {
+public:
+    /// Where a letter lies on its texture, and how its picture stands on the line; all for a text size of 1.
+    struct Glyph {
+        std::shared_ptr<Texture> page;  // none for a blank
+        float u0 = 0, v0 = 0, u1 = 0, v1 = 0;
+        float left = 0, top = 0, right = 0, bottom = 0;  // from the pen; up is positive
+    };
+
+    static Font& Get(FontWeight weight);
+
+    /// How far the pen moves, for a text size of 1.
+    float Advance(char32_t letter);
+    /// How much closer these two stand together, such as A and V.
+    float Kerning(char32_t left, char32_t right);
+    /// The letter's picture; it tells the distance to the outline, so it serves every size.
+    const Glyph& Picture(char32_t letter);
+
+    /// Room above and below the line, for a text size of 1; the same for all alphabets.
+    static constexpr float kAscent = 1.0f;
+    static constexpr float kDescent = 0.28f;
+    /// How far around the outline the pictures tell the distance.
+    static constexpr float kReach = 8.0f / 48.0f;
+
+private:
+    struct Letter {
+        FT_FaceRec_* face;
+        uint32_t index;
+        float advance;
+    };
+    explicit Font(FontWeight weight);
+    const Letter& Find(char32_t letter);
+    Glyph Draw(char32_t letter);
+
+    float MeasureKerning(char32_t left, char32_t right) const;
+
+    FT_FaceRec_* main = nullptr;
+    FT_FaceRec_* korean = nullptr;
+    hb_font_t* pairs = nullptr;  // the main font again, for its table of letter pairs
+    std::unordered_map<char32_t, Letter> letters;
+    std::unordered_map<uint64_t, float> kerning;
+    std::unordered_map<char32_t, Glyph> glyphs;
+};
+
+}  // namespace engine

@@ -1,0 +1,214 @@
+#include "engine/graphics/TextLayout.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <string>
+
+namespace engine {
+
+namespace {
+
+using Letter = TextLayout::Letter;
+constexpr float kLineHeight = Font::kAscent + Font::kDescent;
+
+/// Takes the next character off the text; broken bytes read as the "unknown" sign.
+char32_t TakeCharacter(std::string_view& text) {
+    const auto first = static_cast<uint8_t>(text[0]);
+    const size_t length = first < 0x80 ? 1 : first >= 0xf0 ? 4 : first >= 0xe0 ? 3 : first >= 0xc0 ? 2 : 0;
+    char32_t character = length == 1 ? first : first & (0x7f >> length);
+    bool isWhole = length > 0 && length <= text.size();
+    for (size_t i = 1; isWhole && i < length; ++i) {
+        const auto next = static_cast<uint8_t>(text[i]);
+        isWhole = (next & 0xc0) == 0x80;
+        character = character << 6 | (next & 0x3f);
+    }
+    text.remove_prefix(isWhole ? length : 1);
+    return isWhole ? character : U'\ufffd';
+}
+
+/// Reads a text with its tags. What looks like a tag but is none stays in the text.
+class TagReader {
+public:
+    explicit TagReader(const TextStyle& style)
+        : colors{{style.color, false}}, sizes{style.size}, opacity(style.color.a) {}
+
+    std::vector<Letter> Read(std::string_view text) {
+        std::vector<Letter> letters;
+        letters.reserve(text.size());
+        while (!text.empty()) {
+            if (text[0] == '<' && TakeTag(text)) continue;
+            const char32_t character = TakeCharacter(text);
+            if (character == U'\r') continue;
+            letters.push_back({character, {0, 0}, sizes.back(), colors.back().color, colors.back().isOwn});
+        }
+        return letters;
+    }
+
+private:
+    struct TagColor {
+        Color color;
+        bool isOwn;
+    };
+
+    bool TakeTag(std::string_view& text) {
+        const size_t end = text.find('>');
+        if (end == std::string_view::npos) return false;
+        if (!Apply(text.substr(1, end - 1))) return false;
+        text.remove_prefix(end + 1);
+        return true;
+    }
+
+    bool Apply(std::string_view tag) {
+        if (tag == "/color") return Close(colors);
+        if (tag == "/size") return Close(sizes);
+        if (tag.starts_with("color=")) {
+            std::optional<Color> color = Color::Parse(tag.substr(6));
+            if (!color) return false;
+            color->a *= opacity;
+            colors.push_back({*color, true});
+            return true;
+        }
+        if (tag.starts_with("size=")) {
+            int size = 0;
+            const char* last = tag.data() + tag.size();
+            if (std::from_chars(tag.data() + 5, last, size).ptr != last || size < 1 || size > 1000)
+                return false;
+            sizes.push_back(static_cast<float>(size));
+            return true;
+        }
+        return false;
+    }
+
+    template <class T>
+    static bool Close(std::vector<T>& open) {
+        if (open.size() < 2) return false;
+        open.pop_back();
+        return true;
+    }
+
+    std::vector<TagColor> colors;
+    std::vector<float> sizes;
+    float opacity;
+};
+
+bool IsBlank(char32_t letter) { return letter == U' ' || letter == U'\t'; }
+
+/// Chinese and Japanese writing has no blanks and breaks anywhere. Korean words stay whole.
+bool BreaksAnywhere(char32_t letter) {
+    return (letter >= 0x3040 && letter <= 0x30ff) || (letter >= 0x3400 && letter <= 0x9fff);
+}
+
+struct Line {
+    size_t first = 0;
+    size_t end = 0;
+    float width = 0;  // without blanks at its end
+    float size = 0;   // of its largest letter
+};
+
+/// Places letters along their lines and says where the lines break.
+std::vector<Line> BreakLines(std::vector<Letter>& letters, const TextStyle& style, float scale,
+                             float boxWidth) {
+    Font& font = Font::Get(style.weight);
+    const float limit = style.wrap && boxWidth > 0 ? boxWidth + 0.01f : INFINITY;
+    std::vector<Line> lines;
+    Line line;
+    size_t breakAt = 0;  // the last place in this line where it may break; 0 where there is none
+    float pen = 0;
+
+    const auto endLine = [&](size_t end) {
+        line.end = end;
+        line.width = 0;
+        line.size = line.first < end ? 0 : (end > 0 ? letters[end - 1].size : style.size) * scale;
+        for (size_t i = line.first; i < end; ++i) {
+            line.size = std::max(line.size, letters[i].size * scale);
+            if (!IsBlank(letters[i].letter))
+                line.width = letters[i].pen.x + font.Advance(letters[i].letter) * letters[i].size * scale;
+        }
+        lines.push_back(line);
+        breakAt = 0;
+        pen = 0;
+    };
+
+    for (size_t i = 0; i < letters.size(); ++i) {
+        Letter& letter = letters[i];
+        if (letter.letter == U'\n') {
+            endLine(i);
+            line.first = i + 1;
+            continue;
+        }
+        const float size = letter.size * scale;
+        if (i > line.first) {
+            const char32_t before = letters[i - 1].letter;
+            pen += font.Kerning(before, letter.letter) * size;
+            if (!IsBlank(letter.letter) && (IsBlank(before) || before == U'-' || BreaksAnywhere(before) ||
+                                            BreaksAnywhere(letter.letter)))
+                breakAt = i;
+        }
+        letter.pen.x = pen;
+        pen += font.Advance(letter.letter) * size;
+        if (pen <= limit || IsBlank(letter.letter) || i == line.first) continue;
+        const size_t next = breakAt > line.first ? breakAt : i;
+        endLine(next);
+        line.first = next;
+        i = next - 1;  // the next line starts over with the word that didn't fit
+    }
+    endLine(letters.size());
+    return lines;
+}
+
+glm::vec2 SizeOf(const std::vector<Line>& lines, float spacing) {
+    glm::vec2 size{0};
+    for (const Line& line : lines) {
+        size.x = std::max(size.x, line.width);
+        size.y += line.size * kLineHeight * (&line == &lines.front() ? 1 : spacing);
+    }
+    return size;
+}
+
+float AlignedStart(HorizontalAlign align, float room) {
+    return align == HorizontalAlign::Left ? 0 : align == HorizontalAlign::Center ? room / 2 : room;
+}
+
+}  // namespace
+
+TextLayout TextLayout::Make(std::string_view text, const TextStyle& style, glm::vec2 box) {
+    TextLayout layout;
+    layout.style = style;
+    layout.letters = TagReader(style).Read(text);
+
+    float scale = 1;
+    std::vector<Line> lines = BreakLines(layout.letters, style, scale, box.x);
+    layout.size = SizeOf(lines, style.lineSpacing);
+    const auto fits = [&] {
+        return (box.x <= 0 || layout.size.x <= box.x + 0.01f) &&
+               (box.y <= 0 || layout.size.y <= box.y + 0.01f);
+    };
+    const float smallest = style.smallestSize > 0 ? style.smallestSize / style.size : 1;
+    while (scale > smallest && !fits()) {
+        scale = std::max(smallest, scale * 0.94f);
+        lines = BreakLines(layout.letters, style, scale, box.x);
+        layout.size = SizeOf(lines, style.lineSpacing);
+    }
+    layout.lines = static_cast<int>(lines.size());
+
+    const float width = box.x > 0 ? box.x : layout.size.x;
+    const float height = box.y > 0 ? box.y : layout.size.y;
+    const float below = style.vertical == VerticalAlign::Top      ? height - layout.size.y
+                        : style.vertical == VerticalAlign::Middle ? (height - layout.size.y) / 2
+                                                                  : 0;
+    float top = below + layout.size.y;
+    for (const Line& line : lines) {
+        const float start = AlignedStart(style.horizontal, width - line.width);
+        const float lineHeight = line.size * kLineHeight * (&line == &lines.front() ? 1 : style.lineSpacing);
+        const float baseline = top - lineHeight + line.size * Font::kDescent;
+        for (size_t i = line.first; i < line.end; ++i) {
+            layout.letters[i].pen += glm::vec2{start, baseline};
+            layout.letters[i].size *= scale;
+        }
+        top -= lineHeight;
+    }
+    return layout;
+}
+
+}  // namespace engine

@@ -1,0 +1,55 @@
+#pragma once
+
+// A text with a place for each letter: wrapped, aligned, coloured. Tags change a part of it:
+// "Costs <color=#ffd060>120</color> credits", "<size=60>Level up</size>".
+// Needs no graphics card; the same text takes the same room everywhere.
+
+#include <glm/vec2.hpp>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "engine/graphics/Color.h"
+#include "engine/graphics/Font.h"
+
+namespace engine {
+
+enum class HorizontalAlign : uint8_t { Left, Center, Right };
+enum class VerticalAlign : uint8_t { Top, Middle, Bottom };
+
+struct TextStyle {
+    float size = 32;
+    float smallestSize = 0;  // above 0 the text shrinks down to this size until it fits its box
+    FontWeight weight = FontWeight::Regular;
+    HorizontalAlign horizontal = HorizontalAlign::Left;
+    VerticalAlign vertical = VerticalAlign::Top;
+    bool wrap = true;
+    float lineSpacing = 1;
+
+    Color color;
+    std::optional<Color> lowerColor;  // where the letters' feet are, for headlines that shine
+    Color outline{0, 0, 0, 0};
+    float outlineWidth = 0;  // as a part of the size, up to 0.15
+    Color shadow{0, 0, 0, 0};
+    glm::vec2 shadowOffset{0.03f, -0.06f};  // as a part of the size
+};
+
+struct TextLayout {
+    struct Letter {
+        char32_t letter;
+        glm::vec2 pen;  // from the box's lower left corner, y up
+        float size;
+        Color color;
+        bool hasOwnColor;
+    };
+
+    TextStyle style;
+    std::vector<Letter> letters;
+    glm::vec2 size{0};  // of the text itself, whatever its box
+    int lines = 0;
+
+    /// A box side of 0 doesn't limit the text.
+    static TextLayout Make(std::string_view text, const TextStyle& style, glm::vec2 box = {0, 0});
+};
+
+}  // namespace engine

@@ -1,0 +1,84 @@
+#include "engine/graphics/Texture.h"
+
+#include <epoxy/gl.h>
+
+#include <unordered_map>
+
+#include "engine/Log.h"
+#include "engine/Platform.h"
+
+namespace engine {
+
+Texture::Texture(Pixels source) : Texture(source.width, source.height) {
+    pixels = std::move(source);
+    pixels.Premultiply();
+}
+
+std::shared_ptr<Texture> Texture::Load(const std::string& path) {
+    static std::unordered_map<std::string, std::weak_ptr<Texture>> loaded;
+    std::weak_ptr<Texture>& known = loaded[path];
+    if (std::shared_ptr<Texture> texture = known.lock()) return texture;
+    std::optional<Pixels> pixels = Pixels::Load(Platform::Current().assetFolder + "/" + path);
+    if (!pixels) {
+        LogError("This picture can't be read.", path);
+        return nullptr;
+    }
+    auto texture = std::make_shared<Texture>(std::move(*pixels));
+    known = texture;
+    return texture;
+}
+
+const std::shared_ptr<Texture>& Texture::White() {
+    static const std::shared_ptr<Texture> white = [] {
+        Pixels pixel(1, 1);
+        pixel.rgba = {255, 255, 255, 255};
+        return std::make_shared<Texture>(std::move(pixel));
+    }();
+    return white;
+}
+
+uint32_t Texture::OnGpu() {
+    if (texture.IsMade()) return texture.Get();
+    glBindTexture(GL_TEXTURE_2D, texture.Make());
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    return texture.Get();
+}
+
+bool RenderTexture::Create() {
+    if (!GpuMemory::IsThere()) return true;
+    if (target.IsMade()) return true;
+    GLint largest = 0;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
+    if (width < 1 || height < 1 || width > largest || height > largest) return false;
+
+    while (glGetError() != GL_NO_ERROR) {
+    }
+    glBindTexture(GL_TEXTURE_2D, texture.Make());
+    const GLint inner = format == Format::Default ? GL_RGBA8 : GL_RGB565;
+    glTexImage2D(GL_TEXTURE_2D, 0, inner, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+
+    glBindFramebuffer(GL_FRAMEBUFFER, target.Make());
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.Get(), 0);
+    const bool complete = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
+    if (complete && glGetError() == GL_NO_ERROR) {
+        glClearColor(0, 0, 0, 0);
+        glClear(GL_COLOR_BUFFER_BIT);
+        return true;
+    }
+    target.Free();
+    texture.Free();
+    return false;
+}
+
+uint32_t RenderTexture::OnGpu() { return Create() ? texture.Get() : 0; }
+
+uint32_t RenderTexture::Target() { return Create() ? target.Get() : 0; }
+
+}  // namespace engine

@@ -1,0 +1,64 @@
+#pragma once
+
+// A picture that can be drawn. It keeps its pixels in ordinary memory until the graphics card wants them.
+
+#include <memory>
+#include <string>
+
+#include "engine/graphics/Gpu.h"
+#include "engine/graphics/Pixels.h"
+
+namespace engine {
+
+class Texture {
+public:
+    explicit Texture(Pixels pixels);
+    virtual ~Texture() = default;
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+
+    /// A picture below the asset folder, such as "pictures/rock.png". Loaded once for as long as anybody
+    /// keeps it; none, with a line in the log, when it can't be read.
+    static std::shared_ptr<Texture> Load(const std::string& path);
+    /// One white pixel, for what is only coloured.
+    static const std::shared_ptr<Texture>& White();
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    /// Its name on the graphics card, where colours are multiplied by their opacity.
+    virtual uint32_t OnGpu();
+
+protected:
+    Texture(int width, int height) : width(width), height(height) {}
+
+    int width;
+    int height;
+    GpuTexture texture;
+
+private:
+    Pixels pixels;
+};
+
+/// A picture that a camera draws. Without a graphics card it only knows its size.
+class RenderTexture : public Texture {
+public:
+    enum class Format : uint8_t { Default, Rgb565 };
+
+    RenderTexture(int width, int height, int depthBits = 16, Format format = Format::Default)
+        : Texture(width, height), depthBits(depthBits), format(format) {}
+
+    /// False when the graphics card has no room for it, or refuses that size.
+    bool Create();
+    uint32_t OnGpu() override;
+    /// The frame buffer that draws into it; 0 when there is none.
+    uint32_t Target();
+    /// How finely a camera must at least tell near from far.
+    int DepthBits() const { return depthBits; }
+
+private:
+    int depthBits;
+    Format format;
+    GpuFramebuffer target;
+};
+
+}  // namespace engine

@@ -1,0 +1,73 @@
+#include "engine/graphics/Window.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include <algorithm>
+
+#include "engine/graphics/Gpu.h"
+
+namespace engine {
+
+std::unique_ptr<Window> Window::Open(const Settings& settings, std::string& fault) {
+    if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        fault = std::string("There is no display to play on (") + SDL_GetError() + ").";
+        return nullptr;
+    }
+    SDL_GL_LoadLibrary(nullptr);  // and never unloaded: graphics drivers don't like to come back
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 0);
+
+    std::unique_ptr<Window> result(new Window);
+    const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                           (settings.visible ? 0 : SDL_WINDOW_HIDDEN);
+    result->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                      settings.width, settings.height, flags);
+    if (result->window) result->context = SDL_GL_CreateContext(result->window);
+    if (!result->context) {
+        fault = std::string("The game needs a graphics driver with OpenGL 3.3 (") + SDL_GetError() + ").";
+        return nullptr;
+    }
+    SDL_SetWindowMinimumSize(result->window, 180, 320);
+    SDL_GL_SetSwapInterval(1);
+    GpuMemory::current = ++GpuMemory::last;
+    return result;
+}
+
+Window::~Window() {
+    if (context) {
+        GpuMemory::current = 0;
+        SDL_GL_DeleteContext(context);
+    }
+    if (window) SDL_DestroyWindow(window);
+}
+
+int Window::Width() const {
+    int width = 0;
+    SDL_GL_GetDrawableSize(window, &width, nullptr);
+    return width;
+}
+
+int Window::Height() const {
+    int height = 0;
+    SDL_GL_GetDrawableSize(window, nullptr, &height);
+    return height;
+}
+
+void Window::Present() { SDL_GL_SwapWindow(window); }
+
+Pixels Window::ReadBack() const {
+    Pixels pixels(Width(), Height());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
+    for (int y = 0; y < pixels.height / 2; ++y)
+        std::swap_ranges(pixels.At(0, y), pixels.At(0, y) + size_t(pixels.width) * 4,
+                         pixels.At(0, pixels.height - 1 - y));
+    for (size_t i = 3; i < pixels.rgba.size(); i += 4) pixels.rgba[i] = 255;
+    return pixels;
+}
+
+}  // namespace engine

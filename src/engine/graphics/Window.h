@@ -1,0 +1,47 @@
+#pragma once
+
+// The window the game is seen in. Without a display it can still draw, for pictures of the running game
+// (SDL's "offscreen" video driver). There is one at a time.
+
+#include <memory>
+#include <string>
+
+#include "engine/graphics/Pixels.h"
+
+struct SDL_Window;
+
+namespace engine {
+
+class Window {
+public:
+    struct Settings {
+        std::string title;
+        int width = 540;
+        int height = 960;
+        bool visible = true;
+    };
+
+    /// None, and one sentence for the player, when there is no display or no usable graphics driver.
+    static std::unique_ptr<Window> Open(const Settings& settings, std::string& fault);
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    /// In pixels, as large as it is now.
+    int Width() const;
+    int Height() const;
+    SDL_Window* Handle() const { return window; }
+
+    /// Shows what was drawn.
+    void Present();
+    /// What is drawn so far in this frame; take it before Present.
+    Pixels ReadBack() const;
+
+private:
+    Window() = default;
+
+    SDL_Window* window = nullptr;
+    void* context = nullptr;
+};
+
+}  // namespace engine

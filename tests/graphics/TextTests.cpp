@@ -1,0 +1,125 @@
+#include <epoxy/gl.h>
+
+#include "TestWindow.h"
+#include "engine/graphics/DrawList.h"
+#include "engine/graphics/TextLayout.h"
+
+using namespace engine;
+
+namespace {
+
+/// The text's lines as the layout broke them, with a bar between.
+std::string LinesOf(const TextLayout& layout) {
+    std::string lines;
+    float last = layout.letters.empty() ? 0 : layout.letters[0].pen.y;
+    for (const auto& letter : layout.letters) {
+        if (letter.letter == U'\n') continue;
+        if (letter.pen.y != last) lines += '|';
+        last = letter.pen.y;
+        lines += letter.letter < 128 ? static_cast<char>(letter.letter) : '#';
+    }
+    return lines;
+}
+
+float WidthOf(std::string_view text, float size = 32) {
+    TextStyle style;
+    style.size = size;
+    return TextLayout::Make(text, style).size.x;
+}
+
+}  // namespace
+
+TEST(Text, MeasuresInProportionToItsSizeAndKernsPairs) {
+    EXPECT_GT(WidthOf("Damage"), WidthOf("Damag"));
+    EXPECT_NEAR(WidthOf("Damage", 64), WidthOf("Damage") * 2, 0.01f);
+    EXPECT_LT(WidthOf("AV"), WidthOf("A") + WidthOf("V"));
+    EXPECT_EQ(WidthOf("Damage  "), WidthOf("Damage"));
+    EXPECT_EQ(TextLayout::Make("", {}).size.x, 0);
+    EXPECT_GT(TextLayout::Make("", {}).size.y, 0);
+    EXPECT_NEAR(WidthOf("가나"), WidthOf("가") * 2, 0.01f);
+}
+
+TEST(Text, Wraps) {
+    const struct {
+        const char* text;
+        float widthOf;  // of this many "m"
+        const char* lines;
+    } cases[] = {
+        {"aaa bbb ccc", 5, "aaa bbb |ccc"}, {"aaa\nbbb", 50, "aaa|bbb"}, {"mmmmmm", 4, "mmmm|mm"},
+        {"a mmmmmm", 4, "a |mmmm|mm"},      {"아아 아아", 4, "## |##"},  {"m", 0.1f, "m"},
+    };
+    for (const auto& c : cases) {
+        const TextLayout layout = TextLayout::Make(c.text, {}, {WidthOf("m") * c.widthOf + 1, 0});
+        EXPECT_EQ(LinesOf(layout), c.lines);
+    }
+}
+
+TEST(Text, TagsColourAndSizeTheirPart) {
+    const TextLayout layout =
+        TextLayout::Make("a<color=#ff0000>b<size=64>c</size></color>d <b>1<2</b></color>", {});
+    EXPECT_EQ(LinesOf(layout), "abcd <b>1<2</b></color>");
+    EXPECT_EQ(layout.letters[0].color, Color{});
+    EXPECT_EQ(layout.letters[1].color, (Color{1, 0, 0, 1}));
+    EXPECT_EQ(layout.letters[2].size, 64);
+    EXPECT_EQ(layout.letters[3].size, 32);
+    EXPECT_EQ(layout.letters[3].color, Color{});
+}
+
+TEST(Text, AlignsAndShrinksInItsBox) {
+    TextStyle style;
+    style.horizontal = HorizontalAlign::Right;
+    style.vertical = VerticalAlign::Bottom;
+    style.wrap = false;
+    style.smallestSize = 8;
+    const float width = WidthOf("Upgrade") / 2;
+    const TextLayout layout = TextLayout::Make("Upgrade", style, {width, 100});
+    EXPECT_LE(layout.size.x, width + 0.1f);
+    EXPECT_GT(layout.size.x, width * 0.9f);
+    EXPECT_NEAR(layout.letters.back().pen.x + Font::Get(style.weight).Advance('e') * layout.letters[0].size,
+                width, 0.1f);
+    EXPECT_LT(layout.letters[0].pen.y, 10);
+    EXPECT_NEAR(TextLayout::Make("Upgrade", style, {10, 100}).letters[0].size, 8, 0.01f);
+}
+
+TEST(Text, BrokenBytesShowAsUnknown) {
+    const TextLayout layout = TextLayout::Make("a\xff\xe0z", {});
+    ASSERT_EQ(layout.letters.size(), 4u);
+    EXPECT_EQ(layout.letters[1].letter, U'\ufffd');
+    EXPECT_EQ(layout.letters[3].letter, U'z');
+}
+
+TEST(Text, LooksLikeText) {
+    TestWindow window(540, 480);
+    glClearColor(0.04f, 0.03f, 0.12f, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    DrawList list;
+    TextStyle headline;
+    headline.size = 72;
+    headline.weight = FontWeight::Bold;
+    headline.color = *Color::Parse("#fff2b0");
+    headline.lowerColor = Color::Parse("#ff9a20");
+    headline.outline = *Color::Parse("#3a1040");
+    headline.outlineWidth = 0.08f;
+    headline.shadow = {0, 0, 0, 0.6f};
+    headline.horizontal = HorizontalAlign::Center;
+    list.AddText(TextLayout::Make("SECTOR 12", headline, {540, 0}), {0, 370});
+    TextStyle body;
+    body.size = 26;
+    body.color = *Color::Parse("#cfe8ff");
+    list.AddText(
+        TextLayout::Make("Your <color=#40e0ff>Wave Cannon</color> deals <color=#ffd060>1.25K</color> damage. "
+                         "Уровень повышен! 새로운 우주선을 얻었습니다. To AVATAR, fjord & quick.",
+                         body, {500, 0}),
+        {20, 200});
+    body.size = 14;
+    list.AddText(TextLayout::Make("Small print stays readable: 0123456789, Привет, 안녕하세요", body),
+                 {20, 160});
+    body.size = 18;
+    body.weight = FontWeight::Bold;
+    list.AddText(TextLayout::Make("UPGRADE  x10  +35% Größe", body), {20, 120});
+    list.Draw(540, 480);
+    window.Take("text.png");
+    EXPECT_GT(window.CountBrighter(0, 370, 540, 460, 0.5f), 2000);
+    EXPECT_GT(window.CountBrighter(0, 200, 540, 340, 0.5f), 2000);
+    EXPECT_EQ(window.CountBrighter(0, 0, 540, 100, 0.3f), 0);
+}
