@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-constexpr Color kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1}, kBlack{0, 0, 0, 1};
+const glm::vec4 kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1}, kBlack{0, 0, 0, 1};
 
 /// Red left half, green right half; the upper half darker.
 std::shared_ptr<Texture> TwoColors(int side) {
@@ -40,9 +40,9 @@ TEST(DrawList, ShowsPicturesUprightAndCutByTheirFill) {
     const Sprite sprite(TwoColors(32));
     DrawList list;
     list.AddSprite(sprite, {{0, 100}, {100, 200}});
-    list.AddSprite(sprite, {{100, 100}, {200, 200}}, {}, {Fill::Way::FromLeft, 0.75f});
-    list.AddSprite(sprite, {{0, 0}, {100, 100}}, {}, {Fill::Way::Clockwise, 0.25f});
-    list.AddSprite(sprite, {{100, 0}, {200, 100}}, {}, {Fill::Way::Counterclockwise, 0.625f, 90});
+    list.AddSprite(sprite, {{100, 100}, {200, 200}}, glm::vec4(1), {Fill::Way::FromLeft, 0.75f});
+    list.AddSprite(sprite, {{0, 0}, {100, 100}}, glm::vec4(1), {Fill::Way::Clockwise, 0.25f});
+    list.AddSprite(sprite, {{100, 0}, {200, 100}}, glm::vec4(1), {Fill::Way::Counterclockwise, 0.625f, 90});
     Clear();
     list.Draw(200, 200);
     window.Take("fills.png");
@@ -114,9 +114,10 @@ TEST(DrawList, ManySpritesAndTextsTakeOneStepAndSurviveANewWindow) {
         std::ofstream(platform.folder + "/pictures/" + std::to_string(i) + ".svg")
             << "<svg xmlns='http://www.w3.org/2000/svg' width='64' height='48' data-border=\"4 5 6 7\">"
                "<rect width='64' height='48' fill='#ff0000'/></svg>";
+    Assets assets;
     DrawList list;
     for (int i = 0; i < 20; ++i) {
-        const auto sprite = Sprite::Load("pictures/" + std::to_string(i) + ".svg");
+        const auto sprite = Assets::Load<Sprite>(std::to_string(i));
         ASSERT_TRUE(sprite);
         EXPECT_EQ(sprite->Size(), glm::vec2(64, 48));
         EXPECT_EQ(sprite->border.top, 7);
@@ -133,6 +134,6 @@ TEST(DrawList, ManySpritesAndTextsTakeOneStepAndSurviveANewWindow) {
         EXPECT_GT(window.CountBrighter(60, 0, 200, 200, 0.9f), 300);
     }
     LogRecorder log;
-    EXPECT_FALSE(Sprite::Load("pictures/none.svg"));
-    EXPECT_TRUE(log.Has("no such picture"));
+    EXPECT_FALSE(Assets::Load<Sprite>("none"));
+    EXPECT_TRUE(log.Has("no picture"));
 }

@@ -6,8 +6,8 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <glm/vec4.hpp>
 
-#include "engine/graphics/Color.h"
 #include "engine/graphics/Window.h"
 
 class TestWindow {
@@ -27,7 +27,7 @@ public:
             picture.SavePng(std::string(folder) + "/" + name);
     }
     /// The colour at that pixel from the lower left corner.
-    engine::Color At(int x, int y) const {
+    glm::vec4 At(int x, int y) const {
         const uint8_t* pixel = picture.At(x, picture.height - 1 - y);
         return {float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255, 1};
     }
@@ -36,7 +36,7 @@ public:
         int count = 0;
         for (int y = bottom; y < top; ++y)
             for (int x = left; x < right; ++x) {
-                const engine::Color color = At(x, y);
+                const glm::vec4 color = At(x, y);
                 count += (color.r + color.g + color.b) / 3 > limit;
             }
         return count;

@@ -1,6 +1,7 @@
 #include <epoxy/gl.h>
 
 #include "TestWindow.h"
+#include "engine/Object.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/TextLayout.h"
 
@@ -58,11 +59,11 @@ TEST(Text, TagsColourAndSizeTheirPart) {
     const TextLayout layout =
         TextLayout::Make("a<color=#ff0000>b<size=64>c</size></color>d <b>1<2</b></color>", {});
     EXPECT_EQ(LinesOf(layout), "abcd <b>1<2</b></color>");
-    EXPECT_EQ(layout.letters[0].color, Color{});
-    EXPECT_EQ(layout.letters[1].color, (Color{1, 0, 0, 1}));
+    EXPECT_EQ(layout.letters[0].color, vec4(1));
+    EXPECT_EQ(layout.letters[1].color, vec4(1, 0, 0, 1));
     EXPECT_EQ(layout.letters[2].size, 64);
     EXPECT_EQ(layout.letters[3].size, 32);
-    EXPECT_EQ(layout.letters[3].color, Color{});
+    EXPECT_EQ(layout.letters[3].color, vec4(1));
 }
 
 TEST(Text, AlignsAndShrinksInItsBox) {
@@ -96,16 +97,16 @@ TEST(Text, LooksLikeText) {
     TextStyle headline;
     headline.size = 72;
     headline.weight = FontWeight::Bold;
-    headline.color = *Color::Parse("#fff2b0");
-    headline.lowerColor = Color::Parse("#ff9a20");
-    headline.outline = *Color::Parse("#3a1040");
+    headline.color = *ParseColor("#fff2b0");
+    headline.lowerColor = ParseColor("#ff9a20");
+    headline.outline = *ParseColor("#3a1040");
     headline.outlineWidth = 0.08f;
     headline.shadow = {0, 0, 0, 0.6f};
     headline.horizontal = HorizontalAlign::Center;
     list.AddText(TextLayout::Make("SECTOR 12", headline, {540, 0}), {0, 370});
     TextStyle body;
     body.size = 26;
-    body.color = *Color::Parse("#cfe8ff");
+    body.color = *ParseColor("#cfe8ff");
     list.AddText(
         TextLayout::Make("Your <color=#40e0ff>Wave Cannon</color> deals <color=#ffd060>1.25K</color> damage. "
                          "Уровень повышен! 새로운 우주선을 얻었습니다. To AVATAR, fjord & quick.",

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstddef>
 #include <glm/common.hpp>
+#include <glm/packing.hpp>
 #include <glm/trigonometric.hpp>
 #include <glm/vec3.hpp>
 #include <numbers>
@@ -138,7 +139,7 @@ void DrawList::Clear() {
     steps.clear();
     clips.clear();
     transform = glm::mat3x2{1, 0, 0, 1, 0, 0};
-    tint = {};
+    tint = glm::vec4(1);
     isGlowing = false;
     isOnGpu = false;
 }
@@ -176,9 +177,10 @@ uint8_t DrawList::SlotOf(const std::shared_ptr<Texture>& texture) {
     return static_cast<uint8_t>(textures->size() - 1);
 }
 
-uint32_t DrawList::PackColor(Color color) const {
-    const uint32_t packed = (color * tint).PackPremultiplied();
-    return isGlowing ? packed & 0xffffff : packed;
+uint32_t DrawList::PackColor(glm::vec4 color) const {
+    glm::vec4 shown = glm::clamp(color * tint, 0.0f, 1.0f);
+    shown = {glm::vec3(shown) * shown.a, isGlowing ? 0 : shown.a};
+    return glm::packUnorm4x8(shown);
 }
 
 void DrawList::AddQuad(const std::shared_ptr<Texture>& texture, const Rect& area, const Rect& onTexture,
@@ -197,15 +199,15 @@ void DrawList::AddQuad(const std::shared_ptr<Texture>& texture, const Rect& area
     isOnGpu = false;
 }
 
-void DrawList::AddRect(const Rect& area, Color color) {
+void DrawList::AddRect(const Rect& area, glm::vec4 color) {
     AddQuad(Texture::White(), area, {{0, 0}, {1, 1}}, {PackColor(color)});
 }
 
-void DrawList::AddTexture(const std::shared_ptr<Texture>& texture, const Rect& area, Color color) {
+void DrawList::AddTexture(const std::shared_ptr<Texture>& texture, const Rect& area, glm::vec4 color) {
     if (texture) AddQuad(texture, area, {{0, 0}, {1, 1}}, {PackColor(color)});
 }
 
-void DrawList::AddSprite(const Sprite& sprite, const Rect& area, Color color, Fill fill) {
+void DrawList::AddSprite(const Sprite& sprite, const Rect& area, glm::vec4 color, Fill fill) {
     if (fill.way >= Fill::Way::Clockwise) return AddRound(sprite, area, color, fill);
     const Sprite::Region& region = sprite.OnTexture();
     const Look look{PackColor(color)};
@@ -240,7 +242,7 @@ void DrawList::AddSprite(const Sprite& sprite, const Rect& area, Color color, Fi
                     {{u[column], v[row + 1]}, {u[column + 1], v[row]}});
 }
 
-void DrawList::AddRound(const Sprite& sprite, const Rect& area, Color color, Fill fill) {
+void DrawList::AddRound(const Sprite& sprite, const Rect& area, glm::vec4 color, Fill fill) {
     const Sprite::Region& region = sprite.OnTexture();
     const uint32_t packed = PackColor(color);
     const glm::vec2 center = (area.from + area.to) / 2.0f;

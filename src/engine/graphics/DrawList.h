@@ -7,10 +7,10 @@
 #include <array>
 #include <glm/mat3x2.hpp>
 #include <glm/vec2.hpp>
+#include <glm/vec4.hpp>
 #include <memory>
 #include <vector>
 
-#include "engine/graphics/Color.h"
 #include "engine/graphics/Gpu.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/TextLayout.h"
@@ -45,18 +45,19 @@ public:
 
     // These hold for what is added after them.
     void SetTransform(const glm::mat3x2& value) { transform = value; }
-    void SetTint(Color value) { tint = value; }
+    void SetTint(glm::vec4 value) { tint = value; }
     /// Adds light instead of covering what lies behind.
     void SetGlowing(bool value) { isGlowing = value; }
     /// Shows only what lies in this rectangle and in those around it.
     void PushClip(const Rect& area);
     void PopClip();
 
-    void AddRect(const Rect& area, Color color = {});
+    void AddRect(const Rect& area, glm::vec4 color = glm::vec4(1));
     /// Upright as in its file.
-    void AddTexture(const std::shared_ptr<Texture>& texture, const Rect& area, Color color = {});
+    void AddTexture(const std::shared_ptr<Texture>& texture, const Rect& area,
+                    glm::vec4 color = glm::vec4(1));
     /// A sprite with a border keeps its corners and stretches between them.
-    void AddSprite(const Sprite& sprite, const Rect& area, Color color = {}, Fill fill = {});
+    void AddSprite(const Sprite& sprite, const Rect& area, glm::vec4 color = glm::vec4(1), Fill fill = {});
     /// At the lower left corner of its box.
     void AddText(const TextLayout& text, glm::vec2 at = {0, 0});
 
@@ -93,15 +94,15 @@ private:
 
     uint8_t SlotOf(const std::shared_ptr<Texture>& texture);
     Step& AddStep();
-    uint32_t PackColor(Color color) const;
+    uint32_t PackColor(glm::vec4 color) const;
     void AddQuad(const std::shared_ptr<Texture>& texture, const Rect& area, const Rect& onTexture,
                  const Look& look, std::optional<uint32_t> lowerColor = {});
-    void AddRound(const Sprite& sprite, const Rect& area, Color color, Fill fill);
+    void AddRound(const Sprite& sprite, const Rect& area, glm::vec4 color, Fill fill);
     void AddLetters(const TextLayout& text, glm::vec2 at, bool areShadows);
     void Upload();
 
     glm::mat3x2 transform{1, 0, 0, 1, 0, 0};
-    Color tint;
+    glm::vec4 tint{1};
     bool isGlowing = false;
     std::vector<Rect> clips;
     std::vector<Quad> quads;

@@ -4,10 +4,8 @@
 #include <array>
 #include <fstream>
 #include <sstream>
-#include <unordered_map>
 
 #include "engine/Log.h"
-#include "engine/Platform.h"
 #include "engine/graphics/Atlas.h"
 
 namespace engine {
@@ -25,29 +23,28 @@ std::array<float, count> ReadAttribute(const std::string& svg, const char* name,
     return numbers;
 }
 
+std::shared_ptr<Asset> LoadSprite(const std::string& file, const std::string&, Faults&) {
+    const auto sprite = std::make_shared<Sprite>(file);
+    if (GpuMemory::IsThere()) sprite->OnTexture();  // now, rather than in the middle of a fight
+    return sprite;
+}
+
 }  // namespace
 
-std::shared_ptr<const Sprite> Sprite::Load(const std::string& path) {
-    static std::unordered_map<std::string, std::shared_ptr<const Sprite>> loaded;
-    const std::string file = Platform::Current().assetFolder + "/" + path;
-    if (const auto known = loaded.find(file); known != loaded.end()) return known->second;
+const AssetClass& AssetTraits<Sprite>::Class() {
+    static const AssetClass type{"picture", "pictures/", {".svg", ".png", ".jpg"}, LoadSprite};
+    return type;
+}
+
+Sprite::Sprite(std::string path) : file(std::move(path)) {
     std::ifstream stream(file, std::ios::binary);
-    if (!stream) {
-        LogError("There is no such picture.", path);
-        return nullptr;
-    }
     std::string head(1024, ' ');
     stream.read(head.data(), static_cast<std::streamsize>(head.size()));
     head.resize(std::min(head.size(), head.find('>', head.find("<svg"))));
-
-    std::shared_ptr<Sprite> sprite(new Sprite);
-    sprite->name = path;
-    sprite->file = file;
-    const auto border = ReadAttribute<4>(head, "data-border", {0, 0, 0, 0});
-    sprite->border = {border[0], border[1], border[2], border[3]};
-    const auto pivot = ReadAttribute<2>(head, "data-pivot", {0.5f, 0.5f});
-    sprite->pivot = {pivot[0], pivot[1]};
-    return loaded[file] = sprite;
+    const auto sides = ReadAttribute<4>(head, "data-border", {0, 0, 0, 0});
+    border = {sides[0], sides[1], sides[2], sides[3]};
+    const auto point = ReadAttribute<2>(head, "data-pivot", {0.5f, 0.5f});
+    pivot = {point[0], point[1]};
 }
 
 Sprite::Sprite(std::shared_ptr<Texture> texture, glm::vec2 pivot) : pivot(pivot), isRead(true) {
@@ -71,7 +68,7 @@ void Sprite::Read() const {
     region.texture = Texture::White();
     std::optional<Pixels> pixels = Pixels::Load(file);
     if (!pixels) {
-        LogError("This picture can't be read.", name);
+        LogError("this picture can't be read", file);
         return;
     }
     size = {pixels->width, pixels->height};

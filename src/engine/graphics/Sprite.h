@@ -1,18 +1,19 @@
 #pragma once
 
 // A picture for the user interface: what part of it may stretch, and the point it is placed and turned by.
-// Small sprites share a few large pictures on the graphics card. The file is read when somebody first asks
-// for the size or draws it.
+// Small sprites share a few large pictures on the graphics card. Vector art tells its border and pivot
+// itself: <svg data-border="left bottom right top" data-pivot="x y" ...>.
 
 #include <glm/vec2.hpp>
 #include <memory>
 #include <string>
 
+#include "engine/Assets.h"
 #include "engine/graphics/Texture.h"
 
 namespace engine {
 
-class Sprite {
+class Sprite : public Asset {
 public:
     /// Sides that keep their width while the middle stretches.
     struct Border {
@@ -26,28 +27,29 @@ public:
         glm::vec2 to{1};
     };
 
-    /// A picture below the asset folder. Vector art tells its border and pivot itself:
-    /// <svg data-border="left bottom right top" data-pivot="x y" ...>.
-    /// None, with a line in the log, when there is no such file.
-    static std::shared_ptr<const Sprite> Load(const std::string& path);
+    /// From a picture file, which is read when somebody first asks for its size or draws it.
+    explicit Sprite(std::string file);
     /// From a picture that came into being at run time.
     explicit Sprite(std::shared_ptr<Texture> texture, glm::vec2 pivot = {0.5f, 0.5f});
 
     glm::vec2 Size() const;
     const Region& OnTexture() const;
 
-    std::string name;
     Border border;
     glm::vec2 pivot{0.5f, 0.5f};  // from the lower left corner, as a part of the size
 
 private:
-    Sprite() = default;
     void Read() const;
 
     std::string file;
     mutable bool isRead = false;
     mutable Region region;
     mutable glm::vec2 size{0};
+};
+
+template <>
+struct AssetTraits<Sprite> {
+    static const AssetClass& Class();
 };
 
 }  // namespace engine

@@ -5,6 +5,8 @@
 #include <cmath>
 #include <string>
 
+#include "engine/Object.h"
+
 namespace engine {
 
 namespace {
@@ -47,7 +49,7 @@ public:
 
 private:
     struct TagColor {
-        Color color;
+        glm::vec4 color{1};
         bool isOwn;
     };
 
@@ -63,7 +65,7 @@ private:
         if (tag == "/color") return Close(colors);
         if (tag == "/size") return Close(sizes);
         if (tag.starts_with("color=")) {
-            std::optional<Color> color = Color::Parse(tag.substr(6));
+            std::optional<glm::vec4> color = ParseColor(tag.substr(6));
             if (!color) return false;
             color->a *= opacity;
             colors.push_back({*color, true});

@@ -5,11 +5,11 @@
 // Needs no graphics card; the same text takes the same room everywhere.
 
 #include <glm/vec2.hpp>
+#include <glm/vec4.hpp>
 #include <optional>
 #include <string_view>
 #include <vector>
 
-#include "engine/graphics/Color.h"
 #include "engine/graphics/Font.h"
 
 namespace engine {
@@ -26,11 +26,11 @@ struct TextStyle {
     bool wrap = true;
     float lineSpacing = 1;
 
-    Color color;
-    std::optional<Color> lowerColor;  // where the letters' feet are, for headlines that shine
-    Color outline{0, 0, 0, 0};
+    glm::vec4 color{1};
+    std::optional<glm::vec4> lowerColor;  // where the letters' feet are, for headlines that shine
+    glm::vec4 outline{0, 0, 0, 0};
     float outlineWidth = 0;  // as a part of the size, up to 0.15
-    Color shadow{0, 0, 0, 0};
+    glm::vec4 shadow{0, 0, 0, 0};
     glm::vec2 shadowOffset{0.03f, -0.06f};  // as a part of the size
 };
 
@@ -39,7 +39,7 @@ struct TextLayout {
         char32_t letter;
         glm::vec2 pen;  // from the box's lower left corner, y up
         float size;
-        Color color;
+        glm::vec4 color{1};
         bool hasOwnColor;
     };
 

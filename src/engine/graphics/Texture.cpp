@@ -2,11 +2,6 @@
 
 #include <epoxy/gl.h>
 
-#include <unordered_map>
-
-#include "engine/Log.h"
-#include "engine/Platform.h"
-
 namespace engine {
 
 Texture::Texture(Pixels source) : Texture(source.width, source.height) {
@@ -14,18 +9,18 @@ Texture::Texture(Pixels source) : Texture(source.width, source.height) {
     pixels.Premultiply();
 }
 
-std::shared_ptr<Texture> Texture::Load(const std::string& path) {
-    static std::unordered_map<std::string, std::weak_ptr<Texture>> loaded;
-    std::weak_ptr<Texture>& known = loaded[path];
-    if (std::shared_ptr<Texture> texture = known.lock()) return texture;
-    std::optional<Pixels> pixels = Pixels::Load(Platform::Current().assetFolder + "/" + path);
-    if (!pixels) {
-        LogError("This picture can't be read.", path);
-        return nullptr;
-    }
-    auto texture = std::make_shared<Texture>(std::move(*pixels));
-    known = texture;
-    return texture;
+const AssetClass& AssetTraits<Texture>::Class() {
+    static const AssetClass type{
+        "picture",
+        "pictures/",
+        {".svg", ".png", ".jpg"},
+        [](const std::string& file, const std::string& path, Faults& faults) -> std::shared_ptr<Asset> {
+            std::optional<Pixels> pixels = Pixels::Load(file);
+            if (pixels) return std::make_shared<Texture>(std::move(*pixels));
+            faults.push_back({path, 0, "this picture can't be read"});
+            return nullptr;
+        }};
+    return type;
 }
 
 const std::shared_ptr<Texture>& Texture::White() {

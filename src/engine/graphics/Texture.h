@@ -5,21 +5,15 @@
 #include <memory>
 #include <string>
 
+#include "engine/Assets.h"
 #include "engine/graphics/Gpu.h"
 #include "engine/graphics/Pixels.h"
 
 namespace engine {
 
-class Texture {
+class Texture : public Asset {
 public:
     explicit Texture(Pixels pixels);
-    virtual ~Texture() = default;
-    Texture(const Texture&) = delete;
-    Texture& operator=(const Texture&) = delete;
-
-    /// A picture below the asset folder, such as "pictures/rock.png". Loaded once for as long as anybody
-    /// keeps it; none, with a line in the log, when it can't be read.
-    static std::shared_ptr<Texture> Load(const std::string& path);
     /// One white pixel, for what is only coloured.
     static const std::shared_ptr<Texture>& White();
 
@@ -37,6 +31,12 @@ protected:
 
 private:
     Pixels pixels;
+};
+
+/// Written like a sprite's picture, but always a texture of its own, for models.
+template <>
+struct AssetTraits<Texture> {
+    static const AssetClass& Class();
 };
 
 /// A picture that a camera draws. Without a graphics card it only knows its size.
