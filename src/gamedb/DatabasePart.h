@@ -8,17 +8,26 @@
 
 namespace velmora::transaction::db {
 
+class BinaryFields;
+class JsonFields;
+
 class DatabasePart {
 public:
     virtual ~DatabasePart() = default;
 
     /// Writes the part's own version first, then its newest form.
-    virtual void Serialize(DataStream& stream) const = 0;
+    void Serialize(DataStream& stream) const;
     /// Reads any known version. An unknown one, or damaged bytes, fail the stream; the database then drops
     /// the whole part, so a reader may leave it half filled.
-    virtual void Deserialize(DataStream& stream) = 0;
+    void Deserialize(DataStream& stream);
     /// Reads the backend's form into this fresh part; false when it doesn't fit, be it only a doubled key.
-    virtual bool ReadPartition(const engine::Json& partition) = 0;
+    bool ReadPartition(const engine::Json& partition);
+    /// The same form, for the side that answers a restore.
+    engine::Json WritePartition() const;
+
+    /// What the part consists of (RecordFields.h).
+    virtual void Fields(BinaryFields& f) = 0;
+    virtual void Fields(JsonFields& f) = 0;
 };
 
 }  // namespace velmora::transaction::db

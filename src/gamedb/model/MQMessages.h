@@ -1,6 +1,11 @@
 #pragma once
 
-// Messages of friends that were dealt with.
+// Messages from other players (invites, answers, gifts) that were already handled. An id begins with the
+// message's time: ten digits of Unix seconds. The oldest ones are forgotten once the backend has, too.
+
+#include <string>
+#include <unordered_set>
+#include <vector>
 
 #include "gamedb/DatabasePart.h"
 
@@ -8,11 +13,25 @@ namespace velmora::transaction::db {
 
 class MQMessages : public DatabasePart {
 public:
-    void Serialize(DataStream& stream) const override { stream.Write(int32_t{1}); }
-    void Deserialize(DataStream& stream) override {
-        if (stream.ReadInt() != 1) stream.Fail();
-    }
-    bool ReadPartition(const engine::Json&) override { return true; }
+    void AddMsgId(const std::string& id);
+    bool Contains(const std::string& id) const { return ackLookup.contains(id); }
+    /// Sorted.
+    std::vector<std::string> Messages() const;
+    int Count() const { return static_cast<int>(ack.size()); }
+
+    bool HasBefore(int timestamp) const;
+    /// True when there was one. Ids without a time stay.
+    bool RemoveAllBefore(int timestamp);
+
+    void Fields(BinaryFields& f) override;
+    void Fields(JsonFields& f) override;
+
+private:
+    /// False when an id stands there twice.
+    bool FillLookup();
+
+    std::vector<std::string> ack;  // in the order they came
+    std::unordered_set<std::string> ackLookup;
 };
 
 }  // namespace velmora::transaction::db

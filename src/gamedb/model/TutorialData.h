@@ -1,18 +1,36 @@
 #pragma once
 
-// What the player has been shown.
+// What the player has already been shown: tutorial steps, hints, one-time rewards. Each is a value under the
+// key that names it.
+
+#include <string>
 
 #include "gamedb/DatabasePart.h"
+#include "gamedb/RecordFields.h"
 
 namespace velmora::transaction::db {
 
 class TutorialData : public DatabasePart {
 public:
-    void Serialize(DataStream& stream) const override { stream.Write(int32_t{1}); }
-    void Deserialize(DataStream& stream) override {
-        if (stream.ReadInt() != 1) stream.Fail();
+    void SetTutorialKey(const std::string& key, GenericValue value) { tutorialData[key] = std::move(value); }
+    bool ExistsTutorialKey(const std::string& key) const { return tutorialData.Has(key); }
+    /// The key is there, and its value has that type.
+    template <class T>
+    bool ExistsTutorialKey(const std::string& key) const {
+        const GenericValue* value = tutorialData.Find(key);
+        return value && std::holds_alternative<T>(*value);
     }
-    bool ReadPartition(const engine::Json&) override { return true; }
+    /// The fallback also stands in for a value of another type.
+    template <class T>
+    T GetTutorialKey(const std::string& key, T fallback) const {
+        return ValueOr(tutorialData.Find(key), std::move(fallback));
+    }
+
+    void Fields(BinaryFields& f) override;
+    void Fields(JsonFields& f) override;
+
+private:
+    OrderedMap<std::string, GenericValue> tutorialData;
 };
 
 }  // namespace velmora::transaction::db

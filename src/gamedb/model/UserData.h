@@ -1,6 +1,10 @@
 #pragma once
 
-// The player's account with the backend.
+// The player's account at the backend. The password is known while the game runs, but it lies on disk in a
+// form that only this installation can open.
+
+#include <optional>
+#include <string>
 
 #include "gamedb/DatabasePart.h"
 
@@ -8,11 +12,30 @@ namespace velmora::transaction::db {
 
 class UserData : public DatabasePart {
 public:
-    void Serialize(DataStream& stream) const override { stream.Write(int32_t{1}); }
-    void Deserialize(DataStream& stream) override {
-        if (stream.ReadInt() != 1) stream.Fail();
+    std::string UserName;
+    std::string Password;
+
+    /// There is a stored password, but this installation can't open it: its key is lost, or the files were
+    /// made elsewhere. It stays on disk as it is until somebody sets another one.
+    bool IsPasswordLocked() const {
+        return Password.empty() && !locked.form.empty() && locked.user == UserName;
     }
-    bool ReadPartition(const engine::Json&) override { return true; }
+    /// The file this was read from still shows the password to everybody. Save both databases at once.
+    bool WasReadInClear() const { return readInClear; }
+
+    void Fields(BinaryFields& f) override;
+    void Fields(JsonFields& f) override;
+
+private:
+    /// A password in its protected form, kept so that an unchanged one is written unchanged.
+    struct Locked {
+        std::string user, password, form;
+    };
+    /// None when it can't be protected.
+    std::optional<std::string> ProtectedPassword();
+
+    Locked locked;
+    bool readInClear = false;
 };
 
 }  // namespace velmora::transaction::db

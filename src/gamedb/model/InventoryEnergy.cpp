@@ -1,0 +1,96 @@
+#include "gamedb/model/InventoryEnergy.h"
+
+#include <algorithm>
+#include <string>
+
+#include "core/DateTimeUtil.h"
+#include "engine/Log.h"
+#include "gamedb/RecordFields.h"
+
+using engine::DateTime;
+using engine::TimeSpan;
+
+namespace velmora::transaction::db {
+
+namespace {
+
+using Regeneration = InventoryEnergy::Regeneration;
+
+/// None for an energy without a usable configuration; the log says so once.
+std::optional<Regeneration> RegenerationOf(EnergyTypes type) {
+    const auto found =
+        InventoryEnergy::FindRegeneration ? InventoryEnergy::FindRegeneration(type) : std::nullopt;
+    if (found && (!found->IsRegenerating || found->RegenerationTime > 0)) return found;
+    static OrderedMap<EnergyTypes, bool> reported;
+    if (!std::exchange(reported[type], true))
+        engine::LogError("Energy " + std::to_string(static_cast<int>(type)) + " has no regeneration time");
+    return std::nullopt;
+}
+
+float Generated(const Regeneration& regeneration, int32_t lastUsage, DateTime time) {
+    if (!regeneration.IsRegenerating) return 0;
+    const double seconds = (time - util::DateTimeUtil::FromUnixtime(lastUsage)).Seconds();
+    return static_cast<float>(std::max(seconds, 0.0) / regeneration.RegenerationTime);
+}
+
+}  // namespace
+
+InventoryEnergy::EnergyEntry& InventoryEnergy::Entry(EnergyTypes type) {
+    EnergyEntry& entry = lookup[type];
+    entry.type = type;
+    return entry;
+}
+
+float InventoryEnergy::GetEnergyCount(EnergyTypes type, DateTime time) const {
+    const EnergyEntry entry = lookup.Get(type);
+    const auto regeneration = RegenerationOf(type);
+    // What was bought beyond the maximum stays until it is used.
+    if (!regeneration || entry.count >= static_cast<float>(regeneration->Maximum)) return entry.count;
+    return std::min(entry.count + Generated(*regeneration, entry.lastUsage, time),
+                    static_cast<float>(regeneration->Maximum));
+}
+
+bool InventoryEnergy::IsGenerating(EnergyTypes type, DateTime time) const {
+    const EnergyEntry entry = lookup.Get(type);
+    const auto regeneration = RegenerationOf(type);
+    return regeneration && regeneration->IsRegenerating &&
+           entry.count + Generated(*regeneration, entry.lastUsage, time) <
+               static_cast<float>(regeneration->Maximum);
+}
+
+TimeSpan InventoryEnergy::TillItsFull(EnergyTypes type, DateTime time) const {
+    const auto regeneration = RegenerationOf(type);
+    if (!regeneration || !regeneration->IsRegenerating) return TimeSpan::Max();
+    const float missing = static_cast<float>(regeneration->Maximum) - GetEnergyCount(type, time);
+    return TimeSpan::FromSeconds(missing * regeneration->RegenerationTime);
+}
+
+void InventoryEnergy::AddEnergy(EnergyTypes type, float amount, DateTime time) {
+    EnergyEntry& entry = Entry(type);
+    entry.count = std::as_const(*this).GetEnergyCount(type, time) + amount;
+    entry.lastUsage = std::max(entry.lastUsage, util::DateTimeUtil::ToUnixtime(time));
+}
+
+void InventoryEnergy::EnergyEntry::Fields(BinaryFields& f) { f(lastUsage, count); }
+void InventoryEnergy::EnergyEntry::Fields(JsonFields& f) {
+    f("type", type), f("lastUsage", lastUsage), f("count", count);
+}
+
+void InventoryEnergy::Fields(BinaryFields& f) {
+    f.Version(1);
+    f(lookup);
+    for (auto& [type, entry] : lookup) entry.type = type;
+}
+
+void InventoryEnergy::Fields(JsonFields& f) {
+    OrderedMap<EnergyTypes, EnergyEntry> data = lookup;
+    f("data", data);
+    lookup.Clear();
+    for (const auto& [type, entry] : data) {
+        if (static_cast<int32_t>(type) < 0) continue;  // no energy has such a number
+        lookup[type] = entry;
+        lookup[type].type = type;
+    }
+}
+
+}  // namespace velmora::transaction::db

@@ -1,0 +1,70 @@
+#pragma once
+
+// Energies: what event fights and event chests cost, and what comes back by waiting. Only the amount at the
+// last change is stored; the amount now follows from the time since then.
+//
+// Times are UTC. Asking for an energy that was never used makes its empty entry, unless the inventory is
+// const.
+
+#include <optional>
+
+#include "core/ItemTypes.h"
+#include "core/OrderedMap.h"
+#include "engine/Time.h"
+
+namespace velmora::transaction::db {
+
+class BinaryFields;
+class JsonFields;
+
+class InventoryEnergy {
+public:
+    using EnergyTypes = velmora::EnergyTypes;
+
+    /// How a kind of energy comes back.
+    struct Regeneration {
+        bool IsRegenerating = false;
+        float RegenerationTime = 0;  // seconds for one unit
+        int32_t Maximum = 0;
+    };
+    /// Set by whoever has read the energies' configuration. Without one, a kind doesn't come back.
+    static inline std::optional<Regeneration> (*FindRegeneration)(EnergyTypes) = nullptr;
+
+    float GetEnergyCount(EnergyTypes type, engine::DateTime time) const;
+    float GetEnergyCount(EnergyTypes type, engine::DateTime time) {
+        return Asked(type).GetEnergyCount(type, time);
+    }
+    bool IsGenerating(EnergyTypes type, engine::DateTime time) const;
+    bool IsGenerating(EnergyTypes type, engine::DateTime time) {
+        return Asked(type).IsGenerating(type, time);
+    }
+    /// Negative above the maximum; endless for a kind that doesn't come back.
+    engine::TimeSpan TillItsFull(EnergyTypes type, engine::DateTime time) const;
+    engine::TimeSpan TillItsFull(EnergyTypes type, engine::DateTime time) {
+        return Asked(type).TillItsFull(type, time);
+    }
+
+    void AddEnergy(EnergyTypes type, float amount, engine::DateTime time);
+    void ReduceEnergy(EnergyTypes type, float amount, engine::DateTime time) {
+        AddEnergy(type, -amount, time);
+    }
+
+    void Fields(BinaryFields& f);
+    void Fields(JsonFields& f);
+
+private:
+    struct EnergyEntry {
+        EnergyTypes type{};
+        int32_t lastUsage = 0;  // Unix seconds
+        float count = 0;        // at that moment
+
+        void Fields(BinaryFields& f);
+        void Fields(JsonFields& f);
+    };
+    EnergyEntry& Entry(EnergyTypes type);
+    const InventoryEnergy& Asked(EnergyTypes type) { return Entry(type), *this; }
+
+    OrderedMap<EnergyTypes, EnergyEntry> lookup;
+};
+
+}  // namespace velmora::transaction::db
