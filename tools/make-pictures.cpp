@@ -1,0 +1,712 @@
+// Draws the interface kit, the effect sprites, the backgrounds of space, the planets, the logo and the
+// application's picture into assets/pictures. Run it from the repository's folder.
+
+#include <functional>
+
+#include "art/Drawing.h"
+#include "engine/Random.h"
+
+using namespace art;
+
+namespace {
+
+const std::filesystem::path Folder = "assets/pictures";
+
+void Save(const Picture& picture, const std::string& name) { picture.Save(Folder / (name + ".svg")); }
+
+// ---- Interface ----------------------------------------------------------------------------------------------
+
+void DrawPanel(const std::string& name, Colour top, Colour bottom, Colour edge, Colour glint) {
+    Picture p(192, 192);
+    p.Fill(RoundBox(2, 2, 188, 188, 34), Ink.Faded(0.55));
+    p.Fill(RoundBox(6, 6, 180, 180, 30), edge);
+    p.Fill(RoundBox(10, 10, 172, 172, 26), p.Linear(90, {{0, top}, {1, bottom}}));
+    p.Stroke(RoundBox(15, 15, 162, 162, 21), glint, 2);
+    Save(p, "ui/" + name);
+}
+
+void DrawWindow() {
+    Picture p(256, 320);
+    p.Fill(RoundBox(2, 2, 252, 316, 42), Ink.Faded(0.6));
+    p.Fill(RoundBox(6, 6, 244, 308, 38), p.Linear(90, {{0, 0x7F7BE8}, {0.5, 0x4A46B0}, {1, 0x37338C}}));
+    p.Fill(RoundBox(12, 12, 232, 296, 32), p.Linear(90, {{0, 0x26225F}, {1, 0x14123A}}));
+    // The title's band; pictures of windows are cut below it, at 128.
+    Path band = Arc({40, 40}, 28, 180, 270);
+    band = Arc({216, 40}, 28, 270, 360, true, band).To({244, 112}).To({12, 112}).Close();
+    p.Fill(band, p.Linear(90, {{0, 0x4F4BC0}, {1, 0x322E86}}));
+    p.Fill(RoundBox(12, 110, 232, 4, 1), 0x35D6F4);
+    p.Fill(RoundBox(12, 114, 232, 8, 1), Ink.Faded(0.35));
+    p.Fill(RoundBox(44, 17, 168, 5, 2.5), White.Faded(0.3));
+    Save(p, "ui/Window");
+}
+
+void DrawButton(const std::string& name, const Ramp& ramp) {
+    for (bool pressed : {false, true}) {
+        Picture p(192, 144);
+        double y = pressed ? 8 : 0;
+        p.Fill(RoundBox(2, 4 + y, 188, 138 - y, 36), Ink);
+        p.Fill(RoundBox(7, 9 + y, 178, 128 - y, 31), ramp.deep);
+        p.Fill(RoundBox(7, 9 + y, 178, 114, 31),
+               p.Linear(90, {{0, ramp.main}, {0.48, Mix(ramp.main, ramp.dark, 0.45)}, {1, ramp.dark}}));
+        p.Fill(RoundBox(14, 14 + y, 164, 44, 24),
+               p.Linear(90, {{0, White.Faded(pressed ? 0.2 : 0.42)}, {1, White.Faded(0.04)}}));
+        p.Stroke(RoundBox(9, 11 + y, 174, 110, 29), ramp.light.Faded(0.55), 3);
+        Save(p, "ui/Button" + name + (pressed ? "Pressed" : ""));
+    }
+}
+
+void DrawRoundButton(const std::string& name, const Ramp& ramp, const std::function<void(Picture&)>& sign) {
+    Picture p(128, 128);
+    p.Fill(Circle({64, 66}, 60), Ink);
+    p.Fill(Circle({64, 68}, 54), ramp.deep);
+    p.Fill(Circle({64, 62}, 54), p.Linear(90, {{0, ramp.main}, {1, ramp.dark}}));
+    p.Stroke(Circle({64, 62}, 51), ramp.light.Faded(0.6), 3);
+    p.Fill(Oval({64, 36}, 36, 18), p.Linear(90, {{0, White.Faded(0.4)}, {1, White.Faded(0.03)}}));
+    sign(p);
+    Save(p, "ui/" + name);
+}
+
+void Sign(Picture& p, const Path& line, double thick = 13) {
+    p.Stroke(line.At(0, 4), Ink.Faded(0.55), thick + 2);
+    p.Stroke(line, White, thick);
+}
+
+void DrawSwitches() {
+    for (bool on : {false, true}) {
+        Picture p(160, 88);
+        const Ramp& ramp = on ? Cyan : Night;
+        p.Fill(RoundBox(2, 8, 156, 76, 38), Ink);
+        p.Fill(RoundBox(7, 13, 146, 66, 33),
+               p.Linear(90, {{0, on ? ramp.deep : Colour(0x14123A)}, {1, on ? ramp.main : Colour(0x2B2870)}}));
+        double x = on ? 114 : 46;
+        p.Fill(Circle({x, 48}, 38), Ink);
+        p.Fill(Circle({x, 45}, 33), p.Linear(90, {{0, White}, {1, on ? Colour(0x9BE8F8) : Colour(0x8E96C4)}}));
+        p.Fill(Circle({x, 45}, 13), on ? Cyan.dark : Night.dark);
+        Save(p, on ? "ui/ToggleOn" : "ui/ToggleOff");
+    }
+    for (bool on : {false, true}) {
+        Picture p(96, 96);
+        p.Fill(RoundBox(4, 4, 88, 88, 24), Ink);
+        p.Fill(RoundBox(9, 9, 78, 78, 19), on ? Cyan.dark : Night.dark);
+        p.Fill(RoundBox(14, 14, 68, 68, 15), p.Linear(90, {{0, 0x14123A}, {1, 0x26225F}}));
+        if (on) Sign(p, Line({{28, 50}, {43, 65}, {70, 32}}), 12);
+        Save(p, on ? "ui/CheckBoxOn" : "ui/CheckBoxOff");
+    }
+    Picture knob(96, 96);
+    knob.Fill(Circle({48, 50}, 46), Ink);
+    knob.Fill(Circle({48, 47}, 40), knob.Linear(90, {{0, White}, {0.5, 0xCFE9FA}, {1, 0x7BB7DC}}));
+    knob.Fill(Circle({48, 47}, 17), Cyan.dark);
+    knob.Fill(Circle({48, 47}, 11), Cyan.main);
+    Save(knob, "ui/SliderKnob");
+}
+
+void DrawBars() {
+    // A bar's filling sits 8 units inside its frame.
+    Picture frame(128, 56);
+    frame.Fill(RoundBox(0, 0, 128, 56, 28), Ink);
+    frame.Fill(RoundBox(3, 3, 122, 50, 25), 0x5A57B8);
+    frame.Fill(RoundBox(6, 6, 116, 44, 22), frame.Linear(90, {{0, 0x0B0A24}, {1, 0x1E1B4F}}));
+    Save(frame, "ui/BarFrame");
+    const std::pair<const char*, Ramp> fillings[] = {{"Cyan", Cyan},     {"Gold", Gold},   {"Red", Fire},
+                                                     {"Violet", Violet}, {"Green", Green}, {"Blue", Blue}};
+    for (const auto& [name, ramp] : fillings) {
+        Picture p(112, 40);
+        p.Fill(RoundBox(0, 0, 112, 40, 20), p.Linear(90, {{0, ramp.main}, {0.5, ramp.main}, {1, ramp.dark}}));
+        p.Fill(RoundBox(8, 5, 96, 11, 5.5), ramp.light.Faded(0.75));
+        Save(p, std::string("ui/Bar") + name);
+    }
+}
+
+void DrawTabs() {
+    for (bool on : {true, false}) {
+        Picture p(160, 112);
+        Path tab = Arc({34, 34}, 30, 180, 270);
+        tab = Arc({126, 34}, 30, 270, 360, true, tab).To({156, 112}).To({4, 112}).Close();
+        p.Fill(tab, on ? Colour(0x7F7BE8) : Colour(0x2B2870));
+        Path inner = Arc({34, 35}, 25, 180, 270);
+        inner = Arc({126, 35}, 25, 270, 360, true, inner).To({151, 112}).To({9, 112}).Close();
+        p.Fill(inner, on ? p.Linear(90, {{0, 0x5B57CC}, {1, 0x26225F}}) : p.Linear(90, {{0, 0x1E1B4F}, {1, 0x14123A}}));
+        if (on) p.Fill(RoundBox(40, 10, 80, 6, 3), Cyan.main);
+        Save(p, on ? "ui/TabOn" : "ui/TabOff");
+    }
+}
+
+void DrawBubble() {
+    Picture p(192, 192);
+    p.Fill(RoundBox(4, 6, 184, 184, 40), Ink.Faded(0.5));
+    p.Fill(RoundBox(6, 4, 180, 180, 38), Cyan.dark);
+    p.Fill(RoundBox(11, 9, 170, 170, 33), p.Linear(90, {{0, 0xF4F9FF}, {1, 0xC9DAF5}}));
+    Save(p, "ui/Bubble");
+    Picture tail(64, 56);
+    tail.Fill(Polygon({{4, 0}, {60, 0}, {26, 54}}), Cyan.dark);
+    tail.Fill(Polygon({{11, 0}, {52, 0}, {27, 43}}), 0xC9DAF5);
+    Save(tail, "ui/BubbleTail");
+}
+
+void DrawBadges() {
+    Picture badge(64, 64);
+    badge.Fill(Circle({32, 33}, 31), Ink);
+    badge.Fill(Circle({32, 32}, 26), White);
+    badge.Fill(Circle({32, 32}, 22), badge.Linear(90, {{0, 0xFF7A5A}, {1, 0xD42A3C}}));
+    badge.Fill(Oval({32, 22}, 13, 6), White.Faded(0.35));
+    Save(badge, "ui/Badge");
+
+    const std::pair<const char*, Ramp> rarities[] = {
+        {"Common", Steel}, {"Advanced", Green}, {"Rare", Blue}, {"Elite", Violet}, {"Unique", Gold}};
+    for (const auto& [name, ramp] : rarities) {
+        Picture p(192, 192);
+        p.Fill(RoundBox(2, 2, 188, 188, 36), Ink);
+        p.Fill(RoundBox(7, 7, 178, 178, 31), p.Linear(60, {{0, ramp.light}, {0.4, ramp.main}, {1, ramp.dark}}));
+        p.Fill(RoundBox(15, 15, 162, 162, 24), Mix(ramp.deep, Ink, 0.45));
+        p.Fill(RoundBox(15, 15, 162, 162, 24),
+               p.Radial({{0, ramp.main.Faded(0.55)}, {0.6, ramp.dark.Faded(0.3)}, {1, ramp.deep.Faded(0.1)}}));
+        Save(p, std::string("ui/Frame") + name);
+    }
+    Picture ribbon(384, 112);
+    ribbon.Fill(Polygon({{4, 26}, {70, 26}, {70, 106}, {4, 106}, {26, 66}}), Gold.deep);
+    ribbon.Fill(Polygon({{380, 26}, {314, 26}, {314, 106}, {380, 106}, {358, 66}}), Gold.deep);
+    ribbon.Fill(Polygon({{46, 92}, {70, 92}, {70, 106}}), Ink);
+    ribbon.Fill(Polygon({{338, 92}, {314, 92}, {314, 106}}), Ink);
+    ribbon.Fill(RoundBox(42, 4, 300, 90, 14), Ink);
+    ribbon.Fill(RoundBox(46, 8, 292, 82, 11), ribbon.Linear(90, {{0, Gold.main}, {1, Gold.dark}}));
+    ribbon.Stroke(RoundBox(53, 15, 278, 68, 7), Gold.light.Faded(0.8), 3);
+    Save(ribbon, "ui/Ribbon");
+}
+
+void DrawFields() {
+    Picture field(128, 96);
+    field.Fill(RoundBox(2, 2, 124, 92, 24), 0x5A57B8);
+    field.Fill(RoundBox(6, 6, 116, 84, 20), field.Linear(90, {{0, 0x0B0A24}, {1, 0x1A1745}}));
+    Save(field, "ui/TextField");
+
+    Picture divider(256, 8);
+    divider.Fill(RoundBox(0, 2, 256, 4, 2),
+                 divider.Linear(0, {{0, Colour(0x7F7BE8, 0)}, {0.5, 0x7F7BE8}, {1, Colour(0x7F7BE8, 0)}}));
+    Save(divider, "ui/Divider");
+
+    Picture top(256, 192);
+    top.Fill(Polygon({{0, 0}, {256, 0}, {256, 178}, {0, 178}}),
+             top.Linear(90, {{0, Colour(0x14123A, 0.97)}, {0.75, Colour(0x1E1B4F, 0.92)}, {1, Colour(0x2B2870, 0.9)}}));
+    top.Fill(Polygon({{0, 176}, {256, 176}, {256, 181}, {0, 181}}), 0x5A57D8);
+    top.Fill(Polygon({{0, 181}, {256, 181}, {256, 192}, {0, 192}}),
+             top.Linear(90, {{0, Ink.Faded(0.5)}, {1, Ink.Faded(0)}}));
+    Save(top, "ui/TopBar");
+
+    Picture bottom(256, 192);
+    bottom.Fill(Polygon({{0, 0}, {256, 0}, {256, 12}, {0, 12}}),
+                bottom.Linear(90, {{0, Ink.Faded(0)}, {1, Ink.Faded(0.5)}}));
+    bottom.Fill(Polygon({{0, 12}, {256, 12}, {256, 17}, {0, 17}}), 0x5A57D8);
+    bottom.Fill(Polygon({{0, 16}, {256, 16}, {256, 192}, {0, 192}}),
+                bottom.Linear(90, {{0, Colour(0x2B2870, 0.94)}, {1, Colour(0x14123A, 0.98)}}));
+    Save(bottom, "ui/BottomBar");
+
+    Picture pill(160, 80);  // behind a currency's amount
+    pill.Fill(RoundBox(2, 2, 156, 76, 38), 0x5A57B8);
+    pill.Fill(RoundBox(5, 5, 150, 70, 35), pill.Linear(90, {{0, 0x0B0A24}, {1, 0x1E1B4F}}));
+    Save(pill, "ui/Pill");
+
+    Picture white(32, 32);
+    white.Fill(Polygon({{0, 0}, {32, 0}, {32, 32}, {0, 32}}), White);
+    Save(white, "ui/White");
+    Picture disc(256, 256);
+    disc.Fill(Circle({128, 128}, 127), White);
+    Save(disc, "ui/Disc");
+    Picture ring(256, 256);
+    ring.Fill(Ring({128, 128}, 126, 104), White);
+    Save(ring, "ui/Ring");
+}
+
+void DrawSlot() {
+    Picture p(192, 192);
+    auto corners = Corners(6, 90, -90);
+    for (Point& c : corners) c = c + Point{96, 96};
+    p.Fill(Rounded(corners, 18), Ink);
+    auto shrink = [&](double f) {
+        auto inner = corners;
+        for (Point& c : inner) c = Point{96, 96} + (c - Point{96, 96}) * f;
+        return Rounded(inner, 16);
+    };
+    p.Fill(shrink(0.93), p.Linear(90, {{0, Cyan.main}, {1, Cyan.deep}}));
+    p.Fill(shrink(0.84), p.Linear(90, {{0, 0x14123A}, {1, 0x322E86}}));
+    Save(p, "ui/AbilitySlot");
+}
+
+void DrawPointers() {
+    // The hand that shows a new player where to tap; its finger tip is at 40, 20.
+    Picture hand(160, 192);
+    Path fist = Line({{28, 34}});
+    fist.Curve({28, 12}, {54, 12}, {54, 34}).To({56, 84}).Curve({60, 68}, {82, 70}, {83, 86})
+        .Curve({90, 74}, {110, 80}, {110, 96}).Curve({118, 86}, {138, 94}, {137, 112})
+        .Curve({137, 150}, {128, 182}, {88, 182}).Curve({54, 182}, {42, 160}, {16, 118})
+        .Curve({8, 102}, {22, 94}, {32, 106}).Close();
+    hand.Stroke(fist.At(4, 6), Ink.Faded(0.4), 12);
+    hand.Stroke(fist, Ink, 13);
+    hand.Fill(fist, hand.Linear(60, {{0, White}, {0.55, 0xE3F1FF}, {1, 0x8FB8E8}}));
+    hand.Stroke(Line({{83, 90}, {83, 112}}), 0x6F8FC4, 4);
+    hand.Stroke(Line({{110, 100}, {109, 120}}), 0x6F8FC4, 4);
+    hand.Stroke(Line({{56, 86}, {57, 108}}), 0x6F8FC4, 4);
+    Save(hand, "ui/Hand");
+
+    Picture target(192, 192);
+    for (int i = 0; i < 4; i++) {
+        Path arc = Arc({96, 96}, 74, i * 90 + 18, i * 90 + 72);
+        Path tick = Polygon({{96, 12}, {106, 40}, {96, 50}, {86, 40}}).At(-96, -96).Turned(i * 90).At(96, 96);
+        target.Stroke(arc, Ink, 18);
+        target.Stroke(tick, Ink, 8);
+        target.Stroke(arc, Fire.main, 9);
+        target.Fill(tick, Fire.light);
+    }
+    Save(target, "ui/TargetMarker");
+
+    Picture arrow(96, 96);
+    Path head = Rounded({{48, 88}, {8, 40}, {32, 40}, {32, 8}, {64, 8}, {64, 40}, {88, 40}}, 7);
+    arrow.Stroke(head, Ink, 10);
+    arrow.Fill(head, arrow.Linear(90, {{0, Gold.light}, {0.4, Gold.main}, {1, Gold.dark}}));
+    Save(arrow, "ui/PointerArrow");
+}
+
+void DrawSigns() {
+    DrawRoundButton("Close", Fire, [](Picture& p) { Sign(p, Line({{44, 42}, {84, 82}}) + Line({{84, 42}, {44, 82}})); });
+    DrawRoundButton("Back", Blue, [](Picture& p) {
+        Sign(p, Line({{62, 38}, {38, 62}, {62, 86}}) + Line({{42, 62}, {90, 62}}));
+    });
+    DrawRoundButton("Next", Blue, [](Picture& p) { Sign(p, Line({{54, 38}, {78, 62}, {54, 86}})); });
+    DrawRoundButton("Previous", Blue, [](Picture& p) { Sign(p, Line({{74, 38}, {50, 62}, {74, 86}})); });
+    DrawRoundButton("Plus", Green, [](Picture& p) { Sign(p, Line({{64, 38}, {64, 86}}) + Line({{40, 62}, {88, 62}})); });
+    DrawRoundButton("Minus", Blue, [](Picture& p) { Sign(p, Line({{40, 62}, {88, 62}})); });
+    DrawRoundButton("Info", Blue, [](Picture& p) { Sign(p, Line({{64, 58}, {64, 88}}) + Line({{64, 37}, {64, 37.5}})); });
+    DrawRoundButton("Help", Blue, [](Picture& p) { Sign(p, Writing("?", 64, 62, 52), 11); });
+    DrawRoundButton("Plain", Blue, [](Picture&) {});
+    DrawRoundButton("PlainGrey", Steel, [](Picture&) {});
+
+    const std::pair<const char*, Path> signs[] = {
+        {"SignCheck", Line({{16, 50}, {38, 72}, {80, 24}})},
+        {"SignCross", Line({{22, 22}, {74, 74}}) + Line({{74, 22}, {22, 74}})},
+        {"SignUp", Line({{18, 62}, {48, 32}, {78, 62}})},
+        {"SignDown", Line({{18, 34}, {48, 64}, {78, 34}})},
+    };
+    for (const auto& [name, line] : signs) {
+        Picture p(96, 96);
+        p.Stroke(line, Ink, 24);
+        std::string name_ = name;
+        p.Stroke(line, name_ == "SignCross" ? Fire.main : name_ == "SignDown" ? Cyan.main : Green.main, 13);
+        Save(p, "ui/" + name_);
+    }
+}
+
+void DrawInterface() {
+    DrawPanel("Panel", 0x2B2870, 0x181544, 0x5A57D8, Colour(0x8F8CFF, 0.25));
+    DrawPanel("PanelDark", 0x151238, 0x0F0D2C, 0x35328A, Colour(0x8F8CFF, 0.1));
+    DrawPanel("PanelLight", 0x4A46B0, 0x322E86, 0x8F8CFF, White.Faded(0.18));
+    DrawPanel("PanelGold", 0x5C3A2E, 0x2A1836, Gold.main, Gold.light.Faded(0.4));
+    DrawPanel("PanelRed", 0x5A1F45, 0x2A1030, Fire.main, Fire.light.Faded(0.35));
+    DrawPanel("PanelCyan", 0x164A86, 0x14205A, Cyan.main, Cyan.light.Faded(0.35));
+    DrawWindow();
+    const std::pair<const char*, Ramp> buttons[] = {
+        {"Blue", Blue}, {"Green", Green}, {"Gold", Gold}, {"Red", Fire}, {"Violet", Violet},
+        {"Grey", {0xC7CBE0, 0x8288AE, 0x5A5F88, 0x33365C}}};
+    for (const auto& [name, ramp] : buttons) DrawButton(name, ramp);
+    DrawSwitches();
+    DrawBars();
+    DrawTabs();
+    DrawBubble();
+    DrawBadges();
+    DrawFields();
+    DrawSlot();
+    DrawPointers();
+    DrawSigns();
+}
+
+// ---- Effects: white, so that each user gives them its colour ------------------------------------------------
+
+void DrawEffects() {
+    auto sprite = [](const char* name, double w, double h, const std::function<void(Picture&)>& draw) {
+        Picture p(w, h);
+        draw(p);
+        Save(p, std::string("effects/") + name);
+    };
+    sprite("Glow", 128, 128, [](Picture& p) {
+        p.Fill(Circle({64, 64}, 64), p.Radial({{0, White}, {0.15, White.Faded(0.75)}, {0.4, White.Faded(0.28)},
+                                               {0.7, White.Faded(0.07)}, {1, White.Faded(0)}}));
+    });
+    sprite("Spark", 128, 128, [](Picture& p) {
+        p.Glow({64, 64}, 40, White.Faded(0.8));
+        p.Fill(Sparkle(64, 64, 62), White);
+    });
+    sprite("Star", 128, 128, [](Picture& p) { p.Fill(Star(5, 58, 28, 8).At(64, 68), White); });
+    sprite("Ring", 256, 256, [](Picture& p) {
+        p.Fill(Circle({128, 128}, 128), p.Radial({{0, White.Faded(0)}, {0.62, White.Faded(0)}, {0.84, White.Faded(0.55)},
+                                                  {0.9, White}, {0.94, White.Faded(0.4)}, {1, White.Faded(0)}}));
+    });
+    sprite("Smoke", 128, 128, [](Picture& p) {
+        engine::Random dice(5);
+        for (int i = 0; i < 9; i++) {
+            Point at = OnCircle({64, 64}, 26.0 * (i > 0), i * 47);
+            double r = dice.Float(24, 36);
+            p.Fill(Circle(at, r), p.Radial({{0, White.Faded(0.4)}, {0.6, White.Faded(0.2)}, {1, White.Faded(0)}}));
+        }
+    });
+    sprite("Streak", 32, 256, [](Picture& p) {
+        p.Fill(Oval({16, 128}, 14, 127), p.Linear(90, {{0, White.Faded(0)}, {0.5, White.Faded(0.4)}, {1, White}}));
+        p.Fill(Oval({16, 190}, 5, 60), White.Faded(0.8));
+    });
+    sprite("Beam", 64, 64, [](Picture& p) {
+        p.Fill(Polygon({{0, 0}, {64, 0}, {64, 64}, {0, 64}}),
+               p.Linear(0, {{0, White.Faded(0)}, {0.25, White.Faded(0.2)}, {0.4, White.Faded(0.8)}, {0.5, White},
+                            {0.6, White.Faded(0.8)}, {0.75, White.Faded(0.2)}, {1, White.Faded(0)}}));
+    });
+    sprite("Bolt", 64, 256, [](Picture& p) {
+        Path bolt = Line({{32, 0}, {20, 34}, {42, 62}, {16, 104}, {46, 138}, {24, 176}, {40, 210}, {32, 256}});
+        p.Stroke(bolt, White.Faded(0.12), 22);
+        p.Stroke(bolt, White.Faded(0.3), 12);
+        p.Stroke(bolt, White, 4);
+    });
+    sprite("Rays", 512, 512, [](Picture& p) {
+        std::string light = p.Radial({{0, White.Faded(0.75)}, {0.4, White.Faded(0.35)}, {1, White.Faded(0)}});
+        Path rays;
+        for (int i = 0; i < 12; i++) {
+            double spread = i % 2 ? 5 : 9;
+            rays = rays + Polygon({{256, 256}, OnCircle({256, 256}, 256, i * 30 - spread),
+                                   OnCircle({256, 256}, 256, i * 30 + spread)});
+        }
+        p.Fill(rays, light);
+    });
+    sprite("Explosion", 256, 256, [](Picture& p) {
+        engine::Random dice(11);
+        p.Glow({128, 128}, 128, White.Faded(0.8));
+        for (int i = 0; i < 11; i++)
+            p.Fill(Circle(OnCircle({128, 128}, dice.Float(18, 50), i * 33), dice.Float(26, 44)),
+                   p.Radial({{0, White.Faded(0.85)}, {0.55, White.Faded(0.5)}, {1, White.Faded(0)}}));
+        p.Fill(Star(9, 112, 30).At(128, 128), p.Radial({{0, White}, {1, White.Faded(0)}}));
+    });
+    sprite("Shield", 256, 256, [](Picture& p) {
+        Path cells;
+        for (int row = -5; row <= 5; row++)
+            for (int column = -5; column <= 5; column++) {
+                Point at{128 + column * 34.6 + (row % 2 ? 17.3 : 0), 128 + row * 30.0};
+                if (std::hypot(at.x - 128, at.y - 128) < 104) cells = cells + Polygon(Corners(6, 18, -90)).At(at.x, at.y);
+            }
+        p.Stroke(cells, p.Radial({{0, White.Faded(0.06)}, {0.6, White.Faded(0.22)}, {1, White.Faded(0.8)}}), 2);
+        p.Fill(Circle({128, 128}, 126), p.Radial({{0, White.Faded(0)}, {0.6, White.Faded(0.1)}, {0.9, White.Faded(0.5)},
+                                                  {0.97, White.Faded(0.95)}, {1, White.Faded(0.1)}}));
+    });
+    sprite("Bullet", 48, 128, [](Picture& p) {
+        p.Fill(Oval({24, 64}, 22, 62), p.Linear(90, {{0, White.Faded(0.5)}, {0.4, White.Faded(0.3)}, {1, White.Faded(0)}}));
+        p.Fill(Oval({24, 44}, 9, 40), White);
+    });
+    sprite("SpeedLines", 256, 512, [](Picture& p) {
+        engine::Random dice(3);
+        std::string line = p.Linear(90, {{0, White.Faded(0)}, {0.7, White.Faded(0.6)}, {1, White}});
+        for (int i = 0; i < 34; i++) {
+            double x = dice.Float(4, 252), length = dice.Float(60, 220), y = dice.Float(0, 512 - static_cast<float>(length));
+            p.Fill(Oval({x, y + length / 2}, dice.Float(0.8f, 2.2f), length / 2), line);
+        }
+    });
+}
+
+// ---- Space --------------------------------------------------------------------------------------------------
+
+/// Smooth clouds of chance that repeat from top to bottom.
+class Clouds {
+public:
+    explicit Clouds(uint64_t seed) : dice(seed) {
+        for (float& value : values) value = dice.Float();
+    }
+    double At(double x, double y, int across) const {
+        double sum = 0, weight = 0.5;
+        for (int octave = 0; octave < 4; octave++, across *= 2, weight /= 2) sum += Layer(x * across, y * across * 2, across * 2) * weight;
+        return sum / 0.9375;
+    }
+
+private:
+    double Layer(double x, double y, int period) const {
+        int left = static_cast<int>(std::floor(x)), top = static_cast<int>(std::floor(y));
+        auto smooth = [](double t) { return t * t * (3 - 2 * t); };
+        auto value = [&](int i, int j) { return values[((j % period + period) % period * 57 + i * 131 + period * 7) & 4095]; };
+        double u = smooth(x - left), v = smooth(y - top);
+        double a = value(left, top) * (1 - u) + value(left + 1, top) * u;
+        double b = value(left, top + 1) * (1 - u) + value(left + 1, top + 1) * u;
+        return a * (1 - v) + b * v;
+    }
+    engine::Random dice;
+    std::array<float, 4096> values;
+};
+
+/// Draws a thing again above and below, so that the picture can follow itself without a seam.
+void Wrapped(double y, double reach, double height, const std::function<void(double)>& draw) {
+    draw(y);
+    if (y - reach < 0) draw(y + height);
+    if (y + reach > height) draw(y - height);
+}
+
+struct Sky {
+    const char* name;
+    uint64_t seed;
+    Colour base, first, second, glow;
+};
+
+void DrawSky(const Sky& sky) {
+    // Half size: the clouds are soft, and a quarter of the pixels loads four times as fast.
+    const double W = 540, H = 960;
+    Picture p(W, H);
+    engine::Random dice(sky.seed);
+    Clouds shape(sky.seed), hue(sky.seed + 1);
+    p.Fill(Polygon({{0, 0}, {W, 0}, {W, H}, {0, H}}), sky.base);
+    auto cloud = [&](Colour colour, double strength) {
+        return p.Radial({{0, colour.Faded(strength)}, {0.3, colour.Faded(strength * 0.72)},
+                         {0.65, colour.Faded(strength * 0.22)}, {1, colour.Faded(0)}});
+    };
+    auto scatter = [&](int count, double least, double most, const auto& paintAt) {
+        for (int i = 0; i < 9000 && count > 0; i++) {
+            double x = dice.Float(-30, 570), y = dice.Float(0, 960);
+            double radius = least + (most - least) * std::pow(dice.Float(), 2);
+            const std::string* paint = paintAt(x / W + 2, y / H);
+            if (!paint) continue;
+            Wrapped(y, radius, H, [&](double at) { p.Fill(Circle({x, at}, radius), *paint); });
+            count--;
+        }
+    };
+    // Wide mists first, then brighter wisps along the crests of a finer pattern, then dark dust and stars.
+    const std::array<std::string, 3> mists = {cloud(sky.first, 0.1), cloud(Mix(sky.first, sky.second, 0.5), 0.1),
+                                              cloud(sky.second, 0.1)};
+    const std::array<std::string, 3> wisps = {cloud(Mix(sky.first, sky.glow, 0.3), 0.11), cloud(Mix(sky.second, sky.glow, 0.45), 0.1),
+                                              cloud(sky.glow, 0.1)};
+    std::string dust = cloud(Mix(sky.base, Ink, 0.6), 0.34);
+    auto tint = [&](double x, double y) { return std::clamp(static_cast<int>((hue.At(x, y, 2) - 0.32) * 8), 0, 2); };
+    scatter(110, 90, 260, [&](double x, double y) { return shape.At(x, y, 2) > 0.46 ? &mists[tint(x, y)] : nullptr; });
+    scatter(330, 10, 62, [&](double x, double y) {
+        double crest = 1 - std::abs(2 * hue.At(x + 0.4, y, 3) - 1);
+        return crest > 0.9 && shape.At(x, y, 2) > 0.43 ? &wisps[tint(x, y)] : nullptr;
+    });
+    scatter(80, 14, 70, [&](double x, double y) {
+        double crest = 1 - std::abs(2 * shape.At(x + 0.7, y, 4) - 1);
+        return crest > 0.93 ? &dust : nullptr;
+    });
+    for (int i = 0; i < 420; i++) {
+        double x = dice.Float(0, 540), y = dice.Float(3, 957), size = 0.5 + 1.1 * std::pow(dice.Float(), 5);
+        p.Fill(Circle({x, y}, size), Mix(White, sky.glow, dice.Float(0, 0.6f)).Faded(dice.Float(0.3f, 0.95f)));
+    }
+    Save(p, std::string("space/") + sky.name);
+}
+
+/// A sheet of stars alone, to drift over a sky at its own speed.
+void DrawStars(const char* name, uint64_t seed, int count, double largest) {
+    const double W = 1080, H = 1920;
+    Picture p(W, H);
+    engine::Random dice(seed);
+    const Colour tints[] = {White, 0xBFEFFF, 0xFFE9B8, 0xDCC8FF};
+    for (int i = 0; i < count; i++) {
+        double x = dice.Float(0, 1080), y = dice.Float(0, 1920), size = 1.3 + largest * std::pow(dice.Float(), 5);
+        Colour tint = tints[dice.Int(0, 4)];
+        Wrapped(y, size * 9, H, [&](double at) {
+            if (size > 2.4) p.Glow({x, at}, size * 6, tint.Faded(0.4));
+            p.Fill(Circle({x, at}, size), tint.Faded(size > 2 ? 1 : 0.65));
+            if (size > 3.4) p.Fill(Sparkle(x, at, size * 7), tint.Faded(0.8));
+        });
+    }
+    Save(p, std::string("space/") + name);
+}
+
+struct Planet {
+    const char* name;
+    Ramp ramp;
+    int kind;  // 0 bands, 1 craters, 2 land, 3 ring, 4 lava, 5 ice
+};
+
+void DrawPlanet(const Planet& planet, uint64_t seed) {
+    Picture p(512, 512);
+    engine::Random dice(seed);
+    const Ramp& ramp = planet.ramp;
+    const Point centre{256, 256};
+    const double R = planet.kind == 3 ? 150 : 200;
+    auto ring = [&](double from, double to, double radius, Colour colour, double thick) {
+        p.Stroke(Arc({}, radius, from, to).Scaled(1, 0.28).Turned(-18).At(256, 256), colour, thick);
+    };
+    auto rings = [&](double from, double to) {
+        ring(from, to, 236, ramp.dark, 11);
+        ring(from, to, 219, ramp.light, 15);
+        ring(from, to, 199, ramp.main, 12);
+    };
+    p.Fill(Circle(centre, R * 1.24), p.Radial({{0, ramp.main}, {0.76, ramp.main.Faded(0.55)},
+                                               {0.86, ramp.main.Faded(0.16)}, {1, ramp.main.Faded(0)}}));
+    if (planet.kind == 3) rings(180, 360);
+    p.Fill(Circle(centre, R), p.Linear(55, {{0, ramp.light}, {0.35, ramp.main}, {1, ramp.dark}}));
+
+    // Chord keeps a band inside the disc without needing a clip.
+    auto band = [&](double top, double bottom, Colour colour) {
+        double a = std::asin(std::clamp(top / R, -1.0, 1.0)) * 180 / Pi, b = std::asin(std::clamp(bottom / R, -1.0, 1.0)) * 180 / Pi;
+        Path path = Arc({}, R, a, b);
+        path = Arc({}, R, 180 - b, 180 - a, true, path);
+        p.Fill(path.Close().Turned(-18).At(256, 256), colour);
+    };
+    auto patch = [&](double distance, double turn, double size, Colour colour) {
+        std::vector<Point> corners;
+        for (int i = 0; i < 11; i++) corners.push_back(OnCircle({}, size * dice.Float(0.6f, 1.15f), i * 360.0 / 11));
+        double squash = std::sqrt(std::max(0.1, 1 - std::pow(distance / R, 2)));
+        p.Fill(Rounded(corners, size / 3).Scaled(squash, 1).At(distance, 0).Turned(turn).At(256, 256), colour);
+    };
+    if (planet.kind == 0 || planet.kind == 3) {
+        const double edges[] = {-0.82, -0.62, -0.42, -0.3, -0.08, 0.12, 0.22, 0.45, 0.6, 0.8};
+        for (int i = 0; i < 10; i += 2)
+            band(edges[i] * R, edges[i + 1] * R, (i % 4 ? ramp.light : ramp.deep).Faded(i % 4 ? 0.35 : 0.28));
+        p.Fill(Oval({}, R * 0.2, R * 0.09).At(R * 0.28, R * 0.17).Turned(-18).At(256, 256), ramp.light.Faded(0.6));
+    } else if (planet.kind == 1) {
+        for (int i = 0; i < 17; i++) {
+            double distance = R * 0.84 * std::sqrt(dice.Float()), turn = i * 137.5, size = dice.Float(9, 34) * (1.1 - distance / R * 0.6);
+            double squash = std::sqrt(1 - std::pow(distance / R, 2));
+            auto crater = [&](double f, double dx) { return Circle({}, size * f).Scaled(std::max(0.35, squash), 1).At(distance, 0).Turned(turn).At(256 + dx, 256 + dx); };
+            p.Fill(crater(1, 2.5), ramp.light.Faded(0.55));
+            p.Fill(crater(1, 0), ramp.dark.Faded(0.85));
+            p.Fill(crater(0.72, 2), Mix(ramp.main, ramp.dark, 0.55));
+        }
+    } else {
+        Colour land = planet.kind == 2 ? Green.main : planet.kind == 4 ? Gold.main : White;
+        Colour rim = planet.kind == 2 ? Green.dark : planet.kind == 4 ? Fire.main : Colour(0xA7DDFB);
+        for (int i = 0; i < 9; i++) {
+            double distance = R * 0.68 * std::sqrt((i + 0.4) / 9), turn = i * 137.5 + 30;
+            double size = dice.Float(22, 50) * (planet.kind == 4 ? 0.7 : 1);
+            uint64_t kept = dice.Save();
+            patch(distance, turn, size * 1.17, rim);
+            dice.Restore(kept);
+            patch(distance, turn, size, land);
+        }
+        if (planet.kind == 2) {
+            band(-R, -R * 0.87, White.Faded(0.9));
+            band(-R * 0.36, -R * 0.28, White.Faded(0.28));
+            band(R * 0.3, R * 0.36, White.Faded(0.25));
+        }
+    }
+    // Night falls from the lower right.
+    p.Fill(Circle(centre, R), p.Radial({{0, Ink.Faded(0)}, {0.55, Ink.Faded(0.04)}, {0.78, Ink.Faded(0.5)}, {1, Ink.Faded(0.88)}},
+                                       0.3, 0.27, 0.82));
+    p.Stroke(Arc(centre, R - 3, 160, 290), ramp.light.Faded(0.75), 4);
+    if (planet.kind == 3) rings(0, 180);
+    Save(p, std::string("space/") + planet.name);
+}
+
+void DrawSpace() {
+    const Sky skies[] = {{"SkyViolet", 3, 0x0D0B2B, 0x5A35D8, 0x2545C8, 0xB468FF},
+                         {"SkyTeal", 8, 0x0A1030, 0x1D6FC4, 0x2A3AB8, 0x38D9F5},
+                         {"SkyEmber", 21, 0x160A2B, 0x8A2C8E, 0xC43A4E, 0xFF9A4A},
+                         {"SkyRose", 34, 0x120A33, 0x6A2FC8, 0xC23AA0, 0xFF8FD0}};
+    for (const Sky& sky : skies) DrawSky(sky);
+    DrawStars("StarsFar", 5, 320, 2);
+    DrawStars("StarsNear", 6, 70, 4.5);
+    const Planet planets[] = {{"PlanetGiant", {0xFFE3B0, 0xF0A45A, 0xB0504A, 0x5A2248}, 0}, {"PlanetMoon", Steel, 1},
+                              {"PlanetOcean", Blue, 2},  {"PlanetRinged", Violet, 3},
+                              {"PlanetLava", {0xC46A5A, 0x7A2C3E, 0x421838, 0x250E28}, 4},
+                              {"PlanetIce", {0xE4FBFF, 0x8FD8F5, 0x4A8FD0, 0x24509A}, 5}};
+    uint64_t seed = 40;
+    for (const Planet& planet : planets) DrawPlanet(planet, seed++);
+}
+
+// ---- Name and picture of the game ---------------------------------------------------------------------------
+
+/// The lettering of the logo: heavy capitals with cut corners, 100 high, drawn as one outline with holes.
+Path Letter(char letter, double& width) {
+    auto holes = [](std::initializer_list<std::vector<Point>> outlines) {
+        Path path;
+        for (const auto& outline : outlines) path = path + Polygon(outline);
+        return path;
+    };
+    width = 78;
+    switch (letter) {
+        case 'S':
+            return holes({{{18, 0}, {78, 0}, {70, 24}, {26, 24}, {26, 38}, {66, 38}, {78, 50}, {78, 82}, {60, 100},
+                           {0, 100}, {8, 76}, {52, 76}, {52, 62}, {14, 62}, {0, 48}, {0, 18}}});
+        case 'T': return holes({{{0, 0}, {80, 0}, {72, 24}, {53, 24}, {53, 100}, {27, 100}, {27, 24}, {0, 24}}});
+        case 'A':
+            width = 90;
+            return holes({{{32, 0}, {58, 0}, {90, 100}, {62, 100}, {57, 82}, {33, 82}, {28, 100}, {0, 100}},
+                          {{45, 32}, {38, 60}, {52, 60}}});
+        case 'R':
+            return holes({{{0, 0}, {62, 0}, {78, 16}, {78, 48}, {64, 60}, {80, 100}, {51, 100}, {38, 64}, {26, 64}, {26, 100}, {0, 100}},
+                          {{26, 23}, {26, 42}, {52, 42}, {52, 23}}});
+        case 'W':
+            width = 112;
+            return holes({{{0, 0}, {27, 0}, {36, 58}, {46, 12}, {66, 12}, {76, 58}, {85, 0}, {112, 0}, {92, 100}, {66, 100},
+                           {56, 56}, {46, 100}, {20, 100}}});
+        case 'D':
+            return holes({{{0, 0}, {56, 0}, {78, 22}, {78, 78}, {56, 100}, {0, 100}}, {{26, 24}, {26, 76}, {46, 76}, {52, 70}, {52, 30}, {46, 24}}});
+        case 'I': width = 26; return holes({{{0, 0}, {26, 0}, {26, 100}, {0, 100}}});
+        case 'F':
+            width = 72;
+            return holes({{{0, 0}, {74, 0}, {66, 24}, {26, 24}, {26, 40}, {62, 40}, {56, 62}, {26, 62}, {26, 100}, {0, 100}}});
+    }
+    width = 0;
+    return {};
+}
+
+Path Word(const std::string& word, double scale, double centre, double top) {
+    Path path;
+    double x = 0;
+    for (char letter : word) {
+        double width = 0;
+        path = path + Letter(letter, width).At(x, 0);
+        x += width + 11;
+    }
+    x -= 11;
+    return path.Mapped([=](Point p) { return Point{centre + (p.x - x / 2 + (50 - p.y) * 0.17) * scale, top + p.y * scale}; });
+}
+
+/// The little ship of the logo, seen from above, its nose at the top.
+void LogoShip(Picture& p, double x, double y, double scale, double turn) {
+    auto place = [&](const Path& path) { return path.Scaled(scale).Turned(turn).At(x, y); };
+    p.Part(place(Polygon({{-16, 10}, {-62, 44}, {-66, 62}, {-18, 50}})), Blue);
+    p.Part(place(Polygon({{16, 10}, {62, 44}, {66, 62}, {18, 50}})), Blue);
+    p.Part(place(Polygon({{0, -78}, {16, -20}, {20, 48}, {0, 62}, {-20, 48}, {-16, -20}})), Steel);
+    p.Part(place(Polygon({{0, -40}, {8, -10}, {0, 10}, {-8, -10}})), Cyan);
+    p.EndFigure(9 * scale);
+}
+
+void DrawLogo() {
+    Picture p(960, 480);
+    p.Glow({480, 250}, 230, Colour(0x5A35D8, 0.55));
+    p.Glow({300, 250}, 200, Colour(0x1D6FC4, 0.4));
+    p.Glow({660, 250}, 200, Colour(0x8A2CC8, 0.4));
+    // The drift: a trail that sweeps under the name and up to the ship.
+    Path trail;
+    trail.Move({64, 408}).Curve({330, 452}, {680, 430}, {842, 122}).Curve({700, 400}, {350, 420}, {64, 408}).Close();
+    p.Stroke(trail, Ink, 10);
+    p.Fill(trail, p.Linear(-15, {{0, Cyan.dark.Faded(0.2)}, {0.5, Cyan.main}, {1, White}}));
+    Path first = Word("STARWARD", 1.0, 440, 118), second = Word("DRIFT", 1.35, 440, 242);
+    for (const Path& word : {first, second}) {
+        p.Stroke(word.At(0, 9), Ink, 26);
+        p.Stroke(word, Ink, 26);
+        p.Stroke(word, 0x3D2FB0, 12);
+    }
+    p.Fill(first, p.Linear(90, {{0, White}, {0.48, 0xBDF3FF}, {0.5, Cyan.main}, {1, 0x1B7FD8}}));
+    p.Fill(second, p.Linear(90, {{0, 0xFFF7CF}, {0.48, 0xFFD95A}, {0.5, 0xFFB52E}, {1, 0xE8662A}}));
+    LogoShip(p, 872, 92, 0.95, 28);
+    p.Fill(Sparkle(120, 92, 30), White);
+    p.Fill(Sparkle(700, 66, 16), 0xBDF3FF);
+    p.Fill(Sparkle(820, 330, 20), 0xFFE9B8);
+    Save(p, "Logo");
+}
+
+void DrawAppIcon() {
+    Picture p(512, 512);
+    Path plate = RoundBox(0, 0, 512, 512, 112);
+    p.Fill(plate, p.Linear(60, {{0, 0x5A35D8}, {0.5, 0x2B2187}, {1, 0x0D0B2B}}));
+    p.Glow({180, 330}, 170, Colour(0x38D9F5, 0.6));
+    p.Glow({350, 170}, 150, Colour(0xB468FF, 0.7));
+    engine::Random dice(9);
+    for (int i = 0; i < 26; i++) p.Fill(Circle({dice.Float(40, 470), dice.Float(40, 470)}, dice.Float(1.5f, 4)), White.Faded(0.8));
+    Path flame;
+    flame.Move({208, 296}).Curve({150, 350}, {100, 400}, {52, 452}).Curve({120, 420}, {190, 380}, {252, 340}).Close();
+    p.Fill(flame, p.Linear(-45, {{0, Gold.dark.Faded(0)}, {0.5, Gold.main}, {1, White}}));
+    LogoShip(p, 282, 232, 2.5, 45);
+    p.Fill(Sparkle(118, 116, 44), 0xFFF3B0);
+    p.Stroke(RoundBox(5, 5, 502, 502, 107), White.Faded(0.16), 10);
+    Save(p, "AppIcon");
+}
+
+}  // namespace
+
+int main() {
+    DrawInterface();
+    DrawEffects();
+    DrawSpace();
+    DrawLogo();
+    DrawAppIcon();
+}
