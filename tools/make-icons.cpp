@@ -12,7 +12,8 @@ namespace {
 
 using Draw = std::function<void(Pen)>;
 
-void Icon(const std::string& name, const Draw& draw, const std::string& tag = "", const Ramp& tagRamp = Night, bool alsoDim = false) {
+void Icon(const std::string& name, const Draw& draw, const std::string& tag = "", const Ramp& tagRamp = Night,
+          bool alsoDim = false) {
     for (bool dim : {false, true}) {
         if (dim && !alsoDim) break;
         Picture picture(128, 128);
@@ -38,7 +39,8 @@ void DrawCurrencies() {
     Icon("Crystals", [](Pen p) { Crystal(p); });
     Icon("DarkMatter", [](Pen p) { DarkMatter(p.At(0, 0, 0.96)); });
     Icon("CreditsPile", [](Pen p) {
-        for (auto [x, y] : {std::pair{-26, 24}, {26, 24}, {-2, 28}, {-16, -6}, {18, -8}}) Coin(p.At(x, y, 0.56));
+        for (auto [x, y] : {std::pair{-26, 24}, {26, 24}, {-2, 28}, {-16, -6}, {18, -8}})
+            Coin(p.At(x, y, 0.56));
         Coin(p.At(0, -26, 0.56));
     });
     Icon("CrystalsPile", [](Pen p) {
@@ -49,12 +51,12 @@ void DrawCurrencies() {
     });
 }
 
-const Ramp Radogen{0xFFD0DA, 0xFF5C86, 0xC22560, 0x62103E}, Gradon = Green, Berium{0xFFF0C0, 0xFFB23C, 0xDB6A1E, 0x8A3410};
+const Ramp Radogen{0xFFD0DA, 0xFF5C86, 0xC22560, 0x62103E}, Gradon = Green,
+                                                            Berium{0xFFF0C0, 0xFFB23C, 0xDB6A1E, 0x8A3410};
 
 void DrawItems() {
-    auto item = [](const std::string& name, const Draw& draw, const std::string& tag = "", const Ramp& ramp = Night) {
-        Icon("items/" + name, draw, tag, ramp, true);
-    };
+    auto item = [](const std::string& name, const Draw& draw, const std::string& tag = "",
+                   const Ramp& ramp = Night) { Icon("items/" + name, draw, tag, ramp, true); };
     Draw coin = [](Pen p) { Coin(p); };
     item("Credits_x2_20min", Times(coin, "x2", Gold), "20m");
     item("Credits_x2_4h", Times(coin, "x2", Gold), "4h", Blue);
@@ -67,10 +69,13 @@ void DrawItems() {
     item("HyperDrive_120sec", hyper, "2m", Blue);
     item("HyperDrive_4min", hyper, "4m", Violet);
     item("RepairKit", RepairKit);
-    item("BountyRush_x5", [](Pen p) {
-        Foe(p.At(0, 0, 0.7));
-        Crosshair(p.At(0, 0, 1.04), Gold);
-    }, "x5", Fire);
+    item(
+        "BountyRush_x5",
+        [](Pen p) {
+            Foe(p.At(0, 0, 0.7));
+            Crosshair(p.At(0, 0, 1.04), Gold);
+        },
+        "x5", Fire);
     Draw warp = [](Pen p) { TimeWarp(p.At(0, -4, 0.94)); };
     item("TimeWarp_4h", warp, "4h", Blue);
     item("TimeWarp_12h", warp, "12h", Violet);
@@ -89,7 +94,8 @@ void DrawItems() {
         Friends(p.At(0, 0, 0.5));
     });
 
-    const std::pair<const char*, Ramp> minerals[] = {{"Radogen", Radogen}, {"Gradon", Gradon}, {"Berium", Berium}};
+    const std::pair<const char*, Ramp> minerals[] = {
+        {"Radogen", Radogen}, {"Gradon", Gradon}, {"Berium", Berium}};
     for (const auto& [name, ramp] : minerals) {
         item(std::string(name) + "_Dust", [&](Pen p) { Dust(p, ramp); });
         item(std::string(name) + "_Shard", [&](Pen p) {
@@ -106,27 +112,30 @@ void DrawItems() {
         Ramp ramp;
         bool key;
     };
-    const Event events[] = {
-        {"Halloween_2017", nullptr, [](Pen p) { Pumpkin(p, Berium); }, Berium, false},
-        {"Halloween_reroll_2018", "Halloween_reroll_2018_EP", [](Pen p) { Pumpkin(p, Violet); }, Violet, false},
-        {"Christmas_2017", "Christmas_2017_EP", Fir, Fire, false},
-        {"Birthday_2018", "Birthday_2018_EP", Cake, Pink, false},
-        {"StPatrick_2018", "StPatrick_2018_EP", Clover, Green, false},
-        {"Techtree_Event_Keys", "Techtree_Event_EP", Atom, Cyan, true},
-        {"Supernova_Key", "Supernova_EP", Supernova, Fire, true},
-        {"DarkMoon_Key", "DarkMoon_EP", DarkMoon, Violet, true},
-        {"Milkyway_Key", "Milkyway_EP", Galaxy, Blue, true},
-        {"Singularity_Key", "Singularity_EP", Singularity, Berium, true}};
+    const Event events[] = {{"Halloween_2017", nullptr, [](Pen p) { Pumpkin(p, Berium); }, Berium, false},
+                            {"Halloween_reroll_2018", "Halloween_reroll_2018_EP",
+                             [](Pen p) { Pumpkin(p, Violet); }, Violet, false},
+                            {"Christmas_2017", "Christmas_2017_EP", Fir, Fire, false},
+                            {"Birthday_2018", "Birthday_2018_EP", Cake, Pink, false},
+                            {"StPatrick_2018", "StPatrick_2018_EP", Clover, Green, false},
+                            {"Techtree_Event_Keys", "Techtree_Event_EP", Atom, Cyan, true},
+                            {"Supernova_Key", "Supernova_EP", Supernova, Fire, true},
+                            {"DarkMoon_Key", "DarkMoon_EP", DarkMoon, Violet, true},
+                            {"Milkyway_Key", "Milkyway_EP", Galaxy, Blue, true},
+                            {"Singularity_Key", "Singularity_EP", Singularity, Berium, true}};
     for (const Event& event : events) {
-        if (event.key) item(event.token, [&](Pen p) {
-            KeyShape(p.At(0, 0, 0.98, 24), event.ramp);
-            event.emblem(p.At(0, 0, 0.98, 24).At(0, -18, 0.38, -24));
-        });
-        else item(event.token, event.emblem);
-        if (event.points) item(event.points, [&](Pen p) {
-            Medal(p, event.ramp);
-            event.emblem(p.At(0, -8, 0.5));
-        });
+        if (event.key)
+            item(event.token, [&](Pen p) {
+                KeyShape(p.At(0, 0, 0.98, 24), event.ramp);
+                event.emblem(p.At(0, 0, 0.98, 24).At(0, -18, 0.38, -24));
+            });
+        else
+            item(event.token, event.emblem);
+        if (event.points)
+            item(event.points, [&](Pen p) {
+                Medal(p, event.ramp);
+                event.emblem(p.At(0, -8, 0.5));
+            });
     }
     item("MineralKey_1", [](Pen p) {
         KeyShape(p.At(0, 0, 0.98, 24), Steel);
@@ -145,11 +154,17 @@ void DrawItems() {
 /// Ability icons stand on a plate whose colour tells the family.
 void DrawAbilities() {
     auto ability = [](const std::string& name, const Ramp& ramp, const Draw& draw) {
-        Icon("abilities/" + name, [&](Pen p) {
-            p.Part(Rounded(Corners(6, 55), 9).At(0, 3), ramp.deep).Part(Rounded(Corners(6, 55), 9), ramp, Shade::Soft).End();
-            p.Mark(Rounded(Corners(6, 46), 8), p.picture.Radial({{0, ramp.dark}, {1, Mix(ramp.deep, Ink, 0.45)}}));
-            draw(p.At(0, 0, 0.64));
-        }, "", Night, true);
+        Icon(
+            "abilities/" + name,
+            [&](Pen p) {
+                p.Part(Rounded(Corners(6, 55), 9).At(0, 3), ramp.deep)
+                    .Part(Rounded(Corners(6, 55), 9), ramp, Shade::Soft)
+                    .End();
+                p.Mark(Rounded(Corners(6, 46), 8),
+                       p.picture.Radial({{0, ramp.dark}, {1, Mix(ramp.deep, Ink, 0.45)}}));
+                draw(p.At(0, 0, 0.64));
+            },
+            "", Night, true);
     };
     auto beam = [](Pen p, double x, double turn, const Ramp& ramp, double length = 46, double thick = 13) {
         Path line = Line({{x, length}, {x, -length}}).Turned(turn);
@@ -165,11 +180,13 @@ void DrawAbilities() {
     });
     ability("Shield_Absorb", Blue, [](Pen p) {
         Shield(p.At(0, 0, 1.06));
-        for (int i = 0; i < 3; i++) p.Part(Polygon({{-8, -13}, {8, -13}, {0, 0}}).At(0, -3).Turned(i * 120), White);
+        for (int i = 0; i < 3; i++)
+            p.Part(Polygon({{-8, -13}, {8, -13}, {0, 0}}).At(0, -3).Turned(i * 120), White);
         p.End();
     });
     ability("Bomb_Burst", Fire, [](Pen p) {
-        for (int i = 0; i < 5; i++) Missile(p.At(OnCircle({}, 30, i * 72 - 90).x, OnCircle({}, 30, i * 72 - 90).y, 0.5, i * 72));
+        for (int i = 0; i < 5; i++)
+            Missile(p.At(OnCircle({}, 30, i * 72 - 90).x, OnCircle({}, 30, i * 72 - 90).y, 0.5, i * 72));
         p.Part(Circle({}, 11), Gold).End();
     });
     ability("Bomb_Seeker", Fire, [](Pen p) {
@@ -178,7 +195,10 @@ void DrawAbilities() {
     });
     ability("Bomb_Shredder", Fire, [](Pen p) {
         Path blade;
-        blade.Move({0, -10}).Curve({6, -34}, {26, -48}, {44, -34}).Curve({26, -30}, {20, -10}, {8, 4}).Close();
+        blade.Move({0, -10})
+            .Curve({6, -34}, {26, -48}, {44, -34})
+            .Curve({26, -30}, {20, -10}, {8, 4})
+            .Close();
         for (int i = 0; i < 5; i++) p.Part(blade.Turned(i * 72), Steel);
         p.Part(Circle({}, 13), Gold).End();
     });
@@ -197,7 +217,9 @@ void DrawAbilities() {
     });
     ability("Shield_Deflect", Blue, [](Pen p) {
         Shield(p.At(-12, 6, 0.9), Cyan);
-        p.Rod(Line({{48, -46}, {18, -12}, {50, 18}}), Gold.main, 9).Part(Polygon({{54, 4}, {56, 26}, {34, 22}}), Gold).End();
+        p.Rod(Line({{48, -46}, {18, -12}, {50, 18}}), Gold.main, 9)
+            .Part(Polygon({{54, 4}, {56, 26}, {34, 22}}), Gold)
+            .End();
     });
     ability("Shield_Fast", Blue, [](Pen p) {
         Shield(p.At(0, 0, 1.06));
@@ -210,16 +232,25 @@ void DrawAbilities() {
     ability("Laser_Drones", Cyan, [](Pen p) {
         for (auto [x, y] : {std::pair{-28, 18}, {28, 18}, {0, -24}}) {
             Pen drone = p.At(x, y, 0.52);
-            drone.Part(Polygon({{-50, -14}, {-22, -20}, {-22, 20}, {-50, 34}}), Blue).Part(Polygon({{50, -14}, {22, -20}, {22, 20}, {50, 34}}), Blue).Part(Circle({}, 29), Steel).End();
+            drone.Part(Polygon({{-50, -14}, {-22, -20}, {-22, 20}, {-50, 34}}), Blue)
+                .Part(Polygon({{50, -14}, {22, -20}, {22, 20}, {50, 34}}), Blue)
+                .Part(Circle({}, 29), Steel)
+                .End();
             drone.Mark(Circle({}, 14), Cyan.dark);
             drone.Mark(Circle({-3, -3}, 7), White);
         }
     });
     ability("Projectile_Vampire_Blast", Pink, [](Pen p) {
         Path drop;
-        drop.Move({0, -52}).Curve({12, -26}, {36, -6}, {36, 16}).Curve({36, 58}, {-36, 58}, {-36, 16}).Curve({-36, -6}, {-12, -26}, {0, -52}).Close();
+        drop.Move({0, -52})
+            .Curve({12, -26}, {36, -6}, {36, 16})
+            .Curve({36, 58}, {-36, 58}, {-36, 16})
+            .Curve({-36, -6}, {-12, -26}, {0, -52})
+            .Close();
         p.Part(drop, Fire).End();
-        p.Part(Polygon({{-20, 6}, {-4, 6}, {-12, 32}}), White).Part(Polygon({{20, 6}, {4, 6}, {12, 32}}), White).End();
+        p.Part(Polygon({{-20, 6}, {-4, 6}, {-12, 32}}), White)
+            .Part(Polygon({{20, 6}, {4, 6}, {12, 32}}), White)
+            .End();
     });
     ability("Bomb_Nightmare_Pulse", Violet, [](Pen p) {
         p.Rod(Circle({}, 46), Violet.dark, 7).Rod(Circle({}, 32), Violet.main, 7).End();
@@ -227,23 +258,30 @@ void DrawAbilities() {
     });
     ability("Bomb_Apocalypse_Canon", Fire, [](Pen p) {
         Explosion(p.At(0, -14, 0.86));
-        p.Part(Polygon({{-22, 50}, {-14, 10}, {14, 10}, {22, 50}}), Steel).Part(RoundBox(-19, 4, 38, 13, 4), Steel.dark).End();
+        p.Part(Polygon({{-22, 50}, {-14, 10}, {14, 10}, {22, 50}}), Steel)
+            .Part(RoundBox(-19, 4, 38, 13, 4), Steel.dark)
+            .End();
     });
     ability("Modifier_Crystalization_Device", Violet, [](Pen p) {
         p.Rod(Circle({}, 44), Cyan.light, 6).End();
         Crystal(p.At(0, 2, 0.7), Violet);
     });
     ability("Shield_EMP_Shield", Blue, [](Pen p) {
-        for (int i = 0; i < 6; i++) Bolt(p.At(OnCircle({}, 42, i * 60 - 90).x, OnCircle({}, 42, i * 60 - 90).y, 0.36, i * 60), Gold);
+        for (int i = 0; i < 6; i++)
+            Bolt(p.At(OnCircle({}, 42, i * 60 - 90).x, OnCircle({}, 42, i * 60 - 90).y, 0.36, i * 60), Gold);
         Shield(p.At(0, 0, 0.72), Cyan);
     });
     ability("Laser_Defragmenter", Cyan, [&](Pen p) {
         beam(p, 0, 45, Cyan, 54, 12);
-        for (auto [x, y, s] : {std::tuple{-24, -24, 17}, {26, 26, 15}, {-6, -42, 9}, {-42, 4, 9}, {42, 0, 10}, {8, 42, 9}}) p.Part(RoundBox(x - s, y - s, 2 * s, 2 * s, 3), s > 12 ? Steel : Violet);
+        for (auto [x, y, s] :
+             {std::tuple{-24, -24, 17}, {26, 26, 15}, {-6, -42, 9}, {-42, 4, 9}, {42, 0, 10}, {8, 42, 9}})
+            p.Part(RoundBox(x - s, y - s, 2 * s, 2 * s, 3), s > 12 ? Steel : Violet);
         p.End();
     });
     ability("Passive_Reset_Cooldown", Green, [](Pen p) {
-        p.Rod(Arc({}, 38, -50, 220), Green.main, 12).Part(Polygon({{-4, -22}, {30, -14}, {8, -46}}).At(4, -3), Green.light).End();
+        p.Rod(Arc({}, 38, -50, 220), Green.main, 12)
+            .Part(Polygon({{-4, -22}, {30, -14}, {8, -46}}).At(4, -3), Green.light)
+            .End();
         Bolt(p.At(0, 4, 0.5), Gold);
     });
 }
@@ -267,53 +305,113 @@ void DrawShip() {
     auto better = [](const Draw& draw) {
         return [=](Pen p) {
             draw(p.At(-6, 4, 0.9));
-            p.At(32, -28, 0.44).Part(Rounded({{0, -46}, {42, 0}, {18, 0}, {18, 44}, {-18, 44}, {-18, 0}, {-42, 0}}, 6), Green).End();
+            p.At(32, -28, 0.44)
+                .Part(Rounded({{0, -46}, {42, 0}, {18, 0}, {18, 44}, {-18, 44}, {-18, 0}, {-42, 0}}, 6),
+                      Green)
+                .End();
         };
     };
-    const std::pair<const char*, Draw> boosts[] = {
-        {"WeaponDamageInc", [](Pen p) { Bullet(p.At(-22, 4, 0.86, -14)); Missile(p.At(18, 0, 0.84, 14)); }},
-        {"MissileDamageInc", missiles}, {"MachineGunDamageInc", guns}, {"AbilityValueInc", abilities}, {"HullInc", hull},
-        {"CritChanceInc", [](Pen p) { Crosshair(p); }}, {"CritDamageInc", [](Pen p) { Explosion(p); }},
-        {"DarkMatterDropInc", [](Pen p) { DarkMatter(p); }}, {"CreditsDropInc", [](Pen p) { Coin(p); }},
-        {"MachineGunSpeedInc", [](Pen p) { Chevrons(p.At(20, 0, 0.62), Fire); Bullet(p.At(-22, 0, 0.9)); }},
-        {"BountyRushBoost", [](Pen p) { Foe(p.At(0, 0, 0.7)); Crosshair(p, Gold); }}};
-    for (const auto& [name, draw] : boosts) Icon(std::string("boosts/") + name, better(draw), "", Night, true);
+    const std::pair<const char*, Draw> boosts[] = {{"WeaponDamageInc",
+                                                    [](Pen p) {
+                                                        Bullet(p.At(-22, 4, 0.86, -14));
+                                                        Missile(p.At(18, 0, 0.84, 14));
+                                                    }},
+                                                   {"MissileDamageInc", missiles},
+                                                   {"MachineGunDamageInc", guns},
+                                                   {"AbilityValueInc", abilities},
+                                                   {"HullInc", hull},
+                                                   {"CritChanceInc", [](Pen p) { Crosshair(p); }},
+                                                   {"CritDamageInc", [](Pen p) { Explosion(p); }},
+                                                   {"DarkMatterDropInc", [](Pen p) { DarkMatter(p); }},
+                                                   {"CreditsDropInc", [](Pen p) { Coin(p); }},
+                                                   {"MachineGunSpeedInc",
+                                                    [](Pen p) {
+                                                        Chevrons(p.At(20, 0, 0.62), Fire);
+                                                        Bullet(p.At(-22, 0, 0.9));
+                                                    }},
+                                                   {"BountyRushBoost", [](Pen p) {
+                                                        Foe(p.At(0, 0, 0.7));
+                                                        Crosshair(p, Gold);
+                                                    }}};
+    for (const auto& [name, draw] : boosts)
+        Icon(std::string("boosts/") + name, better(draw), "", Night, true);
     Icon("boosts/Credits_x2", Times([](Pen p) { Coin(p); }, "x2", Gold));
     Icon("boosts/MGDamage_x2", Times(Bullets, "x2", Fire));
     Icon("boosts/HyperDrive", [](Pen p) { Chevrons(p); });
-    Icon("boosts/BountyRush", [](Pen p) { Foe(p.At(0, 0, 0.7)); Crosshair(p, Gold); });
-
-    const std::pair<const char*, Ramp> styles[] = {{"Black", {0x6A6F92, 0x343752, 0x1E2036, 0x10111F}}, {"Blue", Blue}, {"Green", Green}, {"Grey", Steel},
-                                                   {"Red", {0xFFB0A0, 0xF0483E, 0xB0203A, 0x5A1030}}, {"Yellow", {0xFFF6B8, 0xFFD93C, 0xE0A01D, 0x8A5A10}}, {"Purple", Violet}};
-    for (const auto& [name, ramp] : styles) Icon(std::string("colours/") + name, [&](Pen p) {
-        p.Part(Circle({}, 46), Steel).End();
-        p.Mark(Circle({}, 37), p.picture.ShadeOf(ramp, Shade::Cel));
+    Icon("boosts/BountyRush", [](Pen p) {
+        Foe(p.At(0, 0, 0.7));
+        Crosshair(p, Gold);
     });
+
+    const std::pair<const char*, Ramp> styles[] = {{"Black", {0x6A6F92, 0x343752, 0x1E2036, 0x10111F}},
+                                                   {"Blue", Blue},
+                                                   {"Green", Green},
+                                                   {"Grey", Steel},
+                                                   {"Red", {0xFFB0A0, 0xF0483E, 0xB0203A, 0x5A1030}},
+                                                   {"Yellow", {0xFFF6B8, 0xFFD93C, 0xE0A01D, 0x8A5A10}},
+                                                   {"Purple", Violet}};
+    for (const auto& [name, ramp] : styles)
+        Icon(std::string("colours/") + name, [&](Pen p) {
+            p.Part(Circle({}, 46), Steel).End();
+            p.Mark(Circle({}, 37), p.picture.ShadeOf(ramp, Shade::Cel));
+        });
 }
 
 void DrawAchievements() {
     const std::pair<const char*, Draw> kinds[] = {
-        {"Enemies_Killed", [](Pen p) { Foe(p); }}, {"Bosses_Killed", Boss},
+        {"Enemies_Killed", [](Pen p) { Foe(p); }},
+        {"Bosses_Killed", Boss},
         {"Collected_Credits", [](Pen p) { Coin(p); }},
-        {"Upgrade_MG", [](Pen p) { Bullets(p); }}, {"Upgrade_Missile", [](Pen p) { Missile(p.At(0, -4, 1, 35)); }},
-        {"Upgrade_Hull", [](Pen p) { Shield(p); }}, {"Upgrade_Tech", [](Pen p) { Gear(p, Cyan); }},
-        {"Reach_Sector", [](Pen p) {
-            p.Rod(Line({{-22, 46}, {-22, -44}}), Steel.light, 8).Part(Polygon({{-20, -44}, {40, -24}, {-20, -2}}), Fire).Part(RoundBox(-42, 40, 42, 10, 4), Steel.dark).End();
-        }},
+        {"Upgrade_MG", [](Pen p) { Bullets(p); }},
+        {"Upgrade_Missile", [](Pen p) { Missile(p.At(0, -4, 1, 35)); }},
+        {"Upgrade_Hull", [](Pen p) { Shield(p); }},
+        {"Upgrade_Tech", [](Pen p) { Gear(p, Cyan); }},
+        {"Reach_Sector",
+         [](Pen p) {
+             p.Rod(Line({{-22, 46}, {-22, -44}}), Steel.light, 8)
+                 .Part(Polygon({{-20, -44}, {40, -24}, {-20, -2}}), Fire)
+                 .Part(RoundBox(-42, 40, 42, 10, 4), Steel.dark)
+                 .End();
+         }},
         {"Collected_Scrap", Scrap},
-        {"Collected_Fragments", [](Pen p) {
-            p.Part(Polygon({{-44, -30}, {-4, -42}, {4, -12}, {-14, 2}, {-40, 4}}), Blue).Part(Polygon({{12, -36}, {44, -20}, {40, 14}, {12, 0}}), Cyan).Part(Polygon({{-34, 14}, {-6, 10}, {16, 14}, {30, 24}, {0, 46}}), Steel).End();
-        }},
+        {"Collected_Fragments",
+         [](Pen p) {
+             p.Part(Polygon({{-44, -30}, {-4, -42}, {4, -12}, {-14, 2}, {-40, 4}}), Blue)
+                 .Part(Polygon({{12, -36}, {44, -20}, {40, 14}, {12, 0}}), Cyan)
+                 .Part(Polygon({{-34, 14}, {-6, 10}, {16, 14}, {30, 24}, {0, 46}}), Steel)
+                 .End();
+         }},
         {"Used_Bomb", [](Pen p) { Bomb(p); }},
-        {"Used_Laser_Beam", [](Pen p) { p.Rod(Line({{-30, 36}, {30, -36}}), Cyan.main, 20).End(); p.Line(Line({{-30, 36}, {30, -36}}), White, 8); }},
-        {"Used_Gatling", [](Pen p) { for (int i = 0; i < 3; i++) Bullet(p.At(-26 + i * 26, i == 1 ? -8 : 6, 0.8)); }},
+        {"Used_Laser_Beam",
+         [](Pen p) {
+             p.Rod(Line({{-30, 36}, {30, -36}}), Cyan.main, 20).End();
+             p.Line(Line({{-30, 36}, {30, -36}}), White, 8);
+         }},
+        {"Used_Gatling",
+         [](Pen p) {
+             for (int i = 0; i < 3; i++) Bullet(p.At(-26 + i * 26, i == 1 ? -8 : 6, 0.8));
+         }},
         {"Used_Deflect", [](Pen p) { Shield(p, Cyan); }},
-        {"Used_Burst", [](Pen p) { for (int i = -1; i <= 1; i++) Missile(p.At(i * 28, i ? 8 : -6, 0.74, i * 20)); }},
+        {"Used_Burst",
+         [](Pen p) {
+             for (int i = -1; i <= 1; i++) Missile(p.At(i * 28, i ? 8 : -6, 0.74, i * 20));
+         }},
         {"Used_IonStorm", [](Pen p) { Bolt(p, Cyan); }},
-        {"Used_Drones", [](Pen p) { p.Part(Polygon({{-50, -14}, {-22, -20}, {-22, 20}, {-50, 34}}), Blue).Part(Polygon({{50, -14}, {22, -20}, {22, 20}, {50, 34}}), Blue).Part(Circle({}, 29), Steel).End(); p.Mark(Circle({}, 14), Cyan.dark); p.Mark(Circle({-3, -3}, 7), White); }},
-        {"Used_Techs", [](Pen p) { Flask(p); }}, {"Dimension_Jumps", Portal},
+        {"Used_Drones",
+         [](Pen p) {
+             p.Part(Polygon({{-50, -14}, {-22, -20}, {-22, 20}, {-50, 34}}), Blue)
+                 .Part(Polygon({{50, -14}, {22, -20}, {22, 20}, {50, 34}}), Blue)
+                 .Part(Circle({}, 29), Steel)
+                 .End();
+             p.Mark(Circle({}, 14), Cyan.dark);
+             p.Mark(Circle({-3, -3}, 7), White);
+         }},
+        {"Used_Techs", [](Pen p) { Flask(p); }},
+        {"Dimension_Jumps", Portal},
         {"Spent_Dark_Matter", [](Pen p) { DarkMatter(p.At(0, 0, 0.95)); }},
-        {"Chests_Opened", [](Pen p) { Chest(p, {0xF0B27A, 0xB8683C, 0x80402E, 0x4A2420}, Gold, Gold); }}};
+        {"Chests_Opened", [](Pen p) {
+             Chest(p, {0xF0B27A, 0xB8683C, 0x80402E, 0x4A2420}, Gold, Gold);
+         }}};
     for (const auto& [name, draw] : kinds) Icon(std::string("achievements/") + name, draw, "", Night, true);
 
     // Ten frames, each a little richer than the one before: bronze, silver, gold, crystal and star ranks.
@@ -324,16 +422,26 @@ void DrawAchievements() {
         Picture picture(192, 192);
         Pen p{picture, 96, 96, 1};
         if (rank > 6) p.Glow(0, 0, 96, ramp.main.Faded(0.5));
-        if (rank > 4) for (int side : {-1, 1}) for (int i = 0; i < 3 + second; i++) {
-            Path leaf = Oval({}, 7, 17).Turned(side * (62 - i * 24)).At(side * (76 - i * i * 1.8), 36 - i * 26.0);
-            p.Part(leaf, rank > 8 ? Gold : ramp);
-        }
-        if (second) for (int i = 0; i < 6; i++) p.Part(Polygon({{-12, -64}, {0, -85}, {12, -64}}).Turned(i * 60), ramp.dark);
+        if (rank > 4)
+            for (int side : {-1, 1})
+                for (int i = 0; i < 3 + second; i++) {
+                    Path leaf = Oval({}, 7, 17)
+                                    .Turned(side * (62 - i * 24))
+                                    .At(side * (76 - i * i * 1.8), 36 - i * 26.0);
+                    p.Part(leaf, rank > 8 ? Gold : ramp);
+                }
+        if (second)
+            for (int i = 0; i < 6; i++)
+                p.Part(Polygon({{-12, -64}, {0, -85}, {12, -64}}).Turned(i * 60), ramp.dark);
         p.Part(Rounded(Corners(6, 76), 12), ramp).End();
         p.Line(Rounded(Corners(6, 62), 10), Ink, 5);
-        p.Mark(Rounded(Corners(6, 61), 10), picture.Radial({{0, Mix(ramp.dark, Night.main, 0.5)}, {1, Night.deep}}));
+        p.Mark(Rounded(Corners(6, 61), 10),
+               picture.Radial({{0, Mix(ramp.dark, Night.main, 0.5)}, {1, Night.deep}}));
         int stars = (rank + 1) / 2;
-        for (int i = 0; i < stars; i++) p.Part(Star(5, 12, 5.5, 1).At((i - (stars - 1) / 2.0) * 23, 72 - std::abs(i - (stars - 1) / 2.0) * 5), Gold);
+        for (int i = 0; i < stars; i++)
+            p.Part(Star(5, 12, 5.5, 1)
+                       .At((i - (stars - 1) / 2.0) * 23, 72 - std::abs(i - (stars - 1) / 2.0) * 5),
+                   Gold);
         p.End();
         picture.Save("assets/pictures/icons/ranks/Rank" + std::to_string(rank) + ".svg");
     }
@@ -350,52 +458,190 @@ void DrawChests() {
 }
 
 void DrawMenu() {
-    Draw info = [](Pen p) { p.Part(Circle({}, 46), Blue).End(); p.picture.Stroke(Writing("i", p.x, p.y, 50), White, 13); };
-    const std::pair<const char*, Draw> icons[] = {
-        {"Upgrade", [](Pen p) { Ship(p.At(-8, 4, 0.94)); p.At(32, -22, 0.5).Part(Rounded({{0, -46}, {42, 0}, {18, 0}, {18, 44}, {-18, 44}, {-18, 0}, {-42, 0}}, 6), Green).End(); }},
-        {"Hangar", [](Pen p) {
-            p.Part(Polygon({{-50, -6}, {0, -44}, {50, -6}, {50, 44}, {-50, 44}}), Steel).End();
-            p.Mark(Polygon({{-36, 2}, {36, 2}, {36, 44}, {-36, 44}}), Night.deep);
-            Ship(p.At(0, 18, 0.58));
-        }},
-        {"Research", [](Pen p) { Flask(p); }}, {"Techtree", Atom}, {"Shop", Cart},
-        {"Achievements", [](Pen p) { Trophy(p); }}, {"Friends", Friends}, {"Mail", Letter}, {"Settings", [](Pen p) { Gear(p); }},
-        {"Inventory", [](Pen p) {
-            p.Rod(Arc({0, -26}, 17, 180, 360), Berium.dark, 9).Part(RoundBox(-38, -28, 76, 74, 16), Berium).End();
-            p.Part(RoundBox(-26, 6, 52, 28, 7), Berium.dark).Part(RoundBox(-7, -2, 14, 18, 4), Gold).End();
-        }},
-        {"Booster", [](Pen p) { Flame(p); }}, {"DailyRaffle", Calendar}, {"RaffleWheel", Wheel}, {"Event", [](Pen p) { Ticket(p); }},
-        {"BossMap", [](Pen p) {
-            p.Part(Polygon({{-48, -30}, {-16, -42}, {16, -30}, {48, -42}, {48, 30}, {16, 42}, {-16, 30}, {-48, 42}}), Blue).End();
-            p.Line(Line({{-34, 24}, {-16, 4}, {6, 14}, {28, -16}}), White, 5);
-            Foe(p.At(28, -20, 0.42));
-        }},
-        {"EliteBoss", Boss}, {"Boss", [](Pen p) { Foe(p); }}, {"Enemy", [](Pen p) { Foe(p, Violet); }}, {"Portal", Portal}, {"Ship", [](Pen p) { Ship(p); }},
-        {"EventEnergy", [](Pen p) { Battery(p, Gold); }}, {"DailyEnergy", [](Pen p) { Battery(p); }},
-        {"Gift", [](Pen p) { GiftBox(p, Fire, Gold); }}, {"FreeCrystals", [](Pen p) { Crystal(p.At(-8, -4, 0.86)); p.Part(Circle({30, 26}, 20), Green).End(); p.Mark(Polygon({{24, 15}, {24, 37}, {42, 26}}), White); }},
-        {"WatchAd", [](Pen p) { p.Part(RoundBox(-48, -36, 96, 66, 12), Violet).Rod(Line({{-18, 44}, {18, 44}}), Violet.dark, 8).End(); p.Part(Rounded({{-14, -22}, {-14, 16}, {20, -3}}, 4), White).End(); }},
-        {"Sync", [](Pen p) {
-            for (int i : {0, 180}) p.Rod(Arc({}, 34, 195, 325).Turned(i), Cyan.main, 12).Part(Polygon({{-6, -15}, {20, 0}, {-6, 15}}).At(2, -34).Turned(58 + i), Cyan.light);
-            p.End();
-        }},
-        {"Cloud", [](Pen p) { p.Part(Circle({-22, 10}, 23), Steel).Part(Circle({24, 12}, 21), Steel).Part(Circle({2, -10}, 29), Steel).Part(RoundBox(-24, 8, 50, 25, 8), Steel.dark).End(); p.Part(Polygon({{0, -16}, {20, 6}, {8, 6}, {8, 26}, {-8, 26}, {-8, 6}, {-20, 6}}).At(0, 2), Cyan).End(); }},
-        {"Info", info}, {"AdminMessage", [](Pen p) { p.Part(Polygon({{-16, -18}, {40, -44}, {40, 36}, {-16, 10}}), Fire).Part(RoundBox(-46, -20, 34, 32, 6), Steel).Part(Polygon({{-34, 12}, {-16, 12}, {-8, 44}, {-26, 44}}), Steel.dark).End(); }},
-        {"Community", [](Pen p) { p.Part(Rounded({{-46, -40}, {46, -40}, {46, 20}, {0, 20}, {-22, 44}, {-22, 20}, {-46, 20}}, 10), Blue).End(); for (int i = -1; i <= 1; i++) p.Mark(Circle({i * 22.0, -10}, 7), White); }},
-        {"Tutorial", [](Pen p) { p.Part(Polygon({{-50, -14}, {0, -38}, {50, -14}, {0, 10}}), Night).Part(Polygon({{-26, 2}, {0, 14}, {26, 2}, {26, 26}, {0, 38}, {-26, 26}}), Blue).Rod(Line({{44, -12}, {44, 26}}), Gold.main, 5).End(); }},
-        {"NewVersion", [](Pen p) { p.Part(Star(8, 50, 38, 4), Green).End(); p.Part(Polygon({{0, -30}, {26, 0}, {10, 0}, {10, 28}, {-10, 28}, {-10, 0}, {-26, 0}}), White).End(); }},
-        {"Lock", Lock}, {"Clock", [](Pen p) { Clock(p); }}, {"Sound", [](Pen p) { Speaker(p, 3); }}, {"SoundOff", [](Pen p) { Speaker(p, 0); }}, {"Music", Note},
-        {"Language", [](Pen p) { p.Part(Circle({}, 44), Blue).End(); p.Line(Oval({}, 18, 44) + Line({{-44, 0}, {44, 0}}) + Line({{-37, -23}, {37, -23}}) + Line({{-37, 23}, {37, 23}}), 0xDCEBFF, 5); p.Line(Circle({}, 44), 0xDCEBFF, 5); }},
-        {"Star", [](Pen p) { p.Part(Star(5, 52, 25, 5).At(0, 4), Gold).End(); }}, {"StarOff", [](Pen p) { p.Part(Star(5, 52, 25, 5).At(0, 4), Night).End(); }},
-        {"Heart", [](Pen p) { Path h; h.Move({0, 44}).Curve({-62, 4}, {-50, -42}, {-24, -42}).Curve({-10, -42}, {0, -30}, {0, -22}).Curve({0, -30}, {10, -42}, {24, -42}).Curve({50, -42}, {62, 4}, {0, 44}).Close(); p.Part(h, Fire).End(); }},
-        {"AutoTap", [](Pen p) { Missile(p.At(-8, -6, 0.9, 35)); Gear(p.At(26, 24, 0.46), Cyan); }},
-        {"Fragment", [](Pen p) { p.Part(Polygon({{-30, -34}, {8, -46}, {40, -14}, {26, 20}, {-8, 44}, {-38, 12}}), Blue).End(); p.Line(Line({{-12, -20}, {8, -2}, {-6, 22}}), Cyan.light, 6); }},
-        {"Warning", [](Pen p) { p.Part(Rounded({{0, -46}, {50, 42}, {-50, 42}}, 10), Gold).End(); p.picture.Stroke(Writing("!", p.x, p.y + 10, 44), Ink, 12); }},
-        {"Trash", [](Pen p) { p.Part(Polygon({{-32, -22}, {32, -22}, {26, 46}, {-26, 46}}), Steel).Part(RoundBox(-40, -34, 80, 13, 4), Steel).Part(RoundBox(-13, -46, 26, 13, 4), Steel.dark).End(); for (int x : {-12, 0, 12}) p.Line(Line({{x * 1.0, -10}, {x * 0.85, 34}}), Steel.deep, 5); }},
-        {"Pause", [](Pen p) { p.Part(RoundBox(-34, -40, 24, 80, 7), Steel).Part(RoundBox(10, -40, 24, 80, 7), Steel).End(); }},
-        {"Play", [](Pen p) { p.Part(Rounded({{-30, -44}, {44, 0}, {-30, 44}}, 8), Green).End(); }},
-        {"Menu", [](Pen p) { for (int y : {-26, 0, 26}) p.Rod(Line({{-32, y * 1.0}, {32, y * 1.0}}), Steel.light, 13); p.End(); }},
+    Draw info = [](Pen p) {
+        p.Part(Circle({}, 46), Blue).End();
+        p.picture.Stroke(Writing("i", p.x, p.y, 50), White, 13);
     };
-    for (const auto& [name, draw] : icons) Icon(std::string("menu/") + name, draw, "", Night, std::string_view(name) != "Star" && std::string_view(name) != "Sound");
+    const std::pair<const char*, Draw> icons[] = {
+        {"Upgrade",
+         [](Pen p) {
+             Ship(p.At(-8, 4, 0.94));
+             p.At(32, -22, 0.5)
+                 .Part(Rounded({{0, -46}, {42, 0}, {18, 0}, {18, 44}, {-18, 44}, {-18, 0}, {-42, 0}}, 6),
+                       Green)
+                 .End();
+         }},
+        {"Hangar",
+         [](Pen p) {
+             p.Part(Polygon({{-50, -6}, {0, -44}, {50, -6}, {50, 44}, {-50, 44}}), Steel).End();
+             p.Mark(Polygon({{-36, 2}, {36, 2}, {36, 44}, {-36, 44}}), Night.deep);
+             Ship(p.At(0, 18, 0.58));
+         }},
+        {"Research", [](Pen p) { Flask(p); }},
+        {"Techtree", Atom},
+        {"Shop", Cart},
+        {"Achievements", [](Pen p) { Trophy(p); }},
+        {"Friends", Friends},
+        {"Mail", Letter},
+        {"Settings", [](Pen p) { Gear(p); }},
+        {"Inventory",
+         [](Pen p) {
+             p.Rod(Arc({0, -26}, 17, 180, 360), Berium.dark, 9)
+                 .Part(RoundBox(-38, -28, 76, 74, 16), Berium)
+                 .End();
+             p.Part(RoundBox(-26, 6, 52, 28, 7), Berium.dark).Part(RoundBox(-7, -2, 14, 18, 4), Gold).End();
+         }},
+        {"Booster", [](Pen p) { Flame(p); }},
+        {"DailyRaffle", Calendar},
+        {"RaffleWheel", Wheel},
+        {"Event", [](Pen p) { Ticket(p); }},
+        {"BossMap",
+         [](Pen p) {
+             p.Part(Polygon({{-48, -30},
+                             {-16, -42},
+                             {16, -30},
+                             {48, -42},
+                             {48, 30},
+                             {16, 42},
+                             {-16, 30},
+                             {-48, 42}}),
+                    Blue)
+                 .End();
+             p.Line(Line({{-34, 24}, {-16, 4}, {6, 14}, {28, -16}}), White, 5);
+             Foe(p.At(28, -20, 0.42));
+         }},
+        {"EliteBoss", Boss},
+        {"Boss", [](Pen p) { Foe(p); }},
+        {"Enemy", [](Pen p) { Foe(p, Violet); }},
+        {"Portal", Portal},
+        {"Ship", [](Pen p) { Ship(p); }},
+        {"EventEnergy", [](Pen p) { Battery(p, Gold); }},
+        {"DailyEnergy", [](Pen p) { Battery(p); }},
+        {"Gift", [](Pen p) { GiftBox(p, Fire, Gold); }},
+        {"FreeCrystals",
+         [](Pen p) {
+             Crystal(p.At(-8, -4, 0.86));
+             p.Part(Circle({30, 26}, 20), Green).End();
+             p.Mark(Polygon({{24, 15}, {24, 37}, {42, 26}}), White);
+         }},
+        {"WatchAd",
+         [](Pen p) {
+             p.Part(RoundBox(-48, -36, 96, 66, 12), Violet)
+                 .Rod(Line({{-18, 44}, {18, 44}}), Violet.dark, 8)
+                 .End();
+             p.Part(Rounded({{-14, -22}, {-14, 16}, {20, -3}}, 4), White).End();
+         }},
+        {"Sync",
+         [](Pen p) {
+             for (int i : {0, 180})
+                 p.Rod(Arc({}, 34, 195, 325).Turned(i), Cyan.main, 12)
+                     .Part(Polygon({{-6, -15}, {20, 0}, {-6, 15}}).At(2, -34).Turned(58 + i), Cyan.light);
+             p.End();
+         }},
+        {"Cloud",
+         [](Pen p) {
+             p.Part(Circle({-22, 10}, 23), Steel)
+                 .Part(Circle({24, 12}, 21), Steel)
+                 .Part(Circle({2, -10}, 29), Steel)
+                 .Part(RoundBox(-24, 8, 50, 25, 8), Steel.dark)
+                 .End();
+             p.Part(Polygon({{0, -16}, {20, 6}, {8, 6}, {8, 26}, {-8, 26}, {-8, 6}, {-20, 6}}).At(0, 2), Cyan)
+                 .End();
+         }},
+        {"Info", info},
+        {"AdminMessage",
+         [](Pen p) {
+             p.Part(Polygon({{-16, -18}, {40, -44}, {40, 36}, {-16, 10}}), Fire)
+                 .Part(RoundBox(-46, -20, 34, 32, 6), Steel)
+                 .Part(Polygon({{-34, 12}, {-16, 12}, {-8, 44}, {-26, 44}}), Steel.dark)
+                 .End();
+         }},
+        {"Community",
+         [](Pen p) {
+             p.Part(Rounded({{-46, -40}, {46, -40}, {46, 20}, {0, 20}, {-22, 44}, {-22, 20}, {-46, 20}}, 10),
+                    Blue)
+                 .End();
+             for (int i = -1; i <= 1; i++) p.Mark(Circle({i * 22.0, -10}, 7), White);
+         }},
+        {"Tutorial",
+         [](Pen p) {
+             p.Part(Polygon({{-50, -14}, {0, -38}, {50, -14}, {0, 10}}), Night)
+                 .Part(Polygon({{-26, 2}, {0, 14}, {26, 2}, {26, 26}, {0, 38}, {-26, 26}}), Blue)
+                 .Rod(Line({{44, -12}, {44, 26}}), Gold.main, 5)
+                 .End();
+         }},
+        {"NewVersion",
+         [](Pen p) {
+             p.Part(Star(8, 50, 38, 4), Green).End();
+             p.Part(Polygon({{0, -30}, {26, 0}, {10, 0}, {10, 28}, {-10, 28}, {-10, 0}, {-26, 0}}), White)
+                 .End();
+         }},
+        {"Lock", Lock},
+        {"Clock", [](Pen p) { Clock(p); }},
+        {"Sound", [](Pen p) { Speaker(p, 3); }},
+        {"SoundOff", [](Pen p) { Speaker(p, 0); }},
+        {"Music", Note},
+        {"Language",
+         [](Pen p) {
+             p.Part(Circle({}, 44), Blue).End();
+             p.Line(Oval({}, 18, 44) + Line({{-44, 0}, {44, 0}}) + Line({{-37, -23}, {37, -23}}) +
+                        Line({{-37, 23}, {37, 23}}),
+                    0xDCEBFF, 5);
+             p.Line(Circle({}, 44), 0xDCEBFF, 5);
+         }},
+        {"Star", [](Pen p) { p.Part(Star(5, 52, 25, 5).At(0, 4), Gold).End(); }},
+        {"StarOff", [](Pen p) { p.Part(Star(5, 52, 25, 5).At(0, 4), Night).End(); }},
+        {"Heart",
+         [](Pen p) {
+             Path h;
+             h.Move({0, 44})
+                 .Curve({-62, 4}, {-50, -42}, {-24, -42})
+                 .Curve({-10, -42}, {0, -30}, {0, -22})
+                 .Curve({0, -30}, {10, -42}, {24, -42})
+                 .Curve({50, -42}, {62, 4}, {0, 44})
+                 .Close();
+             p.Part(h, Fire).End();
+         }},
+        {"AutoTap",
+         [](Pen p) {
+             Missile(p.At(-8, -6, 0.9, 35));
+             Gear(p.At(26, 24, 0.46), Cyan);
+         }},
+        {"Fragment",
+         [](Pen p) {
+             p.Part(Polygon({{-30, -34}, {8, -46}, {40, -14}, {26, 20}, {-8, 44}, {-38, 12}}), Blue).End();
+             p.Line(Line({{-12, -20}, {8, -2}, {-6, 22}}), Cyan.light, 6);
+         }},
+        {"Warning",
+         [](Pen p) {
+             p.Part(Rounded({{0, -46}, {50, 42}, {-50, 42}}, 10), Gold).End();
+             p.picture.Stroke(Writing("!", p.x, p.y + 10, 44), Ink, 12);
+         }},
+        {"Trash",
+         [](Pen p) {
+             p.Part(Polygon({{-32, -22}, {32, -22}, {26, 46}, {-26, 46}}), Steel)
+                 .Part(RoundBox(-40, -34, 80, 13, 4), Steel)
+                 .Part(RoundBox(-13, -46, 26, 13, 4), Steel.dark)
+                 .End();
+             for (int x : {-12, 0, 12}) p.Line(Line({{x * 1.0, -10}, {x * 0.85, 34}}), Steel.deep, 5);
+         }},
+        {"Pause",
+         [](Pen p) {
+             p.Part(RoundBox(-34, -40, 24, 80, 7), Steel).Part(RoundBox(10, -40, 24, 80, 7), Steel).End();
+         }},
+        {"Play",
+         [](Pen p) {
+             p.Part(Rounded({{-30, -44}, {44, 0}, {-30, 44}}, 8), Green).End();
+         }},
+        {"Menu",
+         [](Pen p) {
+             for (int y : {-26, 0, 26}) p.Rod(Line({{-32, y * 1.0}, {32, y * 1.0}}), Steel.light, 13);
+             p.End();
+         }},
+    };
+    for (const auto& [name, draw] : icons)
+        Icon(std::string("menu/") + name, draw, "", Night,
+             std::string_view(name) != "Star" && std::string_view(name) != "Sound");
 }
 
 }  // namespace

@@ -14,7 +14,8 @@ const std::filesystem::path Folder = "assets/pictures";
 
 void Save(const Picture& picture, const std::string& name) { picture.Save(Folder / (name + ".svg")); }
 
-// ---- Interface ----------------------------------------------------------------------------------------------
+// ---- Interface
+// ----------------------------------------------------------------------------------------------
 
 void DrawPanel(const std::string& name, Colour top, Colour bottom, Colour edge, Colour glint) {
     Picture p(192, 192);
@@ -76,11 +77,12 @@ void DrawSwitches() {
         Picture p(160, 88);
         const Ramp& ramp = on ? Cyan : Night;
         p.Fill(RoundBox(2, 8, 156, 76, 38), Ink);
-        p.Fill(RoundBox(7, 13, 146, 66, 33),
-               p.Linear(90, {{0, on ? ramp.deep : Colour(0x14123A)}, {1, on ? ramp.main : Colour(0x2B2870)}}));
+        p.Fill(RoundBox(7, 13, 146, 66, 33), p.Linear(90, {{0, on ? ramp.deep : Colour(0x14123A)},
+                                                           {1, on ? ramp.main : Colour(0x2B2870)}}));
         double x = on ? 114 : 46;
         p.Fill(Circle({x, 48}, 38), Ink);
-        p.Fill(Circle({x, 45}, 33), p.Linear(90, {{0, White}, {1, on ? Colour(0x9BE8F8) : Colour(0x8E96C4)}}));
+        p.Fill(Circle({x, 45}, 33),
+               p.Linear(90, {{0, White}, {1, on ? Colour(0x9BE8F8) : Colour(0x8E96C4)}}));
         p.Fill(Circle({x, 45}, 13), on ? Cyan.dark : Night.dark);
         Save(p, on ? "ui/ToggleOn" : "ui/ToggleOff");
     }
@@ -125,7 +127,8 @@ void DrawTabs() {
         p.Fill(tab, on ? Colour(0x7F7BE8) : Colour(0x2B2870));
         Path inner = Arc({34, 35}, 25, 180, 270);
         inner = Arc({126, 35}, 25, 270, 360, true, inner).To({151, 112}).To({9, 112}).Close();
-        p.Fill(inner, on ? p.Linear(90, {{0, 0x5B57CC}, {1, 0x26225F}}) : p.Linear(90, {{0, 0x1E1B4F}, {1, 0x14123A}}));
+        p.Fill(inner, on ? p.Linear(90, {{0, 0x5B57CC}, {1, 0x26225F}})
+                         : p.Linear(90, {{0, 0x1E1B4F}, {1, 0x14123A}}));
         if (on) p.Fill(RoundBox(40, 10, 80, 6, 3), Cyan.main);
         Save(p, on ? "ui/TabOn" : "ui/TabOff");
     }
@@ -156,10 +159,12 @@ void DrawBadges() {
     for (const auto& [name, ramp] : rarities) {
         Picture p(192, 192);
         p.Fill(RoundBox(2, 2, 188, 188, 36), Ink);
-        p.Fill(RoundBox(7, 7, 178, 178, 31), p.Linear(60, {{0, ramp.light}, {0.4, ramp.main}, {1, ramp.dark}}));
+        p.Fill(RoundBox(7, 7, 178, 178, 31),
+               p.Linear(60, {{0, ramp.light}, {0.4, ramp.main}, {1, ramp.dark}}));
         p.Fill(RoundBox(15, 15, 162, 162, 24), Mix(ramp.deep, Ink, 0.45));
-        p.Fill(RoundBox(15, 15, 162, 162, 24),
-               p.Radial({{0, ramp.main.Faded(0.55)}, {0.6, ramp.dark.Faded(0.3)}, {1, ramp.deep.Faded(0.1)}}));
+        p.Fill(
+            RoundBox(15, 15, 162, 162, 24),
+            p.Radial({{0, ramp.main.Faded(0.55)}, {0.6, ramp.dark.Faded(0.3)}, {1, ramp.deep.Faded(0.1)}}));
         Save(p, std::string("ui/Frame") + name);
     }
     Picture ribbon(384, 112);
@@ -185,8 +190,10 @@ void DrawFields() {
     Save(divider, "ui/Divider");
 
     Picture top(256, 192);
-    top.Fill(Polygon({{0, 0}, {256, 0}, {256, 178}, {0, 178}}),
-             top.Linear(90, {{0, Colour(0x14123A, 0.97)}, {0.75, Colour(0x1E1B4F, 0.92)}, {1, Colour(0x2B2870, 0.9)}}));
+    top.Fill(
+        Polygon({{0, 0}, {256, 0}, {256, 178}, {0, 178}}),
+        top.Linear(
+            90, {{0, Colour(0x14123A, 0.97)}, {0.75, Colour(0x1E1B4F, 0.92)}, {1, Colour(0x2B2870, 0.9)}}));
     top.Fill(Polygon({{0, 176}, {256, 176}, {256, 181}, {0, 181}}), 0x5A57D8);
     top.Fill(Polygon({{0, 181}, {256, 181}, {256, 192}, {0, 192}}),
              top.Linear(90, {{0, Ink.Faded(0.5)}, {1, Ink.Faded(0)}}));
@@ -235,10 +242,15 @@ void DrawPointers() {
     // The hand that shows a new player where to tap; its finger tip is at 40, 20.
     Picture hand(160, 192);
     Path fist = Line({{28, 34}});
-    fist.Curve({28, 12}, {54, 12}, {54, 34}).To({56, 84}).Curve({60, 68}, {82, 70}, {83, 86})
-        .Curve({90, 74}, {110, 80}, {110, 96}).Curve({118, 86}, {138, 94}, {137, 112})
-        .Curve({137, 150}, {128, 182}, {88, 182}).Curve({54, 182}, {42, 160}, {16, 118})
-        .Curve({8, 102}, {22, 94}, {32, 106}).Close();
+    fist.Curve({28, 12}, {54, 12}, {54, 34})
+        .To({56, 84})
+        .Curve({60, 68}, {82, 70}, {83, 86})
+        .Curve({90, 74}, {110, 80}, {110, 96})
+        .Curve({118, 86}, {138, 94}, {137, 112})
+        .Curve({137, 150}, {128, 182}, {88, 182})
+        .Curve({54, 182}, {42, 160}, {16, 118})
+        .Curve({8, 102}, {22, 94}, {32, 106})
+        .Close();
     hand.Stroke(fist.At(4, 6), Ink.Faded(0.4), 12);
     hand.Stroke(fist, Ink, 13);
     hand.Fill(fist, hand.Linear(60, {{0, White}, {0.55, 0xE3F1FF}, {1, 0x8FB8E8}}));
@@ -266,15 +278,21 @@ void DrawPointers() {
 }
 
 void DrawSigns() {
-    DrawRoundButton("Close", Fire, [](Picture& p) { Sign(p, Line({{44, 42}, {84, 82}}) + Line({{84, 42}, {44, 82}})); });
+    DrawRoundButton("Close", Fire, [](Picture& p) {
+        Sign(p, Line({{44, 42}, {84, 82}}) + Line({{84, 42}, {44, 82}}));
+    });
     DrawRoundButton("Back", Blue, [](Picture& p) {
         Sign(p, Line({{62, 38}, {38, 62}, {62, 86}}) + Line({{42, 62}, {90, 62}}));
     });
     DrawRoundButton("Next", Blue, [](Picture& p) { Sign(p, Line({{54, 38}, {78, 62}, {54, 86}})); });
     DrawRoundButton("Previous", Blue, [](Picture& p) { Sign(p, Line({{74, 38}, {50, 62}, {74, 86}})); });
-    DrawRoundButton("Plus", Green, [](Picture& p) { Sign(p, Line({{64, 38}, {64, 86}}) + Line({{40, 62}, {88, 62}})); });
+    DrawRoundButton("Plus", Green, [](Picture& p) {
+        Sign(p, Line({{64, 38}, {64, 86}}) + Line({{40, 62}, {88, 62}}));
+    });
     DrawRoundButton("Minus", Blue, [](Picture& p) { Sign(p, Line({{40, 62}, {88, 62}})); });
-    DrawRoundButton("Info", Blue, [](Picture& p) { Sign(p, Line({{64, 58}, {64, 88}}) + Line({{64, 37}, {64, 37.5}})); });
+    DrawRoundButton("Info", Blue, [](Picture& p) {
+        Sign(p, Line({{64, 58}, {64, 88}}) + Line({{64, 37}, {64, 37.5}}));
+    });
     DrawRoundButton("Help", Blue, [](Picture& p) { Sign(p, Writing("?", 64, 62, 52), 11); });
     DrawRoundButton("Plain", Blue, [](Picture&) {});
     DrawRoundButton("PlainGrey", Steel, [](Picture&) {});
@@ -303,8 +321,8 @@ void DrawInterface() {
     DrawPanel("PanelCyan", 0x164A86, 0x14205A, Cyan.main, Cyan.light.Faded(0.35));
     DrawWindow();
     const std::pair<const char*, Ramp> buttons[] = {
-        {"Blue", Blue}, {"Green", Green}, {"Gold", Gold}, {"Red", Fire}, {"Violet", Violet},
-        {"Grey", {0xC7CBE0, 0x8288AE, 0x5A5F88, 0x33365C}}};
+        {"Blue", Blue}, {"Green", Green},   {"Gold", Gold},
+        {"Red", Fire},  {"Violet", Violet}, {"Grey", {0xC7CBE0, 0x8288AE, 0x5A5F88, 0x33365C}}};
     for (const auto& [name, ramp] : buttons) DrawButton(name, ramp);
     DrawSwitches();
     DrawBars();
@@ -317,7 +335,8 @@ void DrawInterface() {
     DrawSigns();
 }
 
-// ---- Effects: white, so that each user gives them its colour ------------------------------------------------
+// ---- Effects: white, so that each user gives them its colour
+// ------------------------------------------------
 
 void DrawEffects() {
     auto sprite = [](const char* name, double w, double h, const std::function<void(Picture&)>& draw) {
@@ -326,8 +345,11 @@ void DrawEffects() {
         Save(p, std::string("effects/") + name);
     };
     sprite("Glow", 128, 128, [](Picture& p) {
-        p.Fill(Circle({64, 64}, 64), p.Radial({{0, White}, {0.15, White.Faded(0.75)}, {0.4, White.Faded(0.28)},
-                                               {0.7, White.Faded(0.07)}, {1, White.Faded(0)}}));
+        p.Fill(Circle({64, 64}, 64), p.Radial({{0, White},
+                                               {0.15, White.Faded(0.75)},
+                                               {0.4, White.Faded(0.28)},
+                                               {0.7, White.Faded(0.07)},
+                                               {1, White.Faded(0)}}));
     });
     sprite("Spark", 128, 128, [](Picture& p) {
         p.Glow({64, 64}, 40, White.Faded(0.8));
@@ -335,28 +357,39 @@ void DrawEffects() {
     });
     sprite("Star", 128, 128, [](Picture& p) { p.Fill(Star(5, 58, 28, 8).At(64, 68), White); });
     sprite("Ring", 256, 256, [](Picture& p) {
-        p.Fill(Circle({128, 128}, 128), p.Radial({{0, White.Faded(0)}, {0.62, White.Faded(0)}, {0.84, White.Faded(0.55)},
-                                                  {0.9, White}, {0.94, White.Faded(0.4)}, {1, White.Faded(0)}}));
+        p.Fill(Circle({128, 128}, 128), p.Radial({{0, White.Faded(0)},
+                                                  {0.62, White.Faded(0)},
+                                                  {0.84, White.Faded(0.55)},
+                                                  {0.9, White},
+                                                  {0.94, White.Faded(0.4)},
+                                                  {1, White.Faded(0)}}));
     });
     sprite("Smoke", 128, 128, [](Picture& p) {
         engine::Random dice(5);
         for (int i = 0; i < 9; i++) {
             Point at = OnCircle({64, 64}, 26.0 * (i > 0), i * 47);
             double r = dice.Float(24, 36);
-            p.Fill(Circle(at, r), p.Radial({{0, White.Faded(0.4)}, {0.6, White.Faded(0.2)}, {1, White.Faded(0)}}));
+            p.Fill(Circle(at, r),
+                   p.Radial({{0, White.Faded(0.4)}, {0.6, White.Faded(0.2)}, {1, White.Faded(0)}}));
         }
     });
     sprite("Streak", 32, 256, [](Picture& p) {
-        p.Fill(Oval({16, 128}, 14, 127), p.Linear(90, {{0, White.Faded(0)}, {0.5, White.Faded(0.4)}, {1, White}}));
+        p.Fill(Oval({16, 128}, 14, 127),
+               p.Linear(90, {{0, White.Faded(0)}, {0.5, White.Faded(0.4)}, {1, White}}));
         p.Fill(Oval({16, 190}, 5, 60), White.Faded(0.8));
     });
     sprite("Beam", 64, 64, [](Picture& p) {
-        p.Fill(Polygon({{0, 0}, {64, 0}, {64, 64}, {0, 64}}),
-               p.Linear(0, {{0, White.Faded(0)}, {0.25, White.Faded(0.2)}, {0.4, White.Faded(0.8)}, {0.5, White},
-                            {0.6, White.Faded(0.8)}, {0.75, White.Faded(0.2)}, {1, White.Faded(0)}}));
+        p.Fill(Polygon({{0, 0}, {64, 0}, {64, 64}, {0, 64}}), p.Linear(0, {{0, White.Faded(0)},
+                                                                           {0.25, White.Faded(0.2)},
+                                                                           {0.4, White.Faded(0.8)},
+                                                                           {0.5, White},
+                                                                           {0.6, White.Faded(0.8)},
+                                                                           {0.75, White.Faded(0.2)},
+                                                                           {1, White.Faded(0)}}));
     });
     sprite("Bolt", 64, 256, [](Picture& p) {
-        Path bolt = Line({{32, 0}, {20, 34}, {42, 62}, {16, 104}, {46, 138}, {24, 176}, {40, 210}, {32, 256}});
+        Path bolt =
+            Line({{32, 0}, {20, 34}, {42, 62}, {16, 104}, {46, 138}, {24, 176}, {40, 210}, {32, 256}});
         p.Stroke(bolt, White.Faded(0.12), 22);
         p.Stroke(bolt, White.Faded(0.3), 12);
         p.Stroke(bolt, White, 4);
@@ -366,7 +399,8 @@ void DrawEffects() {
         Path rays;
         for (int i = 0; i < 12; i++) {
             double spread = i % 2 ? 5 : 9;
-            rays = rays + Polygon({{256, 256}, OnCircle({256, 256}, 256, i * 30 - spread),
+            rays = rays + Polygon({{256, 256},
+                                   OnCircle({256, 256}, 256, i * 30 - spread),
                                    OnCircle({256, 256}, 256, i * 30 + spread)});
         }
         p.Fill(rays, light);
@@ -384,27 +418,35 @@ void DrawEffects() {
         for (int row = -5; row <= 5; row++)
             for (int column = -5; column <= 5; column++) {
                 Point at{128 + column * 34.6 + (row % 2 ? 17.3 : 0), 128 + row * 30.0};
-                if (std::hypot(at.x - 128, at.y - 128) < 104) cells = cells + Polygon(Corners(6, 18, -90)).At(at.x, at.y);
+                if (std::hypot(at.x - 128, at.y - 128) < 104)
+                    cells = cells + Polygon(Corners(6, 18, -90)).At(at.x, at.y);
             }
-        p.Stroke(cells, p.Radial({{0, White.Faded(0.06)}, {0.6, White.Faded(0.22)}, {1, White.Faded(0.8)}}), 2);
-        p.Fill(Circle({128, 128}, 126), p.Radial({{0, White.Faded(0)}, {0.6, White.Faded(0.1)}, {0.9, White.Faded(0.5)},
-                                                  {0.97, White.Faded(0.95)}, {1, White.Faded(0.1)}}));
+        p.Stroke(cells, p.Radial({{0, White.Faded(0.06)}, {0.6, White.Faded(0.22)}, {1, White.Faded(0.8)}}),
+                 2);
+        p.Fill(Circle({128, 128}, 126), p.Radial({{0, White.Faded(0)},
+                                                  {0.6, White.Faded(0.1)},
+                                                  {0.9, White.Faded(0.5)},
+                                                  {0.97, White.Faded(0.95)},
+                                                  {1, White.Faded(0.1)}}));
     });
     sprite("Bullet", 48, 128, [](Picture& p) {
-        p.Fill(Oval({24, 64}, 22, 62), p.Linear(90, {{0, White.Faded(0.5)}, {0.4, White.Faded(0.3)}, {1, White.Faded(0)}}));
+        p.Fill(Oval({24, 64}, 22, 62),
+               p.Linear(90, {{0, White.Faded(0.5)}, {0.4, White.Faded(0.3)}, {1, White.Faded(0)}}));
         p.Fill(Oval({24, 44}, 9, 40), White);
     });
     sprite("SpeedLines", 256, 512, [](Picture& p) {
         engine::Random dice(3);
         std::string line = p.Linear(90, {{0, White.Faded(0)}, {0.7, White.Faded(0.6)}, {1, White}});
         for (int i = 0; i < 34; i++) {
-            double x = dice.Float(4, 252), length = dice.Float(60, 220), y = dice.Float(0, 512 - static_cast<float>(length));
+            double x = dice.Float(4, 252), length = dice.Float(60, 220),
+                   y = dice.Float(0, 512 - static_cast<float>(length));
             p.Fill(Oval({x, y + length / 2}, dice.Float(0.8f, 2.2f), length / 2), line);
         }
     });
 }
 
-// ---- Space --------------------------------------------------------------------------------------------------
+// ---- Space
+// --------------------------------------------------------------------------------------------------
 
 /// Smooth clouds of chance that repeat from top to bottom.
 class Clouds {
@@ -414,7 +456,8 @@ public:
     }
     double At(double x, double y, int across) const {
         double sum = 0, weight = 0.5;
-        for (int octave = 0; octave < 4; octave++, across *= 2, weight /= 2) sum += Layer(x * across, y * across * 2, across * 2) * weight;
+        for (int octave = 0; octave < 4; octave++, across *= 2, weight /= 2)
+            sum += Layer(x * across, y * across * 2, across * 2) * weight;
         return sum / 0.9375;
     }
 
@@ -422,7 +465,9 @@ private:
     double Layer(double x, double y, int period) const {
         int left = static_cast<int>(std::floor(x)), top = static_cast<int>(std::floor(y));
         auto smooth = [](double t) { return t * t * (3 - 2 * t); };
-        auto value = [&](int i, int j) { return values[((j % period + period) % period * 57 + i * 131 + period * 7) & 4095]; };
+        auto value = [&](int i, int j) {
+            return values[((j % period + period) % period * 57 + i * 131 + period * 7) & 4095];
+        };
         double u = smooth(x - left), v = smooth(y - top);
         double a = value(left, top) * (1 - u) + value(left + 1, top) * u;
         double b = value(left, top + 1) * (1 - u) + value(left + 1, top + 1) * u;
@@ -453,8 +498,10 @@ void DrawSky(const Sky& sky) {
     Clouds shape(sky.seed), hue(sky.seed + 1);
     p.Fill(Polygon({{0, 0}, {W, 0}, {W, H}, {0, H}}), sky.base);
     auto cloud = [&](Colour colour, double strength) {
-        return p.Radial({{0, colour.Faded(strength)}, {0.3, colour.Faded(strength * 0.72)},
-                         {0.65, colour.Faded(strength * 0.22)}, {1, colour.Faded(0)}});
+        return p.Radial({{0, colour.Faded(strength)},
+                         {0.3, colour.Faded(strength * 0.72)},
+                         {0.65, colour.Faded(strength * 0.22)},
+                         {1, colour.Faded(0)}});
     };
     auto scatter = [&](int count, double least, double most, const auto& paintAt) {
         for (int i = 0; i < 9000 && count > 0; i++) {
@@ -467,13 +514,17 @@ void DrawSky(const Sky& sky) {
         }
     };
     // Wide mists first, then brighter wisps along the crests of a finer pattern, then dark dust and stars.
-    const std::array<std::string, 3> mists = {cloud(sky.first, 0.1), cloud(Mix(sky.first, sky.second, 0.5), 0.1),
-                                              cloud(sky.second, 0.1)};
-    const std::array<std::string, 3> wisps = {cloud(Mix(sky.first, sky.glow, 0.3), 0.11), cloud(Mix(sky.second, sky.glow, 0.45), 0.1),
+    const std::array<std::string, 3> mists = {
+        cloud(sky.first, 0.1), cloud(Mix(sky.first, sky.second, 0.5), 0.1), cloud(sky.second, 0.1)};
+    const std::array<std::string, 3> wisps = {cloud(Mix(sky.first, sky.glow, 0.3), 0.11),
+                                              cloud(Mix(sky.second, sky.glow, 0.45), 0.1),
                                               cloud(sky.glow, 0.1)};
     std::string dust = cloud(Mix(sky.base, Ink, 0.6), 0.34);
-    auto tint = [&](double x, double y) { return std::clamp(static_cast<int>((hue.At(x, y, 2) - 0.32) * 8), 0, 2); };
-    scatter(110, 90, 260, [&](double x, double y) { return shape.At(x, y, 2) > 0.46 ? &mists[tint(x, y)] : nullptr; });
+    auto tint = [&](double x, double y) {
+        return std::clamp(static_cast<int>((hue.At(x, y, 2) - 0.32) * 8), 0, 2);
+    };
+    scatter(110, 90, 260,
+            [&](double x, double y) { return shape.At(x, y, 2) > 0.46 ? &mists[tint(x, y)] : nullptr; });
     scatter(330, 10, 62, [&](double x, double y) {
         double crest = 1 - std::abs(2 * hue.At(x + 0.4, y, 3) - 1);
         return crest > 0.9 && shape.At(x, y, 2) > 0.43 ? &wisps[tint(x, y)] : nullptr;
@@ -484,7 +535,8 @@ void DrawSky(const Sky& sky) {
     });
     for (int i = 0; i < 420; i++) {
         double x = dice.Float(0, 540), y = dice.Float(3, 957), size = 0.5 + 1.1 * std::pow(dice.Float(), 5);
-        p.Fill(Circle({x, y}, size), Mix(White, sky.glow, dice.Float(0, 0.6f)).Faded(dice.Float(0.3f, 0.95f)));
+        p.Fill(Circle({x, y}, size),
+               Mix(White, sky.glow, dice.Float(0, 0.6f)).Faded(dice.Float(0.3f, 0.95f)));
     }
     Save(p, std::string("space/") + sky.name);
 }
@@ -496,7 +548,8 @@ void DrawStars(const char* name, uint64_t seed, int count, double largest) {
     engine::Random dice(seed);
     const Colour tints[] = {White, 0xBFEFFF, 0xFFE9B8, 0xDCC8FF};
     for (int i = 0; i < count; i++) {
-        double x = dice.Float(0, 1080), y = dice.Float(0, 1920), size = 1.3 + largest * std::pow(dice.Float(), 5);
+        double x = dice.Float(0, 1080), y = dice.Float(0, 1920),
+               size = 1.3 + largest * std::pow(dice.Float(), 5);
         Colour tint = tints[dice.Int(0, 4)];
         Wrapped(y, size * 9, H, [&](double at) {
             if (size > 2.4) p.Glow({x, at}, size * 6, tint.Faded(0.4));
@@ -527,34 +580,47 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
         ring(from, to, 219, ramp.light, 15);
         ring(from, to, 199, ramp.main, 12);
     };
-    p.Fill(Circle(centre, R * 1.24), p.Radial({{0, ramp.main}, {0.76, ramp.main.Faded(0.55)},
-                                               {0.86, ramp.main.Faded(0.16)}, {1, ramp.main.Faded(0)}}));
+    p.Fill(Circle(centre, R * 1.24), p.Radial({{0, ramp.main},
+                                               {0.76, ramp.main.Faded(0.55)},
+                                               {0.86, ramp.main.Faded(0.16)},
+                                               {1, ramp.main.Faded(0)}}));
     if (planet.kind == 3) rings(180, 360);
     p.Fill(Circle(centre, R), p.Linear(55, {{0, ramp.light}, {0.35, ramp.main}, {1, ramp.dark}}));
 
     // Chord keeps a band inside the disc without needing a clip.
     auto band = [&](double top, double bottom, Colour colour) {
-        double a = std::asin(std::clamp(top / R, -1.0, 1.0)) * 180 / Pi, b = std::asin(std::clamp(bottom / R, -1.0, 1.0)) * 180 / Pi;
+        double a = std::asin(std::clamp(top / R, -1.0, 1.0)) * 180 / Pi,
+               b = std::asin(std::clamp(bottom / R, -1.0, 1.0)) * 180 / Pi;
         Path path = Arc({}, R, a, b);
         path = Arc({}, R, 180 - b, 180 - a, true, path);
         p.Fill(path.Close().Turned(-18).At(256, 256), colour);
     };
     auto patch = [&](double distance, double turn, double size, Colour colour) {
         std::vector<Point> corners;
-        for (int i = 0; i < 11; i++) corners.push_back(OnCircle({}, size * dice.Float(0.6f, 1.15f), i * 360.0 / 11));
+        for (int i = 0; i < 11; i++)
+            corners.push_back(OnCircle({}, size * dice.Float(0.6f, 1.15f), i * 360.0 / 11));
         double squash = std::sqrt(std::max(0.1, 1 - std::pow(distance / R, 2)));
-        p.Fill(Rounded(corners, size / 3).Scaled(squash, 1).At(distance, 0).Turned(turn).At(256, 256), colour);
+        p.Fill(Rounded(corners, size / 3).Scaled(squash, 1).At(distance, 0).Turned(turn).At(256, 256),
+               colour);
     };
     if (planet.kind == 0 || planet.kind == 3) {
         const double edges[] = {-0.82, -0.62, -0.42, -0.3, -0.08, 0.12, 0.22, 0.45, 0.6, 0.8};
         for (int i = 0; i < 10; i += 2)
             band(edges[i] * R, edges[i + 1] * R, (i % 4 ? ramp.light : ramp.deep).Faded(i % 4 ? 0.35 : 0.28));
-        p.Fill(Oval({}, R * 0.2, R * 0.09).At(R * 0.28, R * 0.17).Turned(-18).At(256, 256), ramp.light.Faded(0.6));
+        p.Fill(Oval({}, R * 0.2, R * 0.09).At(R * 0.28, R * 0.17).Turned(-18).At(256, 256),
+               ramp.light.Faded(0.6));
     } else if (planet.kind == 1) {
         for (int i = 0; i < 17; i++) {
-            double distance = R * 0.84 * std::sqrt(dice.Float()), turn = i * 137.5, size = dice.Float(9, 34) * (1.1 - distance / R * 0.6);
+            double distance = R * 0.84 * std::sqrt(dice.Float()), turn = i * 137.5,
+                   size = dice.Float(9, 34) * (1.1 - distance / R * 0.6);
             double squash = std::sqrt(1 - std::pow(distance / R, 2));
-            auto crater = [&](double f, double dx) { return Circle({}, size * f).Scaled(std::max(0.35, squash), 1).At(distance, 0).Turned(turn).At(256 + dx, 256 + dx); };
+            auto crater = [&](double f, double dx) {
+                return Circle({}, size * f)
+                    .Scaled(std::max(0.35, squash), 1)
+                    .At(distance, 0)
+                    .Turned(turn)
+                    .At(256 + dx, 256 + dx);
+            };
             p.Fill(crater(1, 2.5), ramp.light.Faded(0.55));
             p.Fill(crater(1, 0), ramp.dark.Faded(0.85));
             p.Fill(crater(0.72, 2), Mix(ramp.main, ramp.dark, 0.55));
@@ -577,8 +643,10 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
         }
     }
     // Night falls from the lower right.
-    p.Fill(Circle(centre, R), p.Radial({{0, Ink.Faded(0)}, {0.55, Ink.Faded(0.04)}, {0.78, Ink.Faded(0.5)}, {1, Ink.Faded(0.88)}},
-                                       0.3, 0.27, 0.82));
+    p.Fill(
+        Circle(centre, R),
+        p.Radial({{0, Ink.Faded(0)}, {0.55, Ink.Faded(0.04)}, {0.78, Ink.Faded(0.5)}, {1, Ink.Faded(0.88)}},
+                 0.3, 0.27, 0.82));
     p.Stroke(Arc(centre, R - 3, 160, 290), ramp.light.Faded(0.75), 4);
     if (planet.kind == 3) rings(0, 180);
     Save(p, std::string("space/") + planet.name);
@@ -592,15 +660,18 @@ void DrawSpace() {
     for (const Sky& sky : skies) DrawSky(sky);
     DrawStars("StarsFar", 5, 320, 2);
     DrawStars("StarsNear", 6, 70, 4.5);
-    const Planet planets[] = {{"PlanetGiant", {0xFFE3B0, 0xF0A45A, 0xB0504A, 0x5A2248}, 0}, {"PlanetMoon", Steel, 1},
-                              {"PlanetOcean", Blue, 2},  {"PlanetRinged", Violet, 3},
+    const Planet planets[] = {{"PlanetGiant", {0xFFE3B0, 0xF0A45A, 0xB0504A, 0x5A2248}, 0},
+                              {"PlanetMoon", Steel, 1},
+                              {"PlanetOcean", Blue, 2},
+                              {"PlanetRinged", Violet, 3},
                               {"PlanetLava", {0xC46A5A, 0x7A2C3E, 0x421838, 0x250E28}, 4},
                               {"PlanetIce", {0xE4FBFF, 0x8FD8F5, 0x4A8FD0, 0x24509A}, 5}};
     uint64_t seed = 40;
     for (const Planet& planet : planets) DrawPlanet(planet, seed++);
 }
 
-// ---- Name and picture of the game ---------------------------------------------------------------------------
+// ---- Name and picture of the game
+// ---------------------------------------------------------------------------
 
 /// The lettering of the logo: heavy capitals with cut corners, 100 high, drawn as one outline with holes.
 Path Letter(char letter, double& width) {
@@ -612,26 +683,74 @@ Path Letter(char letter, double& width) {
     width = 78;
     switch (letter) {
         case 'S':
-            return holes({{{18, 0}, {78, 0}, {70, 24}, {26, 24}, {26, 38}, {66, 38}, {78, 50}, {78, 82}, {60, 100},
-                           {0, 100}, {8, 76}, {52, 76}, {52, 62}, {14, 62}, {0, 48}, {0, 18}}});
-        case 'T': return holes({{{0, 0}, {80, 0}, {72, 24}, {53, 24}, {53, 100}, {27, 100}, {27, 24}, {0, 24}}});
+            return holes({{{18, 0},
+                           {78, 0},
+                           {70, 24},
+                           {26, 24},
+                           {26, 38},
+                           {66, 38},
+                           {78, 50},
+                           {78, 82},
+                           {60, 100},
+                           {0, 100},
+                           {8, 76},
+                           {52, 76},
+                           {52, 62},
+                           {14, 62},
+                           {0, 48},
+                           {0, 18}}});
+        case 'T':
+            return holes({{{0, 0}, {80, 0}, {72, 24}, {53, 24}, {53, 100}, {27, 100}, {27, 24}, {0, 24}}});
         case 'A':
             width = 90;
             return holes({{{32, 0}, {58, 0}, {90, 100}, {62, 100}, {57, 82}, {33, 82}, {28, 100}, {0, 100}},
                           {{45, 32}, {38, 60}, {52, 60}}});
         case 'R':
-            return holes({{{0, 0}, {62, 0}, {78, 16}, {78, 48}, {64, 60}, {80, 100}, {51, 100}, {38, 64}, {26, 64}, {26, 100}, {0, 100}},
+            return holes({{{0, 0},
+                           {62, 0},
+                           {78, 16},
+                           {78, 48},
+                           {64, 60},
+                           {80, 100},
+                           {51, 100},
+                           {38, 64},
+                           {26, 64},
+                           {26, 100},
+                           {0, 100}},
                           {{26, 23}, {26, 42}, {52, 42}, {52, 23}}});
         case 'W':
             width = 112;
-            return holes({{{0, 0}, {27, 0}, {36, 58}, {46, 12}, {66, 12}, {76, 58}, {85, 0}, {112, 0}, {92, 100}, {66, 100},
-                           {56, 56}, {46, 100}, {20, 100}}});
+            return holes({{{0, 0},
+                           {27, 0},
+                           {36, 58},
+                           {46, 12},
+                           {66, 12},
+                           {76, 58},
+                           {85, 0},
+                           {112, 0},
+                           {92, 100},
+                           {66, 100},
+                           {56, 56},
+                           {46, 100},
+                           {20, 100}}});
         case 'D':
-            return holes({{{0, 0}, {56, 0}, {78, 22}, {78, 78}, {56, 100}, {0, 100}}, {{26, 24}, {26, 76}, {46, 76}, {52, 70}, {52, 30}, {46, 24}}});
-        case 'I': width = 26; return holes({{{0, 0}, {26, 0}, {26, 100}, {0, 100}}});
+            return holes({{{0, 0}, {56, 0}, {78, 22}, {78, 78}, {56, 100}, {0, 100}},
+                          {{26, 24}, {26, 76}, {46, 76}, {52, 70}, {52, 30}, {46, 24}}});
+        case 'I':
+            width = 26;
+            return holes({{{0, 0}, {26, 0}, {26, 100}, {0, 100}}});
         case 'F':
             width = 72;
-            return holes({{{0, 0}, {74, 0}, {66, 24}, {26, 24}, {26, 40}, {62, 40}, {56, 62}, {26, 62}, {26, 100}, {0, 100}}});
+            return holes({{{0, 0},
+                           {74, 0},
+                           {66, 24},
+                           {26, 24},
+                           {26, 40},
+                           {62, 40},
+                           {56, 62},
+                           {26, 62},
+                           {26, 100},
+                           {0, 100}}});
     }
     width = 0;
     return {};
@@ -646,7 +765,9 @@ Path Word(const std::string& word, double scale, double centre, double top) {
         x += width + 11;
     }
     x -= 11;
-    return path.Mapped([=](Point p) { return Point{centre + (p.x - x / 2 + (50 - p.y) * 0.17) * scale, top + p.y * scale}; });
+    return path.Mapped([=](Point p) {
+        return Point{centre + (p.x - x / 2 + (50 - p.y) * 0.17) * scale, top + p.y * scale};
+    });
 }
 
 /// The little ship of the logo, seen from above, its nose at the top.
@@ -666,7 +787,10 @@ void DrawLogo() {
     p.Glow({660, 250}, 200, Colour(0x8A2CC8, 0.4));
     // The drift: a trail that sweeps under the name and up to the ship.
     Path trail;
-    trail.Move({64, 408}).Curve({330, 452}, {680, 430}, {842, 122}).Curve({700, 400}, {350, 420}, {64, 408}).Close();
+    trail.Move({64, 408})
+        .Curve({330, 452}, {680, 430}, {842, 122})
+        .Curve({700, 400}, {350, 420}, {64, 408})
+        .Close();
     p.Stroke(trail, Ink, 10);
     p.Fill(trail, p.Linear(-15, {{0, Cyan.dark.Faded(0.2)}, {0.5, Cyan.main}, {1, White}}));
     Path first = Word("STARWARD", 1.0, 440, 118), second = Word("DRIFT", 1.35, 440, 242);
@@ -691,9 +815,13 @@ void DrawAppIcon() {
     p.Glow({180, 330}, 170, Colour(0x38D9F5, 0.6));
     p.Glow({350, 170}, 150, Colour(0xB468FF, 0.7));
     engine::Random dice(9);
-    for (int i = 0; i < 26; i++) p.Fill(Circle({dice.Float(40, 470), dice.Float(40, 470)}, dice.Float(1.5f, 4)), White.Faded(0.8));
+    for (int i = 0; i < 26; i++)
+        p.Fill(Circle({dice.Float(40, 470), dice.Float(40, 470)}, dice.Float(1.5f, 4)), White.Faded(0.8));
     Path flame;
-    flame.Move({208, 296}).Curve({150, 350}, {100, 400}, {52, 452}).Curve({120, 420}, {190, 380}, {252, 340}).Close();
+    flame.Move({208, 296})
+        .Curve({150, 350}, {100, 400}, {52, 452})
+        .Curve({120, 420}, {190, 380}, {252, 340})
+        .Close();
     p.Fill(flame, p.Linear(-45, {{0, Gold.dark.Faded(0)}, {0.5, Gold.main}, {1, White}}));
     LogoShip(p, 282, 232, 2.5, 45);
     p.Fill(Sparkle(118, 116, 44), 0xFFF3B0);

@@ -1,8 +1,8 @@
 #pragma once
 
 // A small drawing kit for the game's pictures. Shapes are built from paths that can be moved, turned and
-// scaled; a Picture draws them in the house style (dark outline around a whole figure, two-tone light from the
-// upper left) and writes plain SVG: paths and gradients only, so that every small SVG reader can draw it.
+// scaled; a Picture draws them in the house style (dark outline around a whole figure, two-tone light from
+// the upper left) and writes plain SVG: paths and gradients only, so that every small SVG reader can draw it.
 
 #include <array>
 #include <cmath>
@@ -227,8 +227,8 @@ public:
                         stops, "</linearGradient>");
     }
     std::string Radial(const std::vector<Stop>& stops, double x = 0.5, double y = 0.5, double r = 0.5) {
-        return Gradient("<radialGradient id=\"?\" cx=\"" + Percent(x) + "\" cy=\"" + Percent(y) +
-                            "\" r=\"" + Percent(r) + "\">",
+        return Gradient("<radialGradient id=\"?\" cx=\"" + Percent(x) + "\" cy=\"" + Percent(y) + "\" r=\"" +
+                            Percent(r) + "\">",
                         stops, "</radialGradient>");
     }
 
@@ -247,16 +247,25 @@ public:
         Element(path, "fill=\"none\" stroke=\"url(#" + gradient + ")\" stroke-width=\"" + Digits(thick) +
                           "\" stroke-linejoin=\"round\" stroke-linecap=\"round\"");
     }
+    /// One of many pieces that lie side by side: a thin line of its own colour hides the joints.
+    void Tile(const Path& path, Colour colour) {
+        Element(path, "fill=\"" + colour.Hex() + "\" stroke=\"" + colour.Hex() + "\" stroke-width=\".7\"");
+    }
     void Glow(Point centre, double radius, Colour colour) {
-        Fill(Circle(centre, radius), Radial({{0, colour}, {0.35, colour.Faded(0.45)}, {0.7, colour.Faded(0.1)},
-                                             {1, colour.Faded(0)}}));
+        Fill(Circle(centre, radius),
+             Radial(
+                 {{0, colour}, {0.35, colour.Faded(0.45)}, {0.7, colour.Faded(0.1)}, {1, colour.Faded(0)}}));
     }
 
     std::string ShadeOf(const Ramp& ramp, Shade shade) {
         if (shade == Shade::Soft)
             return Linear(70, {{0, ramp.light}, {0.35, ramp.main}, {0.75, ramp.dark}, {1, ramp.deep}});
-        return Linear(65, {{0, ramp.light}, {0.3, ramp.light}, {0.32, ramp.main}, {0.66, ramp.main},
-                           {0.68, ramp.dark}, {1, ramp.dark}});
+        return Linear(65, {{0, ramp.light},
+                           {0.3, ramp.light},
+                           {0.32, ramp.main},
+                           {0.66, ramp.main},
+                           {0.68, ramp.dark},
+                           {1, ramp.dark}});
     }
 
     /// Parts of one figure: they share one dark outline, which EndFigure puts behind all of them.
@@ -270,9 +279,12 @@ public:
     void EndFigure(double outline = 7) {
         for (const FigurePart& part : parts) Stroke(part.path, Ink, part.thick + outline);
         for (const FigurePart& part : parts) {
-            if (part.thick > 0) Stroke(part.path, part.colour, part.thick);
-            else if (part.gradient.empty()) Fill(part.path, part.colour);
-            else Fill(part.path, part.gradient);
+            if (part.thick > 0)
+                Stroke(part.path, part.colour, part.thick);
+            else if (part.gradient.empty())
+                Fill(part.path, part.colour);
+            else
+                Fill(part.path, part.gradient);
         }
         parts.clear();
     }
@@ -340,7 +352,8 @@ private:
     std::vector<FigurePart> parts;
 };
 
-/// Short writing (digits and capitals) as strokes of a square-cut lettering. The height runs from 0 to 6 units.
+/// Short writing (digits and capitals) as strokes of a square-cut lettering. The height runs from 0 to 6
+/// units.
 inline double WritingWidth(const std::string& text);
 inline Path Writing(const std::string& text, double x, double y, double size) {
     struct Glyph {
@@ -356,14 +369,25 @@ inline Path Writing(const std::string& text, double x, double y, double size) {
         {'5', {{{4, 0}, {0, 0}, {0, 2.6}, {3, 2.6}, {4, 3.6}, {4, 5}, {3, 6}, {0, 6}}}},
         {'6', {{{3.6, 0}, {1.6, 0}, {0, 2}, {0, 5}, {1, 6}, {3, 6}, {4, 5}, {4, 3.6}, {3, 2.7}, {0, 2.7}}}},
         {'7', {{{0, 0}, {4, 0}, {1.5, 6}}}},
-        {'8', {{{1, 0}, {3, 0}, {4, 1}, {4, 2}, {3, 2.9}, {1, 2.9}, {0, 2}, {0, 1}, {1, 0}},
-               {{1, 2.9}, {0, 3.9}, {0, 5}, {1, 6}, {3, 6}, {4, 5}, {4, 3.9}, {3, 2.9}}}},
+        {'8',
+         {{{1, 0}, {3, 0}, {4, 1}, {4, 2}, {3, 2.9}, {1, 2.9}, {0, 2}, {0, 1}, {1, 0}},
+          {{1, 2.9}, {0, 3.9}, {0, 5}, {1, 6}, {3, 6}, {4, 5}, {4, 3.9}, {3, 2.9}}}},
         {'9', {{{0.4, 6}, {2.4, 6}, {4, 4}, {4, 1}, {3, 0}, {1, 0}, {0, 1}, {0, 2.4}, {1, 3.3}, {4, 3.3}}}},
         {'x', {{{0.3, 2}, {3.7, 6}}, {{3.7, 2}, {0.3, 6}}}},
         {'h', {{{0.3, 0}, {0.3, 6}}, {{0.3, 3.2}, {1.3, 2.3}, {2.7, 2.3}, {3.7, 3.3}, {3.7, 6}}}},
-        {'m', {{{0, 6}, {0, 2.3}, {1.4, 2.3}, {2, 3}, {2, 6}}, {{2, 3}, {2.6, 2.3}, {3.4, 2.3}, {4, 3}, {4, 6}}}},
-        {'s', {{{3.7, 2.4}, {0.9, 2.4}, {0.3, 3}, {0.3, 3.6}, {0.9, 4.2}, {3.1, 4.2}, {3.7, 4.8}, {3.7, 5.4},
-                {3.1, 6}, {0.3, 6}}}},
+        {'m',
+         {{{0, 6}, {0, 2.3}, {1.4, 2.3}, {2, 3}, {2, 6}}, {{2, 3}, {2.6, 2.3}, {3.4, 2.3}, {4, 3}, {4, 6}}}},
+        {'s',
+         {{{3.7, 2.4},
+           {0.9, 2.4},
+           {0.3, 3},
+           {0.3, 3.6},
+           {0.9, 4.2},
+           {3.1, 4.2},
+           {3.7, 4.8},
+           {3.7, 5.4},
+           {3.1, 6},
+           {0.3, 6}}}},
         {'?', {{{0, 1}, {1, 0}, {3, 0}, {4, 1}, {4, 2}, {2, 3.2}, {2, 4}}, {{2, 5.9}, {2, 6}}}},
         {'!', {{{2, 0}, {2, 3.8}}, {{2, 5.9}, {2, 6}}}},
         {'i', {{{2, 2.6}, {2, 6}}, {{2, 0}, {2, 0.1}}}},
@@ -382,8 +406,6 @@ inline Path Writing(const std::string& text, double x, double y, double size) {
     }
     return path;
 }
-inline double WritingWidth(const std::string& text) {
-    return static_cast<double>(text.size()) * 5.8 - 1.8;
-}
+inline double WritingWidth(const std::string& text) { return static_cast<double>(text.size()) * 5.8 - 1.8; }
 
 }  // namespace art

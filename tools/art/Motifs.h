@@ -33,14 +33,17 @@ struct Pen {
     // Details lie on a finished figure and have no outline.
     void Mark(const Path& path, Colour colour) const { picture.Fill(Place(path), colour); }
     void Mark(const Path& path, const std::string& paint) const { picture.Fill(Place(path), paint); }
-    void Line(const Path& path, Colour colour, double thick) const { picture.Stroke(Place(path), colour, thick * scale); }
+    void Line(const Path& path, Colour colour, double thick) const {
+        picture.Stroke(Place(path), colour, thick * scale);
+    }
     void Glow(double dx, double dy, double radius, Colour colour) const {
         Pen at = At(dx, dy, 1);
         picture.Glow({at.x, at.y}, radius * scale, colour);
     }
 };
 
-// ---- Money and minerals -------------------------------------------------------------------------------------
+// ---- Money and minerals
+// -------------------------------------------------------------------------------------
 
 inline void Coin(Pen p, const Ramp& ramp = Gold) {
     p.Part(Circle({4, 4}, 42), ramp.deep).Part(Circle({-1, 0}, 42), ramp).End();
@@ -65,7 +68,8 @@ inline void Crystal(Pen p, const Ramp& ramp = Cyan) {
 inline void DarkMatter(Pen p) {
     p.Glow(0, 0, 62, Violet.main.Faded(0.7));
     p.Part(Circle({}, 34), Violet.deep).End();
-    p.Mark(Circle({}, 34), p.picture.Radial({{0, Ink}, {0.45, 0x1E0A52}, {0.8, Violet.dark}, {1, Violet.main}}));
+    p.Mark(Circle({}, 34),
+           p.picture.Radial({{0, Ink}, {0.45, 0x1E0A52}, {0.8, Violet.dark}, {1, Violet.main}}));
     auto swirl = [&](double turn, Colour colour, double thick) {
         Path path;
         path.Move({4, -8}).Curve({24, -14}, {34, 12}, {8, 24});
@@ -79,7 +83,12 @@ inline void DarkMatter(Pen p) {
 }
 
 inline Path ShardShape(double height, double width) {
-    return Polygon({{0, -height}, {width, -height * 0.45}, {width * 0.8, height * 0.75}, {0, height}, {-width * 0.8, height * 0.75}, {-width, -height * 0.45}});
+    return Polygon({{0, -height},
+                    {width, -height * 0.45},
+                    {width * 0.8, height * 0.75},
+                    {0, height},
+                    {-width * 0.8, height * 0.75},
+                    {-width, -height * 0.45}});
 }
 inline void Shard(Pen p, const Ramp& ramp) {
     p.Part(ShardShape(46, 18), ramp.main).End();
@@ -88,29 +97,44 @@ inline void Shard(Pen p, const Ramp& ramp) {
 }
 inline void Dust(Pen p, const Ramp& ramp) {
     p.Glow(0, 10, 50, ramp.main.Faded(0.5));
-    const double grains[][4] = {{-26, 22, 11, 10}, {0, 26, 14, 40}, {26, 22, 11, 70}, {-12, 6, 12, 20}, {14, 4, 11, 55}, {2, -14, 9, 0}, {-30, -6, 5, 0}, {30, -14, 5, 30}, {-14, -30, 4, 0}};
+    const double grains[][4] = {{-26, 22, 11, 10}, {0, 26, 14, 40},  {26, 22, 11, 70},
+                                {-12, 6, 12, 20},  {14, 4, 11, 55},  {2, -14, 9, 0},
+                                {-30, -6, 5, 0},   {30, -14, 5, 30}, {-14, -30, 4, 0}};
     for (const auto& g : grains) p.Part(Polygon(Corners(5, g[2], g[3])).At(g[0], g[1]), ramp);
     p.End();
 }
 inline void Core(Pen p, const Ramp& ramp) {
     p.Glow(0, 0, 60, ramp.main.Faded(0.6));
-    for (int i = 0; i < 6; i++) Shard(p.At(OnCircle({}, 26, i * 60 - 90).x, OnCircle({}, 26, i * 60 - 90).y, 0.46, i * 60), ramp);
+    for (int i = 0; i < 6; i++)
+        Shard(p.At(OnCircle({}, 26, i * 60 - 90).x, OnCircle({}, 26, i * 60 - 90).y, 0.46, i * 60), ramp);
     p.Part(Circle({}, 21), ramp).End();
     p.Mark(Circle({}, 21), p.picture.Radial({{0, White}, {0.4, ramp.light}, {1, ramp.main}}, 0.4, 0.36));
 }
 
-// ---- Weapons ------------------------------------------------------------------------------------------------
+// ---- Weapons
+// ------------------------------------------------------------------------------------------------
 
 inline void Missile(Pen p, const Ramp& ramp = Steel, const Ramp& tip = Fire) {
     Path flame;
     flame.Move({-9, 34}).Curve({-12, 46}, {-4, 50}, {0, 62}).Curve({4, 50}, {12, 46}, {9, 34}).Close();
-    p.Part(flame, Gold).Part(Polygon({{-11, 8}, {-27, 30}, {-25, 42}, {-11, 32}}), tip.dark)
+    p.Part(flame, Gold)
+        .Part(Polygon({{-11, 8}, {-27, 30}, {-25, 42}, {-11, 32}}), tip.dark)
         .Part(Polygon({{11, 8}, {27, 30}, {25, 42}, {11, 32}}), tip.dark);
     Path hull;
-    hull.Move({0, -52}).Curve({11, -42}, {14, -28}, {14, -14}).To({14, 36}).To({-14, 36}).To({-14, -14}).Curve({-14, -28}, {-11, -42}, {0, -52}).Close();
+    hull.Move({0, -52})
+        .Curve({11, -42}, {14, -28}, {14, -14})
+        .To({14, 36})
+        .To({-14, 36})
+        .To({-14, -14})
+        .Curve({-14, -28}, {-11, -42}, {0, -52})
+        .Close();
     p.Part(hull, ramp).End();
     Path nose;
-    nose.Move({0, -52}).Curve({8, -45}, {12, -36}, {13.3, -25}).To({-13.3, -25}).Curve({-12, -36}, {-8, -45}, {0, -52}).Close();
+    nose.Move({0, -52})
+        .Curve({8, -45}, {12, -36}, {13.3, -25})
+        .To({-13.3, -25})
+        .Curve({-12, -36}, {-8, -45}, {0, -52})
+        .Close();
     p.Mark(nose, tip.main);
     p.Mark(RoundBox(-14, 10, 28, 7, 0.1), tip.main);
     p.Mark(RoundBox(-9, -18, 5, 24, 2.5), White.Faded(0.85));
@@ -118,8 +142,15 @@ inline void Missile(Pen p, const Ramp& ramp = Steel, const Ramp& tip = Fire) {
 
 inline void Bullet(Pen p, const Ramp& ramp = Gold) {
     Path tip;
-    tip.Move({0, -46}).Curve({12, -36}, {15, -22}, {15, -6}).To({-15, -6}).Curve({-15, -22}, {-12, -36}, {0, -46}).Close();
-    p.Part(tip, Cyan).Part(RoundBox(-15, -6, 30, 42, 4), ramp).Part(RoundBox(-18, 34, 36, 9, 3), ramp.dark).End();
+    tip.Move({0, -46})
+        .Curve({12, -36}, {15, -22}, {15, -6})
+        .To({-15, -6})
+        .Curve({-15, -22}, {-12, -36}, {0, -46})
+        .Close();
+    p.Part(tip, Cyan)
+        .Part(RoundBox(-15, -6, 30, 42, 4), ramp)
+        .Part(RoundBox(-18, 34, 36, 9, 3), ramp.dark)
+        .End();
 }
 inline void Bullets(Pen p) {
     Bullet(p.At(-27, 8, 0.72, -12));
@@ -131,7 +162,8 @@ inline void Bomb(Pen p, const Ramp& ramp = Night, const Ramp& heart = Fire) {
     for (int i = 0; i < 8; i++) p.Part(Polygon({{-8, -28}, {0, -47}, {8, -28}}).Turned(i * 45), Steel.dark);
     p.Part(Circle({}, 33), ramp).End();
     p.Line(Circle({}, 20), Ink, 5);
-    p.Mark(Circle({}, 18), p.picture.Radial({{0, White}, {0.3, heart.light}, {0.7, heart.main}, {1, heart.dark}}));
+    p.Mark(Circle({}, 18),
+           p.picture.Radial({{0, White}, {0.3, heart.light}, {0.7, heart.main}, {1, heart.dark}}));
     p.Line(Arc({}, 27, 195, 265), White.Faded(0.7), 4);
 }
 
@@ -140,15 +172,22 @@ inline void Bolt(Pen p, const Ramp& ramp = Gold) { p.Part(BoltShape(), ramp).End
 
 inline Path ShieldShape(double f = 1) {
     Path path;
-    path.Move({0, -48}).Curve({14, -38}, {30, -34}, {42, -34}).Curve({44, 4}, {32, 34}, {0, 50}).Curve({-32, 34}, {-44, 4}, {-42, -34})
-        .Curve({-30, -34}, {-14, -38}, {0, -48}).Close();
+    path.Move({0, -48})
+        .Curve({14, -38}, {30, -34}, {42, -34})
+        .Curve({44, 4}, {32, 34}, {0, 50})
+        .Curve({-32, 34}, {-44, 4}, {-42, -34})
+        .Curve({-30, -34}, {-14, -38}, {0, -48})
+        .Close();
     return path.Scaled(f);
 }
 inline void Shield(Pen p, const Ramp& ramp = Blue) {
     p.Part(ShieldShape(), Steel, Shade::Soft).End();
     p.Mark(ShieldShape(0.78), ramp.main);
     Path half;
-    half.Move({0, -37.4}).Curve({-11, -29.6}, {-23.4, -26.5}, {-32.8, -26.5}).Curve({-34.3, 3}, {-25, 26.5}, {0, 39}).Close();
+    half.Move({0, -37.4})
+        .Curve({-11, -29.6}, {-23.4, -26.5}, {-32.8, -26.5})
+        .Curve({-34.3, 3}, {-25, 26.5}, {0, 39})
+        .Close();
     p.Mark(half, ramp.light);
     p.Mark(half.Scaled(-1, 1), ramp.dark);
     p.Mark(ShieldShape(0.5), ramp.main);
@@ -169,17 +208,32 @@ inline void Explosion(Pen p) {
 
 /// The player's ship from above, nose up.
 inline void Ship(Pen p, const Ramp& hull = Steel, const Ramp& wing = Blue) {
-    p.Part(Polygon({{-9, 38}, {0, 56}, {9, 38}}), Gold).Part(Polygon({{-12, -4}, {-46, 24}, {-48, 40}, {-12, 32}}), wing)
-        .Part(Polygon({{12, -4}, {46, 24}, {48, 40}, {12, 32}}), wing).Rod(Line({{-36, 10}, {-36, 24}}), wing.light, 6)
+    p.Part(Polygon({{-9, 38}, {0, 56}, {9, 38}}), Gold)
+        .Part(Polygon({{-12, -4}, {-46, 24}, {-48, 40}, {-12, 32}}), wing)
+        .Part(Polygon({{12, -4}, {46, 24}, {48, 40}, {12, 32}}), wing)
+        .Rod(Line({{-36, 10}, {-36, 24}}), wing.light, 6)
         .Rod(Line({{36, 10}, {36, 24}}), wing.light, 6)
-        .Part(Polygon({{0, -50}, {12, -18}, {15, 30}, {8, 40}, {-8, 40}, {-15, 30}, {-12, -18}}), hull).End();
+        .Part(Polygon({{0, -50}, {12, -18}, {15, 30}, {8, 40}, {-8, 40}, {-15, 30}, {-12, -18}}), hull)
+        .End();
     p.Mark(Polygon({{0, -28}, {7, -8}, {0, 8}, {-7, -8}}), Cyan.dark);
     p.Mark(Polygon({{0, -28}, {0, 8}, {-7, -8}}), Cyan.main);
 }
 
 /// What the player fights: a horned hull with one burning eye.
 inline void Foe(Pen p, const Ramp& ramp = Fire) {
-    p.Part(Polygon({{0, 44}, {-16, 24}, {-44, 34}, {-48, -4}, {-34, -44}, {-20, -20}, {20, -20}, {34, -44}, {48, -4}, {44, 34}, {16, 24}}), ramp).End();
+    p.Part(Polygon({{0, 44},
+                    {-16, 24},
+                    {-44, 34},
+                    {-48, -4},
+                    {-34, -44},
+                    {-20, -20},
+                    {20, -20},
+                    {34, -44},
+                    {48, -4},
+                    {44, 34},
+                    {16, 24}}),
+           ramp)
+        .End();
     p.Mark(Polygon({{-26, -4}, {26, -4}, {0, 26}}), Ink);
     p.Mark(Circle({0, 6}, 9), Gold.main);
     p.Mark(Circle({0, 6}, 4), White);
@@ -190,11 +244,15 @@ inline void Boss(Pen p) {
     Foe(p.At(0, 8, 0.9));
 }
 
-// ---- Signs --------------------------------------------------------------------------------------------------
+// ---- Signs
+// --------------------------------------------------------------------------------------------------
 
 inline void Chevrons(Pen p, const Ramp& ramp = Cyan) {
     for (int i = 2; i >= 0; i--)
-        p.Part(Polygon({{0, -24}, {40, 10}, {40, 30}, {0, -3}, {-40, 30}, {-40, 10}}).At(0, i * 23 - 24), i == 0 ? ramp.light : i == 1 ? ramp.main : ramp.dark);
+        p.Part(Polygon({{0, -24}, {40, 10}, {40, 30}, {0, -3}, {-40, 30}, {-40, 10}}).At(0, i * 23 - 24),
+               i == 0   ? ramp.light
+               : i == 1 ? ramp.main
+                        : ramp.dark);
     p.End();
 }
 
@@ -209,7 +267,9 @@ inline void TimeWarp(Pen p) {
     for (double side : {0.0, 180.0}) {
         Path sweep = Arc({}, 47, 200, 300).Turned(side);
         Point tip = OnCircle({}, 47, 308 + side);
-        p.Rod(sweep, Violet.main, 9).Part(Polygon({{0, -14}, {16, 0}, {0, 14}}).Turned(side + 38).At(tip.x * 0.97, tip.y * 0.97), Violet.light);
+        p.Rod(sweep, Violet.main, 9)
+            .Part(Polygon({{0, -14}, {16, 0}, {0, 14}}).Turned(side + 38).At(tip.x * 0.97, tip.y * 0.97),
+                  Violet.light);
     }
     p.End();
 }
@@ -218,7 +278,8 @@ inline Path GearShape(int teeth, double outer, double inner) {
     std::vector<Point> points;
     double step = 360.0 / teeth;
     for (int i = 0; i < teeth; i++)
-        for (auto [part, radius] : {std::pair{-0.3, inner}, {-0.2, outer}, {0.2, outer}, {0.3, inner}}) points.push_back(OnCircle({}, radius, (i + part) * step - 90));
+        for (auto [part, radius] : {std::pair{-0.3, inner}, {-0.2, outer}, {0.2, outer}, {0.3, inner}})
+            points.push_back(OnCircle({}, radius, (i + part) * step - 90));
     return Polygon(points);
 }
 inline void Gear(Pen p, const Ramp& ramp = Steel, Colour hole = Night.deep) {
@@ -240,19 +301,38 @@ inline void RepairKit(Pen p) {
     p.Rod(Line({{-16, -24}, {-16, -38}, {16, -38}, {16, -24}}), Steel.dark, 9).End();
     p.Part(RoundBox(-46, -26, 92, 66, 12), {White, 0xE4ECFF, 0xA9B6E0, 0x5A6799}).End();
     p.Mark(RoundBox(-46, -2, 92, 6, 0.1), Steel.dark);
-    p.Part(Rounded({{-9, -18}, {9, -18}, {9, -3}, {24, -3}, {24, 15}, {9, 15}, {9, 30}, {-9, 30}, {-9, 15}, {-24, 15}, {-24, -3}, {-9, -3}}, 3), Green).End();
+    p.Part(Rounded({{-9, -18},
+                    {9, -18},
+                    {9, -3},
+                    {24, -3},
+                    {24, 15},
+                    {9, 15},
+                    {9, 30},
+                    {-9, 30},
+                    {-9, 15},
+                    {-24, 15},
+                    {-24, -3},
+                    {-9, -3}},
+                   3),
+           Green)
+        .End();
 }
 
 inline void KeyShape(Pen p, const Ramp& ramp) {
-    p.Part(RoundBox(-7, 0, 14, 50, 4), ramp).Part(RoundBox(4, 22, 17, 10, 2), ramp.main).Part(RoundBox(4, 38, 20, 10, 2), ramp.dark)
-        .Part(Circle({0, -18}, 31), ramp).End();
+    p.Part(RoundBox(-7, 0, 14, 50, 4), ramp)
+        .Part(RoundBox(4, 22, 17, 10, 2), ramp.main)
+        .Part(RoundBox(4, 38, 20, 10, 2), ramp.dark)
+        .Part(Circle({0, -18}, 31), ramp)
+        .End();
     p.Line(Circle({0, -18}, 20), Ink, 4);
     p.Mark(Circle({0, -18}, 19), Night.deep);
 }
 
 /// An honour with a picture in its middle: points won in an event.
 inline void Medal(Pen p, const Ramp& ramp) {
-    p.Part(Polygon({{-24, 14}, {-34, 52}, {-17, 44}, {-6, 54}, {0, 20}}), ramp.dark).Part(Polygon({{24, 14}, {34, 52}, {17, 44}, {6, 54}, {0, 20}}), ramp.dark).End();
+    p.Part(Polygon({{-24, 14}, {-34, 52}, {-17, 44}, {-6, 54}, {0, 20}}), ramp.dark)
+        .Part(Polygon({{24, 14}, {34, 52}, {17, 44}, {6, 54}, {0, 20}}), ramp.dark)
+        .End();
     p.Part(GearShape(12, 43, 37).At(0, -8), Gold).End();
     p.Mark(Circle({0, -8}, 30), ramp.deep);
     p.Line(Circle({0, -8}, 30), Gold.light, 3);
@@ -266,9 +346,16 @@ inline void Token(Pen p, const Ramp& ramp) {
 
 inline void Chest(Pen p, const Ramp& body, const Ramp& metal, const Ramp& lock) {
     Path lid;
-    lid.Move({-46, -6}).To({-46, -14}).Curve({-46, -36}, {-32, -42}, {-22, -42}).To({22, -42}).Curve({32, -42}, {46, -36}, {46, -14}).To({46, -6}).Close();
+    lid.Move({-46, -6})
+        .To({-46, -14})
+        .Curve({-46, -36}, {-32, -42}, {-22, -42})
+        .To({22, -42})
+        .Curve({32, -42}, {46, -36}, {46, -14})
+        .To({46, -6})
+        .Close();
     p.Part(RoundBox(-46, -8, 92, 50, 6), body).Part(lid, body).End();
-    for (double x : {-34.0, 22.0}) p.Mark(Polygon({{x, -41}, {x + 12, -41}, {x + 12, 42}, {x, 42}}), metal.main);
+    for (double x : {-34.0, 22.0})
+        p.Mark(Polygon({{x, -41}, {x + 12, -41}, {x + 12, 42}, {x, 42}}), metal.main);
     p.Mark(Polygon({{-46, -11}, {46, -11}, {46, -2}, {-46, -2}}), Ink);
     p.Line(Line({{-43, -14}, {43, -14}}), metal.light, 4);
     p.Part(Rounded({{-13, -18}, {13, -18}, {13, 6}, {0, 16}, {-13, 6}}, 4), lock).End();
@@ -278,16 +365,29 @@ inline void Chest(Pen p, const Ramp& body, const Ramp& metal, const Ramp& lock) 
 
 inline void Flame(Pen p, const Ramp& ramp = Fire) {
     Path outer, inner;
-    outer.Move({4, -50}).Curve({14, -26}, {40, -12}, {34, 18}).Curve({30, 40}, {14, 48}, {0, 48}).Curve({-18, 48}, {-36, 36}, {-36, 14}).Curve({-36, -4}, {-24, -12}, {-20, -28})
-        .Curve({-12, -20}, {-8, -14}, {-8, -6}).Curve({4, -18}, {6, -32}, {4, -50}).Close();
-    inner.Move({2, -6}).Curve({8, 8}, {20, 14}, {16, 28}).Curve({12, 44}, {-14, 44}, {-17, 28}).Curve({-18, 14}, {-2, 10}, {2, -6}).Close();
+    outer.Move({4, -50})
+        .Curve({14, -26}, {40, -12}, {34, 18})
+        .Curve({30, 40}, {14, 48}, {0, 48})
+        .Curve({-18, 48}, {-36, 36}, {-36, 14})
+        .Curve({-36, -4}, {-24, -12}, {-20, -28})
+        .Curve({-12, -20}, {-8, -14}, {-8, -6})
+        .Curve({4, -18}, {6, -32}, {4, -50})
+        .Close();
+    inner.Move({2, -6})
+        .Curve({8, 8}, {20, 14}, {16, 28})
+        .Curve({12, 44}, {-14, 44}, {-17, 28})
+        .Curve({-18, 14}, {-2, 10}, {2, -6})
+        .Close();
     p.Part(outer, ramp).End();
     p.Mark(inner, Gold.light);
 }
 
 inline void Flask(Pen p, const Ramp& ramp = Cyan) {
-    p.Part(Rounded({{-12, -40}, {12, -40}, {12, -12}, {40, 34}, {34, 46}, {-34, 46}, {-40, 34}, {-12, -12}}, 6), {White, 0xDCEBFF, 0x9DB6E4, 0x5A6799})
-        .Part(RoundBox(-18, -48, 36, 11, 4), Steel).End();
+    p.Part(
+         Rounded({{-12, -40}, {12, -40}, {12, -12}, {40, 34}, {34, 46}, {-34, 46}, {-40, 34}, {-12, -12}}, 6),
+         {White, 0xDCEBFF, 0x9DB6E4, 0x5A6799})
+        .Part(RoundBox(-18, -48, 36, 11, 4), Steel)
+        .End();
     p.Mark(Rounded({{-18, 8}, {18, 8}, {33, 33}, {29, 40}, {-29, 40}, {-33, 33}}, 4), ramp.main);
     p.Mark(Circle({-8, 24}, 6), ramp.light);
     p.Mark(Circle({10, 30}, 4), ramp.light);
@@ -313,14 +413,24 @@ inline void Letter(Pen p) {
 inline void Trophy(Pen p, const Ramp& ramp = Gold) {
     p.Rod(Arc({-30, -22}, 15, 70, 300), ramp.dark, 8).Rod(Arc({30, -22}, 15, -120, 110), ramp.dark, 8);
     Path cup;
-    cup.Move({-31, -46}).To({31, -46}).Curve({31, -6}, {18, 8}, {0, 12}).Curve({-18, 8}, {-31, -6}, {-31, -46}).Close();
-    p.Part(RoundBox(-6, 8, 12, 22, 2), ramp.dark).Part(RoundBox(-24, 28, 48, 16, 5), ramp).Part(cup, ramp).End();
+    cup.Move({-31, -46})
+        .To({31, -46})
+        .Curve({31, -6}, {18, 8}, {0, 12})
+        .Curve({-18, 8}, {-31, -6}, {-31, -46})
+        .Close();
+    p.Part(RoundBox(-6, 8, 12, 22, 2), ramp.dark)
+        .Part(RoundBox(-24, 28, 48, 16, 5), ramp)
+        .Part(cup, ramp)
+        .End();
     p.Mark(Star(5, 15, 7, 2).At(0, -24), White);
 }
 
 inline void GiftBox(Pen p, const Ramp& box, const Ramp& band) {
-    p.Part(Oval({-15, -36}, 15, 10).Turned(10), band).Part(Oval({15, -36}, 15, 10).Turned(-10), band).Part(RoundBox(-38, -8, 76, 54, 6), box)
-        .Part(RoundBox(-44, -26, 88, 22, 5), box).End();
+    p.Part(Oval({-15, -36}, 15, 10).Turned(10), band)
+        .Part(Oval({15, -36}, 15, 10).Turned(-10), band)
+        .Part(RoundBox(-38, -8, 76, 54, 6), box)
+        .Part(RoundBox(-44, -26, 88, 22, 5), box)
+        .End();
     p.Mark(Polygon({{-9, -26}, {9, -26}, {9, 46}, {-9, 46}}), band.main);
     p.Mark(Polygon({{-9, -26}, {-3, -26}, {-3, 46}, {-9, 46}}), band.light);
 }
@@ -328,12 +438,16 @@ inline void GiftBox(Pen p, const Ramp& box, const Ramp& band) {
 inline void Calendar(Pen p) {
     p.Part(RoundBox(-42, -36, 84, 80, 10), {White, 0xE8F2FF, 0xB4C6EC, 0x5A6799}).End();
     p.Mark(RoundBox(-42, -36, 84, 24, 9), Fire.main);
-    p.Rod(Line({{-20, -46}, {-20, -28}}), Steel.light, 8).Rod(Line({{20, -46}, {20, -28}}), Steel.light, 8).End();
-    for (int i = 0; i < 9; i++) p.Mark(RoundBox(-30 + i % 3 * 22, -3 + i / 3 * 15, 15, 10, 2), i == 4 ? Gold.dark : Colour(0x9DB0DC));
+    p.Rod(Line({{-20, -46}, {-20, -28}}), Steel.light, 8)
+        .Rod(Line({{20, -46}, {20, -28}}), Steel.light, 8)
+        .End();
+    for (int i = 0; i < 9; i++)
+        p.Mark(RoundBox(-30 + i % 3 * 22, -3 + i / 3 * 15, 15, 10, 2), i == 4 ? Gold.dark : Colour(0x9DB0DC));
 }
 
 inline void Wheel(Pen p) {
-    const Colour slices[] = {Gold.main, Violet.main, Cyan.main, Fire.main, Gold.main, Violet.main, Cyan.main, Fire.main};
+    const Colour slices[] = {Gold.main, Violet.main, Cyan.main, Fire.main,
+                             Gold.main, Violet.main, Cyan.main, Fire.main};
     p.Part(Circle({}, 46), Gold).End();
     for (int i = 0; i < 8; i++) {
         Path slice;
@@ -355,8 +469,11 @@ inline void Ticket(Pen p, const Ramp& ramp = Gold) {
 }
 
 inline void Cart(Pen p) {
-    p.Rod(Line({{-48, -34}, {-34, -34}, {-20, 18}, {34, 18}}), Steel.light, 8).Part(Polygon({{-30, -22}, {46, -22}, {34, 8}, {-22, 8}}), Gold)
-        .Part(Circle({-12, 35}, 9), Steel).Part(Circle({26, 35}, 9), Steel).End();
+    p.Rod(Line({{-48, -34}, {-34, -34}, {-20, 18}, {34, 18}}), Steel.light, 8)
+        .Part(Polygon({{-30, -22}, {46, -22}, {34, 8}, {-22, 8}}), Gold)
+        .Part(Circle({-12, 35}, 9), Steel)
+        .Part(Circle({26, 35}, 9), Steel)
+        .End();
 }
 
 inline void Speaker(Pen p, int waves) {
@@ -367,11 +484,17 @@ inline void Speaker(Pen p, int waves) {
 }
 
 inline void Note(Pen p) {
-    p.Rod(Line({{-18, 26}, {-18, -34}, {30, -44}, {30, 14}}), Violet.main, 10).Part(Oval({-29, 30}, 16, 12), Violet).Part(Oval({19, 18}, 16, 12), Violet).End();
+    p.Rod(Line({{-18, 26}, {-18, -34}, {30, -44}, {30, 14}}), Violet.main, 10)
+        .Part(Oval({-29, 30}, 16, 12), Violet)
+        .Part(Oval({19, 18}, 16, 12), Violet)
+        .End();
 }
 
 inline void Lock(Pen p) {
-    p.Rod(Line({{-22, 0}, {-22, -14}}) + Arc({0, -16}, 22, 180, 360) + Line({{22, -14}, {22, 0}}), Steel.main, 10).Part(RoundBox(-36, -6, 72, 52, 10), Gold).End();
+    p.Rod(Line({{-22, 0}, {-22, -14}}) + Arc({0, -16}, 22, 180, 360) + Line({{22, -14}, {22, 0}}), Steel.main,
+          10)
+        .Part(RoundBox(-36, -6, 72, 52, 10), Gold)
+        .End();
     p.Mark(Circle({0, 14}, 8), Gold.deep);
     p.Mark(Polygon({{-4, 16}, {4, 16}, {6, 34}, {-6, 34}}), Gold.deep);
 }
@@ -390,32 +513,55 @@ inline void Portal(Pen p) {
     for (int i = 0; i < 5; i++) p.Line(Arc({14, 0}, 16, 200, 330).Turned(i * 72), White.Faded(0.7), 3.5);
 }
 
-// ---- Events -------------------------------------------------------------------------------------------------
+// ---- Events
+// -------------------------------------------------------------------------------------------------
 
 inline void Pumpkin(Pen p, const Ramp& ramp) {
-    p.Rod(Line({{0, -28}, {5, -46}}), Green.dark, 10).Part(Oval({-24, 6}, 24, 32), ramp).Part(Oval({24, 6}, 24, 32), ramp).Part(Oval({0, 6}, 24, 35), ramp).End();
+    p.Rod(Line({{0, -28}, {5, -46}}), Green.dark, 10)
+        .Part(Oval({-24, 6}, 24, 32), ramp)
+        .Part(Oval({24, 6}, 24, 32), ramp)
+        .Part(Oval({0, 6}, 24, 35), ramp)
+        .End();
     p.Mark(Polygon({{-30, 2}, {-18, -14}, {-8, 2}}) + Polygon({{30, 2}, {18, -14}, {8, 2}}), Ink);
-    p.Mark(Polygon({{-30, 12}, {-16, 18}, {-10, 13}, {0, 20}, {10, 13}, {16, 18}, {30, 12}, {14, 32}, {-14, 32}}), Ink);
+    p.Mark(Polygon(
+               {{-30, 12}, {-16, 18}, {-10, 13}, {0, 20}, {10, 13}, {16, 18}, {30, 12}, {14, 32}, {-14, 32}}),
+           Ink);
     p.Mark(Circle({0, 25}, 5), Gold.light);
 }
 inline void Fir(Pen p) {
     p.Part(RoundBox(-8, 32, 16, 16, 2), {0xC98B5A, 0x8F5A3A, 0x5F3828, 0x3A2018});
-    for (int i = 2; i >= 0; i--) p.Part(Polygon({{0, -44.0 + i * 18}, {22.0 + i * 10, -8.0 + i * 22}, {-22.0 - i * 10, -8.0 + i * 22}}), Green);
+    for (int i = 2; i >= 0; i--)
+        p.Part(
+            Polygon({{0, -44.0 + i * 18}, {22.0 + i * 10, -8.0 + i * 22}, {-22.0 - i * 10, -8.0 + i * 22}}),
+            Green);
     p.Part(Star(5, 14, 6, 1).At(0, -42), Gold).End();
     const Colour balls[] = {Fire.main, Gold.main, Cyan.main, Pink.main};
-    for (int i = 0; i < 4; i++) p.Mark(Circle({(i % 2 ? 12.0 : -10.0) + i * 1.5, -10.0 + i * 13}, 5), balls[i]);
+    for (int i = 0; i < 4; i++)
+        p.Mark(Circle({(i % 2 ? 12.0 : -10.0) + i * 1.5, -10.0 + i * 13}, 5), balls[i]);
 }
 inline void Cake(Pen p) {
-    for (int x : {-20, 0, 20}) p.Rod(Line({{x * 1.0, -18}, {x * 1.0, -32}}), x ? Cyan.main : Fire.main, 6).Part(Oval({x * 1.0, -41}, 4, 7), Gold.main);
+    for (int x : {-20, 0, 20})
+        p.Rod(Line({{x * 1.0, -18}, {x * 1.0, -32}}), x ? Cyan.main : Fire.main, 6)
+            .Part(Oval({x * 1.0, -41}, 4, 7), Gold.main);
     p.Part(RoundBox(-42, -16, 84, 56, 8), Pink).Part(RoundBox(-50, 36, 100, 9, 4), Steel).End();
     Path cream;
-    cream.Move({-42, -8}).To({-42, -10}).Curve({-42, -16}, {-38, -18}, {-34, -18}).To({34, -18}).Curve({38, -18}, {42, -16}, {42, -10}).To({42, -2});
+    cream.Move({-42, -8})
+        .To({-42, -10})
+        .Curve({-42, -16}, {-38, -18}, {-34, -18})
+        .To({34, -18})
+        .Curve({38, -18}, {42, -16}, {42, -10})
+        .To({42, -2});
     for (int i = 0; i < 4; i++) cream.Curve({42.0 - i * 21, 12}, {25.0 - i * 21, 12}, {21.0 - i * 21, -2});
     p.Mark(cream.Close(), 0xFFF4FA);
 }
 inline void Clover(Pen p) {
     Path leaf;
-    leaf.Move({0, 0}).Curve({-10, -12}, {-28, -20}, {-24, -36}).Curve({-20, -48}, {-4, -46}, {0, -34}).Curve({4, -46}, {20, -48}, {24, -36}).Curve({28, -20}, {10, -12}, {0, 0}).Close();
+    leaf.Move({0, 0})
+        .Curve({-10, -12}, {-28, -20}, {-24, -36})
+        .Curve({-20, -48}, {-4, -46}, {0, -34})
+        .Curve({4, -46}, {20, -48}, {24, -36})
+        .Curve({28, -20}, {10, -12}, {0, 0})
+        .Close();
     p.Rod(Line({{0, 4}, {10, 30}, {22, 46}}), Green.dark, 8);
     for (int i = 0; i < 4; i++) p.Part(leaf.At(0, -2).Turned(i * 90 - 0), Green);
     p.End();
@@ -452,7 +598,8 @@ inline void Singularity(Pen p) {
     p.Line(Arc({}, 44, 14, 166).Scaled(1, 0.32).Turned(-20), Gold.main, 7);
 }
 inline void Atom(Pen p) {
-    for (int i = 0; i < 3; i++) p.Rod(Oval({}, 46, 17).Turned(i * 60 + 90), i == 1 ? Cyan.light : Cyan.main, 5.5);
+    for (int i = 0; i < 3; i++)
+        p.Rod(Oval({}, 46, 17).Turned(i * 60 + 90), i == 1 ? Cyan.light : Cyan.main, 5.5);
     p.Part(Circle({}, 12), Gold).End();
 }
 

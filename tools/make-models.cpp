@@ -1,0 +1,1010 @@
+// Builds the game's models into assets/models, and the pictures that show them into assets/pictures/icons.
+// Run it from the repository's folder.
+
+#include "art/Mesh.h"
+#include "engine/Random.h"
+
+using namespace art;
+
+namespace {
+
+// ---- The player's ship
+// -------------------------------------------------------------------------------------- Parts are built in
+// the ship's own space, so that any cockpit fits any wings: whatever they look like, the body covers 0.7 to
+// each side from z = -1.9 to 0.6, wings start inside it, and jets sit at its back.
+
+const Skin Body("main", "main", "accent", "dark");
+
+/// The window over the pilot's seat.
+Mesh Canopy(float z, float length, float width, float height, float y) {
+    float h = height;
+    return Hull({{z - length * 0.5f, width * 0.35f, y + h * 0.35f, y - 0.1f, 0.1f},
+                 {z - length * 0.2f, width, y + h, y - 0.1f, width * 0.55f},
+                 {z + length * 0.15f, width * 0.9f, y + h * 0.82f, y - 0.1f, width * 0.5f},
+                 {z + length * 0.5f, width * 0.25f, y + 0.02f, y - 0.1f, 0.05f}},
+                {"glass", "glass", "glass", "glass"});
+}
+
+/// A lit line or a coloured field, just above the skin it lies on.
+Mesh Strip(float x, float y, float z, float width, float length, const std::string& material = "glow") {
+    return Box({width, 0.06f, length}, 0.02f, Skin(material)).At(x, y, z);
+}
+
+Mesh Cockpit(int kind) {
+    switch (kind) {
+        case 0:  // Falcon: the slim all-rounder every pilot starts with
+            return Hull({{-2.0f, 0.5f, 0.3f, -0.28f, 0.16f},
+                         {-1.2f, 0.74f, 0.42f, -0.34f, 0.2f},
+                         {0.3f, 0.66f, 0.36f, -0.32f, 0.2f},
+                         {1.7f, 0.36f, 0.16f, -0.22f, 0.13f},
+                         {3.1f, 0.06f, -0.02f, -0.1f, 0.03f}},
+                        Body) +
+                   Canopy(0.5f, 1.9f, 0.34f, 0.36f, 0.3f) +
+                   Hull({{-1.9f, 0.12f, 0.56f, 0.2f, 0.05f},
+                         {-0.6f, 0.16f, 0.52f, 0.2f, 0.06f},
+                         {-0.3f, 0.08f, 0.36f, 0.2f, 0.03f}},
+                        "accent") +
+                   Strip(0.44f, 0.37f, -0.9f, 0.07f, 0.9f).Both();
+        case 1: {  // Manta: wide and flat, with the nose between two lobes
+            Mesh half = Plate(
+                {{0.0f, 1.5f}, {0.42f, 2.5f}, {0.86f, 1.9f}, {1.12f, 0.2f}, {0.84f, -1.9f}, {0.0f, -2.0f}},
+                0.56f, 0.2f, {"main", "accent", "dark"});
+            return half.Both() +
+                   Hull({{-1.9f, 0.3f, 0.44f, -0.2f, 0.12f},
+                         {-0.2f, 0.46f, 0.5f, -0.3f, 0.16f},
+                         {1.7f, 0.2f, 0.18f, -0.2f, 0.1f}},
+                        Body) +
+                   Canopy(0.3f, 1.5f, 0.4f, 0.34f, 0.38f) + Strip(0.66f, 0.28f, 0.2f, 0.08f, 1.5f).Both();
+        }
+        case 2:  // Hammer: a heavy block with a broad armoured brow
+            return Hull({{-2.0f, 0.62f, 0.4f, -0.4f, 0.12f},
+                         {-1.0f, 0.86f, 0.52f, -0.46f, 0.16f},
+                         {0.8f, 0.78f, 0.44f, -0.42f, 0.16f},
+                         {1.5f, 0.5f, 0.2f, -0.34f, 0.12f}},
+                        Body) +
+                   Hull({{1.3f, 1.1f, 0.2f, -0.36f, 0.12f},
+                         {1.9f, 1.16f, 0.16f, -0.34f, 0.12f},
+                         {2.4f, 0.7f, 0.0f, -0.26f, 0.08f}},
+                        {"accent", "accent", "main", "dark"}) +
+                   Canopy(0.3f, 1.5f, 0.46f, 0.34f, 0.42f) + Strip(0.8f, 0.2f, 1.75f, 0.34f, 0.1f).Both() +
+                   Strip(0.6f, 0.53f, -1.1f, 0.12f, 0.8f, "accent").Both();
+        case 3: {  // Viper: two long fangs
+            Mesh fang = Hull({{-1.5f, 0.3f, 0.3f, -0.28f, 0.1f},
+                              {0.6f, 0.26f, 0.26f, -0.26f, 0.1f},
+                              {2.2f, 0.15f, 0.08f, -0.2f, 0.06f},
+                              {3.2f, 0.03f, -0.08f, -0.12f, 0.01f}},
+                             Body);
+            return fang.At(0.52f, 0, 0).Both() +
+                   Hull({{-2.0f, 0.5f, 0.36f, -0.3f, 0.16f},
+                         {-0.9f, 0.6f, 0.46f, -0.32f, 0.2f},
+                         {0.9f, 0.4f, 0.3f, -0.22f, 0.16f},
+                         {1.5f, 0.16f, 0.06f, -0.1f, 0.06f}},
+                        {"accent", "accent", "accent", "dark"}) +
+                   Canopy(0.15f, 1.7f, 0.34f, 0.36f, 0.34f) + Strip(0.52f, 0.28f, 0.5f, 0.07f, 1.2f).Both();
+        }
+        case 4:  // Orb: a glass bubble in a ring
+            return Hull({{-2.0f, 0.44f, 0.3f, -0.3f, 0.16f},
+                         {-1.1f, 0.74f, 0.4f, -0.4f, 0.24f},
+                         {0.2f, 0.72f, 0.4f, -0.4f, 0.26f},
+                         {0.8f, 0.5f, 0.24f, -0.3f, 0.2f}},
+                        Body) +
+                   Ball(2, "glass").Scaled(0.62f, 0.52f, 0.72f).At(0, 0.08f, 0.95f) +
+                   Lathe({{-0.16f, 0.6f, "accent"},
+                          {-0.16f, 0.78f, "main"},
+                          {0.1f, 0.78f, "accent"},
+                          {0.2f, 0.64f, "dark"},
+                          {0.2f, 0.5f}},
+                         16)
+                       .Scaled(1, 0.85f, 1)
+                       .Turned(0, -8)
+                       .At(0, 0.06f, 0.7f) +
+                   Plate({{0.5f, 1.7f}, {0.74f, 0.9f}, {0.6f, 0.2f}, {0.36f, 0.6f}, {0.3f, 2.5f}}, 0.2f,
+                         0.05f, {"main", "accent", "dark"})
+                       .At(0, -0.2f, 0)
+                       .Both() +
+                   Strip(0.4f, 0.4f, -0.9f, 0.08f, 0.8f).Both();
+        case 5:  // Lance: all spear
+            return Hull({{-2.0f, 0.54f, 0.3f, -0.3f, 0.14f},
+                         {-1.3f, 0.7f, 0.4f, -0.34f, 0.18f},
+                         {-0.2f, 0.5f, 0.4f, -0.3f, 0.16f},
+                         {1.2f, 0.34f, 0.24f, -0.24f, 0.12f},
+                         {1.4f, 0.42f, 0.2f, -0.26f, 0.12f},
+                         {2.0f, 0.3f, 0.12f, -0.2f, 0.1f},
+                         {3.9f, 0.02f, -0.03f, -0.06f, 0.01f}},
+                        Body) +
+                   Canopy(-0.1f, 1.7f, 0.3f, 0.34f, 0.34f) +
+                   Plate({{0.3f, 1.8f}, {0.72f, 1.0f}, {0.6f, 0.7f}, {0.2f, 1.1f}}, 0.12f, 0.03f,
+                         {"accent", "accent", "dark"})
+                       .Both() +
+                   Strip(0, 0.22f, 1.7f, 0.09f, 0.7f);
+        default: {  // Aurora: crown of blades around a long pearl
+            Mesh crown;
+            for (float side : {0.5f, 0.95f})
+                crown += Plate({{side - 0.16f, 0.9f},
+                                {side + 0.05f, 2.9f - side},
+                                {side + 0.16f, 0.4f},
+                                {side, -1.7f},
+                                {side - 0.3f, -1.7f}},
+                               0.3f, 0.09f, {"main", "accent", "dark"})
+                             .At(0, 0.06f - side * 0.16f, 0);
+            return crown.Both() +
+                   Hull({{-2.0f, 0.5f, 0.34f, -0.32f, 0.18f},
+                         {-0.8f, 0.66f, 0.48f, -0.38f, 0.26f},
+                         {0.9f, 0.42f, 0.32f, -0.3f, 0.2f},
+                         {2.5f, 0.06f, 0.0f, -0.08f, 0.03f}},
+                        Body) +
+                   Canopy(0.35f, 2.1f, 0.32f, 0.4f, 0.34f) + Strip(0, 0.5f, -1.15f, 0.16f, 0.9f) +
+                   Strip(0.56f, 0.2f, 0.3f, 0.06f, 1.3f).Both();
+        }
+    }
+}
+
+/// Bends a flat wing: up or down the further out it is, and thinner towards its tip.
+Mesh Bent(const Mesh& flat, float rise, float root, float reach) {
+    return flat.Mapped([=](vec3 p) {
+        float out = glm::clamp((p.x - root) / (reach - root), 0.0f, 1.0f);
+        return vec3(p.x, p.y * (1 - out * 0.55f) + rise * out, p.z);
+    });
+}
+
+Mesh Wing(int kind) {
+    const PlateSkin skin{"main", "accent", "dark"};
+    auto pod = [](float x, float y, float z, float length) {
+        return Hull({{z - length, 0.08f, y + 0.08f, y - 0.08f, 0.04f},
+                     {z - length * 0.6f, 0.14f, y + 0.14f, y - 0.14f, 0.06f},
+                     {z + length * 0.4f, 0.12f, y + 0.12f, y - 0.12f, 0.05f},
+                     {z + length, 0.02f, y + 0.01f, y - 0.02f, 0.01f}},
+                    {"accent", "accent", "accent", "dark"})
+            .At(x, 0, 0);
+    };
+    switch (kind) {
+        case 0:  // Swallow: swept back, with small uprights
+            return (Bent(Plate({{0.4f, 0.7f}, {2.75f, -1.0f}, {2.9f, -1.75f}, {2.2f, -1.6f}, {0.4f, -1.5f}},
+                               0.24f, 0.08f, skin),
+                         0.16f, 0.4f, 2.9f) +
+                    pod(2.75f, 0.16f, -1.1f, 0.85f) + Strip(1.5f, 0.2f, -0.9f, 0.9f, 0.1f) +
+                    Plate({{0.0f, -0.4f}, {0.5f, -1.0f}, {0.5f, -1.4f}, {0.0f, -1.3f}}, 0.1f, 0.03f,
+                          {"accent", "accent", "accent"})
+                        .Turned(2, 70)
+                        .At(1.0f, 0.08f, -0.3f))
+                .Both();
+        case 1:  // Delta: one broad arrowhead
+            return (Bent(Plate({{0.3f, 1.3f}, {2.5f, -1.5f}, {2.35f, -1.95f}, {1.5f, -1.6f}, {0.3f, -1.7f}},
+                               0.3f, 0.09f, skin),
+                         -0.1f, 0.4f, 2.6f) +
+                    Bent(Plate({{0.7f, 0.2f}, {1.7f, -1.05f}, {0.7f, -1.2f}}, 0.12f, 0.05f,
+                               {"accent", "accent", "accent"}),
+                         -0.05f, 0.4f, 2.6f)
+                        .At(0, 0.16f, 0) +
+                    Strip(1.2f, 0.17f, -1.42f, 0.9f, 0.08f))
+                .Both();
+        case 2:  // Fork: swept forward
+            return (Bent(Plate({{0.4f, -0.2f},
+                                {1.5f, 0.1f},
+                                {2.5f, 1.6f},
+                                {2.62f, 1.3f},
+                                {2.3f, -0.6f},
+                                {1.5f, -1.4f},
+                                {0.4f, -1.6f}},
+                               0.26f, 0.08f, skin),
+                         0.2f, 0.4f, 2.6f) +
+                    pod(1.5f, 0.06f, -0.4f, 0.9f) + Strip(2.12f, 0.25f, 0.0f, 0.09f, 1.0f))
+                .Both();
+        case 3: {  // Crescent: two scythes
+            std::vector<vec2> sickle;
+            for (int i = 0; i <= 7; i++)
+                sickle.push_back(vec2(0.55f + 2.35f * std::sin(glm::radians(i * 22.0f)),
+                                      -1.3f + 2.7f * (1 - std::cos(glm::radians(i * 22.0f))) * 0.62f));
+            for (int i = 6; i >= 0; i--)
+                sickle.push_back(vec2(0.55f + 1.75f * std::sin(glm::radians(i * 22.0f)),
+                                      -0.55f + 2.2f * (1 - std::cos(glm::radians(i * 22.0f))) * 0.62f));
+            return (Bent(Plate(sickle, 0.26f, 0.08f, skin), 0.14f, 0.5f, 2.9f) +
+                    pod(2.7f, 0.14f, 0.1f, 0.7f) + Strip(0.95f, 0.14f, -0.88f, 0.5f, 0.1f))
+                .Both();
+        }
+        case 4: {  // Quad: four blades in a cross
+            Mesh blade =
+                Bent(Plate({{0.3f, 0.3f}, {2.5f, -0.5f}, {2.6f, -1.3f}, {0.3f, -1.4f}}, 0.18f, 0.06f, skin),
+                     0, 0.4f, 2.6f) +
+                pod(2.55f, 0, -0.7f, 1.1f) + Strip(1.5f, 0.08f, -0.75f, 1.0f, 0.09f);
+            return (blade.Turned(2, 20) + blade.Turned(2, -20)).Both();
+        }
+        case 5:  // Razor: long, thin and straight, in two steps
+            return (Bent(Plate({{0.4f, 0.4f},
+                                {1.3f, 0.1f},
+                                {3.3f, -0.9f},
+                                {3.45f, -1.3f},
+                                {1.5f, -1.0f},
+                                {0.4f, -1.4f}},
+                               0.22f, 0.07f, skin),
+                         -0.24f, 0.4f, 3.4f) +
+                    Bent(Plate({{0.4f, -1.2f}, {1.8f, -1.7f}, {1.9f, -2.1f}, {0.4f, -1.8f}}, 0.16f, 0.05f,
+                               {"accent", "accent", "dark"}),
+                         0.3f, 0.4f, 1.9f) +
+                    Strip(1.9f, 0.02f, -0.62f, 1.3f, 0.07f).Turned(2, -4))
+                .Both();
+        default: {  // Seraph: three feathers to a side
+            Mesh feathers;
+            for (int i = 0; i < 3; i++) {
+                float f = static_cast<float>(i);
+                feathers += Bent(Plate({{0.35f, 0.8f - f * 0.7f},
+                                        {1.6f - f * 0.1f, 0.55f - f * 0.75f},
+                                        {3.0f - f * 0.5f, -0.9f - f * 0.62f},
+                                        {1.5f - f * 0.1f, 0.05f - f * 0.75f},
+                                        {0.35f, 0.1f - f * 0.7f}},
+                                       0.2f, 0.06f, i == 1 ? PlateSkin{"accent", "main", "dark"} : skin),
+                                 0.5f - f * 0.3f, 0.4f, 3.0f - f * 0.5f)
+                                .At(0, 0.08f - f * 0.08f, 0);
+            }
+            return (feathers + pod(0.95f, 0.05f, -0.4f, 1.1f) + Strip(0.95f, 0.2f, -0.5f, 0.1f, 0.9f)).Both();
+        }
+    }
+}
+
+Mesh Jet(int kind) {
+    auto engine = [](float x, float y, float radius, float length, float z = -1.7f) {
+        return (Nozzle(radius, 0.55f) + Lathe({{0, 0, "main"},
+                                               {0, radius * 0.96f, "main"},
+                                               {length * 0.55f, radius, "accent"},
+                                               {length * 0.7f, radius * 0.92f, "dark"},
+                                               {length, radius * 0.5f, "dark"},
+                                               {length, 0}},
+                                              12, 15))
+            .At(x, y, z);
+    };
+    switch (kind) {
+        case 0:
+            return engine(0.42f, 0, 0.36f, 1.0f).Both();  // Twin
+        case 1:
+            return engine(0, 0.14f, 0.42f, 1.2f) +
+                   engine(0.7f, -0.08f, 0.28f, 1.0f, -1.5f).Both();  // Trident
+        case 2:  // Halo: one great ring around a small heart
+            return engine(0, 0, 0.34f, 0.9f) +
+                   Lathe({{-0.5f, 0.76f, "glow"},
+                          {-0.5f, 0.86f, "main"},
+                          {-0.42f, 0.98f, "main"},
+                          {0.0f, 1.0f, "accent"},
+                          {0.16f, 0.88f, "dark"},
+                          {0.0f, 0.74f, "dark"},
+                          {-0.5f, 0.76f}},
+                         18)
+                       .Scaled(1, 0.8f, 1)
+                       .At(0, 0, -1.8f) +
+                   Box({0.5f, 0.1f, 0.3f}, 0.03f, Skin("dark")).At(0.6f, 0, -1.95f).Both();
+        case 3: {  // Turbine: a drum with vanes
+            Mesh vanes;
+            for (int i = 0; i < 8; i++)
+                vanes += Box({0.1f, 0.2f, 0.9f}, 0.03f, Skin(i % 2 ? "accent" : "main"))
+                             .At(0, 0.66f, -1.6f)
+                             .Turned(2, i * 45.0f);
+            return engine(0, 0, 0.62f, 1.0f).Scaled(1, 1, 1) + vanes.Scaled(1, 0.92f, 1);
+        }
+        case 4:  // Bulwark: four square exhausts in armour
+            return (Hull({{-2.5f, 0.3f, 0.32f, -0.32f, 0.08f},
+                          {-2.2f, 0.4f, 0.42f, -0.42f, 0.1f},
+                          {-1.0f, 0.36f, 0.38f, -0.38f, 0.1f}},
+                         Body) +
+                    Box({0.48f, 0.2f, 0.1f}, 0.02f, Skin("glow")).At(0, 0.15f, -2.5f) +
+                    Box({0.48f, 0.2f, 0.1f}, 0.02f, Skin("glow")).At(0, -0.15f, -2.5f))
+                .At(0.52f, 0, 0)
+                .Both();
+        case 5: {  // Comet: long spikes that hold the fire between them
+            Mesh spikes;
+            for (int i = 0; i < 5; i++)
+                spikes += Hull({{-3.2f, 0.02f, 0.5f, 0.46f, 0.01f},
+                                {-2.2f, 0.1f, 0.64f, 0.42f, 0.04f},
+                                {-1.2f, 0.12f, 0.56f, 0.3f, 0.04f}},
+                               i % 2 ? "accent" : "main")
+                              .Turned(2, i * 72.0f);
+            return engine(0, 0, 0.44f, 1.0f) + spikes +
+                   Ball(1, "glow").Scaled(0.2f, 0.2f, 0.5f).At(0, 0, -2.2f);
+        }
+        default:  // Nova: two engines on outriggers, a star between them
+            return engine(0.86f, 0.05f, 0.34f, 1.5f, -1.9f).Both() + engine(0, 0, 0.3f, 0.8f, -1.6f) +
+                   Plate({{0.0f, -1.2f}, {0.9f, -1.5f}, {0.9f, -2.0f}, {0.0f, -1.7f}}, 0.16f, 0.05f,
+                         {"accent", "accent", "dark"})
+                       .Both() +
+                   Strip(0.86f, 0.38f, -1.3f, 0.1f, 0.7f).Both();
+    }
+}
+
+Mesh MachineGun(int kind) {
+    auto barrel = [](float x, float y, float length, float radius) {
+        return Lathe({{0, 0, "metal"},
+                      {0, radius * 1.6f, "accent"},
+                      {length * 0.4f, radius * 1.6f, "dark"},
+                      {length * 0.45f, radius, "metal"},
+                      {length * 0.9f, radius, "dark"},
+                      {length * 0.9f, radius * 1.35f, "dark"},
+                      {length, radius * 1.35f, "glow"},
+                      {length, 0}},
+                     8, 22.5f)
+            .At(x, y, 0.1f);
+    };
+    switch (kind) {
+        case 0:
+            return (barrel(1.0f, -0.16f, 1.5f, 0.06f) +
+                    Box({0.24f, 0.2f, 0.7f}, 0.06f, Body).At(1.0f, -0.14f, 0.1f))
+                .Both();  // Needle
+        case 1:
+            return (barrel(0.95f, -0.18f, 1.4f, 0.055f) + barrel(1.2f, -0.18f, 1.2f, 0.055f) +
+                    Box({0.5f, 0.2f, 0.7f}, 0.06f, Body).At(1.07f, -0.16f, 0.1f))
+                .Both();  // Duo
+        default: {        // Rotary
+            Mesh drum = Lathe({{-0.3f, 0, "dark"},
+                               {-0.3f, 0.2f, "main"},
+                               {0.3f, 0.2f, "accent"},
+                               {0.4f, 0.12f, "dark"},
+                               {0.4f, 0}},
+                              10);
+            for (int i = 0; i < 4; i++) drum += barrel(0, 0.11f, 1.2f, 0.04f).Turned(2, i * 90.0f);
+            return drum.At(1.08f, -0.2f, 0.1f).Both();
+        }
+    }
+}
+
+Mesh MissileLauncher(int kind) {
+    auto missile = [](float x, float y, float z) {
+        return Lathe({{-0.4f, 0, "dark"}, {-0.4f, 0.08f, "metal"}, {0.16f, 0.08f, "accent"}, {0.42f, 0.0f}},
+                     8)
+            .At(x, y, z);
+    };
+    switch (kind) {
+        case 0:
+            return (missile(0.86f, 0.3f, -0.3f) +
+                    Box({0.14f, 0.16f, 0.5f}, 0.04f, Skin("dark")).At(0.86f, 0.2f, -0.4f))
+                .Both();  // Single
+        case 1:
+            return (Box({0.44f, 0.36f, 0.8f}, 0.08f, Body).At(0.86f, 0.32f, -0.7f) +
+                    missile(0.76f, 0.38f, -0.2f) + missile(0.96f, 0.38f, -0.2f) +
+                    missile(0.86f, 0.24f, -0.2f))
+                .Both();  // Rack
+        default: {        // Drum
+            Mesh drum = Lathe({{-0.5f, 0, "dark"},
+                               {-0.5f, 0.2f, "main"},
+                               {-0.4f, 0.28f, "main"},
+                               {0.3f, 0.28f, "accent"},
+                               {0.4f, 0.22f, "dark"},
+                               {0.4f, 0}},
+                              10);
+            for (int i = 0; i < 5; i++) drum += missile(0, 0.14f, 0.16f).Turned(2, i * 72.0f);
+            return drum.At(0.9f, 0.32f, -0.6f).Both();
+        }
+    }
+}
+
+/// The fire behind the jets; it shines and is drawn see-through.
+Mesh Trail(int kind) {
+    auto flame = [](float radius, float length, int sides = 8) {
+        return Lathe({{-length, 0, "glow"},
+                      {-length * 0.45f, radius * 0.55f, "glow"},
+                      {-0.2f, radius, "glow"},
+                      {0, radius * 0.6f, "glow"},
+                      {0, 0}},
+                     sides)
+            .At(0, 0, -2.2f);
+    };
+    switch (kind) {
+        case 0:
+            return flame(0.24f, 2.2f);  // Flame
+        case 1:
+            return flame(0.14f, 1.6f).At(0.4f, 0, 0).Both() + flame(0.16f, 2.6f);  // Triple
+        default: {                                                                 // Pulse
+            Mesh beads;
+            for (int i = 0; i < 5; i++)
+                beads += Ball(1, "glow")
+                             .Scaled(0.28f - static_cast<float>(i) * 0.045f)
+                             .At(0, 0, -2.4f - static_cast<float>(i) * 0.55f);
+            return beads;
+        }
+    }
+}
+
+// ---- Enemies
+// ------------------------------------------------------------------------------------------------
+
+const Skin Shell("plate", "plate", "hull", "dark");
+const PlateSkin Armour{"plate", "edge", "dark"};
+
+Mesh Eye(float x, float y, float z, float radius) {
+    return Ball(1, "glow").Scaled(radius).At(x, y, z) + Lathe({{-0.6f * radius, 1.0f * radius, "dark"},
+                                                               {-0.3f * radius, 1.35f * radius, "edge"},
+                                                               {0.2f * radius, 1.25f * radius, "dark"},
+                                                               {0.1f * radius, 0.9f * radius}},
+                                                              12)
+                                                            .Turned(0, -90)
+                                                            .At(x, y, z);
+}
+
+Mesh Enemy(int kind) {
+    switch (kind) {
+        case 0:  // Dart: a splinter with swept fins
+            return Hull({{-1.5f, 0.2f, 0.2f, -0.2f, 0.08f},
+                         {-0.6f, 0.46f, 0.34f, -0.3f, 0.14f},
+                         {0.8f, 0.26f, 0.16f, -0.2f, 0.1f},
+                         {2.0f, 0.02f, -0.02f, -0.06f, 0.01f}},
+                        Shell) +
+                   Bent(Plate({{0.2f, 0.5f}, {1.5f, -1.3f}, {1.3f, -1.7f}, {0.2f, -0.7f}}, 0.2f, 0.06f,
+                              Armour),
+                        0.25f, 0.2f, 1.5f)
+                       .Both() +
+                   Eye(0, 0.28f, 0.1f, 0.17f) + Nozzle(0.2f, 0.3f, 8).At(0, 0, -1.45f);
+        case 1: {  // Stinger: a wasp with a hooked tail
+            Mesh tail;
+            for (int i = 0; i < 4; i++) {
+                float f = static_cast<float>(i);
+                tail += Box({0.56f - f * 0.11f, 0.46f - f * 0.08f, 0.5f}, 0.12f, i % 2 ? Skin("hull") : Shell)
+                            .At(0, f * f * 0.05f, -0.8f - f * 0.44f);
+            }
+            return tail +
+                   Hull({{-0.7f, 0.3f, 0.3f, -0.3f, 0.12f},
+                         {0.2f, 0.6f, 0.42f, -0.34f, 0.18f},
+                         {1.1f, 0.36f, 0.2f, -0.28f, 0.14f}},
+                        Shell) +
+                   Bent(
+                       Plate({{0.4f, 0.5f}, {2.0f, 0.9f}, {1.8f, 0.2f}, {0.4f, -0.2f}}, 0.14f, 0.05f, Armour),
+                       0.5f, 0.4f, 2.0f)
+                       .Both() +
+                   Bent(Plate({{0.4f, 0.0f}, {1.6f, -0.7f}, {1.2f, -0.9f}, {0.4f, -0.5f}}, 0.12f, 0.04f,
+                              {"edge", "edge", "dark"}),
+                        0.4f, 0.4f, 1.6f)
+                       .Both() +
+                   Eye(0.26f, 0.28f, 0.85f, 0.15f).Both() +
+                   Hull({{-0.1f, 0.08f, 0.08f, -0.08f, 0.02f}, {0.7f, 0.01f, 0.01f, -0.01f, 0.01f}}, "glow")
+                       .Turned(0, -60)
+                       .At(0, 0.5f, -2.2f);
+        }
+        case 2:  // Crab: two claws around a low body
+            return Hull({{-1.1f, 0.5f, 0.24f, -0.3f, 0.14f},
+                         {-0.4f, 1.0f, 0.5f, -0.36f, 0.22f},
+                         {0.5f, 0.86f, 0.34f, -0.34f, 0.2f},
+                         {0.9f, 0.4f, 0.1f, -0.26f, 0.1f}},
+                        Shell) +
+                   (Plate({{0.6f, 0.2f},
+                           {1.5f, 0.3f},
+                           {1.9f, 1.0f},
+                           {1.2f, 2.1f},
+                           {1.3f, 1.2f},
+                           {0.9f, 1.1f},
+                           {0.7f, 1.7f},
+                           {0.75f, 0.8f}},
+                          0.34f, 0.09f, Armour) +
+                    Eye(0.38f, 0.42f, 0.35f, 0.15f) +
+                    Plate({{0.8f, -0.2f}, {1.7f, -0.5f}, {1.5f, -0.9f}, {0.7f, -0.7f}}, 0.16f, 0.05f,
+                          {"hull", "edge", "dark"}) +
+                    Nozzle(0.18f, 0.3f, 8).At(0.4f, 0, -1.0f))
+                       .Both();
+        case 3: {  // Gyre: a spinning ring of teeth
+            Mesh teeth;
+            for (int i = 0; i < 6; i++)
+                teeth += Plate({{-0.26f, 1.15f}, {0.05f, 1.95f}, {0.32f, 1.1f}}, 0.24f, 0.07f,
+                               {"edge", "edge", "dark"})
+                             .Turned(1, i * 60.0f);
+            return Lathe({{-0.2f, 0.82f, "hull"},
+                          {-0.24f, 1.1f, "dark"},
+                          {-0.05f, 1.3f, "plate"},
+                          {0.22f, 1.12f, "plate"},
+                          {0.26f, 0.9f, "hull"},
+                          {-0.2f, 0.82f}},
+                         18)
+                       .Turned(0, -90) +
+                   teeth + Ball(1, "hull").Scaled(0.5f, 0.36f, 0.5f) + Eye(0, 0.3f, 0, 0.24f) +
+                   Box({1.7f, 0.12f, 0.16f}, 0.04f, Skin("hull")) +
+                   Box({0.16f, 0.12f, 1.7f}, 0.04f, Skin("hull"));
+        }
+        case 4: {  // Urchin: a mine that woke up
+            Mesh spikes;
+            for (vec3 d :
+                 {vec3(1, 0, 0), vec3(-1, 0, 0), vec3(0, 0, 1), vec3(0, 0, -1), vec3(0.7f, 0, 0.7f),
+                  vec3(-0.7f, 0, 0.7f), vec3(0.7f, 0, -0.7f), vec3(-0.7f, 0, -0.7f), vec3(0, -1, 0)}) {
+                Mesh spike = Lathe({{0.7f, 0.26f, "edge"}, {1.0f, 0.17f, "plate"}, {1.7f, 0}}, 6);
+                spikes += d.y < 0 ? spike.Turned(0, 90) : spike.Turned(1, glm::degrees(std::atan2(d.x, d.z)));
+            }
+            return Ball(1, "hull").Scaled(0.95f, 0.8f, 0.95f) + spikes +
+                   Lathe({{-0.1f, 0.9f, "glow"}, {-0.06f, 1.0f, "glow"}, {0.06f, 1.0f, "glow"}, {0.1f, 0.9f}},
+                         20)
+                       .Turned(0, -90) +
+                   Eye(0, 0.72f, 0, 0.26f);
+        }
+        case 5:  // Shade: a ray with a whip
+            return (Bent(Plate({{0.0f, 1.5f},
+                                {0.7f, 1.0f},
+                                {2.3f, 0.3f},
+                                {2.6f, -0.5f},
+                                {1.4f, -0.35f},
+                                {0.6f, -1.1f},
+                                {0.0f, -1.0f}},
+                               0.4f, 0.13f, Armour),
+                         0.3f, 0.3f, 2.6f) +
+                    Eye(0.36f, 0.22f, 0.75f, 0.13f) + Strip(1.2f, 0.22f, 0.1f, 0.7f, 0.07f))
+                       .Both() +
+                   Hull({{-2.6f, 0.02f, 0.02f, -0.02f, 0.01f},
+                         {-1.0f, 0.14f, 0.2f, -0.1f, 0.05f},
+                         {0.9f, 0.3f, 0.32f, -0.2f, 0.12f},
+                         {1.5f, 0.08f, 0.1f, -0.1f, 0.03f}},
+                        Skin("hull"));
+        case 6:  // Brute: a walking wall
+            return Hull({{-1.3f, 0.6f, 0.5f, -0.5f, 0.14f},
+                         {-0.6f, 1.0f, 0.7f, -0.55f, 0.2f},
+                         {0.7f, 0.9f, 0.6f, -0.5f, 0.2f},
+                         {1.2f, 0.6f, 0.3f, -0.4f, 0.12f}},
+                        Shell) +
+                   (Box({0.6f, 0.9f, 2.2f}, 0.16f, Skin("edge", "plate", "hull", "dark")).At(1.25f, 0, 0) +
+                    Lathe({{0, 0, "dark"},
+                           {0, 0.2f, "hull"},
+                           {0.9f, 0.16f, "dark"},
+                           {0.9f, 0.1f, "glow"},
+                           {0.8f, 0}},
+                          8)
+                        .At(1.25f, 0, 1.0f) +
+                    Hull({{-0.6f, 0.1f, 0.1f, -0.1f, 0.03f}, {0.6f, 0.02f, 0.02f, -0.02f, 0.01f}}, "edge")
+                        .Turned(0, -35)
+                        .At(0.6f, 0.8f, 0.3f) +
+                    Nozzle(0.3f, 0.4f, 10).At(0.5f, 0, -1.2f))
+                       .Both() +
+                   Box({0.9f, 0.14f, 0.1f}, 0.03f, Skin("glow")).At(0, 0.36f, 1.1f) +
+                   Strip(0, 0.72f, -0.1f, 0.3f, 0.7f);
+        default: {  // Weaver: a carrier on eight thin legs
+            Mesh legs;
+            for (int i = 0; i < 4; i++) {
+                float turn = 35.0f + static_cast<float>(i) * 36.0f;
+                legs += (Box({0.12f, 0.14f, 1.1f}, 0.04f, Skin("hull")).Turned(0, -28).At(0, 0.2f, 1.1f) +
+                         Hull({{0, 0.09f, 0.09f, -0.09f, 0.03f}, {1.1f, 0.01f, 0.01f, -0.01f, 0.01f}}, "edge")
+                             .Turned(0, 38)
+                             .At(0, 0.42f, 1.5f))
+                            .Turned(1, turn);
+            }
+            return legs.Both() +
+                   Hull({{-1.4f, 0.2f, 0.3f, -0.2f, 0.1f},
+                         {-0.8f, 0.74f, 0.7f, -0.4f, 0.3f},
+                         {0.0f, 0.5f, 0.4f, -0.34f, 0.2f},
+                         {0.7f, 0.56f, 0.36f, -0.34f, 0.2f},
+                         {1.1f, 0.3f, 0.1f, -0.24f, 0.1f}},
+                        Shell) +
+                   Eye(0.2f, 0.3f, 0.72f, 0.13f).Both() + Eye(0, 0.66f, -0.75f, 0.24f);
+        }
+    }
+}
+
+Mesh Boss(int kind) {
+    switch (kind) {
+        case 0: {  // Overlord: a horned mask as large as a house
+            Mesh half = Plate({{0.0f, 2.6f},
+                               {1.3f, 1.4f},
+                               {3.2f, 2.2f},
+                               {4.2f, 0.2f},
+                               {3.4f, -2.4f},
+                               {1.6f, -1.6f},
+                               {0.0f, -2.2f}},
+                              1.5f, 0.42f, Armour) +
+                        Bent(Plate({{2.4f, 1.2f}, {4.3f, 3.3f}, {4.6f, 5.6f}, {5.5f, 2.4f}, {4.0f, -0.6f}},
+                                   0.9f, 0.28f, {"edge", "plate", "dark"}),
+                             0.7f, 2.4f, 5.5f) +
+                        Bent(Plate({{2.6f, -1.2f}, {4.8f, -2.0f}, {5.2f, -4.2f}, {2.8f, -2.6f}}, 0.6f, 0.2f,
+                                   {"hull", "edge", "dark"}),
+                             0.4f, 2.6f, 5.2f) +
+                        Plate({{0.7f, 0.9f}, {2.5f, 1.3f}, {2.8f, 0.5f}, {1.2f, -0.1f}}, 0.3f, 0.1f,
+                              {"glow", "dark", "dark"})
+                            .At(0, 0.76f, 0) +
+                        Nozzle(0.6f, 0.9f).At(1.7f, 0, -2.0f) +
+                        Lathe({{0, 0, "dark"},
+                               {0, 0.3f, "hull"},
+                               {1.5f, 0.24f, "dark"},
+                               {1.5f, 0.14f, "glow"},
+                               {1.3f, 0}},
+                              10)
+                            .At(1.0f, -0.5f, 1.2f);
+            return half.Both() +
+                   Hull({{-2.8f, 0.5f, 0.9f, -0.7f, 0.3f},
+                         {-0.8f, 0.9f, 1.5f, -0.8f, 0.4f},
+                         {1.6f, 0.5f, 0.9f, -0.7f, 0.3f},
+                         {3.2f, 0.08f, 0.1f, -0.4f, 0.05f}},
+                        {"edge", "plate", "hull", "dark"}) +
+                   Eye(0, 1.4f, -0.7f, 0.5f);
+        }
+        case 1: {  // Hive: a burning heart inside turning walls
+            Mesh walls;
+            for (int i = 0; i < 6; i++) {
+                Mesh wall = Plate({{-1.7f, 3.4f},
+                                   {-1.2f, 4.9f},
+                                   {0.0f, 5.6f},
+                                   {1.2f, 4.9f},
+                                   {1.7f, 3.4f},
+                                   {0.9f, 3.0f},
+                                   {-0.9f, 3.0f}},
+                                  1.4f, 0.34f, i % 2 ? PlateSkin{"hull", "edge", "dark"} : Armour) +
+                            Eye(0, 0.72f, 4.1f, 0.3f) +
+                            Box({0.3f, 0.4f, 1.6f}, 0.1f, Skin("hull")).At(0, 0, 2.4f);
+                walls += wall.Turned(1, i * 60.0f);
+            }
+            return walls + Ball(2, "hull").Scaled(1.8f, 1.5f, 1.8f) +
+                   Lathe({{-0.3f, 1.7f, "edge"}, {-0.3f, 2.2f, "plate"}, {0.3f, 2.2f, "edge"}, {0.3f, 1.7f}},
+                         24)
+                       .Turned(0, -90) +
+                   Ball(2, "glow").Scaled(0.95f).At(0, 1.0f, 0);
+        }
+        case 2: {  // Leviathan: a plated serpent
+            Mesh body;
+            for (int i = 0; i < 7; i++) {
+                float f = static_cast<float>(i), size = 1.0f - f * 0.11f, side = std::sin(f * 0.9f) * 0.7f;
+                body += (Hull({{-0.9f, 0.8f, 0.6f, -0.6f, 0.3f},
+                               {0.0f, 1.3f, 1.0f, -0.7f, 0.4f},
+                               {0.9f, 0.9f, 0.6f, -0.6f, 0.3f}},
+                              i % 2 ? Skin("hull", "plate", "hull", "dark") : Shell) +
+                         Bent(Plate({{1.0f, 0.5f}, {2.6f, -0.6f}, {2.3f, -1.3f}, {1.0f, -0.4f}}, 0.3f, 0.1f,
+                                    {"edge", "edge", "dark"}),
+                              0.3f, 1.0f, 2.6f)
+                             .Both() +
+                         Strip(0, 1.02f, 0, 0.4f, 0.5f))
+                            .Scaled(size)
+                            .At(side, 0, 1.6f - f * 1.35f);
+            }
+            return body +
+                   Hull({{1.8f, 0.9f, 0.8f, -0.7f, 0.3f},
+                         {3.0f, 1.7f, 1.2f, -0.8f, 0.45f},
+                         {4.6f, 1.1f, 0.6f, -0.7f, 0.3f},
+                         {5.6f, 0.5f, 0.1f, -0.5f, 0.2f}},
+                        Shell) +
+                   (Eye(0.85f, 0.95f, 3.7f, 0.34f) +
+                    Bent(Plate({{1.0f, 4.0f}, {1.5f, 5.2f}, {0.9f, 7.2f}, {2.2f, 5.4f}, {2.0f, 3.4f}}, 0.6f,
+                               0.18f, {"edge", "plate", "dark"}),
+                         -0.2f, 1, 2.2f) +
+                    Bent(Plate({{1.2f, 3.3f}, {3.4f, 1.6f}, {3.2f, 0.4f}, {1.2f, 2.2f}}, 0.5f, 0.16f, Armour),
+                         1.0f, 1.2f, 3.4f))
+                       .Both() +
+                   Box({0.5f, 0.14f, 1.0f}, 0.05f, Skin("glow")).At(0, 0.92f, 4.1f).Turned(0, 0);
+        }
+        default: {  // Citadel: a flying fortress with towers and great guns
+            Mesh guns;
+            for (float x : {1.5f, 3.2f})
+                guns += Lathe({{0, 0, "dark"},
+                               {0, 0.42f, "plate"},
+                               {1.2f, 0.4f, "dark"},
+                               {1.3f, 0.26f, "hull"},
+                               {3.0f - x * 0.4f, 0.24f, "edge"},
+                               {3.3f - x * 0.4f, 0.32f, "dark"},
+                               {3.3f - x * 0.4f, 0.16f, "glow"},
+                               {3.0f - x * 0.4f, 0}},
+                              12)
+                            .At(x, 0.5f, 2.2f);
+            Mesh side =
+                Plate({{0.0f, 3.6f}, {2.2f, 3.2f}, {4.4f, 1.6f}, {5.0f, -1.2f}, {3.6f, -3.4f}, {0.0f, -3.0f}},
+                      1.3f, 0.3f, Armour) +
+                Box({1.3f, 1.5f, 2.4f}, 0.25f, Skin("hull", "edge", "hull", "dark")).At(3.5f, 0.7f, -0.6f) +
+                Box({0.5f, 1.1f, 0.5f}, 0.14f, Shell).At(3.5f, 1.8f, -1.0f) +
+                Strip(3.5f, 1.46f, 0.2f, 0.7f, 0.12f) + Nozzle(0.8f, 1.0f).At(2.2f, 0, -3.0f) +
+                Strip(1.5f, 0.66f, 0.4f, 0.14f, 2.4f) + guns;
+            return side.Both() +
+                   Hull({{-2.8f, 0.8f, 1.6f, 0.2f, 0.3f},
+                         {-1.4f, 1.2f, 2.4f, 0.2f, 0.4f},
+                         {0.6f, 1.0f, 1.7f, 0.2f, 0.4f},
+                         {2.0f, 0.5f, 0.8f, 0.2f, 0.2f}},
+                        {"plate", "edge", "hull", "dark"}) +
+                   Eye(0, 2.3f, -1.3f, 0.5f) +
+                   Box({1.2f, 0.24f, 0.2f}, 0.05f, Skin("glow")).At(0, 1.5f, 0.9f);
+        }
+    }
+}
+
+// ---- Things
+// -------------------------------------------------------------------------------------------------
+
+/// Chunky rock: the same chance value for each corner, wherever it is met.
+Mesh Asteroid(uint64_t seed) {
+    auto chance = [=](vec3 p) {
+        auto step = [](float f) { return static_cast<uint64_t>(std::lround(f * 50) + 100); };
+        return engine::Random(seed * 7919 + step(p.x) * 40009 + step(p.y) * 211 + step(p.z)).Float();
+    };
+    Mesh rock = Ball(1, "rock", [&](vec3 direction) { return 0.78f + 0.42f * chance(direction); });
+    vec3 vein = glm::normalize(vec3(0.6f, 0.7f, 0.4f - static_cast<float>(seed % 3) * 0.5f));
+    for (Mesh::Face& face : rock.faces)
+        if (std::abs(glm::dot(glm::normalize(face.corners[0] + face.corners[1] + face.corners[2]), vein)) <
+            0.13f)
+            face.material = "ore";
+    return rock;
+}
+
+Mesh Chest() {
+    Skin wood("body", "body", "body", "dark"), band("trim", "trim", "trim", "dark");
+    // A long box seen from its side: hulls run along z, so the chest is built lying and then turned.
+    Mesh chest = Hull({{-1.3f, 0.85f, 0.1f, -0.8f, 0.1f}, {1.3f, 0.85f, 0.1f, -0.8f, 0.1f}}, wood) +
+                 Hull({{-1.3f, 0.85f, 0.85f, 0.16f, 0.42f}, {1.3f, 0.85f, 0.85f, 0.16f, 0.42f}}, wood);
+    for (float z : {-1.05f, 0.75f})
+        chest += Hull({{z, 0.92f, 0.92f, -0.86f, 0.4f}, {z + 0.3f, 0.92f, 0.92f, -0.86f, 0.4f}}, band);
+    chest += Box({1.9f, 0.12f, 2.7f}, 0.04f, Skin("glow")).At(0, 0.12f, 0);
+    return chest.Turned(1, 90) + Box({0.56f, 0.62f, 0.2f}, 0.12f, Skin("lock")).At(0, 0.12f, 0.92f) +
+           Box({0.14f, 0.24f, 0.1f}, 0.03f, Skin("dark")).At(0, 0.1f, 1.0f);
+}
+
+Mesh GiftBox() {
+    Mesh bow = Lathe({{-0.12f, 0.2f, "trim"},
+                      {-0.12f, 0.42f, "trim"},
+                      {0.12f, 0.42f, "trim"},
+                      {0.12f, 0.2f, "trim"},
+                      {-0.12f, 0.2f}},
+                     12)
+                   .Scaled(1.3f, 0.8f, 1)
+                   .Turned(2, 25)
+                   .At(0.42f, 1.3f, 0);
+    return Box({2, 1.5f, 2}, 0.1f, Skin("body")).At(0, -0.1f, 0) +
+           Box({2.2f, 0.45f, 2.2f}, 0.1f, Skin("body")).At(0, 0.75f, 0) +
+           Box({0.4f, 1.56f, 2.04f}, 0.03f, Skin("trim")).At(0, -0.1f, 0) +
+           Box({2.04f, 1.56f, 0.4f}, 0.03f, Skin("trim")).At(0, -0.1f, 0) +
+           Box({0.44f, 0.5f, 2.26f}, 0.03f, Skin("trim")).At(0, 0.75f, 0) +
+           Box({2.26f, 0.5f, 0.44f}, 0.03f, Skin("trim")).At(0, 0.75f, 0) + bow.Both() +
+           Ball(1, "trim").Scaled(0.2f).At(0, 1.12f, 0);
+}
+
+Mesh Missile(bool heavy) {
+    Mesh fin = Plate({{0.1f, -0.2f}, {0.46f, -0.75f}, {0.42f, -1.0f}, {0.1f, -0.85f}}, 0.07f, 0.02f,
+                     {"accent", "accent", "accent"}),
+         fins;
+    for (int i = 0; i < 4; i++) fins += fin.Turned(2, i * 90.0f + 45);
+    Mesh missile = Lathe({{-0.9f, 0, "glow"},
+                          {-0.9f, 0.12f, "dark"},
+                          {-0.95f, 0.17f, "metal"},
+                          {0.4f, 0.19f, "accent"},
+                          {0.55f, 0.19f, "accent"},
+                          {0.85f, 0.13f, "accent"},
+                          {1.1f, 0}},
+                         10) +
+                   fins;
+    return heavy
+               ? missile.Scaled(1.7f, 1.7f, 1.35f) +
+                     Lathe(
+                         {{-0.2f, 0.3f, "glow"}, {-0.2f, 0.36f, "glow"}, {0.1f, 0.36f, "glow"}, {0.1f, 0.3f}},
+                         10)
+               : missile;
+}
+
+Mesh Mine() {
+    Mesh prongs;
+    for (int i = 0; i < 8; i++)
+        prongs +=
+            Lathe({{0.6f, 0.14f, "metal"}, {0.95f, 0.1f, "accent"}, {1.15f, 0}}, 6).Turned(1, i * 45.0f);
+    return Ball(2, "dark").Scaled(0.72f, 0.6f, 0.72f) + prongs +
+           Lathe({{-0.08f, 0.68f, "accent"},
+                  {-0.08f, 0.76f, "accent"},
+                  {0.08f, 0.76f, "accent"},
+                  {0.08f, 0.68f}},
+                 16)
+               .Turned(0, -90) +
+           Ball(1, "glow").Scaled(0.32f).At(0, 0.42f, 0);
+}
+
+Mesh Bomb() {
+    return Lathe({{-1.0f, 0, "dark"},
+                  {-1.0f, 0.4f, "metal"},
+                  {-0.75f, 0.6f, "metal"},
+                  {-0.3f, 0.62f, "glow"},
+                  {-0.12f, 0.62f, "accent"},
+                  {0.4f, 0.62f, "accent"},
+                  {0.9f, 0.4f, "dark"},
+                  {1.15f, 0}},
+                 14) +
+           (Plate({{0.5f, -0.3f}, {1.0f, -0.9f}, {1.0f, -1.5f}, {0.3f, -1.0f}}, 0.1f, 0.03f,
+                  {"accent", "accent", "accent"})
+                .Both() +
+            Plate({{0.5f, -0.3f}, {1.0f, -0.9f}, {1.0f, -1.5f}, {0.3f, -1.0f}}, 0.1f, 0.03f,
+                  {"accent", "accent", "accent"})
+                .Both()
+                .Turned(2, 90));
+}
+
+Mesh Drone() {
+    return Ball(1, "metal").Scaled(0.42f, 0.34f, 0.48f) + Ball(1, "glow").Scaled(0.2f).At(0, 0.04f, 0.36f) +
+           (Plate({{0.3f, 0.2f}, {0.9f, 0.6f}, {1.0f, -0.5f}, {0.3f, -0.25f}}, 0.16f, 0.05f,
+                  {"main", "accent", "dark"}) +
+            Nozzle(0.12f, 0.2f, 8).At(0.85f, 0, -0.36f))
+               .Both();
+}
+
+Mesh Crystal() {
+    return Lathe({{-1, 0, "crystal"}, {0.25f, 0.72f, "crystal"}, {0.62f, 0.45f, "crystal"}, {0.62f, 0}}, 8)
+        .Turned(0, -90);
+}
+
+/// A ball whose pictures run around it, for planets, shields and skies seen from within.
+Mesh Globe(int around, int high, bool inside) {
+    Mesh mesh;
+    for (int j = 0; j < high; j++)
+        for (int i = 0; i < around; i++) {
+            auto uv = [&](int a, int b) {
+                return vec2(static_cast<float>(i + a) / static_cast<float>(around),
+                            static_cast<float>(j + b) / static_cast<float>(high));
+            };
+            auto at = [&](vec2 t) {
+                float turn = t.x * 6.2831853f, rise = (t.y - 0.5f) * 3.1415927f;
+                return vec3(std::cos(rise) * std::cos(turn), std::sin(rise),
+                            -std::cos(rise) * std::sin(turn));
+            };
+            std::vector<vec2> uvs = {uv(0, 0), uv(1, 0), uv(1, 1), uv(0, 1)};
+            if (j == 0)
+                uvs.erase(uvs.begin());
+            else if (j == high - 1)
+                uvs.pop_back();
+            if (inside) std::reverse(uvs.begin(), uvs.end());
+            Mesh::Face face{{}, "surface", uvs};
+            for (vec2 t : uvs) face.corners.push_back(at(t));
+            mesh.faces.push_back(face);
+        }
+    return mesh;
+}
+
+/// The tube that streams past in hyper space; seen from within, its picture runs along z.
+Mesh Tunnel() {
+    Mesh mesh;
+    for (int j = 0; j < 8; j++)
+        for (int i = 0; i < 24; i++) {
+            std::vector<vec2> uvs = {{i, j}, {i, j + 1}, {i + 1, j + 1}, {i + 1, j}};
+            Mesh::Face face{{}, "surface", {}};
+            for (vec2 t : uvs) {
+                float turn = t.x / 24 * 6.2831853f;
+                face.uvs.push_back(t / vec2(24, 8));
+                face.corners.push_back({std::cos(turn), std::sin(turn), t.y - 4});
+            }
+            mesh.faces.push_back(face);
+        }
+    return mesh;
+}
+
+// ---- Colours
+// ------------------------------------------------------------------------------------------------
+
+void SaveMaterials(const std::string& file, const Palette& palette) {
+    std::filesystem::path path = "assets/models/" + file;
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream out(path, std::ios::binary);
+    for (const auto& [name, paint] : palette) {
+        auto colour = [](Colour c, double f) {
+            return Digits((c.rgb >> 16 & 255) / 255.0 * f, 3) + " " +
+                   Digits((c.rgb >> 8 & 255) / 255.0 * f, 3) + " " + Digits((c.rgb & 255) / 255.0 * f, 3);
+        };
+        out << "newmtl " << name << "\nKd " << colour(paint.ramp.main, paint.shines ? 0.3 : 1) << "\nKs "
+            << colour(paint.ramp.light, paint.shines ? 0 : 0.35) << "\nNs " << Digits(paint.gloss) << "\n";
+        if (paint.shines) out << "Ke " << colour(paint.ramp.main, 1) << "\n";
+    }
+}
+
+const Ramp Iron{0x9AA4D0, 0x565F92, 0x333A66, 0x1A1D3D}, Glass{0xD8FBFF, 0x2BA7E0, 0x12508F, 0x0A2A5C};
+
+Palette ShipPalette(const Ramp& main, const Ramp& accent, const Ramp& glow) {
+    return {{"main", {main, false, 40}},   {"accent", {accent, false, 40}}, {"dark", {Iron, false, 20}},
+            {"metal", {Steel, false, 60}}, {"glow", {glow, true}},          {"glass", {Glass, false, 120}}};
+}
+
+}  // namespace
+
+int main() {
+    const Ramp black{0x7A80A6, 0x3A3E5C, 0x23263F, 0x12132A}, red{0xFFB0A0, 0xE8453E, 0xA81F3A, 0x5A1030},
+        yellow{0xFFF6B8, 0xFFCF33, 0xDB941D, 0x8A5A10}, green{0xD3FFC0, 0x4FC46A, 0x1F8358, 0x0E4A44};
+    const std::pair<const char*, Palette> styles[] = {
+        {"Black", ShipPalette(black, Gold, Gold)},
+        {"Blue", ShipPalette(Steel, Blue, Cyan)},
+        {"Green", ShipPalette(green, {0xFDFFE8, 0xE4EEC8, 0x98A88A, 0x4A5A50}, Green)},
+        {"Grey", ShipPalette(Steel, {0xC5CCE8, 0x7E88B4, 0x4E5788, 0x2B3160}, Cyan)},
+        {"Red", ShipPalette(red, Steel, Gold)},
+        {"Yellow", ShipPalette(yellow, black, Cyan)},
+        {"Purple", ShipPalette(Violet, {0xFFE0F4, 0xFF9AD0, 0xC04A9A, 0x6A2468}, Pink)}};
+    for (const auto& [name, palette] : styles) SaveMaterials(std::string("ship/") + name + ".mtl", palette);
+    const Palette ship = styles[1].second;
+
+    struct Slot {
+        const char* name;
+        Mesh (*build)(int);
+        std::vector<std::string> kinds;
+    };
+    const Slot slots[] = {
+        {"Cockpit", Cockpit, {"Falcon", "Manta", "Hammer", "Viper", "Orb", "Lance", "Aurora"}},
+        {"Wing", Wing, {"Swallow", "Delta", "Fork", "Crescent", "Quad", "Razor", "Seraph"}},
+        {"Jet", Jet, {"Twin", "Trident", "Halo", "Turbine", "Bulwark", "Comet", "Nova"}},
+        {"MachineGun", MachineGun, {"Needle", "Duo", "Rotary"}},
+        {"Missile", MissileLauncher, {"Single", "Rack", "Drum"}},
+        {"Trail", Trail, {"Flame", "Triple", "Pulse"}}};
+    for (const Slot& slot : slots)
+        for (size_t i = 0; i < slot.kinds.size(); i++) {
+            Mesh part = slot.build(static_cast<int>(i));
+            part.Save("assets/models/ship/" + (slot.name + slot.kinds[i]) + ".obj", "Blue.mtl");
+            // Guns and launchers come in pairs; one of them fills the picture better.
+            if (slot.build == MachineGun || slot.build == MissileLauncher)
+                std::erase_if(part.faces, [](const Mesh::Face& face) { return face.corners[0].x < 0; });
+            Portrait(part, ship, 150, 42)
+                .Save("assets/pictures/icons/parts/" + (slot.name + slot.kinds[i]) + ".svg");
+        }
+
+    const Ramp plate{0xFF9A6A, 0xE8472F, 0xA3223A, 0x571036}, hull{0xA070B0, 0x6A3070, 0x43204F, 0x221033},
+        edge{0xFFE3A8, 0xFFA545, 0xD4612B, 0x7A2A28}, dark{0x8A7AB0, 0x3D2F5E, 0x281E44, 0x151028};
+    const Palette enemy = {{"plate", {plate, false, 40}},
+                           {"hull", {hull, false, 30}},
+                           {"edge", {edge, false, 40}},
+                           {"dark", {dark, false, 10}},
+                           {"main", {hull, false, 30}},
+                           {"metal", {edge, false, 60}},
+                           {"glow", {{0xFFFCD8, 0xFFE14A, 0xFF9A2A, 0xC44A1A}, true}}};
+    const Palette elite = {{"plate", {Violet, false, 40}}, {"hull", {Night, false, 30}},
+                           {"edge", {Pink, false, 40}},    {"dark", {dark, false, 10}},
+                           {"main", {Night, false, 30}},   {"metal", {Pink, false, 60}},
+                           {"glow", {Cyan, true}}};
+    SaveMaterials("enemies/Enemy.mtl", enemy);
+    SaveMaterials("enemies/Elite.mtl", elite);
+    const char* enemies[] = {"Dart", "Stinger", "Crab", "Gyre", "Urchin", "Shade", "Brute", "Weaver"};
+    for (int i = 0; i < 8; i++) {
+        Mesh mesh = Enemy(i);
+        mesh.Save(std::string("assets/models/enemies/") + enemies[i] + ".obj", "Enemy.mtl");
+        Portrait(mesh, enemy, -28, 44)
+            .Save(std::string("assets/pictures/icons/enemies/") + enemies[i] + ".svg");
+    }
+    const char* bosses[] = {"Overlord", "Hive", "Leviathan", "Citadel"};
+    for (int i = 0; i < 4; i++) {
+        Mesh mesh = Boss(i);
+        mesh.Save(std::string("assets/models/enemies/") + bosses[i] + ".obj", "Enemy.mtl");
+        Portrait(mesh, enemy, -24, 50, 256)
+            .Save(std::string("assets/pictures/icons/enemies/") + bosses[i] + ".svg");
+        Portrait(mesh, elite, -24, 50, 256)
+            .Save(std::string("assets/pictures/icons/enemies/") + bosses[i] + "Elite.svg");
+    }
+
+    const Ramp rock{0xB3AED0, 0x6C6690, 0x443F6A, 0x262248};
+    Palette things = ShipPalette(Steel, Fire, Gold);
+    things.insert({{"rock", {rock, false, 5}},
+                   {"ore", {{0xE4D2FF, 0x9A84DC, 0x6A52B0, 0x3A2B70}, false, 60}},
+                   {"crystal", {Cyan, false, 120}},
+                   {"surface", {Steel, false, 20}}});
+    SaveMaterials("things/Things.mtl", things);
+    auto box = [&](const Ramp& body, const Ramp& trim, const Ramp& lock) {
+        return Palette{{"body", {body, false, 40}},
+                       {"trim", {trim, false, 60}},
+                       {"lock", {lock, false, 80}},
+                       {"dark", {Iron, false, 10}},
+                       {"glow", {{0xFFFCD8, 0xFFE14A, 0xFF9A2A, 0xC44A1A}, true}}};
+    };
+    struct Thing {
+        const char* name;
+        Mesh mesh;
+        const char* library;
+        Palette palette;
+    };
+    const std::vector<Thing> list = {
+        {"AsteroidLarge", Asteroid(4).Scaled(2), "Things.mtl", things},
+        {"AsteroidSmall", Asteroid(11), "Things.mtl", things},
+        {"AsteroidLong", Asteroid(23).Scaled(1, 0.9f, 1.7f), "Things.mtl", things},
+        {"Missile", Missile(false), "Things.mtl", things},
+        {"MissileHeavy", Missile(true), "Things.mtl", things},
+        {"Mine", Mine(), "Things.mtl", things},
+        {"Bomb", Bomb(), "Things.mtl", things},
+        {"Bullet", Lathe({{-0.5f, 0, "glow"}, {-0.1f, 0.09f, "glow"}, {0.35f, 0.11f, "glow"}, {0.55f, 0}}, 6),
+         "Things.mtl", things},
+        {"EnemyShot", Ball(1, "glow").Scaled(0.26f, 0.26f, 0.4f), "../enemies/Enemy.mtl", enemy},
+        {"Drone", Drone(), "../ship/Blue.mtl", ship},
+        {"Crystal", Crystal(), "Things.mtl", things},
+        {"ChestSilver", Chest(), "ChestSilver.mtl",
+         box({0xC9D6FF, 0x7A8CCB, 0x4C5A9C, 0x2B3468}, Steel, Gold)},
+        {"ChestGold", Chest(), "ChestGold.mtl", box(Gold, red, Cyan)},
+        {"ChestEvent", Chest(), "ChestEvent.mtl", box(Violet, Gold, Pink)},
+        {"GiftBox", GiftBox(), "GiftBox.mtl", box(Fire, Gold, Gold)}};
+    for (const Thing& thing : list) {
+        thing.mesh.Save(std::string("assets/models/things/") + thing.name + ".obj", thing.library);
+        if (std::string(thing.library) == std::string(thing.name) + ".mtl")
+            SaveMaterials(std::string("things/") + thing.library, thing.palette);
+        Portrait(thing.mesh, thing.palette, -30, 34)
+            .Save(std::string("assets/pictures/icons/things/") + thing.name + ".svg");
+    }
+    Globe(32, 16, false).Save("assets/models/things/Globe.obj", "Things.mtl");
+    Globe(32, 16, true).Save("assets/models/things/SkyGlobe.obj", "Things.mtl");
+    Tunnel().Save("assets/models/things/Tunnel.obj", "Things.mtl");
+
+    // Whole ships, for menus and friends' pictures.
+    const int sets[][6] = {{0, 0, 0, 0, 0, 0}, {1, 1, 1, 1, 1, 0}, {2, 2, 4, 2, 2, 0}, {3, 3, 2, 0, 1, 0},
+                           {4, 4, 3, 1, 0, 0}, {5, 5, 5, 2, 1, 0}, {6, 6, 6, 2, 2, 0}};
+    for (int i = 0; i < 7; i++) {
+        Mesh whole;
+        for (int slot = 0; slot < 5; slot++) whole += slots[slot].build(sets[i][slot]);
+        Portrait(whole,
+                 styles[i == 0   ? 1
+                        : i == 1 ? 0
+                                 : i]
+                     .second,
+                 155, 46, 256)
+            .Save("assets/pictures/icons/ships/Ship" + std::to_string(i + 1) + ".svg");
+    }
+}
