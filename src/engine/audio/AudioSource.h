@@ -1,0 +1,52 @@
+#pragma once
+
+// Lets an object be heard. It plays one clip at a time, and on top of it any number of single sounds.
+
+#include "engine/Component.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/SoundMix.h"
+
+namespace engine {
+
+class AudioSource : public Component {
+public:
+    std::shared_ptr<AudioClip> Clip;
+    bool Loop = false;
+    bool PlayOnActivate = false;
+    float Volume = 1;
+    /// The mixer and its group whose volumes count for this source.
+    std::string Output = "MainMixer/SFX";
+
+    void Fields(FieldList& f) {
+        f("Clip", Clip);
+        f("Loop", Loop);
+        f("PlayOnActivate", PlayOnActivate);
+        f("Volume", Volume);
+        f("Output", Output);
+    }
+
+    /// Plays the clip from its start, also when it is playing already.
+    void Play();
+    void Stop();
+    /// A clip takes its real length, also where nothing is heard.
+    bool IsPlaying() const;
+    /// Plays a sound once, over whatever is playing. It is heard to its end even if this object goes.
+    void PlayOneShot(const std::shared_ptr<AudioClip>& sound);
+
+    void SetVolume(float volume);
+    /// Routes the source to another group from its next sound on; none: heard as it is.
+    void SetGroup(std::shared_ptr<const AudioGroup> newGroup);
+
+    void OnActivate() override;
+    void OnDeactivate() override { Stop(); }
+
+private:
+    SoundMix::Settings Settings(bool loop);
+
+    std::shared_ptr<const AudioGroup> group;
+    bool hasGroup = false;
+    SoundMix::Voice voice = SoundMix::kNoVoice;
+    double endsAt = 0;  // by the clock since the program's start
+};
+
+}  // namespace engine

@@ -1,0 +1,72 @@
+#pragma once
+
+// All sounds that are heard at a moment, added up. The game starts and stops voices; the sound device takes
+// the sum from a thread of its own. Nothing starts, stops or changes its volume with a click.
+
+#include <cstdint>
+#include <memory>
+#include <mutex>
+#include <span>
+#include <vector>
+
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioMixer.h"
+
+namespace engine {
+
+class SoundMix {
+public:
+    using Voice = uint32_t;
+    static constexpr Voice kNoVoice = 0;
+    static constexpr size_t kMostVoices = 40;
+
+    struct Settings {
+        float volume = 1;
+        bool loop = false;
+        std::shared_ptr<const AudioGroup> group;  // none: heard as it is
+    };
+
+    /// Plays from the start, until the end or until it is stopped.
+    Voice Start(std::shared_ptr<AudioClip> clip, Settings settings);
+    /// Plays once and needs nobody. Of the same sound started many times at one moment, one is heard.
+    void PlayOnce(std::shared_ptr<AudioClip> clip, Settings settings);
+    void SetVolume(Voice voice, float volume);
+    void Stop(Voice voice);
+
+    /// How many are heard now.
+    size_t Voices() const;
+
+    /// The next samples, left and right in turn between -1 and 1.
+    void Read(std::span<float> output);
+
+private:
+    struct Playing {
+        Voice id = kNoVoice;
+        std::shared_ptr<AudioClip> clip;
+        std::unique_ptr<AudioDecoder> decoder;  // of a long clip
+        Settings settings;
+        size_t position = 0;  // in a short clip
+        size_t heard = 0;     // samples since the start
+        float gain = -1;      // follows the volume; -1 before the first sample
+        bool stopping = false;
+
+        size_t Take(std::span<StereoSample> samples);
+        size_t TakeOnce(std::span<StereoSample> samples);
+        void Rewind();
+        /// False once there is nothing more to hear.
+        bool AddTo(std::span<float> output, std::vector<StereoSample>& buffer);
+    };
+
+    static Playing Prepare(std::shared_ptr<AudioClip> clip, Settings settings);
+    void Add(Playing voice);
+    Playing* Find(Voice voice);
+    void Limit(std::span<float> output);
+
+    mutable std::mutex mutex;
+    std::vector<Playing> voices;  // the oldest first
+    std::vector<StereoSample> buffer;
+    Voice lastId = kNoVoice;
+    float limit = 1;
+};
+
+}  // namespace engine

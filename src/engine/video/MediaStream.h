@@ -1,0 +1,44 @@
+#pragma once
+
+// One stream of a sound or video file, decoded piece by piece. Files may come from a server, so only formats
+// and codecs that the game uses are tried, and a file can't lead to another one.
+
+#include <memory>
+#include <string>
+
+extern "C" {
+#include <libavcodec/avcodec.h>
+#include <libavformat/avformat.h>
+}
+
+namespace engine {
+
+class MediaStream {
+public:
+    /// None when there is no such file, or no stream of that kind that can be decoded.
+    static std::unique_ptr<MediaStream> Open(const std::string& file, AVMediaType kind);
+
+    /// Decodes the next piece; none at the end. It is valid until the next call.
+    const AVFrame* Next();
+    /// Starts over.
+    bool Rewind();
+
+    /// The length as the file states it; 0 when it doesn't.
+    double Seconds() const;
+    const AVStream& Info() const { return *stream; }
+    const AVCodecContext& Codec() const { return *codec; }
+
+private:
+    template <class T, void (*Free)(T**)>
+    struct Freer {
+        void operator()(T* object) const { Free(&object); }
+    };
+
+    std::unique_ptr<AVFormatContext, Freer<AVFormatContext, avformat_close_input>> format;
+    std::unique_ptr<AVCodecContext, Freer<AVCodecContext, avcodec_free_context>> codec;
+    std::unique_ptr<AVPacket, Freer<AVPacket, av_packet_free>> packet;
+    std::unique_ptr<AVFrame, Freer<AVFrame, av_frame_free>> frame;
+    AVStream* stream = nullptr;
+};
+
+}  // namespace engine

@@ -1,0 +1,48 @@
+#pragma once
+
+// The pictures of a video file, each at its time. Its sound is an AudioClip of the same file.
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+class VideoDecoder {
+public:
+    /// None when the file can't be read as a video.
+    static std::unique_ptr<VideoDecoder> Open(const std::string& file);
+    ~VideoDecoder();
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    /// Width to height of the picture as it should be seen: its points needn't be square.
+    float Aspect() const { return aspect; }
+    double FrameRate() const { return frameRate; }
+    int64_t FrameCount() const { return frameCount; }
+    double Seconds() const { return static_cast<double>(frameCount) / frameRate; }
+
+    /// Goes on to the picture of that moment, counted from the start; it never goes back. True when it is
+    /// another one than before.
+    bool GoTo(double seconds);
+    /// Back to the start.
+    void Rewind();
+
+    /// Red, green, blue and alpha of each point, the top row first. Empty before the first GoTo.
+    const std::vector<uint8_t>& Picture() const { return picture; }
+
+private:
+    struct Source;
+    VideoDecoder();
+    void Convert();
+
+    std::unique_ptr<Source> source;
+    int width = 0, height = 0;
+    float aspect = 1;
+    double frameRate = 0;
+    int64_t frameCount = 0;
+    std::vector<uint8_t> picture;
+};
+
+}  // namespace engine

@@ -1,0 +1,98 @@
+#include "engine/video/VideoPlayer.h"
+
+#include <utility>
+
+#include "engine/Log.h"
+#include "engine/Platform.h"
+#include "engine/World.h"
+#include "engine/audio/AudioDevice.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(VideoPlayer);
+
+namespace {
+
+std::string FileOf(const std::string& address) {
+    constexpr std::string_view scheme = "file://";
+    if (address.starts_with(scheme)) return address.substr(scheme.size());
+    return Platform::Current().assetFolder + "/" + address;
+}
+
+}  // namespace
+
+void VideoPlayer::OnActivate() {
+    if (PlayOnActivate) Play();
+}
+
+void VideoPlayer::Prepare() {
+    Stop();
+    state = State::Preparing;
+}
+
+void VideoPlayer::Play() {
+    if (IsPrepared() && opened == Address) return Start();
+    if (state != State::Preparing) Prepare();
+    playWhenReady = true;
+}
+
+void VideoPlayer::Stop() {
+    StopSound();
+    state = State::Idle;
+    playWhenReady = false;
+    video.reset();
+    sound.reset();
+    time = 0;
+}
+
+void VideoPlayer::OnUpdate() {
+    if (state == State::Preparing)
+        Open();
+    else if (state == State::Playing)
+        Advance();
+}
+
+void VideoPlayer::Open() {
+    opened = Address;
+    const std::string file = FileOf(Address);
+    video = VideoDecoder::Open(file);
+    if (!video) {
+        LogWarning("This video can't be played.", Address);
+        Stop();
+        Failed();
+        return;
+    }
+    if (AudioDevice::Current().Mix()) sound = AudioClip::Load(file);  // none for a silent film
+    state = State::Ready;
+    if (playWhenReady) Start();
+    Prepared();
+}
+
+void VideoPlayer::Start() {
+    if (time > 0) video->Rewind();
+    time = 0;
+    state = State::Playing;
+    if (!Platform::Current().headless && video->GoTo(0)) ++pictureCount;
+    StopSound();
+    SoundMix* mix = AudioDevice::Current().Mix();
+    if (sound && mix) voice = mix->Start(sound, {});
+}
+
+void VideoPlayer::Advance() {
+    time += World::Current().FrameTime();
+    if (!Platform::Current().headless && video->GoTo(time)) ++pictureCount;
+    if (time < video->Seconds()) return;
+    if (Loop)
+        Start();
+    else
+        state = State::Ready;
+    Ended();
+}
+
+void VideoPlayer::StopSound() {
+    const SoundMix::Voice playing = std::exchange(voice, SoundMix::kNoVoice);
+    SoundMix* mix = AudioDevice::Current().Mix();
+    if (playing && mix) mix->Stop(playing);
+}
+
+}  // namespace engine

@@ -1,0 +1,79 @@
+#pragma once
+
+// Plays a video file in step with the frames of the game. Whoever shows it takes its picture each frame. Its
+// sound belongs to no group of the game's mixer, so that the game can be muted while it plays. Headless, it
+// takes its time without decoding.
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/Component.h"
+#include "engine/audio/SoundMix.h"
+#include "engine/video/VideoDecoder.h"
+
+namespace engine {
+
+class VideoPlayer : public Component {
+public:
+    /// "file://" and a whole path, or a path below the asset folder.
+    std::string Address;
+    bool Loop = false;
+    /// Prepares and plays whenever the object is switched on.
+    bool PlayOnActivate = false;
+
+    void Fields(FieldList& f) {
+        f("Address", Address);
+        f("Loop", Loop);
+        f("PlayOnActivate", PlayOnActivate);
+    }
+
+    /// Opens the file. Prepared or Failed is raised in one of the next frames.
+    void Prepare();
+    /// Plays from the start; prepares first where nobody did.
+    void Play();
+    /// Ends the playing, without an event, and closes the file.
+    void Stop();
+
+    bool IsPrepared() const { return state == State::Ready || state == State::Playing; }
+    bool IsPlaying() const { return state == State::Playing; }
+    /// Known once it is prepared, 0 before.
+    int64_t FrameCount() const { return video ? video->FrameCount() : 0; }
+    double FrameRate() const { return video ? video->FrameRate() : 0; }
+    /// Width to height.
+    float Aspect() const { return video ? video->Aspect() : 1; }
+    double Time() const { return time; }
+
+    /// The decoded file with its present picture; none until prepared.
+    const VideoDecoder* Video() const { return video.get(); }
+    /// Changes with each new picture, so that only new ones are sent to the graphics card.
+    uint32_t PictureCount() const { return pictureCount; }
+
+    Event<> Prepared;
+    Event<> Failed;
+    /// Each time the end is reached, also when it starts over. The last picture stays.
+    Event<> Ended;
+
+    void OnActivate() override;
+    void OnUpdate() override;
+    void OnDeactivate() override { Stop(); }
+
+private:
+    enum class State { Idle, Preparing, Ready, Playing };
+
+    void Open();
+    void Advance();
+    void Start();
+    void StopSound();
+
+    State state = State::Idle;
+    std::string opened;  // the address that the video came from
+    bool playWhenReady = false;
+    std::unique_ptr<VideoDecoder> video;
+    std::shared_ptr<AudioClip> sound;
+    SoundMix::Voice voice = SoundMix::kNoVoice;
+    double time = 0;
+    uint32_t pictureCount = 0;
+};
+
+}  // namespace engine

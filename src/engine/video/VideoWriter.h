@@ -1,0 +1,41 @@
+#pragma once
+
+// Writes a video file from pictures and sound; the ending of its name says which kind (".mp4", ".webm").
+// Without a size it writes sound alone (".ogg").
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+
+#include "engine/audio/AudioClip.h"
+
+namespace engine {
+
+class VideoWriter {
+public:
+    struct Settings {
+        int width = 0, height = 0;  // both even, or both 0
+        int frameRate = 30;
+        bool hasSound = false;
+        int pictureKilobits = 4000;  // a second
+    };
+
+    /// None, with a line in the log, when the file or its codecs can't be had.
+    static std::unique_ptr<VideoWriter> Create(const std::string& file, const Settings& settings);
+    ~VideoWriter();
+
+    /// Red, green, blue and alpha of each point, the top row first.
+    bool AddPicture(std::span<const uint8_t> rgba);
+    /// Sound goes on where it ended; it can run ahead of the pictures.
+    bool AddSound(std::span<const StereoSample> samples);
+    /// The file is whole only if this says so.
+    bool Finish();
+
+private:
+    struct Output;
+    VideoWriter();
+    std::unique_ptr<Output> output;
+};
+
+}  // namespace engine
