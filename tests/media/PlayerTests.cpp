@@ -1,5 +1,6 @@
 // Sound and video as components of objects, in a game without screen and loudspeaker.
 
+#include <epoxy/gl.h>
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -7,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/World.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/graphics/Window.h"
 #include "engine/video/VideoPlayer.h"
 #include "engine/video/VideoWriter.h"
 #include "support/TestPlatform.h"
@@ -113,19 +115,29 @@ TEST_F(PlayerTest, AVideoIsPreparedPlaysAndEnds) {
     EXPECT_FALSE(player.IsPlaying());
 }
 
-TEST_F(PlayerTest, PicturesFollowTheFrames) {
-    WriteSecond("film.mp4", 32);
+TEST_F(PlayerTest, TheGraphicsCardGetsEachPicture) {
+    std::string fault;
+    const auto window = Window::Open({"test", 64, 64, false}, fault);
+    ASSERT_TRUE(window) << fault;
+    const auto writer = VideoWriter::Create(platform.folder + "/film.mp4", {32, 32, 10});
+    for (int i = 0; i < 10; ++i) writer->AddPicture(std::vector<uint8_t>(32 * 32 * 4, 25 * i));
+    ASSERT_TRUE(writer->Finish());
+
     Platform::Current().headless = false;
     auto& player = Object::Create("screen").Add<VideoPlayer>();
     player.Address = "film.mp4";
     player.Loop = true;
     player.Play();
+    const auto light = [&] {
+        std::vector<uint8_t> rgba(32 * 32 * 4);
+        glBindTexture(GL_TEXTURE_2D, player.Picture()->OnGpu());
+        glGetTexImage(GL_TEXTURE_2D, 0, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
+        return rgba[0];
+    };
     RunFrames(1);
-    EXPECT_EQ(player.PictureCount(), 1u);
-    EXPECT_NEAR(player.Video()->Picture()[0], 128, 4);
-    RunFrames(7);
-    EXPECT_EQ(player.PictureCount(), 8u);
-    RunFrames(8);
-    EXPECT_TRUE(player.IsPlaying());
-    EXPECT_GT(player.PictureCount(), 14u);
+    EXPECT_NEAR(light(), 0, 6);
+    RunFrames(5);
+    EXPECT_NEAR(light(), 150, 6) << "0.625 seconds";
+    RunFrames(3);
+    EXPECT_NEAR(light(), 0, 6) << "it began anew";
 }

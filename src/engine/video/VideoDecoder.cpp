@@ -91,6 +91,7 @@ void VideoDecoder::Convert() {
     picture.resize(static_cast<size_t>(rowBytes) * height);
     uint8_t* rows[] = {picture.data()};
     sws_scale(source->converter, frame.data, frame.linesize, 0, frame.height, rows, &rowBytes);
+    ++pictureNumber;
 }
 
 }  // namespace engine

@@ -31,6 +31,8 @@ public:
 
     /// Red, green, blue and alpha of each point, the top row first. Empty before the first GoTo.
     const std::vector<uint8_t>& Picture() const { return picture; }
+    /// Changes with each new picture.
+    uint32_t PictureNumber() const { return pictureNumber; }
 
 private:
     struct Source;
@@ -43,6 +45,7 @@ private:
     double frameRate = 0;
     int64_t frameCount = 0;
     std::vector<uint8_t> picture;
+    uint32_t pictureNumber = 0;
 };
 
 }  // namespace engine

@@ -1,5 +1,7 @@
 #include "engine/video/VideoPlayer.h"
 
+#include <epoxy/gl.h>
+
 #include <utility>
 
 #include "engine/Log.h"
@@ -18,6 +20,30 @@ std::string FileOf(const std::string& address) {
     if (address.starts_with(scheme)) return address.substr(scheme.size());
     return Platform::Current().assetFolder + "/" + address;
 }
+
+/// Sends each picture of a video to the graphics card once, when it is drawn.
+class VideoPicture : public Texture {
+public:
+    explicit VideoPicture(std::shared_ptr<const VideoDecoder> shown)
+        : Texture(shown->Width(), shown->Height()), video(std::move(shown)) {}
+
+    uint32_t OnGpu() override {
+        if (video->Picture().empty()) return White()->OnGpu();
+        if (texture.IsMade() && sent == video->PictureNumber()) return texture.Get();
+        sent = video->PictureNumber();
+        glBindTexture(GL_TEXTURE_2D, texture.IsMade() ? texture.Get() : texture.Make());
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     video->Picture().data());
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+        return texture.Get();
+    }
+
+private:
+    std::shared_ptr<const VideoDecoder> video;
+    uint32_t sent = 0;
+};
 
 }  // namespace
 
@@ -41,6 +67,7 @@ void VideoPlayer::Stop() {
     state = State::Idle;
     playWhenReady = false;
     video.reset();
+    picture.reset();
     sound.reset();
     time = 0;
 }
@@ -62,6 +89,7 @@ void VideoPlayer::Open() {
         Failed();
         return;
     }
+    picture = std::make_shared<VideoPicture>(video);
     if (AudioDevice::Current().Mix()) sound = AudioClip::Load(file);  // none for a silent film
     state = State::Ready;
     if (playWhenReady) Start();
@@ -72,7 +100,7 @@ void VideoPlayer::Start() {
     if (time > 0) video->Rewind();
     time = 0;
     state = State::Playing;
-    if (!Platform::Current().headless && video->GoTo(0)) ++pictureCount;
+    if (!Platform::Current().headless) video->GoTo(0);
     StopSound();
     SoundMix* mix = AudioDevice::Current().Mix();
     if (sound && mix) voice = mix->Start(sound, {});
@@ -80,7 +108,7 @@ void VideoPlayer::Start() {
 
 void VideoPlayer::Advance() {
     time += World::Current().FrameTime();
-    if (!Platform::Current().headless && video->GoTo(time)) ++pictureCount;
+    if (!Platform::Current().headless) video->GoTo(time);
     if (time < video->Seconds()) return;
     if (Loop)
         Start();

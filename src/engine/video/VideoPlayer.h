@@ -1,15 +1,16 @@
 #pragma once
 
-// Plays a video file in step with the frames of the game. Whoever shows it takes its picture each frame. Its
+// Plays a video file in step with the frames of the game, as a picture that can be drawn like any other. Its
 // sound belongs to no group of the game's mixer, so that the game can be muted while it plays. Headless, it
 // takes its time without decoding.
 
 #include <cstdint>
+#include <memory>
 #include <string>
-#include <vector>
 
 #include "engine/Component.h"
 #include "engine/audio/SoundMix.h"
+#include "engine/graphics/Texture.h"
 #include "engine/video/VideoDecoder.h"
 
 namespace engine {
@@ -44,10 +45,8 @@ public:
     float Aspect() const { return video ? video->Aspect() : 1; }
     double Time() const { return time; }
 
-    /// The decoded file with its present picture; none until prepared.
-    const VideoDecoder* Video() const { return video.get(); }
-    /// Changes with each new picture, so that only new ones are sent to the graphics card.
-    uint32_t PictureCount() const { return pictureCount; }
+    /// What is shown now, for as long as somebody keeps it. None until prepared.
+    const std::shared_ptr<Texture>& Picture() const { return picture; }
 
     Event<> Prepared;
     Event<> Failed;
@@ -69,11 +68,11 @@ private:
     State state = State::Idle;
     std::string opened;  // the address that the video came from
     bool playWhenReady = false;
-    std::unique_ptr<VideoDecoder> video;
+    std::shared_ptr<VideoDecoder> video;
+    std::shared_ptr<Texture> picture;
     std::shared_ptr<AudioClip> sound;
     SoundMix::Voice voice = SoundMix::kNoVoice;
     double time = 0;
-    uint32_t pictureCount = 0;
 };
 
 }  // namespace engine
