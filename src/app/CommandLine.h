@@ -1,0 +1,29 @@
+#pragma once
+
+// What the program was asked for when it was started.
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+namespace velmora {
+
+struct CommandLine {
+    bool headless = false;
+    bool check = false;
+    bool help = false;
+    double timeScale = 1;
+    std::optional<uint64_t> seed;
+    std::string dataFolder;  // empty: the usual one
+    std::string scriptFile;  // empty: the player plays
+    std::string language;    // empty: the system's
+
+    static const char* Usage();
+    /// None, and a sentence for the player, when a switch is unknown or incomplete.
+    static std::optional<CommandLine> Parse(int count, const char* const* arguments, std::string& fault);
+};
+
+/// Where this user's programs keep their data.
+std::string UsualDataFolder();
+
+}  // namespace velmora

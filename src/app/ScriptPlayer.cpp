@@ -1,0 +1,122 @@
+#include "app/ScriptPlayer.h"
+
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <iomanip>
+#include <map>
+#include <sstream>
+
+#include "engine/Assets.h"
+#include "engine/input/Input.h"
+
+namespace velmora {
+
+namespace {
+
+struct Shape {
+    size_t fewest, most;  // arguments
+    int seconds;          // which of them is a time, 0 for none
+};
+
+const std::map<std::string, Shape> kCommands = {
+    {"wait", {1, 1, 1}}, {"until", {2, 2, 2}}, {"tap", {1, 2, 0}},  {"type", {1, 1, 0}},
+    {"back", {0, 0, 0}}, {"pause", {1, 1, 1}}, {"shot", {1, 1, 0}}, {"print", {1, 1, 0}},
+    {"quit", {0, 0, 0}}, {"kill", {0, 0, 0}}};
+
+double Number(const std::string& text) { return std::strtod(text.c_str(), nullptr); }
+bool IsNumber(const std::string& text) { return text.find_first_not_of("0123456789.") == std::string::npos; }
+
+}  // namespace
+
+bool ScriptPlayer::Load(const std::string& name, std::string& fault) {
+    file = name;
+    const auto text = engine::ReadTextFile(name);
+    if (!text) {
+        fault = "The script \"" + name + "\" can't be read.";
+        return false;
+    }
+    std::istringstream lines(*text);
+    std::string line;
+    for (int number = 1; std::getline(lines, line); ++number) {
+        std::istringstream words(line);
+        Command command{number, {}};
+        while (words >> std::ws && !words.eof() && words.peek() != '#') {
+            command.quoted |= command.words.size() == 1 && words.peek() == '"';
+            std::string word;
+            words >> std::quoted(word);
+            command.words.push_back(word);
+        }
+        if (command.words.empty()) continue;
+        const auto known = kCommands.find(command.words[0]);
+        const size_t arguments = command.words.size() - 1;
+        if (known == kCommands.end() || arguments < known->second.fewest || arguments > known->second.most ||
+            (known->second.seconds && !IsNumber(command.words[known->second.seconds]))) {
+            fault = name + ":" + std::to_string(number) + ": this is no command: " + line;
+            return false;
+        }
+        commands.push_back(std::move(command));
+    }
+    return true;
+}
+
+std::optional<int> ScriptPlayer::Update(ScriptStage& stage, float frameSeconds) {
+    waited += frameSeconds;
+    // A tap needs frames to be felt, so each frame does one thing at most, besides looking and waiting.
+    while (!exitCode && next < commands.size()) {
+        const Command& command = commands[next];
+        if (!Run(stage, command)) break;
+        ++next;
+        waited = 0;
+        if (command.words[0] == "tap" || command.words[0] == "type" || command.words[0] == "back") break;
+    }
+    return exitCode;
+}
+
+int ScriptPlayer::Fail(ScriptStage& stage, const std::string& what) {
+    std::fprintf(stderr, "%s:%d: %s\nOn the screen:\n%s\n", file.c_str(), commands[next].line, what.c_str(),
+                 stage.DescribeScreen().c_str());
+    return 1;
+}
+
+/// True when the command is done.
+bool ScriptPlayer::Run(ScriptStage& stage, const Command& command) {
+    engine::Input& input = engine::Input::Current();
+    const std::string& name = command.words[0];
+    const std::string first = command.words.size() > 1 ? command.words[1] : std::string();
+
+    if (name == "wait") return waited >= Number(first);
+    if (name == "until") {
+        if (command.quoted ? stage.ShowsText(first) : stage.ShowsControl(first)) return true;
+        if (waited > Number(command.words[2])) exitCode = Fail(stage, "\"" + first + "\" didn't come");
+        return false;
+    }
+    if (name == "tap") {
+        std::optional<glm::vec2> where;
+        if (command.words.size() == 3)
+            where = stage.ToPixels({Number(first), Number(command.words[2])});
+        else
+            where = stage.FindControl(first);
+        if (where)
+            input.Tap(*where);
+        else
+            exitCode = Fail(stage, "\"" + first + "\" can't be tapped");
+    }
+    if (name == "type") {
+        input.Type(first);
+        input.PressEnter();
+    }
+    if (name == "back") input.PressBack();
+    if (name == "pause") stage.StayInBackground(Number(first));
+    if (name == "shot" && !stage.SavePicture(first))
+        exitCode = Fail(stage, "no picture could be saved as " + first);
+    if (name == "print") {
+        std::printf("%s\n", stage.DescribeState().c_str());
+        std::fflush(stdout);
+    }
+    if (name == "quit") exitCode = 0;
+    if (name == "kill") std::raise(SIGKILL);
+    return true;
+}
+
+}  // namespace velmora

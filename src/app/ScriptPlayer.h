@@ -1,0 +1,62 @@
+#pragma once
+
+// Plays the game by a small text script, one command a line:
+//
+//     wait SECONDS                            until CONTROL SECONDS     until "TEXT" SECONDS
+//     tap CONTROL       tap X Y               type "TEXT"               back
+//     pause SECONDS                           shot FILE.png             print state
+//     quit              kill
+//
+// CONTROL is an object's name or path, such as DSGVOScreen/AcceptButton. X and Y count in reference units of
+// the screen, from its lower left corner. What goes wrong ends the program with a line that says where, and
+// what was on the screen.
+
+#include <functional>
+#include <glm/vec2.hpp>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace velmora {
+
+/// What the script needs from the running program.
+class ScriptStage {
+public:
+    virtual ~ScriptStage() = default;
+    /// Where a finger would hit that control, in window pixels; none while it can't be tapped.
+    virtual std::optional<glm::vec2> FindControl(const std::string& path) = 0;
+    virtual bool ShowsControl(const std::string& path) = 0;
+    virtual bool ShowsText(const std::string& text) = 0;
+    virtual std::string DescribeScreen() = 0;
+    virtual std::string DescribeState() = 0;
+    virtual glm::vec2 ToPixels(glm::vec2 reference) = 0;
+    virtual bool SavePicture(const std::string& file) = 0;
+    virtual void StayInBackground(double seconds) = 0;
+};
+
+class ScriptPlayer {
+public:
+    /// False, with a sentence, when the file can't be read or has an unknown command.
+    bool Load(const std::string& file, std::string& fault);
+
+    /// Called between two frames. Gives the program's exit code when the script ends it.
+    std::optional<int> Update(ScriptStage& stage, float frameSeconds);
+
+private:
+    struct Command {
+        int line;
+        std::vector<std::string> words;
+        bool quoted = false;  // the first argument was a text
+    };
+
+    bool Run(ScriptStage& stage, const Command& command);
+    int Fail(ScriptStage& stage, const std::string& what);
+
+    std::string file;
+    std::vector<Command> commands;
+    size_t next = 0;
+    double waited = 0;
+    std::optional<int> exitCode;
+};
+
+}  // namespace velmora

@@ -1,0 +1,43 @@
+#pragma once
+
+// The running program as the game sees it: it can be put into the background and brought back, it can be told
+// to quit, and it draws as often as the player's settings allow.
+
+#include "engine/Callback.h"
+
+namespace engine {
+
+class Application {
+public:
+    Application();
+    ~Application();
+    Application(const Application&) = delete;
+    Application& operator=(const Application&) = delete;
+    /// The program has one; a test makes its own.
+    static Application& Current();
+
+    /// Raised between two frames, when the program goes to the background (true) or comes back (false).
+    Event<bool> PauseChanged;
+    void SetPaused(bool now);
+    bool IsPaused() const { return paused; }
+
+    /// The player closes the window. Whoever listens decides how the game ends; without a listener it ends.
+    Event<> CloseRequested;
+    void RequestClose();
+
+    /// Ends the program after this frame.
+    void Quit(int exitCode = 0);
+    bool IsQuitting() const { return quitting; }
+    int ExitCode() const { return exitCode; }
+
+    int targetFrameRate = 60;
+    bool screenMaySleep = true;
+
+private:
+    bool paused = false;
+    bool quitting = false;
+    int exitCode = 0;
+    Application* before;
+};
+
+}  // namespace engine
