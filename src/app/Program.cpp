@@ -1,0 +1,199 @@
+#include "app/Program.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/Json.h"
+#include "engine/Log.h"
+
+namespace velmora {
+
+using engine::Json;
+
+namespace {
+
+constexpr float kSimulatedFrame = 1 / 60.0f;
+
+/// The assets lie beside the program's sources, or beside the program itself.
+std::string FindAssets() {
+    std::error_code error;
+    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe", error);
+    for (const std::filesystem::path folder :
+         {program.parent_path() / "assets", program.parent_path().parent_path() / "assets",
+          std::filesystem::path("assets")})
+        if (std::filesystem::is_directory(folder, error)) return std::filesystem::absolute(folder).string();
+    return {};
+}
+
+std::string SystemLanguage() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (const char* value = std::getenv(name); value && *value) return std::string(value).substr(0, 2);
+    return "en";
+}
+
+}  // namespace
+
+/// All that has steps of its own in each frame, in their order.
+struct Program::Systems {
+    struct Devices : engine::FrameSystem {
+        void Poll() override {
+            input.BeginFrame();
+            web.Update();
+        }
+        engine::Input& input = engine::Input::Current();
+        engine::Web& web = engine::Web::Current();
+    } devices;
+};
+
+Program::Program(const CommandLine& commandLine) : commandLine(commandLine) {}
+
+Program::~Program() {
+    // The world's last hooks still need everything else.
+    world.reset();
+    systems.reset();
+    assets.reset();
+    window.reset();
+    SDL_Quit();
+}
+
+bool Program::PreparePlatform(std::string& fault) {
+    engine::Platform& platform = engine::Platform::Current();
+    platform.headless = commandLine.headless;
+    platform.version = GAME_VERSION;
+    platform.language = commandLine.language.empty() ? SystemLanguage() : commandLine.language;
+    platform.assetFolder = FindAssets();
+    if (platform.assetFolder.empty()) {
+        fault = "The folder \"assets\" is missing. It belongs beside the program.";
+        return false;
+    }
+    if (commandLine.headless) {
+        auto manual = std::make_unique<engine::ManualClock>(engine::SystemClock().UtcNow());
+        simulated = manual.get();
+        clock = std::move(manual);
+    } else {
+        clock = std::make_unique<engine::SystemClock>(commandLine.timeScale);
+    }
+    platform.clock = clock.get();
+    random.Seed(commandLine.seed.value_or(static_cast<uint64_t>(engine::SystemClock().UtcNow().ticks)));
+    platform.random = &random;
+
+    auto folder = std::make_unique<engine::FolderFiles>(
+        commandLine.dataFolder.empty() ? UsualDataFolder() : commandLine.dataFolder);
+    const std::optional<std::string> problem = folder->Prepare();
+    if (problem) fault = *problem;
+    files = std::move(folder);
+    platform.files = files.get();
+    return !problem;
+}
+
+bool Program::Prepare(std::string& fault) {
+    if (!PreparePlatform(fault)) return false;
+    if (!commandLine.scriptFile.empty() && !script.emplace().Load(commandLine.scriptFile, fault))
+        return false;
+    if (!commandLine.headless) {
+        window = engine::Window::Open({"Starward Drift"}, fault);
+        if (!window) return false;
+    }
+    assets = std::make_unique<engine::Assets>();
+    systems = std::make_unique<Systems>();
+    world = std::make_unique<engine::World>();
+    world->Add(systems->devices);
+    return true;
+}
+
+int Program::Run() {
+    std::string fault;
+    if (!Prepare(fault)) {
+        std::fprintf(stderr, "%s\n", fault.c_str());
+        return 1;
+    }
+    world->LoadScene("demo");
+
+    lastFrame = clock->SinceStart();
+    while (!application.IsQuitting()) {
+        const double frameStarted = clock->RealSeconds();
+        TakeSystemEvents();
+        if (application.IsPaused()) {
+            SDL_WaitEventTimeout(nullptr, 100);
+            lastFrame = clock->SinceStart();  // time spent in the background belongs to no frame
+            continue;
+        }
+        world->RunFrame(NextFrameTime());
+        if (script)
+            if (const std::optional<int> code = script->Update(*this, world->FrameTime()))
+                application.Quit(*code);
+        if (!window) continue;
+        if (!wantedPicture.empty()) window->ReadBack().SavePng(std::exchange(wantedPicture, {}));
+        window->Present();
+        WaitForNextFrame(frameStarted);
+    }
+    return application.ExitCode();
+}
+
+void Program::TakeSystemEvents() {
+    if (!window) return;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) systems->devices.input.Take(event);
+}
+
+float Program::NextFrameTime() {
+    if (simulated) {
+        // Simulated time would run away from a server that answers in real time.
+        if (systems->devices.web.HasOpenRequests()) {
+            systems->devices.web.WaitForAnswer(0.01);
+            return 0;
+        }
+        simulated->Advance(engine::TimeSpan{engine::kTicksPerSecond / 60});
+        return kSimulatedFrame;
+    }
+    const double now = clock->SinceStart();
+    const double passed = now - lastFrame;
+    lastFrame = now;
+    return static_cast<float>(passed);
+}
+
+void Program::WaitForNextFrame(double frameStarted) {
+    const double length = 1.0 / std::clamp(application.targetFrameRate, 10, 240);
+    const double left = length - (clock->RealSeconds() - frameStarted);
+    if (left > 0) SDL_Delay(static_cast<Uint32>(left * 1000));
+}
+
+// ---- what a script needs ----
+
+std::optional<glm::vec2> Program::FindControl(const std::string&) { return std::nullopt; }
+bool Program::ShowsControl(const std::string& path) {
+    const engine::Object* object = world->FindObject(path);
+    return object && object->IsActive();
+}
+bool Program::ShowsText(const std::string&) { return false; }
+std::string Program::DescribeScreen() { return {}; }
+
+std::string Program::DescribeState() {
+    Json state = Json::Object();
+    state.Append("scene", world->SceneName());
+    return state.Write();
+}
+
+glm::vec2 Program::ToPixels(glm::vec2 reference) { return reference; }
+
+bool Program::SavePicture(const std::string& file) {
+    wantedPicture = window ? file : std::string();
+    if (!window) engine::LogInfo("No picture is taken without a window.", file);
+    return true;
+}
+
+void Program::StayInBackground(double seconds) {
+    application.SetPaused(true);
+    if (simulated)
+        simulated->Advance(engine::TimeSpan::FromSeconds(seconds));
+    else
+        SDL_Delay(static_cast<Uint32>(seconds * 1000 / commandLine.timeScale));
+    application.SetPaused(false);
+    lastFrame = clock->SinceStart();
+}
+
+}  // namespace velmora

@@ -1,0 +1,62 @@
+#pragma once
+
+// The program around the game: opens the window, feeds the frame loop with time and touches, and plays by a
+// script when one is given. Without a window the same game runs on simulated time, as fast as it can.
+
+#include <memory>
+#include <string>
+
+#include "app/CommandLine.h"
+#include "app/ScriptPlayer.h"
+#include "engine/Application.h"
+#include "engine/Assets.h"
+#include "engine/Platform.h"
+#include "engine/World.h"
+#include "engine/graphics/Window.h"
+#include "engine/input/Input.h"
+#include "engine/web/Web.h"
+
+namespace velmora {
+
+class Program : private ScriptStage {
+public:
+    explicit Program(const CommandLine& commandLine);
+    ~Program();
+
+    /// The program's exit code.
+    int Run();
+
+private:
+    struct Systems;
+
+    bool Prepare(std::string& fault);
+    bool PreparePlatform(std::string& fault);
+    void TakeSystemEvents();
+    float NextFrameTime();
+    void WaitForNextFrame(double frameStarted);
+
+    std::optional<glm::vec2> FindControl(const std::string& path) override;
+    bool ShowsControl(const std::string& path) override;
+    bool ShowsText(const std::string& text) override;
+    std::string DescribeScreen() override;
+    std::string DescribeState() override;
+    glm::vec2 ToPixels(glm::vec2 reference) override;
+    bool SavePicture(const std::string& file) override;
+    void StayInBackground(double seconds) override;
+
+    CommandLine commandLine;
+    std::unique_ptr<engine::Clock> clock;
+    engine::ManualClock* simulated = nullptr;  // the clock of a headless run
+    engine::Random random;
+    std::unique_ptr<engine::Files> files;
+    std::unique_ptr<engine::Window> window;
+    engine::Application application;
+    std::unique_ptr<engine::Assets> assets;
+    std::unique_ptr<Systems> systems;
+    std::unique_ptr<engine::World> world;
+    std::optional<ScriptPlayer> script;
+    double lastFrame = 0;
+    std::string wantedPicture;
+};
+
+}  // namespace velmora
