@@ -1,11 +1,41 @@
 #include "gamedb/TransactionDB.h"
 
-#include <utility>
+#include <array>
+#include <cstring>
 
+#include "engine/Digests.h"
 #include "engine/Log.h"
+#include "engine/Platform.h"
+#include "gamedb/FrameBudget.h"
+#include "gamedb/SafeFiles.h"
 #include "gamedb/TransactionV1Manager.h"
 
 namespace velmora::transaction {
+
+using engine::Bytes;
+using engine::ByteView;
+using engine::TheFiles;
+
+namespace {
+
+constexpr int32_t kFormat = 2;
+constexpr size_t kLength = 4, kDigest = 16;
+
+/// The parts in the order of the file. The oldest format ends before the last one.
+template <class State>
+auto PartsOf(State& state) {
+    using Part = std::conditional_t<std::is_const_v<State>, const db::DatabasePart, db::DatabasePart>;
+    return std::array<Part*, 7>{&state.User,       &state.Inventory, &state.ShipData,  &state.TutorialData,
+                                &state.Statistics, &state.Messages,  &state.MQMessages};
+}
+
+uint64_t readDBVersion(ByteView payload) {
+    DataStream stream(payload);
+    const int32_t format = stream.ReadInt();
+    return format == 1 || format == kFormat ? stream.ReadULong() : 0;
+}
+
+}  // namespace
 
 bool TransactionDB::applyTransaction(TransactionV1& transaction, bool isReapply) {
     if (inTransaction) {
@@ -31,6 +61,102 @@ bool TransactionDB::applyTransaction(TransactionV1& transaction, bool isReapply)
     auto due = std::exchange(notifications, {});
     for (const auto& notify : due) notify();
     return true;
+}
+
+engine::Routine TransactionDB::ReapplyTransactionsCo(const TransactionList& list) {
+    FrameBudget budget;
+    for (const auto& transaction : list) {
+        if (transaction->DBVersion() == latestTransaction) applyTransaction(*transaction, true);
+        if (!budget.IsSpent()) continue;
+        co_await engine::EndOfFrame{};
+        budget = FrameBudget();
+    }
+}
+
+Bytes TransactionDB::FileBytes() const {
+    Bytes bytes(kLength);
+    DataStream stream(bytes);
+    stream.Write(kFormat);
+    stream.Write(latestTransaction);
+    for (const db::DatabasePart* part : PartsOf(static_cast<const PlayerState&>(*this)))
+        part->Serialize(stream);
+    const auto length = static_cast<int32_t>(bytes.size() - kLength);
+    std::memcpy(bytes.data(), &length, sizeof length);
+    stream.WriteBytes(engine::Md5(ByteView(bytes).subspan(kLength)));
+    return bytes;
+}
+
+std::optional<Bytes> TransactionDB::loadDB(const std::string& path) {
+    auto bytes = TheFiles().Read(path);
+    if (!bytes || bytes->size() < kLength + kDigest) return std::nullopt;
+    int32_t length = 0;
+    std::memcpy(&length, bytes->data(), sizeof length);
+    if (length < 0 || bytes->size() - kLength - kDigest < static_cast<size_t>(length)) return std::nullopt;
+    const auto digest = engine::Md5(ByteView(*bytes).subspan(kLength, length));
+    if (std::memcmp(digest.data(), bytes->data() + kLength + length, kDigest) != 0) return std::nullopt;
+    bytes->erase(bytes->begin(), bytes->begin() + kLength);
+    bytes->resize(length);
+    return bytes;
+}
+
+bool TransactionDB::deserialize(ByteView payload) {
+    DataStream stream(payload);
+    const int32_t format = stream.ReadInt();
+    if (format != 1 && format != kFormat) return false;
+    const uint64_t version = stream.ReadULong();
+    PlayerState read;
+    auto parts = PartsOf(read);
+    for (size_t i = 0; i < parts.size() - (format == 1 ? 1 : 0) && !stream.Failed(); ++i)
+        parts[i]->Deserialize(stream);
+    if (stream.Failed() || stream.CanRead()) return false;
+    static_cast<PlayerState&>(*this) = std::move(read);
+    latestTransaction = lastSavedTransaction = version;
+    return true;
+}
+
+bool TransactionDB::TryLoad(const std::string& from) {
+    const std::string paths[] = {GetDBFilePath(from, 0), GetDBFilePath(from, 1)};
+    const std::optional<Bytes> payloads[] = {loadDB(paths[0]), loadDB(paths[1])};
+    const auto version = [&](int copy) { return payloads[copy] ? readDBVersion(*payloads[copy]) : 0; };
+    const int newer = payloads[1] && version(1) >= version(0) ? 1 : 0;
+    for (const int copy : {0, 1})
+        if (!payloads[copy]) SetAside(TheFiles(), paths[copy]);
+    for (const int copy : {newer, 1 - newer}) {
+        if (!payloads[copy]) continue;
+        if (deserialize(*payloads[copy])) return true;
+        SetAside(TheFiles(), paths[copy]);
+    }
+    return false;
+}
+
+bool TransactionDB::SaveCopies(engine::Files& files, const std::string& name, ByteView fileBytes) {
+    const std::string a = GetDBFilePath(name, 0), b = GetDBFilePath(name, 1);
+    return ReplaceFile(files, a, fileBytes) && ReplaceFile(files, b, fileBytes) && files.Sync(b);
+}
+
+bool TransactionDB::Save() {
+    if (!SaveCopies(TheFiles(), name, FileBytes())) {
+        engine::LogError("Could not save the database " + name);
+        return false;
+    }
+    lastSavedTransaction = latestTransaction;
+    return true;
+}
+
+void TransactionDB::ResetDB() {
+    engine::LogInfo("Resetting DB");
+    PlayerState fresh;
+    fresh.MQMessages = std::move(MQMessages);
+    static_cast<PlayerState&>(*this) = std::move(fresh);
+    latestTransaction = 0;
+}
+
+std::string TransactionDB::GetDBFilePath(const std::string& name, int backupIdx) {
+    return name + (backupIdx == 0 ? "a.db" : "b.db");
+}
+
+bool TransactionDB::ExistsDBFiles(const std::string& name) {
+    return TheFiles().Exists(GetDBFilePath(name, 0)) || TheFiles().Exists(GetDBFilePath(name, 1));
 }
 
 }  // namespace velmora::transaction

@@ -2,16 +2,18 @@
 
 // Everything the game knows about the player: seven parts and the number of the transaction that comes next.
 // There are two of them, "LIVE" with all that happened here and "ACK" with what the backend has confirmed.
-// A database lies on disk as two copies, so that one is always whole.
+// A database lies on disk as two copies with the same bytes, so that one is always whole.
 
 #include <cstdint>
 #include <functional>
-#include <memory>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/Files.h"
 #include "engine/Routine.h"
+#include "gamedb/TransactionVerifier.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/MQMessages.h"
 #include "gamedb/model/Messages.h"
@@ -21,8 +23,6 @@
 #include "gamedb/model/UserData.h"
 
 namespace velmora::transaction {
-
-class TransactionV1;
 
 /// The player's state. It is read, and replaced, as a whole.
 struct PlayerState {
@@ -50,6 +50,30 @@ public:
     /// For a transaction that is being applied: tells the managers once the change is complete and the
     /// database can take the next transaction. Calls happen in their order, before applyTransaction returns.
     void AfterApply(std::function<void()> notification) { notifications.push_back(std::move(notification)); }
+    /// Replays those of the log's transactions that continue this database, some milliseconds in each frame.
+    engine::Routine ReapplyTransactionsCo(const TransactionList& list);
+
+    /// Reads the newer of the two copies of that database into this one, or the other if that one can't be
+    /// read. What can't be read is set aside. False, and nothing changed, when no copy is any good.
+    bool TryLoad(const std::string& from);
+    /// False when the disk refuses; each copy then is the old one or the new one.
+    bool Save();
+    /// Starts the player's state anew. Messages that were dealt with stay so. Saves nothing.
+    void ResetDB();
+
+    /// What a copy's file holds: length, payload and digest.
+    engine::Bytes FileBytes() const;
+    /// Writes both copies. Touches nothing but files, so a save can go on in the background.
+    static bool SaveCopies(engine::Files& files, const std::string& name, engine::ByteView fileBytes);
+    void MarkSaved(uint64_t version) { lastSavedTransaction = version; }
+
+    static std::string GetDBFilePath(const std::string& name, int backupIdx);
+    static bool ExistsDBFiles(const std::string& name);
+
+    /// The payload of a database file, none when it isn't whole.
+    static std::optional<engine::Bytes> loadDB(const std::string& path);
+    /// False, and nothing changed, when a part of it can't be understood.
+    bool deserialize(engine::ByteView payload);
 
 private:
     uint64_t latestTransaction = 0;

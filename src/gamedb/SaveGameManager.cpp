@@ -1,0 +1,79 @@
+#include "gamedb/SaveGameManager.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace velmora::savegame {
+
+namespace {
+constexpr float kAutoSaveSeconds = 10;
+}
+
+SaveGameManager& SaveGameManager::Instance() {
+    static SaveGameManager manager;
+    return manager;
+}
+
+void SaveGameManager::Update(float frameSeconds) {
+    elapsedTime += frameSeconds;
+    if (elapsedTime > kAutoSaveSeconds) {
+        elapsedTime -= kAutoSaveSeconds;
+        Run(autoSaveCallbacks);
+    }
+    for (auto& [aspect, job] : jobs) job.Timeout -= frameSeconds;
+    RunJobs(true);
+}
+
+void SaveGameManager::OnApplicationPause(bool paused) {
+    if (paused) RunPauseSequence();
+}
+
+void SaveGameManager::RunPauseSequence() {
+    RunJobs(false);
+    Run(prioritySuspendCallbacks);
+    Run(autoSaveCallbacks);
+    Run(suspendCallbacks);
+}
+
+void SaveGameManager::AddDelayedStoreJob(SaveGameAspect aspect, SaveCallback callback, float timeout) {
+    jobs[aspect] = {std::move(callback), timeout};
+}
+
+/// A job may ask for its next turn while it runs, so it leaves the list first.
+void SaveGameManager::RunJobs(bool onlyOverdue) {
+    if (jobs.empty()) return;
+    Callbacks due;
+    std::erase_if(jobs, [&](const auto& entry) {
+        const bool runs = !onlyOverdue || entry.second.Timeout <= 0;
+        if (runs) due.push_back(entry.second.Callback);
+        return runs;
+    });
+    Run(due);
+}
+
+void SaveGameManager::Run(Callbacks& callbacks) {
+    std::erase_if(callbacks, [](const SaveCallback& callback) { return !callback.CanCall(); });
+    const Callbacks snapshot = callbacks;  // a callback may add or remove others
+    for (const SaveCallback& callback : snapshot) callback();
+}
+
+void SaveGameManager::Remove(Callbacks& callbacks, const SaveCallback& callback) {
+    const auto found = std::find(callbacks.begin(), callbacks.end(), callback);
+    if (found != callbacks.end()) callbacks.erase(found);
+}
+
+bool SaveGameManager::AddDataManager(std::string_view id, DataManagerGetter manager) {
+    const auto found = std::find(kDataManagers.begin(), kDataManagers.end(), id);
+    if (found == kDataManagers.end()) return false;
+    dataManagers[found - kDataManagers.begin()] = std::move(manager);
+    return true;
+}
+
+void SaveGameManager::RefreshDataManagers() {
+    for (const DataManagerGetter& getter : dataManagers) {
+        ISaveGameDataManager* manager = getter ? getter() : nullptr;
+        if (manager && manager->supportsRefresh()) manager->RefreshData();
+    }
+}
+
+}  // namespace velmora::savegame

@@ -1,0 +1,81 @@
+#pragma once
+
+// Decides when the game is saved: every ten seconds, and when the application is paused or left. It also knows
+// the managers that once had a savegame file of their own.
+
+#include <array>
+#include <functional>
+#include <map>
+#include <string_view>
+#include <vector>
+
+#include "engine/Callback.h"
+
+namespace velmora::savegame {
+
+enum class SaveGameAspect { Version = 0, Currencies = 1, Ship = 2, Tutorial = 3, Settings = 4 };
+
+/// A manager that once had a savegame of its own.
+class ISaveGameDataManager {
+public:
+    virtual ~ISaveGameDataManager() = default;
+    virtual bool supportsRefresh() const { return false; }
+    /// Reads its state anew, after savegames came back from the backend.
+    virtual void RefreshData() = 0;
+    virtual void SaveData() = 0;
+};
+
+class SaveGameManager {
+public:
+    using SaveCallback = engine::Callback<>;
+
+    static SaveGameManager& Instance();
+
+    /// Once a frame.
+    void Update(float frameSeconds);
+    void OnApplicationPause(bool paused);
+    void OnExit() { RunPauseSequence(); }
+
+    void AddAutoSaveCallback(SaveCallback callback) { autoSaveCallbacks.push_back(std::move(callback)); }
+    void RemoveAutoSaveCallback(const SaveCallback& callback) { Remove(autoSaveCallbacks, callback); }
+    void AddSuspendCallback(SaveCallback callback) { suspendCallbacks.push_back(std::move(callback)); }
+    void RemoveSuspendCallback(const SaveCallback& callback) { Remove(suspendCallbacks, callback); }
+    void AddPrioritySuspendCallback(SaveCallback callback) {
+        prioritySuspendCallbacks.push_back(std::move(callback));
+    }
+    void RemovePrioritySuspendCallback(const SaveCallback& callback) {
+        Remove(prioritySuspendCallbacks, callback);
+    }
+    /// Runs the callback once, that many seconds from now; replaces the aspect's earlier job.
+    void AddDelayedStoreJob(SaveGameAspect aspect, SaveCallback callback, float timeout);
+    /// The screens' hint that something precious changed. It is in the log already.
+    void NotifyPrioritySave() {}
+
+    /// The ids of the managers that had savegames, in the order in which they load.
+    static constexpr std::array<std::string_view, 14> kDataManagers = {
+        "CTX",     "OBJ",   "BOO",          "PROG", "SHIP",         "TUT",  "CUR", "NB_DEVMSG",
+        "NB_USER", "PROMO", "NB_BROADCAST", "SET",  "DAILY_RAFFLE", "CHEST"};
+    using DataManagerGetter = std::function<ISaveGameDataManager*()>;
+    /// Enters the manager of one of these ids; false for any other.
+    bool AddDataManager(std::string_view id, DataManagerGetter manager);
+    void RefreshDataManagers();
+
+private:
+    using Callbacks = std::vector<SaveCallback>;
+    struct SaveGameJob {
+        SaveCallback Callback;
+        float Timeout = 0;
+    };
+
+    void RunPauseSequence();
+    void RunJobs(bool onlyOverdue);
+    static void Run(Callbacks& callbacks);
+    static void Remove(Callbacks& callbacks, const SaveCallback& callback);
+
+    std::map<SaveGameAspect, SaveGameJob> jobs;
+    Callbacks autoSaveCallbacks, prioritySuspendCallbacks, suspendCallbacks;
+    float elapsedTime = 0;
+    std::array<DataManagerGetter, kDataManagers.size()> dataManagers;
+};
+
+}  // namespace velmora::savegame

@@ -1,0 +1,364 @@
+#include "gamedb/TransactionDBManager.h"
+
+#include <algorithm>
+#include <chrono>
+#include <exception>
+#include <utility>
+
+#include "engine/Log.h"
+#include "engine/Platform.h"
+#include "gamedb/SaveGameManager.h"
+#include "gamedb/SafeFiles.h"
+#include "gamedb/TransactionDB.h"
+#include "gamedb/TransactionV1Manager.h"
+
+namespace velmora::transaction {
+
+using engine::EndOfFrame;
+using engine::Routine;
+using engine::TheFiles;
+
+namespace {
+
+const char* const kLive = "LIVE";
+const char* const kAcknowledged = "ACK";
+/// A state that is to replace everything else. From the moment this file exists, it will.
+const char* const kReplacement = "RESTORED.db";
+
+TransactionDBManager* current = nullptr;
+
+const char* NameOf(TransactionDBManager::State state) {
+    static constexpr const char* names[] = {"Initializing",    "Loading_DB", "Verifying_Transactions",
+                                            "Migrate_Old_DB",  "Recover_Live_DB",
+                                            "Ready",           "Server_Recovery"};
+    return names[static_cast<int>(state)];
+}
+
+const char* const kDiskFault =
+    "The game can't write its saved data. Please free some disk space and start it again.";
+
+}  // namespace
+
+TransactionManager& TransactionManager::Instance() { return TransactionDBManager::Instance().transactions; }
+
+TransactionDBManager& TransactionDBManager::Instance() {
+    if (!current) static TransactionDBManager application;
+    return *current;
+}
+
+TransactionDBManager::TransactionDBManager()
+    : outer(std::exchange(current, this)),
+      liveDB(std::make_unique<TransactionDB>(kLive)),
+      acknowledgedDB(std::make_unique<TransactionDB>(kAcknowledged)) {}
+
+TransactionDBManager::~TransactionDBManager() { current = outer; }
+
+uint64_t TransactionDBManager::LatestLiveTransaction() const { return liveDB->LatestTransaction(); }
+uint64_t TransactionDBManager::LatestAckTransaction() const { return acknowledgedDB->LatestTransaction(); }
+const db::UserData& TransactionDBManager::User() const { return liveDB->User; }
+const db::Inventory& TransactionDBManager::Inventory() const { return liveDB->Inventory; }
+const db::ShipData& TransactionDBManager::ShipData() const { return liveDB->ShipData; }
+const db::TutorialData& TransactionDBManager::TutorialData() const { return liveDB->TutorialData; }
+const db::Statistics& TransactionDBManager::Statistics() const { return liveDB->Statistics; }
+const db::Messages& TransactionDBManager::Messages() const { return liveDB->Messages; }
+const db::MQMessages& TransactionDBManager::MQMessages() const { return liveDB->MQMessages; }
+
+void TransactionDBManager::setState(State next) {
+    engine::LogInfo(std::string("Switch DB State: ") + NameOf(next));
+    state = next;
+    StateChanged();
+}
+
+// --- Start --------------------------------------------------------------------------------------------------
+
+Routine TransactionDBManager::Initialize() {
+    FinishSaving();
+    startFault.clear();
+    setState(State::Initializing);
+    if (const auto unbuilt = transactions.FindUnbuiltType()) {
+        FailStart("The saved game holds a \"" + transaction::NameOf(*unbuilt) +
+                  "\" record that this build of the game can't read. Nothing was changed.");
+        co_return;
+    }
+    if (!FinishReplacing() || !migrateOldDBFiles()) {
+        FailStart(kDiskFault);
+        co_return;
+    }
+    co_await loadDB();
+    co_await verifyTransactions();
+}
+
+bool TransactionDBManager::FailStart(std::string fault) {
+    engine::LogError(fault);
+    startFault = std::move(fault);
+    return false;
+}
+
+/// The oldest versions kept one database, in "a.db" and "b.db". A file goes once both databases have it, and a
+/// move that was cut short goes on at the next start.
+bool TransactionDBManager::migrateOldDBFiles() {
+    const bool oldFiles = TheFiles().Exists("a.db") || TheFiles().Exists("b.db");
+    if (!oldFiles && TransactionDB::ExistsDBFiles(kLive)) return true;
+    setState(State::Migrate_Old_DB);
+    for (const int copy : {0, 1}) {
+        const std::string old = copy == 0 ? "a.db" : "b.db";
+        if (!TheFiles().Exists(old)) continue;
+        const auto bytes = TheFiles().Read(old);
+        if (!bytes) return false;
+        for (const char* name : {kAcknowledged, kLive}) {
+            const std::string path = TransactionDB::GetDBFilePath(name, copy);
+            if (!TheFiles().Exists(path) && !ReplaceFile(TheFiles(), path, *bytes)) return false;
+        }
+        if (!TheFiles().Sync(old) || !TheFiles().Delete(old)) return false;
+    }
+    return true;
+}
+
+Routine TransactionDBManager::loadDB() {
+    setState(State::Loading_DB);
+    liveDB = std::make_unique<TransactionDB>(kLive);
+    acknowledgedDB = std::make_unique<TransactionDB>(kAcknowledged);
+    const bool isLiveGood = liveDB->TryLoad(kLive);
+    co_await EndOfFrame{};
+    acknowledgedDB->TryLoad(kAcknowledged);
+    if (isLiveGood) acknowledgedDB->User = liveDB->User;  // a change of the account is saved there first
+    co_await EndOfFrame{};
+}
+
+bool TransactionDBManager::FitsTheLog(const TransactionVerifier& log) const {
+    return log.ValidatedTransactions().empty() || log.NextVersion() == LatestLiveTransaction();
+}
+
+Routine TransactionDBManager::verifyTransactions() {
+    setState(State::Verifying_Transactions);
+    TransactionVerifier log(TransactionManager::GetFileName());
+    bool repaired = false;
+    co_await transactions.EnsureValidTransactionFile(log, repaired);
+    if (!repaired) {
+        FailStart(kDiskFault);
+        co_return;
+    }
+    co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
+    if (LatestLiveTransaction() < LatestAckTransaction() || !FitsTheLog(log)) co_await recoverLiveDB(log);
+    if (startFault.empty() && !readyState()) FailStart(kDiskFault);
+}
+
+/// The live database doesn't continue what the log tells: builds it anew from what the backend has confirmed.
+Routine TransactionDBManager::recoverLiveDB(const TransactionVerifier& log) {
+    setState(State::Recover_Live_DB);
+    auto before = std::exchange(liveDB, std::make_unique<TransactionDB>(kLive));
+    liveDB->TryLoad(kAcknowledged);
+    co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
+
+    bool done = true;
+    if (!FitsTheLog(log)) {
+        // The log begins after, or ends before, everything we have. New records can't continue it, so a new log
+        // begins, and the player keeps the state that got furthest.
+        if (before->LatestTransaction() > LatestLiveTransaction()) liveDB = std::move(before);
+        done = transactions.SetTransactionsAside();
+    } else if (before->LatestTransaction() > LatestLiveTransaction()) {
+        for (const int copy : {0, 1}) done = SetAside(TheFiles(), TransactionDB::GetDBFilePath(kLive, copy)) && done;
+    }
+    if (!done || !SaveDB(*liveDB)) FailStart(kDiskFault);
+}
+
+bool TransactionDBManager::readyState() {
+    // Old files show the account's password to everybody, so they don't wait for the next change.
+    if (liveDB->User.WasReadInClear() || acknowledgedDB->User.WasReadInClear())
+        if (!SaveDB(*liveDB) || !SaveDB(*acknowledgedDB)) return false;
+    RegisterAutoSave();
+    setState(State::Ready);
+    return true;
+}
+
+// --- Changes ------------------------------------------------------------------------------------------------
+
+bool TransactionDBManager::CanApply(const TransactionV1& transaction) const {
+    return IsReady() && transaction.CheckPreConditions(*liveDB);
+}
+
+bool TransactionDBManager::ApplyTransaction(TransactionV1& transaction) {
+    if (!IsReady()) return false;
+    if (liveDB->IsInTransaction()) {
+        engine::LogError("Cannot interrupt current Transaction!");
+        return false;
+    }
+    const uint64_t version = LatestLiveTransaction();
+    transaction.SetDBVersion(version);
+    if (transaction.DBIncrement() < 1 || !transaction.CheckPreConditions(*liveDB)) return false;
+    if (!transactions.StoreTransaction(transaction)) return false;
+    try {
+        return liveDB->applyTransaction(transaction, false);
+    } catch (const std::exception& fault) {
+        if (LatestLiveTransaction() != version) throw;  // it is applied; a listener failed
+        engine::LogError("Could not apply " + ClassNameOf(transaction) + ": " + fault.what());
+    }
+    RepairAfterFailedApply(version);
+    return false;
+}
+
+/// Half a change may be in the database now: goes back to where it was, from the files and the log.
+void TransactionDBManager::RepairAfterFailedApply(uint64_t version) {
+    FinishSaving();
+    const bool isTakenBack = transactions.TakeBack();
+    TransactionVerifier log(TransactionManager::GetFileName());
+    while (log.Next()) {
+    }
+    for (const char* from : {kLive, kAcknowledged}) {
+        liveDB = std::make_unique<TransactionDB>(kLive);
+        liveDB->TryLoad(from);
+        engine::RunToEnd(liveDB->ReapplyTransactionsCo(log.ValidatedTransactions()));
+        if (isTakenBack && LatestLiveTransaction() == version) return;
+    }
+    FailStart(kDiskFault);
+    setState(State::Initializing);  // nothing may build on this; the next start repairs it
+}
+
+bool TransactionDBManager::SyncTransactions() { return transactions.Sync(); }
+
+void TransactionDBManager::ReapplyAcknowledged(uint64_t dbId) {
+    TransactionReader log(TransactionManager::GetFileName());
+    log.SkipTo(LatestAckTransaction());
+    while (const auto transaction = log.ReadNext())
+        if (transaction->DBVersion() >= dbId || !acknowledgedDB->applyTransaction(*transaction, true)) break;
+}
+
+void TransactionDBManager::ApplyAckTransactions(uint64_t transactionId) {
+    ReapplyAcknowledged(transactionId);
+    // What the acknowledged database didn't reach, or didn't save, it still needs the log for.
+    if (SaveDB(*acknowledgedDB)) transactions.DeleteTransaction(std::min(transactionId, LatestAckTransaction()));
+}
+
+bool TransactionDBManager::CanReapplyAcknowledgedDB(uint64_t dbId) {
+    ReapplyAcknowledged(dbId);
+    SaveDB(*acknowledgedDB);
+    return LatestAckTransaction() == dbId;
+}
+
+bool TransactionDBManager::SetUserData(const std::string& userName, const std::string& password) {
+    for (TransactionDB* db : {liveDB.get(), acknowledgedDB.get()}) {
+        db->User.UserName = userName;
+        db->User.Password = password;
+    }
+    return SaveDB(*liveDB) && SaveDB(*acknowledgedDB);
+}
+
+// --- Saving -------------------------------------------------------------------------------------------------
+
+void TransactionDBManager::RegisterAutoSave() {
+    if (std::exchange(autoSaveRegistered, true)) return;
+    using engine::Callback;
+    savegame::SaveGameManager& scheduler = savegame::SaveGameManager::Instance();
+    scheduler.AddAutoSaveCallback(Callback<>::Of<&TransactionDBManager::AutoSave>(this));
+    scheduler.AddSuspendCallback(Callback<>::Of<&TransactionDBManager::SuspendSave>(this));
+}
+
+/// Disks take their time to make bytes safe, so the game goes on while they do.
+void TransactionDBManager::AutoSave() {
+    using namespace std::chrono_literals;
+    if (saving.valid() && saving.wait_for(0s) != std::future_status::ready) return;
+    FinishSaving();
+    savingVersion = LatestLiveTransaction();
+    if (!IsReady() || savingVersion == liveDB->LastSavedTransaction()) return;
+    saving = std::async(std::launch::async, [files = &TheFiles(), bytes = liveDB->FileBytes()] {
+        return TransactionManager::Sync(*files) && TransactionDB::SaveCopies(*files, kLive, bytes);
+    });
+}
+
+bool TransactionDBManager::SaveNow() {
+    FinishSaving();
+    if (!IsReady()) return false;
+    return LatestLiveTransaction() == liveDB->LastSavedTransaction() || SaveDB(*liveDB);
+}
+
+void TransactionDBManager::FinishSaving() {
+    if (!saving.valid()) return;
+    if (saving.get())
+        liveDB->MarkSaved(savingVersion);
+    else
+        engine::LogError("Could not save the game; it is tried again soon");
+}
+
+/// A database never gets ahead of the log on the disk: after a power cut it would have to be taken back.
+bool TransactionDBManager::SaveDB(TransactionDB& db) {
+    FinishSaving();
+    return transactions.Sync() && db.Save();
+}
+
+// --- Starting over ------------------------------------------------------------------------------------------
+
+void TransactionDBManager::BeginServerRecovery() {
+    FinishSaving();
+    setState(State::Server_Recovery);
+    recoveryDB = std::make_unique<TransactionDB>(kAcknowledged);
+    recoveryFits = true;
+}
+
+bool TransactionDBManager::Overwrite(db::DatabasePart& part, const engine::Json& partition) {
+    const bool fits = part.ReadPartition(partition);
+    recoveryFits = recoveryFits && fits;
+    return fits;
+}
+
+bool TransactionDBManager::OverwriteUserData(const engine::Json& partition) {
+    return Overwrite(recoveryDB->User, partition);
+}
+bool TransactionDBManager::OverwriteInventoryData(const engine::Json& partition) {
+    return Overwrite(recoveryDB->Inventory, partition);
+}
+bool TransactionDBManager::OverwriteShipData(const engine::Json& partition) {
+    return Overwrite(recoveryDB->ShipData, partition);
+}
+bool TransactionDBManager::OverwriteTutorialData(const engine::Json& partition) {
+    return Overwrite(recoveryDB->TutorialData, partition);
+}
+bool TransactionDBManager::OverwriteStatisticsData(const engine::Json& partition) {
+    return Overwrite(recoveryDB->Statistics, partition);
+}
+bool TransactionDBManager::OverwriteMessagesData(const engine::Json& partition) {
+    return Overwrite(recoveryDB->Messages, partition);
+}
+void TransactionDBManager::OverwriteMqMessagesdata(db::MQMessages messages) {
+    recoveryDB->MQMessages = std::move(messages);
+}
+void TransactionDBManager::OverwriteDBId(uint64_t id) { recoveryDB->SetLatestTransaction(id); }
+
+bool TransactionDBManager::EndServerRecovery() {
+    const auto restored = std::move(recoveryDB);
+    return recoveryFits && ReplaceEverything(*restored);
+}
+
+bool TransactionDBManager::ResetDBs() {
+    TransactionDB next = *liveDB;
+    next.ResetDB();
+    return ReplaceEverything(next);
+}
+
+/// Both databases and the log change together. One file decides: before it has its name all is as it was, and
+/// afterwards the rest can be done, or done again, at any time.
+bool TransactionDBManager::ReplaceEverything(const TransactionDB& next) {
+    FinishSaving();
+    const bool isDecided =
+        ReplaceFile(TheFiles(), kReplacement, next.FileBytes()) && TheFiles().Sync(kReplacement);
+    if (!isDecided) engine::LogError("Could not replace the saved game");
+    if (isDecided ? !FinishReplacing() : !EraseFile(TheFiles(), kReplacement)) {
+        setState(State::Server_Recovery);  // what is booked now would be lost at the next start
+        return false;
+    }
+    if (!isDecided) return false;
+    liveDB = std::make_unique<TransactionDB>(kLive);
+    acknowledgedDB = std::make_unique<TransactionDB>(kAcknowledged);
+    return liveDB->TryLoad(kLive) && acknowledgedDB->TryLoad(kAcknowledged);
+}
+
+bool TransactionDBManager::FinishReplacing() {
+    if (TheFiles().Size(kReplacement).value_or(0) == 0) return true;  // empty: done before the power went
+    const auto payload = TransactionDB::loadDB(kReplacement);
+    TransactionDB next(kAcknowledged);
+    if (!payload || !next.deserialize(*payload)) return SetAside(TheFiles(), kReplacement);
+    // The file must be gone for good before new records are booked, or they would go with the old ones.
+    return transactions.DeleteTransactions() && next.Save() &&
+           TransactionDB::SaveCopies(TheFiles(), kLive, next.FileBytes()) && EraseFile(TheFiles(), kReplacement);
+}
+
+}  // namespace velmora::transaction

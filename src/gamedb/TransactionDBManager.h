@@ -1,0 +1,142 @@
+#pragma once
+
+// Owns the player's databases and is the only way to change them:
+//
+//     if (!TransactionDBManager::Instance().ApplyTransaction(UseBountyRushTransaction(item, true))) return;
+//
+// A transaction is tested, written to the log, and applied to the live database. When the game starts, what the
+// log holds beyond the last save is applied again; so nothing is lost that was ever confirmed to a player.
+
+#include <cstdint>
+#include <future>
+#include <memory>
+#include <string>
+
+#include "engine/Callback.h"
+#include "engine/Json.h"
+#include "engine/Ref.h"
+#include "engine/Routine.h"
+#include "gamedb/TransactionManager.h"
+
+namespace velmora::transaction {
+
+class TransactionDB;
+class TransactionV1;
+namespace db {
+class DatabasePart;
+class Inventory;
+class MQMessages;
+class Messages;
+class ShipData;
+class Statistics;
+class TutorialData;
+class UserData;
+}  // namespace db
+
+class TransactionDBManager : public engine::Living {
+public:
+    enum class State : int32_t {
+        Initializing = 0,
+        Loading_DB = 1,
+        Verifying_Transactions = 2,
+        Migrate_Old_DB = 3,
+        Recover_Live_DB = 4,
+        Ready = 5,
+        Server_Recovery = 6,
+    };
+
+    /// The manager made last, of those that live; tests bring their own.
+    static TransactionDBManager& Instance();
+    TransactionDBManager();
+    ~TransactionDBManager() override;
+
+    /// Loads the databases and replays the log, over several frames. Ends Ready, or with a StartFault.
+    engine::Routine Initialize();
+    /// Why the game can't start, for the player to read; empty when nothing is wrong.
+    const std::string& StartFault() const { return startFault; }
+
+    State CurrentState() const { return state; }
+    bool IsReady() const { return state == State::Ready; }
+    engine::Event<> StateChanged;
+
+    uint64_t LatestLiveTransaction() const;
+    uint64_t LatestAckTransaction() const;
+    const db::UserData& User() const;
+    const db::Inventory& Inventory() const;
+    const db::ShipData& ShipData() const;
+    const db::TutorialData& TutorialData() const;
+    const db::Statistics& Statistics() const;
+    const db::Messages& Messages() const;
+    const db::MQMessages& MQMessages() const;
+
+    /// True when the change is made, and stays made. From within another transaction's Apply it is refused;
+    /// whoever is told of a change by AfterApply may book the next one.
+    bool ApplyTransaction(TransactionV1& transaction);
+    bool ApplyTransaction(TransactionV1&& transaction) { return ApplyTransaction(transaction); }
+    bool CanApply(const TransactionV1& transaction) const;
+    /// Makes everything applied so far safe from a power cut. Do this before a store is told that a purchase
+    /// was delivered.
+    bool SyncTransactions();
+    /// Saves the live database before it returns, since the application may end at any moment from then on. It
+    /// happens by itself when the application is paused or left.
+    bool SaveNow();
+
+    /// The backend has everything below that version: brings the acknowledged database there.
+    void ApplyAckTransactions(uint64_t transactionId);
+    /// The same without shortening the log; false when the log doesn't reach that version.
+    bool CanReapplyAcknowledgedDB(uint64_t dbId);
+
+    /// A restore from the backend: the parts arrive one by one, and take effect all together or not at all.
+    /// A part that doesn't fit answers false, and so does the end of the restore then.
+    void BeginServerRecovery();
+    bool OverwriteUserData(const engine::Json& partition);
+    bool OverwriteInventoryData(const engine::Json& partition);
+    bool OverwriteShipData(const engine::Json& partition);
+    bool OverwriteTutorialData(const engine::Json& partition);
+    bool OverwriteStatisticsData(const engine::Json& partition);
+    bool OverwriteMessagesData(const engine::Json& partition);
+    void OverwriteMqMessagesdata(db::MQMessages messages);
+    void OverwriteDBId(uint64_t id);
+    /// Afterwards the databases must be initialized anew.
+    bool EndServerRecovery();
+
+    /// Starts the player's state anew, on disk as well, with an empty log.
+    bool ResetDBs();
+    bool SetUserData(const std::string& userName, const std::string& password);
+
+private:
+    friend class TransactionManager;
+
+    void setState(State next);
+    bool FailStart(std::string fault);
+    bool migrateOldDBFiles();
+    engine::Routine loadDB();
+    engine::Routine verifyTransactions();
+    engine::Routine recoverLiveDB(const TransactionVerifier& log);
+    bool readyState();
+    bool FitsTheLog(const TransactionVerifier& log) const;
+
+    void RegisterAutoSave();
+    void AutoSave();
+    void SuspendSave() { SaveNow(); }
+    void FinishSaving();
+    bool SaveDB(TransactionDB& db);
+    void RepairAfterFailedApply(uint64_t version);
+
+    void ReapplyAcknowledged(uint64_t dbId);
+    bool Overwrite(db::DatabasePart& part, const engine::Json& partition);
+    bool ReplaceEverything(const TransactionDB& next);
+    bool FinishReplacing();
+
+    TransactionDBManager* outer;
+    State state = State::Initializing;
+    std::string startFault;
+    TransactionManager transactions;
+    std::unique_ptr<TransactionDB> liveDB, acknowledgedDB, recoveryDB;
+    bool recoveryFits = false;
+    bool autoSaveRegistered = false;
+    std::future<bool> saving;  // an automatic save that goes on in the background
+    uint64_t savingVersion = 0;
+};
+
+}  // namespace velmora::transaction

@@ -1,0 +1,92 @@
+#include "gamedb/TransactionReader.h"
+
+#include <algorithm>
+#include <cstring>
+#include <utility>
+
+#include "engine/Digests.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionV1.h"
+#include "gamedb/TransactionV1Manager.h"
+
+namespace velmora::transaction {
+
+namespace {
+
+constexpr size_t kHead = 1 + 4, kDigest = 16, kChunk = 256 * 1024;
+constexpr size_t kSmallestBody = 4 + 8;  // the kind's number and the database version
+
+template <class Number>
+Number NumberAt(engine::ByteView bytes, size_t at) {
+    Number number;
+    std::memcpy(&number, bytes.data() + at, sizeof number);
+    return number;
+}
+
+}  // namespace
+
+bool LogRecord::IsWhole() const {
+    const engine::Digest<kDigest> digest = engine::Md5(body);
+    return std::equal(digest.begin(), digest.end(), bytes.end() - kDigest);
+}
+
+TransactionV1Type LogRecord::Type() const {
+    return static_cast<TransactionV1Type>(NumberAt<int32_t>(body, 0));
+}
+
+uint64_t LogRecord::DBVersion() const { return NumberAt<uint64_t>(body, 4); }
+
+TransactionReader::TransactionReader(std::string logName)
+    : name(std::move(logName)), fileSize(engine::TheFiles().Size(name).value_or(0)) {}
+
+/// Makes sure that so many bytes lie in memory from here on.
+bool TransactionReader::Fetch(size_t count) {
+    if (chunk.size() - at >= count) return true;
+    if (fileSize - Position() < count) return false;
+    auto next = engine::TheFiles().ReadPart(name, Position(), std::max(count, kChunk));
+    if (!next || next->size() < count) return false;
+    chunkStart += at;
+    at = 0;
+    chunk = std::move(*next);
+    return true;
+}
+
+std::optional<LogRecord> TransactionReader::PeekRecord() {
+    if (hasError || endReached) return std::nullopt;
+    if (Position() >= fileSize) {
+        endReached = true;
+        return std::nullopt;
+    }
+    hasError = true;  // until the record turns out to be there
+    if (!Fetch(kHead) || chunk[at] != 1) return std::nullopt;
+    const auto length = NumberAt<int32_t>(chunk, at + 1);
+    if (length < static_cast<int32_t>(kSmallestBody) || !Fetch(kHead + length + kDigest)) return std::nullopt;
+    hasError = false;
+    const engine::ByteView bytes = engine::ByteView(chunk).subspan(at, kHead + length + kDigest);
+    return LogRecord{bytes, bytes.subspan(kHead, length)};
+}
+
+std::optional<LogRecord> TransactionReader::NextRecord() {
+    const auto record = PeekRecord();
+    if (record) at += record->bytes.size();
+    return record;
+}
+
+void TransactionReader::SkipTo(uint64_t dbVersion) {
+    for (auto record = PeekRecord(); record && record->DBVersion() < dbVersion; record = PeekRecord())
+        at += record->bytes.size();
+}
+
+std::unique_ptr<TransactionV1> TransactionReader::ReadNext() {
+    const auto record = PeekRecord();
+    if (!record) return nullptr;
+    std::unique_ptr<TransactionV1> transaction;
+    if (record->IsWhole()) transaction = TransactionV1Manager::Instance().Deserialize(record->body);
+    if (transaction)
+        at += record->bytes.size();
+    else
+        hasError = true;
+    return transaction;
+}
+
+}  // namespace velmora::transaction

@@ -1,0 +1,300 @@
+// Ends the program, or cuts the power, at every single change of a file; then starts it again and looks whether
+// anything is lost.
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "engine/Log.h"
+#include "gamedb/EarnTransaction.h"
+#include "gamedb/TransactionDBManager.h"
+#include "support/CrashFiles.h"
+
+namespace velmora::transaction {
+namespace {
+
+using engine::RunToEnd;
+using Manager = TransactionDBManager;
+
+/// Games begin at version 0, 1000, 2000 and so on, so that a version tells which game it belongs to.
+uint64_t FirstVersion(uint64_t version) { return version / 1000 * 1000; }
+
+/// The dark matter of a database that holds exactly the transactions of its game up to that version.
+double Expected(uint64_t version) {
+    double mixture = 0;
+    for (uint64_t i = FirstVersion(version); i < version; ++i) mixture = EarnTransaction::Mixed(mixture, i);
+    return mixture;
+}
+
+class Player {
+public:
+    explicit Player(CrashFiles& files) : files(files) {}
+
+    /// Starts the program, and looks whether what was promised is there.
+    void Start(bool mustWork = true) {
+        manager.reset();
+        manager = std::make_unique<Manager>();
+        Initialize(mustWork);
+    }
+    void Initialize(bool mustWork = true) {
+        RunToEnd(manager->Initialize());
+        if (!manager->IsReady()) {
+            EXPECT_FALSE(mustWork) << manager->StartFault();
+            return;
+        }
+        const uint64_t version = manager->LatestLiveTransaction();
+        // The last record may be in the log although the program ended before it could say so.
+        const bool isOld = version >= applied && version <= applied + 1 + unsure;
+        EXPECT_TRUE(isOld || version == replacement) << version << " instead of " << applied;
+        EXPECT_EQ(manager->Inventory().Currencies.DarkMatter, Expected(version));
+        TransactionVerifier log(TransactionManager::GetFileName());
+        while (log.Next()) {
+        }
+        EXPECT_TRUE(log.ValidatedTransactions().empty() || log.NextVersion() == version);
+        EXPECT_EQ(log.ValidSize(), log.FileSize());
+        TransactionDB acknowledged("ACK");
+        if (acknowledged.TryLoad("ACK")) {
+            EXPECT_LE(acknowledged.LatestTransaction(), version);
+            EXPECT_EQ(acknowledged.Inventory.Currencies.DarkMatter, Expected(acknowledged.LatestTransaction()));
+        }
+        applied = version;
+        synced = std::min(synced, version);
+        replacement = kNone;
+        unsure = 0;
+    }
+
+    void Earn(int times) {
+        for (int i = 0; i < times; ++i)
+            if (manager->ApplyTransaction(EarnTransaction(1))) applied = manager->LatestLiveTransaction();
+    }
+    void Save() {
+        if (manager->SaveNow()) synced = applied;
+    }
+    void Purchase() {
+        Earn(1);
+        if (manager->SyncTransactions()) synced = applied;
+    }
+    void Acknowledge(uint64_t version) { manager->ApplyAckTransactions(version); }
+    void Reset() { Replace(0, [&] { return manager->ResetDBs(); }); }
+    void Restore() {
+        const uint64_t next = FirstVersion(applied) + 1000;
+        Replace(next, [&] {
+            manager->BeginServerRecovery();
+            manager->OverwriteDBId(next);
+            return manager->EndServerRecovery();
+        });
+        Initialize(false);
+    }
+    /// The last records may go with the power, but none that was synced.
+    void LosePower() {
+        unsure = applied - std::min(synced, applied);
+        applied -= unsure;
+    }
+
+    CrashFiles& files;
+    std::unique_ptr<Manager> manager;
+
+private:
+    static constexpr uint64_t kNone = UINT64_MAX;
+
+    template <class Action>
+    void Replace(uint64_t first, Action action) {
+        replacement = first;
+        if (!action()) return;
+        applied = synced = first;
+        replacement = kNone;
+    }
+
+    uint64_t applied = 0;          // what the player was told
+    uint64_t synced = 0;           // what even a power cut leaves
+    uint64_t unsure = 0;           // how many records more there may be
+    uint64_t replacement = kNone;  // the game that is about to replace this one
+};
+
+struct Story {
+    const char* name;
+    std::function<void(Player&)> before;  // happens undisturbed
+    std::function<void(Player&)> cut;
+};
+
+void ChangeFile(CrashFiles& files, const std::string& name, const std::function<void(engine::Bytes&)>& change) {
+    engine::Bytes bytes = files.Read(name).value();
+    change(bytes);
+    ASSERT_TRUE(files.Write(name, bytes));
+}
+
+const Story kStories[] = {
+    {"booking and saving", {},
+     [](Player& player) {
+         player.Start(false);
+         player.Earn(3);
+         player.Save();
+         player.Earn(2);
+         player.Purchase();
+         player.Earn(2);
+         player.Save();
+         player.Earn(1);
+     }},
+    {"acknowledging",
+     [](Player& player) {
+         player.Start();
+         player.Earn(8);
+     },
+     [](Player& player) {
+         player.Start(false);
+         player.Acknowledge(3);
+         player.Earn(2);
+         player.Save();
+         player.Acknowledge(6);
+         player.Earn(1);
+         player.Acknowledge(1000);
+         player.Earn(2);
+         player.Save();
+         player.Earn(1);
+     }},
+    {"starting anew",
+     [](Player& player) {
+         player.Start();
+         player.Earn(6);
+         player.Acknowledge(3);
+         player.Save();
+         player.Earn(2);
+     },
+     [](Player& player) {
+         player.Start(false);
+         player.Reset();
+         player.Earn(2);
+         player.Save();
+         player.Earn(1);
+     }},
+    {"a restore",
+     [](Player& player) {
+         player.Start();
+         player.Earn(6);
+         player.Acknowledge(3);
+         player.Save();
+         player.Earn(2);
+     },
+     [](Player& player) {
+         player.Start(false);
+         player.Restore();
+         player.Earn(2);
+         player.Save();
+         player.Restore();
+         player.Earn(1);
+     }},
+    {"repairing a torn log",
+     [](Player& player) {
+         player.Start();
+         player.Earn(5);
+         player.Save();
+         player.Earn(3);
+         player.Purchase();
+         player.manager.reset();
+         ChangeFile(player.files, "transactions.dat", [](auto& bytes) { bytes.resize(bytes.size() + 90, 0); });
+         player.files.Restart();
+     },
+     [](Player& player) {
+         player.Start(false);
+         player.Earn(2);
+     }},
+    {"rebuilding the live database",
+     [](Player& player) {
+         player.Start();
+         player.Earn(6);
+         player.Acknowledge(3);
+         player.Purchase();
+         player.Save();
+         player.manager.reset();
+         for (const char* name : {"LIVEa.db", "LIVEb.db"})
+             ChangeFile(player.files, name, [](auto& bytes) { bytes.resize(bytes.size() / 2); });
+         player.files.Restart();
+     },
+     [](Player& player) {
+         player.Start(false);
+         player.Earn(2);
+         player.Save();
+     }},
+    {"moving the oldest files",
+     [](Player& player) {
+         player.Start();
+         player.Earn(4);
+         player.Acknowledge(1000);
+         player.Save();
+         player.manager.reset();
+         for (const char* copy : {"a.db", "b.db"}) {
+             player.files.Move(std::string("LIVE") + copy, copy);
+             player.files.Delete(std::string("ACK") + copy);
+         }
+         player.files.Restart();
+     },
+     [](Player& player) {
+         player.Start(false);
+         player.Earn(2);
+     }},
+};
+
+class Crash : public testing::TestWithParam<Story> {
+protected:
+    /// Plays the story with one disturbance, then starts twice. False when the disturbance came too late.
+    bool Survives(const std::function<void(CrashFiles&)>& disturb, int powerCut) {
+        engine::LogRecorder quiet;
+        CrashFiles files;
+        engine::Platform platform = engine::Platform::Current();
+        platform.files = &files;
+        const engine::PlatformScope scope(platform);
+        Player player(files);
+        if (GetParam().before) GetParam().before(player);
+        const int changesBefore = files.Changes();
+        disturb(files);
+        GetParam().cut(player);
+        const bool isOver = files.Changes() - changesBefore <= lastChange;
+
+        player.manager.reset();
+        if (powerCut == 0) {
+            files.Restart();
+        } else {
+            player.LosePower();
+            engine::Random dice(lastChange * 31 + powerCut);
+            files.RestartAfterPowerCut(dice);
+        }
+        player.Start();
+        player.Earn(2);
+        player.Start();
+        return !isOver;
+    }
+
+    TestPlatform platform;
+    int lastChange = 0;
+};
+
+TEST_P(Crash, LosesNothingWhereverTheProgramEnds) {
+    using Moment = CrashFiles::Moment;
+    bool goesOn = true;
+    for (lastChange = 0; goesOn && !HasFailure(); ++lastChange)
+        for (const Moment moment : {Moment::Before, Moment::Within, Moment::Behind})
+            for (int powerCut = 0; powerCut < 4 && !HasFailure(); ++powerCut) {
+                SCOPED_TRACE("change " + std::to_string(lastChange) + " moment " +
+                             std::to_string(static_cast<int>(moment)) + " power cut " + std::to_string(powerCut));
+                goesOn = Survives([&](CrashFiles& files) { files.EndAt(lastChange, moment); }, powerCut);
+            }
+    EXPECT_GT(lastChange, 5);
+}
+
+TEST_P(Crash, LosesNothingWhenTheDiskRefuses) {
+    bool goesOn = true;
+    for (lastChange = 0; goesOn && !HasFailure(); ++lastChange)
+        for (int powerCut = 0; powerCut < 2 && !HasFailure(); ++powerCut) {
+            SCOPED_TRACE("change " + std::to_string(lastChange) + " power cut " + std::to_string(powerCut));
+            goesOn = Survives([&](CrashFiles& files) { files.RefuseAt(lastChange); }, powerCut);
+        }
+}
+
+INSTANTIATE_TEST_SUITE_P(, Crash, testing::ValuesIn(kStories), [](const auto& info) {
+    std::string name = info.param.name;
+    std::replace(name.begin(), name.end(), ' ', '_');
+    return name;
+});
+
+}  // namespace
+}  // namespace velmora::transaction

@@ -1,0 +1,258 @@
+#include "gamedb/TransactionDBManager.h"
+
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+#include "engine/Digests.h"
+#include "engine/Log.h"
+#include "gamedb/EarnTransaction.h"
+#include "gamedb/SaveGameManager.h"
+#include "gamedb/TransactionV1Manager.h"
+
+namespace velmora::transaction {
+namespace {
+
+using engine::Bytes;
+using Manager = TransactionDBManager;
+
+class TransactionDBManagerTest : public testing::Test {
+protected:
+    /// Ends the program without any clean-up, and starts it again.
+    void Restart(bool expectReady = true) {
+        manager.reset();
+        manager = std::make_unique<Manager>();
+        engine::RunToEnd(manager->Initialize());
+        ASSERT_EQ(manager->IsReady(), expectReady) << manager->StartFault();
+    }
+    void Earn(int times) {
+        for (int i = 0; i < times; ++i) ASSERT_TRUE(manager->ApplyTransaction(EarnTransaction(1)));
+    }
+    void Save() { savegame::SaveGameManager::Instance().OnExit(); }
+    double Credits() const { return manager->Inventory().Currencies.Credits; }
+    void Damage(const std::string& name) {
+        Bytes bytes = platform.files.Read(name).value();
+        bytes[bytes.size() / 2] ^= 1;
+        ASSERT_TRUE(platform.files.Write(name, bytes));
+    }
+    bool HasState(const char* state) const { return log.Has(std::string("Switch DB State: ") + state); }
+
+    TestPlatform platform;
+    engine::LogRecorder log;
+    std::unique_ptr<Manager> manager;
+};
+
+TEST_F(TransactionDBManagerTest, TheFirstStartGoesThroughItsStates) {
+    manager = std::make_unique<Manager>();
+    EXPECT_FALSE(manager->ApplyTransaction(EarnTransaction())) << "not ready";
+    engine::RunToEnd(manager->Initialize());
+    std::vector<std::string> states;
+    for (const auto& line : log.Lines()) states.push_back(line.text);
+    EXPECT_EQ(states, (std::vector<std::string>{
+                          "Switch DB State: Initializing", "Switch DB State: Migrate_Old_DB",
+                          "Switch DB State: Loading_DB", "Switch DB State: Verifying_Transactions",
+                          "Switch DB State: Ready"}));
+    EXPECT_EQ(manager->LatestLiveTransaction(), 0u);
+    EXPECT_EQ(&Manager::Instance(), manager.get());
+}
+
+TEST_F(TransactionDBManagerTest, WhatWasAppliedIsThereAfterAHardEnd) {
+    Restart();
+    Earn(10);
+    Restart();
+    EXPECT_EQ(Credits(), 10);
+    Save();
+    Earn(10);
+    Restart();
+    EXPECT_EQ(Credits(), 20);
+    EXPECT_FALSE(HasState("Recover_Live_DB"));
+    EXPECT_FALSE(manager->ApplyTransaction(EarnTransaction(-1))) << "refused by its condition";
+    EXPECT_EQ(manager->LatestLiveTransaction(), 20u);
+}
+
+TEST_F(TransactionDBManagerTest, RebuildsTheLiveDatabase) {
+    Restart();
+    Earn(100);
+    manager->ApplyAckTransactions(100);
+    Earn(20);
+    Save();
+    const Bytes fullLog = platform.files.Read("transactions.dat").value();
+
+    // One copy is enough.
+    Damage("LIVEb.db");
+    Restart();
+    EXPECT_EQ(Credits(), 120);
+    EXPECT_FALSE(HasState("Recover_Live_DB"));
+
+    // Without any, the confirmed database and the log tell the same.
+    Save();
+    Damage("LIVEa.db");
+    if (platform.files.Exists("LIVEb.db")) Damage("LIVEb.db");
+    Restart();
+    EXPECT_EQ(Credits(), 120);
+    EXPECT_TRUE(HasState("Recover_Live_DB"));
+    EXPECT_TRUE(platform.files.Exists("LIVEa.db.damaged-1"));
+
+    // A log that lost its end takes the live database back with it.
+    ASSERT_TRUE(platform.files.Write("transactions.dat", engine::ByteView(fullLog).first(fullLog.size() / 2)));
+    Restart();
+    EXPECT_EQ(Credits(), 110);
+    EXPECT_EQ(manager->LatestLiveTransaction(), 110u);
+    Earn(5);
+    Restart();
+    EXPECT_EQ(Credits(), 115);
+}
+
+TEST_F(TransactionDBManagerTest, ALogThatFitsNothingIsSetAside) {
+    Restart();
+    Earn(20);
+    manager->ApplyAckTransactions(10);
+    Save();
+    manager.reset();
+    for (const char* name : {"LIVEa.db", "LIVEb.db", "ACKa.db", "ACKb.db"}) Damage(name);
+    Restart();
+    EXPECT_EQ(manager->LatestLiveTransaction(), 0u);
+    EXPECT_TRUE(platform.files.Exists("transactions.dat.damaged-1"));
+    EXPECT_TRUE(platform.files.Exists("ACKb.db.damaged-1"));
+    Earn(3);
+    Restart();
+    EXPECT_EQ(Credits(), 3) << "the new game goes on";
+}
+
+TEST_F(TransactionDBManagerTest, ADatabaseOfAnotherFormatIsKept) {
+    Restart();
+    Earn(5);
+    Save();
+    for (const char* name : {"LIVEa.db", "LIVEb.db"}) {
+        TransactionDB newer("LIVE");
+        newer.SetLatestTransaction(500);
+        Bytes bytes = newer.FileBytes();
+        bytes[4] = 3;
+        const auto digest = engine::Md5(engine::ByteView(bytes).subspan(4, bytes.size() - 20));
+        std::copy(digest.begin(), digest.end(), bytes.end() - 16);
+        ASSERT_TRUE(platform.files.Write(name, bytes));
+    }
+    Restart();
+    EXPECT_EQ(Credits(), 5);
+    EXPECT_TRUE(platform.files.Exists("LIVEa.db.damaged-1"));
+}
+
+TEST_F(TransactionDBManagerTest, AKnownKindWithoutItsClassStopsTheStartUntouched) {
+    if (TransactionV1Manager::Instance().IsComplete()) GTEST_SKIP() << "every kind has its class";
+    Restart();
+    Earn(3);
+    manager.reset();
+    int32_t unbuilt = 1;
+    while (TransactionV1Manager::Instance().Knows(TransactionV1Type(unbuilt))) ++unbuilt;
+    Bytes bytes = platform.files.Read("transactions.dat").value();
+    const size_t record = bytes.size() / 3;
+    std::memcpy(bytes.data() + record + 5, &unbuilt, 4);
+    const auto digest = engine::Md5(engine::ByteView(bytes).subspan(record + 5, record - 21));
+    std::copy(digest.begin(), digest.end(), bytes.begin() + 2 * record - 16);
+    ASSERT_TRUE(platform.files.Write("transactions.dat", bytes));
+    const auto before = platform.files.List();
+    Restart(false);
+    EXPECT_NE(manager->StartFault().find(NameOf(TransactionV1Type(unbuilt))), std::string::npos);
+    EXPECT_EQ(platform.files.Read("transactions.dat"), bytes);
+    EXPECT_EQ(platform.files.List(), before);
+}
+
+TEST_F(TransactionDBManagerTest, NobodyInterruptsATransaction) {
+    Restart();
+    EarnTransaction outer(1);
+    bool inner = true, next = false;
+    outer.whileApplying = [&] { inner = manager->ApplyTransaction(EarnTransaction(100)); };
+    outer.afterwards = [&] {
+        EXPECT_EQ(manager->LatestLiveTransaction(), 1u) << "the change is complete by now";
+        next = manager->ApplyTransaction(EarnTransaction(10));
+    };
+    EXPECT_TRUE(manager->ApplyTransaction(outer));
+    EXPECT_FALSE(inner);
+    EXPECT_TRUE(next);
+    EXPECT_TRUE(log.Has("Cannot interrupt current Transaction!"));
+    Restart();
+    EXPECT_EQ(Credits(), 11);
+}
+
+TEST_F(TransactionDBManagerTest, AFailingApplyLeavesNoTrace) {
+    Restart();
+    Earn(5);
+    Save();
+    Earn(5);
+    EarnTransaction failing(1000);
+    failing.whileApplying = [] { throw std::runtime_error("no such thing"); };
+    EXPECT_FALSE(manager->ApplyTransaction(failing));
+    EXPECT_EQ(Credits(), 10);
+    Earn(1);
+    Restart();
+    EXPECT_EQ(Credits(), 11);
+}
+
+TEST_F(TransactionDBManagerTest, AcknowledgingPrunesOnlyWhatIsDone) {
+    Restart();
+    Earn(20);
+    manager->ApplyAckTransactions(10);
+    EXPECT_EQ(manager->LatestAckTransaction(), 10u);
+    EXPECT_EQ(TransactionManager::Instance().GetTransactions(0, 0)[0]->DBVersion(), 10u);
+    EXPECT_FALSE(manager->CanReapplyAcknowledgedDB(30)) << "the log ends at 20";
+    EXPECT_TRUE(manager->CanReapplyAcknowledgedDB(20));
+    manager->ApplyAckTransactions(30);
+    EXPECT_FALSE(platform.files.Exists("transactions.dat"));
+    Restart();
+    EXPECT_EQ(Credits(), 20);
+    EXPECT_EQ(manager->LatestAckTransaction(), 20u);
+}
+
+TEST_F(TransactionDBManagerTest, TheOldestFilesMoveIntoBothDatabases) {
+    TransactionDB old("old");
+    old.SetLatestTransaction(77);
+    ASSERT_TRUE(platform.files.Write("a.db", old.FileBytes()));
+    Restart();
+    EXPECT_EQ(manager->LatestLiveTransaction(), 77u);
+    EXPECT_EQ(manager->LatestAckTransaction(), 77u);
+    EXPECT_FALSE(platform.files.Exists("a.db"));
+}
+
+TEST_F(TransactionDBManagerTest, ARestoreTakesEffectAsAWhole) {
+    Restart();
+    Earn(20);
+    Save();
+    manager->BeginServerRecovery();
+    EXPECT_FALSE(manager->ApplyTransaction(EarnTransaction()));
+    EXPECT_FALSE(manager->OverwriteInventoryData(engine::Json("nonsense")));
+    manager->OverwriteDBId(500);
+    EXPECT_FALSE(manager->EndServerRecovery());
+    Restart();
+    EXPECT_EQ(Credits(), 20);
+
+    manager->BeginServerRecovery();
+    manager->OverwriteDBId(500);
+    EXPECT_TRUE(manager->EndServerRecovery());
+    EXPECT_FALSE(manager->IsReady()) << "until the databases are initialized anew";
+    engine::RunToEnd(manager->Initialize());
+    EXPECT_TRUE(manager->IsReady());
+    EXPECT_EQ(manager->LatestLiveTransaction(), 500u);
+    EXPECT_EQ(Credits(), 0);
+
+    Earn(1);
+    EXPECT_TRUE(manager->ResetDBs());
+    EXPECT_TRUE(manager->SetUserData("somebody", "secret"));
+    Restart();
+    EXPECT_EQ(manager->LatestLiveTransaction(), 0u);
+    EXPECT_EQ(manager->User().UserName, "somebody");
+}
+
+TEST_F(TransactionDBManagerTest, AutomaticSavesGoOnInTheBackground) {
+    Restart();
+    Earn(5);
+    savegame::SaveGameManager& scheduler = savegame::SaveGameManager::Instance();
+    scheduler.Update(10.1f);
+    Earn(5);
+    Save();
+    TransactionDB saved("LIVE");
+    ASSERT_TRUE(saved.TryLoad("LIVE"));
+    EXPECT_EQ(saved.LatestTransaction(), 10u);
+}
+
+}  // namespace
+}  // namespace velmora::transaction

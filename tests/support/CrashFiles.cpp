@@ -1,0 +1,202 @@
+#include "support/CrashFiles.h"
+
+#include <algorithm>
+
+using engine::Bytes;
+using engine::ByteView;
+using Lock = std::lock_guard<std::recursive_mutex>;
+
+void CrashFiles::EndAt(int change, Moment when) {
+    endAt = changes + change;
+    endMoment = when;
+}
+
+void CrashFiles::RefuseAt(int change) { refuseAt = changes + change; }
+
+/// Runs a change that takes how much of it is to be done: 0, 1 (half) or 2 (all). Tells whether it worked as far as
+/// the program learns.
+template <class Change>
+bool CrashFiles::Do(Change change) {
+    if (hasEnded) return false;
+    const int number = changes++;
+    if (number == refuseAt) {
+        change(1);
+        return false;
+    }
+    if (number != endAt) return change(2);
+    hasEnded = true;
+    change(static_cast<int>(endMoment));
+    return false;
+}
+
+void CrashFiles::Restart() {
+    hasEnded = false;
+    endAt = refuseAt = -1;
+    // A second cut finds the disk as the first one left it.
+    for (auto& [name, file] : names) file->safe = file->now;
+    history = {names};
+}
+
+void CrashFiles::RestartAfterPowerCut(engine::Random& dice) {
+    names = history[dice.Int(0, static_cast<int>(history.size()))];
+    for (auto& [name, file] : names) {
+        const size_t safe = file->safe.size(), now = file->now.size();
+        const bool isSameStart = std::equal(file->now.begin(), file->now.begin() + std::min(now, safe),
+                                            file->safe.begin(), file->safe.begin() + std::min(now, safe));
+        const bool hasGrown = isSameStart && now > safe, isTorn = hasGrown || !isSameStart;
+        switch (dice.Int(0, 4)) {
+            case 0:
+                file->now = file->safe;
+                break;
+            case 1:
+                if (isTorn) file->now.resize(hasGrown ? safe + (now - safe) / 2 : now / 2);
+                break;
+            case 2:  // the new length is there, the new bytes are not
+                if (hasGrown) std::fill(file->now.begin() + static_cast<std::ptrdiff_t>(safe), file->now.end(), 0);
+                break;
+            default:
+                break;
+        }
+    }
+    Restart();
+}
+
+std::shared_ptr<CrashFiles::File> CrashFiles::Find(const std::string& name) const {
+    const auto found = names.find(name);
+    return found == names.end() ? nullptr : found->second;
+}
+
+std::shared_ptr<CrashFiles::File> CrashFiles::Make(const std::string& name) {
+    if (auto file = Find(name)) return file;
+    auto file = names[name] = std::make_shared<File>();
+    NamesChanged();
+    return file;
+}
+
+bool CrashFiles::Put(File& file, ByteView bytes, size_t from) {
+    return Do([&](int share) {
+        const ByteView part = bytes.first(bytes.size() * share / 2);
+        file.now.resize(std::max(file.now.size(), from + part.size()));
+        std::copy(part.begin(), part.end(), file.now.begin() + static_cast<std::ptrdiff_t>(from));
+        return true;
+    });
+}
+
+bool CrashFiles::Exists(const std::string& name) const {
+    const Lock lock(mutex);
+    return Find(name) != nullptr;
+}
+
+std::optional<uint64_t> CrashFiles::Size(const std::string& name) const {
+    const Lock lock(mutex);
+    const auto file = Find(name);
+    return file ? std::optional<uint64_t>(file->now.size()) : std::nullopt;
+}
+
+std::optional<Bytes> CrashFiles::Read(const std::string& name) const { return ReadPart(name, 0, UINT64_MAX); }
+
+std::optional<Bytes> CrashFiles::ReadPart(const std::string& name, uint64_t from, uint64_t count) const {
+    const Lock lock(mutex);
+    const auto file = Find(name);
+    if (!file) return std::nullopt;
+    const ByteView all(file->now);
+    const ByteView rest = all.subspan(std::min<uint64_t>(from, all.size()));
+    const ByteView part = rest.first(std::min<uint64_t>(count, rest.size()));
+    return Bytes(part.begin(), part.end());
+}
+
+bool CrashFiles::Write(const std::string& name, ByteView bytes) {
+    const Lock lock(mutex);
+    if (hasEnded) return false;
+    const auto file = Make(name);
+    file->now.clear();
+    return Put(*file, bytes, 0);
+}
+
+bool CrashFiles::WriteFromStart(const std::string& name, ByteView bytes) {
+    const Lock lock(mutex);
+    return !hasEnded && Put(*Make(name), bytes, 0);
+}
+
+class CrashFiles::Appender : public engine::AppendFile {
+public:
+    Appender(CrashFiles& files, std::shared_ptr<File> file) : files(files), file(std::move(file)) {}
+    bool Append(ByteView bytes) override {
+        const Lock lock(files.mutex);
+        return files.Put(*file, bytes, file->now.size());
+    }
+    bool Truncate(uint64_t size) override {
+        const Lock lock(files.mutex);
+        return files.Do([&](int share) {
+            if (share == 2) file->now.resize(size);
+            return true;
+        });
+    }
+    bool Sync() override {
+        const Lock lock(files.mutex);
+        return files.Do([&](int share) {
+            if (share == 2) file->safe = file->now;
+            return true;
+        });
+    }
+    uint64_t Size() const override { return file->now.size(); }
+
+private:
+    CrashFiles& files;
+    std::shared_ptr<File> file;
+};
+
+std::unique_ptr<engine::AppendFile> CrashFiles::OpenAppend(const std::string& name) {
+    const Lock lock(mutex);
+    if (hasEnded) return nullptr;
+    return std::make_unique<Appender>(*this, Make(name));
+}
+
+bool CrashFiles::Truncate(const std::string& name, uint64_t size) {
+    const Lock lock(mutex);
+    const auto file = Find(name);
+    return file && Appender(*this, file).Truncate(size);
+}
+
+bool CrashFiles::Copy(const std::string& from, const std::string& to) {
+    const auto bytes = Read(from);
+    return bytes && Write(to, *bytes);
+}
+
+bool CrashFiles::Move(const std::string& from, const std::string& to) {
+    const Lock lock(mutex);
+    const auto file = Find(from);
+    return file && Do([&](int share) {
+               if (share < 2) return false;
+               names.erase(from);
+               names[to] = file;
+               NamesChanged();
+               return true;
+           });
+}
+
+bool CrashFiles::Delete(const std::string& name) {
+    const Lock lock(mutex);
+    if (!Find(name)) return !hasEnded;
+    return Do([&](int share) {
+        if (share == 2) names.erase(name), NamesChanged();
+        return true;
+    });
+}
+
+bool CrashFiles::Sync(const std::string& name) {
+    const Lock lock(mutex);
+    const auto file = Find(name);
+    return file && Do([&](int share) {
+               if (share >= 1) file->safe = file->now;
+               if (share == 2) history = {names};
+               return true;
+           });
+}
+
+std::vector<std::string> CrashFiles::List(const std::string&) const {
+    const Lock lock(mutex);
+    std::vector<std::string> list;
+    for (const auto& [name, file] : names) list.push_back(name);
+    return list;
+}

@@ -1,0 +1,72 @@
+#pragma once
+
+// A data folder in memory that fails when a test wants it to: the program can end at any change of a file, before
+// it, in the middle of it or right behind it, a single change can be refused as by a full disk, and the power can go,
+// which loses what was never synced, or part of it.
+
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "engine/Files.h"
+#include "engine/Random.h"
+
+class CrashFiles : public engine::Files {
+public:
+    using Bytes = engine::Bytes;
+    using ByteView = engine::ByteView;
+
+    enum class Moment { Before, Within, Behind };
+
+    /// The program ends at that change, counted from now. From then on nothing works any more.
+    void EndAt(int change, Moment when);
+    /// The disk refuses that one change, after having done half of it.
+    void RefuseAt(int change);
+    int Changes() const { return changes; }
+    bool HasEnded() const { return hasEnded; }
+
+    /// The folder as the next start finds it.
+    void Restart();
+    /// The same, when the power went as well. What was never synced is there, lost, torn or zero, as the dice fall.
+    void RestartAfterPowerCut(engine::Random& dice);
+
+    bool Exists(const std::string& name) const override;
+    std::optional<uint64_t> Size(const std::string& name) const override;
+    std::optional<Bytes> Read(const std::string& name) const override;
+    std::optional<Bytes> ReadPart(const std::string& name, uint64_t from, uint64_t count) const override;
+    bool Write(const std::string& name, ByteView bytes) override;
+    bool WriteFromStart(const std::string& name, ByteView bytes) override;
+    std::unique_ptr<engine::AppendFile> OpenAppend(const std::string& name) override;
+    bool Truncate(const std::string& name, uint64_t size) override;
+    bool Copy(const std::string& from, const std::string& to) override;
+    bool Move(const std::string& from, const std::string& to) override;
+    bool Delete(const std::string& name) override;
+    bool Sync(const std::string& name) override;
+    std::vector<std::string> List(const std::string& folder = {}) const override;
+    std::string PathOf(const std::string& name) const override { return name; }
+
+private:
+    struct File {
+        Bytes now;
+        Bytes safe;  // as the disk has it for certain
+    };
+    using Names = std::map<std::string, std::shared_ptr<File>>;
+    class Appender;
+
+    template <class Change>
+    bool Do(Change change);
+    bool Put(File& file, ByteView bytes, size_t from);
+    std::shared_ptr<File> Find(const std::string& name) const;
+    std::shared_ptr<File> Make(const std::string& name);
+    void NamesChanged() { history.push_back(names); }
+
+    mutable std::recursive_mutex mutex;  // a save may go on in the background
+    Names names;
+    std::vector<Names> history{{}};  // what the folder looked like since it was last synced
+    int changes = 0;
+    int endAt = -1, refuseAt = -1;
+    Moment endMoment = Moment::Before;
+    bool hasEnded = false;
+};
