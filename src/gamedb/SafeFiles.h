@@ -8,14 +8,14 @@
 
 namespace velmora::transaction {
 
-/// Afterwards there is the new file, or still the old one; never half of it. The change of names itself is safe
-/// from a power cut once any file of the folder is synced.
+/// Afterwards there is the new file, or still the old one; never half of it. The change of names itself is
+/// safe from a power cut once any file of the folder is synced.
 bool ReplaceFile(engine::Files& files, const std::string& name, engine::ByteView bytes);
 /// Deletes a file for good: should a power cut bring its name back, it is empty.
 bool EraseFile(engine::Files& files, const std::string& name);
 
-/// Files that can't be read are never overwritten: they get another name, "LIVEa.db.damaged-1", so that somebody
-/// who knows more can still look at them. True when the file wasn't there in the first place.
+/// Files that can't be read are never overwritten: they get another name, "LIVEa.db.damaged-1", so that
+/// somebody who knows more can still look at them. True when the file wasn't there in the first place.
 bool SetAside(engine::Files& files, const std::string& name);
 /// The same for some bytes of that file.
 bool SetAside(engine::Files& files, const std::string& name, engine::ByteView bytes);

@@ -1,7 +1,7 @@
 #pragma once
 
-// Decides when the game is saved: every ten seconds, and when the application is paused or left. It also knows
-// the managers that once had a savegame file of their own.
+// Decides when the game is saved: every ten seconds, and when the application is paused or left. It also
+// knows the managers that once had a savegame file of their own.
 
 #include <array>
 #include <functional>
@@ -53,8 +53,8 @@ public:
 
     /// The ids of the managers that had savegames, in the order in which they load.
     static constexpr std::array<std::string_view, 14> kDataManagers = {
-        "CTX",     "OBJ",   "BOO",          "PROG", "SHIP",         "TUT",  "CUR", "NB_DEVMSG",
-        "NB_USER", "PROMO", "NB_BROADCAST", "SET",  "DAILY_RAFFLE", "CHEST"};
+        "CTX",       "OBJ",     "BOO",   "PROG",         "SHIP", "TUT",          "CUR",
+        "NB_DEVMSG", "NB_USER", "PROMO", "NB_BROADCAST", "SET",  "DAILY_RAFFLE", "CHEST"};
     using DataManagerGetter = std::function<ISaveGameDataManager*()>;
     /// Enters the manager of one of these ids; false for any other.
     bool AddDataManager(std::string_view id, DataManagerGetter manager);

@@ -7,8 +7,8 @@
 
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "gamedb/SaveGameManager.h"
 #include "gamedb/SafeFiles.h"
+#include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionV1Manager.h"
 
@@ -28,9 +28,9 @@ const char* const kReplacement = "RESTORED.db";
 TransactionDBManager* current = nullptr;
 
 const char* NameOf(TransactionDBManager::State state) {
-    static constexpr const char* names[] = {"Initializing",    "Loading_DB", "Verifying_Transactions",
-                                            "Migrate_Old_DB",  "Recover_Live_DB",
-                                            "Ready",           "Server_Recovery"};
+    static constexpr const char* names[] = {"Initializing",   "Loading_DB",      "Verifying_Transactions",
+                                            "Migrate_Old_DB", "Recover_Live_DB", "Ready",
+                                            "Server_Recovery"};
     return names[static_cast<int>(state)];
 }
 
@@ -69,7 +69,8 @@ void TransactionDBManager::setState(State next) {
     StateChanged();
 }
 
-// --- Start --------------------------------------------------------------------------------------------------
+// --- Start
+// --------------------------------------------------------------------------------------------------
 
 Routine TransactionDBManager::Initialize() {
     FinishSaving();
@@ -94,8 +95,8 @@ bool TransactionDBManager::FailStart(std::string fault) {
     return false;
 }
 
-/// The oldest versions kept one database, in "a.db" and "b.db". A file goes once both databases have it, and a
-/// move that was cut short goes on at the next start.
+/// The oldest versions kept one database, in "a.db" and "b.db". A file goes once both databases have it, and
+/// a move that was cut short goes on at the next start.
 bool TransactionDBManager::migrateOldDBFiles() {
     const bool oldFiles = TheFiles().Exists("a.db") || TheFiles().Exists("b.db");
     if (!oldFiles && TransactionDB::ExistsDBFiles(kLive)) return true;
@@ -152,12 +153,13 @@ Routine TransactionDBManager::recoverLiveDB(const TransactionVerifier& log) {
 
     bool done = true;
     if (!FitsTheLog(log)) {
-        // The log begins after, or ends before, everything we have. New records can't continue it, so a new log
-        // begins, and the player keeps the state that got furthest.
+        // The log begins after, or ends before, everything we have. New records can't continue it, so a new
+        // log begins, and the player keeps the state that got furthest.
         if (before->LatestTransaction() > LatestLiveTransaction()) liveDB = std::move(before);
         done = transactions.SetTransactionsAside();
     } else if (before->LatestTransaction() > LatestLiveTransaction()) {
-        for (const int copy : {0, 1}) done = SetAside(TheFiles(), TransactionDB::GetDBFilePath(kLive, copy)) && done;
+        for (const int copy : {0, 1})
+            done = SetAside(TheFiles(), TransactionDB::GetDBFilePath(kLive, copy)) && done;
     }
     if (!done || !SaveDB(*liveDB)) FailStart(kDiskFault);
 }
@@ -171,7 +173,8 @@ bool TransactionDBManager::readyState() {
     return true;
 }
 
-// --- Changes ------------------------------------------------------------------------------------------------
+// --- Changes
+// ------------------------------------------------------------------------------------------------
 
 bool TransactionDBManager::CanApply(const TransactionV1& transaction) const {
     return IsReady() && transaction.CheckPreConditions(*liveDB);
@@ -226,7 +229,8 @@ void TransactionDBManager::ReapplyAcknowledged(uint64_t dbId) {
 void TransactionDBManager::ApplyAckTransactions(uint64_t transactionId) {
     ReapplyAcknowledged(transactionId);
     // What the acknowledged database didn't reach, or didn't save, it still needs the log for.
-    if (SaveDB(*acknowledgedDB)) transactions.DeleteTransaction(std::min(transactionId, LatestAckTransaction()));
+    if (SaveDB(*acknowledgedDB))
+        transactions.DeleteTransaction(std::min(transactionId, LatestAckTransaction()));
 }
 
 bool TransactionDBManager::CanReapplyAcknowledgedDB(uint64_t dbId) {
@@ -243,7 +247,8 @@ bool TransactionDBManager::SetUserData(const std::string& userName, const std::s
     return SaveDB(*liveDB) && SaveDB(*acknowledgedDB);
 }
 
-// --- Saving -------------------------------------------------------------------------------------------------
+// --- Saving
+// -------------------------------------------------------------------------------------------------
 
 void TransactionDBManager::RegisterAutoSave() {
     if (std::exchange(autoSaveRegistered, true)) return;
@@ -285,7 +290,8 @@ bool TransactionDBManager::SaveDB(TransactionDB& db) {
     return transactions.Sync() && db.Save();
 }
 
-// --- Starting over ------------------------------------------------------------------------------------------
+// --- Starting over
+// ------------------------------------------------------------------------------------------
 
 void TransactionDBManager::BeginServerRecovery() {
     FinishSaving();
@@ -358,7 +364,8 @@ bool TransactionDBManager::FinishReplacing() {
     if (!payload || !next.deserialize(*payload)) return SetAside(TheFiles(), kReplacement);
     // The file must be gone for good before new records are booked, or they would go with the old ones.
     return transactions.DeleteTransactions() && next.Save() &&
-           TransactionDB::SaveCopies(TheFiles(), kLive, next.FileBytes()) && EraseFile(TheFiles(), kReplacement);
+           TransactionDB::SaveCopies(TheFiles(), kLive, next.FileBytes()) &&
+           EraseFile(TheFiles(), kReplacement);
 }
 
 }  // namespace velmora::transaction

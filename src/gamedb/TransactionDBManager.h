@@ -4,8 +4,9 @@
 //
 //     if (!TransactionDBManager::Instance().ApplyTransaction(UseBountyRushTransaction(item, true))) return;
 //
-// A transaction is tested, written to the log, and applied to the live database. When the game starts, what the
-// log holds beyond the last save is applied again; so nothing is lost that was ever confirmed to a player.
+// A transaction is tested, written to the log, and applied to the live database. When the game starts, what
+// the log holds beyond the last save is applied again; so nothing is lost that was ever confirmed to a
+// player.
 
 #include <cstdint>
 #include <future>
@@ -77,8 +78,8 @@ public:
     /// Makes everything applied so far safe from a power cut. Do this before a store is told that a purchase
     /// was delivered.
     bool SyncTransactions();
-    /// Saves the live database before it returns, since the application may end at any moment from then on. It
-    /// happens by itself when the application is paused or left.
+    /// Saves the live database before it returns, since the application may end at any moment from then on.
+    /// It happens by itself when the application is paused or left.
     bool SaveNow();
 
     /// The backend has everything below that version: brings the acknowledged database there.

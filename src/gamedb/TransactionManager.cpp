@@ -74,7 +74,8 @@ bool TransactionManager::SetTransactionsAside() {
     return EraseFile(TheFiles(), kBackup) && SetAside(TheFiles(), kLog);
 }
 
-engine::Routine TransactionManager::EnsureValidTransactionFile(TransactionVerifier& verifier, bool& repaired) {
+engine::Routine TransactionManager::EnsureValidTransactionFile(TransactionVerifier& verifier,
+                                                               bool& repaired) {
     writer.reset();
     co_await verifier.ReadAllCo();
 
@@ -91,7 +92,8 @@ engine::Routine TransactionManager::EnsureValidTransactionFile(TransactionVerifi
 
     repaired = true;
     if (verifier.ValidSize() == verifier.FileSize()) co_return;
-    const auto tail = TheFiles().ReadPart(kLog, verifier.ValidSize(), verifier.FileSize() - verifier.ValidSize());
+    const auto tail =
+        TheFiles().ReadPart(kLog, verifier.ValidSize(), verifier.FileSize() - verifier.ValidSize());
     repaired = tail && SetAside(TheFiles(), kLog, *tail) && TheFiles().Truncate(kLog, verifier.ValidSize()) &&
                TheFiles().Sync(kLog);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-// The transaction log: every change of the player's state that the backend hasn't confirmed yet, oldest first.
-// What is in here counts, whatever happens to the databases.
+// The transaction log: every change of the player's state that the backend hasn't confirmed yet, oldest
+// first. What is in here counts, whatever happens to the databases.
 
 #include <cstdint>
 #include <optional>
@@ -30,8 +30,8 @@ public:
     bool Sync() const;
     static bool Sync(engine::Files& files);
 
-    /// The records from that version on for the upload, at most count + 1 of them; neighbours are merged where
-    /// their classes allow it.
+    /// The records from that version on for the upload, at most count + 1 of them; neighbours are merged
+    /// where their classes allow it.
     TransactionList GetTransactions(uint64_t minTransaction, int count) const;
     /// Drops the records below that version, which the backend has confirmed. Kept records are copied as they
     /// are. When the log is long and little of it would go, it waits for a later call.

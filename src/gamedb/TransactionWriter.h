@@ -1,7 +1,7 @@
 #pragma once
 
-// Appends transactions to the log. The file stays open, since every kill is a record. A record is either there
-// as a whole or not at all.
+// Appends transactions to the log. The file stays open, since every kill is a record. A record is either
+// there as a whole or not at all.
 
 #include <cstdint>
 #include <memory>

@@ -1,5 +1,5 @@
-// Ends the program, or cuts the power, at every single change of a file; then starts it again and looks whether
-// anything is lost.
+// Ends the program, or cuts the power, at every single change of a file; then starts it again and looks
+// whether anything is lost.
 
 #include <gtest/gtest.h>
 
@@ -55,7 +55,8 @@ public:
         TransactionDB acknowledged("ACK");
         if (acknowledged.TryLoad("ACK")) {
             EXPECT_LE(acknowledged.LatestTransaction(), version);
-            EXPECT_EQ(acknowledged.Inventory.Currencies.DarkMatter, Expected(acknowledged.LatestTransaction()));
+            EXPECT_EQ(acknowledged.Inventory.Currencies.DarkMatter,
+                      Expected(acknowledged.LatestTransaction()));
         }
         applied = version;
         synced = std::min(synced, version);
@@ -75,7 +76,9 @@ public:
         if (manager->SyncTransactions()) synced = applied;
     }
     void Acknowledge(uint64_t version) { manager->ApplyAckTransactions(version); }
-    void Reset() { Replace(0, [&] { return manager->ResetDBs(); }); }
+    void Reset() {
+        Replace(0, [&] { return manager->ResetDBs(); });
+    }
     void Restore() {
         const uint64_t next = FirstVersion(applied) + 1000;
         Replace(next, [&] {
@@ -117,14 +120,16 @@ struct Story {
     std::function<void(Player&)> cut;
 };
 
-void ChangeFile(CrashFiles& files, const std::string& name, const std::function<void(engine::Bytes&)>& change) {
+void ChangeFile(CrashFiles& files, const std::string& name,
+                const std::function<void(engine::Bytes&)>& change) {
     engine::Bytes bytes = files.Read(name).value();
     change(bytes);
     ASSERT_TRUE(files.Write(name, bytes));
 }
 
 const Story kStories[] = {
-    {"booking and saving", {},
+    {"booking and saving",
+     {},
      [](Player& player) {
          player.Start(false);
          player.Earn(3);
@@ -191,7 +196,8 @@ const Story kStories[] = {
          player.Earn(3);
          player.Purchase();
          player.manager.reset();
-         ChangeFile(player.files, "transactions.dat", [](auto& bytes) { bytes.resize(bytes.size() + 90, 0); });
+         ChangeFile(player.files, "transactions.dat",
+                    [](auto& bytes) { bytes.resize(bytes.size() + 90, 0); });
          player.files.Restart();
      },
      [](Player& player) {
@@ -275,7 +281,8 @@ TEST_P(Crash, LosesNothingWhereverTheProgramEnds) {
         for (const Moment moment : {Moment::Before, Moment::Within, Moment::Behind})
             for (int powerCut = 0; powerCut < 4 && !HasFailure(); ++powerCut) {
                 SCOPED_TRACE("change " + std::to_string(lastChange) + " moment " +
-                             std::to_string(static_cast<int>(moment)) + " power cut " + std::to_string(powerCut));
+                             std::to_string(static_cast<int>(moment)) + " power cut " +
+                             std::to_string(powerCut));
                 goesOn = Survives([&](CrashFiles& files) { files.EndAt(lastChange, moment); }, powerCut);
             }
     EXPECT_GT(lastChange, 5);

@@ -94,7 +94,8 @@ TEST_F(TransactionDBManagerTest, RebuildsTheLiveDatabase) {
     EXPECT_TRUE(platform.files.Exists("LIVEa.db.damaged-1"));
 
     // A log that lost its end takes the live database back with it.
-    ASSERT_TRUE(platform.files.Write("transactions.dat", engine::ByteView(fullLog).first(fullLog.size() / 2)));
+    ASSERT_TRUE(
+        platform.files.Write("transactions.dat", engine::ByteView(fullLog).first(fullLog.size() / 2)));
     Restart();
     EXPECT_EQ(Credits(), 110);
     EXPECT_EQ(manager->LatestLiveTransaction(), 110u);

@@ -59,7 +59,8 @@ TEST_F(TransactionLog, RepairKeepsTheLongestGoodBeginning) {
         {"a length beyond the file", [](Bytes& bytes, size_t record) { bytes[record + 4] = 0x7f; }, 1},
         {"a negative length", [](Bytes& bytes, size_t record) { bytes[record + 4] = 0xff; }, 1},
         {"a record that is missing",
-         [](Bytes& bytes, size_t record) { bytes.erase(bytes.begin() + record, bytes.begin() + 2 * record); }, 1},
+         [](Bytes& bytes, size_t record) { bytes.erase(bytes.begin() + record, bytes.begin() + 2 * record); },
+         1},
     };
     for (const Case& test : cases) {
         SCOPED_TRACE(test.what);

@@ -13,8 +13,8 @@ void CrashFiles::EndAt(int change, Moment when) {
 
 void CrashFiles::RefuseAt(int change) { refuseAt = changes + change; }
 
-/// Runs a change that takes how much of it is to be done: 0, 1 (half) or 2 (all). Tells whether it worked as far as
-/// the program learns.
+/// Runs a change that takes how much of it is to be done: 0, 1 (half) or 2 (all). Tells whether it worked as
+/// far as the program learns.
 template <class Change>
 bool CrashFiles::Do(Change change) {
     if (hasEnded) return false;
@@ -52,7 +52,8 @@ void CrashFiles::RestartAfterPowerCut(engine::Random& dice) {
                 if (isTorn) file->now.resize(hasGrown ? safe + (now - safe) / 2 : now / 2);
                 break;
             case 2:  // the new length is there, the new bytes are not
-                if (hasGrown) std::fill(file->now.begin() + static_cast<std::ptrdiff_t>(safe), file->now.end(), 0);
+                if (hasGrown)
+                    std::fill(file->now.begin() + static_cast<std::ptrdiff_t>(safe), file->now.end(), 0);
                 break;
             default:
                 break;

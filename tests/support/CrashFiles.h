@@ -1,8 +1,8 @@
 #pragma once
 
-// A data folder in memory that fails when a test wants it to: the program can end at any change of a file, before
-// it, in the middle of it or right behind it, a single change can be refused as by a full disk, and the power can go,
-// which loses what was never synced, or part of it.
+// A data folder in memory that fails when a test wants it to: the program can end at any change of a file,
+// before it, in the middle of it or right behind it, a single change can be refused as by a full disk, and
+// the power can go, which loses what was never synced, or part of it.
 
 #include <map>
 #include <memory>
@@ -29,7 +29,8 @@ public:
 
     /// The folder as the next start finds it.
     void Restart();
-    /// The same, when the power went as well. What was never synced is there, lost, torn or zero, as the dice fall.
+    /// The same, when the power went as well. What was never synced is there, lost, torn or zero, as the dice
+    /// fall.
     void RestartAfterPowerCut(engine::Random& dice);
 
     bool Exists(const std::string& name) const override;
