@@ -1,0 +1,343 @@
+#pragma once
+
+// A small synthesiser for the game's music and sounds: stereo tracks, voices made of waves and noise, room
+// and echo, and a gentle master that brings everything to the same loudness. A track can be a loop: whatever
+// rings over its end goes on at its start, so that it follows itself without a seam.
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <deque>
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/Random.h"
+
+extern "C" {
+#include <libavcodec/avcodec.h>
+#include <libavformat/avformat.h>
+}
+
+namespace art {
+
+constexpr int Rate = 44100;
+constexpr float Tau = 6.2831853f;
+
+struct Track {
+    std::vector<float> left, right;
+    bool loops = false;
+
+    explicit Track(double seconds, bool loops = false)
+        : left(static_cast<size_t>(seconds * Rate)), right(left.size()), loops(loops) {}
+    size_t Length() const { return left.size(); }
+    /// Adds a sample; pan goes from -1 (left) to 1 (right).
+    void Add(size_t at, float value, float pan = 0) {
+        if (at >= Length()) {
+            if (!loops) return;
+            at %= Length();
+        }
+        left[at] += value * std::sqrt(0.5f - pan * 0.5f);
+        right[at] += value * std::sqrt(0.5f + pan * 0.5f);
+    }
+    void Mix(const Track& other, float volume = 1) {
+        for (size_t i = 0; i < std::min(Length(), other.Length()); i++) {
+            left[i] += other.left[i] * volume;
+            right[i] += other.right[i] * volume;
+        }
+    }
+    /// Runs a filter with a memory over the track. Over a loop it runs twice, so that its start remembers the
+    /// end.
+    template <class F>
+    void Process(F step) {
+        if (loops)
+            for (size_t i = Length() - std::min(Length(), size_t{Rate} * 8); i < Length(); i++)
+                step(left[i], right[i]);
+        for (size_t i = 0; i < Length(); i++) {
+            auto [l, r] = step(left[i], right[i]);
+            left[i] = l;
+            right[i] = r;
+        }
+    }
+};
+
+// ---- Waves, envelopes, filters
+// ------------------------------------------------------------------------------
+
+/// A saw or pulse wave without the harsh mirror tones of a naive one.
+class Wave {
+public:
+    explicit Wave(float phase = 0) : phase(phase) {}
+    float Sine(float frequency) { return std::sin(Tau * Step(frequency)); }
+    float Triangle(float frequency) { return 4 * std::abs(Step(frequency) - 0.5f) - 1; }
+    float Saw(float frequency) {
+        float step = frequency / Rate, p = Step(frequency);
+        return 2 * p - 1 - Smooth(p, step);
+    }
+    float Pulse(float frequency, float width = 0.5f) {
+        float step = frequency / Rate, p = Step(frequency);
+        float other = p + 1 - width;
+        if (other >= 1) other -= 1;
+        return (p < width ? 1.0f : -1.0f) + Smooth(p, step) - Smooth(other, step);
+    }
+
+private:
+    float Step(float frequency) {
+        phase += frequency / Rate;
+        phase -= std::floor(phase);
+        return phase;
+    }
+    static float Smooth(float p, float step) {
+        if (p < step) {
+            p /= step;
+            return p + p - p * p - 1;
+        }
+        if (p > 1 - step) {
+            p = (p - 1) / step;
+            return p * p + p + p + 1;
+        }
+        return 0;
+    }
+    float phase;
+};
+
+/// A filter that can let through what lies below, around or above a frequency.
+class Filter {
+public:
+    enum Kind { Low, Band, High };
+    float operator()(Kind kind, float input, float frequency, float resonance = 0.2f) {
+        float g = std::tan(3.1415927f * std::clamp(frequency, 20.0f, Rate * 0.45f) / Rate),
+              k = 2 - 1.9f * resonance;
+        float a = 1 / (1 + g * (g + k)), high = (input - (g + k) * first - second) * a;
+        float band = g * high + first, low = g * band + second;
+        first = g * high + band;
+        second = g * band + low;
+        return kind == Low ? low : kind == Band ? band : high;
+    }
+
+private:
+    float first = 0, second = 0;
+};
+
+inline float Decay(float t, float halfLife) { return std::exp2(-t / halfLife); }
+/// Rises, falls to its held level, and fades once its time is over.
+struct Envelope {
+    float attack, decay, hold, release;
+    float At(float t, float length) const {
+        auto held = [&](float x) {
+            return x < attack ? x / attack : hold + (1 - hold) * std::exp(-(x - attack) / decay);
+        };
+        return t < length ? held(t) : held(length) * std::max(0.0f, 1 - (t - length) / release);
+    }
+};
+
+inline float Note(float midi) { return 440 * std::exp2((midi - 69) / 12); }
+
+// ---- Space
+// --------------------------------------------------------------------------------------------------
+
+/// A room: eight echoes that feed themselves, smeared by four more.
+class Reverb {
+public:
+    Reverb(float size, float damp) : feedback(0.7f + 0.28f * size), damp(damp) {
+        const int combs[] = {1116, 1188, 1277, 1356, 1422, 1491, 1557, 1617}, passes[] = {556, 441, 341, 225};
+        for (int side = 0; side < 2; side++) {
+            for (int i = 0; i < 8; i++) comb[side][i].buffer.resize(combs[i] + side * 23);
+            for (int i = 0; i < 4; i++) pass[side][i].buffer.resize(passes[i] + side * 23);
+        }
+    }
+    std::pair<float, float> operator()(float left, float right) {
+        float input = (left + right) * 0.015f, out[2] = {0, 0};
+        for (int side = 0; side < 2; side++) {
+            for (Line& line : comb[side]) {
+                float value = line.buffer[line.at];
+                line.memory = value * (1 - damp) + line.memory * damp;
+                line.Push(input + line.memory * feedback);
+                out[side] += value;
+            }
+            for (Line& line : pass[side]) {
+                float value = line.buffer[line.at];
+                line.Push(out[side] + value * 0.5f);
+                out[side] = value - out[side];
+            }
+        }
+        return {out[0], out[1]};
+    }
+
+private:
+    struct Line {
+        std::vector<float> buffer;
+        size_t at = 0;
+        float memory = 0;
+        void Push(float value) {
+            buffer[at] = value;
+            if (++at == buffer.size()) at = 0;
+        }
+    };
+    float feedback, damp;
+    std::array<Line, 8> comb[2];
+    std::array<Line, 4> pass[2];
+};
+
+/// Echoes that answer each other from both sides.
+class Echo {
+public:
+    Echo(float seconds, float feedback)
+        : left(static_cast<size_t>(seconds * Rate)), right(left.size()), feedback(feedback) {}
+    std::pair<float, float> operator()(float l, float r) {
+        float a = left[at], b = right[at];
+        soft[0] += (b - soft[0]) * 0.45f;
+        soft[1] += (a - soft[1]) * 0.45f;
+        left[at] = (l + r) * 0.5f + soft[0] * feedback;
+        right[at] = soft[1];
+        if (++at == left.size()) at = 0;
+        return {a, b};
+    }
+
+private:
+    std::vector<float> left, right;
+    float feedback, soft[2] = {0, 0};
+    size_t at = 0;
+};
+
+// ---- Mastering
+// ----------------------------------------------------------------------------------------------
+
+/// How loud it seems, in LUFS (ITU-R BS.1770, quiet stretches left out). The loudest such stretch for short
+/// sounds.
+inline double Loudness(const Track& track) {
+    struct Stage {
+        double b0, b1, b2, a1, a2, x1 = 0, x2 = 0, y1 = 0, y2 = 0;
+        double operator()(double x) {
+            double y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
+            x2 = x1, x1 = x, y2 = y1, y1 = y;
+            return y;
+        }
+    };
+    auto stages = [] {  // for 44100 Hz
+        return std::array<Stage, 2>{Stage{1.53084123, -2.650979995, 1.16907908, -1.663655113, 0.712595428},
+                                    Stage{0.999560065, -1.999120129, 0.999560065, -1.989169674, 0.989199036}};
+    };
+    auto l = stages(), r = stages();
+    const size_t hop = Rate / 10;
+    std::vector<double> steps;
+    double sum = 0;
+    for (size_t i = 0; i < track.Length(); i++) {
+        double a = l[1](l[0](track.left[i])), b = r[1](r[0](track.right[i]));
+        sum += a * a + b * b;
+        if (i % hop == hop - 1 || i + 1 == track.Length()) steps.push_back(sum / hop), sum = 0;
+    }
+    std::vector<double> blocks;
+    for (size_t i = 0; i < steps.size(); i++) {
+        double block = 0;
+        size_t last = std::min(steps.size(), i + 4);
+        for (size_t k = i; k < last; k++) block += steps[k];
+        blocks.push_back(block / 4);
+    }
+    auto level = [](double power) { return -0.691 + 10 * std::log10(std::max(power, 1e-12)); };
+    if (track.Length() < Rate * 3u) return level(*std::max_element(blocks.begin(), blocks.end()));
+    double gate = -70;
+    for (int pass = 0; pass < 2; pass++) {
+        double total = 0;
+        int count = 0;
+        for (double block : blocks)
+            if (level(block) > gate) total += block, count++;
+        if (pass) return level(total / std::max(1, count));
+        gate = level(total / std::max(1, count)) - 10;
+    }
+    return gate;
+}
+
+/// Brings a track to that loudness; peaks that would be too high are pressed down softly, ahead of time.
+inline void Master(Track& track, double lufs) {
+    const float ceiling = 0.84f;
+    for (int round = 0; round < 3; round++) {
+        float gain = static_cast<float>(std::pow(10, (lufs - Loudness(track)) / 20));
+        const long ahead = Rate / 250, n = static_cast<long>(track.Length());
+        std::vector<float> need(n);
+        for (long i = 0; i < n; i++) {
+            float peak = std::max(std::abs(track.left[i]), std::abs(track.right[i])) * gain;
+            need[i] = std::min(1.0f, ceiling / std::max(peak, 1e-6f));
+        }
+        // The smallest gain needed nearby, then its average over the same window: never too late, never a
+        // jump.
+        auto wrapped = [&](long i) { return track.loops ? (i % n + n) % n : std::clamp(i, 0L, n - 1); };
+        std::vector<float> least(n);
+        std::deque<long> smallest;
+        for (long k = -ahead; k < n + ahead; k++) {
+            while (!smallest.empty() && need[wrapped(smallest.back())] >= need[wrapped(k)])
+                smallest.pop_back();
+            smallest.push_back(k);
+            if (smallest.front() < k - 2 * ahead) smallest.pop_front();
+            if (k >= ahead) least[k - ahead] = need[wrapped(smallest.front())];
+        }
+        double sum = 0;
+        for (long k = -ahead; k <= ahead; k++) sum += least[wrapped(k)];
+        for (long i = 0; i < n; i++) {
+            float press = static_cast<float>(sum / (2 * ahead + 1)) * gain;
+            track.left[i] *= press;
+            track.right[i] *= press;
+            sum += least[wrapped(i + ahead + 1)] - least[wrapped(i - ahead)];
+        }
+    }
+}
+
+/// Writes an OGG file with Vorbis sound; quality goes from 0 to 10. Says whether it worked.
+inline bool SaveSound(const Track& track, const std::filesystem::path& file, float quality) {
+    std::filesystem::create_directories(file.parent_path());
+    AVFormatContext* output = nullptr;
+    avformat_alloc_output_context2(&output, nullptr, "ogg", file.c_str());
+    const AVCodec* codec = avcodec_find_encoder_by_name("libvorbis");
+    if (!output || !codec) return false;
+    output->flags |= AVFMT_FLAG_BITEXACT;  // the same music gives the same file
+    AVCodecContext* encoder = avcodec_alloc_context3(codec);
+    encoder->sample_rate = Rate;
+    encoder->sample_fmt = AV_SAMPLE_FMT_FLTP;
+    av_channel_layout_default(&encoder->ch_layout, 2);
+    encoder->flags |= AV_CODEC_FLAG_QSCALE | AV_CODEC_FLAG_GLOBAL_HEADER | AV_CODEC_FLAG_BITEXACT;
+    encoder->global_quality = static_cast<int>(quality * FF_QP2LAMBDA);
+    encoder->time_base = {1, Rate};
+    AVStream* stream = avformat_new_stream(output, codec);
+    stream->time_base = encoder->time_base;
+    bool good = avcodec_open2(encoder, codec, nullptr) == 0 &&
+                avcodec_parameters_from_context(stream->codecpar, encoder) >= 0 &&
+                avio_open(&output->pb, file.c_str(), AVIO_FLAG_WRITE) >= 0 &&
+                avformat_write_header(output, nullptr) >= 0;
+    AVPacket* packet = av_packet_alloc();
+    auto drain = [&] {
+        while (good && avcodec_receive_packet(encoder, packet) == 0) {
+            av_packet_rescale_ts(packet, encoder->time_base, stream->time_base);
+            good = av_interleaved_write_frame(output, packet) == 0;
+        }
+    };
+    AVFrame* frame = av_frame_alloc();
+    const size_t step = encoder->frame_size > 0 ? encoder->frame_size : 1024;
+    for (size_t at = 0; good && at < track.Length(); at += step) {
+        av_frame_unref(frame);
+        frame->nb_samples = static_cast<int>(std::min(step, track.Length() - at));
+        frame->format = AV_SAMPLE_FMT_FLTP;
+        frame->sample_rate = Rate;
+        frame->pts = static_cast<int64_t>(at);
+        av_channel_layout_default(&frame->ch_layout, 2);
+        good = av_frame_get_buffer(frame, 0) == 0;
+        if (!good) break;
+        std::copy_n(track.left.data() + at, frame->nb_samples, reinterpret_cast<float*>(frame->data[0]));
+        std::copy_n(track.right.data() + at, frame->nb_samples, reinterpret_cast<float*>(frame->data[1]));
+        good = avcodec_send_frame(encoder, frame) == 0;
+        drain();
+    }
+    if (good) {
+        avcodec_send_frame(encoder, nullptr);
+        drain();
+        good = av_write_trailer(output) == 0;
+    }
+    av_frame_free(&frame);
+    av_packet_free(&packet);
+    avcodec_free_context(&encoder);
+    avio_closep(&output->pb);
+    avformat_free_context(output);
+    return good;
+}
+
+}  // namespace art

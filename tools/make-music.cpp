@@ -1,0 +1,647 @@
+// Plays the game's music into assets/music: six pieces that loop without a seam. Each piece is a song with
+// its own band below; the voices are made in art/Synth.h. Run it from the repository's folder.
+
+#include <cstdio>
+#include <cstring>
+
+#include "art/Synth.h"
+
+using namespace art;
+
+namespace {
+
+/// One layer of sound with its own way into the room, the echo and under the beat of the kick drum.
+struct Bus {
+    Track track;
+    float volume, room, echo, duck;
+};
+
+struct Chord {
+    int bass;                // note of the bass, as in MIDI
+    std::vector<int> notes;  // notes of the chord around middle C
+};
+
+class Song {
+public:
+    Song(double beatsPerMinute, int bars, uint64_t seed, int beatsPerBar = 4)
+        : beat(60 / beatsPerMinute),
+          beatsPerBar(beatsPerBar),
+          bars(bars),
+          master(beat * beatsPerBar * bars, true),
+          dice(seed) {}
+
+    double beat;
+    int beatsPerBar, bars;
+
+    Bus& AddBus(float volume, float room, float echo = 0, float duck = 0) {
+        buses.push_back({Track(0, true), volume, room, echo, duck});
+        buses.back().track = master;
+        std::fill(buses.back().track.left.begin(), buses.back().track.left.end(), 0.0f);
+        buses.back().track.right = buses.back().track.left;
+        return buses.back();
+    }
+
+    // ---- Voices: start and length in beats, strength about 1
+    // --------------------------------------------------
+
+    /// A wide, slow chord of saws behind a soft filter.
+    void Pad(Bus& bus, double at, double length, int note, float strength, float bright = 900,
+             float attack = 0.8f) {
+        std::array<Wave, 5> waves;
+        for (Wave& wave : waves) wave = Wave(dice.Float());
+        Filter filters[2];
+        Envelope envelope{attack, 3, 0.8f, 1.6f};
+        float f = Note(static_cast<float>(note)), drift = dice.Float(0, 6);
+        Sound(bus, at, length, 1.6, [&](float t, float held) {
+            float sides[2] = {0, 0};
+            for (int i = 0; i < 5; i++) {
+                float value = waves[i].Saw(f * (1 + (static_cast<float>(i) - 2) * 0.0038f));
+                sides[0] += value * (1 - static_cast<float>(i) * 0.2f);
+                sides[1] += value * (0.2f + static_cast<float>(i) * 0.2f);
+            }
+            float open = 1.4f * bright * (1 + 0.35f * std::sin(t * 0.7f + drift)),
+                  level = envelope.At(t, held) * strength * 0.07f;
+            return std::pair{filters[0](Filter::Low, sides[0], open) * level,
+                             filters[1](Filter::Low, sides[1], open) * level};
+        });
+    }
+
+    /// A plucked note whose brightness falls away at once.
+    void Pluck(Bus& bus, double at, double length, int note, float strength, float pan = 0,
+               float bright = 3200) {
+        Wave first(dice.Float()), second(dice.Float());
+        Filter filter;
+        float f = Note(static_cast<float>(note));
+        Sound(bus, at, length, 0.35, [&](float t, float held) {
+            float value = first.Saw(f) * 0.6f + second.Pulse(f * 1.004f, 0.35f) * 0.4f;
+            float level = std::min(1.0f, t * 400) * Decay(t, 0.16f) *
+                          (t < held ? 1 : std::max(0.0f, 1 - (t - held) / 0.35f));
+            value = filter(Filter::Low, value, f + bright * Decay(t, 0.07f), 0.35f) * level * strength * 0.5f;
+            return Spread(value, pan);
+        });
+    }
+
+    /// A struck bell or glass, ringing long.
+    void Bell(Bus& bus, double at, int note, float strength, float pan = 0, float ring = 0.9f,
+              float ratio = 3.01f) {
+        float f = Note(static_cast<float>(note));
+        Sound(bus, at, ring * 5 / beat, 0.2, [&](float t, float) {
+            float strike = std::sin(Tau * f * ratio * t) * 1.6f * Decay(t, ring * 0.22f);
+            float value = std::sin(Tau * f * t + strike) +
+                          0.25f * std::sin(Tau * f * 2.003f * t) * Decay(t, ring * 0.4f);
+            return Spread(value * std::min(1.0f, t * 500) * Decay(t, ring) * strength * 0.24f, pan);
+        });
+    }
+
+    /// An electric piano: round, with a little tine at the start.
+    void Keys(Bus& bus, double at, double length, int note, float strength, float pan = 0) {
+        float f = Note(static_cast<float>(note));
+        Sound(bus, at, length, 0.4, [&](float t, float held) {
+            float tine = std::sin(Tau * f * 14 * t) * 0.5f * Decay(t, 0.04f),
+                  body = std::sin(Tau * f * t) * 0.9f * Decay(t, 0.5f);
+            float value = std::sin(Tau * f * t + body + tine) * std::min(1.0f, t * 300) * Decay(t, 1.1f);
+            if (t > held) value *= std::max(0.0f, 1 - (t - held) / 0.4f);
+            return Spread(value * strength * 0.2f * (1 + 0.12f * std::sin(t * 26)), pan);
+        });
+    }
+
+    /// A saw over a pure low tone; bite says how far its filter opens.
+    void Bass(Bus& bus, double at, double length, int note, float strength, float bite = 700,
+              float fall = 0.12f) {
+        Wave saw(0), low(0);
+        Filter filter;
+        Envelope envelope{0.004f, 0.4f, 0.75f, 0.06f};
+        float f = Note(static_cast<float>(note));
+        Sound(bus, at, length, 0.07, [&](float t, float held) {
+            float value = filter(Filter::Low, saw.Saw(f), f * 1.5f + bite * Decay(t, fall), 0.3f) * 0.7f +
+                          low.Sine(f) * 0.6f;
+            value = std::tanh(value * 1.3f) * envelope.At(t, held) * strength * 0.55f;
+            return std::pair{value, value};
+        });
+    }
+
+    /// The singing voice: two waves, a little late vibrato.
+    void Lead(Bus& bus, double at, double length, int note, float strength, float bright = 2600,
+              float pan = 0) {
+        Wave first(0), second(0.3f);
+        Filter filter;
+        Envelope envelope{0.03f, 0.5f, 0.8f, 0.25f};
+        float f = Note(static_cast<float>(note));
+        Sound(bus, at, length, 0.25, [&](float t, float held) {
+            float bend = 1 + 0.006f * std::sin(t * 33) * std::clamp((t - 0.25f) * 3, 0.0f, 1.0f) -
+                         0.02f * Decay(t, 0.02f);
+            float value = first.Saw(f * bend) * 0.5f + second.Pulse(f * bend * 1.005f, 0.4f) * 0.4f;
+            return Spread(filter(Filter::Low, value, bright + 1200 * Decay(t, 0.1f), 0.15f) *
+                              envelope.At(t, held) * strength * 0.36f,
+                          pan);
+        });
+    }
+
+    // ---- Drums
+    // ------------------------------------------------------------------------------------------------
+
+    void Kick(Bus& bus, double at, float strength = 1, float weight = 1) {
+        kicks.push_back(at);
+        float phase = 0;
+        Sound(bus, at, 0.45 / beat, 0.05, [&](float t, float) {
+            phase += (46 + 110 * Decay(t, 0.018f) + 500 * Decay(t, 0.003f)) / Rate;
+            float value = std::tanh(1.6f * std::sin(Tau * phase)) * Decay(t, 0.09f * weight) *
+                          std::min(1.0f, t * 900) * strength;
+            return std::pair{value, value};
+        });
+    }
+    void Snare(Bus& bus, double at, float strength = 1, float length = 0.07f) {
+        Filter filter;
+        Sound(bus, at, 0.4 / beat, 0.05, [&](float t, float) {
+            float noise = filter(Filter::High, dice.Float(-1, 1), 1400) * Decay(t, length),
+                  body = std::sin(Tau * (175 + 60 * Decay(t, 0.01f)) * t) * Decay(t, 0.045f);
+            return Spread((noise * 0.55f + body * 0.5f) * std::min(1.0f, t * 1500) * strength * 0.5f, 0.05f);
+        });
+    }
+    void Clap(Bus& bus, double at, float strength = 1) {
+        Filter filter;
+        Sound(bus, at, 0.35 / beat, 0.05, [&](float t, float) {
+            float burst = t < 0.03f ? Decay(std::fmod(t, 0.011f), 0.003f) : Decay(t - 0.03f, 0.05f);
+            return Spread(filter(Filter::Band, dice.Float(-1, 1), 1500, 0.3f) * burst * strength * 0.6f,
+                          -0.05f);
+        });
+    }
+    void Hat(Bus& bus, double at, float strength = 1, float length = 0.018f, float pan = 0.2f) {
+        Filter filter;
+        Sound(bus, at, 6 * length / beat + 0.05, 0.03, [&](float t, float) {
+            return Spread(filter(Filter::High, dice.Float(-1, 1), 7500) * std::min(1.0f, t * 2000) *
+                              Decay(t, length) * strength * 0.16f,
+                          pan);
+        });
+    }
+    void Tom(Bus& bus, double at, int note, float strength = 1, float pan = 0) {
+        float phase = 0, f = Note(static_cast<float>(note));
+        Sound(bus, at, 0.7 / beat, 0.05, [&](float t, float) {
+            phase += f * (1 + 0.6f * Decay(t, 0.03f)) / Rate;
+            return Spread((std::sin(Tau * phase) + dice.Float(-0.3f, 0.3f) * Decay(t, 0.01f)) *
+                              Decay(t, 0.13f) * std::min(1.0f, t * 900) * strength * 0.5f,
+                          pan);
+        });
+    }
+    void Crash(Bus& bus, double at, float strength = 1) {
+        Filter filters[2];
+        Sound(bus, at, 3 / beat, 0.3, [&](float t, float) {
+            float level = Decay(t, 0.5f) * std::min(1.0f, t * 800) * strength * 0.16f;
+            return std::pair{filters[0](Filter::High, dice.Float(-1, 1), 4200) * level,
+                             filters[1](Filter::High, dice.Float(-1, 1), 4600) * level};
+        });
+    }
+    /// Wind that grows until the beat it leads to.
+    void Rise(Bus& bus, double at, double length, float strength = 1) {
+        Filter filters[2];
+        Sound(bus, at, length, 0.05, [&](float t, float held) {
+            float x = std::min(1.0f, t / held),
+                  level = x * x * strength * 0.14f * (t > held ? 0 : 1) * std::min(1.0f, (held - t) * 100);
+            return std::pair{filters[0](Filter::Band, dice.Float(-1, 1), 300 + 5000 * x * x, 0.5f) * level,
+                             filters[1](Filter::Band, dice.Float(-1, 1), 320 + 5200 * x * x, 0.5f) * level};
+        });
+    }
+
+    // ---- Playing
+    // ----------------------------------------------------------------------------------------------
+
+    /// A tune as text: notes such as "A4" or "F#5" with their length in beats ("A4:1.5"); "-" is a rest.
+    template <class F>
+    void Tune(double at, const char* text, F play) {
+        for (const char* p = text; *p;) {
+            while (*p == ' ') p++;
+            if (!*p) break;
+            int note = -1;
+            if (*p == '-')
+                p++;
+            else {
+                static const int steps[] = {9, 11, 0, 2, 4, 5, 7};  // A to G
+                note = steps[*p++ - 'A'];
+                if (*p == '#') note++, p++;
+                if (*p == 'b') note--, p++;
+                note += 12 * (*p++ - '0' + 1);
+            }
+            double length = 1;
+            if (*p == ':') length = std::strtod(p + 1, const_cast<char**>(&p));
+            if (note >= 0) play(at, length, note);
+            at += length;
+        }
+    }
+
+    void Finish(const char* name, double lufs) {
+        Track room(0, true), echoes(0, true);
+        room = master;
+        echoes = master;
+        for (Bus& bus : buses) {
+            if (bus.duck > 0) Duck(bus);
+            master.Mix(bus.track, bus.volume);
+            room.Mix(bus.track, bus.volume * bus.room);
+            echoes.Mix(bus.track, bus.volume * bus.echo);
+        }
+        Echo echo(static_cast<float>(beat * 0.75), 0.42f);
+        echoes.Process([&](float l, float r) { return echo(l, r); });
+        room.Mix(echoes, 0.35f);
+        Reverb reverb(0.72f, 0.3f);
+        Filter thin[2];  // a room full of bass is only mud
+        room.Process([&](float l, float r) {
+            return reverb(thin[0](Filter::High, l, 300, 0), thin[1](Filter::High, r, 300, 0));
+        });
+        master.Mix(room, 1.1f);
+        master.Mix(echoes, 0.8f);
+        // Keep the rumble out, give bass and air their due, then glue the band together.
+        Filter rumble[2], top[2], low[2];
+        float level = 0;
+        master.Process([&](float l, float r) {
+            l = rumble[0](Filter::High, l, 32, 0);
+            r = rumble[1](Filter::High, r, 32, 0);
+            l += 0.8f * low[0](Filter::Low, l, 130, 0);
+            r += 0.8f * low[1](Filter::Low, r, 130, 0);
+            l += 0.8f * top[0](Filter::High, l, 1200, 0);
+            r += 0.8f * top[1](Filter::High, r, 1200, 0);
+            float now = l * l + r * r;
+            level += (now - level) * (now > level ? 0.002f : 0.0001f);
+            float press = std::pow(1 + level * 14, -0.16f);
+            return std::pair{l * press, r * press};
+        });
+        Master(master, lufs);
+        bool good = SaveSound(master, std::string("assets/music/") + name + ".ogg", 3);
+        std::printf("%-12s %5.1f s  %5.1f LUFS%s\n", name, static_cast<double>(master.Length()) / Rate,
+                    Loudness(master), good ? "" : "  NOT SAVED");
+    }
+
+    engine::Random& Dice() { return dice; }
+
+private:
+    template <class F>
+    void Sound(Bus& bus, double at, double length, double tail, F voice) {
+        size_t start = static_cast<size_t>(std::llround(at * beat * Rate));
+        float held = static_cast<float>(length * beat);
+        size_t count = static_cast<size_t>((held + tail) * Rate), n = bus.track.Length();
+        for (size_t i = 0; i < count; i++) {
+            auto [left, right] = voice(static_cast<float>(i) / Rate, held);
+            // The last moments fade, whatever the voice does: no clicks.
+            float fade = std::min(1.0f, static_cast<float>(count - i) / 200);
+            size_t k = (start + i) % n;
+            bus.track.left[k] += left * fade;
+            bus.track.right[k] += right * fade;
+        }
+    }
+    static std::pair<float, float> Spread(float value, float pan) {
+        return {value * std::sqrt(0.5f - pan * 0.5f) * 1.414f, value * std::sqrt(0.5f + pan * 0.5f) * 1.414f};
+    }
+    /// The bus steps back for a moment whenever the kick drum sounds.
+    void Duck(Bus& bus) {
+        std::vector<float> gain(bus.track.Length(), 1);
+        for (double at : kicks) {
+            size_t start = static_cast<size_t>(std::llround(at * beat * Rate)),
+                   length = static_cast<size_t>(beat * 0.8 * Rate);
+            for (size_t i = 0; i < length; i++) {
+                float x = static_cast<float>(i) / static_cast<float>(length),
+                      press = std::min(1.0f, static_cast<float>(i) / 150);
+                float& g = gain[(start + i) % gain.size()];
+                g = std::min(g, 1 - bus.duck * press * (1 - x) * (1 - x));
+            }
+        }
+        for (size_t i = 0; i < gain.size(); i++) bus.track.left[i] *= gain[i], bus.track.right[i] *= gain[i];
+    }
+
+    Track master;
+    engine::Random dice;
+    std::vector<double> kicks;
+    std::vector<Bus> buses = [] {
+        std::vector<Bus> list;
+        list.reserve(16);  // voices keep references to their bus
+        return list;
+    }();
+};
+
+using Chords = std::vector<Chord>;
+
+// ---- The pieces
+// ---------------------------------------------------------------------------------------------
+
+/// Menu: a harbour at night. D major, unhurried.
+void Harbour() {
+    Song song(82, 32, 1);
+    Bus &pad = song.AddBus(1.0f, 0.5f, 0, 0.25f), &keys = song.AddBus(0.9f, 0.35f, 0.35f),
+        &bell = song.AddBus(0.75f, 0.7f, 0.5f), &bass = song.AddBus(0.85f, 0.02f),
+        &drums = song.AddBus(0.55f, 0.15f);
+    const Chords chords = {{38, {57, 61, 66, 69}}, {35, {57, 62, 66, 69}}, {43, {59, 62, 66, 69}},
+                           {33, {57, 59, 64, 69}}, {38, {57, 61, 64, 66}}, {42, {57, 61, 64, 69}},
+                           {43, {55, 59, 62, 66}}, {45, {55, 59, 62, 64}}};
+    for (int bar = 0; bar < 32; bar++) {
+        const Chord& chord = chords[bar % 8];
+        double at = bar * 4;
+        for (int note : chord.notes)
+            song.Pad(pad, at, 4, note, 0.8f, 750 + 25 * static_cast<float>(bar % 16));
+        song.Bass(bass, at, 2.5, chord.bass, 0.8f, 200);
+        song.Bass(bass, at + 3, 0.9, chord.bass + (bar % 2 ? 7 : 12), 0.55f, 200);
+        const int pattern[] = {0, 2, 1, 3, 2, 1, 3, 2};
+        for (int i = 0; i < 8; i++)
+            if (bar >= 4 || i % 2 == 0)
+                song.Keys(keys, at + i * 0.5 + (i % 2 ? 0.04 : 0), 0.6,
+                          chord.notes[pattern[(i + bar / 8) % 8]] + (i == 6 ? 12 : 0),
+                          0.5f + 0.15f * (i % 4 == 0), i % 2 ? 0.35f : -0.35f);
+        if (bar >= 8 && bar < 30) {
+            song.Kick(drums, at, 0.8f, 1.2f);
+            song.Kick(drums, at + 2.5, 0.55f, 1.2f);
+            song.Snare(drums, at + 1, 0.22f, 0.04f);
+            song.Snare(drums, at + 3, 0.26f, 0.04f);
+            for (int i = 0; i < 8; i++)
+                song.Hat(drums, at + i * 0.5 + (i % 2 ? 0.05 : 0), i % 2 ? 0.3f : 0.5f, 0.014f);
+        }
+    }
+    auto play = [&](double at, double, int note) {
+        song.Bell(bell, at, note, 0.8f, song.Dice().Float(-0.3f, 0.3f), 0.8f, 2.0f);
+    };
+    const char* first =
+        "F#5:1.5 E5:.5 C#5:1 A4:1 B4:3 -:1 D5:1.5 E5:.5 F#5:1 A5:1 E5:3 -:1 F#5:1.5 E5:.5 C#5:1 E5:1 A5:2 "
+        "F#5:1 E5:1 D5:1 B4:1 D5:1 F#5:1 E5:4";
+    const char* second =
+        "A5:2 F#5:1 E5:1 F#5:3 D5:1 B5:2 A5:1 F#5:1 E5:3 -:1 A5:2 C#6:1 A5:1 F#5:3 E5:1 D5:1.5 E5:1.5 F#5:1 "
+        "E5:4";
+    song.Tune(32, first, play);
+    song.Tune(64, second, play);
+    song.Tune(96, first, [&](double at, double length, int note) {
+        if (at < 120) play(at, length, note);
+    });
+    song.Finish("Harbour", -18);
+}
+
+/// Sector flight: stars streaming past. A minor, bright and driving.
+void Starward() {
+    Song song(116, 48, 2);
+    Bus &pad = song.AddBus(0.75f, 0.35f, 0, 0.6f), &arp = song.AddBus(0.6f, 0.25f, 0.4f, 0.25f),
+        &lead = song.AddBus(0.72f, 0.3f, 0.35f), &bass = song.AddBus(0.85f, 0, 0, 0.45f),
+        &drums = song.AddBus(0.75f, 0.08f);
+    const Chords chords = {{33, {57, 60, 64, 67}}, {29, {57, 60, 64, 65}}, {36, {55, 60, 64, 67}},
+                           {31, {55, 59, 62, 67}}, {33, {57, 60, 64, 69}}, {29, {57, 60, 65, 69}},
+                           {26, {57, 62, 65, 69}}, {28, {56, 59, 64, 68}}};
+    for (int bar = 0; bar < 48; bar++) {
+        const Chord& chord = chords[bar % 8];
+        double at = bar * 4;
+        bool calm = bar < 4 || (bar >= 24 && bar < 32), full = !calm && (bar >= 8);
+        for (int note : chord.notes) song.Pad(pad, at, 4, note, 0.75f, calm ? 1000 : 1700, 0.15f);
+        for (int i = 0; i < 8; i++)
+            if (!calm || i % 4 != 3)
+                song.Bass(bass, at + i * 0.5, 0.42, chord.bass + (i % 2 ? 12 : 0), calm ? 0.6f : 0.85f,
+                          calm ? 300 : 900);
+        for (int i = 0; i < 16; i++) {
+            const int pattern[] = {0, 2, 3, 1, 2, 3, 0, 2};
+            float swell = 0.35f + 0.25f * std::sin(static_cast<float>(bar * 16 + i) * 0.0982f);
+            song.Pluck(arp, at + i * 0.25, 0.2, chord.notes[pattern[i % 8]] + (i % 16 >= 12 ? 24 : 12),
+                       swell + 0.12f * (i % 4 == 0), i % 2 ? 0.5f : -0.5f, calm ? 1600 : 3200);
+        }
+        if (!calm) {
+            for (int i = 0; i < 4; i++) song.Kick(drums, at + i, 0.9f);
+            for (int i : {1, 3}) song.Snare(drums, at + i, 0.6f), song.Clap(drums, at + i, 0.35f);
+            for (int i = 0; i < 8; i++)
+                song.Hat(drums, at + i * 0.5, i % 2 ? 0.8f : 0.4f, i % 2 ? 0.035f : 0.014f);
+        } else if (bar >= 28 || bar == 2 || bar == 3)
+            for (int i = 0; i < 4; i++) song.Kick(drums, at + i, 0.6f);
+        if (full && bar % 8 == 7)
+            for (int i = 0; i < 4; i++)
+                song.Tom(drums, at + 3 + i * 0.25, 52 - i * 3, 0.7f, -0.4f + 0.27f * static_cast<float>(i));
+    }
+    for (int bar : {4, 16, 32, 40}) song.Crash(drums, bar * 4, 0.8f);
+    song.Rise(drums, 8, 8, 0.8f);
+    song.Rise(drums, 120, 8);
+    const char* verse =
+        "E5:1.5 D5:.5 C5:1 A4:1 C5:1.5 D5:.5 E5:2 G5:1.5 E5:.5 D5:1 C5:1 D5:3 -:1 E5:1.5 D5:.5 C5:1 E5:1 "
+        "A5:2 G5:1 F5:1 F5:1 E5:1 D5:1 F5:1 E5:2 G#5:2";
+    const char* chorus =
+        "A5:2 G5:1 E5:1 F5:1.5 E5:.5 C5:2 G5:2 E5:1 C5:1 D5:1.5 E5:.5 D5:1 B4:1 C5:1 E5:1 A5:2 C6:1.5 B5:.5 "
+        "A5:2 A5:1 F5:1 D5:1 F5:1 B5:2 G#5:2";
+    auto sing = [&](double at, double length, int note) { song.Lead(lead, at, length * 0.94, note, 0.8f); };
+    song.Tune(32, verse, sing);
+    song.Tune(64, chorus, sing);
+    song.Tune(128, chorus, sing);
+    song.Tune(160, verse, [&](double at, double length, int note) {
+        sing(at, length, note);
+        song.Lead(lead, at, length * 0.9, note - 12, 0.35f, 1800, 0.4f);
+    });
+    song.Tune(96, "A4:4 C5:4 G4:4 B4:4 C5:4 A4:4 D5:4 E5:4",
+              [&](double at, double length, int note) { song.Lead(lead, at, length, note, 0.5f, 1400); });
+    song.Finish("Starward", -16);
+}
+
+/// Tense: something is out there. C minor, a pulse and few words.
+void Undertow() {
+    Song song(96, 40, 3);
+    Bus &pad = song.AddBus(1.0f, 0.55f, 0, 0.3f), &pulse = song.AddBus(0.75f, 0.1f, 0.2f),
+        &bell = song.AddBus(0.7f, 0.8f, 0.5f), &bass = song.AddBus(0.9f, 0.03f),
+        &drums = song.AddBus(0.75f, 0.25f, 0.1f);
+    const Chords chords = {{36, {55, 60, 63, 67}}, {36, {56, 60, 63, 68}}, {36, {55, 60, 63, 67}},
+                           {37, {56, 61, 65, 68}}, {32, {56, 60, 63, 67}}, {41, {56, 60, 65, 68}},
+                           {43, {55, 59, 62, 65}}, {43, {56, 59, 62, 65}}};
+    for (int bar = 0; bar < 40; bar++) {
+        const Chord& chord = chords[bar % 8];
+        double at = bar * 4;
+        for (int note : chord.notes)
+            song.Pad(pad, at, 4, note - 12 * (note == chord.notes[0]), 0.8f,
+                     520 + 160 * static_cast<float>(bar % 8 > 5), 0.9f);
+        song.Bass(bass, at, 3.8, chord.bass - 12, 0.6f, 80);
+        for (int i = 0; i < 16; i++)
+            if (i % 8 != 7)
+                song.Bass(pulse, at + i * 0.25, 0.18,
+                          chord.bass + (i % 8 == 3   ? 12
+                                        : i % 8 == 6 ? 1
+                                                     : 0),
+                          0.35f + 0.2f * (i % 4 == 0), 240 + 400 * static_cast<float>(bar % 8) / 7, 0.05f);
+        if (bar >= 4) {
+            song.Kick(drums, at, 0.9f, 1.5f);
+            song.Kick(drums, at + 0.75, 0.6f, 1.2f);
+            song.Kick(drums, at + 2.5, 0.7f, 1.2f);
+            for (int i = 0; i < 16; i++)
+                if (i % 4 != 0)
+                    song.Hat(drums, at + i * 0.25, 0.2f + 0.25f * (i % 4 == 2), 0.01f, i % 2 ? 0.5f : -0.4f);
+        }
+        if (bar >= 12) song.Snare(drums, at + 3, 0.45f, 0.11f);
+        if (bar >= 12 && bar % 4 == 3)
+            for (int i = 0; i < 3; i++)
+                song.Tom(drums, at + 2 + i * 0.5, 43 - i * 2, 0.7f, 0.4f - 0.4f * static_cast<float>(i));
+        if (bar % 8 == 7) song.Rise(drums, at, 4, 0.6f);
+    }
+    auto ring = [&](double at, double, int note) {
+        song.Bell(bell, at, note, 0.7f, song.Dice().Float(-0.6f, 0.6f), 0.7f, 1.41f);
+    };
+    const char* call =
+        "G5:1 Eb5:1 -:2 G5:1 Ab5:1 -:2 G5:1 Eb5:1 C5:2 Db5:4 C5:1 Eb5:1 G5:2 Ab5:1.5 G5:.5 F5:2 D5:1 F5:1 "
+        "B5:2 Ab5:4";
+    for (int bar : {8, 16, 24, 32}) song.Tune(bar * 4, call, ring);
+    for (int bar : {16, 32})
+        song.Tune(bar * 4, call, [&](double at, double length, int note) {
+            song.Pad(pad, at, length, note - 12, 0.9f, 1300, 0.2f);
+        });
+    song.Finish("Undertow", -17);
+}
+
+/// Boss: D minor, all hands to the guns.
+void Overlord() {
+    Song song(142, 56, 4);
+    Bus &pad = song.AddBus(0.8f, 0.35f, 0, 0.45f), &stab = song.AddBus(0.45f, 0.3f, 0.15f),
+        &lead = song.AddBus(0.7f, 0.3f, 0.25f), &bass = song.AddBus(0.9f, 0, 0, 0.35f),
+        &drums = song.AddBus(0.8f, 0.12f);
+    const Chords chords = {{26, {57, 62, 65, 69}}, {26, {57, 62, 65, 70}}, {34, {58, 62, 65, 70}},
+                           {33, {57, 61, 64, 69}}, {26, {57, 62, 65, 69}}, {31, {58, 62, 67, 70}},
+                           {27, {58, 63, 67, 70}}, {33, {57, 61, 64, 67}}};
+    for (int bar = 0; bar < 56; bar++) {
+        const Chord& chord = chords[bar % 8];
+        double at = bar * 4;
+        bool lull = bar >= 32 && bar < 40, full = bar >= 8 && !lull;
+        int low = chord.bass < 30 ? chord.bass + 12 : chord.bass;
+        for (int note : chord.notes) song.Pad(pad, at, 4, note, 0.8f, lull ? 900 : 1500, 0.1f);
+        const int gallop[] = {1, 0, 1, 1, 1, 0, 1, 1, 1, 0, 1, 1, 1, 1, 1, 1};
+        for (int i = 0; i < 16; i++)
+            if (gallop[i] && (!lull || i % 4 == 0))
+                song.Bass(bass, at + i * 0.25, 0.2,
+                          low + (i == 14   ? 1
+                                 : i == 15 ? 12
+                                           : 0),
+                          0.85f, 1300, 0.06f);
+        if (!lull) {
+            for (double beat : {0.0, 0.75, 1.5, 2.5}) song.Kick(drums, at + beat, 0.95f);
+            for (int i : {1, 3}) song.Snare(drums, at + i, 0.85f, 0.09f);
+            for (int i = 0; i < 8; i++) song.Hat(drums, at + i * 0.5, 0.5f + 0.3f * (i % 2), 0.02f);
+        } else
+            for (int i = 0; i < 8; i++)
+                song.Tom(drums, at + i * 0.5, i % 4 == 3 ? 45 : 38,
+                         0.5f + 0.05f * static_cast<float>(bar - 32), i % 2 ? 0.4f : -0.4f);
+        if (full)
+            for (double hit : {0.0, 1.5, 3.0})
+                if (bar % 2 == 0 || hit > 0)
+                    for (int note : chord.notes)
+                        song.Lead(stab, at + hit, 0.35, note, 0.42f, 3600, note % 2 ? 0.5f : -0.5f);
+        if (bar % 8 == 7)
+            for (int i = 0; i < 8; i++)
+                song.Snare(drums, at + 2 + i * 0.25, 0.35f + 0.06f * static_cast<float>(i), 0.05f);
+    }
+    for (int bar : {0, 8, 16, 24, 40, 48}) song.Crash(drums, bar * 4);
+    song.Rise(drums, 144, 16);
+    const char* theme =
+        "D5:1.5 F5:.5 A5:2 Bb5:1 A5:1 G5:.5 F5:.5 E5:1 F5:1.5 D5:.5 Bb4:2 C#5:2 E5:1 A4:1 D5:1.5 F5:.5 A5:2 "
+        "D6:1.5 C6:.5 Bb5:2 G5:1 Bb5:1 Eb6:2 C#6:2 A5:2";
+    const char* answer =
+        "A5:3 F5:1 Bb5:3 G5:1 F5:1 Bb5:1 D6:2 C#6:3 A5:1 D6:3 A5:1 Bb5:1.5 A5:.5 G5:2 Eb5:1 G5:1 Bb5:2 A5:1 "
+        "G5:1 E5:1 C#5:1";
+    auto sing = [&](double at, double length, int note) {
+        song.Lead(lead, at, length * 0.92, note, 0.8f, 3400, -0.15f);
+        song.Lead(lead, at, length * 0.92, note - 12, 0.5f, 2400, 0.15f);
+    };
+    song.Tune(32, theme, sing);
+    song.Tune(64, theme, sing);
+    song.Tune(96, answer, sing);
+    song.Tune(160, theme, sing);
+    song.Tune(192, answer, sing);
+    song.Finish("Overlord", -15);
+}
+
+/// Wonder: light behind the clouds. E, in three, with a raised fourth.
+void Aurora() {
+    Song song(84, 40, 5, 3);
+    Bus &pad = song.AddBus(1.0f, 0.7f), &bell = song.AddBus(0.7f, 0.9f, 0.6f),
+        &keys = song.AddBus(0.75f, 0.6f, 0.4f), &bass = song.AddBus(0.7f, 0.1f),
+        &air = song.AddBus(0.6f, 0.8f, 0.3f);
+    const Chords chords = {{40, {56, 59, 63, 66}}, {42, {58, 61, 64, 66}}, {37, {56, 59, 64, 68}},
+                           {45, {57, 61, 64, 68}}, {40, {56, 59, 64, 70}}, {44, {56, 59, 63, 66}},
+                           {45, {57, 61, 64, 71}}, {47, {57, 61, 64, 66}}};
+    for (int bar = 0; bar < 40; bar++) {
+        const Chord& chord = chords[bar % 8];
+        double at = bar * 3;
+        for (int note : chord.notes)
+            song.Pad(pad, at, 3.2, note, 0.85f, 800 + 600 * std::sin(3.14159f * static_cast<float>(bar) / 40),
+                     1.1f);
+        song.Bass(bass, at, 2.8, chord.bass, 0.7f, 60);
+        if (bar >= 4)
+            for (int i = 0; i < 6; i++)
+                song.Keys(keys, at + i * 0.5, 1, chord.notes[(i * 3 + bar) % 4] + (i % 3 == 2 ? 12 : 0),
+                          0.42f, i % 2 ? 0.5f : -0.5f);
+        for (int i = 0; i < 3; i++) {  // sparks, high above
+            double when = at + song.Dice().Int(0, 12) * 0.25;
+            song.Bell(air, when, chord.notes[song.Dice().Int(0, 4)] + 24, song.Dice().Float(0.15f, 0.35f),
+                      song.Dice().Float(-0.9f, 0.9f), 0.5f, 4.0f);
+        }
+    }
+    auto ring = [&](double at, double, int note) {
+        song.Bell(bell, at, note, 0.85f, song.Dice().Float(-0.25f, 0.25f), 1.2f, 2.0f);
+    };
+    const char* song1 =
+        "B4:2 D#5:1 F#5:2 E5:1 G#5:3 E5:2 C#5:1 B4:2 E5:1 A#5:2 B5:1 C#6:2 B5:1 A5:1 G#5:1 F#5:1";
+    const char* song2 = "G#5:2 F#5:1 A#5:2 B5:1 C#6:2 G#5:1 E5:3 B5:2 A#5:1 F#5:2 D#5:1 E5:2 C#5:1 F#5:3";
+    song.Tune(24, song1, ring);
+    song.Tune(48, song2, ring);
+    song.Tune(72, song1, [&](double at, double length, int note) {
+        ring(at, length, note);
+        song.Pad(pad, at, length, note, 0.6f, 1600, 0.25f);
+    });
+    song.Finish("Aurora", -18);
+}
+
+/// The long way home: easy, a little swing. The piece a new player hears first.
+void Drift() {
+    Song song(100, 40, 6);
+    Bus &pad = song.AddBus(0.75f, 0.4f, 0, 0.45f), &keys = song.AddBus(0.9f, 0.25f, 0.15f),
+        &lead = song.AddBus(0.72f, 0.35f, 0.4f), &bass = song.AddBus(0.95f, 0, 0, 0.2f),
+        &drums = song.AddBus(0.8f, 0.08f), &arp = song.AddBus(0.5f, 0.35f, 0.5f);
+    const Chords chords = {{41, {56, 60, 63, 67}}, {34, {56, 60, 62, 65}}, {39, {55, 58, 62, 65}},
+                           {44, {55, 60, 63, 67}}, {37, {56, 60, 63, 65}}, {39, {55, 58, 63, 65}},
+                           {41, {56, 60, 63, 67}}, {36, {55, 58, 61, 64}}};
+    const double swing = 0.06;
+    for (int bar = 0; bar < 40; bar++) {
+        const Chord& chord = chords[bar % 8];
+        double at = bar * 4;
+        bool thin = bar < 4 || (bar >= 24 && bar < 28);
+        for (int note : chord.notes) {
+            song.Pad(pad, at, 4, note, 0.6f, 1100, 0.4f);
+            song.Keys(keys, at, 1.3, note, 0.42f, note % 2 ? 0.3f : -0.3f);
+            song.Keys(keys, at + 1.5 + swing, 0.8, note, 0.34f, note % 2 ? 0.3f : -0.3f);
+            if (bar % 2) song.Keys(keys, at + 3, 0.7, note, 0.3f, note % 2 ? 0.3f : -0.3f);
+        }
+        const std::pair<double, int> line[] = {{0, 0}, {0.75, 0}, {1.5, 12}, {2.5, 7}, {3.25, 7}, {3.5, 12}};
+        for (auto [when, up] : line)
+            song.Bass(bass, at + when + (when == 1.5 || when == 2.5 || when == 3.5 ? swing : 0), 0.45,
+                      chord.bass - (chord.bass > 40 ? 12 : 0) + up, up ? 0.65f : 0.9f, 500);
+        if (!thin) {
+            song.Kick(drums, at, 0.95f, 1.1f);
+            song.Kick(drums, at + 1.5 + swing, 0.6f);
+            song.Kick(drums, at + 2.5 + swing, 0.8f, 1.1f);
+            for (int i : {1, 3}) song.Snare(drums, at + i, 0.5f), song.Clap(drums, at + i, 0.25f);
+            if (bar % 4 == 3) song.Snare(drums, at + 3.75, 0.3f, 0.04f);
+        }
+        for (int i = 0; i < 8; i++)
+            song.Hat(drums, at + i * 0.5 + (i % 2 ? swing : 0), (i % 2 ? 0.65f : 0.4f) * (thin ? 0.6f : 1),
+                     i == 7 ? 0.04f : 0.016f);
+        if (bar >= 12)
+            for (int i = 0; i < 8; i++)
+                song.Pluck(arp, at + i * 0.5 + (i % 2 ? swing : 0), 0.3, chord.notes[(i * 3) % 4] + 12, 0.4f,
+                           i % 2 ? 0.6f : -0.6f, 1800);
+    }
+    auto sing = [&](double at, double length, int note) {
+        song.Lead(lead, at, length * 0.9, note, 0.7f, 1900);
+    };
+    const char* verse =
+        "C5:1.5 Eb5:.5 F5:1 G5:1 F5:1.5 D5:.5 Bb4:2 Bb4:1 D5:1 F5:1.5 Eb5:.5 C5:3 -:1 Ab5:1.5 G5:.5 F5:1 "
+        "Eb5:1 G5:1 F5:1 Eb5:1 Bb4:1 C5:2.5 Eb5:.5 F5:1 E5:2 G5:2";
+    const char* bridge =
+        "-:1 C6:1 Bb5:1 Ab5:1 F5:3 -:1 -:1 Bb5:1 G5:1 F5:1 G5:3 -:1 Ab5:1 C6:2 Ab5:1 Bb5:1.5 G5:.5 Eb5:2 "
+        "F5:1 G5:1 Ab5:1 C6:1 Bb5:2 G5:1 E5:1";
+    song.Tune(32, verse, sing);
+    song.Tune(64, bridge, sing);
+    song.Tune(112, verse, [&](double at, double length, int note) {
+        if (at < 144) sing(at, length, note);
+    });
+    song.Finish("Drift", -16.5);
+}
+
+}  // namespace
+
+int main(int count, char** names) {
+    const std::pair<const char*, void (*)()> pieces[] = {{"Harbour", Harbour},   {"Starward", Starward},
+                                                         {"Undertow", Undertow}, {"Overlord", Overlord},
+                                                         {"Aurora", Aurora},     {"Drift", Drift}};
+    for (const auto& [name, play] : pieces) {
+        bool wanted = count < 2;
+        for (int i = 1; i < count; i++) wanted |= !std::strcmp(names[i], name);
+        if (wanted) play();
+    }
+}
