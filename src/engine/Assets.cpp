@@ -61,15 +61,28 @@ std::shared_ptr<Asset> Assets::Get(const AssetClass& type, const std::string& pa
         LogError("there is no " + type.name + " of this name", path);
         return nullptr;
     }
+    slot.type = &type;
+    slot.path = path;
     slot.loading = true;
-    const size_t known = problems.size();
+    Slot* const outer = std::exchange(nowLoading, &slot);
     std::shared_ptr<Asset> asset = type.load(file, path, problems);
+    nowLoading = outer;
     slot.loading = false;
-    for (size_t i = known; i < problems.size(); ++i) LogError(problems[i].Text());
-    if (!asset) return nullptr;
-    asset->path = path;
-    asset->guid = GuidOf(path);
+    // An asset that was loaded on behalf of this one has told its problems already.
+    for (; toldProblems < problems.size(); ++toldProblems) LogError(problems[toldProblems].Text());
+    if (asset) Name(*asset, type, path);
     return slot.asset = asset;
+}
+
+void Assets::Announce(std::shared_ptr<Asset> unfinished) {
+    if (!nowLoading) return;
+    Name(*unfinished, *nowLoading->type, nowLoading->path);
+    nowLoading->asset = std::move(unfinished);
+}
+
+void Assets::Name(Asset& asset, const AssetClass& type, const std::string& path) const {
+    asset.path = path;
+    asset.guid = GuidOf(type, path);
 }
 
 AssetRequest Assets::Request(const AssetClass& type, const std::string& path) {
@@ -113,30 +126,10 @@ std::string Assets::FileOf(const AssetClass& type, const std::string& path) cons
     return {};
 }
 
-std::string Assets::GuidOf(const std::string& path) const {
-    const auto renamed = firstPaths.find(path);
-    return HashText(renamed == firstPaths.end() ? path : renamed->second);
-}
-
-std::string Assets::PathOf(const std::string& guid) const {
-    if (pathsByGuid.empty()) IndexGuids();
-    const auto found = pathsByGuid.find(guid);
-    return found == pathsByGuid.end() ? std::string() : found->second;
-}
-
-void Assets::IndexGuids() const {
-    const fs::path root = Platform::Current().assetFolder;
-    std::error_code error;
-    for (fs::recursive_directory_iterator entry(root, error), end; !error && entry != end;
-         entry.increment(error)) {
-        if (!entry->is_regular_file(error)) continue;
-        const std::string path =
-            fs::path(entry->path()).replace_extension().lexically_relative(root).string();
-        pathsByGuid[GuidOf(path)] = path;
-        // Classes with a folder of their own leave it out of their paths.
-        const size_t slash = path.find('/');
-        if (slash != std::string::npos) pathsByGuid[GuidOf(path.substr(slash + 1))] = path.substr(slash + 1);
-    }
+std::string Assets::GuidOf(const AssetClass& type, const std::string& path) const {
+    const std::string whole = type.folder + path;
+    const auto renamed = firstPaths.find(whole);
+    return HashText(renamed == firstPaths.end() ? whole : renamed->second);
 }
 
 std::optional<std::string> ReadTextFile(const std::string& file) {

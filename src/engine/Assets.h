@@ -95,6 +95,8 @@ public:
     }
 
     std::shared_ptr<Asset> Get(const AssetClass& type, const std::string& path);
+    /// For the one who loads an asset: others that it refers to can refer back to it from here on.
+    void Announce(std::shared_ptr<Asset> unfinished);
     AssetRequest Request(const AssetClass& type, const std::string& path);
     /// Loads what was requested, one asset at least, until the budget of real seconds is used up.
     void LoadRequested(double budget);
@@ -103,27 +105,28 @@ public:
 
     /// The whole path of an asset's file, or nothing when there is none.
     std::string FileOf(const AssetClass& type, const std::string& path) const;
-    std::string GuidOf(const std::string& path) const;
-    /// Nothing for an unknown GUID.
-    std::string PathOf(const std::string& guid) const;
+    /// Comes from the whole path below assets/, so a picture and a template of one name differ.
+    std::string GuidOf(const AssetClass& type, const std::string& path) const;
 
     /// What was wrong with all files loaded so far.
     const Faults& Problems() const { return problems; }
-    Faults& Problems() { return problems; }
 
 private:
     struct Slot {
+        const AssetClass* type = nullptr;
+        std::string path;
         std::shared_ptr<Asset> asset;
         bool loading = false;
     };
     void ReadRenamedPaths();
-    void IndexGuids() const;
+    void Name(Asset& asset, const AssetClass& type, const std::string& path) const;
 
     std::unordered_map<std::string, Slot> slots;  // by class and path
+    Slot* nowLoading = nullptr;
     std::deque<std::shared_ptr<AssetRequest::State>> requests;
     std::unordered_map<std::string, std::string> firstPaths;  // new path -> the one its GUID comes from
-    mutable std::unordered_map<std::string, std::string> pathsByGuid;
     Faults problems;
+    size_t toldProblems = 0;
     Assets* before;
 };
 

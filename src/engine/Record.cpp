@@ -22,6 +22,7 @@ std::shared_ptr<Asset> LoadRecord(const std::string& file, const std::string& pa
     }
 
     std::shared_ptr<Record> record = info->makeRecord();
+    Assets::Current().Announce(record);
     if (base && &base->Class() == info) {
         FieldCopier copier;
         copier.inherits = true;

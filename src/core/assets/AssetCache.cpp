@@ -10,24 +10,24 @@ REGISTER_COMPONENT(AssetCache, Phase::Tasks);
 
 void AssetCache::EnsureSync(std::span<const AnyWeakReference> references) {
     for (const AnyWeakReference& reference : references)
-        if (reference.IsAssigned() && !IsCached(reference.Key()))
-            cache[reference.Key()] = reference.LoadSync();
+        if (reference.IsAssigned() && !IsCached(reference.GetGUID()))
+            cache[reference.GetGUID()] = reference.LoadSync();
 }
 
 void AssetCache::Ensure(std::span<const AnyWeakReference> references, engine::Callback<> callback) {
     std::unordered_set<std::string> missing;
     for (const AnyWeakReference& reference : references) {
-        const std::string& key = reference.Key();
-        if (!reference.IsAssigned() || IsCached(key)) continue;
-        if (!IsQueued(key)) loadQueue.push_back(reference);
-        missing.insert(key);
+        const std::string& guid = reference.GetGUID();
+        if (!reference.IsAssigned() || IsCached(guid)) continue;
+        if (!IsQueued(guid)) loadQueue.push_back(reference);
+        missing.insert(guid);
     }
     if (missing.empty()) return callback();
     waitingCallbacks.push_back({std::move(missing), std::move(callback)});
 }
 
-bool AssetCache::IsQueued(const std::string& key) const {
-    const auto isIt = [&](const AnyWeakReference& reference) { return reference.Key() == key; };
+bool AssetCache::IsQueued(const std::string& guid) const {
+    const auto isIt = [&](const AnyWeakReference& reference) { return reference.GetGUID() == guid; };
     return (currentLoading && isIt(*currentLoading)) || std::any_of(loadQueue.begin(), loadQueue.end(), isIt);
 }
 
@@ -37,22 +37,22 @@ engine::Routine AssetCache::Work() {
         currentLoading = std::move(loadQueue.front());
         loadQueue.pop_front();
 
-        const std::string key = currentLoading->Key();
-        if (!IsCached(key)) {
+        const std::string guid = currentLoading->GetGUID();
+        if (!IsCached(guid)) {
             const engine::AssetRequest request = currentLoading->LoadAsync();
             while (!request.IsDone()) co_await engine::EndOfFrame{};
-            cache.try_emplace(key, request.Get<engine::Asset>());  // somebody may have loaded it meanwhile
+            cache.try_emplace(guid, request.Get<engine::Asset>());  // somebody may have loaded it meanwhile
         }
         currentLoading.reset();
-        ReportCached(key);
+        ReportCached(guid);
     }
 }
 
-void AssetCache::ReportCached(const std::string& key) {
+void AssetCache::ReportCached(const std::string& guid) {
     // From the last to the first: requests that are made meanwhile wait for assets of their own.
     for (size_t i = waitingCallbacks.size(); i-- > 0;) {
         AssetCacheCallbackHelper& waiting = waitingCallbacks[i];
-        if (waiting.waitingKeys.erase(key) == 0 || !waiting.waitingKeys.empty()) continue;
+        if (waiting.waitingIds.erase(guid) == 0 || !waiting.waitingIds.empty()) continue;
         const engine::Callback<> callback = std::move(waiting.Callback);
         waitingCallbacks.erase(waitingCallbacks.begin() + static_cast<std::ptrdiff_t>(i));
         callback();

@@ -34,7 +34,7 @@ public:
     /// None when it isn't cached, doesn't exist or is of another class. Never loads.
     template <class T>
     std::shared_ptr<T> GetObject(const WeakReference<T>& reference) const {
-        const auto found = cache.find(reference.Key());
+        const auto found = cache.find(reference.GetGUID());
         return found == cache.end() ? nullptr : std::dynamic_pointer_cast<T>(found->second);
     }
     /// Lets go of everything, so that the engine can drop what nobody else uses.
@@ -44,16 +44,16 @@ public:
 
 private:
     struct AssetCacheCallbackHelper {
-        std::unordered_set<std::string> waitingKeys;
+        std::unordered_set<std::string> waitingIds;
         engine::Callback<> Callback;
     };
 
     engine::Routine Work();
-    void ReportCached(const std::string& key);
-    bool IsCached(const std::string& key) const { return cache.contains(key); }
-    bool IsQueued(const std::string& key) const;
+    void ReportCached(const std::string& guid);
+    bool IsCached(const std::string& guid) const { return cache.contains(guid); }
+    bool IsQueued(const std::string& guid) const;
 
-    std::unordered_map<std::string, std::shared_ptr<engine::Asset>> cache;  // by key; none for a failed load
+    std::unordered_map<std::string, std::shared_ptr<engine::Asset>> cache;  // by GUID; none for a failed load
     std::deque<AnyWeakReference> loadQueue;
     std::optional<AnyWeakReference> currentLoading;
     std::vector<AssetCacheCallbackHelper> waitingCallbacks;

@@ -16,8 +16,6 @@ namespace velmora {
 class AnyWeakReference {
 public:
     const std::string& GetGUID() const { return guid; }
-    /// Unlike that of any other asset; a picture and a template of one path share their GUID.
-    const std::string& Key() const { return key; }
     const std::string& Path() const { return path; }
     bool IsAssigned() const { return !path.empty(); }
 
@@ -26,13 +24,12 @@ public:
 
 protected:
     AnyWeakReference(const engine::AssetClass& type, std::string guid, std::string path)
-        : type(&type), guid(std::move(guid)), path(std::move(path)), key(type.name + this->guid) {}
+        : type(&type), guid(std::move(guid)), path(std::move(path)) {}
 
 private:
     const engine::AssetClass* type;
     std::string guid;
     std::string path;
-    std::string key;
 };
 
 template <class T>
@@ -40,7 +37,7 @@ class WeakReference : public AnyWeakReference {
 public:
     WeakReference() : WeakReference({}, {}) {}
     explicit WeakReference(const std::string& path)
-        : WeakReference(engine::Assets::Current().GuidOf(path), path) {}
+        : WeakReference(engine::Assets::Current().GuidOf(engine::AssetTraits<T>::Class(), path), path) {}
     WeakReference(std::string guid, std::string path)
         : AnyWeakReference(engine::AssetTraits<T>::Class(), std::move(guid), std::move(path)) {}
 

@@ -1,0 +1,50 @@
+#pragma once
+
+// Which libraries the ad service and the tracking service start is authored: a configuration lists static
+// functions by the names of their class and their own. Whoever offers such a function registers it:
+//
+//     REGISTER_INITIALIZER(TenjinManager, InitTrackingLib);
+
+#include <any>
+#include <string>
+#include <vector>
+
+#include "engine/Record.h"
+
+namespace velmora {
+
+class InitializorFunctionsConfig : public engine::Record {
+public:
+    struct Entry {
+        std::string ClassName;
+        std::string FunctionName;
+
+        void Fields(auto& f) {
+            f.Required("className", ClassName);
+            f.Required("functionName", FunctionName);
+        }
+    };
+    void Fields(engine::FieldList& f) { f("functions", functions); }
+
+    /// Those that exist and have this signature, in their authored order.
+    template <class Function>
+    std::vector<Function*> GetFunctions() const {
+        std::vector<Function*> found;
+        for (const Entry& entry : functions)
+            if (const auto* function = std::any_cast<Function*>(Find(entry))) found.push_back(*function);
+        return found;
+    }
+
+    static bool Register(std::string className, std::string functionName, std::any function);
+
+private:
+    static const std::any* Find(const Entry& entry);
+
+    std::vector<Entry> functions;
+};
+
+#define REGISTER_INITIALIZER(Class, Function)                          \
+    [[maybe_unused]] static const bool isRegistered##Class##Function = \
+        ::velmora::InitializorFunctionsConfig::Register(#Class, #Function, &Class::Function)
+
+}  // namespace velmora

@@ -1,0 +1,47 @@
+#include "core/texts/LanguageManager.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "engine/Log.h"
+#include "engine/Platform.h"
+
+namespace velmora {
+
+namespace {
+constexpr const char* kChoiceFile = "lang.dat";
+std::optional<SupportedLanguages> currentLanguage;
+}  // namespace
+
+SupportedLanguages LanguageManager::Language() {
+    if (!currentLanguage) currentLanguage = DetectLanguage();
+    return *currentLanguage;
+}
+
+void LanguageManager::SetLanguage(SupportedLanguages language) {
+    const uint8_t choice = static_cast<uint8_t>(language);
+    if (!engine::TheFiles().Write(kChoiceFile, {&choice, 1}))
+        engine::LogWarning("The choice of language couldn't be stored", kChoiceFile);
+    currentLanguage = language;
+    LanguageChanged();
+}
+
+SupportedLanguages LanguageManager::DetectLanguage() {
+    if (engine::TheFiles().Exists(kChoiceFile)) {
+        const auto stored = engine::TheFiles().ReadPart(kChoiceFile, 0, 1);
+        if (stored && !stored->empty()) return static_cast<SupportedLanguages>(stored->front());
+    }
+    const auto code =
+        std::find(kLanguageCodes.begin(), kLanguageCodes.end(), engine::Platform::Current().language);
+    return code == kLanguageCodes.end() ? SupportedLanguages::EN
+                                        : static_cast<SupportedLanguages>(code - kLanguageCodes.begin());
+}
+
+const std::string& LanguageManager::Choose(std::span<const std::string> texts) {
+    static const std::string none;
+    const auto language = static_cast<size_t>(Language());
+    if (language < texts.size() && !texts[language].empty()) return texts[language];
+    return texts.empty() ? none : texts[0];
+}
+
+}  // namespace velmora

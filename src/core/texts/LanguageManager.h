@@ -1,0 +1,39 @@
+#pragma once
+
+// The language in which the game speaks: the player's choice, or else that of the phone.
+
+#include <array>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/Callback.h"
+
+namespace velmora {
+
+/// Stored as one byte in the player's data. `LanguageManager::SupportedLanguages` is this one.
+enum class SupportedLanguages : uint8_t { EN, DE, FR, IT, ES_ES, RU, PT_BR, KO };
+
+inline constexpr size_t kLanguageCount = 8;
+/// As systems name them, and as they stand in the text files.
+inline constexpr std::array<std::string_view, kLanguageCount> kLanguageCodes = {"en", "de", "fr", "it",
+                                                                                "es", "ru", "pt", "ko"};
+
+class LanguageManager {
+public:
+    using SupportedLanguages = velmora::SupportedLanguages;
+
+    static SupportedLanguages Language();
+    /// Remembers the player's choice.
+    static void SetLanguage(SupportedLanguages language);
+    /// What the game starts with on this device.
+    static SupportedLanguages DetectLanguage();
+
+    /// Of one text in all languages the player's, or the English one when it isn't translated.
+    static const std::string& Choose(std::span<const std::string> texts);
+
+    static inline engine::Event<> LanguageChanged;
+};
+
+}  // namespace velmora
