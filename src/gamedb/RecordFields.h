@@ -116,6 +116,8 @@ public:
             valid &= FromJson(json, value);
         else if constexpr (std::is_same_v<Type, engine::DateTime>)
             value = util::DateTimeUtil::kUnixStart;  // no seconds
+        else if constexpr (requires(JsonFields fields) { value.Fields(fields); })
+            Read(Json::Object(), value);
     }
     /// A dictionary whose keys are written as numbers. Reading takes either form.
     template <class Item>

@@ -1,0 +1,115 @@
+#include "gamedb/model/UserData.h"
+
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include "Bytes.h"
+#include "device/SecureKeys.h"
+#include "engine/Log.h"
+#include "support/TestPlatform.h"
+
+using engine::Bytes;
+using velmora::DesktopSecureKeys;
+using velmora::transaction::db::UserData;
+
+namespace {
+
+bool Contains(const Bytes& bytes, std::string_view text) {
+    return std::string_view(reinterpret_cast<const char*>(bytes.data()), bytes.size()).find(text) !=
+           std::string_view::npos;
+}
+
+class UserDataTest : public testing::Test {
+protected:
+    TestPlatform platform;
+    engine::LogRecorder log;
+    UserData user;
+
+    ~UserDataTest() override { EXPECT_FALSE(log.Has("s3cret")); }
+    Bytes SavedAccount() {
+        user.UserName = "u1";
+        user.Password = "s3cret";
+        return Saved(user);
+    }
+};
+
+TEST_F(UserDataTest, PasswordsAreReadableOnlyHere) {
+    const Bytes saved = SavedAccount();
+    EXPECT_FALSE(Contains(saved, "s3cret"));
+    struct stat file;
+    ASSERT_EQ(stat(platform.files.PathOf(DesktopSecureKeys::kKeyFile).c_str(), &file), 0);
+    EXPECT_EQ(file.st_mode & 0777, 0600u);
+
+    UserData again;
+    EXPECT_TRUE(Load(again, saved));
+    EXPECT_EQ(again.Password, "s3cret");
+    EXPECT_EQ(Saved(again), saved) << "an unchanged password is written unchanged";
+    again.Password = "other";
+    EXPECT_NE(Saved(again), saved);
+
+    UserData nobody;
+    EXPECT_EQ(Saved(nobody), Made(2, "", "")) << "no password, nothing to protect";
+}
+
+TEST_F(UserDataTest, OldFilesHeldThePasswordForEverybody) {
+    EXPECT_TRUE(Load(user, Made(1, "u1", "s3cret")));
+    EXPECT_EQ(user.Password, "s3cret");
+    EXPECT_TRUE(user.WasReadInClear());
+    const Bytes saved = Saved(user);
+    EXPECT_EQ(saved[0], 2);
+    EXPECT_FALSE(Contains(saved, "s3cret"));
+    EXPECT_TRUE(Load(user, saved));
+    EXPECT_FALSE(user.WasReadInClear());
+}
+
+TEST_F(UserDataTest, WhatCantBeOpenedStaysUntilReplaced) {
+    const Bytes saved = SavedAccount();
+    const auto key = platform.files.Read(DesktopSecureKeys::kKeyFile);
+    platform.files.Delete(DesktopSecureKeys::kKeyFile);
+    velmora::SecureKeys::Instance().Protect("something else");  // makes another key
+
+    EXPECT_TRUE(Load(user, saved)) << "the rest of the game is fine";
+    EXPECT_EQ(user.UserName, "u1");
+    EXPECT_EQ(user.Password, "");
+    EXPECT_TRUE(user.IsPasswordLocked());
+    EXPECT_EQ(Saved(user), saved);
+
+    UserData later;
+    platform.files.Write(DesktopSecureKeys::kKeyFile, *key);
+    EXPECT_TRUE(Load(later, Saved(user)));
+    EXPECT_EQ(later.Password, "s3cret") << "the key came back";
+
+    user.Password = "new";
+    EXPECT_FALSE(user.IsPasswordLocked());
+    EXPECT_TRUE(Load(later, Saved(user)));
+    EXPECT_EQ(later.Password, "new");
+}
+
+TEST_F(UserDataTest, ChangedOrForeignTextsDontOpen) {
+    velmora::SecureKeys& keys = velmora::SecureKeys::Instance();
+    const std::string text = *keys.Protect("s3cret");
+    EXPECT_EQ(keys.Open(text), "s3cret");
+    EXPECT_NE(keys.Protect("s3cret"), text) << "equal secrets don't look equal";
+    for (size_t i = 0; i < text.size(); ++i) {
+        std::string changed = text;
+        changed[i] = changed[i] == '0' ? '1' : '0';
+        EXPECT_EQ(keys.Open(changed), std::nullopt) << i;
+        EXPECT_EQ(keys.Open(text.substr(0, i)), std::nullopt) << i;
+    }
+}
+
+TEST_F(UserDataTest, BrokenKeysAreKeptAside) {
+    platform.files.Write(DesktopSecureKeys::kKeyFile, Bytes{1, 2, 3});
+    const std::string text = *velmora::SecureKeys::Instance().Protect("s3cret");
+    EXPECT_EQ(velmora::SecureKeys::Instance().Open(text), "s3cret");
+    EXPECT_EQ(platform.files.Read(std::string(DesktopSecureKeys::kKeyFile) + ".unreadable"),
+              (Bytes{1, 2, 3}));
+}
+
+TEST_F(UserDataTest, ThePartitionBringsTheAccount) {
+    EXPECT_TRUE(user.ReadPartition(*engine::Json::Parse(R"({"userId": "u2", "password": "s3cret"})")));
+    EXPECT_EQ(user.UserName, "u2");
+    EXPECT_EQ(user.Password, "s3cret");
+}
+
+}  // namespace
