@@ -6,9 +6,9 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <array>
 #include <memory>
 
+#include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 
@@ -20,7 +20,7 @@ namespace velmora {
 namespace {
 
 constexpr size_t kKeySize = 32, kNonceSize = 12, kTagSize = 16;
-constexpr std::string_view kForm = "aes1:";  // what follows is nonce, tag and cipher in hexadecimal digits
+constexpr std::string_view kForm = "aes1:";  // what follows is nonce, tag and cipher in Base64
 
 using Cipher = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
 
@@ -43,27 +43,6 @@ std::optional<Bytes> NewKey() {
     if (!files.Write(draft, key) || !files.Sync(draft) || !files.Move(draft, name) || !files.Sync(name))
         return std::nullopt;
     return key;
-}
-
-std::string ToHex(ByteView bytes) {
-    static constexpr char digits[] = "0123456789abcdef";
-    std::string text;
-    for (const uint8_t byte : bytes) text += {digits[byte >> 4], digits[byte & 15]};
-    return text;
-}
-
-std::optional<Bytes> FromHex(std::string_view text) {
-    const auto digit = [](char c) {
-        return c >= '0' && c <= '9' ? c - '0' : c >= 'a' && c <= 'f' ? c - 'a' + 10 : -1;
-    };
-    Bytes bytes;
-    if (text.size() % 2) return std::nullopt;
-    for (size_t i = 0; i < text.size(); i += 2) {
-        const int high = digit(text[i]), low = digit(text[i + 1]);
-        if (high < 0 || low < 0) return std::nullopt;
-        bytes.push_back(static_cast<uint8_t>(high << 4 | low));
-    }
-    return bytes;
 }
 
 }  // namespace
@@ -90,13 +69,13 @@ std::optional<std::string> DesktopSecureKeys::Protect(const std::string& secret)
         engine::LogError("No key to protect a secret with");
         return std::nullopt;
     }
-    return std::string(kForm) + ToHex(out);
+    return std::string(kForm) + engine::Base64(out);
 }
 
 std::optional<std::string> DesktopSecureKeys::Open(const std::string& text) {
     const auto key = StoredKey();
     if (!key || !text.starts_with(kForm)) return std::nullopt;
-    auto in = FromHex(std::string_view(text).substr(kForm.size()));
+    auto in = engine::FromBase64(std::string_view(text).substr(kForm.size()));
     if (!in || in->size() < kNonceSize + kTagSize) return std::nullopt;
     uint8_t *nonce = in->data(), *tag = nonce + kNonceSize, *cipher = tag + kTagSize;
     const size_t size = in->size() - kNonceSize - kTagSize;

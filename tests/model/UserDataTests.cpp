@@ -87,9 +87,9 @@ TEST_F(UserDataTest, WhatCantBeOpenedStaysUntilReplaced) {
 
 TEST_F(UserDataTest, ChangedOrForeignTextsDontOpen) {
     velmora::SecureKeys& keys = velmora::SecureKeys::Instance();
-    const std::string text = *keys.Protect("s3cret");
-    EXPECT_EQ(keys.Open(text), "s3cret");
-    EXPECT_NE(keys.Protect("s3cret"), text) << "equal secrets don't look equal";
+    const std::string text = *keys.Protect("s3cret!!");
+    EXPECT_EQ(keys.Open(text), "s3cret!!");
+    EXPECT_NE(keys.Protect("s3cret!!"), text) << "equal secrets don't look equal";
     for (size_t i = 0; i < text.size(); ++i) {
         std::string changed = text;
         changed[i] = changed[i] == '0' ? '1' : '0';

@@ -21,10 +21,11 @@ void UserData::Fields(BinaryFields& f) {
     const int version = f.Version(2);
     f(UserName);
     if (!f.IsReading()) {
-        auto form = ProtectedPassword();
         // Rather no new file than one without the account, or with a password for everybody to read.
-        if (!form) return f.Fail();
-        return f(*form);
+        const auto form = ProtectedPassword();
+        if (!form) f.Fail();
+        std::string text = form.value_or("");
+        return f(text);
     }
 
     std::string stored;
