@@ -554,7 +554,7 @@ void DrawStars(const char* name, uint64_t seed, int count, double largest) {
         Wrapped(y, size * 9, H, [&](double at) {
             if (size > 2.4) p.Glow({x, at}, size * 6, tint.Faded(0.4));
             p.Fill(Circle({x, at}, size), tint.Faded(size > 2 ? 1 : 0.65));
-            if (size > 3.4) p.Fill(Sparkle(x, at, size * 7), tint.Faded(0.8));
+            if (size > 3.4) p.Fill(Sparkle(x, at, size * 4.6), tint.Faded(0.8));
         });
     }
     Save(p, std::string("space/") + name);
