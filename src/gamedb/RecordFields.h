@@ -57,8 +57,11 @@ public:
     /// Writes the newest version and gives it, or reads the stored one. Each record begins with it.
     int Version(int newest);
     template <class... Values>
-    void operator()(Values&... values) {
-        (Value(values), ...);
+    requires(!std::is_array_v<Values> && ...) void operator()(Values&... values) { (Value(values), ...); }
+    /// In a list that serves both forms, each field stands with its JSON key.
+    template <class Field>
+    void operator()(const char*, Field&& field) {
+        Value(field);
     }
     /// The number of entries of a list, each at least one byte long.
     int32_t Count(size_t count);
@@ -176,6 +179,8 @@ void BinaryFields::Value(Plain& value) {
             stream.WriteGenericObject(value);
     } else if (!reading) {
         stream.Write(value);
+    } else if constexpr (std::is_same_v<Plain, uint8_t>) {
+        value = stream.ReadByte();
     } else if constexpr (std::is_same_v<Plain, bool>) {
         value = stream.ReadBool();
     } else if constexpr (std::is_same_v<Plain, int32_t>) {

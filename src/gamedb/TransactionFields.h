@@ -14,9 +14,10 @@
 //         int32_t rushCount = 0;
 //     };
 //
-// Where the JSON has other fields, or another order, give BinaryFields and JsonFields instead of Fields.
-// Entries of lists are small structs with such lists of their own. Enumerations and int32_t take 4 bytes;
-// NullableText keeps a missing text apart from an empty one. The wrappers below name the exceptions.
+// Where the JSON has other fields, or another order, give two lists: Fields(BinaryFields& f) with the plain
+// fields and Fields(TransactionJson& f) with their keys. Entries of lists are small structs with such lists
+// of their own. Enumerations and int32_t take 4 bytes; NullableText keeps a missing text apart from an empty
+// one. The wrappers below name the exceptions.
 
 #include <concepts>
 #include <cstdint>
@@ -30,316 +31,157 @@
 #include "core/DateTimeUtil.h"
 #include "core/OrderedMap.h"
 #include "gamedb/JsonRecords.h"
+#include "gamedb/RecordFields.h"
 #include "gamedb/TransactionV1.h"
 
 namespace velmora::transaction {
+
+using db::BinaryFields;
 
 /// An enumeration that is stored in one byte.
 template <class Enum>
 struct AsByte {
     Enum& value;
     explicit AsByte(Enum& value) : value(value) {}
-};
 
-/// A dictionary whose JSON entries don't call their parts "k" and "v".
-template <class K, class V>
-struct Pairs {
-    OrderedMap<K, V>& map;
-    const char *key, *value;
-    Pairs(OrderedMap<K, V>& map, const char* key, const char* value) : map(map), key(key), value(value) {}
-};
-
-/// The same, where the key is an enumeration that is stored in one byte.
-template <class K, class V>
-struct ByteKeyPairs {
-    OrderedMap<K, V>& map;
-    const char *key, *value;
-    ByteKeyPairs(OrderedMap<K, V>& map, const char* key, const char* value)
-        : map(map), key(key), value(value) {}
+    void Fields(BinaryFields& f) {
+        auto byte = static_cast<uint8_t>(value);
+        f(byte);
+        value = static_cast<Enum>(byte);
+    }
+    engine::Json ToJson() const { return WriteJson(value); }
+    bool FromJson(const engine::Json& json) { return ReadJson(json, value); }
 };
 
 /// A time whose JSON keeps the parts of a second.
 struct ExactSeconds {
     engine::DateTime& time;
     explicit ExactSeconds(engine::DateTime& time) : time(time) {}
+
+    void Fields(BinaryFields& f) { f(time); }
+    engine::Json ToJson() const { return (time - util::DateTimeUtil::kUnixStart).Seconds(); }
+    bool FromJson(const engine::Json& json) {
+        const double ticks = json.Double() * engine::kTicksPerSecond;
+        time = util::DateTimeUtil::kUnixStart + engine::TimeSpan{engine::ToInteger<int64_t>(ticks)};
+        return json.IsNumber();
+    }
 };
 
-namespace fields {
+/// A dictionary whose JSON is a list of entries that don't call their parts "k" and "v".
+template <class K, class V>
+struct Pairs {
+    OrderedMap<K, V>& map;
+    const char *key, *value;
+    Pairs(OrderedMap<K, V>& map, const char* key, const char* value) : map(map), key(key), value(value) {}
 
-template <class T, class Walker>
-concept HasFields = requires(T& object, Walker& walker) {
-    object.Fields(walker);
-};
-
-template <class T, class Walker>
-void WalkBinary(T& object, Walker& walker) {
-    if constexpr (HasFields<T, Walker>)
-        object.Fields(walker);
-    else
-        object.BinaryFields(walker);
-}
-
-template <class T, class Walker>
-void WalkJson(T& object, Walker& walker) {
-    if constexpr (HasFields<T, Walker>)
-        object.Fields(walker);
-    else
-        object.JsonFields(walker);
-}
-
-class BinaryWriter {
-public:
-    explicit BinaryWriter(DataStream& stream) : stream(stream) {}
-
-    template <class T>
-    void operator()(const char*, T&& field) {
-        Put(field);
+    void Fields(BinaryFields& f) { f(map); }
+    engine::Json ToJson() const {
+        engine::Json list = engine::Json::List();
+        for (const auto& [k, v] : map)
+            list.Add(engine::Json::Object({{key, WriteJson(k)}, {value, WriteJson(v)}}));
+        return list;
     }
-    template <class T>
-    void operator()(T&& field) {
-        Put(field);
-    }
-    void JsonOnly(const char*, const auto&) {}
-
-private:
-    template <class T>
-    void Put(T& value) {
-        if constexpr (std::is_enum_v<T>)
-            stream.Write(static_cast<int32_t>(value));
-        else if constexpr (std::same_as<std::remove_const_t<T>, GenericValue>)
-            stream.WriteGenericObject(value);
-        else if constexpr (requires { stream.Write(value); })
-            stream.Write(value);
-        else
-            WalkBinary(value, *this);
-    }
-    template <class Enum>
-    void Put(AsByte<Enum>& field) {
-        stream.Write(static_cast<uint8_t>(field.value));
-    }
-    void Put(ExactSeconds& field) { stream.Write(field.time); }
-    template <class K, class V>
-    void Put(OrderedMap<K, V>& map) {
-        stream.Write(static_cast<int32_t>(map.Size()));
-        for (auto& [key, value] : map) Put(key), Put(value);
-    }
-    template <class K, class V>
-    void Put(Pairs<K, V>& field) {
-        Put(field.map);
-    }
-    template <class K, class V>
-    void Put(ByteKeyPairs<K, V>& field) {
-        stream.Write(static_cast<int32_t>(field.map.Size()));
-        for (auto& [key, value] : field.map) stream.Write(static_cast<uint8_t>(key)), Put(value);
-    }
-    template <class T>
-    void Put(std::vector<T>& list) {
-        stream.Write(static_cast<int32_t>(list.size()));
-        for (T& entry : list) Put(entry);
-    }
-
-    DataStream& stream;
-};
-
-/// Reads what BinaryWriter wrote. Counts that the rest of the record can't hold fail the stream.
-class BinaryReader {
-public:
-    explicit BinaryReader(DataStream& stream) : stream(stream) {}
-
-    template <class T>
-    void operator()(const char*, T&& field) {
-        Get(field);
-    }
-    template <class T>
-    void operator()(T&& field) {
-        Get(field);
-    }
-    void JsonOnly(const char*, const auto&) {}
-
-private:
-    void Get(uint8_t& value) { value = stream.ReadByte(); }
-    void Get(bool& value) { value = stream.ReadBool(); }
-    void Get(int32_t& value) { value = stream.ReadInt(); }
-    void Get(int64_t& value) { value = stream.ReadLong(); }
-    void Get(uint64_t& value) { value = stream.ReadULong(); }
-    void Get(float& value) { value = stream.ReadFloat(); }
-    void Get(double& value) { value = stream.ReadDouble(); }
-    void Get(NullableText& value) { value = stream.ReadString(); }
-    void Get(std::string& value) { value = stream.ReadText(); }
-    void Get(engine::DateTime& value) { value = stream.ReadDateTime(); }
-    void Get(GenericValue& value) { value = stream.ReadGenericObject(); }
-    void Get(ExactSeconds& field) { Get(field.time); }
-    template <class Enum>
-    void Get(AsByte<Enum>& field) {
-        field.value = static_cast<Enum>(stream.ReadByte());
-    }
-    template <class T>
-    void Get(T& value) {
-        if constexpr (std::is_enum_v<T>)
-            value = static_cast<T>(stream.ReadInt());
-        else
-            WalkBinary(value, *this);
-    }
-    template <class K, class V>
-    void Get(OrderedMap<K, V>& map) {
-        GetEntries(map, 2, [this](K& key) { Get(key); });
-    }
-    template <class K, class V>
-    void Get(Pairs<K, V>& field) {
-        Get(field.map);
-    }
-    template <class K, class V>
-    void Get(ByteKeyPairs<K, V>& field) {
-        GetEntries(field.map, 2, [this](K& key) { key = static_cast<K>(stream.ReadByte()); });
-    }
-    template <class K, class V>
-    void GetEntries(OrderedMap<K, V>& map, size_t smallestEntry, auto&& getKey) {
+    bool FromJson(const engine::Json& json) {
         map.Clear();
-        for (int32_t left = stream.ReadCount(smallestEntry); left > 0 && !stream.Failed(); --left) {
-            K key{};
-            getKey(key);
-            Get(map[key]);
+        for (const engine::Json& entry : json.Items()) {
+            K k{};
+            if (!ReadJson(entry[key], k) || !ReadJson(entry[value], map[k])) return false;
         }
+        return json.Is(engine::Json::Kind::List);
     }
-    template <class T>
-    void Get(std::vector<T>& list) {
-        list.clear();
-        for (int32_t left = stream.ReadCount(1); left > 0 && !stream.Failed(); --left)
-            Get(list.emplace_back());
-    }
-
-    DataStream& stream;
 };
 
-class JsonWriter {
-public:
-    explicit JsonWriter(engine::Json& object) : object(object) {}
+/// The same, where the key is an enumeration that is stored in one byte.
+template <class K, class V>
+struct ByteKeyPairs : Pairs<K, V> {
+    ByteKeyPairs(OrderedMap<K, V>& map, const char* key, const char* value) : Pairs<K, V>(map, key, value) {}
 
-    template <class T>
-    void operator()(const char* key, T&& field) {
-        object.Append(key, Put(field));
+    void Fields(BinaryFields& f) {
+        OrderedMap<uint8_t, V> bytes;
+        for (const auto& [k, v] : this->map) bytes[static_cast<uint8_t>(k)] = v;
+        f(bytes);
+        if (!f.IsReading()) return;
+        this->map.Clear();
+        for (const auto& [k, v] : bytes) this->map[static_cast<K>(k)] = v;
+    }
+};
+
+/// The JSON side of a transaction's list. Reading takes a missing key as the field's default; a value that
+/// doesn't fit makes the whole record invalid.
+class TransactionJson {
+public:
+    static TransactionJson Writing(engine::Json& object) { return {&object, nullptr}; }
+    static TransactionJson Reading(const engine::Json& object) { return {nullptr, &object}; }
+
+    template <class Field>
+    void operator()(const char* key, Field&& field) {
+        if (target)
+            target->Append(key, ToJson(field));
+        else if (const engine::Json* json = source->Find(key))
+            fits = FromJson(*json, field) && fits;
     }
     /// A key that repeats something the record holds elsewhere.
-    void JsonOnly(const char* key, const auto& value) { object.Append(key, WriteJson(value)); }
-
-private:
-    template <class T>
-    engine::Json Put(T& value) {
-        if constexpr (requires { WriteJson(value); }) {
-            return WriteJson(value);
-        } else {
-            engine::Json entry = engine::Json::Object();
-            JsonWriter writer(entry);
-            WalkJson(value, writer);
-            return entry;
-        }
+    template <class Value>
+    void Copy(const char* key, const Value& value) {
+        if (target) target->Append(key, WriteJson(value));
     }
-    template <class Enum>
-    engine::Json Put(AsByte<Enum>& field) {
-        return WriteJson(field.value);
-    }
-    engine::Json Put(ExactSeconds& field) {
-        return (field.time - util::DateTimeUtil::kUnixStart).Seconds();
-    }
-    template <class K, class V>
-    engine::Json PutMap(const OrderedMap<K, V>& map, const char* keyName, const char* valueName) {
-        engine::Json list = engine::Json::List();
-        for (const auto& [key, value] : map)
-            list.Add(engine::Json::Object({{keyName, WriteJson(key)}, {valueName, WriteJson(value)}}));
-        return list;
-    }
-    template <class K, class V>
-    engine::Json Put(OrderedMap<K, V>& map) {
-        return PutMap(map, "k", "v");
-    }
-    template <class K, class V>
-    engine::Json Put(Pairs<K, V>& field) {
-        return PutMap(field.map, field.key, field.value);
-    }
-    template <class K, class V>
-    engine::Json Put(ByteKeyPairs<K, V>& field) {
-        return PutMap(field.map, field.key, field.value);
-    }
-    template <class T>
-    engine::Json Put(std::vector<T>& items) {
-        engine::Json list = engine::Json::List();
-        for (T& item : items) list.Add(Put(item));
-        return list;
-    }
-
-    engine::Json& object;
-};
-
-/// Reads what JsonWriter wrote. A missing key leaves its field as it was; a value that doesn't fit is a
-/// fault.
-class JsonReader {
-public:
-    explicit JsonReader(const engine::Json& object) : object(object) {}
-
-    template <class T>
-    void operator()(const char* key, T&& field) {
-        const engine::Json* value = object.Find(key);
-        fits = fits && (!value || Get(*value, field));
-    }
-    void JsonOnly(const char*, const auto&) {}
     bool Fits() const { return fits; }
 
 private:
-    template <class T>
-    bool Get(const engine::Json& json, T& value) {
-        if constexpr (requires { ReadJson(json, value); }) {
-            return ReadJson(json, value);
+    TransactionJson(engine::Json* target, const engine::Json* source) : target(target), source(source) {}
+
+    template <class Field>
+    static engine::Json ToJson(Field& field) {
+        if constexpr (requires { field.ToJson(); }) {
+            return field.ToJson();
+        } else if constexpr (requires { WriteJson(field); }) {
+            return WriteJson(field);
         } else {
-            JsonReader reader(json);
-            WalkJson(value, reader);
-            return json.Is(engine::Json::Kind::Object) && reader.Fits();
+            engine::Json entry = engine::Json::Object();
+            TransactionJson writing = Writing(entry);
+            field.Fields(writing);
+            return entry;
         }
     }
-    template <class Enum>
-    bool Get(const engine::Json& json, AsByte<Enum>& field) {
-        return ReadJson(json, field.value);
-    }
-    bool Get(const engine::Json& json, ExactSeconds& field) {
-        field.time = util::DateTimeUtil::kUnixStart +
-                     engine::TimeSpan{engine::ToInteger<int64_t>(json.Double() * engine::kTicksPerSecond)};
-        return json.IsNumber();
-    }
     template <class K, class V>
-    bool GetMap(const engine::Json& json, OrderedMap<K, V>& map, const char* keyName, const char* valueName) {
-        map.Clear();
-        for (const engine::Json& entry : json.Items()) {
-            K key{};
-            V value{};
-            if (!ReadJson(entry[keyName], key) || !ReadJson(entry[valueName], value)) return false;
-            map[key] = std::move(value);
+    static engine::Json ToJson(OrderedMap<K, V>& map) {
+        return Pairs(map, "k", "v").ToJson();
+    }
+    template <class Item>
+    static engine::Json ToJson(std::vector<Item>& items) {
+        engine::Json list = engine::Json::List();
+        for (Item& item : items) list.Add(ToJson(item));
+        return list;
+    }
+
+    template <class Field>
+    static bool FromJson(const engine::Json& json, Field& field) {
+        if constexpr (requires { field.FromJson(json); }) {
+            return field.FromJson(json);
+        } else if constexpr (requires { ReadJson(json, field); }) {
+            return ReadJson(json, field);
+        } else {
+            TransactionJson reading = Reading(json);
+            field.Fields(reading);
+            return json.Is(engine::Json::Kind::Object) && reading.fits;
         }
-        return json.Is(engine::Json::Kind::List);
     }
     template <class K, class V>
-    bool Get(const engine::Json& json, OrderedMap<K, V>& map) {
-        return GetMap(json, map, "k", "v");
+    static bool FromJson(const engine::Json& json, OrderedMap<K, V>& map) {
+        return Pairs(map, "k", "v").FromJson(json);
     }
-    template <class K, class V>
-    bool Get(const engine::Json& json, Pairs<K, V>& field) {
-        return GetMap(json, field.map, field.key, field.value);
-    }
-    template <class K, class V>
-    bool Get(const engine::Json& json, ByteKeyPairs<K, V>& field) {
-        return GetMap(json, field.map, field.key, field.value);
-    }
-    template <class T>
-    bool Get(const engine::Json& json, std::vector<T>& list) {
+    template <class Item>
+    static bool FromJson(const engine::Json& json, std::vector<Item>& list) {
         list.clear();
         for (const engine::Json& item : json.Items())
-            if (!Get(item, list.emplace_back())) return false;
+            if (!FromJson(item, list.emplace_back())) return false;
         return json.Is(engine::Json::Kind::List);
     }
 
-    const engine::Json& object;
+    engine::Json* target;
+    const engine::Json* source;
     bool fits = true;
 };
-
-}  // namespace fields
 
 /// A transaction that stands for itself: it never merges, and can always be booked unless it says otherwise.
 template <class Self>
@@ -352,31 +194,27 @@ public:
 
     void Serialize(DataStream& stream) const override {
         TransactionV1::Serialize(stream);
-        fields::BinaryWriter writer(stream);
-        fields::WalkBinary(Listed(), writer);
+        BinaryFields::Write(stream, static_cast<const Self&>(*this));
     }
     void Deserialize(DataStream& stream) override {
         TransactionV1::Deserialize(stream);
-        fields::BinaryReader reader(stream);
-        fields::WalkBinary(static_cast<Self&>(*this), reader);
+        BinaryFields::Read(stream, static_cast<Self&>(*this));
     }
     std::string ToJson() const override {
         engine::Json json = Envelope();
-        fields::JsonWriter writer(json);
-        fields::WalkJson(Listed(), writer);
+        TransactionJson writing = TransactionJson::Writing(json);
+        // One list serves reading and writing, so it takes the fields as changeable; writing leaves them
+        // alone.
+        const_cast<Self&>(static_cast<const Self&>(*this)).Fields(writing);
         return json.Write();
     }
     bool fromJson(const std::string& text) override {
         const auto json = engine::Json::Parse(text);
         if (!json || !ReadEnvelope(*json)) return false;
-        fields::JsonReader reader(*json);
-        fields::WalkJson(static_cast<Self&>(*this), reader);
-        return reader.Fits();
+        TransactionJson reading = TransactionJson::Reading(*json);
+        static_cast<Self&>(*this).Fields(reading);
+        return reading.Fits();
     }
-
-private:
-    // One list serves reading and writing, so it takes the fields as changeable; writing leaves them alone.
-    Self& Listed() const { return const_cast<Self&>(static_cast<const Self&>(*this)); }
 };
 
 /// A transaction whose neighbours in the log can travel to the backend as one record. The class lists dbInc

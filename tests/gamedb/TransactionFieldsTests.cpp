@@ -18,8 +18,8 @@ public:
     struct Visit {
         engine::DateTime when;
         std::string where;
-        void BinaryFields(auto& f) { f(when), f(where); }
-        void JsonFields(auto& f) { f("id", where), f("ts", when); }
+        void Fields(BinaryFields& f) { f(when, where); }
+        void Fields(TransactionJson& f) { f("id", where), f("ts", when); }
     };
 
     void Fields(auto& f) {
@@ -27,7 +27,6 @@ public:
         f("un", large), f("du", duration), f("am", amount), f("te", text), f("no", missing);
         f("vi", visits), f("ti", ExactSeconds(time)), f("co", Pairs(costs, "it", "co"));
         f("up", ByteKeyPairs(upgrades, "t", "s")), f("se", settings), f("li", names);
-        f.JsonOnly("again", number);
     }
     void Apply(TransactionDB&, bool) override {}
     bool Agrees(const EveryFieldTransaction& other) const { return flag == other.flag; }
@@ -108,7 +107,7 @@ TEST(TransactionFields, JsonReadsBackToTheSameJson) {
         R"("dbi":1,"by":2,"en":2,"fl":true,"in":-3,"un":{"h":1,"l":5,"u":1},"du":0.1,"am":2.5,"te":"",)"
         R"("no":null,"vi":[{"id":"here","ts":86400}],"ti":60.5,"co":[{"it":2,"co":7},{"it":1,"co":8}],)"
         R"("up":[{"t":1,"s":1}],"se":[{"k":"music","v":{"c":1,"vb":true,"vi":0,"vs":"<EMPTY>","vd":0}}],)"
-        R"("li":["a","b"],"again":-3})");
+        R"("li":["a","b"]})");
     EXPECT_FALSE(read.fromJson("[]"));
     EXPECT_FALSE(read.fromJson(R"({"db":{},"ts":{},"in":"text"})"));
 }
