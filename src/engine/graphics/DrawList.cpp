@@ -73,33 +73,14 @@ void main() {
 }
 )";
 
-struct Shared {
-    GpuProgram program;
-    GpuBuffer corners;  // two triangles for each four vertices, for all lists
-    int cornerQuads = 0;
-
-    void Prepare(int quads) {
-        if (!program.IsMade() && BuildProgram(program, "DrawList", kVertexText, kFragmentText)) {
-            glUseProgram(program.Get());
-            const int slots[] = {0, 1, 2, 3, 4, 5, 6, 7};
-            glUniform1iv(glGetUniformLocation(program.Get(), "pictures"), 8, slots);
-        }
-        if (corners.IsMade() && quads <= cornerQuads) return;
-        cornerQuads = std::max(4096, quads * 2);
-        std::vector<uint32_t> indices;
-        indices.reserve(size_t(cornerQuads) * 6);
-        for (uint32_t first = 0; first < uint32_t(cornerQuads) * 4; first += 4)
-            for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(first + corner);
-        glBindVertexArray(0);
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners.Make());
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(uint32_t)), indices.data(),
-                     GL_STATIC_DRAW);
+GpuProgram& Program() {
+    static GpuProgram program;
+    if (!program.IsMade() && BuildProgram(program, "DrawList", kVertexText, kFragmentText)) {
+        glUseProgram(program.Get());
+        const int slots[] = {0, 1, 2, 3, 4, 5, 6, 7};
+        glUniform1iv(glGetUniformLocation(program.Get(), "pictures"), 8, slots);
     }
-};
-
-Shared& TheShared() {
-    static Shared shared;
-    return shared;
+    return program;
 }
 
 Rect Overlap(const Rect& a, const Rect& b) {
@@ -326,8 +307,7 @@ void DrawList::Upload() {
 
 void DrawList::Draw(int width, int height) {
     if (quads.empty() || !GpuMemory::IsThere()) return;
-    Shared& shared = TheShared();
-    shared.Prepare(Quads());
+    const GLuint program = Program().Get();
     if (!isOnGpu || !layout.IsMade()) Upload();
 
     glViewport(0, 0, width, height);
@@ -335,10 +315,10 @@ void DrawList::Draw(int width, int height) {
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glUseProgram(shared.program.Get());
-    glUniform2f(glGetUniformLocation(shared.program.Get(), "size"), float(width), float(height));
+    glUseProgram(program);
+    glUniform2f(glGetUniformLocation(program, "size"), float(width), float(height));
     glBindVertexArray(layout.Get());
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, shared.corners.Get());
+    BindQuadTriangles(Quads());
 
     for (size_t i = 0; i < steps.size(); ++i) {
         const Step& step = steps[i];

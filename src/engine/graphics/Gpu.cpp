@@ -2,7 +2,9 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <string>
+#include <vector>
 
 #include "engine/Log.h"
 
@@ -20,6 +22,7 @@ uint32_t GpuName<kind>::Make() {
     if constexpr (kind == GpuKind::Framebuffer) glGenFramebuffers(1, &name);
     if constexpr (kind == GpuKind::Renderbuffer) glGenRenderbuffers(1, &name);
     if constexpr (kind == GpuKind::Program) name = glCreateProgram();
+    if constexpr (kind == GpuKind::Sampler) glGenSamplers(1, &name);
     memory = GpuMemory::Current();
     return name;
 }
@@ -33,6 +36,7 @@ void GpuName<kind>::Free() {
         if constexpr (kind == GpuKind::Framebuffer) glDeleteFramebuffers(1, &name);
         if constexpr (kind == GpuKind::Renderbuffer) glDeleteRenderbuffers(1, &name);
         if constexpr (kind == GpuKind::Program) glDeleteProgram(name);
+        if constexpr (kind == GpuKind::Sampler) glDeleteSamplers(1, &name);
     }
     name = 0;
 }
@@ -43,6 +47,7 @@ template class GpuName<GpuKind::VertexArray>;
 template class GpuName<GpuKind::Framebuffer>;
 template class GpuName<GpuKind::Renderbuffer>;
 template class GpuName<GpuKind::Program>;
+template class GpuName<GpuKind::Sampler>;
 
 bool BuildProgram(GpuProgram& program, const char* about, const char* vertexText, const char* fragmentText) {
     const GLuint name = program.Make();
@@ -69,6 +74,23 @@ bool BuildProgram(GpuProgram& program, const char* about, const char* vertexText
     glGetProgramInfoLog(name, sizeof fault, nullptr, fault);
     LogError(std::string("This shader doesn't link: ") + fault, about);
     return false;
+}
+
+void BindQuadTriangles(int quads) {
+    static GpuBuffer triangles;
+    static int room = 0;
+    if (triangles.IsMade() && quads <= room) {
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, triangles.Get());
+        return;
+    }
+    room = std::max(4096, quads * 2);
+    std::vector<uint32_t> corners;
+    corners.reserve(size_t(room) * 6);
+    for (uint32_t first = 0; first < uint32_t(room) * 4; first += 4)
+        for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) corners.push_back(first + corner);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, triangles.Make());
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(uint32_t)), corners.data(),
+                 GL_STATIC_DRAW);
 }
 
 }  // namespace engine

@@ -21,7 +21,7 @@ private:
     static int last;
 };
 
-enum class GpuKind : uint8_t { Texture, Buffer, VertexArray, Framebuffer, Renderbuffer, Program };
+enum class GpuKind : uint8_t { Texture, Buffer, VertexArray, Framebuffer, Renderbuffer, Program, Sampler };
 
 template <GpuKind kind>
 class GpuName {
@@ -53,8 +53,12 @@ using GpuVertexArray = GpuName<GpuKind::VertexArray>;
 using GpuFramebuffer = GpuName<GpuKind::Framebuffer>;
 using GpuRenderbuffer = GpuName<GpuKind::Renderbuffer>;
 using GpuProgram = GpuName<GpuKind::Program>;
+using GpuSampler = GpuName<GpuKind::Sampler>;
 
 /// Builds a program from its two texts, with "#version" put in front. A fault is logged and gives false.
 bool BuildProgram(GpuProgram& program, const char* about, const char* vertexText, const char* fragmentText);
+
+/// Gives the vertex array that is bound two triangles for each four vertices, for that many quads at least.
+void BindQuadTriangles(int quads);
 
 }  // namespace engine

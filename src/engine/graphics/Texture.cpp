@@ -55,6 +55,7 @@ bool RenderTexture::Create() {
     glBindTexture(GL_TEXTURE_2D, texture.Make());
     const GLint inner = format == Format::Default ? GL_RGBA8 : GL_RGB565;
     glTexImage2D(GL_TEXTURE_2D, 0, inner, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);

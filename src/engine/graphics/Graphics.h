@@ -1,0 +1,20 @@
+#pragma once
+
+// The drawing part of each frame: moves particles and trails on, then lets every camera draw what it sees.
+// Without a window only the first half happens.
+
+#include "engine/World.h"
+#include "engine/graphics/SceneRenderer.h"
+
+namespace engine {
+
+class Graphics : public FrameSystem {
+public:
+    void Animate() override;
+    void Draw() override;
+
+private:
+    SceneRenderer renderer;
+};
+
+}  // namespace engine

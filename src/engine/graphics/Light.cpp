@@ -1,0 +1,40 @@
+#include "engine/graphics/Light.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(Light);
+REGISTER_COMPONENT(SceneSurroundings);
+
+namespace {
+
+std::vector<Light*>& ActiveLights() {
+    static std::vector<Light*> lights;
+    return lights;
+}
+
+}  // namespace
+
+const std::vector<Light*>& Light::All() { return ActiveLights(); }
+
+void Light::OnActivate() { ActiveLights().push_back(this); }
+void Light::OnDeactivate() { std::erase(ActiveLights(), this); }
+
+SceneLight Light::Shine() const {
+    SceneLight light;
+    light.isPoint = Type == Kind::Point;
+    light.place = light.isPoint ? Owner().Position() : -Owner().Forward();
+    light.range = Range;
+    light.color = Color;
+    light.intensity = Intensity;
+    if (Layers.empty()) return light;
+    light.layers = 0;
+    for (const std::string& name : Layers) light.layers |= engine::Layers::Mask({name});
+    return light;
+}
+
+Surroundings& SceneSurroundings::Current() {
+    static Surroundings current;
+    return current;
+}
+
+}  // namespace engine

@@ -1,0 +1,49 @@
+#pragma once
+
+// A lamp in the scene, and what lights it from all around. A scene has up to four lamps; more are ignored.
+
+#include "engine/Object.h"
+#include "engine/graphics/SceneRenderer.h"
+
+namespace engine {
+
+class Light : public Component {
+public:
+    enum class Kind : uint8_t {
+        Directional,  // a far sun, shining along the object's forward direction
+        Point
+    };
+    void Fields(auto& f) {
+        f("Type", Type), f("Color", Color), f("Intensity", Intensity), f("Range", Range), f("Layers", Layers);
+    }
+    Kind Type = Kind::Directional;
+    vec4 Color{1};
+    float Intensity = 1;
+    float Range = 10;                 // of a point
+    std::vector<std::string> Layers;  // that it shines on; all when none is named
+
+    SceneLight Shine() const;
+
+    void OnActivate() override;
+    void OnDeactivate() override;
+    static const std::vector<Light*>& All();
+};
+
+/// The light from all around and the fog that a scene begins with. The game changes them in Current().
+class SceneSurroundings : public Component {
+public:
+    void Fields(auto& f) {
+        f("AmbientSky", Start.ambientSky), f("AmbientEquator", Start.ambientEquator);
+        f("AmbientGround", Start.ambientGround), f("AmbientIntensity", Start.ambientIntensity);
+        f("FogMode", Start.fogMode), f("FogColor", Start.fogColor), f("FogDensity", Start.fogDensity);
+        f("FogStart", Start.fogStart), f("FogEnd", Start.fogEnd);
+    }
+    Surroundings Start;
+
+    static Surroundings& Current();
+
+    void OnActivate() override { Current() = Start; }
+    void OnDeactivate() override { Current() = {}; }
+};
+
+}  // namespace engine

@@ -1,0 +1,69 @@
+#pragma once
+
+// What a surface is made of. Many objects share one material; what changes on one object alone (a texture
+// that moves, a fading hull) works on a copy of its own.
+
+#include <glm/vec2.hpp>
+#include <glm/vec4.hpp>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Object.h"
+#include "engine/Record.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/Shader.h"
+#include "engine/graphics/Texture.h"
+
+namespace engine {
+
+class Material : public Record {
+public:
+    struct Value {
+        std::string Name;
+        float Number = 0;
+        void Fields(auto& f) { f.Required("Name", Name), f("Value", Number); }
+    };
+
+    void Fields(auto& f) {
+        f("Shader", Shader), f("Texture", Texture), f("TextureScale", TextureScale);
+        f("TextureOffset", TextureOffset), f("Color", Color), f("Brightness", Brightness), f("Glow", Glow);
+        f("Rim", Rim), f("Shine", Shine), f("Paints", Paints), f("Values", Values), f("Order", Order);
+    }
+    void OnLoaded();
+
+    std::shared_ptr<engine::Shader> Shader;
+    std::shared_ptr<engine::Texture> Texture;
+    glm::vec2 TextureScale{1};
+    glm::vec2 TextureOffset{0};
+    glm::vec4 Color{1};
+    float Brightness = 1;              // above 1 it begins to shine
+    glm::vec4 Glow{0, 0, 0, 1};        // light of its own, wherever it is
+    glm::vec4 Rim{0, 0, 0, 1};         // light along the edges, which sets it off from a dark sky
+    float Shine = 1;                   // makes highlights stronger or weaker
+    std::shared_ptr<PaintSet> Paints;  // instead of the model's own
+    std::vector<Value> Values;         // what the shader wants to know, such as "_Alpha"
+    int Order = 0;  // among see-through things: higher ones are drawn later, over the others
+
+    void SetValue(int id, float value);
+    void SetValue(const std::string& name, float value) { SetValue(ShaderValueId(name), value); }
+    /// The fallback when it was never set.
+    float GetValue(int id, float fallback = 0) const;
+    /// A keyword is a value of 0 or 1.
+    void SetKeyword(const std::string& name, bool on) { SetValue(name, on ? 1.0f : 0.0f); }
+    /// By the texture's name; materials have one, "_MainTex".
+    void SetTextureOffset(const glm::vec2& offset) { TextureOffset = offset; }
+
+    std::shared_ptr<Material> Copy() const { return std::make_shared<Material>(*this); }
+
+    struct IdValue {
+        int id;
+        float value;
+    };
+    const std::vector<IdValue>& AllValues() const { return values; }
+
+private:
+    std::vector<IdValue> values;
+};
+
+}  // namespace engine

@@ -1,0 +1,64 @@
+#pragma once
+
+// The shape of a thing, from a text model. Each face is painted with a named colour ("usemtl Hull"), which
+// the model's own .mtl file knows, and which a material may paint over: one ship, many liveries.
+
+#include <cmath>
+#include <glm/common.hpp>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+#include <glm/vec4.hpp>
+#include <string>
+#include <vector>
+
+#include "engine/Assets.h"
+#include "engine/graphics/Gpu.h"
+#include "engine/graphics/PaintSet.h"
+
+namespace engine {
+
+struct Bounds {
+    glm::vec3 low{INFINITY};
+    glm::vec3 high{-INFINITY};
+
+    void Add(glm::vec3 point) { low = glm::min(low, point), high = glm::max(high, point); }
+    bool IsEmpty() const { return low.x > high.x; }
+    glm::vec3 Center() const { return (low + high) * 0.5f; }
+    glm::vec3 Size() const { return high - low; }
+};
+
+class Mesh : public Asset {
+public:
+    static constexpr size_t kMostPaints = 16;
+
+    struct Vertex {
+        glm::vec3 position{0};
+        glm::vec3 normal{0};
+        glm::vec2 onTexture{0};  // from the lower left corner
+        uint32_t color = 0xffffffff;
+        uint32_t paint = 0;
+    };
+
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> triangles;
+    std::vector<std::string> paintNames;
+    std::shared_ptr<PaintSet> paints;  // that it usually has
+    Bounds bounds;
+
+    /// Ready to be drawn.
+    void Bind();
+    /// Tells the graphics card how vertices lie in the buffer that is bound.
+    static void DescribeVertices();
+
+private:
+    GpuVertexArray layout;
+    GpuBuffer vertexBuffer;
+    GpuBuffer triangleBuffer;
+};
+
+template <>
+struct AssetTraits<Mesh> {
+    static const AssetClass& Class();
+};
+
+}  // namespace engine

@@ -1,0 +1,105 @@
+#pragma once
+
+// A fountain of small lights: sparks, smoke, debris. This is the whole simulation, without anything to draw,
+// so that the game can wait for an explosion to end also where nobody watches. It has dice of its own: what
+// glitters never changes what happens.
+
+#include <glm/mat4x4.hpp>
+#include <vector>
+
+#include "engine/Object.h"
+#include "engine/Random.h"
+
+namespace engine {
+
+enum class ParticleShape : uint8_t {
+    Point,   // all start in the middle and fly forward, within the angle
+    Sphere,  // start in a ball and fly outwards
+    Ring     // start on a circle in the ground plane and fly outwards
+};
+
+struct ParticleEffect {
+    struct Burst {
+        float At = 0;  // seconds from the start
+        int Count = 10;
+        void Fields(auto& f) { f("At", At), f("Count", Count); }
+    };
+
+    float Duration = 1;  // of the fountain; the last particles live on
+    bool Looping = false;
+    float Rate = 0;  // particles a second
+    std::vector<Burst> Bursts;
+    int MostParticles = 500;
+
+    // From and to: each particle throws its own.
+    vec2 Life{1, 1};
+    vec2 Speed{1, 1};
+    vec2 Size{1, 1};
+    vec2 Angle{0, 360};  // it starts turned by this many degrees
+    vec2 Spin{0, 0};     // degrees a second
+
+    ParticleShape Shape = ParticleShape::Point;
+    float Radius = 0;
+    float Spread = 0;  // degrees off the forward direction, for Point
+    vec3 Pull{0};      // gravity or wind, in units a second squared
+    float Drag = 0;    // the part of the speed lost each second
+    bool FollowsObject = false;
+
+    std::vector<vec4> Colors;  // over a particle's life
+    std::vector<float> Sizes;  // likewise, as a part of its size
+    float Stretch = 0;         // sparks are this many seconds of their flight long
+
+    void Fields(auto& f) {
+        f("Duration", Duration), f("Looping", Looping), f("Rate", Rate), f("Bursts", Bursts);
+        f("MostParticles", MostParticles), f("Life", Life), f("Speed", Speed), f("Size", Size),
+            f("Angle", Angle);
+        f("Spin", Spin), f("Shape", Shape), f("Radius", Radius), f("Spread", Spread), f("Pull", Pull);
+        f("Drag", Drag), f("FollowsObject", FollowsObject), f("Colors", Colors), f("Sizes", Sizes);
+        f("Stretch", Stretch);
+    }
+};
+
+class ParticleSystemState {
+public:
+    struct Particle {
+        vec3 position;
+        vec3 velocity;
+        float age;
+        float life;
+        float size;
+        float angle;  // degrees
+        float spin;
+    };
+
+    explicit ParticleSystemState(uint64_t seed = 0) : random(seed) {}
+
+    /// Starts from the beginning, unless it is still spouting. Older particles stay.
+    void Play();
+    /// No new particles; those there are live on.
+    void Stop() { isSpouting = false; }
+    /// Takes all particles away.
+    void Clear() { particles.clear(); }
+    /// From Play until the last particle is gone.
+    bool IsPlaying() const { return isSpouting || !particles.empty(); }
+    bool IsSpouting() const { return isSpouting; }
+
+    void Advance(const ParticleEffect& effect, float seconds, const mat4& toWorld);
+    const std::vector<Particle>& Particles() const { return particles; }
+
+private:
+    void Step(const ParticleEffect& effect, float seconds, const mat4& from, const mat4& to);
+    void Spout(const ParticleEffect& effect, float before, float now, const mat4& from, const mat4& to);
+    void Add(const ParticleEffect& effect, int count, const mat4& from, const mat4& to);
+    vec3 ThrowDirection();
+    float Throw(vec2 range) { return random.Float(range.x, range.y); }
+
+    Random random;
+    std::vector<Particle> particles;
+    bool isSpouting = false;
+    float time = 0;     // since Play, or since the loop began anew
+    float pending = 0;  // the part of a particle that is due
+    mat4 lastPlace{1};
+    bool hasLastPlace = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,106 @@
+#pragma once
+
+// Draws a scene as one camera sees it: solid things first, then see-through ones from far to near. What is to
+// be drawn is handed in anew for each picture.
+
+#include <array>
+#include <glm/mat4x4.hpp>
+#include <glm/vec3.hpp>
+#include <glm/vec4.hpp>
+#include <span>
+#include <vector>
+
+#include "engine/graphics/Material.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/ScenePicture.h"
+
+namespace engine {
+
+enum class FogMode : uint8_t { None = 0, Linear = 1, Exponential = 2, ExponentialSquared = 3 };
+
+/// Light from all around and the fog, for a whole scene.
+struct Surroundings {
+    glm::vec4 ambientSky{0.35f, 0.33f, 0.55f, 1};
+    glm::vec4 ambientEquator{0.25f, 0.22f, 0.42f, 1};
+    glm::vec4 ambientGround{0.18f, 0.12f, 0.3f, 1};
+    float ambientIntensity = 1;
+
+    FogMode fogMode = FogMode::None;
+    glm::vec4 fogColor{0, 0, 0, 1};
+    float fogDensity = 0.01f;
+    float fogStart = 0;
+    float fogEnd = 300;
+};
+
+struct SceneLight {
+    glm::vec3 place;  // of a point, or the direction the light comes from
+    bool isPoint = false;
+    float range = 10;
+    glm::vec4 color{1};
+    float intensity = 1;
+    uint32_t layers = ~0u;  // that it shines on
+};
+
+struct SceneView {
+    glm::mat4 toCamera{1};  // which looks along z
+    glm::mat4 toScreen{1};  // from the camera on
+    glm::vec3 eye{0};
+    glm::vec4 clearColor{0, 0, 0, 1};
+    float seconds = 0;  // for what moves in shaders
+};
+
+class SceneRenderer {
+public:
+    static constexpr size_t kMostLights = 4;
+
+    void Begin(const SceneView& view, const Surroundings& surroundings, std::span<const SceneLight> lights);
+    /// The mesh and the material must stay until Finish.
+    void Add(Mesh& mesh, const Material& material, const glm::mat4& toWorld, int layer);
+    /// Four corners each, already in the world: lines, trails, particles.
+    void AddQuads(std::span<const Mesh::Vertex> corners, const Material& material);
+    /// Draws everything, then puts the picture into that frame buffer (0 is the window).
+    void Finish(const ScenePicture::Place& place);
+
+    /// Of the last picture.
+    int DrawnThings() const { return drawnThings; }
+
+private:
+    struct Thing {
+        Mesh* mesh;  // none for quads
+        const Material* material;
+        glm::mat4 toWorld;
+        glm::vec4 lightsOn;
+        float distance;
+        int firstQuad;
+        int quads;
+    };
+
+    bool IsInView(const Mesh& mesh, const glm::mat4& toWorld) const;
+    void UploadScene();
+    void Draw(const Thing& thing);
+    void SetPaints(const Shader& shader, const Thing& thing) const;
+    void SetMaterial(Shader& shader, const Material& material) const;
+
+    struct SceneBlock {
+        glm::mat4 toScreen;
+        glm::vec4 eye, ambientSky, ambientEquator, ambientGround, fogColor, fogRange;
+        std::array<glm::vec4, kMostLights> lightPlace, lightColor;
+    };
+    SceneBlock scene;
+    SceneView view;
+    std::array<uint32_t, kMostLights> lightLayers{};
+    std::vector<Thing> things;
+    std::vector<Mesh::Vertex> quadCorners;
+    int drawnThings = 0;
+
+    ScenePictures pictures;
+    GpuBuffer sceneBuffer;
+    GpuBuffer quadBuffer;
+    GpuVertexArray quadLayout;
+    GpuSampler repeating;  // models' textures go on beyond their edges
+};
+
+/// Files have colours as people see them; light is summed up in another scale.
+glm::vec3 ToLight(const glm::vec4& color);
+
+}  // namespace engine

@@ -1,0 +1,176 @@
+#pragma once
+
+// What every shader is put together from: this, the shader's own text, and the end that applies the light.
+
+namespace engine {
+
+/// The values that the renderer sets for each thing it draws.
+enum ShaderPlace : unsigned {
+    kToWorld,
+    kNormalsToWorld,
+    kPaintColors,
+    kPaintGlows,
+    kLightsOn,
+    kTextureArea,
+    kMaterialColor,
+    kMaterialGlow,
+    kMaterialRim,
+    kShaderPlaceCount
+};
+inline constexpr const char* kShaderPlaces[kShaderPlaceCount] = {
+    "toWorld",     "normalsToWorld", "paintColors",  "paintGlows", "lightsOn",
+    "textureArea", "materialColor",  "materialGlow", "materialRim"};
+
+inline constexpr const char* kSceneBlock = R"(
+const int kLights = 4;
+layout(std140) uniform Scene {
+    mat4 toScreen;
+    vec4 eye;        // w: seconds
+    vec4 ambientSky;
+    vec4 ambientEquator;
+    vec4 ambientGround;
+    vec4 fogColor;   // w: 0 none, 1 linear, 2 exponential, 3 exponential squared
+    vec4 fogRange;   // start, end, density
+    vec4 lightPlace[kLights];  // where the light comes from; w: 1 for a point, 0 for a direction
+    vec4 lightColor[kLights];  // w: how far it reaches
+};
+vec3 ToLight(vec3 color) { return pow(max(color, vec3(0.0)), vec3(2.2)); }
+)";
+
+inline constexpr const char* kVertexText = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normal;
+layout(location = 2) in vec2 onTexture;
+layout(location = 3) in vec4 color;
+layout(location = 4) in uint paint;
+uniform mat4 toWorld;
+uniform mat3 normalsToWorld;
+uniform vec4 paintColors[16];  // w: shine
+uniform vec4 paintGlows[16];   // w: polish
+uniform vec4 textureArea;  // scale, offset
+out vec3 place;
+out vec3 rawNormal;
+out vec2 uv;
+out vec2 plainUv;
+out vec4 tint;
+out vec3 paintGlow;
+out vec2 paintShine;
+void main() {
+    vec4 world = toWorld * vec4(position, 1.0);
+    place = world.xyz;
+    rawNormal = normalsToWorld * normal;
+    plainUv = onTexture;
+    uv = onTexture * textureArea.xy + textureArea.zw;
+    uint index = min(paint, 15u);
+    tint = vec4(ToLight(color.rgb) * paintColors[index].rgb, color.a);
+    paintGlow = paintGlows[index].rgb * 2.5;
+    paintShine = vec2(paintColors[index].w, paintGlows[index].w);
+    gl_Position = toScreen * world;
+}
+)";
+
+inline constexpr const char* kSurfaceText = R"(
+struct Surface {
+    vec3 color;    // as light, not as written in files
+    float alpha;
+    vec3 glow;     // light of its own
+    vec3 rim;      // light along the edges
+    float shine;   // strength of its highlights
+    float polish;  // and how small they are
+    vec3 ambient;  // light from all around
+};
+in vec3 place;      // in the world
+in vec3 rawNormal;
+in vec2 uv;         // moved and scaled by the material
+in vec2 plainUv;    // as the model has it
+in vec4 tint;
+in vec3 paintGlow;
+in vec2 paintShine;
+uniform sampler2D _MainTex;
+uniform vec4 lightsOn;
+uniform vec4 materialColor;
+uniform vec4 materialGlow;
+uniform vec4 materialRim;  // w: shine
+out vec4 result;
+
+vec3 normal;  // towards the eye
+vec3 toEye;
+
+vec4 ReadTexture(vec2 at) {
+    vec4 found = texture(_MainTex, vec2(at.x, 1.0 - at.y));
+    return vec4(found.a > 0.0 ? ToLight(found.rgb / found.a) : vec3(0.0), found.a);
+}
+
+float Noise(vec2 at) {
+    vec2 cell = floor(at), part = fract(at);
+    part = part * part * (3.0 - 2.0 * part);
+    vec4 corners = fract(sin(vec4(dot(cell, vec2(127.1, 311.7)), dot(cell + vec2(1, 0), vec2(127.1, 311.7)),
+                                  dot(cell + vec2(0, 1), vec2(127.1, 311.7)),
+                                  dot(cell + vec2(1, 1), vec2(127.1, 311.7)))) * 43758.5453);
+    return mix(mix(corners.x, corners.y, part.x), mix(corners.z, corners.w, part.x), part.y);
+}
+)";
+
+inline constexpr const char* kLightText = R"(
+vec3 Ambient() {
+    vec3 side = normal.y > 0.0 ? ambientSky.rgb : ambientGround.rgb;
+    return mix(ambientEquator.rgb, side, abs(normal.y));
+}
+
+vec3 Light(Surface s) {
+    vec3 light = s.ambient;
+    vec3 highlights = vec3(0.0);
+    for (int i = 0; i < kLights; ++i) {
+        if (lightsOn[i] == 0.0) continue;
+        vec3 toLight = lightPlace[i].xyz;
+        float strength = 1.0;
+        if (lightPlace[i].w > 0.0) {
+            toLight -= place;
+            float near = max(0.0, 1.0 - dot(toLight, toLight) / (lightColor[i].w * lightColor[i].w));
+            strength = near * near;
+        }
+        toLight = normalize(toLight);
+        light += lightColor[i].rgb * strength * max(0.0, dot(normal, toLight));
+        float mirrored = max(0.0, dot(normal, normalize(toLight + toEye)));
+        highlights += lightColor[i].rgb * strength * pow(mirrored, s.polish) * s.shine;
+    }
+    float edge = 1.0 - max(0.0, dot(normal, toEye));
+    return s.color * light + highlights + s.rim * edge * edge * edge;
+}
+
+float Clear(float distance) {
+    if (fogColor.w == 1.0) return clamp((fogRange.y - distance) / max(fogRange.y - fogRange.x, 0.001), 0.0, 1.0);
+    float thick = fogRange.z * distance;
+    return fogColor.w == 2.0 ? exp(-thick) : fogColor.w == 3.0 ? exp(-thick * thick) : 1.0;
+}
+
+void main() {
+    toEye = normalize(eye.xyz - place);
+    // The side that we see is the outer one, however the model was written.
+    vec3 flatNormal = cross(dFdx(place), dFdy(place));
+    flatNormal *= sign(dot(flatNormal, toEye));
+    normal = normalize(rawNormal);
+    normal *= dot(normal, flatNormal) < 0.0 ? -1.0 : 1.0;
+
+    vec4 found = ReadTexture(uv);
+    Surface s;
+    s.color = found.rgb * materialColor.rgb * tint.rgb;
+    s.alpha = found.a * materialColor.a * tint.a;
+    s.glow = materialGlow.rgb + paintGlow;
+    s.rim = materialRim.rgb;
+    s.shine = paintShine.x * materialRim.w;
+    s.polish = paintShine.y;
+    s.ambient = Ambient();
+    Paint(s);
+
+    vec3 light = (IS_LIT ? Light(s) : s.color) + s.glow;
+    float clear = HAS_FOG ? Clear(distance(eye.xyz, place)) : 1.0;
+    float alpha = IS_SOLID ? 1.0 : clamp(s.alpha, 0.0, 1.0);
+    if (IS_GLOW)
+        result = vec4(light * alpha * clear, 0.0);
+    else
+        result = vec4(mix(fogColor.rgb, light, clear) * alpha, alpha);
+}
+)";
+
+}  // namespace engine

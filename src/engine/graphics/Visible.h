@@ -1,0 +1,75 @@
+#pragma once
+
+// Everything a camera can see: models, beams, trails, particles. It has one material, which it may share with
+// others. What changes on one object alone goes into a copy that the object owns.
+
+#include <memory>
+#include <vector>
+
+#include "engine/Object.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/SceneRenderer.h"
+
+namespace engine {
+
+class Visible : public Component {
+public:
+    void Fields(auto& f) { f("Material", material); }
+
+    const std::shared_ptr<engine::Material>& SharedMaterial() const { return material; }
+    void SetSharedMaterial(std::shared_ptr<engine::Material> shared);
+    /// This object's own copy, made when it is first asked for.
+    engine::Material& OwnMaterial();
+
+    /// Moves on what moves by itself.
+    virtual void Advance(float seconds) { (void)seconds; }
+    virtual void Draw(SceneRenderer& renderer, const SceneView& view) = 0;
+
+    void OnActivate() override;
+    void OnDeactivate() override;
+    static const std::vector<Visible*>& All();
+
+protected:
+    /// What is drawn with: never none.
+    const engine::Material& ShownMaterial() const;
+
+private:
+    std::shared_ptr<engine::Material> material;
+    bool isOwn = false;
+    size_t place = 0;  // in the list of all
+};
+
+/// Shows a model.
+class MeshRenderer : public Visible {
+public:
+    void Fields(auto& f) { Visible::Fields(f), f("Mesh", Mesh); }
+    std::shared_ptr<engine::Mesh> Mesh;
+
+    void Draw(SceneRenderer& renderer, const SceneView& view) override;
+};
+
+/// A beam or any other line with a width.
+class LineRenderer : public Visible {
+public:
+    void Fields(auto& f) {
+        Visible::Fields(f), f("Points", Points), f("InWorld", InWorld), f("Widths", Widths),
+            f("Colors", Colors);
+        f("TextureLength", TextureLength);
+    }
+    std::vector<vec3> Points{{0, 0, 0}, {0, 0, 1}};
+    bool InWorld = false;  // else they move with the object
+    std::vector<float> Widths{1};
+    std::vector<vec4> Colors{vec4(1)};
+    float TextureLength =
+        0;  // after this many units the texture begins again; 0 stretches it over the whole line
+
+    void SetWidth(float start, float end) { Widths = {start, end}; }
+    void SetColor(const vec4& start, const vec4& end) { Colors = {start, end}; }
+
+    void Draw(SceneRenderer& renderer, const SceneView& view) override;
+
+private:
+    std::vector<Mesh::Vertex> corners;
+};
+
+}  // namespace engine
