@@ -125,6 +125,7 @@ public:
     void Copy(const char* key, const Value& value) {
         if (target) target->Append(key, WriteJson(value));
     }
+    bool IsReading() const { return source; }
     bool Fits() const { return fits; }
 
 private:

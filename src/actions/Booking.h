@@ -1,0 +1,43 @@
+#pragma once
+
+// Steps that many transactions share: items, fragments and money that change hands, and how the dictionaries
+// of two records become one.
+
+#include <string>
+
+#include "core/ItemTypes.h"
+#include "core/OrderedMap.h"
+
+namespace velmora::transaction {
+
+class TransactionDB;
+
+using ItemCounts = OrderedMap<ConsumableItemType, int32_t>;
+using FragmentCounts = OrderedMap<std::string, int32_t>;  // by ship part
+
+bool HasItems(const TransactionDB& db, const ItemCounts& items);
+/// Of an item that is short nothing is taken.
+void TakeItems(TransactionDB& db, const ItemCounts& items);
+void GiveItems(TransactionDB& db, const ItemCounts& items);
+/// An item that was found while playing: scrap also counts in the statistics.
+void CollectItem(TransactionDB& db, ConsumableItemType item, double amount);
+
+void GiveFragments(TransactionDB& db, const FragmentCounts& fragments);
+/// The same, counted in the statistics.
+void CollectFragments(TransactionDB& db, const FragmentCounts& fragments);
+
+/// What the player has of a currency, to be added to or taken from; none for an unknown currency.
+double* BalanceOf(TransactionDB& db, Currency currency);
+
+template <class Key, class Number>
+void AddEntries(OrderedMap<Key, Number>& to, const OrderedMap<Key, Number>& from) {
+    for (const auto& [key, number] : from) to[key] += number;
+}
+
+/// The later value of a key wins and stays in its place.
+template <class Key, class Value>
+void ReplaceEntries(OrderedMap<Key, Value>& to, const OrderedMap<Key, Value>& from) {
+    for (const auto& [key, value] : from) to[key] = value;
+}
+
+}  // namespace velmora::transaction

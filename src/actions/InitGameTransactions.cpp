@@ -1,0 +1,58 @@
+#include "actions/InitGameTransactions.h"
+
+#include <utility>
+
+#include "core/DateTimeUtil.h"
+#include "gamedb/TransactionDB.h"
+#include "gamedb/TransactionV1Manager.h"
+
+namespace velmora::transaction {
+
+namespace {
+const RegisterTransaction<InitGameTransaction> kInitGame{TransactionV1Type::InitGame};
+const RegisterTransaction<InitGameTransaction_v2> kInitGame2{TransactionV1Type::InitGame_v2};
+const RegisterTransaction<InitGameTransaction_v3> kInitGame3{TransactionV1Type::InitGame_v3};
+const RegisterTransaction<InitGameTransaction_v4> kInitGame4{TransactionV1Type::InitGame_v4};
+}  // namespace
+
+bool NewGame::IsFirst(const TransactionDB& db) { return db.LatestTransaction() == 0; }
+
+void NewGame::StartGame(TransactionDB& db, const std::string& installVersion) const {
+    db.Statistics.meta.InstallVersion = installVersion;
+    if (version != 1) return;
+    db.Statistics.progress.SetSector(1);
+    db.Statistics.progress.Dimension = 1;
+    for (const auto property :
+         {ShipPropertyType::Abilities, ShipPropertyType::Missile, ShipPropertyType::Hull})
+        db.ShipData.upgrades.IncLevel(property, 1);
+    db.Inventory.Consumables.AddItemToInventory(ConsumableItemType::RepairKit, 3);
+}
+
+InitGameTransaction_v4::InitGameTransaction_v4(int version, std::string abGroup, std::string platform,
+                                               std::string installReferrer, engine::DateTime utcNow)
+    : abGroup(std::move(abGroup)),
+      platform(std::move(platform)),
+      installReferrer(std::move(installReferrer)),
+      time(util::DateTimeUtil::ToUTCUnixtime(utcNow)) {
+    this->version = version;
+}
+
+void InitGameTransaction_v4::Apply(TransactionDB& db, bool) {
+    StartGame(db, gameVersion);
+    db.Statistics.meta.ABGroup = abGroup.value_or("");
+    if (version == 1) db.Statistics.meta.SetInstallTimestamp(time);
+}
+
+void InitGameTransaction::Apply(TransactionDB& db, bool) { StartGame(db, gameVersion); }
+
+void InitGameTransaction_v2::Apply(TransactionDB& db, bool) {
+    StartGame(db, gameVersion);
+    db.Statistics.meta.ABGroup = abGroup.value_or("");
+}
+
+void InitGameTransaction_v3::Apply(TransactionDB& db, bool) {
+    StartGame(db, gameVersion);
+    db.Statistics.meta.ABGroup = abGroup.value_or("");
+}
+
+}  // namespace velmora::transaction

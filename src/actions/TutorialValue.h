@@ -1,0 +1,25 @@
+#pragma once
+
+// A tutorial key with its value. The backend hears of flags, whole numbers and times; for anything else it
+// learns the key alone.
+
+#include <string>
+
+#include "gamedb/TransactionFields.h"
+
+namespace velmora::transaction {
+
+struct TutorialValue {
+    std::string key;
+    GenericValue val;
+
+    void Fields(BinaryFields& f) { f(key, val); }
+    void Fields(TransactionJson& f) {
+        GenericObjectJson json = GenericObjectJson::From(val);
+        if (json.c > 3) json.c = 0;
+        f("c", json.c), f("key", key), f("vb", json.vb), f("vi", json.vi);
+        if (f.IsReading()) val = json.Value();
+    }
+};
+
+}  // namespace velmora::transaction

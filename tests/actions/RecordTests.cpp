@@ -1,0 +1,112 @@
+// What every transaction must keep, whatever it does: its stored forms, the same effect live and in a replay,
+// and the same effect merged and one by one.
+
+#include "actions/Records.h"
+
+#include <map>
+#include <memory>
+#include <set>
+
+#include "actions/Database.h"
+#include "gamedb/TransactionV1Manager.h"
+
+namespace velmora::transaction {
+namespace {
+
+using engine::Bytes;
+using Transaction = std::unique_ptr<TransactionV1>;
+
+const TransactionV1Manager& Registry() { return TransactionV1Manager::Instance(); }
+
+Bytes Stored(const Record& record) {
+    return Made(static_cast<int32_t>(record.type), U(7), Day(20000).ticks, "1.6.0", "build", record.body);
+}
+Bytes Stored(const TransactionV1& transaction) {
+    Bytes bytes;
+    Registry().Serialize(bytes, transaction);
+    return bytes;
+}
+
+/// A record of that kind without any content: as many zeros as it takes.
+Transaction Blank(TransactionV1Type type) {
+    for (size_t length = 0; length < 200; ++length)
+        if (auto blank = Registry().Deserialize(Stored({type, "", Bytes(length)}))) return blank;
+    return nullptr;
+}
+
+class ActionRecords : public testing::TestWithParam<Record> {
+protected:
+    Transaction Read() const { return Registry().Deserialize(Stored(GetParam())); }
+
+    TestPlatform platform;
+};
+
+TEST_P(ActionRecords, KeepTheirStoredForms) {
+    const Record& record = GetParam();
+    const Transaction read = Read();
+    ASSERT_TRUE(read) << "the fields don't fill the record exactly";
+    EXPECT_EQ(Stored(*read), Stored(record));
+
+    const std::string json = read->ToJson();
+    const std::string common = R"("gv":"1.6.0","gh":"build")";
+    EXPECT_TRUE(json.starts_with("{\"cmd\":" + std::to_string(static_cast<int>(record.type)) + ","));
+    EXPECT_EQ(json.substr(json.find(common)), common + (record.json.empty() ? "" : ",") + record.json + "}");
+
+    const Transaction again = Blank(record.type);
+    ASSERT_TRUE(again);
+    ASSERT_TRUE(again->fromJson(json));
+    EXPECT_EQ(again->ToJson(), json);
+}
+
+TEST_P(ActionRecords, ReplayToTheSameState) {
+    TransactionDB live = RichPlayer(), replayed = RichPlayer();
+    Book(live, *Read());
+    const auto stored = Read();
+    Book(replayed, *stored, true);
+    EXPECT_EQ(live.FileBytes(), replayed.FileBytes());
+    EXPECT_EQ(live.LatestTransaction(), 7u + stored->DBIncrement());
+}
+
+TEST_P(ActionRecords, MergeToTheSameState) {
+    for (const Record& other : Records()) {
+        const Transaction merged = Read(), later = Registry().Deserialize(Stored(other));
+        if (!merged->CanBeMerged(*later)) continue;
+        TransactionDB inTurn = RichPlayer(), atOnce = RichPlayer();
+        Book(inTurn, *Read());
+        Book(inTurn, *later);
+        merged->Merge(*later);
+        Book(atOnce, *merged);
+        EXPECT_EQ(inTurn.FileBytes(), atOnce.FileBytes()) << later->ToJson();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(All, ActionRecords, testing::ValuesIn(Records()), [](const auto& test) {
+    return NameOf(test.param.type) + "_" + std::to_string(test.index);
+});
+
+TEST(ActionRecordTable, HasEveryKind) {
+    std::set<TransactionV1Type> described;
+    for (const Record& record : Records()) described.insert(record.type);
+    for (int id = 1; id <= kTransactionTypes; ++id)
+        EXPECT_EQ(Registry().Knows(TransactionV1Type(id)), described.contains(TransactionV1Type(id))) << id;
+}
+
+TEST(ActionRecordTable, MergesOnlyWhatAgreesAndUpToTheLimit) {
+    const TestPlatform platform;
+    using Type = TransactionV1Type;
+    const std::map<Type, int> limits = {
+        {Type::KillLevelEnemy, 254}, {Type::AssignTech, 255},    {Type::UpgradeShipProperty, 255},
+        {Type::SelectShipPart, 255}, {Type::UseBooster, 254},    {Type::BuyDarkMatterUpgrade, 254},
+        {Type::SetSettings, 254},    {Type::SetPlayerName, 254}, {Type::UseTech, 254},
+    };
+    for (const Record& record : Records()) {
+        const auto sum = Registry().Deserialize(Stored(record)),
+                   next = Registry().Deserialize(Stored(record));
+        while (sum->CanBeMerged(*next)) sum->Merge(*next);
+        const auto limit = limits.find(record.type);
+        EXPECT_EQ(sum->DBIncrement(), limit == limits.end() ? 1 : limit->second) << NameOf(record.type);
+    }
+}
+
+}  // namespace
+}  // namespace velmora::transaction

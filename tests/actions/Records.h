@@ -1,0 +1,25 @@
+#pragma once
+
+// One filled record of each kind, written down by hand in both of its forms. Logs and the backend hold such
+// records, so neither form may ever change.
+
+#include <ostream>
+#include <string>
+#include <vector>
+
+#include "engine/Files.h"
+#include "gamedb/TransactionV1Type.h"
+
+namespace velmora::transaction {
+
+struct Record {
+    TransactionV1Type type;
+    std::string json;    // the keys after the common ones
+    engine::Bytes body;  // the fields after the common ones
+};
+
+const std::vector<Record>& Records();
+
+inline void PrintTo(const Record& record, std::ostream* out) { *out << record.json; }
+
+}  // namespace velmora::transaction
