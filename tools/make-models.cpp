@@ -13,7 +13,7 @@ namespace {
 // the ship's own space, so that any cockpit fits any wings: whatever they look like, the body covers 0.7 to
 // each side from z = -1.9 to 0.6, wings start inside it, and jets sit at its back.
 
-const Skin Body("main", "main", "accent", "dark");
+const Skin Body("main", "accent", "accent", "dark");
 
 /// The window over the pilot's seat.
 Mesh Canopy(float z, float length, float width, float height, float y) {
@@ -157,12 +157,20 @@ Mesh Wing(int kind) {
                     {"accent", "accent", "accent", "dark"})
             .At(x, 0, 0);
     };
+    // A band of the second colour across the wing.
+    auto stripe = [](float from, float to, float rise) {
+        auto front = [](float x) { return 0.7f - (x - 0.4f) * 0.72f; };
+        return Bent(Plate({{from, front(from) - 0.06f}, {to, front(to) - 0.06f}, {to, -1.55f}, {from, -1.5f}},
+                          0.3f, 0.05f, {"accent", "accent", "accent"}),
+                    rise, 0.4f, 2.9f);
+    };
     switch (kind) {
         case 0:  // Swallow: swept back, with small uprights
             return (Bent(Plate({{0.4f, 0.7f}, {2.75f, -1.0f}, {2.9f, -1.75f}, {2.2f, -1.6f}, {0.4f, -1.5f}},
                                0.24f, 0.08f, skin),
                          0.16f, 0.4f, 2.9f) +
-                    pod(2.75f, 0.16f, -1.1f, 0.85f) + Strip(1.5f, 0.2f, -0.9f, 0.9f, 0.1f) +
+                    pod(2.75f, 0.16f, -1.1f, 0.85f) + Strip(1.15f, 0.18f, -0.8f, 0.7f, 0.1f) +
+                    stripe(1.75f, 2.25f, 0.16f) +
                     Plate({{0.0f, -0.4f}, {0.5f, -1.0f}, {0.5f, -1.4f}, {0.0f, -1.3f}}, 0.1f, 0.03f,
                           {"accent", "accent", "accent"})
                         .Turned(2, 70)
@@ -881,8 +889,8 @@ int main() {
     const std::pair<const char*, Palette> styles[] = {
         {"Black", ShipPalette(black, Gold, Gold)},
         {"Blue", ShipPalette(Steel, Blue, Cyan)},
-        {"Green", ShipPalette(green, {0xFDFFE8, 0xE4EEC8, 0x98A88A, 0x4A5A50}, Green)},
-        {"Grey", ShipPalette(Steel, {0xC5CCE8, 0x7E88B4, 0x4E5788, 0x2B3160}, Cyan)},
+        {"Green", ShipPalette(green, {0x9FD8C0, 0x1F6A5A, 0x14483F, 0x0A2A28}, Gold)},
+        {"Grey", ShipPalette(Steel, Iron, Cyan)},
         {"Red", ShipPalette(red, Steel, Gold)},
         {"Yellow", ShipPalette(yellow, black, Cyan)},
         {"Purple", ShipPalette(Violet, {0xFFE0F4, 0xFF9AD0, 0xC04A9A, 0x6A2468}, Pink)}};
