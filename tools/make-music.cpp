@@ -1,5 +1,5 @@
-// Plays the game's music into assets/music: six pieces that loop without a seam. Each piece is a song with
-// its own band below; the voices are made in art/Synth.h. Run it from the repository's folder.
+// Plays the game's music into assets/sounds/music: six pieces that loop without a seam. Each piece is a song
+// with its own band below; the voices are made in art/Synth.h. Run it from the repository's folder.
 
 #include <cstdio>
 #include <cstring>
@@ -264,7 +264,7 @@ public:
             return std::pair{l * press, r * press};
         });
         Master(master, lufs);
-        bool good = SaveSound(master, std::string("assets/music/") + name + ".ogg", 3);
+        bool good = SaveSound(master, std::string("assets/sounds/music/") + name + ".ogg");
         std::printf("%-12s %5.1f s  %5.1f LUFS%s\n", name, static_cast<double>(master.Length()) / Rate,
                     Loudness(master), good ? "" : "  NOT SAVED");
     }

@@ -115,7 +115,7 @@ public:
             track.right[end - 1 - i] *= level;
         }
         Master(track, lufs);
-        bool good = SaveSound(track, std::string("assets/sounds/") + name + ".ogg", 3);
+        bool good = SaveSound(track, std::string("assets/sounds/") + name + ".ogg");
         std::printf("%-22s %5.2f s  %6.1f LUFS%s\n", name, static_cast<double>(end) / Rate, Loudness(track),
                     good ? "" : "  NOT SAVED");
     }
@@ -320,8 +320,7 @@ void MakeShots() {
             beam.Add(i, value, 0.25f * std::sin(Tau * 2 * t));
         }
         Master(beam, Shot + 2);
-        std::printf("LaserLoop %s\n",
-                    SaveSound(beam, "assets/sounds/LaserLoop.ogg", 3) ? "saved" : "NOT SAVED");
+        std::printf("LaserLoop %s\n", SaveSound(beam, "assets/sounds/LaserLoop.ogg") ? "saved" : "NOT SAVED");
     }
     Sound(1.0)
         .Buzz(0, 0.7, 90, 640, 0.5f, 0.6f, 1800)

@@ -14,15 +14,11 @@
 #include <vector>
 
 #include "engine/Random.h"
-
-extern "C" {
-#include <libavcodec/avcodec.h>
-#include <libavformat/avformat.h>
-}
+#include "engine/video/VideoWriter.h"
 
 namespace art {
 
-constexpr int Rate = 44100;
+constexpr int Rate = engine::kSampleRate;
 constexpr float Tau = 6.2831853f;
 
 struct Track {
@@ -215,9 +211,9 @@ inline double Loudness(const Track& track) {
             return y;
         }
     };
-    auto stages = [] {  // for 44100 Hz
-        return std::array<Stage, 2>{Stage{1.53084123, -2.650979995, 1.16907908, -1.663655113, 0.712595428},
-                                    Stage{0.999560065, -1.999120129, 0.999560065, -1.989169674, 0.989199036}};
+    auto stages = [] {  // for 48000 Hz
+        return std::array<Stage, 2>{Stage{1.53512486, -2.69169619, 1.19839281, -1.69065929, 0.73248077},
+                                    Stage{1, -2, 1, -1.99004745, 0.99007225}};
     };
     auto l = stages(), r = stages();
     const size_t hop = Rate / 10;
@@ -283,61 +279,22 @@ inline void Master(Track& track, double lufs) {
     }
 }
 
-/// Writes an OGG file with Vorbis sound; quality goes from 0 to 10. Says whether it worked.
-inline bool SaveSound(const Track& track, const std::filesystem::path& file, float quality) {
+/// Writes a sound file; the ending of its name says which kind. Says whether it worked.
+inline bool SaveSound(const Track& track, const std::filesystem::path& file) {
     std::filesystem::create_directories(file.parent_path());
-    AVFormatContext* output = nullptr;
-    avformat_alloc_output_context2(&output, nullptr, "ogg", file.c_str());
-    const AVCodec* codec = avcodec_find_encoder_by_name("libvorbis");
-    if (!output || !codec) return false;
-    output->flags |= AVFMT_FLAG_BITEXACT;  // the same music gives the same file
-    AVCodecContext* encoder = avcodec_alloc_context3(codec);
-    encoder->sample_rate = Rate;
-    encoder->sample_fmt = AV_SAMPLE_FMT_FLTP;
-    av_channel_layout_default(&encoder->ch_layout, 2);
-    encoder->flags |= AV_CODEC_FLAG_QSCALE | AV_CODEC_FLAG_GLOBAL_HEADER | AV_CODEC_FLAG_BITEXACT;
-    encoder->global_quality = static_cast<int>(quality * FF_QP2LAMBDA);
-    encoder->time_base = {1, Rate};
-    AVStream* stream = avformat_new_stream(output, codec);
-    stream->time_base = encoder->time_base;
-    bool good = avcodec_open2(encoder, codec, nullptr) == 0 &&
-                avcodec_parameters_from_context(stream->codecpar, encoder) >= 0 &&
-                avio_open(&output->pb, file.c_str(), AVIO_FLAG_WRITE) >= 0 &&
-                avformat_write_header(output, nullptr) >= 0;
-    AVPacket* packet = av_packet_alloc();
-    auto drain = [&] {
-        while (good && avcodec_receive_packet(encoder, packet) == 0) {
-            av_packet_rescale_ts(packet, encoder->time_base, stream->time_base);
-            good = av_interleaved_write_frame(output, packet) == 0;
-        }
+    const auto writer = engine::VideoWriter::Create(file, {.hasSound = true, .soundKilobits = 112});
+    if (!writer) return false;
+    auto sample = [](float value) {
+        return static_cast<int16_t>(std::lround(std::clamp(value, -1.0f, 1.0f) * 32767));
     };
-    AVFrame* frame = av_frame_alloc();
-    const size_t step = encoder->frame_size > 0 ? encoder->frame_size : 1024;
-    for (size_t at = 0; good && at < track.Length(); at += step) {
-        av_frame_unref(frame);
-        frame->nb_samples = static_cast<int>(std::min(step, track.Length() - at));
-        frame->format = AV_SAMPLE_FMT_FLTP;
-        frame->sample_rate = Rate;
-        frame->pts = static_cast<int64_t>(at);
-        av_channel_layout_default(&frame->ch_layout, 2);
-        good = av_frame_get_buffer(frame, 0) == 0;
-        if (!good) break;
-        std::copy_n(track.left.data() + at, frame->nb_samples, reinterpret_cast<float*>(frame->data[0]));
-        std::copy_n(track.right.data() + at, frame->nb_samples, reinterpret_cast<float*>(frame->data[1]));
-        good = avcodec_send_frame(encoder, frame) == 0;
-        drain();
+    std::vector<engine::StereoSample> piece;
+    for (size_t i = 0; i < track.Length(); i++) {
+        piece.push_back({sample(track.left[i]), sample(track.right[i])});
+        if (piece.size() < 4096 && i + 1 < track.Length()) continue;
+        if (!writer->AddSound(piece)) return false;
+        piece.clear();
     }
-    if (good) {
-        avcodec_send_frame(encoder, nullptr);
-        drain();
-        good = av_write_trailer(output) == 0;
-    }
-    av_frame_free(&frame);
-    av_packet_free(&packet);
-    avcodec_free_context(&encoder);
-    avio_closep(&output->pb);
-    avformat_free_context(output);
-    return good;
+    return writer->Finish();
 }
 
 }  // namespace art

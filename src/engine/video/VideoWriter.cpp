@@ -41,7 +41,7 @@ struct VideoWriter::Output {
 
     bool Open(const std::string& file, const Settings& settings);
     bool OpenPictures(const Settings& settings);
-    bool OpenSound();
+    bool OpenSound(const Settings& settings);
     bool OpenTrack(Track& track, std::initializer_list<const char*> encoders,
                    void (*setUp)(AVCodecContext&, const Settings&), const Settings& settings);
     bool Encode(Track& track, const AVFrame* frame);
@@ -97,15 +97,15 @@ bool VideoWriter::Output::OpenPictures(const Settings& settings) {
     return converter && av_frame_get_buffer(pictures.frame, 0) >= 0;
 }
 
-bool VideoWriter::Output::OpenSound() {
-    const auto setUp = [](AVCodecContext& codec, const Settings&) {
+bool VideoWriter::Output::OpenSound(const Settings& settings) {
+    const auto setUp = [](AVCodecContext& codec, const Settings& wanted) {
         codec.sample_rate = kSampleRate;
         codec.sample_fmt = AV_SAMPLE_FMT_FLTP;
         codec.ch_layout = AV_CHANNEL_LAYOUT_STEREO;
         codec.time_base = {1, kSampleRate};
-        codec.bit_rate = 160'000;
+        codec.bit_rate = wanted.soundKilobits * int64_t{1000};
     };
-    return OpenTrack(sound, {"libvorbis", "aac"}, setUp, {});
+    return OpenTrack(sound, {"libvorbis", "aac"}, setUp, settings);
 }
 
 bool VideoWriter::Output::Open(const std::string& file, const Settings& settings) {
@@ -114,7 +114,8 @@ bool VideoWriter::Output::Open(const std::string& file, const Settings& settings
     if (settings.width < 0 || settings.height < 0 || settings.width % 2 || settings.height % 2) return false;
     if (settings.frameRate <= 0) return false;
     if (avformat_alloc_output_context2(&format, nullptr, nullptr, file.c_str()) < 0) return false;
-    return (!hasPictures || OpenPictures(settings)) && (!settings.hasSound || OpenSound()) &&
+    format->flags |= AVFMT_FLAG_BITEXACT;  // the same content gives the same file
+    return (!hasPictures || OpenPictures(settings)) && (!settings.hasSound || OpenSound(settings)) &&
            avio_open(&format->pb, file.c_str(), AVIO_FLAG_WRITE) >= 0 &&
            avformat_write_header(format, nullptr) >= 0;
 }

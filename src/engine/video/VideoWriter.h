@@ -19,6 +19,7 @@ public:
         int frameRate = 30;
         bool hasSound = false;
         int pictureKilobits = 4000;  // a second
+        int soundKilobits = 160;
     };
 
     /// None, with a line in the log, when the file or its codecs can't be had.
