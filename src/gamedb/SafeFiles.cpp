@@ -27,7 +27,7 @@ bool Report(bool done, const std::string& name, const std::string& kept) {
 
 bool ReplaceFile(Files& files, const std::string& name, engine::ByteView bytes) {
     const std::string next = name + ".new";
-    return files.Write(next, bytes) && files.Sync(next) && files.Move(next, name);
+    return !bytes.empty() && files.Write(next, bytes) && files.Sync(next) && files.Move(next, name);
 }
 
 bool EraseFile(Files& files, const std::string& name) {

@@ -9,7 +9,8 @@
 namespace velmora::transaction {
 
 /// Afterwards there is the new file, or still the old one; never half of it. The change of names itself is
-/// safe from a power cut once any file of the folder is synced.
+/// safe from a power cut once any file of the folder is synced. Nothing is never put in the place of
+/// something.
 bool ReplaceFile(engine::Files& files, const std::string& name, engine::ByteView bytes);
 /// Deletes a file for good: should a power cut bring its name back, it is empty.
 bool EraseFile(engine::Files& files, const std::string& name);

@@ -80,6 +80,7 @@ Bytes TransactionDB::FileBytes() const {
     stream.Write(latestTransaction);
     for (const db::DatabasePart* part : PartsOf(static_cast<const PlayerState&>(*this)))
         part->Serialize(stream);
+    if (stream.Failed()) return {};
     const auto length = static_cast<int32_t>(bytes.size() - kLength);
     std::memcpy(bytes.data(), &length, sizeof length);
     stream.WriteBytes(engine::Md5(ByteView(bytes).subspan(kLength)));

@@ -3,11 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "Bytes.h"
+#include "core/config/items/EnergyConfig.h"
 #include "engine/Log.h"
 
 using engine::DateTime;
 using engine::TimeSpan;
 using velmora::ConsumableItemType;
+using velmora::EnergyConfig;
 using velmora::EnergyTypes;
 using velmora::transaction::db::Inventory;
 using velmora::transaction::db::InventoryEnergy;
@@ -112,13 +114,20 @@ TEST(InventoryFriends, CountersStartAnewEachDay) {
 class Energy : public testing::Test {
 protected:
     Energy() {
-        InventoryEnergy::FindRegeneration =
-            [](EnergyTypes type) -> std::optional<InventoryEnergy::Regeneration> {
-            return {{type == EnergyTypes::EventEnergy, 600, 5}};
+        InventoryEnergy::FindConfig = [](EnergyTypes type) -> const EnergyConfig* {
+            static const EnergyConfig event = Config(true, 600), daily = Config(false, 0);
+            return type == EnergyTypes::EventEnergy ? &event : &daily;
         };
     }
-    ~Energy() override { InventoryEnergy::FindRegeneration = nullptr; }
+    ~Energy() override { InventoryEnergy::FindConfig = nullptr; }
 
+    static EnergyConfig Config(bool isRegenerating, float time) {
+        EnergyConfig config;
+        config.IsRegenerating = isRegenerating;
+        config.RegenerationTime = time;
+        config.Maximum = 5;
+        return config;
+    }
     static DateTime After(double seconds) { return kNoon + TimeSpan::FromSeconds(seconds); }
     InventoryEnergy energy;
 };
@@ -148,8 +157,9 @@ TEST_F(Energy, SomeKindsNeverComeBack) {
     EXPECT_EQ(energy.TillItsFull(type, kNoon), TimeSpan::Max());
 
     engine::LogRecorder log;
-    InventoryEnergy::FindRegeneration = [](EnergyTypes) -> std::optional<InventoryEnergy::Regeneration> {
-        return {{true, 0, 5}};
+    InventoryEnergy::FindConfig = [](EnergyTypes) -> const EnergyConfig* {
+        static const EnergyConfig broken = Config(true, 0);
+        return &broken;
     };
     EXPECT_EQ(energy.GetEnergyCount(type, After(10)), 2) << "a configuration without a time";
     EXPECT_EQ(energy.TillItsFull(type, After(10)), TimeSpan::Max());

@@ -6,6 +6,7 @@
 #include "Bytes.h"
 #include "device/SecureKeys.h"
 #include "engine/Log.h"
+#include "gamedb/TransactionDB.h"
 #include "support/TestPlatform.h"
 
 using engine::Bytes;
@@ -96,6 +97,17 @@ TEST_F(UserDataTest, ChangedOrForeignTextsDontOpen) {
         EXPECT_EQ(keys.Open(changed), std::nullopt) << i;
         EXPECT_EQ(keys.Open(text.substr(0, i)), std::nullopt) << i;
     }
+}
+
+TEST_F(UserDataTest, WithoutAKeyTheOldFilesStay) {
+    velmora::transaction::TransactionDB db("LIVE");
+    ASSERT_TRUE(db.Save());
+    const auto before = platform.files.Read("LIVEa.db");
+    // A folder in the key's place can't be replaced.
+    platform.files.Write(std::string(DesktopSecureKeys::kKeyFile) + ".new/x", Bytes{1});
+    db.User.Password = "s3cret";
+    EXPECT_FALSE(db.Save());
+    EXPECT_EQ(platform.files.Read("LIVEa.db"), before);
 }
 
 TEST_F(UserDataTest, BrokenKeysAreKeptAside) {

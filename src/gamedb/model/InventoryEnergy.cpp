@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/DateTimeUtil.h"
+#include "core/config/items/EnergyConfig.h"
 #include "engine/Log.h"
 #include "gamedb/RecordFields.h"
 
@@ -14,23 +15,20 @@ namespace velmora::transaction::db {
 
 namespace {
 
-using Regeneration = InventoryEnergy::Regeneration;
-
-/// None for an energy without a usable configuration; the log says so once.
-std::optional<Regeneration> RegenerationOf(EnergyTypes type) {
-    const auto found =
-        InventoryEnergy::FindRegeneration ? InventoryEnergy::FindRegeneration(type) : std::nullopt;
-    if (found && (!found->IsRegenerating || found->RegenerationTime > 0)) return found;
+/// None when an energy has no usable configuration. The log says so once.
+const EnergyConfig* ConfigOf(EnergyTypes type) {
+    const EnergyConfig* config = InventoryEnergy::FindConfig ? InventoryEnergy::FindConfig(type) : nullptr;
+    if (config && (!config->IsRegenerating || config->RegenerationTime > 0)) return config;
     static OrderedMap<EnergyTypes, bool> reported;
     if (!std::exchange(reported[type], true))
-        engine::LogError("Energy " + std::to_string(static_cast<int>(type)) + " has no regeneration time");
-    return std::nullopt;
+        engine::LogError("Energy " + std::to_string(static_cast<int>(type)) + " has no usable configuration");
+    return nullptr;
 }
 
-float Generated(const Regeneration& regeneration, int32_t lastUsage, DateTime time) {
-    if (!regeneration.IsRegenerating) return 0;
+float Generated(const EnergyConfig& config, int32_t lastUsage, DateTime time) {
+    if (!config.IsRegenerating) return 0;
     const double seconds = (time - util::DateTimeUtil::FromUnixtime(lastUsage)).Seconds();
-    return static_cast<float>(std::max(seconds, 0.0) / regeneration.RegenerationTime);
+    return static_cast<float>(std::max(seconds, 0.0) / config.RegenerationTime);
 }
 
 }  // namespace
@@ -43,26 +41,25 @@ InventoryEnergy::EnergyEntry& InventoryEnergy::Entry(EnergyTypes type) {
 
 float InventoryEnergy::GetEnergyCount(EnergyTypes type, DateTime time) const {
     const EnergyEntry entry = lookup.Get(type);
-    const auto regeneration = RegenerationOf(type);
+    const EnergyConfig* config = ConfigOf(type);
     // What was bought beyond the maximum stays until it is used.
-    if (!regeneration || entry.count >= static_cast<float>(regeneration->Maximum)) return entry.count;
-    return std::min(entry.count + Generated(*regeneration, entry.lastUsage, time),
-                    static_cast<float>(regeneration->Maximum));
+    if (!config || entry.count >= static_cast<float>(config->Maximum)) return entry.count;
+    return std::min(entry.count + Generated(*config, entry.lastUsage, time),
+                    static_cast<float>(config->Maximum));
 }
 
 bool InventoryEnergy::IsGenerating(EnergyTypes type, DateTime time) const {
     const EnergyEntry entry = lookup.Get(type);
-    const auto regeneration = RegenerationOf(type);
-    return regeneration && regeneration->IsRegenerating &&
-           entry.count + Generated(*regeneration, entry.lastUsage, time) <
-               static_cast<float>(regeneration->Maximum);
+    const EnergyConfig* config = ConfigOf(type);
+    return config && config->IsRegenerating &&
+           entry.count + Generated(*config, entry.lastUsage, time) < static_cast<float>(config->Maximum);
 }
 
 TimeSpan InventoryEnergy::TillItsFull(EnergyTypes type, DateTime time) const {
-    const auto regeneration = RegenerationOf(type);
-    if (!regeneration || !regeneration->IsRegenerating) return TimeSpan::Max();
-    const float missing = static_cast<float>(regeneration->Maximum) - GetEnergyCount(type, time);
-    return TimeSpan::FromSeconds(missing * regeneration->RegenerationTime);
+    const EnergyConfig* config = ConfigOf(type);
+    if (!config || !config->IsRegenerating) return TimeSpan::Max();
+    const float missing = static_cast<float>(config->Maximum) - GetEnergyCount(type, time);
+    return TimeSpan::FromSeconds(missing * config->RegenerationTime);
 }
 
 void InventoryEnergy::AddEnergy(EnergyTypes type, float amount, DateTime time) {

@@ -6,11 +6,13 @@
 // Times are UTC. Asking for an energy that was never used makes its empty entry, unless the inventory is
 // const.
 
-#include <optional>
-
 #include "core/ItemTypes.h"
 #include "core/OrderedMap.h"
 #include "engine/Time.h"
+
+namespace velmora {
+class EnergyConfig;
+}
 
 namespace velmora::transaction::db {
 
@@ -21,14 +23,8 @@ class InventoryEnergy {
 public:
     using EnergyTypes = velmora::EnergyTypes;
 
-    /// How a kind of energy comes back.
-    struct Regeneration {
-        bool IsRegenerating = false;
-        float RegenerationTime = 0;  // seconds for one unit
-        int32_t Maximum = 0;
-    };
-    /// Set by whoever has read the energies' configuration. Without one, a kind doesn't come back.
-    static inline std::optional<Regeneration> (*FindRegeneration)(EnergyTypes) = nullptr;
+    /// Set by whoever has loaded the energies' configuration. Without one, a kind doesn't come back.
+    static inline const EnergyConfig* (*FindConfig)(EnergyTypes) = nullptr;
 
     float GetEnergyCount(EnergyTypes type, engine::DateTime time) const;
     float GetEnergyCount(EnergyTypes type, engine::DateTime time) {
