@@ -129,6 +129,7 @@ Object& Object::Insert(std::unique_ptr<Object> child, size_t index) {
     object.parent = this;
     index = std::min(index, children.size());
     children.insert(children.begin() + static_cast<std::ptrdiff_t>(index), std::move(child));
+    if (object.placement) object.placement->OnTreeChanged();
     return object;
 }
 
@@ -137,6 +138,7 @@ std::unique_ptr<Object> Object::TakeFromParent() {
     const auto place = siblings.begin() + SiblingIndex();
     std::unique_ptr<Object> self = std::move(*place);
     siblings.erase(place);
+    if (parent->placement) parent->placement->OnTreeChanged();
     parent = nullptr;
     return self;
 }
@@ -151,12 +153,14 @@ void Object::SetParent(Object* newParent, bool keepPlace) {
     };
     const vec3 place = Position(), size = wholeScale(this);
     const quat turn = Rotation();
+    const vec2 extent = keepPlace && placement ? placement->Size() : vec2(0);
     target->Insert(TakeFromParent());
     MarkMoved();
     if (keepPlace) {
         SetPosition(place);
         SetRotation(turn);
         SetLocalScale(size / wholeScale(parent));
+        if (placement) placement->SetSize(extent);
     }
     if (world) RefreshActive();
 }
@@ -290,10 +294,10 @@ void Object::MarkMoved() {
     for (const auto& child : children) child->MarkMoved();
 }
 
-const mat4& Object::Matrix() const {
+const mat4& Object::CurrentMatrix() const {
     if (!matrixIsOld) return matrix;
     matrix = glm::scale(glm::translate(mat4(1), position) * glm::mat4_cast(rotation), scale);
-    if (parent) matrix = parent->Matrix() * matrix;
+    if (parent) matrix = parent->CurrentMatrix() * matrix;
     matrixIsOld = false;
     return matrix;
 }

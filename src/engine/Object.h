@@ -32,6 +32,26 @@ public:
     static uint32_t Mask(std::initializer_list<std::string_view> names);
 };
 
+/// Decides where an object stands in its parent, in place of the object itself. Rectangles of the interface do:
+/// their place follows from the room around them.
+class Placement {
+public:
+    /// The place is about to be read.
+    virtual void BringUpToDate() const = 0;
+    /// Somebody moves the object by hand. The placement calls Object::Put with the place it agrees to.
+    virtual void MoveTo(const vec3& localPosition) = 0;
+    /// Turned or scaled by hand.
+    virtual void OnTurned() = 0;
+    /// The object came to another parent, or its children came, went or changed their order.
+    virtual void OnTreeChanged() = 0;
+    /// How large it is, to stay so in another parent.
+    virtual vec2 Size() const = 0;
+    virtual void SetSize(vec2 size) = 0;
+
+protected:
+    ~Placement() = default;
+};
+
 class Object final : public Living {
 public:
     explicit Object(std::string name = {});
@@ -120,12 +140,15 @@ public:
     const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
     // -- place in space; y is up, z forward --
-    const vec3& LocalPosition() const { return position; }
+    const vec3& LocalPosition() const {
+        if (placement) placement->BringUpToDate();
+        return position;
+    }
     const quat& LocalRotation() const { return rotation; }
     const vec3& LocalScale() const { return scale; }
-    void SetLocalPosition(const vec3& to) { position = to, MarkMoved(); }
-    void SetLocalRotation(const quat& to) { rotation = to, MarkMoved(); }
-    void SetLocalScale(const vec3& to) { scale = to, MarkMoved(); }
+    void SetLocalPosition(const vec3& to) { placement ? placement->MoveTo(to) : Put(to); }
+    void SetLocalRotation(const quat& to) { rotation = to, MarkTurned(); }
+    void SetLocalScale(const vec3& to) { scale = to, MarkTurned(); }
     vec3 Position() const { return vec3(Matrix()[3]); }
     quat Rotation() const;
     void SetPosition(const vec3& to);
@@ -133,12 +156,20 @@ public:
     /// Moves without passing what lies between: nothing on the way is touched.
     void Teleport(const vec3& to);
     vec3 Forward() const { return Rotation() * vec3(0, 0, 1); }
-    const mat4& Matrix() const;  // from this object to the world
+    const mat4& Matrix() const {  // from this object to the world
+        if (placement) placement->BringUpToDate();
+        return CurrentMatrix();
+    }
     vec3 ToWorld(const vec3& local) const { return vec3(Matrix() * vec4(local, 1)); }
     vec3 ToLocal(const vec3& world) const { return vec3(glm::inverse(Matrix()) * vec4(world, 1)); }
     uint32_t TeleportCount() const { return teleports; }
     /// Changes whenever this object's place in the world does.
     uint32_t MoveCount() const { return moves; }
+
+    Placement* GetPlacement() const { return placement; }
+    void SetPlacement(Placement* by) { placement = by; }
+    /// For the placement alone.
+    void Put(const vec3& to) { position = to, MarkMoved(); }
 
     // -- the end --
     /// Marks it and all below it; it goes at the end of the frame, and gets no start or update before that.
@@ -174,6 +205,11 @@ private:
     void SetActiveFlags(bool parentActive, std::vector<Component*>& changed);
     void MarkDoomed();
     void MarkMoved();
+    void MarkTurned() {
+        MarkMoved();
+        if (placement) placement->OnTurned();
+    }
+    const mat4& CurrentMatrix() const;
 
     std::string name;
     std::string origin;
@@ -188,6 +224,7 @@ private:
     bool doomed = false;
     bool keepAcrossScenes = false;
 
+    Placement* placement = nullptr;
     vec3 position{0};
     quat rotation{1, 0, 0, 0};
     vec3 scale{1};

@@ -1,0 +1,5 @@
+#include "engine/ui/AlphaGroup.h"
+
+namespace engine {
+REGISTER_COMPONENT(AlphaGroup);
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+// Fades an element together with all it holds, and says what touches do there. The three are independent: a
+// group that can't be seen may still block what lies below.
+
+#include "engine/ui/Rectangle.h"
+
+namespace engine {
+
+class AlphaGroup : public Element {
+public:
+    /// Off: buttons inside don't answer, but still cover what lies below them.
+    bool Interactable = true;
+    /// Off: touches go through, to what lies below.
+    bool BlocksTouches = true;
+
+    void Fields(FieldList& f) {
+        f("Alpha", alpha);
+        f("Interactable", Interactable);
+        f("BlocksTouches", BlocksTouches);
+    }
+    void OnActivate() override { Place().Redraw(); }
+    void OnDeactivate() override { Place().Redraw(); }
+
+    float Alpha() const { return alpha; }
+    void SetAlpha(float to) {
+        if (to == alpha) return;
+        alpha = to;
+        Place().Redraw();
+    }
+
+protected:
+    void OnJoin() override { Place().alphaGroup = this; }
+
+private:
+    float alpha = 1;
+};
+
+}  // namespace engine

@@ -1,0 +1,160 @@
+#include "engine/ui/Canvas.h"
+
+#include <algorithm>
+
+#include "engine/ui/AlphaGroup.h"
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(Canvas);
+
+namespace {
+
+vec2 screenSize = Canvas::kReference;
+
+std::vector<Canvas*>& Shown() {
+    static std::vector<Canvas*> shown;
+    return shown;
+}
+
+using Flat = glm::mat3x2;
+
+Flat Flatten(const mat4& matrix) { return {vec2(matrix[0]), vec2(matrix[1]), vec2(matrix[3])}; }
+
+Flat Multiply(const Flat& outer, const Flat& inner) {
+    const auto turn = [&](vec2 v) { return outer[0] * v.x + outer[1] * v.y; };
+    return {turn(inner[0]), turn(inner[1]), turn(inner[2]) + outer[2]};
+}
+
+/// Puts a tree of elements on a list, from the back to the front.
+class Painter {
+public:
+    explicit Painter(DrawList& list) : list(list) {}
+
+    void Paint(const Rectangle& element, float alpha) {
+        const Object& object = element.Owner();
+        if (!object.IsActive() || object.IsDestroyed()) return;
+        if (const AlphaGroup* group = element.Alpha(); group && group->IsEnabled()) alpha *= group->Alpha();
+        if (alpha <= 0) return;
+
+        const bool isScaled = element.DrawScale() != 1;
+        const Flat scaledBefore = scaled;
+        if (isScaled) ScaleAround(element);
+        if (!element.Graphics().empty()) PaintGraphics(element, alpha);
+        if (!object.Children().empty()) PaintChildren(element, alpha);
+        if (isScaled) {
+            scaled = scaledBefore;
+            --scalings;
+        }
+    }
+
+private:
+    Flat ToScreen(const Rectangle& element) const {
+        const Flat flat = Flatten(element.Owner().Matrix());
+        return scalings ? Multiply(scaled, flat) : flat;
+    }
+
+    void PaintGraphics(const Rectangle& element, float alpha) {
+        list.SetTransform(ToScreen(element));
+        list.SetTint({1, 1, 1, alpha});
+        const Rect area = element.Area();
+        for (const Graphic* graphic : element.Graphics())
+            if (graphic->IsActive()) graphic->Paint(list, area);
+    }
+
+    void PaintChildren(const Rectangle& element, float alpha) {
+        const Rect visibleBefore = visible;
+        if (element.ClipContent) {
+            list.SetTransform(ToScreen(element));
+            list.PushClip(element.Area());
+            const Rect window = element.OnScreen();
+            visible = {glm::max(visible.from, window.from), glm::min(visible.to, window.to)};
+            isClipped = true;
+        }
+        for (const auto& child : element.Owner().Children()) {
+            const Rectangle* inner = Rectangle::Find(child.get());
+            if (inner && !inner->OwnCanvas() && !IsScrolledAway(*inner)) Paint(*inner, alpha);
+        }
+        if (element.ClipContent) {
+            list.PopClip();
+            visible = visibleBefore;
+            isClipped = visible.from.x > -INFINITY;
+        }
+    }
+
+    /// In a long list most entries are outside the window. What hangs over an entry's edge goes with it.
+    bool IsScrolledAway(const Rectangle& element) const {
+        if (!isClipped) return false;
+        const Rect covered = element.OnScreen();
+        const vec2 overhang = covered.Size() * 0.5f;
+        return covered.to.x + overhang.x < visible.from.x || covered.from.x - overhang.x > visible.to.x ||
+               covered.to.y + overhang.y < visible.from.y || covered.from.y - overhang.y > visible.to.y;
+    }
+
+    void ScaleAround(const Rectangle& element) {
+        const Rect covered = element.OnScreen();
+        const vec2 center = (covered.from + covered.to) / 2.0f;
+        const float scale = element.DrawScale();
+        const Flat around{vec2(scale, 0), vec2(0, scale), center * (1 - scale)};
+        scaled = scalings++ ? Multiply(scaled, around) : around;
+    }
+
+    DrawList& list;
+    Flat scaled{1, 0, 0, 1, 0, 0};
+    int scalings = 0;
+    bool isClipped = false;
+    Rect visible{vec2(-INFINITY), vec2(INFINITY)};
+};
+
+}  // namespace
+
+vec2 Canvas::ScreenSize() { return screenSize; }
+
+void Canvas::SetScreenSize(vec2 pixels) {
+    if (pixels == screenSize) return;
+    screenSize = pixels;
+    for (const Canvas* canvas : Shown()) canvas->Place().MarkOld();
+}
+
+float Canvas::ScaleFactor() {
+    return std::min(screenSize.x / kReference.x, screenSize.y / kReference.y);
+}
+
+const std::vector<Canvas*>& Canvas::All() { return Shown(); }
+
+void Canvas::OnActivate() {
+    auto& all = Shown();
+    const auto above = std::find_if(all.begin(), all.end(),
+                                    [this](const Canvas* other) { return other->order > order; });
+    all.insert(above, this);
+    Place().MarkOld();
+}
+
+void Canvas::OnDeactivate() { std::erase(Shown(), this); }
+
+void Canvas::SetOrder(int to) {
+    if (to == order) return;
+    order = to;
+    if (!IsActive()) return;
+    OnDeactivate();
+    OnActivate();
+}
+
+void Canvas::PlaceOnScreen() { Place().PlaceByCanvas(screenSize, ScaleFactor()); }
+
+const DrawList& Canvas::Prepare() {
+    Place().BringUpToDate();
+    if (!std::exchange(isOld, false)) return list;
+    const LayoutScope scope;
+    list.Clear();
+    Painter(list).Paint(Place(), 1);
+    return list;
+}
+
+void Canvas::Draw() {
+    Prepare();
+    list.Draw(static_cast<int>(screenSize.x), static_cast<int>(screenSize.y));
+}
+
+}  // namespace engine

@@ -1,0 +1,41 @@
+#pragma once
+
+// Something that is seen on a rectangle: a picture or a text.
+
+#include "engine/ui/Rectangle.h"
+
+namespace engine {
+
+class Graphic : public Element {
+public:
+    void Fields(FieldList& f) { f("Color", color); }
+    void OnActivate() override { Place().Redraw(); }
+    void OnDeactivate() override { Place().Redraw(); }
+
+    const vec4& Color() const { return color; }
+    void SetColor(const vec4& to) {
+        if (to == color) return;
+        color = to;
+        OnColorChanged();
+        Place().Redraw();
+    }
+    void SetAlpha(float alpha) { SetColor({vec3(color), alpha}); }
+
+    /// Adds itself to the list; the area is seen from the rectangle's pivot.
+    virtual void Paint(DrawList& list, const Rect& area) const = 0;
+    /// The room it would like. Where a side is offered, it keeps to that.
+    virtual vec2 ContentSize(vec2 offered) const = 0;
+
+protected:
+    void OnJoin() override { Place().graphics.push_back(this); }
+    virtual void OnColorChanged() {}
+    /// The rectangle may have to change with what is shown.
+    void ContentChanged() {
+        if (Place().FitWidth || Place().FitHeight) Place().MarkOld();
+        Place().Redraw();
+    }
+
+    vec4 color{1};
+};
+
+}  // namespace engine

@@ -1,0 +1,76 @@
+#include "engine/ui/Image.h"
+
+#include <algorithm>
+
+namespace engine {
+
+REGISTER_COMPONENT(Image);
+
+void Image::SetSprite(std::shared_ptr<Sprite> to) {
+    if (to == sprite) return;
+    sprite = std::move(to);
+    ContentChanged();
+}
+
+void Image::SetSpriteForNow(std::shared_ptr<Sprite> to) {
+    if (to == spriteForNow) return;
+    spriteForNow = std::move(to);
+    Place().Redraw();
+}
+
+void Image::SetTexture(std::shared_ptr<Texture> to) {
+    if (to == texture) return;
+    texture = std::move(to);
+    ContentChanged();
+}
+
+void Image::SetFillAmount(float to) {
+    to = to > 0 ? std::min(to, 1.0f) : 0.0f;  // also for what is no number
+    if (to == fill.amount) return;
+    fill.amount = to;
+    Place().Redraw();
+}
+
+void Image::SetFillWay(Fill::Way way, float start) {
+    fill.way = way;
+    fill.start = start;
+    Place().Redraw();
+}
+
+void Image::SetPreserveAspect(bool on) {
+    preserveAspect = on;
+    Place().Redraw();
+}
+
+vec2 Image::OwnSize() const {
+    if (texture) return vec2(texture->Width(), texture->Height());
+    return Shown() ? Shown()->Size() : vec2(0);
+}
+
+vec2 Image::ContentSize(vec2 offered) const {
+    const vec2 own = OwnSize();
+    if (!preserveAspect || own.x <= 0 || own.y <= 0) return own;
+    if (offered.x > 0) return {offered.x, own.y * offered.x / own.x};
+    if (offered.y > 0) return {own.x * offered.y / own.y, offered.y};
+    return own;
+}
+
+void Image::Paint(DrawList& list, const Rect& area) const {
+    if (color.a <= 0) return;
+    Rect shown = area;
+    if (const vec2 own = OwnSize(); preserveAspect && own.x > 0 && own.y > 0) {
+        const vec2 fit = area.Size() / own;
+        const vec2 margin = (area.Size() - own * std::min(fit.x, fit.y)) / 2.0f;
+        shown = {area.from + margin, area.to - margin};
+    }
+    if (isGlowing) list.SetGlowing(true);
+    if (texture)
+        list.AddTexture(texture, shown, color);
+    else if (Shown())
+        list.AddSprite(*Shown(), shown, color, fill);
+    else
+        list.AddRect(shown, color);
+    if (isGlowing) list.SetGlowing(false);
+}
+
+}  // namespace engine

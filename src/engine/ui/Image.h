@@ -1,0 +1,49 @@
+#pragma once
+
+// A picture on a rectangle. Its corners keep their shape when it is stretched, if the picture says so. It can
+// fill up, from one side or around like the hand of a clock. Without a picture it is a plain area of colour.
+
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+class Image : public Graphic {
+public:
+    void Fields(FieldList& f) {
+        Graphic::Fields(f);
+        f("Sprite", sprite);
+        f("PreserveAspect", preserveAspect);
+        f("FillWay", fill.way);
+        f("FillAmount", fill.amount);
+        f("FillStart", fill.start);
+        f("Glowing", isGlowing);
+    }
+
+    const std::shared_ptr<Sprite>& GetSprite() const { return sprite; }
+    void SetSprite(std::shared_ptr<Sprite> to);
+    /// Shows a texture as it is, such as what a camera draws; it goes before the sprite. None: the sprite again.
+    void SetTexture(std::shared_ptr<Texture> to);
+    const std::shared_ptr<Texture>& GetTexture() const { return texture; }
+    /// Stands in for the sprite for a while, such as the look of a pressed button. None: the sprite again.
+    void SetSpriteForNow(std::shared_ptr<Sprite> to);
+
+    float FillAmount() const { return fill.amount; }
+    void SetFillAmount(float to);  // kept between 0 and 1
+    void SetFillWay(Fill::Way way, float start = 0);
+    void SetPreserveAspect(bool on);
+
+    void Paint(DrawList& list, const Rect& area) const override;
+    vec2 ContentSize(vec2 offered) const override;
+
+private:
+    const Sprite* Shown() const { return spriteForNow ? spriteForNow.get() : sprite.get(); }
+    vec2 OwnSize() const;
+
+    std::shared_ptr<Sprite> sprite, spriteForNow;
+    std::shared_ptr<Texture> texture;
+    Fill fill;
+    bool preserveAspect = false;
+    bool isGlowing = false;  // adds light
+};
+
+}  // namespace engine

@@ -1,0 +1,133 @@
+#include "engine/ui/Interface.h"
+
+#include <algorithm>
+
+#include "engine/input/Input.h"
+#include "engine/ui/AlphaGroup.h"
+#include "engine/ui/Button.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float kDragStart = 14;  // canvas units a finger may tremble
+
+void CollectHits(const Rectangle& element, vec2 pixel, int order, int& depth,
+                 std::vector<Interface::Hit>& hits) {
+    Object& object = element.Owner();
+    if (!object.IsActive() || object.IsDestroyed()) return;
+    const AlphaGroup* group = element.Alpha();
+    if (group && group->IsEnabled() && !group->BlocksTouches) return;
+    ++depth;
+    const bool isInside = (element.TouchTarget || element.ClipContent) && element.Contains(pixel);
+    if (element.TouchTarget && isInside)
+        hits.push_back({&object, object.GetInParents<Button>(), order, depth});
+    if (element.ClipContent && !isInside) return;
+    for (const auto& child : object.Children()) {
+        const Rectangle* inner = Rectangle::Find(child.get());
+        if (inner && !inner->OwnCanvas()) CollectHits(*inner, pixel, order, depth, hits);
+    }
+}
+
+/// The object whose controls answer at that pixel.
+Object* TargetAt(vec2 pixel) {
+    const auto hits = Interface::RayCast(pixel);
+    if (hits.empty()) return nullptr;
+    const TouchControl* control = hits.front().object->GetInParents<TouchControl>();
+    return control ? &control->Owner() : nullptr;
+}
+
+template <class F>
+void ForControlsOf(const Ref<Object>& object, F&& visit) {
+    if (!object) return;
+    std::vector<Ref<TouchControl>> controls;  // a control may end the others
+    for (const auto& component : object->Components())
+        if (auto* control = dynamic_cast<TouchControl*>(component.get())) controls.emplace_back(control);
+    for (const auto& control : controls)
+        if (control) visit(*control);
+}
+
+template <class F>
+TouchControl* FindAround(Object* object, F&& suits) {
+    for (; object; object = object->Parent())
+        for (const auto& component : object->Components())
+            if (auto* control = dynamic_cast<TouchControl*>(component.get()); control && suits(*control))
+                return control;
+    return nullptr;
+}
+
+}  // namespace
+
+std::vector<Interface::Hit> Interface::RayCast(vec2 pixel) {
+    std::vector<Hit> hits;
+    for (const Canvas* canvas : Canvas::All()) {
+        int depth = 0;
+        CollectHits(canvas->Place(), pixel, canvas->Order(), depth, hits);
+    }
+    std::reverse(hits.begin(), hits.end());
+    return hits;
+}
+
+void Interface::DispatchTouches() {
+    const Input& input = Input::Current();
+    for (const Touch& touch : std::vector<Touch>(input.Touches())) {
+        if (touch.phase == Touch::Phase::Began) {
+            Begin(touch.finger, touch.position);
+            continue;
+        }
+        const auto press = std::find_if(presses.begin(), presses.end(),
+                                        [&](const Press& other) { return other.finger == touch.finger; });
+        if (press == presses.end()) continue;
+        Move(*press, touch.position);
+        if (!touch.IsOver()) continue;
+        const Press ended = *press;
+        presses.erase(press);
+        End(ended, touch.position, touch.phase == Touch::Phase::Cancelled);
+    }
+    if (input.Wheel() != vec2(0)) {
+        const auto hits = RayCast(input.MousePosition());
+        if (!hits.empty())
+            FindAround(hits.front().object,
+                       [&](TouchControl& control) { return control.OnWheel(input.Wheel()); });
+    }
+}
+
+void Interface::Begin(int64_t finger, vec2 pixel) {
+    const Ref<Object> target = TargetAt(pixel);
+    if (!target) return;
+    TouchControl* taker =
+        FindAround(target.Get(), [](TouchControl& control) { return control.OnTouchInside(); });
+    const Ref<Object> pressed = taker ? &taker->Owner() : target.Get();
+    presses.push_back({finger, pixel, pixel, pressed, nullptr});
+    ForControlsOf(pressed, [&](TouchControl& control) { control.OnPress(pixel); });
+}
+
+void Interface::Move(Press& press, vec2 pixel) {
+    if (pixel == press.last) return;
+    const vec2 way = pixel - press.start;
+    if (!press.dragged && press.target && glm::length(way) > kDragStart * Canvas::ScaleFactor()) {
+        press.dragged = FindAround(press.target.Get(),
+                                   [&](const TouchControl& control) { return control.CanDrag(way); });
+        if (press.dragged && press.target != &press.dragged->Owner())
+            ForControlsOf(press.target, [](TouchControl& control) { control.OnPressLost(); });
+    }
+    const vec2 from = std::exchange(press.last, pixel);
+    if (press.dragged) press.dragged->OnDrag(from, pixel);
+}
+
+void Interface::End(const Press& press, vec2 pixel, bool isCancelled) {
+    if (press.dragged) press.dragged->OnDragEnd();
+    const bool isClick =
+        !isCancelled && !press.dragged && press.target && press.target == TargetAt(pixel);
+    ForControlsOf(press.target, [&](TouchControl& control) { control.OnRelease(pixel, isClick); });
+}
+
+void Interface::Layout() {
+    for (const Canvas* canvas : Canvas::All()) canvas->Place().BringUpToDate();
+}
+
+void Interface::Draw() {
+    for (Canvas* canvas : Canvas::All()) canvas->Draw();
+}
+
+}  // namespace engine

@@ -1,0 +1,49 @@
+#pragma once
+
+// The interface's steps in each frame: fingers reach the controls, then everything finds its place and is
+// drawn. The game sees the same touches, and asks here what lies under them.
+
+#include <vector>
+
+#include "engine/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+class Button;
+class TouchControl;
+
+class Interface : public FrameSystem {
+public:
+    struct Hit {
+        Object* object;
+        /// The button that would answer: on the object, or around it.
+        Button* button;
+        int canvasOrder;
+        int depth;  // higher lies on top, on the same canvas
+    };
+    /// Everything at that pixel that catches touches, the topmost first.
+    static std::vector<Hit> RayCast(vec2 pixel);
+    static bool Covers(vec2 pixel) { return !RayCast(pixel).empty(); }
+
+    void DispatchTouches() override;
+    void Layout() override;
+    void Draw() override;
+
+private:
+    /// A finger from the moment it comes down until it leaves.
+    struct Press {
+        int64_t finger;
+        vec2 start, last;
+        Ref<Object> target;
+        Ref<TouchControl> dragged;
+    };
+    void Begin(int64_t finger, vec2 pixel);
+    void Move(Press& press, vec2 pixel);
+    void End(const Press& press, vec2 pixel, bool isCancelled);
+
+    std::vector<Press> presses;
+};
+
+}  // namespace engine

@@ -1,0 +1,59 @@
+#pragma once
+
+// A window on something larger, which fingers and the wheel move behind it. It goes on for a while after a quick
+// movement, and gives way a little at its ends. Switched off, it stands still and still clips.
+
+#include "engine/ui/TouchControl.h"
+
+namespace engine {
+
+class ScrollView : public TouchControl {
+public:
+    void Fields(FieldList& f) {
+        f.Required("Content", content);
+        f("Horizontal", horizontal);
+        f("Vertical", vertical);
+    }
+    Event<> Scrolled;
+
+    /// (0, 1) shows the upper left end, (1, 0) the lower right one. What fits as a whole is at its upper left.
+    vec2 NormalizedPosition() const;
+    void SetNormalizedPosition(vec2 to);
+    float VerticalPosition() const { return NormalizedPosition().y; }
+    void SetVerticalPosition(float to) { SetNormalizedPosition({NormalizedPosition().x, to}); }
+    float HorizontalPosition() const { return NormalizedPosition().x; }
+    void SetHorizontalPosition(float to) { SetNormalizedPosition({to, NormalizedPosition().y}); }
+    Rectangle* Content() const { return content.Get(); }
+    void Stop() { speed = vec2(0); }
+
+    void OnUpdate() override;
+    void OnDeactivate() override;
+    bool OnTouchInside() override;
+    bool CanDrag(vec2 way) const override;
+    void OnDrag(vec2 from, vec2 to) override;
+    void OnDragEnd() override { isDragged = false; }
+    bool OnWheel(vec2 notches) override;
+
+protected:
+    void OnJoin() override;
+
+private:
+    /// How far the content hangs out at the lower left and the upper right, in its units. Less than nothing is a
+    /// gap.
+    struct Hidden {
+        vec2 lowerLeft, upperRight;
+        vec2 Sum() const { return lowerLeft + upperRight; }
+    };
+    Hidden GetHidden() const;
+    vec2 Gap() const;
+    vec2 Ways() const { return {horizontal ? 1 : 0, vertical ? 1 : 0}; }
+    void Move(vec2 by);
+
+    Ref<Rectangle> content;
+    bool horizontal = false, vertical = true;
+    bool isDragged = false;
+    vec2 speed{0};  // units a second
+    vec2 moved{0};  // by the finger, in this frame
+};
+
+}  // namespace engine

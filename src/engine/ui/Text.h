@@ -1,0 +1,54 @@
+#pragma once
+
+// A text on a rectangle. Parts of it can have their own colour and size:
+// "Costs <color=#ffd060>120</color> credits". An authored text that begins with "@" stands for one of the
+// game's translated texts, and follows the player's language.
+
+#include <string>
+
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+class Text : public Graphic {
+public:
+    void Fields(FieldList& f);
+    void OnLoaded();
+
+    const std::string& GetText() const { return text; }
+    /// Shown as it is, also when it begins with "@". The same text again costs nothing.
+    void SetText(std::string_view to);
+    void SetFontSize(float size);
+    const TextStyle& Style() const { return style; }
+    void SetStyle(const TextStyle& to);
+
+    /// The letters with their places, as they are seen now.
+    const TextLayout& Letters() const;
+
+    void Paint(DrawList& list, const Rect& area) const override;
+    vec2 ContentSize(vec2 offered) const override;
+
+    /// Finds the text for what stands behind "@". The game's texts enter themselves here.
+    using Translator = std::string (*)(std::string_view key);
+    static void SetTranslator(Translator translator);
+    /// Every text in the world looks itself up again.
+    static void LanguageChanged();
+
+protected:
+    void OnColorChanged() override { isLaidOut = false; }
+
+private:
+    void Translate();
+    void StyleChanged();
+
+    std::string authored;  // "Text" in the files
+    std::string text;
+    TextStyle style;
+    mutable TextLayout letters;
+    mutable vec2 laidOutFor{0};
+    mutable bool isLaidOut = false;
+    mutable vec2 measured{0};
+    mutable float measuredFor = -1;  // the width
+};
+
+}  // namespace engine

@@ -1,0 +1,77 @@
+#include "engine/ui/TextField.h"
+
+#include <cmath>
+
+#include "engine/World.h"
+#include "engine/input/Input.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(TextField);
+
+namespace {
+
+size_t CountLetters(std::string_view text) {
+    size_t count = 0;
+    for (const char byte : text) count += (byte & 0xc0) != 0x80;
+    return count;
+}
+
+}  // namespace
+
+void TextField::OnCreate() {
+    Button::OnCreate();
+    Clicked += Callback<>::Of<&TextField::Open>(this);
+    Show();
+}
+
+void TextField::SetText(std::string_view to) {
+    text = to;
+    Show();
+}
+
+void TextField::Open() {
+    if (IsOpen()) return;
+    entry = Input::Current().OpenKeyboard(text);
+    openFor = 0;
+    Show();
+}
+
+void TextField::Show() {
+    const std::string& now = entry ? entry->Text() : text;
+    const bool hasCaret = entry && std::fmod(openFor, 1.0f) < 0.5f;
+    if (label) label->SetText(hasCaret ? now + "|" : now);
+    if (hint) hint->SetActive(now.empty() && !entry);
+}
+
+bool TextField::IsTouchedElsewhere() const {
+    for (const Touch& touch : Input::Current().Touches())
+        if (touch.phase == Touch::Phase::Began && !Place().Contains(touch.position)) return true;
+    return false;
+}
+
+void TextField::OnUpdate() {
+    Button::OnUpdate();
+    if (!entry) return;
+    openFor += World::Current().FrameTime();
+    while (maxLetters > 0 && CountLetters(entry->Text()) > static_cast<size_t>(maxLetters))
+        entry->EraseLast();
+    if (entry->IsOpen() && IsTouchedElsewhere()) entry->Finish();
+    if (entry->IsOpen()) return Show();
+
+    const std::shared_ptr<TextEntry> ended = std::exchange(entry, nullptr);
+    if (ended->IsDone()) text = ended->Text();
+    Show();
+    if (ended->IsDone())
+        Done(std::string(text));
+    else
+        Cancelled();
+}
+
+void TextField::OnDeactivate() {
+    Button::OnDeactivate();
+    entry = nullptr;
+    Show();
+}
+
+}  // namespace engine

@@ -1,0 +1,44 @@
+#pragma once
+
+// A line in which the player writes. A click opens the keyboard: on a phone the one on the screen, here the real
+// one. Enter, or a touch elsewhere, keeps the text; Escape gives back the old one.
+
+#include "engine/input/TextEntry.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+
+namespace engine {
+
+class TextField : public Button {
+public:
+    void Fields(FieldList& f) {
+        Button::Fields(f);
+        f.Required("Label", label);
+        f("Hint", hint);
+        f("MaxLetters", maxLetters);
+    }
+    Event<const std::string&> Done;
+    Event<> Cancelled;
+
+    const std::string& GetText() const { return text; }
+    void SetText(std::string_view to);
+    bool IsOpen() const { return entry != nullptr; }
+    void Open();
+
+    void OnCreate() override;
+    void OnUpdate() override;
+    void OnDeactivate() override;
+
+private:
+    void Show();
+    bool IsTouchedElsewhere() const;
+
+    std::string text;
+    Ref<Text> label;
+    Ref<Object> hint;  // seen while there is no text
+    int maxLetters = 0;
+    std::shared_ptr<TextEntry> entry;
+    float openFor = 0;
+};
+
+}  // namespace engine
