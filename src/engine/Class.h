@@ -26,6 +26,8 @@ public:
     /// Makes a component, or a record; the other answers none.
     std::unique_ptr<class Component> (*makeComponent)() = nullptr;
     std::shared_ptr<class Record> (*makeRecord)() = nullptr;
+    /// The component that has to stand beside it.
+    ClassInfo& (*needs)() = nullptr;
     /// Lists the fields, counted from the Component or Record that every such object has.
     const FieldList& (*fields)() = nullptr;
     void (*afterLoading)(Living& object) = nullptr;

@@ -12,6 +12,8 @@ namespace engine {
 class Collider;
 class Object;
 
+/// A class that works only beside another component says so, and gets one where there is none:
+/// using Needs = Rectangle;
 class Component : public Living {
 public:
     Component() = default;
@@ -89,6 +91,7 @@ ClassInfo& ComponentClass() {
             component->info = &ClassOf<T, Component>();
             return component;
         };
+    if constexpr (requires { typename T::Needs; }) info.needs = &ComponentClass<typename T::Needs>;
     return info;
 }
 

@@ -219,6 +219,13 @@ Object* Object::FindDeep(std::string_view wanted) {
 // ---- life ----
 
 Component& Object::Add(const ClassInfo& info) {
+    if (info.needs) {
+        const ClassInfo& needed = info.needs();
+        const bool isThere = std::any_of(components.begin(), components.end(), [&](const auto& other) {
+            return other->info == &needed && !other->doomed;
+        });
+        if (!isThere) Add(needed);
+    }
     Component& component = *components.emplace_back(info.makeComponent());
     component.owner = this;
     if (!world) return component;

@@ -33,6 +33,9 @@ public:
 
     std::unique_ptr<Object> Read(const Json& json, const std::string& name) {
         std::unique_ptr<Object> root = Make(json, name);
+        // What sets a place may add the component whose fields stand beside it.
+        std::stable_partition(values.begin(), values.end(),
+                              [](const Value& value) { return value.path == "at"; });
         for (const Value& value : values) {
             reader.node = value.object;
             if (value.component)

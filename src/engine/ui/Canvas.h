@@ -30,6 +30,8 @@ public:
     static const std::vector<Canvas*>& All();
 
     void Redraw() { isOld = true; }
+    /// Whether it has to be put together before it is drawn.
+    bool IsOld() const { return isOld; }
     /// Draws into what is bound now.
     void Draw();
     /// What it takes to draw it, for measurements.

@@ -106,6 +106,8 @@ public:
     void BringUpToDate() const override;
     /// What it wants to measure in a group that offers this much room.
     vec2 WantedSize(vec2 offered) const;
+    /// The room for its text, its picture or its children; a side that is offered is kept.
+    vec2 ContentSize(vec2 offered) const;
     /// Placed by a group: the lower left corner, seen from the group's pivot.
     void PlaceByGroup(vec2 lowerLeft, vec2 newSize);
     void PlaceByCanvas(vec2 screenSize, float scale);
@@ -128,7 +130,6 @@ private:
     void PlaceByAnchors();
     void Place(vec2 pivotPoint, vec2 newSize);
     vec2 Fitted(vec2 wanted) const;
-    vec2 ContentSize(vec2 offered) const;
 
     vec2 anchorMin{0}, anchorMax{1}, pivot{0.5f};
     vec2 anchoredPosition{0}, sizeDelta{0};
@@ -146,9 +147,11 @@ private:
     std::vector<Element*> elements;
 };
 
-/// A component that needs a rectangle around it; one is made where none was authored.
+/// A component that is seen, touched or counted on a rectangle.
 class Element : public Component {
 public:
+    using Needs = Rectangle;
+
     Element() = default;
     ~Element() override;
     void OnLoaded() { Join(); }

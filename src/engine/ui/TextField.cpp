@@ -11,10 +11,12 @@ REGISTER_COMPONENT(TextField);
 
 namespace {
 
-size_t CountLetters(std::string_view text) {
-    size_t count = 0;
-    for (const char byte : text) count += (byte & 0xc0) != 0x80;
-    return count;
+/// Cuts a text after that many letters; 0 is no limit.
+std::string Shortened(const std::string& text, int letters) {
+    if (letters <= 0) return text;
+    for (size_t i = 0; i < text.size(); ++i)
+        if ((text[i] & 0xc0) != 0x80 && letters-- == 0) return text.substr(0, i);
+    return text;
 }
 
 }  // namespace
@@ -38,7 +40,7 @@ void TextField::Open() {
 }
 
 void TextField::Show() {
-    const std::string& now = entry ? entry->Text() : text;
+    const std::string now = entry ? Shortened(entry->Text(), maxLetters) : text;
     const bool hasCaret = entry && std::fmod(openFor, 1.0f) < 0.5f;
     if (label) label->SetText(hasCaret ? now + "|" : now);
     if (hint) hint->SetActive(now.empty() && !entry);
@@ -54,13 +56,12 @@ void TextField::OnUpdate() {
     Button::OnUpdate();
     if (!entry) return;
     openFor += World::Current().FrameTime();
-    while (maxLetters > 0 && CountLetters(entry->Text()) > static_cast<size_t>(maxLetters))
-        entry->EraseLast();
+    while (entry->IsOpen() && Shortened(entry->Text(), maxLetters) != entry->Text()) entry->EraseLast();
     if (entry->IsOpen() && IsTouchedElsewhere()) entry->Finish();
     if (entry->IsOpen()) return Show();
 
     const std::shared_ptr<TextEntry> ended = std::exchange(entry, nullptr);
-    if (ended->IsDone()) text = ended->Text();
+    if (ended->IsDone()) text = Shortened(ended->Text(), maxLetters);
     Show();
     if (ended->IsDone())
         Done(std::string(text));

@@ -1,0 +1,236 @@
+#include "engine/ui/AlphaGroup.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TextField.h"
+#include "engine/ui/Toggle.h"
+#include "ui-engine/UiTest.h"
+
+namespace engine {
+namespace {
+
+struct ControlTest : UiTest {
+    /// Counts the clicks of a button by its name.
+    Button& Listen(Object& object) {
+        Button& button = *object.Get<Button>();
+        button.Clicked += Callback<>::Do([this, name = object.Name()] { clicks += name; });
+        return button;
+    }
+    std::string Clicks() { return std::exchange(clicks, {}); }
+    std::string clicks;
+};
+
+TEST_F(ControlTest, AClickEndsWhereItBegan) {
+    Object& root = Show(R"({ "A": { "at": "top 0 100 200 200", "Button": {} },
+                             "B": { "at": "bottom 0 100 200 200", "Button": {} } })");
+    Object &a = *root.Find("A"), &b = *root.Find("B");
+    Listen(a), Listen(b);
+    Input& input = Input::Current();
+    Tap(Middle(a));
+    EXPECT_EQ(Clicks(), "A");
+
+    Drag(Middle(a), Middle(b));
+    EXPECT_EQ(Clicks(), "");
+    Drag(Middle(a), Middle(a) + vec2(40, 0));
+    EXPECT_EQ(Clicks(), "A") << "a finger may move on the button";
+
+    input.PressFinger(1, Middle(a));
+    input.PressFinger(2, Middle(b));
+    Frame();
+    EXPECT_TRUE(a.Get<Button>()->IsPressed() && b.Get<Button>()->IsPressed());
+    input.ReleaseFinger(2, Middle(b));
+    Frame();
+    EXPECT_EQ(Clicks(), "B") << "each finger for itself";
+    a.SetActive(false);
+    input.ReleaseFinger(1, Middle(b));
+    Frame();
+    a.SetActive(true);
+    EXPECT_FALSE(a.Get<Button>()->IsPressed()) << "hidden while it was pressed";
+    EXPECT_EQ(Clicks(), "");
+
+    input.PressFinger(1, Middle(a));
+    Frame();
+    const vec2 there = Middle(a);
+    a.Destroy();
+    Frame();
+    input.ReleaseFinger(1, there);
+    Frame();
+    EXPECT_EQ(Clicks(), "");
+}
+
+TEST_F(ControlTest, AButtonThatDoesNotAnswerStillCovers) {
+    Object& root = Show(R"({ "Below": { "Button": {} }, "Above": { "Button": {}, "AlphaGroup": {} } })");
+    Listen(*root.Find("Below"));
+    Button& above = Listen(*root.Find("Above"));
+    AlphaGroup& group = *above.Get<AlphaGroup>();
+    const vec2 middle = Middle(root);
+
+    above.SetInteractable(false);
+    Tap(middle);
+    EXPECT_EQ(Clicks(), "");
+    above.SetInteractable(true);
+    above.SetEnabled(false);
+    Tap(middle);
+    EXPECT_EQ(Clicks(), "");
+    above.SetEnabled(true);
+    group.Interactable = false;
+    Tap(middle);
+    EXPECT_EQ(Clicks(), "");
+    group.Interactable = true;
+    group.SetAlpha(0);
+    Tap(middle);
+    EXPECT_EQ(Clicks(), "Above") << "invisible, and still there";
+    group.BlocksTouches = false;
+    Tap(middle);
+    EXPECT_EQ(Clicks(), "Below");
+}
+
+TEST_F(ControlTest, ARayMeetsEverythingTouchableFromTheTop) {
+    Object& root = Show(R"({ "Panel": { "TouchTarget": true, "Image": {},
+        "Ok": { "at": "center 0 0 200 200", "Button": {}, "Icon": { "Image": {}, "TouchTarget": true } },
+        "Picture": { "Image": {} } } })");
+    Object& overlay = AddCanvas(5);
+    Object& above = Show(R"({ "at": "part 0 0 1 0.5", "TouchTarget": true })", &overlay);
+    const auto names = [](vec2 pixel) {
+        std::string all;
+        for (const Interface::Hit& hit : Interface::RayCast(pixel)) all += hit.object->Name() + " ";
+        return all;
+    };
+    EXPECT_EQ(names({270, 500}), "Icon Ok Panel ");
+    EXPECT_EQ(names({270, 400}), "Node Icon Ok Panel ") << "the higher canvas first";
+    EXPECT_EQ(Interface::RayCast({270, 500})[0].button, root.Find("Panel/Ok")->Get<Button>());
+    overlay.Get<Canvas>()->SetOrder(-1);
+    EXPECT_EQ(names({270, 400}), "Icon Ok Panel Node ");
+    overlay.SetActive(false);
+    EXPECT_EQ(names({10, 10}), "Panel ");
+    above.Destroy();
+}
+
+TEST_F(ControlTest, AnyElementCanTellOfFingers) {
+    Object& held = Show(R"({ "at": "top 0 0 200 200", "PointerEvents": {} })");
+    std::string told;
+    held.Get<PointerEvents>()->Down += Callback<vec2>::Do([&](vec2) { told += "down "; });
+    held.Get<PointerEvents>()->Up += Callback<vec2>::Do([&](vec2) { told += "up "; });
+    Drag(Middle(held), {270, 10});
+    EXPECT_EQ(told, "down up ");
+}
+
+struct ScrollTest : ControlTest {
+    ScrollTest() {
+        list = &Show(R"({ "at": "center 0 0 600 800", "ScrollView": { "Content": "Content" },
+            "Content": { "at": "fill-top 0 0", "FitHeight": true, "VerticalGroup": { "Stretch": true },
+                "A": { "at": "size 0 600", "Button": {} }, "B": { "at": "size 0 600", "Button": {} },
+                "C": { "at": "size 0 600", "Button": {} } } })");
+        view = list->Get<ScrollView>();
+        for (const auto& entry : list->Find("Content")->Children()) Listen(*entry);
+    }
+    Object* list;
+    ScrollView* view;
+};
+
+TEST_F(ScrollTest, DraggingMovesTheListAndClicksNothing) {
+    EXPECT_EQ(view->VerticalPosition(), 1);
+    Drag(Middle(*list), Middle(*list) + vec2(0, 100), 10);
+    EXPECT_EQ(Clicks(), "");
+    const float released = view->VerticalPosition();
+    EXPECT_NEAR(released, 0.8f, 0.03f);
+    Frame();
+    EXPECT_LT(view->VerticalPosition(), released) << "it goes on";
+    Tap(Middle(*list));
+    EXPECT_EQ(Clicks(), "") << "the touch only stops it";
+    const float stopped = view->VerticalPosition();
+    Frame();
+    EXPECT_EQ(view->VerticalPosition(), stopped);
+    Tap(Middle(*list));
+    EXPECT_EQ(Clicks().size(), 1u);
+
+    Drag(Middle(*list), Middle(*list) - vec2(0, 400), 10);
+    for (int i = 0; i < 120; ++i) Frame();
+    EXPECT_EQ(view->VerticalPosition(), 1);
+    EXPECT_NEAR(Units(*list->Find("Content"))[3], Units(*list)[3], 0.5f) << "back at its end";
+}
+
+TEST_F(ScrollTest, WhatIsOutsideTheWindowCannotBeTouched) {
+    view->SetVerticalPosition(0);
+    EXPECT_EQ(Units(*list->Find("Content"))[1], Units(*list)[1]);
+    Tap(Middle(*list->Find("Content/C")));
+    EXPECT_EQ(Clicks(), "C");
+    Tap(Middle(*list->Find("Content/B")));
+    EXPECT_EQ(Clicks(), "");
+}
+
+TEST_F(ScrollTest, TheWheelMovesItUnlessItIsSwitchedOff) {
+    Input& input = Input::Current();
+    input.MoveFinger(Input::kMouse, Middle(*list));
+    Frame();
+    input.TurnWheel({0, -1});
+    Frame();
+    const float below = view->VerticalPosition();
+    EXPECT_LT(below, 1);
+    view->SetEnabled(false);
+    input.TurnWheel({0, -1});
+    Frame();
+    Drag(Middle(*list), Middle(*list) + vec2(0, 100));
+    EXPECT_EQ(view->VerticalPosition(), below);
+    view->SetVerticalPosition(0.5f);
+    EXPECT_NEAR(view->VerticalPosition(), 0.5f, 1e-4f) << "the game still can";
+}
+
+TEST_F(ControlTest, TogglesAndSlidersTellOnlyWhatChanged) {
+    Object& root = Show(R"({ "T": { "at": "top 0 0 100 100", "Toggle": { "Mark": "M" }, "M": {} },
+        "S": { "at": "center 0 0 400 60", "Slider": { "Highest": 10, "Bar": "Bar", "Knob": "Knob" },
+               "Bar": { "Image": {} }, "Knob": { "at": "left 0 0 20 20 pivot 0.5 0.5", "Image": {} } } })");
+    Toggle& toggle = *root.Find("T")->Get<Toggle>();
+    std::string told;
+    toggle.Changed += Callback<bool>::Do([&](bool on) { told += on ? "on " : "off "; });
+    toggle.SetOn(false);
+    Tap(Middle(toggle.Owner()));
+    toggle.SetOn(true);
+    EXPECT_EQ(told, "on ");
+    EXPECT_TRUE(root.Find("T/M")->IsActive());
+
+    Slider& slider = *root.Find("S")->Get<Slider>();
+    told.clear();
+    slider.Changed += Callback<float>::Do([&](float value) { told += std::to_string(int(value)) + " "; });
+    Tap(Middle(slider.Owner()));
+    EXPECT_EQ(slider.Value(), 5);
+    EXPECT_EQ(Units(*root.Find("S/Knob"))[0], 530);
+    EXPECT_EQ(Units(*root.Find("S/Bar"))[2], 540);
+    Drag(Middle(slider.Owner()), {540, 100}, 0);
+    EXPECT_EQ(slider.Value(), 10);
+    slider.SetValue(20);
+    EXPECT_EQ(told, "5 10 ");
+}
+
+TEST_F(ControlTest, TheKeyboardWritesUntilItIsDoneOrCancelled) {
+    Object& root = Show(R"({ "at": "center 0 0 400 80",
+        "TextField": { "Label": "Label", "Hint": "Hint", "MaxLetters": 4 }, "Label": { "Text": {} },
+        "Hint": { "Text": { "Text": "Your name" } } })");
+    TextField& field = *root.Get<TextField>();
+    std::string told;
+    field.Done += Callback<const std::string&>::Do([&](const std::string& text) { told += text + "."; });
+    field.Cancelled += Callback<>::Do([&] { told += "cancelled."; });
+    Input& input = Input::Current();
+    EXPECT_TRUE(root.Find("Hint")->IsActive());
+
+    Tap(Middle(root));
+    input.Type("Käthe");
+    Frame();
+    EXPECT_TRUE(root.Find("Label")->Get<Text>()->GetText().starts_with("Käth"));
+    EXPECT_FALSE(root.Find("Hint")->IsActive());
+    input.PressEnter();
+    Frame();
+    Tap(Middle(root));
+    input.Type("x");
+    input.PressBack();
+    Frame();
+    EXPECT_EQ(field.GetText(), "Käth");
+    field.SetText("Io");
+    Tap(Middle(root));
+    Tap({10, 10});
+    EXPECT_EQ(told, "Käth.cancelled.Io.");
+    EXPECT_FALSE(field.IsOpen());
+}
+
+}  // namespace
+}  // namespace engine
