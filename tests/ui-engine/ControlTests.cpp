@@ -1,3 +1,5 @@
+#include <SDL_events.h>
+
 #include "engine/ui/AlphaGroup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
@@ -97,10 +99,10 @@ TEST_F(ControlTest, ARayMeetsEverythingTouchableFromTheTop) {
         return all;
     };
     EXPECT_EQ(names({270, 500}), "Icon Ok Panel ");
-    EXPECT_EQ(names({270, 400}), "Node Icon Ok Panel ") << "the higher canvas first";
+    EXPECT_EQ(names({270, 450}), "Node Icon Ok Panel ") << "the higher canvas first";
     EXPECT_EQ(Interface::RayCast({270, 500})[0].button, root.Find("Panel/Ok")->Get<Button>());
     overlay.Get<Canvas>()->SetOrder(-1);
-    EXPECT_EQ(names({270, 400}), "Icon Ok Panel Node ");
+    EXPECT_EQ(names({270, 450}), "Icon Ok Panel Node ");
     overlay.SetActive(false);
     EXPECT_EQ(names({10, 10}), "Panel ");
     above.Destroy();
@@ -161,8 +163,12 @@ TEST_F(ScrollTest, WhatIsOutsideTheWindowCannotBeTouched) {
 
 TEST_F(ScrollTest, TheWheelMovesItUnlessItIsSwitchedOff) {
     Input& input = Input::Current();
-    input.MoveFinger(Input::kMouse, Middle(*list));
-    Frame();
+    input.SetWindowSize({540, 960});
+    SDL_Event motion{};
+    motion.type = SDL_MOUSEMOTION;
+    motion.motion.x = 270;
+    motion.motion.y = 480;
+    input.Take(motion);
     input.TurnWheel({0, -1});
     Frame();
     const float below = view->VerticalPosition();

@@ -132,7 +132,7 @@ TEST_F(UiTest, ARowSharesWhatIsLeft) {
 TEST_F(UiTest, AGridFillsRowsFromTheUpperLeft) {
     Object& grid = Show(R"({ "at": "top-left 0 0 350 0", "FitHeight": true,
         "GridGroup": { "CellSize": [100, 80], "Spacing": [10, 10], "Horizontal": "Left" },
-        "A": {}, "B": {}, "C": {}, "D": {} })");
+        "A": { "Image": {} }, "B": { "Image": {} }, "C": { "Image": {} }, "D": { "Image": {} } })");
     EXPECT_EQ(grid.Get<Rectangle>()->Size().y, 170);
     EXPECT_EQ(Units(*grid.Find("C")), (Box{220, 1840, 320, 1920}));
     EXPECT_EQ(Units(*grid.Find("D")), (Box{0, 1750, 100, 1830}));
