@@ -23,6 +23,7 @@ void DrawPanel(const std::string& name, Colour top, Colour bottom, Colour edge, 
     p.Fill(RoundBox(6, 6, 180, 180, 30), edge);
     p.Fill(RoundBox(10, 10, 172, 172, 26), p.Linear(90, {{0, top}, {1, bottom}}));
     p.Stroke(RoundBox(15, 15, 162, 162, 21), glint, 2);
+    p.KeepBorder(44, 44, 44);
     Save(p, "ui/" + name);
 }
 
@@ -38,6 +39,7 @@ void DrawWindow() {
     p.Fill(RoundBox(12, 110, 232, 4, 1), 0x35D6F4);
     p.Fill(RoundBox(12, 114, 232, 8, 1), Ink.Faded(0.35));
     p.Fill(RoundBox(44, 17, 168, 5, 2.5), White.Faded(0.3));
+    p.KeepBorder(48, 48, 128);
     Save(p, "ui/Window");
 }
 
@@ -52,6 +54,7 @@ void DrawButton(const std::string& name, const Ramp& ramp) {
         p.Fill(RoundBox(14, 14 + y, 164, 44, 24),
                p.Linear(90, {{0, White.Faded(pressed ? 0.2 : 0.42)}, {1, White.Faded(0.04)}}));
         p.Stroke(RoundBox(9, 11 + y, 174, 110, 29), ramp.light.Faded(0.55), 3);
+        p.KeepBorder(48, 64, 56);
         Save(p, "ui/Button" + name + (pressed ? "Pressed" : ""));
     }
 }
@@ -108,6 +111,7 @@ void DrawBars() {
     frame.Fill(RoundBox(0, 0, 128, 56, 28), Ink);
     frame.Fill(RoundBox(3, 3, 122, 50, 25), 0x5A57B8);
     frame.Fill(RoundBox(6, 6, 116, 44, 22), frame.Linear(90, {{0, 0x0B0A24}, {1, 0x1E1B4F}}));
+    frame.KeepBorder(28, 0, 0);
     Save(frame, "ui/BarFrame");
     const std::pair<const char*, Ramp> fillings[] = {{"Cyan", Cyan},     {"Gold", Gold},   {"Red", Fire},
                                                      {"Violet", Violet}, {"Green", Green}, {"Blue", Blue}};
@@ -115,6 +119,7 @@ void DrawBars() {
         Picture p(112, 40);
         p.Fill(RoundBox(0, 0, 112, 40, 20), p.Linear(90, {{0, ramp.main}, {0.5, ramp.main}, {1, ramp.dark}}));
         p.Fill(RoundBox(8, 5, 96, 11, 5.5), ramp.light.Faded(0.75));
+        p.KeepBorder(20, 0, 0);
         Save(p, std::string("ui/Bar") + name);
     }
 }
@@ -130,6 +135,7 @@ void DrawTabs() {
         p.Fill(inner, on ? p.Linear(90, {{0, 0x5B57CC}, {1, 0x26225F}})
                          : p.Linear(90, {{0, 0x1E1B4F}, {1, 0x14123A}}));
         if (on) p.Fill(RoundBox(40, 10, 80, 6, 3), Cyan.main);
+        p.KeepBorder(40, 4, 40);
         Save(p, on ? "ui/TabOn" : "ui/TabOff");
     }
 }
@@ -139,6 +145,7 @@ void DrawBubble() {
     p.Fill(RoundBox(4, 6, 184, 184, 40), Ink.Faded(0.5));
     p.Fill(RoundBox(6, 4, 180, 180, 38), Cyan.dark);
     p.Fill(RoundBox(11, 9, 170, 170, 33), p.Linear(90, {{0, 0xF4F9FF}, {1, 0xC9DAF5}}));
+    p.KeepBorder(44, 44, 44);
     Save(p, "ui/Bubble");
     Picture tail(64, 56);
     tail.Fill(Polygon({{4, 0}, {60, 0}, {26, 54}}), Cyan.dark);
@@ -165,6 +172,7 @@ void DrawBadges() {
         p.Fill(
             RoundBox(15, 15, 162, 162, 24),
             p.Radial({{0, ramp.main.Faded(0.55)}, {0.6, ramp.dark.Faded(0.3)}, {1, ramp.deep.Faded(0.1)}}));
+        p.KeepBorder(44, 44, 44);
         Save(p, std::string("ui/Frame") + name);
     }
     Picture ribbon(384, 112);
@@ -175,6 +183,7 @@ void DrawBadges() {
     ribbon.Fill(RoundBox(42, 4, 300, 90, 14), Ink);
     ribbon.Fill(RoundBox(46, 8, 292, 82, 11), ribbon.Linear(90, {{0, Gold.main}, {1, Gold.dark}}));
     ribbon.Stroke(RoundBox(53, 15, 278, 68, 7), Gold.light.Faded(0.8), 3);
+    ribbon.KeepBorder(76, 0, 0);
     Save(ribbon, "ui/Ribbon");
 }
 
@@ -182,6 +191,7 @@ void DrawFields() {
     Picture field(128, 96);
     field.Fill(RoundBox(2, 2, 124, 92, 24), 0x5A57B8);
     field.Fill(RoundBox(6, 6, 116, 84, 20), field.Linear(90, {{0, 0x0B0A24}, {1, 0x1A1745}}));
+    field.KeepBorder(28, 28, 28);
     Save(field, "ui/TextField");
 
     Picture divider(256, 8);
@@ -197,6 +207,7 @@ void DrawFields() {
     top.Fill(Polygon({{0, 176}, {256, 176}, {256, 181}, {0, 181}}), 0x5A57D8);
     top.Fill(Polygon({{0, 181}, {256, 181}, {256, 192}, {0, 192}}),
              top.Linear(90, {{0, Ink.Faded(0.5)}, {1, Ink.Faded(0)}}));
+    top.KeepBorder(0, 24, 0);
     Save(top, "ui/TopBar");
 
     Picture bottom(256, 192);
@@ -205,11 +216,13 @@ void DrawFields() {
     bottom.Fill(Polygon({{0, 12}, {256, 12}, {256, 17}, {0, 17}}), 0x5A57D8);
     bottom.Fill(Polygon({{0, 16}, {256, 16}, {256, 192}, {0, 192}}),
                 bottom.Linear(90, {{0, Colour(0x2B2870, 0.94)}, {1, Colour(0x14123A, 0.98)}}));
+    bottom.KeepBorder(0, 0, 24);
     Save(bottom, "ui/BottomBar");
 
     Picture pill(160, 80);  // behind a currency's amount
     pill.Fill(RoundBox(2, 2, 156, 76, 38), 0x5A57B8);
     pill.Fill(RoundBox(5, 5, 150, 70, 35), pill.Linear(90, {{0, 0x0B0A24}, {1, 0x1E1B4F}}));
+    pill.KeepBorder(38, 0, 0);
     Save(pill, "ui/Pill");
 
     Picture white(32, 32);

@@ -187,8 +187,16 @@ TEST_F(UiTest, ACanvasIsPutTogetherAgainOnlyWhenSomethingChanged) {
     } cases[] = {
         {"text", [&] { label.SetText("123"); }, 4},
         {"shown", [&] { panel.Find("Off")->SetActive(true); }, 5},
-        {"moved", [&] { panel.SetPosition({1, 2, 0}); }, 5},
-        {"turned", [&] { panel.SetLocalRotation(FromEuler({0, 0, 5})); }, 5},
+        {"moved",
+         [&] {
+             panel.SetPosition({1, 2, 0});
+         },
+         5},
+        {"turned",
+         [&] {
+             panel.SetLocalRotation(FromEuler({0, 0, 5}));
+         },
+         5},
         {"order", [&] { panel.Find("Off")->SetSiblingIndex(0); }, 5},
         {"component off", [&] { label.SetEnabled(false); }, 2},
         {"transparent", [&] { panel.Add<AlphaGroup>().SetAlpha(0); }, 0},

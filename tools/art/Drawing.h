@@ -291,12 +291,17 @@ public:
 
     /// Turns every colour into a dim grey blue: the picture of something that can't be used now.
     void Dim() { dimmed = true; }
+    /// Sides that keep their width while the middle stretches.
+    void KeepBorder(double sides, double bottom, double top) {
+        border = " data-border=\"" + Digits(sides) + " " + Digits(bottom) + " " + Digits(sides) + " " +
+                 Digits(top) + "\"";
+    }
 
     void Save(const std::filesystem::path& file) const {
         std::filesystem::create_directories(file.parent_path());
         std::string size = Digits(width) + "\" height=\"" + Digits(height);
         std::string text = "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + size + "\" viewBox=\"0 0 " +
-                           Digits(width) + " " + Digits(height) + "\">\n";
+                           Digits(width) + " " + Digits(height) + "\"" + border + ">\n";
         if (!gradients.empty()) text += "<defs>\n" + gradients + "</defs>\n";
         text += body + "</svg>\n";
         std::ofstream(file, std::ios::binary) << (dimmed ? WithoutColour(text) : text);
@@ -347,6 +352,7 @@ private:
 
     double width, height;
     bool dimmed = false;
+    std::string border;
     std::string gradients, body;
     std::vector<std::string> known;
     std::vector<FigurePart> parts;

@@ -1,7 +1,7 @@
 #pragma once
 
-// A button is clicked by a finger that comes down on it and leaves it there. Two things keep it from answering:
-// the component can be switched off, and it can be made not interactable, which shows.
+// A button is clicked by a finger that comes down on it and leaves it there. Two things keep it from
+// answering: the component can be switched off, and it can be made not interactable, which shows.
 
 #include "engine/Callback.h"
 #include "engine/ui/Image.h"

@@ -117,16 +117,14 @@ void Canvas::SetScreenSize(vec2 pixels) {
     for (const Canvas* canvas : Shown()) canvas->Place().MarkOld();
 }
 
-float Canvas::ScaleFactor() {
-    return std::min(screenSize.x / kReference.x, screenSize.y / kReference.y);
-}
+float Canvas::ScaleFactor() { return std::min(screenSize.x / kReference.x, screenSize.y / kReference.y); }
 
 const std::vector<Canvas*>& Canvas::All() { return Shown(); }
 
 void Canvas::OnActivate() {
     auto& all = Shown();
-    const auto above = std::find_if(all.begin(), all.end(),
-                                    [this](const Canvas* other) { return other->order > order; });
+    const auto above =
+        std::find_if(all.begin(), all.end(), [this](const Canvas* other) { return other->order > order; });
     all.insert(above, this);
     Place().MarkOld();
 }

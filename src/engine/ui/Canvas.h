@@ -1,8 +1,8 @@
 #pragma once
 
-// One layer of the interface over the whole screen. Its units are the same on every device: 1080 x 1920 of them
-// always fit, and what the screen has more is room at the sides or above. Canvases with a higher order lie on
-// top. What a canvas shows is put together only when something on it changed.
+// One layer of the interface over the whole screen. Its units are the same on every device: 1080 x 1920 of
+// them always fit, and what the screen has more is room at the sides or above. Canvases with a higher order
+// lie on top. What a canvas shows is put together only when something on it changed.
 
 #include <vector>
 

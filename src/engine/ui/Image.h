@@ -21,7 +21,8 @@ public:
 
     const std::shared_ptr<Sprite>& GetSprite() const { return sprite; }
     void SetSprite(std::shared_ptr<Sprite> to);
-    /// Shows a texture as it is, such as what a camera draws; it goes before the sprite. None: the sprite again.
+    /// Shows a texture as it is, such as what a camera draws; it goes before the sprite. None: the sprite
+    /// again.
     void SetTexture(std::shared_ptr<Texture> to);
     const std::shared_ptr<Texture>& GetTexture() const { return texture; }
     /// Stands in for the sprite for a while, such as the look of a pressed button. None: the sprite again.

@@ -106,8 +106,8 @@ void Interface::Move(Press& press, vec2 pixel) {
     if (pixel == press.last) return;
     const vec2 way = pixel - press.start;
     if (!press.dragged && press.target && glm::length(way) > kDragStart * Canvas::ScaleFactor()) {
-        press.dragged = FindAround(press.target.Get(),
-                                   [&](const TouchControl& control) { return control.CanDrag(way); });
+        press.dragged =
+            FindAround(press.target.Get(), [&](const TouchControl& control) { return control.CanDrag(way); });
         if (press.dragged && press.target != &press.dragged->Owner())
             ForControlsOf(press.target, [](TouchControl& control) { control.OnPressLost(); });
     }
@@ -117,8 +117,7 @@ void Interface::Move(Press& press, vec2 pixel) {
 
 void Interface::End(const Press& press, vec2 pixel, bool isCancelled) {
     if (press.dragged) press.dragged->OnDragEnd();
-    const bool isClick =
-        !isCancelled && !press.dragged && press.target && press.target == TargetAt(pixel);
+    const bool isClick = !isCancelled && !press.dragged && press.target && press.target == TargetAt(pixel);
     ForControlsOf(press.target, [&](TouchControl& control) { control.OnRelease(pixel, isClick); });
 }
 

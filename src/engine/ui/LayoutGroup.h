@@ -1,8 +1,8 @@
 #pragma once
 
-// A group places the children of its element one after the other, in their order. Hidden children take no room.
-// Of a child's own "at" only the size counts. "Stretch" makes children as wide as their column or as high as
-// their row; what is left over along the group goes to children with a "Weight".
+// A group places the children of its element one after the other, in their order. Hidden children take no
+// room. Of a child's own "at" only the size counts. "Stretch" makes children as wide as their column or as
+// high as their row; what is left over along the group goes to children with a "Weight".
 
 #include "engine/ui/Rectangle.h"
 

@@ -137,8 +137,7 @@ bool Read(Rectangle& place, const Words& words) {
     }
     if (words.rule == "fill") return PlaceInPart(place, words, vec2(0), vec2(1), 0);
     if (words.rule == "part")
-        return words.Count() >= 4 &&
-               PlaceInPart(place, words, {words[0], words[1]}, {words[2], words[3]}, 4);
+        return words.Count() >= 4 && PlaceInPart(place, words, {words[0], words[1]}, {words[2], words[3]}, 4);
     if (words.rule.starts_with("fill-")) {
         const std::string side = words.rule.substr(5);
         for (const char* known : {"top", "bottom", "left", "right", "x", "y"})
@@ -152,8 +151,9 @@ bool Read(Rectangle& place, const Words& words) {
 void ReadPlace(Object& object, const Json& json, FieldReader& reader) {
     const auto words = Split(json.Text());
     if (!words || !Read(Rectangle::Of(object), *words))
-        reader.Report(json, "a place looks like \"bottom 0 40 600 140\", \"top-left 30 30 200 100\", "
-                            "\"fill 20\" or \"fill-top 0 120\"");
+        reader.Report(json,
+                      "a place looks like \"bottom 0 40 600 140\", \"top-left 30 30 200 100\", "
+                      "\"fill 20\" or \"fill-top 0 120\"");
 }
 
 const bool isRegistered = (SetPlaceReader(ReadPlace), true);

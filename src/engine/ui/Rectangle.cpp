@@ -164,8 +164,8 @@ void Rectangle::LayOut() {
 
 void Rectangle::PlaceByAnchors() {
     const Rectangle* around = Around();
-    const Rect room = around ? Rect{-around->pivot * around->size, (vec2(1) - around->pivot) * around->size}
-                             : Rect{};
+    const Rect room =
+        around ? Rect{-around->pivot * around->size, (vec2(1) - around->pivot) * around->size} : Rect{};
     const vec2 from = room.from + anchorMin * room.Size();
     const vec2 between = (anchorMax - anchorMin) * room.Size();
     Place(from + between * pivot + anchoredPosition, Fitted(between + sizeDelta));

@@ -1,8 +1,8 @@
 #pragma once
 
-// A rectangle of the interface: the place and size of one element inside the element around it. Authored files
-// write it as "at". All numbers are canvas units (the screen is 1080 x 1920 of them) and count inwards from
-// the side that is named:
+// A rectangle of the interface: the place and size of one element inside the element around it. Authored
+// files write it as "at". All numbers are canvas units (the screen is 1080 x 1920 of them) and count inwards
+// from the side that is named:
 //
 //     "at": "bottom 0 40 600 140"      in the middle of the lower edge, 40 above it, 600 wide and 140 high
 //     "at": "top-left 30 30 200 100"   in a corner; also "center", "left", "right", "top", "top-right", ...

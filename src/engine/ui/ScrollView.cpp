@@ -11,11 +11,11 @@ REGISTER_COMPONENT(ScrollView);
 
 namespace {
 
-constexpr float kSlowDown = 0.12f;     // of the speed is left after one second
-constexpr float kReturn = 14;          // how fast a gap at the end closes
-constexpr float kStillMoving = 250;    // units a second: a touch stops it, and clicks nothing
-constexpr float kWheelStep = 160;      // units for each notch
-constexpr float kResistance = 0.35f;   // of the finger's way, where there is nothing more to see
+constexpr float kSlowDown = 0.12f;    // of the speed is left after one second
+constexpr float kReturn = 14;         // how fast a gap at the end closes
+constexpr float kStillMoving = 250;   // units a second: a touch stops it, and clicks nothing
+constexpr float kWheelStep = 160;     // units for each notch
+constexpr float kResistance = 0.35f;  // of the finger's way, where there is nothing more to see
 
 }  // namespace
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// A window on something larger, which fingers and the wheel move behind it. It goes on for a while after a quick
-// movement, and gives way a little at its ends. Switched off, it stands still and still clips.
+// A window on something larger, which fingers and the wheel move behind it. It goes on for a while after a
+// quick movement, and gives way a little at its ends. Switched off, it stands still and still clips.
 
 #include "engine/ui/TouchControl.h"
 
@@ -16,7 +16,8 @@ public:
     }
     Event<> Scrolled;
 
-    /// (0, 1) shows the upper left end, (1, 0) the lower right one. What fits as a whole is at its upper left.
+    /// (0, 1) shows the upper left end, (1, 0) the lower right one. What fits as a whole is at its upper
+    /// left.
     vec2 NormalizedPosition() const;
     void SetNormalizedPosition(vec2 to);
     float VerticalPosition() const { return NormalizedPosition().y; }
@@ -38,8 +39,8 @@ protected:
     void OnJoin() override;
 
 private:
-    /// How far the content hangs out at the lower left and the upper right, in its units. Less than nothing is a
-    /// gap.
+    /// How far the content hangs out at the lower left and the upper right, in its units. Less than nothing
+    /// is a gap.
     struct Hidden {
         vec2 lowerLeft, upperRight;
         vec2 Sum() const { return lowerLeft + upperRight; }

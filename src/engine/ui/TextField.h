@@ -1,7 +1,7 @@
 #pragma once
 
-// A line in which the player writes. A click opens the keyboard: on a phone the one on the screen, here the real
-// one. Enter, or a touch elsewhere, keeps the text; Escape gives back the old one.
+// A line in which the player writes. A click opens the keyboard: on a phone the one on the screen, here the
+// real one. Enter, or a touch elsewhere, keeps the text; Escape gives back the old one.
 
 #include "engine/input/TextEntry.h"
 #include "engine/ui/Button.h"

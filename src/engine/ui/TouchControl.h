@@ -1,7 +1,7 @@
 #pragma once
 
-// Something that answers to fingers. Its rectangle always catches touches, and covers what lies below also when
-// it doesn't answer.
+// Something that answers to fingers. Its rectangle always catches touches, and covers what lies below also
+// when it doesn't answer.
 
 #include "engine/Callback.h"
 #include "engine/ui/Rectangle.h"
