@@ -1001,18 +1001,15 @@ int main() {
     Globe(32, 16, true).Save("assets/models/things/SkyGlobe.obj", "Things.mtl");
     Tunnel().Save("assets/models/things/Tunnel.obj", "Things.mtl");
 
-    // Whole ships, for menus and friends' pictures.
-    const int sets[][6] = {{0, 0, 0, 0, 0, 0}, {1, 1, 1, 1, 1, 0}, {2, 2, 4, 2, 2, 0}, {3, 3, 2, 0, 1, 0},
-                           {4, 4, 3, 1, 0, 0}, {5, 5, 5, 2, 1, 0}, {6, 6, 6, 2, 2, 0}};
+    // Whole ships, for menus and friends' pictures: a kind for each slot, then the colours.
+    const int sets[][6] = {{0, 0, 0, 0, 0, 1}, {1, 1, 1, 1, 1, 0}, {2, 2, 4, 2, 2, 2}, {3, 3, 2, 0, 1, 3},
+                           {4, 4, 3, 1, 0, 4}, {5, 5, 5, 2, 1, 5}, {6, 6, 6, 2, 2, 6}};
+    const std::string folder = "assets/pictures/icons/ships/";
     for (int i = 0; i < 7; i++) {
         Mesh whole;
         for (int slot = 0; slot < 5; slot++) whole += slots[slot].build(sets[i][slot]);
-        Portrait(whole,
-                 styles[i == 0   ? 1
-                        : i == 1 ? 0
-                                 : i]
-                     .second,
-                 155, 46, 256)
-            .Save("assets/pictures/icons/ships/Ship" + std::to_string(i + 1) + ".svg");
+        const Palette& palette = styles[sets[i][5]].second;
+        Portrait(whole, palette, 155, 46, 256).Save(folder + "Ship" + std::to_string(i + 1) + ".svg");
+        if (i == 0) Portrait(whole, palette, 180, 72, 512, 3).Save(folder + "ShipAbove.svg");
     }
 }

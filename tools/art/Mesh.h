@@ -447,8 +447,8 @@ inline std::vector<bool> Seen(const std::vector<Mesh::Face>& faces, vec2 low, ve
 }
 
 /// The model as it looks from that side, filling the picture: yaw turns it, pitch looks down on it.
-inline Picture Portrait(const Mesh& model, const Palette& palette, float yaw, float pitch,
-                        double size = 128) {
+inline Picture Portrait(const Mesh& model, const Palette& palette, float yaw, float pitch, double size = 128,
+                        double outline = 8) {
     Mesh mesh = model.Turned(1, yaw).Turned(0, pitch);  // now the eye looks along -z, from +z
     Picture picture(size, size);
     vec2 low(1e9f), high(-1e9f);
@@ -459,7 +459,7 @@ inline Picture Portrait(const Mesh& model, const Palette& palette, float yaw, fl
     auto place = [&](vec3 p) {
         return Point{size / 2 + (p.x - middle.x) * scale, size / 2 - (p.y - middle.y) * scale};
     };
-    auto outline = [&](const Mesh::Face& face) {
+    auto shape = [&](const Mesh::Face& face) {
         std::vector<Point> points;
         for (vec3 p : face.corners) points.push_back(place(p));
         return Polygon(points);
@@ -484,7 +484,7 @@ inline Picture Portrait(const Mesh& model, const Palette& palette, float yaw, fl
     Path silhouette;
     for (const auto& [key, count] : edges)
         if (count == 1) silhouette = silhouette + Line({lines[key][0], lines[key][1]});
-    picture.Stroke(silhouette, Ink, size / 128 * 8);
+    picture.Stroke(silhouette, Ink, size / 128 * outline);
 
     const vec3 sun = glm::normalize(vec3(-0.5f, 0.85f, 0.55f));
     std::vector<Mesh::Face> visible, sorted;
@@ -502,7 +502,7 @@ inline Picture Portrait(const Mesh& model, const Palette& palette, float yaw, fl
                         : light > 0.5 ? Mix(r.dark, r.main, (light - 0.5) / 0.36)
                                       : Mix(r.deep, r.dark, std::max(0.0, light - 0.1) / 0.4);
         if (paint.shines) colour = Mix(r.main, r.light, 0.2 + 0.6 * normal.z);
-        picture.Tile(outline(sorted[i]), colour);
+        picture.Tile(shape(sorted[i]), colour);
     }
     return picture;
 }
