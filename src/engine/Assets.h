@@ -70,7 +70,7 @@ private:
     std::shared_ptr<State> state = std::make_shared<State>();
 };
 
-class Assets {
+class Assets : public Living {
 public:
     Assets();
     ~Assets();

@@ -10,7 +10,8 @@
 //         "Button": { "Sound": "tap" },            // a component, by the name of its class
 //         "Label.Text": "@shop.buy",               // changes one value: of a component or of a child
 //         "Badge": { "use": "ui/Badge" },          // any other name is a child
-//         "OldChild": null                         // leaves out what the used template has
+//         "OldChild": null,                        // leaves out what the used template has
+//         "unfinished": true                       // stands in for what is still to come
 //     }
 //
 // A second component of one class is written "Class#2". A child that is named like a class, or whose name has

@@ -11,7 +11,7 @@ Texture::Texture(Pixels source) : Texture(source.width, source.height) {
 
 const AssetClass& AssetTraits<Texture>::Class() {
     static const AssetClass type{
-        "picture",
+        "texture",
         "pictures/",
         {".svg", ".png", ".jpg"},
         [](const std::string& file, const std::string& path, Faults& faults) -> std::shared_ptr<Asset> {

@@ -1,0 +1,48 @@
+#pragma once
+
+// Where in the game the player is: what the application does, what goes on in a level, and on which layer
+// a screen lies. Stored conditions refer to these numbers, so they never change.
+
+#include <cstdint>
+
+namespace velmora {
+
+/// `Lifecycle::LifecycleState` is this one.
+enum class LifecycleState : int32_t {
+    None,
+    Boot,
+    IdleReward,
+    Level,
+    DimensionJump,
+    Suspended,
+    Resume,
+    Advertisment,
+    Shop,
+    SyncDown,
+    NewGame,
+    Hangar,
+    TimeWarp,
+    BossDimension,
+};
+
+/// `LevelContext::ContextState` is this one.
+enum class LevelState : int32_t {
+    Init,
+    IdleLoot,
+    PromoPopup,
+    LevelEnemies,
+    BossIntro,
+    BossFight,
+    BossLethalDamage,
+    BossWon,
+    BossLost,
+    JumpSector,
+    PlayerDied,
+    Achievements,
+    BossEscaped,
+};
+
+/// `ScreenController::ScreenType` is this one.
+enum class ScreenType : int32_t { Tutorial, UI_FX, Menu, UI_FX_Overlay, Orvex_Layer };
+
+}  // namespace velmora

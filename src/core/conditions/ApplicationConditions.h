@@ -1,0 +1,120 @@
+#pragma once
+
+// Conditions about the application around the game: its screens, rewards that are shown, the clock and
+// events; and the one that joins others with "or".
+
+#include "core/GameStates.h"
+#include "core/conditions/GameConditionKind.h"
+#include "core/conditions/GameConditionList.h"
+#include "core/config/events/EventConfig.h"
+#include "core/events/GameEvents.h"
+
+namespace velmora {
+
+/// Did the sequence of rewards reach this point since the condition waits for it?
+class RewardStateCondition
+    : public GameConditionKind<RewardStateCondition, GameConditionType::RewardState, 2> {
+public:
+    enum class RewardStates : int32_t { Done, ShipPart };
+
+    bool Evaluate(const ConditionContext* context) const override;
+    void RegisterEvents() override;
+    void UnregisterEvents() override;
+    void Values(auto f, int32_t version) {
+        f(State);
+        if (version >= 2) f(RewardState);
+    }
+
+    RewardAnimOrder State{};  // stored, but nothing asks for it any more
+    RewardStates RewardState{};
+
+private:
+    void OnRewardState(const eventbus::RewardStateEvent& event);
+    bool dataValid = false;
+    RewardAnimOrder currentState{};
+};
+
+/// True when any of its lists is.
+class OrCondition : public GameConditionKind<OrCondition, GameConditionType::Or, 2> {
+public:
+    bool Evaluate(const ConditionContext* context) const override;
+    void Deserialize(SerializableData& record) override;
+    void RegisterEvents() override;
+    void UnregisterEvents() override;
+    void AddWeakReferences(std::vector<AnyWeakReference>& references) const override;
+    void Values(auto f, int32_t) { f(Lists); }
+
+    std::vector<GameConditionList> Lists;
+};
+
+/// Was this notification tapped since the condition waits for it?
+class NotificationCondition
+    : public GameConditionKind<NotificationCondition, GameConditionType::Notification> {
+public:
+    bool Evaluate(const ConditionContext*) const override {
+        return dataValid && currentNotification == Notification;
+    }
+    void RegisterEvents() override;
+    void UnregisterEvents() override;
+    void Values(auto f, int32_t) { f(Notification); }
+
+    NotificationType Notification{};
+
+private:
+    void OnNotification(const eventbus::NotificationEvent& event);
+    bool dataValid = false;
+    NotificationType currentNotification{};
+};
+
+class ScreenCondition : public GameConditionKind<ScreenCondition, GameConditionType::Screen, 2> {
+public:
+    /// No screen equals no reference.
+    bool Evaluate(const ConditionContext* context) const override;
+    void AddWeakReferences(std::vector<AnyWeakReference>& references) const override {
+        references.push_back(ScreenReference);
+    }
+    void Values(auto f, int32_t version) {
+        f(Type);
+        std::shared_ptr<engine::Asset> formerScreen;
+        if (version < 2) f(formerScreen);
+        f(Comp);
+        if (version >= 2) f(ScreenReference);
+    }
+
+    ScreenType Type{};
+    WeakPrefetchableReference ScreenReference;
+    GameConditionBooleanComparator Comp{};
+};
+
+class LifecycleCondition : public GameConditionKind<LifecycleCondition, GameConditionType::Lifecycle> {
+public:
+    bool Evaluate(const ConditionContext* context) const override;
+    void Values(auto f, int32_t) { f(State); }
+
+    LifecycleState State{};
+};
+
+class TimeCondition : public GameConditionKind<TimeCondition, GameConditionType::Time> {
+public:
+    bool Evaluate(const ConditionContext* context) const override;
+    void Values(auto f, int32_t version) {
+        if (version == 1) f(LocalTime), f(Time), f(Comp);
+    }
+
+    bool LocalTime = false;
+    engine::DateTime Time;  // stored in whole seconds
+    GameConditionNumericComparator Comp{};
+};
+
+class EventCondition : public GameConditionKind<EventCondition, GameConditionType::Event> {
+public:
+    bool Evaluate(const ConditionContext*) const override { return Event && Event->IsActive() == IsActive; }
+    void Values(auto f, int32_t version) {
+        if (version == 1) f(IsActive), f(Event);
+    }
+
+    bool IsActive = false;
+    std::shared_ptr<EventConfig> Event;
+};
+
+}  // namespace velmora

@@ -1,0 +1,99 @@
+#pragma once
+
+// A condition answers whether something is true in the game right now: "sector >= 10". Designers use them to
+// say when a promotion starts, which tutorial comes next or which balancing applies. Each kind can also put
+// itself aside as a SerializableData record, and reads the records that older versions of it left.
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/SerializableData.h"
+#include "core/assets/WeakReference.h"
+
+namespace velmora {
+
+/// The first number of each stored condition.
+enum class GameConditionType : int32_t {
+    Tutorial = 1,
+    Sector,
+    Wallet,
+    Objective,
+    Ship,
+    InstantBoost,
+    ABGroup,
+    Ability,
+    Enemy,
+    Variable,
+    Promotion,
+    Boss,
+    RewardState,
+    Or,
+    Notification,
+    LevelContext,
+    Button,
+    Screen,
+    Lifecycle,
+    DarkMatterBoost,
+    Time,
+    Event,
+};
+
+enum class GameConditionNumericComparator : int32_t { less, lessOrEqual, equals, greaterOrEqual, greater };
+enum class GameConditionBooleanComparator : int32_t { isTrue, isFalse };
+enum class GameConditionStringComparator : int32_t { Equals, NotEquals };
+
+// What the game measures stands left, what was authored right. Unknown comparators are never true.
+
+template <class Number>
+bool eval(GameConditionNumericComparator comparator, Number measured, Number authored) {
+    switch (comparator) {
+        case GameConditionNumericComparator::less:
+            return measured < authored;
+        case GameConditionNumericComparator::lessOrEqual:
+            return measured <= authored;
+        case GameConditionNumericComparator::equals:
+            return measured == authored;
+        case GameConditionNumericComparator::greaterOrEqual:
+            return measured >= authored;
+        case GameConditionNumericComparator::greater:
+            return measured > authored;
+    }
+    return false;
+}
+
+inline bool eval(GameConditionBooleanComparator comparator, bool value) {
+    if (comparator == GameConditionBooleanComparator::isTrue) return value;
+    return comparator == GameConditionBooleanComparator::isFalse && !value;
+}
+
+inline bool eval(GameConditionStringComparator comparator, const std::string& a, const std::string& b) {
+    if (comparator == GameConditionStringComparator::Equals) return a == b;
+    return comparator == GameConditionStringComparator::NotEquals && a != b;
+}
+
+/// The script that asks. Who is no script hands in none.
+class ConditionContext {
+public:
+    virtual ~ConditionContext() = default;
+    /// A number that the script remembers.
+    virtual std::optional<double> Variable(const std::string& name) const = 0;
+    /// What the script's object has left of its health, from 0 to 1.
+    virtual std::optional<double> HealthFraction() const = 0;
+};
+
+class IGameCondition : public engine::Living {
+public:
+    virtual bool Evaluate(const ConditionContext* context) const = 0;
+    /// A record that starts with the condition's kind.
+    virtual SerializableData Serialize() const = 0;
+    /// The kind was read already.
+    virtual void Deserialize(SerializableData& record) = 0;
+    /// Some kinds wait for something to happen. They notice it only between these two.
+    virtual void RegisterEvents() {}
+    virtual void UnregisterEvents() {}
+    virtual void AddWeakReferences(std::vector<AnyWeakReference>& references) const { (void)references; }
+};
+
+}  // namespace velmora

@@ -1,0 +1,80 @@
+#pragma once
+
+// Conditions about the running level: the script that asks, its enemy, the boss, the abilities at hand.
+
+#include "core/GameStates.h"
+#include "core/conditions/GameConditionKind.h"
+#include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "core/events/GameEvents.h"
+
+namespace velmora {
+
+class AbilityCondition : public GameConditionKind<AbilityCondition, GameConditionType::Ability> {
+public:
+    enum class AbilityConditionType : int32_t { AssignedAbility };
+
+    /// An empty slot equals no ability.
+    bool Evaluate(const ConditionContext* context) const override;
+    void Values(auto f, int32_t) { f(ConditionType), f(Slot), f(BooleanComp), f(Ability); }
+
+    AbilityConditionType ConditionType{};
+    int32_t Slot = 0;
+    GameConditionBooleanComparator BooleanComp{};
+    std::shared_ptr<PlayerShipAbilityConfig> Ability;
+};
+
+class EnemyCondition : public GameConditionKind<EnemyCondition, GameConditionType::Enemy> {
+public:
+    enum class EnemyConditionType : int32_t { Health };
+
+    bool Evaluate(const ConditionContext* context) const override;
+    void Values(auto f, int32_t) { f(ConditionType), f(Comp), f(Value); }
+
+    EnemyConditionType ConditionType{};
+    GameConditionNumericComparator Comp{};
+    double Value = 0;
+};
+
+class ContextVariableCondition
+    : public GameConditionKind<ContextVariableCondition, GameConditionType::Variable> {
+public:
+    bool Evaluate(const ConditionContext* context) const override;
+    void Values(auto f, int32_t) { f(VariableName), f(Comp), f(Value); }
+
+    std::string VariableName;
+    GameConditionNumericComparator Comp{};
+    double Value = 0;
+};
+
+class BossCondition : public GameConditionKind<BossCondition, GameConditionType::Boss> {
+public:
+    enum class BossConditionType : int32_t { BossHealth };
+
+    /// While it waits it counts only what it noticed itself, otherwise the last boss that anybody saw.
+    bool Evaluate(const ConditionContext* context) const override;
+    void RegisterEvents() override;
+    void UnregisterEvents() override;
+    void Values(auto f, int32_t) { f(ConditionType), f(Comp), f(DoubleValue); }
+
+    BossConditionType ConditionType{};
+    GameConditionNumericComparator Comp{};
+    double DoubleValue = 0;
+
+private:
+    void OnHealthChanged(const eventbus::BossHealthChangedEvent& event);
+    bool valueSet = false;
+    double health = 0;
+    bool listeningToEventBus = false;
+};
+
+class LevelContextCondition
+    : public GameConditionKind<LevelContextCondition, GameConditionType::LevelContext, 2> {
+public:
+    bool Evaluate(const ConditionContext* context) const override;
+    void Deserialize(SerializableData& record) override;
+    void Values(auto f, int32_t) { f(State); }
+
+    LevelState State{};
+};
+
+}  // namespace velmora

@@ -1,0 +1,210 @@
+#include "core/config/ContentCheck.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <map>
+#include <set>
+
+#include "core/config/ConfigIndexManager.h"
+#include "core/pools/Prefetchable.h"
+#include "core/texts/TextTable.h"
+#include "engine/Log.h"
+#include "engine/Platform.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/graphics/Sprite.h"
+
+using engine::AssetClass;
+using engine::AssetTraits;
+using engine::Json;
+using engine::Record;
+using engine::Template;
+
+namespace velmora {
+
+namespace {
+
+class ContentCheck {
+public:
+    ContentReport Run() {
+        const engine::LogRecorder silence;  // every problem is in the report
+        for (const std::string& file : FindFiles()) {
+            if (file.ends_with(".json") && file != "renamed.json") ReadRaw(file);
+            Load(file);
+        }
+        for (const auto& record : records) CheckRecord(*record);
+        report.faults.insert(report.faults.end(), assets.Problems().begin(), assets.Problems().end());
+
+        const auto place = [](const engine::Fault& fault) {
+            return std::tie(fault.file, fault.line, fault.what);
+        };
+        std::sort(report.faults.begin(), report.faults.end(),
+                  [&](const auto& a, const auto& b) { return place(a) < place(b); });
+        const auto same = std::unique(report.faults.begin(), report.faults.end(),
+                                      [&](const auto& a, const auto& b) { return place(a) == place(b); });
+        report.faults.erase(same, report.faults.end());
+        return std::move(report);
+    }
+
+private:
+    struct Owner {
+        std::string file;
+        int line;
+    };
+
+    /// Paths below assets/, in order.
+    static std::vector<std::string> FindFiles() {
+        const std::filesystem::path root = engine::Platform::Current().assetFolder;
+        std::vector<std::string> files;
+        std::error_code error;
+        for (std::filesystem::recursive_directory_iterator entry(root, error), end; !error && entry != end;
+             entry.increment(error))
+            if (entry->is_regular_file(error))
+                files.push_back(entry->path().lexically_relative(root).string());
+        std::sort(files.begin(), files.end());
+        return files;
+    }
+
+    void Report(const std::string& file, int line, std::string what) {
+        report.faults.push_back({file, line, std::move(what)});
+    }
+
+    /// What only the text of a file tells.
+    void ReadRaw(const std::string& file) {
+        engine::Faults alreadyKnown;  // whoever loads the file reports them
+        const auto json =
+            engine::ReadJsonFile(engine::Platform::Current().assetFolder + "/" + file, file, alreadyKnown);
+        if (!json) return;
+        if ((*json)["unfinished"].Bool()) report.unfinished.push_back(file);
+        if ((*json)["base"].Is(Json::Kind::Text)) bases.insert((*json)["base"].Text());
+        for (const auto& [name, value] : json->Members())
+            if (name == "Id" || name == "id") idLines[file] = value.Line();
+        if (file.starts_with("templates/") || file.starts_with("scenes/")) FindTexts(file, *json);
+        if ((*json)["type"].Text() == "ConfigAssetIndex")
+            for (const Json& path : (*json)["files"].Items()) indexLines[file][path.Text()] = path.Line();
+    }
+
+    /// Labels look for their text only when they are shown.
+    void FindTexts(const std::string& file, const Json& json) {
+        if (json.Text().starts_with('@') && !TextTable::FindText(json.Text().substr(1)))
+            Report(file, json.Line(), "there is no text \"" + json.Text() + "\"");
+        for (const Json& item : json.Items()) FindTexts(file, item);
+        for (const auto& [name, value] : json.Members()) FindTexts(file, value);
+    }
+
+    void Load(const std::string& file) {
+        // Records come last, since they can lie anywhere.
+        static const AssetClass* const classes[] = {
+            &AssetTraits<Template>::Class(),          &AssetTraits<engine::SceneFile>::Class(),
+            &AssetTraits<TextTable>::Class(),         &AssetTraits<engine::Sprite>::Class(),
+            &AssetTraits<engine::AudioClip>::Class(), &engine::RecordFiles()};
+        const size_t dot = std::min(file.rfind('.'), file.size());
+        for (const AssetClass* type : classes) {
+            const auto& endings = type->endings;
+            if (!file.starts_with(type->folder) || file == "renamed.json" ||
+                std::find(endings.begin(), endings.end(), file.substr(dot)) == endings.end())
+                continue;
+            ++report.assetCount;
+            const std::string path = file.substr(type->folder.size(), dot - type->folder.size());
+            return Inspect(file, assets.Get(*type, path));
+        }
+    }
+
+    void Inspect(const std::string& file, const std::shared_ptr<engine::Asset>& asset) {
+        if (const auto record = std::dynamic_pointer_cast<Record>(asset)) {
+            records.push_back(record);
+        } else if (const auto table = std::dynamic_pointer_cast<TextTable>(asset)) {
+            CheckTranslations(file, *table);
+        } else if (const auto made = std::dynamic_pointer_cast<Template>(asset)) {
+            if (const auto* pooled = made->Get<Prefetchable>()) CheckId("pool", pooled->Id, file, 1);
+        } else if (const auto picture = std::dynamic_pointer_cast<engine::Sprite>(asset)) {
+            if (picture->Size().x <= 0) Report(file, 1, "the picture can't be read");
+        }
+    }
+
+    void CheckTranslations(const std::string& file, const TextTable& table) {
+        for (const auto& [name, entry] : table.Entries()) {
+            std::string missing;
+            for (size_t i = 1; i < kLanguageCount; ++i)
+                if (entry.texts[i].empty()) missing += " " + std::string(kLanguageCodes[i]);
+            if (!missing.empty()) Report(file, entry.line, "\"" + name + "\" isn't translated:" + missing);
+        }
+    }
+
+    void CheckId(const std::string& kind, const std::string& id, const std::string& file, int line) {
+        if (id.empty()) return Report(file, line, "the \"Id\" is missing");
+        const auto [owner, isNew] = idOwners.try_emplace(kind + " " + id, Owner{file, line});
+        if (!isNew) Report(file, line, "\"" + owner->second.file + "\" has the same \"Id\"");
+    }
+
+    void CheckRecord(const Record& record) {
+        const std::string file = record.Path() + ".json";
+        const bool isOnlyBase = bases.contains(record.Path()) && !IsListed(record);
+        if (isOnlyBase) return;  // it needn't make sense by itself
+
+        const std::string& className = record.Class().name;
+        for (const char* name : {"Id", "id"})
+            if (const auto* field = record.Class().fields().Find(name))
+                CheckId(className,
+                        field->type->Write(reinterpret_cast<const char*>(&record) + field->offset).Text(),
+                        file, std::max(idLines[file], 1));
+        if (ConfigIndexManager::IsIndexedType(className) && !IsListed(record))
+            Report(file, 1,
+                   "the game won't find it: \"" + ConfigIndexManager::GetIndexFileForType(className) +
+                       "\" doesn't list it");
+        if (className == "ConfigAssetIndex") CheckIndex(file, record.Path());
+
+        std::vector<std::string> complaints;
+        record.Check(complaints);
+        for (std::string& complaint : complaints) Report(file, 1, std::move(complaint));
+    }
+
+    static bool IsListed(const Record& record) {
+        const auto files = ConfigIndexManager::GetIndexedFiles(record.Class().name);
+        return std::find(files.begin(), files.end(), record.Path()) != files.end();
+    }
+
+    /// Whatever an index lists must exist and be of its class.
+    void CheckIndex(const std::string& file, const std::string& indexPath) {
+        std::string className;
+        for (const engine::ClassInfo* info : engine::ClassInfo::All())
+            if (ConfigIndexManager::GetIndexFileForType(info->name) == indexPath) className = info->name;
+        if (className.empty()) return Report(file, 1, "no class of configuration has this index");
+        for (const auto& [path, line] : indexLines[file])
+            if (!IsOfClass(path, className))
+                Report(file, line, "\"" + path + "\" isn't there, or is no " + className);
+    }
+
+    static bool IsOfClass(const std::string& path, const std::string& className) {
+        if (const auto record = engine::Assets::TryLoad<Record>(path))
+            return record->Class().name == className;
+        const auto made = engine::Assets::TryLoad<Template>(path);
+        if (!made) return false;
+        const auto& components = made->Root().Components();
+        return std::any_of(components.begin(), components.end(),
+                           [&](const auto& component) { return component->Class().name == className; });
+    }
+
+    engine::Assets assets;
+    ContentReport report;
+    std::vector<std::shared_ptr<Record>> records;
+    std::set<std::string> bases;  // paths of records that others build on
+    std::map<std::string, int> idLines;
+    std::map<std::string, std::map<std::string, int>> indexLines;
+    std::map<std::string, Owner> idOwners;
+};
+
+}  // namespace
+
+ContentReport CheckContent() { return ContentCheck().Run(); }
+
+std::string ContentReport::Text() const {
+    std::string text;
+    for (const engine::Fault& fault : faults) text += fault.Text() + "\n";
+    const auto count = [](size_t number, const char* one) {
+        return std::to_string(number) + " " + one + (number == 1 ? "" : "s");
+    };
+    return text + count(static_cast<size_t>(assetCount), "asset") + ", " + count(faults.size(), "fault") +
+           ", " + count(unfinished.size(), "unfinished template") + "\n";
+}
+
+}  // namespace velmora

@@ -1,0 +1,27 @@
+#pragma once
+
+// Reads everything under assets/ and finds what a designer, a translator or a programmer has to mend: unknown
+// names, missing files, values that make no sense together, ids that exist twice, texts without a
+// translation.
+//
+// A template that says "unfinished": true stands in for one that is still to come. It is counted, no fault.
+
+#include <string>
+#include <vector>
+
+#include "engine/Assets.h"
+
+namespace velmora {
+
+struct ContentReport {
+    engine::Faults faults;  // sorted by file and line
+    std::vector<std::string> unfinished;
+    int assetCount = 0;
+
+    /// One fault a line, and a sentence at the end.
+    std::string Text() const;
+};
+
+ContentReport CheckContent();
+
+}  // namespace velmora

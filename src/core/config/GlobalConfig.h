@@ -1,0 +1,183 @@
+#pragma once
+
+// The numbers that don't belong to any single thing: from which sector on something is there, factors,
+// limits, and when the phone reminds the player. There is one such record, assets/Config/Global.json.
+
+#include "core/config/events/LocalNotificationConfig.h"
+#include "core/config/ship/ShipFragmentConfig.h"
+#include "core/time/TimeAmounts.h"
+
+namespace velmora {
+
+struct ChangelogConfig {
+    WeakPrefetchableReference Popup;
+
+    void Fields(auto& f) { f("Popup", Popup); }
+};
+
+struct GlobalSectorConfig {
+    double BossRewardFactor = 0;
+    double LevelHealthFactor = 0;
+    double LevelDPSFactor = 0;
+    double LevelDamageFactor = 0;
+
+    void Fields(auto& f) {
+        f.Required("BossRewardFactor", BossRewardFactor);
+        f.Required("LevelHealthFactor", LevelHealthFactor);
+        f.Required("LevelDPSFactor", LevelDPSFactor);
+        f.Required("LevelDamageFactor", LevelDamageFactor);
+    }
+};
+
+/// The jump into the next dimension, and the dearer one that keeps more.
+struct DDriveConfig {
+    int32_t UnlockSector = 0;
+    double PremiumSectorFactor = 0;
+    double PremiumCost = 0;
+
+    void Fields(auto& f) {
+        f.Required("UnlockSector", UnlockSector);
+        f.Required("PremiumSectorFactor", PremiumSectorFactor);
+        f.Required("PremiumCost", PremiumCost);
+    }
+};
+
+struct DailyRaffleGlobalConfig {
+    int32_t UnlockSector = 0;
+
+    void Fields(auto& f) { f.Required("UnlockSector", UnlockSector); }
+};
+
+struct FlyingChestGlobalConfig {
+    int32_t UnlockSector = 0;
+    float CooldownSeconds = 0;
+    float CooldownVariation = 0;
+
+    void Fields(auto& f) {
+        f.Required("UnlockSector", UnlockSector);
+        f.Required("CooldownSeconds", CooldownSeconds);
+        f("CooldownVariation", CooldownVariation);
+    }
+};
+
+struct ObjectivesGlobalConfig {
+    int32_t UnlockSector = 0;
+
+    void Fields(auto& f) { f.Required("UnlockSector", UnlockSector); }
+};
+
+/// What happens while the player is away, and the reminders of it. Delays are whole hours.
+struct OfflineProgressionConfig {
+    struct BossNotification {
+        int32_t Delay = 0;              // from when the ship comes no further
+        LocalizableTextProperty Fight;  // lost against a boss
+        LocalizableTextProperty New;    // a boss waits that the player hasn't met
+
+        void Fields(auto& f) {
+            f("Delay", Delay);
+            f.Required("Fight", Fight);
+            f.Required("New", New);
+        }
+    };
+    struct RewardNotification {
+        int32_t Delay = 0;  // from when the player left
+        LocalizableTextProperty Text;
+
+        void Fields(auto& f) {
+            f.Required("Delay", Delay);
+            f.Required("Text", Text);
+        }
+    };
+
+    int32_t UnlockSector = 0;
+    int32_t MaxSkipableBosses = 0;
+    int32_t NotificationMinMinutes = 0;  // nobody is reminded earlier
+    LocalizableTextProperty BossNotificationHeader;
+    std::array<BossNotification, 5> BossNotifications;
+    std::array<RewardNotification, 5> RewardNotifications;
+
+    void Fields(auto& f) {
+        f.Required("UnlockSector", UnlockSector);
+        f.Required("MaxSkipableBosses", MaxSkipableBosses);
+        f.Required("NotificationMinMinutes", NotificationMinMinutes);
+        f.Required("BossNotificationHeader", BossNotificationHeader);
+        f.Required("BossNotifications", BossNotifications);
+        f.Required("RewardNotifications", RewardNotifications);
+    }
+};
+
+/// Free crystals for watching adverts.
+struct AdPackageConfig {
+    int32_t CrystalUnlockSector = 0;
+    float CrystalAmount = 0;
+    int32_t CrystalViewCount = 0;  // in each period
+    float TimeoutHours = 0;        // of a period
+
+    void Fields(auto& f) {
+        f.Required("CrystalUnlockSector", CrystalUnlockSector);
+        f.Required("CrystalAmount", CrystalAmount);
+        f.Required("CrystalViewCount", CrystalViewCount);
+        f.Required("TimeoutHours", TimeoutHours);
+    }
+};
+
+struct GlobalPromoConfig {
+    int32_t UnlockSector = 0;
+
+    void Fields(auto& f) { f.Required("UnlockSector", UnlockSector); }
+};
+
+struct FriendsConfig {
+    int32_t MaxFriends = 0;
+    int32_t MaxInvitesPerDay = 0;
+    int32_t MaxDeletesPerDay = 0;
+
+    void Fields(auto& f) {
+        f.Required("MaxFriends", MaxFriends);
+        f.Required("MaxInvitesPerDay", MaxInvitesPerDay);
+        f.Required("MaxDeletesPerDay", MaxDeletesPerDay);
+    }
+};
+
+/// Adverts between two scenes.
+class InterstitialConfig {
+public:
+    void Fields(auto& f) {
+        f("interstitialCappingTimeSpan", interstitialCappingTimeSpan);
+        f("idleTimeSpan", idleTimeSpan);
+    }
+    /// The least time between two of them.
+    engine::TimeSpan InterstitialCappingTimeSpan() const { return interstitialCappingTimeSpan.Timespan(); }
+    /// Without a touch for that long the player counts as idle.
+    engine::TimeSpan IdleTimeSpan() const { return idleTimeSpan.Timespan(); }
+
+private:
+    datatypes::GameTimeSpan interstitialCappingTimeSpan;
+    datatypes::GameTimeSpan idleTimeSpan;
+};
+
+class GlobalConfig : public engine::Record, public IHasWeakReference {
+public:
+    /// The game can't do without it; the content check makes sure that it is there and whole.
+    static const GlobalConfig& Instance();
+
+    void Fields(engine::FieldList& f);
+    void Check(std::vector<std::string>& complaints) const override;
+    std::vector<AnyWeakReference> GetWeakReferences() const override { return {Changelog.Popup}; }
+
+    ChangelogConfig Changelog;
+    GlobalSectorConfig SectorConfig;
+    DDriveConfig DDrive;
+    DailyRaffleGlobalConfig DailyRaffle;
+    ShipFragmentConfig ShipFragments;
+    FlyingChestGlobalConfig FlyingChests;
+    ObjectivesGlobalConfig Objectives;
+    OfflineProgressionConfig OfflineProgression;
+    velmora::AdPackageConfig AdPackageConfig;
+    GlobalPromoConfig PromoConfig;
+    velmora::FriendsConfig FriendsConfig;
+    velmora::InterstitialConfig InterstitialConfig;
+    std::shared_ptr<NotificationStyle> DefaultNotificationStyle;
+};
+
+}  // namespace velmora

@@ -1,0 +1,7 @@
+#include "core/config/MusicTrackConfig.h"
+
+namespace velmora {
+
+REGISTER_RECORD(MusicTrackConfig);
+
+}  // namespace velmora

@@ -1,0 +1,7 @@
+#include "core/config/PredefinedLocaConfig.h"
+
+namespace velmora {
+
+REGISTER_RECORD(PredefinedLocaConfig);
+
+}  // namespace velmora

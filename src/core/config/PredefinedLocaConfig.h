@@ -1,0 +1,21 @@
+#pragma once
+
+// A text that code asks for by its id.
+
+#include "core/texts/LocalizableTextProperty.h"
+#include "engine/Record.h"
+
+namespace velmora {
+
+class PredefinedLocaConfig : public engine::Record {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Own("id", id);
+        f.Required("Text", Text);
+    }
+
+    std::string id;
+    LocalizableTextProperty Text;
+};
+
+}  // namespace velmora

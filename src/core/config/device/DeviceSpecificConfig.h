@@ -1,0 +1,36 @@
+#pragma once
+
+// Margins for a phone whose screen needs a layout of its own.
+
+#include "engine/Record.h"
+
+namespace velmora {
+
+struct DeviceSpecifier {
+    enum class Palftform : int32_t { Android, IOS };
+
+    Palftform Platform = Palftform::Android;
+    std::string Model;
+
+    void Fields(auto& f) {
+        f("Platform", Platform);
+        f.Required("Model", Model);
+    }
+    /// Is this the device that the game runs on?
+    bool Matches() const;
+};
+
+class DeviceSpecificConfig : public engine::Record {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Device", Device);
+        f("MarginTop", MarginTop);
+        f("MarginBottom", MarginBottom);
+    }
+
+    DeviceSpecifier Device;
+    float MarginTop = 0;
+    float MarginBottom = 0;
+};
+
+}  // namespace velmora

@@ -1,0 +1,45 @@
+#pragma once
+
+// The bosses of an event, one stronger than the other.
+
+#include "core/config/level/LevelBackgroundConfig.h"
+#include "core/texts/LocalizableTextProperty.h"
+#include "engine/graphics/Sprite.h"
+
+namespace velmora {
+
+/// To a template with a CommandGroup.
+using WeakCommandGroupReference = WeakReference<engine::Template>;
+
+struct EventBossEntry {
+    LocalizableTextProperty Name;
+    int32_t Sector = 0;  // it is as strong as the boss of that sector
+    int32_t XP = 0;      // event points for destroying it
+    WeakCommandGroupReference BossGroup;
+    WeakReference<engine::Sprite> BossImage;
+
+    void Fields(auto& f) {
+        f.Required("Name", Name);
+        f.Required("Sector", Sector);
+        f.Required("XP", XP);
+        f.Required("BossGroup", BossGroup);
+        f("BossImage", BossImage);
+    }
+};
+
+class EventBossConfig : public engine::Record, public IHasWeakReference {
+public:
+    void Fields(engine::FieldList& f) {
+        f("Background", Background);
+        f.Required("Bosses", Bosses);
+    }
+    void Check(std::vector<std::string>& complaints) const override;
+    std::vector<AnyWeakReference> GetWeakReferences() const override;
+    /// Progress counts from 1; behind the last boss he comes again. None when there are no bosses.
+    const EventBossEntry* GetBossentry(int32_t progress) const;
+
+    std::shared_ptr<LevelBackgroundConfig> Background;
+    std::vector<EventBossEntry> Bosses;
+};
+
+}  // namespace velmora

@@ -1,0 +1,85 @@
+#include "core/config/events/EventConfig.h"
+
+#include "engine/Platform.h"
+
+namespace velmora {
+
+REGISTER_RECORD(EventConfig);
+
+void EventConfig::Fields(engine::FieldList& f) {
+    f.Own("Id", Id);
+    f("Enabled", Enabled);
+    f("useWeekBasedTiming", useWeekBasedTiming);
+    f("Timing", Timing);
+    f("WeekBasedTiming", WeekBasedTiming);
+    f("Token", Token);
+    f("Rewards", Rewards);
+    f("ExtraRewards", ExtraRewards);
+    f("NotificationButton", NotificationButton);
+    f("NotificationOverlay", NotificationOverlay);
+    f("localNotification", localNotification);
+    f("EventButton", EventButton);
+    f("ChestButton", ChestButton);
+    f("ChestScreen", ChestScreen);
+    f("Box3dObject", Box3dObject);
+    f("EventBossScreen", EventBossScreen);
+    f("EventXPScreen", EventXPScreen);
+    f("EventBossConfig", EventBosses);
+    f("EventMapConfig", EventMap);
+    f("BossRewards", BossRewards);
+    f("XPItem", XPItem);
+    f("EPDoubler", EPDoubler);
+}
+
+std::vector<AnyWeakReference> EventConfig::GetWeakReferences() const {
+    return {EventButton, ChestButton, ChestScreen, Box3dObject, EventBossScreen, EventXPScreen};
+}
+
+bool EventConfig::IsActive() const {
+    if (!Enabled) return false;
+    return useWeekBasedTiming ? WeekBasedTiming.IsActive(engine::TheClock().LocalNow()) : Timing.IsActive();
+}
+
+engine::TimeSpan EventConfig::TimeLeft() const {
+    return useWeekBasedTiming ? WeekBasedTiming.Duration(engine::TheClock().LocalNow()) : Timing.TimeLeft();
+}
+
+std::vector<engine::DateTime> EventConfig::NotificationTimes() const {
+    return useWeekBasedTiming ? WeekBasedTiming.StartTimes() : Timing.StartTimes();
+}
+
+std::shared_ptr<LevelBackgroundConfig> EventConfig::GetEventBackground() const {
+    if (EventMap) return EventMap->Background;
+    return EventBosses ? EventBosses->Background : nullptr;
+}
+
+EventConfig::Boss EventConfig::FindBoss(int32_t progress) const {
+    if (EventMap) {
+        const EventMapEntry* entry = EventMap->GetEntry(progress - 1);
+        return entry ? Boss{entry->BossGroup, entry->BossSector, entry->BossEP} : Boss();
+    }
+    const EventBossEntry* entry = EventBosses ? EventBosses->GetBossentry(progress) : nullptr;
+    return entry ? Boss{entry->BossGroup, entry->Sector, entry->XP} : Boss();
+}
+
+const EventReward* EventConfig::GetEventBossReward(int32_t idx) const {
+    return BossRewards ? BossRewards->GetNearest(idx) : nullptr;
+}
+
+const EventReward* EventConfig::GetReward(int32_t idx) const {
+    if (idx < 0) return nullptr;
+    const auto index = static_cast<size_t>(idx);
+    if (Rewards && index < Rewards->RewardList.size()) return &Rewards->RewardList[index];
+    if (!ExtraRewards || ExtraRewards->RewardList.empty()) return nullptr;
+    engine::Random dice(index);  // not the game's own, whose throws must not change
+    return ExtraRewards->GetNearest(dice.Int(0, static_cast<int>(ExtraRewards->RewardList.size())));
+}
+
+void EventConfig::Check(std::vector<std::string>& complaints) const {
+    if (!BossRewards) complaints.push_back("the event has no \"BossRewards\"");
+    if (!EventMap && !EventBosses) complaints.push_back("the event has neither a map nor bosses");
+    if (!(useWeekBasedTiming ? WeekBasedTiming.DoSanityCheck() : Timing.DoSanityCheck()))
+        complaints.push_back("the event can't take place at such a time");
+}
+
+}  // namespace velmora

@@ -1,0 +1,79 @@
+#pragma once
+
+// An event that comes for some days: its bosses, what they give, and what its tokens buy.
+
+#include "core/config/events/EventMapConfig.h"
+#include "core/config/events/LocalNotificationConfig.h"
+#include "core/time/GameTiming.h"
+#include "core/time/WeekBasedTiming.h"
+
+namespace velmora {
+
+namespace transaction::db {
+class Statistics;
+}
+
+class EventConfig : public engine::Record, public IHasWeakReference {
+public:
+    void Fields(engine::FieldList& f);
+    void Check(std::vector<std::string>& complaints) const override;
+    /// The screens and buttons that open it.
+    std::vector<AnyWeakReference> GetWeakReferences() const override;
+
+    bool IsActive() const;
+    bool CanBeActive() const { return IsActive(); }
+    engine::TimeSpan TimeLeft() const;
+
+    bool HasNotification() const { return localNotification && localNotification->CanTrigger(); }
+    std::vector<engine::DateTime> NotificationTimes() const;
+    const std::shared_ptr<LocalNotificationConfig>& NotificationConfig() const { return localNotification; }
+
+    EnergyTypes EnergyType() const { return EventMap ? EventMap->EnergyType : EnergyTypes::EventEnergy; }
+    int32_t EnergyAmount() const { return EventMap ? EventMap->EnergyAmount : 10; }
+    std::shared_ptr<LevelBackgroundConfig> GetEventBackground() const;
+
+    // The player's progress counts from 1. On a map, nothing lies behind its end.
+    WeakCommandGroupReference GetEventBoss(int32_t progress) const { return FindBoss(progress).group; }
+    int32_t GetEventBossSector(int32_t progress) const { return FindBoss(progress).sector; }
+    int32_t getBossEP(int32_t progress) const { return FindBoss(progress).points; }
+
+    /// How many steps of the boss rewards are taken. The rules know.
+    int32_t GetEventBossRewardIdx(const transaction::db::Statistics& statistics) const;
+    const EventReward* GetEventBossReward(int32_t idx) const;
+    /// What the tokens buy. Behind the last step the extra rewards come, always the same at the same place.
+    const EventReward* GetReward(int32_t idx) const;
+
+    std::string Id;
+    bool Enabled = false;
+    bool useWeekBasedTiming = false;
+    GameTiming Timing;
+    velmora::WeekBasedTiming WeekBasedTiming;
+    ConsumableItemType Token = ConsumableItemType::None;
+    std::shared_ptr<EventRewardListConfig> Rewards;
+    std::shared_ptr<EventRewardListConfig> ExtraRewards;
+    WeakPrefetchableReference NotificationButton;
+    WeakPrefetchableReference NotificationOverlay;
+    WeakPrefetchableReference EventButton;
+    WeakPrefetchableReference ChestButton;
+    WeakPrefetchableReference ChestScreen;
+    WeakPrefetchableReference Box3dObject;
+    WeakPrefetchableReference EventBossScreen;
+    WeakPrefetchableReference EventXPScreen;
+    std::shared_ptr<EventBossConfig> EventBosses;
+    std::shared_ptr<EventMapConfig> EventMap;  // goes before the plain list of bosses
+    std::shared_ptr<EventRewardListConfig> BossRewards;
+    ConsumableItemType XPItem = ConsumableItemType::None;
+    ConsumableItemType EPDoubler = ConsumableItemType::None;
+
+private:
+    struct Boss {
+        WeakCommandGroupReference group;
+        int32_t sector = 0;
+        int32_t points = 0;
+    };
+    Boss FindBoss(int32_t progress) const;
+
+    std::shared_ptr<LocalNotificationConfig> localNotification;
+};
+
+}  // namespace velmora

@@ -1,0 +1,36 @@
+#include "core/config/events/EventReplacement.h"
+
+#include "core/conditions/ConditionWorld.h"
+#include "core/config/events/EventConfig.h"
+#include "core/config/shop/PremiumShopItemConfig.h"
+#include "core/config/shop/PromotionConfig.h"
+#include "engine/Platform.h"
+
+namespace velmora {
+
+void EventReplacement::Fields(engine::FieldList& f) {
+    f.Required("Type", Type);
+    f("Event", Event);
+    f("Promotion", Promotion);
+    f("TimeZone", TimeZone);
+    f("From", From);
+    f("To", To);
+    f.Required("ShopItem", ShopItem);
+}
+
+bool EventReplacement::IsActive() const {
+    switch (Type) {
+        case ReplacementType::Event:
+            return Event && Event->IsActive();
+        case ReplacementType::Timing:
+            return DateTiming{TimeZone, From, To}.IsActive();
+        case ReplacementType::Promotion: {
+            const PlayerWorld* world = PlayerWorld::Current.Get();
+            const auto start = world && Promotion ? world->PromotionStart(*Promotion) : std::nullopt;
+            return start && engine::TheClock().UtcNow() >= *start;
+        }
+    }
+    return false;
+}
+
+}  // namespace velmora

@@ -1,0 +1,58 @@
+#pragma once
+
+// The rewards of an event, step by step. Each step costs event tokens, or points won from its bosses.
+
+#include "core/ItemTypes.h"
+#include "core/ShopTypes.h"
+#include "core/texts/LocalizableTextProperty.h"
+#include "engine/Record.h"
+
+namespace velmora {
+
+class ShipPartConfig;
+namespace transaction::db {
+class ShipData;
+}
+
+struct EventRewardEntry {
+    EventRewardType Type{};
+    velmora::Currency Currency{};
+    ConsumableItemType ItemType{};
+    double Amount = 0;
+    std::shared_ptr<ShipPartConfig> ShipPart;
+    int32_t Tier = 0;
+
+    void Fields(engine::FieldList& f);
+    /// Fragments of a part that the player has completed become ship tokens. The rules know.
+    EventRewardEntry GetExchangedEntry(const transaction::db::ShipData& shipData) const;
+};
+
+struct EventReward {
+    int32_t NeededTokens = 0;
+    LocalizableTextProperty Description;
+    std::vector<EventRewardEntry> Rewards;
+
+    void Fields(auto& f) {
+        f.Required("NeededTokens", NeededTokens);
+        f("Description", Description);
+        f.Required("Rewards", Rewards);
+    }
+    /// With all exchanges. The rules know them.
+    std::vector<EventRewardEntry> GetRewards(const transaction::db::ShipData& shipData) const;
+};
+
+class EventRewardListConfig : public engine::Record {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Own("Id", Id);
+        f.Required("RewardList", RewardList);
+    }
+    void Check(std::vector<std::string>& complaints) const override;
+    /// The first or last step for an index outside of the list; none when it is empty.
+    const EventReward* GetNearest(int32_t idx) const;
+
+    std::string Id;  // under which the taken steps are counted
+    std::vector<EventReward> RewardList;
+};
+
+}  // namespace velmora

@@ -1,0 +1,46 @@
+#pragma once
+
+// The player's way through the sectors: some blocks come once, one after another, and then the others take
+// turns for ever.
+
+#include "core/conditions/GameConditionList.h"
+#include "core/config/level/EnemyBlockConfig.h"
+
+namespace velmora {
+
+class EnemyGroupsConfig : public engine::Record {
+public:
+    struct Entry {
+        bool Repeatable = false;
+        std::shared_ptr<EnemyBlockConfig> EnemyBlock;
+
+        void Fields(auto& f) {
+            f("Repeatable", Repeatable);
+            f.Required("EnemyBlock", EnemyBlock);
+        }
+        int32_t Length() const { return EnemyBlock ? EnemyBlock->EnemyBlocks.HighestSector() : 0; }
+    };
+    void Fields(engine::FieldList& f) {
+        f("Conditions", Conditions);
+        f.Required("EnemyBlocks", EnemyBlocks);
+    }
+    void Check(std::vector<std::string>& complaints) const override;
+
+    /// One of the waves that fit there; none when there are none.
+    std::shared_ptr<engine::Template> GetEnemyGroup(int32_t sector) const;
+    bool HasBoss(int32_t sector) const { return !GetBoss(sector).empty(); }
+    /// Those that may wait there.
+    const CommandGroups& GetBoss(int32_t sector) const;
+
+    GameConditionList Conditions;  // the first configuration that fits is played
+    std::vector<Entry> EnemyBlocks;
+
+private:
+    struct Place {
+        const EnemyBlockConfig* block = nullptr;  // none when the way ends before that sector
+        int32_t offset = -1;
+    };
+    Place getBlockAndOffset(int32_t sector) const;
+};
+
+}  // namespace velmora

@@ -1,0 +1,26 @@
+#include "core/config/level/LevelBackgroundConfig.h"
+
+namespace velmora {
+
+REGISTER_RECORD(LevelBackgroundConfig);
+
+void LevelBackgroundConfig::Fields(engine::FieldList& f) {
+    f("Sectors", Sectors);
+    f.Required("BackgroundMaterial1", BackgroundMaterial1);
+    f.Required("BackgroundMaterial2", BackgroundMaterial2);
+    f("Speed", Speed);
+    f("AmbientLight", AmbientLight);
+    f("PlayerLight", PlayerLight);
+    f("EnemyLight", EnemyLight);
+    f("EnvironmentLight", EnvironmentLight);
+    f("Fog", Fog);
+    f("BackgroundObjects", BackgroundObjects);
+}
+
+std::vector<AnyWeakReference> LevelBackgroundConfig::GetWeakReferences() const {
+    std::vector<AnyWeakReference> references = {BackgroundMaterial1, BackgroundMaterial2};
+    references.insert(references.end(), BackgroundObjects.begin(), BackgroundObjects.end());
+    return references;
+}
+
+}  // namespace velmora

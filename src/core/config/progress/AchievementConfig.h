@@ -1,0 +1,51 @@
+#pragma once
+
+// An achievement: something the player does through the whole game, rewarded at ten ranks.
+
+#include "core/AchievementTypes.h"
+#include "core/config/ship/ShipPartConfig.h"
+#include "core/texts/LocalizableTextProperty.h"
+#include "engine/Record.h"
+
+namespace velmora {
+
+class AchievementConfig : public engine::Record, public IHasWeakReference {
+public:
+    struct AchievementEntry {
+        double Value = 0;         // the count that this rank needs
+        int32_t Crystals = 0;     // for players of the first versions
+        int32_t Crystals_v2 = 0;  // for all others
+        bool IsExternal = false;  // the store's game service knows it, too
+        std::string GoogleId;
+
+        void Fields(auto& f) {
+            f.Required("Value", Value);
+            f("Crystals", Crystals);
+            f.Required("Crystals_v2", Crystals_v2);
+            f("IsExternal", IsExternal);
+            f("GoogleId", GoogleId);
+        }
+    };
+
+    void Fields(engine::FieldList& f);
+    void Check(std::vector<std::string>& complaints) const override;
+    std::vector<AnyWeakReference> GetWeakReferences() const override { return {Sprite}; }
+
+    /// None for a rank that doesn't exist.
+    const AchievementEntry* getEntryByRank(AchievementRank rank) const;
+    double GetValue(AchievementRank rank) const;
+    bool isExternal(AchievementRank rank) const;
+    std::string GetGoogleId(AchievementRank rank) const;
+    /// In crystals. The rules know which economy the player lives in.
+    int32_t GetReward(AchievementRank rank) const;
+
+    std::string Id;
+    AchievementType Type = AchievementType::None;
+    int32_t SortOrder = 0;
+    WeakSpriteReference Sprite;
+    LocalizableTextProperty Name;
+    LocalizableTextProperty Description;
+    std::array<AchievementEntry, 10> Ranks;  // from Bronce1 on
+};
+
+}  // namespace velmora

@@ -1,0 +1,34 @@
+#pragma once
+
+// A task for the next minutes, rewarded with crystals.
+
+#include "core/ObjectiveType.h"
+#include "core/conditions/GameConditionList.h"
+#include "core/texts/LocalizableTextProperty.h"
+#include "engine/Record.h"
+#include "engine/graphics/Sprite.h"
+
+namespace velmora {
+
+class ObjectiveConfig : public engine::Record {
+public:
+    using ObjectiveType = velmora::ObjectiveType;
+
+    void Fields(engine::FieldList& f);
+
+    // The rules answer these.
+    double GetCurrentValue() const;
+    double GetNeededValue() const;
+
+    std::string Id;
+    ObjectiveType Type{};
+    GameConditionList Conditions;  // when it may be offered
+    bool IsIncremental = false;    // counts what happens while it runs
+    bool FixedValue = false;
+    double Values = 0;  // what is needed; without a fixed value as much as so many minutes bring
+    double Diamonds = 0;
+    std::shared_ptr<engine::Sprite> Image;
+    LocalizableTextProperty Description;
+};
+
+}  // namespace velmora

@@ -1,0 +1,66 @@
+#include "core/config/research/TechtreeEntryConfig.h"
+
+#include <algorithm>
+
+namespace velmora {
+
+REGISTER_RECORD(TechtreeEntryConfig);
+
+void TechtreeParentsEntry::Fields(engine::FieldList& f) {
+    f.Required("Parent", Parent);
+    f.Required("Level", Level);
+}
+
+void TechtreeLevel::Fields(engine::FieldList& f) {
+    f("Parents", Parents);
+    f("Costs", Costs);
+    f("ValueType", ValueType);
+    f("Value", Value);
+    f("Duration", Duration);
+}
+
+void TechtreeEntryConfig::Fields(engine::FieldList& f) {
+    f.Own("Id", Id);
+    f.Required("Category", Category);
+    f("Type", Type);
+    f("Image", Image);
+    f("GreyImage", GreyImage);
+    f.Required("Name", Name);
+    f("HasDescription", HasDescription);
+    f("Description", Description);
+    f.Required("Levels", Levels);
+}
+
+double TechtreeEntryConfig::GetLevelValue(int32_t level) const {
+    double sum = 0;
+    for (int32_t i = 0; i < level && !IsMaxedLevel(i); ++i) sum += Levels[static_cast<size_t>(i)].GetValue();
+    return sum;
+}
+
+const TechtreeLevel* TechtreeEntryConfig::GetLevelData(int32_t level) const {
+    if (level <= 0 || Levels.empty()) return nullptr;
+    return IsMaxedLevel(level) ? &Levels.back() : &Levels[static_cast<size_t>(level) - 1];
+}
+
+void TechtreeEntryConfig::Check(std::vector<std::string>& complaints) const {
+    if (Levels.empty()) complaints.push_back("research needs one level at least");
+    for (const TechtreeLevel& level : Levels)
+        for (const TechtreeParentsEntry& parent : level.Parents)
+            if (!parent.Parent) complaints.push_back("a level needs research that doesn't exist");
+    std::vector<const TechtreeEntryConfig*> seen;
+    if (LeadsBackTo(*this, seen)) complaints.push_back("the research needs itself to be done first");
+}
+
+bool TechtreeEntryConfig::LeadsBackTo(const TechtreeEntryConfig& start,
+                                      std::vector<const TechtreeEntryConfig*>& seen) const {
+    for (const TechtreeLevel& level : Levels)
+        for (const TechtreeParentsEntry& entry : level.Parents) {
+            const TechtreeEntryConfig* parent = entry.Parent.get();
+            if (!parent || std::find(seen.begin(), seen.end(), parent) != seen.end()) continue;
+            seen.push_back(parent);
+            if (parent == &start || parent->LeadsBackTo(start, seen)) return true;
+        }
+    return false;
+}
+
+}  // namespace velmora

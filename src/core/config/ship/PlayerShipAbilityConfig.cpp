@@ -1,0 +1,33 @@
+#include "core/config/ship/PlayerShipAbilityConfig.h"
+
+#include "core/config/SanityChecks.h"
+#include "core/config/research/TechtreeEntryConfig.h"
+
+namespace velmora {
+
+REGISTER_RECORD(PlayerShipAbilityConfig);
+
+void PlayerShipAbilityConfig::Fields(engine::FieldList& f) {
+    f.Own("Id", Id);
+    f("Category", Category);
+    f.Required("Type", Type);
+    f("Image", Image);
+    f("DeactivatedImage", DeactivatedImage);
+    f("UnlockType", UnlockType);
+    f("UnlockSector", UnlockSector);
+    f("TechtreeEntry", TechtreeEntry);
+    f.Required("Cooldown", Cooldown);
+    f("SortOrder", SortOrder);
+    f.Required("Ability", Ability);
+    f.Required("Name", Name);
+    f("Description", Description);
+    f("Stat", Stat);
+}
+
+void PlayerShipAbilityConfig::Check(std::vector<std::string>& complaints) const {
+    CheckUnique(*this, &PlayerShipAbilityConfig::Type, "Type", complaints);
+    if (UnlockType == TechUnlockTypes::Techtree && !TechtreeEntry)
+        complaints.push_back("which research unlocks it? \"TechtreeEntry\" is missing");
+}
+
+}  // namespace velmora

@@ -1,0 +1,48 @@
+#pragma once
+
+// An ability that the player can put into one of the ship's slots: a bomb, a laser beam, a shield.
+
+#include "core/ShipTypes.h"
+#include "core/texts/LocalizableTextProperty.h"
+#include "engine/Record.h"
+#include "engine/Template.h"
+#include "engine/graphics/Sprite.h"
+
+namespace velmora {
+
+class TechtreeEntryConfig;
+namespace transaction::db {
+class ShipData;
+class Statistics;
+}  // namespace transaction::db
+
+class PlayerShipAbilityConfig : public engine::Record {
+public:
+    enum class TechUnlockTypes : int32_t { Sector, Techtree };
+
+    void Fields(engine::FieldList& f);
+    void Check(std::vector<std::string>& complaints) const override;
+
+    // The rules answer these.
+    /// In seconds, with all boosts.
+    float GetCooldown() const;
+    bool IsUnlocked(const transaction::db::Statistics& statistics,
+                    const transaction::db::ShipData& shipData) const;
+
+    std::string Id;
+    AbilityCategory Category = AbilityCategory::Other;
+    ShipAbilityType Type{};
+    std::shared_ptr<engine::Sprite> Image;
+    std::shared_ptr<engine::Sprite> DeactivatedImage;
+    TechUnlockTypes UnlockType = TechUnlockTypes::Sector;
+    int32_t UnlockSector = 0;  // unlocks behind this sector
+    std::shared_ptr<TechtreeEntryConfig> TechtreeEntry;
+    float Cooldown = 0;  // seconds
+    int32_t SortOrder = 0;
+    std::shared_ptr<engine::Template> Ability;
+    LocalizableTextProperty Name;
+    LocalizableTextProperty Description;
+    LocalizableTextProperty Stat;
+};
+
+}  // namespace velmora

@@ -1,0 +1,7 @@
+#include "core/config/ship/PlayerShipConfig.h"
+
+namespace velmora {
+
+REGISTER_RECORD(PlayerShipConfig);
+
+}  // namespace velmora

@@ -1,0 +1,29 @@
+#include "core/config/ship/PlayerShipPropertyConfig.h"
+
+#include "core/config/SanityChecks.h"
+
+namespace velmora {
+
+REGISTER_RECORD(PlayerShipPropertyConfig);
+
+void PlayerShipPropertyConfig::Fields(engine::FieldList& f) {
+    f.Required("Type", Type);
+    f("UnlockSector", UnlockSector);
+    f("Image", Image);
+    f("LockedImage", LockedImage);
+    f.Required("Value", Value);
+    f.Required("Cost", Cost);
+    f.Required("Name", Name);
+    f("Description", Description);
+    f("PropertyName", PropertyName);
+}
+
+void PlayerShipPropertyConfig::Check(std::vector<std::string>& complaints) const {
+    CheckUnique(*this, &PlayerShipPropertyConfig::Type, "Type", complaints);
+    // Who buys as many levels as possible would never come to an end.
+    for (const int32_t level : {0, 1, 10, 100, 1000})
+        if (!(Cost.CalculateValue(level) > 0))
+            complaints.push_back("level " + std::to_string(level) + " costs nothing");
+}
+
+}  // namespace velmora

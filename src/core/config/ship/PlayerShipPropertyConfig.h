@@ -1,0 +1,29 @@
+#pragma once
+
+// What credits improve on the ship, level by level: its machine gun, missiles, abilities and hull.
+
+#include "core/ShipTypes.h"
+#include "core/balancing/BalancingFormula.h"
+#include "core/texts/LocalizableTextProperty.h"
+#include "engine/Record.h"
+#include "engine/graphics/Sprite.h"
+
+namespace velmora {
+
+class PlayerShipPropertyConfig : public engine::Record {
+public:
+    void Fields(engine::FieldList& f);
+    void Check(std::vector<std::string>& complaints) const override;
+
+    ShipPropertyType Type{};
+    int32_t UnlockSector = 0;
+    std::shared_ptr<engine::Sprite> Image;
+    std::shared_ptr<engine::Sprite> LockedImage;
+    balancing::BalancingFormula Value;  // by level
+    balancing::BalancingFormula Cost;   // by level, in credits
+    LocalizableTextProperty Name;
+    LocalizableTextProperty Description;
+    std::string PropertyName;  // of the value that grows, the same in all languages: "DPS"
+};
+
+}  // namespace velmora

@@ -1,0 +1,32 @@
+#pragma once
+
+// A colour in which the ship's parts can be painted.
+
+#include "core/ShipTypes.h"
+#include "core/texts/LocalizableTextProperty.h"
+#include "engine/Record.h"
+#include "engine/graphics/Sprite.h"
+
+namespace velmora {
+
+class ShipColorStyleConfig : public engine::Record {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Style", Style);
+        f("IsDefault", IsDefault);
+        f("Order", Order);
+        f("UnlockSector", UnlockSector);
+        f.Required("Image", Image);
+        f.Required("Name", Name);
+    }
+    void Check(std::vector<std::string>& complaints) const override;
+
+    ShipColorStyle Style{};
+    bool IsDefault = false;
+    int32_t Order = 0;
+    int32_t UnlockSector = 0;
+    std::shared_ptr<engine::Sprite> Image;
+    LocalizableTextProperty Name;
+};
+
+}  // namespace velmora

@@ -1,0 +1,58 @@
+#pragma once
+
+// How fragments of ship parts drop, and what surplus ones are worth in scrap.
+
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "core/ShipTypes.h"
+#include "core/texts/LocalizableTextProperty.h"
+#include "engine/Object.h"
+
+namespace velmora {
+
+class ShipPartConfig;
+
+struct ShipFragmentConfig {
+    /// What each rarity has of its own.
+    struct RarityConfig {
+        int32_t DropSector = 0;  // first one where its parts drop
+        int32_t Scrap = 0;       // for a surplus part
+        float Probability = 0;   // weight among the rarities that drop
+        engine::vec4 Color{1};
+        LocalizableTextProperty Name;
+
+        void Fields(auto& f) {
+            f.Required("DropSector", DropSector);
+            f.Required("Scrap", Scrap);
+            f.Required("Probability", Probability);
+            f.Required("Color", Color);
+            f.Required("Name", Name);
+        }
+    };
+
+    void Fields(engine::FieldList& f);
+
+    int32_t GetDropSector(ShipPartRarity rarity) const { return Of(rarity).DropSector; }
+    float GetProbability(ShipPartRarity rarity) const { return Of(rarity).Probability; }
+    int32_t GetScrapAmount(ShipPartRarity rarity) const { return Of(rarity).Scrap; }
+    const engine::vec4& GetColor(ShipPartRarity rarity) const { return Of(rarity).Color; }
+    const std::string& GetLocalizedName(ShipPartRarity rarity) const {
+        return Of(rarity).Name.LocalizedText();
+    }
+
+    int32_t UnlockSector = 0;        // fragments drop from here on
+    int32_t HangarUnlockSector = 0;  // the hangar opens
+    int32_t ScrapUnlockSecor = 0;    // scrap drops from here on
+    float ScrapProbability = 0;
+    float OfflineScrapProbability = 0;
+    float OfflineScrapFactor = 0;
+    RarityConfig Common, Advanced, Rare, Elite, Unique;
+    std::vector<std::shared_ptr<ShipPartConfig>> FragmentDropOrder;  // of the first fragments
+
+private:
+    const RarityConfig& Of(ShipPartRarity rarity) const;
+};
+
+}  // namespace velmora

@@ -1,0 +1,53 @@
+#pragma once
+
+// A part of the ship that the player collects in fragments: a wing, a cockpit, a jet.
+
+#include "core/config/level/LevelBackgroundConfig.h"
+#include "core/config/ship/ShipPartModifierList.h"
+#include "core/texts/LocalizableTextProperty.h"
+#include "core/time/GameTiming.h"
+#include "engine/Record.h"
+#include "engine/Template.h"
+#include "engine/graphics/Sprite.h"
+
+namespace velmora {
+
+using WeakSpriteReference = WeakReference<engine::Sprite>;
+
+/// The part's material in each colour style, in the order of ShipColorStyle.
+struct ShipPartColorMapping {
+    std::vector<WeakMaterialReference> MappedMaterials;
+
+    void Fields(auto& f) { f("MappedMaterials", MappedMaterials); }
+    /// An empty reference for a colour that the part doesn't have.
+    WeakMaterialReference GetMaterial(ShipColorStyle style) const {
+        const auto index = static_cast<size_t>(style);
+        return index < MappedMaterials.size() ? MappedMaterials[index] : WeakMaterialReference();
+    }
+};
+
+class ShipPartConfig : public engine::Record, public IHasWeakReference {
+public:
+    void Fields(engine::FieldList& f);
+    void Check(std::vector<std::string>& complaints) const override;
+    /// All colours, then the icon.
+    std::vector<AnyWeakReference> GetWeakReferences() const override;
+
+    bool IsDateEnabled(engine::DateTime time) const { return DropEnabledDate.GetDateTime() < time; }
+
+    std::string Id;
+    ShipPartType Type{};
+    ShipPartRarity Rarity{};
+    bool IsDefault = false;  // every ship starts with it
+    int32_t Order = 0;
+    int32_t NeededUnlocked = 0;    // parts of this kind and rarity that must be there before it drops
+    GameDateTime DropEnabledDate;  // drops only after this date
+    WeakSpriteReference PartIcon;
+    std::shared_ptr<engine::Template> Template;
+    ShipPartModifierList Modifier;
+    ShipColorStyle DefaultStyle{};
+    ShipPartColorMapping ColorMapping;
+    LocalizableTextProperty Name;
+};
+
+}  // namespace velmora

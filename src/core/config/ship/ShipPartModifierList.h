@@ -1,0 +1,56 @@
+#pragma once
+
+// The six tiers of a ship part. Each is reached with some more fragments and then improves something for
+// good.
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "core/BoostTypes.h"
+#include "core/ShipTypes.h"
+
+namespace velmora {
+
+struct ShipPartModifier {
+    ShipPartModifierType Type = ShipPartModifierType::None;
+    double Amount = 0;
+    int32_t NeededFragments = 0;  // on top of the tiers below
+
+    void Fields(auto& f) {
+        f("Type", Type);
+        f("Amount", Amount);
+        f("NeededFragments", NeededFragments);
+    }
+    /// The amount, if this tier improves what is asked for.
+    double GetBoostValue(BoostQueryType query) const;
+};
+
+class ShipPartModifierList {
+public:
+    static constexpr int32_t TierCount = 6;
+    /// What GetTier answers once all six are reached.
+    static constexpr int32_t kComplete = 6;
+
+    void Fields(auto& f) { f("Modifiers", authored); }
+    void OnLoaded();
+
+    /// None for a tier that doesn't exist.
+    const ShipPartModifier* GetModifier(int32_t tier) const;
+    bool IsTierUnlocked(int32_t fragments, int32_t tier) const;
+    /// From -1, not even the first, to 4; then kComplete.
+    int32_t GetTier(int32_t fragments) const;
+    /// Those of the tiers below included.
+    int32_t GetFragmentsForTier(int32_t tier) const;
+    int32_t MaxFragments() const { return GetFragmentsForTier(TierCount - 1); }
+    double GetBoostValue(BoostQueryType query, int32_t fragments) const;
+
+    /// Tiers that weren't authored improve nothing and need no fragments.
+    std::array<ShipPartModifier, TierCount> Modifiers;
+
+private:
+    std::vector<ShipPartModifier> authored;
+};
+
+}  // namespace velmora

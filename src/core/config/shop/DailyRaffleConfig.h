@@ -1,0 +1,30 @@
+#pragma once
+
+// What the daily raffle gives, day by day. There is a list for each length of a month.
+
+#include "core/ShopTypes.h"
+#include "engine/Record.h"
+
+namespace velmora {
+
+struct DailyRaffleReward {
+    DailyRaffleRewardType Type{};
+    double Amount = 0;
+
+    void Fields(auto& f) {
+        f.Required("Type", Type);
+        f.Required("Amount", Amount);
+    }
+};
+
+class DailyRaffleConfig : public engine::Record {
+public:
+    using DailyRaffleRewardType = velmora::DailyRaffleRewardType;
+
+    void Fields(engine::FieldList& f) { f.Required("Rewards", Rewards); }
+    void Check(std::vector<std::string>& complaints) const override;
+
+    std::vector<DailyRaffleReward> Rewards;
+};
+
+}  // namespace velmora

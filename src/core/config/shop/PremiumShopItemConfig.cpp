@@ -1,0 +1,42 @@
+#include "core/config/shop/PremiumShopItemConfig.h"
+
+#include "core/config/ship/ShipPartConfig.h"
+
+namespace velmora {
+
+REGISTER_RECORD(PremiumShopItemConfig);
+
+void PremiumShopItemConfig::ShipPartListEntry::Fields(engine::FieldList& f) {
+    f.Required("ShipPart", ShipPart);
+    f.Required("Amount", Amount);
+}
+
+void PremiumShopItemConfig::Fields(engine::FieldList& f) {
+    f.Own("Id", Id);
+    f.Own("GooleId", GooleId);
+    f.Own("AppleId", AppleId);
+    f.Own("AmazonId", AmazonId);
+    f("Original", Original);
+    f("Crystals", Crystals);
+    f("DarkMatterPackage", DarkMatterPackage);
+    f("DarkMatterUpgradeCount", DarkMatterUpgradeCount);
+    f("PremiumBoostType", PremiumBoostType);
+    f("Items", Items);
+    f("Energy", Energy);
+    f("ShipParts", ShipParts);
+    f("Replacements", Replacements);
+}
+
+const PremiumShopItemConfig& PremiumShopItemConfig::Current() const {
+    for (const EventReplacement& replacement : Replacements)
+        if (replacement.ShopItem && replacement.IsActive()) return *replacement.ShopItem;
+    return *this;
+}
+
+double PremiumShopItemConfig::GetAmount(ConsumableItemType type) const {
+    for (const ItemListEntry& item : GetItems())
+        if (item.Type == type) return item.Amount;
+    return 0;
+}
+
+}  // namespace velmora

@@ -1,0 +1,27 @@
+#include "core/config/shop/WheelOfFortuneEntryList.h"
+
+#include "core/config/ship/ShipPartConfig.h"
+
+namespace velmora {
+
+void GenericRewardEntry::Fields(engine::FieldList& f) {
+    f.Required("Type", Type);
+    f("Currency", Currency);
+    f("ItemType", ItemType);
+    f("Amount", Amount);
+    f("ShipPart", ShipPart);
+    f("Tier", Tier);
+}
+
+const WheelOfFortuneEntry& WheelOfFortuneEntryList::Draw(float rnd) const {
+    float sum = 0;
+    for (const WheelOfFortuneEntry& entry : Entries) sum += entry.Chance;
+    float reached = 0;
+    for (const WheelOfFortuneEntry& entry : Entries) {
+        reached += entry.Chance;
+        if (sum * rnd < reached) return entry;
+    }
+    return Entries.back();
+}
+
+}  // namespace velmora
