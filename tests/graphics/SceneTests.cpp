@@ -165,13 +165,35 @@ TEST_F(Scene, ACameraDrawsUprightIntoATexture) {
     EXPECT_FALSE(RenderTexture(100000, 10).Create());
 }
 
-TEST_F(Scene, AllShadersCompile) {
+TEST_F(Scene, JumpingAndDrivingFast) {
+    Add(R"({ "position": [0, 38, -16], "rotation": [52, 0, 0], "Camera": {} })");
+    Object& tunnel = Add(R"({ "position": [0, 10, 8], "scale": [60, 1, 90],
+        "MeshRenderer": { "Mesh": "Plane", "Material": "materials/effects/Hyperspace" } })");
+    world.RunFrame(0.02f);
+    window.Take("hyperspace.png");
+    EXPECT_GT(window.CountBrighter(0, 0, kWidth, kHeight, 0.4f), 5000);
+    tunnel.Get<MeshRenderer>()->SetSharedMaterial(Assets::Load<Material>("materials/effects/SpeedLines"));
+    world.RunFrame(0.02f);
+    window.Take("speedlines.png");
+    EXPECT_GT(window.CountBrighter(0, 0, kWidth, kHeight, 0.2f), 500);
+    tunnel.Get<MeshRenderer>()->OwnMaterial().SetValue("_Alpha", 0);
+    world.RunFrame(0.02f);
+    window.Take("nolines.png");
+    EXPECT_EQ(window.CountBrighter(0, 0, kWidth, kHeight, 0.2f), 0);
+}
+
+TEST_F(Scene, AllShadersAndMaterialsWork) {
     LogRecorder log;
     for (const auto& file : std::filesystem::recursive_directory_iterator(SOURCE_DIR "/assets/shaders")) {
         if (!file.is_regular_file()) continue;
         const std::string path = std::filesystem::relative(file.path(), SOURCE_DIR "/assets/shaders");
         const auto shader = Assets::Load<Shader>(path.substr(0, path.rfind('.')));
         EXPECT_TRUE(shader && shader->Use()) << path;
+    }
+    for (const auto& file : std::filesystem::recursive_directory_iterator(SOURCE_DIR "/assets/materials")) {
+        const std::string path = std::filesystem::relative(file.path(), SOURCE_DIR "/assets");
+        if (!file.is_regular_file()) continue;
+        EXPECT_TRUE(Assets::Load<Material>(path.substr(0, path.rfind('.')))) << path;
     }
     for (const auto& line : log.Lines()) ADD_FAILURE() << line.about << ": " << line.text;
 }

@@ -12,6 +12,7 @@ namespace engine {
 
 int GpuMemory::current = 0;
 int GpuMemory::last = 0;
+bool GpuMemory::isProcessor = false;
 
 template <GpuKind kind>
 uint32_t GpuName<kind>::Make() {

@@ -14,11 +14,14 @@ class GpuMemory {
 public:
     static int Current() { return current; }
     static bool IsThere() { return current != 0; }
+    /// The processor does the graphics card's work: fine edges cost too much there.
+    static bool IsProcessor() { return isProcessor; }
 
 private:
     friend class Window;
     static int current;
     static int last;
+    static bool isProcessor;
 };
 
 enum class GpuKind : uint8_t { Texture, Buffer, VertexArray, Framebuffer, Renderbuffer, Program, Sampler };

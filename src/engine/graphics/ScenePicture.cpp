@@ -75,7 +75,7 @@ void main() {
         float shown = kFaithful + (1.0 - kFaithful) * (1.0 - exp((kFaithful - brightest) / (1.0 - kFaithful)));
         light = mix(light * shown / brightest, vec3(shown), 0.8 * smoothstep(1.2, 8.0, brightest));
     }
-    vec3 color = pow(light, vec3(1.0 / 2.2));
+    vec3 color = sqrt(light);
     // A trace of noise, since dark skies show the steps between colours.
     color += (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) / 255.0;
     result = vec4(color * cover, cover);
@@ -118,13 +118,13 @@ void ScenePicture::Layer::Make(int newWidth, int newHeight) {
 }
 
 void ScenePicture::Make() {
-    constexpr int kSamples = 4;
+    const int samples = GpuMemory::IsProcessor() ? 0 : 4;
     glBindFramebuffer(GL_FRAMEBUFFER, target.Make());
     glBindRenderbuffer(GL_RENDERBUFFER, color.Make());
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, kSamples, GL_RGBA16F, width, height);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA16F, width, height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color.Get());
     glBindRenderbuffer(GL_RENDERBUFFER, depth.Make());
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, kSamples, GL_DEPTH_COMPONENT24, width, height);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, width, height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth.Get());
     smooth.Make(width, height);
     for (int step = 0; step < kGlowSteps; ++step)

@@ -18,9 +18,7 @@ Shader& ShaderOf(const Material& material) {
 
 }  // namespace
 
-glm::vec3 ToLight(const glm::vec4& color) {
-    return glm::pow(glm::max(glm::vec3(color), 0.0f), glm::vec3(2.2f));
-}
+glm::vec3 ToLight(const glm::vec4& color) { return glm::vec3(color * color); }
 
 void SceneRenderer::Begin(const SceneView& newView, const Surroundings& around,
                           std::span<const SceneLight> lights) {

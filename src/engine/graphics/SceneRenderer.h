@@ -100,7 +100,7 @@ private:
     GpuSampler repeating;  // models' textures go on beyond their edges
 };
 
-/// Files have colours as people see them; light is summed up in another scale.
+/// Files have colours as people see them; light is summed up in another scale, about their square.
 glm::vec3 ToLight(const glm::vec4& color);
 
 }  // namespace engine

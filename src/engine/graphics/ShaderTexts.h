@@ -34,7 +34,7 @@ layout(std140) uniform Scene {
     vec4 lightPlace[kLights];  // where the light comes from; w: 1 for a point, 0 for a direction
     vec4 lightColor[kLights];  // w: how far it reaches
 };
-vec3 ToLight(vec3 color) { return pow(max(color, vec3(0.0)), vec3(2.2)); }
+vec3 ToLight(vec3 color) { return color * color; }
 )";
 
 inline constexpr const char* kVertexText = R"(

@@ -33,6 +33,9 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string& faul
     SDL_SetWindowMinimumSize(result->window, 180, 320);
     SDL_GL_SetSwapInterval(1);
     GpuMemory::current = ++GpuMemory::last;
+    const std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    GpuMemory::isProcessor =
+        renderer.find("llvmpipe") != std::string::npos || renderer.find("softpipe") != std::string::npos;
     return result;
 }
 
