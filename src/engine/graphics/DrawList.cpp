@@ -43,16 +43,25 @@ flat in vec4 edge;
 flat in uvec4 how;
 out vec4 result;
 
+// As sharp as the side that is squeezed less: the edge of a stretched frame must look like its corners.
+vec4 Look(sampler2D picture, vec2 right, vec2 up) {
+    vec2 size = vec2(textureSize(picture, 0));
+    float texels = min(length(right * size), length(up * size));
+    return textureLod(picture, uv, log2(max(texels, 0.001)));
+}
+
 vec4 Read() {
+    vec2 right = dFdx(uv);
+    vec2 up = dFdy(uv);
     switch (how.x) {
-        case 0u: return texture(pictures[0], uv);
-        case 1u: return texture(pictures[1], uv);
-        case 2u: return texture(pictures[2], uv);
-        case 3u: return texture(pictures[3], uv);
-        case 4u: return texture(pictures[4], uv);
-        case 5u: return texture(pictures[5], uv);
-        case 6u: return texture(pictures[6], uv);
-        default: return texture(pictures[7], uv);
+        case 0u: return Look(pictures[0], right, up);
+        case 1u: return Look(pictures[1], right, up);
+        case 2u: return Look(pictures[2], right, up);
+        case 3u: return Look(pictures[3], right, up);
+        case 4u: return Look(pictures[4], right, up);
+        case 5u: return Look(pictures[5], right, up);
+        case 6u: return Look(pictures[6], right, up);
+        default: return Look(pictures[7], right, up);
     }
 }
 

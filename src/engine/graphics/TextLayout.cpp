@@ -210,6 +210,7 @@ TextLayout TextLayout::Make(std::string_view text, const TextStyle& style, glm::
         }
         top -= lineHeight;
     }
+    std::erase_if(layout.letters, [](const Letter& letter) { return letter.letter == U'\n'; });
     return layout;
 }
 

@@ -1,0 +1,113 @@
+// A screen of 10,000 pictures and texts: what it costs while nothing changes, when one text changes in each
+// frame, and when everything moves. The first must stay far below a millisecond and allocate nothing.
+
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <new>
+
+#include "engine/Platform.h"
+#include "engine/Template.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Text.h"
+
+namespace {
+size_t allocations = 0;
+}
+
+void* operator new(size_t size) {
+    ++allocations;
+    return std::malloc(size);
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+namespace engine {
+namespace {
+
+class Screen {
+public:
+    Screen() : files("/tmp") {
+        Platform& platform = Platform::Current();
+        platform.clock = &clock;
+        platform.random = &random;
+        platform.files = &files;
+        platform.assetFolder = SOURCE_DIR "/assets";
+        platform.headless = true;
+        world.emplace();
+        world->Add(interface);
+        Object& root = Object::Create("Canvas");
+        canvas = &root.Add<Canvas>();
+        for (int row = 0; row < 100; ++row) {
+            Object& line = Object::Create("Row", &root);
+            Rectangle::Of(line).SetAnchors({0, float(row) / 100}, {1, float(row + 1) / 100});
+            line.Add<HorizontalGroup>();
+            for (int i = 0; i < 99; ++i) {
+                Object& cell = Object::Create("Cell", &line);
+                Rectangle& place = Rectangle::Of(cell);
+                place.SetAnchors({0, 0}, {0, 0});
+                place.SetSize({10, 10});
+                if (i % 10 == 0)
+                    texts.push_back(&cell.Add<Text>());
+                else
+                    cell.Add<Image>();
+            }
+        }
+        for (Text* text : texts) text->SetText("12");
+        Frame();
+    }
+    /// All the processor does for a frame; only the graphics card is missing.
+    void Frame() {
+        Input::Current().BeginFrame();
+        world->RunFrame(1.0f / 60);
+        canvas->Prepare();
+    }
+
+    SystemClock clock;
+    Random random;
+    FolderFiles files;
+    Assets assets;
+    Interface interface;
+    std::optional<World> world;
+    Canvas* canvas = nullptr;
+    std::vector<Text*> texts;
+};
+
+void NothingChanges(benchmark::State& state) {
+    Screen screen;
+    const size_t before = allocations;
+    for (auto _ : state) {
+        screen.texts[5]->SetText("12");
+        screen.Frame();
+    }
+    state.counters["allocations"] = static_cast<double>(allocations - before);
+}
+BENCHMARK(NothingChanges)->Unit(benchmark::kMicrosecond);
+
+void OneTextChanges(benchmark::State& state) {
+    Screen screen;
+    int number = 0;
+    for (auto _ : state) {
+        screen.texts[5]->SetText(++number % 2 ? "13" : "12");
+        screen.Frame();
+    }
+}
+BENCHMARK(OneTextChanges)->Unit(benchmark::kMicrosecond);
+
+void EverythingMoves(benchmark::State& state) {
+    Screen screen;
+    float width = 1;
+    for (auto _ : state) {
+        Canvas::SetScreenSize({1080 + (width = -width), 1920});
+        screen.Frame();
+    }
+}
+BENCHMARK(EverythingMoves)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace engine
+
+BENCHMARK_MAIN();

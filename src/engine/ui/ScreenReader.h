@@ -1,0 +1,24 @@
+#pragma once
+
+// What a player could see and tap now, for scripts that play the game and for messages about what was there.
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/Object.h"
+
+namespace engine {
+
+class ScreenReader {
+public:
+    /// Where a finger hits that control: the pixel in its middle. None while it is hidden, covered or barred.
+    /// The control is named by its object, or by the last steps of its path.
+    static std::optional<vec2> FindControl(std::string_view path);
+    /// Whether a text that is seen contains this one; tags don't count.
+    static bool Shows(std::string_view text);
+    /// One line for each text and each control that answers.
+    static std::string Describe();
+};
+
+}  // namespace engine
