@@ -212,7 +212,7 @@ struct Stop {
     Colour colour;
 };
 
-enum class Shade { Cel, Soft, Flat };
+enum class Shade { Cel, Soft };
 
 class Picture {
 public:
@@ -270,7 +270,6 @@ public:
 
     /// Parts of one figure: they share one dark outline, which EndFigure puts behind all of them.
     void Part(const Path& path, const Ramp& ramp, Shade shade = Shade::Cel) {
-        if (shade == Shade::Flat) return Part(path, ramp.main);
         std::string gradient = ShadeOf(ramp, shade);
         parts.push_back({path, gradient, {}, 0});
     }

@@ -9,7 +9,6 @@
 #include <cmath>
 #include <deque>
 #include <filesystem>
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -66,7 +65,6 @@ class Wave {
 public:
     explicit Wave(float phase = 0) : phase(phase) {}
     float Sine(float frequency) { return std::sin(Tau * Step(frequency)); }
-    float Triangle(float frequency) { return 4 * std::abs(Step(frequency) - 0.5f) - 1; }
     float Saw(float frequency) {
         float step = frequency / Rate, p = Step(frequency);
         return 2 * p - 1 - Smooth(p, step);
