@@ -9,6 +9,7 @@
 
 #include "engine/Json.h"
 #include "engine/Log.h"
+#include "engine/audio/AudioDevice.h"
 
 namespace velmora {
 
@@ -56,6 +57,7 @@ Program::~Program() {
     world.reset();
     systems.reset();
     assets.reset();
+    engine::AudioDevice::Current().Close();
     window.reset();
     SDL_Quit();
 }
@@ -98,10 +100,17 @@ bool Program::Prepare(std::string& fault) {
         window = engine::Window::Open({"Starward Drift"}, fault);
         if (!window) return false;
     }
+    if (!commandLine.headless) engine::AudioDevice::Current().Open();  // a machine without sound plays on
     assets = std::make_unique<engine::Assets>();
     systems = std::make_unique<Systems>();
     world = std::make_unique<engine::World>();
     world->Add(systems->devices);
+
+    engine::Input& input = systems->devices.input;
+    input.MinimisedChanged += engine::Callback<bool>::Of<&engine::Application::SetPaused>(&application);
+    input.CloseRequested += engine::Callback<>::Of<&engine::Application::RequestClose>(&application);
+    application.PauseChanged += engine::Callback<bool>::Do(
+        &application, [](bool paused) { engine::AudioDevice::Current().SetPaused(paused); });
     return true;
 }
 
@@ -136,6 +145,9 @@ int Program::Run() {
 
 void Program::TakeSystemEvents() {
     if (!window) return;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window->Handle(), &width, &height);
+    systems->devices.input.SetWindowSize({window->Width(), window->Height()}, {width, height});
     SDL_Event event;
     while (SDL_PollEvent(&event)) systems->devices.input.Take(event);
 }

@@ -7,10 +7,10 @@
 
 namespace engine {
 
-class Application {
+class Application : public Living {
 public:
     Application();
-    ~Application();
+    ~Application() override;
     Application(const Application&) = delete;
     Application& operator=(const Application&) = delete;
     /// The program has one; a test makes its own.
