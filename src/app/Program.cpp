@@ -10,6 +10,11 @@
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/audio/AudioDevice.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/Text.h"
 
 namespace velmora {
 
@@ -48,6 +53,8 @@ struct Program::Systems {
         engine::Input& input = engine::Input::Current();
         engine::Web& web = engine::Web::Current();
     } devices;
+    engine::Interface interface;
+    engine::Graphics graphics;
 };
 
 Program::Program(const CommandLine& commandLine) : commandLine(commandLine) {}
@@ -105,6 +112,8 @@ bool Program::Prepare(std::string& fault) {
     systems = std::make_unique<Systems>();
     world = std::make_unique<engine::World>();
     world->Add(systems->devices);
+    world->Add(systems->graphics);
+    world->Add(systems->interface);  // lies over the scene
 
     engine::Input& input = systems->devices.input;
     input.MinimisedChanged += engine::Callback<bool>::Of<&engine::Application::SetPaused>(&application);
@@ -147,7 +156,10 @@ void Program::TakeSystemEvents() {
     if (!window) return;
     int width = 0, height = 0;
     SDL_GetWindowSize(window->Handle(), &width, &height);
-    systems->devices.input.SetWindowSize({window->Width(), window->Height()}, {width, height});
+    const glm::ivec2 pixels(window->Width(), window->Height());
+    systems->devices.input.SetWindowSize(pixels, {width, height});
+    engine::Screen::SetSize(pixels);
+    engine::Canvas::SetScreenSize(pixels);
     SDL_Event event;
     while (SDL_PollEvent(&event)) systems->devices.input.Take(event);
 }
@@ -176,13 +188,48 @@ void Program::WaitForNextFrame(double frameStarted) {
 
 // ---- what a script needs ----
 
-std::optional<glm::vec2> Program::FindControl(const std::string&) { return std::nullopt; }
+std::optional<glm::vec2> Program::FindControl(const std::string& path) {
+    engine::Object* object = world->FindObject(path);
+    if (!object || !object->IsActive()) return std::nullopt;
+    const engine::Rectangle* place = engine::Rectangle::Find(object);
+    if (!place) {
+        const engine::Camera* camera = engine::Camera::Main();
+        return camera ? std::optional(glm::vec2(camera->WorldToScreen(object->Position()))) : std::nullopt;
+    }
+    const engine::Rect area = place->OnScreen();
+    const glm::vec2 middle = (area.from + area.to) / 2.0f;
+    const auto hits = engine::Interface::RayCast(middle);
+    const bool isOnTop = !hits.empty() && hits.front().object->IsBelow(*object);
+    return isOnTop ? std::optional(middle) : std::nullopt;
+}
+
 bool Program::ShowsControl(const std::string& path) {
     const engine::Object* object = world->FindObject(path);
     return object && object->IsActive();
 }
-bool Program::ShowsText(const std::string&) { return false; }
-std::string Program::DescribeScreen() { return {}; }
+
+std::vector<std::string> Program::ShownTexts() {
+    std::vector<std::string> texts;
+    for (const auto& root : world->Roots())
+        root->ForEachInChildren<engine::Text>(
+            [&](engine::Text& text) {
+                if (text.IsActive() && !text.GetText().empty()) texts.push_back(text.GetText());
+            },
+            false);
+    return texts;
+}
+
+bool Program::ShowsText(const std::string& text) {
+    const auto texts = ShownTexts();
+    return std::any_of(texts.begin(), texts.end(),
+                       [&](const std::string& shown) { return shown.find(text) != std::string::npos; });
+}
+
+std::string Program::DescribeScreen() {
+    std::string all;
+    for (const std::string& text : ShownTexts()) all += "  " + text + "\n";
+    return all.empty() ? "  nothing to read" : all;
+}
 
 std::string Program::DescribeState() {
     Json state = Json::Object();
@@ -190,7 +237,7 @@ std::string Program::DescribeState() {
     return state.Write();
 }
 
-glm::vec2 Program::ToPixels(glm::vec2 reference) { return reference; }
+glm::vec2 Program::ToPixels(glm::vec2 reference) { return reference * engine::Canvas::ScaleFactor(); }
 
 bool Program::SavePicture(const std::string& file) {
     wantedPicture = window ? file : std::string();
