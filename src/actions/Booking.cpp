@@ -1,5 +1,7 @@
 #include "actions/Booking.h"
 
+#include <utility>
+
 #include "engine/Numbers.h"
 #include "gamedb/TransactionDB.h"
 
@@ -35,8 +37,8 @@ void CollectFragments(TransactionDB& db, const FragmentCounts& fragments) {
     for (const auto& [part, amount] : fragments) db.Statistics.ship.Fragments += ToInteger<uint64_t>(amount);
 }
 
-double* BalanceOf(TransactionDB& db, Currency currency) {
-    db::Currencies& balances = db.Inventory.Currencies;
+const double* BalanceOf(const TransactionDB& db, Currency currency) {
+    const db::Currencies& balances = db.Inventory.Currencies;
     switch (currency) {
         case Currency::Credits:
             return &balances.Credits;
@@ -46,6 +48,10 @@ double* BalanceOf(TransactionDB& db, Currency currency) {
             return &balances.DarkMatter;
     }
     return nullptr;
+}
+
+double* BalanceOf(TransactionDB& db, Currency currency) {
+    return const_cast<double*>(BalanceOf(std::as_const(db), currency));
 }
 
 }  // namespace velmora::transaction

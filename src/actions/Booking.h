@@ -28,6 +28,7 @@ void CollectFragments(TransactionDB& db, const FragmentCounts& fragments);
 
 /// What the player has of a currency, to be added to or taken from; none for an unknown currency.
 double* BalanceOf(TransactionDB& db, Currency currency);
+const double* BalanceOf(const TransactionDB& db, Currency currency);
 
 template <class Key, class Number>
 void AddEntries(OrderedMap<Key, Number>& to, const OrderedMap<Key, Number>& from) {

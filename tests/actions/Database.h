@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
 #include <sstream>
 #include <string>
 #include <utility>
@@ -17,6 +18,10 @@
 namespace velmora::transaction {
 
 inline TransactionDB RichPlayer() {
+    // One unit in ten minutes, up to five.
+    db::InventoryEnergy::FindRegeneration = [](EnergyTypes) {
+        return std::optional<db::InventoryEnergy::Regeneration>({true, 600, 5});
+    };
     TransactionDB db("TEST");
     db.SetLatestTransaction(7);
     db.Inventory.Currencies = {

@@ -87,17 +87,19 @@ INSTANTIATE_TEST_SUITE_P(All, ActionRecords, testing::ValuesIn(Records()), [](co
 TEST(ActionRecordTable, HasEveryKind) {
     std::set<TransactionV1Type> described;
     for (const Record& record : Records()) described.insert(record.type);
-    for (int id = 1; id <= kTransactionTypes; ++id)
-        EXPECT_EQ(Registry().Knows(TransactionV1Type(id)), described.contains(TransactionV1Type(id))) << id;
+    EXPECT_TRUE(Registry().IsComplete());
+    EXPECT_EQ(described.size(), size_t{kTransactionTypes});
 }
 
 TEST(ActionRecordTable, MergesOnlyWhatAgreesAndUpToTheLimit) {
     const TestPlatform platform;
     using Type = TransactionV1Type;
     const std::map<Type, int> limits = {
-        {Type::KillLevelEnemy, 254}, {Type::AssignTech, 255},    {Type::UpgradeShipProperty, 255},
-        {Type::SelectShipPart, 255}, {Type::UseBooster, 254},    {Type::BuyDarkMatterUpgrade, 254},
-        {Type::SetSettings, 254},    {Type::SetPlayerName, 254}, {Type::UseTech, 254},
+        {Type::KillLevelEnemy, 254}, {Type::AssignTech, 255},          {Type::UpgradeShipProperty, 255},
+        {Type::SelectShipPart, 255}, {Type::UseBooster, 254},          {Type::BuyDarkMatterUpgrade, 254},
+        {Type::SetSettings, 254},    {Type::SetPlayerName, 254},       {Type::UseTech, 254},
+        {Type::CHEAT_SetItems, 254}, {Type::CHEAT_SetShipConfig, 254}, {Type::FreeCrystalsAdViewed, 254},
+        {Type::ViewBroadcast, 254},
     };
     for (const Record& record : Records()) {
         const auto sum = Registry().Deserialize(Stored(record)),

@@ -121,13 +121,199 @@ std::vector<Record> Tracking() {
     };
 }
 
+std::vector<Record> Research() {
+    return {
+        {Type::StartResearch,
+         R"("ca":"OffenseResearch","id":"laser","st":86400,"du":3600,"co":[{"k":26,"v":5}])",
+         Made("OffenseResearch", "laser", Day(1), 3600.0f, 1, 26, 5)},
+        {Type::SpeedupResearch, R"("ca":"OffenseResearch","ex":1800,"ct":1,"cu":1,"it":26,"co":12.5)",
+         Made("OffenseResearch", 1800.0f, 1, 1, 26, 12.5)},
+        {Type::SpeedupResearch, R"("ca":"OffenseResearch","ex":0.5,"ct":2,"cu":0,"it":26,"co":3)",
+         Made("OffenseResearch", 0.5f, 2, 0, 26, 3.0)},
+        {Type::ClaimResearch, R"("ca":"OffenseResearch","id":"laser","time":86400)",
+         Made("OffenseResearch", "laser", Day(1))},
+        {Type::TechtreeUpgrade, R"("id":"laser","co":[{"k":26,"v":5}])", Made("laser", 1, 26, 5)},
+    };
+}
+
+std::vector<Record> Cheats() {
+    return {
+        {Type::CHEAT_FinishSector, R"("en":3,"cr":2.5)", Made(3, 2.5)},
+        {Type::CHEAT_SetCrystals, R"("co":3)", Made(3)},
+        {Type::CHEAT_SetCredits, R"("co":2.5)", Made(2.5)},
+        {Type::CHEAT_SetDarkMatter, R"("co":2.5)", Made(2.5)},
+        {Type::CHEAT_SetItems, R"("it":[{"it":3,"co":9}],"dbi":1)", Made(1, 3, 9, B(1))},
+        {Type::CHEAT_SetShipConfig, R"("up":[{"k":3,"v":9}],"fr":[{"k":"wing","v":2}],"dbi":1)",
+         Made(1, 3, 9, 1, "wing", 2, B(1))},
+        {Type::CHEAT_ResetEventProgress, R"("id":"moon","time":86400)", Made("moon", Day(1))},
+    };
+}
+
+std::vector<Record> PremiumPurchases() {
+    const Bytes goods = Made(2, "pack", "com.pack", "t-1", 50.0, 7.0, 1, 3, 2), energy = Made(1, 1, 5);
+    const std::string head = R"("sid":2,"pid":"pack","spid":"com.pack","tid":"t-1","re":"{}","cr":50,"dm":7,)"
+                             R"("it":[{"it":3,"co":2}],)";
+    const std::string time = R"("time":1728000000,)", etime = R"("etime":86400,)",
+                      state = R"("serverState":"<UNKNOWN>")", price = R"(,"tc":"EUR","tp":499)";
+    return {
+        {Type::PremiumPurchase, head + time + state, Made(goods, "{}")},
+        {Type::PremiumPurchase_v2, head + R"("pb":2,)" + time + state, Made(goods, 2, "{}")},
+        {Type::PremiumPurchase_v3, head + R"("pb":2,)" + time + state + price,
+         Made(goods, 2, "{}", "EUR", 499)},
+        {Type::PremiumPurchase_v4, head + R"("en":[{"it":1,"co":5}],"pb":2,)" + time + etime + state + price,
+         Made(goods, energy, Day(1), 2, "{}", "EUR", 499)},
+        {Type::PremiumPurchase_v5,
+         head + R"("en":[{"it":1,"co":5}],"fr":[{"k":"wing","v":3}],"pb":2,)" + time + etime + state + price,
+         Made(goods, energy, 1, "wing", 3, Day(1), 2, "{}", "EUR", 499)},
+    };
+}
+
+std::vector<Record> Shop() {
+    const std::string chest = R"("id":"MineralChest_big","pt":1,"cit":39,"ca":2,"re":[{"k":26,"v":5}])";
+    return {
+        {Type::BuyShopBundle, R"("sid":"kits","cu":1,"co":25.5,"it":[{"t":3,"co":2}])",
+         Made("kits", 1, 25.5, 1, 3, 2)},
+        {Type::BuyMineralChest, chest, Made("MineralChest_big", 1, Day(1), 39, 2.0, 1, 26, 5)},
+        {Type::BuyMineralChest_v2, chest, Made("MineralChest_big", 1, 39, 2.0, 1, 26, 5)},
+    };
+}
+
+std::vector<Record> FreeRewards() {
+    return {
+        {Type::OpenChest, R"("ad":true,"t":1,"cu":0,"it":17,"co":3.5,"time":1728000000)",
+         Made(true, B(1), 0, 17, 3.5)},
+        {Type::OpenChest_v2, R"("ad":true,"t":2,"cu":0,"it":0,"et":1,"co":3,"time":1728000000,"etime":86400)",
+         Made(true, B(2), 0, 0, 1, Day(1), 3.0)},
+        {Type::SetCurrentChest, R"("id":"gold")", Made("gold")},
+        {Type::DailyReward, R"("t":2,"it":17,"co":6,"lt":86400)", Made(2, 17, 6.0, Day(1))},
+        {Type::WheelOfFortune,
+         R"("id":"daily","ld":86400,"dt":1,"cit":19,"cia":2,"rt":1,"rc":0,"rit":3,"ra":1)",
+         Made("daily", Day(1), 1, 19, 2, 1, 0, 3, 1.0)},
+        {Type::WheelOfFortune,
+         R"("id":"daily","ld":86400,"dt":0,"cit":0,"cia":0,"rt":0,"rc":2,"rit":0,"ra":2.5)",
+         Made("daily", Day(1), 0, 0, 0, 0, 2, 0, 2.5)},
+        {Type::FreeCrystalsAdViewed, R"("dbi":1,"cr":10,"tl":[86400])", Made(B(1), 10.0, 1, Day(1))},
+    };
+}
+
+std::vector<Record> Rewards() {
+    return {
+        {Type::TakeAchievement, R"("id":"kills","cr":25)", Made("kills", 25)},
+        {Type::MarkAchievement, R"("id":"kills","ra":4)", Made("kills", 4)},
+        {Type::ObjectiveReward, R"("t":"bosses","co":5)", Made("bosses", 5.0)},
+        {Type::OneTimeReward, R"("id":"welcome","cr":5)", Made("welcome", 5.0)},
+        {Type::ItemConverter, R"("st":26,"sa":5,"dt":27,"da":1,"ctx":"MineralConverter")",
+         Made("MineralConverter", 26, 5, 27, 1)},
+        {Type::ScrapConverter, R"("sc":10,"it":15,"co":1)", Made(10, 15, 1)},
+    };
+}
+
+std::vector<Record> EventFights() {
+    const Bytes energy = Made(1, 2.5f, Day(1)), friendShip = Made("ada", Day(2)), rewards = Made(1, 3, 2);
+    const std::string cost = R"("ea":2.5,"etime":86400)", ship = R"("fid":"ada","ftime":172800)",
+                      gifts = R"("ir":[{"k":3,"v":2}],"bri":1,)";
+    return {
+        {Type::EventBossDamage, R"("id":"moon","da":12.5,"et":1,)" + cost + "," + ship,
+         Made("moon", 12.5, energy, friendShip)},
+        {Type::EventBossDestroyed, R"("id":"moon","ep":20,"et":1,)" + cost, Made("moon", 20, energy)},
+        {Type::EventBossDestroyed_v2, R"("id":"moon","ep":20,"et":1,)" + cost + "," + gifts + ship,
+         Made("moon", 20, energy, rewards, 1, friendShip)},
+        {Type::EventBossDestroyed_v3, R"("id":"moon","epit":44,"ep":20,"et":1,)" + cost + "," + gifts + ship,
+         Made("moon", 20, 44, energy, rewards, 1, friendShip)},
+        {Type::EventBossDestroyed_v4,
+         R"("id":"moon","epit":44,"ep":20,"epc":30,"et":1,)" + cost + "," + gifts + R"("brid":"list",)" +
+             ship,
+         Made("moon", 20, 30, 44, energy, rewards, "list", 1, friendShip)},
+        {Type::EventBossDestroyed_v5,
+         R"("id":"moon","epit":44,"ep":20,"epc":30,"et":1,"epdt":47,)" + cost + "," + gifts +
+             R"("brid":"list",)" + ship,
+         Made("moon", 20, 30, 44, 47, energy, rewards, "list", 1, friendShip)},
+    };
+}
+
+std::vector<Record> EventRewards() {
+    const std::string reward = R"("id":"moon","na":"DarkMoon","idx":0,"tt":43,"ta":5,"it":[{"k":3,"v":2}],)"
+                               R"("fr":[{"k":"wing","v":3}],"cu":[{"k":0,"v":300},{"k":1,"v":5.5}])";
+    const Bytes body = Made("moon", "DarkMoon", 0, 43, 5, 1, 3, 2, 1, "wing", 3, 2, 0, 300.0, 1, 5.5);
+    return {
+        {Type::TakeEventReward, reward, body},
+        {Type::TakeEventReward_v2, reward, body},
+        {Type::OpenEventMapChestTransaction, R"("id":"moon","ep":3,"it":[{"k":3,"v":2}])",
+         Made("moon", 3, 1, 3, 2)},
+        {Type::RefillEnergy, R"("cr":50,"et":1,"ea":5,"etime":86400)", Made(50, 1, 5, Day(1))},
+        {Type::ResetEventProgress, R"("id":"moon","time":86400)", Made("moon", Day(1))},
+    };
+}
+
+std::vector<Record> DevMessages() {
+    const std::string gifts = R"("cr":5.5,"dm":7,"it":[{"it":3,"co":2}],)";
+    const Bytes body = Made(5.5, 7.0, 1, 3, 2);
+    return {
+        {Type::DevMsg, gifts + R"("id":"m-1")", Made(body, "m-1")},
+        {Type::DevMsg_v2, gifts + R"("pb":[1,2],"id":"m-1")", Made(body, 2, 1, 2, "m-1")},
+        {Type::DevMsg_v3, gifts + R"("pb":[1],"en":[{"it":1,"co":5}],"etime":86400,"id":"m-1")",
+         Made(body, 1, 1, 1, 1, 5, Day(1), "m-1")},
+    };
+}
+
+std::vector<Record> Friends() {
+    const std::string user = R"("id":"ada")", answer = R"("id":"ada","msg":"1728000000_1")";
+    const Bytes answerBody = Made("ada", "1728000000_1");
+    return {
+        {Type::InviteFriend, R"("id":"ada","time":86400,"ltime":172800)", Made("ada", Day(1), Day(2))},
+        {Type::AcceptFriendInvite, user, Made("ada")},
+        {Type::AcceptFriendInvite_v2, answer, answerBody},
+        {Type::DenyFriendInvite, user, Made("ada")},
+        {Type::DenyFriendInvite_v2, answer, answerBody},
+        {Type::AbortFriendInvite, user, Made("ada")},
+        {Type::CancelFriendship, R"("id":"ada","ltime":86400)", Made("ada", Day(1))},
+        {Type::SendFriendGift, R"("id":"ada","co":5,"time":86400)", Made("ada", 5, Day(1))},
+        {Type::TakeFriendGift, R"("msg":"1728000000_2","co":5)", Made("1728000000_2", 5)},
+        {Type::MQFriendsMgmtInvite, R"("id":"ada","time":86400,"msg":"1728000000_1")",
+         Made("ada", Day(1), "1728000000_1")},
+        {Type::MQFriendsMgmtInviteAccepted, answer, answerBody},
+        {Type::MQFriendsMgmtInviteDenied, answer, answerBody},
+        {Type::MQFriendsMgmtInviteAborted, answer, answerBody},
+        {Type::MQFriendsMgmtFriendshipCanceled, answer, answerBody},
+        {Type::RemoveExpiredMQMessages, R"("time":86400)", Made(86400)},
+        {Type::CacheSuggestedFriends, R"("time":86400,"ids":["ada","bob"])", Made(Day(1), 2, "ada", "bob")},
+        {Type::ViewBroadcast, R"("me":["n-1"],"dbi":1)", Made(1, "n-1", B(1))},
+        {Type::ViewBroadcast, R"("me":["n-2","n-1"],"dbi":1)", Made(2, "n-2", "n-1", B(1))},
+    };
+}
+
+std::vector<Record> Migrations() {
+    return {
+        {Type::MigrateWallet,
+         R"("cr":200,"cy":5,"dm":6,"cdm":7,"it":[{"it":3,"co":2}],"pu":[{"id":"pack","co":3,"ts":86400}])",
+         Made(200.0, 5.0, 6.0, 7.0, 1, 3, 2, 1, "pack", 3, Day(1))},
+        {Type::MigrateTutorial,
+         R"("da":[{"c":1,"key":"a","vb":true,"vi":0},{"c":2,"key":"b","vb":false,"vi":7}])",
+         Made(2, "a", GenericValue(true), "b", GenericValue(7))},
+        {Type::MigrateProgress, R"("se":12,"hs":14,"ke":3,"di":2)", Made(12, 14, 3, 2)},
+        {Type::MigrateShip,
+         R"("up":[{"k":3,"v":9}],"te":[{"k":1,"v":"bomb"}],"fr":[{"k":"wing","v":2}],"st":["bomb"],)"
+         R"("ssp":[{"k":"wing","v":1}],"sp":[{"k":2,"v":"wing"}],"ss":[{"k":2,"v":4}])",
+         Made(1, 3, 9, 1, 1, "bomb", 1, "wing", 2, 1, "bomb", 1, "wing", 1, 1, 2, "wing", 1, 2, 4)},
+        {Type::MigrateDailyRaffle, R"("ld":172800,"cm":86400,"rt":2)", Made(Day(2), Day(1), 2)},
+        {Type::MigrateContext, R"("iv":"1.2.0","ab":"default","na":"Ada","rts":86400,"ra":true,"rc":2)",
+         Made("1.2.0", "default", "Ada", Day(1), true, 2)},
+        {Type::MigrateDevMsg, R"("msg":["m-1"])", Made(1, "m-1")},
+        {Type::MigrateBoosts, R"("bo":[{"bt":7,"co":2}])", Made(1, 7, 2)},
+        {Type::MigrateSettings, R"("se":[{"k":"a","v":{"c":2,"vb":false,"vi":7,"vs":"<EMPTY>","vd":0}}])",
+         Made(1, "a", GenericValue(7))},
+    };
+}
+
 }  // namespace
 
 const std::vector<Record>& Records() {
     static const std::vector<Record> all = [] {
         std::vector<Record> records;
         for (const auto& family :
-             {Sector(), FightItems(), Session(), InitGame(), Hangar(), Profile(), Tracking()})
+             {Sector(), FightItems(), Session(), InitGame(), Hangar(), Profile(), Tracking(), Research(),
+              Cheats(), PremiumPurchases(), Shop(), FreeRewards(), Rewards(), EventFights(), EventRewards(),
+              DevMessages(), Friends(), Migrations()})
             records.insert(records.end(), family.begin(), family.end());
         return records;
     }();

@@ -1,0 +1,66 @@
+#pragma once
+
+// Gifts that come with a message from the developers. The record also acknowledges the message, so that it
+// is never paid twice. Each version knew one more kind of gift.
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "actions/Booking.h"
+#include "core/BoostTypes.h"
+#include "gamedb/TransactionFields.h"
+
+namespace velmora::transaction {
+
+/// What the records of all versions can hold.
+class DeveloperGift {
+protected:
+    bool IsNew(const TransactionDB& db) const;
+    void Give(TransactionDB& db) const;
+
+    double crystals = 0, darkMatter = 0;
+    ItemCounts items;
+    std::vector<PermanentPremiumBoostType> premiumBoosts;
+    OrderedMap<EnergyTypes, int32_t> energy;
+    engine::DateTime energyTime;
+    std::string messageId;
+    bool withEvent = false;
+};
+
+template <class Self, int kVersion>
+class DevMsgOf : public TransactionOf<Self>, public DeveloperGift {
+public:
+    void Fields(auto& f) {
+        f("cr", crystals), f("dm", darkMatter), f("it", Pairs(items, "it", "co"));
+        if (kVersion >= 2) f("pb", premiumBoosts);
+        if (kVersion >= 3) f("en", Pairs(energy, "it", "co")), f("etime", energyTime);
+        f("id", messageId);
+    }
+    bool CheckPreConditions(const TransactionDB& db) const override { return IsNew(db); }
+    void Apply(TransactionDB& db, bool) override { Give(db); }
+};
+
+class DevMsgTransaction_v3 : public DevMsgOf<DevMsgTransaction_v3, 3> {
+public:
+    explicit DevMsgTransaction_v3(std::string msgId = {}, bool withEvent = false) {
+        messageId = std::move(msgId);
+        this->withEvent = withEvent;
+    }
+    void AddCrystals(double amount) { crystals += amount; }
+    void AddDarkMatter(double amount) { darkMatter += amount; }
+    void AddItem(ConsumableItemType item, int amount) { items[item] += amount; }
+    void AddPremiumBoost(PermanentPremiumBoostType boost) {
+        if (std::ranges::find(premiumBoosts, boost) == premiumBoosts.end()) premiumBoosts.push_back(boost);
+    }
+    void Addenergy(EnergyTypes type, int amount, engine::DateTime utcNow) {
+        energy[type] += amount;
+        energyTime = utcNow;
+    }
+};
+
+// Only in stored records.
+class DevMsgTransaction : public DevMsgOf<DevMsgTransaction, 1> {};
+class DevMsgTransaction_v2 : public DevMsgOf<DevMsgTransaction_v2, 2> {};
+
+}  // namespace velmora::transaction

@@ -1,0 +1,45 @@
+// Old savegames replace what the database holds, once.
+
+#include "actions/MigrationTransactions.h"
+
+#include "actions/Database.h"
+#include "actions/Records.h"
+#include "gamedb/TransactionV1Manager.h"
+
+namespace velmora::transaction {
+namespace {
+
+TEST(Migrations, HappenOnce) {
+    const TestPlatform platform;
+    TransactionDB db = RichPlayer();
+    int migrations = 0;
+    for (const Record& record : Records()) {
+        if (!NameOf(record.type).starts_with("Migrate")) continue;
+        const auto migration = TransactionV1Manager::Instance().Deserialize(
+            Made(static_cast<int32_t>(record.type), U(7), int64_t{0}, "1.0.0", "", record.body));
+        ASSERT_TRUE(migration->CheckPreConditions(db)) << NameOf(record.type);
+        Book(db, *migration);
+        EXPECT_FALSE(migration->CheckPreConditions(db)) << NameOf(record.type);
+        ++migrations;
+    }
+    EXPECT_EQ(migrations, 9);
+    EXPECT_EQ(db.Inventory.Currencies.Credits, 200);
+    EXPECT_EQ(db.Inventory.Consumables.GetItemCount(ConsumableItemType::RepairKit), 2);
+    EXPECT_EQ(db.Statistics.shop.GetPremiumPurchaseCount("pack"), 3);
+    EXPECT_EQ(db.TutorialData.GetTutorialKey("b", 0), 7);
+    EXPECT_EQ(db.Statistics.progress.HighestSector(), 14);
+    EXPECT_EQ(db.Statistics.progress.Dimension, 2);
+    EXPECT_EQ(db.ShipData.upgrades.GetLevel(ShipPropertyType::Hull), 9);
+    EXPECT_EQ(db.ShipData.fragments.GetCount("wing"), 2);
+    EXPECT_TRUE(db.ShipData.markers.HasSeenTech("bomb"));
+    EXPECT_EQ(db.ShipData.config.GetAssignedStyle(ShipPartType::Wing), ShipColorStyle::Red);
+    EXPECT_EQ(db.Statistics.dailyRaffle.RewardsTaken, 2);
+    EXPECT_EQ(db.Statistics.meta.Name, "Ada");
+    EXPECT_EQ(db.Statistics.rating.Answer, db::Statistics::Rating::RatingResult::Yes);
+    EXPECT_TRUE(db.Messages.devMessages.hasAckedMsgId("m-1"));
+    EXPECT_EQ(db.ShipData.boosts.GetPermanentBoost(BoostType::CritDamageInc), 2);
+    EXPECT_EQ(db.Inventory.settings.Get("a", 0), 7);
+}
+
+}  // namespace
+}  // namespace velmora::transaction
