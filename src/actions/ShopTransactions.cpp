@@ -1,6 +1,7 @@
 #include "actions/ShopTransactions.h"
 
 #include "actions/Notifications.h"
+#include "core/config/shop/ShopBundleConfig.h"
 #include "engine/Numbers.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionV1Manager.h"
@@ -21,6 +22,17 @@ void TellDecrease(Currency currency) {
     if (currency == Currency::DarkMatter) Notify().DarkMatterDecreased();
 }
 }  // namespace
+
+BuyShopBundleTransaction::BuyShopBundleTransaction(const ShopBundleConfig& bundle, bool withEvent)
+    : shopBundleId(bundle.TrackingId),
+      costCurrency(bundle.Currency),
+      costAmount(bundle.Amount),
+      withEvent(withEvent) {
+    for (const auto& entry : bundle.Items) {
+        const ConsumableItemType item = ShopBundleConfig::GetConsumable(entry.Type);
+        if (item != ConsumableItemType::None) items[item] += ToInteger<int32_t>(entry.Amount);
+    }
+}
 
 bool BuyShopBundleTransaction::CheckPreConditions(const TransactionDB& db) const {
     const double* balance = BalanceOf(db, costCurrency);

@@ -7,10 +7,17 @@
 #include "actions/Booking.h"
 #include "gamedb/TransactionFields.h"
 
+namespace velmora {
+class ShopBundleConfig;
+}
+
 namespace velmora::transaction {
 
 class BuyShopBundleTransaction : public TransactionOf<BuyShopBundleTransaction> {
 public:
+    BuyShopBundleTransaction() = default;
+    BuyShopBundleTransaction(const ShopBundleConfig& bundle, bool withEvent);
+
     void Fields(auto& f) {
         f("sid", shopBundleId), f("cu", costCurrency), f("co", costAmount), f("it", Pairs(items, "t", "co"));
     }

@@ -4,12 +4,12 @@
 
 #include <gtest/gtest.h>
 
-#include <optional>
 #include <sstream>
 #include <string>
 #include <utility>
 
 #include "actions/Notifications.h"
+#include "core/config/items/EnergyConfig.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionV1.h"
 #include "model/Bytes.h"
@@ -19,8 +19,12 @@ namespace velmora::transaction {
 
 inline TransactionDB RichPlayer() {
     // One unit in ten minutes, up to five.
-    db::InventoryEnergy::FindRegeneration = [](EnergyTypes) {
-        return std::optional<db::InventoryEnergy::Regeneration>({true, 600, 5});
+    db::InventoryEnergy::FindConfig = [](EnergyTypes) -> const EnergyConfig* {
+        static EnergyConfig config;
+        config.IsRegenerating = true;
+        config.RegenerationTime = 600;
+        config.Maximum = 5;
+        return &config;
     };
     TransactionDB db("TEST");
     db.SetLatestTransaction(7);

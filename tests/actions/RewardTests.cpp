@@ -7,6 +7,7 @@
 #include "actions/PremiumPurchaseTransactions.h"
 #include "actions/RewardTransactions.h"
 #include "actions/ShopTransactions.h"
+#include "core/config/shop/ShopBundleConfig.h"
 
 namespace velmora::transaction {
 namespace {
@@ -54,6 +55,28 @@ TEST_F(Rewards, APurchaseIsDeliveredOnce) {
     Book(db, PremiumPurchaseTransaction_v5());
     EXPECT_TRUE(PremiumPurchaseTransaction_v5().CheckPreConditions(db));
     EXPECT_EQ(db.Statistics.shop.GetPremiumPurchaseCount(), 2);
+}
+
+TEST_F(Rewards, BundlesCostTheirCurrency) {
+    using Type = ShopBundleConfig::ShopItemType;
+    ShopBundleConfig config;
+    config.TrackingId = "kits";
+    config.Currency = Currency::Crystals;
+    config.Amount = 120.5;
+    config.Items = {{Type::RepairKit, 2.9}, {Type::Scrap, 5}, {Type::RepairKit, 1}, {Type(99), 1}};
+    BuyShopBundleTransaction bundle(config, true);
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(bundle.CheckPreConditions(db));
+        Book(db, bundle);
+    }
+    EXPECT_FALSE(bundle.CheckPreConditions(db));
+    EXPECT_EQ(money.Crystals, 59);
+    EXPECT_EQ(Items(Item::RepairKit), 26);
+    EXPECT_EQ(Items(Item::None), 20);
+    EXPECT_EQ(db.Statistics.ship.Scrap, 0u) << "it wasn't collected";
+    EXPECT_EQ(db.Statistics.shop.CrystalsSpent, 240u);
+    EXPECT_EQ(db.Statistics.shop.BuyedPackages.Get("kits"), 2u);
+    EXPECT_EQ(listener.Heard(), "crystals-, inventory, crystals-, inventory");
 }
 
 TEST_F(Rewards, MineralChestsTakeKeys) {
