@@ -5,6 +5,8 @@
 #include "core/texts/TextIterator.h"
 #include "core/texts/TextTable.h"
 #include "engine/Log.h"
+#include "engine/Template.h"
+#include "engine/ui/Text.h"
 #include "support/TestWorld.h"
 
 namespace velmora {
@@ -66,6 +68,20 @@ TEST(TextTest, ShowsThePlayersLanguageOrEnglish) {
     EXPECT_EQ(problems,
               "texts/shop.json:3: unknown language \"xx\"\n"
               "texts/shop.json:3: the English text is missing\n");
+}
+
+TEST(TextTest, LabelsFollowTheLanguage) {
+    TestWorld test;
+    test.Author("texts/shop.json", R"({ "buy": { "en": "Buy", "de": "Kaufen" } })");
+    test.Author("templates/Button.json", R"({ "Text": { "Text": "@shop.buy" } })");
+    const auto source = engine::Assets::Load<engine::Template>("Button");
+    ASSERT_TRUE(source);
+    const engine::Text& label = *source->Instantiate().Get<engine::Text>();
+    EXPECT_EQ(label.GetText(), "Buy");
+    LanguageManager::SetLanguage(SupportedLanguages::DE);
+    EXPECT_EQ(label.GetText(), "Kaufen");
+    LanguageManager::SetLanguage(SupportedLanguages::EN);
+    EXPECT_EQ(label.GetText(), "Buy");
 }
 
 TEST(TextIteratorTest, TypesLetterByLetterAndKeepsTagsClosed) {

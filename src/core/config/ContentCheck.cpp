@@ -11,6 +11,9 @@
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/audio/AudioClip.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/PaintSet.h"
+#include "engine/graphics/Shader.h"
 #include "engine/graphics/Sprite.h"
 
 using engine::AssetClass;
@@ -93,10 +96,15 @@ private:
 
     void Load(const std::string& file) {
         // Records come last, since they can lie anywhere.
-        static const AssetClass* const classes[] = {
-            &AssetTraits<Template>::Class(),          &AssetTraits<engine::SceneFile>::Class(),
-            &AssetTraits<TextTable>::Class(),         &AssetTraits<engine::Sprite>::Class(),
-            &AssetTraits<engine::AudioClip>::Class(), &engine::RecordFiles()};
+        static const AssetClass* const classes[] = {&AssetTraits<Template>::Class(),
+                                                    &AssetTraits<engine::SceneFile>::Class(),
+                                                    &AssetTraits<TextTable>::Class(),
+                                                    &AssetTraits<engine::Sprite>::Class(),
+                                                    &AssetTraits<engine::AudioClip>::Class(),
+                                                    &AssetTraits<engine::Mesh>::Class(),
+                                                    &AssetTraits<engine::PaintSet>::Class(),
+                                                    &AssetTraits<engine::Shader>::Class(),
+                                                    &engine::RecordFiles()};
         const size_t dot = std::min(file.rfind('.'), file.size());
         for (const AssetClass* type : classes) {
             const auto& endings = type->endings;

@@ -5,6 +5,8 @@
 
 #include "engine/Log.h"
 #include "engine/Platform.h"
+#include "engine/World.h"
+#include "engine/ui/Text.h"
 
 namespace velmora {
 
@@ -23,6 +25,7 @@ void LanguageManager::SetLanguage(SupportedLanguages language) {
     if (!engine::TheFiles().Write(kChoiceFile, {&choice, 1}))
         engine::LogWarning("The choice of language couldn't be stored", kChoiceFile);
     currentLanguage = language;
+    if (engine::World::Exists()) engine::Text::LanguageChanged();
     LanguageChanged();
 }
 

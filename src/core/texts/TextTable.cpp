@@ -2,9 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/ui/Text.h"
+
 namespace velmora {
 
 namespace {
+
+// From now on labels find their texts here.
+[[maybe_unused]] const bool areLabelsTranslated = (engine::Text::SetTranslator(&TextOf), true);
 
 TextTable::Entry ReadEntry(const engine::Json& json, engine::FieldReader& reader) {
     TextTable::Entry entry;

@@ -6,10 +6,11 @@
 #include "core/config/level/SectorList.h"
 #include "engine/Object.h"
 #include "engine/Record.h"
+#include "engine/graphics/Material.h"
 
 namespace velmora {
 
-using WeakMaterialReference = WeakReference<engine::Record>;
+using WeakMaterialReference = WeakReference<engine::Material>;
 /// To a template with a ScrollingBackground.
 using WeakScrollingBackgroundReference = WeakReference<engine::Template>;
 
