@@ -342,6 +342,7 @@ TEST_F(ConditionTest, SaysWhatIsWrongWithAText) {
         {"not sector >= 1", "\"sector\" can't be turned round with \"not\""},
         {"tutorial", "\"tutorial\" needs more in its brackets"},
         {"tutorial(A, B)", "\"tutorial\" doesn't know what to do with \"B\""},
+        {"credits(gems) > 1", "\"credits\" doesn't know what to do with \"gems\""},
         {"tutorial(A) == 1", "\"tutorial\" can't be compared"},
         {"tutorial('A)", "a ' is missing"},
         {"items(Gold) > 1", "unknown value \"Gold\""},

@@ -128,7 +128,8 @@ std::unique_ptr<IGameCondition> Wallet(Phrase& phrase) {
     condition->Type = type;
     if (type == WalletConditionType::InventoryCount)
         phrase.Take(condition->ItemType);
-    else
+    else if (type == WalletConditionType::PremiumPurchaseCount ||
+             type == WalletConditionType::SecondsSinceLastPurchase)
         phrase.TakeAll(condition->PremiumItems);
     phrase.Compare(condition->Comp, condition->Value);
     return condition;

@@ -3,7 +3,8 @@
 // What conditions ask about the game. Their answers are known to rooms that core knows nothing of, so each of
 // those implements one of these interfaces and enters itself:
 //
-//     PlayerWorld::Current = &world;
+//     class GameFacts : public engine::Living, public PlayerWorld { ... };
+//     PlayerWorld::Current = &facts;
 //
 // As long as nobody did, the conditions that ask are false.
 
