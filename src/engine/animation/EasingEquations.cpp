@@ -1,8 +1,8 @@
-#include "core/easing/EasingEquations.h"
+#include "engine/animation/EasingEquations.h"
 
 #include <iterator>
 
-namespace velmora::util {
+namespace engine {
 
 template <class Real>
 auto EasingEquationsOf<Real>::Of(SplineEasing easing) -> Equation {
@@ -23,4 +23,4 @@ auto EasingEquationsOf<Real>::Of(SplineEasing easing) -> Equation {
 template class EasingEquationsOf<float>;
 template class EasingEquationsOf<double>;
 
-}  // namespace velmora::util
+}  // namespace engine
