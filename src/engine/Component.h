@@ -32,9 +32,12 @@ public:
     virtual void OnUpdate() { hasUpdate = false; }
     /// Each frame, after contacts and animation.
     virtual void OnLateUpdate() { hasLateUpdate = false; }
-    /// A collider of this object begins, or ends, to touch another one.
-    virtual void OnContact(Collider& own, Collider& other) { (void)own, (void)other; }
-    virtual void OnContactEnd(Collider& own, Collider& other) { (void)own, (void)other; }
+    /// A collider of this object begins, or ends, to touch another one. When no component of the collider's
+    /// object has the hook, the nearest object above with one gets the call.
+    virtual void OnContact(Collider& /*own*/, Collider& /*other*/) { hasContact = false; }
+    virtual void OnContactEnd(Collider& /*own*/, Collider& /*other*/) { hasContactEnd = false; }
+    /// A clip has just changed a listed field.
+    virtual void OnAnimated() {}
     virtual void OnDeactivate() {}
     /// At the end of the frame in which it was destroyed. Its object is still whole.
     virtual void OnDestroy() {}
@@ -64,6 +67,7 @@ private:
     friend class Object;
     friend class World;
     friend class NodeReader;
+    friend class Contacts;
     void RefreshActive();
     template <class T>
     friend ClassInfo& ComponentClass();
@@ -80,6 +84,8 @@ private:
     bool listed = false;  // in the world's list of updates
     bool hasUpdate = true;
     bool hasLateUpdate = true;
+    bool hasContact = true;
+    bool hasContactEnd = true;
 };
 
 template <class T>

@@ -84,6 +84,8 @@ public:
     virtual void Read(void* field, const Json& json, FieldReader& reader) const = 0;
     virtual Json Write(const void* field) const = 0;
     virtual void Copy(void* to, const void* from, FieldCopier& copier) const = 0;
+    /// A value of this type, for those who keep some without knowing it.
+    virtual std::shared_ptr<void> Make() const = 0;
     /// Reads a field of this field; false when there is none of that name.
     virtual bool ReadPath(void* field, std::string_view path, const Json& json,
                           FieldReader& reader) const = 0;
@@ -110,6 +112,7 @@ const FieldType& FieldTypeOf() {
         void Copy(void* to, const void* from, FieldCopier& copier) const override {
             FieldTraits<T>::Copy(*static_cast<T*>(to), *static_cast<const T*>(from), copier);
         }
+        std::shared_ptr<void> Make() const override { return std::make_shared<T>(); }
         bool ReadPath(void* field, std::string_view path, const Json& json,
                       FieldReader& reader) const override {
             if constexpr (requires(T & record, FieldList & list) { record.Fields(list); }) {

@@ -8,6 +8,7 @@
 
 #include "engine/Log.h"
 #include "engine/World.h"
+#include "engine/contacts/Collider.h"
 
 namespace engine {
 
@@ -320,6 +321,7 @@ void Object::SetRotation(const quat& to) {
 void Object::Teleport(const vec3& to) {
     SetPosition(to);
     ++teleports;
+    ForEachInChildren<Collider>([](Collider& collider) { collider.RestartSweep(); });
 }
 
 // ---- fields ----

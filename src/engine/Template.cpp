@@ -124,29 +124,12 @@ private:
         values.push_back({&object, fresh ? &object.Add(info) : component, {}, &json, fresh});
     }
 
-    /// Sets one value by its path: "active", "Text", "Label.Text", "Panel.Image.Color".
     bool Set(Object& object, std::string_view path, const Json& json) {
-        if (SetOwn(object, path, json)) return true;
-        const size_t dot = path.find('.');
-        const std::string_view first = path.substr(0, dot);
-        if (dot != std::string_view::npos) {
-            const std::string_view rest = path.substr(dot + 1);
-            if (Object* child = object.Find(first)) return Set(*child, rest, json);
-            if (const ClassInfo* info = FindComponentClass(SplitNumber(first).first)) {
-                int number = SplitNumber(first).second;
-                for (const auto& component : object.components)
-                    if (component->info == info && --number == 0) return SetField(*component, rest, json);
-            }
-        }
-        // A field that only one component has needs no more than its name.
-        Component* owner = nullptr;
-        for (const auto& component : object.components) {
-            if (!component->info->fields().Find(first)) continue;
-            if (owner)
-                reader.Report(json, "more than one component has the field \"" + std::string(first) + "\"");
-            owner = component.get();
-        }
-        return owner && SetField(*owner, path, json);
+        const NamedValue value = FindValue(object, path);
+        if (value.isAmbiguous)
+            reader.Report(json, "more than one component has the field \"" + std::string(value.name) + "\"");
+        if (value.component) return SetField(*value.component, value.name, json);
+        return value.object && SetOwn(*value.object, value.name, json);
     }
 
     bool SetField(Component& component, std::string_view path, const Json& json) {
@@ -181,6 +164,28 @@ private:
     FieldReader reader;
     std::vector<Value> values;
 };
+
+NamedValue FindValue(Object& object, std::string_view path) {
+    static constexpr std::string_view own[] = {"at", "active", "layer", "position", "rotation", "scale"};
+    const size_t dot = path.find('.');
+    const std::string_view first = path.substr(0, dot);
+    if (std::find(std::begin(own), std::end(own), first) != std::end(own)) return {&object, nullptr, path};
+    if (dot != std::string_view::npos) {
+        const std::string_view rest = path.substr(dot + 1);
+        if (Object* child = object.Find(first)) return FindValue(*child, rest);
+        auto [className, number] = SplitNumber(first);
+        if (const ClassInfo* info = FindComponentClass(className)) {
+            for (const auto& component : object.Components())
+                if (&component->Class() == info && --number == 0) return {&object, component.get(), rest};
+        }
+    }
+    NamedValue found;
+    for (const auto& component : object.Components()) {
+        if (!component->Class().fields().Find(first)) continue;
+        found = {&object, component.get(), path, found.component != nullptr};
+    }
+    return found;
+}
 
 void SetPlaceReader(PlaceReader reader) { placeReader = reader; }
 

@@ -51,6 +51,17 @@ struct AssetTraits<SceneFile> {
     static const AssetClass& Class();
 };
 
+/// What a dotted name such as "Panel.Label.Text" stands for, seen from an object: a field of a component, or
+/// something that every object has, such as "position". A field that only one component has needs no more
+/// than its name.
+struct NamedValue {
+    Object* object = nullptr;        // none: there is nothing of that name
+    Component* component = nullptr;  // none: the object itself has it
+    std::string_view name;           // the rest of the path
+    bool isAmbiguous = false;        // more than one component has it
+};
+NamedValue FindValue(Object& object, std::string_view path);
+
 /// The components of one class know how to read a node's "at" (the interface registers itself here).
 using PlaceReader = void (*)(Object& object, const Json& json, FieldReader& reader);
 void SetPlaceReader(PlaceReader reader);

@@ -5,6 +5,8 @@
 
 #include "engine/Log.h"
 #include "engine/Template.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/contacts/Contacts.h"
 
 namespace engine {
 
@@ -15,7 +17,11 @@ constexpr double kLoadingBudget = 0.008;  // seconds a frame
 
 }  // namespace
 
-World::World() : before(std::exchange(current, this)) {
+World::World()
+    : contacts(std::make_unique<Contacts>()),
+      playingClips(std::make_unique<PlayingClips>()),
+      systems{contacts.get(), playingClips.get()},
+      before(std::exchange(current, this)) {
     top.world = this;
     top.active = true;
 }

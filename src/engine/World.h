@@ -14,6 +14,9 @@
 
 namespace engine {
 
+class Contacts;
+class PlayingClips;
+
 /// A part of the engine that has its own steps in each frame: contacts, animation, the interface, drawing.
 class FrameSystem {
 public:
@@ -83,7 +86,9 @@ public:
 
 private:
     friend class Component;
+    friend class Contacts;
     friend class Object;
+    friend class PlayingClips;
 
     struct RunningRoutine {
         Ref<Component> owner;
@@ -105,6 +110,8 @@ private:
     void SwitchScene();
 
     Object top;  // holds the tree together, never seen by anybody
+    std::unique_ptr<Contacts> contacts;
+    std::unique_ptr<PlayingClips> playingClips;
     std::vector<FrameSystem*> systems;
     std::vector<Component*> updates;    // by phase, then by creation
     std::vector<Component*> newcomers;  // active since the last round

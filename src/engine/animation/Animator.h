@@ -1,0 +1,36 @@
+#pragma once
+
+// Plays the clips of a thing that goes from state to state when it is told a trigger: "init", then "open".
+// The first state begins with each activation, unless a trigger came before.
+//
+//     "Animator": { "States": [
+//         { "Trigger": "init", "Clip": "chests/Idle" },
+//         { "Trigger": "open", "Clip": "chests/Open", "Then": "init" } ] }
+
+#include "engine/animation/ClipPlayer.h"
+
+namespace engine {
+
+struct AnimatorState {
+    std::string trigger;
+    std::shared_ptr<AnimationClip> clip;
+    std::string then;  // the trigger that follows the clip's end
+    void Fields(FieldList& f);
+};
+
+class Animator final : public ClipPlayer {
+public:
+    void Fields(FieldList& f) { f("States", states); }
+    void OnLoaded();
+
+    /// Begins the state of this trigger; one that no state waits for changes nothing.
+    void SetTrigger(std::string_view trigger);
+
+private:
+    void StartByItself() override;
+    void OnClipEnd() override;
+
+    std::vector<AnimatorState> states;
+};
+
+}  // namespace engine

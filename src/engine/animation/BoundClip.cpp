@@ -1,0 +1,164 @@
+#include "engine/animation/BoundClip.h"
+
+#include <algorithm>
+
+#include "engine/Template.h"
+
+namespace engine {
+
+namespace {
+
+template <class T>
+void Mix(void* to, const void* from, const void* next, float part) {
+    const T& start = *static_cast<const T*>(from);
+    *static_cast<T*>(to) = start + (*static_cast<const T*>(next) - start) * part;
+}
+
+void MixTurns(void* to, const void* from, const void* next, float part) {
+    *static_cast<quat*>(to) =
+        glm::slerp(*static_cast<const quat*>(from), *static_cast<const quat*>(next), part);
+}
+
+struct MixedType {
+    const FieldType* type;
+    void (*mix)(void* to, const void* from, const void* next, float part);
+    int axes;
+};
+
+const MixedType* FindMixedType(const FieldType* type) {
+    static const MixedType all[] = {
+        {&FieldTypeOf<float>(), Mix<float>, 0}, {&FieldTypeOf<double>(), Mix<double>, 0},
+        {&FieldTypeOf<vec2>(), Mix<vec2>, 2},   {&FieldTypeOf<vec3>(), Mix<vec3>, 3},
+        {&FieldTypeOf<vec4>(), Mix<vec4>, 4},   {&FieldTypeOf<quat>(), MixTurns, 0}};
+    const auto found = std::find_if(std::begin(all), std::end(all),
+                                    [&](const MixedType& known) { return known.type == type; });
+    return found == std::end(all) ? nullptr : found;
+}
+
+/// "x" or "r" is 0; -1 for anything else.
+int AxisOf(std::string_view name) {
+    if (name.size() != 1) return -1;
+    const size_t place = std::string_view("xyzwrgba").find(name[0]);
+    return place == std::string_view::npos ? -1 : static_cast<int>(place % 4);
+}
+
+}  // namespace
+
+BoundClip::BoundClip(Object& root, std::shared_ptr<const AnimationClip> bound, Faults& faults)
+    : clip(std::move(bound)) {
+    for (const AnimationTrack& track : clip->Tracks()) {
+        Target target{&track};
+        if (!Find(target, root)) {
+            faults.push_back({clip->File(), track.line,
+                              "\"" + root.FullPath() + "\" has no value \"" + track.path + "\" to move"});
+            continue;
+        }
+        const MixedType* mixed = FindMixedType(target.type);
+        target.mix = mixed ? mixed->mix : nullptr;
+        target.values = &track.ValuesAs(*target.type, clip->File(), faults);
+        targets.push_back(std::move(target));
+    }
+}
+
+bool BoundClip::Find(Target& target, Object& root) const {
+    const NamedValue value = FindValue(root, target.track->path);
+    if (!value.object || value.isAmbiguous) return false;
+    target.object = value.object;
+    target.component = value.component;
+
+    const size_t dot = value.name.find('.');
+    const std::string_view name = value.name.substr(0, dot);
+    if (value.component) {
+        const FieldList::Field* field = value.component->Class().fields().Find(name);
+        if (!field) return false;
+        target.type = field->type;
+        target.field = reinterpret_cast<char*>(value.component) + field->offset;
+    } else if (name == "active") {
+        target.part = Part::Active;
+        target.type = &FieldTypeOf<bool>();
+    } else {
+        if (name != "position" && name != "rotation" && name != "scale") return false;
+        target.part = name == "position" ? Part::Position : name == "rotation" ? Part::Rotation : Part::Scale;
+        target.type = &FieldTypeOf<vec3>();
+    }
+    if (dot == std::string_view::npos) return true;
+
+    const MixedType* mixed = FindMixedType(target.type);
+    target.axis = AxisOf(value.name.substr(dot + 1));
+    target.type = &FieldTypeOf<float>();
+    return mixed && target.axis >= 0 && target.axis < mixed->axes;
+}
+
+void BoundClip::Restart() {
+    for (Target& target : targets) target.shown = -1;
+}
+
+bool BoundClip::IsWhole() const {
+    return std::all_of(targets.begin(), targets.end(), [](const Target& target) {
+        return target.object && (target.part != Part::Field || target.component);
+    });
+}
+
+void BoundClip::Show(float time) {
+    for (Target& target : targets) target.Show(time);
+}
+
+void BoundClip::Target::Show(float time) {
+    Object* moved = object.Get();
+    if (!moved || (part == Part::Field && !component)) return;
+    const auto& keys = track->keys;
+    const auto after = std::upper_bound(keys.begin(), keys.end(), time,
+                                        [](float t, const AnimationKey& key) { return t < key.time; });
+    const int key = std::max(static_cast<int>(after - keys.begin()) - 1, 0);
+    const bool standsStill = !mix || after == keys.begin() || after == keys.end();
+    if (standsStill && shown == key) return;
+    shown = standsStill ? key : -1;
+
+    switch (part) {
+        case Part::Field:
+            Write(field, key, time);
+            component->OnAnimated();
+            return;
+        case Part::Active: {
+            bool on = true;
+            Write(&on, key, time);
+            moved->SetActive(on);
+            return;
+        }
+        case Part::Position: {
+            vec3 position = moved->LocalPosition();
+            Write(&position, key, time);
+            moved->SetLocalPosition(position);
+            return;
+        }
+        case Part::Rotation: {
+            // Angles are mixed as they are written, so that a full turn is one.
+            vec3 degrees = axis < 0 ? vec3(0) : ToEuler(moved->LocalRotation());
+            Write(&degrees, key, time);
+            moved->SetLocalRotation(FromEuler(degrees));
+            return;
+        }
+        case Part::Scale: {
+            vec3 scale = moved->LocalScale();
+            Write(&scale, key, time);
+            moved->SetLocalScale(scale);
+            return;
+        }
+    }
+}
+
+void BoundClip::Target::Write(void* value, int key, float time) const {
+    if (axis >= 0) value = static_cast<float*>(value) + axis;
+    const size_t from = static_cast<size_t>(key), next = from + 1;
+    const auto& keys = track->keys;
+    if (!mix || next == keys.size() || time <= keys[from].time) {
+        FieldCopier copier;
+        type->Copy(value, (*values)[from].get(), copier);
+        return;
+    }
+    const float length = keys[next].time - keys[from].time;
+    const float way = keys[next].easing(time - keys[from].time, 0, 1, length);
+    mix(value, (*values)[from].get(), (*values)[next].get(), way);
+}
+
+}  // namespace engine

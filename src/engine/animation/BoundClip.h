@@ -1,0 +1,55 @@
+#pragma once
+
+// A clip together with the object it moves: every track has found its value, so that playing is no more than
+// writing numbers.
+
+#include <memory>
+#include <vector>
+
+#include "engine/Object.h"
+#include "engine/animation/AnimationClip.h"
+
+namespace engine {
+
+class BoundClip {
+public:
+    /// A track whose value isn't there is a fault, and does nothing.
+    BoundClip(Object& root, std::shared_ptr<const AnimationClip> clip, Faults& faults);
+
+    const AnimationClip& Clip() const { return *clip; }
+    /// Forgets what was shown last, so that the next moment writes every value.
+    void Restart();
+    /// Shows one moment. Values that stand still aren't written again.
+    void Show(float time);
+    /// False once an object or component that the clip moves is gone.
+    bool IsWhole() const;
+
+private:
+    /// Writes the way from one value to the next; types without one change at the key.
+    using Mixer = void (*)(void* to, const void* from, const void* next, float part);
+    enum class Part { Field, Active, Position, Rotation, Scale };
+
+    struct Target {
+        const AnimationTrack* track;
+        const AnimationTrack::Values* values = nullptr;
+        const FieldType* type = nullptr;
+        Mixer mix = nullptr;
+        Ref<Object> object;
+        Ref<Component> component;
+        Part part = Part::Field;
+        void* field = nullptr;
+        int axis = -1;  // of a vector; -1: the whole value
+        int shown = -1;
+
+        void Show(float time);
+        /// False when nothing was to be done.
+        void Write(void* value, int key, float time) const;
+    };
+
+    bool Find(Target& target, Object& root) const;
+
+    std::shared_ptr<const AnimationClip> clip;
+    std::vector<Target> targets;
+};
+
+}  // namespace engine

@@ -1,0 +1,55 @@
+#pragma once
+
+// With a collider an object can be touched, and hit by rays. It is a ball with a radius; a size along one
+// axis makes it a capsule, a size along all of them a box with round edges (sharp ones with radius 0).
+//
+//     "Collider": { "Radius": 1.5 }                                   // ball
+//     "Collider": { "Radius": 0.5, "Size": [0, 0, 4] }                // capsule, 5 long in all
+//     "Collider": { "Radius": 0, "Size": [3, 1, 2], "Center": [0, 1, 0] }
+//
+// What moves touches everything on its way, however fast it is. Launch things with Object::Teleport: then the
+// way begins at that very place. Without it, it begins where the collider is when contacts are next looked
+// for after the activation. The object's layer counts as it is at that moment.
+
+#include <vector>
+
+#include "engine/Object.h"
+#include "engine/contacts/Shape.h"
+
+namespace engine {
+
+class Collider final : public Component {
+public:
+    void Fields(FieldList& f);
+
+    float Radius = 0.5f;
+    vec3 Size{0};
+    vec3 Center{0};
+
+    /// The centre, in the world.
+    vec3 Position() const { return Owner().ToWorld(Center); }
+    /// Whether the two overlap where they are now, whatever their layers.
+    bool Overlaps(const Collider& other) const;
+
+    void OnActivate() override;
+    void OnDeactivate() override;
+
+private:
+    friend class Contacts;
+    friend class Object;
+    struct Touch {
+        Collider* other;
+        uint64_t step;      // that saw it last
+        bool told = false;  // to this side
+    };
+    Shape ShapeNow() const;
+    void RestartSweep();
+    Touch* FindTouch(const Collider& other);
+
+    std::vector<Touch> touches;
+    vec3 start{0};  // of the way since contacts were last looked for
+    bool hasStart = false;
+    uint32_t starts = 0;
+};
+
+}  // namespace engine

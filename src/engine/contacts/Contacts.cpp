@@ -1,0 +1,235 @@
+#include "engine/contacts/Contacts.h"
+
+#include <algorithm>
+#include <array>
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+#include <tuple>
+
+#include "engine/Log.h"
+
+namespace engine {
+
+namespace {
+
+std::array<uint32_t, 32> touchingLayers{};
+
+/// Calls a hook of the components on an object, or on the nearest object above it that has such a hook.
+template <class Call>
+void TellNearest(Collider& own, Call&& call) {
+    bool heard = false;
+    for (const Object* object = &own.Owner(); object && !heard; object = object->Parent()) {
+        const auto& components = object->Components();
+        for (size_t i = 0; i < components.size(); ++i) heard |= call(*components[i]);
+    }
+}
+
+/// Of each pair the older object keeps the books, and hears of a contact first.
+bool IsFirst(const Collider& one, const Collider& other) { return one.Owner().Id() < other.Owner().Id(); }
+
+}  // namespace
+
+Contacts& Contacts::Current() { return *World::Current().contacts; }
+
+void Contacts::Define(std::initializer_list<std::pair<std::string_view, std::string_view>> pairs) {
+    touchingLayers = {};
+    for (const auto& [one, other] : pairs) {
+        const int a = Layers::Id(one), b = Layers::Id(other);
+        if (a < 0 || b < 0) {
+            LogError("there is no layer \"" + std::string(a < 0 ? one : other) + "\"");
+            continue;
+        }
+        touchingLayers[a] |= 1u << b;
+        touchingLayers[b] |= 1u << a;
+    }
+}
+
+// ---- who touches whom ----
+
+void Contacts::Add(Collider& collider) { bodies.push_back({&collider}); }
+
+void Contacts::Remove(Collider& collider) {
+    std::erase_if(bodies, [&](const Body& body) { return body.collider == &collider; });
+    while (!collider.touches.empty()) {
+        Collider& other = *collider.touches.back().other;
+        collider.touches.back().told = false;  // it is gone already
+        End(collider, other);
+    }
+}
+
+void Contacts::FindContacts() {
+    ++step;
+    for (Body& body : bodies) Follow(body);
+    SortBodies();
+    begun.clear();
+    for (size_t i = 0; i < bodies.size(); ++i) {
+        const Body& a = bodies[i];
+        for (size_t j = i + 1; j < bodies.size() && bodies[j].low.z <= a.high.z; ++j) {
+            const Body& b = bodies[j];
+            if ((a.touches & b.layer) && b.touches && a.low.x <= b.high.x && b.low.x <= a.high.x) Meet(a, b);
+        }
+    }
+    EndOldContacts();
+    std::sort(begun.begin(), begun.end(), [](const Meeting& a, const Meeting& b) {
+        const auto key = [](const Meeting& m) {
+            return std::tuple(m.time, m.first->Owner().Id(), m.second->Owner().Id());
+        };
+        return key(a) < key(b);
+    });
+    for (const Meeting& meeting : begun) Begin(meeting);
+}
+
+void Contacts::Follow(Body& body) {
+    Collider& collider = *body.collider;
+    body.shape = collider.ShapeNow();
+    body.motion = collider.hasStart ? body.shape.center - collider.start : vec3(0);
+    collider.start = body.shape.center;
+    collider.hasStart = true;
+
+    const vec3 before = body.shape.center - body.motion;
+    body.low = glm::min(before, body.shape.center) - body.shape.reach;
+    body.high = glm::max(before, body.shape.center) + body.shape.reach;
+    const int layer = collider.Owner().Layer();
+    body.layer = 1u << layer;
+    body.touches = collider.Owner().IsDestroyed() ? 0 : touchingLayers[layer];
+}
+
+void Contacts::SortBodies() {
+    // Little changes from frame to frame, so each body has a short way to its place.
+    for (size_t i = 1; i < bodies.size(); ++i) {
+        if (bodies[i - 1].low.z <= bodies[i].low.z) continue;
+        const auto place = std::upper_bound(bodies.begin(), bodies.begin() + i, bodies[i].low.z,
+                                            [](float low, const Body& body) { return low < body.low.z; });
+        std::rotate(place, bodies.begin() + i, bodies.begin() + i + 1);
+    }
+}
+
+void Contacts::Meet(const Body& a, const Body& b) {
+    if (&a.collider->Owner() == &b.collider->Owner()) return;
+    const vec3 way = a.motion - b.motion;
+    const float length = glm::length(way);
+    Shape from = a.shape, to = b.shape;
+    from.center -= a.motion;
+    to.center -= b.motion;
+    const auto gone = WayUntilTouch(from, length > 0 ? way / length : vec3(0), length, to);
+    if (!gone) return;
+
+    Collider *first = a.collider, *second = b.collider;
+    if (!IsFirst(*first, *second)) std::swap(first, second);
+    if (Collider::Touch* known = first->FindTouch(*second))
+        known->step = step;
+    else
+        begun.push_back({first, second, first->starts, second->starts, length > 0 ? *gone / length : 0});
+}
+
+void Contacts::EndOldContacts() {
+    ended.clear();
+    for (const Body& body : bodies) {
+        Collider& first = *body.collider;
+        for (const Collider::Touch& touch : first.touches)
+            if (touch.step != step && IsFirst(first, *touch.other))
+                ended.push_back({&first, touch.other, first.starts, touch.other->starts, 0});
+    }
+    for (const Meeting& old : ended)
+        if (old.first->FindTouch(*old.second)) End(*old.first, *old.second);
+}
+
+// ---- telling them ----
+
+void Contacts::Begin(const Meeting& meeting) {
+    Collider &first = *meeting.first, &second = *meeting.second;
+    const auto isHere = [](const Collider& collider, uint32_t starts) {
+        return collider.IsActive() && !collider.Owner().IsDestroyed() && collider.starts == starts;
+    };
+    if (!isHere(first, meeting.firstStarts) || !isHere(second, meeting.secondStarts)) return;
+
+    first.touches.push_back({&second, step, true});
+    second.touches.push_back({&first, step});
+    TellBegin(first, second);
+    if (Collider::Touch* touch = second.FindTouch(first)) {
+        touch->told = true;
+        TellBegin(second, first);
+    } else if (isHere(second, meeting.secondStarts)) {
+        // The first one went when it heard of this contact; the second one was touched all the same.
+        TellBegin(second, first);
+        TellEnd(second, first);
+    }
+}
+
+void Contacts::End(Collider& first, Collider& second) {
+    const auto forget = [](Collider& collider, const Collider& other) {
+        Collider::Touch* touch = collider.FindTouch(other);
+        const bool told = touch->told;
+        *touch = collider.touches.back();
+        collider.touches.pop_back();
+        return told;
+    };
+    const bool firstKnows = forget(first, second), secondKnows = forget(second, first);
+    if (firstKnows) TellEnd(first, second);
+    if (secondKnows) TellEnd(second, first);
+}
+
+void Contacts::TellBegin(Collider& own, Collider& other) {
+    TellNearest(own, [&](Component& component) {
+        if (!component.active || component.doomed || !component.hasContact) return false;
+        component.OnContact(own, other);
+        return component.hasContact;
+    });
+}
+
+void Contacts::TellEnd(Collider& own, Collider& other) {
+    TellNearest(own, [&](Component& component) {
+        if (!component.active || component.doomed || !component.hasContactEnd) return false;
+        component.OnContactEnd(own, other);
+        return component.hasContactEnd;
+    });
+}
+
+// ---- questions ----
+
+template <class Visit>
+void Contacts::VisitHits(const vec3& from, const vec3& direction, float length, uint32_t layers,
+                         Visit&& visit) const {
+    const float size = glm::length(direction);
+    if (!(size > 0)) return;
+    const vec3 way = direction / size;
+    const Shape point{from};
+    for (const Body& body : bodies) {
+        const Object& object = body.collider->Owner();
+        if (object.IsDestroyed() || !(layers >> object.Layer() & 1)) continue;
+        if (const auto gone = WayUntilTouch(point, way, length, body.collider->ShapeNow()))
+            visit(*body.collider, *gone, from + way * *gone);
+    }
+}
+
+std::optional<RayHit> Contacts::RayCast(const vec3& from, const vec3& direction, float length,
+                                        uint32_t layers) const {
+    std::optional<RayHit> nearest;
+    VisitHits(from, direction, length, layers, [&](Collider& collider, float distance, const vec3& point) {
+        if (!nearest || distance < nearest->distance) nearest = {&collider, distance, point};
+    });
+    return nearest;
+}
+
+void Contacts::RayCastAll(const vec3& from, const vec3& direction, float length, uint32_t layers,
+                          std::vector<RayHit>& hits) const {
+    hits.clear();
+    VisitHits(from, direction, length, layers, [&](Collider& collider, float distance, const vec3& point) {
+        hits.push_back({&collider, distance, point});
+    });
+    std::sort(hits.begin(), hits.end(), [](const RayHit& a, const RayHit& b) {
+        return std::tuple(a.distance, a.collider->Owner().Id()) <
+               std::tuple(b.distance, b.collider->Owner().Id());
+    });
+}
+
+void Contacts::FindOverlaps(const Collider& collider, std::vector<Ref<Collider>>& found) const {
+    found.clear();
+    const uint32_t layers = touchingLayers[collider.Owner().Layer()];
+    for (const Body& body : bodies)
+        if (body.collider != &collider && (layers >> body.collider->Owner().Layer() & 1) &&
+            collider.Overlaps(*body.collider))
+            found.emplace_back(body.collider);
+}
+
+}  // namespace engine

@@ -1,0 +1,77 @@
+#pragma once
+
+// Finds out, once a frame, which colliders touch, and tells both sides: Component::OnContact when a contact
+// begins, OnContactEnd in the first frame in which the two no longer meet. Nearer contacts are told first. A
+// call may release, destroy or move whatever it likes; who has been switched off gets no more calls, and who
+// touched it gets the end at once.
+
+#include <initializer_list>
+#include <optional>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/World.h"
+#include "engine/contacts/Collider.h"
+
+namespace engine {
+
+struct RayHit {
+    Ref<Collider> collider;
+    float distance = 0;
+    vec3 point{0};
+};
+
+class Contacts final : public FrameSystem {
+public:
+    static Contacts& Current();
+    /// The pairs of layers that can touch, instead of all pairs before. None do at first.
+    static void Define(std::initializer_list<std::pair<std::string_view, std::string_view>> pairs);
+
+    /// The first collider on a ray; a ray that begins inside of one hits it at once. The mask is made with
+    /// Layers::Mask; the direction may have any length.
+    std::optional<RayHit> RayCast(const vec3& from, const vec3& direction, float length,
+                                  uint32_t layers) const;
+    /// All of them, nearest first. Hand in the same list again, and it costs no memory.
+    void RayCastAll(const vec3& from, const vec3& direction, float length, uint32_t layers,
+                    std::vector<RayHit>& hits) const;
+    /// What overlaps a collider now and is on a layer that can touch its own.
+    void FindOverlaps(const Collider& collider, std::vector<Ref<Collider>>& found) const;
+
+    void FindContacts() override;
+
+private:
+    friend class Collider;
+    struct Body {
+        Collider* collider;
+        Shape shape;
+        vec3 motion{0};                   // since the last frame
+        vec3 low{0}, high{0};             // around the whole way
+        uint32_t layer = 0, touches = 0;  // as masks
+    };
+    struct Meeting {
+        Collider *first, *second;
+        uint32_t firstStarts, secondStarts;
+        float time;  // part of the frame
+    };
+
+    void Add(Collider& collider);
+    void Remove(Collider& collider);
+    void Follow(Body& body);
+    void SortBodies();
+    void Meet(const Body& a, const Body& b);
+    void EndOldContacts();
+    void Begin(const Meeting& meeting);
+    void End(Collider& first, Collider& second);
+    static void TellBegin(Collider& own, Collider& other);
+    static void TellEnd(Collider& own, Collider& other);
+    template <class Visit>
+    void VisitHits(const vec3& from, const vec3& direction, float length, uint32_t layers,
+                   Visit&& visit) const;
+
+    std::vector<Body> bodies;  // by their low z
+    std::vector<Meeting> begun, ended;
+    uint64_t step = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,240 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/Log.h"
+#include "engine/Template.h"
+#include "engine/World.h"
+#include "engine/animation/Animation.h"
+#include "engine/animation/Animator.h"
+#include "support/TestPlatform.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+/// Has a value of each kind that clips move, and hears their events.
+struct Puppet : Component, AnimationEventListener {
+    float Alpha = 1;
+    vec4 Tint{1};
+    std::string Face = "none";
+    quat Turn{1, 0, 0, 0};
+    void Fields(FieldList& f) {
+        f("Alpha", Alpha);
+        f("Tint", Tint);
+        f("Face", Face);
+        f("Turn", Turn);
+    }
+    void OnAnimated() override { ++changes; }
+    void OnAnimationEvent(const std::string& event) override {
+        events.push_back(event);
+        if (onEvent) std::exchange(onEvent, nullptr)();
+    }
+    std::vector<std::string> Events() { return std::exchange(events, {}); }
+    int changes = 0;
+    std::vector<std::string> events;
+    Callback<> onEvent;
+};
+REGISTER_COMPONENT(Puppet);
+
+struct AnimationTest : testing::Test {
+    AnimationTest() { Platform::Current().assetFolder = platform.folder; }
+    void Author(const std::string& path, const std::string& text) {
+        platform.files.Write(path + ".json",
+                             ByteView(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
+    }
+    std::shared_ptr<AnimationClip> Clip(const std::string& path, const std::string& text) {
+        Author("animations/" + path, text);
+        return Assets::Load<AnimationClip>(path);
+    }
+    TestPlatform platform;
+    Assets assets;
+    World world;
+    Object& object = Object::Create("puppet");
+    Puppet& puppet = object.Add<Puppet>();
+};
+
+TEST_F(AnimationTest, AClipTakesItsWholeLengthAndIsSeenFromItsStart) {
+    Author("animations/Fade", R"({ "length": 1, "tracks": { "Alpha": [[0, 0], [1, 1]] } })");
+    Author("templates/Popup",
+           R"({ "Puppet": {}, "Animation": { "Clip": "Fade", "PlayOnActivation": true } })");
+    Object& popup = Assets::Load<Template>("Popup")->Instantiate(nullptr, false);
+    Animation& animation = *popup.Get<Animation>();
+    const float& alpha = popup.Get<Puppet>()->Alpha;
+    EXPECT_FALSE(animation.IsPlaying());
+    for (int life = 0; life < 2; ++life) {  // a pool uses it again
+        popup.SetActive(true);
+        EXPECT_TRUE(animation.IsPlaying());
+        EXPECT_EQ(alpha, 0) << "at once";
+        world.RunFrame(30);
+        EXPECT_TRUE(animation.IsPlaying()) << "not even a long frame may skip it";
+        EXPECT_EQ(alpha, 0);
+        world.RunFrame(0.75f);
+        EXPECT_EQ(alpha, 0.75f);
+        popup.SetActive(false);
+        EXPECT_FALSE(animation.IsPlaying());
+        world.RunFrame(0.25f);
+        EXPECT_EQ(alpha, 0.75f) << "inactive objects stand still";
+    }
+    popup.SetActive(true);
+    world.RunFrame(0);
+    for (const bool playing : {true, true, true, false}) {
+        world.RunFrame(0.25f);
+        EXPECT_EQ(animation.IsPlaying(), playing) << alpha;
+    }
+    EXPECT_EQ(alpha, 1);
+}
+
+TEST_F(AnimationTest, TracksMoveAllKindsOfValues) {
+    Object& arm = Object::Create("Arm", &object);
+    Object& hand = Object::Create("Hand", &arm);
+    arm.SetLocalPosition({5, 6, 7});
+    Animation& animation = object.Add<Animation>();
+    animation.Add(Clip("All", R"({ "length": 2, "tracks": {
+        "Alpha": [[0, 0], [1, 1, "QuadIn"], [1, 5], [2, 5]],
+        "Puppet.Tint": [[0, "#000000"], [2, "#ffffff"]],
+        "Face": [[0, "calm"], [1, "angry"]],
+        "Turn": [[0, [0, 0, 0]], [2, [0, 90, 0]]],
+        "Arm.position.y": [[0, 0], [2, 10]],
+        "Arm.Hand.rotation": [[0, [0, 0, 0]], [2, [0, 0, 720]]],
+        "Arm/Hand.scale": [[0, 1], [2, 3]],
+        "Arm.Hand.active": [[0, true], [1.5, false]] } })"));
+    for (const Fault& fault : assets.Problems()) ADD_FAILURE() << fault.Text();
+
+    EXPECT_TRUE(animation.Sample("All", 0.5f));
+    EXPECT_FALSE(animation.IsPlaying());
+    EXPECT_FLOAT_EQ(puppet.Alpha, 0.25f);
+    EXPECT_FLOAT_EQ(puppet.Tint.g, 0.25f);
+    EXPECT_EQ(puppet.Tint.a, 1);
+    EXPECT_EQ(puppet.Face, "calm");
+    EXPECT_EQ(arm.LocalPosition(), vec3(5, 2.5f, 7)) << "one axis alone";
+    EXPECT_NEAR(ToEuler(hand.LocalRotation()).z, 180, 1e-3) << "two full turns";
+    EXPECT_EQ(hand.LocalScale(), vec3(1.5f));
+    EXPECT_TRUE(hand.IsActive());
+
+    animation.Sample("All", 1);
+    EXPECT_EQ(puppet.Alpha, 5) << "two keys at one time are a jump";
+    EXPECT_EQ(puppet.Face, "angry");
+    EXPECT_NEAR(ToEuler(puppet.Turn).y, 45, 1e-3);
+    animation.Sample("All", 99);
+    EXPECT_FALSE(hand.IsActive());
+    EXPECT_EQ(puppet.Tint, vec4(1));
+    animation.Rewind();
+    EXPECT_FALSE(hand.IsActive()) << "nothing has played";
+
+    animation.Play("All");
+    EXPECT_TRUE(hand.IsActive());
+    world.RunFrame(0);
+    world.RunFrame(1.25f);
+    const int before = puppet.changes;
+    world.RunFrame(0.25f);
+    EXPECT_EQ(puppet.changes, before + 3) << "what stands still isn't written again";
+    animation.Stop();
+    animation.Rewind();
+    EXPECT_EQ(puppet.Face, "calm");
+}
+
+TEST_F(AnimationTest, EventsComeOnceAndInOrderWhateverTheFrameLength) {
+    Animation& animation = object.Add<Animation>();
+    animation.Add(Clip("Hit", R"({ "length": 1, "events": [[1, "end"], [0, "start"], [0.5, "hit"]] })"));
+    animation.Add(Clip("Loop", R"({ "length": 1, "loop": true, "events": [[0.5, "beat"]] })"));
+    for (const float frame : {0.1f, 0.4f, 5.0f}) {
+        animation.Play("Hit");
+        EXPECT_THAT(puppet.Events(), ElementsAre());
+        for (int i = 0; i < 12; ++i) world.RunFrame(frame);
+        EXPECT_THAT(puppet.Events(), ElementsAre("start", "hit", "end")) << frame;
+    }
+    animation.Play("Loop");
+    world.RunFrame(0);
+    for (int i = 0; i < 12; ++i) world.RunFrame(0.25f);
+    EXPECT_EQ(puppet.Events().size(), 3u);
+    EXPECT_TRUE(animation.IsPlaying());
+
+    // A listener that begins another clip ends this one; its other events don't come.
+    animation.Play("Hit");
+    puppet.onEvent = Callback<>::Do([&] { animation.Play("Loop"); });
+    world.RunFrame(0);
+    world.RunFrame(10);
+    EXPECT_THAT(puppet.Events(), ElementsAre("start"));
+    EXPECT_TRUE(animation.IsPlaying("Loop"));
+    puppet.onEvent = Callback<>::Do([&] { object.Destroy(); });
+    world.RunFrame(0.75f);
+    world.RunFrame(0.75f);
+}
+
+TEST_F(AnimationTest, SpeedCanChangeWhilePlaying) {
+    Animation& animation = object.Add<Animation>();
+    const auto clip = Clip("fx/Appear", R"({ "length": 3, "tracks": { "Alpha": [[0, 0], [3, 3]] } })");
+    EXPECT_FALSE(animation.Play());
+    EXPECT_FALSE(animation.Play("Appear"));
+    EXPECT_TRUE(animation.Play(clip));
+    world.RunFrame(0.5f);
+    world.RunFrame(0.5f);
+    animation.SetSpeed("Appear", 3);
+    world.RunFrame(0.5f);
+    EXPECT_EQ(puppet.Alpha, 2);
+    animation.SetSpeed(0);
+    world.RunFrame(9);
+    EXPECT_TRUE(animation.IsPlaying());
+    EXPECT_EQ(puppet.Alpha, 2);
+    object.SetActive(false);
+    object.SetActive(true);
+    animation.Play("Appear");
+    world.RunFrame(1);
+    world.RunFrame(1);
+    EXPECT_EQ(puppet.Alpha, 1) << "a pooled object begins with the authored speed";
+}
+
+TEST_F(AnimationTest, AnAnimatorGoesFromStateToState) {
+    Author("animations/Idle", R"({ "length": 1, "loop": true, "tracks": { "Face": [[0, "idle"]] } })");
+    Author("animations/Open", R"({ "length": 1, "tracks": { "Face": [[0, "open"]] } })");
+    Author("templates/Chest", R"({ "Puppet": {}, "Animator": { "States": [
+        { "Trigger": "init", "Clip": "Idle" }, { "Trigger": "open", "Clip": "Open", "Then": "init" }] } })");
+    Object& chest = Assets::Load<Template>("Chest")->Instantiate(nullptr, false);
+    for (const Fault& fault : assets.Problems()) ADD_FAILURE() << fault.Text();
+    Animator& animator = *chest.Get<Animator>();
+    const std::string& face = chest.Get<Puppet>()->Face;
+
+    animator.SetTrigger("open");  // before its activation, as pools do it
+    chest.SetActive(true);
+    world.RunFrame(0.5f);
+    EXPECT_EQ(face, "open");
+    world.RunFrame(0.5f);
+    animator.SetTrigger("unknown");
+    EXPECT_EQ(face, "open");
+    world.RunFrame(0.5f);
+    EXPECT_EQ(face, "idle");
+    animator.SetTrigger("open");
+    chest.SetActive(false);
+    chest.SetActive(true);
+    EXPECT_EQ(face, "idle") << "each life begins with the first state";
+}
+
+TEST_F(AnimationTest, FaultsNameTheirLine) {
+    LogRecorder log;
+    const auto clip = Clip("Bad", R"({
+        "length": 1,
+        "speed": 2,
+        "tracks": {
+            "Alpha": [[0, 0], [1, 1, "Quadratic"]],
+            "Face": [[0.5, "a"], [0.2, "b"]],
+            "Nobody.Alpha": [[0, 0]],
+            "Tint.x": [[0, "red"]],
+            "Alpha.x": [[0, 0]]
+        },
+        "events": [["now", "hit"]]
+    })");
+    ASSERT_TRUE(clip);
+    const auto lines = [&] {
+        std::vector<int> all;
+        for (const Fault& fault : std::exchange(assets.Problems(), {})) all.push_back(fault.line);
+        return all;
+    };
+    EXPECT_THAT(lines(), testing::UnorderedElementsAre(3, 5, 6, 11));
+    object.Add<Animation>().Play(clip);
+    EXPECT_THAT(lines(), testing::UnorderedElementsAre(7, 8, 9)) << "known when it meets an object";
+}
+
+}  // namespace
+}  // namespace engine
