@@ -31,6 +31,7 @@ public:
     /// Whether the two overlap where they are now, whatever their layers.
     bool Overlaps(const Collider& other) const;
 
+    void OnCreate() override { touches.reserve(8); }  // so that a fight needs no memory
     void OnActivate() override;
     void OnDeactivate() override;
 

@@ -1,0 +1,131 @@
+// What a frame of a busy fight costs without drawing: 2,000 moving objects with three components each, 500 of
+// them with colliders, of which 300 are shots that fly 3 units a frame; and 100 running clips. Beside it
+// stand the same steps without the engine, as the measure.
+
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <new>
+
+#include "engine/Platform.h"
+#include "engine/Template.h"
+#include "engine/World.h"
+#include "engine/animation/Animation.h"
+#include "engine/contacts/Contacts.h"
+
+static size_t allocations = 0;
+
+[[gnu::noinline]] void* operator new(size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+namespace engine {
+namespace {
+
+constexpr int kObjects = 2000, kTargets = 200, kShots = 300, kClips = 100;
+constexpr float kFrame = 1 / 60.0f, kEdge = 60;
+
+vec3 Step(const vec3& position, const vec3& step) {
+    const vec3 next = position + step;
+    return glm::dot(next, next) > kEdge * kEdge ? -position : next;
+}
+
+struct Mover : Component {
+    vec3 step{0};
+    void OnUpdate() override { Owner().SetLocalPosition(Step(Owner().LocalPosition(), step)); }
+};
+
+struct Spinner : Component {
+    float Speed = 1;
+    void Fields(FieldList& f) { f("Speed", Speed); }
+    void OnUpdate() override {
+        Owner().SetLocalRotation(Owner().LocalRotation() * glm::angleAxis(Speed * kFrame, vec3(0, 1, 0)));
+    }
+};
+
+/// Needs the place in the world each frame, as drawing does.
+struct Picture : Component {
+    mat4 place{1};
+    void OnLateUpdate() override { place = Owner().Matrix(); }
+};
+
+struct Fight {
+    Fight() {
+        Platform::Current().clock = &clock;
+        Platform::Current().assetFolder = SOURCE_DIR "/bench";
+        Layers::Define({"Enemy", "Projectile"});
+        Contacts::Define({{"Projectile", "Enemy"}});
+        assets = std::make_unique<Assets>();
+        world = std::make_unique<World>();
+        const auto clip = Assets::Load<AnimationClip>("Wobble");
+        Random dice(1);
+        for (int i = 0; i < kObjects; ++i) {
+            Object& object = Object::Create("object");
+            object.SetLocalPosition({dice.Float(-40, 40), 0, dice.Float(-40, 40)});
+            const float angle = dice.Float(0, 6.283f);
+            const bool isShot = i < kShots, isTarget = !isShot && i < kShots + kTargets;
+            object.Add<Mover>().step = vec3(std::sin(angle), 0, std::cos(angle)) * (isShot ? 3.0f : 0.1f);
+            object.Add<Spinner>();
+            object.Add<Picture>();
+            if (isShot || isTarget) object.Add<Collider>().Radius = isShot ? 0.2f : 1.0f;
+            object.SetLayer(isShot ? 2 : isTarget ? 1 : 0);
+            if (i < kClips) object.Add<Animation>().Play(clip);
+        }
+    }
+    ~Fight() {
+        world.reset();
+        assets.reset();
+    }
+    SystemClock clock;
+    std::unique_ptr<Assets> assets;
+    std::unique_ptr<World> world;
+};
+
+void BusyFrame(benchmark::State& state) {
+    Fight fight;
+    for (int i = 0; i < 200; ++i) fight.world->RunFrame(kFrame);
+    const size_t before = allocations;
+    for (auto _ : state) fight.world->RunFrame(kFrame);
+    state.counters["allocations/frame"] =
+        benchmark::Counter(static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(BusyFrame)->Unit(benchmark::kMillisecond);
+
+void SameStepsInAnArray(benchmark::State& state) {
+    struct Thing {
+        vec3 position{0}, step{0.1f, 0, 0.2f};
+        quat rotation{1, 0, 0, 0};
+        mat4 place{1};
+    };
+    std::vector<Thing> things(kObjects);
+    for (auto _ : state) {
+        for (Thing& thing : things) {
+            thing.position = Step(thing.position, thing.step);
+            thing.rotation = thing.rotation * glm::angleAxis(kFrame, vec3(0, 1, 0));
+            thing.place = glm::translate(mat4(1), thing.position) * glm::mat4_cast(thing.rotation);
+        }
+        benchmark::DoNotOptimize(things.data());
+        benchmark::ClobberMemory();
+    }
+}
+BENCHMARK(SameStepsInAnArray)->Unit(benchmark::kMillisecond);
+
+void RayThroughTheFight(benchmark::State& state) {
+    Fight fight;
+    fight.world->RunFrame(kFrame);
+    std::vector<RayHit> hits;
+    for (auto _ : state) {
+        Contacts::Current().RayCastAll({-40, 0, -40}, {1, 0, 1}, 1e8f, Layers::Mask({"Enemy"}), hits);
+        benchmark::DoNotOptimize(hits.data());
+    }
+}
+BENCHMARK(RayThroughTheFight)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace engine
+
+BENCHMARK_MAIN();
