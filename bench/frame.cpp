@@ -4,24 +4,12 @@
 
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
-#include <new>
-
 #include "engine/Platform.h"
 #include "engine/Template.h"
 #include "engine/World.h"
 #include "engine/animation/Animation.h"
 #include "engine/contacts/Contacts.h"
-
-static size_t allocations = 0;
-
-[[gnu::noinline]] void* operator new(size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+#include "support/Allocations.h"
 
 namespace engine {
 namespace {
@@ -29,14 +17,17 @@ namespace {
 constexpr int kObjects = 2000, kTargets = 200, kShots = 300, kClips = 100;
 constexpr float kFrame = 1 / 60.0f, kEdge = 60;
 
-vec3 Step(const vec3& position, const vec3& step) {
-    const vec3 next = position + step;
-    return glm::dot(next, next) > kEdge * kEdge ? -position : next;
-}
+bool IsOutside(const vec3& position) { return glm::dot(position, position) > kEdge * kEdge; }
 
 struct Mover : Component {
     vec3 step{0};
-    void OnUpdate() override { Owner().SetLocalPosition(Step(Owner().LocalPosition(), step)); }
+    void OnUpdate() override {
+        const vec3 next = Owner().LocalPosition() + step;
+        if (IsOutside(next))
+            Owner().Teleport(-Owner().LocalPosition());
+        else
+            Owner().SetLocalPosition(next);
+    }
 };
 
 struct Spinner : Component {
@@ -88,10 +79,10 @@ struct Fight {
 void BusyFrame(benchmark::State& state) {
     Fight fight;
     for (int i = 0; i < 200; ++i) fight.world->RunFrame(kFrame);
-    const size_t before = allocations;
+    const size_t before = AllocationCount();
     for (auto _ : state) fight.world->RunFrame(kFrame);
-    state.counters["allocations/frame"] =
-        benchmark::Counter(static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations);
+    state.counters["allocations/frame"] = benchmark::Counter(static_cast<double>(AllocationCount() - before),
+                                                             benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(BusyFrame)->Unit(benchmark::kMillisecond);
 
@@ -104,7 +95,8 @@ void SameStepsInAnArray(benchmark::State& state) {
     std::vector<Thing> things(kObjects);
     for (auto _ : state) {
         for (Thing& thing : things) {
-            thing.position = Step(thing.position, thing.step);
+            const vec3 next = thing.position + thing.step;
+            thing.position = IsOutside(next) ? -thing.position : next;
             thing.rotation = thing.rotation * glm::angleAxis(kFrame, vec3(0, 1, 0));
             thing.place = glm::translate(mat4(1), thing.position) * glm::mat4_cast(thing.rotation);
         }

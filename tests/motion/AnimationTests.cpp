@@ -6,6 +6,7 @@
 #include "engine/World.h"
 #include "engine/animation/Animation.h"
 #include "engine/animation/Animator.h"
+#include "engine/graphics/Visible.h"
 #include "support/TestPlatform.h"
 
 namespace engine {
@@ -90,6 +91,7 @@ TEST_F(AnimationTest, TracksMoveAllKindsOfValues) {
     Object& arm = Object::Create("Arm", &object);
     Object& hand = Object::Create("Hand", &arm);
     arm.SetLocalPosition({5, 6, 7});
+    arm.Add<MeshRenderer>();
     Animation& animation = object.Add<Animation>();
     animation.Add(Clip("All", R"({ "length": 2, "tracks": {
         "Alpha": [[0, 0], [1, 1, "QuadIn"], [1, 5], [2, 5]],
@@ -99,6 +101,7 @@ TEST_F(AnimationTest, TracksMoveAllKindsOfValues) {
         "Arm.position.y": [[0, 0], [2, 10]],
         "Arm.Hand.rotation": [[0, [0, 0, 0]], [2, [0, 0, 720]]],
         "Arm/Hand.scale": [[0, 1], [2, 3]],
+        "Arm.MeshRenderer._Alpha": [[0, 1], [2, 0]],
         "Arm.Hand.active": [[0, true], [1.5, false]] } })"));
     for (const Fault& fault : assets.Problems()) ADD_FAILURE() << fault.Text();
 
@@ -111,6 +114,7 @@ TEST_F(AnimationTest, TracksMoveAllKindsOfValues) {
     EXPECT_EQ(arm.LocalPosition(), vec3(5, 2.5f, 7)) << "one axis alone";
     EXPECT_NEAR(ToEuler(hand.LocalRotation()).z, 180, 1e-3) << "two full turns";
     EXPECT_EQ(hand.LocalScale(), vec3(1.5f));
+    EXPECT_FLOAT_EQ(arm.Get<MeshRenderer>()->OwnMaterial().GetValue(ShaderValueId("_Alpha")), 0.75f);
     EXPECT_TRUE(hand.IsActive());
 
     animation.Sample("All", 1);
@@ -226,14 +230,19 @@ TEST_F(AnimationTest, FaultsNameTheirLine) {
         "events": [["now", "hit"]]
     })");
     ASSERT_TRUE(clip);
-    const auto lines = [&] {
+    const auto lines = [](const Faults& faults) {
         std::vector<int> all;
-        for (const Fault& fault : std::exchange(assets.Problems(), {})) all.push_back(fault.line);
+        for (const Fault& fault : faults) all.push_back(fault.line);
         return all;
     };
-    EXPECT_THAT(lines(), testing::UnorderedElementsAre(3, 5, 6, 11));
-    object.Add<Animation>().Play(clip);
-    EXPECT_THAT(lines(), testing::UnorderedElementsAre(7, 8, 9)) << "known when it meets an object";
+    EXPECT_THAT(lines(assets.Problems()), testing::UnorderedElementsAre(3, 5, 6, 11));
+    // The others show when it meets an object.
+    Animation& animation = object.Add<Animation>();
+    animation.Play(clip);
+    EXPECT_TRUE(log.Has("animations/Bad.json:7"));
+    Faults faults;
+    animation.Check(faults);
+    EXPECT_THAT(lines(faults), testing::UnorderedElementsAre(7, 9));
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Template.h"
+#include "engine/graphics/Visible.h"
 
 namespace engine {
 
@@ -70,7 +71,13 @@ bool BoundClip::Find(Target& target, Object& root) const {
     const std::string_view name = value.name.substr(0, dot);
     if (value.component) {
         const FieldList::Field* field = value.component->Class().fields().Find(name);
-        if (!field) return false;
+        if (!field) {
+            // "MeshRenderer._Alpha" is a value of the material's shader.
+            target.part = Part::MaterialValue;
+            target.type = &FieldTypeOf<float>();
+            target.materialValue = ShaderValueId(std::string(name));
+            return name.starts_with('_') && dynamic_cast<Visible*>(value.component);
+        }
         target.type = field->type;
         target.field = reinterpret_cast<char*>(value.component) + field->offset;
     } else if (name == "active") {
@@ -95,7 +102,7 @@ void BoundClip::Restart() {
 
 bool BoundClip::IsWhole() const {
     return std::all_of(targets.begin(), targets.end(), [](const Target& target) {
-        return target.object && (target.part != Part::Field || target.component);
+        return target.object && (target.part > Part::MaterialValue || target.component);
     });
 }
 
@@ -105,7 +112,7 @@ void BoundClip::Show(float time) {
 
 void BoundClip::Target::Show(float time) {
     Object* moved = object.Get();
-    if (!moved || (part == Part::Field && !component)) return;
+    if (!moved || (part <= Part::MaterialValue && !component)) return;
     const auto& keys = track->keys;
     const auto after = std::upper_bound(keys.begin(), keys.end(), time,
                                         [](float t, const AnimationKey& key) { return t < key.time; });
@@ -119,6 +126,12 @@ void BoundClip::Target::Show(float time) {
             Write(field, key, time);
             component->OnAnimated();
             return;
+        case Part::MaterialValue: {
+            float number = 0;
+            Write(&number, key, time);
+            static_cast<Visible&>(*component).OwnMaterial().SetValue(materialValue, number);
+            return;
+        }
         case Part::Active: {
             bool on = true;
             Write(&on, key, time);

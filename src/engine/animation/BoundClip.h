@@ -27,7 +27,8 @@ public:
 private:
     /// Writes the way from one value to the next; types without one change at the key.
     using Mixer = void (*)(void* to, const void* from, const void* next, float part);
-    enum class Part { Field, Active, Position, Rotation, Scale };
+    /// The first two belong to a component, the others to the object itself.
+    enum class Part { Field, MaterialValue, Active, Position, Rotation, Scale };
 
     struct Target {
         const AnimationTrack* track;
@@ -38,11 +39,11 @@ private:
         Ref<Component> component;
         Part part = Part::Field;
         void* field = nullptr;
+        int materialValue = -1;
         int axis = -1;  // of a vector; -1: the whole value
         int shown = -1;
 
         void Show(float time);
-        /// False when nothing was to be done.
         void Write(void* value, int key, float time) const;
     };
 

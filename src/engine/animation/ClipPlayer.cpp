@@ -76,10 +76,9 @@ void ClipPlayer::Start(Part& part) {
 
 void ClipPlayer::Show(Part& part, float moment) {
     if (!part.bound || !part.bound->IsWhole()) {
-        Faults& problems = Assets::Current().Problems();
-        const size_t known = problems.size();
-        part.bound = std::make_shared<BoundClip>(Owner(), part.clip, problems);
-        for (size_t i = known; i < problems.size(); ++i) LogError(problems[i].Text());
+        Faults faults;
+        part.bound = std::make_shared<BoundClip>(Owner(), part.clip, faults);
+        for (const Fault& fault : faults) LogError(fault.Text());
     }
     // A value that is switched on or off may lead to another clip being added or played.
     const std::shared_ptr<BoundClip> bound = part.bound;
