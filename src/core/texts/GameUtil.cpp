@@ -106,6 +106,13 @@ std::string DoubleFactorToFormatedstring(double value) {
     return value < 10 ? WithDecimals(value, 1) : DoubleToFormatedString(value);
 }
 
+std::string DoubleToText(double value) {
+    char written[32];
+    const auto end = std::to_chars(written, std::end(written), value, std::chars_format::general, 15);
+    std::replace(written, end.ptr, '.', DecimalSeparator());
+    return {written, end.ptr};
+}
+
 std::string format2digit(int32_t value) { return TwoDigits(value); }
 
 std::string TimeSpanToCountdownString(TimeSpan span, std::string_view days) {

@@ -1,0 +1,371 @@
+#include "rules/BoostManager.h"
+
+#include <algorithm>
+#include <span>
+
+#include "actions/Notifications.h"
+#include "core/config/AsyncConfigLoader.h"
+#include "core/config/boosts/BoostDefinitionConfig.h"
+#include "core/config/boosts/PermanentBoostConfig.h"
+#include "core/config/boosts/TemporaryBoostConfig.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/ShipData.h"
+#include "rules/BoostHelper.h"
+#include "rules/FightTime.h"
+#include "rules/WalletManager.h"
+
+namespace velmora {
+
+namespace {
+
+/// The permanent boosts and those of a fight that act on a value.
+std::span<const BoostType> BoostsOf(BoostQueryType query) {
+    using enum BoostType;
+    static constexpr BoostType missiles[] = {WeaponDamageInc, MissileDamageInc, BountyRushBoost},
+                               machineGun[] = {WeaponDamageInc, MachineGunDamageInc, BountyRushBoost},
+                               fireRate[] = {MachineGunSpeedInc},
+                               abilities[] = {AbilityValueInc, BountyRushBoost},
+                               hull[] = {HullInc, BountyRushBoost}, credits[] = {CreditsDropInc},
+                               darkMatter[] = {DarkMatterDropInc};
+    switch (query) {
+        case BoostQueryType::MissileDamage:
+            return missiles;
+        case BoostQueryType::MachineGunDamage:
+            return machineGun;
+        case BoostQueryType::MachineGunSpeed:
+            return fireRate;
+        case BoostQueryType::AbilityValue:
+            return abilities;
+        case BoostQueryType::Hull:
+            return hull;
+        case BoostQueryType::CreditsDropLevel:
+        case BoostQueryType::CreditsDrop:
+            return credits;
+        case BoostQueryType::DarkMatter:
+            return darkMatter;
+        default:
+            return {};
+    }
+}
+
+PermanentPremiumBoostType PremiumDoublerOf(BoostQueryType query) {
+    switch (query) {
+        case BoostQueryType::CreditsDropLevel:
+        case BoostQueryType::CreditsDrop:
+            return PermanentPremiumBoostType::CreditsDoubler;
+        case BoostQueryType::MissileDamage:
+        case BoostQueryType::MachineGunDamage:
+        case BoostQueryType::LaserAbilityDamage:
+        case BoostQueryType::BombDamage:
+        case BoostQueryType::ProjectileAbilityDamage:
+        case BoostQueryType::IonStormDamage:
+            return PermanentPremiumBoostType::DamageDoubler;
+        case BoostQueryType::ChristmasEP2017:
+            return PermanentPremiumBoostType::ChristmasEPDoubler2017;
+        default:
+            return PermanentPremiumBoostType::None;
+    }
+}
+
+double Combine(double origin, BoostQueryType query, double contribution) {
+    return BoostQueryTypeExtension::isAdditive(query) ? origin + contribution : origin * (1 + contribution);
+}
+
+const transaction::db::ShipData::Boosts& OwnedBoosts() {
+    return transaction::TransactionDBManager::Instance().ShipData().boosts;
+}
+
+}  // namespace
+
+struct BoostManager::PermanentBoost {
+    std::shared_ptr<const PermanentBoostConfig> config;
+    CurveTable value, cost;
+
+    explicit PermanentBoost(std::shared_ptr<const PermanentBoostConfig> config)
+        : config(std::move(config)), value(this->config->Value), cost(this->config->Cost) {}
+};
+
+BoostManager::BoostManager() {
+    transaction::Notify().BoostsUpdated += engine::Callback<>::Of<&BoostManager::NotifyUpdatedBoosts>(this);
+}
+
+BoostManager::~BoostManager() = default;
+
+engine::Routine BoostManager::InitCo() {
+    AsyncConfigLoader<PermanentBoostConfig> boosts;
+    co_await boosts.LoadCo();
+    std::vector<PermanentBoost> loaded;
+    for (const auto& config : boosts.Data()) {
+        const auto isSame = [&](const PermanentBoost& boost) { return boost.config->Type == config->Type; };
+        if (config && std::ranges::none_of(loaded, isSame)) loaded.emplace_back(config);
+    }
+    permanentBoostDefinitions = std::move(loaded);
+    co_await engine::EndOfFrame{};
+
+    AsyncConfigLoader<BoostDefinitionConfig> definitions;
+    co_await definitions.LoadCo();
+    for (const auto& config : definitions.Data())
+        if (config && !boostDefinitions.Has(config->Type)) boostDefinitions[config->Type] = config;
+    co_await engine::EndOfFrame{};
+
+    AsyncConfigLoader<TemporaryBoostConfig> temporary;
+    co_await temporary.LoadCo();
+    temporaryBoostDefinitions.Clear();
+    for (const auto& config : temporary.Data())
+        if (config) temporaryBoostDefinitions[config->Type] = config;
+}
+
+// Permanent boosts
+
+int BoostManager::GetPermanentBoostCount(BoostType type, bool withShop) const {
+    const int* friends = overriddenPermanentBoosts.Find(type);
+    int count = friends ? *friends : OwnedBoosts().GetPermanentBoost(type);
+    if (withShop)
+        for (const PermanentBoostShopEntry& offer : shopEntries)
+            if (offer.Type == type) count = std::max(count, offer.CountingNumber);
+    return count;
+}
+
+const BoostManager::PermanentBoost* BoostManager::Find(BoostType type) const {
+    for (const PermanentBoost& boost : permanentBoostDefinitions)
+        if (boost.config->Type == type) return &boost;
+    return nullptr;
+}
+
+const PermanentBoostConfig* BoostManager::GetPermanentBoostConfigByType(BoostType type) const {
+    const PermanentBoost* boost = Find(type);
+    return boost ? boost->config.get() : nullptr;
+}
+
+const BoostDefinitionConfig* BoostManager::GetBoostDefinitionByType(BoostType type) const {
+    const auto* config = boostDefinitions.Find(type);
+    return config ? config->get() : nullptr;
+}
+
+double BoostManager::GetBoostedValue(BoostQueryType query) const {
+    const double value = GetPermanentBoostValue(query);
+    return BoostQueryTypeExtension::isAdditive(query) ? value : 1 + value;
+}
+
+bool BoostManager::HasPremiumBoost(PermanentPremiumBoostType type) const {
+    return OwnedBoosts().HasPremiumBoost(type);
+}
+
+// Boosts of this fight
+
+void BoostManager::AddTemporaryMultiplicatorBoost(BoostType type, double value) {
+    BoostEntry& entry = temporaryMultiplicatorBoosts[type];
+    entry.Value += value;
+    ++entry.Count;
+    BoostsUpdated();
+}
+
+void BoostManager::SetTemporaryMultiplicatorBoost(BoostType type, double value) {
+    temporaryMultiplicatorBoosts[type] = {value, 1};
+    BoostsUpdated();
+}
+
+void BoostManager::RemoveTemporaryMultiplicatorBoost(BoostType type, double value) {
+    BoostEntry* entry = temporaryMultiplicatorBoosts.Find(type);
+    if (!entry) return;
+    entry->Value -= value;
+    --entry->Count;
+    BoostsUpdated();
+}
+
+void BoostManager::ClearTemporaryMultiplicatorBoost(BoostType type) {
+    temporaryMultiplicatorBoosts.Remove(type);
+    BoostsUpdated();
+}
+
+void BoostManager::ResetTemporaryBoosts() {
+    temporaryMultiplicatorBoosts.Clear();
+    BoostsUpdated();
+}
+
+bool BoostManager::HasTemporaryBoost(BoostQueryType query) const {
+    return std::ranges::any_of(temporaryMultiplicatorBoosts, [&](const auto& boost) {
+        return boost.second.Count > 0 && matchesQuery(query, boost.first);
+    });
+}
+
+// Boosts for some time
+
+double BoostManager::GetRemainingTime(TemporaryBoostType type) const {
+    return std::max(OwnedBoosts().GetTemporaryBoostTime(type) - FightTime::TimePassed(), 0.0);
+}
+
+std::optional<BoostManager::ConsumableBoostLookup> BoostManager::LookupConsumbaleBoostTypeAndDuration(
+    ConsumableItemType item) const {
+    using engine::TimeSpan;
+    const auto doubler = [](TemporaryBoostType type, TimeSpan duration, BoostQueryType query) {
+        return ConsumableBoostLookup{
+            type, TimeSpan::FromSeconds(BoostHelper::CalculateBoostedValue(duration.Seconds(), query))};
+    };
+    const auto credits = [&](TimeSpan duration) {
+        return doubler(TemporaryBoostType::Credits_x2, duration, BoostQueryType::DoubleCreditTime);
+    };
+    const auto damage = [&](TimeSpan duration) {
+        return doubler(TemporaryBoostType::MGDamage_x2, duration, BoostQueryType::DoubleDamageTime);
+    };
+    // Whoever starts the hyper drive boosts its time.
+    const auto hyperDrive = [](TimeSpan duration) {
+        return ConsumableBoostLookup{TemporaryBoostType::HyperDrive, duration};
+    };
+    switch (item) {
+        case ConsumableItemType::Credits_x2_20min:
+            return credits(TimeSpan::FromMinutes(20));
+        case ConsumableItemType::Credits_x2_4h:
+            return credits(TimeSpan::FromHours(4));
+        case ConsumableItemType::Credits_x2_12h:
+            return credits(TimeSpan::FromHours(12));
+        case ConsumableItemType::MG_Damage_x2_20min:
+            return damage(TimeSpan::FromMinutes(20));
+        case ConsumableItemType::MG_Damage_x2_4h:
+            return damage(TimeSpan::FromHours(4));
+        case ConsumableItemType::MG_Damage_x2_12h:
+            return damage(TimeSpan::FromHours(12));
+        case ConsumableItemType::HyperDrive_30sec:
+            return hyperDrive(TimeSpan::FromSeconds(30));
+        case ConsumableItemType::HyperDrive_120sec:
+            return hyperDrive(TimeSpan::FromSeconds(120));
+        case ConsumableItemType::HyperDrive_4min:
+            return hyperDrive(TimeSpan::FromMinutes(4));
+        default:
+            return std::nullopt;
+    }
+}
+
+const TemporaryBoostConfig* BoostManager::GetConfig(TemporaryBoostType type) const {
+    const auto* config = temporaryBoostDefinitions.Find(type);
+    return config ? config->get() : nullptr;
+}
+
+// The dark-matter shop
+
+double PermanentBoostShopEntry::Value() const {
+    const auto* boost = BoostManager::Instance().Find(Type);
+    return boost ? boost->value.At(CountingNumber) : 0;
+}
+
+double PermanentBoostShopEntry::Cost() const {
+    const auto* boost = BoostManager::Instance().Find(Type);
+    return boost ? boost->cost.At(CountingNumber) : 0;
+}
+
+const std::vector<PermanentBoostShopEntry>& BoostManager::GetShopList() {
+    std::erase_if(shopEntries, [this](const PermanentBoostShopEntry& offer) {
+        return GetPermanentBoostCount(offer.Type, false) >= offer.CountingNumber;
+    });
+    while (shopEntries.size() < kShopSlots) {
+        const auto next = GetRandomPermanentBoost();
+        if (!next) break;
+        shopEntries.push_back(*next);
+    }
+    return shopEntries;
+}
+
+std::optional<PermanentBoostShopEntry> BoostManager::GetRandomPermanentBoost() const {
+    std::optional<PermanentBoostShopEntry> cheapest;
+    double price = 0;
+    for (const PermanentBoost& boost : permanentBoostDefinitions) {
+        if (!boost.config->Conditions.Evaluate()) continue;
+        const int level = GetPermanentBoostCount(boost.config->Type, true) + 1;
+        if (cheapest && boost.cost.At(level) >= price) continue;
+        cheapest = {boost.config->Type, level};
+        price = boost.cost.At(level);
+    }
+    return cheapest;
+}
+
+std::optional<PermanentBoostShopEntry> BoostManager::OnPremanentBoostBought(size_t slot) {
+    if (slot >= shopEntries.size()) return std::nullopt;
+    const auto place = shopEntries.begin() + static_cast<std::ptrdiff_t>(slot);
+    shopEntries.erase(place);  // first, since a level on offer isn't offered again
+    const auto next = GetRandomPermanentBoost();
+    if (next) shopEntries.insert(place, *next);
+    return next;
+}
+
+double BoostManager::GetDarkMatterAmountForPackages(int count) const {
+    struct Boost {
+        const CurveTable* cost;
+        int level;
+        double NextPrice() const { return cost->At(level + 1); }
+    };
+    std::vector<Boost> boosts;
+    for (const PermanentBoost& boost : permanentBoostDefinitions)
+        if (boost.config->Conditions.Evaluate())
+            boosts.push_back({&boost.cost, GetPermanentBoostCount(boost.config->Type, false)});
+    if (boosts.empty()) return 0;
+    const auto cheapest = [&]() -> Boost& {
+        return *std::ranges::min_element(boosts, {}, &Boost::NextPrice);
+    };
+
+    constexpr int mostPurchases = 101;
+    double darkMatter = WalletManager::Instance().DarkMatter();
+    for (int i = 0; i < mostPurchases && darkMatter >= cheapest().NextPrice(); ++i) {
+        Boost& bought = cheapest();
+        darkMatter -= bought.NextPrice();
+        ++bought.level;
+    }
+    double sum = 0;
+    for (int i = 0; i < count; ++i) {
+        Boost& next = cheapest();
+        sum += next.NextPrice();
+        ++next.level;
+    }
+    return sum;
+}
+
+// The stages of a boosted value
+
+double BoostManager::CalculatePermanentBoosts(double origin, BoostQueryType query) const {
+    return Combine(origin, query, GetPermanentBoostValue(query));
+}
+
+double BoostManager::CalculateTemporaryBoosts(double origin, BoostQueryType query) const {
+    return Combine(origin, query, GetTemporaryBoostValue(query));
+}
+
+double BoostManager::CalculateTemporaryBoostsV2(double origin, BoostQueryType query) const {
+    return origin * (1 + GetTemporaryBoostV2Value(query));
+}
+
+double BoostManager::CalculatePremiumBoosts(double origin, BoostQueryType query) const {
+    const PermanentPremiumBoostType doubler = PremiumDoublerOf(query);
+    return doubler != PermanentPremiumBoostType::None && HasPremiumBoost(doubler) ? origin + origin : origin;
+}
+
+double BoostManager::GetPermanentBoostValue(BoostQueryType query) const {
+    double sum = 0;
+    for (const BoostType type : BoostsOf(query))
+        if (const PermanentBoost* boost = Find(type))
+            sum += boost->value.SumUpTo(GetPermanentBoostCount(type, false));
+    return sum;
+}
+
+double BoostManager::GetTemporaryBoostValue(BoostQueryType query) const {
+    double sum = 0;
+    for (const auto& [type, boost] : temporaryMultiplicatorBoosts)
+        if (matchesQuery(query, type)) sum += boost.Value;
+    return sum;
+}
+
+double BoostManager::GetTemporaryBoostV2Value(BoostQueryType query) const {
+    switch (query) {
+        case BoostQueryType::MachineGunDamage:
+            return GetRemainingTime(TemporaryBoostType::MGDamage_x2) > 0 ? 1 : 0;
+        case BoostQueryType::CreditsDropLevel:
+        case BoostQueryType::CreditsDrop:
+            return GetRemainingTime(TemporaryBoostType::Credits_x2) > 0 ? 1 : 0;
+        default:
+            return 0;
+    }
+}
+
+bool BoostManager::matchesQuery(BoostQueryType query, BoostType type) {
+    return std::ranges::count(BoostsOf(query), type) > 0;
+}
+
+}  // namespace velmora

@@ -1,0 +1,126 @@
+#pragma once
+
+// All that boosts the player apart from ship parts and research: levels bought with dark matter, boosts of
+// the running fight, doublers that an item starts for some time, and those that were bought for good. It also
+// keeps the shop in which dark matter buys the next levels.
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "core/BoostTypes.h"
+#include "core/ItemTypes.h"
+#include "core/OrderedMap.h"
+#include "engine/Callback.h"
+#include "engine/Routine.h"
+#include "engine/Time.h"
+#include "rules/CurveTable.h"
+#include "rules/Manager.h"
+
+namespace velmora {
+
+class BoostDefinitionConfig;
+class PermanentBoostConfig;
+class TemporaryBoostConfig;
+
+/// What a slot of the dark-matter shop offers: one level of a boost.
+struct PermanentBoostShopEntry {
+    BoostType Type{};
+    int32_t CountingNumber = 0;  // the level
+
+    double Value() const;  // what this level adds
+    double Cost() const;   // in dark matter
+    bool operator==(const PermanentBoostShopEntry&) const = default;
+};
+
+class BoostManager : public Manager<BoostManager> {
+public:
+    using TemporaryBoostType = velmora::TemporaryBoostType;
+    /// What an item starts, and for how long.
+    struct ConsumableBoostLookup {
+        TemporaryBoostType Type{};
+        engine::TimeSpan Duration;
+    };
+
+    BoostManager();
+    ~BoostManager() override;
+    /// Loads the boosts' configuration.
+    engine::Routine InitCo();
+
+    engine::Event<> BoostsUpdated;
+    void NotifyUpdatedBoosts() { BoostsUpdated(); }
+
+    // Permanent boosts
+
+    /// The level owned; with the shop, the highest that is owned or on offer.
+    int GetPermanentBoostCount(BoostType type, bool withShop) const;
+    const PermanentBoostConfig* GetPermanentBoostConfigByType(BoostType type) const;
+    const BoostDefinitionConfig* GetBoostDefinitionByType(BoostType type) const;
+    /// What the screens show as the permanent boost of a value: a sum for added ones, else a factor.
+    double GetBoostedValue(BoostQueryType query) const;
+    bool HasPremiumBoost(PermanentPremiumBoostType type) const;
+    /// While a friend's ship is flown. Call NotifyUpdatedBoosts when all are set.
+    void OverridePermanentBoost(BoostType type, int level) { overriddenPermanentBoosts[type] = level; }
+    void ClearOverridenPermanentBoost() { overriddenPermanentBoosts.Clear(); }
+
+    // Boosts of this fight
+
+    void AddTemporaryMultiplicatorBoost(BoostType type, double value);
+    void SetTemporaryMultiplicatorBoost(BoostType type, double value);
+    /// Takes one that was added away again.
+    void RemoveTemporaryMultiplicatorBoost(BoostType type, double value);
+    void ClearTemporaryMultiplicatorBoost(BoostType type);
+    void ResetTemporaryBoosts();
+    bool HasTemporaryBoost(BoostQueryType query) const;
+
+    // Boosts for some time
+
+    /// In seconds, without those of the fight that aren't booked yet.
+    double GetRemainingTime(TemporaryBoostType type) const;
+    /// None for an item that starts no such boost. Research makes doublers last longer.
+    std::optional<ConsumableBoostLookup> LookupConsumbaleBoostTypeAndDuration(ConsumableItemType item) const;
+    const TemporaryBoostConfig* GetConfig(TemporaryBoostType type) const;
+
+    // The dark-matter shop
+
+    static constexpr size_t kShopSlots = 6;
+    /// Fewer than six when nothing else may be sold yet. Levels that were bought make room for the next ones.
+    const std::vector<PermanentBoostShopEntry>& GetShopList();
+    /// The cheapest level that isn't owned or on offer.
+    std::optional<PermanentBoostShopEntry> GetRandomPermanentBoost() const;
+    /// After the purchase is booked: puts the next offer into the slot and returns it.
+    std::optional<PermanentBoostShopEntry> OnPremanentBoostBought(size_t slot);
+    /// What that many of the cheapest levels will cost once the player has spent what they have.
+    double GetDarkMatterAmountForPackages(int count) const;
+
+    // The stages of a boosted value, see BoostHelper
+
+    double CalculatePermanentBoosts(double origin, BoostQueryType query) const;
+    double CalculateTemporaryBoosts(double origin, BoostQueryType query) const;
+    double CalculateTemporaryBoostsV2(double origin, BoostQueryType query) const;
+    double CalculatePremiumBoosts(double origin, BoostQueryType query) const;
+    double GetPermanentBoostValue(BoostQueryType query) const;
+    double GetTemporaryBoostValue(BoostQueryType query) const;
+    double GetTemporaryBoostV2Value(BoostQueryType query) const;
+    static bool matchesQuery(BoostQueryType query, BoostType type);
+
+private:
+    friend struct PermanentBoostShopEntry;
+    struct BoostEntry {
+        double Value = 0;
+        int Count = 0;
+    };
+    struct PermanentBoost;
+
+    const PermanentBoost* Find(BoostType type) const;
+    void DropBoughtOffers();
+
+    OrderedMap<BoostType, int> overriddenPermanentBoosts;
+    OrderedMap<BoostType, BoostEntry> temporaryMultiplicatorBoosts;
+    std::vector<PermanentBoostShopEntry> shopEntries;
+    std::vector<PermanentBoost> permanentBoostDefinitions;  // as they were loaded
+    OrderedMap<BoostType, std::shared_ptr<const BoostDefinitionConfig>> boostDefinitions;
+    OrderedMap<TemporaryBoostType, std::shared_ptr<const TemporaryBoostConfig>> temporaryBoostDefinitions;
+};
+
+}  // namespace velmora

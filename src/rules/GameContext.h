@@ -1,0 +1,38 @@
+#pragma once
+
+// Facts about this installation and this run of the game that many ask for.
+
+#include <string>
+
+#include "engine/Time.h"
+#include "rules/Manager.h"
+
+namespace velmora {
+
+class GameContext : public Manager<GameContext> {
+public:
+    /// The player's group in a test of variants.
+    const std::string& ABGroup() const;
+    /// The version that was installed first.
+    const std::string& InstallVersion() const;
+
+    /// When the player last took what was earned while they were away; now, if they never did.
+    engine::DateTime IdleSuspendtime() const;
+    /// Earnings of the time away wait to be taken.
+    bool PendingIdleReward() const { return pendingIdleReward; }
+    void SetPendingIdleReward() { pendingIdleReward = true; }
+    void ClearPendingIdleReward() { pendingIdleReward = false; }
+
+private:
+    bool pendingIdleReward = true;  // the time before this start of the game
+};
+
+/// Two ways of playing, one for players of the first versions. Everybody has exactly one of these.
+namespace FeatureToggles {
+/// The hull is upgraded for itself; otherwise it grows with the other properties.
+bool HasHull();
+/// The fight goes on behind the upgrade menu.
+bool DontPauseInUpgradeMenu();
+}  // namespace FeatureToggles
+
+}  // namespace velmora

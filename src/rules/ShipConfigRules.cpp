@@ -1,0 +1,73 @@
+// What the configuration of abilities and research answers about the player: it needs the player's data and
+// the boosts, which core knows nothing of.
+
+#include <algorithm>
+
+#include "core/config/research/TechtreeEntryConfig.h"
+#include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "gamedb/model/Inventory.h"
+#include "gamedb/model/ShipData.h"
+#include "gamedb/model/Statistics.h"
+#include "rules/BoostHelper.h"
+
+namespace velmora {
+
+using transaction::db::Inventory;
+using transaction::db::ShipData;
+using transaction::db::Statistics;
+
+float PlayerShipAbilityConfig::GetCooldown() const {
+    const auto boosted = [this](BoostQueryType query) {
+        return static_cast<float>(BoostHelper::CalculateBoostedValue(Cooldown, query));
+    };
+    switch (Type) {
+        case ShipAbilityType::Laser_Beam:
+            return boosted(BoostQueryType::LaserbeamCooldown);
+        case ShipAbilityType::Laser_Drones:
+            return boosted(BoostQueryType::LaserDronesCooldown);
+        case ShipAbilityType::Shield_Deflect:
+            return boosted(BoostQueryType::DeflectCooldown);
+        default:
+            return Cooldown;
+    }
+}
+
+bool PlayerShipAbilityConfig::IsUnlocked(const Statistics& statistics, const ShipData& shipData) const {
+    switch (UnlockType) {
+        case TechUnlockTypes::Sector:
+            return UnlockSector < statistics.progress.HighestSector();
+        case TechUnlockTypes::Techtree:
+            return TechtreeEntry && TechtreeEntry->GetLevel(shipData) > 0;
+    }
+    return false;
+}
+
+int32_t TechtreeEntryConfig::GetLevel(const ShipData& shipData) const {
+    return shipData.techtree.GetLevel(Id);
+}
+
+namespace {
+
+bool HasParents(const TechtreeLevel& level, const ShipData& shipData) {
+    return std::ranges::all_of(level.Parents, [&](const TechtreeParentsEntry& entry) {
+        return entry.Parent && entry.Parent->GetLevel(shipData) >= entry.Level;
+    });
+}
+
+}  // namespace
+
+bool TechtreeEntryConfig::IsUnlocked(const ShipData& shipData) const {
+    return Levels.empty() || HasParents(Levels.front(), shipData);
+}
+
+bool TechtreeEntryConfig::CanUpgrade(const ShipData& shipData, const Inventory& inventory) const {
+    const int32_t level = GetLevel(shipData);
+    if (IsMaxedLevel(level)) return true;
+    const TechtreeLevel& next = *GetLevelData(level + 1);
+    const auto hasItems = [&](const TechtreeCostEntry& cost) {
+        return inventory.Consumables.GetItemCount(cost.ItemType) >= cost.Amount;
+    };
+    return std::ranges::all_of(next.Costs, hasItems) && HasParents(next, shipData);
+}
+
+}  // namespace velmora

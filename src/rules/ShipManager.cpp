@@ -1,0 +1,184 @@
+#include "rules/ShipManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "actions/Notifications.h"
+#include "core/config/ship/PlayerShipConfig.h"
+#include "core/config/ship/PlayerShipPropertyConfig.h"
+#include "core/config/ship/ShipPartConfig.h"
+#include "engine/Numbers.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/ShipData.h"
+#include "rules/BoostHelper.h"
+#include "rules/BoostManager.h"
+#include "rules/GameContext.h"
+#include "rules/GameProgressManager.h"
+#include "rules/PlayerShipConfigManager.h"
+#include "rules/ShipPartManager.h"
+
+namespace velmora {
+
+using engine::Callback;
+
+namespace {
+
+const transaction::db::ShipData& LiveShip() {
+    return transaction::TransactionDBManager::Instance().ShipData();
+}
+
+}  // namespace
+
+ShipManager::ShipManager() {
+    transaction::Notifications& notifications = transaction::Notify();
+    notifications.DpsDirty += Callback<>::Of<&ShipManager::SetDpsDirty>(this);
+    notifications.ShipPropertyUpgraded +=
+        Callback<ShipPropertyType>::Of<&ShipManager::NotifyShipPropertyUpgraded>(this);
+}
+
+ShipManager::~ShipManager() = default;
+
+engine::Routine ShipManager::InitCo() {
+    playerShipConfig = engine::Assets::Load<PlayerShipConfig>("Config/PlayerShips/Zuzavoz");
+    co_await engine::EndOfFrame{};
+    const auto boostsUpdated = Callback<>::Of<&ShipManager::SetDpsDirty>(this);
+    BoostManager::Instance().BoostsUpdated -= boostsUpdated;
+    BoostManager::Instance().BoostsUpdated += boostsUpdated;
+}
+
+void ShipManager::NotifyShipFragmentsChanged() {
+    SetDpsDirty();
+    ShipBoostChanged();
+    ShipFragmentsChanged();
+}
+
+// Properties
+
+int ShipManager::GetLevel(ShipPropertyType type) const {
+    const int* friends = overwrittenShipPropertyValues.Find(type);
+    if (type == ShipPropertyType::Hull && (!FeatureToggles::HasHull() || (friends && *friends <= 1))) {
+        const double others = static_cast<double>(GetLevel(ShipPropertyType::Abilities)) +
+                              GetLevel(ShipPropertyType::MachineGun) + GetLevel(ShipPropertyType::Missile);
+        return engine::ToInteger<int>(std::ceil(static_cast<float>(others) / 3));
+    }
+    return friends ? *friends : LiveShip().upgrades.GetLevel(type);
+}
+
+double ShipManager::GetShipPropertyValue(ShipPropertyType type) const {
+    return PlayerShipConfigManager::Instance().GetValue(type, GetLevel(type));
+}
+
+bool ShipManager::IsShipPropertyUnlocked(ShipPropertyType type) const {
+    const PlayerShipPropertyConfig* config =
+        PlayerShipConfigManager::Instance().GetPropertyConfigByType(type);
+    return config && GetLevel(type) > 0 &&
+           GameProgressManager::Instance().HighestSector() >= config->UnlockSector;
+}
+
+double ShipManager::GetShipPropertyUpgradeIncrease(ShipPropertyType type, int levels) const {
+    const PlayerShipConfigManager& configs = PlayerShipConfigManager::Instance();
+    const int level = GetLevel(type);
+    return configs.GetValue(type, level + levels) - configs.GetValue(type, level);
+}
+
+double ShipManager::GetShipPropertyUpgradeCost(ShipPropertyType type, int levels) const {
+    const PlayerShipConfigManager& configs = PlayerShipConfigManager::Instance();
+    const int level = GetLevel(type);
+    double sum = 0;
+    for (int i = 0; i < levels; ++i) sum += configs.GetCost(type, level + i);
+    return BoostHelper::CalculateBoostedValue(sum, BoostQueryType::UpgradeCost);
+}
+
+int ShipManager::GetAffordableLevels(ShipPropertyType type, double credits) const {
+    constexpr int most = 10'000;  // levels that cost nothing would never end
+    const PlayerShipConfigManager& configs = PlayerShipConfigManager::Instance();
+    const double factor = BoostHelper::CalculateBoostedValue(1, BoostQueryType::UpgradeCost);
+    const int level = GetLevel(type);
+    int levels = 0;
+    for (double sum = configs.GetCost(type, level); levels < most && sum * factor <= credits;)
+        sum += configs.GetCost(type, level + ++levels);
+    // The exact price can differ in its last digit.
+    while (levels > 0 && GetShipPropertyUpgradeCost(type, levels) > credits) --levels;
+    while (levels < most && GetShipPropertyUpgradeCost(type, levels + 1) <= credits) ++levels;
+    return levels;
+}
+
+double ShipManager::GetShipPropertyBoost(ShipPropertyType type) const {
+    const BoostManager& boosts = BoostManager::Instance();
+    switch (type) {
+        case ShipPropertyType::MachineGun:
+            return boosts.GetBoostedValue(BoostQueryType::MachineGunDamage);
+        case ShipPropertyType::Abilities:
+            return boosts.GetBoostedValue(BoostQueryType::AbilityValue);
+        case ShipPropertyType::Missile:
+            return boosts.GetBoostedValue(BoostQueryType::MissileDamage);
+        case ShipPropertyType::Hull:
+            return boosts.GetBoostedValue(BoostQueryType::Hull);
+    }
+    return 1;
+}
+
+double ShipManager::CurrentDPS() const {
+    if (!dpsDirty) return dps;
+    constexpr double missilesPerSecond = 8;
+    dps = BoostHelper::CalculateBoostedValue(GetShipPropertyValue(ShipPropertyType::MachineGun),
+                                             BoostQueryType::MachineGunDamage) +
+          missilesPerSecond *
+              BoostHelper::CalculateBoostedValue(GetShipPropertyValue(ShipPropertyType::Missile),
+                                                 BoostQueryType::MissileDamage);
+    dpsDirty = false;
+    return dps;
+}
+
+// Parts and colours
+
+const ShipPartConfig* ShipManager::FittedPart(ShipPartType type) const {
+    const ShipPartManager& catalogue = ShipPartManager::Instance();
+    const std::string* id = overwrittenShipParts.Find(type);
+    if (!id) id = LiveShip().config.GetAssignedPart(type);
+    // A part that is no longer in the game makes way for the standard one, too.
+    const ShipPartConfig* part = id ? catalogue.GetById(*id) : nullptr;
+    return part ? part : catalogue.GetDefaultPart(type);
+}
+
+const std::string& ShipManager::GetAssignedShipPart(ShipPartType type) const {
+    static const std::string none;  // before the parts are loaded
+    const ShipPartConfig* part = FittedPart(type);
+    return part ? part->Id : none;
+}
+
+ShipColorStyle ShipManager::GetAssignedColorStyle(ShipPartType type) const {
+    const ShipColorStyle* friends = overwrittenShipStyles.Find(type);
+    return friends ? *friends : LiveShip().config.GetAssignedStyle(type);
+}
+
+int ShipManager::CollectedFragments() const { return LiveShip().fragments.Count(); }
+
+int ShipManager::GetCollectedFragments(const std::string& partId) const {
+    const int* friends = overwrittenFragments.Find(partId);
+    return friends ? *friends : LiveShip().fragments.GetCount(partId);
+}
+
+bool ShipManager::HasSeenShipPart(const std::string& partId, int tier) const {
+    return LiveShip().markers.HasSeenShipPart(partId, tier);
+}
+
+bool ShipManager::HasSeenAbility(const std::string& abilityId) const {
+    return LiveShip().markers.HasSeenTech(abilityId);
+}
+
+double ShipManager::GetShipBoostMultiplicator(BoostQueryType query) const {
+    double sum = 0;
+    for (const ShipPartType type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing})
+        if (const ShipPartConfig* part = FittedPart(type))
+            sum += part->Modifier.GetBoostValue(query, GetCollectedFragments(part->Id));
+    return sum;
+}
+
+void ShipManager::ClearOverriddenShipParts() {
+    overwrittenShipParts.Clear();
+    overwrittenShipStyles.Clear();
+}
+
+}  // namespace velmora

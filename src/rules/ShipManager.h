@@ -1,0 +1,107 @@
+#pragma once
+
+// Answers every question about the player's ship: how far it is upgraded, what the next levels bring and
+// cost, which parts and colours it has, how much damage it does. All of that is read from the player's data;
+// it changes through transactions only. In an event fight the ship can be a friend's: then some answers are
+// overridden until the fight is over.
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "core/BoostTypes.h"
+#include "core/OrderedMap.h"
+#include "core/ShipTypes.h"
+#include "engine/Callback.h"
+#include "engine/Routine.h"
+#include "rules/Manager.h"
+
+namespace velmora {
+
+class PlayerShipConfig;
+class ShipPartConfig;
+
+/// How many levels one tap of the upgrade screen buys. `UpgradeMultiplierSelection::MultiplierType` is this
+/// one.
+enum class UpgradeMultiplierType : int32_t { Factor1, Factor10, Factor100, Max };
+
+class ShipManager : public Manager<ShipManager> {
+public:
+    ShipManager();
+    ~ShipManager() override;
+    engine::Routine InitCo();
+
+    engine::Event<ShipPropertyType> ShipPropertyUpgraded;
+    engine::Event<> ShipBoostChanged;  // what the parts improve
+    engine::Event<> ShipFragmentsChanged;
+    void NotifyShipPropertyUpgraded(ShipPropertyType type) { ShipPropertyUpgraded(type); }
+    /// After fragments were granted, or a part was fitted.
+    void NotifyShipFragmentsChanged();
+
+    // Properties
+
+    int GetLevel(ShipPropertyType type) const;
+    double GetShipPropertyValue(ShipPropertyType type) const;
+    bool IsShipPropertyUnlocked(ShipPropertyType type) const;
+    /// What the next levels add to the value.
+    double GetShipPropertyUpgradeIncrease(ShipPropertyType type, int levels) const;
+    /// What the next levels cost together, in credits.
+    double GetShipPropertyUpgradeCost(ShipPropertyType type, int levels) const;
+    /// How many levels those credits buy at once.
+    int GetAffordableLevels(ShipPropertyType type, double credits) const;
+    /// The factor of permanent boosts that the screens show beside the property.
+    double GetShipPropertyBoost(ShipPropertyType type) const;
+
+    /// Damage per second of machine gun and missiles. Kept until something is bought, found or started.
+    double CurrentDPS() const;
+    void SetDpsDirty() { dpsDirty = true; }
+
+    UpgradeMultiplierType UpgradeFactor() const { return upgradeFactor; }
+    void SetUpgradeFactor(UpgradeMultiplierType factor) { upgradeFactor = factor; }
+
+    // Parts and colours
+
+    /// Never none: a place without a part of its own has the standard one. Read it at once; it moves when
+    /// another part is fitted.
+    const std::string& GetAssignedShipPart(ShipPartType type) const;
+    ShipColorStyle GetAssignedColorStyle(ShipPartType type) const;
+    int CollectedFragments() const;  // of all parts
+    int GetCollectedFragments(const std::string& partId) const;
+    bool HasSeenShipPart(const std::string& partId, int tier) const;
+    bool HasSeenAbility(const std::string& abilityId) const;
+    /// What the fitted parts contribute to a boosted value, see BoostHelper.
+    double GetShipBoostMultiplicator(BoostQueryType query) const;
+
+    /// The ship itself; none when it isn't loaded.
+    const PlayerShipConfig* ShipConfig() const { return playerShipConfig.get(); }
+
+    // A friend's ship
+
+    void OverrideShipPropertyValue(ShipPropertyType type, int level) {
+        overwrittenShipPropertyValues[type] = level;
+    }
+    void ClearOverriddenShipProperties() { overwrittenShipPropertyValues.Clear(); }
+    void OverrideFragments(const std::string& partId, int count) { overwrittenFragments[partId] = count; }
+    void ClearOverriddenFragments() { overwrittenFragments.Clear(); }
+    /// An empty id stands for the standard part.
+    void OverrideShipPart(ShipPartType type, const std::string& partId) {
+        overwrittenShipParts[type] = partId;
+    }
+    void OverrideShipStyle(ShipPartType type, ShipColorStyle style) { overwrittenShipStyles[type] = style; }
+    /// Parts and colours.
+    void ClearOverriddenShipParts();
+
+private:
+    const ShipPartConfig* FittedPart(ShipPartType type) const;
+
+    UpgradeMultiplierType upgradeFactor = UpgradeMultiplierType::Factor1;
+    OrderedMap<ShipPropertyType, int> overwrittenShipPropertyValues;
+    OrderedMap<std::string, int> overwrittenFragments;
+    OrderedMap<ShipPartType, std::string> overwrittenShipParts;
+    OrderedMap<ShipPartType, ShipColorStyle> overwrittenShipStyles;
+    std::shared_ptr<const PlayerShipConfig> playerShipConfig;
+    mutable double dps = 0;
+    mutable bool dpsDirty = true;
+};
+
+}  // namespace velmora

@@ -1,0 +1,74 @@
+#pragma once
+
+// The catalogue of the hangar: all ship parts and colours, what their tiers do in words, and which parts the
+// player hasn't looked at yet.
+
+#include <array>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "core/OrderedMap.h"
+#include "core/ShipTypes.h"
+#include "engine/Routine.h"
+#include "rules/Manager.h"
+
+namespace engine {
+class Template;
+}
+
+namespace velmora {
+
+class ShipColorStyleConfig;
+class ShipPartConfig;
+class ShipPartModifierDescriptionConfig;
+struct ShipPartModifier;
+
+class ShipPartManager : public Manager<ShipPartManager> {
+public:
+    struct NewPart {
+        const ShipPartConfig* part;
+        int tier;
+    };
+    using Parts = std::vector<const ShipPartConfig*>;
+
+    ShipPartManager();
+    ~ShipPartManager() override;
+    engine::Routine InitCo();
+
+    const ShipPartConfig* GetById(const std::string& id) const;
+    /// What the part is made from; none for an unknown part.
+    std::shared_ptr<engine::Template> GetPrefetchable(const std::string& id) const;
+    /// The parts for one place of the ship, in the order of the hangar.
+    const Parts& GetByType(ShipPartType type) const;
+    Parts GetByTypeAndRarity(ShipPartType type, ShipPartRarity rarity) const;
+    const ShipPartConfig* GetDefaultPart(ShipPartType type) const;
+    /// Empty when there is none.
+    const std::string& GetDefaultPartId(ShipPartType type) const;
+
+    /// In the order of the hangar.
+    const std::vector<const ShipColorStyleConfig*>& GetColors() const { return sortedColors; }
+    const ShipColorStyleConfig* GetByStyle(ShipColorStyle style) const;
+    const ShipColorStyleConfig* GetDefaultColor() const;
+
+    /// One line; the amount stays a secret until the tier is reached.
+    std::string GetModifierDescription(const ShipPartModifier& modifier, bool unlocked) const;
+
+    bool HasNewPart(ShipPartType type) const;
+    /// With the tier at which each is to be marked as seen.
+    std::vector<NewPart> GetNewParts(ShipPartType type) const;
+
+private:
+    std::vector<std::shared_ptr<const ShipPartConfig>> shipParts;  // as they were loaded
+    std::vector<std::shared_ptr<const ShipColorStyleConfig>> shipColors;
+    OrderedMap<ShipPartModifierType, std::shared_ptr<const ShipPartModifierDescriptionConfig>>
+        modifierDescriptions;
+
+    std::unordered_map<std::string, const ShipPartConfig*> partsById;
+    std::array<Parts, 6> partsByType;
+    std::array<const ShipPartConfig*, 6> defaultParts{};
+    std::vector<const ShipColorStyleConfig*> sortedColors;
+};
+
+}  // namespace velmora

@@ -1,0 +1,108 @@
+#include "rules/TechtreeManager.h"
+
+#include <algorithm>
+
+#include "core/config/AsyncConfigLoader.h"
+#include "core/config/research/TechtreeEntryConfig.h"
+#include "core/config/research/TechtreeQueryUtil.h"
+#include "engine/EnumNames.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/ShipData.h"
+#include "gamedb/model/Statistics.h"
+#include "rules/BoostManager.h"
+
+namespace velmora {
+
+using engine::DateTime;
+using engine::TimeSpan;
+using transaction::db::Statistics;
+
+namespace {
+
+constexpr ResearchCategory kCategories[] = {ResearchCategory::DefenseResearch,
+                                            ResearchCategory::LeadershipResearch,
+                                            ResearchCategory::OffenseResearch};
+
+std::string TimerOf(ResearchCategory category) { return std::string(engine::EnumName(category)); }
+
+}  // namespace
+
+TechtreeManager::TechtreeManager() = default;
+TechtreeManager::~TechtreeManager() = default;
+
+engine::Routine TechtreeManager::InitCo() {
+    AsyncConfigLoader<TechtreeEntryConfig> loader;
+    co_await loader.LoadCo();
+    configs.clear(), configLookup.clear(), modifierTypeLookup.clear();
+    for (const auto& config : loader.Data()) {
+        if (!config) continue;
+        configs.push_back(config);
+        configLookup.emplace(config->Id, config.get());
+        const auto type = static_cast<size_t>(config->Type);
+        if (modifierTypeLookup.size() <= type) modifierTypeLookup.resize(type + 1);
+        Entries& entries = modifierTypeLookup[type];
+        if (std::ranges::find(entries, config->Id, &TechtreeEntryConfig::Id) == entries.end())
+            entries.push_back(config.get());
+    }
+}
+
+void TechtreeManager::NotifyTechtreeUpdated() {
+    TechtreeUpdated();
+    BoostManager::Instance().NotifyUpdatedBoosts();
+}
+
+const TechtreeEntryConfig* TechtreeManager::GetById(const std::string& id) const {
+    const auto found = configLookup.find(id);
+    return found == configLookup.end() ? nullptr : found->second;
+}
+
+const TechtreeManager::Entries& TechtreeManager::GetByType(TechTreeModifierType type) const {
+    static const Entries none;
+    const auto index = static_cast<size_t>(type);
+    return index < modifierTypeLookup.size() ? modifierTypeLookup[index] : none;
+}
+
+double TechtreeManager::GetBoostValue(BoostQueryType query) const {
+    const TechTreeModifierType type = TechtreeQueryUtil::Resolve(query);
+    if (type == TechTreeModifierType::None) return 0;
+    return GetCurrentValue(type, transaction::TransactionDBManager::Instance().ShipData());
+}
+
+double TechtreeManager::GetCurrentValue(TechTreeModifierType type,
+                                        const transaction::db::ShipData& shipData) const {
+    double sum = 0;
+    for (const TechtreeEntryConfig* entry : GetByType(type))
+        sum += entry->GetLevelValue(entry->GetLevel(shipData));
+    return sum;
+}
+
+bool TechtreeManager::IsResearching(ResearchCategory category, const Statistics& statistics) const {
+    return statistics.timers.HasEntry(TimerOf(category));
+}
+
+bool TechtreeManager::HasCompletedResearch(ResearchCategory category, const Statistics& statistics,
+                                           DateTime now) const {
+    return IsResearching(category, statistics) &&
+           statistics.timers.GetTimeLeft(TimerOf(category), now) <= TimeSpan();
+}
+
+bool TechtreeManager::HasCompletedResearch(const Statistics& statistics, DateTime now) const {
+    return std::ranges::any_of(kCategories, [&](ResearchCategory category) {
+        return HasCompletedResearch(category, statistics, now);
+    });
+}
+
+TimeSpan TechtreeManager::TimeToNextResearch(ResearchCategory category, const Statistics& statistics,
+                                             DateTime now) const {
+    return IsResearching(category, statistics) ? statistics.timers.GetTimeLeft(TimerOf(category), now)
+                                               : TimeSpan::Max();
+}
+
+TimeSpan TechtreeManager::TimeToNextResearch(const Statistics& statistics, DateTime now) const {
+    TimeSpan next = TimeSpan::Max();
+    for (const ResearchCategory category : kCategories)
+        next = std::min(next, TimeToNextResearch(category, statistics, now));
+    return next > TimeSpan::FromDays(14) ? TimeSpan::Max() : next;
+}
+
+}  // namespace velmora
