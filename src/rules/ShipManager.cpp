@@ -96,8 +96,11 @@ int ShipManager::GetAffordableLevels(ShipPropertyType type, double credits) cons
     const double factor = BoostHelper::CalculateBoostedValue(1, BoostQueryType::UpgradeCost);
     const int level = GetLevel(type);
     int levels = 0;
-    for (double sum = configs.GetCost(type, level); levels < most && sum * factor <= credits;)
-        sum += configs.GetCost(type, level + ++levels);
+    double sum = configs.GetCost(type, level);
+    while (levels < most && sum * factor <= credits) {
+        ++levels;
+        sum += configs.GetCost(type, level + levels);
+    }
     // The exact price can differ in its last digit.
     while (levels > 0 && GetShipPropertyUpgradeCost(type, levels) > credits) --levels;
     while (levels < most && GetShipPropertyUpgradeCost(type, levels + 1) <= credits) ++levels;
