@@ -28,9 +28,9 @@ void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 namespace engine {
 namespace {
 
-class Screen {
+class FullScreen {
 public:
-    Screen() : files("/tmp") {
+    FullScreen() : files("/tmp") {
         Platform& platform = Platform::Current();
         platform.clock = &clock;
         platform.random = &random;
@@ -77,7 +77,7 @@ public:
 };
 
 void NothingChanges(benchmark::State& state) {
-    Screen screen;
+    FullScreen screen;
     const size_t before = allocations;
     for (auto _ : state) {
         screen.texts[5]->SetText("12");
@@ -88,7 +88,7 @@ void NothingChanges(benchmark::State& state) {
 BENCHMARK(NothingChanges)->Unit(benchmark::kMicrosecond);
 
 void OneTextChanges(benchmark::State& state) {
-    Screen screen;
+    FullScreen screen;
     int number = 0;
     for (auto _ : state) {
         screen.texts[5]->SetText(++number % 2 ? "13" : "12");
@@ -98,7 +98,7 @@ void OneTextChanges(benchmark::State& state) {
 BENCHMARK(OneTextChanges)->Unit(benchmark::kMicrosecond);
 
 void EverythingMoves(benchmark::State& state) {
-    Screen screen;
+    FullScreen screen;
     float width = 1;
     for (auto _ : state) {
         Canvas::SetScreenSize({1080 + (width = -width), 1920});
