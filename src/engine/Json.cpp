@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 constexpr int kMaxDepth = 128;
-const Json kNull;
+const Json kNull{};
 
 void AppendUtf8(std::string& out, uint32_t code) {
     if (code < 0x80) {

@@ -46,7 +46,7 @@ public:
     bool Delete(const std::string& name) override;
     bool Sync(const std::string& name) override;
     std::vector<std::string> List(const std::string& folder = {}) const override;
-    std::string PathOf(const std::string& name) const override { return name; }
+    std::string PathOf(const std::string&) const override { return {}; }  // nothing lies on a disk
 
 private:
     struct File {

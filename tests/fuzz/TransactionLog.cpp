@@ -1,0 +1,66 @@
+// The transaction log: whatever it holds, the repair leaves a good one, and new records continue it.
+
+#include <cstring>
+
+#include "Fuzzing.h"
+#include "gamedb/EarnTransaction.h"
+#include "gamedb/TransactionManager.h"
+#include "gamedb/TransactionV1Manager.h"
+
+using namespace velmora::transaction;
+
+namespace {
+
+/// Three records whose bodies were changed before they got their digests.
+engine::Bytes ChangedRecords(engine::ByteView input) {
+    engine::Bytes log;
+    for (uint64_t version = 0; version < 3; ++version) {
+        EarnTransaction transaction;
+        transaction.SetDBVersion(version);
+        transaction.note = "some text";
+        engine::Bytes body;
+        TransactionV1Manager::Instance().Serialize(body, transaction);
+        const size_t share = version < 2 ? input.size() / 3 : input.size();
+        body = MadeUp(body, input.first(share));
+        input = input.subspan(share);
+        const auto length = static_cast<int32_t>(body.size());
+        const auto digest = engine::Md5(body);
+        log.push_back(1);
+        log.resize(log.size() + sizeof length);
+        std::memcpy(&log[log.size() - sizeof length], &length, sizeof length);
+        log.insert(log.end(), body.begin(), body.end());
+        log.insert(log.end(), digest.begin(), digest.end());
+    }
+    return log;
+}
+
+}  // namespace
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    FuzzPlatform platform;
+    engine::ByteView input(data, size);
+    if (input.empty()) return 0;
+    const bool isInside = input[0] % 2;
+    input = input.subspan(1);
+    platform.files.Write("transactions.dat",
+                         isInside ? ChangedRecords(input) : MadeUp(ChangedRecords({}), input));
+
+    TransactionManager manager;
+    TransactionVerifier verifier("transactions.dat");
+    bool repaired = false;
+    engine::RunToEnd(manager.EnsureValidTransactionFile(verifier, repaired));
+    Require(repaired && platform.files.Size("transactions.dat") == verifier.ValidSize(),
+            "the log is repaired");
+
+    EarnTransaction next;
+    next.SetDBVersion(verifier.NextVersion());
+    Require(manager.StoreTransaction(next), "a record can follow");
+    TransactionVerifier again("transactions.dat");
+    while (again.Next()) {
+    }
+    Require(!again.HasError(), "the log reads to its end");
+    Require(again.ValidatedTransactions().size() == verifier.ValidatedTransactions().size() + 1,
+            "all are there");
+    for (const auto& transaction : manager.GetTransactions(0, 20)) transaction->ToJson();
+    return 0;
+}
