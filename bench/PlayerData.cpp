@@ -168,14 +168,14 @@ bool Run(const std::string& folder) {
     good &= Print("a minute's play with automatic saves, longest frame", longest, 16, "ms");
 
     longest = 0;
-    double sum = 0;
-    for (int i = 1; i <= 22; ++i) {
-        const double time = Milliseconds([&] { manager->ApplyAckTransactions(i * 5080); });
-        longest = std::max(longest, time);
-        sum += time;
-    }
-    std::printf("110,000 records acknowledged in 22 steps: %.0f ms in all\n", sum);
-    good &= Print("one acknowledgement, longest frame", longest, 16, "ms");
+    for (int i = 1; i <= 22; ++i)
+        for (int frame = 0; frame < 60; ++frame)
+            longest = std::max(longest, Milliseconds([&] {
+                                   if (frame == 0) manager->ApplyAckTransactions(i * 5080);
+                                   Book(*manager, 1);
+                                   savegame::SaveGameManager::Instance().Update(1 / 60.0f);
+                               }));
+    good &= Print("110,000 records acknowledged during play, longest frame", longest, 16, "ms");
     return good;
 }
 

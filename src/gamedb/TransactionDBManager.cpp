@@ -1,7 +1,6 @@
 #include "gamedb/TransactionDBManager.h"
 
 #include <algorithm>
-#include <chrono>
 #include <exception>
 #include <utility>
 
@@ -73,7 +72,7 @@ void TransactionDBManager::setState(State next) {
 // --------------------------------------------------------------------------------------------------
 
 Routine TransactionDBManager::Initialize() {
-    FinishSaving();
+    disk.Finish();
     startFault.clear();
     setState(State::Initializing);
     if (const auto unbuilt = transactions.FindUnbuiltType()) {
@@ -139,7 +138,9 @@ Routine TransactionDBManager::verifyTransactions() {
         FailStart(kDiskFault);
         co_return;
     }
+    co_await EndOfFrame{};  // each piece of work has frames of its own
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
+    co_await EndOfFrame{};
     if (LatestLiveTransaction() < LatestAckTransaction() || !FitsTheLog(log)) co_await recoverLiveDB(log);
     if (startFault.empty() && !readyState()) FailStart(kDiskFault);
 }
@@ -181,6 +182,7 @@ bool TransactionDBManager::CanApply(const TransactionV1& transaction) const {
 }
 
 bool TransactionDBManager::ApplyTransaction(TransactionV1& transaction) {
+    disk.Poll();
     if (!IsReady()) return false;
     if (liveDB->IsInTransaction()) {
         engine::LogError("Cannot interrupt current Transaction!");
@@ -202,8 +204,8 @@ bool TransactionDBManager::ApplyTransaction(TransactionV1& transaction) {
 
 /// Half a change may be in the database now: goes back to where it was, from the files and the log.
 void TransactionDBManager::RepairAfterFailedApply(uint64_t version) {
-    FinishSaving();
     const bool isTakenBack = transactions.TakeBack();
+    disk.Finish();
     TransactionVerifier log(TransactionManager::GetFileName());
     while (log.Next()) {
     }
@@ -229,13 +231,22 @@ void TransactionDBManager::ReapplyAcknowledged(uint64_t dbId) {
 void TransactionDBManager::ApplyAckTransactions(uint64_t transactionId) {
     ReapplyAcknowledged(transactionId);
     // What the acknowledged database didn't reach, or didn't save, it still needs the log for.
-    if (SaveDB(*acknowledgedDB))
-        transactions.DeleteTransaction(std::min(transactionId, LatestAckTransaction()));
+    const uint64_t done = std::min(transactionId, LatestAckTransaction());
+    SaveLater(*acknowledgedDB, [this, done] {
+        PruneLater(std::make_shared<TransactionManager::Rewrite>(transactions.BeginRewrite(done)));
+    });
+}
+
+void TransactionDBManager::PruneLater(const std::shared_ptr<TransactionManager::Rewrite>& rewrite) {
+    disk.Do([files = &TheFiles(), rewrite] { return TransactionManager::RunRewrite(*files, *rewrite); },
+            [this, rewrite](bool copied) {
+                if (copied && !transactions.AdoptRewrite(*rewrite)) PruneLater(rewrite);
+            });
 }
 
 bool TransactionDBManager::CanReapplyAcknowledgedDB(uint64_t dbId) {
     ReapplyAcknowledged(dbId);
-    SaveDB(*acknowledgedDB);
+    SaveLater(*acknowledgedDB);
     return LatestAckTransaction() == dbId;
 }
 
@@ -258,35 +269,33 @@ void TransactionDBManager::RegisterAutoSave() {
     scheduler.AddSuspendCallback(Callback<>::Of<&TransactionDBManager::SuspendSave>(this));
 }
 
-/// Disks take their time to make bytes safe, so the game goes on while they do.
 void TransactionDBManager::AutoSave() {
-    using namespace std::chrono_literals;
-    if (saving.valid() && saving.wait_for(0s) != std::future_status::ready) return;
-    FinishSaving();
-    savingVersion = LatestLiveTransaction();
-    if (!IsReady() || savingVersion == liveDB->LastSavedTransaction()) return;
-    saving = std::async(std::launch::async, [files = &TheFiles(), bytes = liveDB->FileBytes()] {
-        return TransactionManager::Sync(*files) && TransactionDB::SaveCopies(*files, kLive, bytes);
-    });
+    disk.Poll();
+    const bool hasChanged = LatestLiveTransaction() != liveDB->LastSavedTransaction();
+    if (IsReady() && hasChanged && !disk.IsBusy()) SaveLater(*liveDB);
 }
 
 bool TransactionDBManager::SaveNow() {
-    FinishSaving();
+    disk.Finish();
     if (!IsReady()) return false;
     return LatestLiveTransaction() == liveDB->LastSavedTransaction() || SaveDB(*liveDB);
 }
 
-void TransactionDBManager::FinishSaving() {
-    if (!saving.valid()) return;
-    if (saving.get())
-        liveDB->MarkSaved(savingVersion);
-    else
-        engine::LogError("Could not save the game; it is tried again soon");
+void TransactionDBManager::SaveLater(TransactionDB& db, std::function<void()> next) {
+    disk.Do(
+        [files = &TheFiles(), name = db.Name(), bytes = db.FileBytes()] {
+            return TransactionManager::Sync(*files) && TransactionDB::SaveCopies(*files, name, bytes);
+        },
+        [&db, version = db.LatestTransaction(), next = std::move(next)](bool saved) {
+            if (!saved) return engine::LogError("Could not save the database " + db.Name());
+            db.MarkSaved(version);
+            if (next) next();
+        });
 }
 
 /// A database never gets ahead of the log on the disk: after a power cut it would have to be taken back.
 bool TransactionDBManager::SaveDB(TransactionDB& db) {
-    FinishSaving();
+    disk.Finish();
     return transactions.Sync() && db.Save();
 }
 
@@ -294,7 +303,7 @@ bool TransactionDBManager::SaveDB(TransactionDB& db) {
 // ------------------------------------------------------------------------------------------
 
 void TransactionDBManager::BeginServerRecovery() {
-    FinishSaving();
+    disk.Finish();
     setState(State::Server_Recovery);
     recoveryDB = std::make_unique<TransactionDB>(kAcknowledged);
     recoveryFits = true;
@@ -343,7 +352,7 @@ bool TransactionDBManager::ResetDBs() {
 /// Both databases and the log change together. One file decides: before it has its name all is as it was, and
 /// afterwards the rest can be done, or done again, at any time.
 bool TransactionDBManager::ReplaceEverything(const TransactionDB& next) {
-    FinishSaving();
+    disk.Finish();
     const bool isDecided =
         ReplaceFile(TheFiles(), kReplacement, next.FileBytes()) && TheFiles().Sync(kReplacement);
     if (!isDecided) engine::LogError("Could not replace the saved game");

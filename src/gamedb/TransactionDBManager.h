@@ -9,7 +9,7 @@
 // player.
 
 #include <cstdint>
-#include <future>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -17,6 +17,7 @@
 #include "engine/Json.h"
 #include "engine/Ref.h"
 #include "engine/Routine.h"
+#include "gamedb/DiskWork.h"
 #include "gamedb/TransactionManager.h"
 
 namespace velmora::transaction {
@@ -120,8 +121,9 @@ private:
     void RegisterAutoSave();
     void AutoSave();
     void SuspendSave() { SaveNow(); }
-    void FinishSaving();
     bool SaveDB(TransactionDB& db);
+    void SaveLater(TransactionDB& db, std::function<void()> next = {});
+    void PruneLater(const std::shared_ptr<TransactionManager::Rewrite>& rewrite);
     void RepairAfterFailedApply(uint64_t version);
 
     void ReapplyAcknowledged(uint64_t dbId);
@@ -136,8 +138,7 @@ private:
     std::unique_ptr<TransactionDB> liveDB, acknowledgedDB, recoveryDB;
     bool recoveryFits = false;
     bool autoSaveRegistered = false;
-    std::future<bool> saving;  // an automatic save that goes on in the background
-    uint64_t savingVersion = 0;
+    DiskWork disk;
 };
 
 }  // namespace velmora::transaction

@@ -23,10 +23,15 @@ constexpr uint64_t kShortLog = 1024 * 1024;
 
 bool TransactionManager::StoreTransaction(const TransactionV1& transaction) {
     if (!writer) writer.emplace(kLog);
-    return writer->WriteTransaction(transaction);
+    if (writer->WriteTransaction(transaction)) return true;
+    ++cuts;
+    return false;
 }
 
-bool TransactionManager::TakeBack() { return writer && writer->TakeBack(); }
+bool TransactionManager::TakeBack() {
+    ++cuts;
+    return writer && writer->TakeBack();
+}
 
 bool TransactionManager::Sync() const { return Sync(TheFiles()); }
 bool TransactionManager::Sync(engine::Files& files) { return !files.Exists(kLog) || files.Sync(kLog); }
@@ -47,19 +52,43 @@ TransactionList TransactionManager::GetTransactions(uint64_t minTransaction, int
 }
 
 bool TransactionManager::DeleteTransaction(uint64_t dbVersion) {
-    TransactionReader reader(kLog);
-    reader.SkipTo(dbVersion);
-    const uint64_t dropped = reader.Position(), kept = reader.FileSize() - dropped;
-    if (reader.HasError()) return false;  // the next start repairs it; until then nothing may go
-    if (kept == 0) return DeleteTransactions();
-    if (dropped == 0 || (kept > kShortLog && dropped < kept)) return true;
+    Rewrite rewrite = BeginRewrite(dbVersion);
+    return RunRewrite(TheFiles(), rewrite) && AdoptRewrite(rewrite);
+}
 
-    // The old log stays until the new one is safe on the disk; then they change places in one step.
-    const auto rest = TheFiles().ReadPart(kLog, dropped, kept);
-    if (!rest || rest->size() != kept || !TheFiles().Write(kBackup, *rest) || !TheFiles().Sync(kBackup))
+/// The old log stays until the new one is safe on the disk; then they change places in one step.
+bool TransactionManager::RunRewrite(engine::Files& files, Rewrite& rewrite) {
+    if (!rewrite.hasBegun) {
+        TransactionReader reader(kLog);
+        reader.SkipTo(rewrite.dbVersion);
+        if (reader.HasError()) return false;  // the next start repairs it; until then nothing may go
+        const uint64_t dropped = reader.Position(), kept = reader.FileSize() - dropped;
+        rewrite.isNeeded = dropped > 0 && (kept <= kShortLog || dropped >= kept);
+        rewrite.copied = dropped;
+        rewrite.hasBegun = true;
+        if (rewrite.isNeeded && !files.Write(kBackup, {})) return false;
+    }
+    if (!rewrite.isNeeded) return true;
+    const auto rest = files.ReadPart(kLog, rewrite.copied, UINT64_MAX);
+    const auto backup = files.OpenAppend(kBackup);
+    if (!rest || !backup || !backup->Append(*rest)) return false;
+    rewrite.copied += rest->size();
+    return files.Sync(kBackup);
+}
+
+bool TransactionManager::AdoptRewrite(Rewrite& rewrite) {
+    if (!rewrite.isNeeded) return true;
+    if (rewrite.cuts != cuts) {
+        // Something was taken off the log meanwhile that the copy may still hold.
+        EraseFile(TheFiles(), kBackup);
+        rewrite = BeginRewrite(rewrite.dbVersion);
         return false;
+    }
+    if (TheFiles().Size(kLog) != rewrite.copied) return false;
     writer.reset();
-    return TheFiles().Move(kBackup, kLog) && TheFiles().Sync(kLog);
+    if (TheFiles().Move(kBackup, kLog) && TheFiles().Size(kLog) == 0u) TheFiles().Delete(kLog);
+    ++cuts;
+    return true;
 }
 
 bool TransactionManager::DeleteTransactions() {

@@ -36,6 +36,19 @@ public:
     /// Drops the records below that version, which the backend has confirmed. Kept records are copied as they
     /// are. When the log is long and little of it would go, it waits for a later call.
     bool DeleteTransaction(uint64_t dbVersion);
+    /// The same in two steps, for a game that can't wait for the disk. Rewrite may run on another thread
+    /// while new records are written; AdoptRewrite then puts the shorter log in place. False when there are
+    /// records that the rewrite hasn't seen: then run it again.
+    struct Rewrite {
+        uint64_t dbVersion = 0;
+        int cuts = 0;  // how often the log had been shortened when this began
+        uint64_t copied = 0;
+        bool hasBegun = false, isNeeded = false;
+    };
+    Rewrite BeginRewrite(uint64_t dbVersion) const { return {dbVersion, cuts}; }
+    static bool RunRewrite(engine::Files& files, Rewrite& rewrite);
+    bool AdoptRewrite(Rewrite& rewrite);
+
     /// Starts an empty log.
     bool DeleteTransactions();
     /// Starts an empty log, too, but keeps the old file under another name.
@@ -50,6 +63,7 @@ public:
 
 private:
     std::optional<TransactionWriter> writer;
+    int cuts = 0;
 };
 
 }  // namespace velmora::transaction

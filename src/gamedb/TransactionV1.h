@@ -40,8 +40,8 @@ public:
     int64_t Timestamp() const { return timestamp; }
     void SetDBVersion(uint64_t version) { dbVersion = version; }
 
-    /// Names the build that all transactions from here on are stamped with. The start of the program hands it in,
-    /// from the ClientBuildConfig.
+    /// Names the build that all transactions from here on are stamped with. The start of the program hands it
+    /// in, from the ClientBuildConfig.
     static void SetBuildHash(std::string hash);
 
 protected:

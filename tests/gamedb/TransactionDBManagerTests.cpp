@@ -9,6 +9,7 @@
 #include "gamedb/EarnTransaction.h"
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionV1Manager.h"
+#include "support/CrashFiles.h"
 
 namespace velmora::transaction {
 namespace {
@@ -31,13 +32,16 @@ protected:
     void Save() { savegame::SaveGameManager::Instance().OnExit(); }
     double Credits() const { return manager->Inventory().Currencies.Credits; }
     void Damage(const std::string& name) {
-        Bytes bytes = platform.files.Read(name).value();
+        Bytes bytes = files.Read(name).value();
         bytes[bytes.size() / 2] ^= 1;
-        ASSERT_TRUE(platform.files.Write(name, bytes));
+        ASSERT_TRUE(files.Write(name, bytes));
     }
     bool HasState(const char* state) const { return log.Has(std::string("Switch DB State: ") + state); }
 
+    TransactionDBManagerTest() { engine::Platform::Current().files = &files; }
+
     TestPlatform platform;
+    CrashFiles files;  // which also spares the real disk all the syncing
     engine::LogRecorder log;
     std::unique_ptr<Manager> manager;
 };
@@ -76,7 +80,7 @@ TEST_F(TransactionDBManagerTest, RebuildsTheLiveDatabase) {
     manager->ApplyAckTransactions(100);
     Earn(20);
     Save();
-    const Bytes fullLog = platform.files.Read("transactions.dat").value();
+    const Bytes fullLog = files.Read("transactions.dat").value();
 
     // One copy is enough.
     Damage("LIVEb.db");
@@ -87,15 +91,15 @@ TEST_F(TransactionDBManagerTest, RebuildsTheLiveDatabase) {
     // Without any, the confirmed database and the log tell the same.
     Save();
     Damage("LIVEa.db");
-    if (platform.files.Exists("LIVEb.db")) Damage("LIVEb.db");
+    if (files.Exists("LIVEb.db")) Damage("LIVEb.db");
     Restart();
     EXPECT_EQ(Credits(), 120);
     EXPECT_TRUE(HasState("Recover_Live_DB"));
-    EXPECT_TRUE(platform.files.Exists("LIVEa.db.damaged-1"));
+    EXPECT_TRUE(files.Exists("LIVEa.db.damaged-1"));
 
     // A log that lost its end takes the live database back with it.
     ASSERT_TRUE(
-        platform.files.Write("transactions.dat", engine::ByteView(fullLog).first(fullLog.size() / 2)));
+        files.Write("transactions.dat", engine::ByteView(fullLog).first(fullLog.size() / 2)));
     Restart();
     EXPECT_EQ(Credits(), 110);
     EXPECT_EQ(manager->LatestLiveTransaction(), 110u);
@@ -113,8 +117,8 @@ TEST_F(TransactionDBManagerTest, ALogThatFitsNothingIsSetAside) {
     for (const char* name : {"LIVEa.db", "LIVEb.db", "ACKa.db", "ACKb.db"}) Damage(name);
     Restart();
     EXPECT_EQ(manager->LatestLiveTransaction(), 0u);
-    EXPECT_TRUE(platform.files.Exists("transactions.dat.damaged-1"));
-    EXPECT_TRUE(platform.files.Exists("ACKb.db.damaged-1"));
+    EXPECT_TRUE(files.Exists("transactions.dat.damaged-1"));
+    EXPECT_TRUE(files.Exists("ACKb.db.damaged-1"));
     Earn(3);
     Restart();
     EXPECT_EQ(Credits(), 3) << "the new game goes on";
@@ -131,11 +135,11 @@ TEST_F(TransactionDBManagerTest, ADatabaseOfAnotherFormatIsKept) {
         bytes[4] = 3;
         const auto digest = engine::Md5(engine::ByteView(bytes).subspan(4, bytes.size() - 20));
         std::copy(digest.begin(), digest.end(), bytes.end() - 16);
-        ASSERT_TRUE(platform.files.Write(name, bytes));
+        ASSERT_TRUE(files.Write(name, bytes));
     }
     Restart();
     EXPECT_EQ(Credits(), 5);
-    EXPECT_TRUE(platform.files.Exists("LIVEa.db.damaged-1"));
+    EXPECT_TRUE(files.Exists("LIVEa.db.damaged-1"));
 }
 
 TEST_F(TransactionDBManagerTest, AKnownKindWithoutItsClassStopsTheStartUntouched) {
@@ -145,17 +149,17 @@ TEST_F(TransactionDBManagerTest, AKnownKindWithoutItsClassStopsTheStartUntouched
     manager.reset();
     int32_t unbuilt = 1;
     while (TransactionV1Manager::Instance().Knows(TransactionV1Type(unbuilt))) ++unbuilt;
-    Bytes bytes = platform.files.Read("transactions.dat").value();
+    Bytes bytes = files.Read("transactions.dat").value();
     const size_t record = bytes.size() / 3;
     std::memcpy(bytes.data() + record + 5, &unbuilt, 4);
     const auto digest = engine::Md5(engine::ByteView(bytes).subspan(record + 5, record - 21));
     std::copy(digest.begin(), digest.end(), bytes.begin() + 2 * record - 16);
-    ASSERT_TRUE(platform.files.Write("transactions.dat", bytes));
-    const auto before = platform.files.List();
+    ASSERT_TRUE(files.Write("transactions.dat", bytes));
+    const auto before = files.List();
     Restart(false);
     EXPECT_NE(manager->StartFault().find(NameOf(TransactionV1Type(unbuilt))), std::string::npos);
-    EXPECT_EQ(platform.files.Read("transactions.dat"), bytes);
-    EXPECT_EQ(platform.files.List(), before);
+    EXPECT_EQ(files.Read("transactions.dat"), bytes);
+    EXPECT_EQ(files.List(), before);
 }
 
 TEST_F(TransactionDBManagerTest, NobodyInterruptsATransaction) {
@@ -198,7 +202,7 @@ TEST_F(TransactionDBManagerTest, AcknowledgingPrunesOnlyWhatIsDone) {
     EXPECT_FALSE(manager->CanReapplyAcknowledgedDB(30)) << "the log ends at 20";
     EXPECT_TRUE(manager->CanReapplyAcknowledgedDB(20));
     manager->ApplyAckTransactions(30);
-    EXPECT_FALSE(platform.files.Exists("transactions.dat"));
+    EXPECT_FALSE(files.Exists("transactions.dat"));
     Restart();
     EXPECT_EQ(Credits(), 20);
     EXPECT_EQ(manager->LatestAckTransaction(), 20u);
@@ -207,11 +211,11 @@ TEST_F(TransactionDBManagerTest, AcknowledgingPrunesOnlyWhatIsDone) {
 TEST_F(TransactionDBManagerTest, TheOldestFilesMoveIntoBothDatabases) {
     TransactionDB old("old");
     old.SetLatestTransaction(77);
-    ASSERT_TRUE(platform.files.Write("a.db", old.FileBytes()));
+    ASSERT_TRUE(files.Write("a.db", old.FileBytes()));
     Restart();
     EXPECT_EQ(manager->LatestLiveTransaction(), 77u);
     EXPECT_EQ(manager->LatestAckTransaction(), 77u);
-    EXPECT_FALSE(platform.files.Exists("a.db"));
+    EXPECT_FALSE(files.Exists("a.db"));
 }
 
 TEST_F(TransactionDBManagerTest, ARestoreTakesEffectAsAWhole) {
@@ -243,16 +247,25 @@ TEST_F(TransactionDBManagerTest, ARestoreTakesEffectAsAWhole) {
     EXPECT_EQ(manager->User().UserName, "somebody");
 }
 
-TEST_F(TransactionDBManagerTest, AutomaticSavesGoOnInTheBackground) {
+TEST_F(TransactionDBManagerTest, TheDiskWorksInTheBackground) {
+    engine::Platform::Current().headless = false;
     Restart();
-    Earn(5);
     savegame::SaveGameManager& scheduler = savegame::SaveGameManager::Instance();
-    scheduler.Update(10.1f);
-    Earn(5);
+    for (int i = 0; i < 50; ++i) {
+        Earn(20);
+        scheduler.Update(10);
+        manager->ApplyAckTransactions(manager->LatestLiveTransaction() - 15);
+    }
     Save();
-    TransactionDB saved("LIVE");
-    ASSERT_TRUE(saved.TryLoad("LIVE"));
-    EXPECT_EQ(saved.LatestTransaction(), 10u);
+    TransactionDB live("LIVE"), acknowledged("ACK");
+    ASSERT_TRUE(live.TryLoad("LIVE"));
+    ASSERT_TRUE(acknowledged.TryLoad("ACK"));
+    EXPECT_EQ(live.LatestTransaction(), 1000u);
+    EXPECT_EQ(acknowledged.LatestTransaction(), 985u);
+    EXPECT_EQ(TransactionManager::Instance().GetTransactions(0, 0)[0]->DBVersion(), 985u);
+    Restart();
+    EXPECT_EQ(Credits(), 1000);
+    EXPECT_FALSE(HasState("Recover_Live_DB"));
 }
 
 }  // namespace

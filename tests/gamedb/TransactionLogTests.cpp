@@ -120,6 +120,29 @@ TEST_F(TransactionLog, PruningDropsWhatIsConfirmed) {
     EXPECT_TRUE(Repaired().empty());
 }
 
+TEST_F(TransactionLog, PruningCatchesUpWithNewRecords) {
+    StoreRange(0, 20);
+    auto rewrite = manager.BeginRewrite(10);
+    ASSERT_TRUE(manager.RunRewrite(platform.files, rewrite));
+    Store(20);
+    EXPECT_FALSE(manager.AdoptRewrite(rewrite));
+    ASSERT_TRUE(manager.RunRewrite(platform.files, rewrite));
+    EXPECT_TRUE(manager.AdoptRewrite(rewrite));
+    Store(21);
+    EXPECT_EQ(Versions().size(), 12u);
+
+    // A record that was taken back must not return with the copy.
+    rewrite = manager.BeginRewrite(15);
+    ASSERT_TRUE(manager.RunRewrite(platform.files, rewrite));
+    ASSERT_TRUE(manager.TakeBack());
+    EXPECT_FALSE(manager.AdoptRewrite(rewrite));
+    EXPECT_EQ(Versions().size(), 11u);
+    EXPECT_FALSE(platform.files.Exists(kBackup));
+    ASSERT_TRUE(manager.RunRewrite(platform.files, rewrite));
+    EXPECT_TRUE(manager.AdoptRewrite(rewrite));
+    EXPECT_EQ(Versions().size(), 6u);
+}
+
 TEST_F(TransactionLog, ABackupCountsOnlyWhenItGoesFurther) {
     StoreRange(100, 110);
     const Bytes longer = Log();
