@@ -143,7 +143,8 @@ const Story kStories[] = {
     {"acknowledging",
      [](Player& player) {
          player.Start();
-         player.Earn(8);
+         player.Earn(7);
+         player.Purchase();
      },
      [](Player& player) {
          player.Start(false);
