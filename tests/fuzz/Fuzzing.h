@@ -7,6 +7,7 @@
 #include <cstdlib>
 
 #include "core/ItemTypes.h"
+#include "device/SecureKeys.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -50,6 +51,8 @@ inline velmora::transaction::TransactionDB FilledDB() {
 
 /// A platform whose files lie in memory, for one input.
 struct FuzzPlatform {
+    FuzzPlatform() { files.Write(velmora::DesktopSecureKeys::kKeyFile, engine::Bytes(32, 7)); }
+
     engine::LogRecorder quiet;
     engine::ManualClock clock{engine::DateTime::FromDate(2026, 3, 2)};
     CrashFiles files;

@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "device/SecureKeys.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
 #include "gamedb/EarnTransaction.h"
@@ -38,7 +39,10 @@ protected:
     }
     bool HasState(const char* state) const { return log.Has(std::string("Switch DB State: ") + state); }
 
-    TransactionDBManagerTest() { engine::Platform::Current().files = &files; }
+    TransactionDBManagerTest() {
+        engine::Platform::Current().files = &files;
+        files.Write(DesktopSecureKeys::kKeyFile, Bytes(32, 7));
+    }
 
     TestPlatform platform;
     CrashFiles files;  // which also spares the real disk all the syncing
@@ -98,8 +102,7 @@ TEST_F(TransactionDBManagerTest, RebuildsTheLiveDatabase) {
     EXPECT_TRUE(files.Exists("LIVEa.db.damaged-1"));
 
     // A log that lost its end takes the live database back with it.
-    ASSERT_TRUE(
-        files.Write("transactions.dat", engine::ByteView(fullLog).first(fullLog.size() / 2)));
+    ASSERT_TRUE(files.Write("transactions.dat", engine::ByteView(fullLog).first(fullLog.size() / 2)));
     Restart();
     EXPECT_EQ(Credits(), 110);
     EXPECT_EQ(manager->LatestLiveTransaction(), 110u);
