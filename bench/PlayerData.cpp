@@ -11,43 +11,16 @@
 #include <functional>
 #include <vector>
 
+#include "actions/SectorTransactions.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionDBManager.h"
-#include "gamedb/TransactionFields.h"
-#include "gamedb/TransactionV1Manager.h"
 
 namespace velmora::transaction {
 namespace {
-
-enum class Context { Default };
-
-/// Books the credits of a destroyed enemy, as the fight does for every kill.
-class KillTransaction : public MergingTransactionOf<KillTransaction> {
-public:
-    void Fields(auto& f) {
-        f("cr", amountCredits), f("en", enemies), f("c", AsByte(context)), f("dbi", dbInc);
-        f("te", timeElapsed);
-    }
-    void Add(const KillTransaction& other) { amountCredits += other.amountCredits; }
-    void Apply(TransactionDB& db, bool) override {
-        db.Inventory.Currencies.Credits += amountCredits;
-        db.Statistics.currencies.Credits.AddSectorValue(amountCredits);
-        db.Statistics.progress.KilledEnemiesInSector += enemies;
-        db.Statistics.kills.enemies += enemies;
-        db.ShipData.boosts.ReduceTemporaryBoostTime(timeElapsed);
-    }
-
-private:
-    double amountCredits = 12.5;
-    int32_t enemies = 1;
-    Context context = Context::Default;
-    double timeElapsed = 0.25;
-};
-const RegisterTransaction<KillTransaction> kKill{TransactionV1Type(902)};
 
 double Milliseconds(const std::function<void()>& work) {
     const auto start = std::chrono::steady_clock::now();
@@ -117,7 +90,7 @@ double LongestFrame(engine::Routine routine) {
 
 void Book(TransactionDBManager& manager, int kills) {
     for (int i = 0; i < kills; ++i)
-        if (!manager.ApplyTransaction(KillTransaction())) std::abort();
+        if (!manager.ApplyTransaction(KillLevelEnemyTransaction(12.5, true))) std::abort();
 }
 
 bool Run(const std::string& folder) {

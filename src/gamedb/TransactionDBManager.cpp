@@ -68,8 +68,7 @@ void TransactionDBManager::setState(State next) {
     StateChanged();
 }
 
-// --- Start
-// --------------------------------------------------------------------------------------------------
+// --- Start ---
 
 Routine TransactionDBManager::Initialize() {
     disk.Finish();
@@ -88,10 +87,9 @@ Routine TransactionDBManager::Initialize() {
     co_await verifyTransactions();
 }
 
-bool TransactionDBManager::FailStart(std::string fault) {
+void TransactionDBManager::FailStart(std::string fault) {
     engine::LogError(fault);
     startFault = std::move(fault);
-    return false;
 }
 
 /// The oldest versions kept one database, in "a.db" and "b.db". A file goes once both databases have it, and
@@ -104,7 +102,10 @@ bool TransactionDBManager::migrateOldDBFiles() {
         const std::string old = copy == 0 ? "a.db" : "b.db";
         if (!TheFiles().Exists(old)) continue;
         const auto bytes = TheFiles().Read(old);
-        if (!bytes) return false;
+        if (!bytes) {
+            if (!SetAside(TheFiles(), old)) return false;
+            continue;
+        }
         for (const char* name : {kAcknowledged, kLive}) {
             const std::string path = TransactionDB::GetDBFilePath(name, copy);
             if (!TheFiles().Exists(path) && !ReplaceFile(TheFiles(), path, *bytes)) return false;
@@ -121,6 +122,7 @@ Routine TransactionDBManager::loadDB() {
     const bool isLiveGood = liveDB->TryLoad(kLive);
     co_await EndOfFrame{};
     acknowledgedDB->TryLoad(kAcknowledged);
+    showsPassword = liveDB->User.WasReadInClear() || acknowledgedDB->User.WasReadInClear();
     if (isLiveGood) acknowledgedDB->User = liveDB->User;  // a change of the account is saved there first
     co_await EndOfFrame{};
 }
@@ -167,15 +169,13 @@ Routine TransactionDBManager::recoverLiveDB(const TransactionVerifier& log) {
 
 bool TransactionDBManager::readyState() {
     // Old files show the account's password to everybody, so they don't wait for the next change.
-    if (liveDB->User.WasReadInClear() || acknowledgedDB->User.WasReadInClear())
-        if (!SaveDB(*liveDB) || !SaveDB(*acknowledgedDB)) return false;
+    if (showsPassword && (!SaveDB(*liveDB) || !SaveDB(*acknowledgedDB))) return false;
     RegisterAutoSave();
     setState(State::Ready);
     return true;
 }
 
-// --- Changes
-// ------------------------------------------------------------------------------------------------
+// --- Changes ---
 
 bool TransactionDBManager::CanApply(const TransactionV1& transaction) const {
     return IsReady() && transaction.CheckPreConditions(*liveDB);
@@ -229,6 +229,7 @@ void TransactionDBManager::ReapplyAcknowledged(uint64_t dbId) {
 }
 
 void TransactionDBManager::ApplyAckTransactions(uint64_t transactionId) {
+    if (!IsReady()) return;
     ReapplyAcknowledged(transactionId);
     // What the acknowledged database didn't reach, or didn't save, it still needs the log for.
     const uint64_t done = std::min(transactionId, LatestAckTransaction());
@@ -245,6 +246,7 @@ void TransactionDBManager::PruneLater(const std::shared_ptr<TransactionManager::
 }
 
 bool TransactionDBManager::CanReapplyAcknowledgedDB(uint64_t dbId) {
+    if (!IsReady()) return false;
     ReapplyAcknowledged(dbId);
     SaveLater(*acknowledgedDB);
     return LatestAckTransaction() == dbId;
@@ -258,8 +260,7 @@ bool TransactionDBManager::SetUserData(const std::string& userName, const std::s
     return SaveDB(*liveDB) && SaveDB(*acknowledgedDB);
 }
 
-// --- Saving
-// -------------------------------------------------------------------------------------------------
+// --- Saving ---
 
 void TransactionDBManager::RegisterAutoSave() {
     if (std::exchange(autoSaveRegistered, true)) return;
@@ -299,8 +300,7 @@ bool TransactionDBManager::SaveDB(TransactionDB& db) {
     return transactions.Sync() && db.Save();
 }
 
-// --- Starting over
-// ------------------------------------------------------------------------------------------
+// --- Starting over ---
 
 void TransactionDBManager::BeginServerRecovery() {
     disk.Finish();

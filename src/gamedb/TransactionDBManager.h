@@ -110,7 +110,7 @@ private:
     friend class TransactionManager;
 
     void setState(State next);
-    bool FailStart(std::string fault);
+    void FailStart(std::string fault);
     bool migrateOldDBFiles();
     engine::Routine loadDB();
     engine::Routine verifyTransactions();
@@ -137,6 +137,7 @@ private:
     TransactionManager transactions;
     std::unique_ptr<TransactionDB> liveDB, acknowledgedDB, recoveryDB;
     bool recoveryFits = false;
+    bool showsPassword = false;  // an old file does
     bool autoSaveRegistered = false;
     DiskWork disk;
 };
