@@ -29,7 +29,7 @@ std::optional<CommandLine> CommandLine::Parse(int count, const char* const* argu
         if (name == "--headless") {
             line.headless = true;
         } else if (name == "--check") {
-            line.check = true;
+            line.check = line.headless = true;
         } else if (name == "--help" || name == "-h") {
             line.help = true;
         } else if (name == "--data" || name == "--seed" || name == "--time-scale" || name == "--run" ||

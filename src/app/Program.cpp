@@ -7,9 +7,11 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "core/config/ContentCheck.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/audio/AudioDevice.h"
+#include "engine/contacts/Contacts.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/ui/Canvas.h"
@@ -108,6 +110,8 @@ bool Program::Prepare(std::string& fault) {
         if (!window) return false;
     }
     if (!commandLine.headless) engine::AudioDevice::Current().Open();  // a machine without sound plays on
+    engine::Layers::Define({"Player", "Projectile", "Enemy", "EnemyProjectile", "Chest", "3d_UI"});
+    engine::Contacts::Define({{"Projectile", "Enemy"}, {"EnemyProjectile", "Player"}});
     assets = std::make_unique<engine::Assets>();
     systems = std::make_unique<Systems>();
     world = std::make_unique<engine::World>();
@@ -128,6 +132,11 @@ int Program::Run() {
     if (!Prepare(fault)) {
         std::fprintf(stderr, "%s\n", fault.c_str());
         return 1;
+    }
+    if (commandLine.check) {
+        const ContentReport report = CheckContent();
+        std::printf("%s", report.Text().c_str());
+        return report.faults.empty() ? 0 : 1;
     }
     world->LoadScene("demo");
 

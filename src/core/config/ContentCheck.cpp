@@ -10,6 +10,7 @@
 #include "core/texts/TextTable.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
+#include "engine/animation/AnimationClip.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/graphics/Mesh.h"
 #include "engine/graphics/PaintSet.h"
@@ -97,6 +98,7 @@ private:
     void Load(const std::string& file) {
         // Records come last, since they can lie anywhere.
         static const AssetClass* const classes[] = {&AssetTraits<Template>::Class(),
+                                                    &AssetTraits<engine::AnimationClip>::Class(),
                                                     &AssetTraits<engine::SceneFile>::Class(),
                                                     &AssetTraits<TextTable>::Class(),
                                                     &AssetTraits<engine::Sprite>::Class(),
