@@ -76,8 +76,12 @@ int32_t ShipPartModifierList::GetFragmentsForTier(int32_t tier) const {
 
 double ShipPartModifierList::GetBoostValue(BoostQueryType query, int32_t fragments) const {
     double sum = 0;
-    for (int32_t tier = 0; tier < TierCount && IsTierUnlocked(fragments, tier); ++tier)
-        sum += Modifiers[static_cast<size_t>(tier)].GetBoostValue(query);
+    int32_t needed = 0;
+    for (const ShipPartModifier& modifier : Modifiers) {
+        needed += modifier.NeededFragments;
+        if (fragments < needed) break;
+        sum += modifier.GetBoostValue(query);
+    }
     return sum;
 }
 
