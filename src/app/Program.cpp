@@ -8,10 +8,10 @@
 #include <filesystem>
 
 #include "core/config/ContentCheck.h"
+#include "core/scene/LayerUtil.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/audio/AudioDevice.h"
-#include "engine/contacts/Contacts.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/ui/Canvas.h"
@@ -110,8 +110,7 @@ bool Program::Prepare(std::string& fault) {
         if (!window) return false;
     }
     if (!commandLine.headless) engine::AudioDevice::Current().Open();  // a machine without sound plays on
-    engine::Layers::Define({"Player", "Projectile", "Enemy", "EnemyProjectile", "Chest", "3d_UI"});
-    engine::Contacts::Define({{"Projectile", "Enemy"}, {"EnemyProjectile", "Player"}});
+    util::LayerUtil::DefineLayers();
     assets = std::make_unique<engine::Assets>();
     systems = std::make_unique<Systems>();
     world = std::make_unique<engine::World>();

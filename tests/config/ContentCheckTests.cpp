@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/scene/LayerUtil.h"
 #include "engine/Object.h"
 #include "support/TestWorld.h"
 
@@ -60,6 +61,7 @@ TEST(ContentCheckTest, FindsWhatIsWrong) {
 
 TEST(ContentCheckTest, TheGamesOwnContentIsInOrder) {
     TestPlatform platform;
+    util::LayerUtil::DefineLayers();
     const ContentReport report = CheckContent();
     EXPECT_TRUE(report.faults.empty()) << report.Text();
     EXPECT_GT(report.assetCount, 0);

@@ -1,10 +1,17 @@
 #pragma once
 
-// Tells friend from foe by the layer that an object lies on.
+// The layers on which the game's objects lie. They decide who can hit whom, and tell friend from foe.
 
 #include "engine/Object.h"
+#include "engine/contacts/Contacts.h"
 
 namespace velmora::util::LayerUtil {
+
+/// Once, before anything is loaded.
+inline void DefineLayers() {
+    engine::Layers::Define({"Player", "Projectile", "Enemy", "EnemyProjectile", "Chest", "3d_UI"});
+    engine::Contacts::Define({{"Projectile", "Enemy"}, {"EnemyProjectile", "Player"}});
+}
 
 /// An enemy or one of its shots.
 inline bool IsEnemy(const engine::Object& object) {
