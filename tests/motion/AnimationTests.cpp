@@ -1,12 +1,16 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "core/scene/AnimationEventReceiver.h"
 #include "engine/Log.h"
 #include "engine/Template.h"
 #include "engine/World.h"
 #include "engine/animation/Animation.h"
+#include "engine/animation/AnimationEventListener.h"
 #include "engine/animation/Animator.h"
 #include "engine/graphics/Visible.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "support/TestPlatform.h"
 
 namespace engine {
@@ -139,6 +143,24 @@ TEST_F(AnimationTest, TracksMoveAllKindsOfValues) {
     EXPECT_EQ(puppet.Face, "calm");
 }
 
+TEST_F(AnimationTest, ElementsOfTheInterfaceFollowTheirClips) {
+    Object& element = Object::Create("icon", &Object::Create("canvas").Add<Canvas>().Owner());
+    element.Add<Image>();
+    Rectangle& rectangle = Rectangle::Of(element);
+    rectangle.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    const float middle = element.LocalPosition().y;
+    EXPECT_EQ(rectangle.Size(), vec2(0));
+    element.Add<Animation>().Play(Clip("Grow", R"({ "length": 1, "tracks": {
+        "AnchoredPosition.y": [[0, 0], [1, 100]], "SizeDelta": [[0, [10, 10]], [1, [30, 50]]],
+        "Color.a": [[0, 0], [1, 1]] } })"));
+    EXPECT_EQ(rectangle.Size(), vec2(10));
+    world.RunFrame(0);
+    world.RunFrame(0.5f);
+    EXPECT_EQ(rectangle.Size(), vec2(20, 30));
+    EXPECT_EQ(element.LocalPosition().y, middle + 50);
+    EXPECT_EQ(element.Get<Image>()->Color(), vec4(1, 1, 1, 0.5f));
+}
+
 TEST_F(AnimationTest, EventsComeOnceAndInOrderWhateverTheFrameLength) {
     Animation& animation = object.Add<Animation>();
     animation.Add(Clip("Hit", R"({ "length": 1, "events": [[1, "end"], [0, "start"], [0.5, "hit"]] })"));
@@ -149,10 +171,13 @@ TEST_F(AnimationTest, EventsComeOnceAndInOrderWhateverTheFrameLength) {
         for (int i = 0; i < 12; ++i) world.RunFrame(frame);
         EXPECT_THAT(puppet.Events(), ElementsAre("start", "hit", "end")) << frame;
     }
+    int beats = 0;
+    object.Add<velmora::AnimationEventReceiver>().WaitForEvent("beat", Callback<>::Do([&] { ++beats; }));
     animation.Play("Loop");
     world.RunFrame(0);
     for (int i = 0; i < 12; ++i) world.RunFrame(0.25f);
     EXPECT_EQ(puppet.Events().size(), 3u);
+    EXPECT_EQ(beats, 1) << "the game waits for one at a time";
     EXPECT_TRUE(animation.IsPlaying());
 
     // A listener that begins another clip ends this one; its other events don't come.

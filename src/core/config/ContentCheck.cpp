@@ -10,7 +10,7 @@
 #include "core/texts/TextTable.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "engine/animation/AnimationClip.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/graphics/Mesh.h"
 #include "engine/graphics/PaintSet.h"
@@ -126,6 +126,8 @@ private:
             CheckTranslations(file, *table);
         } else if (const auto made = std::dynamic_pointer_cast<Template>(asset)) {
             if (const auto* pooled = made->Get<Prefetchable>()) CheckId("pool", pooled->Id, file, 1);
+            made->Root().ForEachInChildren<engine::ClipPlayer>(
+                [&](const engine::ClipPlayer& player) { player.Check(report.faults); });
         } else if (const auto picture = std::dynamic_pointer_cast<engine::Sprite>(asset)) {
             if (picture->Size().x <= 0) Report(file, 1, "the picture can't be read");
         }

@@ -7,16 +7,18 @@
 
 #include "core/events/CallList.h"
 #include "engine/Component.h"
+#include "engine/animation/AnimationEventListener.h"
 
 namespace velmora {
 
-class AnimationEventReceiver : public engine::Component {
+class AnimationEventReceiver : public engine::Component, public engine::AnimationEventListener {
 public:
     /// Calls back once, the next time the animation reaches that moment.
     void WaitForEvent(const std::string& event, engine::Callback<> callback) {
         callbacks[event].Add(std::move(callback));
     }
     /// Called by the clips of the object.
+    void OnAnimationEvent(const std::string& event) override { onAnimationEvent(event); }
     void onAnimationEvent(const std::string& event) {
         const auto found = callbacks.find(event);
         if (found != callbacks.end()) found->second.CallAndForget();

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/Log.h"
+#include "engine/animation/AnimationEventListener.h"
 
 namespace engine {
 

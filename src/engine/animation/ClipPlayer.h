@@ -14,13 +14,6 @@
 
 namespace engine {
 
-/// Hears the events of the clips that play on its own object.
-class AnimationEventListener {
-public:
-    virtual ~AnimationEventListener() = default;
-    virtual void OnAnimationEvent(const std::string& event) = 0;
-};
-
 class ClipPlayer : public Component {
 public:
     bool IsPlaying() const;

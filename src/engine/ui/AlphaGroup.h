@@ -21,6 +21,7 @@ public:
     }
     void OnActivate() override { Place().Redraw(); }
     void OnDeactivate() override { Place().Redraw(); }
+    void OnAnimated() override { Place().Redraw(); }
 
     float Alpha() const { return alpha; }
     void SetAlpha(float to) {

@@ -11,6 +11,10 @@ public:
     void Fields(FieldList& f) { f("Color", color); }
     void OnActivate() override { Place().Redraw(); }
     void OnDeactivate() override { Place().Redraw(); }
+    void OnAnimated() override {
+        OnColorChanged();
+        ContentChanged();
+    }
 
     const vec4& Color() const { return color; }
     void SetColor(const vec4& to) {

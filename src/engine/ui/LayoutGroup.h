@@ -17,6 +17,7 @@ public:
     }
     void OnActivate() override { Place().MarkOld(); }
     void OnDeactivate() override { Place().MarkOld(); }
+    void OnAnimated() override { Place().MarkOld(); }
 
     /// Whether it decides where this child is.
     bool Places(const Rectangle& child) const {

@@ -54,6 +54,10 @@ public:
     void OnCreate() override { Join(); }
     void OnActivate() override { MarkOld(); }
     void OnDeactivate() override { MarkOld(); }
+    void OnAnimated() override {
+        isResized = true;
+        MarkOld();
+    }
     ~Rectangle() override;
 
     /// The rectangle of an object. One is added where there is none, also to the objects around it.

@@ -14,6 +14,7 @@ class Text : public Graphic {
 public:
     void Fields(FieldList& f);
     void OnLoaded();
+    void OnAnimated() override { StyleChanged(); }
 
     const std::string& GetText() const { return text; }
     /// Shown as it is, also when it begins with "@". The same text again costs nothing.
