@@ -1,3 +1,5 @@
+#include <SDL.h>
+
 #include <filesystem>
 
 #include "TestWindow.h"
@@ -196,4 +198,16 @@ TEST_F(Scene, AllShadersAndMaterialsWork) {
         EXPECT_TRUE(Assets::Load<Material>(path.substr(0, path.rfind('.')))) << path;
     }
     for (const auto& line : log.Lines()) ADD_FAILURE() << line.about << ": " << line.text;
+}
+
+TEST(Window, SaysSoWhenThereIsNoDisplay) {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    const std::string driver = std::getenv("SDL_VIDEODRIVER") ? std::getenv("SDL_VIDEODRIVER") : "";
+    unsetenv("SDL_VIDEODRIVER");
+    unsetenv("DISPLAY");
+    unsetenv("WAYLAND_DISPLAY");
+    std::string fault;
+    EXPECT_FALSE(Window::Open({"test"}, fault));
+    EXPECT_NE(fault.find("no display"), std::string::npos) << fault;
+    setenv("SDL_VIDEODRIVER", driver.c_str(), 1);
 }

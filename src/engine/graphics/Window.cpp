@@ -4,6 +4,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "engine/graphics/Gpu.h"
 
@@ -12,6 +13,14 @@ namespace engine {
 std::unique_ptr<Window> Window::Open(const Settings& settings, std::string& fault) {
     if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         fault = std::string("There is no display to play on (") + SDL_GetError() + ").";
+        return nullptr;
+    }
+    // Without a display SDL falls back on drivers that nobody can see. Those are for who asks for them.
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    if (!std::getenv("SDL_VIDEODRIVER") &&
+        (driver == "offscreen" || driver == "dummy" || driver == "evdev")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        fault = "There is no display to play on.";
         return nullptr;
     }
     SDL_GL_LoadLibrary(nullptr);  // and never unloaded: graphics drivers don't like to come back
