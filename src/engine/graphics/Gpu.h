@@ -14,7 +14,7 @@ class GpuMemory {
 public:
     static int Current() { return current; }
     static bool IsThere() { return current != 0; }
-    /// The processor does the graphics card's work: fine edges cost too much there.
+    /// The processor does the graphics card's work: it can't draw each edge four times as fine.
     static bool IsProcessor() { return isProcessor; }
 
 private:

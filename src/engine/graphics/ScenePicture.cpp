@@ -56,11 +56,31 @@ const char* const kFinishText = R"(
 uniform sampler2D scene;
 uniform sampler2D glow;
 uniform float topDown;
+uniform vec2 texel;  // 0 where edges are smooth already
 in vec2 uv;
 out vec4 result;
+
+float Brightness(vec2 at) {
+    vec3 light = min(texture(scene, at).rgb, vec3(1.0));
+    return sqrt(dot(light, vec3(0.3, 0.59, 0.11)));
+}
+
+/// Where bright and dark meet, mixes the colours along the edge, so that its steps disappear.
+vec4 ReadScene(vec2 at) {
+    vec4 found = texture(scene, at);
+    if (texel.x == 0.0) return found;
+    float a = Brightness(at - texel), b = Brightness(at + vec2(texel.x, -texel.y));
+    float c = Brightness(at + vec2(-texel.x, texel.y)), d = Brightness(at + texel);
+    float contrast = max(max(a, b), max(c, d)) - min(min(a, b), min(c, d));
+    if (contrast < 0.08) return found;
+    vec2 along = vec2((c + d) - (a + b), (a + c) - (b + d));
+    along = clamp(along / max(min(abs(along.x), abs(along.y)), 0.02), -4.0, 4.0) * texel;
+    return (texture(scene, at - along / 6.0) + texture(scene, at + along / 6.0)) * 0.5;
+}
+
 void main() {
     vec2 at = vec2(uv.x, mix(uv.y, 1.0 - uv.y, topDown));
-    vec4 found = texture(scene, at);
+    vec4 found = ReadScene(at);
     vec3 light = max(found.rgb, vec3(0.0)) + texture(glow, at).rgb * 0.3;
 
     // Where nothing solid lies behind it, light itself covers what the picture is put over.
@@ -178,6 +198,8 @@ void ScenePicture::Finish(const Place& place) {
     static Program finish{{}, kFinishText};
     finish.Use();
     finish.Set("topDown", place.topDown ? 1.0f : 0.0f);
+    const float step = GpuMemory::IsProcessor() ? 1.0f : 0.0f;
+    finish.Set("texel", step / float(width), step / float(height));
     glUniform1i(glGetUniformLocation(finish.program.Get(), "glow"), 1);
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, glow[0].texture.Get());
