@@ -1,13 +1,24 @@
 #include "rules/GameContext.h"
 
+#include <algorithm>
+
 #include "core/texts/GameUtil.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "gamedb/model/UserData.h"
 
 namespace velmora {
 
 using transaction::TransactionDBManager;
+
+namespace {
+
+const transaction::db::Statistics::Rating& Rating() {
+    return TransactionDBManager::Instance().Statistics().rating;
+}
+
+}  // namespace
 
 const std::string& GameContext::ABGroup() const {
     return TransactionDBManager::Instance().Statistics().meta.ABGroup;
@@ -16,6 +27,30 @@ const std::string& GameContext::ABGroup() const {
 const std::string& GameContext::InstallVersion() const {
     return TransactionDBManager::Instance().Statistics().meta.InstallVersion;
 }
+
+std::string GameContext::PlayerName() const {
+    const std::string& name = TransactionDBManager::Instance().Statistics().meta.Name;
+    return name.empty() ? "Player-" + UserHandle() : name;
+}
+
+std::string GameContext::UserHandle() {
+    const std::string& id = TransactionDBManager::Instance().User().UserName;
+    if (id.empty()) return "N/A";
+    const size_t middle = id.size() - std::min<size_t>(4, id.size());
+    const size_t start = middle - std::min<size_t>(4, middle);
+    std::string handle = id.substr(start, middle - start) + "-" + id.substr(middle);
+    for (char& letter : handle)
+        if (letter >= 'a' && letter <= 'z') letter = static_cast<char>(letter - 'a' + 'A');
+    return handle;
+}
+
+int GameContext::RatingPopupShownCount() const { return Rating().Count; }
+
+bool GameContext::RatingPopupAnswered() const {
+    return Rating().Answer != transaction::db::Statistics::Rating::RatingResult::NoAnswer;
+}
+
+engine::DateTime GameContext::RatingPopupViewTime() const { return Rating().Timestamp; }
 
 engine::DateTime GameContext::IdleSuspendtime() const {
     static const engine::DateTime beforeTheGame = engine::DateTime::FromDate(2010, 1, 1);

@@ -15,6 +15,16 @@ public:
     const std::string& ABGroup() const;
     /// The version that was installed first.
     const std::string& InstallVersion() const;
+    /// "Player-" and the account's handle for those who didn't choose one.
+    std::string PlayerName() const;
+    /// The short form of the account's id that players can tell each other: "3F2A-90BC".
+    static std::string UserHandle();
+
+    // The question for a rating
+
+    int RatingPopupShownCount() const;
+    bool RatingPopupAnswered() const;
+    engine::DateTime RatingPopupViewTime() const;  // UTC, the last time it was shown
 
     /// When the player last took what was earned while they were away; now, if they never did.
     engine::DateTime IdleSuspendtime() const;

@@ -1,12 +1,83 @@
 #include "rules/WalletManager.h"
 
+#include <algorithm>
+
+#include "actions/Notifications.h"
+#include "core/config/GlobalConfig.h"
+#include "core/config/shop/PremiumShopItemConfig.h"
+#include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
+#include "gamedb/model/Statistics.h"
 
 namespace velmora {
 
-double WalletManager::DarkMatter() const {
-    return transaction::TransactionDBManager::Instance().Inventory().Currencies.DarkMatter;
+using engine::Callback;
+using transaction::TransactionDBManager;
+
+namespace {
+
+const transaction::db::Currencies& Balances() {
+    return TransactionDBManager::Instance().Inventory().Currencies;
+}
+
+const transaction::db::Statistics::ShopStats& Purchases() {
+    return TransactionDBManager::Instance().Statistics().shop;
+}
+
+}  // namespace
+
+WalletManager::WalletManager() {
+    transaction::Notifications& booked = transaction::Notify();
+    booked.CreditsIncreased += Callback<double>::Of<&WalletManager::NotifyCreditsIncreased>(this);
+    booked.CrystalsIncreased += Callback<double>::Of<&WalletManager::NotifyCrystalsIncreased>(this);
+    booked.DarkMatterIncreased += Callback<double>::Of<&WalletManager::NotifyDarkMatterIncreased>(this);
+    booked.CreditsDecreased += Callback<>::Of<&WalletManager::NotifyCreditsDecreased>(this);
+    booked.CrystalsDecreased += Callback<>::Of<&WalletManager::NotifyCrystalsDecreased>(this);
+    booked.DarkMatterDecreased += Callback<>::Of<&WalletManager::NotifyDarkMatterDecreased>(this);
+    booked.InventoryChanged += Callback<>::Of<&WalletManager::NotifyInventoryChanged>(this);
+}
+
+double WalletManager::Credits() const { return Balances().Credits; }
+double WalletManager::Crystals() const { return Balances().Crystals; }
+double WalletManager::DarkMatter() const { return Balances().DarkMatter; }
+double WalletManager::CollectedDrakMatter() const { return Balances().CollectedDarkMatter; }
+
+double WalletManager::GetCurrency(Currency currency) const {
+    switch (currency) {
+        case Currency::Credits:
+            return Credits();
+        case Currency::Crystals:
+            return Crystals();
+        case Currency::DarkMatter:
+            return DarkMatter();
+    }
+    return 0;
+}
+
+int WalletManager::GetItemCount(ConsumableItemType item) const {
+    return TransactionDBManager::Instance().Inventory().Consumables.GetItemCount(item);
+}
+
+int WalletManager::GetPremiumPurchaseCount() const { return Purchases().GetPremiumPurchaseCount(); }
+
+int WalletManager::GetPremiumPurchaseCount(const PremiumShopItemConfig& item) const {
+    return Purchases().GetPremiumPurchaseCount(item.Id);
+}
+
+engine::DateTime WalletManager::GetLastPurchaseTime() const { return Purchases().GetLastPurchaseTime(); }
+
+engine::DateTime WalletManager::GetLastPurchaseTime(const PremiumShopItemConfig& item) const {
+    return Purchases().GetLastPurchaseTime(item.Id);
+}
+
+int WalletManager::GetFreeGiftAvailableCount() const {
+    const AdPackageConfig& config = GlobalConfig::Instance().AdPackageConfig;
+    const engine::DateTime periodStart =
+        engine::TheClock().UtcNow() - engine::TimeSpan::FromHours(config.TimeoutHours);
+    const auto& views = TransactionDBManager::Instance().Statistics().ads.FreeCrystalViews();
+    const auto used = std::ranges::count_if(views, [&](engine::DateTime view) { return view > periodStart; });
+    return std::max(0, config.CrystalViewCount - static_cast<int>(used));
 }
 
 }  // namespace velmora

@@ -1,14 +1,54 @@
 #pragma once
 
-// What the player can spend.
+// The player's money and items, to be looked at. They change through transactions only; whoever shows them
+// follows the events below. A gain that is shown as a reward is announced when its card plays, not when it
+// was booked, so that the counters rise with the animation.
 
+#include "core/ItemTypes.h"
+#include "engine/Callback.h"
+#include "engine/Time.h"
 #include "rules/Manager.h"
 
 namespace velmora {
 
+class PremiumShopItemConfig;
+
 class WalletManager : public Manager<WalletManager> {
 public:
+    using Currency = velmora::Currency;
+    using ConsumableItemType = velmora::ConsumableItemType;
+
+    WalletManager();
+
+    double Credits() const;
+    double Crystals() const;
     double DarkMatter() const;
+    /// Gathered in this dimension; the next jump pays it out.
+    double CollectedDrakMatter() const;
+    double GetCurrency(Currency currency) const;
+    int GetItemCount(ConsumableItemType item) const;
+
+    // Purchases for real money
+    int GetPremiumPurchaseCount() const;
+    int GetPremiumPurchaseCount(const PremiumShopItemConfig& item) const;
+    /// In UTC; 1970-01-01 when there was none.
+    engine::DateTime GetLastPurchaseTime() const;
+    engine::DateTime GetLastPurchaseTime(const PremiumShopItemConfig& item) const;
+
+    /// How many more adverts may be watched for crystals now.
+    int GetFreeGiftAvailableCount() const;
+
+    engine::Event<double> CreditsIncreased, DiamondsIncreased, DarkMatterIncreased;  // with the amount
+    engine::Event<> CreditsDecreased, DiamondsDecreased, DarkMatterDecreased;
+    engine::Event<> InventoryChanged;
+
+    void NotifyCreditsIncreased(double amount) { CreditsIncreased(amount); }
+    void NotifyCrystalsIncreased(double amount) { DiamondsIncreased(amount); }
+    void NotifyDarkMatterIncreased(double amount) { DarkMatterIncreased(amount); }
+    void NotifyCreditsDecreased() { CreditsDecreased(); }
+    void NotifyCrystalsDecreased() { DiamondsDecreased(); }
+    void NotifyDarkMatterDecreased() { DarkMatterDecreased(); }
+    void NotifyInventoryChanged() { InventoryChanged(); }
 };
 
 }  // namespace velmora

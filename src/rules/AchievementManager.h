@@ -1,0 +1,24 @@
+#pragma once
+
+// What the player has achieved, counted from everything they ever did, and which ranks that reached. Ranks
+// are announced one by one, and each is rewarded when the player takes it.
+
+#include "core/AchievementTypes.h"
+#include "rules/Manager.h"
+
+namespace velmora {
+
+class AchievementManager : public Manager<AchievementManager> {
+public:
+    double GetValue(AchievementType type) const;
+    /// The highest rank reached.
+    AchievementRank GetRank(AchievementType type) const;
+    /// The rank to be announced next; none when it isn't reached yet.
+    AchievementRank HasUnlocked(AchievementType type) const;
+    /// The first kind with a rank to be announced; none when there is none.
+    AchievementType HasUnlocked() const;
+    /// Some reward waits to be taken.
+    bool HasUntakenAchievements() const;
+};
+
+}  // namespace velmora

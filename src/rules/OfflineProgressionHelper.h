@@ -1,0 +1,31 @@
+#pragma once
+
+// Quick estimates of what the ship does while nobody plays, at the sector it is in. The earnings themselves
+// come from the OfflineSimulator.
+
+namespace velmora {
+
+namespace OfflineProgressionHelper {
+
+enum class BossFightResult { Won, Failed, New };
+
+struct ShipStats {
+    double dps = 0;
+    double health = 0;
+};
+ShipStats getShipStats();
+float getTimeToKillEnemy(int sector, double dps);
+/// New is a boss that was never beaten: he waits for the player.
+BossFightResult getBossFightResult(int sector, double dps, double health, double& fightTime);
+double GetTimedCredits(int sector, double seconds);
+
+}  // namespace OfflineProgressionHelper
+
+namespace util::GameUtil {
+
+/// What an item that pays some time of credits is worth now.
+double CalculateIdleCredits(double seconds);
+double CalculateIdleEnemies(double seconds);
+
+}  // namespace util::GameUtil
+}  // namespace velmora

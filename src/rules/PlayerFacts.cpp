@@ -1,0 +1,98 @@
+#include "rules/PlayerFacts.h"
+
+#include "core/config/GlobalConfig.h"
+#include "core/config/ship/ShipPartConfig.h"
+#include "core/config/shop/PromotionConfig.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Inventory.h"
+#include "rules/BoostManager.h"
+#include "rules/GameContext.h"
+#include "rules/GameProgressManager.h"
+#include "rules/ShipManager.h"
+#include "rules/TutorialManager.h"
+#include "rules/WalletManager.h"
+
+namespace velmora {
+
+namespace {
+
+const GameProgressManager& Progress() { return GameProgressManager::Instance(); }
+const WalletManager& Wallet() { return WalletManager::Instance(); }
+const transaction::db::Inventory::Promo& Promotions() {
+    return transaction::TransactionDBManager::Instance().Inventory().promo;
+}
+
+}  // namespace
+
+int32_t PlayerFacts::CurrentSector() const { return Progress().CurrentSector(); }
+int32_t PlayerFacts::HighestSector() const { return Progress().HighestSector(); }
+int32_t PlayerFacts::CurrentDimension() const { return Progress().Dimension(); }
+int32_t PlayerFacts::EnemyCount() const { return Progress().EnemiesInSector(); }
+int32_t PlayerFacts::EnemiesKilledInSector() const { return Progress().KilledEnemiesInSector(); }
+
+double PlayerFacts::GetAmount(Currency currency) const { return Wallet().GetCurrency(currency); }
+double PlayerFacts::GetAmount(ConsumableItemType item) const { return Wallet().GetItemCount(item); }
+
+int32_t PlayerFacts::PurchaseCount(const PremiumShopItemConfig& item) const {
+    return Wallet().GetPremiumPurchaseCount(item);
+}
+
+engine::DateTime PlayerFacts::LastPurchase(const PremiumShopItemConfig* item) const {
+    return item ? Wallet().GetLastPurchaseTime(*item) : Wallet().GetLastPurchaseTime();
+}
+
+int32_t PlayerFacts::PropertyLevel(ShipPropertyType property) const {
+    return ShipManager::Instance().GetLevel(property);
+}
+
+double PlayerFacts::UpgradeCost(ShipPropertyType property, int32_t levels) const {
+    return ShipManager::Instance().GetShipPropertyUpgradeCost(property, levels);
+}
+
+int32_t PlayerFacts::FragmentCount(const ShipPartConfig& part) const {
+    return ShipManager::Instance().GetCollectedFragments(part.Id);
+}
+
+int32_t PlayerFacts::BoostCount(BoostType boost) const {
+    return BoostManager::Instance().GetPermanentBoostCount(boost, false);
+}
+
+bool PlayerFacts::AreObjectivesActive() const {
+    return HighestSector() >= GlobalConfig::Instance().Objectives.UnlockSector;
+}
+
+int32_t PlayerFacts::PromotionCount(const PromotionConfig* promotion) const {
+    return promotion ? Promotions().GetPromotionCount(promotion->Id) : Promotions().GetPromotionCount();
+}
+
+engine::DateTime PlayerFacts::LastPromotion(const PromotionConfig& promotion) const {
+    return Promotions().GetPromotionTime(promotion.Id);
+}
+
+std::optional<engine::DateTime> PlayerFacts::PromotionStart(const PromotionConfig& promotion) const {
+    for (const auto& active : Promotions().Active())
+        if (active.PromotionId == promotion.Id) return active.Started;
+    return std::nullopt;
+}
+
+bool PlayerFacts::HasTutorialKey(const std::string& key) const {
+    return TutorialManager::Instance().ExistsTutorialKey(key);
+}
+
+std::optional<engine::DateTime> PlayerFacts::TutorialTime(const std::string& key) const {
+    const TutorialManager& tutorial = TutorialManager::Instance();
+    if (!tutorial.ExistsTutorialKey<engine::DateTime>(key)) return std::nullopt;
+    return tutorial.GetTutorialKey(key, engine::DateTime());
+}
+
+void PlayerFacts::WaitForButton(const std::string& buttonId, engine::Callback<> tapped) {
+    TutorialManager::Instance().WaitForTutorialButton(buttonId, std::move(tapped));
+}
+
+void PlayerFacts::StopWaitingForButton(const std::string& buttonId, const engine::Callback<>& tapped) {
+    TutorialManager::Instance().RemoveWaiTForButonCallback(buttonId, tapped);
+}
+
+std::string PlayerFacts::TestGroup() const { return GameContext::Instance().ABGroup(); }
+
+}  // namespace velmora

@@ -1,0 +1,19 @@
+#pragma once
+
+// Estimates of how far the player will get in some time. Objectives ask for that much.
+
+#include "core/ShipTypes.h"
+
+namespace velmora::ProgressUtil {
+
+/// With what dark matter has improved for good, and nothing else.
+double GetPlayerDPS();
+/// The sector reached after that time.
+double GetSectorProgression(double seconds);
+double GetBossesInNextSectors(int sectors);  // at least one
+double GetEnemyProgression(double seconds);
+double GetCreditsProgression(double seconds);
+/// The level that the credits of that time pay for.
+double GetUpgradeProgression(double seconds, ShipPropertyType type);
+
+}  // namespace velmora::ProgressUtil

@@ -1,0 +1,30 @@
+#include "rules/SettingsManager.h"
+
+#include "actions/ProfileTransactions.h"
+#include "core/config/MusicTrackConfig.h"
+
+namespace velmora {
+
+void SettingsManager::SetBackgroundMusic(const MusicTrackConfig& track) {
+    currentBackgroundMusic.SetValue(track.Id);
+}
+
+template <class T>
+void SettingsManager::Store(const CachedSettingsValue<T>& setting,
+                            transaction::SetSettingsTransaction& changes) {
+    if (setting.changed) changes.Set(setting.name, *setting.changed);
+}
+
+void SettingsManager::Sync() {
+    transaction::SetSettingsTransaction changes;
+    Store(disableDamageNumbers, changes);
+    Store(disabledNotifications, changes);
+    Store(sfxVolume, changes);
+    Store(musicVolume, changes);
+    Store(currentBackgroundMusic, changes);
+    Store(preventSleepMode, changes);
+    Store(capFps, changes);
+    if (changes.Changes() > 0) transaction::TransactionDBManager::Instance().ApplyTransaction(changes);
+}
+
+}  // namespace velmora
