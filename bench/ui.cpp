@@ -3,9 +3,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
-#include <new>
-
 #include "engine/Platform.h"
 #include "engine/Template.h"
 #include "engine/input/Input.h"
@@ -13,17 +10,7 @@
 #include "engine/ui/Interface.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Text.h"
-
-namespace {
-size_t allocations = 0;
-}
-
-void* operator new(size_t size) {
-    ++allocations;
-    return std::malloc(size);
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+#include "support/Allocations.h"
 
 namespace engine {
 namespace {
@@ -78,12 +65,12 @@ public:
 
 void NothingChanges(benchmark::State& state) {
     FullScreen screen;
-    const size_t before = allocations;
+    const size_t before = AllocationCount();
     for (auto _ : state) {
         screen.texts[5]->SetText("12");
         screen.Frame();
     }
-    state.counters["allocations"] = static_cast<double>(allocations - before);
+    state.counters["allocations"] = static_cast<double>(AllocationCount() - before);
 }
 BENCHMARK(NothingChanges)->Unit(benchmark::kMicrosecond);
 
