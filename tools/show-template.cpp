@@ -17,7 +17,8 @@
 using namespace engine;
 
 int main(int count, char** words) {
-    if (count < 3) return std::puts("show-template TEMPLATE FILE.png [WIDTH HEIGHT] [tap|press CONTROL] [wait]"), 2;
+    if (count < 3)
+        return std::puts("show-template TEMPLATE FILE.png [WIDTH HEIGHT] [tap|press CONTROL] [wait]"), 2;
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     SystemClock clock;
     Random random;
