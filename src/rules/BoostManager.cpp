@@ -280,8 +280,8 @@ std::optional<PermanentBoostShopEntry> BoostManager::GetRandomPermanentBoost() c
 
 std::optional<PermanentBoostShopEntry> BoostManager::OnPremanentBoostBought(size_t slot) {
     if (slot >= shopEntries.size()) return std::nullopt;
-    const auto place = shopEntries.begin() + static_cast<std::ptrdiff_t>(slot);
-    shopEntries.erase(place);  // first, since a level on offer isn't offered again
+    // First, since a level on offer isn't offered again.
+    const auto place = shopEntries.erase(shopEntries.begin() + static_cast<std::ptrdiff_t>(slot));
     const auto next = GetRandomPermanentBoost();
     if (next) shopEntries.insert(place, *next);
     return next;

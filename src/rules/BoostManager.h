@@ -113,7 +113,6 @@ private:
     struct PermanentBoost;
 
     const PermanentBoost* Find(BoostType type) const;
-    void DropBoughtOffers();
 
     OrderedMap<BoostType, int> overriddenPermanentBoosts;
     OrderedMap<BoostType, BoostEntry> temporaryMultiplicatorBoosts;

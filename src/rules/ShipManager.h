@@ -35,7 +35,7 @@ public:
     engine::Event<> ShipBoostChanged;  // what the parts improve
     engine::Event<> ShipFragmentsChanged;
     void NotifyShipPropertyUpgraded(ShipPropertyType type) { ShipPropertyUpgraded(type); }
-    /// After fragments were granted, or a part was fitted.
+    /// After fragments were granted.
     void NotifyShipFragmentsChanged();
 
     // Properties
