@@ -16,7 +16,7 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/ScreenReader.h"
 
 namespace velmora {
 
@@ -197,47 +197,10 @@ void Program::WaitForNextFrame(double frameStarted) {
 // ---- what a script needs ----
 
 std::optional<glm::vec2> Program::FindControl(const std::string& path) {
-    engine::Object* object = world->FindObject(path);
-    if (!object || !object->IsActive()) return std::nullopt;
-    const engine::Rectangle* place = engine::Rectangle::Find(object);
-    if (!place) {
-        const engine::Camera* camera = engine::Camera::Main();
-        return camera ? std::optional(glm::vec2(camera->WorldToScreen(object->Position()))) : std::nullopt;
-    }
-    const engine::Rect area = place->OnScreen();
-    const glm::vec2 middle = (area.from + area.to) / 2.0f;
-    const auto hits = engine::Interface::RayCast(middle);
-    const bool isOnTop = !hits.empty() && hits.front().object->IsBelow(*object);
-    return isOnTop ? std::optional(middle) : std::nullopt;
+    return engine::ScreenReader::FindControl(path);
 }
-
-bool Program::ShowsControl(const std::string& path) {
-    const engine::Object* object = world->FindObject(path);
-    return object && object->IsActive();
-}
-
-std::vector<std::string> Program::ShownTexts() {
-    std::vector<std::string> texts;
-    for (const auto& root : world->Roots())
-        root->ForEachInChildren<engine::Text>(
-            [&](engine::Text& text) {
-                if (text.IsActive() && !text.GetText().empty()) texts.push_back(text.GetText());
-            },
-            false);
-    return texts;
-}
-
-bool Program::ShowsText(const std::string& text) {
-    const auto texts = ShownTexts();
-    return std::any_of(texts.begin(), texts.end(),
-                       [&](const std::string& shown) { return shown.find(text) != std::string::npos; });
-}
-
-std::string Program::DescribeScreen() {
-    std::string all;
-    for (const std::string& text : ShownTexts()) all += "  " + text + "\n";
-    return all.empty() ? "  nothing to read" : all;
-}
+bool Program::ShowsText(const std::string& text) { return engine::ScreenReader::Shows(text); }
+std::string Program::DescribeScreen() { return engine::ScreenReader::Describe(); }
 
 std::string Program::DescribeState() {
     Json state = Json::Object();

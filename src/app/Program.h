@@ -36,10 +36,8 @@ private:
     void WaitForNextFrame(double frameStarted);
 
     std::optional<glm::vec2> FindControl(const std::string& path) override;
-    bool ShowsControl(const std::string& path) override;
     bool ShowsText(const std::string& text) override;
     std::string DescribeScreen() override;
-    std::vector<std::string> ShownTexts();
     std::string DescribeState() override;
     glm::vec2 ToPixels(glm::vec2 reference) override;
     bool SavePicture(const std::string& file) override;

@@ -87,7 +87,7 @@ bool ScriptPlayer::Run(ScriptStage& stage, const Command& command) {
 
     if (name == "wait") return waited >= Number(first);
     if (name == "until") {
-        if (command.quoted ? stage.ShowsText(first) : stage.ShowsControl(first)) return true;
+        if (command.quoted ? stage.ShowsText(first) : stage.FindControl(first).has_value()) return true;
         if (waited > Number(command.words[2])) exitCode = Fail(stage, "\"" + first + "\" didn't come");
         return false;
     }

@@ -25,7 +25,6 @@ public:
     virtual ~ScriptStage() = default;
     /// Where a finger would hit that control, in window pixels; none while it can't be tapped.
     virtual std::optional<glm::vec2> FindControl(const std::string& path) = 0;
-    virtual bool ShowsControl(const std::string& path) = 0;
     virtual bool ShowsText(const std::string& text) = 0;
     virtual std::string DescribeScreen() = 0;
     virtual std::string DescribeState() = 0;
