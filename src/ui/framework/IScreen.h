@@ -1,0 +1,78 @@
+#pragma once
+
+// A screen, overlay or popup that a ScreenController shows. Who opens it hands in a config with the data and
+// the callbacks of this opening. A screen never closes itself: it calls back, and its opener takes it away.
+//
+// A screen that another one covers is not kept. Its state goes into a record; later a fresh object gets the
+// same config and that record:
+//
+//     Reset, Init, Show(true), FadeIn ... FadeOut, Serialize, OnHide(false), onObjectReleased
+//     Reset, Init, Deserialize, Show(false), FadeIn ... FadeOut, OnHide(true), onObjectReleased
+
+#include <memory>
+#include <string>
+
+#include "core/SerializableData.h"
+#include "engine/Callback.h"
+#include "engine/Component.h"
+
+namespace velmora {
+
+class ScreenController;
+
+/// What a screen is opened with. Each class of screens has its own, usually named Config.
+class ScreenConfig {
+public:
+    virtual ~ScreenConfig() = default;
+};
+using ScreenConfigPtr = std::shared_ptr<ScreenConfig>;
+
+/// For screens that need nothing else.
+class SimpleScreenConfig : public ScreenConfig {
+public:
+    engine::Callback<> ClosedCallback;
+};
+
+/// `TeamScreen::Config`, which several overlays share. Their buttons open them without knowing them.
+class TeamScreenConfig : public ScreenConfig {
+public:
+    engine::Callback<> CloseCallback;
+};
+
+class IScreen : public engine::Component {
+public:
+    /// A config of another class counts as none: std::dynamic_pointer_cast<Config>(config).
+    virtual void Init(const ScreenConfigPtr& config) = 0;
+    /// The first time it was opened; otherwise the screen that covered it is gone.
+    virtual void Show(bool firstTime) = 0;
+    /// The last time it was closed; otherwise it was covered. Not called when the whole layer is cleared.
+    virtual void OnHide(bool lastTime) { (void)lastTime; }
+    /// Both call back exactly once. The layer waits for it.
+    virtual void FadeIn(engine::Callback<> callback) = 0;
+    virtual void FadeOut(engine::Callback<> callback) = 0;
+    virtual SerializableData Serialize() { return SerializableData(1); }
+    virtual void Deserialize(SerializableData data) { (void)data; }
+
+    /// The controller that shows it.
+    velmora::ScreenController* ScreenController() const { return screenController.Get(); }
+    void SetScreenController(velmora::ScreenController* controller);
+    /// The id of its pool, which tells one class of screens from another; empty when it has none.
+    std::string GetScreenId() const;
+
+private:
+    engine::Ref<velmora::ScreenController> screenController;
+};
+
+/// Appears and goes without a fade, and has no state worth keeping.
+class PlainScreen : public IScreen {
+public:
+    void Init(const ScreenConfigPtr&) override {}
+    void Show(bool) override {}
+    void FadeIn(engine::Callback<> callback) override { callback(); }
+    void FadeOut(engine::Callback<> callback) override { callback(); }
+};
+
+/// Holds the place of a screen in templates.
+class EmptyScreen : public PlainScreen {};
+
+}  // namespace velmora

@@ -1,0 +1,5 @@
+#include "ui/framework/UnlockStar.h"
+
+namespace velmora {
+REGISTER_COMPONENT(UnlockStar);
+}

@@ -1,0 +1,234 @@
+#include "ui/framework/ScreenController.h"
+
+#include <gtest/gtest.h>
+
+#include "core/pools/Prefetchable.h"
+#include "engine/Log.h"
+#include "support/TestWorld.h"
+
+using engine::Assets;
+using engine::Callback;
+using engine::Object;
+using engine::Template;
+
+namespace velmora {
+namespace {
+
+std::string noted;
+bool waitsForFades = false;
+Callback<> fadeEnded;
+
+struct TestConfig : ScreenConfig {
+    int opened = 0;
+};
+
+/// Notes what happens to it, and remembers a number while it is covered.
+struct TestScreen : IScreen, IPoolingAware {
+    void Fields(engine::FieldList&) {}
+    void Note(const std::string& what) { noted += Owner().Name() + "." + what + " "; }
+    void Fade(const char* what, const Callback<>& callback) {
+        Note(what);
+        if (waitsForFades)
+            fadeEnded = callback;
+        else
+            callback();
+    }
+
+    void Reset() override { number = 0; }
+    void onObjectReleased(Object&) override { Note("released"); }
+    void Init(const ScreenConfigPtr& config) override {
+        if (const auto own = std::dynamic_pointer_cast<TestConfig>(config)) ++own->opened;
+        Note("init");
+    }
+    void Show(bool firstTime) override { Note(firstTime ? "show" : "again" + std::to_string(number)); }
+    void OnHide(bool lastTime) override { Note(lastTime ? "close" : "cover"); }
+    void FadeIn(Callback<> callback) override { Fade("in", callback); }
+    void FadeOut(Callback<> callback) override { Fade("out", callback); }
+    SerializableData Serialize() override {
+        SerializableData data(1);
+        data.PushInt(number);
+        return data;
+    }
+    void Deserialize(SerializableData data) override { number = data.ReadInt(); }
+
+    int number = 0;
+};
+REGISTER_COMPONENT(TestScreen);
+
+struct Screens : testing::Test {
+    Screens() : layer(MakeLayer(ScreenType::Menu)) {
+        for (const std::string name : {"a", "b", "x", "y"})
+            test.Author("templates/" + name + ".json",
+                        R"({ "Prefetchable": { "Id": ")" + name + R"(" }, "TestScreen": {} })");
+        for (const std::string name : {"c", "d"})
+            test.Author("templates/" + name + ".json", R"({ "TestScreen": {} })");
+        test.Author("templates/picture.json", R"({ "Prefetchable": { "Id": "picture" } })");
+        noted.clear();
+        waitsForFades = false;
+        fadeEnded = {};
+    }
+    static ScreenController& MakeLayer(ScreenType type) {
+        // Its type is authored, so it is known when the layer is created.
+        Object sample("Layer");
+        sample.Add<ScreenController>().Type = type;
+        return *sample.Instantiate().Get<ScreenController>();
+    }
+    static std::shared_ptr<Template> Screen(const char* name) { return Assets::Load<Template>(name); }
+    static std::string Noted() { return std::exchange(noted, {}); }
+    static void EndFade() { std::exchange(fadeEnded, {})(); }
+
+    TestWorld test;
+    ScreenController& layer;
+};
+
+TEST_F(Screens, ACoveredScreenIsReleasedAndBuiltAgainFromItsRecord) {
+    const auto config = std::make_shared<TestConfig>();
+    layer.PushScreen(Screen("a"), config);
+    EXPECT_EQ(Noted(), "a.init a.show a.in ");
+    auto* first = static_cast<TestScreen*>(layer.CurrentScreen());
+    EXPECT_EQ(first->ScreenController(), &layer);
+    first->number = 7;
+
+    layer.PushScreen(Screen("b"));
+    EXPECT_EQ(Noted(), "a.out a.cover a.released b.init b.show b.in ");
+    EXPECT_FALSE(first->Owner().IsActive());
+    EXPECT_EQ(layer.ScreenCount(), 2);
+    EXPECT_EQ(layer.GetCurrentScreenId(), "b");
+
+    // Everything has happened when the call returns: openers read the count right after it.
+    layer.PopScreen(Callback<>::Do([&] { noted += "popped"; }));
+    EXPECT_EQ(Noted(), "b.out b.close b.released a.init a.again7 a.in popped");
+    EXPECT_EQ(config->opened, 2);
+    layer.PopScreen();
+    EXPECT_EQ(layer.ScreenCount(), 0);
+    EXPECT_EQ(layer.CurrentScreen(), nullptr);
+    EXPECT_EQ(Noted(), "a.out a.close a.released ");
+}
+
+TEST_F(Screens, CommandsWaitForTheFadesOfTheOnesBefore) {
+    waitsForFades = true;
+    layer.PushScreen(Screen("a"));
+    layer.PushScreen(Screen("b"));
+    layer.PopScreen(Callback<>::Do([&] {
+        noted += "popped ";
+        layer.PushScreen(Screen("y"));
+    }));
+    layer.PushScreen(Screen("x"));
+    EXPECT_EQ(Noted(), "a.init a.show a.in ");
+    EndFade();
+    EXPECT_EQ(Noted(), "a.out ");
+    EndFade();
+    EXPECT_EQ(Noted(), "a.cover a.released b.init b.show b.in ");
+    EndFade();
+    EndFade();
+    EXPECT_EQ(Noted(), "b.out b.close b.released a.init a.again0 a.in ");
+    EndFade();
+    EXPECT_EQ(Noted(), "popped a.out ") << "what was asked for first comes first";
+    EndFade();
+    EndFade();
+    EndFade();
+    EXPECT_EQ(layer.GetCurrentScreenId(), "y");
+}
+
+TEST_F(Screens, AScreenClosesAllOverlaysBeforeItComes) {
+    layer.PushScreen(Screen("a"));
+    layer.PushOverlay(Screen("x"));
+    layer.PushOverlay(Screen("y"));
+    EXPECT_EQ(layer.OverlayCount(), 2);
+    EXPECT_EQ(layer.GetCurrentScreenId(), "a");
+    Noted();
+    layer.PushScreen(Screen("a"));
+    EXPECT_EQ(Noted(), "") << "it is on show already";
+    layer.PushScreen(Screen("b"));
+    EXPECT_EQ(Noted(),
+              "y.out y.close y.released x.init x.again0 x.in x.out x.close x.released "
+              "a.out a.cover a.released b.init b.show b.in ");
+    EXPECT_EQ(layer.CurrentOverlay(), nullptr);
+}
+
+TEST_F(Screens, OverlaysStayAboveScreensThatComeBack) {
+    layer.PushScreen(Screen("a"));
+    layer.PushScreen(Screen("b"));
+    layer.PushOverlay(Screen("x"));
+    layer.PopScreen();
+    EXPECT_LT(layer.CurrentScreen()->Owner().SiblingIndex(), layer.CurrentOverlay()->Owner().SiblingIndex());
+    Noted();
+    layer.ClearScreens();
+    EXPECT_EQ(Noted(), "a.out a.released ");
+    EXPECT_EQ(layer.ScreenCount(), 0);
+    EXPECT_EQ(layer.OverlayCount(), 1);
+}
+
+TEST_F(Screens, QueuedScreensWaitUntilNothingElseIsOpen) {
+    layer.QueueScreen(Screen("x"));
+    layer.QueueScreen(Screen("y"));
+    layer.PushScreen(Screen("a"));
+    EXPECT_EQ(layer.GetCurrentScreenId(), "a");
+    layer.PopScreen();
+    layer.PopScreen();
+    EXPECT_EQ(layer.GetCurrentScreenId(), "y");
+    layer.PopScreen();
+    int changes = 0;
+    layer.ScreenChanged += Callback<>::Do([&] { ++changes; });
+    layer.PopScreen(Callback<>::Do([&] { changes += 10; }));
+    EXPECT_EQ(changes, 11) << "nothing to close is no fault";
+}
+
+TEST_F(Screens, WrongTemplatesNeverStopTheLayer) {
+    engine::LogRecorder log;
+    layer.PushScreen(WeakPrefetchableReference("guid", "missing"));
+    layer.PushScreen(Screen("picture"));
+    layer.PushOverlay(ScreenController::ScreenTemplate());
+    EXPECT_EQ(layer.ScreenCount(), 0);
+    layer.PushScreen(Screen("c"));
+    EXPECT_TRUE(log.Has("Screen without prefetchable c"));
+    const engine::Ref<Object> c = &layer.CurrentScreen()->Owner();
+    layer.PushScreen(Screen("d"));
+    EXPECT_EQ(layer.CurrentScreen()->Owner().Name(), "d") << "screens without an id are not the same screen";
+    test.RunFrames();
+    EXPECT_FALSE(c);
+    layer.PushScreen(WeakPrefetchableReference("a"));
+    EXPECT_EQ(layer.GetCurrentScreenId(), "a");
+}
+
+TEST_F(Screens, TouchesAndTheBackKeyWaitWhileScreensChange) {
+    layer.ClickBlocker = &Object::Create("Blocker");
+    test.RunFrames();
+    EXPECT_FALSE(layer.ClickBlocker->IsActive());
+    int back = 0;
+    const auto handler = Callback<>::Do([&] { ++back; });
+    BackKey::RegisterCallback(handler);
+
+    layer.PushScreen(Screen("a"));
+    layer.PushOverlay(Screen("x"));
+    waitsForFades = true;
+    layer.PushScreen(Screen("b"));
+    for (const char* fade : {"the overlay goes", "the screen goes", "the new one comes"}) {
+        EXPECT_TRUE(layer.ClickBlocker->IsActive()) << fade;
+        EXPECT_TRUE(BackKey::Press());
+        EXPECT_EQ(back, 0) << fade;
+        EndFade();
+    }
+    EXPECT_FALSE(layer.ClickBlocker->IsActive());
+    EXPECT_TRUE(BackKey::Press());
+    EXPECT_EQ(back, 1);
+    BackKey::UnregisterCallback(handler);
+    EXPECT_FALSE(BackKey::Press());
+}
+
+TEST_F(Screens, EachLayerIsThereOnce) {
+    EXPECT_EQ(ScreenController::MenuInstance(), &layer);
+    EXPECT_EQ(ScreenController::TutorialInstance(), nullptr);
+    const engine::Ref<ScreenController> second = &MakeLayer(ScreenType::Menu);
+    MakeLayer(ScreenType::Orvex_Layer);
+    test.RunFrames();
+    EXPECT_FALSE(second);
+    EXPECT_EQ(ScreenController::MenuInstance(), &layer);
+    EXPECT_EQ(ScreenController::GetByType(ScreenType::Orvex_Layer), nullptr);
+    layer.Owner().Destroy();
+    test.RunFrames();
+    EXPECT_EQ(ScreenController::MenuInstance(), nullptr);
+}
+
+}  // namespace
+}  // namespace velmora
