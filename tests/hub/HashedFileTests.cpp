@@ -1,0 +1,99 @@
+#include <gtest/gtest.h>
+
+#include "engine/Digests.h"
+#include "online/HashedFileUtil.h"
+#include "support/CrashFiles.h"
+#include "support/TestPlatform.h"
+
+namespace {
+
+using namespace velmora;
+using engine::Bytes;
+
+class HashedFileTest : public testing::Test {
+protected:
+    HashedFileTest() { engine::Platform::Current().files = &files; }
+
+    void Damage(const std::string& name, size_t at) {
+        Bytes bytes = *files.Read(name);
+        bytes.at(at) ^= 1;
+        files.Write(name, bytes);
+    }
+
+    TestPlatform platform;
+    CrashFiles files;
+    const Bytes old{1, 2, 3}, next{4, 5, 6, 7, 8};
+};
+
+TEST_F(HashedFileTest, ACopyIsLengthContentAndDigest) {
+    ASSERT_TRUE(HashedFileUtil::SaveSecure("P", engine::BytesOf("abc")));
+    EXPECT_EQ(engine::HexText(*files.Read("P_A.dat")),
+              "03000000"
+              "616263"
+              "900150983cd24fb0d6963f7d28e17f72");
+    EXPECT_EQ(files.Read("P_A.dat"), files.Read("P_B.dat"));
+
+    HashedFileUtil::SaveSecure("P", {});
+    EXPECT_EQ(files.Size("P_A.dat"), 23u) << "what was longer keeps its end";
+    EXPECT_EQ(HashedFileUtil::LoadSecure("P"), Bytes());
+}
+
+TEST_F(HashedFileTest, ADamagedCopyIsNoneAndTheOtherServes) {
+    const std::pair<const char*, Bytes> damaged[] = {
+        {"empty", {}},
+        {"no whole length", {3, 0, 0}},
+        {"a negative length", Bytes(40, 0xff)},
+        {"a length beyond the end", {0xff, 0xff, 0xff, 0x7f, 1, 2, 3}},
+        {"no whole digest", Bytes(19, 0)},
+        {"another digest", Bytes(20, 0)},
+    };
+    for (const auto& [what, bytes] : damaged) {
+        files.Write("P_A.dat", bytes);
+        EXPECT_EQ(HashedFileUtil::Load("P_A.dat"), std::nullopt) << what;
+    }
+    HashedFileUtil::SaveSecure("P", old);
+    Damage("P_A.dat", 5);
+    EXPECT_EQ(HashedFileUtil::LoadSecure("P"), old);
+    EXPECT_EQ(files.List().size(), 2u) << "nothing was set aside";
+}
+
+TEST_F(HashedFileTest, WhatCannotBeReadIsNeverOverwritten) {
+    EXPECT_EQ(HashedFileUtil::LoadSecure("P"), std::nullopt);
+    EXPECT_TRUE(files.List().empty());
+
+    HashedFileUtil::SaveSecure("P", old);
+    Damage("P_A.dat", 5);
+    Damage("P_B.dat", 20);
+    const auto first = files.Read("P_A.dat"), second = files.Read("P_B.dat");
+    EXPECT_EQ(HashedFileUtil::LoadSecure("P"), std::nullopt);
+    HashedFileUtil::SaveSecure("P", next);
+    EXPECT_EQ(HashedFileUtil::LoadSecure("P"), next);
+    EXPECT_EQ(files.Read("P_A.dat.damaged-1"), first);
+    EXPECT_EQ(files.Read("P_B.dat.damaged-1"), second);
+}
+
+// The power goes at every change of a save, and again at every change of the save after the restart.
+TEST_F(HashedFileTest, TwoPowerCutsInARowLeaveOldOrNewContent) {
+    using Moment = CrashFiles::Moment;
+    constexpr Moment kMoments[] = {Moment::Before, Moment::Within, Moment::Behind};
+    engine::Random dice(7);
+    for (int first = 0; first < 4; ++first)
+        for (int second = 0; second < 4; ++second)
+            for (const Moment firstMoment : kMoments)
+                for (const Moment secondMoment : kMoments) {
+                    CrashFiles disk;
+                    engine::Platform::Current().files = &disk;
+                    ASSERT_TRUE(HashedFileUtil::SaveSecure("P", old));
+                    for (const auto& [change, moment] :
+                         {std::pair(first, firstMoment), std::pair(second, secondMoment)}) {
+                        disk.EndAt(change, moment);
+                        HashedFileUtil::SaveSecure("P", next);
+                        ASSERT_TRUE(disk.HasEnded());
+                        disk.RestartAfterPowerCut(dice);
+                        const auto found = HashedFileUtil::LoadSecure("P");
+                        ASSERT_TRUE(found == old || found == next) << first << " " << second;
+                    }
+                }
+}
+
+}  // namespace
