@@ -1,0 +1,58 @@
+// How long a player waits for the earnings of eight hours away. Most sectors are passed right after a jump,
+// when the ship is far stronger than everything on its way; one that is stopped early has the least to do.
+
+#include <benchmark/benchmark.h>
+
+#include "engine/Assets.h"
+#include "engine/Log.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "rules/OfflineSimulator.h"
+#include "rules/PlayerFacts.h"
+#include "rules/SectorBalancing.h"
+
+using namespace velmora;
+
+namespace {
+
+struct Game {
+    Game() : files("/tmp") {
+        engine::Platform& platform = engine::Platform::Current();
+        platform.clock = &clock;
+        platform.random = &random;
+        platform.files = &files;
+        platform.assetFolder = SOURCE_DIR "/assets";
+        engine::SetLogLevel(engine::LogLevel::Error);
+        RunToEnd(balancing::SectorBalancing::Instance().InitCo());
+    }
+    engine::SystemClock clock;
+    engine::Random random;
+    engine::FolderFiles files;  // nothing is written
+    engine::Assets assets;
+    transaction::TransactionDBManager database;
+    PlayerFacts facts;
+};
+
+void EightHours(benchmark::State& run, double damage) {
+    int sectors = 0;
+    for (auto _ : run) {
+        OfflineSimulator away;
+        away.SetSectorData(1, 5000, 5);
+        away.SetShipData(damage, damage);
+        away.SetTemporaryBoostData(TemporaryBoostType::HyperDrive, 8 * 3600);
+        away.Simulate(8 * 3600);
+        sectors = away.CurrentSector();
+    }
+    run.counters["sectors"] = sectors;
+}
+
+BENCHMARK_CAPTURE(EightHours, StoppedEarly, 1e4)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(EightHours, NeverStopped, 1e300)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+
+int main(int count, char** words) {
+    Game game;
+    benchmark::Initialize(&count, words);
+    benchmark::RunSpecifiedBenchmarks();
+}
