@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "core/ClientBuildConfig.h"
 #include "core/config/ContentCheck.h"
 #include "core/scene/LayerUtil.h"
 #include "engine/Json.h"
@@ -17,6 +18,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/ScreenReader.h"
+#include "gamedb/TransactionV1.h"
 
 namespace velmora {
 
@@ -112,6 +114,7 @@ bool Program::Prepare(std::string& fault) {
     if (!commandLine.headless) engine::AudioDevice::Current().Open();  // a machine without sound plays on
     util::LayerUtil::DefineLayers();
     assets = std::make_unique<engine::Assets>();
+    transaction::TransactionV1::SetBuildHash(pellax::ClientBuildConfigManager::Instance().BuildHash());
     systems = std::make_unique<Systems>();
     world = std::make_unique<engine::World>();
     world->Add(systems->devices);

@@ -27,6 +27,14 @@ std::string HashText(std::string_view text) {
     return hash;
 }
 
+std::string FindFile(const std::string& start, const std::vector<std::string>& endings) {
+    for (const std::string& ending : endings) {
+        std::error_code error;
+        if (fs::is_regular_file(start + ending, error)) return start + ending;
+    }
+    return {};
+}
+
 }  // namespace
 
 std::string Asset::Name() const { return path.substr(path.rfind('/') + 1); }
@@ -118,12 +126,27 @@ void Assets::UnloadUnused() {
 
 std::string Assets::FileOf(const AssetClass& type, const std::string& path) const {
     if (path.empty() || path[0] == '/' || path.find("..") != std::string::npos) return {};
-    const std::string start = Platform::Current().assetFolder + "/" + type.folder + path;
-    for (const std::string& ending : type.endings) {
-        std::error_code error;
-        if (fs::is_regular_file(start + ending, error)) return start + ending;
-    }
-    return {};
+    std::string file = FindFile(Platform::Current().assetFolder + "/" + type.folder + path, type.endings);
+    for (const auto& [name, folder] : addedFolders)
+        if (file.empty() && path.starts_with(name))
+            file = FindFile(folder + "/" + type.folder + path.substr(name.size()), type.endings);
+    return file;
+}
+
+void Assets::AddFolder(const std::string& name, const std::string& folder) {
+    addedFolders.emplace_back(name + "/", folder);
+}
+
+void Assets::RemoveFolder(const std::string& name) {
+    const auto removed = std::find_if(addedFolders.begin(), addedFolders.end(),
+                                      [&](const auto& added) { return added.first == name + "/"; });
+    if (removed == addedFolders.end()) return;
+    std::erase_if(slots, [&](const auto& entry) {
+        const Slot& slot = entry.second;
+        return slot.asset && !slot.loading &&
+               FileOf(*slot.type, slot.path).starts_with(removed->second + "/");
+    });
+    addedFolders.erase(removed);
 }
 
 std::string Assets::GuidOf(const AssetClass& type, const std::string& path) const {

@@ -12,6 +12,7 @@
 #include <string>
 #include <typeindex>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "engine/Callback.h"
@@ -103,6 +104,11 @@ public:
     /// Drops every asset that nobody holds.
     void UnloadUnused();
 
+    /// Adds a folder that is laid out like assets/. Its templates/Screen is then found as "name/Screen".
+    void AddFolder(const std::string& name, const std::string& folder);
+    /// Nothing more is loaded from there. Whoever still holds one of its assets keeps it.
+    void RemoveFolder(const std::string& name);
+
     /// The whole path of an asset's file, or nothing when there is none.
     std::string FileOf(const AssetClass& type, const std::string& path) const;
     /// Comes from the whole path below assets/, so a picture and a template of one name differ.
@@ -121,7 +127,8 @@ private:
     void ReadRenamedPaths();
     void Name(Asset& asset, const AssetClass& type, const std::string& path) const;
 
-    std::unordered_map<std::string, Slot> slots;  // by class and path
+    std::unordered_map<std::string, Slot> slots;                    // by class and path
+    std::vector<std::pair<std::string, std::string>> addedFolders;  // a name with a slash, and what it means
     Slot* nowLoading = nullptr;
     std::deque<std::shared_ptr<AssetRequest::State>> requests;
     std::unordered_map<std::string, std::string> firstPaths;  // new path -> the one its GUID comes from

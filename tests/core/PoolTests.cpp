@@ -106,6 +106,36 @@ TEST_F(Pools, GoWithTheirScene) {
     EXPECT_EQ(Made("shot"), 1);
 }
 
+TEST_F(Pools, AreFilledAheadOfNeedBeforeAnybodyIsCalledBack) {
+    PooledObjectManager& pools = PooledObjectManager::Instance();
+    pools.Prefetch(
+        {{engine::Assets::Load<Template>("shot"), 2}, {engine::Assets::Load<Template>("spark"), 1}});
+    pools.AddPrefetchCompletedCallback(engine::Callback<>::Do([] { noted += '!'; }));
+    EXPECT_TRUE(pools.NeedsPrefetching());
+    test.RunFrames();
+    EXPECT_FALSE(pools.NeedsPrefetching());
+    EXPECT_EQ(noted, "") << "objects are made without a sound";
+    test.RunFrames();
+    EXPECT_EQ(noted, "!");
+
+    const ObjectPool& shots = *pools.FindPool("shot");
+    for (int i = 0; i < 3; ++i) Take("shot");
+    EXPECT_EQ(shots.PooledCount(), 3);
+    EXPECT_EQ(shots.OnDemandInitializations(), 1);
+}
+
+TEST_F(Pools, ClearingEndsEveryObjectOnce) {
+    const engine::Ref<Object> used = Take("shot"), idle = Take("shot");
+    Release(*idle);
+    noted.clear();
+    PooledObjectManager::Instance().Clear();
+    EXPECT_EQ(noted.size(), 4u) << "each is told, with its child";
+    Object* next = Take("shot");
+    test.RunFrames();
+    EXPECT_FALSE(used || idle);
+    EXPECT_TRUE(next->IsActive());
+}
+
 TEST_F(Pools, ACallbackRunsOnceLateInTheFrame) {
     PooledObjectManager& pools = PooledObjectManager::Instance();
     pools.AddPrefetchCompletedCallback(engine::Callback<>::Do([&] {

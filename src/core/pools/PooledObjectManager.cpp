@@ -1,6 +1,9 @@
 #include "core/pools/PooledObjectManager.h"
 
+#include <algorithm>
+
 #include "engine/Log.h"
+#include "engine/Platform.h"
 
 using engine::Object;
 using engine::Template;
@@ -27,14 +30,42 @@ void ForEachPoolingAware(Object& object, F call) {
 
 }  // namespace
 
+Object& ObjectPool::Make() {
+    ++pooledCount;
+    prefetchCount = std::max(0, prefetchCount - 1);
+    Object& object = source->Instantiate(&container, false);
+    allObjects.emplace_back(&object);
+    return object;
+}
+
+void ObjectPool::Prefetch(int count) {
+    prefetchCount = std::max(prefetchCount, count - static_cast<int>(pool.size()));
+}
+
+void ObjectPool::PerformIncrementalPrefetch() {
+    if (!NeedsPrefetching()) return;
+    Object& object = Make();
+    object.Get<Prefetchable>()->idle = true;
+    pool.emplace_back(&object);
+}
+
+void ObjectPool::Clear() {
+    pool.clear();
+    for (const engine::Ref<Object>& object : std::exchange(allObjects, {})) {
+        if (!object || object->IsDestroyed()) continue;
+        ForEachPoolingAware(*object, [&](IPoolingAware& component) { component.onObjectReleased(*object); });
+        object->Destroy();
+    }
+}
+
 Object& ObjectPool::TakeIdle() {
     while (!pool.empty()) {
         const engine::Ref<Object> last = pool.back();
         pool.pop_back();
         if (last && !last->IsDestroyed()) return *last;  // it may have gone together with a parent
     }
-    ++pooledCount;
-    return source->Instantiate(&container, false);
+    ++onDemandInitializations;
+    return Make();
 }
 
 Object& ObjectPool::GetObject(const engine::vec3& position, const engine::quat& rotation) {
@@ -51,13 +82,15 @@ void ObjectPool::ReleaseObject(Object& object, Prefetchable& prefetchable) {
     if (prefetchable.idle) return engine::LogWarning("Object was released twice!", object.Name());
     prefetchable.idle = true;
     ForEachPoolingAware(object, [&](IPoolingAware& component) { component.onObjectReleased(object); });
-    if (prefetchable.Destroyable) return object.Destroy();
+    if (prefetchable.Destroyable) {
+        std::erase(allObjects, engine::Ref<Object>(&object));
+        return object.Destroy();
+    }
     object.SetActive(false);
     pool.emplace_back(&object);
 }
 
-Object* PooledObjectManager::GetObject(const std::shared_ptr<Template>& source, const engine::vec3& position,
-                                       const engine::quat& rotation) {
+ObjectPool* PooledObjectManager::PoolOf(const std::shared_ptr<Template>& source) {
     const Prefetchable* prefetchable = source ? source->Get<Prefetchable>() : nullptr;
     if (!prefetchable || prefetchable->Id.empty()) {
         engine::LogWarning("Unknown Prefetchable: " + (source ? source->Name() : "none"));
@@ -66,7 +99,13 @@ Object* PooledObjectManager::GetObject(const std::shared_ptr<Template>& source, 
     auto found = pools.find(prefetchable->Id);
     if (found == pools.end())
         found = pools.try_emplace(prefetchable->Id, source, Object::Create(source->Name(), &Owner())).first;
-    return &found->second.GetObject(position, rotation);
+    return &found->second;
+}
+
+Object* PooledObjectManager::GetObject(const std::shared_ptr<Template>& source, const engine::vec3& position,
+                                       const engine::quat& rotation) {
+    ObjectPool* pool = PoolOf(source);
+    return pool ? &pool->GetObject(position, rotation) : nullptr;
 }
 
 void PooledObjectManager::ReleaseObject(Object& object) {
@@ -75,6 +114,40 @@ void PooledObjectManager::ReleaseObject(Object& object) {
     const auto found = pools.find(prefetchable->Id);
     if (found == pools.end()) return engine::LogWarning("Object has no pool!", object.Name());
     found->second.ReleaseObject(object, *prefetchable);
+}
+
+void PooledObjectManager::Prefetch(const std::vector<PrefetchInfo>& needed) {
+    for (const PrefetchInfo& info : needed)
+        if (ObjectPool* pool = PoolOf(info.Template)) pool->Prefetch(info.Count);
+    prefetchNeeded = FindUnfilled() != nullptr;
+}
+
+void PooledObjectManager::OnLateUpdate() {
+    if (prefetchNeeded)
+        PerformIncrementalPrefetch(0.02);
+    else
+        prefetchCompletedCallbacks.CallAndForget();
+}
+
+void PooledObjectManager::PerformIncrementalPrefetch(double budget) {
+    const double start = engine::TheClock().RealSeconds();
+    while (ObjectPool* pool = FindUnfilled()) {
+        while (pool->NeedsPrefetching()) {
+            pool->PerformIncrementalPrefetch();
+            if (engine::TheClock().RealSeconds() - start >= budget) return;
+        }
+    }
+    prefetchNeeded = false;
+}
+
+ObjectPool* PooledObjectManager::FindUnfilled() {
+    const auto unfilled =
+        std::find_if(pools.begin(), pools.end(), [](auto& entry) { return entry.second.NeedsPrefetching(); });
+    return unfilled == pools.end() ? nullptr : &unfilled->second;
+}
+
+void PooledObjectManager::Clear() {
+    for (auto& [id, pool] : pools) pool.Clear();
 }
 
 const ObjectPool* PooledObjectManager::FindPool(const std::string& id) const {

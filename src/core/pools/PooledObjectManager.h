@@ -27,16 +27,31 @@ public:
     /// The object that was released last, or a new one.
     engine::Object& GetObject(const engine::vec3& position, const engine::quat& rotation);
     void ReleaseObject(engine::Object& object, Prefetchable& prefetchable);
+
+    /// Asks for that many idle objects. They are made one by one, by whoever has time for it.
+    void Prefetch(int count);
+    bool NeedsPrefetching() const { return prefetchCount > 0; }
+    void PerformIncrementalPrefetch();
+
+    /// Ends all its objects, those in use too.
+    void Clear();
+
     /// All that were ever made.
     int PooledCount() const { return pooledCount; }
+    /// How often somebody had to wait for a new one.
+    int OnDemandInitializations() const { return onDemandInitializations; }
 
 private:
+    engine::Object& Make();
     engine::Object& TakeIdle();
 
     std::shared_ptr<engine::Template> source;
-    engine::Object& container;  // below the manager, which never lets go of it
-    std::vector<engine::Ref<engine::Object>> pool;
+    engine::Object& container;                            // below the manager, which never lets go of it
+    std::vector<engine::Ref<engine::Object>> pool;        // idle
+    std::vector<engine::Ref<engine::Object>> allObjects;  // also those in use
     int pooledCount = 0;
+    int prefetchCount = 0;  // still to be made ahead of need
+    int onDemandInitializations = 0;
 };
 
 class PooledObjectManager : public SingleComponent<PooledObjectManager, Lifespan::Scene> {
@@ -48,16 +63,29 @@ public:
                               const engine::vec3& position = {}, const engine::quat& rotation = {1, 0, 0, 0});
     /// The object stays where it is in the tree and sleeps. Releasing it again does nothing.
     void ReleaseObject(engine::Object& object);
-    /// Calls back once, late in the frame, when everything else has had its update.
+
+    /// Fills pools ahead of need, a little in each frame.
+    void Prefetch(const std::vector<PrefetchInfo>& needed);
+    bool NeedsPrefetching() const { return prefetchNeeded; }
+    /// Calls back once, late in the frame, when everything else has had its update and no pool is being
+    /// filled.
     void AddPrefetchCompletedCallback(engine::Callback<> callback) {
         prefetchCompletedCallbacks.Add(std::move(callback));
     }
     const ObjectPool* FindPool(const std::string& id) const;
+    /// Ends all pooled objects. The pools stay, empty.
+    void Clear();
 
-    void OnLateUpdate() override { prefetchCompletedCallbacks.CallAndForget(); }
+    void OnLateUpdate() override;
 
 private:
+    /// None, with a warning, when the template isn't poolable.
+    ObjectPool* PoolOf(const std::shared_ptr<engine::Template>& source);
+    ObjectPool* FindUnfilled();
+    void PerformIncrementalPrefetch(double budget);
+
     std::unordered_map<std::string, ObjectPool> pools;
+    bool prefetchNeeded = false;
     CallList<> prefetchCompletedCallbacks;
 };
 

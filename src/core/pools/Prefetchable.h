@@ -2,10 +2,12 @@
 
 // What makes a template poolable, and how its components take part in that.
 
+#include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/Component.h"
-#include "engine/Object.h"
+#include "engine/Template.h"
 
 namespace velmora {
 
@@ -34,6 +36,19 @@ public:
     virtual void onObjectReleased(engine::Object& released) = 0;
     /// Before the object is switched on and placed.
     virtual void Reset() = 0;
+};
+
+/// So many objects of a template should lie ready.
+struct PrefetchInfo {
+    std::shared_ptr<engine::Template> Template;
+    int32_t Count = 0;
+};
+
+/// For components that take objects from pools themselves: a gun names its shots, a shot its explosion.
+class IPrefetchRequired {
+public:
+    virtual ~IPrefetchRequired() = default;
+    virtual std::vector<PrefetchInfo> RequiredPrefetchables() const = 0;
 };
 
 }  // namespace velmora

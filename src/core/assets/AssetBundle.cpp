@@ -1,0 +1,98 @@
+#include "core/assets/AssetBundle.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <vector>
+
+#include "core/DataStream.h"
+#include "engine/Assets.h"
+#include "engine/Digests.h"
+#include "engine/Log.h"
+#include "engine/Platform.h"
+
+namespace fs = std::filesystem;
+
+namespace velmora {
+
+namespace {
+
+constexpr int32_t kSignature = 0x31424453;  // "SDB1"
+constexpr const char* kOpenFolder = "bundles/open";
+
+void RemoveFolder(const std::string& folder) {
+    std::error_code error;
+    fs::remove_all(engine::TheFiles().PathOf(folder), error);
+}
+
+}  // namespace
+
+// A bundle lists its files first, each with its length; all their bytes follow in that order.
+
+std::optional<engine::Bytes> AssetBundle::Pack(const std::string& folder) {
+    std::vector<std::string> files;
+    std::error_code error;
+    for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end;
+         entry.increment(error))
+        if (entry->is_regular_file(error)) files.push_back(entry->path().lexically_relative(folder).string());
+    if (error || files.empty()) return std::nullopt;
+    std::sort(files.begin(), files.end());  // the same folder always gives the same bundle
+
+    engine::Bytes packed, contents;
+    DataStream stream(packed);
+    stream.Write(kSignature);
+    stream.Write(static_cast<int32_t>(files.size()));
+    for (const std::string& file : files) {
+        const std::optional<std::string> text = engine::ReadTextFile(folder + "/" + file);
+        if (!text) return std::nullopt;
+        stream.Write(file);
+        stream.Write(static_cast<int32_t>(text->size()));
+        contents.insert(contents.end(), text->begin(), text->end());
+    }
+    stream.WriteBytes(contents);
+    return packed;
+}
+
+std::unique_ptr<AssetBundle> AssetBundle::Open(const std::string& name, engine::ByteView packed) {
+    static int opened = 0;
+    std::unique_ptr<AssetBundle> bundle(
+        new AssetBundle(name, std::string(kOpenFolder) + "/" + std::to_string(++opened)));
+    if (!bundle->Unpack(packed)) {
+        engine::LogError("The asset bundle can't be unpacked.", name);
+        return nullptr;
+    }
+    engine::Assets::Current().AddFolder(name, engine::TheFiles().PathOf(bundle->folder));
+    return bundle;
+}
+
+bool AssetBundle::Unpack(engine::ByteView packed) const {
+    struct Entry {
+        std::string path;
+        size_t size;
+    };
+    DataStream stream(packed);
+    if (stream.ReadInt() != kSignature) return false;
+    std::vector<Entry> entries(stream.ReadCount(9));
+    for (Entry& entry : entries) {
+        entry.path = stream.ReadText();
+        entry.size = static_cast<uint32_t>(stream.ReadInt());
+    }
+    if (stream.Failed()) return false;
+
+    engine::ByteView rest = packed.subspan(stream.Position());
+    for (const Entry& entry : entries) {
+        if (entry.size > rest.size()) return false;
+        // A path that leads out of the folder is refused.
+        if (!engine::TheFiles().Write(folder + "/" + entry.path, rest.first(entry.size))) return false;
+        rest = rest.subspan(entry.size);
+    }
+    return rest.empty();
+}
+
+AssetBundle::~AssetBundle() {
+    engine::Assets::Current().RemoveFolder(name);
+    RemoveFolder(folder);
+}
+
+void AssetBundle::CleanUp() { RemoveFolder(kOpenFolder); }
+
+}  // namespace velmora

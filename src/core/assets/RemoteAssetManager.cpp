@@ -1,0 +1,140 @@
+#include "core/assets/RemoteAssetManager.h"
+
+#include <algorithm>
+#include <charconv>
+#include <optional>
+
+#include "core/Phase.h"
+#include "engine/Digests.h"
+#include "engine/Platform.h"
+
+using engine::TheFiles;
+
+namespace velmora {
+
+REGISTER_COMPONENT(RemoteAssetManager, Phase::Tasks);
+
+namespace {
+
+constexpr engine::WebLimits kLimits{.totalSeconds = 600, .bodyBytes = 64 << 20};
+constexpr uint64_t kMostCachedBytes = 256 << 20;
+
+std::optional<std::string> ParseHash(std::string text) {
+    for (char& digit : text) {
+        if (digit >= 'A' && digit <= 'F') digit = static_cast<char>(digit - 'A' + 'a');
+        if ((digit < '0' || digit > '9') && (digit < 'a' || digit > 'f')) return std::nullopt;
+    }
+    return text.size() == 32 ? std::optional(text) : std::nullopt;
+}
+
+std::optional<uint32_t> ParseCrc(const std::string& text) {
+    uint32_t crc = 0;
+    const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), crc);
+    if (fault != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    return crc;
+}
+
+/// A name can have folders, but none that lead up or nowhere.
+bool IsBundleName(const std::string& name) {
+    for (size_t from = 0; from <= name.size();) {
+        const size_t slash = std::min(name.find('/', from), name.size());
+        const std::string part = name.substr(from, slash - from);
+        if (part.empty() || part == "." || part == "..") return false;
+        from = slash + 1;
+    }
+    return true;
+}
+
+std::string EscapePath(const std::string& path) {
+    std::string escaped;
+    for (const char sign : path) {
+        if (sign == '/')
+            escaped += sign;
+        else if (sign == ' ')
+            escaped += "%20";  // a plus stands for a blank only behind a question mark
+        else
+            escaped += engine::UrlEscape({&sign, 1});
+    }
+    return escaped;
+}
+
+void Cache(const std::string& name, engine::ByteView file) {
+    uint64_t cached = file.size();
+    const std::vector<std::string> others = TheFiles().List("bundles");
+    for (const std::string& other : others) cached += TheFiles().Size("bundles/" + other).value_or(0);
+    if (cached > kMostCachedBytes)
+        for (const std::string& other : others) TheFiles().Delete("bundles/" + other);
+    TheFiles().Write(name, file);  // without it the bundle is fetched again next time
+}
+
+}  // namespace
+
+bool RemoteAssetManager::DowloadQueueInfo::Fits(engine::ByteView file) const {
+    return engine::Crc32(file) == CRC && engine::HexText(engine::Md5(file)) == Hash;
+}
+
+void RemoteAssetManager::OnCreate() {
+    SingleComponent::OnCreate();
+    if (!Owner().IsDestroyed()) AssetBundle::CleanUp();
+}
+
+void RemoteAssetManager::RequestAssetBundle(const RemoteAssetBundleIdentifier& bundleId) {
+    const auto hash = ParseHash(bundleId.hash);
+    const auto crc = ParseCrc(bundleId.crc);
+    if (hash && crc && IsBundleName(bundleId.name)) downloadQueue.push_back({bundleId.name, *hash, *crc});
+}
+
+void RemoteAssetManager::OnUpdate() {
+    checkDownloads();
+    delayableTasks.ProcessTasks();
+}
+
+void RemoteAssetManager::checkDownloads() {
+    if (activeRequest) {
+        if (!activeRequest->IsDone()) return;
+        const std::shared_ptr<engine::WebRequest> done = std::move(activeRequest);
+        if (done->Status() == 200 && activeRequestInfo.Fits(done->Body())) {
+            Cache(activeRequestInfo.CachedFile(), done->Body());
+            Hold(activeRequestInfo, done->Body());
+        }
+    }
+    if (!downloadQueue.empty()) StartNext();
+}
+
+void RemoteAssetManager::StartNext() {
+    const DowloadQueueInfo next = std::move(downloadQueue.front());
+    downloadQueue.pop_front();
+    // Whoever asks again, after a change of scene, still waits to hear that it is there.
+    if (assetBundles.contains(next.Name)) return AssetBundleLoaded(next.Name);
+    const std::optional<engine::Bytes> cached = TheFiles().Read(next.CachedFile());
+    if (cached && next.Fits(*cached)) return Hold(next, *cached);
+    activeRequest = engine::Web::Current().Get(AddressOf(next), kLimits);
+    activeRequestInfo = next;
+}
+
+std::string RemoteAssetManager::AddressOf(const DowloadQueueInfo& info) const {
+    const char* folder = engine::Platform::Current().name == "iOS" ? "ios/" : "android/";
+    return assetURL + folder + EscapePath(info.Name) + "_" + info.Hash;
+}
+
+void RemoteAssetManager::Hold(const DowloadQueueInfo& info, engine::ByteView file) {
+    std::unique_ptr<AssetBundle> bundle = AssetBundle::Open(info.Name, file);
+    if (!bundle) return;
+    assetBundles[info.Name] = std::move(bundle);
+    AssetBundleLoaded(info.Name);
+}
+
+void RemoteAssetManager::LoadTemplate(
+    const std::string& bundleName, const std::string& path,
+    std::function<void(const std::shared_ptr<engine::Template>&)> callback) {
+    if (!assetBundles.contains(bundleName)) return;
+    const auto request = engine::Assets::LoadLater<engine::Template>(bundleName + "/" + path);
+    delayableTasks.AddDelayableTask([this, request, bundleName, callback = std::move(callback)] {
+        if (!request.IsDone()) return false;
+        const bool isStillThere = assetBundles.contains(bundleName);
+        callback(isStillThere ? request.Get<engine::Template>() : nullptr);
+        return true;
+    });
+}
+
+}  // namespace velmora

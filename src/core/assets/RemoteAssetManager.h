@@ -1,0 +1,88 @@
+#pragma once
+
+// Fetches asset bundles from the game's storage, one after another, and holds them until they are unloaded.
+// What was fetched once stays on the disk, so the next start needs no network for it.
+//
+//     RemoteAssetManager& remote = RemoteAssetManager::Instance();
+//     remote.AssetBundleLoaded += Callback<const std::string&>::Of<&Panel::OnBundleLoaded>(this);
+//     remote.RequestAssetBundle(message.bundleId);
+
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "core/assets/AssetBundle.h"
+#include "core/scene/SingleComponent.h"
+#include "core/tasks/DelayableTaskQueue.h"
+#include "engine/Template.h"
+#include "engine/web/Web.h"
+
+namespace velmora {
+
+/// A bundle as a server names it.
+struct RemoteAssetBundleIdentifier {
+    std::string name;
+    std::string hash;  // the MD5 of the file in hexadecimal digits
+    std::string crc;   // its CRC-32 as a decimal number
+};
+
+class RemoteAssetManager : public SingleComponent<RemoteAssetManager> {
+public:
+    static constexpr const char* kObjectName = "RemoteAssetManager";
+
+    /// Where the storage lies; ends with a slash.
+    std::string assetURL = "https://assets.starward-drift.example/starward-drift-assets/";
+
+    /// Tells the name of a bundle that was asked for, once it can be used.
+    engine::Event<const std::string&> AssetBundleLoaded;
+
+    /// An identifier that makes no sense is ignored. A bundle that can't be fetched may be requested again.
+    void RequestAssetBundle(const RemoteAssetBundleIdentifier& bundleId);
+    bool IsBundleLoaded(const RemoteAssetBundleIdentifier& bundleId) const {
+        return assetBundles.contains(bundleId.name);
+    }
+
+    using TemplateCallback = engine::Callback<const std::shared_ptr<engine::Template>&>;
+    /// Loads a template of the bundle in the background. The callback gets none when there is no such
+    /// template with a component T, and is never called when the bundle isn't loaded.
+    template <class T>
+    void GetAsset(const std::string& bundleName, const std::string& path, TemplateCallback callback) {
+        LoadTemplate(bundleName, path, [callback](const std::shared_ptr<engine::Template>& loaded) {
+            callback(loaded && loaded->Get<T>() ? loaded : nullptr);
+        });
+    }
+
+    /// Together with everything that was loaded from them.
+    void UnloadAllBundles() { assetBundles.clear(); }
+
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    struct DowloadQueueInfo {
+        std::string Name;
+        std::string Hash;  // 32 lower-case digits
+        uint32_t CRC = 0;
+
+        bool Fits(engine::ByteView file) const;
+        /// On the disk. Files of the same content are the same file, whatever the bundle is called.
+        std::string CachedFile() const { return "bundles/" + Hash; }
+    };
+
+    void checkDownloads();
+    void StartNext();
+    std::string AddressOf(const DowloadQueueInfo& info) const;
+    void Hold(const DowloadQueueInfo& info, engine::ByteView file);
+    void LoadTemplate(const std::string& bundleName, const std::string& path,
+                      std::function<void(const std::shared_ptr<engine::Template>&)> callback);
+
+    std::deque<DowloadQueueInfo> downloadQueue;
+    std::shared_ptr<engine::WebRequest> activeRequest;
+    DowloadQueueInfo activeRequestInfo;
+    std::map<std::string, std::unique_ptr<AssetBundle>> assetBundles;  // by name
+    util::DelayableTaskQueue delayableTasks;
+};
+
+}  // namespace velmora

@@ -1,0 +1,51 @@
+#pragma once
+
+// The background music, the volumes that the player chooses, and the one sound that all buttons share. The
+// music plays on while scenes change.
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/config/MusicTrackConfig.h"
+#include "engine/Routine.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/ui/Button.h"
+
+namespace velmora {
+
+class AudioManager : public engine::Living {
+public:
+    static AudioManager& Instance();
+
+    /// Loads what there is to play.
+    engine::Routine InitCo();
+
+    // Volumes are linear, from 0 to 1.
+    float SFXVolume() const { return sfxVolume; }
+    void SetSFXVolume(float volume);
+    float MusicVolume() const { return musicVolume; }
+    void SetMusicVolume(float volume);
+    /// Silences everything for a while, such as during a video with a sound of its own.
+    void MuteMaster(bool mute);
+
+    /// From the beginning, again and again. A track that doesn't exist gives the last one.
+    void PlayBackgroundMusic(const std::string& id);
+
+private:
+    AudioManager();
+    void ensureAudioSource();
+    void SetDecibels(const char* parameter, float decibels);
+    void OnAnyButtonClicked(engine::Button& button);
+
+    engine::Ref<engine::AudioSource> audioSourceComp;  // plays the music
+    engine::Ref<engine::AudioSource> buttonSource;
+    std::shared_ptr<engine::AudioMixer> mixerComp;
+    std::shared_ptr<engine::AudioClip> buttonSound;
+    std::vector<std::shared_ptr<MusicTrackConfig>> backgroundMusicConfig;
+    float sfxVolume = 0.7f;
+    float musicVolume = 0.7f;
+};
+
+}  // namespace velmora

@@ -1,0 +1,26 @@
+#pragma once
+
+// Several recordings of the same sound, so that a gun doesn't rattle like a machine.
+
+#include <memory>
+#include <vector>
+
+#include "engine/Platform.h"
+#include "engine/audio/AudioSource.h"
+
+namespace velmora {
+
+struct SoundList {
+    bool PlaySound = false;
+    std::vector<std::shared_ptr<engine::AudioClip>> Sounds;
+
+    void Fields(auto& f) { f("PlaySound", PlaySound), f("Sounds", Sounds); }
+
+    /// One of them, over whatever the source is playing.
+    void PlayRandomSound(engine::AudioSource* source) const {
+        if (PlaySound && source && !Sounds.empty())
+            source->PlayOneShot(Sounds[engine::TheRandom().Int(0, static_cast<int>(Sounds.size()))]);
+    }
+};
+
+}  // namespace velmora

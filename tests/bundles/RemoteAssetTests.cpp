@@ -1,0 +1,205 @@
+#include "core/assets/RemoteAssetManager.h"
+
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "core/pools/Prefetchable.h"
+#include "core/texts/TextTable.h"
+#include "engine/Digests.h"
+#include "engine/Log.h"
+#include "support/TestWorld.h"
+
+using engine::Assets;
+using engine::Template;
+
+namespace velmora {
+namespace {
+
+/// A storage on this machine that notes which files were asked for.
+class Storage {
+public:
+    Storage() {
+        server.Get("/store/.*", [this](const auto& request, auto& answer) {
+            requests.push_back(request.path);
+            const auto file = files.find(request.path);
+            if (file == files.end())
+                answer.status = 404;
+            else
+                answer.set_content(file->second, "application/octet-stream");
+        });
+        server.set_keep_alive_max_count(1);  // so that it stops at once
+        address = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1")) + "/store/";
+        thread = std::thread([this] { server.listen_after_bind(); });
+    }
+    ~Storage() {
+        server.stop();
+        thread.join();
+    }
+
+    std::string address;
+    std::map<std::string, std::string> files;  // changed only while no request is open
+    std::vector<std::string> requests;
+
+private:
+    httplib::Server server;
+    std::thread thread;
+};
+
+struct RemoteAssets : testing::Test {
+    RemoteAssets() {
+        remote().assetURL = storage.address;
+        remote().AssetBundleLoaded += engine::Callback<const std::string&>::Do(
+            [this](const std::string& name) { arrived += name + " "; });
+    }
+    static RemoteAssetManager& remote() { return RemoteAssetManager::Instance(); }
+
+    /// Packs a bundle with a template that uses a second one, and stores it.
+    RemoteAssetBundleIdentifier Publish(const std::string& name, const std::string& title) {
+        const std::string source = "source-" + title;
+        test.Author(source + "/templates/Greeting.json",
+                    R"({ "use": ")" + name + R"(/Frame", "Prefetchable": { "Id": ")" + title + R"(" } })");
+        test.Author(source + "/templates/Frame.json", R"({ "Corner": {} })");
+        test.Author(source + "/texts/letter.json", R"({ "title": { "en": ")" + title + R"(" } })");
+        const engine::Bytes packed = AssetBundle::Pack(test.platform.folder + "/" + source).value();
+        const std::string hash = engine::HexText(engine::Md5(packed));
+        storage.files["/store/android/" + name + "_" + hash].assign(packed.begin(), packed.end());
+        return {name, hash, std::to_string(engine::Crc32(packed))};
+    }
+    void Finish() {
+        do {
+            test.RunFrames();
+            web.WaitForAnswer(0.01);
+            web.Update();
+        } while (web.HasOpenRequests());
+        test.RunFrames(2);
+    }
+    template <class T>
+    std::shared_ptr<Template> Get(const std::string& bundle, const std::string& path) {
+        std::shared_ptr<Template> asset;
+        calls = 0;
+        remote().GetAsset<T>(bundle, path, RemoteAssetManager::TemplateCallback::Do([&](const auto& loaded) {
+                                 asset = loaded;
+                                 ++calls;
+                             }));
+        EXPECT_EQ(calls, 0) << "never inside the call";
+        test.RunFrames(3);
+        return asset;
+    }
+
+    Storage storage;
+    engine::Web& web = engine::Web::Current();
+    TestWorld test;
+    std::string arrived;
+    int calls = 0;
+};
+
+TEST_F(RemoteAssets, ABundleBringsOrdinaryAssetsUntilItIsUnloaded) {
+    const auto spring = Publish("news/spring fair", "Spring");
+    Get<Prefetchable>(spring.name, "Greeting");
+    EXPECT_EQ(calls, 0) << "nothing is there yet";
+    remote().RequestAssetBundle(spring);
+    Finish();
+    EXPECT_EQ(arrived, "news/spring fair ");
+    ASSERT_TRUE(remote().IsBundleLoaded(spring));
+
+    const auto greeting = Get<Prefetchable>(spring.name, "Greeting");
+    ASSERT_TRUE(greeting);
+    EXPECT_TRUE(greeting->Instantiate().Find("Corner")) << "from another file of the bundle";
+    EXPECT_EQ(TextOf("news/spring fair/letter.title"), "Spring");
+    EXPECT_FALSE(Get<Prefetchable>(spring.name, "Frame"));
+    EXPECT_EQ(calls, 1) << "it has no such component, which is an answer too";
+    EXPECT_TRUE(test.assets.Problems().empty());
+
+    remote().UnloadAllBundles();
+    EXPECT_FALSE(remote().IsBundleLoaded(spring));
+    EXPECT_FALSE(Assets::TryLoad<Template>(spring.name + "/Greeting"));
+    EXPECT_TRUE(greeting->Root().Children().size() == 1) << "who holds an asset keeps it";
+    EXPECT_TRUE(std::filesystem::is_empty(test.platform.folder + "/bundles/open"));
+}
+
+TEST_F(RemoteAssets, BundlesComeOneByOneAndOnlyOnceOverTheNet) {
+    const auto first = Publish("first", "One"), second = Publish("second", "Two");
+    for (const auto& bundle : {first, second, first}) remote().RequestAssetBundle(bundle);
+    Finish();
+    Finish();
+    EXPECT_EQ(arrived, "first second first ") << "who asks for what is there hears so";
+    EXPECT_EQ(storage.requests.size(), 2u);
+
+    remote().UnloadAllBundles();
+    remote().RequestAssetBundle(second);
+    Finish();
+    EXPECT_TRUE(remote().IsBundleLoaded(second));
+    EXPECT_EQ(storage.requests.size(), 2u) << "it was still on the disk";
+
+    remote().UnloadAllBundles();
+    test.Author("bundles/" + second.hash, "damaged");
+    remote().RequestAssetBundle(second);
+    Finish();
+    EXPECT_TRUE(remote().IsBundleLoaded(second));
+    EXPECT_EQ(storage.requests.size(), 3u);
+}
+
+TEST_F(RemoteAssets, WhatCantBeTrustedIsNotLoaded) {
+    const auto good = Publish("good", "Good");
+    std::string& file = storage.files.begin()->second;
+    const std::string whole = file;
+    file.back() ^= 1;
+    remote().RequestAssetBundle(good);
+    remote().RequestAssetBundle({"missing", good.hash, good.crc});
+    Finish();
+    Finish();
+    EXPECT_EQ(storage.requests.size(), 2u);
+    EXPECT_EQ(arrived, "");
+    file = whole;
+    remote().RequestAssetBundle(good);
+    Finish();
+    EXPECT_EQ(arrived, "good ") << "a failed one can be asked for again";
+
+    storage.requests.clear();
+    for (const char* name : {"", "..", "a/../b", "/a", "a/", "a//b"})
+        remote().RequestAssetBundle({name, good.hash, good.crc});
+    remote().RequestAssetBundle({"a", good.hash + "0", good.crc});
+    remote().RequestAssetBundle({"a", "x" + good.hash.substr(1), good.crc});
+    for (const char* crc : {"", "-1", "12x", "4294967296"})
+        remote().RequestAssetBundle({"a", good.hash, crc});
+    Finish();
+    EXPECT_TRUE(storage.requests.empty());
+}
+
+TEST_F(RemoteAssets, ALoadEndsWithNoneWhenItsBundleGoes) {
+    const auto bundle = Publish("brief", "Brief");
+    remote().RequestAssetBundle(bundle);
+    Finish();
+    const engine::LogRecorder log;
+    bool answered = false;
+    remote().GetAsset<Prefetchable>("brief", "Greeting",
+                                    RemoteAssetManager::TemplateCallback::Do([&](const auto& loaded) {
+                                        answered = true;
+                                        EXPECT_FALSE(loaded);
+                                    }));
+    remote().UnloadAllBundles();
+    test.RunFrames(3);
+    EXPECT_TRUE(answered);
+}
+
+TEST(AssetBundle, DamagedBytesOpenNothingAndWriteNowhereElse) {
+    TestWorld test;
+    const engine::LogRecorder log;
+    test.Author("source/templates/A.json", "{}");
+    const engine::Bytes packed = AssetBundle::Pack(test.platform.folder + "/source").value();
+    ASSERT_TRUE(AssetBundle::Open("a", packed));
+    for (size_t length = 0; length < packed.size(); ++length)
+        EXPECT_FALSE(AssetBundle::Open("a", engine::ByteView(packed).first(length))) << length;
+
+    std::string text(packed.begin(), packed.end());
+    text.replace(text.find("templates/A.json"), 16, "../../../out.jso");
+    EXPECT_FALSE(AssetBundle::Open("a", engine::BytesOf(text)));
+    EXPECT_FALSE(test.platform.files.Exists("out.jso"));
+    EXPECT_FALSE(AssetBundle::Pack(test.platform.folder + "/nowhere"));
+}
+
+}  // namespace
+}  // namespace velmora
