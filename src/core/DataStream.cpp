@@ -32,6 +32,13 @@ NullableText DataStream::ReadString() {
     return text;
 }
 
+engine::DateTime DataStream::ReadDateTime() {
+    const int64_t ticks = ReadLong();
+    if (ticks >= 0 && ticks <= engine::DateTime::Max().ticks) return engine::DateTime(ticks);
+    Fail();
+    return {};
+}
+
 int32_t DataStream::ReadCount(size_t smallestEntry) {
     const int32_t count = ReadInt();
     if (count >= 0 && static_cast<uint64_t>(count) * smallestEntry <= source.size() - at) return count;

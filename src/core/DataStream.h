@@ -61,7 +61,8 @@ public:
     velmora::NullableText ReadString();
     /// For places where a missing text means nothing: it reads as an empty one.
     std::string ReadText() { return ReadString().value_or(std::string()); }
-    virtual engine::DateTime ReadDateTime() { return engine::DateTime(ReadLong()); }
+    /// Fails for a time that no calendar has.
+    virtual engine::DateTime ReadDateTime();
     velmora::GenericValue ReadGenericObject();
 
     /// The number of entries that follow, each at least that many bytes long. A count that can't be true

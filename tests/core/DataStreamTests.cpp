@@ -58,6 +58,12 @@ TEST(DataStream, CutOrLyingBytesFailCleanly) {
         EXPECT_FALSE(reader.CanRead());
         EXPECT_EQ(reader.ReadByte(), 0) << "everything behind a failure is empty";
     }
+    for (const int64_t ticks : {int64_t{-1}, INT64_MIN, INT64_MAX}) {
+        const Bytes bytes = Written(ticks);
+        DataStream reader{engine::ByteView(bytes)};
+        EXPECT_EQ(reader.ReadDateTime(), engine::DateTime());
+        EXPECT_TRUE(reader.Failed()) << "no calendar has " << ticks;
+    }
     const Bytes lyingCount{100, 0, 0, 0, 1, 2, 3};
     DataStream reader{engine::ByteView(lyingCount)};
     EXPECT_EQ(reader.ReadCount(8), 0);

@@ -8,6 +8,7 @@
 
 #include "core/ItemTypes.h"
 #include "device/SecureKeys.h"
+#include "engine/Assets.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -56,6 +57,7 @@ struct FuzzPlatform {
     engine::LogRecorder quiet;
     engine::ManualClock clock{engine::DateTime::FromDate(2026, 3, 2)};
     CrashFiles files;
+    engine::Assets assets;
     engine::PlatformScope scope{[this] {
         engine::Platform platform;
         platform.clock = &clock;

@@ -11,7 +11,7 @@ using namespace velmora::transaction;
 
 namespace {
 
-/// Three records whose bodies were changed before they got their digests.
+/// Three records with good digests: each of the kind that the input names, with fields made of the input.
 engine::Bytes ChangedRecords(engine::ByteView input) {
     engine::Bytes log;
     for (uint64_t version = 0; version < 3; ++version) {
@@ -20,9 +20,15 @@ engine::Bytes ChangedRecords(engine::ByteView input) {
         transaction.note = "some text";
         engine::Bytes body;
         TransactionV1Manager::Instance().Serialize(body, transaction);
-        const size_t share = version < 2 ? input.size() / 3 : input.size();
-        body = MadeUp(body, input.first(share));
-        input = input.subspan(share);
+        const engine::ByteView share = input.first(version < 2 ? input.size() / 3 : input.size());
+        input = input.subspan(share.size());
+        if (!share.empty()) {
+            constexpr size_t commonPart = 4 + 8 + 8 + 10 + 5;
+            body.resize(commonPart);
+            body[0] = share[0] % (kTransactionTypes + 1);
+            body[1] = 0;
+            body.insert(body.end(), share.begin() + 1, share.end());
+        }
         const auto length = static_cast<int32_t>(body.size());
         const auto digest = engine::Md5(body);
         log.push_back(1);
@@ -61,6 +67,11 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     Require(!again.HasError(), "the log reads to its end");
     Require(again.ValidatedTransactions().size() == verifier.ValidatedTransactions().size() + 1,
             "all are there");
+    TransactionDB player = FilledDB();
+    for (const auto& transaction : again.ValidatedTransactions()) {
+        player.SetLatestTransaction(transaction->DBVersion());
+        player.applyTransaction(*transaction, true);
+    }
     for (const auto& transaction : manager.GetTransactions(0, 20)) transaction->ToJson();
     return 0;
 }

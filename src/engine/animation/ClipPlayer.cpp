@@ -51,7 +51,7 @@ ClipPlayer::Part* ClipPlayer::FindPart(std::string_view name) {
 
 ClipPlayer::Part& ClipPlayer::AddPart(std::string_view name, std::shared_ptr<const AnimationClip> clip) {
     Part* known = FindPart(name);
-    if (!known) return parts.emplace_back(std::string(name), std::move(clip));
+    if (!known) return parts.emplace_back(Part{std::string(name), std::move(clip)});
     if (known->clip == clip) return *known;
     if (known == current) Stop();
     known->clip = std::move(clip);
