@@ -3,7 +3,7 @@
 //     show-template ui/Demo demo.png
 //     show-template ui/Demo demo.png 540 960 tap Demo/Window/CloseButton
 //
-// "press" holds a control down; "wait" lets a second pass.
+// "press" holds a control down; "wait" lets a second pass. GAME_LANGUAGE=ru in front shows it in Russian.
 
 #include <cstdio>
 #include <cstdlib>
@@ -27,6 +27,7 @@ int main(int count, char** words) {
     platform.clock = &clock;
     platform.random = &random;
     platform.files = &files;
+    if (const char* language = std::getenv("GAME_LANGUAGE")) platform.language = language;
     platform.assetFolder = SOURCE_DIR "/assets";
 
     int next = 3;

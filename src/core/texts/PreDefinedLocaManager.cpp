@@ -1,0 +1,22 @@
+#include "core/texts/PreDefinedLocaManager.h"
+
+#include "core/config/AsyncConfigLoader.h"
+#include "core/config/PredefinedLocaConfig.h"
+
+namespace velmora {
+
+engine::Routine PreDefinedLocaManager::InitCo() {
+    AsyncConfigLoader<PredefinedLocaConfig> loader;
+    co_await loader.LoadCo();
+    cache.clear();
+    for (const auto& text : loader.Data())
+        if (text) cache.emplace(text->id, text);  // of two with one id the first counts, as everywhere
+}
+
+const std::string& PreDefinedLocaManager::GetText(const std::string& id) const {
+    static const std::string none;
+    const auto found = cache.find(id);
+    return found == cache.end() ? none : found->second->Text.LocalizedText();
+}
+
+}  // namespace velmora

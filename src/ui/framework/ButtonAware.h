@@ -1,0 +1,41 @@
+#pragma once
+
+// What shows whether a button can be used.
+
+#include "engine/ui/Button.h"
+
+namespace velmora {
+
+/// A picture with one look for each.
+class ButtonAwareImage : public engine::Component {
+public:
+    using Needs = engine::Image;
+
+    void Fields(engine::FieldList& f) {
+        f.Required("Button", Button);
+        f("Enabled", Enabled);
+        f("Disabled", Disabled);
+    }
+    void OnCreate() override { OnUpdate(); }
+    void OnUpdate() override;
+
+    engine::Ref<engine::Button> Button;
+    std::shared_ptr<engine::Sprite> Enabled, Disabled;
+};
+
+/// Objects that are there only while the button beside this component can be used, or only while it can't.
+class ButtonAwareTransform : public engine::Component {
+public:
+    using Needs = engine::Button;
+
+    void Fields(engine::FieldList& f) {
+        f("Active", Active);
+        f("Deactive", Deactive);
+    }
+    void OnStart() override { OnUpdate(); }
+    void OnUpdate() override;
+
+    engine::Ref<engine::Object> Active, Deactive;
+};
+
+}  // namespace velmora

@@ -1,0 +1,5 @@
+#include "ui/framework/ButtonWithText.h"
+
+namespace velmora {
+REGISTER_COMPONENT(ButtonWithText);
+}

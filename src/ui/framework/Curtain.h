@@ -1,0 +1,39 @@
+#pragma once
+
+// A picture over the whole screen that fades in and out on real time, whatever the game's time does. It lives
+// as long as the program.
+
+#include <optional>
+
+#include "core/easing/Easing.h"
+#include "engine/Callback.h"
+#include "engine/ui/AlphaGroup.h"
+
+namespace velmora {
+
+class Curtain : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) { f.Required("canvasGroup", canvasGroup); }
+
+    /// From the start of any fade until the curtain has gone.
+    bool IsBlocking() const { return isBlocking; }
+
+    void OnStart() override;
+    void OnUpdate() override;
+
+protected:
+    /// Takes over from a fade that still runs, whose callback is dropped.
+    void Fade(float alpha, float duration, engine::Callback<> callback);
+    virtual void OnFadeEnded() {}
+    /// When there is one already, this object goes again.
+    void BecomeInstance(engine::Ref<Curtain>& instance);
+
+    engine::Ref<engine::AlphaGroup> canvasGroup;
+
+private:
+    std::optional<util::ValueEasing> alphaEasing;
+    engine::Callback<> easingFinishedCallback;
+    bool isBlocking = false;
+};
+
+}  // namespace velmora

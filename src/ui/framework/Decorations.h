@@ -1,0 +1,53 @@
+#pragma once
+
+// Small things that move or change by themselves.
+
+#include "engine/animation/Animation.h"
+#include "engine/ui/Image.h"
+
+namespace velmora {
+
+/// Turns all the time.
+class RotatingUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f("Rotation", Rotation);
+        f("UseTimeManager", UseTimeManager);
+    }
+    void OnUpdate() override;
+
+    engine::vec3 Rotation{0};     // degrees per second
+    bool UseTimeManager = false;  // stands still together with the game
+};
+
+/// Follows another object, but goes up and down less, or more.
+class ParallaxScroller : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Reference", Reference);
+        f("Factor", Factor);
+    }
+    void OnUpdate() override;
+
+    engine::Ref<engine::Object> Reference;
+    float Factor = 1;
+};
+
+/// Goes back to its pool when its clip is over.
+class SelfReleasingAnimation : public engine::Component {
+public:
+    void OnUpdate() override;
+};
+
+/// Shows what another image shows.
+class ImageReference : public engine::Component {
+public:
+    using Needs = engine::Image;
+
+    void Fields(engine::FieldList& f) { f("Reference", Reference); }
+    void OnUpdate() override;
+
+    engine::Ref<engine::Image> Reference;
+};
+
+}  // namespace velmora

@@ -1,0 +1,41 @@
+#pragma once
+
+// A button that opens a shop or a page, without a screen that knows it.
+
+#include "core/pools/Prefetchable.h"
+#include "engine/ui/Button.h"
+
+namespace velmora {
+
+class GenericButtonAction : public engine::Component, public IPoolingAware {
+public:
+    enum class ActionType {
+        OpenFacebook,
+        OpenBoostershop,
+        OpenPremiumShop,
+        OpenDarkMatterShop,
+        PlatformLink
+    };
+
+    void Fields(engine::FieldList& f) {
+        f.Required("Button", Button);
+        f("Context", Context);
+        f("Action", Action);
+        f("iosURL", iosURL);
+        f("androidURL", androidURL);
+    }
+
+    void Reset() override;
+    void onObjectReleased(engine::Object& released) override;
+
+    engine::Ref<engine::Button> Button;
+    std::string Context;  // where the player came from
+    ActionType Action = ActionType::OpenFacebook;
+    std::string iosURL;  // for the other platform
+    std::string androidURL;
+
+private:
+    void OnClicked();
+};
+
+}  // namespace velmora

@@ -1,0 +1,41 @@
+#pragma once
+
+// What only players of one test group see, or, with Not, everybody else.
+
+#include "engine/Object.h"
+
+namespace velmora {
+
+class ABGroupAware : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f("ABGroup", ABGroup);
+        f("Not", Not);
+    }
+
+    std::string ABGroup;
+    bool Not = false;
+
+protected:
+    bool IsMeant() const;
+};
+
+class ABGroupAwareUI : public ABGroupAware {
+public:
+    void Fields(engine::FieldList& f) {
+        ABGroupAware::Fields(f);
+        f.Required("UI", UI);
+    }
+    void OnStart() override { UI->SetActive(IsMeant()); }
+
+    engine::Ref<engine::Object> UI;
+};
+
+/// Repeats the clip of its object.
+class ABGroupAwareAnimation : public ABGroupAware {
+public:
+    void OnCreate() override;
+    void OnUpdate() override;
+};
+
+}  // namespace velmora

@@ -1,0 +1,7 @@
+#include "ui/framework/LoadingCanvas.h"
+
+#include "core/Phase.h"
+
+namespace velmora {
+REGISTER_COMPONENT(LoadingCanvas, Phase::Interface);
+}

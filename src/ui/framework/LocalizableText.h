@@ -1,0 +1,59 @@
+#pragma once
+
+// Fills the places of a translated text with values: "Welcome back, ##1##!". The text follows the player's
+// language and keeps its values. It is shown by the Text on the same object, letter by letter when there is a
+// TextIteratorBehaviour, too. Without a translated text, the first value stands alone.
+//
+//     "Sum": { "use": "ui/Headline", "LocalizableText": { "LocalizedText": "@shop.youPay" } }
+//     sum->SetText(amount);
+
+#include <concepts>
+#include <string>
+#include <vector>
+
+#include "core/texts/LocalizableTextProperty.h"
+#include "engine/ui/Text.h"
+
+namespace velmora {
+
+class TextIteratorBehaviour;
+
+class LocalizableText : public engine::Component {
+public:
+    using Needs = engine::Text;
+
+    void Fields(engine::FieldList& f) {
+        f("isPreDefined", isPreDefined);
+        f("PreDefinedId", PreDefinedId);
+        f("LocalizedText", LocalizedText);
+    }
+
+    /// The values for ##1## to ##4##: texts or whole numbers.
+    void SetText(const auto&... values) requires(sizeof...(values) >= 1 && sizeof...(values) <= 4) {
+        Fill({AsText(values)...});
+    }
+    /// What a player wrote, such as a name, must not change the colours and sizes of the text around it.
+    static std::string Harmless(std::string written);
+
+    void OnCreate() override;
+    void OnDestroy() override;
+
+    bool isPreDefined = false;  // one of the texts that code knows by an id
+    std::string PreDefinedId;
+    LocalizableTextProperty LocalizedText;
+
+private:
+    static std::string AsText(const std::string& value) { return value; }
+    static std::string AsText(std::integral auto value) { return std::to_string(value); }
+
+    bool HasTemplate() const { return isPreDefined || !LocalizedText.id.empty(); }
+    const std::string& Template() const;
+    void Fill(std::vector<std::string> values);
+    void Show(const std::string& shown);
+    void OnLanguageChanged();
+
+    std::vector<std::string> cachedValues;  // none: the template as it is
+    engine::Ref<TextIteratorBehaviour> textIterator;
+};
+
+}  // namespace velmora

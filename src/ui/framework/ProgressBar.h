@@ -1,0 +1,38 @@
+#pragma once
+
+// A bar that glides to each new value.
+
+#include <optional>
+
+#include "core/easing/Easing.h"
+#include "engine/Callback.h"
+#include "engine/ui/Rectangle.h"
+
+namespace velmora {
+
+class ProgressBar : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("FillSize", FillSize);
+        f.Required("Fill", Fill);
+    }
+
+    /// From 0 to 1, from what the bar shows now. Without a duration it is there at once.
+    void SetProgress(float progress, float duration = 0.2f,
+                     util::SplineEasing curve = util::SplineEasing::Linear, engine::Callback<> reached = {});
+    void Reset(float progress);
+
+    void OnUpdate() override;
+
+    engine::vec2 FillSize{0};  // of the full bar
+    engine::Ref<engine::Rectangle> Fill;
+
+private:
+    void Show(float progress) { Fill->SetSize({FillSize.x * progress, FillSize.y}); }
+
+    std::optional<util::ValueEasing> easing;  // the last one stays: the next begins where it stands
+    float resetVal = 0;
+    engine::Callback<> callback;
+};
+
+}  // namespace velmora

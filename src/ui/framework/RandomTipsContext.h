@@ -1,0 +1,24 @@
+#pragma once
+
+// Shows one of its tips, another one each time.
+
+#include <vector>
+
+#include "core/texts/LocalizableTextProperty.h"
+#include "engine/ui/Text.h"
+
+namespace velmora {
+
+class RandomTipsContext : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Tips", Tips);
+        f.Required("TextLabel", TextLabel);
+    }
+    void OnStart() override;
+
+    std::vector<LocalizableTextProperty> Tips;
+    engine::Ref<engine::Text> TextLabel;
+};
+
+}  // namespace velmora

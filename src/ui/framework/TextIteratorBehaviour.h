@@ -1,0 +1,34 @@
+#pragma once
+
+// Shows a text letter by letter, as if somebody was typing it.
+
+#include <optional>
+
+#include "core/texts/TextIterator.h"
+#include "engine/Callback.h"
+#include "engine/ui/Text.h"
+
+namespace velmora {
+
+class TextIteratorBehaviour : public engine::Component {
+public:
+    using Needs = engine::Text;
+
+    void Fields(engine::FieldList& f) { f("Intervall", Intervall); }
+
+    /// Begins anew.
+    void SetText(const std::string& text);
+    bool IsRunning() const { return textIterator.has_value(); }
+    engine::Event<> IteratorEnded;
+
+    void OnCreate() override { Get<engine::Text>()->SetText(""); }
+    void OnUpdate() override;
+
+    float Intervall = 0.01f;  // seconds for each letter
+
+private:
+    std::optional<TextIterator> textIterator;
+    float timeElapsed = 0;
+};
+
+}  // namespace velmora

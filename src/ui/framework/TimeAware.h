@@ -1,0 +1,85 @@
+#pragma once
+
+// What is there only for some days: decorations of a season, the buttons of an event. They look at the clock
+// when they appear, not all the time.
+
+#include "core/config/events/EventConfig.h"
+#include "core/pools/Prefetchable.h"
+#include "engine/ui/Image.h"
+
+namespace velmora {
+
+class TimeAware : public engine::Component, public IPoolingAware {
+public:
+    void OnStart() override { Show(IsNow()); }
+    void Reset() override { Show(IsNow()); }
+    void onObjectReleased(engine::Object&) override {}
+
+protected:
+    virtual bool IsNow() const = 0;
+    virtual void Show(bool now) = 0;
+};
+
+/// A picture that is invisible at all other times.
+class TimeAwareImage : public TimeAware {
+public:
+    using Needs = engine::Image;
+
+    void Fields(engine::FieldList& f) {
+        f("LocalTime", LocalTime);
+        f("From", From);
+        f("Till", Till);
+    }
+
+    bool LocalTime = false;
+    GameDateTime From, Till;
+
+private:
+    bool IsNow() const override;
+    void Show(bool now) override { Get<engine::Image>()->SetAlpha(now ? 1 : 0); }
+};
+
+/// Objects that are there then, and others that are there at all other times.
+class TimeAwareObjects : public TimeAware {
+public:
+    void Fields(engine::FieldList& f) {
+        f("AwareObjects", AwareObjects);
+        f("NegativeAwareObjects", NegativeAwareObjects);
+    }
+
+    std::vector<engine::Ref<engine::Object>> AwareObjects, NegativeAwareObjects;
+
+private:
+    void Show(bool now) override;
+};
+
+class TimingAwareGameObject : public TimeAwareObjects {
+public:
+    void Fields(engine::FieldList& f) {
+        TimeAwareObjects::Fields(f);
+        f("TimeZone", TimeZone);
+        f("From", From);
+        f("To", To);
+    }
+
+    TimingType TimeZone = TimingType::Local;
+    GameDateTime From, To;
+
+private:
+    bool IsNow() const override { return DateTiming{TimeZone, From, To}.IsActive(); }
+};
+
+class EventAwareGameObject : public TimeAwareObjects {
+public:
+    void Fields(engine::FieldList& f) {
+        TimeAwareObjects::Fields(f);
+        f.Required("Event", Event);
+    }
+
+    std::shared_ptr<EventConfig> Event;
+
+private:
+    bool IsNow() const override { return Event && Event->IsActive(); }
+};
+
+}  // namespace velmora

@@ -1,0 +1,27 @@
+#pragma once
+
+// Switches over as soon as a finger comes down on it, and tells when the finger leaves.
+
+#include "engine/Object.h"
+#include "engine/ui/TouchControl.h"
+
+namespace velmora {
+
+class ToggleButton : public engine::TouchControl {
+public:
+    void Fields(engine::FieldList& f) { f("SelectionMarker", SelectionMarker); }
+
+    bool State() const { return state; }
+    void SetState(bool on);
+    engine::Event<> StateChanged;
+
+    void OnPress(engine::vec2) override { SetState(!state); }
+    void OnRelease(engine::vec2, bool) override { StateChanged(); }
+
+    engine::Ref<engine::Object> SelectionMarker;
+
+private:
+    bool state = false;
+};
+
+}  // namespace velmora

@@ -1,0 +1,177 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/input/Input.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/ScreenReader.h"
+#include "engine/web/Links.h"
+#include "support/TestWorld.h"
+#include "ui/framework/GameLinks.h"
+#include "ui/framework/NewSavegameScreen.h"
+#include "ui/framework/OutdatedClientScreen.h"
+#include "ui/framework/PleaseWaitOverlays.h"
+#include "ui/framework/ScreenController.h"
+#include "ui/framework/WarningOverlays.h"
+
+using engine::Assets;
+using engine::Callback;
+using engine::ScreenReader;
+using engine::Template;
+
+namespace velmora {
+namespace {
+
+/// The real windows on the menu layer, used by finger and back key.
+struct Dialogs : testing::Test {
+    Dialogs() {
+        engine::Platform::Current().assetFolder = SOURCE_DIR "/assets";
+        test.world.Add(interface);
+        Assets::Load<Template>("screens/layers/Menu")->Instantiate();
+        layer = ScreenController::MenuInstance();
+    }
+    void Frame(int count = 1) {
+        while (count-- > 0) {
+            engine::Input::Current().BeginFrame();
+            test.RunFrames();
+        }
+    }
+    void Tap(const char* control) {
+        Frame(4);  // the window has popped up
+        const auto pixel = ScreenReader::FindControl(control);
+        ASSERT_TRUE(pixel) << control << " among\n" << ScreenReader::Describe();
+        engine::Input::Current().Tap(*pixel);
+        Frame(3);
+    }
+    Callback<bool> Note() {
+        return Callback<bool>::Do([this](bool yes) { answers += yes ? 'y' : 'n'; });
+    }
+
+    TestWorld test;
+    TutorialManager tutorial;
+    engine::Interface interface;
+    ScreenController* layer;
+    std::string answers;
+};
+
+TEST_F(Dialogs, AQuestionIsAnsweredOnce) {
+    const auto ask = [&] {
+        const auto config = std::make_shared<YesNoWarningOverlay::Config>();
+        config->ClosedCallback = Note();
+        config->Text = "<size=5>Ann";
+        layer->PushOverlay(Assets::Load<Template>("overlays/RemoveFriendWarning"), config);
+    };
+    ask();
+    Frame(4);
+    EXPECT_TRUE(ScreenReader::Shows("Remove ‹size=5>Ann from")) << ScreenReader::Describe();
+    EXPECT_TRUE(BackKey::Press());
+    Tap("No");
+    EXPECT_EQ(answers, "n") << "the opener hasn't closed it yet";
+    layer->PopOverlay();
+    EXPECT_FALSE(BackKey::Press());
+    ask();
+    Tap("Yes");
+    EXPECT_EQ(answers, "ny");
+    EXPECT_FALSE(ScreenReader::FindControl("ClickCatcher")) << "its middle lies under the window";
+}
+
+TEST_F(Dialogs, OnlyTheUpperOneHearsTheBackKey) {
+    const auto open = [&](const char* name, char noted) {
+        const auto config = std::make_shared<SimpleScreenConfig>();
+        config->ClosedCallback = Callback<>::Do([this, noted] {
+            answers += noted;
+            layer->PopOverlay();
+        });
+        layer->PushOverlay(Assets::Load<Template>(name), config);
+    };
+    open("overlays/LockedResearch", 'a');
+    open("overlays/BountyRushRuns", 'b');
+    EXPECT_TRUE(BackKey::Press());
+    EXPECT_EQ(answers, "b");
+    EXPECT_EQ(layer->OverlayCount(), 1);
+    EXPECT_TRUE(BackKey::Press());
+    EXPECT_EQ(answers, "ba");
+    EXPECT_FALSE(BackKey::Press());
+}
+
+TEST_F(Dialogs, WaitingEndsWhenTheDataAreThere) {
+    struct Data : engine::Living, OnlineData {
+        bool FriendsLoaded() const override { return loaded; }
+        bool MailboxLoaded() const override { return false; }
+        bool loaded = false;
+    } data;
+    OnlineData::Current = &data;
+    const auto wait = [&] {
+        const auto config = std::make_shared<PleaseWaitOverlay::Config>();
+        config->ClosedCallback = Note();
+        layer->PushOverlay(Assets::Load<Template>("overlays/PleaseWaitFriends"), config);
+    };
+    wait();
+    Tap("Cancel");
+    data.loaded = true;
+    Frame(2);
+    EXPECT_EQ(answers, "n") << "it was given up before";
+    layer->PopOverlay();
+    wait();
+    Frame(2);
+    EXPECT_EQ(answers, "ny");
+}
+
+TEST_F(Dialogs, AnotherGameCanOnlyBeTaken) {
+    const auto config = std::make_shared<NewSavegameScreen::Config>();
+    config->EndedCallback = Callback<>::Do([&] { answers += 'u'; });
+    config->CloudHighestSector = "123";
+    config->CloudDimension = "4";
+    int below = 0;
+    const auto handler = Callback<>::Do([&] { ++below; });
+    BackKey::RegisterCallback(handler);
+    layer->PushScreen(Assets::Load<Template>("screens/NewSavegame"), config);
+    EXPECT_TRUE(BackKey::Press());
+    BackKey::UnregisterCallback(handler);
+    EXPECT_EQ(below, 0);
+    Tap("GoOn");
+    Tap("GoOn");
+    EXPECT_EQ(answers, "uu");
+    EXPECT_TRUE(ScreenReader::Shows("Sector 123, dimension 4")) << ScreenReader::Describe();
+}
+
+TEST_F(Dialogs, ANewVersionIsFoundInTheStore) {
+    const auto config = std::make_shared<OutdatedClientScreen::Config>();
+    config->URL = "https://example.com/new";
+    for (const auto& opened : {std::shared_ptr<OutdatedClientScreen::Config>(), config}) {
+        layer->PushScreen(Assets::Load<Template>("screens/OutdatedClient"), opened);
+        EXPECT_TRUE(BackKey::Press());
+        Tap("Update");
+        EXPECT_EQ(engine::OpenedLinks().back(), opened ? opened->URL : GameLinks::kStorePage);
+        layer->PopScreen();
+    }
+}
+
+TEST_F(Dialogs, AllWindowsLoadAndTheirTextsFit) {
+    std::vector<std::string> names;
+    for (const char* folder : {"screens", "overlays"})
+        for (const auto& file :
+             std::filesystem::directory_iterator(std::string(SOURCE_DIR "/assets/templates/") + folder))
+            if (file.is_regular_file()) names.push_back(folder + ("/" + file.path().stem().string()));
+    engine::Object& canvas = *test.world.FindObject("Menu");
+    for (const std::string& name : names) {
+        const auto source = Assets::Load<Template>(name);
+        ASSERT_TRUE(source) << name;
+        engine::Object& shown = source->Instantiate(&canvas);
+        for (uint8_t language = 0; language < kLanguageCount; ++language) {
+            LanguageManager::SetLanguage(static_cast<SupportedLanguages>(language));
+            shown.ForEachInChildren<engine::Text>([&](const engine::Text& text) {
+                const engine::vec2 room = text.Place().Size() + engine::vec2(1);
+                const engine::vec2 size = text.Letters().size;
+                EXPECT_TRUE(size.x <= room.x && size.y <= room.y) << name << ": " << text.GetText();
+            });
+        }
+        shown.Destroy();
+        Frame();
+    }
+    LanguageManager::SetLanguage(SupportedLanguages::EN);
+    for (const engine::Fault& fault : test.assets.Problems()) ADD_FAILURE() << fault.Text();
+}
+
+}  // namespace
+}  // namespace velmora
