@@ -48,9 +48,9 @@ std::optional<Bytes> Load(const std::string& file) {
 
 bool SaveSecure(const std::string& prefix, ByteView content) {
     std::string first = FirstCopy(prefix), second = SecondCopy(prefix);
-    // An earlier save may have been cut short in the second copy. The first one is all there is then, and
-    // must stay until the other is whole again.
-    if (!Load(second)) std::swap(first, second);
+    // After a save that was cut short in the second copy, the first one is all that holds the latest content,
+    // and stays until the other one has caught up.
+    if (const auto latest = Load(first); latest && latest != Load(second)) std::swap(first, second);
     return Save(first, content) && Save(second, content);
 }
 

@@ -18,7 +18,7 @@ bool Save(const std::string& file, engine::ByteView content);
 /// None when the file is missing or damaged.
 std::optional<engine::Bytes> Load(const std::string& file);
 
-/// False when not both copies could be written; at least one is whole then, if one was before.
+/// False when not both copies could be written. Then the old content is there, or already the new one.
 bool SaveSecure(const std::string& prefix, engine::ByteView content);
 /// The content of the first copy that is whole. When neither is, they are set aside, so that the next save
 /// doesn't write over them.

@@ -72,28 +72,29 @@ TEST_F(HashedFileTest, WhatCannotBeReadIsNeverOverwritten) {
     EXPECT_EQ(files.Read("P_B.dat.damaged-1"), second);
 }
 
-// The power goes at every change of a save, and again at every change of the save after the restart.
+// The power goes at every change of a save, and again at every change of the next one.
 TEST_F(HashedFileTest, TwoPowerCutsInARowLeaveOldOrNewContent) {
-    using Moment = CrashFiles::Moment;
-    constexpr Moment kMoments[] = {Moment::Before, Moment::Within, Moment::Behind};
+    constexpr int kChanges = 4;  // two copies, each written and synced
+    constexpr CrashFiles::Moment kMoments[] = {CrashFiles::Moment::Before, CrashFiles::Moment::Within,
+                                               CrashFiles::Moment::Behind};
     engine::Random dice(7);
-    for (int first = 0; first < 4; ++first)
-        for (int second = 0; second < 4; ++second)
-            for (const Moment firstMoment : kMoments)
-                for (const Moment secondMoment : kMoments) {
-                    CrashFiles disk;
-                    engine::Platform::Current().files = &disk;
-                    ASSERT_TRUE(HashedFileUtil::SaveSecure("P", old));
-                    for (const auto& [change, moment] :
-                         {std::pair(first, firstMoment), std::pair(second, secondMoment)}) {
-                        disk.EndAt(change, moment);
-                        HashedFileUtil::SaveSecure("P", next);
-                        ASSERT_TRUE(disk.HasEnded());
-                        disk.RestartAfterPowerCut(dice);
-                        const auto found = HashedFileUtil::LoadSecure("P");
-                        ASSERT_TRUE(found == old || found == next) << first << " " << second;
-                    }
-                }
+    for (int first = 0; first < 3 * kChanges; ++first)
+        for (int second = 0; second < 3 * kChanges; ++second) {
+            CrashFiles disk;
+            engine::Platform::Current().files = &disk;
+            Bytes before = old;
+            ASSERT_TRUE(HashedFileUtil::SaveSecure("P", before));
+            for (const int cut : {first, second}) {
+                const Bytes after(5, static_cast<uint8_t>(before[0] + 1));
+                disk.EndAt(cut / 3, kMoments[cut % 3]);
+                HashedFileUtil::SaveSecure("P", after);
+                ASSERT_TRUE(disk.HasEnded());
+                disk.RestartAfterPowerCut(dice);
+                const auto found = HashedFileUtil::LoadSecure("P");
+                ASSERT_TRUE(found == before || found == after) << first << " " << second;
+                before = *found;
+            }
+        }
 }
 
 }  // namespace
