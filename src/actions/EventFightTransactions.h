@@ -80,7 +80,7 @@ public:
         if (kVersion >= 4) f(bossRewardId);
         if (kVersion >= 2) f(bossRewardInc, friendId, friendTime);
     }
-    void Fields(TransactionJson& f) {
+    void Fields(JsonFields& f) {
         f("id", eventId);
         if (kVersion >= 3) f("epit", epItemType);
         f("ep", experiencePoints);

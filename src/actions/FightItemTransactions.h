@@ -118,7 +118,7 @@ public:
         std::string id;
 
         void Fields(BinaryFields& f) { f(timestamp, id); }
-        void Fields(TransactionJson& f) { f("id", id), f("ts", timestamp); }
+        void Fields(JsonFields& f) { f("id", id), f("ts", timestamp); }
     };
 
     UseTechTransaction() = default;
@@ -145,7 +145,7 @@ public:
         : assignments{{slot, id.empty() ? "<empty>" : id}}, withEvents(withEvents) {}
 
     void Fields(BinaryFields& f) { f(assignments, dbInc); }
-    void Fields(TransactionJson& f) { f("dbi", dbInc), f("te", Pairs(assignments, "s", "id")); }
+    void Fields(JsonFields& f) { f("dbi", dbInc), f("te", Pairs(assignments, "s", "id")); }
     void Add(const AssignTechTransaction& other);
     void Apply(TransactionDB& db, bool reApply) override;
 

@@ -51,7 +51,7 @@ public:
     void Fields(BinaryFields& f) {
         f(adWatched, rewardType, currency, itemType, energyType, energyTime, amount);
     }
-    void Fields(TransactionJson& f) {
+    void Fields(JsonFields& f) {
         f("ad", adWatched), f("t", rewardType), f("cu", currency), f("it", itemType), f("et", energyType);
         f("co", amount), f.Copy("time", engine::DateTime(timestamp)), f("etime", energyTime);
     }
@@ -66,7 +66,7 @@ private:
 class OpenChestTransaction : public TransactionOf<OpenChestTransaction>, public FlyingChest {
 public:
     void Fields(BinaryFields& f) { f(adWatched, rewardType, currency, itemType, amount); }
-    void Fields(TransactionJson& f) {
+    void Fields(JsonFields& f) {
         f("ad", adWatched), f("t", rewardType), f("cu", currency), f("it", itemType), f("co", amount);
         f.Copy("time", engine::DateTime(timestamp));
     }

@@ -19,7 +19,7 @@ public:
         : upgrades{{type, upgradeSteps}}, cost(cost), withEvents(withEvents) {}
 
     void Fields(BinaryFields& f) { f("up", ByteKeyPairs(upgrades, "t", "s")), f(cost, dbInc); }
-    void Fields(TransactionJson& f) { f("up", Pairs(upgrades, "t", "s")), f("dbi", dbInc), f("co", cost); }
+    void Fields(JsonFields& f) { f("up", Pairs(upgrades, "t", "s")), f("dbi", dbInc), f("co", cost); }
     void Add(const UpgradeShipPropertyTransaction& other);
     bool CheckPreConditions(const TransactionDB& db) const override;
     void Apply(TransactionDB& db, bool reApply) override;
@@ -37,7 +37,7 @@ public:
     void SelectShipColor(ShipPartType type, ShipColorStyle style) { selectedColors[type] = style; }
 
     void Fields(BinaryFields& f) { f(selectedParts, selectedColors); }
-    void Fields(TransactionJson& f) {
+    void Fields(JsonFields& f) {
         f("dbi", dbInc), f("pa", Pairs(selectedParts, "t", "id")), f("st", Pairs(selectedColors, "t", "s"));
     }
     void Add(const SelectShipPartTransaction& other);
@@ -80,7 +80,7 @@ public:
     void AddShipPart(const std::string& id, int fragments) { shipParts[id] += fragments; }
 
     void Fields(BinaryFields& f) { f(costs, shipParts); }
-    void Fields(TransactionJson& f) {
+    void Fields(JsonFields& f) {
         f("dbi", dbInc), f("co", Pairs(costs, "it", "co")), f("pa", Pairs(shipParts, "id", "co"));
     }
     void Add(const UseBoosterTransaction& other);
@@ -101,9 +101,7 @@ public:
     }
 
     void Fields(BinaryFields& f) { f(darkMatter, upgrades, dbInc); }
-    void Fields(TransactionJson& f) {
-        f("dbi", dbInc), f("dm", darkMatter), f("up", Pairs(upgrades, "t", "co"));
-    }
+    void Fields(JsonFields& f) { f("dbi", dbInc), f("dm", darkMatter), f("up", Pairs(upgrades, "t", "co")); }
     void Add(const BuyDarkMatterUpgradeTransaction& other);
     bool CheckPreConditions(const TransactionDB& db) const override;
     void Apply(TransactionDB& db, bool reApply) override;

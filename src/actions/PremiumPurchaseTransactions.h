@@ -59,7 +59,7 @@ public:
         f(receipt);
         if (kVersion >= 3) f(trackingCurrency, trackingPrice);
     }
-    void Fields(TransactionJson& f) {
+    void Fields(JsonFields& f) {
         f("sid", storeId), f("pid", pid), f("spid", storePid), f("tid", transactionId), f("re", receipt);
         f("cr", crystals), f("dm", darkMatter), f("it", Pairs(items, "it", "co"));
         if (kVersion >= 4) f("en", Pairs(energy, "it", "co"));

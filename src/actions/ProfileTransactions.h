@@ -18,7 +18,7 @@ public:
     int Changes() const { return static_cast<int>(settings.Size()); }
 
     void Fields(BinaryFields& f) { f(settings, dbInc); }
-    void Fields(TransactionJson& f) { f("dbi", dbInc), f("se", settings); }
+    void Fields(JsonFields& f) { f("dbi", dbInc), f("se", settings); }
     void Add(const SetSettingsTransaction& other);
     void Apply(TransactionDB& db, bool reApply) override;
 
@@ -45,7 +45,7 @@ public:
     explicit SetPlayerNameTransaction(const std::string& playerName);
 
     void Fields(BinaryFields& f) { f(playerName, dbInc); }
-    void Fields(TransactionJson& f) { f("dbi", dbInc), f("na", playerName); }
+    void Fields(JsonFields& f) { f("dbi", dbInc), f("na", playerName); }
     void Add(const SetPlayerNameTransaction& other) { playerName = other.playerName; }
     void Apply(TransactionDB& db, bool reApply) override;
 
@@ -103,7 +103,7 @@ public:
         : time(time), result(result) {}
 
     void Fields(BinaryFields& f) { f(time, result); }
-    void Fields(TransactionJson& f) { f("r", result), f("t", time); }
+    void Fields(JsonFields& f) { f("r", result), f("t", time); }
     void Apply(TransactionDB& db, bool reApply) override;
 
 private:

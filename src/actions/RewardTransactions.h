@@ -81,7 +81,7 @@ public:
                              ConsumableItemType destinationType, int destinationAmount, bool withEvents);
 
     void Fields(BinaryFields& f) { f(context, sourceType, sourceAmount, destinationType, destinationAmount); }
-    void Fields(TransactionJson& f) {
+    void Fields(JsonFields& f) {
         f("st", sourceType), f("sa", sourceAmount), f("dt", destinationType), f("da", destinationAmount);
         f("ctx", context);
     }

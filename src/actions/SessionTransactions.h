@@ -107,7 +107,7 @@ public:
     explicit SessionTransaction(Type type = Type::SessionStart) : type(type) {}
 
     void Fields(BinaryFields& f) { f(type); }
-    void Fields(TransactionJson& f) { f("ty", type), f.Copy("time", engine::DateTime(timestamp)); }
+    void Fields(JsonFields& f) { f("ty", type), f.Copy("time", engine::DateTime(timestamp)); }
     void Apply(TransactionDB& db, bool reApply) override;
 
 private:

@@ -75,7 +75,7 @@ class BuyMineralChestTransaction : public TransactionOf<BuyMineralChestTransacti
 public:
     void Fields(BinaryFields& f) { f(TrackingId, PaymentType, openedAt, CostItemType, CostAmount, Rewards); }
     /// The time it was opened has no key: "ts" is the record's own time.
-    void Fields(TransactionJson& f) {
+    void Fields(JsonFields& f) {
         f("id", TrackingId), f("pt", PaymentType), f("cit", CostItemType), f("ca", CostAmount);
         f("re", Rewards);
     }

@@ -14,7 +14,7 @@ struct TutorialValue {
     GenericValue val;
 
     void Fields(BinaryFields& f) { f(key, val); }
-    void Fields(TransactionJson& f) {
+    void Fields(JsonFields& f) {
         GenericObjectJson json = GenericObjectJson::From(val);
         if (json.c > 3) json.c = 0;
         f("c", json.c), f("key", key), f("vb", json.vb), f("vi", json.vi);

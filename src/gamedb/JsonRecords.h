@@ -9,7 +9,6 @@
 #include <limits>
 #include <string>
 #include <type_traits>
-#include <vector>
 
 #include "core/DataStream.h"
 #include "engine/Json.h"
@@ -39,17 +38,6 @@ struct GenericObjectJson {
     static GenericObjectJson From(const GenericValue& value);
     GenericValue Value() const;
 };
-
-namespace db {
-
-/// One entry of a dictionary in a partition: {"k": ..., "v": ...}.
-template <class K, class V>
-struct GenericKV {
-    K k{};
-    V v{};
-};
-
-}  // namespace db
 
 engine::Json WriteJson(const jsonlong& value);
 engine::Json WriteJson(const GenericObjectJson& value);
@@ -102,32 +90,6 @@ bool ReadJson(const engine::Json& json, T& value) {
             return false;
         value = static_cast<T>(number);
     }
-    return true;
-}
-
-/// A key that is missing leaves its default; one that doesn't fit is a fault.
-template <class K, class V>
-bool ReadJson(const engine::Json& json, db::GenericKV<K, V>& value) {
-    const engine::Json *k = json.Find("k"), *v = json.Find("v");
-    return json.Is(engine::Json::Kind::Object) && (!k || ReadJson(*k, value.k)) &&
-           (!v || ReadJson(*v, value.v));
-}
-
-template <class K, class V>
-engine::Json WriteJson(const db::GenericKV<K, V>& value) {
-    return engine::Json::Object({{"k", WriteJson(value.k)}, {"v", WriteJson(value.v)}});
-}
-
-template <class T>
-bool ReadJson(const engine::Json& json, std::vector<T>& list) {
-    if (!json.Is(engine::Json::Kind::List)) return false;
-    std::vector<T> read;
-    for (const engine::Json& item : json.Items()) {
-        T value{};
-        if (!ReadJson(item, value)) return false;
-        read.push_back(std::move(value));
-    }
-    list = std::move(read);
     return true;
 }
 

@@ -20,6 +20,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "core/DataStream.h"
@@ -95,15 +96,17 @@ public:
 
     template <class Record>
     static Json Write(const Record& record) {
-        Json json = Json::Object();
-        JsonFields fields(&json, nullptr);
-        const_cast<Record&>(record).Fields(fields);
-        return json;
+        return Write(record, Json::Object(), false);
+    }
+    /// The same, behind what the object holds already. Numeric keys of dictionaries stay numbers.
+    template <class Record>
+    static Json WriteNumbered(const Record& record, Json object) {
+        return Write(record, std::move(object), true);
     }
     /// False when something in it doesn't fit; the record is then half filled.
     template <class Record>
     static bool Read(const Json& json, Record& record) {
-        JsonFields fields(nullptr, &json);
+        JsonFields fields(nullptr, &json, false);
         if (!json.Is(Json::Kind::Object)) return false;
         record.Fields(fields);
         return fields.valid;
@@ -112,12 +115,12 @@ public:
     /// Times are whole Unix seconds. A dictionary is a list of {k, v}, its numeric keys being decimal texts;
     /// entries whose key is no number are skipped.
     template <class Type>
-    void operator()(const char* name, Type& value) {
+    void operator()(const char* name, Type&& value) {
         if (target) return target->Append(name, ToJson(value));
         const Json& json = (*source)[name];
         if (!json.Is(Json::Kind::Null))
             valid &= FromJson(json, value);
-        else if constexpr (std::is_same_v<Type, engine::DateTime>)
+        else if constexpr (std::is_same_v<std::remove_reference_t<Type>, engine::DateTime>)
             value = util::DateTimeUtil::kUnixStart;  // no seconds
         else if constexpr (requires(JsonFields fields) { value.Fields(fields); })
             Read(Json::Object(), value);
@@ -125,8 +128,14 @@ public:
     /// A dictionary whose keys are written as numbers. Reading takes either form.
     template <class Item>
     void Numbered(const char* name, OrderedMap<int32_t, Item>& map) {
-        if (target) return target->Append(name, ToJson(map, true));
+        const bool before = std::exchange(numericKeys, true);
         (*this)(name, map);
+        numericKeys = before;
+    }
+    /// A member that repeats something the record holds elsewhere.
+    template <class Type>
+    void Copy(const char* name, const Type& value) {
+        if (target) target->Append(name, ToJson(value));
     }
     /// {name: {"data": ...}}, the usual place of a dictionary.
     template <class Type>
@@ -141,14 +150,22 @@ public:
     void Fail() { valid = false; }
 
 private:
-    JsonFields(Json* target, const Json* source) : target(target), source(source) {}
+    JsonFields(Json* target, const Json* source, bool numericKeys)
+        : target(target), source(source), numericKeys(numericKeys) {}
+
+    template <class Record>
+    static Json Write(const Record& record, Json json, bool numericKeys) {
+        JsonFields fields(&json, nullptr, numericKeys);
+        const_cast<Record&>(record).Fields(fields);
+        return json;
+    }
 
     template <class Type>
-    static Json ToJson(const Type& value);
+    Json ToJson(const Type& value) const;
     template <class Item>
-    static Json ToJson(const std::vector<Item>& list);
+    Json ToJson(const std::vector<Item>& list) const;
     template <class Key, class Item>
-    static Json ToJson(const OrderedMap<Key, Item>& map, bool numericKeys = false);
+    Json ToJson(const OrderedMap<Key, Item>& map) const;
 
     template <class Type>
     static bool FromJson(const Json& json, Type& value);
@@ -159,6 +176,7 @@ private:
 
     Json* target;
     const Json* source;
+    bool numericKeys;
     bool valid = true;
 };
 
@@ -230,34 +248,36 @@ template <class List>
 void JsonFields::Inside(const char* name, List list) {
     if (target) {
         Json json = Json::Object();
-        JsonFields inner(&json, nullptr);
+        JsonFields inner(&json, nullptr, numericKeys);
         list(inner);
         return target->Append(name, std::move(json));
     }
     const Json& json = (*source)[name];
     if (json.Is(Json::Kind::Null)) return;
-    JsonFields inner(nullptr, &json);
+    JsonFields inner(nullptr, &json, false);
     list(inner);
     valid &= inner.valid && json.Is(Json::Kind::Object);
 }
 
 template <class Type>
-engine::Json JsonFields::ToJson(const Type& value) {
-    if constexpr (requires(Type record, JsonFields fields) { record.Fields(fields); })
-        return Write(value);
+engine::Json JsonFields::ToJson(const Type& value) const {
+    if constexpr (requires { value.ToJson(); })
+        return value.ToJson();
+    else if constexpr (requires(Type record, JsonFields fields) { record.Fields(fields); })
+        return Write(value, Json::Object(), numericKeys);
     else
         return WriteJson(value);
 }
 
 template <class Item>
-engine::Json JsonFields::ToJson(const std::vector<Item>& list) {
+engine::Json JsonFields::ToJson(const std::vector<Item>& list) const {
     Json json = Json::List();
     for (const Item& item : list) json.Add(ToJson(item));
     return json;
 }
 
 template <class Key, class Item>
-engine::Json JsonFields::ToJson(const OrderedMap<Key, Item>& map, bool numericKeys) {
+engine::Json JsonFields::ToJson(const OrderedMap<Key, Item>& map) const {
     Json json = Json::List();
     for (const auto& [key, item] : map) {
         Json k = WriteJson(key);
@@ -300,7 +320,9 @@ bool JsonFields::FromJson(const Json& json, OrderedMap<Key, Item>& map) {
 
 template <class Type>
 bool JsonFields::FromJson(const Json& json, Type& value) {
-    if constexpr (requires(JsonFields fields) { value.Fields(fields); })
+    if constexpr (requires { value.FromJson(json); })
+        return value.FromJson(json);
+    else if constexpr (requires(JsonFields fields) { value.Fields(fields); })
         return Read(json, value);
     else
         return ReadJson(json, value);

@@ -2,6 +2,7 @@
 
 // Ways to change the player's files that hold whenever the program or the power ends.
 
+#include <optional>
 #include <string>
 
 #include "engine/Files.h"
@@ -14,6 +15,13 @@ namespace velmora::transaction {
 bool ReplaceFile(engine::Files& files, const std::string& name, engine::ByteView bytes);
 /// Deletes a file for good: should a power cut bring its name back, it is empty.
 bool EraseFile(engine::Files& files, const std::string& name);
+
+/// What a file holds that can tell whether it is whole: the content's length (32 bits), the content and its
+/// MD5 digest.
+engine::Bytes WithDigest(engine::ByteView content);
+/// The content of such a file; none when it is missing or damaged. What follows the digest is left over from
+/// longer content.
+std::optional<engine::Bytes> ReadWithDigest(const engine::Files& files, const std::string& name);
 
 /// Files that can't be read are never overwritten: they get another name, "LIVEa.db.damaged-1", so that
 /// somebody who knows more can still look at them. True when the file wasn't there in the first place.

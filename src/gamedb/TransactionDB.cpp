@@ -1,9 +1,7 @@
 #include "gamedb/TransactionDB.h"
 
 #include <array>
-#include <cstring>
 
-#include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "gamedb/FrameBudget.h"
@@ -19,7 +17,6 @@ using engine::TheFiles;
 namespace {
 
 constexpr int32_t kFormat = 2;
-constexpr size_t kLength = 4, kDigest = 16;
 
 /// The parts in the order of the file. The oldest format ends before the last one.
 template <class State>
@@ -74,30 +71,17 @@ engine::Routine TransactionDB::ReapplyTransactionsCo(const TransactionList& list
 }
 
 Bytes TransactionDB::FileBytes() const {
-    Bytes bytes(kLength);
-    DataStream stream(bytes);
+    Bytes payload;
+    DataStream stream(payload);
     stream.Write(kFormat);
     stream.Write(latestTransaction);
     for (const db::DatabasePart* part : PartsOf(static_cast<const PlayerState&>(*this)))
         part->Serialize(stream);
-    if (stream.Failed()) return {};
-    const auto length = static_cast<int32_t>(bytes.size() - kLength);
-    std::memcpy(bytes.data(), &length, sizeof length);
-    stream.WriteBytes(engine::Md5(ByteView(bytes).subspan(kLength)));
-    return bytes;
+    return stream.Failed() ? Bytes() : WithDigest(payload);
 }
 
 std::optional<Bytes> TransactionDB::loadDB(const std::string& path) {
-    auto bytes = TheFiles().Read(path);
-    if (!bytes || bytes->size() < kLength + kDigest) return std::nullopt;
-    int32_t length = 0;
-    std::memcpy(&length, bytes->data(), sizeof length);
-    if (length < 0 || bytes->size() - kLength - kDigest < static_cast<size_t>(length)) return std::nullopt;
-    const auto digest = engine::Md5(ByteView(*bytes).subspan(kLength, length));
-    if (std::memcmp(digest.data(), bytes->data() + kLength + length, kDigest) != 0) return std::nullopt;
-    bytes->erase(bytes->begin(), bytes->begin() + kLength);
-    bytes->resize(length);
-    return bytes;
+    return ReadWithDigest(TheFiles(), path);
 }
 
 bool TransactionDB::deserialize(ByteView payload) {

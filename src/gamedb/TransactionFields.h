@@ -15,11 +15,10 @@
 //     };
 //
 // Where the JSON has other fields, or another order, give two lists: Fields(BinaryFields& f) with the plain
-// fields and Fields(TransactionJson& f) with their keys. Entries of lists are small structs with such lists
+// fields and Fields(JsonFields& f) with their keys. Entries of lists are small structs with such lists
 // of their own. Enumerations and int32_t take 4 bytes; NullableText keeps a missing text apart from an empty
 // one. The wrappers below name the exceptions.
 
-#include <concepts>
 #include <cstdint>
 #include <string>
 #include <type_traits>
@@ -37,6 +36,7 @@
 namespace velmora::transaction {
 
 using db::BinaryFields;
+using db::JsonFields;
 
 /// An enumeration that is stored in one byte.
 template <class Enum>
@@ -106,84 +106,6 @@ struct ByteKeyPairs : Pairs<K, V> {
     }
 };
 
-/// The JSON side of a transaction's list. Reading takes a missing key as the field's default; a value that
-/// doesn't fit makes the whole record invalid.
-class TransactionJson {
-public:
-    static TransactionJson Writing(engine::Json& object) { return {&object, nullptr}; }
-    static TransactionJson Reading(const engine::Json& object) { return {nullptr, &object}; }
-
-    template <class Field>
-    void operator()(const char* key, Field&& field) {
-        if (target)
-            target->Append(key, ToJson(field));
-        else if (const engine::Json* json = source->Find(key))
-            fits = FromJson(*json, field) && fits;
-    }
-    /// A key that repeats something the record holds elsewhere.
-    template <class Value>
-    void Copy(const char* key, const Value& value) {
-        if (target) target->Append(key, WriteJson(value));
-    }
-    bool IsReading() const { return source; }
-    bool Fits() const { return fits; }
-
-private:
-    TransactionJson(engine::Json* target, const engine::Json* source) : target(target), source(source) {}
-
-    template <class Field>
-    static engine::Json ToJson(Field& field) {
-        if constexpr (requires { field.ToJson(); }) {
-            return field.ToJson();
-        } else if constexpr (requires { WriteJson(field); }) {
-            return WriteJson(field);
-        } else {
-            engine::Json entry = engine::Json::Object();
-            TransactionJson writing = Writing(entry);
-            field.Fields(writing);
-            return entry;
-        }
-    }
-    template <class K, class V>
-    static engine::Json ToJson(OrderedMap<K, V>& map) {
-        return Pairs(map, "k", "v").ToJson();
-    }
-    template <class Item>
-    static engine::Json ToJson(std::vector<Item>& items) {
-        engine::Json list = engine::Json::List();
-        for (Item& item : items) list.Add(ToJson(item));
-        return list;
-    }
-
-    template <class Field>
-    static bool FromJson(const engine::Json& json, Field& field) {
-        if constexpr (requires { field.FromJson(json); }) {
-            return field.FromJson(json);
-        } else if constexpr (requires { ReadJson(json, field); }) {
-            return ReadJson(json, field);
-        } else {
-            TransactionJson reading = Reading(json);
-            field.Fields(reading);
-            return json.Is(engine::Json::Kind::Object) && reading.fits;
-        }
-    }
-    template <class K, class V>
-    static bool FromJson(const engine::Json& json, OrderedMap<K, V>& map) {
-        return Pairs(map, "k", "v").FromJson(json);
-    }
-    template <class Item>
-    static bool FromJson(const engine::Json& json, std::vector<Item>& list) {
-        list.clear();
-        for (const engine::Json& item : json.Items())
-            if (!FromJson(item, list.emplace_back())) return false;
-        return json.Is(engine::Json::Kind::List);
-    }
-
-    engine::Json* target;
-    const engine::Json* source;
-    bool fits = true;
-};
-
 /// A transaction that stands for itself: it never merges, and can always be booked unless it says otherwise.
 template <class Self>
 class TransactionOf : public TransactionV1 {
@@ -202,19 +124,11 @@ public:
         BinaryFields::Read(stream, static_cast<Self&>(*this));
     }
     std::string ToJson() const override {
-        engine::Json json = Envelope();
-        TransactionJson writing = TransactionJson::Writing(json);
-        // One list serves reading and writing, so it takes the fields as changeable; writing leaves them
-        // alone.
-        const_cast<Self&>(static_cast<const Self&>(*this)).Fields(writing);
-        return json.Write();
+        return JsonFields::WriteNumbered(static_cast<const Self&>(*this), Envelope()).Write();
     }
     bool fromJson(const std::string& text) override {
         const auto json = engine::Json::Parse(text);
-        if (!json || !ReadEnvelope(*json)) return false;
-        TransactionJson reading = TransactionJson::Reading(*json);
-        static_cast<Self&>(*this).Fields(reading);
-        return reading.Fits();
+        return json && ReadEnvelope(*json) && JsonFields::Read(*json, static_cast<Self&>(*this));
     }
 };
 

@@ -2,9 +2,6 @@
 
 // Small files of the online services, each kept as a pair of copies ("Schedule_A.dat", "Schedule_B.dat").
 // A digest tells whether a copy is whole, and a change that is cut short leaves the other one.
-//
-// A copy is the length of its content (32 bits), the content, and the content's MD5 digest. What follows is
-// left over from longer content.
 
 #include <optional>
 #include <string>

@@ -19,7 +19,7 @@ public:
         engine::DateTime when;
         std::string where;
         void Fields(BinaryFields& f) { f(when, where); }
-        void Fields(TransactionJson& f) { f("id", where), f("ts", when); }
+        void Fields(JsonFields& f) { f("id", where), f("ts", when); }
     };
 
     void Fields(auto& f) {
