@@ -1,0 +1,168 @@
+#include <gtest/gtest.h>
+
+#include "core/BackKey.h"
+#include "core/conditions/ConditionWorld.h"
+#include "core/time/TimeManager.h"
+#include "engine/Template.h"
+#include "engine/graphics/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
+#include "rules/GameProgressManager.h"
+#include "support/TestWorld.h"
+#include "ui/framework/MenuPause.h"
+#include "ui/framework/ScreenController.h"
+#include "ui/framework/TouchTutorial.h"
+#include "ui/framework/TutorialGrayOut.h"
+#include "ui/framework/TutorialPopup.h"
+#include "ui/framework/TutorialTargetMarker.h"
+
+using engine::AlphaGroup;
+using engine::Assets;
+using engine::Callback;
+using engine::Object;
+using engine::Rectangle;
+using engine::Template;
+
+namespace velmora {
+namespace {
+
+struct TutorialAids : testing::Test {
+    TutorialAids() {
+        engine::Platform::Current().assetFolder = SOURCE_DIR "/assets";
+        Assets::Load<Template>("screens/layers/Menu")->Instantiate();
+        TimeManager::Instance().SetTimeFactor(1);
+    }
+    Callback<> Count() {
+        return Callback<>::Do([this] { ++calls; });
+    }
+
+    TestWorld test;
+    transaction::TransactionDBManager database;
+    TutorialManager tutorial;
+    int calls = 0;
+};
+
+TEST_F(TutorialAids, AMessageWaitsForATapThatWasMeant) {
+    Assets::Load<Template>("screens/layers/Tutorial")->Instantiate();
+    ScreenController& layer = *ScreenController::TutorialInstance();
+    const auto config = std::make_shared<TutorialPopup::Config>();
+    config->ClickCallback = Count();
+    layer.PushScreen(Assets::Load<Template>("screens/TutorialMessage"), config);
+    auto& popup = *static_cast<TutorialPopup*>(layer.CurrentScreen());
+    test.RunFrames(4);
+    popup.ClickCatcher->Click();
+    EXPECT_EQ(calls, 0) << "after half a second";
+    test.RunFrames(2);
+    EXPECT_TRUE(BackKey::Press());
+    EXPECT_EQ(calls, 1);
+    popup.ClickCatcher->Click();
+    EXPECT_EQ(calls, 1);
+
+    const engine::Ref<Object> object = &popup.Owner();
+    bool gone = false;
+    layer.PopScreen(Callback<>::Do([&] { gone = true; }));
+    EXPECT_FALSE(gone) << "it fades out first";
+    test.RunFrames(4);
+    EXPECT_TRUE(gone);
+    EXPECT_FALSE(object);
+    EXPECT_FALSE(BackKey::Press());
+}
+
+TEST_F(TutorialAids, AMessageAboutAButtonWaitsForThatButton) {
+    Assets::Load<Template>("screens/layers/Tutorial")->Instantiate();
+    ScreenController& layer = *ScreenController::TutorialInstance();
+    const auto source = Assets::Load<Template>("screens/TutorialButtonMessage");
+    const_cast<TutorialPopup*>(source->Get<TutorialPopup>())->TutorialId = "SHOP";
+    const auto config = std::make_shared<TutorialPopup::Config>();
+    config->ClickCallback = Count();
+    layer.PushScreen(source, config);
+    auto& popup = *static_cast<TutorialPopup*>(layer.CurrentScreen());
+    EXPECT_FALSE(popup.ClickCatcher->IsActive());
+    test.RunFrames(10);
+    EXPECT_TRUE(BackKey::Press()) << "the key is swallowed";
+    EXPECT_EQ(calls, 0);
+    tutorial.SimulateButtonClick("SHOP");
+    tutorial.SimulateButtonClick("SHOP");
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(TutorialAids, OnlyTheTargetStaysBright) {
+    Assets::Load<Template>("screens/layers/GrayOut")->Instantiate();
+    Object& control = Object::Create("Control", test.world.FindObject("Menu"));
+    Rectangle& place = Rectangle::Of(control);
+    place.SetAnchors({0, 0}, {0, 0});
+    place.SetSize({200, 100});
+    place.SetAnchoredPosition({300, 400});
+    control.Add<TutorialAwareUI>().SetTutorialId("SHOP");
+
+    TutorialGrayOut& gray = *TutorialGrayOut::Instance();
+    EXPECT_FALSE(gray.Owner().IsActive());
+    gray.SetObjectId("SHOP", 10, 20, 30, 40);
+    gray.FadeIn();
+    test.RunFrames(8);
+    EXPECT_EQ(gray.GetState(), TutorialGrayOut::State::On);
+    const auto bright = gray.Center->OnScreen();
+    EXPECT_EQ(bright.from, engine::vec2(200 - 20, 350 - 40));
+    EXPECT_EQ(bright.to, engine::vec2(400 + 30, 450 + 10));
+    EXPECT_EQ(gray.Right->OnScreen().from.x, bright.to.x);
+    EXPECT_EQ(gray.Left->OnScreen().to.x, bright.from.x);
+    EXPECT_EQ(gray.Top->OnScreen().from.y, bright.to.y);
+    EXPECT_EQ(gray.Bottom->OnScreen().to.y, bright.from.y);
+
+    gray.SetObjectId("UNKNOWN", 0, 0, 0, 0);
+    test.RunFrames();
+    EXPECT_EQ(gray.Center->OnScreen().from, bright.from);
+    gray.FadeOut();
+    test.RunFrames(5);
+    EXPECT_FALSE(gray.Owner().IsActive());
+}
+
+TEST_F(TutorialAids, IdleBeginnersAreShownToTap) {
+    Object& hint = Assets::Load<Template>("overlays/TouchHint")->Instantiate(test.world.FindObject("Menu"));
+    const Object& shown = *hint.Find("Hint");
+    test.RunFrames(17);
+    EXPECT_TRUE(shown.IsActive());
+    TouchTutorial::NotifyTouch();
+    EXPECT_FALSE(shown.IsActive());
+    test.RunFrames(10);
+    TimeManager::Instance().SetTimeFactor(0);
+    test.RunFrames(20);
+    EXPECT_FALSE(shown.IsActive()) << "the game stands still";
+    TimeManager::Instance().SetTimeFactor(1);
+    ScreenController::MenuInstance()->PushScreen(Assets::Load<Template>("overlays/BountyRushRuns"));
+    EXPECT_TRUE(MenuPause::IsMenuOpen());
+    test.RunFrames(20);
+    EXPECT_FALSE(shown.IsActive()) << "a menu is open";
+    ScreenController::MenuInstance()->PopScreen();
+    test.RunFrames(8);
+    EXPECT_TRUE(shown.IsActive());
+}
+
+TEST_F(TutorialAids, TheMarkerFollowsItsTarget) {
+    Object& eye = Object::Create("Eye");
+    eye.Add<engine::Camera>();
+    Object& enemy = Object::Create("Enemy");
+    enemy.SetPosition({0, 0, 20});
+    Object& ring =
+        Assets::Load<Template>("overlays/TargetMarker")->Instantiate(test.world.FindObject("Menu"));
+    auto& marker = *ring.Get<TutorialTargetMarker>();
+    marker.SetTarget(&enemy);
+    test.RunFrames(6);
+    EXPECT_EQ(ring.Get<AlphaGroup>()->Alpha(), 1);
+    EXPECT_EQ(ring.LocalScale().x, 2);
+    const engine::vec3 before = ring.Position();
+    enemy.SetPosition({3, 0, 20});
+    test.RunFrames();
+    EXPECT_GT(ring.Position().x, before.x);
+    EXPECT_NEAR(ring.Position().x, engine::Camera::Main()->WorldToScreen({3, 0, 20}).x, 0.01f);
+    marker.FadeOut(Count());
+    test.RunFrames(3);
+    EXPECT_EQ(calls, 0);
+    test.RunFrames(3);
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(ring.Get<AlphaGroup>()->Alpha(), 0);
+}
+
+}  // namespace
+}  // namespace velmora
