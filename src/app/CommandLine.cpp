@@ -14,6 +14,7 @@ const char* CommandLine::Usage() {
            "  --time-scale X   let time run X times as fast\n"
            "  --language CODE  en, de, fr, it, es, ru, pt or ko\n"
            "  --run FILE       play by this script\n"
+           "  --scene NAME     begin with another scene than the game's first\n"
            "  --check          load all content, report every fault, and end\n";
 }
 
@@ -33,7 +34,7 @@ std::optional<CommandLine> CommandLine::Parse(int count, const char* const* argu
         } else if (name == "--help" || name == "-h") {
             line.help = true;
         } else if (name == "--data" || name == "--seed" || name == "--time-scale" || name == "--run" ||
-                   name == "--language") {
+                   name == "--language" || name == "--scene") {
             if (++i >= count) {
                 fault = name + " needs a value behind it.";
                 return std::nullopt;
@@ -42,6 +43,7 @@ std::optional<CommandLine> CommandLine::Parse(int count, const char* const* argu
             bool good = *value != '\0';
             if (name == "--data") line.dataFolder = value;
             if (name == "--run") line.scriptFile = value;
+            if (name == "--scene") line.scene = value;
             if (name == "--language") line.language = value;
             if (name == "--seed") good = number(value, line.seed.emplace());
             if (name == "--time-scale")

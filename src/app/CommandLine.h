@@ -16,7 +16,8 @@ struct CommandLine {
     std::optional<uint64_t> seed;
     std::string dataFolder;  // empty: the usual one
     std::string scriptFile;  // empty: the player plays
-    std::string language;    // empty: the system's
+    std::string scene = "intro";
+    std::string language;  // empty: the system's
 
     static const char* Usage();
     /// None, and a sentence for the player, when a switch is unknown or incomplete.

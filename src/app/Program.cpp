@@ -8,8 +8,11 @@
 #include <filesystem>
 
 #include "core/ClientBuildConfig.h"
+#include "core/conditions/ConditionWorld.h"
 #include "core/config/ContentCheck.h"
+#include "core/lifecycle/Lifecycle.h"
 #include "core/scene/LayerUtil.h"
+#include "engine/EnumNames.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/audio/AudioDevice.h"
@@ -18,7 +21,10 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/ScreenReader.h"
+#include "gamedb/TransactionDBManager.h"
 #include "gamedb/TransactionV1.h"
+#include "gamedb/model/Inventory.h"
+#include "gamedb/model/Statistics.h"
 
 namespace velmora {
 
@@ -32,7 +38,7 @@ constexpr float kSimulatedFrame = 1 / 60.0f;
 std::string FindAssets() {
     std::error_code error;
     const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe", error);
-    for (const std::filesystem::path folder :
+    for (const std::filesystem::path& folder :
          {program.parent_path() / "assets", program.parent_path().parent_path() / "assets",
           std::filesystem::path("assets")})
         if (std::filesystem::is_directory(folder, error)) return std::filesystem::absolute(folder).string();
@@ -140,7 +146,7 @@ int Program::Run() {
         std::printf("%s", report.Text().c_str());
         return report.faults.empty() ? 0 : 1;
     }
-    world->LoadScene("demo");
+    world->LoadScene(commandLine.scene);
 
     lastFrame = clock->SinceStart();
     while (!application.IsQuitting()) {
@@ -207,7 +213,28 @@ std::string Program::DescribeScreen() { return engine::ScreenReader::Describe();
 
 std::string Program::DescribeState() {
     Json state = Json::Object();
+    const auto* lifecycle = world->Find<Lifecycle>();
+    state.Append("state",
+                 std::string(engine::EnumName(lifecycle ? lifecycle->State() : LifecycleState::None)));
     state.Append("scene", world->SceneName());
+
+    const auto& database = transaction::TransactionDBManager::Instance();
+    state.Append("sector", database.Statistics().progress.CurrentSector());
+    state.Append("dimension", database.Statistics().progress.Dimension);
+    const auto& owned = database.Inventory().Currencies;
+    Json currencies = Json::Object();
+    currencies.Append("Credits", owned.Credits);
+    currencies.Append("Crystals", owned.Crystals);
+    currencies.Append("DarkMatter", owned.DarkMatter);
+    state.Append("currencies", std::move(currencies));
+    state.Append("dbVersion", static_cast<double>(database.LatestLiveTransaction()));
+
+    Json screens = Json::List();
+    for (int i = 0; ScreenWorld::Current && !engine::EnumName(static_cast<ScreenType>(i)).empty(); ++i)
+        if (const auto screen = ScreenWorld::Current->CurrentScreen(static_cast<ScreenType>(i));
+            screen && !screen->empty())
+            screens.Add(*screen);
+    state.Append("screens", std::move(screens));
     return state.Write();
 }
 

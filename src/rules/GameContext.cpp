@@ -1,8 +1,11 @@
 #include "rules/GameContext.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/texts/GameUtil.h"
+#include "core/time/TimeManager.h"
+#include "engine/Numbers.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
@@ -19,6 +22,19 @@ const transaction::db::Statistics::Rating& Rating() {
 }
 
 }  // namespace
+
+void GameContext::Initialize() {
+    if (std::exchange(initialized, true)) return;
+    TimeManager::Instance().AddRealtimeCallback(
+        engine::Callback<float>::Of<&GameContext::realtimeUpdate>(this));
+}
+
+void GameContext::realtimeUpdate(float seconds) {
+    elapsedTime += seconds;
+    const int64_t whole = engine::ToInteger<int64_t>(elapsedTime);
+    playtime += whole;
+    elapsedTime -= static_cast<float>(whole);
+}
 
 const std::string& GameContext::ABGroup() const {
     return TransactionDBManager::Instance().Statistics().meta.ABGroup;

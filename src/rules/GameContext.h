@@ -2,6 +2,7 @@
 
 // Facts about this installation and this run of the game that many ask for.
 
+#include <cstdint>
 #include <string>
 
 #include "engine/Time.h"
@@ -11,6 +12,11 @@ namespace velmora {
 
 class GameContext : public Manager<GameContext> {
 public:
+    /// From the first call on, time played is counted.
+    void Initialize();
+    /// Whole seconds since this start of the game, as a clock on the wall has them.
+    int64_t Playtime() const { return playtime; }
+
     /// The player's group in a test of variants.
     const std::string& ABGroup() const;
     /// The version that was installed first.
@@ -34,6 +40,11 @@ public:
     void ClearPendingIdleReward() { pendingIdleReward = false; }
 
 private:
+    void realtimeUpdate(float seconds);
+
+    bool initialized = false;
+    int64_t playtime = 0;
+    float elapsedTime = 0;          // not yet a whole second
     bool pendingIdleReward = true;  // the time before this start of the game
 };
 

@@ -1,0 +1,264 @@
+#include "app/ApplicationLifecycle.h"
+
+#include <cmath>
+
+#include "actions/SessionTransactions.h"
+#include "app/StandIns.h"
+#include "core/BackKey.h"
+#include "core/Phase.h"
+#include "core/config/GlobalConfig.h"
+#include "core/config/device/DeviceSpecificConfigManager.h"
+#include "core/scene/InterSceneContext.h"
+#include "core/scene/ScreenFader.h"
+#include "core/texts/PreDefinedLocaManager.h"
+#include "core/time/TimeManager.h"
+#include "engine/Application.h"
+#include "engine/EnumNames.h"
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+#include "engine/Platform.h"
+#include "engine/World.h"
+#include "engine/input/Input.h"
+#include "gamedb/SaveGameManager.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
+#include "rules/GameContext.h"
+#include "rules/GameProgressManager.h"
+#include "rules/ItemManager.h"
+#include "rules/PlayerFacts.h"
+#include "rules/TrackingIds.h"
+#include "rules/TutorialManager.h"
+#include "ui/framework/LoadingCanvas.h"
+#include "ui/framework/ScreenController.h"
+#include "ui/screens/ExitGameScreen.h"
+
+namespace velmora {
+
+REGISTER_COMPONENT(ApplicationLifecycle, Phase::Lifecycle);
+
+using savegame::SaveGameManager;
+using transaction::SessionTransaction;
+using transaction::TransactionDBManager;
+
+namespace {
+
+constexpr double kSecondsUntilIdleReward = 150;
+constexpr float kSecondsOfTrackedPlay = 7 * 24 * 60 * 60;
+constexpr const char* kTrackedTimeKey = "PROGRESS_TIME_TRACKING";
+
+/// The next mark of played seconds behind this one: each minute at first, later each half hour.
+float getNextTrackingTime(float time) {
+    const float step = time <= 600 ? 60 : time <= 1800 ? 300 : time <= 10800 ? 900 : 1800;
+    return step * std::ceil((time + 1) / step);
+}
+
+}  // namespace
+
+void ApplicationLifecycle::OnCreate() {
+    Lifecycle::OnCreate();
+    if (Owner().IsDestroyed()) return;
+    ScreenWorld::Current = this;
+    PlayerFacts::Instance();
+    engine::Application& application = engine::Application::Current();
+    application.PauseChanged += engine::Callback<bool>::Of<&ApplicationLifecycle::OnApplicationPause>(this);
+    application.CloseRequested += engine::Callback<>::Of<&ApplicationLifecycle::Exit>(this);
+}
+
+void ApplicationLifecycle::OnUpdate() {
+    SaveGameManager::Instance().Update(engine::World::Current().FrameTime());
+    upgradeProgressTracking();
+    if (engine::Input::Current().BackReleased()) OnBackKey();
+}
+
+// ---- the first moments ----
+
+engine::Routine ApplicationLifecycle::Start() {
+    co_await DeviceSpecificConfigManager::Instance().InitCo();
+    co_await PreDefinedLocaManager::Instance().InitCo();
+    co_await ItemManager::Instance().InitCo();
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    co_await database.Initialize();
+    if (!database.IsReady()) {
+        ShowStartFault(database.StartFault());
+        co_return;
+    }
+    UserBehaviourTracker::TrackSessionStart("Clean Start");
+    showDSGVOPopup(engine::Callback<>::Of<&ApplicationLifecycle::OnConsentGiven>(this));
+}
+
+void ApplicationLifecycle::ShowStartFault(const std::string& fault) {
+    engine::LogError(fault);
+    if (FaultText) FaultText->SetText(fault);
+    if (FaultPanel) FaultPanel->SetActive(true);
+}
+
+void ApplicationLifecycle::OnConsentGiven() { switchState(LifecycleState::Boot); }
+
+void ApplicationLifecycle::showDSGVOPopup(engine::Callback<> callback) {
+    if (TransactionDBManager::Instance().Statistics().meta.DSVGOAccepted) return callback();
+    const auto config = std::make_shared<ui::DSGVOScreen::Config>();
+    config->ClosedCallback = engine::Callback<DSVGOChoice>::Do(
+        this, [this, callback](DSVGOChoice choice) { OnConsentAnswer(choice, callback); });
+    ScreenController::MenuInstance()->PushScreen(DSVGOScreen, config);
+}
+
+void ApplicationLifecycle::OnConsentAnswer(DSVGOChoice choice, const engine::Callback<>& callback) {
+    ScreenController& menu = *ScreenController::MenuInstance();
+    menu.PopScreen();
+    engine::LogInfo(engine::EnumName(choice));
+    const auto askAgain = [this, callback] {
+        ScreenController::MenuInstance()->PopScreen();
+        showDSGVOPopup(callback);
+    };
+    if (choice == DSVGOChoice::Accepted) {
+        KeepConsent();
+        callback();
+    } else if (choice == DSVGOChoice::CloseGame) {
+        const auto config = std::make_shared<ui::ExitGameScreen::Config>();
+        config->EndedCallback = engine::Callback<bool>::Do(this, [askAgain](bool exit) {
+            if (exit) return engine::Application::Current().Quit();
+            askAgain();
+        });
+        menu.PushScreen(ExitGameScreen, config);
+    } else {
+        const auto config = std::make_shared<ui::DSGVODeclinedScreen::Config>();
+        config->ClosedCallback = engine::Callback<>::Do(this, askAgain);
+        menu.PushScreen(DSVGODeniedScreen, config);
+    }
+}
+
+void ApplicationLifecycle::KeepConsent() {
+    DSGVOAccepted = true;
+    transaction::AcceptDSGVOTransaction consent(true);
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    if (database.LatestLiveTransaction() > 0)
+        database.ApplyTransaction(consent);
+    else
+        queuedDSGVOTransaction = std::make_unique<transaction::AcceptDSGVOTransaction>(consent);
+}
+
+// ---- leaving and coming back ----
+
+void ApplicationLifecycle::OnApplicationPause(bool pause) {
+    const TransactionDBManager& database = TransactionDBManager::Instance();
+    if (pause) {
+        UserBehaviourTracker::TrackSessionEnd();
+    } else if (database.IsReady()) {
+        UserBehaviourTracker::TrackSessionStart("Resume:" + std::string(engine::EnumName(state)));
+        if (database.LatestLiveTransaction() > 0) RetentionTrackingManager::Instance().OnSessionStart();
+    }
+    if (pause == suspended) return;
+    suspended = pause;
+    if (pause) {
+        stateBeforeSuspend = state;
+        switchState(LifecycleState::Suspended);
+        trackSessionEnd();
+    } else {
+        switchState(LifecycleState::Resume);
+    }
+    SaveGameManager::Instance().OnApplicationPause(pause);
+}
+
+void ApplicationLifecycle::queueSuspendedState() {
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    if (!GameContext::Instance().PendingIdleReward())
+        database.ApplyTransaction(transaction::SuspendTransaction_v2(engine::TheClock().UtcNow()));
+    suspendTime.UpdateTimeStamp();
+    state = LifecycleState::Suspended;
+    NotificationHelper::Instance().ScheduleLocalNotifications();
+    if (database.IsReady())
+        database.ApplyTransaction(SessionTransaction(SessionTransaction::Type::SessionEnd));
+}
+
+void ApplicationLifecycle::queueResumeTransition(bool goToAdvertisment) {
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    if (database.IsReady())
+        database.ApplyTransaction(SessionTransaction(SessionTransaction::Type::SessionStart));
+    NimbraVersionService::Instance().CheckVersions();
+    trackSessionStart();
+    NotificationUtil::CancelAllNotifications();
+    NimbraMQService::Instance().ResetCachedData();
+    state = LifecycleState::Resume;
+
+    if (suspendTime.GetSecondsTillNow() > kSecondsUntilIdleReward &&
+        GameProgressManager::Instance().HighestSector() >=
+            GlobalConfig::Instance().OfflineProgression.UnlockSector)
+        return CollectTimeAway();
+    if (!goToAdvertisment) return switchState(stateBeforeSuspend);
+    engine::LogInfo("going to advertisment state! state before was: " +
+                    std::string(engine::EnumName(stateBeforeSuspend)));
+    stateBeforeAdvertisment = stateBeforeSuspend;
+    state = LifecycleState::Advertisment;
+}
+
+void ApplicationLifecycle::CollectTimeAway() {
+    GameContext::Instance().SetPendingIdleReward();
+    if (GooglePlayPlugin::IsInstalled && GooglePlaySettingsManager::IsAutoSignIn)
+        GooglePlayPlugin::SignInSilent({});
+    ScreenFader::ToBlack(0);
+    util::InterSceneContext::Instance().Set(util::SceneKeys::ClearSceneNextState, LifecycleState::IdleReward);
+    engine::World::Current().LoadScene("clearScene");
+}
+
+void ApplicationLifecycle::Exit() {
+    // Before the game has begun there is nothing to keep, and no record may come before a player's first.
+    if (state != LifecycleState::None) {
+        SaveGameManager::Instance().OnExit();
+        queueSuspendedState();
+    }
+    engine::Application::Current().Quit();
+}
+
+void ApplicationLifecycle::trackSessionStart() {
+    sessionStartTime = engine::TheClock().UtcNow();
+    TrackingManager::Instance().TrackEvent("session_start", SessionStartEvent{});
+}
+
+void ApplicationLifecycle::trackSessionEnd() {
+    const double duration = (engine::TheClock().UtcNow() - sessionStartTime).Seconds();
+    TrackingManager::Instance().TrackEvent("session_end", SessionEndEvent{duration});
+}
+
+void ApplicationLifecycle::upgradeProgressTracking() {
+    const TransactionDBManager& database = TransactionDBManager::Instance();
+    // After a hard end the last session seems to go on, until this one has begun.
+    if (!database.IsReady() || state == LifecycleState::None) return;
+    const float playTime = static_cast<float>(database.Statistics().progress.RealPlayTime());
+    if (playTime > kSecondsOfTrackedPlay) return;
+    TutorialManager& tutorial = TutorialManager::Instance();
+    const float next = getNextTrackingTime(static_cast<float>(tutorial.GetTutorialKey(kTrackedTimeKey, 0)));
+    if (next < playTime) tutorial.SetTutorialKey(kTrackedTimeKey, engine::ToInteger<int32_t>(next));
+}
+
+void ApplicationLifecycle::OnBackKey() {
+    const LoadingCanvas* loading = LoadingCanvas::Instance();
+    if (!TutorialManager::Instance().IsButtonAllowed("BACK_BUTTON") || (loading && loading->IsBlocking()))
+        return;
+    if (BackKey::Press()) return;
+    if (state == LifecycleState::Level || state == LifecycleState::DimensionJump) AskForExit();
+}
+
+void ApplicationLifecycle::AskForExit() {
+    engine::LogInfo("No handler");
+    ScreenController* overlay = ScreenController::UiFxOverlayInstance();
+    if (!overlay) return;  // the game mustn't stand still without a question
+    const auto config = std::make_shared<ui::ExitGameScreen::Config>();
+    config->EndedCallback = engine::Callback<bool>::Do(this, [this](bool exit) {
+        if (exit) return Exit();
+        if (ScreenController* layer = ScreenController::UiFxOverlayInstance()) layer->PopScreen();
+        TimeManager::Instance().SetTimeFactor(1);
+    });
+    TimeManager::Instance().SetTimeFactor(0);
+    overlay->PushScreen(ExitGameScreen, config);
+}
+
+// ---- for conditions ----
+
+std::optional<std::string> ApplicationLifecycle::CurrentScreen(ScreenType layer) const {
+    const ScreenController* controller = ScreenController::GetByType(layer);
+    if (!controller) return std::nullopt;
+    const IScreen* screen = controller->CurrentScreen();
+    return screen ? screen->Owner().Origin() : std::string();
+}
+
+}  // namespace velmora

@@ -1,0 +1,291 @@
+// Loads the game behind its loading screen, a piece a frame. What comes later may ask what came before, so
+// the order counts. All of it happens again in the same process after the player's game was restored from the
+// backend.
+
+#include "actions/InitGameTransactions.h"
+#include "actions/SessionTransactions.h"
+#include "actions/TrackingTransactions.h"
+#include "app/ApplicationLifecycle.h"
+#include "app/StandIns.h"
+#include "core/audio/AudioManager.h"
+#include "core/config/GlobalConfig.h"
+#include "core/scene/ScreenFader.h"
+#include "core/tasks/GlobalTaskQueue.h"
+#include "engine/Application.h"
+#include "engine/Log.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
+#include "online/TrackingHub.h"
+#include "rules/AchievementConfigManager.h"
+#include "rules/BoostManager.h"
+#include "rules/GameContext.h"
+#include "rules/GameProgressManager.h"
+#include "rules/PlayerShipConfigManager.h"
+#include "rules/SectorBalancing.h"
+#include "rules/SettingsManager.h"
+#include "rules/ShipManager.h"
+#include "rules/ShipPartManager.h"
+#include "rules/TechtreeManager.h"
+#include "rules/TrackingIds.h"
+#include "rules/TutorialManager.h"
+
+namespace velmora {
+
+using balancing::SectorBalancing;
+using engine::Callback;
+using engine::EndOfFrame;
+using transaction::AcceptDSGVOTransaction;
+using transaction::SessionTransaction;
+using transaction::TransactionDBManager;
+
+namespace {
+
+constexpr const char* kBackendAddress = "http://127.0.0.1:8090/live";
+
+/// One of the 21 parts of the way. The last one is the change of the scene.
+void ShowProgress(int part) {
+    Lifecycle::UpdateProgressBar("Starting ...", static_cast<float>(part) / 21.0f);
+}
+
+template <class Manager>
+engine::Routine Load() {
+    StartSteps::Begin<Manager>("InitCo");
+    co_await Manager::Instance().InitCo();
+}
+
+template <class Manager>
+engine::Routine LoadPart(int part) {
+    ShowProgress(part);
+    co_await Load<Manager>();
+    co_await EndOfFrame{};
+}
+
+const transaction::db::Statistics& Statistics() { return TransactionDBManager::Instance().Statistics(); }
+
+/// Different for every player.
+std::string NewTrackingId() {
+    std::string id = "ID_";
+    char digits[9];
+    for (int i = 0; i < 4; ++i) {
+        std::snprintf(digits, sizeof digits, "%08x", engine::TheRandom().Next());
+        id += digits;
+    }
+    return id;
+}
+
+}  // namespace
+
+void ApplicationLifecycle::queueBootTransition() { GlobalTaskQueue::Instance().QueueRoutine(Boot()); }
+
+engine::Routine ApplicationLifecycle::Boot() {
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    if (database.CurrentState() == TransactionDBManager::State::Server_Recovery) {
+        co_await InitializeRestoredDatabase();
+        if (!database.IsReady()) co_return;
+    }
+    co_await Load<EventConfigManager>();
+    BeginPlayersRecords();
+    StartAdvertiserId();
+    StartAttribution();
+    co_await EndOfFrame{};
+
+    updateTrackingIds();
+    RetentionTrackingManager::Instance().OnSessionStart();
+    StartRewardedAds();
+    while (!adsInitialized) co_await EndOfFrame{};
+
+    FBManager::Instance().RetrieveUserData();
+    database.ApplyTransaction(SessionTransaction(SessionTransaction::Type::SessionStart));
+    ShowProgress(0);
+    NotificationUtil::CancelAllNotifications();
+    ShowProgress(2);
+    co_await EndOfFrame{};
+
+    co_await LoadPart<ShipPartManager>(3);
+    co_await Load<AchievementConfigManager>();
+    co_await Load<PremiumShopConfigManager>();
+    co_await EndOfFrame{};
+    co_await Load<TechtreeManager>();
+    co_await EndOfFrame{};
+
+    ApplyScreenSettings();
+    co_await LoadPart<AudioManager>(4);
+    ShowProgress(5);
+    ApplySoundSettings();
+    co_await EndOfFrame{};
+    co_await SignInToGameService();
+
+    co_await LoadPart<LevelBackgroundConfigManager>(6);
+    co_await LoadPart<SectorBalancing>(7);
+    co_await LoadPart<BoostManager>(8);
+    co_await LoadPart<DailyRaffleManager>(9);
+    co_await LoadPart<FlyingChestConfigManager>(10);
+    co_await LoadPart<ObjectivesManager>(11);
+    co_await LoadPart<PremiumShopManager>(12);
+    co_await LoadPart<PromotionManager>(13);
+    co_await LoadPart<PlayerShipConfigManager>(14);
+    ShowProgress(15);
+    co_await EndOfFrame{};
+    co_await LoadPart<ShipManager>(16);
+    co_await LoadPart<CommandGroupHelper>(17);
+
+    ShowProgress(18);
+    co_await initDataManagersTask();
+    co_await EndOfFrame{};
+    ShowProgress(19);
+    NimbraFacebookService::Instance().Initialize();
+    ShowProgress(20);
+    co_await initTrackingTask();
+    LeaveBootScene();
+}
+
+engine::Routine ApplicationLifecycle::InitializeRestoredDatabase() {
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    co_await database.Initialize();
+    if (!database.IsReady()) {
+        ShowStartFault(database.StartFault());
+        co_return;
+    }
+    // The restored game may be older than the consent.
+    if (database.LatestLiveTransaction() > 0 && DSGVOAccepted && !Statistics().meta.DSVGOAccepted)
+        database.ApplyTransaction(AcceptDSGVOTransaction(true));
+    if (Statistics().meta.DSVGOAccepted) queuedDSGVOTransaction.reset();
+}
+
+void ApplicationLifecycle::BeginPlayersRecords() {
+    NimbraSavegameService::Instance().ClearConflict();
+    NimbraFacebookService::Instance().ClearAccountConflict();
+    NimbraGooglePlayService::Instance().ClearAccountConflict();
+    NimbraGameDBService::Instance().ClearValidationError();
+
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    if (database.LatestLiveTransaction() == 0) {
+        database.ApplyTransaction(transaction::InitGameTransaction_v4(
+            1, "<none>", engine::Platform::Current().name, "<unknown>", engine::TheClock().UtcNow()));
+        if (queuedDSGVOTransaction) database.ApplyTransaction(*queuedDSGVOTransaction);
+        queuedDSGVOTransaction.reset();
+    }
+    if (Statistics().meta.PlayerTrackingId.value_or("").empty())
+        database.ApplyTransaction(transaction::TrackPlayerIdTransaction(NewTrackingId()));
+}
+
+// ---- who this player is to others ----
+
+void ApplicationLifecycle::StartAdvertiserId() {
+    AdvertiserIdManager::Instance().RetrieveId(Callback<>::Of<&ApplicationLifecycle::OnAdvertiserId>(this));
+}
+
+void ApplicationLifecycle::OnAdvertiserId() {
+    const AdvertiserIdManager& manager = AdvertiserIdManager::Instance();
+    if (!manager.TrackingEnabled()) return;
+    TransactionDBManager::Instance().ApplyTransaction(
+        transaction::TrackAdIdTransaction(manager.AdvertiserId()));
+    OrvexService::Instance().Initialize("sd", manager.AdvertiserId());
+}
+
+void ApplicationLifecycle::StartAttribution() {
+    // At a second start in the same process the subscriptions are there already.
+    using Attribution = Callback<const std::string&, const std::string&>;
+    const auto log = Attribution::Of<&AttributionManager::LogAttribution>(&AttributionManager::Instance());
+    AttributionHub::Instance().NewAttribution -= log;
+    AttributionHub::Instance().NewAttribution += log;
+
+    TrackingHub& hub = TrackingHub::Instance();
+    const auto update = Callback<>::Of<&ApplicationLifecycle::updateTrackingIds>(this);
+    hub.TrackingIdUpdated -= update;
+    hub.TrackingIdUpdated += update;
+    const auto dayReached = Callback<int>::Of<&TrackingHub::TrackRetention>(&hub);
+    RetentionTrackingManager::Instance().DayReached -= dayReached;
+    RetentionTrackingManager::Instance().DayReached += dayReached;
+    hub.Initialize();
+}
+
+void ApplicationLifecycle::updateTrackingIds() {
+    const auto ids = TrackingHub::Instance().GetTrackingIds();
+    if (const auto found = ids.find("AppsFlyer"); found != ids.end())
+        TransactionDBManager::Instance().ApplyTransaction(
+            transaction::TrackAppsFlyerIdTransaction(found->second));
+}
+
+// ---- the phone's services ----
+
+void ApplicationLifecycle::StartRewardedAds() {
+    RewardedAdsManager& ads = RewardedAdsManager::Instance();
+    ads.Reset();
+    ads.SetUserId(Statistics().meta.PlayerTrackingId.value_or(""));
+    ads.SetInterstitialCappingTime(GlobalConfig::Instance().InterstitialConfig.InterstitialCappingTimeSpan());
+    OrvexRewardedAdManager::GetWatchedAdsDelegate = [] { return Statistics().ads.GetWatchedAdsCount(); };
+    adsInitialized = false;
+    ads.Initialize(Callback<>::Of<&ApplicationLifecycle::OnAdsInitialized>(this));
+}
+
+engine::Routine ApplicationLifecycle::SignInToGameService() {
+    if (!GooglePlayPlugin::IsInstalled) co_return;
+    NimbraGooglePlayService::Instance().Initialize();
+    if (!GooglePlaySettingsManager::IsAutoSignIn) co_return;
+    engine::LogInfo("### Connecting to  google play");
+    googleInitialized = false;
+    const auto answered = Callback<>::Of<&ApplicationLifecycle::OnGameServiceAnswered>(this);
+    TutorialManager& tutorial = TutorialManager::Instance();
+    if (tutorial.ExistsTutorialKey("FIRST_GOOGLE_SIGN_IN")) {
+        GooglePlayPlugin::SignInSilent(answered);
+    } else {
+        tutorial.SetTutorialKey("FIRST_GOOGLE_SIGN_IN", true);
+        GooglePlayPlugin::SignIn(answered);
+    }
+    while (!googleInitialized) co_await EndOfFrame{};
+}
+
+void ApplicationLifecycle::ApplyScreenSettings() {
+    engine::Application& application = engine::Application::Current();
+    application.screenMaySleep = !SettingsManager::PreventSleepMode();
+    application.targetFrameRate = SettingsManager::CapFps() ? 30 : 60;
+}
+
+void ApplicationLifecycle::ApplySoundSettings() {
+    const SettingsManager& settings = SettingsManager::Instance();
+    AudioManager& audio = AudioManager::Instance();
+    audio.SetSFXVolume(settings.SFXVolume());
+    audio.SetMusicVolume(settings.MusicVolume());
+    audio.PlayBackgroundMusic(settings.CurrentBackgroundMusicId());
+}
+
+// ---- the last steps ----
+
+engine::Routine ApplicationLifecycle::initDataManagersTask() {
+    co_await EndOfFrame{};
+    PromotionManager::Instance().Initialize();
+}
+
+engine::Routine ApplicationLifecycle::initTrackingTask() {
+    co_await EndOfFrame{};
+    NimbraService::Instance().SetBaseAddress(kBackendAddress);
+    GameContext& context = GameContext::Instance();
+    context.Initialize();
+    NimbraUserService::Instance().Initialize();
+    if (!NimbraUserService::Instance().HasCredentials()) NimbraUserService::Instance().Register();
+    TrackingManager::Instance().ABGroup = context.ABGroup();
+    TrackingManager::Instance().SetInstallVersion(context.InstallVersion());
+    NimbraTrackingService::Instance().Initialize();
+    NimbraDevMsgService::Instance().Initialize();
+    NimbraSavegameService::Instance().Initialize();
+    NimbraBroadcastService::Instance().Initialize();
+    NimbraGameDBService::Instance().Initialize();
+    NimbraMQService::Instance().Initialize();
+    NimbraMQService::Instance().ResetCachedData();
+    FriendsManager::Instance().Initialize();
+    MailboxManager::Instance().Initialize();
+    trackSessionStart();
+}
+
+void ApplicationLifecycle::LeaveBootScene() {
+    state = LifecycleState::Boot;
+    NimbraVersionService::Instance().CheckVersions();
+    if (GameProgressManager::Instance().HighestSector() >=
+        GlobalConfig::Instance().OfflineProgression.UnlockSector)
+        return switchState(LifecycleState::IdleReward);
+    ScreenFader::ToBlack(0.5f, Callback<>::Do(this, [this] { switchState(LifecycleState::Level); }));
+}
+
+}  // namespace velmora

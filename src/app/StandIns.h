@@ -1,0 +1,139 @@
+#pragma once
+
+// What the start of the game calls, and what isn't built yet. Each of these has the name and the operations
+// of the real thing, and answers like one that has nothing to offer. Whoever builds the real one takes its
+// stand-in away here; as long as both are there, the compiler says so.
+
+#include <functional>
+#include <string>
+
+#include "app/StartSteps.h"
+#include "engine/Callback.h"
+#include "engine/Routine.h"
+#include "engine/Time.h"
+
+namespace velmora::standins {
+
+template <class Self>
+class StandIn : public engine::Living {
+public:
+    static Self& Instance() {
+        static Self instance;
+        return instance;
+    }
+    void Initialize() { Note("Initialize"); }
+
+protected:
+    static void Note(const char* operation) { StartSteps::Begin<Self>(operation); }
+};
+
+// ---- rules, level ----
+
+template <class Self>
+struct ManagerStandIn : StandIn<Self> {
+    engine::Routine InitCo() { co_return; }
+};
+struct EventConfigManager : ManagerStandIn<EventConfigManager> {};
+struct PremiumShopConfigManager : ManagerStandIn<PremiumShopConfigManager> {};
+struct LevelBackgroundConfigManager : ManagerStandIn<LevelBackgroundConfigManager> {};
+struct DailyRaffleManager : ManagerStandIn<DailyRaffleManager> {};
+struct FlyingChestConfigManager : ManagerStandIn<FlyingChestConfigManager> {};
+struct ObjectivesManager : ManagerStandIn<ObjectivesManager> {};
+struct PremiumShopManager : ManagerStandIn<PremiumShopManager> {};
+struct PromotionManager : ManagerStandIn<PromotionManager> {};
+struct CommandGroupHelper : ManagerStandIn<CommandGroupHelper> {};
+
+struct NotificationHelper : StandIn<NotificationHelper> {
+    void ScheduleLocalNotifications() { Note("ScheduleLocalNotifications"); }
+};
+
+// ---- what the phone offers ----
+
+struct NotificationUtil : StandIn<NotificationUtil> {
+    static void CancelAllNotifications() { Note("CancelAllNotifications"); }
+};
+
+/// The store's game service. Both sign-ins call back once, whatever came of it.
+struct GooglePlayPlugin : StandIn<GooglePlayPlugin> {
+    static inline bool IsInstalled = false;
+    static void SignIn(const engine::Callback<>& callback) { Note("SignIn"), callback(); }
+    static void SignInSilent(const engine::Callback<>& callback) { Note("SignInSilent"), callback(); }
+};
+struct GooglePlaySettingsManager : StandIn<GooglePlaySettingsManager> {
+    static inline bool IsAutoSignIn = true;
+};
+
+struct FBManager : StandIn<FBManager> {
+    void RetrieveUserData() { Note("RetrieveUserData"); }
+};
+
+struct RewardedAdsManager : StandIn<RewardedAdsManager> {
+    void Reset() { Note("Reset"); }
+    void SetUserId(const std::string&) { Note("SetUserId"); }
+    void SetInterstitialCappingTime(engine::TimeSpan) { Note("SetInterstitialCappingTime"); }
+    void Initialize(const engine::Callback<>& callback) { Note("Initialize"), callback(); }
+};
+struct OrvexRewardedAdManager : StandIn<OrvexRewardedAdManager> {
+    static inline std::function<int()> GetWatchedAdsDelegate;
+};
+
+// ---- tracking ----
+
+struct OrvexService : StandIn<OrvexService> {
+    void Initialize(const std::string& /*gameCode*/, const std::string& /*id*/) { Note("Initialize"); }
+};
+struct AttributionHub : StandIn<AttributionHub> {
+    engine::Event<const std::string&, const std::string&> NewAttribution;  // provider and data
+};
+struct SessionStartEvent {};
+struct SessionEndEvent {
+    double duration = 0;  // seconds
+};
+struct TrackingManager : StandIn<TrackingManager> {
+    std::string ABGroup;
+    void SetInstallVersion(const std::string&) { Note("SetInstallVersion"); }
+    void TrackEvent(const char* name, const auto& /*payload*/) { Note(name); }
+};
+struct UserBehaviourTracker : StandIn<UserBehaviourTracker> {
+    static void TrackSessionStart(const std::string& /*context*/) { Note("TrackSessionStart"); }
+    static void TrackSessionEnd() { Note("TrackSessionEnd"); }
+};
+
+// ---- the backend ----
+
+struct NimbraService : StandIn<NimbraService> {
+    void SetBaseAddress(const std::string&) { Note("SetBaseAddress"); }
+};
+struct NimbraUserService : StandIn<NimbraUserService> {
+    bool HasCredentials() const { return false; }
+    void Register() { Note("Register"); }
+};
+struct NimbraVersionService : StandIn<NimbraVersionService> {
+    void CheckVersions() { Note("CheckVersions"); }
+};
+struct NimbraSavegameService : StandIn<NimbraSavegameService> {
+    void ClearConflict() { Note("ClearConflict"); }
+};
+struct NimbraFacebookService : StandIn<NimbraFacebookService> {
+    void ClearAccountConflict() { Note("ClearAccountConflict"); }
+};
+struct NimbraGooglePlayService : StandIn<NimbraGooglePlayService> {
+    void ClearAccountConflict() { Note("ClearAccountConflict"); }
+};
+struct NimbraGameDBService : StandIn<NimbraGameDBService> {
+    void ClearValidationError() { Note("ClearValidationError"); }
+};
+struct NimbraMQService : StandIn<NimbraMQService> {
+    void ResetCachedData() { Note("ResetCachedData"); }
+};
+struct NimbraTrackingService : StandIn<NimbraTrackingService> {};
+struct NimbraDevMsgService : StandIn<NimbraDevMsgService> {};
+struct NimbraBroadcastService : StandIn<NimbraBroadcastService> {};
+struct FriendsManager : StandIn<FriendsManager> {};
+struct MailboxManager : StandIn<MailboxManager> {};
+
+}  // namespace velmora::standins
+
+namespace velmora {
+using namespace standins;
+}

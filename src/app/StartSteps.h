@@ -1,0 +1,31 @@
+#pragma once
+
+// Tells measurements and tests what the start of the game is working on, in the moment when it begins.
+
+#include <string>
+
+#include "engine/Callback.h"
+
+namespace velmora {
+
+class StartSteps {
+public:
+    /// "ShipManager::InitCo"
+    static inline engine::Event<const std::string&> Begun;
+
+    template <class T>
+    static void Begin(const char* operation) {
+        if (Begun.HasListeners()) Begun(NameOf<T>() + "::" + operation);
+    }
+
+private:
+    template <class T>
+    static std::string NameOf() {
+        const std::string_view signature = __PRETTY_FUNCTION__;  // "... [with T = velmora::ShipManager; ..."
+        const size_t start = signature.find("T = ") + 4;
+        const std::string_view whole = signature.substr(start, signature.find_first_of(";]", start) - start);
+        return std::string(whole.substr(whole.rfind(':') + 1));
+    }
+};
+
+}  // namespace velmora

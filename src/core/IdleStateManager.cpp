@@ -1,0 +1,31 @@
+#include "core/IdleStateManager.h"
+
+#include "core/config/GlobalConfig.h"
+#include "core/tasks/Timer.h"
+#include "engine/Platform.h"
+#include "engine/World.h"
+#include "engine/input/Input.h"
+
+namespace velmora {
+
+IdleStateManager::IdleStateManager() : lastUserInput(engine::TheClock().UtcNow()) {
+    util::Timer::Instance().OnEveryFrame(engine::Callback<>::Of<&IdleStateManager::OnEveryFrame>(this));
+}
+
+IdleStateManager::~IdleStateManager() {
+    if (engine::World::Exists())
+        util::Timer::Instance().RemoveOnEveryFrameCallback(
+            engine::Callback<>::Of<&IdleStateManager::OnEveryFrame>(this));
+}
+
+void IdleStateManager::OnEveryFrame() {
+    if (!engine::Input::Current().Touches().empty()) lastUserInput = engine::TheClock().UtcNow();
+}
+
+IdleStateManager::State IdleStateManager::IdleState() const {
+    const engine::TimeSpan quiet = engine::TheClock().UtcNow() - lastUserInput;
+    const bool isIdle = quiet >= GlobalConfig::Instance().InterstitialConfig.IdleTimeSpan();
+    return isIdle ? State::Idle : State::Active;
+}
+
+}  // namespace velmora

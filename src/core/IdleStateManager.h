@@ -1,0 +1,23 @@
+#pragma once
+
+// Tells whether somebody is playing, or whether the screen hasn't been touched for a while.
+
+#include "engine/Callback.h"
+#include "engine/Time.h"
+
+namespace velmora {
+
+class IdleStateManager : public engine::Living {
+public:
+    enum class State : int32_t { Unknown, Active, Idle };
+
+    IdleStateManager();
+    ~IdleStateManager() override;
+    State IdleState() const;
+
+private:
+    void OnEveryFrame();
+    engine::DateTime lastUserInput;  // UTC
+};
+
+}  // namespace velmora

@@ -1,0 +1,164 @@
+#include "core/lifecycle/Lifecycle.h"
+
+#include <algorithm>
+#include <map>
+#include <vector>
+
+#include "core/Phase.h"
+#include "core/assets/RemoteAssetManager.h"
+#include "core/audio/AudioManager.h"
+#include "core/lifecycle/ClearScene.h"
+#include "core/lifecycle/LoadingBar.h"
+#include "core/scene/InterSceneContext.h"
+#include "core/scene/ScreenFader.h"
+#include "core/tasks/GlobalTaskQueue.h"
+#include "engine/EnumNames.h"
+#include "engine/Log.h"
+#include "engine/World.h"
+
+namespace velmora {
+
+REGISTER_COMPONENT(Lifecycle, Phase::Lifecycle);
+
+using enum LifecycleState;
+using util::ClearScene;
+using util::InterSceneContext;
+
+namespace {
+
+constexpr float kFadeSeconds = 0.5f;
+
+bool IsAllowed(LifecycleState from, LifecycleState to) {
+    static const std::map<LifecycleState, std::vector<LifecycleState>> allowedTransitions = {
+        {None, {Boot}},
+        {Boot, {IdleReward, Level}},
+        {IdleReward, {Level, Suspended, Advertisment}},
+        {Level, {Suspended, DimensionJump, Advertisment, Shop, SyncDown, Hangar, TimeWarp, BossDimension}},
+        {Suspended, {Resume}},
+        {Resume, {IdleReward, Level, Hangar, BossDimension}},
+        {DimensionJump, {Level}},
+        {Advertisment, {IdleReward, Level}},
+        {Shop, {Level, BossDimension}},
+        {SyncDown, {Boot}},
+        {Hangar, {Level, Suspended}},
+        {TimeWarp, {Level}},
+        {BossDimension, {Level, Suspended, Shop}},
+    };
+    const auto ways = allowedTransitions.find(from);
+    return ways != allowedTransitions.end() && std::ranges::count(ways->second, to) > 0;
+}
+
+std::string NameOf(LifecycleState state) { return std::string(engine::EnumName(state)); }
+bool IsInScene(const char* scene) { return engine::World::Current().SceneName() == scene; }
+
+/// In the next frame at the earliest, and only one a frame.
+template <class Task>
+void NextFrame(Task task) {
+    GlobalTaskQueue::Instance().AddDelayableTask([task = std::move(task)] {
+        task();
+        return true;
+    });
+}
+
+}  // namespace
+
+void Lifecycle::switchState(LifecycleState newState) {
+    const std::string way = NameOf(state) + " -> " + NameOf(newState);
+    if (!IsAllowed(state, newState)) return engine::LogInfo("Not allowed transition from " + way);
+    engine::LogInfo("switching state " + way);
+    switch (newState) {
+        case Boot:
+            return queueBootTransition();
+        case IdleReward:
+            return queueIdleRewardTransition();
+        case Level:
+            return queueLevelTransition();
+        case Suspended:
+            return queueSuspendedState();
+        case Resume:
+            return queueResumeTransition(false);
+        case SyncDown:
+            return queueSyncDownTransition();
+        case DimensionJump:
+            return QueueFadeToScene(newState, "jumpeffect");
+        case Hangar:
+            return QueueFadeToScene(newState, "hangar");
+        case TimeWarp:
+            return QueueFadeToScene(newState, "timeWarp");
+        case BossDimension:
+            return QueueFadeToScene(newState, "eventBosses");
+        case Advertisment:
+            stateBeforeAdvertisment = state;
+            [[fallthrough]];
+        case Shop:
+            state = newState;
+            return;
+        case None:
+        case NewGame:
+            return;
+    }
+}
+
+void Lifecycle::queueResumeTransition(bool) {
+    state = Resume;
+    switchState(stateBeforeSuspend);
+}
+
+void Lifecycle::queueIdleRewardTransition() {
+    NextFrame([this] {
+        InterSceneContext::Instance().Set(util::SceneKeys::IdleRewardSceneActive, true);
+        if (!IsInScene("idleReward")) ClearScene::LeadTo("idleReward");
+        state = IdleReward;
+        AudioManager::Instance().MuteMaster(false);
+        RemoteAssetManager::Instance().UnloadAllBundles();
+    });
+}
+
+void Lifecycle::queueLevelTransition() {
+    AudioManager::Instance().MuteMaster(false);
+    if (IsInScene("main")) {
+        state = Level;
+        return;
+    }
+    NextFrame([this] {
+        ClearScene::LeadTo("main");
+        state = Level;
+    });
+}
+
+void Lifecycle::queueSyncDownTransition() {
+    if (IsInScene("syncDownScene")) {
+        state = SyncDown;
+        return ScreenFader::ToTransparent(kFadeSeconds);
+    }
+    NextFrame([this] {
+        engine::World::Current().LoadScene("syncDownScene");
+        state = SyncDown;
+    });
+}
+
+void Lifecycle::QueueFadeToScene(LifecycleState newState, const char* scene) {
+    NextFrame([=, this] {
+        state = newState;
+        if (IsInScene(scene)) return;
+        ScreenFader::ToBlack(kFadeSeconds, engine::Callback<>::Do([scene] { ClearScene::LeadTo(scene); }));
+    });
+}
+
+void Lifecycle::SwitchToAdvertismentMode() {
+    if (state == Suspended)
+        queueResumeTransition(true);
+    else
+        switchState(Advertisment);
+}
+
+void Lifecycle::SwitchBackFromAdvertismentMode() {
+    engine::LogInfo("Switching back from advertisment state to " + NameOf(stateBeforeAdvertisment));
+    switchState(stateBeforeAdvertisment);
+}
+
+void Lifecycle::UpdateProgressBar(const std::string& text, float progress) {
+    if (LoadingBar* bar = engine::World::Current().Find<LoadingBar>()) bar->SimProgress(text, progress, 1);
+}
+
+}  // namespace velmora

@@ -1,0 +1,51 @@
+#pragma once
+
+// Where the application is: starting, in a sector, in the hangar, in the background. Everybody who wants to
+// go somewhere else asks for it here, and only ways that are on the map are taken:
+//
+//     Lifecycle::Instance().switchState(LifecycleState::Hangar);
+//
+// Most ways lead to another scene, by way of "clearScene", where the old scene's things are dropped. What
+// starting, leaving and coming back mean belongs to the application, which derives from this class.
+
+#include <string>
+
+#include "core/GameStates.h"
+#include "core/scene/SingleComponent.h"
+
+namespace velmora {
+
+class Lifecycle : public SingleComponent<Lifecycle> {
+public:
+    static constexpr const char* kObjectName = "Lifecycle";
+    using LifecycleState = velmora::LifecycleState;
+
+    LifecycleState State() const { return state; }
+    /// A way that isn't on the map is refused, with a line in the log. The new state often begins some frames
+    /// later.
+    void switchState(LifecycleState newState);
+
+    void SwitchToAdvertismentMode();
+    void SwitchBackFromAdvertismentMode();
+
+    /// Moves the bar of the loading screen, if there is one.
+    static void UpdateProgressBar(const std::string& text, float progress);
+
+protected:
+    virtual void queueBootTransition() { state = LifecycleState::Boot; }
+    virtual void queueSuspendedState() { state = LifecycleState::Suspended; }
+    virtual void queueResumeTransition(bool goToAdvertisment);
+
+    LifecycleState state = LifecycleState::None;
+    LifecycleState stateBeforeSuspend = LifecycleState::None;
+    LifecycleState stateBeforeAdvertisment = LifecycleState::None;
+
+private:
+    void queueIdleRewardTransition();
+    void queueLevelTransition();
+    void queueSyncDownTransition();
+    /// The scene changes behind the curtain; nothing happens when it is there already.
+    void QueueFadeToScene(LifecycleState newState, const char* scene);
+};
+
+}  // namespace velmora

@@ -1,0 +1,33 @@
+#pragma once
+
+// The bar of a loading screen. It glides to each new value, so that steps of different length look like one
+// movement.
+
+#include <optional>
+#include <string>
+
+#include "core/easing/Easing.h"
+#include "engine/ui/Text.h"
+
+namespace velmora {
+
+class LoadingBar : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("FillSize", FillSize);
+        f.Required("Fill", Fill);
+        f("text", text);
+    }
+
+    void SimProgress(const std::string& label, float progress, float time);
+    void OnUpdate() override;
+
+    engine::vec2 FillSize{0};  // of the full bar
+    engine::Ref<engine::Rectangle> Fill;
+    engine::Ref<engine::Text> text;
+
+private:
+    std::optional<util::ValueEasing> easing;
+};
+
+}  // namespace velmora

@@ -1,0 +1,24 @@
+#include "core/lifecycle/LoadingContext.h"
+
+#include "engine/World.h"
+
+namespace velmora::context {
+
+REGISTER_COMPONENT(LoadingContext);
+
+engine::Routine LoadingContext::Play() {
+    const auto over = engine::Callback<>::Of<&LoadingContext::OnMovieOver>(this);
+    Movie->Ended += over;
+    Movie->Failed += over;  // a game without an intro is still a game
+    Movie->Play();
+    while (!isOver) {
+        if (Movie->Picture()) {
+            Picture->SetTexture(Movie->Picture());
+            Picture->Owner().SetActive(true);
+        }
+        co_await engine::EndOfFrame{};
+    }
+    engine::World::Current().LoadScene("boot");
+}
+
+}  // namespace velmora::context

@@ -1,0 +1,33 @@
+#pragma once
+
+// A camera that moves in when its scene opens.
+
+#include <optional>
+
+#include "core/easing/Easing.h"
+#include "engine/Component.h"
+
+namespace velmora {
+
+class CameraFadeIn : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("FromZ", FromZ);
+        f.Required("ToZ", ToZ);
+        f("Easing", Easing);
+        f.Required("Duration", Duration);
+    }
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    void MoveTo(float z);
+
+    float FromZ = 0;
+    float ToZ = 0;
+    util::SplineEasing Easing{};
+    float Duration = 0;
+    std::optional<util::ValueEasing> easing;
+};
+
+}  // namespace velmora

@@ -1,0 +1,123 @@
+#include "boot/StartedGame.h"
+#include "online/TrackingHub.h"
+#include "rules/TutorialManager.h"
+
+namespace velmora {
+namespace {
+
+struct Boot : StartedGame {
+    /// What began to load, with those of one frame in one line.
+    std::string ByFrame() const {
+        std::string text;
+        for (size_t i = 0; i < steps.size(); ++i) {
+            if (i > 0) text += stepFrames[i] == stepFrames[i - 1] ? " " : "\n";
+            text += steps[i];
+        }
+        return text;
+    }
+    void RestoreAnotherGame() {
+        Life().switchState(LifecycleState::SyncDown);
+        Until([&] { return State() == LifecycleState::SyncDown; });
+        database.BeginServerRecovery();
+        database.OverwriteDBId(500);
+        ASSERT_TRUE(database.EndServerRecovery());
+        Life().switchState(LifecycleState::Boot);
+        Until([&] { return State() == LifecycleState::Level; });
+    }
+};
+
+TEST_F(Boot, EverythingLoadsInItsOrder) {
+    Until([&] { return world.FindObject("AcceptButton") != nullptr; });
+    EXPECT_EQ(ByFrame(), "UserBehaviourTracker::TrackSessionStart") << "nothing else before the consent";
+    EXPECT_EQ(database.LatestLiveTransaction(), 0u);
+    steps.clear(), stepFrames.clear();
+
+    ConsentAndPlay();
+    EXPECT_EQ(
+        ByFrame(),
+        R"(EventConfigManager::InitCo NimbraSavegameService::ClearConflict NimbraFacebookService::ClearAccountConflict NimbraGooglePlayService::ClearAccountConflict NimbraGameDBService::ClearValidationError RewardedAdsManager::Reset RewardedAdsManager::SetUserId RewardedAdsManager::SetInterstitialCappingTime RewardedAdsManager::Initialize FBManager::RetrieveUserData NotificationUtil::CancelAllNotifications
+ShipPartManager::InitCo
+AchievementConfigManager::InitCo
+PremiumShopConfigManager::InitCo
+TechtreeManager::InitCo
+AudioManager::InitCo
+LevelBackgroundConfigManager::InitCo
+SectorBalancing::InitCo
+BoostManager::InitCo
+DailyRaffleManager::InitCo
+FlyingChestConfigManager::InitCo
+ObjectivesManager::InitCo
+PremiumShopManager::InitCo
+PromotionManager::InitCo
+PlayerShipConfigManager::InitCo
+ShipManager::InitCo
+CommandGroupHelper::InitCo
+PromotionManager::Initialize
+NimbraFacebookService::Initialize
+NimbraService::SetBaseAddress NimbraUserService::Initialize NimbraUserService::Register TrackingManager::SetInstallVersion NimbraTrackingService::Initialize NimbraDevMsgService::Initialize NimbraSavegameService::Initialize NimbraBroadcastService::Initialize NimbraGameDBService::Initialize NimbraMQService::Initialize NimbraMQService::ResetCachedData FriendsManager::Initialize MailboxManager::Initialize TrackingManager::session_start NimbraVersionService::CheckVersions)");
+}
+
+TEST_F(Boot, ThePlayerDecidesAboutTheConsent) {
+    Click("DenyButton");
+    Click("BackButton");
+    Press(&engine::Input::PressBack);  // the question whether to leave
+    Click("NoButton");
+    Click("DenyButton");
+    Press(&engine::Input::PressBack);  // closes the notice
+    EXPECT_EQ(State(), LifecycleState::None);
+    EXPECT_EQ(database.LatestLiveTransaction(), 0u);
+
+    Click("AcceptButton");
+    Until([&] { return State() == LifecycleState::Boot; });
+    EXPECT_TRUE(Statistics().meta.DSVGOAccepted);
+    EXPECT_EQ(Statistics().meta.InstallVersion, "1.6.0");
+    EXPECT_EQ(Statistics().meta.PlayerTrackingId.value().size(), 35u);
+    EXPECT_EQ(Statistics().meta.PlayerTrackingId.value().substr(0, 3), "ID_");
+}
+
+TEST_F(Boot, WhoLeavesAtTheConsentLeavesNoTrace) {
+    Until([&] { return world.FindObject("AcceptButton") != nullptr; });
+    Press(&engine::Input::PressBack);
+    Click("YesButton");
+    EXPECT_TRUE(application.IsQuitting());
+    application.RequestClose();
+    EXPECT_EQ(database.LatestLiveTransaction(), 0u) << "a first record has to begin the game";
+}
+
+TEST_F(Boot, ARestoredGameStartsInTheSameProcess) {
+    TrackingHub hub;
+    ConsentAndPlay();
+    const std::string trackingId = Statistics().meta.PlayerTrackingId.value();
+    steps.clear();
+    RestoreAnotherGame();
+    EXPECT_GT(database.LatestLiveTransaction(), 500u);
+    EXPECT_TRUE(Statistics().meta.DSVGOAccepted) << "given in this process";
+    EXPECT_NE(Statistics().meta.PlayerTrackingId.value_or(""), trackingId);
+    EXPECT_EQ(HowOften("ShipManager::InitCo"), 1);
+
+    RestoreAnotherGame();
+    int updates = 0;
+    hub.AddGetTrackingIdDelegate([&] {
+        ++updates;
+        return std::pair<std::string, std::string>();
+    });
+    hub.NotifyUpdatedTrackingId();
+    EXPECT_EQ(updates, 1) << "starting anew doesn't subscribe anew";
+}
+
+TEST_F(Boot, TheGameServiceIsAskedWithAWindowOnlyOnce) {
+    GooglePlayPlugin::IsInstalled = true;
+    ConsentAndPlay();
+    EXPECT_EQ(HowOften("GooglePlayPlugin::SignIn"), 1);
+    RestoreAnotherGame();  // which doesn't know of the first time
+    EXPECT_EQ(HowOften("GooglePlayPlugin::SignIn"), 2);
+    Life().switchState(LifecycleState::SyncDown);
+    Frames(3);
+    Life().switchState(LifecycleState::Boot);
+    Until([&] { return State() == LifecycleState::Level; });
+    EXPECT_EQ(HowOften("GooglePlayPlugin::SignInSilent"), 1);
+    GooglePlayPlugin::IsInstalled = false;
+}
+
+}  // namespace
+}  // namespace velmora

@@ -1,0 +1,79 @@
+#include "boot/StartedGame.h"
+#include "core/lifecycle/LoadingBar.h"
+#include "core/scene/InterSceneContext.h"
+#include "engine/ui/Rectangle.h"
+
+namespace velmora {
+namespace {
+
+using enum LifecycleState;
+using util::InterSceneContext;
+
+struct SceneChange : StartedGame {
+    SceneChange() { ConsentAndPlay(); }
+};
+
+TEST_F(SceneChange, OnlyKnownWaysAreTaken) {
+    Life().switchState(Level);
+    Life().switchState(Boot);
+    Life().switchState(NewGame);
+    Frames(3);
+    EXPECT_EQ(State(), Level);
+    EXPECT_TRUE(log.Has("Not allowed transition from Level -> Level"));
+    EXPECT_EQ(world.SceneName(), "main");
+}
+
+TEST_F(SceneChange, BackInTheRunningLevelNothingIsLoaded) {
+    Life().switchState(Shop);
+    engine::Object& fromThisScene = *world.FindObject("Level");
+    const engine::Ref<engine::Object> level = &fromThisScene;
+    Life().switchState(Level);
+    EXPECT_EQ(State(), Level) << "at once";
+    Frames(100);
+    EXPECT_TRUE(level);
+}
+
+TEST_F(SceneChange, TheSceneChangesBehindTheCurtain) {
+    Life().switchState(Hangar);
+    EXPECT_EQ(State(), Level) << "until the next frame";
+    Frames();
+    EXPECT_EQ(State(), Hangar);
+    Frames(30);
+    EXPECT_EQ(world.SceneName(), "main") << "half a second until it is black";
+    Until([&] { return world.SceneName() == "clearScene"; });
+}
+
+TEST_F(SceneChange, TheClearingSceneFollowsAStateBeforeAScene) {
+    InterSceneContext& context = InterSceneContext::Instance();
+    context.Set(util::SceneKeys::ClearSceneNextState, Shop);
+    context.Set(util::SceneKeys::ClearSceneNextScene, "main");
+    world.LoadScene("clearScene");
+    Until([&] { return State() == Shop; });
+    EXPECT_EQ(world.SceneName(), "clearScene");
+    world.LoadScene("clearScene");
+    Until([&] { return world.SceneName() == "main"; });
+    EXPECT_FALSE(context.Has(util::SceneKeys::ClearSceneNextScene));
+}
+
+TEST(LoadingBarTest, GlidesOnFromWhereItIs) {
+    TestPlatform platform;
+    engine::Assets assets;
+    engine::World world;
+    engine::Object& object = engine::Object::Create("Bar");
+    LoadingBar& bar = object.Add<LoadingBar>();
+    bar.Fill = &engine::Rectangle::Of(engine::Object::Create("Fill", &object));
+    bar.FillSize = {100, 10};
+    world.RunFrame(1);
+    const auto width = [&](float seconds) {
+        world.RunFrame(seconds);
+        return bar.Fill->Size().x;
+    };
+    Lifecycle::UpdateProgressBar("Starting ...", 0.5f);
+    EXPECT_EQ(width(0.5f), 25);
+    Lifecycle::UpdateProgressBar("Starting ...", 0.75f);
+    EXPECT_EQ(width(0.5f), 50);
+    EXPECT_EQ(width(9), 75);
+}
+
+}  // namespace
+}  // namespace velmora

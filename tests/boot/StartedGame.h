@@ -1,0 +1,88 @@
+#pragma once
+
+// The real game from its loading screen on, without a window: its own scenes, its own content, an empty data
+// folder.
+
+#include <gtest/gtest.h>
+
+#include "app/ApplicationLifecycle.h"
+#include "app/StandIns.h"
+#include "core/config/GlobalConfig.h"
+#include "engine/Application.h"
+#include "engine/Log.h"
+#include "engine/World.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Button.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
+#include "rules/GameContext.h"
+#include "support/CrashFiles.h"
+#include "support/TestPlatform.h"
+
+namespace velmora {
+
+struct StartedGame : testing::Test {
+    StartedGame() {
+        engine::Platform::Current().files = &files;
+        StartSteps::Begun += noteStep;
+        world.LoadScene("boot");
+    }
+    ~StartedGame() override { StartSteps::Begun -= noteStep; }
+
+    void Frames(int count = 1, double seconds = 1 / 64.0) {
+        for (int i = 0; i < count; ++i) {
+            engine::Input::Current().BeginFrame();
+            platform.clock.Advance(engine::TimeSpan::FromSeconds(seconds));
+            world.RunFrame(static_cast<float>(seconds));
+        }
+    }
+    template <class Condition>
+    void Until(const Condition& isTrue) {
+        for (int i = 0; i < 1000; ++i, Frames())
+            if (isTrue()) return;
+        ADD_FAILURE() << "that never happens";
+    }
+    void Click(const char* button) {
+        Until([&] { return world.FindObject(button) != nullptr; });
+        if (engine::Object* object = world.FindObject(button)) object->Get<engine::Button>()->Click();
+        Frames();
+    }
+    void ConsentAndPlay() {
+        Click("AcceptButton");
+        Until([&] { return State() == LifecycleState::Level && world.SceneName() == "main"; });
+        Frames();
+    }
+    void Press(void (engine::Input::*key)()) {
+        (engine::Input::Current().*key)();
+        Frames(2);
+    }
+
+    static Lifecycle& Life() { return Lifecycle::Instance(); }
+    LifecycleState State() const { return world.Find<Lifecycle>() ? Life().State() : LifecycleState::None; }
+    transaction::db::Statistics& Statistics() {
+        return const_cast<transaction::db::Statistics&>(database.Statistics());
+    }
+    int HowOften(const std::string& step) const {
+        return static_cast<int>(std::count(steps.begin(), steps.end(), step));
+    }
+
+    TestPlatform platform;
+    CrashFiles files;  // spares the disk
+    engine::LogRecorder log;
+    engine::Application application;
+    engine::Assets assets;
+    transaction::TransactionDBManager database;
+    GameContext context;
+    std::vector<std::string> steps;  // of the start, as they begin
+    std::vector<uint64_t> stepFrames;
+    engine::World world;
+
+private:
+    const engine::Callback<const std::string&> noteStep =
+        engine::Callback<const std::string&>::Do([this](const std::string& step) {
+            steps.push_back(step);
+            stepFrames.push_back(world.FrameNumber());
+        });
+};
+
+}  // namespace velmora
