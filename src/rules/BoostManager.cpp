@@ -142,9 +142,10 @@ const BoostDefinitionConfig* BoostManager::GetBoostDefinitionByType(BoostType ty
     return config ? config->get() : nullptr;
 }
 
-double BoostManager::GetBoostedValue(BoostQueryType query) const {
-    const double value = GetPermanentBoostValue(query);
-    return BoostQueryTypeExtension::isAdditive(query) ? value : 1 + value;
+double BoostManager::GetBoostedValue(BoostQueryType query, bool permanentOnly) const {
+    const double fight = permanentOnly ? 0 : GetTemporaryBoostValue(query);
+    const double value = GetPermanentBoostValue(query) + fight;
+    return BoostQueryTypeExtension::isAdditive(query) ? value : (1 + value) * (1 + fight);
 }
 
 bool BoostManager::HasPremiumBoost(PermanentPremiumBoostType type) const {

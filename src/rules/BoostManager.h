@@ -56,8 +56,9 @@ public:
     int GetPermanentBoostCount(BoostType type, bool withShop) const;
     const PermanentBoostConfig* GetPermanentBoostConfigByType(BoostType type) const;
     const BoostDefinitionConfig* GetBoostDefinitionByType(BoostType type) const;
-    /// What the screens show as the permanent boost of a value: a sum for added ones, else a factor.
-    double GetBoostedValue(BoostQueryType query) const;
+    /// What the screens show as the boost of a value: a sum for added ones, else a factor. It can include the
+    /// boosts of this fight.
+    double GetBoostedValue(BoostQueryType query, bool permanentOnly = true) const;
     bool HasPremiumBoost(PermanentPremiumBoostType type) const;
     /// While a friend's ship is flown. Call NotifyUpdatedBoosts when all are set.
     void OverridePermanentBoost(BoostType type, int level) { overriddenPermanentBoosts[type] = level; }
@@ -72,6 +73,9 @@ public:
     void ClearTemporaryMultiplicatorBoost(BoostType type);
     void ResetTemporaryBoosts();
     bool HasTemporaryBoost(BoostQueryType query) const;
+    double GetTemporaryBoostMultiplicator(BoostQueryType query) const {
+        return 1 + GetTemporaryBoostValue(query);
+    }
 
     // Boosts for some time
 
@@ -86,6 +90,8 @@ public:
     static constexpr size_t kShopSlots = 6;
     /// Fewer than six when nothing else may be sold yet. Levels that were bought make room for the next ones.
     const std::vector<PermanentBoostShopEntry>& GetShopList();
+    /// The next list starts with the cheapest levels again.
+    void ClearShopList() { shopEntries.clear(); }
     /// The cheapest level that isn't owned or on offer.
     std::optional<PermanentBoostShopEntry> GetRandomPermanentBoost() const;
     /// After the purchase is booked: puts the next offer into the slot and returns it.

@@ -20,6 +20,7 @@ const transaction::db::Statistics::Progress& Progress() {
 GameProgressManager::GameProgressManager() {
     transaction::Notify().SectorProgressChanged +=
         engine::Callback<>::Of<&GameProgressManager::NotifySectorProgressChanged>(this);
+    if (transaction::TransactionDBManager::Instance().IsReady()) LastBossFailed();
 }
 
 int GameProgressManager::CurrentSector() const { return Progress().CurrentSector(); }

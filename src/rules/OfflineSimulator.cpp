@@ -68,7 +68,7 @@ double OfflineSimulator::GetTempBoostTime(TemporaryBoostType type) const {
 }
 
 void OfflineSimulator::Simulate(double seconds) {
-    timeLeft = std::isfinite(seconds) ? seconds : 0;
+    timeLeft = std::isfinite(seconds) ? std::max(0.0, seconds) : 0;  // a clock can be set back
     collectedCredits = 0;
     bossFights.clear();
     for (int i = 0; i < kMostSectors && completeSector(); ++i)

@@ -90,6 +90,14 @@ double ShipManager::GetShipPropertyUpgradeCost(ShipPropertyType type, int levels
     return BoostHelper::CalculateBoostedValue(sum, BoostQueryType::UpgradeCost);
 }
 
+double ShipManager::GetShipPropertyUpgradeCost(int levels) const {
+    double sum = 0;
+    for (const auto type : {ShipPropertyType::MachineGun, ShipPropertyType::Missile, ShipPropertyType::Hull,
+                            ShipPropertyType::Abilities})
+        sum += GetShipPropertyUpgradeCost(type, levels);
+    return sum;
+}
+
 int ShipManager::GetAffordableLevels(ShipPropertyType type, double credits) const {
     constexpr int most = 10'000;  // levels that cost nothing would never end
     const PlayerShipConfigManager& configs = PlayerShipConfigManager::Instance();
@@ -107,17 +115,17 @@ int ShipManager::GetAffordableLevels(ShipPropertyType type, double credits) cons
     return levels;
 }
 
-double ShipManager::GetShipPropertyBoost(ShipPropertyType type) const {
+double ShipManager::GetShipPropertyBoost(ShipPropertyType type, bool permanentOnly) const {
     const BoostManager& boosts = BoostManager::Instance();
     switch (type) {
         case ShipPropertyType::MachineGun:
-            return boosts.GetBoostedValue(BoostQueryType::MachineGunDamage);
+            return boosts.GetBoostedValue(BoostQueryType::MachineGunDamage, permanentOnly);
         case ShipPropertyType::Abilities:
-            return boosts.GetBoostedValue(BoostQueryType::AbilityValue);
+            return boosts.GetBoostedValue(BoostQueryType::AbilityValue, permanentOnly);
         case ShipPropertyType::Missile:
-            return boosts.GetBoostedValue(BoostQueryType::MissileDamage);
+            return boosts.GetBoostedValue(BoostQueryType::MissileDamage, permanentOnly);
         case ShipPropertyType::Hull:
-            return boosts.GetBoostedValue(BoostQueryType::Hull);
+            return boosts.GetBoostedValue(BoostQueryType::Hull, permanentOnly);
     }
     return 1;
 }
@@ -177,6 +185,10 @@ double ShipManager::GetShipBoostMultiplicator(BoostQueryType query) const {
         if (const ShipPartConfig* part = FittedPart(type))
             sum += part->Modifier.GetBoostValue(query, GetCollectedFragments(part->Id));
     return sum;
+}
+
+double ShipManager::CalculateShipPartBoost(double origin, BoostQueryType query) const {
+    return BoostHelper::applyModifier(origin, query, GetShipBoostMultiplicator(query));
 }
 
 void ShipManager::ClearOverriddenShipParts() {

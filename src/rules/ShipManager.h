@@ -47,10 +47,12 @@ public:
     double GetShipPropertyUpgradeIncrease(ShipPropertyType type, int levels) const;
     /// What the next levels cost together, in credits.
     double GetShipPropertyUpgradeCost(ShipPropertyType type, int levels) const;
+    /// The same for all four properties.
+    double GetShipPropertyUpgradeCost(int levels) const;
     /// How many levels those credits buy at once.
     int GetAffordableLevels(ShipPropertyType type, double credits) const;
-    /// The factor of permanent boosts that the screens show beside the property.
-    double GetShipPropertyBoost(ShipPropertyType type) const;
+    /// The factor of boosts that the screens show beside the property.
+    double GetShipPropertyBoost(ShipPropertyType type, bool permanentOnly = true) const;
 
     /// Damage per second of machine gun and missiles. Kept until something is bought, found or started.
     double CurrentDPS() const;
@@ -71,6 +73,8 @@ public:
     bool HasSeenAbility(const std::string& abilityId) const;
     /// What the fitted parts contribute to a boosted value, see BoostHelper.
     double GetShipBoostMultiplicator(BoostQueryType query) const;
+    /// The value with the fitted parts alone.
+    double CalculateShipPartBoost(double origin, BoostQueryType query) const;
 
     /// The ship itself; none when it isn't loaded.
     const PlayerShipConfig* ShipConfig() const { return playerShipConfig.get(); }

@@ -60,6 +60,10 @@ int DrawScrap(int sector, bool offline) {
 
 }  // namespace
 
+bool ShipPartBoosterHelper::FragmentsEnabled() {
+    return GameProgressManager::Instance().HighestSector() >= Rules().UnlockSector;
+}
+
 bool ShipPartBoosterHelper::ScrapEnabled() {
     return GameProgressManager::Instance().HighestSector() >= Rules().ScrapUnlockSecor;
 }
@@ -74,7 +78,28 @@ int ShipPartBoosterHelper::GetScrapForShipPart(const ShipPartConfig& part) {
     return Rules().GetScrapAmount(part.Rarity);
 }
 
+const ShipPartConfig* ShipPartBoosterHelper::ChooseLevelDrop(const ExtraFragments& extra) {
+    return ShipPartBoosterSimulator(extra).ChooseLevelDrop(GameProgressManager::Instance().CurrentSector());
+}
+
+const ShipPartConfig* ShipPartBoosterHelper::ChooseBoosterDrop(const ExtraFragments& extra) {
+    ShipPartBoosterSimulator simulator(extra);
+    auto candidates = simulator.LevelDrops(GameProgressManager::Instance().HighestSector());
+    std::erase_if(candidates, [&](const ShipPartConfig* part) { return simulator.IsMaxed(*part); });
+    return ChoosePart(candidates);
+}
+
+int ShipPartBoosterHelper::ChooseScrapAmount() {
+    return DrawScrap(GameProgressManager::Instance().CurrentSector(), false);
+}
+
 ShipPartBoosterSimulator::ShipPartBoosterSimulator() : time(engine::TheClock().LocalNow()) {}
+
+ShipPartBoosterSimulator::ShipPartBoosterSimulator(const ExtraFragments& extra)
+    : time(engine::DateTime::Max()) {
+    for (const auto& [id, count] : extra)
+        fragmentCache[id] = ShipManager::Instance().GetCollectedFragments(id) + count;
+}
 
 int& ShipPartBoosterSimulator::Fragments(const ShipPartConfig& part) {
     if (!fragmentCache.Has(part.Id))
@@ -118,11 +143,15 @@ const ShipPartConfig* ShipPartBoosterSimulator::ChooseLevelDrop(int sector) {
     const auto collected = static_cast<size_t>(std::max(ShipManager::Instance().CollectedFragments(), 0));
     if (collected < firstDrops.size()) return firstDrops[collected].get();
 
-    std::vector<const ShipPartConfig*> candidates;
+    const ShipPartConfig* part = ChoosePart(LevelDrops(sector));
+    return part && !IsMaxed(*part) ? part : nullptr;
+}
+
+ShipPartBoosterSimulator::Parts ShipPartBoosterSimulator::LevelDrops(int sector) {
+    Parts candidates;
     for (const ShipPartType type : kDroppingTypes)
         for (const ShipPartRarity rarity : RaritiesIn(sector)) AddLevelDrops(type, rarity, candidates);
-    const ShipPartConfig* part = ChoosePart(candidates);
-    return part && !IsMaxed(*part) ? part : nullptr;
+    return candidates;
 }
 
 void ShipPartBoosterSimulator::AddLevelDrops(ShipPartType type, ShipPartRarity rarity, Parts& candidates) {

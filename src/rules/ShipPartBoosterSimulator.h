@@ -18,11 +18,23 @@ class ShipPartConfig;
 
 namespace ShipPartBoosterHelper {
 
-/// The player has come far enough for scrap.
+using ExtraFragments = OrderedMap<std::string, int>;  // by part
+
+/// The player has come far enough for fragments.
+bool FragmentsEnabled();
+/// And for scrap.
 bool ScrapEnabled();
 /// Throws the dice whether a drawn part turns into scrap.
 bool ConvertShipPartToScrap(bool offline);
 int GetScrapForShipPart(const ShipPartConfig& part);
+
+// Single draws at the player's own sector, also of parts that are still to come. The extra fragments count as
+// collected.
+
+const ShipPartConfig* ChooseLevelDrop(const ExtraFragments& extra = {});
+/// Of everything that drops up to the highest sector, unless it is complete.
+const ShipPartConfig* ChooseBoosterDrop(const ExtraFragments& extra = {});
+int ChooseScrapAmount();
 
 }  // namespace ShipPartBoosterHelper
 
@@ -46,14 +58,20 @@ public:
     double Scrap() const { return scrap; }
 
 private:
+    using ExtraFragments = ShipPartBoosterHelper::ExtraFragments;
+    friend const ShipPartConfig* ShipPartBoosterHelper::ChooseLevelDrop(const ExtraFragments&);
+    friend const ShipPartConfig* ShipPartBoosterHelper::ChooseBoosterDrop(const ExtraFragments&);
     using Parts = std::vector<const ShipPartConfig*>;
     using Rarities = std::span<const ShipPartRarity>;
     static constexpr ShipPartRarity kCommonBooster[] = {ShipPartRarity::Common};
     static constexpr ShipPartRarity kAdvancedBooster[] = {ShipPartRarity::Advanced, ShipPartRarity::Rare};
     static constexpr ShipPartRarity kUltimateBooster[] = {ShipPartRarity::Rare, ShipPartRarity::Elite};
 
+    /// With those fragments, in a time when all parts drop.
+    explicit ShipPartBoosterSimulator(const ExtraFragments& extra);
     void Draw(int sector, bool scrapEnabled, bool offline);
     const ShipPartConfig* ChooseLevelDrop(int sector);
+    Parts LevelDrops(int sector);
     void AddLevelDrops(ShipPartType type, ShipPartRarity rarity, Parts& candidates);
 
     void DrawBooster(Rarities rarities);

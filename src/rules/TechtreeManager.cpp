@@ -80,6 +80,11 @@ bool TechtreeManager::IsResearching(ResearchCategory category, const Statistics&
     return statistics.timers.HasEntry(TimerOf(category));
 }
 
+bool TechtreeManager::IsResearchimg(const Statistics& statistics) const {
+    return std::ranges::any_of(
+        kCategories, [&](ResearchCategory category) { return IsResearching(category, statistics); });
+}
+
 bool TechtreeManager::HasCompletedResearch(ResearchCategory category, const Statistics& statistics,
                                            DateTime now) const {
     return IsResearching(category, statistics) &&

@@ -45,6 +45,7 @@ public:
 
     /// Also true when it is completed, until the player claims it.
     bool IsResearching(ResearchCategory category, const transaction::db::Statistics& statistics) const;
+    bool IsResearchimg(const transaction::db::Statistics& statistics) const;  // in any category
     bool HasCompletedResearch(ResearchCategory category, const transaction::db::Statistics& statistics,
                               engine::DateTime now) const;
     bool HasCompletedResearch(const transaction::db::Statistics& statistics, engine::DateTime now) const;

@@ -16,8 +16,17 @@ namespace velmora {
 
 using transaction::TransactionDBManager;
 
+const std::string& AdvertiserIdManager::AdvertiserId() {
+    if (advertiserId.empty()) AskDevice();
+    return advertiserId;
+}
+
 void AdvertiserIdManager::RetrieveId(engine::Callback<> callback) {
     callbacks.push_back(std::move(callback));
+    AskDevice();
+}
+
+void AdvertiserIdManager::AskDevice() {
     if (retrievingId) return;
     retrievingId = true;
     const auto answer = AdvertisingId::Answer::Of<&AdvertiserIdManager::OnAnswer>(this);

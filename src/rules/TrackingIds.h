@@ -13,13 +13,14 @@ namespace velmora {
 
 class AdvertiserIdManager : public Manager<AdvertiserIdManager> {
 public:
-    /// Empty until the device has answered.
-    const std::string& AdvertiserId() const { return advertiserId; }
+    /// Empty until the device has answered. Whoever reads it too early makes the device look for it.
+    const std::string& AdvertiserId();
     bool TrackingEnabled() const { return trackingEnabled; }
     /// Asks the device, and calls back when it has answered. Those who ask meanwhile share the answer.
     void RetrieveId(engine::Callback<> callback);
 
 private:
+    void AskDevice();
     void OnAnswer(const std::string& id, bool mayTrack, const std::string& error);
 
     std::string advertiserId;

@@ -26,7 +26,9 @@ struct OfflineTest : Economy {
 TEST_F(OfflineTest, TheShipFliesOnUntilItsTimeIsUp) {
     OfflineSimulator away = At(1, 1);
     away.Simulate(0);
+    away.Simulate(-500);  // the clock was set back
     EXPECT_EQ(away.CurrentSector(), 1);
+    EXPECT_EQ(away.EnemiesLeft(), 10);
     EXPECT_EQ(away.CollectedCredits(), 0);
 
     away.Simulate(237);

@@ -209,10 +209,11 @@ TEST_F(Economy, AllWhoAskForTheAdvertisingIdShareOneAnswer) {
     AdvertisingId::Current = &phone;
     int answers = 0;
     const auto count = Callback<>::Do([&] { ++answers; });
+    EXPECT_EQ(ids.AdvertiserId(), "") << "but the device is asked";
+    ASSERT_EQ(phone.requests.size(), 1u);
     ids.RetrieveId(count);
     ids.RetrieveId(count);
     ASSERT_EQ(phone.requests.size(), 1u);
-    EXPECT_EQ(ids.AdvertiserId(), "");
     phone.requests[0]("secret-id", true, "");
     EXPECT_EQ(answers, 2);
     EXPECT_EQ(ids.AdvertiserId(), "secret-id");

@@ -74,6 +74,15 @@ TEST_F(Economy, ProgressCountsTheEnemiesOfTheSector) {
     EXPECT_TRUE(progress.LastBossFailed()) << "what counts is how the game was found";
 }
 
+TEST_F(Economy, ABossThatWaitsWhenTheGameStartsHadWon) {
+    AddSectors();
+    StartGame();
+    GameProgressManager fresh;
+    Statistics().progress.KilledEnemiesInSector = 10;
+    EXPECT_FALSE(fresh.LastBossFailed()) << "this sector was completed later";
+    EXPECT_TRUE(GameProgressManager().LastBossFailed());
+}
+
 TEST_F(Economy, EstimatesAreBoundedWhateverTheShipIs) {
     const double year = 365 * 86400.0;
     AddSectors();

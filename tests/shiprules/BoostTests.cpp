@@ -187,6 +187,9 @@ TEST_F(BoostShopTest, OffersTheCheapestNextLevels) {
     boosts.OverridePermanentBoost(BoostType::HullInc, 9);
     EXPECT_EQ(boosts.GetPermanentBoostCount(BoostType::HullInc, true), 9);
     EXPECT_EQ(boosts.GetBoostedValue(Hull), 1 + 0.25 * 45);
+    boosts.SetTemporaryMultiplicatorBoost(BoostType::HullInc, 1);
+    EXPECT_EQ(boosts.GetBoostedValue(Hull), 1 + 0.25 * 45);
+    EXPECT_EQ(boosts.GetBoostedValue(Hull, false), (2 + 0.25 * 45) * 2);
     boosts.ClearOverridenPermanentBoost();
     EXPECT_EQ(boosts.GetPermanentBoostCount(BoostType::HullInc, false), 2);
 }

@@ -168,6 +168,23 @@ TEST_F(DropTest, TheFirstPartsComeInTheirOrder) {
     EXPECT_EQ(InLevel(14, 15), "a1 ");
 }
 
+TEST_F(DropTest, SingleDrawsCountExtraFragmentsAndIgnoreDates) {
+    using namespace ShipPartBoosterHelper;
+    AuthorRules();
+    AddPart("future", "Wing", "Common", R"(, "DropEnabledDate": "2027-01-01")");
+    AddPart("late", "Jet", "Advanced");
+    Load();
+    Statistics().progress.SetSector(14);
+    Statistics().progress.SetHighestSector(30);
+    const ShipPartConfig* future = parts.GetById("future");
+    EXPECT_EQ(ChooseLevelDrop(), future);
+    Ship().fragments.Set("future", 5);
+    EXPECT_EQ(ChooseLevelDrop({{"future", 6}}), future);
+    EXPECT_EQ(ChooseLevelDrop({{"future", 7}}), nullptr);
+    EXPECT_EQ(ChooseBoosterDrop({{"future", 7}}), parts.GetById("late"));
+    EXPECT_EQ(ChooseScrapAmount(), 25);
+}
+
 TEST_F(DropTest, BoostersNeverExceedWhatAPartNeeds) {
     AuthorRules();
     AddPart("common", "Wing", "Common");
