@@ -25,6 +25,7 @@ struct Notifications {
     engine::Event<> DpsDirty;  // on replays, too
     engine::Event<ShipPropertyType> ShipPropertyUpgraded;
     engine::Event<> BoostsUpdated;
+    engine::Event<> TechtreeUpdated;
 
     // The fight
     engine::Event<> SectorProgressChanged;

@@ -64,14 +64,16 @@ bool ClaimResearchTransaction::CheckPreConditions(const TransactionDB& db) const
            timers.GetTimeLeft(category, claimedAt).ticks <= 0;
 }
 
-void ClaimResearchTransaction::Apply(TransactionDB& db, bool) {
+void ClaimResearchTransaction::Apply(TransactionDB& db, bool reApply) {
     db.Statistics.timers.ClearEntry(category);
     db.ShipData.techtree.AddLevel(id, 1);
+    if (!reApply) db.AfterApply([] { Notify().TechtreeUpdated(); });
 }
 
-void TechtreeUpgradeTransaction::Apply(TransactionDB& db, bool) {
+void TechtreeUpgradeTransaction::Apply(TransactionDB& db, bool reApply) {
     TakeItems(db, cost);
     db.ShipData.techtree.AddLevel(techtreeId, 1);
+    if (!reApply) db.AfterApply([] { Notify().TechtreeUpdated(); });
 }
 
 }  // namespace velmora::transaction

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actions/Notifications.h"
 #include "core/config/AsyncConfigLoader.h"
 #include "core/config/research/TechtreeEntryConfig.h"
 #include "core/config/research/TechtreeQueryUtil.h"
@@ -27,7 +28,11 @@ std::string TimerOf(ResearchCategory category) { return std::string(engine::Enum
 
 }  // namespace
 
-TechtreeManager::TechtreeManager() = default;
+TechtreeManager::TechtreeManager() {
+    transaction::Notify().TechtreeUpdated +=
+        engine::Callback<>::Of<&TechtreeManager::NotifyTechtreeUpdated>(this);
+}
+
 TechtreeManager::~TechtreeManager() = default;
 
 engine::Routine TechtreeManager::InitCo() {

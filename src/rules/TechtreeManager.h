@@ -32,7 +32,7 @@ public:
     engine::Routine InitCo();
 
     engine::Event<> TechtreeUpdated;
-    /// To be called by whoever books a finished research: boosted values have changed.
+    /// Boosted values have changed, too.
     void NotifyTechtreeUpdated();
 
     const TechtreeEntryConfig* GetById(const std::string& id) const;

@@ -2,6 +2,7 @@
 
 #include "actions/InitGameTransactions.h"
 #include "actions/Notifications.h"
+#include "actions/ResearchTransactions.h"
 #include "actions/SectorTransactions.h"
 #include "core/config/MusicTrackConfig.h"
 #include "core/config/items/EnergyConfig.h"
@@ -196,6 +197,16 @@ TEST_F(Economy, PlayersWithoutANameGoByTheirAccount) {
     EXPECT_EQ(context.PlayerName(), "Player-3F2A-90BC");
     Statistics().meta.Name = "Ada";
     EXPECT_EQ(context.PlayerName(), "Ada");
+}
+
+TEST_F(Economy, FinishedResearchStrengthensTheShipAtOnce) {
+    StartGame();
+    Counter updated(boosts.BoostsUpdated);
+    const engine::DateTime now = test.platform.clock.UtcNow();
+    Statistics().timers.SetTime("OffenseResearch", "laser", now, 0);
+    EXPECT_TRUE(
+        database.ApplyTransaction(transaction::ClaimResearchTransaction("OffenseResearch", "laser", now)));
+    EXPECT_EQ(updated.Take(), 1);
 }
 
 struct Phone : engine::Living, AdvertisingId {
