@@ -203,7 +203,7 @@ TEST_F(Economy, FinishedResearchStrengthensTheShipAtOnce) {
     StartGame();
     Counter updated(boosts.BoostsUpdated);
     const engine::DateTime now = test.platform.clock.UtcNow();
-    Statistics().timers.SetTime("OffenseResearch", "laser", now, 0);
+    Statistics().timers.SetTime("OffenseResearch", "laser", now - TimeSpan::FromHours(1), 3600);
     EXPECT_TRUE(
         database.ApplyTransaction(transaction::ClaimResearchTransaction("OffenseResearch", "laser", now)));
     EXPECT_EQ(updated.Take(), 1);
