@@ -9,7 +9,7 @@ namespace velmora::util::LayerUtil {
 
 /// Once, before anything is loaded.
 inline void DefineLayers() {
-    engine::Layers::Define({"Player", "Projectile", "Enemy", "EnemyProjectile", "Chest", "3d_UI"});
+    engine::Layers::Define({"Player", "Projectile", "Enemy", "EnemyProjectile", "Chest", "3d_UI", "Background"});
     engine::Contacts::Define({{"Projectile", "Enemy"}, {"EnemyProjectile", "Player"}});
 }
 

@@ -17,6 +17,10 @@ void LevelBackgroundConfig::Fields(engine::FieldList& f) {
     f("BackgroundObjects", BackgroundObjects);
 }
 
+void LevelBackgroundConfig::Check(std::vector<std::string>& complaints) const {
+    if (BackgroundObjects.empty()) complaints.emplace_back("There is nothing to see before this sky.");
+}
+
 std::vector<AnyWeakReference> LevelBackgroundConfig::GetWeakReferences() const {
     std::vector<AnyWeakReference> references = {BackgroundMaterial1, BackgroundMaterial2};
     references.insert(references.end(), BackgroundObjects.begin(), BackgroundObjects.end());

@@ -65,6 +65,7 @@ struct FogConfig {
 class LevelBackgroundConfig : public engine::Record, public IHasWeakReference {
 public:
     void Fields(engine::FieldList& f);
+    void Check(std::vector<std::string>& complaints) const override;
     /// The materials and what floats between them.
     std::vector<AnyWeakReference> GetWeakReferences() const override;
 

@@ -1,0 +1,60 @@
+#pragma once
+
+// Holds the camera of a fight. Scripts move it about its usual place, and the upgrade menu brings it closer
+// to the ship.
+
+#include <optional>
+
+#include "core/easing/Easing.h"
+#include "engine/graphics/Camera.h"
+
+namespace velmora {
+
+class CameraMover : public engine::Component {
+public:
+    using vec3 = engine::vec3;
+
+    void Fields(engine::FieldList& f) {
+        f("camera", camera), f("RotationPerspective", RotationPerspective);
+        f("DefaultPositionPerspective", DefaultPositionPerspective);
+        f("ZoomPositionPerspective", ZoomPositionPerspective);
+        f("DefaultFOVPerspective", DefaultFOVPerspective), f("ZoomFOVPerspective", ZoomFOVPerspective);
+    }
+
+    /// None in scenes without one.
+    static CameraMover* Instance() { return instance; }
+
+    // Both count from the usual place.
+    void SetPosition(const vec3& offset);
+    void TweenToPosition(const vec3& offset, float duration, util::SplineEasing easing);
+    void ZoomIn() { Zoom(ZoomPositionPerspective, ZoomFOVPerspective); }
+    void ZoomOut() { Zoom(DefaultPositionPerspective, DefaultFOVPerspective); }
+
+    const vec3& getDefaultPos() const { return DefaultPositionPerspective; }
+    const vec3& getZoomPos() const { return ZoomPositionPerspective; }
+    const vec3& getRot() const { return RotationPerspective; }
+    float getDefaultFOV() const { return DefaultFOVPerspective; }
+    float getZoomFOV() const { return ZoomFOVPerspective; }
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnDestroy() override;
+
+private:
+    void Zoom(const vec3& position, float fieldOfView);
+
+    engine::Ref<engine::Camera> camera;
+    vec3 DefaultPositionPerspective{0};
+    vec3 ZoomPositionPerspective{0};
+    vec3 RotationPerspective{0};  // in degrees
+    float DefaultFOVPerspective = 60;
+    float ZoomFOVPerspective = 60;
+
+    std::optional<util::Vector3Easing> positionEasing;
+    std::optional<util::ValueEasing> fovEasing;
+
+    static inline CameraMover* instance = nullptr;
+};
+
+}  // namespace velmora

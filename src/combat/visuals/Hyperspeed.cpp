@@ -1,0 +1,81 @@
+#include "combat/visuals/Hyperspeed.h"
+
+#include <utility>
+
+#include "core/time/TimeManager.h"
+
+namespace velmora {
+
+using engine::Callback;
+using util::SplineEasing;
+
+REGISTER_COMPONENT(Hyperspeed);
+
+void Hyperspeed::OnCreate() {
+    Owner().SetRotation(engine::FromEuler(RotationPerspective));
+    if (Instance(Type)) return Owner().Destroy();
+    Instance(Type) = this;
+}
+
+void Hyperspeed::OnDestroy() {
+    if (Instance(Type) == this) Instance(Type) = nullptr;
+}
+
+void Hyperspeed::OnStart() {
+    if (alphaEasing) return;  // somebody was faster
+    SetAlpha(0);
+    ShowPlanes(false);
+}
+
+void Hyperspeed::FadeIn(bool fastMode, Callback<> callback) {
+    ShowPlanes(true);
+    active = true;
+    Fade(AlphaOr(0), 1, GetFadeSpeed(fastMode), SplineEasing::ExpoIn, std::move(callback));
+}
+
+void Hyperspeed::FadeOut(bool fastMode, Callback<> callback) {
+    Fade(AlphaOr(1), 0, GetFadeSpeed(fastMode), SplineEasing::ExpoOut, Callback<>::Do(this, [=, this] {
+             ShowPlanes(false);
+             callback();
+             active = alphaEasing.has_value();  // unless that began the next fade
+         }));
+}
+
+void Hyperspeed::Wait(float duration, Callback<> callback) {
+    const float alpha = AlphaOr(1);
+    Fade(alpha, alpha, duration, SplineEasing::Linear, std::move(callback));
+}
+
+void Hyperspeed::KillTransition() {
+    alphaEasing.reset();
+    alphaEasingCallback = {};
+    ShowPlanes(false);
+    active = false;
+}
+
+void Hyperspeed::Fade(float from, float to, float duration, SplineEasing easing, Callback<> callback) {
+    alphaEasing.emplace(from, to, duration, easing);
+    alphaEasingCallback = std::move(callback);
+}
+
+void Hyperspeed::OnUpdate() {
+    if (!alphaEasing) return;
+    alphaEasing->Increase(TimeManager::DeltaTime());
+    SetAlpha(alphaEasing->Current());
+    if (!alphaEasing->EndReached()) return;
+    alphaEasing.reset();
+    std::exchange(alphaEasingCallback, {})();  // may begin the next fade
+}
+
+void Hyperspeed::ShowPlanes(bool shown) {
+    for (const auto& plane : Planes)
+        if (plane) plane->SetEnabled(shown);
+}
+
+void Hyperspeed::SetAlpha(float alpha) {
+    static const int shaderAlphaId = engine::ShaderValueId("_Alpha");
+    for (const auto& plane : Planes)
+        if (plane) plane->OwnMaterial().SetValue(shaderAlphaId, alpha);
+}
+
+}  // namespace velmora

@@ -1,0 +1,64 @@
+#pragma once
+
+// Light that rushes past: the tunnel of a jump between sectors, and the lines of the hyper drive. It fades in
+// and out, and tells when it is there or gone.
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "core/easing/Easing.h"
+#include "engine/Callback.h"
+#include "engine/graphics/Visible.h"
+
+namespace velmora {
+
+class Hyperspeed : public engine::Component {
+public:
+    enum class HyperSpeedType : int32_t { HyperSpeed, SpeedLines };
+
+    void Fields(engine::FieldList& f) {
+        f("Type", Type), f("FadeSpeed", FadeSpeed), f("RotationPerspective", RotationPerspective);
+        f("Planes", Planes);
+    }
+
+    /// None in scenes without the effect.
+    static Hyperspeed* HyperspaceInstance() { return Instance(HyperSpeedType::HyperSpeed); }
+    static Hyperspeed* SpeedlinesInstance() { return Instance(HyperSpeedType::SpeedLines); }
+
+    // Each of these takes the place of the one before, which then never calls back.
+    void FadeIn(bool fastMode, engine::Callback<> callback);
+    void FadeOut(bool fastMode, engine::Callback<> callback);
+    /// Stays as it is for so many seconds.
+    void Wait(float duration, engine::Callback<> callback);
+    void KillTransition();
+
+    float GetFadeSpeed(bool fastMode) const { return fastMode ? 0.3f : FadeSpeed; }
+    bool Active() const { return active; }
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnDestroy() override;
+
+private:
+    static Hyperspeed*& Instance(HyperSpeedType type) {
+        static Hyperspeed* instances[2] = {};
+        return instances[static_cast<size_t>(type)];
+    }
+    void Fade(float from, float to, float duration, util::SplineEasing easing, engine::Callback<> callback);
+    float AlphaOr(float usual) const { return alphaEasing ? alphaEasing->Current() : usual; }
+    void ShowPlanes(bool shown);
+    void SetAlpha(float alpha);
+
+    HyperSpeedType Type = HyperSpeedType::HyperSpeed;
+    float FadeSpeed = 1;  // seconds
+    engine::vec3 RotationPerspective{0};
+    std::vector<engine::Ref<engine::MeshRenderer>> Planes;
+
+    std::optional<util::ValueEasing> alphaEasing;
+    engine::Callback<> alphaEasingCallback;
+    bool active = false;
+};
+
+}  // namespace velmora
