@@ -177,7 +177,7 @@ void ApplicationLifecycle::StartAdvertiserId() {
 }
 
 void ApplicationLifecycle::OnAdvertiserId() {
-    const AdvertiserIdManager& manager = AdvertiserIdManager::Instance();
+    AdvertiserIdManager& manager = AdvertiserIdManager::Instance();
     if (!manager.TrackingEnabled()) return;
     TransactionDBManager::Instance().ApplyTransaction(
         transaction::TrackAdIdTransaction(manager.AdvertiserId()));
