@@ -2,10 +2,14 @@
 
 #include <filesystem>
 
+#include "core/scene/InterSceneContext.h"
+#include "core/time/TimeManager.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/ScreenReader.h"
 #include "engine/web/Links.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/UserData.h"
 #include "support/TestWorld.h"
 #include "ui/framework/GameLinks.h"
 #include "ui/framework/NewSavegameScreen.h"
@@ -145,6 +149,24 @@ TEST_F(Dialogs, ANewVersionIsFoundInTheStore) {
         EXPECT_EQ(engine::OpenedLinks().back(), opened ? opened->URL : GameLinks::kStorePage);
         layer->PopScreen();
     }
+}
+
+TEST_F(Dialogs, ARefusedGameIsRestoredOrHelped) {
+    transaction::TransactionDBManager database;
+    auto& user = const_cast<transaction::db::UserData&>(database.User());
+    util::InterSceneContext& context = util::InterSceneContext::Instance();
+    context.Clear(util::SceneKeys::SyncAuth);
+    layer->PushScreen(Assets::Load<Template>("screens/ServerSyncError"));
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
+    Tap("Support");
+    const std::string mail = std::string("mailto:") + GameLinks::kSupportMail + "?subject=";
+    EXPECT_EQ(engine::OpenedLinks().back(), mail + "Starward%20Drift%20Sync%20Error");
+    user.UserName = "abcd1234";
+    Tap("Support");
+    EXPECT_EQ(engine::OpenedLinks().back(), mail + "Starward%20Drift%20Sync%20Error%20ABCD-1234");
+    Tap("Restore");
+    EXPECT_EQ(context.Get<std::string>(util::SceneKeys::SyncAuth), "SESSIONID");
+    EXPECT_EQ(layer->ScreenCount(), 1);
 }
 
 TEST_F(Dialogs, AllWindowsLoadAndTheirTextsFit) {

@@ -134,8 +134,13 @@ TEST_F(TutorialAids, IdleBeginnersAreShownToTap) {
     EXPECT_TRUE(MenuPause::IsMenuOpen());
     test.RunFrames(20);
     EXPECT_FALSE(shown.IsActive()) << "a menu is open";
+    TimeManager::Instance().SetTimeFactor(0);
+    TimeManager::Instance().HandleMenuScreenPopEvent();
+    test.RunFrames(4);
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0) << "the game waits for the last menu";
     ScreenController::MenuInstance()->PopScreen();
-    test.RunFrames(8);
+    TimeManager::Instance().HandleMenuScreenPopEvent();
+    test.RunFrames(12);
     EXPECT_TRUE(shown.IsActive());
 }
 
