@@ -23,6 +23,13 @@ TEST_F(SceneChange, OnlyKnownWaysAreTaken) {
     EXPECT_EQ(world.SceneName(), "main");
 }
 
+TEST_F(SceneChange, ARefusedRestoreLeavesNoPasswordBehind) {
+    InterSceneContext::Instance().Set(util::SceneKeys::SyncDownPassword, "secret");
+    Life().switchState(Shop);
+    Life().switchState(SyncDown);
+    EXPECT_FALSE(InterSceneContext::Instance().Has(util::SceneKeys::SyncDownPassword));
+}
+
 TEST_F(SceneChange, BackInTheRunningLevelNothingIsLoaded) {
     Life().switchState(Shop);
     engine::Object& fromThisScene = *world.FindObject("Level");

@@ -51,6 +51,13 @@ bool IsAllowed(LifecycleState from, LifecycleState to) {
 std::string NameOf(LifecycleState state) { return std::string(engine::EnumName(state)); }
 bool IsInScene(const char* scene) { return engine::World::Current().SceneName() == scene; }
 
+/// They were left for a scene that won't come.
+void ForgetRestoreCredentials() {
+    for (const char* key : {util::SceneKeys::SyncDownUser, util::SceneKeys::SyncDownPassword,
+                            util::SceneKeys::SyncDownEnvironment})
+        InterSceneContext::Instance().Clear(key);
+}
+
 /// In the next frame at the earliest, and only one a frame.
 template <class Task>
 void NextFrame(Task task) {
@@ -64,7 +71,10 @@ void NextFrame(Task task) {
 
 void Lifecycle::switchState(LifecycleState newState) {
     const std::string way = NameOf(state) + " -> " + NameOf(newState);
-    if (!IsAllowed(state, newState)) return engine::LogInfo("Not allowed transition from " + way);
+    if (!IsAllowed(state, newState)) {
+        if (newState == SyncDown) ForgetRestoreCredentials();
+        return engine::LogInfo("Not allowed transition from " + way);
+    }
     engine::LogInfo("switching state " + way);
     switch (newState) {
         case Boot:
