@@ -33,9 +33,7 @@ template <class Self>
 struct ManagerStandIn : StandIn<Self> {
     engine::Routine InitCo() { co_return; }
 };
-struct EventConfigManager : ManagerStandIn<EventConfigManager> {};
 struct PremiumShopConfigManager : ManagerStandIn<PremiumShopConfigManager> {};
-struct LevelBackgroundConfigManager : ManagerStandIn<LevelBackgroundConfigManager> {};
 struct DailyRaffleManager : ManagerStandIn<DailyRaffleManager> {};
 struct FlyingChestConfigManager : ManagerStandIn<FlyingChestConfigManager> {};
 struct ObjectivesManager : ManagerStandIn<ObjectivesManager> {};

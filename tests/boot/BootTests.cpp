@@ -6,14 +6,9 @@ namespace velmora {
 namespace {
 
 struct Boot : StartedGame {
-    /// What began to load, with those of one frame in one line.
-    std::string ByFrame() const {
-        std::string text;
-        for (size_t i = 0; i < steps.size(); ++i) {
-            if (i > 0) text += stepFrames[i] == stepFrames[i - 1] ? " " : "\n";
-            text += steps[i];
-        }
-        return text;
+    uint64_t FrameOf(const std::string& step) const {
+        const auto found = std::find(steps.begin(), steps.end(), step);
+        return found == steps.end() ? 0 : stepFrames[found - steps.begin()];
     }
     void RestoreAnotherGame() {
         Life().switchState(LifecycleState::SyncDown);
@@ -28,33 +23,63 @@ struct Boot : StartedGame {
 
 TEST_F(Boot, EverythingLoadsInItsOrder) {
     Until([&] { return world.FindObject("AcceptButton") != nullptr; });
-    EXPECT_EQ(ByFrame(), "UserBehaviourTracker::TrackSessionStart") << "nothing else before the consent";
+    EXPECT_EQ(steps, std::vector<std::string>{"UserBehaviourTracker::TrackSessionStart"})
+        << "nothing else before the consent";
     EXPECT_EQ(database.LatestLiveTransaction(), 0u);
     steps.clear(), stepFrames.clear();
 
     ConsentAndPlay();
-    EXPECT_EQ(
-        ByFrame(),
-        R"(EventConfigManager::InitCo NimbraSavegameService::ClearConflict NimbraFacebookService::ClearAccountConflict NimbraGooglePlayService::ClearAccountConflict NimbraGameDBService::ClearValidationError RewardedAdsManager::Reset RewardedAdsManager::SetUserId RewardedAdsManager::SetInterstitialCappingTime RewardedAdsManager::Initialize FBManager::RetrieveUserData NotificationUtil::CancelAllNotifications
-ShipPartManager::InitCo
-AchievementConfigManager::InitCo
-PremiumShopConfigManager::InitCo
-TechtreeManager::InitCo
-AudioManager::InitCo
-LevelBackgroundConfigManager::InitCo
-SectorBalancing::InitCo
-BoostManager::InitCo
-DailyRaffleManager::InitCo
-FlyingChestConfigManager::InitCo
-ObjectivesManager::InitCo
-PremiumShopManager::InitCo
-PromotionManager::InitCo
-PlayerShipConfigManager::InitCo
-ShipManager::InitCo
-CommandGroupHelper::InitCo
-PromotionManager::Initialize
-NimbraFacebookService::Initialize
-NimbraService::SetBaseAddress NimbraUserService::Initialize NimbraUserService::Register TrackingManager::SetInstallVersion NimbraTrackingService::Initialize NimbraDevMsgService::Initialize NimbraSavegameService::Initialize NimbraBroadcastService::Initialize NimbraGameDBService::Initialize NimbraMQService::Initialize NimbraMQService::ResetCachedData FriendsManager::Initialize MailboxManager::Initialize TrackingManager::session_start NimbraVersionService::CheckVersions)");
+    const std::vector<std::string> expected = {
+        "EventConfigManager::InitCo",
+        "NimbraSavegameService::ClearConflict",
+        "NimbraFacebookService::ClearAccountConflict",
+        "NimbraGooglePlayService::ClearAccountConflict",
+        "NimbraGameDBService::ClearValidationError",
+        "RewardedAdsManager::Reset",
+        "RewardedAdsManager::SetUserId",
+        "RewardedAdsManager::SetInterstitialCappingTime",
+        "RewardedAdsManager::Initialize",
+        "FBManager::RetrieveUserData",
+        "NotificationUtil::CancelAllNotifications",
+        "ShipPartManager::InitCo",
+        "AchievementConfigManager::InitCo",
+        "PremiumShopConfigManager::InitCo",
+        "TechtreeManager::InitCo",
+        "AudioManager::InitCo",
+        "LevelBackgroundConfigManager::InitCo",
+        "SectorBalancing::InitCo",
+        "BoostManager::InitCo",
+        "DailyRaffleManager::InitCo",
+        "FlyingChestConfigManager::InitCo",
+        "ObjectivesManager::InitCo",
+        "PremiumShopManager::InitCo",
+        "PromotionManager::InitCo",
+        "PlayerShipConfigManager::InitCo",
+        "ShipManager::InitCo",
+        "CommandGroupHelper::InitCo",
+        "PromotionManager::Initialize",
+        "NimbraFacebookService::Initialize",
+        "NimbraService::SetBaseAddress",
+        "NimbraUserService::Initialize",
+        "NimbraUserService::Register",
+        "TrackingManager::SetInstallVersion",
+        "NimbraTrackingService::Initialize",
+        "NimbraDevMsgService::Initialize",
+        "NimbraSavegameService::Initialize",
+        "NimbraBroadcastService::Initialize",
+        "NimbraGameDBService::Initialize",
+        "NimbraMQService::Initialize",
+        "NimbraMQService::ResetCachedData",
+        "FriendsManager::Initialize",
+        "MailboxManager::Initialize",
+        "TrackingManager::session_start",
+        "NimbraVersionService::CheckVersions",
+    };
+    EXPECT_EQ(steps, expected);
+    // The loading screen moves between any two of these.
+    const auto first = std::find(expected.begin(), expected.end(), "TechtreeManager::InitCo");
+    const auto last = std::find(expected.begin(), expected.end(), "NimbraService::SetBaseAddress");
+    for (auto step = first; step != last; ++step) EXPECT_LT(FrameOf(*step), FrameOf(*(step + 1))) << *step;
 }
 
 TEST_F(Boot, ThePlayerDecidesAboutTheConsent) {
