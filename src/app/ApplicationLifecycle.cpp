@@ -202,7 +202,8 @@ void ApplicationLifecycle::CollectTimeAway() {
 
 void ApplicationLifecycle::Exit() {
     // Before the game has begun there is nothing to keep, and no record may come before a player's first.
-    if (state != LifecycleState::None) {
+    // Who closes a minimised game left it when it was minimised: the time away counts from there.
+    if (state != LifecycleState::None && state != LifecycleState::Suspended) {
         SaveGameManager::Instance().OnExit();
         queueSuspendedState();
     }

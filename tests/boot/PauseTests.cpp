@@ -110,6 +110,18 @@ TEST_F(Pause, TheBackKeyAsksBeforeTheGameEnds) {
               platform.clock.UtcNow() - engine::TimeSpan::FromSeconds(1 / 64.0));
 }
 
+TEST_F(Pause, AClosedGameEarnsFromWhenItWasMinimised) {
+    context.ClearPendingIdleReward();
+    application.SetPaused(true);
+    const engine::DateTime left = Statistics().progress.LastIdleReward;
+    const uint64_t version = database.LatestLiveTransaction();
+    platform.clock.Advance(engine::TimeSpan::FromMinutes(90));
+    application.RequestClose();
+    EXPECT_TRUE(application.IsQuitting());
+    EXPECT_EQ(Statistics().progress.LastIdleReward, left);
+    EXPECT_EQ(database.LatestLiveTransaction(), version);
+}
+
 TEST_F(Pause, WithoutALayerForTheQuestionTheGameGoesOn) {
     world.FindObject("UiFxOverlay")->Destroy();
     Frames();
