@@ -25,6 +25,11 @@ enum class BoostType : int32_t {
 /// A boost that an item starts for some minutes. `BoostManager::TemporaryBoostType` is this one.
 enum class TemporaryBoostType : int32_t { Credits_x2, MGDamage_x2, HyperDrive };
 
+/// A boost out of a chest.
+enum class InstantBoostType : int32_t { Credits, Diamonds, MGSpeed, MissileStorm, MGDamage, MissileDamage };
+
+enum class InstantBoostRarity : int32_t { Silver, Gold };
+
 /// A doubler that was bought once and stays.
 enum class PermanentPremiumBoostType : int32_t {
     None,

@@ -128,6 +128,9 @@ TEST(ShipPartTest, FragmentsUnlockTiers) {
     EXPECT_EQ(list.GetModifier(6), nullptr);
     EXPECT_EQ(list.GetModifier(-1), nullptr);
 
+    EXPECT_TRUE(list.HasJustUnlockedTier(6));
+    EXPECT_FALSE(list.HasJustUnlockedTier(7));
+
     list.Modifiers[0] = {ShipPartModifierType::Damage, 0.5, 1};
     list.Modifiers[2] = {ShipPartModifierType::MissileDmg, 0.25, 3};
     EXPECT_EQ(list.GetBoostValue(BoostQueryType::MissileDamage, 3), 0.5);
@@ -196,6 +199,10 @@ TEST(ShopTest, BundlesAreOnSaleAtTheirTime) {
     EXPECT_EQ(drives.count, 2);
     ASSERT_EQ(drives.items.size(), 1u);
     EXPECT_EQ(drives.items[0], std::pair(ConsumableItemType::HyperDrive_120sec, 2.5));
+    bundle.TrackingId = "drives";
+    EXPECT_EQ(engine::WriteRecord(bundle.GetJson()).Write(),
+              R"({"velmora_content_id":"drives","trackingId":"drives","currency":0,"amount":0,"Items":[)"
+              R"({"type":4,"amount":2.5},{"type":7,"amount":1}]})");
     EXPECT_EQ(ShopBundleConfig::GetConsumable(static_cast<ShopBundleItemType>(99)), ConsumableItemType::None);
 }
 
@@ -324,9 +331,9 @@ TEST(DeviceTest, MatchesItsModelOnItsPlatform) {
     TestPlatform platform;
     engine::Platform::Current().name = "Android";
     engine::Platform::Current().deviceModel = "Edge 5";
-    EXPECT_TRUE((DeviceSpecifier{DeviceSpecifier::Palftform::Android, "Edge 5"}.Matches()));
-    EXPECT_FALSE((DeviceSpecifier{DeviceSpecifier::Palftform::Android, "Edge"}.Matches()));
-    EXPECT_FALSE((DeviceSpecifier{DeviceSpecifier::Palftform::IOS, "Edge 5"}.Matches()));
+    EXPECT_TRUE((DeviceSpecifier{DeviceSpecifier::Palftform::Android, 0, "Edge 5"}.Matches()));
+    EXPECT_FALSE((DeviceSpecifier{DeviceSpecifier::Palftform::Android, 0, "Edge"}.Matches()));
+    EXPECT_FALSE((DeviceSpecifier{DeviceSpecifier::Palftform::IOS, 0, "Edge 5"}.Matches()));
 }
 
 TEST(GlobalConfigTest, BelongsToTheAssetsAtHand) {

@@ -2,6 +2,7 @@
 
 #include "core/texts/LanguageManager.h"
 #include "core/texts/LocalizableTextProperty.h"
+#include "core/texts/PreDefinedLocaManager.h"
 #include "core/texts/TextIterator.h"
 #include "core/texts/TextTable.h"
 #include "engine/Log.h"
@@ -82,6 +83,29 @@ TEST(TextTest, LabelsFollowTheLanguage) {
     EXPECT_EQ(label.GetText(), "Kaufen");
     LanguageManager::SetLanguage(SupportedLanguages::EN);
     EXPECT_EQ(label.GetText(), "Buy");
+}
+
+TEST(TextTest, LabelsTakeTheirTextFromRecordsWhenTheyAppear) {
+    TestWorld test;
+    test.Author("texts/shop.json", R"({ "buy": { "en": "Buy", "de": "Kaufen" }, "max": { "en": "Max" } })");
+    test.Author("Max.json", R"({ "type": "PredefinedLocaConfig", "id": "MAX", "Text": "@shop.max" })");
+    test.Author("ConfigIndex/index_030.json", R"({ "type": "ConfigAssetIndex", "files": [ "Max" ] })");
+    test.Author("templates/Own.json", R"({ "Text": {}, "LocalizableTextmeshPro": { "Text": "@shop.buy" } })");
+    test.Author(
+        "templates/Known.json",
+        R"({ "Text": {}, "LocalizableTextmeshPro": { "isPreDefined": true, "PreDefinedId": "MAX" } })");
+    engine::RunToEnd(PreDefinedLocaManager::Instance().InitCo());
+    const auto make = [](const char* path) -> engine::Object& {
+        return engine::Assets::Load<engine::Template>(path)->Instantiate();
+    };
+    EXPECT_EQ(make("Known").Get<engine::Text>()->GetText(), "Max");
+    engine::Object& own = make("Own");
+    EXPECT_EQ(own.Get<engine::Text>()->GetText(), "Buy");
+    LanguageManager::SetLanguage(SupportedLanguages::DE);
+    own.SetActive(false);
+    own.SetActive(true);
+    EXPECT_EQ(own.Get<engine::Text>()->GetText(), "Kaufen");
+    LanguageManager::SetLanguage(SupportedLanguages::EN);
 }
 
 TEST(TextIteratorTest, TypesLetterByLetterAndKeepsTagsClosed) {

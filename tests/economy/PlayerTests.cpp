@@ -4,10 +4,13 @@
 #include "actions/Notifications.h"
 #include "actions/ResearchTransactions.h"
 #include "actions/SectorTransactions.h"
+#include "core/config/GlobalConfig.h"
 #include "core/config/MusicTrackConfig.h"
+#include "core/config/events/EventRewardListConfig.h"
 #include "core/config/items/EnergyConfig.h"
 #include "core/config/items/ItemConfig.h"
 #include "core/config/progress/AchievementConfig.h"
+#include "core/config/ship/ShipPartConfig.h"
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/config/shop/PromotionConfig.h"
 #include "device/AdvertisingId.h"
@@ -80,6 +83,47 @@ TEST_F(Economy, ConditionsLearnWhatThePlayerHas) {
     Statistics().progress.SetSector(6);
     EXPECT_TRUE(facts.AreObjectivesActive());
     EXPECT_EQ(facts.EnemyCount(), 10);
+}
+
+TEST_F(Economy, AdvertsBetweenScenesAreForSomeWhoNeverPaid) {
+    InterstitialConfig adverts;
+    engine::ReadRecord(adverts, *engine::Json::Parse(R"({ "unlockSektor": 20 })"));
+    PlayerFacts facts;
+    Statistics().progress.SetHighestSector(20);
+    EXPECT_FALSE(adverts.IsUnlocked());
+    Statistics().meta.ABGroup = "gameplay_v14_interstitials";
+    EXPECT_TRUE(adverts.IsUnlocked());
+    Statistics().progress.SetHighestSector(19);
+    EXPECT_FALSE(adverts.IsUnlocked());
+    Statistics().progress.SetHighestSector(20);
+    Statistics().shop.AddPremiumPackage(test.platform.clock.UtcNow(), "crate", "1");
+    EXPECT_FALSE(adverts.IsUnlocked());
+}
+
+TEST_F(Economy, FragmentsOfACompletePartBecomeTokens) {
+    const auto part = std::make_shared<ShipPartConfig>();
+    part->Id = "wing";
+    part->Modifier.Modifiers[0].NeededFragments = 5;
+    EventReward reward;
+    for (const double amount : {2, 7, 12}) {
+        EventRewardEntry& entry = reward.Rewards.emplace_back();
+        entry.Type = EventRewardType::ShipParts;
+        entry.ShipPart = part;
+        entry.Amount = amount;
+    }
+    reward.Rewards.emplace_back().Amount = 9;  // money
+    const auto amounts = [&](EventRewardType type) {
+        std::vector<double> found;
+        for (const EventRewardEntry& entry : reward.GetRewards(Ship()))
+            if (entry.Type == type) found.push_back(entry.Amount);
+        return found;
+    };
+    Ship().fragments.Set("wing", 4);
+    EXPECT_EQ(amounts(EventRewardType::ShipParts), (std::vector<double>{2, 7, 12}));
+    Ship().fragments.Set("wing", 5);
+    EXPECT_EQ(amounts(EventRewardType::Items), (std::vector<double>{1, 2, 3}));
+    EXPECT_EQ(amounts(EventRewardType::Currency), std::vector<double>{9});
+    EXPECT_EQ(reward.GetRewards(Ship())[0].ItemType, ConsumableItemType::ShipToken_Advanced);
 }
 
 TEST_F(Economy, SettingsAreStoredWhenTheScreenCloses) {

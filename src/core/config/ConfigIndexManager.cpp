@@ -18,6 +18,7 @@ constexpr std::pair<std::string_view, std::string_view> kIndexFiles[] = {
     {"BoostDefinitionConfig", "index_005"},
     {"PermanentBoostConfig", "index_006"},
     {"DailyRaffleConfig", "index_007"},
+    {"InstantBoostConfig", "index_008"},
     {"MusicTrackConfig", "index_009"},
     {"ObjectiveConfig", "index_010"},
     {"PremiumShopItemConfig", "index_011"},

@@ -21,6 +21,8 @@ public:
     void Check(std::vector<std::string>& complaints) const override;
 
     const std::vector<std::string>& GetFiles() const { return files; }
+    /// The first one; empty when there is none.
+    std::string GetFile() const { return files.empty() ? std::string() : files.front(); }
 
 private:
     std::vector<std::string> files;

@@ -5,6 +5,7 @@
 #include <map>
 #include <set>
 
+#include "core/HasUUID.h"
 #include "core/config/ConfigIndexManager.h"
 #include "core/pools/Prefetchable.h"
 #include "core/texts/TextTable.h"
@@ -97,16 +98,12 @@ private:
 
     void Load(const std::string& file) {
         // Records come last, since they can lie anywhere.
-        static const AssetClass* const classes[] = {&AssetTraits<Template>::Class(),
-                                                    &AssetTraits<engine::AnimationClip>::Class(),
-                                                    &AssetTraits<engine::SceneFile>::Class(),
-                                                    &AssetTraits<TextTable>::Class(),
-                                                    &AssetTraits<engine::Sprite>::Class(),
-                                                    &AssetTraits<engine::AudioClip>::Class(),
-                                                    &AssetTraits<engine::Mesh>::Class(),
-                                                    &AssetTraits<engine::PaintSet>::Class(),
-                                                    &AssetTraits<engine::Shader>::Class(),
-                                                    &engine::RecordFiles()};
+        static const AssetClass* const classes[] = {
+            &AssetTraits<Template>::Class(),          &AssetTraits<engine::AnimationClip>::Class(),
+            &AssetTraits<engine::SceneFile>::Class(), &AssetTraits<TextTable>::Class(),
+            &AssetTraits<engine::Sprite>::Class(),    &AssetTraits<engine::AudioClip>::Class(),
+            &AssetTraits<engine::Mesh>::Class(),      &AssetTraits<engine::PaintSet>::Class(),
+            &AssetTraits<engine::Shader>::Class(),    &engine::RecordFiles()};
         const size_t dot = std::min(file.rfind('.'), file.size());
         for (const AssetClass* type : classes) {
             const auto& endings = type->endings;
@@ -154,11 +151,8 @@ private:
         if (isOnlyBase) return;  // it needn't make sense by itself
 
         const std::string& className = record.Class().name;
-        for (const char* name : {"Id", "id"})
-            if (const auto* field = record.Class().fields().Find(name))
-                CheckId(className,
-                        field->type->Write(reinterpret_cast<const char*>(&record) + field->offset).Text(),
-                        file, std::max(idLines[file], 1));
+        if (const auto* known = dynamic_cast<const HasUUID*>(&record))
+            CheckId(className, known->GetUUID(), file, std::max(idLines[file], 1));
         if (ConfigIndexManager::IsIndexedType(className) && !IsListed(record))
             Report(file, 1,
                    "the game won't find it: \"" + ConfigIndexManager::GetIndexFileForType(className) +

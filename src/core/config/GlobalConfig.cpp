@@ -1,5 +1,7 @@
 #include "core/config/GlobalConfig.h"
 
+#include "core/DateTimeUtil.h"
+#include "core/conditions/ConditionWorld.h"
 #include "core/config/ship/ShipPartConfig.h"
 
 namespace velmora {
@@ -26,11 +28,20 @@ void GlobalConfig::Fields(engine::FieldList& f) {
     f.Required("FlyingChests", FlyingChests);
     f.Required("Objectives", Objectives);
     f.Required("OfflineProgression", OfflineProgression);
+    f("GameBot", GameBot);
     f.Required("AdPackageConfig", AdPackageConfig);
     f.Required("PromoConfig", PromoConfig);
+    f("ShopConfig", ShopConfig);
     f.Required("FriendsConfig", FriendsConfig);
     f("InterstitialConfig", InterstitialConfig);
     f("DefaultNotificationStyle", DefaultNotificationStyle);
+}
+
+bool InterstitialConfig::IsUnlocked() const {
+    const PlayerWorld* player = PlayerWorld::Current.Get();
+    return player && player->TestGroup() == "gameplay_v14_interstitials" &&
+           player->HighestSector() >= unlockSektor &&
+           player->LastPurchase(nullptr) == util::DateTimeUtil::kUnixStart;
 }
 
 void GlobalConfig::Check(std::vector<std::string>& complaints) const {

@@ -13,6 +13,7 @@ struct ChangelogConfig {
     WeakPrefetchableReference Popup;
 
     void Fields(auto& f) { f("Popup", Popup); }
+    std::vector<AnyWeakReference> GetWeakReferences() const { return {Popup}; }
 };
 
 struct GlobalSectorConfig {
@@ -32,11 +33,13 @@ struct GlobalSectorConfig {
 /// The jump into the next dimension, and the dearer one that keeps more.
 struct DDriveConfig {
     int32_t UnlockSector = 0;
+    int32_t PremiumUnlockSector = 0;
     double PremiumSectorFactor = 0;
     double PremiumCost = 0;
 
     void Fields(auto& f) {
         f.Required("UnlockSector", UnlockSector);
+        f("PremiumUnlockSector", PremiumUnlockSector);
         f.Required("PremiumSectorFactor", PremiumSectorFactor);
         f.Required("PremiumCost", PremiumCost);
     }
@@ -93,6 +96,7 @@ struct OfflineProgressionConfig {
     int32_t MaxSkipableBosses = 0;
     int32_t NotificationMinMinutes = 0;  // nobody is reminded earlier
     LocalizableTextProperty BossNotificationHeader;
+    LocalizableTextProperty BossNotificationHeaderIos;
     std::array<BossNotification, 5> BossNotifications;
     std::array<RewardNotification, 5> RewardNotifications;
 
@@ -101,8 +105,22 @@ struct OfflineProgressionConfig {
         f.Required("MaxSkipableBosses", MaxSkipableBosses);
         f.Required("NotificationMinMinutes", NotificationMinMinutes);
         f.Required("BossNotificationHeader", BossNotificationHeader);
+        f.Required("BossNotificationHeaderIos", BossNotificationHeaderIos);
         f.Required("BossNotifications", BossNotifications);
         f.Required("RewardNotifications", RewardNotifications);
+    }
+};
+
+/// How a program that plays the game by itself taps. All in seconds, but for the distance in pixels.
+struct GameBotConfig {
+    float UpdateCycle = 0;
+    float MonkeyTestDistance = 0;
+    float TapTime = 0;
+
+    void Fields(auto& f) {
+        f("UpdateCycle", UpdateCycle);
+        f("MonkeyTestDistance", MonkeyTestDistance);
+        f("TapTime", TapTime);
     }
 };
 
@@ -127,6 +145,19 @@ struct GlobalPromoConfig {
     void Fields(auto& f) { f.Required("UnlockSector", UnlockSector); }
 };
 
+/// Prices in crystals.
+struct GlobalShopConfig {
+    int32_t HyperDrive_2m_Cost = 0;
+    int32_t BountyRush_x3_Cost = 0;
+    int32_t TimeWarp_24h_Cost = 0;
+
+    void Fields(auto& f) {
+        f("HyperDrive_2m_Cost", HyperDrive_2m_Cost);
+        f("BountyRush_x3_Cost", BountyRush_x3_Cost);
+        f("TimeWarp_24h_Cost", TimeWarp_24h_Cost);
+    }
+};
+
 struct FriendsConfig {
     int32_t MaxFriends = 0;
     int32_t MaxInvitesPerDay = 0;
@@ -145,7 +176,10 @@ public:
     void Fields(auto& f) {
         f("interstitialCappingTimeSpan", interstitialCappingTimeSpan);
         f("idleTimeSpan", idleTimeSpan);
+        f("unlockSektor", unlockSektor);
     }
+    /// Only a part of the players sees them, and never who bought something.
+    bool IsUnlocked() const;
     /// The least time between two of them.
     engine::TimeSpan InterstitialCappingTimeSpan() const { return interstitialCappingTimeSpan.Timespan(); }
     /// Without a touch for that long the player counts as idle.
@@ -154,6 +188,7 @@ public:
 private:
     datatypes::GameTimeSpan interstitialCappingTimeSpan;
     datatypes::GameTimeSpan idleTimeSpan;
+    int32_t unlockSektor = 0;
 };
 
 class GlobalConfig : public engine::Record, public IHasWeakReference {
@@ -163,7 +198,7 @@ public:
 
     void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
-    std::vector<AnyWeakReference> GetWeakReferences() const override { return {Changelog.Popup}; }
+    std::vector<AnyWeakReference> GetWeakReferences() const override { return Changelog.GetWeakReferences(); }
 
     ChangelogConfig Changelog;
     GlobalSectorConfig SectorConfig;
@@ -173,8 +208,10 @@ public:
     FlyingChestGlobalConfig FlyingChests;
     ObjectivesGlobalConfig Objectives;
     OfflineProgressionConfig OfflineProgression;
+    GameBotConfig GameBot;
     velmora::AdPackageConfig AdPackageConfig;
     GlobalPromoConfig PromoConfig;
+    GlobalShopConfig ShopConfig;
     velmora::FriendsConfig FriendsConfig;
     velmora::InterstitialConfig InterstitialConfig;
     std::shared_ptr<NotificationStyle> DefaultNotificationStyle;

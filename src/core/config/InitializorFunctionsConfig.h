@@ -7,6 +7,7 @@
 
 #include <any>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/Record.h"
@@ -34,6 +35,9 @@ public:
             if (const auto* function = std::any_cast<Function*>(Find(entry))) found.push_back(*function);
         return found;
     }
+
+    const std::vector<Entry>& Functions() const { return functions; }
+    void SetFunctions(std::vector<Entry> to) { functions = std::move(to); }
 
     static bool Register(std::string className, std::string functionName, std::any function);
 

@@ -2,17 +2,19 @@
 
 // A piece of music.
 
+#include "core/HasUUID.h"
 #include "engine/Record.h"
 #include "engine/audio/AudioClip.h"
 
 namespace velmora {
 
-class MusicTrackConfig : public engine::Record {
+class MusicTrackConfig : public engine::Record, public HasUUID {
 public:
     void Fields(engine::FieldList& f) {
         f.Own("Id", Id);
         f.Required("Music", Music);
     }
+    const std::string& GetUUID() const override { return Id; }
 
     std::string Id;
     std::shared_ptr<engine::AudioClip> Music;

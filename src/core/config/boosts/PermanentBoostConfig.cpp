@@ -9,6 +9,7 @@ void PermanentBoostConfig::Fields(engine::FieldList& f) {
     f.Required("Type", Type);
     f.Required("Value", Value);
     f.Required("Cost", Cost);
+    f("Chance", Chance);
 }
 
 }  // namespace velmora

@@ -10,10 +10,12 @@ struct DeviceSpecifier {
     enum class Palftform : int32_t { Android, IOS };
 
     Palftform Platform = Palftform::Android;
+    int32_t IOSDeviceGeneration = 0;  // the model alone decides
     std::string Model;
 
     void Fields(auto& f) {
         f("Platform", Platform);
+        f("IOSDeviceGeneration", IOSDeviceGeneration);
         f.Required("Model", Model);
     }
     /// Is this the device that the game runs on?

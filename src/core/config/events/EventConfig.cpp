@@ -1,5 +1,6 @@
 #include "core/config/events/EventConfig.h"
 
+#include "engine/Log.h"
 #include "engine/Platform.h"
 
 namespace velmora {
@@ -60,6 +61,11 @@ EventConfig::Boss EventConfig::FindBoss(int32_t progress) const {
     }
     const EventBossEntry* entry = EventBosses ? EventBosses->GetBossentry(progress) : nullptr;
     return entry ? Boss{entry->BossGroup, entry->Sector, entry->XP} : Boss();
+}
+
+WeakCommandGroupReference EventConfig::GetEventBoss(int32_t progress) const {
+    if (EventMap) engine::LogInfo("idx is: " + std::to_string(progress - 1));
+    return FindBoss(progress).group;
 }
 
 const EventReward* EventConfig::GetEventBossReward(int32_t idx) const {

@@ -2,6 +2,7 @@
 
 // An event that comes for some days: its bosses, what they give, and what its tokens buy.
 
+#include "core/HasUUID.h"
 #include "core/config/events/EventMapConfig.h"
 #include "core/config/events/LocalNotificationConfig.h"
 #include "core/time/GameTiming.h"
@@ -13,10 +14,11 @@ namespace transaction::db {
 class Statistics;
 }
 
-class EventConfig : public engine::Record, public IHasWeakReference {
+class EventConfig : public engine::Record, public HasUUID, public IHasWeakReference {
 public:
     void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
+    const std::string& GetUUID() const override { return Id; }
     /// The screens and buttons that open it.
     std::vector<AnyWeakReference> GetWeakReferences() const override;
 
@@ -33,7 +35,7 @@ public:
     std::shared_ptr<LevelBackgroundConfig> GetEventBackground() const;
 
     // The player's progress counts from 1. On a map, nothing lies behind its end.
-    WeakCommandGroupReference GetEventBoss(int32_t progress) const { return FindBoss(progress).group; }
+    WeakCommandGroupReference GetEventBoss(int32_t progress) const;
     int32_t GetEventBossSector(int32_t progress) const { return FindBoss(progress).sector; }
     int32_t getBossEP(int32_t progress) const { return FindBoss(progress).points; }
 

@@ -2,6 +2,7 @@
 
 // The rewards of an event, step by step. Each step costs event tokens, or points won from its bosses.
 
+#include "core/HasUUID.h"
 #include "core/ItemTypes.h"
 #include "core/ShopTypes.h"
 #include "core/texts/LocalizableTextProperty.h"
@@ -27,6 +28,15 @@ struct EventRewardEntry {
     EventRewardEntry GetExchangedEntry(const transaction::db::ShipData& shipData) const;
 };
 
+/// Rewards that a screen shows one by one.
+struct EventRewardEntryList {
+    std::vector<EventRewardEntry> rewards;
+
+    void Fields(auto& f) { f("rewards", rewards); }
+    size_t Count() const { return rewards.size(); }
+    const EventRewardEntry& operator[](size_t index) const { return rewards.at(index); }
+};
+
 struct EventReward {
     int32_t NeededTokens = 0;
     LocalizableTextProperty Description;
@@ -41,13 +51,14 @@ struct EventReward {
     std::vector<EventRewardEntry> GetRewards(const transaction::db::ShipData& shipData) const;
 };
 
-class EventRewardListConfig : public engine::Record {
+class EventRewardListConfig : public engine::Record, public HasUUID {
 public:
     void Fields(engine::FieldList& f) {
         f.Own("Id", Id);
         f.Required("RewardList", RewardList);
     }
     void Check(std::vector<std::string>& complaints) const override;
+    const std::string& GetUUID() const override { return Id; }
     /// The first or last step for an index outside of the list; none when it is empty.
     const EventReward* GetNearest(int32_t idx) const;
 

@@ -24,8 +24,9 @@ struct SectorRange {
 
 struct SectorList {
     std::vector<SectorRange> Ranges;
+    int32_t DataVersion = 0;
 
-    void Fields(auto& f) { f("Ranges", Ranges); }
+    void Fields(auto& f) { f("Ranges", Ranges), f("DataVersion", DataVersion); }
     bool ContainsSector(int32_t sector) const {
         return std::any_of(Ranges.begin(), Ranges.end(),
                            [&](const SectorRange& range) { return range.Contains(sector); });

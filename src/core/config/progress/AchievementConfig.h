@@ -3,13 +3,14 @@
 // An achievement: something the player does through the whole game, rewarded at ten ranks.
 
 #include "core/AchievementTypes.h"
+#include "core/HasUUID.h"
 #include "core/config/ship/ShipPartConfig.h"
 #include "core/texts/LocalizableTextProperty.h"
 #include "engine/Record.h"
 
 namespace velmora {
 
-class AchievementConfig : public engine::Record, public IHasWeakReference {
+class AchievementConfig : public engine::Record, public HasUUID, public IHasWeakReference {
 public:
     struct AchievementEntry {
         double Value = 0;         // the count that this rank needs
@@ -29,6 +30,7 @@ public:
 
     void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
+    const std::string& GetUUID() const override { return Id; }
     std::vector<AnyWeakReference> GetWeakReferences() const override { return {Sprite}; }
 
     /// None for a rank that doesn't exist.

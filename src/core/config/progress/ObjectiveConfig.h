@@ -2,6 +2,7 @@
 
 // A task for the next minutes, rewarded with crystals.
 
+#include "core/HasUUID.h"
 #include "core/ObjectiveType.h"
 #include "core/conditions/GameConditionList.h"
 #include "core/texts/LocalizableTextProperty.h"
@@ -10,11 +11,12 @@
 
 namespace velmora {
 
-class ObjectiveConfig : public engine::Record {
+class ObjectiveConfig : public engine::Record, public HasUUID {
 public:
     using ObjectiveType = velmora::ObjectiveType;
 
     void Fields(engine::FieldList& f);
+    const std::string& GetUUID() const override { return Id; }
 
     // The rules answer these.
     double GetCurrentValue() const;

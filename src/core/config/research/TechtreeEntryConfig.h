@@ -3,6 +3,7 @@
 // One thing to research, level by level. Each level costs minerals and time, may need other research first,
 // and adds its value to what the entry improves.
 
+#include "core/HasUUID.h"
 #include "core/ItemTypes.h"
 #include "core/TechtreeTypes.h"
 #include "core/config/ship/ShipPartConfig.h"
@@ -46,12 +47,13 @@ struct TechtreeLevel {
     double GetValue() const { return ValueType == TechtreeValueType::Minutes ? Value * 60 : Value; }
 };
 
-class TechtreeEntryConfig : public engine::Record, public IHasWeakReference {
+class TechtreeEntryConfig : public engine::Record, public HasUUID, public IHasWeakReference {
 public:
     using ResearchCategory = velmora::ResearchCategory;
 
     void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
+    const std::string& GetUUID() const override { return Id; }
     std::vector<AnyWeakReference> GetWeakReferences() const override { return {Image, GreyImage}; }
 
     // Levels count from 1; an entry at level 0 isn't researched yet.

@@ -1,5 +1,6 @@
 #include "core/config/ship/PlayerShipAbilityConfig.h"
 
+#include "core/IAbility.h"
 #include "core/config/SanityChecks.h"
 #include "core/config/research/TechtreeEntryConfig.h"
 
@@ -22,6 +23,11 @@ void PlayerShipAbilityConfig::Fields(engine::FieldList& f) {
     f.Required("Name", Name);
     f("Description", Description);
     f("Stat", Stat);
+}
+
+double PlayerShipAbilityConfig::GetFinalAbilityValue(double value) const {
+    const auto* ability = Ability ? Ability->Get<IAbility>() : nullptr;
+    return ability ? ability->GetFinalAbilityValue(value) : 0;
 }
 
 void PlayerShipAbilityConfig::Check(std::vector<std::string>& complaints) const {

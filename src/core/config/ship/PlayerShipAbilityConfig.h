@@ -2,6 +2,7 @@
 
 // An ability that the player can put into one of the ship's slots: a bomb, a laser beam, a shield.
 
+#include "core/HasUUID.h"
 #include "core/ShipTypes.h"
 #include "core/texts/LocalizableTextProperty.h"
 #include "engine/Record.h"
@@ -16,12 +17,16 @@ class ShipData;
 class Statistics;
 }  // namespace transaction::db
 
-class PlayerShipAbilityConfig : public engine::Record {
+class PlayerShipAbilityConfig : public engine::Record, public HasUUID {
 public:
     enum class TechUnlockTypes : int32_t { Sector, Techtree };
 
     void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
+    const std::string& GetUUID() const override { return Id; }
+
+    /// What the ability makes of the ship's ability value, such as its damage. 0 without an ability.
+    double GetFinalAbilityValue(double value) const;
 
     // The rules answer these.
     /// In seconds, with all boosts.

@@ -2,17 +2,19 @@
 
 // The player's ship itself.
 
+#include "core/HasUUID.h"
 #include "engine/Record.h"
 #include "engine/Template.h"
 
 namespace velmora {
 
-class PlayerShipConfig : public engine::Record {
+class PlayerShipConfig : public engine::Record, public HasUUID {
 public:
     void Fields(engine::FieldList& f) {
         f.Own("Id", Id);
         f.Required("Template", Template);
     }
+    const std::string& GetUUID() const override { return Id; }
     std::string Id;
     std::shared_ptr<engine::Template> Template;
 };

@@ -10,6 +10,19 @@
 
 namespace velmora {
 
+/// A property in short: no more than its curves.
+struct PlayerShipUpgradeProperty {
+    ShipPropertyType Type{};
+    balancing::BalancingFormula Value;
+    balancing::BalancingFormula Costs;
+
+    void Fields(auto& f) {
+        f.Required("Type", Type);
+        f.Required("Value", Value);
+        f.Required("Costs", Costs);
+    }
+};
+
 class PlayerShipPropertyConfig : public engine::Record {
 public:
     void Fields(engine::FieldList& f);

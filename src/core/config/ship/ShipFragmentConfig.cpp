@@ -8,6 +8,10 @@ void ShipFragmentConfig::Fields(engine::FieldList& f) {
     f("UnlockSector", UnlockSector);
     f("HangarUnlockSector", HangarUnlockSector);
     f("ScrapUnlockSecor", ScrapUnlockSecor);
+    f("CrystalBoosterCost", CrystalBoosterCost);
+    f("CrystalBoosterAmount", CrystalBoosterAmount);
+    f("ScrapBoosterCost", ScrapBoosterCost);
+    f("ScrapBoosterAmount", ScrapBoosterAmount);
     f("ScrapProbability", ScrapProbability);
     f("OfflineScrapProbability", OfflineScrapProbability);
     f("OfflineScrapFactor", OfflineScrapFactor);

@@ -45,6 +45,10 @@ struct ShipFragmentConfig {
     int32_t UnlockSector = 0;        // fragments drop from here on
     int32_t HangarUnlockSector = 0;  // the hangar opens
     int32_t ScrapUnlockSecor = 0;    // scrap drops from here on
+    int32_t CrystalBoosterCost = 0;
+    int32_t CrystalBoosterAmount = 0;
+    int32_t ScrapBoosterCost = 0;
+    int32_t ScrapBoosterAmount = 0;
     float ScrapProbability = 0;
     float OfflineScrapProbability = 0;
     float OfflineScrapFactor = 0;

@@ -23,8 +23,7 @@ void ShipPartConfig::Fields(engine::FieldList& f) {
 }
 
 std::vector<AnyWeakReference> ShipPartConfig::GetWeakReferences() const {
-    std::vector<AnyWeakReference> references(ColorMapping.MappedMaterials.begin(),
-                                             ColorMapping.MappedMaterials.end());
+    std::vector<AnyWeakReference> references = ColorMapping.GetWeakReferences();
     references.push_back(PartIcon);
     return references;
 }

@@ -2,6 +2,7 @@
 
 // A part of the ship that the player collects in fragments: a wing, a cockpit, a jet.
 
+#include "core/HasUUID.h"
 #include "core/config/level/LevelBackgroundConfig.h"
 #include "core/config/ship/ShipPartModifierList.h"
 #include "core/texts/LocalizableTextProperty.h"
@@ -17,8 +18,12 @@ using WeakSpriteReference = WeakReference<engine::Sprite>;
 /// The part's material in each colour style, in the order of ShipColorStyle.
 struct ShipPartColorMapping {
     std::vector<WeakMaterialReference> MappedMaterials;
+    int32_t DataVersion = 0;
 
-    void Fields(auto& f) { f("MappedMaterials", MappedMaterials); }
+    void Fields(auto& f) { f("MappedMaterials", MappedMaterials), f("DataVersion", DataVersion); }
+    std::vector<AnyWeakReference> GetWeakReferences() const {
+        return {MappedMaterials.begin(), MappedMaterials.end()};
+    }
     /// An empty reference for a colour that the part doesn't have.
     WeakMaterialReference GetMaterial(ShipColorStyle style) const {
         const auto index = static_cast<size_t>(style);
@@ -26,10 +31,11 @@ struct ShipPartColorMapping {
     }
 };
 
-class ShipPartConfig : public engine::Record, public IHasWeakReference {
+class ShipPartConfig : public engine::Record, public HasUUID, public IHasWeakReference {
 public:
     void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
+    const std::string& GetUUID() const override { return Id; }
     /// All colours, then the icon.
     std::vector<AnyWeakReference> GetWeakReferences() const override;
 

@@ -67,6 +67,13 @@ int32_t ShipPartModifierList::GetTier(int32_t fragments) const {
     return kComplete;
 }
 
+bool ShipPartModifierList::HasJustUnlockedTier(int32_t fragments) const {
+    int32_t needed = 0;
+    return std::any_of(Modifiers.begin(), Modifiers.end(), [&](const ShipPartModifier& modifier) {
+        return (needed += modifier.NeededFragments) == fragments;
+    });
+}
+
 int32_t ShipPartModifierList::GetFragmentsForTier(int32_t tier) const {
     int32_t needed = 0;
     for (int32_t i = 0; i <= std::min(tier, TierCount - 1); ++i)

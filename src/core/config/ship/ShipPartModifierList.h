@@ -33,7 +33,7 @@ public:
     /// What GetTier answers once all six are reached.
     static constexpr int32_t kComplete = 6;
 
-    void Fields(auto& f) { f("Modifiers", authored); }
+    void Fields(auto& f) { f("Modifiers", authored), f("DataVersion", DataVersion); }
     void OnLoaded();
 
     /// None for a tier that doesn't exist.
@@ -41,6 +41,8 @@ public:
     bool IsTierUnlocked(int32_t fragments, int32_t tier) const;
     /// From -1, not even the first, to 4; then kComplete.
     int32_t GetTier(int32_t fragments) const;
+    /// Did the very last of these fragments complete a tier?
+    bool HasJustUnlockedTier(int32_t fragments) const;
     /// Those of the tiers below included.
     int32_t GetFragmentsForTier(int32_t tier) const;
     int32_t MaxFragments() const { return GetFragmentsForTier(TierCount - 1); }
@@ -48,6 +50,7 @@ public:
 
     /// Tiers that weren't authored improve nothing and need no fragments.
     std::array<ShipPartModifier, TierCount> Modifiers;
+    int32_t DataVersion = 0;
 
 private:
     std::vector<ShipPartModifier> authored;

@@ -2,6 +2,7 @@
 
 // A chest that flies through the level until the player taps it.
 
+#include "core/HasUUID.h"
 #include "core/ItemTypes.h"
 #include "core/ShopTypes.h"
 #include "core/config/events/EventConfig.h"
@@ -12,10 +13,11 @@
 
 namespace velmora {
 
-class FlyingChestConfig : public engine::Record {
+class FlyingChestConfig : public engine::Record, public HasUUID {
 public:
     void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
+    const std::string& GetUUID() const override { return Id; }
 
     std::string Id;
     std::shared_ptr<EventConfig> Event;  // for chests that come with an event only

@@ -3,6 +3,7 @@
 // What the player buys with real money: one record for each product of the store.
 
 #include "core/BoostTypes.h"
+#include "core/HasUUID.h"
 #include "core/ItemTypes.h"
 #include "core/config/events/EventReplacement.h"
 #include "engine/Record.h"
@@ -11,7 +12,7 @@ namespace velmora {
 
 class ShipPartConfig;
 
-class PremiumShopItemConfig : public engine::Record {
+class PremiumShopItemConfig : public engine::Record, public HasUUID {
 public:
     struct ItemListEntry {
         ConsumableItemType Type{};
@@ -39,6 +40,7 @@ public:
     };
 
     void Fields(engine::FieldList& f);
+    const std::string& GetUUID() const override { return Id; }
 
     /// What is given now: an item that stands in for this one, or this one. A stand-in has none of its own.
     const PremiumShopItemConfig& Current() const;

@@ -17,6 +17,7 @@ void PromotionConfig::Fields(engine::FieldList& f) {
     f("Condition", Condition);
     f("HasStopCondition", HasStopCondition);
     f("StopCondition", StopCondition);
+    f("TrackPIL", TrackPIL);
     f("Duration", Duration);
     f("Order", Order);
     f("BannerReference", BannerReference);

@@ -2,6 +2,7 @@
 
 // A special offer: when it starts, how long it lasts, and what the store sells meanwhile.
 
+#include "core/HasUUID.h"
 #include "core/ShopTypes.h"
 #include "core/conditions/GameConditionList.h"
 #include "engine/Record.h"
@@ -10,7 +11,7 @@ namespace velmora {
 
 class PremiumShopItemConfig;
 
-class PromotionConfig : public engine::Record, public IHasWeakReference {
+class PromotionConfig : public engine::Record, public HasUUID, public IHasWeakReference {
 public:
     struct PremiumItemExchangeConfig {
         std::shared_ptr<PremiumShopItemConfig> Original;
@@ -20,6 +21,7 @@ public:
     };
 
     void Fields(engine::FieldList& f);
+    const std::string& GetUUID() const override { return Id; }
     /// What announces it. The full-screen banner and the special notification come later, if ever.
     std::vector<AnyWeakReference> GetWeakReferences() const override {
         return {BannerReference, NotificationReference};
@@ -30,6 +32,7 @@ public:
     GameConditionList Condition;
     bool HasStopCondition = false;
     GameConditionList StopCondition;
+    bool TrackPIL = false;
     float Duration = 0;  // seconds; 0 lasts until it is stopped
     int32_t Order = 0;
     WeakPrefetchableReference BannerReference;

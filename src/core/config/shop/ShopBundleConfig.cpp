@@ -83,4 +83,10 @@ ConsumableItemType ShopBundleConfig::GetConsumable(ShopItemType type) {
     return ConsumableItemType::None;
 }
 
+ShopBundleConfig::json ShopBundleConfig::GetJson() const {
+    json bundle{TrackingId, TrackingId, static_cast<int32_t>(Currency), Amount, {}};
+    for (const Entry& entry : Items) bundle.Items.push_back({static_cast<int32_t>(entry.Type), entry.Amount});
+    return bundle;
+}
+
 }  // namespace velmora

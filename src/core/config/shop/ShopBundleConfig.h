@@ -31,6 +31,29 @@ public:
         int32_t count = 0;  // of whole ones
     };
 
+    /// The bundle as others read it, with numbers for its kinds.
+    struct json {
+        struct Entry {
+            int32_t type = 0;
+            double amount = 0;
+
+            void Fields(auto& f) { f("type", type), f("amount", amount); }
+        };
+        std::string velmora_content_id;
+        std::string trackingId;
+        int32_t currency = 0;
+        double amount = 0;
+        std::vector<Entry> Items;
+
+        void Fields(auto& f) {
+            f("velmora_content_id", velmora_content_id);
+            f("trackingId", trackingId);
+            f("currency", currency);
+            f("amount", amount);
+            f("Items", Items);
+        }
+    };
+
     void Fields(engine::FieldList& f);
 
     /// Is it on sale now?
@@ -40,6 +63,7 @@ public:
     CategoryItems GetItems(ShopItemCategories category) const;
     /// The item that the player gets; `None` for a type that doesn't exist.
     static ConsumableItemType GetConsumable(ShopItemType type);
+    json GetJson() const;
 
     std::string TrackingId;
     TimingType Timing = TimingType::None;

@@ -18,6 +18,7 @@ public:
         f.Required("Currency", Currency);
         f.Required("CurrencyAmount", CurrencyAmount);
         f("TrackingId", TrackingId);
+        f("IsFreeGift", IsFreeGift);
     }
 
     ShopItemType ItemType{};
@@ -25,6 +26,7 @@ public:
     velmora::Currency Currency{};
     int32_t CurrencyAmount = 0;  // the price
     std::string TrackingId;
+    bool IsFreeGift = false;
 };
 
 }  // namespace velmora

@@ -1,8 +1,11 @@
 #include "core/config/shop/WheelOfFortuneEntryList.h"
 
 #include "core/config/ship/ShipPartConfig.h"
+#include "engine/animation/AnimationClip.h"
 
 namespace velmora {
+
+REGISTER_RECORD(WheelOfFortuneConfig);
 
 void GenericRewardEntry::Fields(engine::FieldList& f) {
     f.Required("Type", Type);
@@ -11,6 +14,16 @@ void GenericRewardEntry::Fields(engine::FieldList& f) {
     f("Amount", Amount);
     f("ShipPart", ShipPart);
     f("Tier", Tier);
+}
+
+void WheelOfFortuneEntry::Fields(engine::FieldList& f) {
+    f.Required("Chance", Chance);
+    f("AnimationClip", AnimationClip);
+    f.Required("Reward", Reward);
+}
+
+void WheelOfFortuneConfig::Check(std::vector<std::string>& complaints) const {
+    if (Entries.empty()) complaints.push_back("the wheel gives nothing");
 }
 
 const WheelOfFortuneEntry& WheelOfFortuneEntryList::Draw(float rnd) const {

@@ -7,7 +7,11 @@
 
 #include "core/ItemTypes.h"
 #include "core/ShopTypes.h"
-#include "engine/Fields.h"
+#include "engine/Record.h"
+
+namespace engine {
+class AnimationClip;
+}
 
 namespace velmora {
 
@@ -26,13 +30,11 @@ struct GenericRewardEntry {
 };
 
 struct WheelOfFortuneEntry {
-    float Chance = 0;  // weight
+    float Chance = 0;                                      // weight
+    std::shared_ptr<engine::AnimationClip> AnimationClip;  // stops the wheel there
     GenericRewardEntry Reward;
 
-    void Fields(auto& f) {
-        f.Required("Chance", Chance);
-        f.Required("Reward", Reward);
-    }
+    void Fields(engine::FieldList& f);
 };
 
 struct WheelOfFortuneEntryList {
@@ -41,6 +43,13 @@ struct WheelOfFortuneEntryList {
     void Fields(auto& f) { f("Entries", Entries); }
     /// The entry for a throw from 0 up to, not including, 1.
     const WheelOfFortuneEntry& Draw(float rnd) const;
+};
+
+/// The game's wheel.
+class WheelOfFortuneConfig : public engine::Record, public WheelOfFortuneEntryList {
+public:
+    void Fields(engine::FieldList& f) { f.Required("Entries", Entries); }
+    void Check(std::vector<std::string>& complaints) const override;
 };
 
 }  // namespace velmora

@@ -1,0 +1,32 @@
+#pragma once
+
+// Words for how strong something is, by its value.
+
+#include "core/texts/LocalizableTextProperty.h"
+#include "engine/Record.h"
+
+namespace velmora {
+
+struct StrengthDescription {
+    float From = 0;  // both ends included
+    float To = 0;
+    LocalizableTextProperty Description;
+
+    void Fields(auto& f) {
+        f.Required("From", From);
+        f.Required("To", To);
+        f.Required("Description", Description);
+    }
+};
+
+class StrengthDescriptionList : public engine::Record {
+public:
+    void Fields(engine::FieldList& f) { f.Required("Descriptions", Descriptions); }
+
+    /// Of the first one that fits; empty when none does.
+    const std::string& GetStrengthForValue(float value) const;
+
+    std::vector<StrengthDescription> Descriptions;
+};
+
+}  // namespace velmora

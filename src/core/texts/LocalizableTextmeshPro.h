@@ -1,0 +1,35 @@
+#pragma once
+
+// Fills the label beside it with a text of the game whenever it is switched on.
+
+#include "core/texts/LocalizableTextProperty.h"
+#include "engine/Component.h"
+
+namespace engine {
+class Text;
+}
+
+namespace velmora {
+
+class LocalizableTextmeshPro : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f("isPreDefined", isPreDefined);
+        f("PreDefinedId", PreDefinedId);
+        f("Text", Text);
+    }
+    void OnCreate() override;
+    void OnActivate() override { ShowText(); }
+    void OnStart() override { ShowText(); }  // whoever made the object may have chosen another text since
+
+    bool isPreDefined = false;  // the text of PreDefinedId instead of the own one
+    std::string PreDefinedId;
+    LocalizableTextProperty Text;
+
+private:
+    void ShowText();
+
+    engine::Ref<engine::Text> textComp;
+};
+
+}  // namespace velmora
