@@ -55,11 +55,10 @@ TEST_F(Audio, MusicPlaysOnThroughScenes) {
 TEST_F(Audio, ButtonsAndSoundListsAreHeard) {
     engine::AudioDevice& device = engine::AudioDevice::Current();
     ASSERT_TRUE(device.Open());
+    device.SetPaused(true);  // so that no short sound ends before it is counted
     engine::Object::Create("button").Add<engine::Button>().Click();
     EXPECT_EQ(device.Mix()->Voices(), 1u);
 
-    device.Close();
-    ASSERT_TRUE(device.Open());
     const size_t before = device.Mix()->Voices();
     auto& source = engine::Object::Create("gun").Add<engine::AudioSource>();
     SoundList sounds;
