@@ -72,6 +72,8 @@ Program::Program(const CommandLine& commandLine) : commandLine(commandLine) {}
 Program::~Program() {
     // The world's last hooks still need everything else.
     world.reset();
+    // A save may still be on its way to the disk, and needs the files until it is there.
+    transaction::TransactionDBManager::Instance().SaveNow();
     systems.reset();
     assets.reset();
     engine::AudioDevice::Current().Close();

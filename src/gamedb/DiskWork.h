@@ -50,7 +50,9 @@ private:
     };
 
     void Begin() {
-        const auto policy = engine::Platform::Current().headless ? std::launch::deferred : std::launch::async;
+        // When the system has no thread left for us, the work waits for its result to be asked for.
+        const auto policy = engine::Platform::Current().headless ? std::launch::deferred
+                                                                 : std::launch::async | std::launch::deferred;
         running = std::async(policy, waiting.front().work);
     }
     void End() {

@@ -23,9 +23,10 @@ constexpr uint64_t kShortLog = 1024 * 1024;
 
 bool TransactionManager::StoreTransaction(const TransactionV1& transaction) {
     if (!writer) writer.emplace(kLog);
-    if (writer->WriteTransaction(transaction)) return true;
-    ++cuts;
-    return false;
+    const bool hadTail = writer->HasTail();
+    const bool stored = writer->WriteTransaction(transaction);
+    if (hadTail || !stored) ++cuts;
+    return stored;
 }
 
 bool TransactionManager::TakeBack() {
@@ -78,6 +79,8 @@ bool TransactionManager::RunRewrite(engine::Files& files, Rewrite& rewrite) {
 
 bool TransactionManager::AdoptRewrite(Rewrite& rewrite) {
     if (!rewrite.isNeeded) return true;
+    // A copy of half a record would hide what comes after it. A later call can drop the old ones.
+    if (writer && writer->HasTail()) return EraseFile(TheFiles(), kBackup), true;
     if (rewrite.cuts != cuts) {
         // Something was taken off the log meanwhile that the copy may still hold.
         EraseFile(TheFiles(), kBackup);

@@ -21,6 +21,8 @@ public:
     bool WriteTransaction(const TransactionV1& transaction);
     /// Takes the record that was written last off the log again.
     bool TakeBack();
+    /// The disk refused to cut off a half-written record. The next write tries that again.
+    bool HasTail() const { return hasTail; }
 
 private:
     bool CutTail();

@@ -194,6 +194,14 @@ TEST_F(TransactionLog, AFullDiskLeavesNoHalfRecord) {
     transaction.SetDBVersion(1);
     EXPECT_TRUE(manager.StoreTransaction(transaction));
     EXPECT_EQ(Versions().size(), 2u);
+
+    // Even when the half record can't be cut off at once, pruning doesn't bury it under new ones.
+    files.RefuseAt(0, 2);
+    transaction.SetDBVersion(2);
+    EXPECT_FALSE(manager.StoreTransaction(transaction));
+    EXPECT_TRUE(manager.DeleteTransaction(1));
+    EXPECT_TRUE(manager.StoreTransaction(transaction));
+    EXPECT_EQ(Versions().back(), 2u);
 }
 
 }  // namespace

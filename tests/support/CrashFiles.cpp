@@ -11,7 +11,10 @@ void CrashFiles::EndAt(int change, Moment when) {
     endMoment = when;
 }
 
-void CrashFiles::RefuseAt(int change) { refuseAt = changes + change; }
+void CrashFiles::RefuseAt(int change, int count) {
+    refuseAt = changes + change;
+    refuseEnd = refuseAt + count;
+}
 
 /// Runs a change that takes how much of it is to be done: 0, 1 (half) or 2 (all). Tells whether it worked as
 /// far as the program learns.
@@ -19,7 +22,7 @@ template <class Change>
 bool CrashFiles::Do(Change change) {
     if (hasEnded) return false;
     const int number = changes++;
-    if (number == refuseAt) {
+    if (number >= refuseAt && number < refuseEnd) {
         change(1);
         return false;
     }
@@ -31,7 +34,7 @@ bool CrashFiles::Do(Change change) {
 
 void CrashFiles::Restart() {
     hasEnded = false;
-    endAt = refuseAt = -1;
+    endAt = refuseAt = refuseEnd = -1;
     // A second cut finds the disk as the first one left it.
     for (auto& [name, file] : names) file->safe = file->now;
     history = {names};

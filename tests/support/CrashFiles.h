@@ -22,8 +22,8 @@ public:
 
     /// The program ends at that change, counted from now. From then on nothing works any more.
     void EndAt(int change, Moment when);
-    /// The disk refuses that one change, after having done half of it.
-    void RefuseAt(int change);
+    /// The disk refuses that change, or so many from there on, after having done half of each.
+    void RefuseAt(int change, int count = 1);
     int Changes() const { return changes; }
     bool HasEnded() const { return hasEnded; }
 
@@ -67,7 +67,7 @@ private:
     Names names;
     std::vector<Names> history{{}};  // what the folder looked like since it was last synced
     int changes = 0;
-    int endAt = -1, refuseAt = -1;
+    int endAt = -1, refuseAt = -1, refuseEnd = -1;
     Moment endMoment = Moment::Before;
     bool hasEnded = false;
 };
