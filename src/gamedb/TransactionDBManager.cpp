@@ -152,6 +152,7 @@ Routine TransactionDBManager::recoverLiveDB(const TransactionVerifier& log) {
     setState(State::Recover_Live_DB);
     auto before = std::exchange(liveDB, std::make_unique<TransactionDB>(kLive));
     liveDB->TryLoad(kAcknowledged);
+    liveDB->User = acknowledgedDB->User;  // no record of the log tells the account
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
 
     bool done = true;

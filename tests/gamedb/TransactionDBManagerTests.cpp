@@ -250,6 +250,21 @@ TEST_F(TransactionDBManagerTest, ARestoreTakesEffectAsAWhole) {
     EXPECT_EQ(manager->User().UserName, "somebody");
 }
 
+TEST_F(TransactionDBManagerTest, TheAccountOutlivesARebuild) {
+    Restart();
+    Earn(20);
+    ASSERT_TRUE(manager->SetUserData("somebody", "secret"));
+    Damage("ACKa.db");
+    Damage("ACKb.db");
+    const Bytes whole = files.Read("transactions.dat").value();
+    ASSERT_TRUE(files.Write("transactions.dat", engine::ByteView(whole).first(whole.size() / 2)));
+    Restart();
+    EXPECT_TRUE(HasState("Recover_Live_DB"));
+    EXPECT_EQ(Credits(), 10);
+    EXPECT_EQ(manager->User().UserName, "somebody");
+    EXPECT_EQ(manager->User().Password, "secret");
+}
+
 TEST_F(TransactionDBManagerTest, TheDiskWorksInTheBackground) {
     engine::Platform::Current().headless = false;
     Restart();
