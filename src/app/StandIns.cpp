@@ -3,14 +3,22 @@
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/ScreenFader.h"
 #include "engine/Component.h"
+#include "engine/Log.h"
 #include "rules/GameContext.h"
+#include "rules/OfflineEarnings.h"
 
 namespace velmora::standins {
 
-/// In the place of the screen that pays for the time away.
+/// In the place of the screen that shows what the time away has earned.
 class IdleRewardStandIn : public engine::Component {
 public:
-    void OnStart() override { Lifecycle::Instance().switchState(LifecycleState::Level); }
+    void OnStart() override {
+        if (OfflineEarnings::Take())
+            GameContext::Instance().ClearPendingIdleReward();
+        else
+            engine::LogError("The earnings of the time away can't be booked.");
+        Lifecycle::Instance().switchState(LifecycleState::Level);
+    }
 };
 
 /// In the place of the sector.

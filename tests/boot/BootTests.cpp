@@ -137,7 +137,7 @@ TEST_F(Boot, TheGameServiceIsAskedWithAWindowOnlyOnce) {
     RestoreAnotherGame();  // which doesn't know of the first time
     EXPECT_EQ(HowOften("GooglePlayPlugin::SignIn"), 2);
     Life().switchState(LifecycleState::SyncDown);
-    Frames(3);
+    Until([&] { return State() == LifecycleState::SyncDown; });
     Life().switchState(LifecycleState::Boot);
     Until([&] { return State() == LifecycleState::Level; });
     EXPECT_EQ(HowOften("GooglePlayPlugin::SignInSilent"), 1);

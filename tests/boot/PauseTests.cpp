@@ -1,6 +1,8 @@
 #include "boot/StartedGame.h"
 #include "core/BackKey.h"
 #include "core/time/TimeManager.h"
+#include "gamedb/model/Inventory.h"
+#include "gamedb/model/ShipData.h"
 #include "rules/TutorialManager.h"
 
 namespace velmora {
@@ -64,6 +66,30 @@ TEST_F(Pause, ThePlayerComesBackToWhereTheyWere) {
             Until([&] { return State() == test.before; });
         }
     }
+}
+
+TEST_F(Pause, TheTimeAwayIsPaidOnce) {
+    auto& progress = Statistics().progress;
+    progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector);
+    const_cast<transaction::db::ShipData&>(database.ShipData())
+        .upgrades.IncLevel(ShipPropertyType::MachineGun, 5);
+    const double& credits = database.Inventory().Currencies.Credits;
+    const auto earnedIn = [&](double hours) {
+        context.ClearPendingIdleReward();
+        const double before = credits;
+        StayAway(hours * 3600);
+        Until([&] { return State() == Level && world.SceneName() == "main"; });
+        EXPECT_GE(progress.LastIdleReward, platform.clock.UtcNow() - engine::TimeSpan::FromSeconds(16));
+        return credits - before;
+    };
+    earnedIn(8);  // to where a boss stops the ship
+    const double day = earnedIn(8);
+    EXPECT_GT(day, 0);
+    EXPECT_NEAR(earnedIn(100), day, day * 0.01) << "no more than eight hours are paid";
+
+    const double before = credits;
+    StayAway(10);
+    EXPECT_EQ(credits, before);
 }
 
 TEST_F(Pause, WhileAnIdleRewardWaitsItsTimeGoesOn) {

@@ -1,6 +1,7 @@
 #include "boot/StartedGame.h"
 #include "core/lifecycle/LoadingBar.h"
 #include "core/scene/InterSceneContext.h"
+#include "engine/Template.h"
 #include "engine/ui/Rectangle.h"
 
 namespace velmora {
@@ -48,6 +49,27 @@ TEST_F(SceneChange, TheSceneChangesBehindTheCurtain) {
     Frames(30);
     EXPECT_EQ(world.SceneName(), "main") << "half a second until it is black";
     Until([&] { return world.SceneName() == "clearScene"; });
+}
+
+TEST_F(SceneChange, AWayThatLeadsNowhereLeadsBack) {
+    for (const char* missing : {"hangar", "syncDownScene"}) {
+        ASSERT_TRUE(assets.FileOf(engine::AssetTraits<engine::SceneFile>::Class(), missing).empty())
+            << "another one that doesn't exist, please";
+        InterSceneContext::Instance().Set(util::SceneKeys::SyncDownPassword, "secret");
+        const bool isRestore = missing == std::string("syncDownScene");
+        Life().switchState(isRestore ? SyncDown : Hangar);
+        Until([&] { return log.Has("The scene \"" + std::string(missing) + "\" can't be loaded."); });
+        Until([&] { return State() == Level && world.SceneName() == "main"; });
+        EXPECT_NE(InterSceneContext::Instance().Has(util::SceneKeys::SyncDownPassword), isRestore);
+    }
+}
+
+TEST_F(SceneChange, AJumpIsWatchedAndEndsInTheLevel) {
+    Life().switchState(DimensionJump);
+    Until([&] { return world.SceneName() == "jumpeffect"; });
+    Frames(64 * 5 / 2);
+    EXPECT_EQ(State(), DimensionJump) << "it can still be seen";
+    Until([&] { return State() == Level && world.SceneName() == "main"; });
 }
 
 TEST_F(SceneChange, TheClearingSceneFollowsAStateBeforeAScene) {

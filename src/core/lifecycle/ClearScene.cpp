@@ -28,8 +28,15 @@ void ClearScene::OnStart() {
     } else if (context.Has(SceneKeys::ClearSceneNextScene)) {
         const auto next = context.Get<std::string>(SceneKeys::ClearSceneNextScene);
         context.Clear(SceneKeys::ClearSceneNextScene);
-        engine::World::Current().LoadScene(next);
+        StartRoutine(GoTo(next));
     }
+}
+
+engine::Routine ClearScene::GoTo(std::string scene) {
+    const engine::SceneRequest request = engine::World::Current().LoadScene(scene);
+    // With the new scene this one ends, and this routine too.
+    while (!request.IsDone()) co_await engine::EndOfFrame{};
+    if (request.Failed() && scene != "main") Lifecycle::Instance().ReturnToLevel();
 }
 
 }  // namespace velmora::util

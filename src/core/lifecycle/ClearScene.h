@@ -15,6 +15,10 @@ public:
     static void LeadTo(const std::string& scene);
 
     void OnStart() override;
+
+private:
+    /// A scene that can't be loaded must not leave the player in the dark.
+    engine::Routine GoTo(std::string scene);
 };
 
 }  // namespace velmora::util

@@ -78,6 +78,7 @@ void Lifecycle::switchState(LifecycleState newState) {
     engine::LogInfo("switching state " + way);
     switch (newState) {
         case Boot:
+            restoreBegun = false;
             return queueBootTransition();
         case IdleReward:
             return queueIdleRewardTransition();
@@ -142,9 +143,19 @@ void Lifecycle::queueSyncDownTransition() {
         return ScreenFader::ToTransparent(kFadeSeconds);
     }
     NextFrame([this] {
-        engine::World::Current().LoadScene("syncDownScene");
         state = SyncDown;
+        restoreBegun = true;
+        StartRoutine(LoadSyncDownScene());
     });
+}
+
+engine::Routine Lifecycle::LoadSyncDownScene() {
+    const engine::SceneRequest request = engine::World::Current().LoadScene("syncDownScene");
+    while (!request.IsDone()) co_await engine::EndOfFrame{};
+    if (!request.Failed() || !restoreBegun) co_return;
+    restoreBegun = false;
+    ForgetRestoreCredentials();
+    state = Level;  // which was never left
 }
 
 void Lifecycle::QueueFadeToScene(LifecycleState newState, const char* scene) {

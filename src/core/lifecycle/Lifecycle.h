@@ -25,6 +25,9 @@ public:
     /// later.
     void switchState(LifecycleState newState);
 
+    /// From a way that led nowhere.
+    void ReturnToLevel() { queueLevelTransition(); }
+
     void SwitchToAdvertismentMode();
     void SwitchBackFromAdvertismentMode();
 
@@ -44,8 +47,11 @@ private:
     void queueIdleRewardTransition();
     void queueLevelTransition();
     void queueSyncDownTransition();
+    engine::Routine LoadSyncDownScene();
     /// The scene changes behind the curtain; nothing happens when it is there already.
     void QueueFadeToScene(LifecycleState newState, const char* scene);
+
+    bool restoreBegun = false;  // until the restored game starts
 };
 
 }  // namespace velmora
