@@ -59,6 +59,7 @@ void ApplicationLifecycle::OnCreate() {
     if (Owner().IsDestroyed()) return;
     ScreenWorld::Current = this;
     PlayerFacts::Instance();
+    sessionStartTime = engine::TheClock().UtcNow();  // for a player who leaves while the game still loads
     engine::Application& application = engine::Application::Current();
     application.PauseChanged += engine::Callback<bool>::Of<&ApplicationLifecycle::OnApplicationPause>(this);
     application.CloseRequested += engine::Callback<>::Of<&ApplicationLifecycle::Exit>(this);

@@ -2,6 +2,7 @@
 
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/ScreenFader.h"
+#include "core/time/TimeManager.h"
 #include "engine/Component.h"
 #include "engine/Log.h"
 #include "rules/GameContext.h"
@@ -26,6 +27,7 @@ class LevelStandIn : public engine::Component {
 public:
     void OnStart() override {
         GameContext::Instance().ClearPendingIdleReward();
+        TimeManager::Instance().SetTimeFactor(1);  // a menu of the last scene may have stopped it
         ScreenFader::ToTransparent(0.5f);
     }
 };

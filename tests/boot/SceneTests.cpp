@@ -1,6 +1,7 @@
 #include "boot/StartedGame.h"
 #include "core/lifecycle/LoadingBar.h"
 #include "core/scene/InterSceneContext.h"
+#include "core/time/TimeManager.h"
 #include "engine/Template.h"
 #include "engine/ui/Rectangle.h"
 
@@ -65,11 +66,14 @@ TEST_F(SceneChange, AWayThatLeadsNowhereLeadsBack) {
 }
 
 TEST_F(SceneChange, AJumpIsWatchedAndEndsInTheLevel) {
+    TimeManager::Instance().SetTimeFactor(0);
     Life().switchState(DimensionJump);
     Until([&] { return world.SceneName() == "jumpeffect"; });
     Frames(64 * 5 / 2);
     EXPECT_EQ(State(), DimensionJump) << "it can still be seen";
     Until([&] { return State() == Level && world.SceneName() == "main"; });
+    Frames();
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 1) << "a new level never stands still";
 }
 
 TEST_F(SceneChange, TheClearingSceneFollowsAStateBeforeAScene) {
