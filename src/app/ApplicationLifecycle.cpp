@@ -256,11 +256,9 @@ void ApplicationLifecycle::AskForExit() {
 
 // ---- for conditions ----
 
-std::optional<std::string> ApplicationLifecycle::CurrentScreen(ScreenType layer) const {
+std::optional<std::string> ApplicationLifecycle::CurrentScreenId(ScreenType layer) const {
     const ScreenController* controller = ScreenController::GetByType(layer);
-    if (!controller) return std::nullopt;
-    const IScreen* screen = controller->CurrentScreen();
-    return screen ? screen->Owner().Origin() : std::string();
+    return controller ? std::optional(controller->GetCurrentScreenId()) : std::nullopt;
 }
 
 }  // namespace velmora

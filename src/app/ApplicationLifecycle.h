@@ -39,7 +39,7 @@ public:
     void Exit();
 
     LifecycleState State() const override { return state; }
-    std::optional<std::string> CurrentScreen(ScreenType layer) const override;
+    std::optional<std::string> CurrentScreenId(ScreenType layer) const override;
 
 private:
     using DSVGOChoice = ui::DSGVOScreen::DSVGOChoice;

@@ -8,7 +8,6 @@
 #include <filesystem>
 
 #include "core/ClientBuildConfig.h"
-#include "core/conditions/ConditionWorld.h"
 #include "core/config/ContentCheck.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/LayerUtil.h"
@@ -25,6 +24,7 @@
 #include "gamedb/TransactionV1.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
+#include "ui/framework/ScreenController.h"
 
 namespace velmora {
 
@@ -234,10 +234,11 @@ std::string Program::DescribeState() {
     state.Append("dbVersion", static_cast<double>(database.LatestLiveTransaction()));
 
     Json screens = Json::List();
-    for (int i = 0; ScreenWorld::Current && !engine::EnumName(static_cast<ScreenType>(i)).empty(); ++i)
-        if (const auto screen = ScreenWorld::Current->CurrentScreen(static_cast<ScreenType>(i));
-            screen && !screen->empty())
-            screens.Add(*screen);
+    for (int i = 0; !engine::EnumName(static_cast<ScreenType>(i)).empty(); ++i) {
+        const ScreenController* layer = ScreenController::GetByType(static_cast<ScreenType>(i));
+        const IScreen* screen = layer ? layer->CurrentScreen() : nullptr;
+        if (screen && !screen->Owner().Origin().empty()) screens.Add(screen->Owner().Origin());
+    }
     state.Append("screens", std::move(screens));
     return state.Write();
 }

@@ -16,7 +16,7 @@ public:
     void Write(engine::DateTime time) override { Write(engine::TheClock().ToUtc(time).ticks); }
     void Write(engine::TimeSpan span) { Write(span.ticks); }
     engine::DateTime ReadDateTime() override {
-        return engine::DateTime(ReadLong(), engine::DateTime::Kind::Utc);
+        return engine::DateTime(::DataStream::ReadDateTime().ticks, engine::DateTime::Kind::Utc);
     }
     engine::TimeSpan ReadTimeSpan() { return {ReadLong()}; }
 };

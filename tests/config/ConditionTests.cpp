@@ -112,9 +112,9 @@ struct FakeLevel : engine::Living, LevelWorld {
 
 struct FakeScreens : engine::Living, ScreenWorld {
     LifecycleState State() const override { return LifecycleState::Hangar; }
-    std::optional<std::string> CurrentScreen(ScreenType layer) const override {
+    std::optional<std::string> CurrentScreenId(ScreenType layer) const override {
         if (layer == ScreenType::Orvex_Layer) return std::nullopt;
-        return layer == ScreenType::Menu ? "Shop" : "";
+        return layer == ScreenType::Menu ? "shop-id" : "";
     }
 };
 
@@ -127,7 +127,7 @@ struct FakeScript : ConditionContext {
 
 struct ConditionTest : testing::Test {
     ConditionTest() {
-        test.Author("templates/Shop.json", "{}");
+        test.Author("templates/Shop.json", R"({ "Prefetchable": { "Id": "shop-id" } })");
         test.Author("gems.json", R"({ "type": "PremiumShopItemConfig", "Id": "gems" })");
         test.Author("starter.json", R"({ "type": "PromotionConfig", "Id": "starter" })");
         test.Author("sale.json", R"({ "type": "PromotionConfig", "Id": "sale" })");
@@ -166,7 +166,7 @@ TEST_F(ConditionTest, EachKindHasItsStoredForm) {
         {"notification(Mailbox)", "v1 ints 15 8"},
         {"levelState(BossWon)", "v2 ints 16 7"},
         {"tapped(BACK_BUTTON)", "v1 ints 17 strings BACK_BUTTON"},
-        {"screen(Menu, Shop)", "v2 ints 18 2 0 strings " + shopGuid + " Shop"},
+        {"screen(Menu, Shop)", "v2 ints 18 2 0 strings " + shopGuid + " Shop shop-id"},
         {"state(Hangar)", "v1 ints 19 11"},
         {"boosts(boost) >= 2", "v1 ints 20 3 2 objects boost"},
         {"utcTime >= '2026-12-24 18:00'", "v1 ints 21 1798135200 3 bools 0"},
@@ -197,7 +197,7 @@ TEST_F(ConditionTest, OldRecordsStayReadable) {
         {"v1 ints 13 9", "v2 ints 13 9 0"},
         {"v1 ints 16 2", "v2 ints 16 8"},
         {"v1 ints 16 4", "v2 ints 16 0"},
-        {"v1 ints 18 2 1 objects gems", "v2 ints 18 2 1 strings  "},
+        {"v1 ints 18 2 1 objects gems", "v2 ints 18 2 1 strings   "},
         // written by a later version of the game
         {"v7 ints 2 1 3 10", "v1 ints 2 1 3 10"},
         {"v7 ints 16 7", "v2 ints 16 0"},

@@ -118,7 +118,9 @@ TEST(TextIteratorTest, TypesLetterByLetterAndKeepsTagsClosed) {
         {"é<size=2><color=red>ü</color></size>",
          {"é", "é<size=2><color=red>ü</color></size>", "é<size=2><color=red>ü</color></size>"}},
         {"a<size=2>", {"a", "a<size=2></size>"}},
-        {"a<size", {"a", "a<size</size>"}},
+        {"a<b=", {"a", "a<", "a<b", "a<b="}},
+        {"1<2<size=3>a</size>", {"1", "1<", "1<2", "1<2<size=3>a</size>", "1<2<size=3>a</size>"}},
+        {"<3>", {"<", "<3", "<3>"}},
         {"", {}},
     };
     for (const auto& [text, steps] : cases) {

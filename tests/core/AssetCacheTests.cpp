@@ -13,7 +13,8 @@ namespace {
 
 struct AssetCacheTest : testing::Test {
     AssetCacheTest() {
-        for (const char* name : {"a", "b"}) test.Author("templates/" + std::string(name) + ".json", "{}");
+        test.Author("templates/a.json", R"({ "Prefetchable": { "Id": "first" } })");
+        test.Author("templates/b.json", R"({ "use": "a", "Prefetchable.Id": "second" })");
         a = WeakPrefetchableReference("a");
         b = WeakPrefetchableReference("b");
     }
@@ -57,7 +58,7 @@ TEST_F(AssetCacheTest, LoadsAtOnceWhatIsNeededNow) {
 
 TEST_F(AssetCacheTest, AMissingAssetIsAskedForOnce) {
     engine::LogRecorder log;
-    const WeakPrefetchableReference missing("0123", "nowhere");
+    const WeakPrefetchableReference missing("0123", "nowhere", "");
     cache.Ensure(missing, Note('1'));
     test.RunFrames(3);
     EXPECT_EQ(noted, "1");
@@ -74,6 +75,7 @@ TEST_F(AssetCacheTest, ReferencesAreAuthoredAsPathsAndKeptInRecords) {
     WeakPrefetchableReference read;
     engine::FieldTraits<WeakPrefetchableReference>::Read(read, "b", reader);
     EXPECT_EQ(read.GetGUID(), b.GetGUID());
+    EXPECT_EQ(read.PrefetchableId(), "second");
     engine::FieldTraits<WeakPrefetchableReference>::Read(read, "nowhere", reader);
     EXPECT_EQ(faults.size(), 1u);
 
@@ -82,6 +84,7 @@ TEST_F(AssetCacheTest, ReferencesAreAuthoredAsPathsAndKeptInRecords) {
     const auto back = WeakPrefetchableReference::From(data);
     EXPECT_EQ(back.GetGUID(), a.GetGUID());
     EXPECT_EQ(back.Path(), "a");
+    EXPECT_EQ(back.PrefetchableId(), "first");
 }
 
 }  // namespace

@@ -87,6 +87,11 @@ TEST(UtilDataStream, MovesTimesToUtc) {
     EXPECT_EQ(reader.ReadGenericObject(), GenericValue(platform.clock.UtcNow()));
     EXPECT_EQ(reader.ReadTimeSpan().ticks, -5);
     EXPECT_FALSE(reader.CanRead());
+
+    const Bytes broken = Written(int64_t{-1});
+    velmora::util::DataStream brokenReader{engine::ByteView(broken)};
+    EXPECT_EQ(brokenReader.ReadDateTime(), engine::DateTime());
+    EXPECT_TRUE(brokenReader.Failed());
 }
 
 }  // namespace

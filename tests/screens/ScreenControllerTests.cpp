@@ -176,7 +176,7 @@ TEST_F(Screens, QueuedScreensWaitUntilNothingElseIsOpen) {
 
 TEST_F(Screens, WrongTemplatesNeverStopTheLayer) {
     engine::LogRecorder log;
-    layer.PushScreen(WeakPrefetchableReference("guid", "missing"));
+    layer.PushScreen(WeakPrefetchableReference("guid", "missing", ""));
     layer.PushScreen(Screen("picture"));
     layer.PushOverlay(ScreenController::ScreenTemplate());
     EXPECT_EQ(layer.ScreenCount(), 0);

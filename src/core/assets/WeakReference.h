@@ -3,6 +3,7 @@
 // Names an asset without loading it: configurations and scripts refer so to the big things that they need
 // only now and then, such as screens, pictures and groups of enemies. The AssetCache loads them.
 
+#include <concepts>
 #include <string>
 #include <utility>
 #include <vector>
@@ -35,6 +36,8 @@ private:
 template <class T>
 class WeakReference : public AnyWeakReference {
 public:
+    using AssetType = T;
+
     WeakReference() : WeakReference({}, {}) {}
     explicit WeakReference(const std::string& path)
         : WeakReference(engine::Assets::Current().GuidOf(engine::AssetTraits<T>::Class(), path), path) {}
@@ -51,8 +54,30 @@ public:
     }
 };
 
-/// To something that comes from a pool.
-using WeakPrefetchableReference = WeakReference<engine::Template>;
+/// To something that comes from a pool. It knows the pool's id, so that an object can be recognised as one of
+/// that template's without loading the template.
+class WeakPrefetchableReference : public WeakReference<engine::Template> {
+public:
+    WeakPrefetchableReference() = default;
+    explicit WeakPrefetchableReference(const std::string& path);
+    WeakPrefetchableReference(std::string guid, std::string path, std::string prefetchableId)
+        : WeakReference(std::move(guid), std::move(path)), prefetchableId(std::move(prefetchableId)) {}
+
+    const std::string& PrefetchableId() const { return prefetchableId; }
+
+    void SerializeTo(SerializableData& data) const {
+        WeakReference::SerializeTo(data);
+        data.PushString(prefetchableId);
+    }
+    static WeakPrefetchableReference From(SerializableData& data) {
+        std::string guid = data.ReadString();
+        std::string path = data.ReadString();
+        return {std::move(guid), std::move(path), data.ReadString()};
+    }
+
+private:
+    std::string prefetchableId;
+};
 
 /// Lists all references that must be loaded before the object can be used, those of its parts included.
 class IHasWeakReference {
@@ -63,19 +88,24 @@ public:
 
 }  // namespace velmora
 
+namespace engine {
+
 /// Authored as the asset's path.
-template <class T>
-struct engine::FieldTraits<velmora::WeakReference<T>> : engine::PlainFieldTraits<velmora::WeakReference<T>> {
-    static void Read(velmora::WeakReference<T>& field, const Json& json, FieldReader& reader) {
+template <std::derived_from<velmora::AnyWeakReference> Reference>
+struct FieldTraits<Reference> : PlainFieldTraits<Reference> {
+    static void Read(Reference& field, const Json& json, FieldReader& reader) {
+        const AssetClass& type = AssetTraits<typename Reference::AssetType>::Class();
         std::string path;
         if (!json.Is(Json::Kind::Null)) FieldTraits<std::string>::Read(path, json, reader);
         if (path.empty()) {
             field = {};
-        } else if (Assets::Current().FileOf(AssetTraits<T>::Class(), path).empty()) {
-            reader.Report(json, "there is no " + AssetTraits<T>::Class().name + " \"" + path + "\"");
+        } else if (Assets::Current().FileOf(type, path).empty()) {
+            reader.Report(json, "there is no " + type.name + " \"" + path + "\"");
         } else {
-            field = velmora::WeakReference<T>(path);
+            field = Reference(path);
         }
     }
-    static Json Write(const velmora::WeakReference<T>& field) { return field.Path(); }
+    static Json Write(const Reference& field) { return field.Path(); }
 };
+
+}  // namespace engine

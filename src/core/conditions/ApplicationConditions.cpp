@@ -75,8 +75,8 @@ void NotificationCondition::OnNotification(const NotificationEvent& event) {
 
 bool ScreenCondition::Evaluate(const ConditionContext*) const {
     const ScreenWorld* screens = ScreenWorld::Current.Get();
-    const auto shown = screens ? screens->CurrentScreen(Type) : std::nullopt;
-    return shown && eval(Comp, *shown == ScreenReference.Path());
+    const auto shown = screens ? screens->CurrentScreenId(Type) : std::nullopt;
+    return shown && eval(Comp, *shown == ScreenReference.PrefetchableId());
 }
 
 bool LifecycleCondition::Evaluate(const ConditionContext*) const {

@@ -91,9 +91,8 @@ public:
     static inline engine::Ref<ScreenWorld> Current;
 
     virtual LifecycleState State() const = 0;
-    /// The path of the template that the layer's current screen was made from; empty when it shows none. None
-    /// when there is no such layer.
-    virtual std::optional<std::string> CurrentScreen(ScreenType layer) const = 0;
+    /// The id of the layer's current screen; empty when it shows none. None when there is no such layer.
+    virtual std::optional<std::string> CurrentScreenId(ScreenType layer) const = 0;
 };
 
 }  // namespace velmora

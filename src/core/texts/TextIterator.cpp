@@ -1,7 +1,5 @@
 #include "core/texts/TextIterator.h"
 
-#include <algorithm>
-
 namespace velmora {
 
 bool TextIterator::next() {
@@ -9,21 +7,26 @@ bool TextIterator::next() {
         endReached = true;
         return false;
     }
-    while (idx < text.size() && text[idx] == '<') TakeTag();
+    for (size_t end = EndOfTag(); end > idx; end = EndOfTag()) TakeTag(end);
     if (idx < text.size()) ++idx;
     while (idx < text.size() && (text[idx] & 0xc0) == 0x80) ++idx;  // the other bytes of the same letter
     return true;
 }
 
-void TextIterator::TakeTag() {
-    const size_t end = std::min(text.find('>', idx), text.size() - 1);
-    if (text.compare(idx, 2, "</") == 0) {
-        if (!commandStack.empty()) commandStack.pop_back();
-    } else {
-        const size_t nameEnd = std::min(text.find_first_of("=>", idx), text.size());
-        commandStack.push_back(text.substr(idx + 1, nameEnd - idx - 1));
-    }
-    idx = end + 1;
+size_t TextIterator::EndOfTag() const {
+    if (idx == text.size() || text[idx] != '<') return idx;
+    const size_t end = text.find_first_of("<>", idx + 1);
+    if (end == std::string::npos || text[end] == '<') return idx;  // a sign like any other: "1 < 2"
+    const bool isTag = text[idx + 1] == '/' || text.find('=', idx) < end;
+    return isTag ? end + 1 : idx;
+}
+
+void TextIterator::TakeTag(size_t end) {
+    if (text[idx + 1] != '/')
+        commandStack.push_back(text.substr(idx + 1, text.find('=', idx) - idx - 1));
+    else if (!commandStack.empty())
+        commandStack.pop_back();
+    idx = end;
 }
 
 std::string TextIterator::Current() const {

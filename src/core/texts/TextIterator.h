@@ -19,7 +19,9 @@ public:
     bool EndReached() const { return endReached; }
 
 private:
-    void TakeTag();
+    /// Where the tag that begins here ends; here, when there is none.
+    size_t EndOfTag() const;
+    void TakeTag(size_t end);
 
     std::string text;
     size_t idx = 0;
