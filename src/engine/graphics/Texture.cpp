@@ -2,6 +2,11 @@
 
 #include <epoxy/gl.h>
 
+#include <optional>
+#include <utility>
+
+#include "engine/Log.h"
+
 namespace engine {
 
 Texture::Texture(Pixels source) : Texture(source.width, source.height) {
@@ -9,16 +14,27 @@ Texture::Texture(Pixels source) : Texture(source.width, source.height) {
     pixels.Premultiply();
 }
 
+void Texture::Read() const {
+    if (file.empty()) return;
+    const std::string path = std::exchange(file, {});
+    std::optional<Pixels> read = Pixels::Load(path);
+    if (!read) LogError("this picture can't be read", path);
+    pixels = read ? std::move(*read) : Pixels(1, 1);
+    pixels.Premultiply();
+    width = pixels.width;
+    height = pixels.height;
+}
+
 const AssetClass& AssetTraits<Texture>::Class() {
     static const AssetClass type{
         "texture",
         "pictures/",
         {".svg", ".png", ".jpg"},
-        [](const std::string& file, const std::string& path, Faults& faults) -> std::shared_ptr<Asset> {
-            std::optional<Pixels> pixels = Pixels::Load(file);
-            if (pixels) return std::make_shared<Texture>(std::move(*pixels));
-            faults.push_back({path, 0, "this picture can't be read"});
-            return nullptr;
+        [](const std::string& file, const std::string&, Faults&) -> std::shared_ptr<Asset> {
+            auto texture = std::make_shared<Texture>(file);
+            // Now, rather than in the middle of a fight.
+            if (GpuMemory::IsThere()) texture->OnGpu();
+            return texture;
         }};
     return type;
 }
@@ -34,6 +50,7 @@ const std::shared_ptr<Texture>& Texture::White() {
 
 uint32_t Texture::OnGpu() {
     if (texture.IsMade()) return texture.Get();
+    Read();
     glBindTexture(GL_TEXTURE_2D, texture.Make());
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
     glGenerateMipmap(GL_TEXTURE_2D);

@@ -14,23 +14,28 @@ namespace engine {
 class Texture : public Asset {
 public:
     explicit Texture(Pixels pixels);
+    /// A picture file, which is only read when somebody needs what is in it.
+    explicit Texture(std::string file) : file(std::move(file)) {}
     /// One white pixel, for what is only coloured.
     static const std::shared_ptr<Texture>& White();
 
-    int Width() const { return width; }
-    int Height() const { return height; }
+    int Width() const { return Read(), width; }
+    int Height() const { return Read(), height; }
     /// Its name on the graphics card, where colours are multiplied by their opacity.
     virtual uint32_t OnGpu();
 
 protected:
     Texture(int width, int height) : width(width), height(height) {}
 
-    int width;
-    int height;
+    mutable int width = 0;
+    mutable int height = 0;
     GpuTexture texture;
 
 private:
-    Pixels pixels;
+    void Read() const;
+
+    mutable std::string file;  // until it is read
+    mutable Pixels pixels;
 };
 
 /// Written like a sprite's picture, but always a texture of its own, for models.
