@@ -122,7 +122,7 @@ private:
         } else if (const auto table = std::dynamic_pointer_cast<TextTable>(asset)) {
             CheckTranslations(file, *table);
         } else if (const auto made = std::dynamic_pointer_cast<Template>(asset)) {
-            if (const auto* pooled = made->Get<Prefetchable>()) CheckId("pool", pooled->Id, file, 1);
+            if (const auto* pooled = made->Get<Prefetchable>()) CheckId("pool", pooled->GetUUID(), file, 1);
             made->Root().ForEachInChildren<engine::ClipPlayer>(
                 [&](const engine::ClipPlayer& player) { player.Check(report.faults); });
         } else if (const auto picture = std::dynamic_pointer_cast<engine::Sprite>(asset)) {

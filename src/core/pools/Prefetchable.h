@@ -6,18 +6,20 @@
 #include <string>
 #include <vector>
 
+#include "core/HasUUID.h"
 #include "engine/Component.h"
 #include "engine/Template.h"
 
 namespace velmora {
 
 /// Stands on the root of each poolable template, and so on every object made from it.
-class Prefetchable : public engine::Component {
+class Prefetchable : public engine::Component, public HasUUID {
 public:
     void Fields(engine::FieldList& f) {
         f("Destroyable", Destroyable);
         f.Own("Id", Id);
     }
+    const std::string& GetUUID() const override { return Id; }
 
     bool Destroyable = false;  // released objects end instead of being kept for the next time
     std::string Id;            // the pool's key, unlike that of every other template

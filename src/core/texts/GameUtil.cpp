@@ -60,7 +60,7 @@ std::string WithDecimals(double value, int decimals, Rounding rounding = Roundin
     std::string text = std::to_string(number);
     if (text.size() <= static_cast<size_t>(decimals)) text.insert(0, decimals + 1 - text.size(), '0');
     text.insert(text.size() - decimals, 1, DecimalSeparator());
-    if (value < 0) text.insert(0, 1, '-');
+    if (value < 0 && number > 0) text.insert(0, 1, '-');
     return text;
 }
 
