@@ -1,0 +1,7 @@
+#include "level/CommandGroup.h"
+
+namespace velmora::statemachine {
+
+REGISTER_COMPONENT(CommandGroup);
+
+}  // namespace velmora::statemachine
