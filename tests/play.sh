@@ -1,7 +1,25 @@
 #!/bin/bash
-# Plays one script with an empty data folder: play.sh PROGRAM SCRIPT
+# Plays one script with an empty data folder: play.sh PROGRAM SCRIPT.play
 # A script that needs more switches names them in a line of its own: # switches: --scene demo
+# Where SCRIPT.then lies beside it, the game starts once more with what the first script left, and each state
+# the two print must have booked more than the one before: nothing may be lost.
 set -euo pipefail
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
-"$1" --data "$folder" --language en --seed 1 $(sed -n 's/^# switches: //p' "$2") --run "$2"
+
+play() {
+    local result=0 wanted=0
+    [[ $(tail -n 1 "$2") == kill ]] && wanted=137
+    "$1" --data "$folder" --language "${GAME_LANGUAGE:-en}" --seed 1 $(sed -n 's/^# switches: //p' "$2") --run "$2" || result=$?
+    [[ $result == "$wanted" ]] || { echo "$2 ended with $result instead of $wanted."; return 1; }
+}
+
+second=${2%.play}.then
+[[ -e $second ]] || { play "$1" "$2"; exit; }
+{ play "$1" "$2" && play "$1" "$second"; } | tee "$folder/printed"
+last=0
+for version in $(sed -n 's/^{"state":"Level","scene":"main".*"dbVersion":\([0-9]*\).*/\1/p' "$folder/printed"); do
+    ((version > last)) || { echo "Version $version came after $last."; exit 1; }
+    last=$version
+done
+[[ $last != 0 && $(tail -n 1 "$folder/printed") == *'"state":"Level"'* ]] || { echo "The second start didn't reach the sector."; exit 1; }

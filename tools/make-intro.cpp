@@ -20,7 +20,7 @@ using glm::vec3;
 namespace {
 
 constexpr int Width = 720, Height = 1280, Rate = 30;
-constexpr float Jump = 2.7f, End = 7.2f;  // seconds
+constexpr float Jump = 1.9f, End = 5;  // seconds
 
 float Smooth(float from, float to, float t) { return glm::smoothstep(from, to, t); }
 
@@ -164,7 +164,7 @@ int main() {
     for (int frame = 0; frame < static_cast<int>(End * Rate); frame++) {
         const float t = static_cast<float>(frame) / Rate, after = t - Jump;
         const float speed =
-            after < 0 ? 60 + 3200 * std::pow(Smooth(0.9f, Jump, t), 3.0f) : 40 + 1500 * std::exp(-after * 3);
+            after < 0 ? 60 + 3200 * std::pow(Smooth(0.6f, Jump, t), 3.0f) : 40 + 1500 * std::exp(-after * 3);
         travelled += speed / Rate;
         film.Clear();
         const vec2 middle(Width * 0.5f, Height * 0.5f);
@@ -185,9 +185,9 @@ int main() {
         }
         if (after < 0.12f) {
             float leap = std::pow(Smooth(Jump - 0.42f, Jump + 0.1f, t), 2.0f);
-            vec2 place(Width * 0.5f + 34 * std::sin(t * 1.7f) * (1 - Smooth(1.6f, Jump, t)),
-                       Height * (1.22f - 0.56f * Smooth(0.1f, 2.1f, t) - 1.1f * leap));
-            float burn = 0.7f + 0.1f * std::sin(t * 61) + 1.5f * Smooth(1.2f, Jump, t);
+            vec2 place(Width * 0.5f + 34 * std::sin(t * 1.7f) * (1 - Smooth(1.1f, Jump, t)),
+                       Height * (1.22f - 0.56f * Smooth(0, 1.5f, t) - 1.1f * leap));
+            float burn = 0.7f + 0.1f * std::sin(t * 61) + 1.5f * Smooth(0.8f, Jump, t);
             film.Draw(glow, {.place = place + vec2(0, 215 + 30 * burn),
                              .size = 0.9f,
                              .opacity = 0.8f * std::min(1.0f, burn),
@@ -223,8 +223,8 @@ int main() {
                              .tint = {0.55f, 0.7f, 1},
                              .adds = true});
             film.Draw(logo, {.place = place, .size = size, .opacity = in});
-            const std::array<vec3, 4> twinkles = {vec3(120, 470, 1.1f), vec3(560, 430, 1.8f),
-                                                  vec3(330, 590, 2.5f), vec3(625, 610, 3.1f)};
+            const std::array<vec3, 4> twinkles = {vec3(120, 470, 0.7f), vec3(560, 430, 1.1f),
+                                                  vec3(330, 590, 1.5f), vec3(625, 610, 1.9f)};
             for (vec3 twinkle : twinkles) {
                 float x = (after - twinkle.z) / 0.7f;
                 if (x > 0 && x < 1)
@@ -235,7 +235,7 @@ int main() {
         }
         float flash = after < 0 ? std::pow(Smooth(Jump - 0.16f, Jump, t), 2.0f) : std::exp(-after * 5);
         writer->AddPicture(
-            film.Develop(Smooth(0, 0.6f, t) * (1 - Smooth(End - 0.6f, End - 0.05f, t)), flash));
+            film.Develop(Smooth(0, 0.4f, t) * (1 - Smooth(End - 0.5f, End - 0.05f, t)), flash));
         size_t from = static_cast<size_t>(frame) * engine::kSampleRate / Rate,
                to = std::min(sound.size(), from + engine::kSampleRate / Rate);
         writer->AddSound({sound.data() + from, to - from});

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/graphics/Gpu.h"
 #include "engine/input/Input.h"
 #include "engine/ui/AlphaGroup.h"
 #include "engine/ui/Button.h"
@@ -126,6 +127,7 @@ void Interface::Layout() {
 }
 
 void Interface::Draw() {
+    if (!GpuMemory::IsThere()) return;  // nobody would see it, and its pictures take long to read
     for (Canvas* canvas : Canvas::All()) canvas->Draw();
 }
 

@@ -45,7 +45,8 @@ std::unique_ptr<MediaStream> MediaStream::Open(const std::string& file, AVMediaT
     if (avcodec_parameters_to_context(&codec, media->stream->codecpar) < 0) return nullptr;
     codec.pkt_timebase = media->stream->time_base;
     codec.max_pixels = kMostPixels;
-    codec.thread_count = kind == AVMEDIA_TYPE_VIDEO ? 0 : 1;  // 0: as many as the machine has
+    // Each further thread holds pictures of its own, and the first one comes only when all are busy.
+    codec.thread_count = kind == AVMEDIA_TYPE_VIDEO ? 2 : 1;
     // A short OGG file has only one mark of time, from which the library guesses how much to cut off,
     // wrongly. All of it is wanted here: AudioDecoder ends at the stated length.
     if (codec.codec_id == AV_CODEC_ID_VORBIS) codec.flags2 |= AV_CODEC_FLAG2_SKIP_MANUAL;
