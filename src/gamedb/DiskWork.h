@@ -23,6 +23,12 @@ public:
         Poll();
     }
 
+    /// The same for what follows from a piece that has just ended: nothing that waits comes between them.
+    void GoOn(std::function<bool()> work, std::function<void(bool)> next) {
+        waiting.push_front({std::move(work), std::move(next)});
+        Poll();
+    }
+
     /// Goes on with what is ready. Costs nothing when there is nothing.
     void Poll() {
         using namespace std::chrono_literals;

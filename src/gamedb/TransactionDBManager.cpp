@@ -239,11 +239,12 @@ void TransactionDBManager::ApplyAckTransactions(uint64_t transactionId) {
     });
 }
 
+/// All rewrites use the same file, so one is finished before the next begins.
 void TransactionDBManager::PruneLater(const std::shared_ptr<TransactionManager::Rewrite>& rewrite) {
-    disk.Do([files = &TheFiles(), rewrite] { return TransactionManager::RunRewrite(*files, *rewrite); },
-            [this, rewrite](bool copied) {
-                if (copied && !transactions.AdoptRewrite(*rewrite)) PruneLater(rewrite);
-            });
+    disk.GoOn([files = &TheFiles(), rewrite] { return TransactionManager::RunRewrite(*files, *rewrite); },
+              [this, rewrite](bool copied) {
+                  if (copied && !transactions.AdoptRewrite(*rewrite)) PruneLater(rewrite);
+              });
 }
 
 bool TransactionDBManager::CanReapplyAcknowledgedDB(uint64_t dbId) {
