@@ -205,15 +205,22 @@ TEST_F(BackgroundTest, JumpsAndTheHyperDriveRushThroughSpace) {
     EXPECT_FLOAT_EQ(factor(), 1);
 }
 
-TEST_F(BackgroundTest, AFightThatEndsWhileItsSkyLoadsShowsNothing) {
+TEST_F(BackgroundTest, TheFirstSkyIsThereAtOnceAndALateOneForNobodyIsDropped) {
     Object& fight = engine::Assets::Load<Template>("Fight")->Instantiate();
     bool called = false;
-    LevelBackgroundManager::Instance()->UpdateSectorBackground(Callback<>::Do([&] { called = true; }));
+    const auto note = Callback<>::Do([&] { called = true; });
+    LevelBackgroundManager::Instance()->UpdateSectorBackground(note);
+    EXPECT_TRUE(called);
+    const auto* const shown = test.world.Find<ScrollingBackground>();
+    EXPECT_NE(shown, nullptr);
+
+    called = false;
+    LevelBackgroundManager::Instance()->UpdateSectorBackground(note);
     fight.Destroy();
     test.RunFrames(8);
-    EXPECT_FALSE(called);
+    EXPECT_FALSE(called) << "the fight ended while its next sky was loading";
     EXPECT_EQ(LevelBackgroundManager::Instance(), nullptr);
-    EXPECT_EQ(test.world.Find<ScrollingBackground>(), nullptr);
+    EXPECT_EQ(test.world.Find<ScrollingBackground>(), shown);
 }
 
 TEST_F(BackgroundTest, AnEventHasASkyOfItsOwn) {

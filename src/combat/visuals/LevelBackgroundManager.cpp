@@ -92,6 +92,8 @@ void LevelBackgroundManager::SwitchLevelBackground(std::shared_ptr<LevelBackgrou
         object = objects[static_cast<size_t>(engine::TheRandom().Int(0, static_cast<int>(objects.size())))];
 
     const AnyWeakReference needed[] = {object, config->BackgroundMaterial1, config->BackgroundMaterial2};
+    // Nobody shall see a new scene without its sky, so the first one is there at once.
+    if (!currentConfig) AssetCache::Instance().EnsureSync(needed);
     AssetCache::Instance().Ensure(needed, Callback<>::Do(this, [=, this] {
                                       Show(config, object);
                                       callback();
