@@ -179,7 +179,6 @@ void Program::TakeSystemEvents() {
     SDL_GetWindowSize(window->Handle(), &width, &height);
     const glm::ivec2 pixels(window->Width(), window->Height());
     systems->devices.input.SetWindowSize(pixels, {width, height});
-    engine::Screen::SetSize(pixels);
     engine::Canvas::SetScreenSize(pixels);
     SDL_Event event;
     while (SDL_PollEvent(&event)) systems->devices.input.Take(event);

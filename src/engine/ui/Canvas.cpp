@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/graphics/Camera.h"
 #include "engine/ui/AlphaGroup.h"
 #include "engine/ui/Graphic.h"
 
@@ -10,8 +11,6 @@ namespace engine {
 REGISTER_COMPONENT(Canvas);
 
 namespace {
-
-vec2 screenSize = Canvas::kReference;
 
 std::vector<Canvas*>& Shown() {
     static std::vector<Canvas*> shown;
@@ -109,15 +108,18 @@ private:
 
 }  // namespace
 
-vec2 Canvas::ScreenSize() { return screenSize; }
+vec2 Canvas::ScreenSize() { return Screen::Size(); }
 
 void Canvas::SetScreenSize(vec2 pixels) {
-    if (pixels == screenSize) return;
-    screenSize = pixels;
+    if (pixels == ScreenSize()) return;
+    Screen::SetSize(pixels);
     for (const Canvas* canvas : Shown()) canvas->Place().MarkOld();
 }
 
-float Canvas::ScaleFactor() { return std::min(screenSize.x / kReference.x, screenSize.y / kReference.y); }
+float Canvas::ScaleFactor() {
+    const vec2 parts = ScreenSize() / kReference;
+    return std::min(parts.x, parts.y);
+}
 
 const std::vector<Canvas*>& Canvas::All() { return Shown(); }
 
@@ -139,7 +141,7 @@ void Canvas::SetOrder(int to) {
     OnActivate();
 }
 
-void Canvas::PlaceOnScreen() { Place().PlaceByCanvas(screenSize, ScaleFactor()); }
+void Canvas::PlaceOnScreen() { Place().PlaceByCanvas(ScreenSize(), ScaleFactor()); }
 
 const DrawList& Canvas::Prepare() {
     Place().BringUpToDate();
@@ -152,7 +154,7 @@ const DrawList& Canvas::Prepare() {
 
 void Canvas::Draw() {
     Prepare();
-    list.Draw(static_cast<int>(screenSize.x), static_cast<int>(screenSize.y));
+    list.Draw(Screen::Size().x, Screen::Size().y);
 }
 
 }  // namespace engine

@@ -23,6 +23,7 @@ public:
 
     /// The screen in pixels; headless, the one that is simulated.
     static vec2 ScreenSize();
+    /// For cameras and canvases alike.
     static void SetScreenSize(vec2 pixels);
     /// Pixels for each canvas unit.
     static float ScaleFactor();

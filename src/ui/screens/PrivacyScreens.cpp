@@ -32,10 +32,4 @@ void DSGVODeclinedScreen::OnBackKey() {
     if (config) CallOnce(config->ClosedCallback);
 }
 
-void ConfirmDeleteAccountScreen::OnCreate() {
-    Listen<&ConfirmDeleteAccountScreen::OnYes>(YesButton, this);
-    Listen<&ConfirmDeleteAccountScreen::OnNo>(NoButton, this);
-    Listen<&ConfirmDeleteAccountScreen::OnNo>(ClickCatcher, this);
-}
-
 }  // namespace velmora::ui

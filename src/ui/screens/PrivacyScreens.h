@@ -5,7 +5,7 @@
 
 #include <string>
 
-#include "ui/framework/Dialog.h"
+#include "ui/screens/YesNoScreen.h"
 
 namespace velmora::ui {
 
@@ -58,30 +58,20 @@ private:
     std::shared_ptr<Config> config;
 };
 
-class ConfirmDeleteAccountScreen : public Dialog {
+class ConfirmDeleteAccountScreen : public YesNoScreen {
 public:
     class Config : public ScreenConfig {
     public:
         engine::Callback<bool> CloseCallback;  // true: delete it
     };
 
-    void Fields(engine::FieldList& f) {
-        f.Required("YesButton", YesButton);
-        f.Required("NoButton", NoButton);
-        f.Required("ClickCatcher", ClickCatcher);
-    }
     void Init(const ScreenConfigPtr& given) override { config = std::dynamic_pointer_cast<Config>(given); }
-    void OnCreate() override;
 
 private:
-    void OnBackKey() override { OnNo(); }
-    void OnYes() { Answer(true); }
-    void OnNo() { Answer(false); }
-    void Answer(bool yes) {
+    void Answer(bool yes) override {
         if (config) config->CloseCallback(yes);
     }
 
-    engine::Ref<engine::Button> YesButton, NoButton, ClickCatcher;
     std::shared_ptr<Config> config;
 };
 
