@@ -11,7 +11,8 @@
 
 namespace velmora::transaction {
 
-/// Makes a transaction of any kind one that never happens.
+/// Makes a transaction of any kind one that never happens. Nobody is told of it either, so the flags that
+/// ask for it aren't kept.
 template <class Transaction>
 class Cheat : public Transaction {
 public:
@@ -21,39 +22,48 @@ public:
 
 class CHEAT_FinishSectorTransaction : public Cheat<TransactionOf<CHEAT_FinishSectorTransaction>> {
 public:
+    explicit CHEAT_FinishSectorTransaction(int killedEnemies = 0, double credits = 0,
+                                           bool /*withEvents*/ = false)
+        : killedEnemies(killedEnemies), credits(credits) {}
     void Fields(auto& f) { f("en", killedEnemies), f("cr", credits); }
 
 private:
-    int32_t killedEnemies = 0;
-    double credits = 0;
+    int32_t killedEnemies;
+    double credits;
 };
 
 class CHEAT_SetCrystalsTransaction : public Cheat<TransactionOf<CHEAT_SetCrystalsTransaction>> {
 public:
+    explicit CHEAT_SetCrystalsTransaction(int amount = 0, bool /*withEvent*/ = false) : amount(amount) {}
     void Fields(auto& f) { f("co", amount); }
 
 private:
-    int32_t amount = 0;
+    int32_t amount;
 };
 
 class CHEAT_SetCreditsTransaction : public Cheat<TransactionOf<CHEAT_SetCreditsTransaction>> {
 public:
+    explicit CHEAT_SetCreditsTransaction(double amount = 0, bool /*withEvent*/ = false) : amount(amount) {}
     void Fields(auto& f) { f("co", amount); }
 
 private:
-    double amount = 0;
+    double amount;
 };
 
 class CHEAT_SetDarkMatterTransaction : public Cheat<TransactionOf<CHEAT_SetDarkMatterTransaction>> {
 public:
+    explicit CHEAT_SetDarkMatterTransaction(double amount = 0, bool /*withEvent*/ = false) : amount(amount) {}
     void Fields(auto& f) { f("co", amount); }
 
 private:
-    double amount = 0;
+    double amount;
 };
 
 class CHEAT_SetItemsTransaction : public Cheat<MergingTransactionOf<CHEAT_SetItemsTransaction>> {
 public:
+    explicit CHEAT_SetItemsTransaction(bool /*withEvent*/ = false) {}
+    void SetItem(ConsumableItemType item, int amount) { items[item] = amount; }
+
     void Fields(auto& f) { f("it", Pairs(items, "it", "co")), f("dbi", dbInc); }
     void Add(const CHEAT_SetItemsTransaction& other) { ReplaceEntries(items, other.items); }
 
@@ -63,6 +73,10 @@ private:
 
 class CHEAT_SetShipConfigTransaction : public Cheat<MergingTransactionOf<CHEAT_SetShipConfigTransaction>> {
 public:
+    explicit CHEAT_SetShipConfigTransaction(bool /*withEvents*/ = false) {}
+    void SetLevel(ShipPropertyType type, int level) { upgrades[type] = level; }
+    void SetFragments(const std::string& id, int count) { fragments[id] = count; }
+
     void Fields(auto& f) { f("up", upgrades), f("fr", fragments), f("dbi", dbInc); }
     void Add(const CHEAT_SetShipConfigTransaction& other) {
         ReplaceEntries(upgrades, other.upgrades);
@@ -76,6 +90,8 @@ private:
 
 class CHEAT_ResetEventProgressTransaction : public Cheat<TransactionOf<CHEAT_ResetEventProgressTransaction>> {
 public:
+    explicit CHEAT_ResetEventProgressTransaction(std::string eventId = {}, engine::DateTime time = {})
+        : eventId(std::move(eventId)), resetAt(time) {}
     void Fields(auto& f) { f("id", eventId), f("time", resetAt); }
 
 private:

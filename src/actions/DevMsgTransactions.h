@@ -31,6 +31,21 @@ protected:
 template <class Self, int kVersion>
 class DevMsgOf : public TransactionOf<Self>, public DeveloperGift {
 public:
+    explicit DevMsgOf(std::string msgId = {}, bool withEvent = false) {
+        messageId = std::move(msgId);
+        this->withEvent = withEvent;
+    }
+    void AddCrystals(double amount) { crystals += amount; }
+    void AddDarkMatter(double amount) { darkMatter += amount; }
+    void AddItem(ConsumableItemType item, int amount) { items[item] += amount; }
+    void AddPremiumBoost(PermanentPremiumBoostType boost) requires(kVersion >= 2) {
+        if (std::ranges::find(premiumBoosts, boost) == premiumBoosts.end()) premiumBoosts.push_back(boost);
+    }
+    void Addenergy(EnergyTypes type, int amount, engine::DateTime utcNow) requires(kVersion >= 3) {
+        energy[type] += amount;
+        energyTime = utcNow;
+    }
+
     void Fields(auto& f) {
         f("cr", crystals), f("dm", darkMatter), f("it", Pairs(items, "it", "co"));
         if (kVersion >= 2) f("pb", premiumBoosts);
@@ -43,24 +58,17 @@ public:
 
 class DevMsgTransaction_v3 : public DevMsgOf<DevMsgTransaction_v3, 3> {
 public:
-    explicit DevMsgTransaction_v3(std::string msgId = {}, bool withEvent = false) {
-        messageId = std::move(msgId);
-        this->withEvent = withEvent;
-    }
-    void AddCrystals(double amount) { crystals += amount; }
-    void AddDarkMatter(double amount) { darkMatter += amount; }
-    void AddItem(ConsumableItemType item, int amount) { items[item] += amount; }
-    void AddPremiumBoost(PermanentPremiumBoostType boost) {
-        if (std::ranges::find(premiumBoosts, boost) == premiumBoosts.end()) premiumBoosts.push_back(boost);
-    }
-    void Addenergy(EnergyTypes type, int amount, engine::DateTime utcNow) {
-        energy[type] += amount;
-        energyTime = utcNow;
-    }
+    using DevMsgOf::DevMsgOf;
 };
 
 // Only in stored records.
-class DevMsgTransaction : public DevMsgOf<DevMsgTransaction, 1> {};
-class DevMsgTransaction_v2 : public DevMsgOf<DevMsgTransaction_v2, 2> {};
+class DevMsgTransaction : public DevMsgOf<DevMsgTransaction, 1> {
+public:
+    using DevMsgOf::DevMsgOf;
+};
+class DevMsgTransaction_v2 : public DevMsgOf<DevMsgTransaction_v2, 2> {
+public:
+    using DevMsgOf::DevMsgOf;
+};
 
 }  // namespace velmora::transaction

@@ -70,6 +70,31 @@ protected:
 template <class Self, int kVersion>
 class EventBossDestroyedOf : public TransactionOf<Self>, public EventBossWin {
 public:
+    explicit EventBossDestroyedOf(std::string eventId = {}) { this->eventId = std::move(eventId); }
+
+    void SetEP(int ep) requires(kVersion < 3) { experiencePoints = ep; }
+    void SetEP(int ep, ConsumableItemType itemType) requires(kVersion == 3 || kVersion == 4) {
+        experiencePoints = ep;
+        epItemType = itemType;
+    }
+    void SetEP(int ep, ConsumableItemType itemType, ConsumableItemType doublerType) requires(kVersion >= 5) {
+        experiencePoints = ep;
+        epItemType = itemType;
+        epDoublerType = doublerType;
+    }
+    void AddItemReward(ConsumableItemType item, int amount) requires(kVersion == 2 || kVersion == 3) {
+        itemRewards[item] += amount;
+    }
+    void AddItemReward(ConsumableItemType item, int amount, int cost) requires(kVersion >= 4) {
+        itemRewards[item] += amount;
+        epCost += cost;
+    }
+    void SetBossRewardInc(int amount) requires(kVersion == 2 || kVersion == 3) { bossRewardInc = amount; }
+    void SetBossRewardInc(std::string id, int amount) requires(kVersion >= 4) {
+        bossRewardId = std::move(id);
+        bossRewardInc = amount;
+    }
+
     void Fields(BinaryFields& f) {
         f(eventId, experiencePoints);
         if (kVersion >= 4) f(epCost);
@@ -98,28 +123,25 @@ public:
 
 class EventBossDestroyedTransaction_v5 : public EventBossDestroyedOf<EventBossDestroyedTransaction_v5, 5> {
 public:
-    explicit EventBossDestroyedTransaction_v5(std::string eventId = {}) {
-        this->eventId = std::move(eventId);
-    }
-    void SetEP(int ep, ConsumableItemType itemType, ConsumableItemType doublerType) {
-        experiencePoints = ep;
-        epItemType = itemType;
-        epDoublerType = doublerType;
-    }
-    void AddItemReward(ConsumableItemType item, int amount, int cost) {
-        itemRewards[item] += amount;
-        epCost += cost;
-    }
-    void SetBossRewardInc(std::string id, int amount) {
-        bossRewardId = std::move(id);
-        bossRewardInc = amount;
-    }
+    using EventBossDestroyedOf::EventBossDestroyedOf;
 };
 
 // Only in stored records.
-class EventBossDestroyedTransaction : public EventBossDestroyedOf<EventBossDestroyedTransaction, 1> {};
-class EventBossDestroyedTransaction_v2 : public EventBossDestroyedOf<EventBossDestroyedTransaction_v2, 2> {};
-class EventBossDestroyedTransaction_v3 : public EventBossDestroyedOf<EventBossDestroyedTransaction_v3, 3> {};
-class EventBossDestroyedTransaction_v4 : public EventBossDestroyedOf<EventBossDestroyedTransaction_v4, 4> {};
+class EventBossDestroyedTransaction : public EventBossDestroyedOf<EventBossDestroyedTransaction, 1> {
+public:
+    using EventBossDestroyedOf::EventBossDestroyedOf;
+};
+class EventBossDestroyedTransaction_v2 : public EventBossDestroyedOf<EventBossDestroyedTransaction_v2, 2> {
+public:
+    using EventBossDestroyedOf::EventBossDestroyedOf;
+};
+class EventBossDestroyedTransaction_v3 : public EventBossDestroyedOf<EventBossDestroyedTransaction_v3, 3> {
+public:
+    using EventBossDestroyedOf::EventBossDestroyedOf;
+};
+class EventBossDestroyedTransaction_v4 : public EventBossDestroyedOf<EventBossDestroyedTransaction_v4, 4> {
+public:
+    using EventBossDestroyedOf::EventBossDestroyedOf;
+};
 
 }  // namespace velmora::transaction

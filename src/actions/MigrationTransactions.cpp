@@ -15,6 +15,16 @@ const RegisterTransaction<MigrateContextTransaction> kContext{TransactionV1Type:
 const RegisterTransaction<MigrateDevMsgTransaction> kDevMsg{TransactionV1Type::MigrateDevMsg};
 const RegisterTransaction<MigrateBoostsTransaction> kBoosts{TransactionV1Type::MigrateBoosts};
 const RegisterTransaction<MigrateSettingsTransaction> kSettings{TransactionV1Type::MigrateSettings};
+
+/// The entry with that id, a new one if there is none.
+template <class Entry>
+Entry& EntryOf(std::vector<Entry>& entries, const std::string& id, std::string Entry::*idOf) {
+    const auto found = std::ranges::find(entries, id, idOf);
+    if (found != entries.end()) return *found;
+    Entry& added = entries.emplace_back();
+    added.*idOf = id;
+    return added;
+}
 }  // namespace
 
 bool IsMigrated(const TransactionDB& db, const char* savegame) {
@@ -22,6 +32,12 @@ bool IsMigrated(const TransactionDB& db, const char* savegame) {
 }
 
 void SetMigrated(TransactionDB& db, const char* savegame) { db.Statistics.migration.SetMigrated(savegame); }
+
+void MigrateWalletTransaction::AddPremiumPurchase(const std::string& id, int count, engine::DateTime time) {
+    PremiumPurchaseData& purchase = EntryOf(premiumPurchases, id, &PremiumPurchaseData::id);
+    purchase.count += count;
+    purchase.time = time;
+}
 
 void MigrateWalletTransaction::TakeOver(TransactionDB& db) const {
     db.Inventory.Currencies = {.Credits = credits,
@@ -32,6 +48,10 @@ void MigrateWalletTransaction::TakeOver(TransactionDB& db) const {
     for (const PremiumPurchaseData& purchase : premiumPurchases)
         for (int i = 0; i < purchase.count; ++i)
             db.Statistics.shop.AddPremiumPackage(purchase.time, purchase.id, "<LEGACY>");
+}
+
+void MigrateTutorialTransaction::AddTutorialValue(const std::string& key, GenericValue value) {
+    EntryOf(tutorial, key, &TutorialValue::key).val = std::move(value);
 }
 
 void MigrateTutorialTransaction::TakeOver(TransactionDB& db) const {
@@ -60,6 +80,13 @@ void MigrateShipTransaction::TakeOver(TransactionDB& db) const {
 void MigrateDailyRaffleTransaction::TakeOver(TransactionDB& db) const {
     db.Statistics.dailyRaffle = {
         .LastDay = lastDay, .CurrentMonth = currentMonth, .RewardsTaken = rewardsTaken};
+}
+
+void MigrateContextTransaction::SetVersionData(const std::string& installVersion, const std::string& abGroup,
+                                               const std::string& name) {
+    this->installVersion = installVersion.empty() ? "<UNKNOWN>" : installVersion;
+    this->abGroup = abGroup.empty() ? "default" : abGroup;
+    this->name = name.empty() ? "Player" : name;
 }
 
 void MigrateContextTransaction::TakeOver(TransactionDB& db) const {

@@ -3,6 +3,7 @@
 // Before there was one database, each manager had a savegame of its own. These records brought them over,
 // once each. Nothing books them any more, but logs still hold them.
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -43,6 +44,16 @@ public:
         void Fields(auto& f) { f("id", id), f("co", count), f("ts", time); }
     };
 
+    MigrateWalletTransaction() = default;
+    MigrateWalletTransaction(double credits, double crystals, double darkMatter, double collecteDarkMatter)
+        : credits(credits),
+          crystals(crystals),
+          darkMatter(darkMatter),
+          collecteDarkMatter(collecteDarkMatter) {}
+    void AddItems(ConsumableItemType item, int amount) { items[item] += amount; }
+    /// Of the same product, the counts add up and the last time stays.
+    void AddPremiumPurchase(const std::string& id, int count, engine::DateTime time);
+
     void Fields(auto& f) {
         f("cr", credits), f("cy", crystals), f("dm", darkMatter), f("cdm", collecteDarkMatter);
         f("it", Pairs(items, "it", "co")), f("pu", premiumPurchases);
@@ -59,6 +70,8 @@ class MigrateTutorialTransaction : public MigrationOf<MigrateTutorialTransaction
 public:
     static constexpr const char* kSavegame = "TUT";
 
+    void AddTutorialValue(const std::string& key, GenericValue value);
+
     void Fields(auto& f) { f("da", tutorial); }
     void TakeOver(TransactionDB& db) const;
 
@@ -69,6 +82,13 @@ private:
 class MigrateProgressTransaction : public MigrationOf<MigrateProgressTransaction> {
 public:
     static constexpr const char* kSavegame = "PROG";
+
+    MigrateProgressTransaction() = default;
+    MigrateProgressTransaction(int sector, int highestSector, int killedEnemiesInSector, int dimension)
+        : sector(sector),
+          highestSector(std::max(highestSector, sector)),
+          killedEnemiesInSector(killedEnemiesInSector),
+          dimension(dimension) {}
 
     void Fields(auto& f) {
         f("se", sector), f("hs", highestSector), f("ke", killedEnemiesInSector), f("di", dimension);
@@ -82,6 +102,17 @@ private:
 class MigrateShipTransaction : public MigrationOf<MigrateShipTransaction> {
 public:
     static constexpr const char* kSavegame = "SHIP";
+
+    /// An empty id: nothing in that slot.
+    void SetTech(int slot, const std::string& id) { techs[slot] = id.empty() ? "<empty>" : id; }
+    void AddSeenTech(const std::string& id) {
+        if (std::ranges::find(seenTechs, id) == seenTechs.end()) seenTechs.push_back(id);
+    }
+    void SetShipUpgrade(ShipPropertyType type, int level) { upgrades[type] = level; }
+    void SetFragment(const std::string& id, int count) { fragments[id] = count; }
+    void SetSeenShipPart(const std::string& id, int tier) { seenShipParts[id] = tier; }
+    void SetSelectedShipPart(ShipPartType type, const std::string& id) { selectedShipPart[type] = id; }
+    void SetSelectedShipStyle(ShipPartType type, ShipColorStyle style) { selectedShipStyle[type] = style; }
 
     void Fields(auto& f) {
         f("up", upgrades), f("te", techs), f("fr", fragments), f("st", seenTechs), f("ssp", seenShipParts);
@@ -103,6 +134,10 @@ class MigrateDailyRaffleTransaction : public MigrationOf<MigrateDailyRaffleTrans
 public:
     static constexpr const char* kSavegame = "DAILY_RAFFLE";
 
+    MigrateDailyRaffleTransaction() = default;
+    MigrateDailyRaffleTransaction(engine::DateTime lastDay, engine::DateTime currentMonth, int rewardsTaken)
+        : lastDay(lastDay), currentMonth(currentMonth), rewardsTaken(rewardsTaken) {}
+
     void Fields(auto& f) { f("ld", lastDay), f("cm", currentMonth), f("rt", rewardsTaken); }
     void TakeOver(TransactionDB& db) const;
 
@@ -115,6 +150,15 @@ private:
 class MigrateContextTransaction : public MigrationOf<MigrateContextTransaction> {
 public:
     static constexpr const char* kSavegame = "CTX";
+
+    /// Names what the savegame left empty.
+    void SetVersionData(const std::string& installVersion, const std::string& abGroup,
+                        const std::string& name);
+    void SetRatingData(engine::DateTime time, int count, bool answered) {
+        ratingTimestamp = time;
+        ratingCount = count;
+        ratingAnswered = answered;
+    }
 
     void Fields(auto& f) {
         f("iv", installVersion), f("ab", abGroup), f("na", name), f("rts", ratingTimestamp);
@@ -133,6 +177,8 @@ class MigrateDevMsgTransaction : public MigrationOf<MigrateDevMsgTransaction> {
 public:
     static constexpr const char* kSavegame = "NB_DEVMSG";
 
+    void AddDevMsg(std::string id) { acks.push_back(std::move(id)); }
+
     void Fields(auto& f) { f("msg", acks); }
     void TakeOver(TransactionDB& db) const;
 
@@ -144,6 +190,8 @@ class MigrateBoostsTransaction : public MigrationOf<MigrateBoostsTransaction> {
 public:
     static constexpr const char* kSavegame = "BOO";
 
+    void SetBoost(BoostType type, int level) { boosts[type] = level; }
+
     void Fields(auto& f) { f("bo", Pairs(boosts, "bt", "co")); }
     void TakeOver(TransactionDB& db) const;
 
@@ -154,6 +202,8 @@ private:
 class MigrateSettingsTransaction : public MigrationOf<MigrateSettingsTransaction> {
 public:
     static constexpr const char* kSavegame = "SET";
+
+    void Set(const std::string& key, GenericValue value) { settings[key] = std::move(value); }
 
     void Fields(auto& f) { f("se", settings); }
     void TakeOver(TransactionDB& db) const;

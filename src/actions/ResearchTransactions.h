@@ -77,6 +77,9 @@ private:
 /// Only in stored records: a level that was there at once.
 class TechtreeUpgradeTransaction : public TransactionOf<TechtreeUpgradeTransaction> {
 public:
+    explicit TechtreeUpgradeTransaction(std::string techtreeId = {}) : techtreeId(std::move(techtreeId)) {}
+    void AddCost(ConsumableItemType item, int amount) { cost[item] += amount; }
+
     void Fields(auto& f) { f("id", techtreeId), f("co", cost); }
     bool CheckPreConditions(const TransactionDB& db) const override { return HasItems(db, cost); }
     void Apply(TransactionDB& db, bool reApply) override;

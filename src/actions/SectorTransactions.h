@@ -81,6 +81,8 @@ private:
 /// Only in stored records: knew scrap, but no other items.
 class CompleteSectorTransaction : public TransactionOf<CompleteSectorTransaction>, public SectorReward {
 public:
+    void SetScrap(int scrap) { this->scrap = scrap; }
+
     void Fields(auto& f) {
         f("cr", credits), f("dm", darkMatter), f("sp", Pairs(shipParts, "p", "c")), f("sc", scrap);
         f("te", assignedTech), f("bo", hasBoss);

@@ -73,6 +73,11 @@ public:
 /// Only in stored records: some chests could be had by waiting.
 class BuyMineralChestTransaction : public TransactionOf<BuyMineralChestTransaction>, public MineralChest {
 public:
+    void SetTimeCost(engine::DateTime time) {
+        PaymentType = PaymentTypes::Timed;
+        openedAt = time;
+    }
+
     void Fields(BinaryFields& f) { f(TrackingId, PaymentType, openedAt, CostItemType, CostAmount, Rewards); }
     /// The time it was opened has no key: "ts" is the record's own time.
     void Fields(JsonFields& f) {

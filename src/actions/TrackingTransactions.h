@@ -60,6 +60,8 @@ private:
 /// Only in stored records.
 class AttributionTransaction : public MessageToBackend<AttributionTransaction> {
 public:
+    explicit AttributionTransaction(NullableText attributionData = {})
+        : attributionData(std::move(attributionData)) {}
     void Fields(auto& f) { f("da", attributionData); }
 
 private:
@@ -81,6 +83,7 @@ private:
 /// Only in stored records.
 class UserBehaviourTransaction : public MessageToBackend<UserBehaviourTransaction> {
 public:
+    explicit UserBehaviourTransaction(NullableText payload = {}) : payload(std::move(payload)) {}
     void Fields(auto& f) { f("pa", payload); }
 
 private:

@@ -54,6 +54,14 @@ public:
         BinaryFields fields(stream, true);
         record.Fields(fields);
     }
+    /// The same for a transaction of the log, which would be lost with all that follow it: of a doubled key
+    /// the last one counts.
+    template <class Record>
+    static void ReadTransaction(DataStream& stream, Record& record) {
+        BinaryFields fields(stream, true);
+        fields.lastKeyCounts = true;
+        record.Fields(fields);
+    }
 
     /// Writes the newest version and gives it, or reads the stored one. Each record begins with it.
     int Version(int newest);
@@ -88,6 +96,7 @@ private:
 
     DataStream& stream;
     bool reading;
+    bool lastKeyCounts = false;
 };
 
 class JsonFields {
@@ -239,7 +248,7 @@ void BinaryFields::Value(OrderedMap<Key, Item>& map) {
     for (int32_t i = 0; i < count && !Failed(); ++i) {
         Key key{};
         ReadKey(key);
-        if (map.Has(key)) return Fail();
+        if (!lastKeyCounts && map.Has(key)) return Fail();
         Value(map[key]);
     }
 }

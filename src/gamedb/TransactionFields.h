@@ -121,7 +121,7 @@ public:
     }
     void Deserialize(DataStream& stream) override {
         TransactionV1::Deserialize(stream);
-        BinaryFields::Read(stream, static_cast<Self&>(*this));
+        BinaryFields::ReadTransaction(stream, static_cast<Self&>(*this));
     }
     std::string ToJson() const override {
         return JsonFields::WriteNumbered(static_cast<const Self&>(*this), Envelope()).Write();

@@ -33,6 +33,8 @@ public:
     /// Changes the database that it is given, never the live one on its own. Whoever has to hear of the
     /// change is told by way of TransactionDB::AfterApply. A replay doesn't notify anybody.
     virtual void Apply(TransactionDB& db, bool reApply) = 0;
+    /// A hook for debugging.
+    virtual void Draw() {}
 
     const std::string& GameVersion() const { return gameVersion; }
     const std::string& GameHash() const { return gameHash; }

@@ -84,6 +84,25 @@ INSTANTIATE_TEST_SUITE_P(All, ActionRecords, testing::ValuesIn(Records()), [](co
     return NameOf(test.param.type) + "_" + std::to_string(test.index);
 });
 
+/// What the record holds beside the common part, as JSON.
+std::string ContentOf(const TransactionV1& transaction) {
+    const std::string json = transaction.ToJson(), before = R"("gh":"build",)";
+    return json.substr(json.find(before) + before.size());
+}
+
+TEST(ActionRecordTable, OfADoubledKeyTheLastOneCounts) {
+    const TestPlatform platform;
+    const auto read = [](TransactionV1Type type, const Bytes& body) {
+        const Transaction record = Registry().Deserialize(Stored({type, "", body}));
+        return record ? ContentOf(*record) : "lost, with all the records that follow it";
+    };
+    const uint8_t hull = 3, increment = 1;
+    EXPECT_EQ(read(TransactionV1Type::UseBooster, Made(3, 15, 2, 16, 1, 15, 5, 0)),
+              R"("dbi":1,"co":[{"it":15,"co":5},{"it":16,"co":1}],"pa":[]})");
+    EXPECT_EQ(read(TransactionV1Type::UpgradeShipProperty, Made(2, hull, 1, hull, 4, 5.0, increment)),
+              R"("up":[{"t":3,"s":4}],"dbi":1,"co":5})");
+}
+
 TEST(ActionRecordTable, HasEveryKind) {
     std::set<TransactionV1Type> described;
     for (const Record& record : Records()) described.insert(record.type);
