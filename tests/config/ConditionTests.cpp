@@ -299,6 +299,18 @@ TEST_F(ConditionTest, AsksTheGame) {
     EXPECT_FALSE(eval(static_cast<GameConditionNumericComparator>(7), 1, 1));
 }
 
+TEST_F(ConditionTest, AnOfferEndsOnceItIsBought) {
+    engine::Platform::Current().assetFolder = SOURCE_DIR "/assets";
+    FakePlayer player;  // has bought all there is
+    PlayerWorld::Current = &player;
+    for (const char* name : {"StarterPack", "CreditsDoubler", "DamageDoubler"}) {
+        const auto offer = engine::Assets::Load<PromotionConfig>("Config/Promotions/" + std::string(name));
+        ASSERT_TRUE(offer);
+        EXPECT_TRUE(offer->HasStopCondition && offer->StopCondition.Evaluate()) << name;
+        EXPECT_FALSE(offer->Condition.Evaluate()) << name;
+    }
+}
+
 TEST_F(ConditionTest, SomeKindsNoticeEventsOnlyWhileTheyWait) {
     FakePlayer player;
     PlayerWorld::Current = &player;
@@ -335,6 +347,7 @@ TEST_F(ConditionTest, SaysWhatIsWrongWithAText) {
         {"sector >= ", "a value is missing"},
         {"sector >= ten", "\"ten\" is no number"},
         {"sector >= 1.5", "a whole number belongs here"},
+        {"sector >= 1e30", "a whole number belongs here"},
         {"sectors >= 1", "there is no condition \"sectors\""},
         {"sector >= 1 dimension >= 1", "\"dimension\" is one word too many"},
         {"sector >= 1 and", "the condition stops in the middle"},

@@ -48,6 +48,10 @@ TEST_F(ConfigLoaderTest, KeepsTheOrderOfTheIndexAndTellsWhatIsMissing) {
     EXPECT_TRUE(log.Has("isn't there or holds something else"));
     EXPECT_EQ(ConfigIndexManager::LoadAll<EnergyConfig>().size(), 2u);
 
+    ConfigAssetIndex index;
+    for (const char* file : {"a", "b", "a"}) index.AddFileToIndex(file);
+    EXPECT_EQ(index.GetFiles(), (std::vector<std::string>{"a", "b"}));
+
     EXPECT_TRUE(ConfigIndexManager::IsIndexedType("CommandGroup"));
     EXPECT_TRUE(ConfigIndexManager::GetIndexedFiles("ItemConfig").empty()) << "its index doesn't exist";
     EXPECT_TRUE(ConfigIndexManager::GetIndexedFiles("GlobalConfig").empty()) << "has no index";

@@ -2,6 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "core/config/ConfigIndexManager.h"
+#include "core/config/events/EventRewardListConfig.h"
+#include "core/config/items/ItemConfig.h"
+#include "core/config/level/EnemyGroupsConfig.h"
+#include "core/config/progress/AchievementConfig.h"
 #include "core/scene/LayerUtil.h"
 #include "engine/Object.h"
 #include "support/TestWorld.h"
@@ -49,6 +54,7 @@ TEST(ContentCheckTest, FindsWhatIsWrong) {
               "Config/Event.json:3: unknown field \"Regenerationtime\"\n"
               "Config/Forgotten.json:1: the game won't find it: \"ConfigIndex/index_026\" doesn't list it\n"
               "Config/Forgotten.json:1: unknown value \"Energy\"\n"
+              "Config/Global.json:1: the game can't do without it\n"
               "Config/Sale2.json:2: \"Config/Sale.json\" has the same \"Id\"\n"
               "Config/Sale2.json:3: there is no condition \"sektor\"\n"
               "ConfigIndex/index_026.json:3: \"Config/Gone\" isn't there, or is no EnergyConfig\n"
@@ -56,7 +62,7 @@ TEST(ContentCheckTest, FindsWhatIsWrong) {
               "templates/Shop.json:4: there is no text \"@shop.steal\"\n"
               "templates/Shop.json:5: there is no template \"Missing\"\n"
               "texts/shop.json:4: \"sell\" isn't translated: fr it es ru pt ko\n"
-              "9 assets, 11 faults, 1 unfinished template\n");
+              "9 assets, 12 faults, 1 unfinished template\n");
 }
 
 TEST(ContentCheckTest, TheGamesOwnContentIsInOrder) {
@@ -65,6 +71,56 @@ TEST(ContentCheckTest, TheGamesOwnContentIsInOrder) {
     const ContentReport report = CheckContent();
     EXPECT_TRUE(report.faults.empty()) << report.Text();
     EXPECT_GT(report.assetCount, 0);
+}
+
+TEST(ContentTest, TheNextBossIsAlwaysInSight) {
+    TestPlatform platform;
+    const engine::Assets assets;
+    for (const auto& way : ConfigIndexManager::LoadAll<EnemyGroupsConfig>()) {
+        int32_t lastBoss = 0;
+        for (int32_t sector = 1; sector <= 2000; ++sector) {
+            EXPECT_TRUE(way->GetEnemyGroup(sector)) << sector;
+            if (way->HasBoss(sector)) lastBoss = sector;
+            EXPECT_LT(sector - lastBoss, 9) << "nobody looks further ahead";
+        }
+    }
+}
+
+TEST(ContentTest, AllFragmentsTogetherReachTheLastRank) {
+    TestPlatform platform;
+    const engine::Assets assets;
+    double fragments = 0;
+    for (const auto& part : ConfigIndexManager::LoadAll<ShipPartConfig>())
+        fragments += part->Modifier.MaxFragments();
+    const auto achievement =
+        engine::Assets::Load<AchievementConfig>("Config/Achievements/Collected_Fragments");
+    ASSERT_TRUE(achievement);
+    EXPECT_LE(achievement->GetValue(AchievementRank::GoldUltimate), fragments);
+}
+
+TEST(ContentTest, EachItemHasAPictureForSmallPlaces) {
+    TestPlatform platform;
+    const engine::Assets assets;
+    const auto items = ConfigIndexManager::LoadAll<ItemConfig>();
+    EXPECT_FALSE(items.empty());
+    for (const auto& item : items) EXPECT_TRUE(item->SmallImage) << item->Path();
+}
+
+TEST(ContentTest, RewardsBecomeThoseOfTheSingularity) {
+    TestPlatform platform;
+    const engine::Assets assets;
+    const auto part = [](const char* name) {
+        return engine::Assets::Load<ShipPartConfig>("Config/ShipParts/" + std::string(name));
+    };
+    EventRewardListConfig list;
+    for (const char* name : {"JetTwin", "TrailPulse"})
+        list.RewardList.push_back(
+            {1, {}, {{EventRewardType::ShipParts, {}, ConsumableItemType::Scrap, 1, part(name), 0}}});
+    list.SetSingularityKey();
+    list.SetSingularityParts();
+    EXPECT_EQ(list.RewardList[0].Rewards[0].ItemType, ConsumableItemType::Singularity_Key);
+    EXPECT_EQ(list.RewardList[0].Rewards[0].ShipPart, part("JetNova"));
+    EXPECT_EQ(list.RewardList[1].Rewards[0].ShipPart, part("TrailPulse"));
 }
 
 }  // namespace

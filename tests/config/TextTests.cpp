@@ -61,6 +61,10 @@ TEST(TextTest, ShowsThePlayersLanguageOrEnglish) {
     EXPECT_EQ(text.GetText(SupportedLanguages::FR), "");
     EXPECT_EQ(text.GetText(static_cast<SupportedLanguages>(200)), "");
     LanguageManager::SetLanguage(SupportedLanguages::EN);
+    LocalizableTextProperty sparse;
+    sparse.AddText(SupportedLanguages::IT, "Compra");
+    sparse.AddText(SupportedLanguages::EN, "Buy");
+    EXPECT_EQ(sparse.Texts, (std::vector<std::string>{"Buy", "", "", "Compra"}));
 
     for (const char* authored : {"@shop.sell", "@nowhere.buy", "Buy"}) read(authored);
     EXPECT_EQ(faults.size(), 3u);

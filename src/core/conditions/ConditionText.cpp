@@ -7,6 +7,7 @@
 #include "core/conditions/ApplicationConditions.h"
 #include "core/conditions/LevelConditions.h"
 #include "core/conditions/PlayerConditions.h"
+#include "engine/Numbers.h"
 
 namespace velmora {
 
@@ -86,9 +87,10 @@ private:
             if (end.ec != std::errc() || end.ptr != word.data() + word.size())
                 return Complain("\"" + word + "\" is no number");
             const bool isWhole =
-                std::is_integral_v<T> && number == static_cast<double>(static_cast<int64_t>(number));
+                std::is_integral_v<T> && number == static_cast<double>(engine::ToInteger<int64_t>(number));
             engine::FieldTraits<T>::Read(
-                field, isWhole ? engine::Json(static_cast<int64_t>(number)) : engine::Json(number), reader);
+                field, isWhole ? engine::Json(engine::ToInteger<int64_t>(number)) : engine::Json(number),
+                reader);
         } else if constexpr (std::is_same_v<T, engine::DateTime>) {
             GameDateTime date;
             engine::FieldTraits<GameDateTime>::Read(date, word, reader);

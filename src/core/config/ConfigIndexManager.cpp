@@ -49,6 +49,10 @@ void ConfigAssetIndex::Check(std::vector<std::string>& complaints) const {
         if (!known.insert(file).second) complaints.push_back("\"" + file + "\" is listed twice");
 }
 
+void ConfigAssetIndex::AddFileToIndex(const std::string& path) {
+    if (std::find(files.begin(), files.end(), path) == files.end()) files.push_back(path);
+}
+
 std::string ConfigIndexManager::GetIndexFileForType(std::string_view className) {
     const auto found = std::find_if(std::begin(kIndexFiles), std::end(kIndexFiles),
                                     [&](const auto& entry) { return entry.first == className; });

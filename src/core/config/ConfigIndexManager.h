@@ -23,6 +23,9 @@ public:
     const std::vector<std::string>& GetFiles() const { return files; }
     /// The first one; empty when there is none.
     std::string GetFile() const { return files.empty() ? std::string() : files.front(); }
+    /// Once, however often it is added.
+    void AddFileToIndex(const std::string& path);
+    void Clear() { files.clear(); }
 
 private:
     std::vector<std::string> files;

@@ -7,6 +7,7 @@
 
 #include "core/HasUUID.h"
 #include "core/config/ConfigIndexManager.h"
+#include "core/config/GlobalConfig.h"
 #include "core/pools/Prefetchable.h"
 #include "core/texts/TextTable.h"
 #include "engine/Log.h"
@@ -36,6 +37,8 @@ public:
             if (file.ends_with(".json") && file != "renamed.json") ReadRaw(file);
             Load(file);
         }
+        if (!assets.TryLoad<GlobalConfig>("Config/Global"))
+            Report("Config/Global.json", 1, "the game can't do without it");
         for (const auto& record : records) CheckRecord(*record);
         report.faults.insert(report.faults.end(), assets.Problems().begin(), assets.Problems().end());
 

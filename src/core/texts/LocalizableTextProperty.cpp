@@ -10,6 +10,12 @@ const std::string& LocalizableTextProperty::GetText(SupportedLanguages language)
     return index < Texts.size() ? Texts[index] : none;
 }
 
+void LocalizableTextProperty::AddText(SupportedLanguages language, std::string text) {
+    const auto index = static_cast<size_t>(language);
+    if (index >= Texts.size()) Texts.resize(index + 1);
+    Texts[index] = std::move(text);
+}
+
 }  // namespace velmora
 
 namespace engine {

@@ -17,6 +17,8 @@ public:
     const std::string& GetText(SupportedLanguages language) const;
     /// In the player's language, or in English when it isn't translated.
     const std::string& LocalizedText() const { return LanguageManager::Choose(Texts); }
+    /// Languages in between that have no text yet get an empty one.
+    void AddText(SupportedLanguages language, std::string text);
 
     std::string id;                  // "ship.falcon"
     std::vector<std::string> Texts;  // by language

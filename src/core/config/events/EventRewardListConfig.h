@@ -62,6 +62,12 @@ public:
     /// The first or last step for an index outside of the list; none when it is empty.
     const EventReward* GetNearest(int32_t idx) const;
 
+    // To make the rewards of another event into those of the Singularity:
+    /// All items become its keys.
+    void SetSingularityKey();
+    /// Cockpits, jets and wings become its own.
+    void SetSingularityParts();
+
     std::string Id;  // under which the taken steps are counted
     std::vector<EventReward> RewardList;
 };

@@ -15,6 +15,10 @@ namespace velmora {
 class ItemConfig : public engine::Record {
 public:
     void Fields(engine::FieldList& f);
+    /// Pictures that stay clear when they are small need no second one.
+    void OnLoaded() {
+        if (!SmallImage) SmallImage = Image;
+    }
     void Check(std::vector<std::string>& complaints) const override;
 
     EventRewardType Type{};  // says whether it is a currency or an item
