@@ -73,6 +73,14 @@ TEST(ContentCheckTest, TheGamesOwnContentIsInOrder) {
     EXPECT_GT(report.assetCount, 0);
 }
 
+TEST(ContentTest, TheGameFindsSomethingOfEachKind) {
+    TestPlatform platform;
+    const engine::Assets assets;
+    for (const engine::ClassInfo* info : engine::ClassInfo::All())
+        if (ConfigIndexManager::IsIndexedType(info->name))
+            EXPECT_FALSE(ConfigIndexManager::GetIndexedFiles(info->name).empty()) << info->name;
+}
+
 TEST(ContentTest, TheNextBossIsAlwaysInSight) {
     TestPlatform platform;
     const engine::Assets assets;
