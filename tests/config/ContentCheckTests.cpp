@@ -77,8 +77,9 @@ TEST(ContentTest, TheGameFindsSomethingOfEachKind) {
     TestPlatform platform;
     const engine::Assets assets;
     for (const engine::ClassInfo* info : engine::ClassInfo::All())
-        if (ConfigIndexManager::IsIndexedType(info->name))
+        if (ConfigIndexManager::IsIndexedType(info->name)) {
             EXPECT_FALSE(ConfigIndexManager::GetIndexedFiles(info->name).empty()) << info->name;
+        }
 }
 
 TEST(ContentTest, TheNextBossIsAlwaysInSight) {
