@@ -59,6 +59,8 @@ TEST(InterSceneContext, GivesValuesOfTheRightTypeOnly) {
     util::InterSceneContext context;
     context.Set("SYNC_AUTH", "GOOGLE");
     EXPECT_EQ(context.Get<std::string>("SYNC_AUTH"), "GOOGLE");
+    EXPECT_EQ(context.Get("SYNC_AUTH", "FACEBOOK"), "GOOGLE");
+    EXPECT_EQ(context.Get("GAME_EVENT_ID", "none"), "none");
     EXPECT_TRUE(context.Get("SYNC_AUTH", true)) << "a text is no bool: the fallback counts";
     EXPECT_FALSE(context.Has<bool>("SYNC_AUTH"));
     context.Set("SYNC_AUTH", false);

@@ -5,6 +5,7 @@
 
 #include <any>
 #include <string>
+#include <string_view>
 #include <type_traits>
 #include <unordered_map>
 #include <utility>
@@ -12,19 +13,19 @@
 namespace velmora::util {
 
 class InterSceneContext {
+    /// Texts of all kinds are kept as std::string.
+    template <class T>
+    using Kept = std::conditional_t<std::is_convertible_v<T, std::string_view>, std::string, T>;
+
 public:
     static InterSceneContext& Instance() {
         static InterSceneContext context;
         return context;
     }
 
-    /// Texts are kept as std::string.
     template <class T>
     void Set(const std::string& key, T value) {
-        if constexpr (std::is_convertible_v<T, const char*>)
-            context[key] = std::string(value);
-        else
-            context[key] = std::move(value);
+        context[key] = Kept<T>(std::move(value));
     }
     bool Has(const std::string& key) const { return context.contains(key); }
     template <class T>
@@ -33,9 +34,9 @@ public:
     }
     /// The fallback also stands in for a value of another type.
     template <class T>
-    T Get(const std::string& key, T fallback = {}) const {
-        const T* value = Find<T>(key);
-        return value ? *value : std::move(fallback);
+    Kept<T> Get(const std::string& key, T fallback = {}) const {
+        const Kept<T>* value = Find<Kept<T>>(key);
+        return value ? *value : Kept<T>(std::move(fallback));
     }
     void Clear(const std::string& key) { context.erase(key); }
 
