@@ -45,11 +45,16 @@ TEST_F(AssetCacheTest, CallsBackWhenEverythingIsThere) {
 
 TEST_F(AssetCacheTest, LoadsAtOnceWhatIsNeededNow) {
     cache.Ensure(a, Note('1'));
+    EXPECT_TRUE(cache.isGuidQueued(a.GetGUID()));
+    EXPECT_FALSE(cache.isGuidCached(a.GetGUID()));
     cache.EnsureSync(a);
+    EXPECT_TRUE(cache.isGuidCached(a.GetGUID()));
     EXPECT_TRUE(cache.GetObject(a));
+    EXPECT_EQ(cache.GetObject(a), a.Get());
     EXPECT_EQ(noted, "");
     test.RunFrames();
     EXPECT_EQ(noted, "1");
+    EXPECT_FALSE(cache.isGuidQueued(a.GetGUID()));
     cache.UnloadUnused();
     EXPECT_EQ(cache.GetObject(a), nullptr);
     cache.EnsureSync(a);
@@ -85,6 +90,16 @@ TEST_F(AssetCacheTest, ReferencesAreAuthoredAsPathsAndKeptInRecords) {
     EXPECT_EQ(back.GetGUID(), a.GetGUID());
     EXPECT_EQ(back.Path(), "a");
     EXPECT_EQ(back.PrefetchableId(), "first");
+}
+
+TEST(WeakReference, FindsFilesBelowTheirResourcesFolder) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"Assets/Resources/Ships/Falcon.prefab", "Ships/Falcon"},
+        {"Assets/Resources/Old/Resources/A.b.png", "Old/Resources/A.b"},
+        {"Assets/Resources/Ships/Falcon", "Ships/Falcon"},
+        {"Assets/Ships/Falcon.prefab", "Assets/Ships/Falcon.prefab"},
+        {"", ""}};
+    for (const auto& [file, path] : cases) EXPECT_EQ(AnyWeakReference::NormalizePath(file), path);
 }
 
 }  // namespace

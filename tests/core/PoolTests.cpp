@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/pools/PooledObjectManager.h"
+#include "core/pools/ScreenIdCache.h"
 #include "engine/Log.h"
 #include "support/TestWorld.h"
 
@@ -122,6 +123,26 @@ TEST_F(Pools, AreFilledAheadOfNeedBeforeAnybodyIsCalledBack) {
     for (int i = 0; i < 3; ++i) Take("shot");
     EXPECT_EQ(shots.PooledCount(), 3);
     EXPECT_EQ(shots.OnDemandInitializations(), 1);
+}
+
+TEST(ObjectPool, ShowsHowManyOfItsObjectsAreIdle) {
+    TestWorld test;
+    test.Author("templates/shot.json", R"({ "Prefetchable": { "Id": "shot" } })");
+    Object& container = Object::Create("shots");
+    ObjectPool pool(engine::Assets::Load<Template>("shot"), container);
+    pool.prefetch(12);
+    EXPECT_EQ(pool.PooledCount(), 12);
+    for (int taken = 0; taken < 9; ++taken) pool.GetObject({}, {1, 0, 0, 0});
+    EXPECT_EQ(pool.OnDemandInitializations(), 0);
+    pool.updateStats();
+    EXPECT_EQ(container.Name(), "shot (3/12) ");
+    pool.GetObject({}, {1, 0, 0, 0});
+    pool.updateStats();
+    EXPECT_EQ(container.Name(), "shot (2/12) !WARN!");
+}
+
+TEST(ScreenIdCache, AnIdWithoutEntryStandsForItself) {
+    EXPECT_EQ(ScreenIdCache::Instance().Lookup("0123"), "0123");
 }
 
 TEST_F(Pools, ClearingEndsEveryObjectOnce) {

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(AssetCache, Phase::Tasks);
 
 void AssetCache::EnsureSync(std::span<const AnyWeakReference> references) {
     for (const AnyWeakReference& reference : references)
-        if (reference.IsAssigned() && !IsCached(reference.GetGUID()))
+        if (reference.IsAssigned() && !isGuidCached(reference.GetGUID()))
             cache[reference.GetGUID()] = reference.LoadSync();
 }
 
@@ -18,15 +18,15 @@ void AssetCache::Ensure(std::span<const AnyWeakReference> references, engine::Ca
     std::unordered_set<std::string> missing;
     for (const AnyWeakReference& reference : references) {
         const std::string& guid = reference.GetGUID();
-        if (!reference.IsAssigned() || IsCached(guid)) continue;
-        if (!IsQueued(guid)) loadQueue.push_back(reference);
+        if (!reference.IsAssigned() || isGuidCached(guid)) continue;
+        if (!isGuidQueued(guid)) loadQueue.push_back(reference);
         missing.insert(guid);
     }
     if (missing.empty()) return callback();
     waitingCallbacks.push_back({std::move(missing), std::move(callback)});
 }
 
-bool AssetCache::IsQueued(const std::string& guid) const {
+bool AssetCache::isGuidQueued(const std::string& guid) const {
     const auto isIt = [&](const AnyWeakReference& reference) { return reference.GetGUID() == guid; };
     return (currentLoading && isIt(*currentLoading)) || std::any_of(loadQueue.begin(), loadQueue.end(), isIt);
 }
@@ -38,7 +38,7 @@ engine::Routine AssetCache::Work() {
         loadQueue.pop_front();
 
         const std::string guid = currentLoading->GetGUID();
-        if (!IsCached(guid)) {
+        if (!isGuidCached(guid)) {
             const engine::AssetRequest request = currentLoading->LoadAsync();
             while (!request.IsDone()) co_await engine::EndOfFrame{};
             cache.try_emplace(guid, request.Get<engine::Asset>());  // somebody may have loaded it meanwhile

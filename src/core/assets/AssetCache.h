@@ -37,6 +37,9 @@ public:
         const auto found = cache.find(reference.GetGUID());
         return found == cache.end() ? nullptr : std::dynamic_pointer_cast<T>(found->second);
     }
+    bool isGuidCached(const std::string& guid) const { return cache.contains(guid); }
+    /// Waits for its turn in the background, or is being loaded now.
+    bool isGuidQueued(const std::string& guid) const;
     /// Lets go of everything, so that the engine can drop what nobody else uses.
     void UnloadUnused() { cache.clear(); }
 
@@ -50,8 +53,6 @@ private:
 
     engine::Routine Work();
     void ReportCached(const std::string& guid);
-    bool IsCached(const std::string& guid) const { return cache.contains(guid); }
-    bool IsQueued(const std::string& guid) const;
 
     std::unordered_map<std::string, std::shared_ptr<engine::Asset>> cache;  // by GUID; none for a failed load
     std::deque<AnyWeakReference> loadQueue;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <charconv>
-#include <optional>
 
 #include "core/Phase.h"
 #include "engine/Digests.h"
@@ -18,21 +17,6 @@ namespace {
 
 constexpr engine::WebLimits kLimits{.totalSeconds = 600, .bodyBytes = 64 << 20};
 constexpr uint64_t kMostCachedBytes = 256 << 20;
-
-std::optional<std::string> ParseHash(std::string text) {
-    for (char& digit : text) {
-        if (digit >= 'A' && digit <= 'F') digit = static_cast<char>(digit - 'A' + 'a');
-        if ((digit < '0' || digit > '9') && (digit < 'a' || digit > 'f')) return std::nullopt;
-    }
-    return text.size() == 32 ? std::optional(text) : std::nullopt;
-}
-
-std::optional<uint32_t> ParseCrc(const std::string& text) {
-    uint32_t crc = 0;
-    const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), crc);
-    if (fault != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return crc;
-}
 
 /// A name can have folders, but none that lead up or nowhere.
 bool IsBundleName(const std::string& name) {
@@ -69,6 +53,22 @@ void Cache(const std::string& name, engine::ByteView file) {
 
 }  // namespace
 
+std::optional<std::string> RemoteAssetBundleIdentifier::GetHash() const {
+    std::string digits = hash;
+    for (char& digit : digits) {
+        if (digit >= 'A' && digit <= 'F') digit = static_cast<char>(digit - 'A' + 'a');
+        if ((digit < '0' || digit > '9') && (digit < 'a' || digit > 'f')) return std::nullopt;
+    }
+    return digits.size() == 32 ? std::optional(digits) : std::nullopt;
+}
+
+std::optional<uint32_t> RemoteAssetBundleIdentifier::GetCrc() const {
+    uint32_t number = 0;
+    const char* const end = crc.data() + crc.size();
+    const auto [read, fault] = std::from_chars(crc.data(), end, number);
+    return fault == std::errc() && read == end ? std::optional(number) : std::nullopt;
+}
+
 bool RemoteAssetManager::DowloadQueueInfo::Fits(engine::ByteView file) const {
     return engine::Crc32(file) == CRC && engine::HexText(engine::Md5(file)) == Hash;
 }
@@ -79,8 +79,8 @@ void RemoteAssetManager::OnCreate() {
 }
 
 void RemoteAssetManager::RequestAssetBundle(const RemoteAssetBundleIdentifier& bundleId) {
-    const auto hash = ParseHash(bundleId.hash);
-    const auto crc = ParseCrc(bundleId.crc);
+    const auto hash = bundleId.GetHash();
+    const auto crc = bundleId.GetCrc();
     if (hash && crc && IsBundleName(bundleId.name)) downloadQueue.push_back({bundleId.name, *hash, *crc});
 }
 

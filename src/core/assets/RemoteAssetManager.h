@@ -11,6 +11,7 @@
 #include <deque>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "core/assets/AssetBundle.h"
@@ -26,6 +27,10 @@ struct RemoteAssetBundleIdentifier {
     std::string name;
     std::string hash;  // the MD5 of the file in hexadecimal digits
     std::string crc;   // its CRC-32 as a decimal number
+
+    /// 32 lower-case digits; none when the text isn't such a hash.
+    std::optional<std::string> GetHash() const;
+    std::optional<uint32_t> GetCrc() const;
 };
 
 class RemoteAssetManager : public SingleComponent<RemoteAssetManager> {

@@ -16,6 +16,13 @@ std::string ReadPrefetchableId(const std::string& path) {
 
 }  // namespace
 
+std::string AnyWeakReference::NormalizePath(const std::string& assetPath) {
+    constexpr std::string_view root = "/Resources/";
+    const std::string path = assetPath.substr(0, assetPath.rfind('.'));
+    const size_t start = path.find(root);
+    return start == std::string::npos ? assetPath : path.substr(start + root.size());
+}
+
 WeakPrefetchableReference::WeakPrefetchableReference(const std::string& path)
     : WeakReference(path), prefetchableId(ReadPrefetchableId(path)) {}
 

@@ -23,6 +23,10 @@ public:
     engine::AssetRequest LoadAsync() const { return engine::Assets::Current().Request(*type, path); }
     std::shared_ptr<engine::Asset> LoadSync() const { return engine::Assets::Current().Get(*type, path); }
 
+    /// The path under which an authored file is found: what stands behind "/Resources/", without the ending.
+    /// A file that lies elsewhere keeps its path.
+    static std::string NormalizePath(const std::string& assetPath);
+
 protected:
     AnyWeakReference(const engine::AssetClass& type, std::string guid, std::string path)
         : type(&type), guid(std::move(guid)), path(std::move(path)) {}
@@ -43,6 +47,9 @@ public:
         : WeakReference(engine::Assets::Current().GuidOf(engine::AssetTraits<T>::Class(), path), path) {}
     WeakReference(std::string guid, std::string path)
         : AnyWeakReference(engine::AssetTraits<T>::Class(), std::move(guid), std::move(path)) {}
+
+    /// Loads it at once, past the cache.
+    std::shared_ptr<T> Get() const { return std::dynamic_pointer_cast<T>(LoadSync()); }
 
     void SerializeTo(SerializableData& data) const {
         data.PushString(GetGUID());

@@ -16,10 +16,14 @@ struct SoundList {
 
     void Fields(auto& f) { f("PlaySound", PlaySound), f("Sounds", Sounds); }
 
+    /// None when there are none.
+    std::shared_ptr<engine::AudioClip> GetRandomClip() const {
+        if (Sounds.empty()) return nullptr;
+        return Sounds[engine::TheRandom().Int(0, static_cast<int>(Sounds.size()))];
+    }
     /// One of them, over whatever the source is playing.
     void PlayRandomSound(engine::AudioSource* source) const {
-        if (PlaySound && source && !Sounds.empty())
-            source->PlayOneShot(Sounds[engine::TheRandom().Int(0, static_cast<int>(Sounds.size()))]);
+        if (PlaySound && source && !Sounds.empty()) source->PlayOneShot(GetRandomClip());
     }
 };
 

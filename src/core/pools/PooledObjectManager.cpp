@@ -38,15 +38,27 @@ Object& ObjectPool::Make() {
     return object;
 }
 
-void ObjectPool::Prefetch(int count) {
+void ObjectPool::prefetch(int count) {
+    for (; count > 0; --count) {
+        Object& object = Make();
+        object.Get<Prefetchable>()->idle = true;
+        pool.emplace_back(&object);
+    }
+}
+
+void ObjectPool::Expect(int count) {
     prefetchCount = std::max(prefetchCount, count - static_cast<int>(pool.size()));
 }
 
 void ObjectPool::PerformIncrementalPrefetch() {
-    if (!NeedsPrefetching()) return;
-    Object& object = Make();
-    object.Get<Prefetchable>()->idle = true;
-    pool.emplace_back(&object);
+    if (NeedsPrefetching()) prefetch(1);
+}
+
+void ObjectPool::updateStats() {
+    const int idle = static_cast<int>(pool.size());
+    const bool isShort = pooledCount > 10 && idle * 4 < pooledCount;
+    container.SetName(source->Name() + " (" + std::to_string(idle) + "/" + std::to_string(pooledCount) +
+                      ") " + (isShort ? "!WARN!" : ""));
 }
 
 void ObjectPool::Clear() {
@@ -118,7 +130,7 @@ void PooledObjectManager::ReleaseObject(Object& object) {
 
 void PooledObjectManager::Prefetch(const std::vector<PrefetchInfo>& needed) {
     for (const PrefetchInfo& info : needed)
-        if (ObjectPool* pool = PoolOf(info.Template)) pool->Prefetch(info.Count);
+        if (ObjectPool* pool = PoolOf(info.Template)) pool->Expect(info.Count);
     prefetchNeeded = FindUnfilled() != nullptr;
 }
 

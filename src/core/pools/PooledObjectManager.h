@@ -28,8 +28,10 @@ public:
     engine::Object& GetObject(const engine::vec3& position, const engine::quat& rotation);
     void ReleaseObject(engine::Object& object, Prefetchable& prefetchable);
 
+    /// Makes that many more idle objects at once.
+    void prefetch(int count);
     /// Asks for that many idle objects. They are made one by one, by whoever has time for it.
-    void Prefetch(int count);
+    void Expect(int count);
     bool NeedsPrefetching() const { return prefetchCount > 0; }
     void PerformIncrementalPrefetch();
 
@@ -40,6 +42,9 @@ public:
     int PooledCount() const { return pooledCount; }
     /// How often somebody had to wait for a new one.
     int OnDemandInitializations() const { return onDemandInitializations; }
+    /// Writes into the container's name how many of its objects are idle, for whoever looks at the tree:
+    /// "shot (12/20) ". A pool that is nearly used up gets a warning there.
+    void updateStats();
 
 private:
     engine::Object& Make();
