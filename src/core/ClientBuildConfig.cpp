@@ -3,6 +3,7 @@
 namespace velmora::pellax {
 
 REGISTER_RECORD(ClientBuildConfig);
+REGISTER_RECORD(PellaxConfig);
 
 const ClientBuildConfigManager& ClientBuildConfigManager::Instance() {
     static const ClientBuildConfigManager manager = [] {

@@ -12,6 +12,20 @@ public:
     std::string BuildHash;
 };
 
+/// What the build tools know of the project. The game itself never reads it.
+class PellaxConfig : public engine::Record {
+public:
+    void Fields(engine::FieldList& f) {
+        f("ProjectId", ProjectId);
+        f("LocalDefines", LocalDefines);
+        f("DebugDefines", DebugDefines);
+        f("StableDefines", StableDefines);
+        f("ReleaseDefines", ReleaseDefines);
+    }
+    std::string ProjectId;
+    std::string LocalDefines, DebugDefines, StableDefines, ReleaseDefines;  // one for each kind of build
+};
+
 class ClientBuildConfigManager {
 public:
     /// Loads the configuration when it is first asked for.

@@ -4,6 +4,7 @@
 
 #include <limits>
 
+#include "core/CopyData.h"
 #include "support/TestPlatform.h"
 
 using engine::TimeSpan;
@@ -119,6 +120,36 @@ TEST(Version, ReadsTwoToFourNumbers) {
     EXPECT_EQ(ParseVersion(std::nullopt), std::nullopt);
     EXPECT_LT(ParseVersion("1.5"), ParseVersion("1.5.0"));
     EXPECT_LT(ParseVersion("1.9.9"), ParseVersion("1.10.0"));
+}
+
+TEST(GoodNumber, IsTheNextThatReadsEasily) {
+    const std::pair<double, double> cases[] = {{0, 0},       {3, 5},       {5, 5},         {996, 1000},
+                                               {1000, 1000}, {1234, 1250}, {98765, 99000}, {-7, -5}};
+    for (const auto& [value, good] : cases) EXPECT_EQ(DoubleRoundToGoodNumber(value), good) << value;
+    EXPECT_EQ(DoubleRoundToGoodNumber(kInfinity), kInfinity);
+}
+
+struct OldRecord {
+    int32_t level = 7;
+    std::string name = "Falcon";
+    float speed = 2;
+    void Fields(auto& f) { f("level", level), f("name", name), f("speed", speed); }
+};
+struct NewRecord {
+    std::string name;
+    bool added = true;
+    int32_t level = 0;
+    double speed = 1;
+    void Fields(auto& f) { f("name", name), f("added", added), f("level", level), f("speed", speed); }
+};
+
+TEST(CopyData, TakesOverWhatBothRecordsHave) {
+    NewRecord record;
+    CopyData(OldRecord(), record);
+    EXPECT_EQ(record.name, "Falcon");
+    EXPECT_EQ(record.level, 7);
+    EXPECT_TRUE(record.added);
+    EXPECT_EQ(record.speed, 1) << "of another type";
 }
 
 TEST(Volume, IsHeardInDecibels) {

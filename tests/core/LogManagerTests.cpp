@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "core/logging/DebugConsole.h"
+#include "engine/Template.h"
+#include "support/TestWorld.h"
+
 namespace velmora::logging {
 namespace {
 
@@ -37,6 +41,19 @@ TEST(LogManager, EachClassHasItsOwnThreshold) {
 
     manager.UnregisterLog(handler);
     EXPECT_EQ(heardOf(open), "");
+}
+
+TEST(DebugConsole, KeepsTheLatestLines) {
+    TestWorld test;
+    test.Author("templates/Console.json",
+                R"({ "Text": {}, "DebugConsole": { "textObject": ".", "maxLines": 2 } })");
+    engine::Object& object = engine::Assets::Load<engine::Template>("Console")->Instantiate();
+    auto& console = *object.Get<DebugConsole>();
+    console.logText("first");
+    console.LogHandler(LogSeverity::Warning, "AdManager", "late");
+    console.LogHandler(LogSeverity::Error, "AdManager", "gone");
+    EXPECT_EQ(object.Get<engine::Text>()->GetText(),
+              "<color=#ffff00>[AdManager] late</color>\n<color=#ff0000>[AdManager] gone</color>\n");
 }
 
 }  // namespace

@@ -93,6 +93,18 @@ TEST(SceneScripts, TheMainCameraTellsWhatIsOnTheScreen) {
     EXPECT_EQ(cached.Main(), &next);
 }
 
+TEST(SceneScripts, WhatHelpedDevelopersLeavesTheScene) {
+    TestWorld test;
+    test.Author("templates/Aids.json", R"({
+        "BotUI": { "Marker": "Marker" }, "MonkeyTest": {}, "ScreenPreviewProxy": {},
+        "Marker": { "Rectangle": {} }, "Frames": { "Text": {}, "FpsDisplay": {} },
+        "Skip": { "Button": {}, "SkipSectorButton": {} }, "Console": { "DebugConsole": {} } })");
+    Object& aids = engine::Assets::Load<engine::Template>("Aids")->Instantiate();
+    test.RunFrames(2);
+    EXPECT_FALSE(aids.IsDestroyed());
+    EXPECT_TRUE(aids.Children().empty());
+}
+
 TEST(SceneScripts, AnAchievementShowsItsPicture) {
     TestWorld test;
     test.Author("pictures/Medal.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)");

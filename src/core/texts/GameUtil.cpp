@@ -195,6 +195,12 @@ std::optional<Version> ParseVersion(const std::optional<std::string>& text) {
     return version;
 }
 
+double DoubleRoundToGoodNumber(double value) {
+    if (!std::isfinite(value)) return value;
+    const double unit = value < 1000 ? 5 : 5 * std::pow(10.0, static_cast<int>(std::log10(value)) - 2);
+    return std::ceil(value / unit) * unit;
+}
+
 bool CompareByteArray(engine::ByteView a, engine::ByteView b) { return std::ranges::equal(a, b); }
 
 }  // namespace velmora::util::GameUtil

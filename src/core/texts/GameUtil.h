@@ -59,8 +59,15 @@ std::optional<Version> ParseVersion(const std::optional<std::string>& text);
 /// A linear volume in decibels; silence is -144.
 inline float LinearToDb(float value) { return value == 0 ? -144 : 20 * std::log10(value); }
 
+/// Up to the next number that is easy to read: three digits, the last a 0 or 5, then zeros. 1234 gives 1250.
+double DoubleRoundToGoodNumber(double value);
+
 bool CompareByteArray(engine::ByteView a, engine::ByteView b);
 inline bool IsLaterOrEqual(engine::DateTime first, engine::DateTime second) { return first >= second; }
 
 }  // namespace GameUtil
+
+namespace DataUtil {
+using GameUtil::CompareByteArray;
+}
 }  // namespace velmora::util

@@ -1,0 +1,34 @@
+#pragma once
+
+// Shows the latest lines of the loggers in the game itself. It was made for developers, and players never see
+// it: it leaves its scene as soon as it is there, and never listens.
+
+#include <deque>
+#include <string>
+
+#include "core/logging/LogManager.h"
+#include "engine/Component.h"
+#include "engine/ui/Text.h"
+
+namespace velmora::logging {
+
+class DebugConsole : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f("textObject", textObject);
+        f("maxLines", maxLines);
+    }
+    void OnCreate() override;
+
+    /// A line in the colour of its severity.
+    void LogHandler(LogSeverity severity, const std::string& source, const std::string& text);
+    /// Adds the line. Of too many, the oldest goes.
+    void logText(std::string text);
+
+private:
+    engine::Ref<engine::Text> textObject;
+    int32_t maxLines = 0;
+    std::deque<std::string> textBuffer;
+};
+
+}  // namespace velmora::logging
