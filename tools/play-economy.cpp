@@ -90,9 +90,10 @@ public:
     PlayerFacts facts;
 };
 
-/// All that one day brought.
+/// All that one day brought, or several together.
 struct Day {
     int upgrades = 0;
+    int poorestSession = 0;  // the upgrades of that session, with those that its player found money for
     double playTime = 0;
     std::vector<double> waits;  // for the next upgrade, while playing
     double earnedPlaying = 0, earnedOffline = 0;
@@ -114,6 +115,9 @@ public:
         const double pause = (kDay - kSleep - hours * kHour) / (kSessionsPerDay - 1);
         for (int i = 0; i < kSessionsPerDay; ++i) {
             Play(session);
+            Day& day = days.back();
+            day.poorestSession = i == 0 ? sessionUpgrades : std::min(day.poorestSession, sessionUpgrades);
+            sessionUpgrades = 0;
             BeAway(i + 1 < kSessionsPerDay ? pause : kSleep);
         }
     }
@@ -236,6 +240,7 @@ private:
             if (!game.database.ApplyTransaction(UpgradeShipPropertyTransaction(*cheapest, 1, price, true)))
                 return;
             ++days.back().upgrades;
+            ++sessionUpgrades;
             if (sinceUpgrade > 0) days.back().waits.push_back(sinceUpgrade);
             sinceUpgrade = 0;
         }
@@ -312,6 +317,7 @@ private:
     double playTime = 0;
     double sinceUpgrade = 0;
     double sinceBoss = 0;
+    int sessionUpgrades = 0;
 };
 
 std::string Duration(double seconds) {
@@ -325,7 +331,21 @@ std::string Duration(double seconds) {
     return text;
 }
 
-/// At any moment of that day, the upgrades before and after it are usually that far apart.
+Day Together(const std::vector<Day>& days) {
+    Day all = days.front();
+    for (size_t i = 1; i < days.size(); ++i) {
+        const Day& day = days[i];
+        all.upgrades += day.upgrades;
+        all.poorestSession = std::min(all.poorestSession, day.poorestSession);
+        all.playTime += day.playTime;
+        all.waits.insert(all.waits.end(), day.waits.begin(), day.waits.end());
+        all.earnedPlaying += day.earnedPlaying;
+        all.earnedOffline += day.earnedOffline;
+    }
+    return all;
+}
+
+/// At any moment of that time, the upgrades before and after it are usually that far apart.
 double UsualWait(std::vector<double> waits) {
     std::ranges::sort(waits);
     double half = std::accumulate(waits.begin(), waits.end(), 0.0) / 2;
@@ -338,8 +358,8 @@ void Report(const Player& player) {
     std::puts("New bosses, by time played:");
     const auto& bosses = player.firstBosses;
     for (size_t i = 0; i < bosses.size(); i += i < 12 ? 1 : i < 40 ? 7 : 40)
-        std::printf("  sector %4d  %10s  (a fight of %s)\n", bosses[i].sector, Duration(bosses[i].playTime).c_str(),
-                    Duration(bosses[i].fight).c_str());
+        std::printf("  sector %4d  %10s  (a fight of %s)\n", bosses[i].sector,
+                    Duration(bosses[i].playTime).c_str(), Duration(bosses[i].fight).c_str());
 
     std::puts("\nDimension jumps:");
     double last = 0;
@@ -354,14 +374,16 @@ void Report(const Player& player) {
         last = jump.time;
     }
 
-    std::puts("\nDays:  upgrades an hour  usual wait for one  longest wait  earned offline");
-    for (size_t i = 0; i < player.days.size(); ++i) {
-        if (i >= 7 && (i + 1) % 30 != 0 && i != 13) continue;
-        const Day& day = player.days[i];
-        const double longest = day.waits.empty() ? day.playTime : std::ranges::max(day.waits);
-        std::printf("  %4zu  %15.0f  %18s  %12s  %12.0f %%\n", i + 1, day.upgrades * kHour / day.playTime,
-                    Duration(UsualWait(day.waits)).c_str(), Duration(longest).c_str(),
-                    100 * day.earnedOffline / (day.earnedOffline + day.earnedPlaying));
+    std::puts(
+        "\nDays:     upgrades an hour  usual wait for one  longest wait  poorest session  earned offline");
+    for (size_t first = 0, next = 0; first < player.days.size(); first = next) {
+        next = std::min(first < 7 ? first + 1 : first < 30 ? 30 : first + 30, player.days.size());
+        const Day period = Together({player.days.begin() + first, player.days.begin() + next});
+        const double longest = period.waits.empty() ? period.playTime : std::ranges::max(period.waits);
+        std::printf("  %3zu - %3zu  %14.0f  %18s  %12s  %15d  %12.0f %%\n", first + 1, next,
+                    period.upgrades * kHour / period.playTime, Duration(UsualWait(period.waits)).c_str(),
+                    Duration(longest).c_str(), period.poorestSession,
+                    100 * period.earnedOffline / (period.earnedOffline + period.earnedPlaying));
     }
     std::printf("%s\n", player.fault.empty() ? "All numbers stayed finite."
                                              : ("NOT A NUMBER: " + player.fault).c_str());
