@@ -152,6 +152,13 @@ bool BoostManager::HasPremiumBoost(PermanentPremiumBoostType type) const {
     return OwnedBoosts().HasPremiumBoost(type);
 }
 
+std::vector<PermanantBoostEntry> BoostManager::GetPermanantBoostTrackingData() const {
+    std::vector<PermanantBoostEntry> owned;
+    for (const auto& [type, level] : OwnedBoosts().PermanentBoosts())
+        if (level > 0) owned.push_back({type, level});
+    return owned;
+}
+
 // Boosts of this fight
 
 void BoostManager::AddTemporaryMultiplicatorBoost(BoostType type, double value) {

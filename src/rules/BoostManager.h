@@ -33,6 +33,14 @@ struct PermanentBoostShopEntry {
     bool operator==(const PermanentBoostShopEntry&) const = default;
 };
 
+/// An owned boost as tracked events carry it.
+struct PermanantBoostEntry {
+    BoostType type{};
+    int32_t level = 0;
+
+    void Fields(auto& f) { f("type", type), f("level", level); }
+};
+
 class BoostManager : public Manager<BoostManager> {
 public:
     using TemporaryBoostType = velmora::TemporaryBoostType;
@@ -60,6 +68,8 @@ public:
     /// boosts of this fight.
     double GetBoostedValue(BoostQueryType query, bool permanentOnly = true) const;
     bool HasPremiumBoost(PermanentPremiumBoostType type) const;
+    /// The player's own, also on a friend's ship.
+    std::vector<PermanantBoostEntry> GetPermanantBoostTrackingData() const;
     /// While a friend's ship is flown. Call NotifyUpdatedBoosts when all are set.
     void OverridePermanentBoost(BoostType type, int level) { overriddenPermanentBoosts[type] = level; }
     void ClearOverridenPermanentBoost() { overriddenPermanentBoosts.Clear(); }

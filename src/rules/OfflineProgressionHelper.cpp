@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/config/GlobalConfig.h"
+#include "engine/Numbers.h"
 #include "rules/BoostHelper.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
@@ -11,6 +13,13 @@
 namespace velmora {
 
 using balancing::SectorBalancing;
+
+namespace {
+
+/// Where no boss ever stops the ship, the way ends here.
+constexpr int kMostSectors = 10'000;
+
+}  // namespace
 
 OfflineProgressionHelper::ShipStats OfflineProgressionHelper::getShipStats() {
     const ShipManager& ship = ShipManager::Instance();
@@ -40,6 +49,58 @@ double OfflineProgressionHelper::GetTimedCredits(int sector, double seconds) {
     const double kills = std::floor(seconds / getTimeToKillEnemy(sector, getShipStats().dps));
     return BoostHelper::CalculateBoostedValue(kills * SectorBalancing::Instance().GetEnemyCredits(sector),
                                               BoostQueryType::CreditsDrop);
+}
+
+OfflineProgressionHelper::Progression OfflineProgressionHelper::CalculateProgression(double seconds) {
+    const GameProgressManager& progress = GameProgressManager::Instance();
+    const SectorBalancing& sectors = SectorBalancing::Instance();
+    const ShipStats ship = getShipStats();
+    Progression way{.sector = progress.CurrentSector(), .enemiesLeft = progress.LeftEnemiesInSector()};
+    for (int i = 0; i < kMostSectors; ++i) {
+        const double enemyTime = getTimeToKillEnemy(way.sector, ship.dps);
+        const double enemyCredits = sectors.GetEnemyCredits(way.sector);
+        const int killed = std::clamp(engine::ToInteger<int>(seconds / enemyTime), 0, way.enemiesLeft);
+        way.credits += killed * enemyCredits;
+        way.enemiesLeft -= killed;
+        if (way.enemiesLeft > 0) break;
+        seconds -= killed * enemyTime;
+
+        if (sectors.HasBoss(way.sector)) {
+            double fightTime = 0;
+            const auto fight = getBossFightResult(way.sector, ship.dps, ship.health, fightTime);
+            if (way.bosses >= GlobalConfig::Instance().OfflineProgression.MaxSkipableBosses ||
+                fight != BossFightResult::Won || fightTime > seconds)
+                break;
+            seconds -= fightTime;
+            ++way.bosses;
+            way.credits += enemyCredits * GlobalConfig::Instance().SectorConfig.BossRewardFactor;
+        }
+        way.enemiesLeft = sectors.GetEnemyCountForSector(++way.sector);
+        if (way.enemiesLeft <= 0) break;
+    }
+    way.credits = BoostHelper::CalculateBoostedValue(way.credits, BoostQueryType::CreditsDrop);
+    return way;
+}
+
+OfflineProgressionHelper::NextBoss OfflineProgressionHelper::GetNextBoss() {
+    const GameProgressManager& progress = GameProgressManager::Instance();
+    const SectorBalancing& sectors = SectorBalancing::Instance();
+    const ShipStats ship = getShipStats();
+    NextBoss next;
+    int sector = progress.CurrentSector(), enemies = progress.LeftEnemiesInSector();
+    for (int i = 0; i < kMostSectors; ++i) {
+        if (enemies > 0) next.seconds += enemies * static_cast<double>(getTimeToKillEnemy(sector, ship.dps));
+        if (sectors.HasBoss(sector)) {
+            double fightTime = 0;
+            next.lastBossResult = getBossFightResult(sector, ship.dps, ship.health, fightTime);
+            if (next.lastBossResult != BossFightResult::Won) break;
+            next.seconds += fightTime;
+            ++next.skippedBossCount;
+        }
+        enemies = sectors.GetEnemyCountForSector(++sector);
+        if (enemies <= 0) break;
+    }
+    return next;
 }
 
 double util::GameUtil::CalculateIdleCredits(double seconds) {

@@ -19,6 +19,23 @@ float getTimeToKillEnemy(int sector, double dps);
 BossFightResult getBossFightResult(int sector, double dps, double health, double& fightTime);
 double GetTimedCredits(int sector, double seconds);
 
+/// How far the ship comes in some time. It skips only a few bosses, and waits at the next one.
+struct Progression {
+    double credits = 0;
+    int sector = 0;
+    int enemiesLeft = 0;
+    int bosses = 0;  // beaten
+};
+Progression CalculateProgression(double seconds);
+
+/// The way to the first boss that the ship can't beat by itself.
+struct NextBoss {
+    double seconds = 0;
+    int skippedBossCount = 0;
+    BossFightResult lastBossResult = BossFightResult::Won;  // stays so when no boss stops the ship
+};
+NextBoss GetNextBoss();
+
 }  // namespace OfflineProgressionHelper
 
 namespace util::GameUtil {

@@ -130,6 +130,13 @@ double ShipManager::GetShipPropertyBoost(ShipPropertyType type, bool permanentOn
     return 1;
 }
 
+ShipLevelData ShipManager::GetLevelTrackingData() const {
+    return {.mg = GetLevel(ShipPropertyType::MachineGun),
+            .missile = GetLevel(ShipPropertyType::Missile),
+            .shield = GetLevel(ShipPropertyType::Hull),
+            .ability = GetLevel(ShipPropertyType::Abilities)};
+}
+
 double ShipManager::CurrentDPS() const {
     if (!dpsDirty) return dps;
     constexpr double missilesPerSecond = 8;

@@ -25,6 +25,16 @@ class ShipPartConfig;
 /// one.
 enum class UpgradeMultiplierType : int32_t { Factor1, Factor10, Factor100, Max };
 
+/// All levels as tracked events carry them.
+struct ShipLevelData {
+    int32_t mg = 0;
+    int32_t missile = 0;
+    int32_t shield = 0;  // the hull
+    int32_t ability = 0;
+
+    void Fields(auto& f) { f("mg", mg), f("missile", missile), f("shield", shield), f("ability", ability); }
+};
+
 class ShipManager : public Manager<ShipManager> {
 public:
     ShipManager();
@@ -53,6 +63,8 @@ public:
     int GetAffordableLevels(ShipPropertyType type, double credits) const;
     /// The factor of boosts that the screens show beside the property.
     double GetShipPropertyBoost(ShipPropertyType type, bool permanentOnly = true) const;
+
+    ShipLevelData GetLevelTrackingData() const;
 
     /// Damage per second of machine gun and missiles. Kept until something is bought, found or started.
     double CurrentDPS() const;

@@ -24,6 +24,10 @@ void ShipUpgradeSimulator::SetLevel(int machineGun, int missile, int abilities, 
     }
 }
 
+void ShipUpgradeSimulator::upgrade(ShipPropertyType type, int levels) {
+    std::ranges::find(upgrades, type, &Upgrade::type)->level += levels;
+}
+
 void ShipUpgradeSimulator::SetCredits(double credits) {
     constexpr int mostUpgrades = 101;
     for (int i = 0; i < mostUpgrades; ++i) {

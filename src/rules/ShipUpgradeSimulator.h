@@ -15,6 +15,8 @@ public:
     /// Spends them first.
     void SetCredits(double credits);
     double GetCreditsForNextUpgrades(int count);
+    /// As if those levels were bought already.
+    void upgrade(ShipPropertyType type, int levels);
 
 private:
     struct Upgrade {

@@ -41,6 +41,7 @@ struct Economy : ShipRules {
         AddCurve("DarkMatter", 2);
         AddBosses(5);
         test.Author("Config/Global.json", R"({ "type": "GlobalConfig", "Objectives": { "UnlockSector": 6 },
+            "OfflineProgression": { "MaxSkipableBosses": 2 },
             "SectorConfig": { "BossRewardFactor": 20, "LevelHealthFactor": 0.1, "LevelDPSFactor": 0.5,
                               "LevelDamageFactor": 0.2 },
             "AdPackageConfig": { "CrystalViewCount": 3, "TimeoutHours": 24 } })");

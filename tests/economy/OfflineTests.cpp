@@ -108,6 +108,35 @@ TEST_F(OfflineTest, TheBossIsJudgedHarderWhenOnlyEstimated) {
     EXPECT_DOUBLE_EQ(time, 15);
 }
 
+TEST_F(OfflineTest, EstimatesSkipBeatenBossesOnly) {
+    using namespace OfflineProgressionHelper;
+    Author("PlayerShipPropertyConfig", R"("Type": "MachineGun", "Value": { "A": 10, "B": 1 })");
+    Author("PlayerShipPropertyConfig", R"("Type": "Hull", "Value": { "A": 1000, "B": 1 })");
+    Load();
+    Statistics().progress.SetHighestSector(20);
+
+    const NextBoss next = GetNextBoss();
+    EXPECT_NEAR(next.seconds, 20 * 100 + 3 * 1000 / 15.0, 1e-6);
+    EXPECT_EQ(next.skippedBossCount, 3);
+    EXPECT_EQ(next.lastBossResult, BossFightResult::New);
+
+    const struct {
+        double seconds, credits;
+        int sector, enemiesLeft, bosses;
+    } cases[] = {{-500, 0, 1, 10, 0},
+                 {237, 23 * 5, 3, 7, 0},
+                 {501, 5 * 50, 5, 0, 0},  // too short for the boss
+                 {1e9, 15 * 50 + 2 * 100, 15, 0, 2}};
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.seconds);
+        const Progression way = CalculateProgression(expected.seconds);
+        EXPECT_EQ(way.credits, expected.credits);
+        EXPECT_EQ(way.sector, expected.sector);
+        EXPECT_EQ(way.enemiesLeft, expected.enemiesLeft);
+        EXPECT_EQ(way.bosses, expected.bosses);
+    }
+}
+
 TEST(OfflineTestWithoutEnd, NoWayIsWalkedForEver) {
     const double hours = 8 * 3600, infinite = std::numeric_limits<double>::infinity();
     struct Case {
@@ -134,7 +163,9 @@ TEST(OfflineTestWithoutEnd, NoWayIsWalkedForEver) {
             EXPECT_TRUE(std::isfinite(away.CollectedCredits()));
             EXPECT_EQ(away.TimeLeft(), 0);
             away.CalculateMaxProgress();
+            EXPECT_TRUE(std::isfinite(OfflineProgressionHelper::CalculateProgression(seconds).credits));
         }
+        OfflineProgressionHelper::GetNextBoss();
     }
 }
 

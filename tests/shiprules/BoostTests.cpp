@@ -190,6 +190,10 @@ TEST_F(BoostShopTest, OffersTheCheapestNextLevels) {
     boosts.SetTemporaryMultiplicatorBoost(BoostType::HullInc, 1);
     EXPECT_EQ(boosts.GetBoostedValue(Hull), 1 + 0.25 * 45);
     EXPECT_EQ(boosts.GetBoostedValue(Hull, false), (2 + 0.25 * 45) * 2);
+    const auto tracked = boosts.GetPermanantBoostTrackingData();
+    ASSERT_EQ(tracked.size(), 2u);
+    EXPECT_EQ(tracked[0].type, BoostType::HullInc);
+    EXPECT_EQ(tracked[0].level, 2) << "not the friend's";
     boosts.ClearOverridenPermanentBoost();
     EXPECT_EQ(boosts.GetPermanentBoostCount(BoostType::HullInc, false), 2);
 }

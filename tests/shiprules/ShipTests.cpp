@@ -1,3 +1,4 @@
+#include <array>
 #include <cmath>
 
 #include "core/config/research/TechtreeEntryConfig.h"
@@ -60,6 +61,9 @@ TEST_F(ShipTest, OnlyPlayersOfTheFirstVersionsUpgradeTheHull) {
     EXPECT_EQ(ship.GetLevel(Hull), 10);
     ship.OverrideShipPropertyValue(Hull, 2);
     EXPECT_EQ(ship.GetLevel(Hull), 2);
+    const ShipLevelData tracked = ship.GetLevelTrackingData();
+    EXPECT_EQ((std::array{tracked.mg, tracked.missile, tracked.shield, tracked.ability}),
+              (std::array{20, 5, 2, 4}));
     ship.ClearOverriddenShipProperties();
     EXPECT_EQ(ship.GetLevel(Hull), 3);
 }
@@ -133,6 +137,9 @@ TEST_F(ShipTest, EstimatesBuyTheCheapestUpgrade) {
     EXPECT_EQ(simulator.GetCreditsForNextUpgrades(4), 105 + 110 + 110 + 120);
     simulator = start();
     simulator.SetCredits(105 + 110);  // exactly enough for two
+    EXPECT_EQ(simulator.GetCreditsForNextUpgrades(1), 110);
+    simulator = start();
+    simulator.upgrade(Abilities, 1);
     EXPECT_EQ(simulator.GetCreditsForNextUpgrades(1), 110);
     simulator = start();
     simulator.SetCredits(1e300);  // buys 101: the other 100 share three equal curves
