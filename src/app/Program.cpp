@@ -164,7 +164,6 @@ int Program::Run() {
             if (const std::optional<int> code = script->Update(*this, world->FrameTime()))
                 application.Quit(*code);
         if (!window) continue;
-        if (!wantedPicture.empty()) window->ReadBack().SavePng(std::exchange(wantedPicture, {}));
         window->Present();
         WaitForNextFrame(frameStarted);
     }
@@ -245,8 +244,8 @@ std::string Program::DescribeState() {
 glm::vec2 Program::ToPixels(glm::vec2 reference) { return reference * engine::Canvas::ScaleFactor(); }
 
 bool Program::SavePicture(const std::string& file) {
-    wantedPicture = window ? file : std::string();
-    if (!window) engine::LogInfo("No picture is taken without a window.", file);
+    if (window) return window->ReadBack().SavePng(file);
+    engine::LogInfo("No picture is taken without a window.", file);
     return true;
 }
 

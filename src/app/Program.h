@@ -55,7 +55,6 @@ private:
     std::unique_ptr<engine::World> world;
     std::optional<ScriptPlayer> script;
     double lastFrame = 0;
-    std::string wantedPicture;
 };
 
 }  // namespace velmora
