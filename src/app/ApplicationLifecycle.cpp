@@ -44,7 +44,7 @@ namespace {
 
 constexpr double kSecondsUntilIdleReward = 150;
 constexpr float kSecondsOfTrackedPlay = 7 * 24 * 60 * 60;
-constexpr const char* kTrackedTimeKey = "PROGRESS_TIME_TRACKING";
+const std::string kTrackedTimeKey = "PROGRESS_TIME_TRACKING";
 
 /// The next mark of played seconds behind this one: each minute at first, later each half hour.
 float getNextTrackingTime(float time) {
@@ -211,14 +211,10 @@ void ApplicationLifecycle::Exit() {
     engine::Application::Current().Quit();
 }
 
-void ApplicationLifecycle::trackSessionStart() {
-    sessionStartTime = engine::TheClock().UtcNow();
-    TrackingManager::Instance().TrackEvent("session_start", SessionStartEvent{});
-}
-
-void ApplicationLifecycle::trackSessionEnd() {
-    const double duration = (engine::TheClock().UtcNow() - sessionStartTime).Seconds();
-    TrackingManager::Instance().TrackEvent("session_end", SessionEndEvent{duration});
+void ApplicationLifecycle::OnChangelogConfirmed() {
+    TutorialManager::Instance().SetTutorialKey("changelog_" + engine::Platform::Current().version, true);
+    SaveGameManager::Instance().NotifyPrioritySave();
+    ScreenController::MenuInstance()->PopScreen();
 }
 
 void ApplicationLifecycle::upgradeProgressTracking() {

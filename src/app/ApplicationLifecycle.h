@@ -9,6 +9,7 @@
 #include <string>
 
 #include "actions/ProfileTransactions.h"
+#include "app/PlaySession.h"
 #include "core/conditions/ConditionWorld.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/time/CheatPreventingTimestamp.h"
@@ -19,7 +20,7 @@
 
 namespace velmora {
 
-class ApplicationLifecycle : public Lifecycle, public ScreenWorld {
+class ApplicationLifecycle : public Lifecycle, public ScreenWorld, private PlaySession {
 public:
     void Fields(engine::FieldList& f) {
         f.Required("DSVGOScreen", DSVGOScreen);
@@ -37,6 +38,8 @@ public:
     void OnApplicationPause(bool pause);
     /// The player leaves the game.
     void Exit();
+    /// The player has read what is new in this version, and isn't told again.
+    void OnChangelogConfirmed();
 
     LifecycleState State() const override { return state; }
     std::optional<std::string> CurrentScreenId(ScreenType layer) const override;
@@ -77,8 +80,6 @@ private:
     void queueSuspendedState() override;
     void queueResumeTransition(bool goToAdvertisment) override;
     void CollectTimeAway();
-    void trackSessionStart();
-    void trackSessionEnd();
     void OnBackKey();
     void AskForExit();
     /// So that the backend hears how long players play: a mark each minute at first, later more seldom.
@@ -98,7 +99,6 @@ private:
 
     bool suspended = false;
     util::CheatPreventingTimestamp suspendTime;
-    engine::DateTime sessionStartTime;  // UTC
 };
 
 }  // namespace velmora

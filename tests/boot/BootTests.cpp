@@ -130,6 +130,26 @@ TEST_F(Boot, ARestoredGameStartsInTheSameProcess) {
     EXPECT_EQ(updates, 1) << "starting anew doesn't subscribe anew";
 }
 
+TEST_F(Boot, ARestoredGameThatCantStartSaysWhy) {
+    ConsentAndPlay();
+    Life().switchState(LifecycleState::SyncDown);
+    Until([&] { return State() == LifecycleState::SyncDown; });
+    database.BeginServerRecovery();
+    ASSERT_TRUE(database.EndServerRecovery());
+    files.Write("a.db", {});
+    files.RefuseAt(0, 1000);
+    Life().switchState(LifecycleState::Boot);
+    Frames(20);
+    ASSERT_FALSE(database.IsReady());
+    EXPECT_TRUE(world.FindObject("Fault"));
+}
+
+TEST_F(Boot, TheNewsOfAVersionAreReadOnce) {
+    ConsentAndPlay();
+    world.Find<ApplicationLifecycle>()->OnChangelogConfirmed();
+    EXPECT_TRUE(TutorialManager::Instance().ExistsTutorialKey("changelog_1.6.0"));
+}
+
 TEST_F(Boot, TheGameServiceIsAskedWithAWindowOnlyOnce) {
     GooglePlayPlugin::IsInstalled = true;
     ConsentAndPlay();

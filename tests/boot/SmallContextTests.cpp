@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "app/GameLifecycle.h"
 #include "core/IdleStateManager.h"
 #include "core/TrackingContext.h"
 #include "core/config/ConfigIndexManager.h"
 #include "core/config/GlobalConfig.h"
 #include "core/config/device/DeviceSpecificConfigManager.h"
+#include "engine/Application.h"
 #include "engine/input/Input.h"
 #include "rules/GameContext.h"
 #include "support/TestWorld.h"
@@ -64,6 +66,33 @@ TEST(IdleState, ATouchKeepsThePlayerActive) {
     EXPECT_EQ(pass({1}), IdleStateManager::State::Active);
     pass({1}), pass({1});  // the finger leaves
     EXPECT_EQ(pass(limit), IdleStateManager::State::Idle);
+}
+
+TEST(GameLifecycleTest, SessionsLastFromComingToLeaving) {
+    TestWorld test;
+    engine::Application application;
+    std::string noted;
+    const auto note = engine::Callback<const std::string&>::Do(
+        [&](const std::string& step) { noted += step.substr(step.rfind('_')); });
+    StartSteps::Begun += note;
+    GameLifecycle& life = GameLifecycle::Instance();
+    engine::Object::Create("Second").Add<GameLifecycle>();
+    test.RunFrames();
+    application.SetPaused(true);
+    application.SetPaused(false);
+    EXPECT_EQ(noted, "_start_end_start");
+    StartSteps::Begun -= note;
+
+    int calls = 0;
+    engine::Callback<> again = engine::Callback<>::Do([&] {
+        ++calls;
+        life.OnNextFrame(again);
+    });
+    life.OnNextFrame(again);
+    test.RunFrames();
+    EXPECT_EQ(calls, 1);
+    test.RunFrames();
+    EXPECT_EQ(calls, 2);
 }
 
 TEST(PlayTime, OnlyWholeSecondsCount) {

@@ -94,12 +94,14 @@ TEST_F(Screens, ACoveredScreenIsReleasedAndBuiltAgainFromItsRecord) {
     EXPECT_FALSE(first->Owner().IsActive());
     EXPECT_EQ(layer.ScreenCount(), 2);
     EXPECT_EQ(layer.GetCurrentScreenId(), "b");
+    EXPECT_TRUE(layer.BackPossible());
 
     // Everything has happened when the call returns: openers read the count right after it.
     layer.PopScreen(Callback<>::Do([&] { noted += "popped"; }));
     EXPECT_EQ(Noted(), "b.out b.close b.released a.init a.again7 a.in popped");
     EXPECT_EQ(config->opened, 2);
-    layer.PopScreen();
+    EXPECT_FALSE(layer.BackPossible());
+    layer.DoBackButton();
     EXPECT_EQ(layer.ScreenCount(), 0);
     EXPECT_EQ(layer.CurrentScreen(), nullptr);
     EXPECT_EQ(Noted(), "a.out a.close a.released ");

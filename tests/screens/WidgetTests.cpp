@@ -99,6 +99,13 @@ TEST_F(Widgets, ItemCountsRollToTheirNewValue) {
     EXPECT_GT(std::stoi(shown), 150) << "no jump back to where it began";
     test.RunFrames();
     EXPECT_EQ(shown, "150");
+
+    count.onObjectReleased();
+    give(50);
+    test.RunFrames();
+    EXPECT_EQ(shown, "150");
+    count.Reset();
+    EXPECT_EQ(shown, "200");
 }
 
 TEST_F(Widgets, TimersKnowTheirEnd) {

@@ -1,5 +1,7 @@
 #include "ui/framework/ItemCountUI.h"
 
+#include <utility>
+
 #include "core/Phase.h"
 #include "core/config/items/ItemConfig.h"
 #include "core/texts/GameUtil.h"
@@ -13,14 +15,17 @@ namespace velmora {
 
 REGISTER_COMPONENT(ItemCountUI, Phase::Interface);
 
-void ItemCountUI::OnStart() {
+void ItemCountUI::Reset() {
     ShowCount();
+    if (std::exchange(handlersRegistered, true)) return;
     WalletManager::Instance().InventoryChanged += Callback<>::Of<&ItemCountUI::OnInventoryChanged>(this);
     if (Button) Button->Clicked += Callback<TutorialAwareButton&>::Of<&ItemCountUI::OnClicked>(this);
 }
 
-void ItemCountUI::OnDestroy() {
+void ItemCountUI::onObjectReleased() {
+    if (!std::exchange(handlersRegistered, false)) return;
     WalletManager::Instance().InventoryChanged -= Callback<>::Of<&ItemCountUI::OnInventoryChanged>(this);
+    if (Button) Button->Clicked -= Callback<TutorialAwareButton&>::Of<&ItemCountUI::OnClicked>(this);
 }
 
 void ItemCountUI::SetItemType(ConsumableItemType type) {

@@ -25,9 +25,14 @@ public:
     }
     void SetItemType(ConsumableItemType type);
 
-    void OnStart() override;
+    /// Shows the count and follows it from now on.
+    void Reset();
+    /// Follows it no longer.
+    void onObjectReleased();
+
+    void OnStart() override { Reset(); }
     void OnUpdate() override;
-    void OnDestroy() override;
+    void OnDestroy() override { onObjectReleased(); }
 
     ConsumableItemType Item = ConsumableItemType::None;
     engine::Ref<engine::Image> ItemImage;
@@ -43,6 +48,7 @@ private:
 
     std::optional<util::DoubleEasing> easing;  // the last one stays: the next begins where it stands
     double oldVal = 0;
+    bool handlersRegistered = false;
 };
 
 }  // namespace velmora

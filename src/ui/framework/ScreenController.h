@@ -44,6 +44,9 @@ public:
     void PushScreen(const WeakPrefetchableReference& screen, ScreenConfigPtr config = nullptr);
     /// Closes the current screen and shows the one below it again.
     void PopScreen(engine::Callback<> callback = {});
+    void DoBackButton() { PopScreen(); }
+    /// Another screen waits below this one.
+    bool BackPossible() const { return ScreenCount() > 1; }
     /// Covers the current overlay; the screen stays.
     void PushOverlay(ScreenTemplate overlay, ScreenConfigPtr config = nullptr);
     void PushOverlay(const WeakPrefetchableReference& overlay, ScreenConfigPtr config = nullptr);

@@ -1,0 +1,24 @@
+#include "app/GameLifecycle.h"
+
+#include <utility>
+
+#include "core/Phase.h"
+#include "engine/Application.h"
+
+namespace velmora {
+
+REGISTER_COMPONENT(GameLifecycle, Phase::Lifecycle);
+
+void GameLifecycle::OnCreate() {
+    SingleComponent::OnCreate();
+    if (Owner().IsDestroyed()) return;
+    engine::Application::Current().PauseChanged +=
+        engine::Callback<bool>::Of<&GameLifecycle::OnApplicationPause>(this);
+}
+
+void GameLifecycle::OnUpdate() {
+    // What they ask for meanwhile waits for the frame after this.
+    for (const auto& callback : std::exchange(nextFrameCallbacks, {})) callback();
+}
+
+}  // namespace velmora

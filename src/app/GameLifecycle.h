@@ -1,0 +1,31 @@
+#pragma once
+
+// A small life for scenes that run without the start of the whole game: it counts the player's sessions, and
+// calls back in the next frame.
+
+#include <vector>
+
+#include "app/PlaySession.h"
+#include "core/scene/SingleComponent.h"
+
+namespace velmora {
+
+class GameLifecycle : public SingleComponent<GameLifecycle>, private PlaySession {
+public:
+    static constexpr const char* kObjectName = "Lifecycle";
+
+    /// Asking for the instance has done everything.
+    void Initialize() {}
+    void OnNextFrame(engine::Callback<> callback) { nextFrameCallbacks.push_back(std::move(callback)); }
+
+    void OnCreate() override;
+    void OnStart() override { trackSessionStart(); }
+    void OnUpdate() override;
+
+private:
+    void OnApplicationPause(bool pause) { pause ? trackSessionEnd() : trackSessionStart(); }
+
+    std::vector<engine::Callback<>> nextFrameCallbacks;
+};
+
+}  // namespace velmora
