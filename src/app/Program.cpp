@@ -104,7 +104,8 @@ bool Program::PreparePlatform(std::string& fault) {
 
     auto folder = std::make_unique<engine::FolderFiles>(
         commandLine.dataFolder.empty() ? UsualDataFolder() : commandLine.dataFolder);
-    const std::optional<std::string> problem = folder->Prepare();
+    std::optional<std::string> problem = folder->Prepare();
+    if (!problem && !commandLine.check) problem = folder->Claim();
     if (problem) fault = *problem;
     files = std::move(folder);
     platform.files = files.get();

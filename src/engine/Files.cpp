@@ -1,6 +1,7 @@
 #include "engine/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -47,9 +48,13 @@ class FolderAppendFile : public AppendFile {
 public:
     explicit FolderAppendFile(const std::string& path) : file(path, O_WRONLY | O_CREAT | O_APPEND) {
         struct stat info {};
-        if (file && fstat(file.Get(), &info) == 0) size = info.st_size;
+        if (file && fstat(file.Get(), &info) == 0)
+            size = info.st_size;
+        else
+            file.Close();
     }
     bool IsOpen() const { return static_cast<bool>(file); }
+    bool IsTaken() const { return flock(file.Get(), LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; }
 
     bool Append(ByteView bytes) override {
         if (!file.WriteAll(bytes)) return false;
@@ -96,6 +101,15 @@ std::optional<std::string> FolderFiles::Prepare() {
     const std::string reason = error ? error.message() : std::strerror(errno);
     return "The game can't save in \"" + folder + "\" (" + reason +
            "). Allow writing there, or choose another folder with --data.";
+}
+
+std::optional<std::string> FolderFiles::Claim() {
+    auto file = std::make_unique<FolderAppendFile>(PathOf(".in-use"));
+    if (file->IsOpen() && file->IsTaken())
+        return "The game is already running with the data in \"" + folder +
+               "\". Close it there, or choose another folder with --data.";
+    claim = std::move(file);  // a disk that knows no claims lets everybody in
+    return std::nullopt;
 }
 
 std::string FolderFiles::PathOf(const std::string& name) const {

@@ -63,6 +63,9 @@ public:
 
     /// Makes the folder and tries to write in it. Gives a sentence for the player when that fails.
     std::optional<std::string> Prepare();
+    /// Keeps every other program that asks out of the folder, until this object or the program ends: two that
+    /// write the same files destroy each other's. Gives a sentence for the player when another one is there.
+    std::optional<std::string> Claim();
 
     bool Exists(const std::string& name) const override;
     std::optional<uint64_t> Size(const std::string& name) const override;
@@ -81,6 +84,7 @@ public:
 
 private:
     std::string folder;
+    std::unique_ptr<AppendFile> claim;
 };
 
 }  // namespace engine

@@ -32,8 +32,11 @@ bool Report(bool done, const std::string& name, const std::string& kept) {
 }  // namespace
 
 bool ReplaceFile(Files& files, const std::string& name, ByteView bytes) {
+    if (bytes.empty()) return false;
     const std::string next = name + ".new";
-    return !bytes.empty() && files.Write(next, bytes) && files.Sync(next) && files.Move(next, name);
+    if (files.Write(next, bytes) && files.Sync(next) && files.Move(next, name)) return true;
+    files.Delete(next);  // on a full disk, what little room there is belongs to the log
+    return false;
 }
 
 bool EraseFile(Files& files, const std::string& name) {

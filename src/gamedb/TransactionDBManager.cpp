@@ -34,7 +34,30 @@ const char* NameOf(TransactionDBManager::State state) {
 }
 
 const char* const kDiskFault =
-    "The game can't write its saved data. Please free some disk space and start it again.";
+    "The game can't read or write its saved data. Please free some disk space and start it again.";
+
+/// A file that is there but can't be opened; another user may own it. Whoever goes on without it starts the
+/// player's game anew. Of two copies one is enough.
+std::string FindClosedFile() {
+    const auto pathOf = TransactionDB::GetDBFilePath;
+    const std::vector<std::string> sets[] = {{kReplacement},
+                                             {TransactionManager::GetFileName()},
+                                             {"a.db", "b.db"},
+                                             {pathOf(kLive, 0), pathOf(kLive, 1)},
+                                             {pathOf(kAcknowledged, 0), pathOf(kAcknowledged, 1)}};
+    for (const auto& copies : sets) {
+        std::string closed;
+        for (const std::string& name : copies) {
+            if (!TheFiles().Exists(name)) continue;
+            closed = name;
+            if (!TheFiles().ReadPart(name, 0, 1)) continue;
+            closed.clear();
+            break;
+        }
+        if (!closed.empty()) return closed;
+    }
+    return {};
+}
 
 }  // namespace
 
@@ -74,6 +97,12 @@ Routine TransactionDBManager::Initialize() {
     disk.Finish();
     startFault.clear();
     setState(State::Initializing);
+    if (const std::string closed = FindClosedFile(); !closed.empty()) {
+        FailStart(
+            "The game can't open its file \"" + closed +
+            "\". Please make sure that you may read it, and start the game again. Nothing was changed.");
+        co_return;
+    }
     if (const auto unbuilt = transactions.FindUnbuiltType()) {
         FailStart("The saved game holds a \"" + transaction::NameOf(*unbuilt) +
                   "\" record that this build of the game can't read. Nothing was changed.");
@@ -102,7 +131,7 @@ bool TransactionDBManager::migrateOldDBFiles() {
         const std::string old = copy == 0 ? "a.db" : "b.db";
         if (!TheFiles().Exists(old)) continue;
         const auto bytes = TheFiles().Read(old);
-        if (!bytes) {
+        if (!bytes || bytes->empty()) {
             if (!SetAside(TheFiles(), old)) return false;
             continue;
         }
@@ -183,12 +212,12 @@ bool TransactionDBManager::CanApply(const TransactionV1& transaction) const {
 }
 
 bool TransactionDBManager::ApplyTransaction(TransactionV1& transaction) {
-    disk.Poll();
     if (!IsReady()) return false;
     if (liveDB->IsInTransaction()) {
         engine::LogError("Cannot interrupt current Transaction!");
         return false;
     }
+    disk.Poll();
     const uint64_t version = LatestLiveTransaction();
     transaction.SetDBVersion(version);
     if (transaction.DBIncrement() < 1 || !transaction.CheckPreConditions(*liveDB)) return false;
@@ -255,6 +284,8 @@ bool TransactionDBManager::CanReapplyAcknowledgedDB(uint64_t dbId) {
 }
 
 bool TransactionDBManager::SetUserData(const std::string& userName, const std::string& password) {
+    // Before the databases are loaded, saving them would put nothing in the place of everything.
+    if (!IsReady() && state != State::Server_Recovery) return false;
     for (TransactionDB* db : {liveDB.get(), acknowledgedDB.get()}) {
         db->User.UserName = userName;
         db->User.Password = password;
@@ -342,7 +373,7 @@ void TransactionDBManager::OverwriteDBId(uint64_t id) { recoveryDB->SetLatestTra
 
 bool TransactionDBManager::EndServerRecovery() {
     const auto restored = std::move(recoveryDB);
-    return recoveryFits && ReplaceEverything(*restored);
+    return std::exchange(recoveryFits, false) && ReplaceEverything(*restored);
 }
 
 bool TransactionDBManager::ResetDBs() {
@@ -355,11 +386,13 @@ bool TransactionDBManager::ResetDBs() {
 /// afterwards the rest can be done, or done again, at any time.
 bool TransactionDBManager::ReplaceEverything(const TransactionDB& next) {
     disk.Finish();
+    // An earlier decision may be half carried out; to drop it now would leave parts of two games.
+    const bool isFree = FinishReplacing();
     const bool isDecided =
-        ReplaceFile(TheFiles(), kReplacement, next.FileBytes()) && TheFiles().Sync(kReplacement);
+        isFree && ReplaceFile(TheFiles(), kReplacement, next.FileBytes()) && TheFiles().Sync(kReplacement);
     if (!isDecided) engine::LogError("Could not replace the saved game");
-    if (isDecided ? !FinishReplacing() : !EraseFile(TheFiles(), kReplacement)) {
-        setState(State::Server_Recovery);  // what is booked now would be lost at the next start
+    if (isDecided ? !FinishReplacing() : !isFree || !EraseFile(TheFiles(), kReplacement)) {
+        setState(State::Initializing);  // what is changed now would be lost at the next start
         return false;
     }
     if (!isDecided) return false;

@@ -104,6 +104,7 @@ public:
 
     /// Starts the player's state anew, on disk as well, with an empty log.
     bool ResetDBs();
+    /// False while the databases aren't loaded, and when the disk refuses.
     bool SetUserData(const std::string& userName, const std::string& password);
 
 private:

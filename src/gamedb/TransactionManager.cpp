@@ -22,7 +22,7 @@ constexpr uint64_t kShortLog = 1024 * 1024;
 }  // namespace
 
 bool TransactionManager::StoreTransaction(const TransactionV1& transaction) {
-    if (!writer) writer.emplace(kLog);
+    if (!writer || !writer->IsOpen()) writer.emplace(kLog);
     const bool hadTail = writer->HasTail();
     const bool stored = writer->WriteTransaction(transaction);
     if (hadTail || !stored) ++cuts;
@@ -59,6 +59,12 @@ bool TransactionManager::DeleteTransaction(uint64_t dbVersion) {
 
 /// The old log stays until the new one is safe on the disk; then they change places in one step.
 bool TransactionManager::RunRewrite(engine::Files& files, Rewrite& rewrite) {
+    if (CopyRest(files, rewrite)) return true;
+    files.Delete(kBackup);  // it may be half a log, and takes the room that new records need
+    return false;
+}
+
+bool TransactionManager::CopyRest(engine::Files& files, Rewrite& rewrite) {
     if (!rewrite.hasBegun) {
         TransactionReader reader(kLog);
         reader.SkipTo(rewrite.dbVersion);
@@ -97,12 +103,14 @@ bool TransactionManager::AdoptRewrite(Rewrite& rewrite) {
 bool TransactionManager::DeleteTransactions() {
     engine::LogInfo("Resetting Transactions");
     writer.reset();
+    ++cuts;
     // A backup that outlived its log would come back to life at the next start, so it goes first.
     return EraseFile(TheFiles(), kBackup) && EraseFile(TheFiles(), kLog);
 }
 
 bool TransactionManager::SetTransactionsAside() {
     writer.reset();
+    ++cuts;
     return EraseFile(TheFiles(), kBackup) && SetAside(TheFiles(), kLog);
 }
 
@@ -110,6 +118,8 @@ engine::Routine TransactionManager::EnsureValidTransactionFile(TransactionVerifi
                                                                bool& repaired) {
     writer.reset();
     co_await verifier.ReadAllCo();
+    repaired = !verifier.CouldNotRead();
+    if (!repaired) co_return;  // nothing is known to be damaged
 
     if (TheFiles().Exists(kBackup)) {
         // Older versions copied the backup over the log; cut short, that left the rest of the log only here.
@@ -122,7 +132,6 @@ engine::Routine TransactionManager::EnsureValidTransactionFile(TransactionVerifi
         }
     }
 
-    repaired = true;
     if (verifier.ValidSize() == verifier.FileSize()) co_return;
     const auto tail =
         TheFiles().ReadPart(kLog, verifier.ValidSize(), verifier.FileSize() - verifier.ValidSize());

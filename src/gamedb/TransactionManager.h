@@ -62,6 +62,8 @@ public:
     std::optional<TransactionV1Type> FindUnbuiltType() const;
 
 private:
+    static bool CopyRest(engine::Files& files, Rewrite& rewrite);
+
     std::optional<TransactionWriter> writer;
     int cuts = 0;
 };

@@ -44,7 +44,8 @@ bool TransactionReader::Fetch(size_t count) {
     if (chunk.size() - at >= count) return true;
     if (fileSize - Position() < count) return false;
     auto next = engine::TheFiles().ReadPart(name, Position(), std::max(count, kChunk));
-    if (!next || next->size() < count) return false;
+    couldNotRead = !next || next->size() < count;
+    if (couldNotRead) return false;
     chunkStart += at;
     at = 0;
     chunk = std::move(*next);

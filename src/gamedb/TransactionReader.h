@@ -38,6 +38,8 @@ public:
 
     bool HasError() const { return hasError; }
     bool EndReached() const { return endReached; }
+    /// The disk refused to give bytes that are there. They may be good.
+    bool CouldNotRead() const { return couldNotRead; }
     /// Where in the file the next record begins.
     uint64_t Position() const { return chunkStart + at; }
     uint64_t FileSize() const { return fileSize; }
@@ -53,6 +55,7 @@ private:
     size_t at = 0;
     bool hasError = false;
     bool endReached = false;
+    bool couldNotRead = false;
 };
 
 }  // namespace velmora::transaction

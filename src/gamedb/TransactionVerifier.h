@@ -27,6 +27,7 @@ public:
 
     const TransactionList& ValidatedTransactions() const { return validatedTransactions; }
     bool HasError() const { return reader.HasError() || hasSequenceError; }
+    bool CouldNotRead() const { return reader.CouldNotRead(); }
     /// The database version that the next record has to carry; 0 when there was none.
     uint64_t NextVersion() const { return nextVersion; }
     /// How much of the file the accepted records take up.

@@ -17,6 +17,7 @@ class TransactionWriter {
 public:
     explicit TransactionWriter(const std::string& name);
 
+    bool IsOpen() const { return transactionFile != nullptr; }
     /// False, and the log as it was, when the record can't be written.
     bool WriteTransaction(const TransactionV1& transaction);
     /// Takes the record that was written last off the log again.

@@ -96,5 +96,19 @@ TEST(Files, SayWhatToDoWhenTheFolderCannotBeWritten) {
     EXPECT_NE(problem->find("--data"), std::string::npos);
 }
 
+TEST(Files, AFolderIsClaimedByOneAtATime) {
+    TestPlatform platform;
+    const std::string folder = TheFiles().PathOf("claimed");
+    auto first = std::make_unique<FolderFiles>(folder);
+    FolderFiles second(folder);
+    ASSERT_FALSE(first->Prepare());
+    EXPECT_FALSE(first->Claim());
+    const auto problem = second.Claim();
+    ASSERT_TRUE(problem);
+    EXPECT_NE(problem->find(folder), std::string::npos);
+    first.reset();
+    EXPECT_FALSE(second.Claim());
+}
+
 }  // namespace
 }  // namespace engine

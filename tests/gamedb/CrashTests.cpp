@@ -4,9 +4,12 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <set>
+#include <stdexcept>
 
 #include "engine/Log.h"
 #include "gamedb/EarnTransaction.h"
+#include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDBManager.h"
 #include "support/CrashFiles.h"
 
@@ -45,7 +48,7 @@ public:
         const uint64_t version = manager->LatestLiveTransaction();
         // The last record may be in the log although the program ended before it could say so.
         const bool isOld = version >= applied && version <= applied + 1 + unsure;
-        EXPECT_TRUE(isOld || version == replacement) << version << " instead of " << applied;
+        EXPECT_TRUE(isOld || replacements.contains(version)) << version << " instead of " << applied;
         EXPECT_EQ(manager->Inventory().Currencies.DarkMatter, Expected(version));
         TransactionVerifier log(TransactionManager::GetFileName());
         while (log.Next()) {
@@ -60,7 +63,7 @@ public:
         }
         applied = version;
         synced = std::min(synced, version);
-        replacement = kNone;
+        replacements.clear();
         unsure = 0;
     }
 
@@ -74,6 +77,12 @@ public:
     void Purchase() {
         Earn(1);
         if (manager->SyncTransactions()) synced = applied;
+    }
+    /// A transaction that breaks off in the middle.
+    void Fail() {
+        EarnTransaction failing(1000);
+        failing.whileApplying = [] { throw std::runtime_error("no such thing"); };
+        EXPECT_FALSE(manager->ApplyTransaction(failing));
     }
     void Acknowledge(uint64_t version) { manager->ApplyAckTransactions(version); }
     void Reset() {
@@ -98,20 +107,18 @@ public:
     std::unique_ptr<Manager> manager;
 
 private:
-    static constexpr uint64_t kNone = UINT64_MAX;
-
     template <class Action>
     void Replace(uint64_t first, Action action) {
-        replacement = first;
+        replacements.insert(first);
         if (!action()) return;
         applied = synced = first;
-        replacement = kNone;
+        replacements.clear();
     }
 
-    uint64_t applied = 0;          // what the player was told
-    uint64_t synced = 0;           // what even a power cut leaves
-    uint64_t unsure = 0;           // how many records more there may be
-    uint64_t replacement = kNone;  // the game that is about to replace this one
+    uint64_t applied = 0;             // what the player was told
+    uint64_t synced = 0;              // what even a power cut leaves
+    uint64_t unsure = 0;              // how many records more there may be
+    std::set<uint64_t> replacements;  // games that are about to replace this one
 };
 
 struct Story {
@@ -303,6 +310,80 @@ INSTANTIATE_TEST_SUITE_P(, Crash, testing::ValuesIn(kStories), [](const auto& in
     std::replace(name.begin(), name.end(), ' ', '_');
     return name;
 });
+
+/// Plays at random: with full disks, hard ends and power cuts at any moment, and the disk at work meanwhile.
+TEST(CrashAtRandom, LosesNothing) {
+    const TestPlatform testPlatform;
+    for (uint64_t seed = 0; seed < 400 && !testing::Test::HasFailure(); ++seed) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        engine::LogRecorder quiet;
+        CrashFiles files;
+        engine::Platform platform = engine::Platform::Current();
+        platform.files = &files;
+        platform.headless = seed % 4 != 0;
+        const engine::PlatformScope scope(platform);
+        engine::Random dice(seed);
+        Player player(files);
+        std::string story;
+        player.Start();
+        for (int step = 0; step < 40 && !testing::Test::HasFailure(); ++step) {
+            const int what = files.HasEnded() ? dice.Int(10, 12) : dice.Int(0, 14);
+            story += std::to_string(what) + " ";
+            SCOPED_TRACE(story);
+            const uint64_t version = player.manager->LatestLiveTransaction();
+            const uint64_t acknowledged = player.manager->LatestAckTransaction();
+            switch (what) {
+                case 0:
+                    player.Save();
+                    break;
+                case 1:
+                    player.Acknowledge(
+                        acknowledged +
+                        dice.Int(0, static_cast<int>(version - std::min(version, acknowledged)) + 3));
+                    break;
+                case 2:
+                    player.manager->CanReapplyAcknowledgedDB(version);
+                    break;
+                case 3:
+                    savegame::SaveGameManager::Instance().Update(11);
+                    break;
+                case 4:
+                    player.manager->SetUserData("somebody", "secret");
+                    break;
+                case 5:
+                    if (dice.Int(0, 2) == 0 || !player.manager->IsReady()) player.Reset();
+                    break;
+                case 6:
+                    if (dice.Int(0, 2) == 0 || !player.manager->IsReady()) player.Restore();
+                    break;
+                case 7:
+                    player.Fail();
+                    break;
+                case 8:
+                    files.RefuseAt(dice.Int(0, 12), dice.Int(1, 6));
+                    break;
+                case 9: {
+                    files.EndAt(dice.Int(0, 12), static_cast<CrashFiles::Moment>(dice.Int(0, 3)));
+                    break;
+                }
+                case 10:
+                case 11: {
+                    player.manager.reset();
+                    if (what == 10) {
+                        files.Restart();
+                    } else {
+                        player.LosePower();
+                        files.RestartAfterPowerCut(dice);
+                    }
+                    player.Start();
+                    break;
+                }
+                default:
+                    player.Earn(dice.Int(1, 5));
+            }
+        }
+    }
+}
 
 }  // namespace
 }  // namespace velmora::transaction

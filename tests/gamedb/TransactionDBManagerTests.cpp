@@ -145,6 +145,49 @@ TEST_F(TransactionDBManagerTest, ADatabaseOfAnotherFormatIsKept) {
     EXPECT_TRUE(files.Exists("LIVEa.db.damaged-1"));
 }
 
+TEST_F(TransactionDBManagerTest, WhatCannotBeReadNowIsNotGivenUp) {
+    Restart();
+    Earn(5);
+    manager->ApplyAckTransactions(2);
+    Save();
+    Earn(5);
+    const auto before = files.List();
+    const Bytes records = files.Read("transactions.dat").value();
+
+    for (const std::vector<std::string>& closed :
+         {std::vector<std::string>{"LIVEa.db", "LIVEb.db"}, {"ACKa.db", "ACKb.db"}, {"transactions.dat"}}) {
+        SCOPED_TRACE(closed.front());
+        for (const std::string& name : closed) files.RefuseReading(name);
+        Restart(false);
+        EXPECT_NE(manager->StartFault().find(closed.back()), std::string::npos) << manager->StartFault();
+        EXPECT_FALSE(manager->SetUserData("nobody", "")) << "would save an empty game";
+        for (const std::string& name : closed) files.RefuseReading(name, 0);
+        EXPECT_EQ(files.List(), before);
+    }
+    // A disk that stumbles once in the middle of the log is no reason to cut it there.
+    files.RefuseReading("transactions.dat", 1, 1);
+    Restart(false);
+    EXPECT_EQ(files.Read("transactions.dat"), records);
+    Restart();
+    EXPECT_EQ(Credits(), 10);
+}
+
+TEST_F(TransactionDBManagerTest, AFullDiskLeavesTheRestOfItsRoomToTheLog) {
+    Restart();
+    Earn(1);
+    Save();
+    const size_t size = files.Size("LIVEa.db").value();
+    const size_t record = files.Size("transactions.dat").value();
+    files.LimitRoom(size - 1);
+    Earn(1);
+    EXPECT_FALSE(manager->SaveNow());
+    ASSERT_GT(size, 5 * record);
+    Earn(3);
+    files.EndLimit();
+    Restart();
+    EXPECT_EQ(Credits(), 5);
+}
+
 TEST_F(TransactionDBManagerTest, AKnownKindWithoutItsClassStopsTheStartUntouched) {
     if (TransactionV1Manager::Instance().IsComplete()) GTEST_SKIP() << "every kind has its class";
     Restart();
@@ -219,6 +262,11 @@ TEST_F(TransactionDBManagerTest, TheOldestFilesMoveIntoBothDatabases) {
     EXPECT_EQ(manager->LatestLiveTransaction(), 77u);
     EXPECT_EQ(manager->LatestAckTransaction(), 77u);
     EXPECT_FALSE(files.Exists("a.db"));
+
+    // One that an old version left empty doesn't keep the player out.
+    ASSERT_TRUE(files.Write("b.db", {}));
+    Restart();
+    EXPECT_EQ(manager->LatestLiveTransaction(), 77u);
 }
 
 TEST_F(TransactionDBManagerTest, ARestoreTakesEffectAsAWhole) {
@@ -230,6 +278,7 @@ TEST_F(TransactionDBManagerTest, ARestoreTakesEffectAsAWhole) {
     EXPECT_FALSE(manager->OverwriteInventoryData(engine::Json("nonsense")));
     manager->OverwriteDBId(500);
     EXPECT_FALSE(manager->EndServerRecovery());
+    EXPECT_FALSE(manager->EndServerRecovery()) << "nothing has begun";
     Restart();
     EXPECT_EQ(Credits(), 20);
 

@@ -143,6 +143,20 @@ TEST_F(TransactionLog, PruningCatchesUpWithNewRecords) {
     EXPECT_EQ(Versions().size(), 6u);
 }
 
+TEST_F(TransactionLog, ADeletedLogDoesNotReturnWithAPruning) {
+    StoreRange(0, 20);
+    auto rewrite = manager.BeginRewrite(10);
+    ASSERT_TRUE(manager.RunRewrite(platform.files, rewrite));
+    ASSERT_TRUE(manager.DeleteTransactions());
+    manager.RunRewrite(platform.files, rewrite);  // the thread is late
+    StoreRange(20, 25);
+    EXPECT_FALSE(manager.AdoptRewrite(rewrite));
+    EXPECT_FALSE(platform.files.Exists(kBackup));
+    ASSERT_TRUE(manager.RunRewrite(platform.files, rewrite));
+    EXPECT_TRUE(manager.AdoptRewrite(rewrite));
+    EXPECT_EQ(Repaired().size(), 5u);
+}
+
 TEST_F(TransactionLog, ABackupCountsOnlyWhenItGoesFurther) {
     StoreRange(100, 110);
     const Bytes longer = Log();
@@ -202,6 +216,19 @@ TEST_F(TransactionLog, AFullDiskLeavesNoHalfRecord) {
     EXPECT_TRUE(manager.DeleteTransaction(1));
     EXPECT_TRUE(manager.StoreTransaction(transaction));
     EXPECT_EQ(Versions().back(), 2u);
+}
+
+TEST_F(TransactionLog, ALogThatCouldNotBeOpenedIsTriedAgain) {
+    CrashFiles files;
+    engine::Platform broken = engine::Platform::Current();
+    broken.files = &files;
+    const engine::PlatformScope scope(broken);
+    TransactionManager manager;
+    files.EndAt(0, CrashFiles::Moment::Before);
+    files.Write("anything", Bytes{1});
+    EXPECT_FALSE(manager.StoreTransaction(EarnTransaction()));
+    files.Restart();
+    EXPECT_TRUE(manager.StoreTransaction(EarnTransaction()));
 }
 
 }  // namespace

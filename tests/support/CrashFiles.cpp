@@ -16,6 +16,18 @@ void CrashFiles::RefuseAt(int change, int count) {
     refuseEnd = refuseAt + count;
 }
 
+void CrashFiles::RefuseReading(const std::string& name, int times, int after) {
+    unreadable[name] = {after, times};
+}
+
+void CrashFiles::LimitRoom(size_t bytes) { limit = Used() + bytes; }
+
+size_t CrashFiles::Used() const {
+    size_t used = 0;
+    for (const auto& [name, file] : names) used += file->now.size();
+    return used;
+}
+
 /// Runs a change that takes how much of it is to be done: 0, 1 (half) or 2 (all). Tells whether it worked as
 /// far as the program learns.
 template <class Change>
@@ -79,10 +91,13 @@ std::shared_ptr<CrashFiles::File> CrashFiles::Make(const std::string& name) {
 
 bool CrashFiles::Put(File& file, ByteView bytes, size_t from) {
     return Do([&](int share) {
-        const ByteView part = bytes.first(bytes.size() * share / 2);
+        const size_t grown = std::max(file.now.size(), from + bytes.size()) - file.now.size();
+        const size_t room = limit - std::min(limit, Used());
+        const size_t missing = grown - std::min(grown, room);
+        const ByteView part = bytes.first((bytes.size() - missing) * share / 2);
         file.now.resize(std::max(file.now.size(), from + part.size()));
         std::copy(part.begin(), part.end(), file.now.begin() + static_cast<std::ptrdiff_t>(from));
-        return true;
+        return missing == 0;
     });
 }
 
@@ -103,6 +118,13 @@ std::optional<Bytes> CrashFiles::ReadPart(const std::string& name, uint64_t from
     const Lock lock(mutex);
     const auto file = Find(name);
     if (!file) return std::nullopt;
+    if (const auto refusal = unreadable.find(name); refusal != unreadable.end()) {
+        auto& [after, times] = refusal->second;
+        if (after > 0)
+            --after;
+        else if (times-- > 0)
+            return std::nullopt;
+    }
     const ByteView all(file->now);
     const ByteView rest = all.subspan(std::min<uint64_t>(from, all.size()));
     const ByteView part = rest.first(std::min<uint64_t>(count, rest.size()));

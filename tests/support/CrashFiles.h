@@ -24,6 +24,11 @@ public:
     void EndAt(int change, Moment when);
     /// The disk refuses that change, or so many from there on, after having done half of each.
     void RefuseAt(int change, int count = 1);
+    /// That file is there, but can't be read: so many times, after so many reads that still work.
+    void RefuseReading(const std::string& name, int times = INT32_MAX, int after = 0);
+    /// The disk has room for so many bytes more, and then no end again.
+    void LimitRoom(size_t bytes);
+    void EndLimit() { limit = SIZE_MAX; }
     int Changes() const { return changes; }
     bool HasEnded() const { return hasEnded; }
 
@@ -61,6 +66,7 @@ private:
     bool Put(File& file, ByteView bytes, size_t from);
     std::shared_ptr<File> Find(const std::string& name) const;
     std::shared_ptr<File> Make(const std::string& name);
+    size_t Used() const;
     void NamesChanged() { history.push_back(names); }
 
     mutable std::recursive_mutex mutex;  // a save may go on in the background
@@ -70,4 +76,9 @@ private:
     int endAt = -1, refuseAt = -1, refuseEnd = -1;
     Moment endMoment = Moment::Before;
     bool hasEnded = false;
+    size_t limit = SIZE_MAX;
+    struct Refusal {
+        int after, times;
+    };
+    mutable std::map<std::string, Refusal> unreadable;
 };
