@@ -6,10 +6,13 @@
 
 #include <chrono>
 #include <deque>
+#include <exception>
 #include <functional>
 #include <future>
+#include <string>
 #include <utility>
 
+#include "engine/Log.h"
 #include "engine/Platform.h"
 
 namespace velmora::transaction {
@@ -62,7 +65,12 @@ private:
         running = std::async(policy, waiting.front().work);
     }
     void End() {
-        const bool done = running.get();
+        bool done = false;
+        try {
+            done = running.get();
+        } catch (const std::exception& fault) {  // no memory for a long file, for instance
+            engine::LogError(std::string("Saving broke off: ") + fault.what());
+        }
         const Piece piece = std::move(waiting.front());
         waiting.pop_front();
         piece.next(done);

@@ -46,12 +46,16 @@ public:
 
     /// The only way to change a database. False when the transaction isn't the next one.
     bool applyTransaction(TransactionV1& transaction, bool isReapply);
+    bool ApplyTransaction(TransactionV1& transaction) { return applyTransaction(transaction, false); }
+    bool ReapplyTransaction(TransactionV1& transaction) { return applyTransaction(transaction, true); }
+    bool CanApply(const TransactionV1& transaction) const { return transaction.CheckPreConditions(*this); }
     bool IsInTransaction() const { return inTransaction; }
     /// For a transaction that is being applied: tells the managers once the change is complete and the
     /// database can take the next transaction. Calls happen in their order, before applyTransaction returns.
     void AfterApply(std::function<void()> notification) { notifications.push_back(std::move(notification)); }
     /// Replays those of the log's transactions that continue this database, some milliseconds in each frame.
     engine::Routine ReapplyTransactionsCo(const TransactionList& list);
+    void ReapplyTransactions(const TransactionList& list) { engine::RunToEnd(ReapplyTransactionsCo(list)); }
 
     /// Reads the newer of the two copies of that database into this one, or the other if that one can't be
     /// read. What can't be read is set aside. False, and nothing changed, when no copy is any good.

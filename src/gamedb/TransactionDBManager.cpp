@@ -242,7 +242,7 @@ void TransactionDBManager::RepairAfterFailedApply(uint64_t version) {
     for (const char* from : {kLive, kAcknowledged}) {
         liveDB = std::make_unique<TransactionDB>(kLive);
         liveDB->TryLoad(from);
-        engine::RunToEnd(liveDB->ReapplyTransactionsCo(log.ValidatedTransactions()));
+        liveDB->ReapplyTransactions(log.ValidatedTransactions());
         if (isTakenBack && LatestLiveTransaction() == version) return;
     }
     FailStart(kDiskFault);

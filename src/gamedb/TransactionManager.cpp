@@ -100,6 +100,8 @@ bool TransactionManager::AdoptRewrite(Rewrite& rewrite) {
     return true;
 }
 
+bool TransactionManager::HasTransactionBackup() const { return TheFiles().Exists(kBackup); }
+
 bool TransactionManager::DeleteTransactions() {
     engine::LogInfo("Resetting Transactions");
     writer.reset();

@@ -30,6 +30,8 @@ public:
     bool Sync() const;
     static bool Sync(engine::Files& files);
 
+    /// Reads the log from its start.
+    TransactionReader GetTransactionReader() const { return TransactionReader(GetFileName()); }
     /// The records from that version on for the upload, at most count + 1 of them; neighbours are merged
     /// where their classes allow it.
     TransactionList GetTransactions(uint64_t minTransaction, int count) const;
@@ -48,6 +50,9 @@ public:
     Rewrite BeginRewrite(uint64_t dbVersion) const { return {dbVersion, cuts}; }
     static bool RunRewrite(engine::Files& files, Rewrite& rewrite);
     bool AdoptRewrite(Rewrite& rewrite);
+
+    /// A rewrite is under way, or was cut short.
+    bool HasTransactionBackup() const;
 
     /// Starts an empty log.
     bool DeleteTransactions();

@@ -26,6 +26,13 @@ public:
     engine::Routine ReadAllCo();
 
     const TransactionList& ValidatedTransactions() const { return validatedTransactions; }
+    size_t TransactionCount() const { return validatedTransactions.size(); }
+    /// None when no record was accepted.
+    const TransactionV1* LastTransaction() const {
+        return validatedTransactions.empty() ? nullptr : validatedTransactions.back().get();
+    }
+    /// Its database version; 0 without one.
+    uint64_t HighestTransaction() const { return LastTransaction() ? LastTransaction()->DBVersion() : 0; }
     bool HasError() const { return reader.HasError() || hasSequenceError; }
     bool CouldNotRead() const { return reader.CouldNotRead(); }
     /// The database version that the next record has to carry; 0 when there was none.

@@ -335,5 +335,20 @@ TEST_F(TransactionDBManagerTest, TheDiskWorksInTheBackground) {
     EXPECT_FALSE(HasState("Recover_Live_DB"));
 }
 
+TEST(DiskWork, GoesOnBehindWorkThatBreaksOff) {
+    const TestPlatform platform;
+    const engine::LogRecorder log;
+    for (const bool headless : {true, false}) {
+        engine::Platform::Current().headless = headless;
+        DiskWork disk;
+        std::vector<bool> results;
+        const auto note = [&](bool done) { results.push_back(done); };
+        disk.Do([]() -> bool { throw std::bad_alloc(); }, note);
+        disk.Do([] { return true; }, note);
+        disk.Finish();
+        EXPECT_EQ(results, (std::vector<bool>{false, true}));
+    }
+}
+
 }  // namespace
 }  // namespace velmora::transaction

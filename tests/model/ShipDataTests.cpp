@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "Bytes.h"
+#include "gamedb/ConfigHelper.h"
+#include "support/TestPlatform.h"
 
 using namespace velmora;
 using transaction::db::ShipData;
@@ -75,6 +77,25 @@ TEST(ShipData, LevelsGoOnAfterARestore) {
     ship.upgrades.IncLevel(ShipPropertyType::Hull, 2);
     EXPECT_EQ(ship.upgrades.GetLevel(ShipPropertyType::Hull), 2);
     EXPECT_EQ(ship.WritePartition()["upgrades"]["data"].Items().size(), 1u);
+}
+
+TEST(ConfigHelper, FindsConfigurationById) {
+    const TestPlatform platform;
+    const engine::Assets assets;
+    transaction::db::ConfigHelper helper;
+    for (const auto& part : ConfigIndexManager::LoadAll<ShipPartConfig>())
+        EXPECT_EQ(helper.ShipParts.GetById(part->Id), part);
+    EXPECT_EQ(helper.ShipParts.GetById("no such part"), nullptr);
+    int found = 0;
+    for (const auto& event : ConfigIndexManager::LoadAll<EventConfig>()) {
+        EXPECT_EQ(helper.Events.GetById(event->Id), event);
+        if (!event->BossRewards) continue;
+        const auto first = helper.Events.GetByBossRewardsId(event->BossRewards->Id);
+        ASSERT_TRUE(first);
+        EXPECT_EQ(first->BossRewards, event->BossRewards);
+        ++found;
+    }
+    EXPECT_GT(found, 0);
 }
 
 }  // namespace
