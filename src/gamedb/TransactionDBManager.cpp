@@ -185,12 +185,14 @@ Routine TransactionDBManager::recoverLiveDB(const TransactionVerifier& log) {
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
 
     bool done = true;
-    if (!FitsTheLog(log)) {
-        // The log begins after, or ends before, everything we have. New records can't continue it, so a new
-        // log begins, and the player keeps the state that got furthest.
-        if (before->LatestTransaction() > LatestLiveTransaction()) liveDB = std::move(before);
+    const bool wentFurther = before->LatestTransaction() > LatestLiveTransaction();
+    if (!FitsTheLog(log) || (wentFurther && LatestAckTransaction() == 0)) {
+        // The log begins after, or ends before, everything we have; or the backend has confirmed nothing yet,
+        // so that one damaged byte in the log would cost the player all that followed. New records can't
+        // continue it: a new log begins, and the player keeps the state that got furthest.
+        if (wentFurther) liveDB = std::move(before);
         done = transactions.SetTransactionsAside();
-    } else if (before->LatestTransaction() > LatestLiveTransaction()) {
+    } else if (wentFurther) {
         for (const int copy : {0, 1})
             done = SetAside(TheFiles(), TransactionDB::GetDBFilePath(kLive, copy)) && done;
     }

@@ -303,15 +303,29 @@ TEST_F(TransactionDBManagerTest, TheAccountOutlivesARebuild) {
     Restart();
     Earn(20);
     ASSERT_TRUE(manager->SetUserData("somebody", "secret"));
-    Damage("ACKa.db");
-    Damage("ACKb.db");
+    manager->ApplyAckTransactions(5);
     const Bytes whole = files.Read("transactions.dat").value();
-    ASSERT_TRUE(files.Write("transactions.dat", engine::ByteView(whole).first(whole.size() / 2)));
+    ASSERT_TRUE(files.Write("transactions.dat", engine::ByteView(whole).first(whole.size() / 3)));
     Restart();
     EXPECT_TRUE(HasState("Recover_Live_DB"));
     EXPECT_EQ(Credits(), 10);
     EXPECT_EQ(manager->User().UserName, "somebody");
     EXPECT_EQ(manager->User().Password, "secret");
+}
+
+TEST_F(TransactionDBManagerTest, ADamagedLogCostsNothingThatWasSavedWhileNobodyElseKnowsTheGame) {
+    Restart();
+    Earn(20);
+    Save();
+    Bytes records = files.Read("transactions.dat").value();
+    records[records.size() / 10] ^= 1;  // in the second or third
+    ASSERT_TRUE(files.Write("transactions.dat", records));
+    Restart();
+    EXPECT_EQ(Credits(), 20);
+    Earn(5);
+    Restart();
+    EXPECT_EQ(Credits(), 25);
+    EXPECT_EQ(manager->LatestLiveTransaction(), 25u);
 }
 
 TEST_F(TransactionDBManagerTest, TheDiskWorksInTheBackground) {
