@@ -7,20 +7,41 @@ using engine::ByteView;
 using Lock = std::lock_guard<std::recursive_mutex>;
 
 void CrashFiles::EndAt(int change, Moment when) {
+    const Lock lock(mutex);
     endAt = changes + change;
     endMoment = when;
 }
 
 void CrashFiles::RefuseAt(int change, int count) {
+    const Lock lock(mutex);
     refuseAt = changes + change;
     refuseEnd = refuseAt + count;
 }
 
 void CrashFiles::RefuseReading(const std::string& name, int times, int after) {
+    const Lock lock(mutex);
     unreadable[name] = {after, times};
 }
 
-void CrashFiles::LimitRoom(size_t bytes) { limit = Used() + bytes; }
+void CrashFiles::LimitRoom(size_t bytes) {
+    const Lock lock(mutex);
+    limit = Used() + bytes;
+}
+
+void CrashFiles::EndLimit() {
+    const Lock lock(mutex);
+    limit = SIZE_MAX;
+}
+
+int CrashFiles::Changes() const {
+    const Lock lock(mutex);
+    return changes;
+}
+
+bool CrashFiles::HasEnded() const {
+    const Lock lock(mutex);
+    return hasEnded;
+}
 
 size_t CrashFiles::Used() const {
     size_t used = 0;
@@ -45,6 +66,7 @@ bool CrashFiles::Do(Change change) {
 }
 
 void CrashFiles::Restart() {
+    const Lock lock(mutex);
     hasEnded = false;
     endAt = refuseAt = refuseEnd = -1;
     // A second cut finds the disk as the first one left it.

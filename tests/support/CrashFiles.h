@@ -28,9 +28,9 @@ public:
     void RefuseReading(const std::string& name, int times = INT32_MAX, int after = 0);
     /// The disk has room for so many bytes more, and then no end again.
     void LimitRoom(size_t bytes);
-    void EndLimit() { limit = SIZE_MAX; }
-    int Changes() const { return changes; }
-    bool HasEnded() const { return hasEnded; }
+    void EndLimit();
+    int Changes() const;
+    bool HasEnded() const;
 
     /// The folder as the next start finds it.
     void Restart();
