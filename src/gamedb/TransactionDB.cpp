@@ -108,7 +108,10 @@ bool TransactionDB::TryLoad(const std::string& from) {
         if (!payloads[copy]) SetAside(TheFiles(), paths[copy]);
     for (const int copy : {newer, 1 - newer}) {
         if (!payloads[copy]) continue;
-        if (deserialize(*payloads[copy])) return true;
+        if (deserialize(*payloads[copy])) {
+            lacksCopy = !TheFiles().Exists(paths[1 - copy]);
+            return true;
+        }
         SetAside(TheFiles(), paths[copy]);
     }
     return false;

@@ -60,6 +60,8 @@ public:
     /// Reads the newer of the two copies of that database into this one, or the other if that one can't be
     /// read. What can't be read is set aside. False, and nothing changed, when no copy is any good.
     bool TryLoad(const std::string& from);
+    /// It was read from the only copy that was left. The next save makes the other one anew.
+    bool LacksCopy() const { return lacksCopy; }
     /// False when the disk refuses; each copy then is the old one or the new one.
     bool Save();
     /// Starts the player's state anew. Messages that were dealt with stay so. Saves nothing.
@@ -84,6 +86,7 @@ private:
     uint64_t lastSavedTransaction = 0;
     std::string name;
     bool inTransaction = false;
+    bool lacksCopy = false;
     std::vector<std::function<void()>> notifications;
 };
 

@@ -311,7 +311,8 @@ INSTANTIATE_TEST_SUITE_P(, Crash, testing::ValuesIn(kStories), [](const auto& in
     return name;
 });
 
-/// Plays at random: with full disks, hard ends and power cuts at any moment, and the disk at work meanwhile.
+/// Plays at random: with full disks, damaged copies, hard ends and power cuts at any moment, and the disk at
+/// work meanwhile.
 TEST(CrashAtRandom, LosesNothing) {
     const TestPlatform testPlatform;
     for (uint64_t seed = 0; seed < 400 && !testing::Test::HasFailure(); ++seed) {
@@ -375,6 +376,11 @@ TEST(CrashAtRandom, LosesNothing) {
                         player.LosePower();
                         files.RestartAfterPowerCut(dice);
                     }
+                    // One copy of a database is enough.
+                    const char* const copies[] = {"LIVEa.db", "LIVEb.db", "ACKa.db", "ACKb.db"};
+                    const std::string damaged = copies[dice.Int(0, 4)];
+                    if (files.Size(damaged).value_or(0) > 0)
+                        ChangeFile(files, damaged, [](auto& bytes) { bytes[bytes.size() / 2] ^= 1; });
                     player.Start();
                     break;
                 }
