@@ -7,6 +7,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "device/SecureKeys.h"
 #include "engine/Log.h"
 #include "gamedb/EarnTransaction.h"
 #include "gamedb/SaveGameManager.h"
@@ -50,6 +51,7 @@ public:
         const bool isOld = version >= applied && version <= applied + 1 + unsure;
         EXPECT_TRUE(isOld || replacements.contains(version)) << version << " instead of " << applied;
         EXPECT_EQ(manager->Inventory().Currencies.DarkMatter, Expected(version));
+        EXPECT_TRUE(account.empty() || manager->User().UserName == account) << account;
         TransactionVerifier log(TransactionManager::GetFileName());
         while (log.Next()) {
         }
@@ -84,6 +86,7 @@ public:
         failing.whileApplying = [] { throw std::runtime_error("no such thing"); };
         EXPECT_FALSE(manager->ApplyTransaction(failing));
     }
+    void SignIn(const std::string& name) { account = manager->SetUserData(name, "secret") ? name : ""; }
     void Acknowledge(uint64_t version) { manager->ApplyAckTransactions(version); }
     void Reset() {
         Replace(0, [&] { return manager->ResetDBs(); });
@@ -110,6 +113,7 @@ private:
     template <class Action>
     void Replace(uint64_t first, Action action) {
         replacements.insert(first);
+        account.clear();
         if (!action()) return;
         applied = synced = first;
         replacements.clear();
@@ -118,6 +122,7 @@ private:
     uint64_t applied = 0;             // what the player was told
     uint64_t synced = 0;              // what even a power cut leaves
     uint64_t unsure = 0;              // how many records more there may be
+    std::string account;              // who is signed in for certain
     std::set<uint64_t> replacements;  // games that are about to replace this one
 };
 
@@ -324,6 +329,7 @@ TEST(CrashAtRandom, LosesNothing) {
         platform.headless = seed % 4 != 0;
         const engine::PlatformScope scope(platform);
         engine::Random dice(seed);
+        files.Write(DesktopSecureKeys::kKeyFile, engine::Bytes(32, 7));
         Player player(files);
         std::string story;
         player.Start();
@@ -349,7 +355,7 @@ TEST(CrashAtRandom, LosesNothing) {
                     savegame::SaveGameManager::Instance().Update(11);
                     break;
                 case 4:
-                    player.manager->SetUserData("somebody", "secret");
+                    player.SignIn("player " + std::to_string(step));
                     break;
                 case 5:
                     if (dice.Int(0, 2) == 0 || !player.manager->IsReady()) player.Reset();
