@@ -160,7 +160,10 @@ void Object::SetParent(Object* newParent, bool keepPlace) {
     if (keepPlace) {
         SetPosition(place);
         SetRotation(turn);
-        SetLocalScale(size / wholeScale(parent));
+        const vec3 around = wholeScale(parent);
+        for (int i = 0; i < 3; ++i)
+            if (around[i] != 0) scale[i] = size[i] / around[i];
+        MarkTurned();
         if (placement) placement->SetSize(extent);
     }
     if (world) RefreshActive();
@@ -308,6 +311,11 @@ const mat4& Object::CurrentMatrix() const {
     if (parent) matrix = parent->CurrentMatrix() * matrix;
     matrixIsOld = false;
     return matrix;
+}
+
+vec3 Object::ToLocal(const vec3& world) const {
+    const vec3 local(glm::inverse(Matrix()) * vec4(world, 1));
+    return std::isfinite(local.x + local.y + local.z) ? local : vec3(0);
 }
 
 quat Object::Rotation() const { return parent ? parent->Rotation() * rotation : rotation; }

@@ -32,8 +32,8 @@ public:
     static uint32_t Mask(std::initializer_list<std::string_view> names);
 };
 
-/// Decides where an object stands in its parent, in place of the object itself. Rectangles of the interface do:
-/// their place follows from the room around them.
+/// Decides where an object stands in its parent, in place of the object itself. Rectangles of the interface
+/// do: their place follows from the room around them.
 class Placement {
 public:
     /// The place is about to be read.
@@ -161,7 +161,8 @@ public:
         return CurrentMatrix();
     }
     vec3 ToWorld(const vec3& local) const { return vec3(Matrix() * vec4(local, 1)); }
-    vec3 ToLocal(const vec3& world) const { return vec3(glm::inverse(Matrix()) * vec4(world, 1)); }
+    /// An object that is scaled to nothing has no other place than its middle.
+    vec3 ToLocal(const vec3& world) const;
     uint32_t TeleportCount() const { return teleports; }
     /// Changes whenever this object's place in the world does.
     uint32_t MoveCount() const { return moves; }

@@ -80,6 +80,8 @@ void World::StartNewcomers() {
     for (Component* component : starting) {
         if (component->started)
             updates.insert(std::upper_bound(updates.begin(), updates.end(), component, earlier), component);
+        else if (component->active)
+            newcomers.push_back(component);  // was off when its turn came, and is on again
         else
             component->listed = false;
     }
@@ -155,7 +157,7 @@ void World::DestroyTree(std::unique_ptr<Object> object) {
     object->activeSelf = false;
     object->RefreshActive();
     for (Component* component : gone)
-        if (component->created) component->OnDestroy();
+        if (std::exchange(component->created, false)) component->OnDestroy();
     gone = object->GetAllInChildren<Component>();  // hooks may have moved some away, or added some
     for (Component* component : gone) component->EndLife();
     Forget(gone);

@@ -78,6 +78,26 @@ TEST_F(WorldTest, ASwitchDuringUpdatesCountsFromTheNextFrame) {
     EXPECT_EQ(Happened(), (Steps{"sleeper start", "waker update", "sleeper update"}));
 }
 
+TEST_F(WorldTest, WhoIsOffWhenItsTurnComesStartsInTheNextFrame) {
+    struct Switch : Component {
+        Ref<Object> other;
+        bool on = false;
+        void OnStart() override { other->SetActive(on); }
+    };
+    Object& blinking = Object::Create("blinking");
+    Object& first = Object::Create("first");
+    first.Add<Switch>().other = &blinking;
+    blinking.Add<Witness>();
+    Switch& last = Object::Create("last").Add<Switch>();
+    last.other = &blinking;
+    last.on = true;
+    Happened();
+    world.RunFrame(0.1f);
+    EXPECT_EQ(Happened(), (Steps{"blinking deactivate", "blinking activate"}));
+    world.RunFrame(0.1f);
+    EXPECT_EQ(Happened(), (Steps{"blinking start", "blinking update"}));
+}
+
 TEST_F(WorldTest, DestroyedObjectsGoAtTheEndOfTheFrame) {
     Object& object = Object::Create("a");
     const Ref<Witness> witness = &object.Add<Witness>();
@@ -90,6 +110,23 @@ TEST_F(WorldTest, DestroyedObjectsGoAtTheEndOfTheFrame) {
     EXPECT_EQ(Happened(), (Steps{"a deactivate", "child deactivate", "a destroy", "child destroy"}));
     EXPECT_FALSE(witness);
     EXPECT_EQ(world.Find<Witness>(true), nullptr);
+}
+
+TEST_F(WorldTest, WhoLeavesADyingParentIsDestroyedOnce) {
+    struct Homing : Witness {
+        Ref<Object> home;
+        void OnDeactivate() override { Owner().SetParent(home.Get()); }
+    };
+    Object& home = Object::Create("home");
+    Object& away = Object::Create("away");
+    Object::Create("a", &away).Add<Homing>().home = &home;
+    Happened();
+    away.Destroy();
+    world.RunFrame(0.1f);
+    EXPECT_EQ(Happened(), (Steps{"a destroy"}));
+    home.Destroy();
+    world.RunFrame(0.1f);
+    EXPECT_EQ(Happened(), Steps{});
 }
 
 Routine Count(int* count) {
@@ -185,6 +222,18 @@ TEST_F(WorldTest, ScenesReplaceEachOtherInTheOrderOfTheRequests) {
     EXPECT_LT(at("First destroy"), at("Second create"));
     EXPECT_EQ(world.Roots().size(), 2u);
     EXPECT_EQ(world.FindObject("kept"), &kept);
+}
+
+TEST_F(WorldTest, WhatIsScaledToNothingDoesNoHarmToPlaces) {
+    Object& flat = Object::Create("flat");
+    flat.SetLocalPosition({4, 0, 0});
+    flat.SetLocalScale(vec3(0));
+    Object& moved = Object::Create("moved");
+    moved.SetPosition({1, 2, 3});
+    moved.SetParent(&flat, true);
+    flat.SetLocalScale(vec3(1));
+    EXPECT_EQ(moved.Position(), vec3(4, 0, 0));
+    EXPECT_EQ(moved.LocalScale(), vec3(1));
 }
 
 TEST(Space, AnglesComeBack) {
