@@ -69,7 +69,8 @@ public:
     bool CanCall() const { return call && (!bound || life.IsAlive()); }
     explicit operator bool() const { return call != nullptr; }
     bool operator==(const Callback& other) const {
-        return object == other.object && call == other.call && state == other.state;
+        // A new object may lie where one that is gone has lain.
+        return object == other.object && call == other.call && state == other.state && life == other.life;
     }
 
 private:
@@ -89,7 +90,11 @@ public:
     Event(const Event&) : Event() {}  // listeners belong to one event, not to its copies
     Event& operator=(const Event&) { return *this; }
 
-    void operator+=(Callback<Args...> listener) { list->listeners.push_back(std::move(listener)); }
+    void operator+=(Callback<Args...> listener) {
+        // Before the list takes more room, it lets go of those whose objects are gone.
+        if (list->listeners.size() == list->listeners.capacity() && list->raising == 0) list->CloseGaps();
+        list->listeners.push_back(std::move(listener));
+    }
 
     /// Removes one listener that equals this one, if there is any.
     void operator-=(const Callback<Args...>& listener) {
@@ -128,7 +133,7 @@ private:
         bool hasGaps = false;
 
         void CloseGaps() {
-            std::erase_if(listeners, [](const auto& listener) { return !listener; });
+            std::erase_if(listeners, [](const auto& listener) { return !listener.CanCall(); });
             hasGaps = false;
         }
     };

@@ -26,6 +26,8 @@ public:
     }
 
     bool IsAlive() const { return mark && mark->alive; }
+    /// Whether both tell of the same object.
+    bool operator==(const Liveness& other) const { return mark == other.mark; }
 
 private:
     friend class Living;
