@@ -1,4 +1,5 @@
 #include <SDL.h>
+#include <epoxy/gl.h>
 
 #include <filesystem>
 
@@ -198,6 +199,18 @@ TEST_F(Scene, AllShadersAndMaterialsWork) {
         EXPECT_TRUE(Assets::Load<Material>(path.substr(0, path.rfind('.')))) << path;
     }
     for (const auto& line : log.Lines()) ADD_FAILURE() << line.about << ": " << line.text;
+}
+
+TEST(Window, NoticesWhenTheGraphicsCardIsReset) {
+    std::string fault;
+    const auto window = Window::Open({"test"}, fault);
+    ASSERT_TRUE(window) << fault;
+    EXPECT_FALSE(window->IsLost());
+    // No driver loses its memory on request, so the question gets another answer.
+    const auto ask = std::exchange(
+        epoxy_glGetGraphicsResetStatusARB, +[]() -> GLenum { return GL_UNKNOWN_CONTEXT_RESET_ARB; });
+    EXPECT_TRUE(window->IsLost());
+    epoxy_glGetGraphicsResetStatusARB = ask;
 }
 
 TEST(Window, SaysSoWhenThereIsNoDisplay) {

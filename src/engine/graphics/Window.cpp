@@ -10,6 +10,18 @@
 
 namespace engine {
 
+namespace {
+
+/// One that notices when the graphics card is reset, if the driver knows how.
+void* CreateContext(SDL_Window* window) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
+    if (void* context = SDL_GL_CreateContext(window)) return context;
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_NO_NOTIFICATION);
+    return SDL_GL_CreateContext(window);
+}
+
+}  // namespace
+
 std::unique_ptr<Window> Window::Open(const Settings& settings, std::string& fault) {
     if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         fault = std::string("There is no display to play on (") + SDL_GetError() + ").";
@@ -34,13 +46,14 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string& faul
                            (settings.visible ? 0 : SDL_WINDOW_HIDDEN);
     result->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                       settings.width, settings.height, flags);
-    if (result->window) result->context = SDL_GL_CreateContext(result->window);
+    if (result->window) result->context = CreateContext(result->window);
     if (!result->context) {
         fault = std::string("The game needs a graphics driver with OpenGL 3.3 (") + SDL_GetError() + ").";
         return nullptr;
     }
     SDL_SetWindowMinimumSize(result->window, 180, 320);
     SDL_GL_SetSwapInterval(1);
+    result->canTellLoss = epoxy_has_gl_extension("GL_ARB_robustness");
     GpuMemory::current = ++GpuMemory::last;
     const std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     GpuMemory::isProcessor =
@@ -69,6 +82,8 @@ int Window::Height() const {
 }
 
 void Window::Present() { SDL_GL_SwapWindow(window); }
+
+bool Window::IsLost() const { return canTellLoss && glGetGraphicsResetStatusARB() != GL_NO_ERROR; }
 
 Pixels Window::ReadBack() const {
     Pixels pixels(Width(), Height());

@@ -34,6 +34,8 @@ public:
 
     /// Shows what was drawn.
     void Present();
+    /// Whether the graphics card was reset: nothing drawn from then on is seen.
+    bool IsLost() const;
     /// What is drawn so far in this frame; take it before Present.
     Pixels ReadBack() const;
 
@@ -42,6 +44,7 @@ private:
 
     SDL_Window* window = nullptr;
     void* context = nullptr;
+    bool canTellLoss = false;
 };
 
 }  // namespace engine
