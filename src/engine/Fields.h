@@ -34,9 +34,9 @@ class Object;
 /// What is wrong with authored files, each fault with its file and line.
 struct Fault {
     std::string file;
-    int line = 0;
+    int line = 0;  // 0: the whole file
     std::string what;
-    std::string Text() const { return file + ":" + std::to_string(line) + ": " + what; }
+    std::string Text() const { return file + (line ? ":" + std::to_string(line) : "") + ": " + what; }
 };
 using Faults = std::vector<Fault>;
 

@@ -46,6 +46,9 @@ TEST(ContentCheckTest, FindsWhatIsWrong) {
         "Config/Sale" ] })");
     test.Author("ConfigIndex/index_012.json",
                 R"({ "type": "ConfigAssetIndex", "files": [ "Config/Sale", "Config/Sale2" ] })");
+    test.Author("models/Rock.obj", "f 1 2 3");
+    test.Author("sounds/Bang.ogg", "noise");
+    test.Author("videos/Film.mp4", "noise");
     test.Author("README.md", "for people");
 
     const ContentReport report = CheckContent();
@@ -59,10 +62,14 @@ TEST(ContentCheckTest, FindsWhatIsWrong) {
               "Config/Sale2.json:3: there is no condition \"sektor\"\n"
               "ConfigIndex/index_026.json:3: \"Config/Gone\" isn't there, or is no EnergyConfig\n"
               "ConfigIndex/index_026.json:4: \"Config/Sale\" isn't there, or is no EnergyConfig\n"
+              "models/Rock.obj:1: \"1\" is no corner of this model\n"
+              "models/Rock.obj:1: this model has no faces\n"
+              "sounds/Bang.ogg: can't be read as sound\n"
               "templates/Shop.json:4: there is no text \"@shop.steal\"\n"
               "templates/Shop.json:5: there is no template \"Missing\"\n"
               "texts/shop.json:4: \"sell\" isn't translated: fr it es ru pt ko\n"
-              "9 assets, 12 faults, 1 unfinished template\n");
+              "videos/Film.mp4: the video can't be played\n"
+              "12 assets, 16 faults, 1 unfinished template\n");
 }
 
 TEST(ContentCheckTest, TheGamesOwnContentIsInOrder) {

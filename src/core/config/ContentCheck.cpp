@@ -18,6 +18,7 @@
 #include "engine/graphics/PaintSet.h"
 #include "engine/graphics/Shader.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/video/VideoDecoder.h"
 
 using engine::AssetClass;
 using engine::AssetTraits;
@@ -100,6 +101,12 @@ private:
     }
 
     void Load(const std::string& file) {
+        if (file.ends_with(".mp4")) {
+            ++report.assetCount;
+            if (!engine::VideoDecoder::Open(engine::Platform::Current().assetFolder + "/" + file))
+                Report(file, 0, "the video can't be played");
+            return;
+        }
         // Records come last, since they can lie anywhere.
         static const AssetClass* const classes[] = {
             &AssetTraits<Template>::Class(),          &AssetTraits<engine::AnimationClip>::Class(),

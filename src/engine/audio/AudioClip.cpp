@@ -11,7 +11,9 @@ const AssetClass& AssetTraits<AudioClip>::Class() {
         {".ogg", ".wav"},
         [](const std::string& file, const std::string& path, Faults& faults) -> std::shared_ptr<Asset> {
             auto clip = AudioClip::Load(file);
-            if (!clip) faults.push_back({"sounds/" + path, 0, "can't be read as sound"});
+            if (!clip)
+                faults.push_back(
+                    {"sounds/" + path + file.substr(file.rfind('.')), 0, "can't be read as sound"});
             // Decoded now, while the game loads, and not when the first shot falls.
             if (clip && !Platform::Current().headless) clip->Prepare();
             return clip;

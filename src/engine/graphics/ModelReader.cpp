@@ -21,7 +21,9 @@ int Resolve(int index, size_t count) {
 
 }  // namespace
 
-void ModelReader::Report(const std::string& what) { faults.push_back({path + ".obj", line, what}); }
+void ModelReader::Report(const std::string& what) {
+    faults.push_back({"models/" + path + ".obj", line, what});
+}
 
 std::shared_ptr<Mesh> ModelReader::Read(const std::string& file) {
     std::ifstream stream(file);
@@ -67,7 +69,7 @@ void ModelReader::ReadStatement(std::string_view word, std::istream& rest) {
 }
 
 void ModelReader::ReadPoint(std::istream& rest) {
-    glm::vec3 point, color;
+    glm::vec3 point(0), color(1);
     if (!(rest >> point.x >> point.y >> point.z)) Report("a point has three numbers");
     points.push_back(point);
     const bool hasColor = static_cast<bool>(rest >> color.x >> color.y >> color.z);

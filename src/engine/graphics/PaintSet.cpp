@@ -23,7 +23,7 @@ std::shared_ptr<Asset> LoadPaints(const std::string& file, const std::string& pa
         }
         glm::vec3 shine(0);
         if (set->paints.empty()) {
-            faults.push_back({path + ".mtl", line, "a paint begins with \"newmtl NAME\""});
+            faults.push_back({"models/" + path + ".mtl", line, "a paint begins with \"newmtl NAME\""});
             return nullptr;
         }
         Paint& paint = set->paints.back();
@@ -31,7 +31,7 @@ std::shared_ptr<Asset> LoadPaints(const std::string& file, const std::string& pa
         if (word == "Ke") readColor(paint.glow);
         if (word == "Ks") readColor(shine), paint.shine = (shine.r + shine.g + shine.b) / 3;
         if (word == "Ns") rest >> paint.polish;
-        if (!rest) faults.push_back({path + ".mtl", line, "numbers are missing here"});
+        if (!rest) faults.push_back({"models/" + path + ".mtl", line, "numbers are missing here"});
     }
     return set;
 }

@@ -33,7 +33,7 @@ bool ApplySetting(const std::string& word, Shader::Settings& settings) {
 
 std::shared_ptr<Asset> LoadShader(const std::string& file, const std::string& path, Faults& faults) {
     const std::string text = ReadTextFile(file).value_or("");
-    const std::string name = path + ".glsl";
+    const std::string name = "shaders/" + path + ".glsl";
     std::istringstream words(text.substr(0, text.find('\n')));
     std::string word;
     words >> word;
