@@ -1,8 +1,11 @@
 #include "app/CommandLine.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cstdlib>
 #include <cstring>
+
+#include "core/texts/LanguageManager.h"
 
 namespace velmora {
 
@@ -44,7 +47,10 @@ std::optional<CommandLine> CommandLine::Parse(int count, const char* const* argu
             if (name == "--data") line.dataFolder = value;
             if (name == "--run") line.scriptFile = value;
             if (name == "--scene") line.scene = value;
-            if (name == "--language") line.language = value;
+            if (name == "--language") {
+                line.language = value;
+                good = std::find(kLanguageCodes.begin(), kLanguageCodes.end(), value) != kLanguageCodes.end();
+            }
             if (name == "--seed") good = number(value, line.seed.emplace());
             if (name == "--time-scale")
                 good = number(value, line.timeScale) && line.timeScale > 0 && line.timeScale <= 1e6;

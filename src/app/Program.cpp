@@ -149,7 +149,7 @@ int Program::Run() {
         std::printf("%s", report.Text().c_str());
         return report.faults.empty() ? 0 : 1;
     }
-    world->LoadScene(commandLine.scene);
+    const engine::SceneRequest firstScene = world->LoadScene(commandLine.scene);
 
     lastFrame = clock->SinceStart();
     while (!application.IsQuitting()) {
@@ -161,11 +161,17 @@ int Program::Run() {
             continue;
         }
         world->RunFrame(NextFrameTime());
+        if (firstScene.Failed()) return 1;  // the log says why, and there is nothing to play
         if (script)
             if (const std::optional<int> code = script->Update(*this, world->FrameTime()))
                 application.Quit(*code);
         if (!window) continue;
         window->Present();
+        if (window->IsLost()) {
+            std::fprintf(stderr,
+                         "The graphics card was reset. Your progress is saved: start the game again.\n");
+            return 1;
+        }
         WaitForNextFrame(frameStarted);
     }
     return application.ExitCode();

@@ -25,7 +25,22 @@ const std::map<std::string, Shape> kCommands = {
     {"quit", {0, 0, 0}}, {"kill", {0, 0, 0}}};
 
 double Number(const std::string& text) { return std::strtod(text.c_str(), nullptr); }
-bool IsNumber(const std::string& text) { return text.find_first_not_of("0123456789.") == std::string::npos; }
+bool IsNumber(const std::string& text) {
+    char* end = nullptr;
+    std::strtod(text.c_str(), &end);
+    return !text.empty() && *end == '\0' && text.find_first_not_of("0123456789.") == std::string::npos;
+}
+
+bool IsCommand(const std::vector<std::string>& words) {
+    const auto known = kCommands.find(words[0]);
+    if (known == kCommands.end()) return false;
+    const Shape& shape = known->second;
+    const size_t arguments = words.size() - 1;
+    if (arguments < shape.fewest || arguments > shape.most) return false;
+    if (words[0] == "print") return words[1] == "state";
+    if (words[0] == "tap" && arguments == 2) return IsNumber(words[1]) && IsNumber(words[2]);
+    return !shape.seconds || IsNumber(words[shape.seconds]);
+}
 
 }  // namespace
 
@@ -48,10 +63,7 @@ bool ScriptPlayer::Load(const std::string& name, std::string& fault) {
             command.words.push_back(word);
         }
         if (command.words.empty()) continue;
-        const auto known = kCommands.find(command.words[0]);
-        const size_t arguments = command.words.size() - 1;
-        if (known == kCommands.end() || arguments < known->second.fewest || arguments > known->second.most ||
-            (known->second.seconds && !IsNumber(command.words[known->second.seconds]))) {
+        if (!IsCommand(command.words)) {
             fault = name + ":" + std::to_string(number) + ": this is no command: " + line;
             return false;
         }
