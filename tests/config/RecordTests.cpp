@@ -334,6 +334,8 @@ TEST(DeviceTest, MatchesItsModelOnItsPlatform) {
     EXPECT_TRUE((DeviceSpecifier{DeviceSpecifier::Palftform::Android, 0, "Edge 5"}.Matches()));
     EXPECT_FALSE((DeviceSpecifier{DeviceSpecifier::Palftform::Android, 0, "Edge"}.Matches()));
     EXPECT_FALSE((DeviceSpecifier{DeviceSpecifier::Palftform::IOS, 0, "Edge 5"}.Matches()));
+    engine::Platform::Current().name = "iOS";
+    EXPECT_TRUE((DeviceSpecifier{DeviceSpecifier::Palftform::IOS, 0, "Edge 5"}.Matches()));
 }
 
 TEST(GlobalConfigTest, BelongsToTheAssetsAtHand) {

@@ -8,7 +8,7 @@ REGISTER_RECORD(DeviceSpecificConfig);
 
 bool DeviceSpecifier::Matches() const {
     const engine::Platform& device = engine::Platform::Current();
-    return device.name == (Platform == Palftform::Android ? "Android" : "IOS") && device.deviceModel == Model;
+    return device.name == (Platform == Palftform::Android ? "Android" : "iOS") && device.deviceModel == Model;
 }
 
 }  // namespace velmora
