@@ -1,6 +1,5 @@
 #include "app/CommandLine.h"
 
-#include <algorithm>
 #include <charconv>
 #include <cstdlib>
 #include <cstring>
@@ -49,7 +48,7 @@ std::optional<CommandLine> CommandLine::Parse(int count, const char* const* argu
             if (name == "--scene") line.scene = value;
             if (name == "--language") {
                 line.language = value;
-                good = std::find(kLanguageCodes.begin(), kLanguageCodes.end(), value) != kLanguageCodes.end();
+                good = LanguageOf(value).has_value();
             }
             if (name == "--seed") good = number(value, line.seed.emplace());
             if (name == "--time-scale")

@@ -1,7 +1,6 @@
 #include "core/texts/LanguageManager.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -14,6 +13,12 @@ namespace {
 constexpr const char* kChoiceFile = "lang.dat";
 std::optional<SupportedLanguages> currentLanguage;
 }  // namespace
+
+std::optional<SupportedLanguages> LanguageOf(std::string_view code) {
+    const auto found = std::find(kLanguageCodes.begin(), kLanguageCodes.end(), code);
+    if (found == kLanguageCodes.end()) return std::nullopt;
+    return static_cast<SupportedLanguages>(found - kLanguageCodes.begin());
+}
 
 SupportedLanguages LanguageManager::Language() {
     if (!currentLanguage) currentLanguage = DetectLanguage();
@@ -34,10 +39,7 @@ SupportedLanguages LanguageManager::DetectLanguage() {
         const auto stored = engine::TheFiles().ReadPart(kChoiceFile, 0, 1);
         if (stored && !stored->empty()) return static_cast<SupportedLanguages>(stored->front());
     }
-    const auto code =
-        std::find(kLanguageCodes.begin(), kLanguageCodes.end(), engine::Platform::Current().language);
-    return code == kLanguageCodes.end() ? SupportedLanguages::EN
-                                        : static_cast<SupportedLanguages>(code - kLanguageCodes.begin());
+    return LanguageOf(engine::Platform::Current().language).value_or(SupportedLanguages::EN);
 }
 
 const std::string& LanguageManager::Choose(std::span<const std::string> texts) {

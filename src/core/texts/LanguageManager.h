@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -19,6 +20,8 @@ inline constexpr size_t kLanguageCount = 8;
 /// As systems name them, and as they stand in the text files.
 inline constexpr std::array<std::string_view, kLanguageCount> kLanguageCodes = {"en", "de", "fr", "it",
                                                                                 "es", "ru", "pt", "ko"};
+/// None for a code that isn't among them.
+std::optional<SupportedLanguages> LanguageOf(std::string_view code);
 
 class LanguageManager {
 public:

@@ -1,7 +1,5 @@
 #include "core/texts/TextTable.h"
 
-#include <algorithm>
-
 #include "engine/ui/Text.h"
 
 namespace velmora {
@@ -17,12 +15,10 @@ TextTable::Entry ReadEntry(const engine::Json& json, engine::FieldReader& reader
     if (!json.Is(engine::Json::Kind::Object))
         reader.Report(json, "a text for each language belongs here: { \"en\": \"...\", \"de\": \"...\" }");
     for (const auto& [code, text] : json.Members()) {
-        const auto language = std::find(kLanguageCodes.begin(), kLanguageCodes.end(), code);
-        if (language == kLanguageCodes.end())
-            reader.Report(text, "unknown language \"" + code + "\"");
+        if (const auto language = LanguageOf(code))
+            engine::ReadText(entry.texts[static_cast<size_t>(*language)], text, reader);
         else
-            engine::ReadText(entry.texts[static_cast<size_t>(language - kLanguageCodes.begin())], text,
-                             reader);
+            reader.Report(text, "unknown language \"" + code + "\"");
     }
     if (entry.texts[0].empty()) reader.Report(json, "the English text is missing");
     return entry;
