@@ -155,6 +155,15 @@ std::string Assets::GuidOf(const AssetClass& type, const std::string& path) cons
     return HashText(renamed == firstPaths.end() ? whole : renamed->second);
 }
 
+std::vector<std::string> FilesBelow(const std::string& folder, std::error_code& error) {
+    std::vector<std::string> files;
+    for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end;
+         entry.increment(error))
+        if (entry->is_regular_file(error)) files.push_back(entry->path().lexically_relative(folder).string());
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
 std::optional<std::string> ReadTextFile(const std::string& file) {
     std::ifstream stream(file, std::ios::binary);
     std::ostringstream text;

@@ -10,6 +10,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <system_error>
 #include <typeindex>
 #include <unordered_map>
 #include <utility>
@@ -137,6 +138,9 @@ private:
     Assets* before;
 };
 
+/// The files of a folder and of all folders in it, as paths from there, in order. After an error some are
+/// missing.
+std::vector<std::string> FilesBelow(const std::string& folder, std::error_code& error);
 /// Reads a whole file; none when that fails.
 std::optional<std::string> ReadTextFile(const std::string& file);
 /// Reads an authored JSON file and reports what is wrong with it.

@@ -1,6 +1,5 @@
 #include "core/assets/AssetBundle.h"
 
-#include <algorithm>
 #include <filesystem>
 #include <vector>
 
@@ -9,8 +8,6 @@
 #include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-
-namespace fs = std::filesystem;
 
 namespace velmora {
 
@@ -21,7 +18,7 @@ constexpr const char* kOpenFolder = "bundles/open";
 
 void RemoveFolder(const std::string& folder) {
     std::error_code error;
-    fs::remove_all(engine::TheFiles().PathOf(folder), error);
+    std::filesystem::remove_all(engine::TheFiles().PathOf(folder), error);
 }
 
 }  // namespace
@@ -29,13 +26,9 @@ void RemoveFolder(const std::string& folder) {
 // A bundle lists its files first, each with its length; all their bytes follow in that order.
 
 std::optional<engine::Bytes> AssetBundle::Pack(const std::string& folder) {
-    std::vector<std::string> files;
     std::error_code error;
-    for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end;
-         entry.increment(error))
-        if (entry->is_regular_file(error)) files.push_back(entry->path().lexically_relative(folder).string());
+    const std::vector<std::string> files = engine::FilesBelow(folder, error);
     if (error || files.empty()) return std::nullopt;
-    std::sort(files.begin(), files.end());  // the same folder always gives the same bundle
 
     engine::Bytes packed, contents;
     DataStream stream(packed);

@@ -1,7 +1,6 @@
 #include "core/config/ContentCheck.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <map>
 #include <set>
 
@@ -34,7 +33,8 @@ class ContentCheck {
 public:
     ContentReport Run() {
         const engine::LogRecorder silence;  // every problem is in the report
-        for (const std::string& file : FindFiles()) {
+        std::error_code error;
+        for (const std::string& file : engine::FilesBelow(engine::Platform::Current().assetFolder, error)) {
             if (file.ends_with(".json") && file != "renamed.json") ReadRaw(file);
             Load(file);
         }
@@ -59,19 +59,6 @@ private:
         std::string file;
         int line;
     };
-
-    /// Paths below assets/, in order.
-    static std::vector<std::string> FindFiles() {
-        const std::filesystem::path root = engine::Platform::Current().assetFolder;
-        std::vector<std::string> files;
-        std::error_code error;
-        for (std::filesystem::recursive_directory_iterator entry(root, error), end; !error && entry != end;
-             entry.increment(error))
-            if (entry->is_regular_file(error))
-                files.push_back(entry->path().lexically_relative(root).string());
-        std::sort(files.begin(), files.end());
-        return files;
-    }
 
     void Report(const std::string& file, int line, std::string what) {
         report.faults.push_back({file, line, std::move(what)});
