@@ -3,7 +3,9 @@
 // The game's dice: the same seed gives the same throws on every machine. The state can be kept and put
 // back, so that a seeded choice doesn't disturb the throws around it.
 
+#include <cstddef>
 #include <cstdint>
+#include <vector>
 
 namespace engine {
 
@@ -21,6 +23,11 @@ public:
     int Int(int low, int high);
     /// Uniform between both ends, which can both be thrown.
     float Float(float low = 0, float high = 1);
+    /// An element of a list that isn't empty.
+    template <class T>
+    const T& OneOf(const std::vector<T>& list) {
+        return list[static_cast<size_t>(Int(0, static_cast<int>(list.size())))];
+    }
 
 private:
     State state = 0;

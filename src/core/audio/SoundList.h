@@ -18,8 +18,7 @@ struct SoundList {
 
     /// None when there are none.
     std::shared_ptr<engine::AudioClip> GetRandomClip() const {
-        if (Sounds.empty()) return nullptr;
-        return Sounds[engine::TheRandom().Int(0, static_cast<int>(Sounds.size()))];
+        return Sounds.empty() ? nullptr : engine::TheRandom().OneOf(Sounds);
     }
     /// One of them, over whatever the source is playing.
     void PlayRandomSound(engine::AudioSource* source) const {

@@ -7,9 +7,7 @@ namespace velmora {
 REGISTER_COMPONENT(RandomTipsContext);
 
 void RandomTipsContext::OnStart() {
-    if (Tips.empty()) return;
-    const int choice = engine::TheRandom().Int(0, static_cast<int>(Tips.size()));
-    TextLabel->SetText(Tips[static_cast<size_t>(choice)].LocalizedText());
+    if (!Tips.empty()) TextLabel->SetText(engine::TheRandom().OneOf(Tips).LocalizedText());
 }
 
 }  // namespace velmora

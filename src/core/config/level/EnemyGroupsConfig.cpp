@@ -26,7 +26,7 @@ std::shared_ptr<engine::Template> EnemyGroupsConfig::GetEnemyGroup(int32_t secto
     if (!place.block) return nullptr;
     const CommandGroups groups = place.block->EnemyBlocks.GetGroupsForOffset(place.offset);
     if (groups.empty()) return nullptr;
-    return groups[static_cast<size_t>(engine::TheRandom().Int(0, static_cast<int>(groups.size())))];
+    return engine::TheRandom().OneOf(groups);
 }
 
 const CommandGroups& EnemyGroupsConfig::GetBoss(int32_t sector) const {
