@@ -119,9 +119,7 @@ std::string ShipPartManager::GetModifierDescription(const ShipPartModifier& modi
         amount = (*description)->IsPercent ? util::GameUtil::DoubleToText(modifier.Amount * 100) + "%"
                                            : util::GameUtil::DoubleToText(modifier.Amount);
     std::string text = (*description)->Description.LocalizedText();
-    constexpr std::string_view placeholder = "##1##";
-    for (size_t at = 0; (at = text.find(placeholder, at)) != std::string::npos; at += amount.size())
-        text.replace(at, placeholder.size(), amount);
+    util::GameUtil::ReplaceAll(text, "##1##", amount);
     return text;
 }
 

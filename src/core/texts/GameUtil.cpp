@@ -195,6 +195,11 @@ std::optional<Version> ParseVersion(const std::optional<std::string>& text) {
     return version;
 }
 
+void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
+    for (size_t at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size()))
+        text.replace(at, from.size(), to);
+}
+
 double DoubleRoundToGoodNumber(double value) {
     if (!std::isfinite(value)) return value;
     const double unit = value < 1000 ? 5 : 5 * std::pow(10.0, static_cast<int>(std::log10(value)) - 2);

@@ -56,6 +56,9 @@ std::string DoubleToFormatedShortTimeString(double seconds);
 /// Reads "v1.2.3": two to four numbers between dots; everything but digits and dots is skipped.
 std::optional<Version> ParseVersion(const std::optional<std::string>& text);
 
+/// What is put in isn't searched again.
+void ReplaceAll(std::string& text, std::string_view from, std::string_view to);
+
 /// A linear volume in decibels; silence is -144.
 inline float LinearToDb(float value) { return value == 0 ? -144 : 20 * std::log10(value); }
 

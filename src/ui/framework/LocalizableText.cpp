@@ -1,5 +1,6 @@
 #include "ui/framework/LocalizableText.h"
 
+#include "core/texts/GameUtil.h"
 #include "core/texts/PreDefinedLocaManager.h"
 #include "ui/framework/TextIteratorBehaviour.h"
 
@@ -8,15 +9,6 @@ using engine::Callback;
 namespace velmora {
 
 REGISTER_COMPONENT(LocalizableText);
-
-namespace {
-
-void ReplaceAll(std::string& text, const std::string& from, const std::string& to) {
-    for (size_t at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size()))
-        text.replace(at, from.size(), to);
-}
-
-}  // namespace
 
 void LocalizableText::OnCreate() {
     textIterator = Get<TextIteratorBehaviour>();
@@ -39,7 +31,7 @@ void LocalizableText::Fill(std::vector<std::string> values) {
     cachedValues = std::move(values);
     std::string filled = Template();
     for (size_t i = 0; i < cachedValues.size(); ++i)
-        ReplaceAll(filled, "##" + std::to_string(i + 1) + "##", cachedValues[i]);
+        util::GameUtil::ReplaceAll(filled, "##" + std::to_string(i + 1) + "##", cachedValues[i]);
     Show(filled);
 }
 
@@ -61,7 +53,7 @@ void LocalizableText::OnLanguageChanged() {
 }
 
 std::string LocalizableText::Harmless(std::string written) {
-    ReplaceAll(written, "<", "‹");
+    util::GameUtil::ReplaceAll(written, "<", "‹");
     return written;
 }
 
