@@ -23,11 +23,6 @@ engine::Ref<ScreenController>* SlotOf(ScreenType type) {
     return index < instances.size() ? &instances[index] : nullptr;
 }
 
-std::string PoolId(const engine::Template& screen) {
-    const auto* prefetchable = screen.Get<Prefetchable>();
-    return prefetchable ? prefetchable->Id : std::string();
-}
-
 }  // namespace
 
 ScreenController* ScreenController::GetByType(ScreenType type) {
@@ -44,11 +39,6 @@ void ScreenController::OnCreate() {
 
 void ScreenController::OnStart() {
     if (ClickBlocker && !isProcessing) ClickBlocker->SetActive(false);
-}
-
-void ScreenController::OnDestroy() {
-    auto* slot = SlotOf(Type);
-    if (slot && *slot == this) *slot = nullptr;
 }
 
 std::string ScreenController::GetCurrentScreenId() const {
@@ -143,11 +133,12 @@ void ScreenController::Run(const CommandBlob& command, Done done) {
 
 void ScreenController::Push(Pile& pile, const ScreenTemplate& screen, const ScreenConfigPtr& config,
                             Done done) {
-    if (!screen || !screen->Get<IScreen>()) {
+    const IScreen* source = screen ? screen->Get<IScreen>() : nullptr;
+    if (!source) {
         engine::LogError("This is no screen", screen ? screen->Path() : "none");
         return done();
     }
-    const std::string id = PoolId(*screen);
+    const std::string id = source->GetScreenId();
     if (pile.current && !id.empty() && pile.current->GetScreenId() == id) return done();
 
     const auto replace = Done::Do(this, [=, this, &pile] {
@@ -224,7 +215,7 @@ void ScreenController::FadeInCurrent(const Pile& pile, Done done) {
 
 IScreen& ScreenController::Create(const Pile& pile, const ScreenStackEntry& entry) {
     Object* object = nullptr;
-    if (PoolId(*entry.screen).empty()) {
+    if (entry.screen->Get<IScreen>()->GetScreenId().empty()) {
         engine::LogError(std::string(pile.kind) + " without prefetchable " + entry.screen->Name());
         object = &entry.screen->Instantiate(&Owner());
     } else {
@@ -242,10 +233,9 @@ IScreen& ScreenController::Create(const Pile& pile, const ScreenStackEntry& entr
 
 void ScreenController::Release(Pile& pile) {
     Object& object = pile.current->Owner();
+    const bool isPooled = !pile.current->GetScreenId().empty();
     pile.current = nullptr;
-    const auto* prefetchable = object.Get<Prefetchable>();
-    if (prefetchable && !prefetchable->Id.empty())
-        return PooledObjectManager::Instance().ReleaseObject(object);
+    if (isPooled) return PooledObjectManager::Instance().ReleaseObject(object);
     object.SetActive(false);
     object.Destroy();
 }

@@ -67,7 +67,6 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
-    void OnDestroy() override;
 
     ScreenType Type = ScreenType::Menu;
     engine::Ref<engine::Object> ClickBlocker;  // keeps touches from screens that come and go
