@@ -13,10 +13,6 @@ void CameraMover::OnCreate() {
     instance = this;
 }
 
-void CameraMover::OnDestroy() {
-    if (instance == this) instance = nullptr;
-}
-
 void CameraMover::OnStart() {
     Owner().SetRotation(engine::FromEuler(RotationPerspective));
     Owner().SetPosition(DefaultPositionPerspective);

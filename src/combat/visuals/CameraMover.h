@@ -22,7 +22,7 @@ public:
     }
 
     /// None in scenes without one.
-    static CameraMover* Instance() { return instance; }
+    static CameraMover* Instance() { return instance.Get(); }
 
     // Both count from the usual place.
     void SetPosition(const vec3& offset);
@@ -39,7 +39,6 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
-    void OnDestroy() override;
 
 private:
     void Zoom(const vec3& position, float fieldOfView);
@@ -54,7 +53,7 @@ private:
     std::optional<util::Vector3Easing> positionEasing;
     std::optional<util::ValueEasing> fovEasing;
 
-    static inline CameraMover* instance = nullptr;
+    static inline engine::Ref<CameraMover> instance;
 };
 
 }  // namespace velmora

@@ -17,10 +17,6 @@ void Hyperspeed::OnCreate() {
     Instance(Type) = this;
 }
 
-void Hyperspeed::OnDestroy() {
-    if (Instance(Type) == this) Instance(Type) = nullptr;
-}
-
 void Hyperspeed::OnStart() {
     if (alphaEasing) return;  // somebody was faster
     SetAlpha(0);

@@ -23,8 +23,8 @@ public:
     }
 
     /// None in scenes without the effect.
-    static Hyperspeed* HyperspaceInstance() { return Instance(HyperSpeedType::HyperSpeed); }
-    static Hyperspeed* SpeedlinesInstance() { return Instance(HyperSpeedType::SpeedLines); }
+    static Hyperspeed* HyperspaceInstance() { return Instance(HyperSpeedType::HyperSpeed).Get(); }
+    static Hyperspeed* SpeedlinesInstance() { return Instance(HyperSpeedType::SpeedLines).Get(); }
 
     // Each of these takes the place of the one before, which then never calls back.
     void FadeIn(bool fastMode, engine::Callback<> callback);
@@ -39,11 +39,10 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
-    void OnDestroy() override;
 
 private:
-    static Hyperspeed*& Instance(HyperSpeedType type) {
-        static Hyperspeed* instances[2] = {};
+    static engine::Ref<Hyperspeed>& Instance(HyperSpeedType type) {
+        static engine::Ref<Hyperspeed> instances[2];
         return instances[static_cast<size_t>(type)];
     }
     void Fade(float from, float to, float duration, util::SplineEasing easing, engine::Callback<> callback);

@@ -58,10 +58,6 @@ void LevelBackgroundManager::OnCreate() {
     instance = this;
 }
 
-void LevelBackgroundManager::OnDestroy() {
-    if (instance == this) instance = nullptr;
-}
-
 void LevelBackgroundManager::UpdateSectorBackground(Callback<> callback) {
     if (engine::World::Current().SceneName() == "eventBosses") {
         const auto id = util::InterSceneContext::Instance().Get<std::string>(util::SceneKeys::GameEventId);
@@ -77,7 +73,7 @@ std::shared_ptr<LevelBackgroundConfig> LevelBackgroundManager::ChooseForSector()
     auto candidates = LevelBackgroundConfigManager::Instance().GetBySector(sector);
     if (candidates.size() >= 2) std::erase(candidates, currentConfig);
     if (candidates.empty()) return nullptr;
-    return candidates[static_cast<size_t>(engine::TheRandom().Int(0, static_cast<int>(candidates.size())))];
+    return engine::TheRandom().OneOf(candidates);
 }
 
 void LevelBackgroundManager::SwitchLevelBackground(std::shared_ptr<LevelBackgroundConfig> config,
@@ -89,7 +85,7 @@ void LevelBackgroundManager::SwitchLevelBackground(std::shared_ptr<LevelBackgrou
     }
     WeakScrollingBackgroundReference object;
     if (const auto& objects = config->BackgroundObjects; !objects.empty())
-        object = objects[static_cast<size_t>(engine::TheRandom().Int(0, static_cast<int>(objects.size())))];
+        object = engine::TheRandom().OneOf(objects);
 
     const AnyWeakReference needed[] = {object, config->BackgroundMaterial1, config->BackgroundMaterial2};
     // Nobody shall see a new scene without its sky, so the first one is there at once.

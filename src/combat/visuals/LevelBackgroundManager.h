@@ -18,7 +18,7 @@ public:
     void Fields(engine::FieldList& f) { f.Required("ScrollingBackgroundPlane", planeTemplate); }
 
     /// That of the current fight; none outside of fights.
-    static LevelBackgroundManager* Instance() { return instance; }
+    static LevelBackgroundManager* Instance() { return instance.Get(); }
 
     /// Chooses a background for the current sector or event, and calls back when it is there.
     void UpdateSectorBackground(engine::Callback<> callback);
@@ -33,7 +33,6 @@ public:
     void OnCreate() override;
     void OnStart() override { UpdateSectorBackground({}); }
     void OnUpdate() override;
-    void OnDestroy() override;
 
 private:
     std::shared_ptr<LevelBackgroundConfig> ChooseForSector() const;
@@ -48,7 +47,7 @@ private:
     std::optional<util::ValueEasing> hyperSpeedEasing;  // keeps its end value
     std::optional<util::ValueEasing> baseSpeedEasing;
 
-    static inline LevelBackgroundManager* instance = nullptr;
+    static inline engine::Ref<LevelBackgroundManager> instance;
 };
 
 }  // namespace velmora
