@@ -60,9 +60,7 @@ struct BackgroundTest : testing::Test {
         })");
         test.Author("templates/Fight.json",
                     R"({ "LevelBackgroundManager": { "ScrollingBackgroundPlane": "Sky" } })");
-        engine::Routine loading = configs.InitCo();
-        while (loading.Run()) {
-        }
+        engine::RunToEnd(configs.InitCo());
         SetSector(1);
     }
 
@@ -229,9 +227,7 @@ TEST_F(BackgroundTest, AnEventHasASkyOfItsOwn) {
     test.Author("ConfigIndex/index_025.json", R"({ "type": "ConfigAssetIndex", "files": ["Raid"] })");
     test.Author("scenes/eventBosses.json", R"({ "Fight": { "use": "Fight" } })");
     EventConfigManager events;
-    engine::Routine loading = events.InitCo();
-    while (loading.Run()) {
-    }
+    engine::RunToEnd(events.InitCo());
     util::InterSceneContext::Instance().Set(util::SceneKeys::GameEventId, "raid");
     SetSector(7);  // where sectors are under another sky
     test.world.LoadScene("eventBosses");
@@ -263,9 +259,7 @@ TEST_F(BackgroundTest, AnEventsNextRewardWaitsOnceThePlayerHasTheTokens) {
                     R"({ "type": "ConfigAssetIndex", "files": [")" + event + R"("] })");
         engine::Assets fresh;
         EventConfigManager events;
-        engine::Routine loading = events.InitCo();
-        while (loading.Run()) {
-        }
+        engine::RunToEnd(events.InitCo());
         return events.HasUntakenRewards();
     };
     tokens.SetItemCount(ConsumableItemType::RepairKit, 99);
