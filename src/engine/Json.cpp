@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 
 namespace engine {
 
@@ -12,24 +13,6 @@ namespace {
 
 constexpr int kMaxDepth = 128;
 const Json kNull{};
-
-void AppendUtf8(std::string& out, uint32_t code) {
-    if (code < 0x80) {
-        out += static_cast<char>(code);
-    } else if (code < 0x800) {
-        out += static_cast<char>(0xc0 | code >> 6);
-        out += static_cast<char>(0x80 | (code & 0x3f));
-    } else if (code < 0x10000) {
-        out += static_cast<char>(0xe0 | code >> 12);
-        out += static_cast<char>(0x80 | (code >> 6 & 0x3f));
-        out += static_cast<char>(0x80 | (code & 0x3f));
-    } else {
-        out += static_cast<char>(0xf0 | code >> 18);
-        out += static_cast<char>(0x80 | (code >> 12 & 0x3f));
-        out += static_cast<char>(0x80 | (code >> 6 & 0x3f));
-        out += static_cast<char>(0x80 | (code & 0x3f));
-    }
-}
 
 void AppendQuoted(std::string& out, std::string_view text) {
     static constexpr char hex[] = "0123456789abcdef";
@@ -226,7 +209,7 @@ private:
         } else if (code >= 0xd800 && code < 0xe000) {
             code = 0xfffd;  // half a pair means nothing
         }
-        AppendUtf8(out, code);
+        AppendCharacter(out, code);
         return true;
     }
 

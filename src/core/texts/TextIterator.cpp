@@ -1,5 +1,7 @@
 #include "core/texts/TextIterator.h"
 
+#include "engine/Utf8.h"
+
 namespace velmora {
 
 bool TextIterator::next() {
@@ -9,7 +11,8 @@ bool TextIterator::next() {
     }
     for (size_t end = EndOfTag(); end > idx; end = EndOfTag()) TakeTag(end);
     if (idx < text.size()) ++idx;
-    while (idx < text.size() && (text[idx] & 0xc0) == 0x80) ++idx;  // the other bytes of the same letter
+    while (idx < text.size() && engine::ContinuesCharacter(text[idx]))
+        ++idx;  // the other bytes of the same letter
     return true;
 }
 

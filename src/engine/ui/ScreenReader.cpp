@@ -1,5 +1,6 @@
 #include "engine/ui/ScreenReader.h"
 
+#include "engine/Utf8.h"
 #include "engine/ui/AlphaGroup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Interface.h"
@@ -52,17 +53,7 @@ std::optional<vec2> TappablePoint(const Rectangle& place) {
 
 std::string PlainText(const Text& text) {
     std::string plain;
-    for (const TextLayout::Letter& letter : text.Letters().letters) {
-        const char32_t c = letter.letter;
-        if (c < 0x80) {
-            plain += static_cast<char>(c);
-            continue;
-        }
-        const int following = c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
-        constexpr int first[] = {0, 0xc0, 0xe0, 0xf0};
-        plain += static_cast<char>(first[following] | static_cast<int>(c >> (6 * following)));
-        for (int i = following; i-- > 0;) plain += static_cast<char>(0x80 | (c >> (6 * i) & 0x3f));
-    }
+    for (const TextLayout::Letter& letter : text.Letters().letters) AppendCharacter(plain, letter.letter);
     return plain;
 }
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/Utf8.h"
 #include "engine/World.h"
 #include "engine/input/Input.h"
 
@@ -15,7 +16,7 @@ namespace {
 std::string Shortened(const std::string& text, int letters) {
     if (letters <= 0) return text;
     for (size_t i = 0; i < text.size(); ++i)
-        if ((text[i] & 0xc0) != 0x80 && letters-- == 0) return text.substr(0, i);
+        if (!ContinuesCharacter(text[i]) && letters-- == 0) return text.substr(0, i);
     return text;
 }
 

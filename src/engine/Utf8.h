@@ -1,0 +1,14 @@
+#pragma once
+
+// Texts are bytes in UTF-8: a character takes one to four of them.
+
+#include <string>
+
+namespace engine {
+
+/// Whether this byte belongs to the character that began before it.
+inline bool ContinuesCharacter(char byte) { return (byte & 0xc0) == 0x80; }
+
+void AppendCharacter(std::string& text, char32_t character);
+
+}  // namespace engine
