@@ -4,14 +4,11 @@
 
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
 #include <string>
 #include <unordered_map>
 
 #include "core/config/ConfigIndexManager.h"
-#include "engine/Assets.h"
 #include "engine/Log.h"
-#include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/ShipData.h"
 #include "rules/BoostHelper.h"
@@ -20,6 +17,7 @@
 #include "rules/ShipManager.h"
 #include "rules/ShipPartManager.h"
 #include "rules/TechtreeManager.h"
+#include "support/TestWorld.h"
 
 using namespace velmora;
 
@@ -31,13 +29,6 @@ std::string Id(const std::string& name) { return "7c0e3f5a4f0b4d529a55" + name; 
 class LateGame {
 public:
     LateGame() {
-        std::filesystem::create_directories(folder + "/ConfigIndex");
-        engine::Platform platform;
-        platform.clock = &clock;
-        platform.random = &random;
-        platform.files = &files;
-        platform.assetFolder = folder;
-        engine::Platform::Current() = platform;
         AuthorBoosts();
         AuthorParts();
         AuthorResearch();
@@ -49,22 +40,17 @@ public:
         RunToEnd(BoostManager::Instance().InitCo());
         RunToEnd(ShipManager::Instance().InitCo());
     }
-    ~LateGame() { std::filesystem::remove_all(folder); }
 
 private:
-    void Write(const std::string& path, const std::string& text) {
-        files.Write(path + ".json",
-                    engine::ByteView(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
-    }
     void Author(const std::string& kind, const std::vector<std::string>& records) {
         std::string list;
         for (const std::string& record : records) {
             const std::string path = kind + std::to_string(list.size());
-            Write(path, "{ \"type\": \"" + kind + "\", " + record + " }");
+            world.Author(path + ".json", "{ \"type\": \"" + kind + "\", " + record + " }");
             list += (list.empty() ? "\"" : ", \"") + path + "\"";
         }
-        Write(ConfigIndexManager::GetIndexFileForType(kind),
-              R"({ "type": "ConfigAssetIndex", "files": [ )" + list + " ] }");
+        world.Author(ConfigIndexManager::GetIndexFileForType(kind) + ".json",
+                     R"({ "type": "ConfigAssetIndex", "files": [ )" + list + " ] }");
     }
     void AuthorBoosts() {
         std::vector<std::string> records;
@@ -121,11 +107,7 @@ private:
         for (int type = 0; type < 4; ++type) ship.upgrades.SetLevel(static_cast<ShipPropertyType>(type), 100);
     }
 
-    std::string folder = (std::filesystem::temp_directory_path() / "starward-bench-boosts").string();
-    engine::ManualClock clock{engine::DateTime::FromDate(2026, 3, 2)};
-    engine::Random random{1};
-    engine::FolderFiles files{folder};
-    engine::Assets assets;
+    TestWorld world;
     transaction::TransactionDBManager database;
     transaction::db::ShipData& ship = const_cast<transaction::db::ShipData&>(database.ShipData());
 };

@@ -5,29 +5,22 @@
 
 #include "engine/Assets.h"
 #include "engine/Log.h"
-#include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "rules/OfflineSimulator.h"
 #include "rules/PlayerFacts.h"
 #include "rules/SectorBalancing.h"
+#include "support/TestPlatform.h"
 
 using namespace velmora;
 
 namespace {
 
 struct Game {
-    Game() : files("/tmp") {
-        engine::Platform& platform = engine::Platform::Current();
-        platform.clock = &clock;
-        platform.random = &random;
-        platform.files = &files;
-        platform.assetFolder = SOURCE_DIR "/assets";
+    Game() {
         engine::SetLogLevel(engine::LogLevel::Error);
         RunToEnd(balancing::SectorBalancing::Instance().InitCo());
     }
-    engine::SystemClock clock;
-    engine::Random random;
-    engine::FolderFiles files;  // nothing is written
+    TestPlatform platform;
     engine::Assets assets;
     transaction::TransactionDBManager database;
     PlayerFacts facts;

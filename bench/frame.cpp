@@ -4,12 +4,12 @@
 
 #include <benchmark/benchmark.h>
 
-#include "engine/Platform.h"
 #include "engine/Template.h"
 #include "engine/World.h"
 #include "engine/animation/Animation.h"
 #include "engine/contacts/Contacts.h"
 #include "support/Allocations.h"
+#include "support/TestPlatform.h"
 
 namespace engine {
 namespace {
@@ -46,12 +46,9 @@ struct Picture : Component {
 
 struct Fight {
     Fight() {
-        Platform::Current().clock = &clock;
         Platform::Current().assetFolder = SOURCE_DIR "/bench";
         Layers::Define({"Enemy", "Projectile"});
         Contacts::Define({{"Projectile", "Enemy"}});
-        assets = std::make_unique<Assets>();
-        world = std::make_unique<World>();
         const auto clip = Assets::Load<AnimationClip>("Wobble");
         Random dice(1);
         for (int i = 0; i < kObjects; ++i) {
@@ -67,20 +64,16 @@ struct Fight {
             if (i < kClips) object.Add<Animation>().Play(clip);
         }
     }
-    ~Fight() {
-        world.reset();
-        assets.reset();
-    }
-    SystemClock clock;
-    std::unique_ptr<Assets> assets;
-    std::unique_ptr<World> world;
+    TestPlatform platform;
+    Assets assets;
+    World world;
 };
 
 void BusyFrame(benchmark::State& state) {
     Fight fight;
-    for (int i = 0; i < 200; ++i) fight.world->RunFrame(kFrame);
+    for (int i = 0; i < 200; ++i) fight.world.RunFrame(kFrame);
     const size_t before = AllocationCount();
-    for (auto _ : state) fight.world->RunFrame(kFrame);
+    for (auto _ : state) fight.world.RunFrame(kFrame);
     state.counters["allocations/frame"] = benchmark::Counter(static_cast<double>(AllocationCount() - before),
                                                              benchmark::Counter::kAvgIterations);
 }
@@ -108,7 +101,7 @@ BENCHMARK(SameStepsInAnArray)->Unit(benchmark::kMillisecond);
 
 void RayThroughTheFight(benchmark::State& state) {
     Fight fight;
-    fight.world->RunFrame(kFrame);
+    fight.world.RunFrame(kFrame);
     std::vector<RayHit> hits;
     for (auto _ : state) {
         Contacts::Current().RayCastAll({-40, 0, -40}, {1, 0, 1}, 1e8f, Layers::Mask({"Enemy"}), hits);

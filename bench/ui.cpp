@@ -3,7 +3,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include "engine/Platform.h"
 #include "engine/Template.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Image.h"
@@ -11,21 +10,15 @@
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Text.h"
 #include "support/Allocations.h"
+#include "support/TestPlatform.h"
 
 namespace engine {
 namespace {
 
 class FullScreen {
 public:
-    FullScreen() : files("/tmp") {
-        Platform& platform = Platform::Current();
-        platform.clock = &clock;
-        platform.random = &random;
-        platform.files = &files;
-        platform.assetFolder = SOURCE_DIR "/assets";
-        platform.headless = true;
-        world.emplace();
-        world->Add(interface);
+    FullScreen() {
+        world.Add(interface);
         Object& root = Object::Create("Canvas");
         canvas = &root.Add<Canvas>();
         for (int row = 0; row < 100; ++row) {
@@ -49,16 +42,14 @@ public:
     /// All the processor does for a frame; only the graphics card is missing.
     void Frame() {
         Input::Current().BeginFrame();
-        world->RunFrame(1.0f / 60);
+        world.RunFrame(1.0f / 60);
         canvas->Prepare();
     }
 
-    SystemClock clock;
-    Random random;
-    FolderFiles files;
+    TestPlatform platform;
     Assets assets;
     Interface interface;
-    std::optional<World> world;
+    World world;
     Canvas* canvas = nullptr;
     std::vector<Text*> texts;
 };

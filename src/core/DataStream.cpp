@@ -13,7 +13,7 @@ void DataStream::Fail() {
 void DataStream::Write(const std::string& text) {
     Write(true);
     Write(static_cast<int32_t>(text.size()));
-    WriteBytes({reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+    WriteBytes(engine::BytesOf(text));
 }
 
 void DataStream::Write(const NullableText& text) {

@@ -27,9 +27,4 @@ std::optional<Bytes> FromBase64(std::string_view text);
 /// Two lower-case digits for each byte.
 std::string HexText(ByteView bytes);
 
-/// The bytes of a text as it stands.
-inline ByteView BytesOf(std::string_view text) {
-    return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
-}
-
 }  // namespace engine

@@ -20,8 +20,7 @@ struct FullDisk : ScriptStage {
 
 struct ScriptTest : testing::Test {
     bool Load(const std::string& text) {
-        engine::TheFiles().Write(
-            "script", engine::ByteView(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
+        engine::TheFiles().Write("script", engine::BytesOf(text));
         return player.emplace().Load(engine::TheFiles().PathOf("script"), fault);
     }
     TestPlatform platform;

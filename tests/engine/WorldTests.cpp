@@ -43,7 +43,7 @@ struct WorldTest : testing::Test {
     /// Writes an asset for this test.
     void Author(const std::string& path, const std::string& text) {
         Platform::Current().assetFolder = platform.folder;
-        platform.files.Write(path, ByteView(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
+        platform.files.Write(path, BytesOf(text));
     }
     using Steps = std::vector<std::string>;
     TestPlatform platform;

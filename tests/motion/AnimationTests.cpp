@@ -4,14 +4,13 @@
 #include "core/scene/AnimationEventReceiver.h"
 #include "engine/Log.h"
 #include "engine/Template.h"
-#include "engine/World.h"
 #include "engine/animation/Animation.h"
 #include "engine/animation/AnimationEventListener.h"
 #include "engine/animation/Animator.h"
 #include "engine/graphics/Visible.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "support/TestPlatform.h"
+#include "support/TestWorld.h"
 
 namespace engine {
 namespace {
@@ -43,26 +42,18 @@ struct Puppet : Component, AnimationEventListener {
 };
 REGISTER_COMPONENT(Puppet);
 
-struct AnimationTest : testing::Test {
-    AnimationTest() { Platform::Current().assetFolder = platform.folder; }
-    void Author(const std::string& path, const std::string& text) {
-        platform.files.Write(path + ".json",
-                             ByteView(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
-    }
+struct AnimationTest : testing::Test, TestWorld {
     std::shared_ptr<AnimationClip> Clip(const std::string& path, const std::string& text) {
-        Author("animations/" + path, text);
+        Author("animations/" + path + ".json", text);
         return Assets::Load<AnimationClip>(path);
     }
-    TestPlatform platform;
-    Assets assets;
-    World world;
     Object& object = Object::Create("puppet");
     Puppet& puppet = object.Add<Puppet>();
 };
 
 TEST_F(AnimationTest, AClipTakesItsWholeLengthAndIsSeenFromItsStart) {
-    Author("animations/Fade", R"({ "length": 1, "tracks": { "Alpha": [[0, 0], [1, 1]] } })");
-    Author("templates/Popup",
+    Author("animations/Fade.json", R"({ "length": 1, "tracks": { "Alpha": [[0, 0], [1, 1]] } })");
+    Author("templates/Popup.json",
            R"({ "Puppet": {}, "Animation": { "Clip": "Fade", "PlayOnActivation": true } })");
     Object& popup = Assets::Load<Template>("Popup")->Instantiate(nullptr, false);
     Animation& animation = *popup.Get<Animation>();
@@ -216,9 +207,9 @@ TEST_F(AnimationTest, SpeedCanChangeWhilePlaying) {
 }
 
 TEST_F(AnimationTest, AnAnimatorGoesFromStateToState) {
-    Author("animations/Idle", R"({ "length": 1, "loop": true, "tracks": { "Face": [[0, "idle"]] } })");
-    Author("animations/Open", R"({ "length": 1, "tracks": { "Face": [[0, "open"]] } })");
-    Author("templates/Chest", R"({ "Puppet": {}, "Animator": { "States": [
+    Author("animations/Idle.json", R"({ "length": 1, "loop": true, "tracks": { "Face": [[0, "idle"]] } })");
+    Author("animations/Open.json", R"({ "length": 1, "tracks": { "Face": [[0, "open"]] } })");
+    Author("templates/Chest.json", R"({ "Puppet": {}, "Animator": { "States": [
         { "Trigger": "init", "Clip": "Idle" }, { "Trigger": "open", "Clip": "Open", "Then": "init" }] } })");
     Object& chest = Assets::Load<Template>("Chest")->Instantiate(nullptr, false);
     for (const Fault& fault : assets.Problems()) ADD_FAILURE() << fault.Text();

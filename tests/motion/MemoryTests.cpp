@@ -1,10 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "engine/World.h"
 #include "engine/animation/Animation.h"
 #include "engine/contacts/Contacts.h"
 #include "support/Allocations.h"
-#include "support/TestPlatform.h"
+#include "support/TestWorld.h"
 
 namespace engine {
 namespace {
@@ -26,17 +25,13 @@ struct Shot : Component {
 };
 
 TEST(Memory, AFightAllocatesNothingOnceItRuns) {
-    TestPlatform platform;
-    Platform::Current().assetFolder = platform.folder;
-    const std::string text = R"({ "length": 0.5, "loop": true, "events": [[0.2, "beat"]], "tracks": {
+    TestWorld test;
+    test.Author("animations/Pulse.json",
+                R"({ "length": 0.5, "loop": true, "events": [[0.2, "beat"]], "tracks": {
         "scale": [[0, 1], [0.3, 2, "BackOut"]], "rotation.y": [[0, 0], [0.5, 360]],
-        "Radius": [[0, 0.5], [0.5, 1]], "Size": [[0, [0, 0, 0]], [0.1, [1, 1, 1]]] } })";
-    platform.files.Write("animations/Pulse.json",
-                         ByteView(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
+        "Radius": [[0, 0.5], [0.5, 1]], "Size": [[0, [0, 0, 0]], [0.1, [1, 1, 1]]] } })");
     Layers::Define({"Enemy", "Projectile"});
     Contacts::Define({{"Enemy", "Projectile"}});
-    Assets assets;
-    World world;
     const auto clip = Assets::Load<AnimationClip>("Pulse");
     for (int i = 0; i < 40; ++i) {
         Object& object = Object::Create("object");
@@ -48,10 +43,10 @@ TEST(Memory, AFightAllocatesNothingOnceItRuns) {
         else
             object.Add<Animation>().Play(clip);
     }
-    for (int i = 0; i < 300; ++i) world.RunFrame(0.02f);
+    for (int i = 0; i < 300; ++i) test.world.RunFrame(0.02f);
     const size_t before = AllocationCount();
     Shot::hits = 0;
-    for (int i = 0; i < 300; ++i) world.RunFrame(0.02f);
+    for (int i = 0; i < 300; ++i) test.world.RunFrame(0.02f);
     EXPECT_EQ(AllocationCount(), before);
     EXPECT_GT(Shot::hits, 100);
     Contacts::Define({});

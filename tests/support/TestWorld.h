@@ -13,8 +13,7 @@ public:
     TestWorld() { engine::Platform::Current().assetFolder = platform.folder; }
 
     void Author(const std::string& file, std::string_view text) {
-        platform.files.Write(file,
-                             engine::ByteView(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
+        platform.files.Write(file, engine::BytesOf(text));
     }
     /// Frames of that length, which is exact in binary. The clocks move along.
     void RunFrames(int count = 1, float seconds = 0.125f) {

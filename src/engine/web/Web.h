@@ -46,7 +46,7 @@ public:
 
     /// What the server sent, also with a status that reports an error.
     const std::string& Text() const { return body; }
-    ByteView Body() const { return {reinterpret_cast<const uint8_t*>(body.data()), body.size()}; }
+    ByteView Body() const { return BytesOf(body); }
 
     /// A header of the answer, whatever the case of its name. "STATUS" is the whole status line.
     std::optional<std::string> Header(std::string_view name) const;
