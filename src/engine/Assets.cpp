@@ -71,6 +71,7 @@ std::shared_ptr<Asset> Assets::Get(const AssetClass& type, const std::string& pa
     }
     slot.type = &type;
     slot.path = path;
+    slot.file = file;
     slot.loading = true;
     Slot* const outer = std::exchange(nowLoading, &slot);
     std::shared_ptr<Asset> asset = type.load(file, path, problems);
@@ -143,8 +144,7 @@ void Assets::RemoveFolder(const std::string& name) {
     if (removed == addedFolders.end()) return;
     std::erase_if(slots, [&](const auto& entry) {
         const Slot& slot = entry.second;
-        return slot.asset && !slot.loading &&
-               FileOf(*slot.type, slot.path).starts_with(removed->second + "/");
+        return slot.asset && !slot.loading && slot.file.starts_with(removed->second + "/");
     });
     addedFolders.erase(removed);
 }

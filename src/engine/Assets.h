@@ -122,6 +122,7 @@ private:
     struct Slot {
         const AssetClass* type = nullptr;
         std::string path;
+        std::string file;
         std::shared_ptr<Asset> asset;
         bool loading = false;
     };
