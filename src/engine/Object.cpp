@@ -61,6 +61,12 @@ uint32_t Layers::Mask(std::initializer_list<std::string_view> names) {
     return mask;
 }
 
+uint32_t Layers::Mask(const std::vector<std::string>& names) {
+    uint32_t mask = 0;
+    for (const std::string& name : names) mask |= Mask({name});
+    return mask;
+}
+
 Object::Object(std::string name) : name(std::move(name)), id(++lastId) {}
 Object::~Object() = default;
 

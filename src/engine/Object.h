@@ -30,6 +30,7 @@ public:
     /// -1 for an unknown name.
     static int Id(std::string_view name);
     static uint32_t Mask(std::initializer_list<std::string_view> names);
+    static uint32_t Mask(const std::vector<std::string>& names);
 };
 
 /// Decides where an object stands in its parent, in place of the object itself. Rectangles of the interface

@@ -18,12 +18,6 @@ std::vector<Camera*>& ActiveCameras() {
     return cameras;
 }
 
-uint32_t MaskOf(const std::vector<std::string>& names) {
-    uint32_t mask = 0;
-    for (const std::string& name : names) mask |= Layers::Mask({name});
-    return mask;
-}
-
 }  // namespace
 
 glm::ivec2 Screen::Size() { return screenSize; }
@@ -35,7 +29,9 @@ std::optional<vec3> Camera::Ray::MeetGround(float height) const {
     return origin + direction * distance;
 }
 
-void Camera::OnCreate() { layerMask = (Layers.empty() ? ~0u : MaskOf(Layers)) & ~MaskOf(HiddenLayers); }
+void Camera::OnCreate() {
+    layerMask = (Layers.empty() ? ~0u : engine::Layers::Mask(Layers)) & ~engine::Layers::Mask(HiddenLayers);
+}
 
 void Camera::OnActivate() {
     std::vector<Camera*>& all = ActiveCameras();

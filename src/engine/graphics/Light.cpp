@@ -26,9 +26,7 @@ SceneLight Light::Shine() const {
     light.range = Range;
     light.color = Color;
     light.intensity = Intensity;
-    if (Layers.empty()) return light;
-    light.layers = 0;
-    for (const std::string& name : Layers) light.layers |= engine::Layers::Mask({name});
+    if (!Layers.empty()) light.layers = engine::Layers::Mask(Layers);
     return light;
 }
 
