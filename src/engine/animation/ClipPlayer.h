@@ -74,15 +74,13 @@ public:
     static PlayingClips& Current();
     void Add(ClipPlayer& player);
     void Remove(ClipPlayer& player);
-    /// Counts the frames that were shown.
-    uint64_t Pictures() const { return pictures; }
 
     void Animate() override;
     void Draw() override { ++pictures; }
 
 private:
     std::vector<ClipPlayer*> players;  // none: has stopped
-    uint64_t pictures = 0;
+    uint64_t pictures = 0;             // that were shown
 };
 
 }  // namespace engine

@@ -56,13 +56,11 @@ public:
 
     std::shared_ptr<Material> Copy() const { return std::make_shared<Material>(*this); }
 
+private:
     struct IdValue {
         int id;
         float value;
     };
-    const std::vector<IdValue>& AllValues() const { return values; }
-
-private:
     std::vector<IdValue> values;
 };
 

@@ -118,7 +118,6 @@ void SceneRenderer::Finish(const ScenePicture::Place& place) {
     for (const Thing& thing : things) Draw(thing);
     glDepthMask(GL_TRUE);
     glBindSampler(0, 0);
-    drawnThings = static_cast<int>(things.size());
     picture.Finish(place);
 }
 

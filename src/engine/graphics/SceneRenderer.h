@@ -61,9 +61,6 @@ public:
     /// Draws everything, then puts the picture into that frame buffer (0 is the window).
     void Finish(const ScenePicture::Place& place);
 
-    /// Of the last picture.
-    int DrawnThings() const { return drawnThings; }
-
 private:
     struct Thing {
         Mesh* mesh;  // none for quads
@@ -91,7 +88,6 @@ private:
     std::array<uint32_t, kMostLights> lightLayers{};
     std::vector<Thing> things;
     std::vector<Mesh::Vertex> quadCorners;
-    int drawnThings = 0;
 
     ScenePictures pictures;
     GpuBuffer sceneBuffer;

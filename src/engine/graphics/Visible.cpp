@@ -1,7 +1,6 @@
 #include "engine/graphics/Visible.h"
 
 #include "engine/graphics/Ramp.h"
-#include "engine/graphics/Strip.h"
 
 namespace engine {
 
@@ -52,7 +51,7 @@ void MeshRenderer::Draw(SceneRenderer& renderer, const SceneView&) {
 }
 
 void LineRenderer::Draw(SceneRenderer& renderer, const SceneView& view) {
-    std::vector<StripPoint> points;
+    points.clear();
     float length = 0;
     for (size_t i = 0; i < Points.size(); ++i) {
         const vec3 place = InWorld ? Points[i] : Owner().ToWorld(Points[i]);

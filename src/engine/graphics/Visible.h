@@ -9,6 +9,7 @@
 #include "engine/Object.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/SceneRenderer.h"
+#include "engine/graphics/Strip.h"
 
 namespace engine {
 
@@ -69,6 +70,7 @@ public:
     void Draw(SceneRenderer& renderer, const SceneView& view) override;
 
 private:
+    std::vector<StripPoint> points;
     std::vector<Mesh::Vertex> corners;
 };
 
