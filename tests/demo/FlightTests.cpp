@@ -37,10 +37,7 @@ struct Flight : testing::Test {
             world.RunFrame(1 / 60.0f);
         }
     }
-    vec2 MiddleOf(const char* path) {
-        const Rect area = Rectangle::Of(*world.FindObject(path)).OnScreen();
-        return (area.from + area.to) / 2.0f;
-    }
+    vec2 MiddleOf(const char* path) { return Rectangle::Of(*world.FindObject(path)).OnScreen().Center(); }
 
     TestPlatform platform;
     Assets assets;

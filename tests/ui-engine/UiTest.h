@@ -58,10 +58,7 @@ struct UiTest : testing::Test {
         input.ReleaseFinger(1, to);
         Frame();
     }
-    static vec2 Middle(const Object& object) {
-        const Rect covered = Rectangle::Find(&object)->OnScreen();
-        return (covered.from + covered.to) / 2.0f;
-    }
+    static vec2 Middle(const Object& object) { return Rectangle::Find(&object)->OnScreen().Center(); }
     /// In canvas units from the lower left corner of the screen: left, bottom, right, top.
     static std::vector<float> Units(const Object& object) {
         const Rect covered = Rectangle::Find(&object)->OnScreen();

@@ -235,7 +235,7 @@ void DrawList::AddSprite(const Sprite& sprite, const Rect& area, glm::vec4 color
 void DrawList::AddRound(const Sprite& sprite, const Rect& area, glm::vec4 color, Fill fill) {
     const Sprite::Region& region = sprite.OnTexture();
     const uint32_t packed = PackColor(color);
-    const glm::vec2 center = (area.from + area.to) / 2.0f;
+    const glm::vec2 center = area.Center();
     const uint8_t slot = SlotOf(region.texture);
     const auto vertex = [&](glm::vec2 onSquare) {
         const glm::vec2 point = center + onSquare * area.Size() / 2.0f;

@@ -22,6 +22,7 @@ struct Rect {
     glm::vec2 to{0};    // upper right
 
     glm::vec2 Size() const { return to - from; }
+    glm::vec2 Center() const { return (from + to) / 2.0f; }
     bool Contains(glm::vec2 point) const {
         return point.x >= from.x && point.y >= from.y && point.x < to.x && point.y < to.y;
     }

@@ -34,24 +34,19 @@ public:
     void Paint(const Rectangle& element, float alpha) {
         const Object& object = element.Owner();
         if (!object.IsActive() || object.IsDestroyed()) return;
-        if (const AlphaGroup* group = element.Alpha(); group && group->IsEnabled()) alpha *= group->Alpha();
+        if (const AlphaGroup* group = element.Alpha()) alpha *= group->Alpha();
         if (alpha <= 0) return;
 
-        const bool isScaled = element.DrawScale() != 1;
         const Flat scaledBefore = scaled;
-        if (isScaled) ScaleAround(element);
+        if (element.DrawScale() != 1) ScaleAround(element);
         if (!element.Graphics().empty()) PaintGraphics(element, alpha);
         if (!object.Children().empty()) PaintChildren(element, alpha);
-        if (isScaled) {
-            scaled = scaledBefore;
-            --scalings;
-        }
+        scaled = scaledBefore;
     }
 
 private:
     Flat ToScreen(const Rectangle& element) const {
-        const Flat flat = Flatten(element.Owner().Matrix());
-        return scalings ? Multiply(scaled, flat) : flat;
+        return Multiply(scaled, Flatten(element.Owner().Matrix()));
     }
 
     void PaintGraphics(const Rectangle& element, float alpha) {
@@ -69,22 +64,18 @@ private:
             list.PushClip(element.Area());
             const Rect window = element.OnScreen();
             visible = {glm::max(visible.from, window.from), glm::min(visible.to, window.to)};
-            isClipped = true;
         }
         for (const auto& child : element.Owner().Children()) {
             const Rectangle* inner = Rectangle::Find(child.get());
             if (inner && !inner->OwnCanvas() && !IsScrolledAway(*inner)) Paint(*inner, alpha);
         }
-        if (element.ClipContent) {
-            list.PopClip();
-            visible = visibleBefore;
-            isClipped = visible.from.x > -INFINITY;
-        }
+        if (element.ClipContent) list.PopClip();
+        visible = visibleBefore;
     }
 
     /// In a long list most entries are outside the window. What hangs over an entry's edge goes with it.
     bool IsScrolledAway(const Rectangle& element) const {
-        if (!isClipped) return false;
+        if (visible.from.x == -INFINITY) return false;  // no window around it
         const Rect covered = element.OnScreen();
         const vec2 overhang = covered.Size() * 0.5f;
         return covered.to.x + overhang.x < visible.from.x || covered.from.x - overhang.x > visible.to.x ||
@@ -92,17 +83,13 @@ private:
     }
 
     void ScaleAround(const Rectangle& element) {
-        const Rect covered = element.OnScreen();
-        const vec2 center = (covered.from + covered.to) / 2.0f;
         const float scale = element.DrawScale();
-        const Flat around{vec2(scale, 0), vec2(0, scale), center * (1 - scale)};
-        scaled = scalings++ ? Multiply(scaled, around) : around;
+        const vec2 center = element.OnScreen().Center();
+        scaled = Multiply(scaled, {vec2(scale, 0), vec2(0, scale), center * (1 - scale)});
     }
 
     DrawList& list;
     Flat scaled{1, 0, 0, 1, 0, 0};
-    int scalings = 0;
-    bool isClipped = false;
     Rect visible{vec2(-INFINITY), vec2(INFINITY)};
 };
 

@@ -17,8 +17,7 @@ void CollectHits(const Rectangle& element, vec2 pixel, int order, int& depth,
                  std::vector<Interface::Hit>& hits) {
     Object& object = element.Owner();
     if (!object.IsActive() || object.IsDestroyed()) return;
-    const AlphaGroup* group = element.Alpha();
-    if (group && group->IsEnabled() && !group->BlocksTouches) return;
+    if (const AlphaGroup* group = element.Alpha(); group && !group->BlocksTouches) return;
     ++depth;
     const bool isInside = (element.TouchTarget || element.ClipContent) && element.Contains(pixel);
     if (element.TouchTarget && isInside)

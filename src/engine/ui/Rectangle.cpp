@@ -211,6 +211,10 @@ vec2 Rectangle::Size() const {
     return size;
 }
 
+const AlphaGroup* Rectangle::Alpha() const {
+    return alphaGroup && alphaGroup->IsEnabled() ? alphaGroup : nullptr;
+}
+
 Rect Rectangle::Area() const {
     BringUpToDate();
     return {-pivot * size, (vec2(1) - pivot) * size};

@@ -116,7 +116,8 @@ public:
     void PlaceByGroup(vec2 lowerLeft, vec2 newSize);
     void PlaceByCanvas(vec2 screenSize, float scale);
     const std::vector<Graphic*>& Graphics() const { return graphics; }
-    AlphaGroup* Alpha() const { return alphaGroup; }
+    /// None while it is switched off.
+    const AlphaGroup* Alpha() const;
     Canvas* OwnCanvas() const { return canvas; }
 
 private:

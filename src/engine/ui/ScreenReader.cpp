@@ -16,7 +16,7 @@ bool VisitShown(const Object& object, F&& visit) {
     if (!object.IsActive() || object.IsDestroyed()) return false;
     const Rectangle* place = Rectangle::Find(&object);
     if (!place) return false;
-    if (place->Alpha() && place->Alpha()->IsEnabled() && place->Alpha()->Alpha() <= 0) return false;
+    if (const AlphaGroup* group = place->Alpha(); group && group->Alpha() <= 0) return false;
     if (visit(*place)) return true;
     for (const auto& child : object.Children())
         if (VisitShown(*child, visit)) return true;
@@ -38,8 +38,7 @@ bool EndsWithPath(const Object& object, std::string_view path) {
 }
 
 std::optional<vec2> TappablePoint(const Rectangle& place) {
-    const Rect covered = place.OnScreen();
-    const vec2 middle = (covered.from + covered.to) / 2.0f;
+    const vec2 middle = place.OnScreen().Center();
     const vec2 screen = Canvas::ScreenSize();
     if (!Rect{vec2(0), screen}.Contains(middle)) return std::nullopt;
     const auto hits = Interface::RayCast(middle);

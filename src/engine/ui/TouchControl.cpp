@@ -9,7 +9,7 @@ REGISTER_COMPONENT(PointerEvents);
 bool TouchControl::CanUse() const {
     if (!IsActive() || Owner().IsDestroyed()) return false;
     for (const Rectangle* at = &Place(); at; at = at->Around())
-        if (at->Alpha() && at->Alpha()->IsEnabled() && !at->Alpha()->Interactable) return false;
+        if (const AlphaGroup* group = at->Alpha(); group && !group->Interactable) return false;
     return true;
 }
 

@@ -63,7 +63,7 @@ void TutorialGrayOut::PlaceOverTarget() {
     if (!target) return;
     constexpr float outside = 2000;  // more than any screen has
     const engine::Rect area = target->OnScreen();
-    Content->Owner().SetPosition({(area.from + area.to) / 2.0f, 0});
+    Content->Owner().SetPosition({area.Center(), 0});
     const engine::vec2 size = area.Size() / engine::Canvas::ScaleFactor();
     Content->SetSize(size);
     Right->SetOffsets({size.x + right, -bottom}, {outside, top});
