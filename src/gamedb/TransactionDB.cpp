@@ -109,7 +109,7 @@ bool TransactionDB::TryLoad(const std::string& from) {
     for (const int copy : {newer, 1 - newer}) {
         if (!payloads[copy]) continue;
         if (deserialize(*payloads[copy])) {
-            lacksCopy = !TheFiles().Exists(paths[1 - copy]);
+            copiesDiffer = payloads[0] != payloads[1];
             return true;
         }
         SetAside(TheFiles(), paths[copy]);
@@ -127,7 +127,7 @@ bool TransactionDB::Save() {
         engine::LogError("Could not save the database " + name);
         return false;
     }
-    lastSavedTransaction = latestTransaction;
+    MarkSaved(latestTransaction);
     return true;
 }
 

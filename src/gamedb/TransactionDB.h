@@ -60,8 +60,9 @@ public:
     /// Reads the newer of the two copies of that database into this one, or the other if that one can't be
     /// read. What can't be read is set aside. False, and nothing changed, when no copy is any good.
     bool TryLoad(const std::string& from);
-    /// It was read from the only copy that was left. The next save makes the other one anew.
-    bool LacksCopy() const { return lacksCopy; }
+    /// The copy that it was read from stands alone: the other one is missing, damaged or older. The next save
+    /// makes them the same.
+    bool CopiesDiffer() const { return copiesDiffer; }
     /// False when the disk refuses; each copy then is the old one or the new one.
     bool Save();
     /// Starts the player's state anew. Messages that were dealt with stay so. Saves nothing.
@@ -71,7 +72,10 @@ public:
     engine::Bytes FileBytes() const;
     /// Writes both copies. Touches nothing but files, so a save can go on in the background.
     static bool SaveCopies(engine::Files& files, const std::string& name, engine::ByteView fileBytes);
-    void MarkSaved(uint64_t version) { lastSavedTransaction = version; }
+    void MarkSaved(uint64_t version) {
+        lastSavedTransaction = version;
+        copiesDiffer = false;
+    }
 
     static std::string GetDBFilePath(const std::string& name, int backupIdx);
     static bool ExistsDBFiles(const std::string& name);
@@ -86,7 +90,7 @@ private:
     uint64_t lastSavedTransaction = 0;
     std::string name;
     bool inTransaction = false;
-    bool lacksCopy = false;
+    bool copiesDiffer = false;
     std::vector<std::function<void()>> notifications;
 };
 

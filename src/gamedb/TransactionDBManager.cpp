@@ -202,9 +202,9 @@ Routine TransactionDBManager::recoverLiveDB(const TransactionVerifier& log) {
 bool TransactionDBManager::readyState() {
     // Old files show the account's password to everybody, so they don't wait for the next change.
     if (showsPassword && (!SaveDB(*liveDB) || !SaveDB(*acknowledgedDB))) return false;
-    // A single copy is all there is of what the log no longer holds. On a full disk it has to do.
+    // A single good copy may be all there is of what the log no longer holds. On a full disk it has to do.
     for (TransactionDB* db : {liveDB.get(), acknowledgedDB.get()})
-        if (db->LacksCopy()) SaveDB(*db);
+        if (db->CopiesDiffer()) SaveDB(*db);
     RegisterAutoSave();
     setState(State::Ready);
     return true;
