@@ -49,10 +49,11 @@ std::string FindClosedFile() {
         std::string closed;
         for (const std::string& name : copies) {
             if (!TheFiles().Exists(name)) continue;
+            if (TheFiles().ReadPart(name, 0, 1)) {
+                closed.clear();
+                break;
+            }
             closed = name;
-            if (!TheFiles().ReadPart(name, 0, 1)) continue;
-            closed.clear();
-            break;
         }
         if (!closed.empty()) return closed;
     }
@@ -392,15 +393,14 @@ bool TransactionDBManager::ResetDBs() {
 bool TransactionDBManager::ReplaceEverything(const TransactionDB& next) {
     disk.Finish();
     // An earlier decision may be half carried out; to drop it now would leave parts of two games.
-    const bool isFree = FinishReplacing();
-    const bool isDecided =
-        isFree && ReplaceFile(TheFiles(), kReplacement, next.FileBytes()) && TheFiles().Sync(kReplacement);
-    if (!isDecided) engine::LogError("Could not replace the saved game");
-    if (isDecided ? !FinishReplacing() : !isFree || !EraseFile(TheFiles(), kReplacement)) {
-        setState(State::Initializing);  // what is changed now would be lost at the next start
-        return false;
+    bool isSettled = FinishReplacing(), isDecided = false;
+    if (isSettled) {
+        isDecided = ReplaceFile(TheFiles(), kReplacement, next.FileBytes()) && TheFiles().Sync(kReplacement);
+        isSettled = isDecided ? FinishReplacing() : EraseFile(TheFiles(), kReplacement);
     }
-    if (!isDecided) return false;
+    if (!isDecided) engine::LogError("Could not replace the saved game");
+    if (!isSettled) setState(State::Initializing);  // what is changed now would be lost at the next start
+    if (!isDecided || !isSettled) return false;
     liveDB = std::make_unique<TransactionDB>(kLive);
     acknowledgedDB = std::make_unique<TransactionDB>(kAcknowledged);
     return liveDB->TryLoad(kLive) && acknowledgedDB->TryLoad(kAcknowledged);
