@@ -30,7 +30,7 @@
 #include "rules/BoostHelper.h"
 #include "rules/BoostManager.h"
 #include "rules/GameProgressManager.h"
-#include "rules/OfflineSimulator.h"
+#include "rules/OfflineEarnings.h"
 #include "rules/PlayerFacts.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/SectorBalancing.h"
@@ -294,21 +294,9 @@ private:
         if (GameProgressManager::Instance().HighestSector() <
             GlobalConfig::Instance().OfflineProgression.UnlockSector)
             return;
-        const double paid = std::min(
-            seconds, BoostHelper::CalculateBoostedValue(8 * kHour, BoostQueryType::OfflineProgressionTime));
-        OfflineSimulator away = OfflineSimulator::OfPlayer(false);
-        away.Simulate(paid);
-        const auto boosted = BoostHelper::CalculateBoostedValueWithoutTemporaryBoosts;
-        const double credits =
-            Checked(boosted(away.CollectedCredits(), BoostQueryType::CreditsDrop), "earnings");
-        OfflineProgressionTransaction_v2 reward;
-        reward.SetIdleTime(paid, game.clock.UtcNow());
-        reward.SetCredits(credits, false);
-        const int enemies = SectorBalancing::Instance().GetEnemyCountForSector(away.CurrentSector());
-        reward.SetDarkMatter(boosted(away.CollectedDarkMatter(), BoostQueryType::DarkMatter),
-                             away.EnemiesKilled(), away.BossesKilled(), away.CurrentSector(),
-                             enemies - away.EnemiesLeft());
-        if (game.database.ApplyTransaction(reward)) days.back().earnedOffline += credits;
+        const double before = WalletManager::Instance().Credits();
+        if (!OfflineEarnings::Take()) return;
+        days.back().earnedOffline += Checked(WalletManager::Instance().Credits() - before, "earnings");
         BuyUpgrades();
     }
 
