@@ -34,10 +34,7 @@ public:
     int beatsPerBar, bars;
 
     Bus& AddBus(float volume, float room, float echo = 0, float duck = 0) {
-        buses.push_back({Track(0, true), volume, room, echo, duck});
-        buses.back().track = master;
-        std::fill(buses.back().track.left.begin(), buses.back().track.left.end(), 0.0f);
-        buses.back().track.right = buses.back().track.left;
+        buses.push_back({master, volume, room, echo, duck});  // the master is silent until Finish
         return buses.back();
     }
 
@@ -229,9 +226,7 @@ public:
     }
 
     void Finish(const char* name, double lufs) {
-        Track room(0, true), echoes(0, true);
-        room = master;
-        echoes = master;
+        Track room = master, echoes = master;
         for (Bus& bus : buses) {
             if (bus.duck > 0) Duck(bus);
             master.Mix(bus.track, bus.volume);
