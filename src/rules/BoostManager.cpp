@@ -11,6 +11,7 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/ShipData.h"
 #include "rules/BoostHelper.h"
+#include "rules/CheapestFirst.h"
 #include "rules/FightTime.h"
 #include "rules/WalletManager.h"
 
@@ -306,24 +307,8 @@ double BoostManager::GetDarkMatterAmountForPackages(int count) const {
         if (boost.config->Conditions.Evaluate())
             boosts.push_back({&boost.cost, GetPermanentBoostCount(boost.config->Type, false)});
     if (boosts.empty()) return 0;
-    const auto cheapest = [&]() -> Boost& {
-        return *std::ranges::min_element(boosts, {}, &Boost::NextPrice);
-    };
-
-    constexpr int mostPurchases = 101;
-    double darkMatter = WalletManager::Instance().DarkMatter();
-    for (int i = 0; i < mostPurchases && darkMatter >= cheapest().NextPrice(); ++i) {
-        Boost& bought = cheapest();
-        darkMatter -= bought.NextPrice();
-        ++bought.level;
-    }
-    double sum = 0;
-    for (int i = 0; i < count; ++i) {
-        Boost& next = cheapest();
-        sum += next.NextPrice();
-        ++next.level;
-    }
-    return sum;
+    CheapestFirst::Spend(boosts, WalletManager::Instance().DarkMatter());
+    return CheapestFirst::Buy(boosts, count);
 }
 
 // The stages of a boosted value

@@ -2,17 +2,14 @@
 
 #include <algorithm>
 
+#include "rules/CheapestFirst.h"
 #include "rules/PlayerShipConfigManager.h"
 
 namespace velmora {
 
 /// Deliberately one step dearer than the upgrade screen: the estimate shall not fall short.
-double ShipUpgradeSimulator::Upgrade::Price() const {
+double ShipUpgradeSimulator::Upgrade::NextPrice() const {
     return PlayerShipConfigManager::Instance().GetCost(type, level + 1);
-}
-
-ShipUpgradeSimulator::Upgrade& ShipUpgradeSimulator::Cheapest() {
-    return *std::ranges::min_element(upgrades, {}, &Upgrade::Price);
 }
 
 void ShipUpgradeSimulator::SetLevel(int machineGun, int missile, int abilities, int hull) {
@@ -28,24 +25,10 @@ void ShipUpgradeSimulator::upgrade(ShipPropertyType type, int levels) {
     std::ranges::find(upgrades, type, &Upgrade::type)->level += levels;
 }
 
-void ShipUpgradeSimulator::SetCredits(double credits) {
-    constexpr int mostUpgrades = 101;
-    for (int i = 0; i < mostUpgrades; ++i) {
-        Upgrade& next = Cheapest();
-        if (credits < next.Price()) return;
-        credits -= next.Price();
-        ++next.level;
-    }
-}
+void ShipUpgradeSimulator::SetCredits(double credits) { CheapestFirst::Spend(upgrades, credits); }
 
 double ShipUpgradeSimulator::GetCreditsForNextUpgrades(int count) {
-    double sum = 0;
-    for (int i = 0; i < count; ++i) {
-        Upgrade& next = Cheapest();
-        sum += next.Price();
-        ++next.level;
-    }
-    return sum;
+    return CheapestFirst::Buy(upgrades, count);
 }
 
 }  // namespace velmora

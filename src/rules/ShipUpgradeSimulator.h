@@ -23,9 +23,8 @@ private:
         ShipPropertyType type;
         int level = 0;
 
-        double Price() const;
+        double NextPrice() const;
     };
-    Upgrade& Cheapest();
 
     // Where prices are equal, the first one is bought.
     std::array<Upgrade, 4> upgrades{{{ShipPropertyType::MachineGun},
