@@ -19,7 +19,7 @@ void Spend(Offers& offers, double money) {
     for (int i = 0; i < most; ++i) {
         auto& next = Cheapest(offers);
         const double price = next.NextPrice();
-        if (money < price) return;
+        if (!(money >= price)) return;  // also when the sum is no number
         money -= price;
         ++next.level;
     }
