@@ -1,6 +1,6 @@
 #!/bin/bash
 # A room of src/ may include only itself and the rooms named before it.
-rooms=(engine device core gamedb actions rules combat level online ui app)
+rooms=(engine device core gamedb actions rules ui online script combat level screens app)
 faults=0
 above=("${rooms[@]}")
 for room in "${rooms[@]}"; do

@@ -28,9 +28,9 @@
 #include "rules/PlayerFacts.h"
 #include "rules/TrackingIds.h"
 #include "rules/TutorialManager.h"
-#include "ui/framework/LoadingCanvas.h"
-#include "ui/framework/ScreenController.h"
-#include "ui/screens/ExitGameScreen.h"
+#include "ui/LoadingCanvas.h"
+#include "ui/ScreenController.h"
+#include "screens/ExitGameScreen.h"
 
 namespace velmora {
 

@@ -16,7 +16,7 @@
 #include "engine/Routine.h"
 #include "engine/Template.h"
 #include "engine/ui/Text.h"
-#include "ui/screens/PrivacyScreens.h"
+#include "screens/PrivacyScreens.h"
 
 namespace velmora {
 

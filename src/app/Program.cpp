@@ -24,7 +24,7 @@
 #include "gamedb/TransactionV1.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
-#include "ui/framework/ScreenController.h"
+#include "ui/ScreenController.h"
 
 namespace velmora {
 

@@ -4,9 +4,9 @@
 #include "engine/Template.h"
 #include "engine/ui/Canvas.h"
 #include "support/TestWorld.h"
-#include "ui/framework/CanvasContext.h"
-#include "ui/framework/CanvasFader.h"
-#include "ui/framework/LoadingCanvas.h"
+#include "ui/CanvasContext.h"
+#include "ui/CanvasFader.h"
+#include "ui/LoadingCanvas.h"
 
 using engine::AlphaGroup;
 using engine::Callback;

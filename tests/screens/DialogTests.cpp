@@ -11,12 +11,12 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/UserData.h"
 #include "support/TestWorld.h"
-#include "ui/framework/GameLinks.h"
-#include "ui/framework/NewSavegameScreen.h"
-#include "ui/framework/OutdatedClientScreen.h"
-#include "ui/framework/PleaseWaitOverlays.h"
-#include "ui/framework/ScreenController.h"
-#include "ui/framework/WarningOverlays.h"
+#include "ui/GameLinks.h"
+#include "ui/NewSavegameScreen.h"
+#include "ui/OutdatedClientScreen.h"
+#include "ui/PleaseWaitOverlays.h"
+#include "ui/ScreenController.h"
+#include "ui/WarningOverlays.h"
 
 using engine::Assets;
 using engine::Callback;

@@ -2,9 +2,9 @@
 
 #include "engine/ui/Canvas.h"
 #include "support/TestWorld.h"
-#include "ui/framework/PulsingHighlight.h"
-#include "ui/framework/PulsingWarning.h"
-#include "ui/framework/TutorialAwareButton.h"
+#include "ui/PulsingHighlight.h"
+#include "ui/PulsingWarning.h"
+#include "ui/TutorialAwareButton.h"
 
 using engine::AlphaGroup;
 using engine::Callback;

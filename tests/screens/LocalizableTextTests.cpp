@@ -2,8 +2,8 @@
 
 #include "engine/Template.h"
 #include "support/TestWorld.h"
-#include "ui/framework/LocalizableText.h"
-#include "ui/framework/TextIteratorBehaviour.h"
+#include "ui/LocalizableText.h"
+#include "ui/TextIteratorBehaviour.h"
 
 using engine::Callback;
 using engine::Object;

@@ -1,4 +1,4 @@
-#include "ui/framework/ScreenController.h"
+#include "ui/ScreenController.h"
 
 #include <gtest/gtest.h>
 

@@ -10,12 +10,12 @@
 #include "gamedb/model/Statistics.h"
 #include "rules/GameProgressManager.h"
 #include "support/TestWorld.h"
-#include "ui/framework/MenuPause.h"
-#include "ui/framework/ScreenController.h"
-#include "ui/framework/TouchTutorial.h"
-#include "ui/framework/TutorialGrayOut.h"
-#include "ui/framework/TutorialPopup.h"
-#include "ui/framework/TutorialTargetMarker.h"
+#include "ui/MenuPause.h"
+#include "ui/ScreenController.h"
+#include "ui/TouchTutorial.h"
+#include "ui/TutorialGrayOut.h"
+#include "ui/TutorialPopup.h"
+#include "ui/TutorialTargetMarker.h"
 
 using engine::AlphaGroup;
 using engine::Assets;

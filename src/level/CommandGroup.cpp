@@ -1,7 +1,0 @@
-#include "level/CommandGroup.h"
-
-namespace velmora::statemachine {
-
-REGISTER_COMPONENT(CommandGroup);
-
-}  // namespace velmora::statemachine

@@ -1,0 +1,11 @@
+#include "screens/ExitGameScreen.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(ExitGameScreen);
+
+void ExitGameScreen::Answer(bool leave) {
+    if (config) CallOnce(config->EndedCallback, leave);
+}
+
+}  // namespace velmora::ui

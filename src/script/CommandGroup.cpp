@@ -1,0 +1,7 @@
+#include "script/CommandGroup.h"
+
+namespace velmora::statemachine {
+
+REGISTER_COMPONENT(CommandGroup);
+
+}  // namespace velmora::statemachine

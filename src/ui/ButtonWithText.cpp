@@ -1,0 +1,5 @@
+#include "ui/ButtonWithText.h"
+
+namespace velmora {
+REGISTER_COMPONENT(ButtonWithText);
+}

@@ -1,0 +1,29 @@
+#include "ui/CanvasFader.h"
+
+#include "core/Phase.h"
+
+namespace velmora {
+
+REGISTER_COMPONENT(CanvasFader, Phase::Interface);
+
+void CanvasFader::OnCreate() {
+    BecomeInstance(instance);
+    if (instance == this) ScreenFader::Current = this;
+}
+
+void CanvasFader::FadeToBlack(float duration, engine::Callback<> callback) {
+    SetTouchable(true);
+    Fade(1, duration, std::move(callback));
+}
+
+void CanvasFader::FadeToTransparent(float duration, engine::Callback<> callback) {
+    SetTouchable(true);
+    Fade(0, duration, std::move(callback));
+}
+
+void CanvasFader::SetTouchable(bool on) {
+    canvasGroup->BlocksTouches = on;
+    canvasGroup->Interactable = on;
+}
+
+}  // namespace velmora

@@ -1,0 +1,42 @@
+#pragma once
+
+// A small window that asks, warns or waits. It answers through the callback in its config, once and never
+// again, and its opener then takes it away. While it is on screen the back key is its own.
+
+#include <utility>
+
+#include "core/pools/Prefetchable.h"
+#include "engine/ui/Button.h"
+#include "ui/IScreen.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora {
+
+class Dialog : public PlainScreen, public IPoolingAware {
+public:
+    void Reset() override;
+    void onObjectReleased(engine::Object& released) override;
+    void OnDestroy() override;
+
+protected:
+    virtual void OnBackKey() = 0;
+
+    /// A second tap, or a tap after the back key, finds the callback gone.
+    template <class... Args>
+    static void CallOnce(engine::Callback<Args...>& callback, Args... args) {
+        std::exchange(callback, {})(args...);
+    }
+    /// For the dialog's whole life; a sleeping one can't be tapped.
+    template <auto Member, class T>
+    static void Listen(const engine::Ref<engine::Button>& button, T* dialog) {
+        if (button) button->Clicked += engine::Callback<>::Of<Member>(dialog);
+    }
+    template <auto Member, class T>
+    static void Listen(const engine::Ref<TutorialAwareButton>& button, T* dialog) {
+        if (button)
+            button->Clicked += engine::Callback<TutorialAwareButton&>::Do(
+                dialog, [dialog](TutorialAwareButton&) { (dialog->*Member)(); });
+    }
+};
+
+}  // namespace velmora

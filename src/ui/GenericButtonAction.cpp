@@ -1,0 +1,38 @@
+#include "ui/GenericButtonAction.h"
+
+#include "engine/web/Links.h"
+#include "ui/GameLinks.h"
+#include "ui/ShopOpener.h"
+
+using engine::Callback;
+
+namespace velmora {
+
+REGISTER_COMPONENT(GenericButtonAction);
+
+void GenericButtonAction::Reset() {
+    Button->Clicked += Callback<>::Of<&GenericButtonAction::OnClicked>(this);
+}
+
+void GenericButtonAction::onObjectReleased(engine::Object&) {
+    Button->Clicked -= Callback<>::Of<&GenericButtonAction::OnClicked>(this);
+}
+
+void GenericButtonAction::OnClicked() {
+    switch (Action) {
+        case ActionType::OpenFacebook:
+            engine::OpenLink(GameLinks::kSocialPage);
+            return;
+        case ActionType::OpenBoostershop:
+            return ShopOpener::Open(ShopType::Booster, Context);
+        case ActionType::OpenPremiumShop:
+            return ShopOpener::Open(ShopType::Premium, Context);
+        case ActionType::OpenDarkMatterShop:
+            return ShopOpener::Open(ShopType::DarkMatter, Context);
+        case ActionType::PlatformLink:
+            engine::OpenLink(androidURL);
+            return;
+    }
+}
+
+}  // namespace velmora

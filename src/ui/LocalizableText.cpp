@@ -1,0 +1,60 @@
+#include "ui/LocalizableText.h"
+
+#include "core/texts/GameUtil.h"
+#include "core/texts/PreDefinedLocaManager.h"
+#include "ui/TextIteratorBehaviour.h"
+
+using engine::Callback;
+
+namespace velmora {
+
+REGISTER_COMPONENT(LocalizableText);
+
+void LocalizableText::OnCreate() {
+    textIterator = Get<TextIteratorBehaviour>();
+    LanguageManager::LanguageChanged += Callback<>::Of<&LocalizableText::OnLanguageChanged>(this);
+    if (HasTemplate()) Show(Template());
+}
+
+void LocalizableText::OnDestroy() {
+    LanguageManager::LanguageChanged -= Callback<>::Of<&LocalizableText::OnLanguageChanged>(this);
+}
+
+const std::string& LocalizableText::Template() const {
+    static const std::string valueAlone = "##1##";
+    if (!HasTemplate()) return valueAlone;
+    return isPreDefined ? PreDefinedLocaManager::Instance().GetText(PreDefinedId)
+                        : LocalizedText.LocalizedText();
+}
+
+void LocalizableText::Fill(std::vector<std::string> values) {
+    cachedValues = std::move(values);
+    std::string filled = Template();
+    for (size_t i = 0; i < cachedValues.size(); ++i)
+        util::GameUtil::ReplaceAll(filled, "##" + std::to_string(i + 1) + "##", cachedValues[i]);
+    Show(filled);
+}
+
+void LocalizableText::Show(const std::string& shown) {
+    if (textIterator)
+        textIterator->SetText(shown);
+    else
+        Get<engine::Text>()->SetText(shown);
+}
+
+void LocalizableText::OnLanguageChanged() {
+    if (!cachedValues.empty()) return Fill(cachedValues);
+    if (!HasTemplate()) return;
+    // What was typed to its end isn't typed again.
+    if (textIterator && textIterator->IsRunning())
+        textIterator->SetText(Template());
+    else
+        Get<engine::Text>()->SetText(Template());
+}
+
+std::string LocalizableText::Harmless(std::string written) {
+    util::GameUtil::ReplaceAll(written, "<", "‹");
+    return written;
+}
+
+}  // namespace velmora

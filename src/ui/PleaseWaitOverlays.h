@@ -1,0 +1,56 @@
+#pragma once
+
+// Wait until data from the backend are there, and close by themselves. The player can give up earlier.
+
+#include "ui/Dialog.h"
+
+namespace velmora {
+
+/// What the backend has sent so far.
+class OnlineData {
+public:
+    virtual ~OnlineData() = default;
+    static inline engine::Ref<OnlineData> Current;
+
+    virtual bool FriendsLoaded() const = 0;
+    virtual bool MailboxLoaded() const = 0;
+};
+
+class PleaseWaitOverlay : public Dialog {
+public:
+    class Config : public ScreenConfig {
+    public:
+        engine::Callback<bool> ClosedCallback;  // true: the data are there
+    };
+
+    void Fields(engine::FieldList& f) {
+        f.Required("ClickCatcher", ClickCatcher);
+        f.Required("CancelButton", CancelButton);
+    }
+    void OnCreate() override;
+    void OnUpdate() override;
+    void Init(const ScreenConfigPtr& opened) override { config = std::dynamic_pointer_cast<Config>(opened); }
+
+    engine::Ref<engine::Button> ClickCatcher;
+    engine::Ref<TutorialAwareButton> CancelButton;
+
+protected:
+    virtual bool DataLoaded(const OnlineData& data) const = 0;
+
+private:
+    void OnBackKey() override { Cancel(); }
+    void Cancel() { Close(false); }
+    void Close(bool loaded);
+
+    std::shared_ptr<Config> config;
+};
+
+class PleaseWaitFriendsOverlay : public PleaseWaitOverlay {
+    bool DataLoaded(const OnlineData& data) const override { return data.FriendsLoaded(); }
+};
+
+class PleaseWaitMailboxOverlay : public PleaseWaitOverlay {
+    bool DataLoaded(const OnlineData& data) const override { return data.MailboxLoaded(); }
+};
+
+}  // namespace velmora

@@ -1,0 +1,89 @@
+#include "ui/PulsingHighlight.h"
+
+#include "core/Phase.h"
+#include "engine/World.h"
+
+using engine::AlphaGroup;
+using engine::Rectangle;
+
+namespace velmora {
+
+REGISTER_COMPONENT(PulsingHighlight, Phase::Interface);
+
+void PulsingHighlight::OnCreate() {
+    AlphaGroup& group = *Get<AlphaGroup>();
+    group.BlocksTouches = false;
+    group.Interactable = false;
+    homeParent = Owner().Parent();
+    homeIndex = Owner().SiblingIndex();
+    const Rectangle& place = Rectangle::Of(Owner());
+    homePosition = place.AnchoredPosition();
+    homeSize = place.SizeDelta();
+    homeRotation = Owner().LocalRotation();
+    homeScale = Owner().LocalScale();
+    Owner().SetActive(active);
+}
+
+void PulsingHighlight::SetHighlight(bool on) {
+    if (on == active) return;
+    active = on;
+    if (!on) {
+        easing.reset();
+        return Owner().SetActive(false);
+    }
+    // The control may have moved since the highlight was last lifted from it.
+    ReturnHome();
+    waiting = false;
+    Owner().SetActive(true);
+    Owner().SetLocalScale(engine::vec3(1));
+    Get<AlphaGroup>()->SetAlpha(1);
+    BeginPulse();
+}
+
+void PulsingHighlight::Pulse(engine::Callback<> callback) {
+    if (!OneTimePules) return callback();
+    endedCallbacks.push_back(std::move(callback));
+    SetHighlight(true);
+}
+
+void PulsingHighlight::OnUpdate() {
+    if (!active) return ReturnHome();
+    const float frameTime = engine::World::Current().FrameTime();
+    if (HighlightLayer && homeParent == Owner().Parent()) Owner().SetParent(HighlightLayer.Get(), true);
+    if (easing) {
+        easing->Increase(frameTime);
+        ShowPulse(easing->Current());
+        if (easing->EndReached()) {
+            easing.reset();
+            waiting = true;
+            waitingTime = 0;
+            if (OneTimePules) {
+                active = false;
+                return RunEndedCallbacks();
+            }
+        }
+    }
+    if (!waiting) return;
+    waitingTime += frameTime;
+    if (waitingTime < Pause) return;
+    waiting = false;
+    BeginPulse();
+}
+
+void PulsingHighlight::ShowPulse(float progress) {
+    Get<AlphaGroup>()->SetAlpha(1 - progress);
+    Owner().SetLocalScale({glm::mix(MinScale, MaxScale, progress), 1});
+}
+
+void PulsingHighlight::ReturnHome() {
+    if (!homeParent || homeParent == Owner().Parent()) return;
+    Owner().SetParent(homeParent.Get());
+    Owner().SetSiblingIndex(homeIndex);
+    Rectangle& place = Rectangle::Of(Owner());
+    place.SetSizeDelta(homeSize);
+    place.SetAnchoredPosition(homePosition);
+    Owner().SetLocalRotation(homeRotation);
+    Owner().SetLocalScale(homeScale);
+}
+
+}  // namespace velmora

@@ -1,0 +1,61 @@
+#pragma once
+
+// A picture that grows and fades away, again and again or just once.
+
+#include <optional>
+
+#include "core/easing/Easing.h"
+#include "engine/ui/AlphaGroup.h"
+#include "ui/Highlight.h"
+
+namespace velmora {
+
+class PulsingHighlight : public Highlight {
+public:
+    using Needs = engine::AlphaGroup;
+
+    void Fields(engine::FieldList& f) {
+        f("HighlightLayer", HighlightLayer);
+        f("MinScale", MinScale);
+        f("MaxScale", MaxScale);
+        f("Easing", Easing);
+        f("Duration", Duration);
+        f("Pause", Pause);
+        f("OneTimePules", OneTimePules);
+    }
+
+    bool State() const override { return active; }
+    void SetHighlight(bool on) override;
+    /// Calls back at once when it repeats, since that has no end.
+    void Pulse(engine::Callback<> callback) override;
+    void SetHighlightLayer(engine::Object* layer) override { HighlightLayer = layer; }
+
+    void OnCreate() override;
+    void OnUpdate() override;
+
+    engine::Ref<engine::Object> HighlightLayer;
+    engine::vec2 MinScale{1}, MaxScale{1.5f};
+    util::SplineEasing Easing = util::SplineEasing::QuadOut;
+    float Duration = 0.8f;  // seconds of one pulse
+    float Pause = 0.2f;     // seconds between two
+    bool OneTimePules = false;
+
+private:
+    void BeginPulse() { easing.emplace(0.0f, 1.0f, Duration, Easing); }
+    void ShowPulse(float progress);
+    void ReturnHome();
+
+    bool active = false;
+    bool waiting = false;
+    float waitingTime = 0;
+    std::optional<util::ValueEasing> easing;
+
+    // where it belongs while it isn't on the layer
+    engine::Ref<engine::Object> homeParent;
+    int homeIndex = 0;
+    engine::vec2 homePosition{0}, homeSize{0};
+    engine::quat homeRotation{1, 0, 0, 0};
+    engine::vec3 homeScale{1};
+};
+
+}  // namespace velmora

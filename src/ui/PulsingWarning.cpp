@@ -1,0 +1,56 @@
+#include "ui/PulsingWarning.h"
+
+#include "core/Phase.h"
+#include "engine/World.h"
+
+using engine::AlphaGroup;
+
+namespace velmora {
+
+REGISTER_COMPONENT(PulsingWarning, Phase::Interface);
+
+void PulsingWarning::OnStart() {
+    if (StartAutomatically) Pulse(nullptr);
+}
+
+void PulsingWarning::SetHighlight(bool on) {
+    if (on) return Pulse(nullptr);
+    easing.reset();
+    state = PulseState::None;
+    Get<AlphaGroup>()->SetAlpha(0);
+}
+
+void PulsingWarning::Pulse(engine::Callback<> callback) {
+    endedCallbacks.push_back(std::move(callback));
+    if (state == PulseState::None || state == PulseState::FadeOut)
+        Fade(PulseState::FadeIn, 1, FadeInDuration, FadeInEasing);
+}
+
+void PulsingWarning::Fade(PulseState next, float to, float duration, util::SplineEasing curve) {
+    state = next;
+    easing.emplace(Get<AlphaGroup>()->Alpha(), to, duration, curve);
+}
+
+void PulsingWarning::OnUpdate() {
+    if (!easing) return;
+    easing->Increase(engine::World::Current().FrameTime());
+    Get<AlphaGroup>()->SetAlpha(easing->Current());
+    if (easing->EndReached()) GoOn();
+}
+
+void PulsingWarning::GoOn() {
+    easing.reset();
+    switch (state) {
+        case PulseState::FadeIn:
+            return Fade(PulseState::Wait, 1, WaitDuration, util::SplineEasing::Linear);
+        case PulseState::Wait:
+            return Fade(PulseState::FadeOut, 0, FadeOutDuration, FadeOutEasing);
+        case PulseState::FadeOut:
+            state = PulseState::None;
+            return Endless ? Pulse(nullptr) : RunEndedCallbacks();
+        case PulseState::None:
+            return;
+    }
+}
+
+}  // namespace velmora

@@ -1,0 +1,54 @@
+#pragma once
+
+// A warning that fades in, stays for a moment and fades out again.
+
+#include <optional>
+
+#include "core/easing/Easing.h"
+#include "engine/ui/AlphaGroup.h"
+#include "ui/Highlight.h"
+
+namespace velmora {
+
+class PulsingWarning : public Highlight {
+public:
+    using Needs = engine::AlphaGroup;
+    enum class PulseState { None, FadeIn, FadeOut, Wait };
+
+    void Fields(engine::FieldList& f) {
+        f("StartAutomatically", StartAutomatically);
+        f("Endless", Endless);
+        f("FadeInEasing", FadeInEasing);
+        f("FadeInDuration", FadeInDuration);
+        f("WaitDuration", WaitDuration);
+        f("FadeOutEasing", FadeOutEasing);
+        f("FadeOutDuration", FadeOutDuration);
+    }
+
+    bool State() const override { return state != PulseState::None; }
+    /// Switched off, it disappears at once; who waits for its end waits on.
+    void SetHighlight(bool on) override;
+    /// A warning that is still to be seen goes on; one that fades away comes back.
+    void Pulse(engine::Callback<> callback) override;
+
+    void OnCreate() override { Get<engine::AlphaGroup>()->SetAlpha(0); }
+    void OnStart() override;
+    void OnUpdate() override;
+
+    bool StartAutomatically = false;
+    bool Endless = false;  // never calls back
+    util::SplineEasing FadeInEasing = util::SplineEasing::QuadOut;
+    float FadeInDuration = 0.2f;
+    float WaitDuration = 1;
+    util::SplineEasing FadeOutEasing = util::SplineEasing::QuadIn;
+    float FadeOutDuration = 0.4f;
+
+private:
+    void Fade(PulseState next, float to, float duration, util::SplineEasing curve);
+    void GoOn();
+
+    std::optional<util::ValueEasing> easing;
+    PulseState state = PulseState::None;
+};
+
+}  // namespace velmora

@@ -1,0 +1,25 @@
+#pragma once
+
+// Opens an overlay above the screen that it stands on. Closing the overlay takes it away again.
+
+#include "engine/Template.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora {
+
+class ScreenButton : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Button", Button);
+        f.Required("Overlay", Overlay);
+    }
+    void OnCreate() override;
+
+    engine::Ref<TutorialAwareButton> Button;
+    std::shared_ptr<engine::Template> Overlay;
+
+private:
+    void OnClicked(TutorialAwareButton&);
+};
+
+}  // namespace velmora

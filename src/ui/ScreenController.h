@@ -1,0 +1,131 @@
+#pragma once
+
+// One layer of screens, such as the menus or the tutorial. It shows one screen at a time, and one overlay
+// above it. What lies below them exists only as a record from which it is built again.
+//
+// Every opening and closing is a command. They run one after another, each when the fades of the one before
+// have ended; without fades, and with nothing else to do, a command has run when the call returns.
+//
+//     ScreenController::MenuInstance()->PushScreen(shop, config);
+//     ScreenController::MenuInstance()->PopScreen();
+
+#include <deque>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/BackKey.h"
+#include "core/GameStates.h"
+#include "core/assets/WeakReference.h"
+#include "ui/IScreen.h"
+
+namespace velmora {
+
+class ScreenController : public engine::Component {
+public:
+    using ScreenType = velmora::ScreenType;
+    using ScreenTemplate = std::shared_ptr<engine::Template>;
+
+    void Fields(engine::FieldList& f) {
+        f("Type", Type);
+        f("ClickBlocker", ClickBlocker);
+    }
+
+    /// None when the scene has no such layer.
+    static ScreenController* GetByType(ScreenType type);
+    static ScreenController* TutorialInstance() { return GetByType(ScreenType::Tutorial); }
+    static ScreenController* UiFxInstance() { return GetByType(ScreenType::UI_FX); }
+    static ScreenController* MenuInstance() { return GetByType(ScreenType::Menu); }
+    static ScreenController* UiFxOverlayInstance() { return GetByType(ScreenType::UI_FX_Overlay); }
+
+    /// Closes the overlays and covers the current screen. Does nothing when that very screen is on show.
+    void PushScreen(ScreenTemplate screen, ScreenConfigPtr config = nullptr);
+    void PushScreen(const WeakPrefetchableReference& screen, ScreenConfigPtr config = nullptr);
+    /// Closes the current screen and shows the one below it again.
+    void PopScreen(engine::Callback<> callback = {});
+    void DoBackButton() { PopScreen(); }
+    /// Another screen waits below this one.
+    bool BackPossible() const { return ScreenCount() > 1; }
+    /// Covers the current overlay; the screen stays.
+    void PushOverlay(ScreenTemplate overlay, ScreenConfigPtr config = nullptr);
+    void PushOverlay(const WeakPrefetchableReference& overlay, ScreenConfigPtr config = nullptr);
+    void PopOverlay(engine::Callback<> callback = {});
+    /// Closes all screens at once, without bringing the lower ones back.
+    void ClearScreens();
+    /// Opens the screen as soon as no other is open.
+    void QueueScreen(ScreenTemplate screen, ScreenConfigPtr config = nullptr);
+
+    int ScreenCount() const { return static_cast<int>(screens.stack.size()); }
+    int OverlayCount() const { return static_cast<int>(overlays.stack.size()); }
+    IScreen* CurrentScreen() const { return screens.current.Get(); }
+    IScreen* CurrentOverlay() const { return overlays.current.Get(); }
+    std::string GetCurrentScreenId() const;
+    bool IsProcessing() const { return isProcessing; }
+
+    engine::Event<> ScreenChanged;
+
+    void OnCreate() override;
+    void OnStart() override;
+
+    ScreenType Type = ScreenType::Menu;
+    engine::Ref<engine::Object> ClickBlocker;  // keeps touches from screens that come and go
+
+private:
+    using Done = engine::Callback<>;
+
+    struct ScreenStackEntry {
+        ScreenTemplate screen;
+        ScreenConfigPtr config;
+        SerializableData serializedData{1};  // what it left when it was covered
+    };
+    /// The screens, or the overlays: the current one and what it is built from, on top of those it covers.
+    struct Pile {
+        const char* kind;
+        engine::Ref<IScreen> current;
+        std::vector<ScreenStackEntry> stack;
+    };
+
+    enum class CommandType {
+        Pop,
+        Push,
+        Clear,
+        PopOverlay,
+        PushOverlay,
+        PushScreenReference,
+        PushOverlayReference
+    };
+    struct CommandBlob {
+        CommandType Type;
+        ScreenTemplate Prefab;
+        WeakPrefetchableReference PrefabReference;
+        ScreenConfigPtr Data;
+        engine::Callback<> Callback;
+    };
+
+    void Enqueue(CommandBlob command);
+    void processQueue();
+    void ShowQueuedScreen();
+    void Run(const CommandBlob& command, Done done);
+
+    void Push(Pile& pile, const ScreenTemplate& screen, const ScreenConfigPtr& config, Done done);
+    void Pop(Pile& pile, Done done);
+    void Clear(Done done);
+    void CloseOverlays(Done done);
+
+    void FadeOutCurrent(const Pile& pile, Done done);
+    /// Also when nothing is left to fade in: in any case the layer has changed.
+    void FadeInCurrent(const Pile& pile, Done done);
+    IScreen& Create(const Pile& pile, const ScreenStackEntry& entry);
+    void BringBack(Pile& pile);
+    static void Release(Pile& pile);
+
+    Pile screens{"Screen", {}, {}};
+    Pile overlays{"Overlay", {}, {}};
+    std::deque<CommandBlob> queuedCommands;
+    std::deque<CommandBlob> queuedScreens;  // wait until no screen is open
+    bool isProcessing = false;
+    std::optional<BackKey::Hold> backKeyHold;
+};
+
+}  // namespace velmora

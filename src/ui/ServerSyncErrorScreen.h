@@ -1,0 +1,27 @@
+#pragma once
+
+// The backend refuses what this device has recorded. The player takes the game that is stored there, or asks
+// for help; nothing else leads on.
+
+#include "ui/IScreen.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora {
+
+class ServerSyncErrorScreen : public PlainScreen {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("RestoreButton", RestoreButton);
+        f.Required("SupportButton", SupportButton);
+    }
+    void OnCreate() override;
+    void Show(bool firstTime) override;
+
+    engine::Ref<TutorialAwareButton> RestoreButton, SupportButton;
+
+private:
+    void Restore(TutorialAwareButton&);
+    void WriteToSupport(TutorialAwareButton&);
+};
+
+}  // namespace velmora

@@ -1,0 +1,54 @@
+#include "ui/TouchTutorial.h"
+
+#include "core/Phase.h"
+#include "core/conditions/ConditionWorld.h"
+#include "core/time/TimeManager.h"
+#include "rules/GameContext.h"
+#include "rules/GameProgressManager.h"
+#include "ui/MenuPause.h"
+
+namespace velmora {
+
+REGISTER_COMPONENT(TouchTutorial, Phase::Interface);
+
+void TouchTutorial::OnCreate() {
+    if (instance) return Owner().Destroy();
+    instance = this;
+}
+
+void TouchTutorial::Hide() {
+    elapsedTime = 0;
+    Container->SetActive(false);
+}
+
+void TouchTutorial::NotifyTouch() {
+    if (instance) instance->Hide();
+}
+
+void TouchTutorial::SetSuspended(bool on) {
+    if (instance) instance->suspended = on;
+}
+
+void TouchTutorial::OnUpdate() {
+    constexpr float patience = 2;  // seconds
+    if (Container->IsActiveSelf() || !IsWelcome()) return;
+    elapsedTime += TimeManager::DeltaTime();
+    if (elapsedTime > patience) Container->SetActive(true);
+}
+
+bool TouchTutorial::IsWelcome() {
+    const GameProgressManager& progress = GameProgressManager::Instance();
+    if (suspended || TimeManager::CutsceneActive() || progress.Dimension() > 1) return false;
+    if (MenuPause::IsMenuOpen()) return false;
+    if (progress.HighestSector() <= 2) return true;
+
+    // Later it is there only for the players of a test, and only against bosses.
+    const std::string& group = GameContext::Instance().ABGroup();
+    if (group != "tutorial_v14_test" && group != "tutorial_v14_test_easy") return false;
+    const auto level = LevelWorld::Current ? LevelWorld::Current->State() : std::nullopt;
+    if (level == LevelState::BossFight) return true;
+    if (level) elapsedTime = 0;
+    return false;
+}
+
+}  // namespace velmora

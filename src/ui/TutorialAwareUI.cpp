@@ -1,0 +1,70 @@
+#include "ui/TutorialAwareUI.h"
+
+#include "engine/ui/Button.h"
+
+using engine::AlphaGroup;
+
+namespace velmora {
+
+REGISTER_COMPONENT(TutorialAwareUI);
+
+void TutorialAwareUI::OnStart() {
+    TutorialManager::Instance().RegisterUI(*this);
+    if (!Activation.Evaluate()) Hide();
+}
+
+void TutorialAwareUI::Reset() {
+    disableHighlightOnClick = false;
+    TutorialManager::Instance().RegisterUI(*this);
+}
+
+void TutorialAwareUI::onObjectReleased(engine::Object&) {
+    SetHighlight(false, false);
+    TutorialManager::Instance().UnregisteUI(*this);
+    tutorialId = predefinedTutorialId;
+}
+
+void TutorialAwareUI::OnDestroy() {
+    SetHighlight(false, false);
+    TutorialManager::Instance().UnregisteUI(*this);
+}
+
+void TutorialAwareUI::SetTutorialId(const std::string& id) {
+    TutorialManager::Instance().UnregisteUI(*this);
+    tutorialId = id;
+    TutorialManager::Instance().RegisterUI(*this);
+}
+
+void TutorialAwareUI::SetHighlight(bool on, bool disableOnClick) {
+    if (!HighlightObject) return;
+    HighlightObject->SetHighlight(on);
+    if (on) disableHighlightOnClick = disableOnClick;
+}
+
+void TutorialAwareUI::onInternalClick() {
+    if (!disableHighlightOnClick) return;
+    disableHighlightOnClick = false;
+    SetHighlight(false, false);
+}
+
+void TutorialAwareUI::Hide() {
+    isActivated = false;
+    AlphaGroup* group = Get<AlphaGroup>();
+    if (!group) group = &Owner().Add<AlphaGroup>();
+    group->SetAlpha(0);
+    group->BlocksTouches = false;  // what can't be seen must not catch taps that are meant for the fight
+    if (auto* button = Get<engine::Button>()) button->SetEnabled(false);
+}
+
+void TutorialAwareUI::ActivateUI() {
+    isActivated = true;
+    if (AlphaGroup* group = Get<AlphaGroup>()) {
+        group->SetAlpha(1);
+        group->BlocksTouches = true;
+    }
+    if (auto* button = Get<engine::Button>()) button->SetEnabled(true);
+}
+
+engine::Ref<engine::Rectangle> TutorialAwareUI::Place() const { return engine::Rectangle::Find(&Owner()); }
+
+}  // namespace velmora

@@ -1,0 +1,57 @@
+#pragma once
+
+// Types a message and waits for a tap: anywhere, or on the button that the message is about. The script that
+// opened it closes it.
+//
+// Templates of popups are "Destroyable": a message is typed once, by a fresh object.
+
+#include "engine/animation/Animation.h"
+#include "ui/Dialog.h"
+#include "ui/TextIteratorBehaviour.h"
+
+namespace velmora {
+
+class TutorialPopup : public Dialog {
+public:
+    class Config : public ScreenConfig {
+    public:
+        engine::Callback<> ClickCallback;  // only when somebody waits for the tap
+    };
+
+    void Fields(engine::FieldList& f) {
+        f("ClickCatcher", ClickCatcher);
+        f("WaitForButton", WaitForButton);
+        f("TutorialId", TutorialId);
+        f("FadeInAnim", FadeInAnim);
+        f("FadeOutAnim", FadeOutAnim);
+        f("MainText", MainText);
+        f("ContinueText", ContinueText);
+    }
+
+    void OnCreate() override;
+    void Reset() override;
+    void onObjectReleased(engine::Object& released) override;
+    void Init(const ScreenConfigPtr& opened) override;
+    void FadeIn(engine::Callback<> callback) override { PlayFade(FadeInAnim, std::move(callback)); }
+    void FadeOut(engine::Callback<> callback) override { PlayFade(FadeOutAnim, std::move(callback)); }
+    void OnUpdate() override;
+
+    engine::Ref<engine::Button> ClickCatcher;  // over the whole screen
+    bool WaitForButton = false;
+    std::string TutorialId;  // of that button
+    std::shared_ptr<engine::AnimationClip> FadeInAnim, FadeOutAnim;
+    engine::Ref<TextIteratorBehaviour> MainText;
+    engine::Ref<Highlight> ContinueText;
+
+private:
+    void OnBackKey() override;
+    void OnTap();
+    void OnTextEnded();
+    void PlayFade(const std::shared_ptr<engine::AnimationClip>& clip, engine::Callback<> callback);
+
+    std::shared_ptr<Config> config;
+    engine::Callback<> animEndedCallback;
+    float timeElapsed = 0;
+};
+
+}  // namespace velmora

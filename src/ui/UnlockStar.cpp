@@ -1,0 +1,5 @@
+#include "ui/UnlockStar.h"
+
+namespace velmora {
+REGISTER_COMPONENT(UnlockStar);
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+// Warnings, and the question whether the player is sure.
+
+#include "ui/Dialog.h"
+#include "ui/LocalizableText.h"
+
+namespace velmora {
+
+/// Says something and closes.
+class WarningOverlay : public Dialog {
+public:
+    using Config = SimpleScreenConfig;
+
+    void Fields(engine::FieldList& f) {
+        f.Required("ClickCatcher", ClickCatcher);
+        f.Required("CloseButton", CloseButton);
+    }
+    void OnCreate() override;
+    void Init(const ScreenConfigPtr& opened) override { config = std::dynamic_pointer_cast<Config>(opened); }
+
+    engine::Ref<engine::Button> ClickCatcher;
+    engine::Ref<TutorialAwareButton> CloseButton;
+
+private:
+    void OnBackKey() override { Close(); }
+    void Close();
+
+    std::shared_ptr<Config> config;
+};
+
+class SimpleWarningOverlay : public WarningOverlay {};
+/// Says why something is still locked.
+class GenericWarningOverlay : public WarningOverlay {};
+
+/// Anything but a tap on "yes" means no.
+class YesNoWarningOverlay : public Dialog {
+public:
+    class Config : public ScreenConfig {
+    public:
+        engine::Callback<bool> ClosedCallback;
+        std::string Text;  // what the question is about, such as a friend's name
+    };
+
+    void Fields(engine::FieldList& f) {
+        f.Required("ClickCatcher", ClickCatcher);
+        f.Required("YesButton", YesButton);
+        f.Required("NoButton", NoButton);
+        f("Text", Text);
+    }
+    void OnCreate() override;
+    void Init(const ScreenConfigPtr& opened) override;
+
+    engine::Ref<engine::Button> ClickCatcher;
+    engine::Ref<TutorialAwareButton> YesButton, NoButton;
+    engine::Ref<LocalizableText> Text;
+
+private:
+    void OnBackKey() override { No(); }
+    void Yes() { Answer(true); }
+    void No() { Answer(false); }
+    void Answer(bool yes);
+
+    std::shared_ptr<Config> config;
+};
+
+}  // namespace velmora

@@ -1,5 +1,0 @@
-#include "ui/framework/ButtonWithText.h"
-
-namespace velmora {
-REGISTER_COMPONENT(ButtonWithText);
-}

@@ -1,7 +1,0 @@
-#include "ui/framework/LoadingCanvas.h"
-
-#include "core/Phase.h"
-
-namespace velmora {
-REGISTER_COMPONENT(LoadingCanvas, Phase::Interface);
-}

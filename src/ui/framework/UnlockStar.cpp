@@ -1,5 +1,0 @@
-#include "ui/framework/UnlockStar.h"
-
-namespace velmora {
-REGISTER_COMPONENT(UnlockStar);
-}
