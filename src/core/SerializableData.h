@@ -10,16 +10,22 @@
 #include <string>
 #include <vector>
 
+#include "engine/Ref.h"
+
 namespace engine {
 class Asset;
-}
+class Object;
+}  // namespace engine
 
 namespace velmora {
 
 class SerializableData {
 public:
-    /// A configuration record or a template.
-    using ObjectReference = std::shared_ptr<engine::Asset>;
+    /// A configuration record or a template; or an object of the scene, as long as it lives.
+    struct ObjectReference {
+        std::shared_ptr<engine::Asset> asset;
+        engine::Ref<engine::Object> object;
+    };
 
     template <class T>
     struct ValueList {
@@ -40,7 +46,10 @@ public:
     void PushInt(int32_t value) { Integers.values.push_back(value); }
     void PushLong(int64_t value) { Longs.values.push_back(value); }
     void PushString(std::string value) { Strings.values.push_back(std::move(value)); }
-    void PushObject(ObjectReference value) { Objects.values.push_back(std::move(value)); }
+    void PushObject(std::shared_ptr<engine::Asset> asset) {
+        Objects.values.push_back({std::move(asset), {}});
+    }
+    void PushGameObject(const engine::Ref<engine::Object>& object) { Objects.values.push_back({{}, object}); }
     void PushBool(bool value) { Bools.values.push_back(value); }
     void PushFloat(float value) { Floats.values.push_back(value); }
     void PushDouble(double value) { Doubles.values.push_back(value); }
@@ -51,11 +60,12 @@ public:
     int32_t ReadInt() { return Integers.Read(); }
     int64_t ReadLong() { return Longs.Read(); }
     std::string ReadString() { return Strings.Read(); }
-    ObjectReference ReadObject() { return Objects.Read(); }
+    std::shared_ptr<engine::Asset> ReadObject() { return Objects.Read().asset; }
+    engine::Ref<engine::Object> ReadGameObject() { return Objects.Read().object; }
     /// None when it is something else.
     template <class T>
     std::shared_ptr<T> ReadObject() {
-        return std::dynamic_pointer_cast<T>(Objects.Read());
+        return std::dynamic_pointer_cast<T>(ReadObject());
     }
     bool ReadBool() { return Bools.Read(); }
     float ReadFloat() { return Floats.Read(); }

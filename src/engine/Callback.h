@@ -16,6 +16,16 @@
 
 namespace engine {
 
+template <class Member>
+struct MemberOwner;
+template <class T, class Member>
+struct MemberOwner<Member T::*> {
+    using Type = T;
+};
+/// The class that a pointer to a member belongs to.
+template <auto Member>
+using ClassOfMember = typename MemberOwner<decltype(Member)>::Type;
+
 template <class... Args>
 class Callback {
 public:
@@ -30,6 +40,14 @@ public:
         result.life = LivingOf(object)->Life();
         result.bound = true;
         result.call = [](void* target, void*, Args... args) { (static_cast<T*>(target)->*Member)(args...); };
+        return result;
+    }
+
+    /// The same, but only until that life ends, which may be before the object's own.
+    template <auto Member, class T>
+    static Callback Of(T* object, Liveness until) {
+        Callback result = Of<Member>(object);
+        result.life = std::move(until);
         return result;
     }
 

@@ -18,6 +18,7 @@ void Component::RefreshActive() {
         OnActivate();
     } else {
         OnDeactivate();
+        wakefulness.BeginNewLife();
     }
 }
 

@@ -1,8 +1,22 @@
 #pragma once
 
-// A component is one ability of an object: it moves, shoots, shows a text. It overrides the hooks it needs;
-// they are called in the order in which they stand here.
+// A component is one ability of an object: it moves, shoots, shows a text. It overrides the hooks it needs.
+// An object from a pool lives many lives, so what belongs to one life must not stand in a hook that runs
+// once:
+//
+//     hook            how often            what is true then
+//     OnCreate        once                 the whole tree is built; nothing is placed or switched on yet
+//     Reset           each life            (pooled objects) still off, and not yet in its new place
+//     OnActivate      each switching on    on, but from a pool not yet in its new place
+//     Init, Show      each opening         (screens) on, and in their layer
+//     OnStart         each life            before the first update; everybody of this frame is there
+//     OnUpdate        each frame           in the order of phases
+//     OnLateUpdate    each frame           contacts and animation have happened
+//     OnDeactivate    each switching off   still whole; what it heard by Listen() ends behind it
+//     onObjectReleased  each life          (pooled objects) just before it goes off and its routines end
+//     OnDestroy       once                 its object is still whole
 
+#include "engine/Callback.h"
 #include "engine/Class.h"
 #include "engine/Ref.h"
 #include "engine/Routine.h"
@@ -26,7 +40,7 @@ public:
     virtual void OnCreate() {}
     /// Each time the object, or this component, is switched on.
     virtual void OnActivate() {}
-    /// Once, before the first update.
+    /// Before the first update; for an object from a pool, in each of its lives.
     virtual void OnStart() {}
     /// Each frame, in the order of phases. A class without it costs nothing.
     virtual void OnUpdate() { hasUpdate = false; }
@@ -57,6 +71,14 @@ public:
     void StartRoutine(Routine routine);
     void StopRoutines();
 
+    /// Hears an event until this component is switched off, so it is called each time it is switched on:
+    /// Listen<&CreditsUI::OnCreditsChanged>(wallet.CreditsChanged);
+    template <auto Member, class... Args>
+    void Listen(Event<Args...>& event) {
+        event += Callback<Args...>::template Of<Member>(static_cast<ClassOfMember<Member>*>(this),
+                                                        wakefulness.Life());
+    }
+
     /// Ends this component alone; its object stays.
     void DestroyComponent();
     bool IsDestroyed() const { return doomed; }
@@ -68,6 +90,11 @@ private:
     friend class World;
     friend class NodeReader;
     friend class Contacts;
+
+    /// Lives from one switching off to the next.
+    struct Wakefulness : Living {
+        using Living::BeginNewLife;
+    };
     void RefreshActive();
     template <class T>
     friend ClassInfo& ComponentClass();
@@ -81,11 +108,13 @@ private:
     bool created = false;
     bool started = false;
     bool doomed = false;
-    bool listed = false;  // in the world's list of updates
+    bool arriving = false;  // in the world's list of newcomers
+    bool updating = false;  // in its list of updates
     bool hasUpdate = true;
     bool hasLateUpdate = true;
     bool hasContact = true;
     bool hasContactEnd = true;
+    Wakefulness wakefulness;
 };
 
 template <class T>

@@ -138,6 +138,8 @@ public:
     };
 
     explicit FieldList(const void* object) : object(static_cast<const char*>(object)) {}
+    /// What is authored is always of the newest version.
+    int32_t Version() const { return std::numeric_limits<int32_t>::max(); }
 
     template <class T>
     void operator()(const char* name, T& member) {

@@ -293,6 +293,12 @@ void Object::Destroy() {
     world->doomedObjects.emplace_back(this);
 }
 
+void Object::EndThisLife() {
+    world->StopRoutinesBelow(*this);
+    SetActive(false);
+    ForEachInChildren<Component>([](Component& component) { component.started = false; });
+}
+
 void Object::MarkDoomed() {
     doomed = true;
     for (const auto& component : components) component->doomed = true;

@@ -177,6 +177,9 @@ public:
     /// Marks it and all below it; it goes at the end of the frame, and gets no start or update before that.
     void Destroy();
     bool IsDestroyed() const { return doomed; }
+    /// Puts it to sleep until it is needed again: off, its routines ended, and its next life starts like the
+    /// first one.
+    void EndThisLife();
     /// Lives on when the scene is left. Only for objects at the top.
     void KeepAcrossScenes();
 

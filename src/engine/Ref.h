@@ -22,7 +22,7 @@ public:
         return *this;
     }
     ~Liveness() {
-        if (mark && --mark->holders == 0) delete mark;
+        if (mark) Leave(mark);
     }
 
     bool IsAlive() const { return mark && mark->alive; }
@@ -36,6 +36,10 @@ private:
         bool alive = true;
     };
     explicit Liveness(Mark* mark) : mark(mark) { ++mark->holders; }
+    /// Not inlined: otherwise the compiler warns of a use after the end that can't happen.
+    [[gnu::noinline]] static void Leave(Mark* mark) {
+        if (--mark->holders == 0) delete mark;
+    }
     Mark* mark = nullptr;
 };
 
@@ -55,6 +59,12 @@ protected:
     /// From here on every Ref to this object reads none. Its destructor calls this at the latest.
     void EndLife() {
         if (life.mark) life.mark->alive = false;
+    }
+
+    /// The object goes on, but whoever remembered it until now has lost it.
+    void BeginNewLife() {
+        EndLife();
+        life = {};
     }
 
 private:

@@ -8,17 +8,52 @@
 //         co_await FadeOut();  // runs inline until it first waits
 //     }
 //
+// What somebody else answers later can be waited for, too:
+//
+//     Answer<bool> leave;
+//     OpenQuestion(leave);  // takes a Callback<bool>
+//     if (co_await leave) Quit();
+//
 // Take arguments by value, since the caller may be gone when the routine goes on. Records that are built for
 // a call belong into a named variable before the co_await: this compiler destroys temporaries twice there.
 
 #include <coroutine>
 #include <exception>
+#include <tuple>
 #include <utility>
+
+#include "engine/Callback.h"
 
 namespace engine {
 
 /// Waits until this frame is drawn.
 struct EndOfFrame {};
+
+/// Something that is still to come. A routine that waits for it goes on at the end of the frame in which it
+/// came.
+class Awaited : public Living {
+public:
+    bool HasCome() const { return hasCome; }
+
+protected:
+    bool hasCome = false;
+};
+
+/// The values of one call of a callback. The first call counts. Who never calls lets the routine wait for
+/// ever, or until its component ends.
+template <class... Values>
+class Answer : public Awaited {
+public:
+    operator Callback<Values...>() { return Callback<Values...>::template Of<&Answer::Take>(this); }
+    const std::tuple<Values...>& Get() const { return values; }
+
+private:
+    void Take(Values... given) {
+        if (std::exchange(hasCome, true)) return;
+        values = std::tuple<Values...>(std::move(given)...);
+    }
+    std::tuple<Values...> values;
+};
 
 class [[nodiscard]] Routine {
 public:
@@ -28,6 +63,7 @@ public:
         // Used in the outermost routine only: who goes on next, and whether it waits for the frame's end.
         std::coroutine_handle<promise_type> running;
         bool waits = false;
+        const Awaited* awaited = nullptr;
 
         Routine get_return_object() {
             return Routine(std::coroutine_handle<promise_type>::from_promise(*this));
@@ -52,6 +88,26 @@ public:
         auto await_transform(EndOfFrame) {
             outermost->waits = true;
             return std::suspend_always{};
+        }
+        /// One value comes as itself, several as a tuple.
+        template <class... Values>
+        auto await_transform(Answer<Values...>& answer) {
+            struct Waiting {
+                promise_type& outermost;
+                Answer<Values...>& answer;
+                bool await_ready() const { return answer.HasCome(); }
+                void await_suspend(std::coroutine_handle<promise_type>) {
+                    outermost.waits = true;
+                    outermost.awaited = &answer;
+                }
+                auto await_resume() const {
+                    if constexpr (sizeof...(Values) == 1)
+                        return std::get<0>(answer.Get());
+                    else if constexpr (sizeof...(Values) > 1)
+                        return answer.Get();
+                }
+            };
+            return Waiting{*outermost, answer};
         }
         struct Nested {
             Routine& inner;
@@ -78,10 +134,13 @@ public:
         if (handle) handle.destroy();
     }
 
-    /// Runs until the routine waits for the end of the frame, or ends. True while there is more to do.
+    /// Runs until the routine waits for the end of the frame or for an answer, or ends. True while there is
+    /// more to do.
     bool Run() {
         if (IsDone()) return false;
         promise_type& promise = handle.promise();
+        if (promise.awaited && !promise.awaited->HasCome()) return true;
+        promise.awaited = nullptr;
         if (!promise.running) promise.running = handle;
         promise.waits = false;
         while (!promise.waits && promise.running) promise.running.resume();

@@ -60,8 +60,8 @@ void World::RunFrame(float frameSeconds) {
 
 void World::Arrive(Component& component) {
     component.firstRound = round + 1;
-    if (component.listed) return;
-    component.listed = true;
+    if (component.arriving || (component.updating && component.started)) return;
+    component.arriving = true;
     newcomers.push_back(&component);
 }
 
@@ -78,12 +78,11 @@ void World::StartNewcomers() {
         component->OnStart();
     }
     for (Component* component : starting) {
-        if (component->started)
-            updates.insert(std::upper_bound(updates.begin(), updates.end(), component, earlier), component);
-        else if (component->active)
+        component->arriving = !component->started && component->active;
+        if (component->arriving)
             newcomers.push_back(component);  // was off when its turn came, and is on again
-        else
-            component->listed = false;
+        else if (component->started && !std::exchange(component->updating, true))
+            updates.insert(std::upper_bound(updates.begin(), updates.end(), component, earlier), component);
     }
     starting.clear();
 }
@@ -103,8 +102,8 @@ void World::LateUpdate() {
             component.OnLateUpdate();
     }
     std::erase_if(updates, [](Component* component) {
-        component->listed = component->active && (component->hasUpdate || component->hasLateUpdate);
-        return !component->listed;
+        component->updating = component->active && (component->hasUpdate || component->hasLateUpdate);
+        return !component->updating;
     });
 }
 
@@ -129,6 +128,12 @@ void World::ContinueRoutines() {
 
     const std::vector<Callback<>> callbacks = std::exchange(atEndOfFrame, {});
     for (const Callback<>& callback : callbacks) callback();
+}
+
+void World::StopRoutinesBelow(const Object& object) {
+    for (const auto& running : routines)
+        if (const Component* owner = running->owner.Get(); owner && owner->Owner().IsBelow(object))
+            running->stopped = true;
 }
 
 // ---- the end of objects and scenes ----
@@ -164,7 +169,8 @@ void World::DestroyTree(std::unique_ptr<Object> object) {
 }
 
 void World::Forget(const std::vector<Component*>& gone) {
-    if (std::none_of(gone.begin(), gone.end(), [](const Component* component) { return component->listed; }))
+    if (std::none_of(gone.begin(), gone.end(),
+                     [](const Component* component) { return component->arriving || component->updating; }))
         return;
     const auto isGone = [&](const Component* component) {
         return std::find(gone.begin(), gone.end(), component) != gone.end();

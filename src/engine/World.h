@@ -104,6 +104,7 @@ private:
     void LateUpdate();
     void ContinueRoutines();
     void RunRoutine(const std::shared_ptr<RunningRoutine>& running);
+    void StopRoutinesBelow(const Object& object);
     void DestroyDoomed();
     void DestroyTree(std::unique_ptr<Object> object);
     void Forget(const std::vector<Component*>& gone);

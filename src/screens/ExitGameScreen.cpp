@@ -4,8 +4,6 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(ExitGameScreen);
 
-void ExitGameScreen::Answer(bool leave) {
-    if (config) CallOnce(config->EndedCallback, leave);
-}
+void ExitGameScreen::Answer(bool leave) { CallOnce(config->EndedCallback, leave); }
 
 }  // namespace velmora::ui

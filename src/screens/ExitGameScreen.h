@@ -6,19 +6,15 @@
 
 namespace velmora::ui {
 
-class ExitGameScreen : public YesNoScreen {
+class ExitGameConfig : public ScreenConfig {
 public:
-    class Config : public ScreenConfig {
-    public:
-        engine::Callback<bool> EndedCallback;  // true: leave
-    };
+    engine::Callback<bool> EndedCallback;  // true: leave
+};
 
-    void Init(const ScreenConfigPtr& given) override { config = std::dynamic_pointer_cast<Config>(given); }
-
+class ExitGameScreen : public ScreenOf<ExitGameConfig, YesNoScreen> {
+public:
 private:
     void Answer(bool leave) override;
-
-    std::shared_ptr<Config> config;
 };
 
 }  // namespace velmora::ui

@@ -10,26 +10,22 @@ REGISTER_COMPONENT(DSGVODeclinedScreen);
 REGISTER_COMPONENT(ConfirmDeleteAccountScreen);
 
 void DSGVOScreen::OnCreate() {
-    Listen<&DSGVOScreen::OnAccept>(AcceptButton, this);
-    Listen<&DSGVOScreen::OnDeny>(DenyButton, this);
-    Listen<&DSGVOScreen::OnPolicy>(PolicyButton, this);
+    WhenTapped<&DSGVOScreen::OnAccept>(AcceptButton, this);
+    WhenTapped<&DSGVOScreen::OnDeny>(DenyButton, this);
+    WhenTapped<&DSGVOScreen::OnPolicy>(PolicyButton, this);
 }
 
 void DSGVOScreen::OnPolicy() {
     engine::OpenLink(engine::Platform::Current().language == "de" ? PolicyLinkDE : PolicyLinkEN);
 }
 
-void DSGVOScreen::Answer(DSVGOChoice choice) {
-    if (config) CallOnce(config->ClosedCallback, choice);
-}
+void DSGVOScreen::Answer(DSVGOChoice choice) { CallOnce(config->ClosedCallback, choice); }
 
 void DSGVODeclinedScreen::OnCreate() {
-    Listen<&DSGVODeclinedScreen::OnBackKey>(ClickCatcher, this);
-    Listen<&DSGVODeclinedScreen::OnBackKey>(BackButton, this);
+    WhenTapped<&DSGVODeclinedScreen::OnBackKey>(ClickCatcher, this);
+    WhenTapped<&DSGVODeclinedScreen::OnBackKey>(BackButton, this);
 }
 
-void DSGVODeclinedScreen::OnBackKey() {
-    if (config) CallOnce(config->ClosedCallback);
-}
+void DSGVODeclinedScreen::OnBackKey() { CallOnce(config->ClosedCallback); }
 
 }  // namespace velmora::ui

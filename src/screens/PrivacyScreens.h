@@ -9,14 +9,16 @@
 
 namespace velmora::ui {
 
-class DSGVOScreen : public Dialog {
-public:
-    enum class DSVGOChoice : int32_t { Denied, Accepted, CloseGame };
+enum class DSVGOChoice : int32_t { Denied, Accepted, CloseGame };
 
-    class Config : public ScreenConfig {
-    public:
-        engine::Callback<DSVGOChoice> ClosedCallback;
-    };
+class DSGVOConfig : public ScreenConfig {
+public:
+    engine::Callback<DSVGOChoice> ClosedCallback;
+};
+
+class DSGVOScreen : public ScreenOf<DSGVOConfig, Dialog> {
+public:
+    using DSVGOChoice = ui::DSVGOChoice;
 
     void Fields(engine::FieldList& f) {
         f.Required("PolicyButton", PolicyButton);
@@ -25,7 +27,6 @@ public:
         f.Required("PolicyLinkDE", PolicyLinkDE);
         f.Required("PolicyLinkEN", PolicyLinkEN);
     }
-    void Init(const ScreenConfigPtr& given) override { config = std::dynamic_pointer_cast<Config>(given); }
     void OnCreate() override;
 
 private:
@@ -37,42 +38,31 @@ private:
 
     engine::Ref<engine::Button> PolicyButton, AcceptButton, DenyButton;
     std::string PolicyLinkDE, PolicyLinkEN;
-    std::shared_ptr<Config> config;
 };
 
-class DSGVODeclinedScreen : public Dialog {
+class DSGVODeclinedScreen : public ScreenOf<SimpleScreenConfig, Dialog> {
 public:
-    using Config = SimpleScreenConfig;
-
     void Fields(engine::FieldList& f) {
         f.Required("ClickCatcher", ClickCatcher);
         f.Required("BackButton", BackButton);
     }
-    void Init(const ScreenConfigPtr& given) override { config = std::dynamic_pointer_cast<Config>(given); }
     void OnCreate() override;
 
 private:
     void OnBackKey() override;
 
     engine::Ref<engine::Button> ClickCatcher, BackButton;
-    std::shared_ptr<Config> config;
 };
 
-class ConfirmDeleteAccountScreen : public YesNoScreen {
+class ConfirmDeleteAccountConfig : public ScreenConfig {
 public:
-    class Config : public ScreenConfig {
-    public:
-        engine::Callback<bool> CloseCallback;  // true: delete it
-    };
+    engine::Callback<bool> CloseCallback;  // true: delete it
+};
 
-    void Init(const ScreenConfigPtr& given) override { config = std::dynamic_pointer_cast<Config>(given); }
-
+class ConfirmDeleteAccountScreen : public ScreenOf<ConfirmDeleteAccountConfig, YesNoScreen> {
+public:
 private:
-    void Answer(bool yes) override {
-        if (config) config->CloseCallback(yes);
-    }
-
-    std::shared_ptr<Config> config;
+    void Answer(bool yes) override { config->CloseCallback(yes); }
 };
 
 }  // namespace velmora::ui

@@ -14,9 +14,9 @@ public:
         f.Required("ClickCatcher", ClickCatcher);
     }
     void OnCreate() override {
-        Listen<&YesNoScreen::OnYes>(YesButton, this);
-        Listen<&YesNoScreen::OnNo>(NoButton, this);
-        Listen<&YesNoScreen::OnNo>(ClickCatcher, this);
+        WhenTapped<&YesNoScreen::OnYes>(YesButton, this);
+        WhenTapped<&YesNoScreen::OnNo>(NoButton, this);
+        WhenTapped<&YesNoScreen::OnNo>(ClickCatcher, this);
     }
 
 private:

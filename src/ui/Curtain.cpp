@@ -1,7 +1,5 @@
 #include "ui/Curtain.h"
 
-#include <utility>
-
 #include "engine/World.h"
 
 namespace velmora {
@@ -13,31 +11,27 @@ void Curtain::BecomeInstance(engine::Ref<Curtain>& instance) {
     canvasGroup->Owner().SetActive(false);
 }
 
-void Curtain::OnStart() {
-    if (!alphaEasing) canvasGroup->SetAlpha(0);
-}
+void Curtain::OnStart() { canvasGroup->SetAlpha(alpha.Value()); }
 
-void Curtain::Fade(float alpha, float duration, engine::Callback<> callback) {
-    // An authored curtain is opaque; the first fade begins with nothing.
-    if (!isBlocking) canvasGroup->SetAlpha(0);
+void Curtain::Fade(float goal, float duration, engine::Callback<> callback) {
+    canvasGroup->SetAlpha(alpha.Value());  // an authored curtain is opaque
     isBlocking = true;
     canvasGroup->Owner().SetActive(true);
-    easingFinishedCallback = std::move(callback);
-    alphaEasing.emplace(canvasGroup->Alpha(), alpha, duration, util::SplineEasing::Linear);
+    alpha.To(goal, duration, util::SplineEasing::Linear, std::move(callback));
 }
 
 void Curtain::OnUpdate() {
-    if (!alphaEasing) return;
-    alphaEasing->Increase(engine::World::Current().FrameTime());
-    canvasGroup->SetAlpha(alphaEasing->Current());
-    if (!alphaEasing->EndReached()) return;
-    alphaEasing.reset();
+    alpha.Move(engine::World::Current().FrameTime(), [this](float now) {
+        canvasGroup->SetAlpha(now);
+        if (!alpha.IsMoving()) EndFade();
+    });
+}
+
+void Curtain::EndFade() {
     OnFadeEnded();
-    if (canvasGroup->Alpha() == 0) {
-        canvasGroup->Owner().SetActive(false);
-        isBlocking = false;
-    }
-    std::exchange(easingFinishedCallback, {})();
+    if (alpha.Value() > 0) return;
+    canvasGroup->Owner().SetActive(false);
+    isBlocking = false;
 }
 
 }  // namespace velmora

@@ -3,10 +3,7 @@
 // A picture over the whole screen that fades in and out on real time, whatever the game's time does. It lives
 // as long as the program.
 
-#include <optional>
-
-#include "core/easing/Easing.h"
-#include "engine/Callback.h"
+#include "core/easing/Glide.h"
 #include "engine/ui/AlphaGroup.h"
 
 namespace velmora {
@@ -31,8 +28,9 @@ protected:
     engine::Ref<engine::AlphaGroup> canvasGroup;
 
 private:
-    std::optional<util::ValueEasing> alphaEasing;
-    engine::Callback<> easingFinishedCallback;
+    void EndFade();
+
+    util::Glide alpha;
     bool isBlocking = false;
 };
 

@@ -28,11 +28,11 @@ protected:
     }
     /// For the dialog's whole life; a sleeping one can't be tapped.
     template <auto Member, class T>
-    static void Listen(const engine::Ref<engine::Button>& button, T* dialog) {
+    static void WhenTapped(const engine::Ref<engine::Button>& button, T* dialog) {
         if (button) button->Clicked += engine::Callback<>::Of<Member>(dialog);
     }
     template <auto Member, class T>
-    static void Listen(const engine::Ref<TutorialAwareButton>& button, T* dialog) {
+    static void WhenTapped(const engine::Ref<TutorialAwareButton>& button, T* dialog) {
         if (button)
             button->Clicked += engine::Callback<TutorialAwareButton&>::Do(
                 dialog, [dialog](TutorialAwareButton&) { (dialog->*Member)(); });

@@ -15,6 +15,7 @@
 #include "core/SerializableData.h"
 #include "engine/Callback.h"
 #include "engine/Component.h"
+#include "engine/Log.h"
 
 namespace velmora {
 
@@ -41,7 +42,7 @@ public:
 
 class IScreen : public engine::Component {
 public:
-    /// A config of another class counts as none: std::dynamic_pointer_cast<Config>(config).
+    /// See ScreenOf.
     virtual void Init(const ScreenConfigPtr& config) = 0;
     /// The first time it was opened; otherwise the screen that covered it is gone.
     virtual void Show(bool firstTime) = 0;
@@ -70,6 +71,26 @@ public:
     void Show(bool) override {}
     void FadeIn(engine::Callback<> callback) override { callback(); }
     void FadeOut(engine::Callback<> callback) override { callback(); }
+};
+
+/// A screen that knows the class of its config. OpenScreen opens it with no other:
+///
+///     class ExitGameScreen : public ScreenOf<ExitGameConfig, YesNoScreen> { ... config->EndedCallback ... };
+template <class ConfigClass, class Base = PlainScreen>
+class ScreenOf : public Base {
+public:
+    using Config = ConfigClass;
+
+    /// Opened without a config, the screen gets an empty one.
+    void Init(const ScreenConfigPtr& given) override {
+        config = std::dynamic_pointer_cast<Config>(given);
+        if (given && !config)
+            engine::LogError("This screen was opened with the config of another", this->Owner().Name());
+        if (!config) config = std::make_shared<Config>();
+    }
+
+protected:
+    std::shared_ptr<Config> config = std::make_shared<Config>();
 };
 
 /// Holds the place of a screen in templates.

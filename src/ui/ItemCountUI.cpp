@@ -36,22 +36,16 @@ void ItemCountUI::SetItemType(ConsumableItemType type) {
 }
 
 void ItemCountUI::ShowCount() {
-    easing.reset();
-    oldVal = WalletManager::Instance().GetItemCount(Item);
-    ShowValue(oldVal);
+    count.Set(WalletManager::Instance().GetItemCount(Item));
+    ShowValue(count.Value());
 }
 
 void ItemCountUI::ShowValue(double value) { Text->SetText(util::GameUtil::DoubleToFormatedString(value)); }
 
-void ItemCountUI::OnInventoryChanged() {
-    const double count = WalletManager::Instance().GetItemCount(Item);
-    easing.emplace(easing ? easing->Current() : oldVal, count, 0.1, util::SplineEasing::Linear);
-}
+void ItemCountUI::OnInventoryChanged() { count.To(WalletManager::Instance().GetItemCount(Item), 0.1); }
 
 void ItemCountUI::OnUpdate() {
-    if (!easing || easing->EndReached()) return;
-    easing->Increase(engine::World::Current().FrameTime());
-    ShowValue(easing->Current());
+    count.Move(engine::World::Current().FrameTime(), [this](double now) { ShowValue(now); });
 }
 
 void ItemCountUI::OnClicked(TutorialAwareButton&) { ShopOpener::Open(ShopType, "Mineral_Shop"); }

@@ -3,10 +3,8 @@
 // How many of an item the player owns. The number rolls to its new value, and a tap opens the shop that sells
 // the item.
 
-#include <optional>
-
 #include "core/ItemTypes.h"
-#include "core/easing/Easing.h"
+#include "core/easing/Glide.h"
 #include "engine/ui/Image.h"
 #include "ui/LocalizableText.h"
 #include "ui/ShopOpener.h"
@@ -46,8 +44,7 @@ private:
     void OnInventoryChanged();
     void OnClicked(TutorialAwareButton&);
 
-    std::optional<util::DoubleEasing> easing;  // the last one stays: the next begins where it stands
-    double oldVal = 0;
+    util::DoubleGlide count;
     bool handlersRegistered = false;
 };
 

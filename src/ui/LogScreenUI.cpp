@@ -5,12 +5,10 @@ namespace velmora {
 REGISTER_COMPONENT(LogScreenUI);
 
 void LogScreenUI::Init(const ScreenConfigPtr& opened) {
-    config = std::dynamic_pointer_cast<Config>(opened);
-    if (config) Text->SetText(config->Text);
+    ScreenOf::Init(opened);
+    Text->SetText(config->Text);
 }
 
-void LogScreenUI::Close() {
-    if (config) CallOnce(config->ClosedCallback);
-}
+void LogScreenUI::Close() { CallOnce(config->ClosedCallback); }
 
 }  // namespace velmora

@@ -7,18 +7,18 @@
 
 namespace velmora {
 
-class LogScreenUI : public Dialog {
+class LogScreenConfig : public SimpleScreenConfig {
 public:
-    class Config : public SimpleScreenConfig {
-    public:
-        std::string Text;
-    };
+    std::string Text;
+};
 
+class LogScreenUI : public ScreenOf<LogScreenConfig, Dialog> {
+public:
     void Fields(engine::FieldList& f) {
         f.Required("ClickCatcher", ClickCatcher);
         f.Required("Text", Text);
     }
-    void OnCreate() override { Listen<&LogScreenUI::Close>(ClickCatcher, this); }
+    void OnCreate() override { WhenTapped<&LogScreenUI::Close>(ClickCatcher, this); }
     void Init(const ScreenConfigPtr& opened) override;
 
     engine::Ref<engine::Button> ClickCatcher;
@@ -27,8 +27,6 @@ public:
 private:
     void OnBackKey() override { Close(); }
     void Close();
-
-    std::shared_ptr<Config> config;
 };
 
 }  // namespace velmora

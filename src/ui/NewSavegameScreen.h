@@ -7,20 +7,19 @@
 
 namespace velmora {
 
-class NewSavegameScreen : public Dialog {
+class NewSavegameConfig : public ScreenConfig {
 public:
-    class Config : public ScreenConfig {
-    public:
-        engine::Callback<> EndedCallback;
-        std::string CloudHighestSector, CloudDimension;  // "N/A" when unknown
-    };
+    engine::Callback<> EndedCallback;
+    std::string CloudHighestSector, CloudDimension;  // "N/A" when unknown
+};
 
+class NewSavegameScreen : public ScreenOf<NewSavegameConfig, Dialog> {
+public:
     void Fields(engine::FieldList& f) {
         f.Required("UpdateButton", UpdateButton);
         f.Required("CloudStateText", CloudStateText);
     }
-    void OnCreate() override { Listen<&NewSavegameScreen::Update>(UpdateButton, this); }
-    void Init(const ScreenConfigPtr& opened) override { config = std::dynamic_pointer_cast<Config>(opened); }
+    void OnCreate() override { WhenTapped<&NewSavegameScreen::Update>(UpdateButton, this); }
     void Show(bool firstTime) override;
 
     engine::Ref<engine::Button> UpdateButton;
@@ -29,8 +28,6 @@ public:
 private:
     void OnBackKey() override {}  // the key doesn't reach what lies below either
     void Update();
-
-    std::shared_ptr<Config> config;
 };
 
 }  // namespace velmora

@@ -8,16 +8,14 @@ namespace velmora {
 REGISTER_COMPONENT(OutdatedClientScreen);
 
 void OutdatedClientScreen::OnCreate() {
-    Listen<&OutdatedClientScreen::Close>(ClickCatcher, this);
-    Listen<&OutdatedClientScreen::Update>(UpdateButton, this);
+    WhenTapped<&OutdatedClientScreen::Close>(ClickCatcher, this);
+    WhenTapped<&OutdatedClientScreen::Update>(UpdateButton, this);
 }
 
-void OutdatedClientScreen::Close() {
-    if (config) CallOnce(config->ClosedCallback);
-}
+void OutdatedClientScreen::Close() { CallOnce(config->ClosedCallback); }
 
 void OutdatedClientScreen::Update() {
-    engine::OpenLink(config && !config->URL.empty() ? config->URL : GameLinks::kStorePage);
+    engine::OpenLink(!config->URL.empty() ? config->URL : GameLinks::kStorePage);
 }
 
 }  // namespace velmora

@@ -7,20 +7,19 @@
 
 namespace velmora {
 
-class OutdatedClientScreen : public Dialog {
+class OutdatedClientConfig : public SimpleScreenConfig {
 public:
-    class Config : public SimpleScreenConfig {
-    public:
-        std::string Version;
-        std::string URL;  // empty: the store's page
-    };
+    std::string Version;
+    std::string URL;  // empty: the store's page
+};
 
+class OutdatedClientScreen : public ScreenOf<OutdatedClientConfig, Dialog> {
+public:
     void Fields(engine::FieldList& f) {
         f.Required("UpdateButton", UpdateButton);
         f("ClickCatcher", ClickCatcher);
     }
     void OnCreate() override;
-    void Init(const ScreenConfigPtr& opened) override { config = std::dynamic_pointer_cast<Config>(opened); }
 
     engine::Ref<engine::Button> UpdateButton, ClickCatcher;
 
@@ -28,8 +27,6 @@ private:
     void OnBackKey() override { Close(); }
     void Close();
     void Update();
-
-    std::shared_ptr<Config> config;
 };
 
 }  // namespace velmora

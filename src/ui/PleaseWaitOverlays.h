@@ -16,20 +16,19 @@ public:
     virtual bool MailboxLoaded() const = 0;
 };
 
-class PleaseWaitOverlay : public Dialog {
+class PleaseWaitConfig : public ScreenConfig {
 public:
-    class Config : public ScreenConfig {
-    public:
-        engine::Callback<bool> ClosedCallback;  // true: the data are there
-    };
+    engine::Callback<bool> ClosedCallback;  // true: the data are there
+};
 
+class PleaseWaitOverlay : public ScreenOf<PleaseWaitConfig, Dialog> {
+public:
     void Fields(engine::FieldList& f) {
         f.Required("ClickCatcher", ClickCatcher);
         f.Required("CancelButton", CancelButton);
     }
     void OnCreate() override;
     void OnUpdate() override;
-    void Init(const ScreenConfigPtr& opened) override { config = std::dynamic_pointer_cast<Config>(opened); }
 
     engine::Ref<engine::Button> ClickCatcher;
     engine::Ref<TutorialAwareButton> CancelButton;
@@ -41,8 +40,6 @@ private:
     void OnBackKey() override { Cancel(); }
     void Cancel() { Close(false); }
     void Close(bool loaded);
-
-    std::shared_ptr<Config> config;
 };
 
 class PleaseWaitFriendsOverlay : public PleaseWaitOverlay {

@@ -100,7 +100,8 @@ void ScreenController::processQueue() {
 }
 
 void ScreenController::ShowQueuedScreen() {
-    if (!screens.stack.empty() || queuedScreens.empty()) return;
+    // One that is still fading in isn't on the stack yet.
+    if (isProcessing || !screens.stack.empty() || queuedScreens.empty()) return;
     CommandBlob next = std::move(queuedScreens.front());
     queuedScreens.pop_front();
     Enqueue(std::move(next));

@@ -10,7 +10,7 @@ namespace velmora {
 REGISTER_COMPONENT(TutorialPopup, Phase::Interface);
 
 void TutorialPopup::OnCreate() {
-    Listen<&TutorialPopup::OnTap>(ClickCatcher, this);
+    WhenTapped<&TutorialPopup::OnTap>(ClickCatcher, this);
     if (MainText) MainText->IteratorEnded += Callback<>::Of<&TutorialPopup::OnTextEnded>(this);
 }
 
@@ -18,7 +18,7 @@ void TutorialPopup::Reset() {
     Dialog::Reset();
     animEndedCallback = {};
     timeElapsed = 0;
-    config = nullptr;
+    config = std::make_shared<Config>();
 }
 
 void TutorialPopup::onObjectReleased(engine::Object& released) {
@@ -28,7 +28,7 @@ void TutorialPopup::onObjectReleased(engine::Object& released) {
 }
 
 void TutorialPopup::Init(const ScreenConfigPtr& opened) {
-    config = std::dynamic_pointer_cast<Config>(opened);
+    ScreenOf::Init(opened);
     if (!WaitForButton) return;
     if (ClickCatcher) ClickCatcher->Owner().SetActive(false);
     TutorialManager::Instance().WaitForTutorialButton(TutorialId,
@@ -51,7 +51,7 @@ void TutorialPopup::OnTap() {
     // Whoever was tapping in the fight hasn't read a word yet.
     constexpr float soonest = 0.75f;
     if (!WaitForButton && timeElapsed < soonest) return;
-    if (config) CallOnce(config->ClickCallback);
+    CallOnce(config->ClickCallback);
 }
 
 void TutorialPopup::OnBackKey() {

@@ -11,13 +11,13 @@
 
 namespace velmora {
 
-class TutorialPopup : public Dialog {
+class TutorialPopupConfig : public ScreenConfig {
 public:
-    class Config : public ScreenConfig {
-    public:
-        engine::Callback<> ClickCallback;  // only when somebody waits for the tap
-    };
+    engine::Callback<> ClickCallback;  // only when somebody waits for the tap
+};
 
+class TutorialPopup : public ScreenOf<TutorialPopupConfig, Dialog> {
+public:
     void Fields(engine::FieldList& f) {
         f("ClickCatcher", ClickCatcher);
         f("WaitForButton", WaitForButton);
@@ -49,7 +49,6 @@ private:
     void OnTextEnded();
     void PlayFade(const std::shared_ptr<engine::AnimationClip>& clip, engine::Callback<> callback);
 
-    std::shared_ptr<Config> config;
     engine::Callback<> animEndedCallback;
     float timeElapsed = 0;
 };

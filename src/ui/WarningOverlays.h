@@ -8,16 +8,13 @@
 namespace velmora {
 
 /// Says something and closes.
-class WarningOverlay : public Dialog {
+class WarningOverlay : public ScreenOf<SimpleScreenConfig, Dialog> {
 public:
-    using Config = SimpleScreenConfig;
-
     void Fields(engine::FieldList& f) {
         f.Required("ClickCatcher", ClickCatcher);
         f.Required("CloseButton", CloseButton);
     }
     void OnCreate() override;
-    void Init(const ScreenConfigPtr& opened) override { config = std::dynamic_pointer_cast<Config>(opened); }
 
     engine::Ref<engine::Button> ClickCatcher;
     engine::Ref<TutorialAwareButton> CloseButton;
@@ -25,23 +22,21 @@ public:
 private:
     void OnBackKey() override { Close(); }
     void Close();
-
-    std::shared_ptr<Config> config;
 };
 
 class SimpleWarningOverlay : public WarningOverlay {};
 /// Says why something is still locked.
 class GenericWarningOverlay : public WarningOverlay {};
 
-/// Anything but a tap on "yes" means no.
-class YesNoWarningOverlay : public Dialog {
+class YesNoWarningConfig : public ScreenConfig {
 public:
-    class Config : public ScreenConfig {
-    public:
-        engine::Callback<bool> ClosedCallback;
-        std::string Text;  // what the question is about, such as a friend's name
-    };
+    engine::Callback<bool> ClosedCallback;
+    std::string Text;  // what the question is about, such as a friend's name
+};
 
+/// Anything but a tap on "yes" means no.
+class YesNoWarningOverlay : public ScreenOf<YesNoWarningConfig, Dialog> {
+public:
     void Fields(engine::FieldList& f) {
         f.Required("ClickCatcher", ClickCatcher);
         f.Required("YesButton", YesButton);
@@ -60,8 +55,6 @@ private:
     void Yes() { Answer(true); }
     void No() { Answer(false); }
     void Answer(bool yes);
-
-    std::shared_ptr<Config> config;
 };
 
 }  // namespace velmora

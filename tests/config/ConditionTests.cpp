@@ -31,7 +31,8 @@ std::string Write(const SerializableData& record) {
     add("floats", record.Floats);
     add("doubles", record.Doubles);
     if (!record.Objects.values.empty()) out << " objects";
-    for (const auto& object : record.Objects.values) out << " " << (object ? object->Path() : "-");
+    for (const auto& object : record.Objects.values)
+        out << " " << (object.asset ? object.asset->Path() : "-");
     return out.str();
 }
 

@@ -169,5 +169,53 @@ TEST_F(Pools, ACallbackRunsOnceLateInTheFrame) {
     EXPECT_EQ(noted, "ab");
 }
 
+/// Starts everything that a component can start in each of its lives.
+struct Busy : engine::Component, IPoolingAware {
+    void OnStart() override { noted += 's'; }
+    void OnActivate() override {
+        Listen<&Busy::OnBell>(bell);
+        StartRoutine(Tick());
+    }
+    void OnUpdate() override { noted += 'u'; }
+    void OnBell() { noted += 'b'; }
+    engine::Routine Tick() {
+        for (;;) {
+            co_await engine::EndOfFrame{};
+            noted += 't';
+        }
+    }
+    void Reset() override { noted += 'n'; }
+    void onObjectReleased(Object&) override {}
+
+    static inline engine::Event<> bell;
+};
+REGISTER_COMPONENT(Busy);
+
+TEST_F(Pools, EachLifeIsLikeTheFirst) {
+    test.Author("templates/busy.json", R"({ "Prefetchable": { "Id": "busy" }, "Inner": { "Busy": {} } })");
+    for (int life = 0; life < 3; ++life) {
+        noted.clear();
+        Object& object = *Take("busy");
+        test.RunFrames();
+        Busy::bell();
+        test.RunFrames();
+        EXPECT_EQ(noted, "nsutbut") << "life " << life;
+        Release(object);
+        if (life == 1) continue;  // taken again within the same frame
+        Busy::bell();
+        test.RunFrames();
+        EXPECT_EQ(noted, "nsutbut") << "asleep";
+    }
+}
+
+TEST_F(Pools, WhatSleepsInsideAnotherObjectKeepsSleeping) {
+    Object &ship = *Take("shot"), &rider = *Take("shot");
+    rider.SetParent(&ship);
+    Release(rider);
+    noted.clear();
+    Release(ship);
+    EXPECT_EQ(noted, "rR") << "only the ship's own";
+}
+
 }  // namespace
 }  // namespace velmora

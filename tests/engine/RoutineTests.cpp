@@ -47,5 +47,29 @@ TEST(Routine, FreesWhatItHoldsWhenItIsCutShort) {
     EXPECT_EQ(kept.use_count(), 1);
 }
 
+Routine Ask(Answer<bool>* question, Steps* steps) {
+    steps->push_back(co_await *question ? "yes" : "no");
+    Answer<int, std::string> both;
+    const Callback<int, std::string> reply = both;
+    reply(3, "cats");
+    reply(4, "dogs");
+    const auto [count, what] = co_await both;
+    steps->push_back(std::to_string(count) + what);
+}
+
+TEST(Routine, WaitsForTheFirstAnswer) {
+    Steps steps;
+    Answer<bool> question;
+    const Callback<bool> reply = question;
+    Routine routine = Ask(&question, &steps);
+    EXPECT_TRUE(routine.Run());
+    EXPECT_TRUE(routine.Run());
+    EXPECT_TRUE(steps.empty());
+    reply(true);
+    reply(false);
+    EXPECT_FALSE(routine.Run());
+    EXPECT_EQ(steps, (Steps{"yes", "3cats"}));
+}
+
 }  // namespace
 }  // namespace engine

@@ -5,6 +5,7 @@
 #include "core/pools/Prefetchable.h"
 #include "engine/Log.h"
 #include "support/TestWorld.h"
+#include "ui/OpenScreen.h"
 
 using engine::Assets;
 using engine::Callback;
@@ -230,6 +231,58 @@ TEST_F(Screens, EachLayerIsThereOnce) {
     layer.Owner().Destroy();
     test.RunFrames();
     EXPECT_EQ(ScreenController::MenuInstance(), nullptr);
+}
+
+TEST_F(Screens, QueuedOnesComeOneAfterTheOther) {
+    waitsForFades = true;
+    layer.QueueScreen(Screen("a"));
+    layer.QueueScreen(Screen("b"));
+    EndFade();
+    EXPECT_EQ(layer.GetCurrentScreenId(), "a");
+    EXPECT_EQ(layer.ScreenCount(), 1);
+    layer.PopScreen();
+    EndFade();
+    EndFade();
+    EXPECT_EQ(layer.GetCurrentScreenId(), "b");
+}
+
+struct AskConfig : ScreenConfig {
+    Callback<bool> Answered;
+};
+struct AskScreen : ScreenOf<AskConfig> {
+    void Answer(bool yes) { config->Answered(yes); }
+};
+REGISTER_COMPONENT(AskScreen);
+
+TEST_F(Screens, AnOpenedOneStopsTheGameUntilItAnswers) {
+    test.Author("templates/ask.json", R"({ "Prefetchable": { "Id": "ask" }, "AskScreen": {} })");
+    struct Menus : engine::Living, PausingMenus {
+        bool KeepGameStopped() const override { return ScreenController::MenuInstance()->ScreenCount() > 0; }
+    } menus;
+    TimeManager& time = TimeManager::Instance();
+    time.SetPausingMenus(&menus);
+    std::string answers;
+    const auto open = [&](const char* path, ScreenPlace place = {}) {
+        const auto config = std::make_shared<AskConfig>();
+        config->Answered = Callback<bool>::Do([&](bool yes) { answers += yes ? 'y' : 'n'; });
+        OpenScreen(ScreenReference<AskScreen>(path), config, &AskConfig::Answered, place);
+    };
+
+    open("ask");
+    test.RunFrames(4);
+    EXPECT_EQ(time.TimeFactor(), 0);
+    static_cast<AskScreen*>(layer.CurrentScreen())->Answer(true);
+    EXPECT_EQ(layer.ScreenCount(), 0);
+    EXPECT_EQ(answers, "y");
+    test.RunFrames(4);
+    EXPECT_EQ(time.TimeFactor(), 1);
+
+    // Nobody waits for a question that can't be asked.
+    engine::LogRecorder log;
+    open("picture");
+    open("ask", {.Layer = ScreenType::Tutorial});
+    EXPECT_EQ(answers, "ynn");
+    EXPECT_EQ(layer.ScreenCount(), 0);
 }
 
 }  // namespace

@@ -4,7 +4,7 @@
 // events; and the one that joins others with "or".
 
 #include "core/GameStates.h"
-#include "core/conditions/GameConditionKind.h"
+#include "core/conditions/GameCondition.h"
 #include "core/conditions/GameConditionList.h"
 #include "core/config/events/EventConfig.h"
 #include "core/events/GameEvents.h"
@@ -20,9 +20,9 @@ public:
     bool Evaluate(const ConditionContext* context) const override;
     void RegisterEvents() override;
     void UnregisterEvents() override;
-    void Values(auto f, int32_t version) {
+    void Fields(auto& f) {
         f(State);
-        if (version >= 2) f(RewardState);
+        if (f.Version() >= 2) f(RewardState);
     }
 
     RewardAnimOrder State{};  // stored, but nothing asks for it any more
@@ -42,7 +42,7 @@ public:
     void RegisterEvents() override;
     void UnregisterEvents() override;
     void AddWeakReferences(std::vector<AnyWeakReference>& references) const override;
-    void Values(auto f, int32_t) { f(Lists); }
+    void Fields(auto& f) { f(Lists); }
 
     std::vector<GameConditionList> Lists;
 };
@@ -56,7 +56,7 @@ public:
     }
     void RegisterEvents() override;
     void UnregisterEvents() override;
-    void Values(auto f, int32_t) { f(Notification); }
+    void Fields(auto& f) { f(Notification); }
 
     NotificationType Notification{};
 
@@ -73,12 +73,12 @@ public:
     void AddWeakReferences(std::vector<AnyWeakReference>& references) const override {
         references.push_back(ScreenReference);
     }
-    void Values(auto f, int32_t version) {
+    void Fields(auto& f) {
         f(Type);
         std::shared_ptr<engine::Asset> formerScreen;
-        if (version < 2) f(formerScreen);
+        if (f.Version() < 2) f(formerScreen);
         f(Comp);
-        if (version >= 2) f(ScreenReference);
+        if (f.Version() >= 2) f(ScreenReference);
     }
 
     ScreenType Type{};
@@ -89,7 +89,7 @@ public:
 class LifecycleCondition : public GameConditionKind<LifecycleCondition, GameConditionType::Lifecycle> {
 public:
     bool Evaluate(const ConditionContext* context) const override;
-    void Values(auto f, int32_t) { f(State); }
+    void Fields(auto& f) { f(State); }
 
     LifecycleState State{};
 };
@@ -97,8 +97,8 @@ public:
 class TimeCondition : public GameConditionKind<TimeCondition, GameConditionType::Time> {
 public:
     bool Evaluate(const ConditionContext* context) const override;
-    void Values(auto f, int32_t version) {
-        if (version == 1) f(LocalTime), f(Time), f(Comp);
+    void Fields(auto& f) {
+        if (f.Version() == 1) f(LocalTime), f(Time), f(Comp);
     }
 
     bool LocalTime = false;
@@ -109,8 +109,8 @@ public:
 class EventCondition : public GameConditionKind<EventCondition, GameConditionType::Event> {
 public:
     bool Evaluate(const ConditionContext*) const override { return Event && Event->IsActive() == IsActive; }
-    void Values(auto f, int32_t version) {
-        if (version == 1) f(IsActive), f(Event);
+    void Fields(auto& f) {
+        if (f.Version() == 1) f(IsActive), f(Event);
     }
 
     bool IsActive = false;

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "core/SerializableData.h"
+#include "core/StoredKind.h"
 #include "core/assets/WeakReference.h"
 
 namespace velmora {
@@ -95,5 +96,8 @@ public:
     virtual void UnregisterEvents() {}
     virtual void AddWeakReferences(std::vector<AnyWeakReference>& references) const { (void)references; }
 };
+
+template <class Self, GameConditionType kind, int32_t currentVersion = 1>
+using GameConditionKind = StoredKind<Self, IGameCondition, kind, currentVersion>;
 
 }  // namespace velmora

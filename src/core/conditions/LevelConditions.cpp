@@ -53,7 +53,7 @@ bool LevelContextCondition::Evaluate(const ConditionContext*) const {
 }
 
 void LevelContextCondition::Deserialize(SerializableData& record) {
-    if (record.Version() > 1) return GameConditionKind::Deserialize(record);
+    if (record.Version() > 1) return StoredKind::Deserialize(record);
     // The oldest records count the states in a way of their own.
     constexpr LevelState states[] = {LevelState::Init, LevelState::BossLethalDamage, LevelState::BossLost,
                                      LevelState::BossWon};

@@ -3,7 +3,7 @@
 // Conditions about the running level: the script that asks, its enemy, the boss, the abilities at hand.
 
 #include "core/GameStates.h"
-#include "core/conditions/GameConditionKind.h"
+#include "core/conditions/GameCondition.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "core/events/GameEvents.h"
 
@@ -15,7 +15,7 @@ public:
 
     /// An empty slot equals no ability.
     bool Evaluate(const ConditionContext* context) const override;
-    void Values(auto f, int32_t) { f(ConditionType), f(Slot), f(BooleanComp), f(Ability); }
+    void Fields(auto& f) { f(ConditionType), f(Slot), f(BooleanComp), f(Ability); }
 
     AbilityConditionType ConditionType{};
     int32_t Slot = 0;
@@ -28,7 +28,7 @@ public:
     enum class EnemyConditionType : int32_t { Health };
 
     bool Evaluate(const ConditionContext* context) const override;
-    void Values(auto f, int32_t) { f(ConditionType), f(Comp), f(Value); }
+    void Fields(auto& f) { f(ConditionType), f(Comp), f(Value); }
 
     EnemyConditionType ConditionType{};
     GameConditionNumericComparator Comp{};
@@ -39,7 +39,7 @@ class ContextVariableCondition
     : public GameConditionKind<ContextVariableCondition, GameConditionType::Variable> {
 public:
     bool Evaluate(const ConditionContext* context) const override;
-    void Values(auto f, int32_t) { f(VariableName), f(Comp), f(Value); }
+    void Fields(auto& f) { f(VariableName), f(Comp), f(Value); }
 
     std::string VariableName;
     GameConditionNumericComparator Comp{};
@@ -54,7 +54,7 @@ public:
     bool Evaluate(const ConditionContext* context) const override;
     void RegisterEvents() override;
     void UnregisterEvents() override;
-    void Values(auto f, int32_t) { f(ConditionType), f(Comp), f(DoubleValue); }
+    void Fields(auto& f) { f(ConditionType), f(Comp), f(DoubleValue); }
 
     BossConditionType ConditionType{};
     GameConditionNumericComparator Comp{};
@@ -72,7 +72,7 @@ class LevelContextCondition
 public:
     bool Evaluate(const ConditionContext* context) const override;
     void Deserialize(SerializableData& record) override;
-    void Values(auto f, int32_t) { f(State); }
+    void Fields(auto& f) { f(State); }
 
     LevelState State{};
 };

@@ -51,7 +51,7 @@ bool SectorCondition::Evaluate(const ConditionContext*) const {
 }
 
 void WalletCondition::Deserialize(SerializableData& record) {
-    GameConditionKind::Deserialize(record);
+    StoredKind::Deserialize(record);
     if (PremiumItem && std::find(PremiumItems.begin(), PremiumItems.end(), PremiumItem) == PremiumItems.end())
         PremiumItems.push_back(PremiumItem);
     PremiumItem = nullptr;

@@ -5,7 +5,7 @@
 #include "core/ItemTypes.h"
 #include "core/ObjectiveType.h"
 #include "core/ShipTypes.h"
-#include "core/conditions/GameConditionKind.h"
+#include "core/conditions/GameCondition.h"
 #include "core/config/boosts/PermanentBoostConfig.h"
 #include "core/config/ship/ShipPartConfig.h"
 #include "core/config/shop/PremiumShopItemConfig.h"
@@ -18,9 +18,9 @@ enum class TutorialConditionType : int32_t { KeyExists, TimePassed };
 class TutorialCondition : public GameConditionKind<TutorialCondition, GameConditionType::Tutorial, 2> {
 public:
     bool Evaluate(const ConditionContext* context) const override;
-    void Values(auto f, int32_t version) {
+    void Fields(auto& f) {
         f(Type), f(Key), f(BoolComp);
-        if (version >= 2) f(FloatValue), f(Comp);
+        if (f.Version() >= 2) f(FloatValue), f(Comp);
     }
 
     TutorialConditionType Type{};
@@ -43,7 +43,7 @@ enum class SectorConditionType : int32_t {
 class SectorCondition : public GameConditionKind<SectorCondition, GameConditionType::Sector> {
 public:
     bool Evaluate(const ConditionContext* context) const override;
-    void Values(auto f, int32_t) { f(Type), f(Comp), f(Value); }
+    void Fields(auto& f) { f(Type), f(Comp), f(Value); }
 
     SectorConditionType Type{};
     GameConditionNumericComparator Comp{};
@@ -66,12 +66,12 @@ class WalletCondition : public GameConditionKind<WalletCondition, GameConditionT
 public:
     bool Evaluate(const ConditionContext* context) const override;
     void Deserialize(SerializableData& record) override;
-    void Values(auto f, int32_t version) {
+    void Fields(auto& f) {
         f(Type);
-        if (version >= 4) f(ItemType);
+        if (f.Version() >= 4) f(ItemType);
         f(Comp), f(Value);
-        if (version == 2) f(PremiumItem);
-        if (version >= 3) f(PremiumItems);
+        if (f.Version() == 2) f(PremiumItem);
+        if (f.Version() >= 3) f(PremiumItems);
     }
 
     WalletConditionType Type{};
@@ -90,10 +90,10 @@ public:
     enum class ObjectiveConditionType : int32_t { ObjectiveCompletd, ObjectiveCount, ObjectivesActivated };
 
     bool Evaluate(const ConditionContext* context) const override;
-    void Values(auto f, int32_t version) {
-        if (version >= 2) f(ConditionType);
+    void Fields(auto& f) {
+        if (f.Version() >= 2) f(ConditionType);
         f(Objective), f(Value), f(BooleanComp);
-        if (version >= 2) f(NumericComp);
+        if (f.Version() >= 2) f(NumericComp);
     }
 
     ObjectiveConditionType ConditionType{};
@@ -108,10 +108,10 @@ public:
     enum class ShipConditionType : int32_t { PropertyLevel, UpgradePossible, FragmentCount };
 
     bool Evaluate(const ConditionContext* context) const override;
-    void Values(auto f, int32_t version) {
+    void Fields(auto& f) {
         f(ConditionType), f(ShipProperty), f(NumericComp), f(IntValue);
-        if (version >= 2) f(BoolComp);
-        if (version >= 3) f(ShipPart);
+        if (f.Version() >= 2) f(BoolComp);
+        if (f.Version() >= 3) f(ShipPart);
     }
 
     ShipConditionType ConditionType{};
@@ -129,7 +129,7 @@ public:
     enum class InstantBoostConditionType : int32_t { ChestActive, Activated };
 
     bool Evaluate(const ConditionContext*) const override { return false; }
-    void Values(auto f, int32_t) { f(ConditionType), f(BooleanComp); }
+    void Fields(auto& f) { f(ConditionType), f(BooleanComp); }
 
     InstantBoostConditionType ConditionType{};
     GameConditionBooleanComparator BooleanComp{};
@@ -140,7 +140,7 @@ public:
     enum class ABGroupConditionType : int32_t { ABGroupName };
 
     bool Evaluate(const ConditionContext* context) const override;
-    void Values(auto f, int32_t) { f(ConditionType), f(StringComp), f(StringValue); }
+    void Fields(auto& f) { f(ConditionType), f(StringComp), f(StringValue); }
 
     ABGroupConditionType ConditionType{};
     GameConditionStringComparator StringComp{};
@@ -152,9 +152,9 @@ enum class PromoConditionType : int32_t { PromoCount, SecondsSinceLastPromotion,
 class PromoCondition : public GameConditionKind<PromoCondition, GameConditionType::Promotion, 2> {
 public:
     bool Evaluate(const ConditionContext* context) const override;
-    void Values(auto f, int32_t version) {
+    void Fields(auto& f) {
         f(Type), f(Comp), f(Value), f(Promotion);
-        if (version >= 2) f(BoolComp), f(PromotionList);
+        if (f.Version() >= 2) f(BoolComp), f(PromotionList);
     }
 
     PromoConditionType Type{};
@@ -174,7 +174,7 @@ public:
     bool Evaluate(const ConditionContext*) const override { return dataValid && lastButtonId == ButtonId; }
     void RegisterEvents() override;
     void UnregisterEvents() override;
-    void Values(auto f, int32_t) { f(ButtonId); }
+    void Fields(auto& f) { f(ButtonId); }
 
     std::string ButtonId;
 
@@ -188,7 +188,7 @@ class DarkMatterBoostCondition
     : public GameConditionKind<DarkMatterBoostCondition, GameConditionType::DarkMatterBoost> {
 public:
     bool Evaluate(const ConditionContext* context) const override;
-    void Values(auto f, int32_t) { f(Boost), f(Comp), f(Value); }
+    void Fields(auto& f) { f(Boost), f(Comp), f(Value); }
 
     std::shared_ptr<PermanentBoostConfig> Boost;
     GameConditionNumericComparator Comp{};

@@ -15,12 +15,24 @@ REGISTER_COMPONENT(PooledObjectManager);
 
 namespace {
 
+// What is called may take and release other objects, whose lists then lie on top of this one.
+std::vector<IPoolingAware*> waiting;
+
+/// Parents first. Pooled objects that sleep below this one have their own next life.
+void FindPoolingAware(const Object& object) {
+    for (const auto& component : object.Components())
+        if (auto* aware = dynamic_cast<IPoolingAware*>(component.get()); aware && !component->IsDestroyed())
+            waiting.push_back(aware);
+    for (const auto& child : object.Children()) {
+        const auto* pooled = child->Get<Prefetchable>();
+        if (!child->IsDestroyed() && !(pooled && pooled->IsIdle())) FindPoolingAware(*child);
+    }
+}
+
 template <class F>
 void ForEachPoolingAware(Object& object, F call) {
-    // What is called may take and release other objects, whose lists then lie on top of this one.
-    static std::vector<IPoolingAware*> waiting;
     const size_t ours = waiting.size();
-    object.ForEachInChildren<IPoolingAware>([](IPoolingAware& component) { waiting.push_back(&component); });
+    FindPoolingAware(object);
     while (waiting.size() > ours) {
         IPoolingAware& next = *waiting.back();
         waiting.pop_back();
@@ -98,7 +110,7 @@ void ObjectPool::ReleaseObject(Object& object, Prefetchable& prefetchable) {
         std::erase(allObjects, engine::Ref<Object>(&object));
         return object.Destroy();
     }
-    object.SetActive(false);
+    object.EndThisLife();
     pool.emplace_back(&object);
 }
 

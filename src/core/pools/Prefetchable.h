@@ -20,6 +20,8 @@ public:
         f.Own("Id", Id);
     }
     const std::string& GetUUID() const override { return Id; }
+    /// Sleeps in its pool.
+    bool IsIdle() const { return idle; }
 
     bool Destroyable = false;  // released objects end instead of being kept for the next time
     std::string Id;            // the pool's key, unlike that of every other template

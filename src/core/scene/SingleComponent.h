@@ -26,12 +26,9 @@ public:
         instance = static_cast<T*>(this);
         if (lifespan == Lifespan::Program) Owner().KeepAcrossScenes();
     }
-    void OnDestroy() override {
-        if (instance == this) instance = nullptr;
-    }
 
 private:
-    static inline T* instance = nullptr;
+    static inline engine::Ref<T> instance;
 };
 
 }  // namespace velmora

@@ -9,22 +9,11 @@ namespace velmora {
 
 REGISTER_COMPONENT(TimeManager, Phase::Time);
 
-namespace {
-
-void Advance(std::optional<util::ValueEasing>& fade, float& factor, float frameTime) {
-    if (!fade) return;
-    fade->Increase(frameTime);
-    factor = fade->Current();
-    if (fade->EndReached()) fade.reset();
-}
-
-}  // namespace
-
 void TimeManager::OnUpdate() {
     const float frameTime = World::Current().FrameTime();
     dirty = true;
-    Advance(timeFactorEasing, timeFactor, frameTime);
-    Advance(npTimeFactorEasing, npTimeFactor, frameTime);
+    timeFactor.Move(frameTime);
+    npTimeFactor.Move(frameTime);
     RunTimers(frameTime);
 
     ComputeFrameTimes();
@@ -46,29 +35,36 @@ void TimeManager::RunTimers(float frameTime) {
 
 void TimeManager::ComputeFrameTimes() {
     const float frameTime = World::Current().FrameTime();
-    deltaTime = frameTime * timeFactor;
-    npDeltaTime = timeFactor * (frameTime * npTimeFactor);
+    deltaTime = frameTime * timeFactor.Value();
+    npDeltaTime = timeFactor.Value() * (frameTime * npTimeFactor.Value());
     dirty = false;
 }
 
+float TimeManager::DeltaTime(Clock clock) {
+    if (clock == Clock::Real) return World::Current().FrameTime();
+    return clock == Clock::NonPlayer ? NonPlayerDeltaTime() : DeltaTime();
+}
+
+engine::Routine Pass(float seconds, TimeManager::Clock clock) {
+    for (float left = seconds; left > 0; left -= TimeManager::DeltaTime(clock)) co_await engine::EndOfFrame{};
+}
+
 void TimeManager::SetTimeFactor(float value) {
-    timeFactor = value;
-    timeFactorEasing.reset();
+    timeFactor.Set(value);
     dirty = true;
 }
 
 void TimeManager::SetNonPlayerTimeFactor(float value) {
-    npTimeFactor = value;
-    npTimeFactorEasing.reset();
+    npTimeFactor.Set(value);
     dirty = true;
 }
 
 void TimeManager::FadeTimeFactor(float value, float duration, util::SplineEasing easing) {
-    timeFactorEasing.emplace(timeFactor, value, duration, easing);
+    timeFactor.To(value, duration, easing);
 }
 
 void TimeManager::FadeNonPlayerTimeFactor(float value, float duration, util::SplineEasing easing) {
-    npTimeFactorEasing.emplace(npTimeFactor, value, duration, easing);
+    npTimeFactor.To(value, duration, easing);
 }
 
 void TimeManager::HandleMenuScreenPopEvent() {

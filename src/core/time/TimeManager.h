@@ -3,13 +3,23 @@
 // The game's own time. A factor slows, stops or speeds up everything that plays; a second one slows only what
 // isn't the player's: enemies, their shots, the event boss. Menus stop the game with the first and let it run
 // again with a short fade. Fights and effects read their frame time here, never from the engine.
+//
+//     clock      stands still     what runs on it
+//     Default    in menus         the player's ship, its guns, shots and abilities; beams of enemies; the
+//                                 level; cameras, backgrounds
+//     NonPlayer  in menus and     enemies and their ways, their guns and shots; whatever lies on the layers
+//                time stops       Enemy and EnemyProjectile
+//     Real       never            the interface; fades of the factors themselves; what is measured in
+//                                 seconds of a player's life
+//
+// Who may run on either asks DeltaTime(clock). Routines wait with co_await Pass(seconds, clock).
 
-#include <optional>
 #include <vector>
 
-#include "core/easing/Easing.h"
+#include "core/easing/Glide.h"
 #include "core/events/CallList.h"
 #include "core/scene/SingleComponent.h"
+#include "engine/Routine.h"
 
 namespace velmora {
 
@@ -24,16 +34,17 @@ class TimeManager : public SingleComponent<TimeManager> {
 public:
     static constexpr const char* kObjectName = "TimeManager";
 
-    /// Whose time a script runs on.
-    enum class TimeManagerSources : int32_t { Default, NonPlayer };
+    enum class TimeManagerSources : int32_t { Default, NonPlayer, Real };
+    using Clock = TimeManagerSources;
 
     /// This frame's length in game time.
     static float DeltaTime() { return Instance().Current().deltaTime; }
     static float NonPlayerDeltaTime() { return Instance().Current().npDeltaTime; }
+    static float DeltaTime(Clock clock);
 
-    float TimeFactor() const { return timeFactor; }
+    float TimeFactor() const { return timeFactor.Value(); }
     /// What things that aren't the player's really run at.
-    float NonPlayerTimeFactor() const { return npTimeFactor * timeFactor; }
+    float NonPlayerTimeFactor() const { return npTimeFactor.Value() * timeFactor.Value(); }
     /// Setting a factor ends its fade.
     void SetTimeFactor(float value);
     void SetNonPlayerTimeFactor(float value);
@@ -80,10 +91,8 @@ private:
     void ComputeFrameTimes();
     void RunTimers(float frameTime);
 
-    float timeFactor = 1;
-    float npTimeFactor = 1;
-    std::optional<util::ValueEasing> timeFactorEasing;
-    std::optional<util::ValueEasing> npTimeFactorEasing;
+    util::Glide timeFactor{1};
+    util::Glide npTimeFactor{1};
     float deltaTime = 0;
     float npDeltaTime = 0;
     bool dirty = true;
@@ -94,5 +103,8 @@ private:
     engine::Ref<PausingMenus> pausingMenus;
     static inline bool cutsceneActive = false;
 };
+
+/// Ends when that much time has passed on the clock, with the frame in which it did.
+engine::Routine Pass(float seconds, TimeManager::Clock clock = TimeManager::Clock::Default);
 
 }  // namespace velmora

@@ -1,20 +1,32 @@
 #pragma once
 
-// What all kinds of conditions share: each lists the values of its record once, in the order in which they
-// are stored, and says since which version a value exists. Writing and reading both follow that list.
+// What conditions and script commands share: there are many kinds of each, and each kind can put itself aside
+// as a SerializableData record that starts with the kind's number. A kind lists its values once, in the order
+// in which they are stored, and says since which version a value exists. Writing and reading both follow that
+// list, and so does an engine::FieldList where the kind is authored by the names of its values:
+//
+//     void Fields(auto& f) {
+//         f("PrefabReference", PrefabReference);
+//         if (f.Version() >= 3) f("ActivateWeapons", ActivateWeapons);
+//     }
 
 #include <algorithm>
 #include <type_traits>
 
 #include "core/DateTimeUtil.h"
-#include "core/conditions/GameCondition.h"
+#include "core/SerializableData.h"
+#include "engine/Time.h"
 
 namespace velmora {
 
 /// Puts values into a record.
-struct ConditionWriter {
-    SerializableData& record;
+class RecordWriter {
+public:
+    explicit RecordWriter(SerializableData& record) : record(record) {}
+    int32_t Version() const { return record.Version(); }
 
+    void operator()(const char* /*name*/, const auto& value) { (*this)(value); }
+    void Required(const char* /*name*/, const auto& value) { (*this)(value); }
     template <class T>
     void operator()(const T& value) {
         if constexpr (std::is_same_v<T, bool>)
@@ -29,24 +41,39 @@ struct ConditionWriter {
             record.PushString(value);
         else if constexpr (std::is_same_v<T, engine::DateTime>)
             record.PushInt(util::DateTimeUtil::ToUnixtime(value));
+        else if constexpr (std::is_same_v<T, glm::vec3>)
+            record.PushVector(value);
         else
             value.SerializeTo(record);
     }
-    template <class T>
+    template <std::derived_from<engine::Asset> T>
     void operator()(const std::shared_ptr<T>& asset) {
         record.PushObject(asset);
     }
+    /// Several hold the same value.
+    template <class T>
+    void operator()(const std::shared_ptr<T>& shared) {
+        (*this)(*shared);
+    }
+    void operator()(const engine::Ref<engine::Object>& object) { record.PushGameObject(object); }
     template <class T>
     void operator()(const std::vector<T>& list) {
         record.PushInt(static_cast<int32_t>(list.size()));
         for (const T& item : list) (*this)(item);
     }
+
+private:
+    SerializableData& record;
 };
 
 /// Takes them out again.
-struct ConditionReader {
-    SerializableData& record;
+class RecordReader {
+public:
+    explicit RecordReader(SerializableData& record) : record(record) {}
+    int32_t Version() const { return record.Version(); }
 
+    void operator()(const char* /*name*/, auto& value) { (*this)(value); }
+    void Required(const char* /*name*/, auto& value) { (*this)(value); }
     template <class T>
     void operator()(T& value) {
         if constexpr (std::is_same_v<T, bool>)
@@ -61,15 +88,23 @@ struct ConditionReader {
             value = record.ReadString();
         else if constexpr (std::is_same_v<T, engine::DateTime>)
             value = util::DateTimeUtil::FromUnixtime(record.ReadInt());
+        else if constexpr (std::is_same_v<T, glm::vec3>)
+            value = record.ReadVector();
         else if constexpr (requires { T::From(record); })
             value = T::From(record);
         else
             value.DeserializeFrom(record);
     }
-    template <class T>
+    template <std::derived_from<engine::Asset> T>
     void operator()(std::shared_ptr<T>& asset) {
         asset = record.ReadObject<T>();
     }
+    template <class T>
+    void operator()(std::shared_ptr<T>& shared) {
+        shared = std::make_shared<T>();
+        (*this)(*shared);
+    }
+    void operator()(engine::Ref<engine::Object>& object) { object = record.ReadGameObject(); }
     template <class T>
     void operator()(std::vector<T>& list) {
         constexpr int32_t most = 4096;  // a damaged record could promise billions
@@ -77,22 +112,28 @@ struct ConditionReader {
         list.resize(static_cast<size_t>(std::clamp(record.ReadInt(), 0, most)));
         for (T& item : list) (*this)(item);
     }
+
+private:
+    SerializableData& record;
 };
 
-template <class Self, GameConditionType kind, int32_t currentVersion = 1>
-class GameConditionKind : public IGameCondition {
+template <class Self, class Interface, auto kind, int32_t currentVersion = 1>
+class StoredKind : public Interface {
 public:
     SerializableData Serialize() const override {
         SerializableData record(currentVersion);
         record.PushInt(static_cast<int32_t>(kind));
+        RecordWriter writer(record);
         // The writer changes nothing, but shares its list with the reader, which does.
-        const_cast<Self&>(static_cast<const Self&>(*this)).Values(ConditionWriter{record}, currentVersion);
+        const_cast<Self&>(static_cast<const Self&>(*this)).Fields(writer);
         return record;
     }
+    /// The kind was read already.
     void Deserialize(SerializableData& record) override {
         // Kinds that never changed read any record; the others only those they know.
         if (currentVersion > 1 && record.Version() > currentVersion) return;
-        static_cast<Self&>(*this).Values(ConditionReader{record}, record.Version());
+        RecordReader reader(record);
+        static_cast<Self&>(*this).Fields(reader);
     }
 };
 

@@ -1,0 +1,49 @@
+#pragma once
+
+// What all classes of commands derive from. A new one lists its values once and registers itself in its .cpp;
+// scripts can name it at once. See WaitCmd for the shortest example.
+//
+//     class WaitCmd : public StateCmd<WaitCmd, StateCmdType::Wait> { ... };
+//     REGISTER_COMMAND(WaitCmd);
+
+#include "core/StoredKind.h"
+#include "script/IStateCmd.h"
+
+namespace velmora::statemachine {
+
+template <class Self, StateCmdType kind, int32_t currentVersion = 1>
+class StateCmd : public StoredKind<Self, IStateCmd, kind, currentVersion> {
+public:
+    static constexpr StateCmdType kType = kind;
+
+    StateCmdType Type() const override { return kind; }
+    std::unique_ptr<IStateCmd> Clone() const override {
+        return std::make_unique<Self>(static_cast<const Self&>(*this));
+    }
+    void Fields(auto&) {}
+};
+
+/// For commands that act on the object, the variables or the signals of their run.
+template <class Self, StateCmdType kind, int32_t currentVersion = 1>
+class ContextCmd : public StateCmd<Self, kind, currentVersion> {
+public:
+    void SetContext(StateMachineContext& given) override { context = &given; }
+
+protected:
+    StateMachineContext* context = nullptr;  // owns the run in which this command stands
+};
+
+/// A new command with nothing set; none for a number that is no kind.
+std::unique_ptr<IStateCmd> lookupStateCmd(StateCmdType kind);
+
+template <class Command>
+struct CommandRegistration {
+    CommandRegistration() {
+        engine::Kinds<IStateCmd>::Add<Command>(std::string(engine::EnumName(Command::kType)));
+    }
+};
+
+#define REGISTER_COMMAND(Class) \
+    static const ::velmora::statemachine::CommandRegistration<Class> ENGINE_REGISTER_NAME(__LINE__)
+
+}  // namespace velmora::statemachine

@@ -1,0 +1,48 @@
+#pragma once
+
+// The steps that a script can be made of. The number is the first of each stored command and never changes.
+
+#include <cstdint>
+
+namespace velmora::statemachine {
+
+enum class StateCmdType : int32_t {
+    Wait = 1,
+    MoveOnSpline,
+    Spawn,
+    TweenTo,
+    TutorialPopup,
+    ChangeGameState,
+    HighlightObject,
+    PlayerAction,
+    SetTutorial,
+    HighlightUI,
+    ActivateUI,
+    BlockButtons,
+    UnblockButtons,
+    TriggerGroup,
+    WaitForButton,
+    WaitForCondition,
+    TrackEvent,
+    Label,
+    Jump,
+    AssignAbility,
+    TriggerAnimator,
+    LaunchProjectile,
+    SpawnSubCommandGroup,
+    WaitForSubCommandGroup,
+    BossAction,
+    WaitForBossCondition,  // no longer exists; stored ones are skipped
+    LaserBeam,
+    ContextVariable,
+    SelfDestruct,
+    Signal,
+    WaitForSignal,
+    Wallet,
+    Camera,
+    Notification,
+    WaitForNextFrame,
+    GrayOut,
+};
+
+}  // namespace velmora::statemachine

@@ -1,0 +1,13 @@
+#include "script/commands/WaitCmd.h"
+
+namespace velmora::statemachine {
+
+REGISTER_COMMAND(WaitCmd);
+
+void WaitCmd::OnUpdate(float deltaTime) {
+    if (Infinite) return;
+    elapsedTime += deltaTime;
+    if (elapsedTime >= Duration) Finished();
+}
+
+}  // namespace velmora::statemachine

@@ -1,0 +1,23 @@
+#pragma once
+
+// Lets time pass: so many seconds of the run's own time, or for ever.
+
+#include "script/StateCmd.h"
+
+namespace velmora::statemachine {
+
+class WaitCmd : public StateCmd<WaitCmd, StateCmdType::Wait> {
+public:
+    void Fields(auto& f) { f("Duration", Duration), f("Infinite", Infinite); }
+
+    void OnEnter() override { elapsedTime = 0; }
+    void OnUpdate(float deltaTime) override;
+
+    float Duration = 0;
+    bool Infinite = false;
+
+private:
+    float elapsedTime = 0;
+};
+
+}  // namespace velmora::statemachine

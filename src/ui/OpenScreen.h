@@ -1,0 +1,68 @@
+#pragma once
+
+// Opens a screen the way all menus are opened, and takes it away again when it has answered. The compiler
+// checks that the config is the screen's own:
+//
+//     auto config = std::make_shared<UpgradeMenuConfig>();
+//     config->CloseCallback = Callback<>::Of<&MainMenu::UpdateUpgradeHints>(this);
+//     OpenScreen(UpgradeMenu, config, &UpgradeMenuConfig::CloseCallback);
+//
+// Opening pauses the game, unless it is told not to. When the screen calls back, it fades out first; then the
+// game runs on, if no other menu keeps it stopped, and then the opener's callback hears the answer. In a
+// scene without that layer, or when the template holds another screen, the opener gets an empty answer at
+// once: a question that can't be asked is answered with no.
+
+#include "core/assets/AssetCache.h"
+#include "core/time/TimeManager.h"
+#include "ui/ScreenController.h"
+
+namespace velmora {
+
+/// The template of a screen of one class, loaded when it is opened.
+template <class Screen>
+class ScreenReference : public WeakPrefetchableReference {
+public:
+    using WeakPrefetchableReference::WeakPrefetchableReference;
+};
+
+struct ScreenPlace {
+    ScreenType Layer = ScreenType::Menu;
+    bool IsOverlay = false;  // above the current screen instead of in its place
+    bool PausesGame = true;
+};
+
+/// None, with an error in the log, when the layer is missing or the template holds no such screen.
+template <class Screen>
+ScreenController* LayerFor(const WeakPrefetchableReference& screen, ScreenType layer) {
+    ScreenController* controller = ScreenController::GetByType(layer);
+    if (!controller) {
+        engine::LogError("This scene has no layer for the screen", screen.Path());
+        return nullptr;
+    }
+    AssetCache::Instance().EnsureSync(screen);
+    const auto source = AssetCache::Instance().GetObject(screen);
+    if (source && source->template Get<Screen>()) return controller;
+    engine::LogError("This is no screen of the class that was to be opened", screen.Path());
+    return nullptr;
+}
+
+template <class Screen, class Config, class Base, class... Answer>
+void OpenScreen(const ScreenReference<Screen>& screen, const std::shared_ptr<Config>& config,
+                engine::Callback<Answer...> Base::*closed, ScreenPlace place = {}) {
+    static_assert(std::is_same_v<Config, typename Screen::Config>, "the config of another screen");
+    const engine::Callback<Answer...> opener = (*config).*closed;
+    ScreenController* layer = LayerFor<Screen>(screen, place.Layer);
+    if (!layer) return opener(Answer{}...);
+
+    (*config).*closed = engine::Callback<Answer...>::Do(layer, [layer, place, opener](Answer... answer) {
+        const auto goOn = engine::Callback<>::Do([=] {
+            if (place.PausesGame) TimeManager::Instance().HandleMenuScreenPopEvent();
+            opener(answer...);
+        });
+        place.IsOverlay ? layer->PopOverlay(goOn) : layer->PopScreen(goOn);
+    });
+    place.IsOverlay ? layer->PushOverlay(screen, config) : layer->PushScreen(screen, config);
+    if (place.PausesGame) TimeManager::Instance().FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut);
+}
+
+}  // namespace velmora
