@@ -73,11 +73,19 @@ public:
     void FadeOut(engine::Callback<> callback) override { callback(); }
 };
 
+/// Marks the screens that are opened with that class of configs. Who opens one needn't know its own class,
+/// which may lie in a room above.
+template <class ConfigClass>
+class IScreenFor {
+public:
+    virtual ~IScreenFor() = default;
+};
+
 /// A screen that knows the class of its config. OpenScreen opens it with no other:
 ///
 ///     class ExitGameScreen : public ScreenOf<ExitGameConfig, YesNoScreen> { ... config->EndedCallback ... };
 template <class ConfigClass, class Base = PlainScreen>
-class ScreenOf : public Base {
+class ScreenOf : public Base, public IScreenFor<ConfigClass> {
 public:
     using Config = ConfigClass;
 

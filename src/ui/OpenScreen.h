@@ -18,8 +18,8 @@
 
 namespace velmora {
 
-/// The template of a screen of one class, loaded when it is opened.
-template <class Screen>
+/// The template of a screen that takes this class of configs, loaded when it is opened.
+template <class Config>
 class ScreenReference : public WeakPrefetchableReference {
 public:
     using WeakPrefetchableReference::WeakPrefetchableReference;
@@ -32,8 +32,8 @@ struct ScreenPlace {
 };
 
 /// None, with an error in the log, when the layer is missing or the template holds no such screen.
-template <class Screen>
-ScreenController* LayerFor(const WeakPrefetchableReference& screen, ScreenType layer) {
+template <class Config>
+ScreenController* LayerFor(const ScreenReference<Config>& screen, ScreenType layer) {
     ScreenController* controller = ScreenController::GetByType(layer);
     if (!controller) {
         engine::LogError("This scene has no layer for the screen", screen.Path());
@@ -41,17 +41,16 @@ ScreenController* LayerFor(const WeakPrefetchableReference& screen, ScreenType l
     }
     AssetCache::Instance().EnsureSync(screen);
     const auto source = AssetCache::Instance().GetObject(screen);
-    if (source && source->template Get<Screen>()) return controller;
-    engine::LogError("This is no screen of the class that was to be opened", screen.Path());
+    if (source && source->template Get<IScreenFor<Config>>()) return controller;
+    engine::LogError("This is no screen for the config that it was to be opened with", screen.Path());
     return nullptr;
 }
 
-template <class Screen, class Config, class Base, class... Answer>
-void OpenScreen(const ScreenReference<Screen>& screen, const std::shared_ptr<Config>& config,
+template <class Config, class Base, class... Answer>
+void OpenScreen(const ScreenReference<Config>& screen, const std::shared_ptr<Config>& config,
                 engine::Callback<Answer...> Base::*closed, ScreenPlace place = {}) {
-    static_assert(std::is_same_v<Config, typename Screen::Config>, "the config of another screen");
     const engine::Callback<Answer...> opener = (*config).*closed;
-    ScreenController* layer = LayerFor<Screen>(screen, place.Layer);
+    ScreenController* layer = LayerFor(screen, place.Layer);
     if (!layer) return opener(Answer{}...);
 
     (*config).*closed = engine::Callback<Answer...>::Do(layer, [layer, place, opener](Answer... answer) {

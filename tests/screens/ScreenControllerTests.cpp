@@ -265,7 +265,7 @@ TEST_F(Screens, AnOpenedOneStopsTheGameUntilItAnswers) {
     const auto open = [&](const char* path, ScreenPlace place = {}) {
         const auto config = std::make_shared<AskConfig>();
         config->Answered = Callback<bool>::Do([&](bool yes) { answers += yes ? 'y' : 'n'; });
-        OpenScreen(ScreenReference<AskScreen>(path), config, &AskConfig::Answered, place);
+        OpenScreen(ScreenReference<AskConfig>(path), config, &AskConfig::Answered, place);
     };
 
     open("ask");
