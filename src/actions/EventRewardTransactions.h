@@ -53,6 +53,7 @@ public:
 /// Only in stored records: left the tokens with the player.
 class TakeEventRewardTransaction : public TransactionOf<TakeEventRewardTransaction>, public EventReward {
 public:
+    using EventReward::EventReward;
     bool CheckPreConditions(const TransactionDB& db) const override { return IsNextAndPaid(db); }
     void Apply(TransactionDB& db, bool) override { Give(db); }
 };

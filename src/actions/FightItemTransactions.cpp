@@ -66,7 +66,7 @@ bool UseBountyRushTransaction::CheckPreConditions(const TransactionDB& db) const
 void UseBountyRushTransaction::Apply(TransactionDB& db, bool) {
     db.Inventory.Consumables.ReduceItemCount(item, 1);
     db.ShipData.boosts.BountyRushCount += rushCount;
-    db.AfterApply([] { Notify().BountyRushChanged(); });
+    db.AfterEveryApply([] { Notify().BountyRushChanged(); });
 }
 
 bool ReduceBountyRushTransaction::CheckPreConditions(const TransactionDB& db) const {
@@ -75,7 +75,7 @@ bool ReduceBountyRushTransaction::CheckPreConditions(const TransactionDB& db) co
 
 void ReduceBountyRushTransaction::Apply(TransactionDB& db, bool) {
     --db.ShipData.boosts.BountyRushCount;
-    db.AfterApply([] { Notify().BountyRushChanged(); });
+    db.AfterEveryApply([] { Notify().BountyRushChanged(); });
 }
 
 bool UseTechTransaction::CanBeMerged(const TransactionV1& other) const {

@@ -30,7 +30,7 @@ void UpgradeShipPropertyTransaction::Apply(TransactionDB& db, bool) {
     if (!CheckPreConditions(db)) return;  // a replay is guarded, too
     db.Inventory.Currencies.Credits -= cost;
     for (const auto& [type, steps] : upgrades) db.ShipData.upgrades.IncLevel(type, steps);
-    db.AfterApply([] { Notify().DpsDirty(); });
+    db.AfterEveryApply([] { Notify().DpsDirty(); });
     if (!withEvents) return;
     db.AfterApply([upgrades = upgrades] {
         for (const auto& [type, steps] : upgrades) Notify().ShipPropertyUpgraded(type);

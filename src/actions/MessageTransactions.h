@@ -40,6 +40,10 @@ public:
 /// Only in stored records: the mailbox shows invites straight from the queue now.
 class MQFriendsMgmtInviteTransaction : public TransactionOf<MQFriendsMgmtInviteTransaction> {
 public:
+    MQFriendsMgmtInviteTransaction() = default;
+    MQFriendsMgmtInviteTransaction(std::string userId, engine::DateTime time, std::string messageId)
+        : userId(std::move(userId)), time(time), messageId(std::move(messageId)) {}
+
     void Fields(auto& f) { f("id", userId), f("time", time), f("msg", messageId); }
     void Apply(TransactionDB& db, bool reApply) override;
 

@@ -5,8 +5,18 @@
 //
 //     Notify().CreditsIncreased += Callback<double>::Of<&WalletManager::NotifyCreditsIncreased>(this);
 //
-// They are raised when the change is complete, so a listener may read the new state and book the next
-// transaction. A replay of stored transactions is silent, except where an event says otherwise.
+// One rule holds for every transaction. Its Apply changes the database first, and then leaves what it has to
+// tell with the database:
+//
+//     if (withEvents) db.AfterApply([] { Notify().InventoryChanged(); });
+//
+// Listeners hear it when the change is complete, so they may read the new state and book the next
+// transaction. They hear it once: when the player does something, never when a stored record is replayed.
+// withEvents is false where a screen shows the change itself and raises the manager's event later, such as
+// when the crystals have flown to their counter.
+//
+// Two events aren't news. They say that a value which is kept elsewhere has to be read again, and a replay
+// can make it wrong as well: these two go through AfterEveryApply.
 
 #include <string>
 
@@ -22,16 +32,16 @@ struct Notifications {
     engine::Event<> InventoryChanged;
 
     // The ship and its boosts
-    engine::Event<> DpsDirty;  // on replays, too
+    engine::Event<> DpsDirty;  // after replays, too
     engine::Event<ShipPropertyType> ShipPropertyUpgraded;
     engine::Event<> BoostsUpdated;
     engine::Event<> TechtreeUpdated;
 
     // The fight
     engine::Event<> SectorProgressChanged;
-    engine::Event<> BountyRushChanged;  // also on replays that change the number of rushes
-    engine::Event<> TechUsed;
-    engine::Event<int, std::string> TechAssigned;  // slot and ability
+    engine::Event<> BountyRushChanged;             // after replays, too
+    engine::Event<> TechUsed;                      // once for each record, however many uses it holds
+    engine::Event<int, std::string> TechAssigned;  // slot and ability; "<empty>" for a slot that was cleared
 
     // The store: the price, and the currency's ISO code
     engine::Event<float, std::string> PurchaseBooked;

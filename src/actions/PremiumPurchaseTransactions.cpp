@@ -31,7 +31,6 @@ void PremiumPurchase::Book(TransactionDB& db, engine::DateTime recordTime) const
 
 void PremiumPurchaseTransaction_v5::Apply(TransactionDB& db, bool reApply) {
     PremiumPurchaseOf::Apply(db, reApply);
-    if (reApply) return;
     db.AfterApply([price = static_cast<float>(trackingPrice) / 100, currency = trackingCurrency] {
         Notify().PurchaseBooked(price, currency);
     });

@@ -47,13 +47,13 @@ bool SpeedupResearchTransaction::CheckPreConditions(const TransactionDB& db) con
     return false;
 }
 
-void SpeedupResearchTransaction::Apply(TransactionDB& db, bool reApply) {
+void SpeedupResearchTransaction::Apply(TransactionDB& db, bool) {
     if (costType == CostType::Item) {
         db.Inventory.Consumables.ReduceItemCount(itemType, engine::ToInteger<int32_t>(costAmount));
-        if (!reApply) db.AfterApply([] { Notify().InventoryChanged(); });
+        db.AfterApply([] { Notify().InventoryChanged(); });
     } else if (costType == CostType::Currency && currency == Currency::Crystals) {
         db.Inventory.Currencies.Crystals -= costAmount;
-        if (!reApply) db.AfterApply([] { Notify().CrystalsDecreased(); });
+        db.AfterApply([] { Notify().CrystalsDecreased(); });
     }
     db.Statistics.timers.AddExtra(category, extra);
 }
@@ -64,16 +64,16 @@ bool ClaimResearchTransaction::CheckPreConditions(const TransactionDB& db) const
            timers.GetTimeLeft(category, claimedAt).ticks <= 0;
 }
 
-void ClaimResearchTransaction::Apply(TransactionDB& db, bool reApply) {
+void ClaimResearchTransaction::Apply(TransactionDB& db, bool) {
     db.Statistics.timers.ClearEntry(category);
     db.ShipData.techtree.AddLevel(id, 1);
-    if (!reApply) db.AfterApply([] { Notify().TechtreeUpdated(); });
+    db.AfterApply([] { Notify().TechtreeUpdated(); });
 }
 
-void TechtreeUpgradeTransaction::Apply(TransactionDB& db, bool reApply) {
+void TechtreeUpgradeTransaction::Apply(TransactionDB& db, bool) {
     TakeItems(db, cost);
     db.ShipData.techtree.AddLevel(techtreeId, 1);
-    if (!reApply) db.AfterApply([] { Notify().TechtreeUpdated(); });
+    db.AfterApply([] { Notify().TechtreeUpdated(); });
 }
 
 }  // namespace velmora::transaction

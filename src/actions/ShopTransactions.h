@@ -58,7 +58,8 @@ protected:
 class BuyMineralChestTransaction_v2 : public TransactionOf<BuyMineralChestTransaction_v2>,
                                       public MineralChest {
 public:
-    explicit BuyMineralChestTransaction_v2(const std::string& chestId = {}) {
+    BuyMineralChestTransaction_v2() = default;
+    explicit BuyMineralChestTransaction_v2(const std::string& chestId) {
         TrackingId = "MineralChest_" + chestId;
     }
 

@@ -51,6 +51,7 @@ bool TransactionDB::applyTransaction(TransactionV1& transaction, bool isReapply)
             ~Guard() { flag = false; }
         } guard(inTransaction);
         notifications.clear();
+        inReplay = isReapply;
         transaction.Apply(*this, isReapply);
         latestTransaction += transaction.DBIncrement();
     }

@@ -52,7 +52,14 @@ public:
     bool IsInTransaction() const { return inTransaction; }
     /// For a transaction that is being applied: tells the managers once the change is complete and the
     /// database can take the next transaction. Calls happen in their order, before applyTransaction returns.
-    void AfterApply(std::function<void()> notification) { notifications.push_back(std::move(notification)); }
+    /// A replay tells nobody.
+    void AfterApply(std::function<void()> notification) {
+        if (!inReplay) AfterEveryApply(std::move(notification));
+    }
+    /// The same after replays, too: something that is kept elsewhere has to be read again.
+    void AfterEveryApply(std::function<void()> notification) {
+        notifications.push_back(std::move(notification));
+    }
     /// Replays those of the log's transactions that continue this database, some milliseconds in each frame.
     engine::Routine ReapplyTransactionsCo(const TransactionList& list);
     void ReapplyTransactions(const TransactionList& list) { engine::RunToEnd(ReapplyTransactionsCo(list)); }
@@ -90,6 +97,7 @@ private:
     uint64_t lastSavedTransaction = 0;
     std::string name;
     bool inTransaction = false;
+    bool inReplay = false;
     bool copiesDiffer = false;
     std::vector<std::function<void()>> notifications;
 };

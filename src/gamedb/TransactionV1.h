@@ -31,7 +31,7 @@ public:
     virtual void Merge(const TransactionV1& other) = 0;
     virtual bool CheckPreConditions(const TransactionDB& db) const = 0;
     /// Changes the database that it is given, never the live one on its own. Whoever has to hear of the
-    /// change is told by way of TransactionDB::AfterApply. A replay doesn't notify anybody.
+    /// change is told by way of TransactionDB::AfterApply.
     virtual void Apply(TransactionDB& db, bool reApply) = 0;
     /// A hook for debugging.
     virtual void Draw() {}

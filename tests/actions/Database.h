@@ -66,6 +66,7 @@ public:
         Hear(events.DpsDirty, "dps");
         Hear(events.ShipPropertyUpgraded, "upgrade");
         Hear(events.BoostsUpdated, "boosts");
+        Hear(events.TechtreeUpdated, "techtree");
         Hear(events.SectorProgressChanged, "sector");
         Hear(events.BountyRushChanged, "rush");
         Hear(events.TechUsed, "tech");

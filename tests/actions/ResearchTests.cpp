@@ -44,6 +44,7 @@ TEST_F(Research, IsClaimedOnceItsTimeIsOver) {
     EXPECT_TRUE(CanClaim(1800));
     EXPECT_FALSE(CanClaim(1800, "bomb"));
     Book(db, ClaimResearchTransaction("Offense", "laser", now + TimeSpan::FromSeconds(1800)));
+    EXPECT_EQ(listener.Heard(), "techtree");
     EXPECT_EQ(db.ShipData.techtree.GetLevel("laser"), 1);
     EXPECT_FALSE(CanClaim(9999));
     EXPECT_FALSE(start.CheckPreConditions(db)) << "too little dust is left";
