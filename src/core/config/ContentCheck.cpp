@@ -5,6 +5,7 @@
 #include <set>
 
 #include "core/HasUUID.h"
+#include "core/ISanityCheck.h"
 #include "core/config/ConfigIndexManager.h"
 #include "core/config/GlobalConfig.h"
 #include "core/pools/Prefetchable.h"
@@ -122,6 +123,10 @@ private:
             if (const auto* pooled = made->Get<Prefetchable>()) CheckId("pool", pooled->GetUUID(), file, 1);
             made->Root().ForEachInChildren<engine::ClipPlayer>(
                 [&](const engine::ClipPlayer& player) { player.Check(report.faults); });
+            std::vector<std::string> complaints;
+            made->Root().ForEachInChildren<ISanityCheck>(
+                [&](const ISanityCheck& component) { component.Check(complaints); });
+            for (std::string& complaint : complaints) Report(file, 1, std::move(complaint));
         } else if (const auto picture = std::dynamic_pointer_cast<engine::Sprite>(asset)) {
             if (picture->Size().x <= 0) Report(file, 1, "the picture can't be read");
         }

@@ -1,5 +1,7 @@
 #include "engine/animation/Animation.h"
 
+#include "engine/Platform.h"
+
 namespace engine {
 
 REGISTER_COMPONENT(Animation);
@@ -26,6 +28,12 @@ bool Animation::Play(std::string_view name) {
     Part* part = FindPart(name);
     if (part) Start(*part);
     return part != nullptr;
+}
+
+bool Animation::PlayAny() {
+    if (parts.empty()) return false;
+    Start(parts[static_cast<size_t>(TheRandom().Int(0, static_cast<int>(parts.size())))]);
+    return true;
 }
 
 bool Animation::Play(const std::shared_ptr<AnimationClip>& clip) {

@@ -1,0 +1,30 @@
+#pragma once
+
+// The bosses that are in the fight now. Scripts that command "the boss" mean all of them.
+
+#include <algorithm>
+#include <vector>
+
+#include "combat/enemies/Enemy.h"
+
+namespace velmora {
+
+class BossContext {
+public:
+    static BossContext& Instance() {
+        static BossContext context;
+        return context;
+    }
+
+    const std::vector<engine::Ref<Enemy>>& Bosses() const { return bosses; }
+    void AddEnemy(Enemy& boss) { bosses.emplace_back(&boss); }
+    void RemoveEnemy(Enemy& boss) {
+        const auto found = std::find(bosses.begin(), bosses.end(), &boss);
+        if (found != bosses.end()) bosses.erase(found);
+    }
+
+private:
+    std::vector<engine::Ref<Enemy>> bosses;
+};
+
+}  // namespace velmora

@@ -1,0 +1,7 @@
+#include "combat/enemies/BossGroupInfo.h"
+
+namespace velmora {
+
+REGISTER_COMPONENT(BossGroupInfo);
+
+}  // namespace velmora

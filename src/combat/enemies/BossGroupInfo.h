@@ -1,0 +1,33 @@
+#pragma once
+
+// What a player can know of a boss before the fight: a picture, and what he brings along. It stands on the
+// root of the boss's group.
+
+#include <array>
+#include <cstdint>
+#include <memory>
+
+#include "engine/Component.h"
+#include "engine/graphics/Sprite.h"
+
+namespace velmora {
+
+class BossGroupInfo : public engine::Component {
+public:
+    enum class BossGroupStats : int32_t { None, Bomb, Drones, Shield, Laser, Gattling, Squadron, Missile };
+
+    void Fields(engine::FieldList& f) {
+        f("BossImage", BossImage);
+        f("Line1", Line1);
+        f("Line2", Line2);
+        f("Line3", Line3);
+        f("Line4", Line4);
+    }
+
+    std::shared_ptr<engine::Sprite> BossImage;
+    BossGroupStats Line1{}, Line2{}, Line3{}, Line4{};
+
+    std::array<BossGroupStats, 4> GetStats() const { return {Line1, Line2, Line3, Line4}; }
+};
+
+}  // namespace velmora

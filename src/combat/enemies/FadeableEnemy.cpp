@@ -1,0 +1,45 @@
+#include "combat/enemies/FadeableEnemy.h"
+
+#include "combat/enemies/ShaderManager.h"
+#include "core/Phase.h"
+#include "core/time/TimeManager.h"
+
+namespace velmora {
+
+REGISTER_COMPONENT(FadeableEnemy, Phase::Ships);
+
+void FadeableEnemy::OnCreate() {
+    if (AllMeshRenderer) {
+        MeshRenderer.clear();
+        Owner().ForEachInChildren<engine::MeshRenderer>(
+            [this](engine::MeshRenderer& renderer) { MeshRenderer.emplace_back(&renderer); }, false);
+    }
+    for (const auto& renderer : MeshRenderer)
+        materialIds.push_back(ShaderManager::Instance().GetEnemyMaterialId(renderer->SharedMaterial()));
+}
+
+void FadeableEnemy::Reset() {
+    for (size_t i = 0; i < MeshRenderer.size(); ++i)
+        MeshRenderer[i]->SetSharedMaterial(ShaderManager::Instance().GetEnemyDefaultMaterial(materialIds[i]));
+    alphaEasing.Set(1);
+}
+
+void FadeableEnemy::FadeOut(engine::Callback<> callback) {
+    for (size_t i = 0; i < MeshRenderer.size(); ++i)
+        MeshRenderer[i]->SetSharedMaterial(ShaderManager::Instance().GetEnemyFadingMaterial(materialIds[i]));
+    alphaEasing.Set(1);
+    SetAlpha(1);
+    alphaEasing.To(0, 0.5f, util::SplineEasing::Linear, std::move(callback));
+}
+
+void FadeableEnemy::OnUpdate() {
+    alphaEasing.Move(TimeManager::DeltaTime(), [this](float alpha) { SetAlpha(alpha); });
+}
+
+void FadeableEnemy::SetAlpha(float alpha) {
+    for (const int32_t id : materialIds)
+        if (const auto material = ShaderManager::Instance().GetEnemyFadingMaterial(id))
+            material->SetValue(ShaderManager::AlphaId(), alpha);
+}
+
+}  // namespace velmora

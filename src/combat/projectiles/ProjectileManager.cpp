@@ -1,0 +1,54 @@
+#include "combat/projectiles/ProjectileManager.h"
+
+#include <algorithm>
+
+#include "core/Phase.h"
+#include "core/pools/PooledObjectManager.h"
+#include "core/scene/LayerUtil.h"
+#include "core/time/TimeManager.h"
+
+namespace velmora {
+
+REGISTER_COMPONENT(ProjectileManager, Phase::Projectiles);
+
+void ProjectileManager::Register(IProjectile& projectile) {
+    const bool isEnemy = util::LayerUtil::IsEnemy(projectile.GetSceneObject());
+    (isEnemy ? knownEnemyObjects : knownObjects).emplace_back(&projectile);
+}
+
+void ProjectileManager::Unregister(IProjectile& projectile) {
+    for (Projectiles* side : {&knownObjects, &knownEnemyObjects}) {
+        const auto found = std::find(side->begin(), side->end(), &projectile);
+        if (found != side->end()) side->erase(found);
+    }
+}
+
+void ProjectileManager::OnUpdate() {
+    Update(knownObjects, TimeManager::DeltaTime());
+    Update(knownEnemyObjects, TimeManager::NonPlayerDeltaTime());
+}
+
+void ProjectileManager::Update(Projectiles& projectiles, float seconds) {
+    if (seconds <= 0) return;
+    // Shots take themselves off the list meanwhile. The one behind moves up and waits for the next frame.
+    for (size_t i = 0; i < projectiles.size(); ++i)
+        if (const auto projectile = projectiles[i]) projectile->Update_internal(seconds);
+}
+
+ProjectileManager::Projectiles ProjectileManager::All() const {
+    Projectiles all = knownObjects;
+    all.insert(all.end(), knownEnemyObjects.begin(), knownEnemyObjects.end());
+    return all;
+}
+
+void ProjectileManager::DisarmAll() {
+    for (const auto& projectile : All())
+        if (projectile) projectile->Disarm();
+}
+
+void ProjectileManager::KillAll() {
+    for (const auto& projectile : All())
+        if (projectile) PooledObjectManager::Instance().ReleaseObject(projectile->GetSceneObject());
+}
+
+}  // namespace velmora

@@ -1,0 +1,34 @@
+#pragma once
+
+// The light behind a shot. It is an object of its own, since it fades only after the shot is gone; then it
+// goes back to its pool by itself.
+
+#include <vector>
+
+#include "core/pools/Prefetchable.h"
+#include "engine/graphics/ParticleSystem.h"
+#include "engine/graphics/TrailRenderer.h"
+
+namespace velmora {
+
+class Trail : public engine::Component, public IPoolingAware {
+public:
+    using Needs = engine::TrailRenderer;
+    void Fields(engine::FieldList& f) { f("Particles", Particles); }
+
+    /// The shot is gone.
+    void StopSpawningParticles();
+
+    void OnCreate() override;
+    void OnUpdate() override;
+    void Reset() override;
+    void onObjectReleased(engine::Object& released) override;
+
+private:
+    std::vector<engine::Ref<engine::ParticleSystem>> Particles;
+    engine::Ref<engine::TrailRenderer> trailRenderer;
+    engine::vec3 lastPosition{0};
+    float inactiveTimer = 0;  // left until nothing can be seen of it
+};
+
+}  // namespace velmora
