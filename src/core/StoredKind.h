@@ -2,8 +2,8 @@
 
 // What conditions and script commands share: there are many kinds of each, and each kind can put itself aside
 // as a SerializableData record that starts with the kind's number. A kind lists its values once, in the order
-// in which they are stored, and says since which version a value exists. Writing and reading both follow that
-// list, and so does an engine::FieldList where the kind is authored by the names of its values:
+// in which they are stored, and says since which version a value exists. Writing, reading and cloning follow
+// that list, and so does an engine::FieldList where the kind is authored by the names of its values:
 //
 //     void Fields(auto& f) {
 //         f("PrefabReference", PrefabReference);
@@ -11,6 +11,9 @@
 //     }
 
 #include <algorithm>
+#include <array>
+#include <limits>
+#include <memory>
 #include <type_traits>
 
 #include "core/DateTimeUtil.h"
@@ -117,9 +120,42 @@ private:
     SerializableData& record;
 };
 
+/// Gives one object the listed values of another one of its class: first it looks at that one, then it fills
+/// the other.
+class ValueCopier {
+public:
+    int32_t Version() const { return std::numeric_limits<int32_t>::max(); }
+
+    void operator()(const char* /*name*/, auto& value) { (*this)(value); }
+    void Required(const char* /*name*/, auto& value) { (*this)(value); }
+    template <class T>
+    void operator()(T& value) {
+        if (isFilling)
+            value = *static_cast<const T*>(values.at(next++));
+        else
+            values.at(next++) = &value;
+    }
+    void BeginToFill() { isFilling = true, next = 0; }
+
+private:
+    std::array<const void*, 16> values{};
+    size_t next = 0;
+    bool isFilling = false;
+};
+
 template <class Self, class Interface, auto kind, int32_t currentVersion = 1>
 class StoredKind : public Interface {
 public:
+    /// One with the same authored values that hasn't done or noticed anything yet.
+    std::unique_ptr<Interface> Clone() const override {
+        auto clone = std::make_unique<Self>();
+        ValueCopier copier;
+        // The copier changes nothing here, but shares the list of values with the reader, which does.
+        const_cast<Self&>(static_cast<const Self&>(*this)).Fields(copier);
+        copier.BeginToFill();
+        clone->Fields(copier);
+        return clone;
+    }
     SerializableData Serialize() const override {
         SerializableData record(currentVersion);
         record.PushInt(static_cast<int32_t>(kind));

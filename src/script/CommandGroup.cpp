@@ -1,7 +1,93 @@
 #include "script/CommandGroup.h"
 
+#include <algorithm>
+
+#include "rules/SectorBalancing.h"
+#include "script/StateMachine.h"
+
 namespace velmora::statemachine {
 
+using engine::Callback;
+
 REGISTER_COMPONENT(CommandGroup);
+
+void CommandGroup::OnCreate() {
+    Owner().ForEachInChildren<StateMachine>([&](StateMachine& found) { stateMachines.emplace_back(&found); },
+                                            false);
+}
+
+int CommandGroup::EnemyCount() const {
+    int total = 0;
+    for (const auto& stateMachine : stateMachines) total += stateMachine->EnemyCount();
+    return total;
+}
+
+void CommandGroup::Activate() {
+    stateMachineCount = static_cast<int>(stateMachines.size());
+    const int total = EnemyCount();
+    const double dps = IsBoss() ? balancing::SectorBalancing::Instance().GetBossDPS(BossSector()) : 0;
+    for (size_t i = 0; i < stateMachines.size(); ++i) {
+        StateMachine& stateMachine = *stateMachines[i];
+        const float share =
+            total > 0 ? static_cast<float>(stateMachine.EnemyCount()) / static_cast<float>(total) : 0;
+        stateMachine.SetBossGroup(IsBoss(), dps * static_cast<double>(share));
+        stateMachine.SetEliteBoss(Type == CommandGroupType::EliteBoss);
+        stateMachine.Completed += Callback<StateMachine&>::Of<&CommandGroup::onStateMachineCompleted>(this);
+        stateMachine.Activate();
+    }
+}
+
+void CommandGroup::onStateMachineCompleted(StateMachine& stateMachine) {
+    stateMachine.Completed -= Callback<StateMachine&>::Of<&CommandGroup::onStateMachineCompleted>(this);
+    if (++completedStateMachineCount == stateMachineCount) Completed(*this);
+}
+
+void CommandGroup::ReduceEnemyCount(int count) {
+    if (count >= EnemyCount()) return;
+    for (const auto& stateMachine : stateMachines) {
+        const int enemies = stateMachine->EnemyCount();
+        if (count < enemies) stateMachine->OverrideRepeatCount(count);
+        count = std::max(0, count - enemies);
+    }
+}
+
+std::shared_ptr<engine::Template> CommandGroup::GetNextGroup() const {
+    const auto next = std::ranges::find_if(NextGroups, &CommandGroupWithCondition::ConditionMatched);
+    return next == NextGroups.end() ? nullptr : next->NextGroup;
+}
+
+double CommandGroup::GetBossDamage() const {
+    for (const auto& stateMachine : stateMachines)
+        if (const double damage = stateMachine->GetBossDamage(); damage > 0) return damage;
+    return 0;
+}
+
+void CommandGroup::SetBossDamage(double damage) {
+    for (const auto& stateMachine : stateMachines) stateMachine->SetBossDamage(damage);
+}
+
+void CommandGroup::MakeInvincible(bool invincible) {
+    for (const auto& stateMachine : stateMachines) stateMachine->MakeInvincible(invincible);
+}
+
+void CommandGroup::SetPauseMode(bool paused) {
+    for (const auto& stateMachine : stateMachines) stateMachine->SetPauseMode(paused);
+}
+
+void CommandGroup::Kill() {
+    if (stateMachines.empty()) return Completed(*this);  // nobody else would say so
+    for (size_t i = 0; i < stateMachines.size(); ++i) stateMachines[i]->Kill();
+}
+
+std::vector<AnyWeakReference> CommandGroup::GetWeakReferences() const {
+    std::vector<AnyWeakReference> references;
+    const auto add = [&](const std::vector<AnyWeakReference>& more) {
+        references.insert(references.end(), more.begin(), more.end());
+    };
+    Owner().ForEachInChildren<StateMachine>(
+        [&](const StateMachine& stateMachine) { add(stateMachine.GetWeakReferences()); });
+    add(Conditions.GetWeakReferences());
+    return references;
+}
 
 }  // namespace velmora::statemachine

@@ -4,8 +4,8 @@
 // them; each run works on copies of its own, so what a command remembers while it runs belongs to that run
 // alone.
 //
-// A command says that it is done by raising Finished, at once in OnEnter or later. The next command is
-// entered within that call, and may end the run, so a command touches nothing of its own after it.
+// A command says that it is done by raising Finished, at once in OnEnter or later. What follows happens
+// within that call and may end the run, so a command touches nothing of its own after it.
 
 #include <memory>
 

@@ -17,9 +17,6 @@ public:
     static constexpr StateCmdType kType = kind;
 
     StateCmdType Type() const override { return kind; }
-    std::unique_ptr<IStateCmd> Clone() const override {
-        return std::make_unique<Self>(static_cast<const Self&>(*this));
-    }
     void Fields(auto&) {}
 };
 

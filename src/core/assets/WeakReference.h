@@ -61,6 +61,9 @@ public:
     }
 };
 
+/// To a template with a CommandGroup.
+using WeakCommandGroupReference = WeakReference<engine::Template>;
+
 /// To something that comes from a pool. It knows the pool's id, so that an object can be recognised as one of
 /// that template's without loading the template.
 class WeakPrefetchableReference : public WeakReference<engine::Template> {

@@ -91,6 +91,8 @@ public:
     virtual SerializableData Serialize() const = 0;
     /// The kind was read already.
     virtual void Deserialize(SerializableData& record) = 0;
+    /// The same condition, which hasn't noticed anything yet.
+    virtual std::unique_ptr<IGameCondition> Clone() const = 0;
     /// Some kinds wait for something to happen. They notice it only between these two.
     virtual void RegisterEvents() {}
     virtual void UnregisterEvents() {}

@@ -25,8 +25,8 @@ std::string NewGuid() {
 }  // namespace
 
 GameConditionList::GameConditionList(const GameConditionList& other) : UniqueId(other.UniqueId) {
-    for (const auto& condition : other.Conditions)
-        if (auto copy = ReadCondition(condition->Serialize())) Conditions.push_back(std::move(copy));
+    Conditions.reserve(other.Conditions.size());
+    for (const auto& condition : other.Conditions) Conditions.push_back(condition->Clone());
 }
 
 GameConditionList& GameConditionList::operator=(GameConditionList other) noexcept {

@@ -8,9 +8,6 @@
 
 namespace velmora {
 
-/// To a template with a CommandGroup.
-using WeakCommandGroupReference = WeakReference<engine::Template>;
-
 struct EventBossEntry {
     LocalizableTextProperty Name;
     int32_t Sector = 0;  // it is as strong as the boss of that sector

@@ -1,0 +1,106 @@
+#include "script/StateMachine.h"
+
+#include <algorithm>
+
+#include "core/Phase.h"
+#include "script/ScriptedObject.h"
+#include "script/commands/WaitCmd.h"
+
+namespace velmora::statemachine {
+
+using engine::Callback;
+
+REGISTER_COMPONENT(StateMachine, Phase::Level);
+
+int StateMachine::getRepeatCount() const {
+    if (overrideRepeatCount >= 0) return overrideRepeatCount;
+    return Repeat ? RepeatCount : 1;
+}
+
+int StateMachine::EnemyCount() const {
+    const bool spawns = std::ranges::any_of(
+        CommandList.Commands, [](const auto& command) { return command->Type() == StateCmdType::Spawn; });
+    return spawns ? getRepeatCount() : 0;
+}
+
+void StateMachine::Activate() {
+    const int count = getRepeatCount();
+    if (count == 0 || wasKilled) return Completed(*this);
+    // All are there before the first one runs: what it does may end them all.
+    for (int i = 0; i < count; ++i) {
+        stateMachines.push_back(MakeCopy(i, count));
+        stateMachines.back()->CommandCompleted +=
+            Callback<MiniStateMachine&>::Of<&StateMachine::onCommandCompleted>(this);
+    }
+    for (size_t i = 0; i < stateMachines.size(); ++i) stateMachines[i]->Activate(&Owner());
+}
+
+std::shared_ptr<MiniStateMachine> StateMachine::MakeCopy(int index, int count) const {
+    std::vector<std::unique_ptr<IStateCmd>> commands = CommandList.Clone();
+    if (index > 0) {
+        auto wait = std::make_unique<WaitCmd>();
+        wait->Duration = RepeatDelay * static_cast<float>(index);
+        commands.insert(commands.begin(), std::move(wait));
+    }
+    auto copy = MiniStateMachine::Create(std::move(commands));
+
+    std::set<std::string> weapons;
+    for (const auto* command : CommandList.GetCommands<IArmsWeapon>())
+        if (std::string weapon = command->ArmedWeapon(); !weapon.empty()) weapons.insert(std::move(weapon));
+    copy->Context().SetBossGroup(isBossGroup, bossDPS / count, std::move(weapons));
+    copy->Context().SetEliteBoss(isEliteBoss);
+    return copy;
+}
+
+void StateMachine::onCommandCompleted(MiniStateMachine& copy) {
+    copy.CommandCompleted -= Callback<MiniStateMachine&>::Of<&StateMachine::onCommandCompleted>(this);
+    if (++completedMiniStateMachiens == static_cast<int>(stateMachines.size())) Completed(*this);
+}
+
+void StateMachine::OnUpdate() {
+    if (paused) return;
+    const float deltaTime = TimeManager::DeltaTime(TimeSource);
+    for (size_t i = 0; i < stateMachines.size(); ++i) stateMachines[i]->Update(deltaTime);
+}
+
+void StateMachine::SetBossGroup(bool isBoss, double dps) {
+    isBossGroup = isBoss;
+    bossDPS = isBoss ? dps : 0;
+}
+
+namespace {
+
+IScriptedBody* BossBody(MiniStateMachine& copy) {
+    const engine::Object* object = copy.Context().ContextGameObject();
+    return object && copy.Context().IsBossGroup() ? object->Get<IScriptedBody>() : nullptr;
+}
+
+}  // namespace
+
+double StateMachine::GetBossDamage() const {
+    for (const auto& copy : stateMachines)
+        if (const IScriptedBody* body = BossBody(*copy)) return body->ReceivedDamage();
+    return 0;
+}
+
+void StateMachine::SetBossDamage(double damage) {
+    for (const auto& copy : stateMachines)
+        if (IScriptedBody* body = BossBody(*copy)) body->SetDamage(damage);
+}
+
+void StateMachine::MakeInvincible(bool invincible) {
+    for (size_t i = 0; i < stateMachines.size(); ++i) stateMachines[i]->MakeInvincible(invincible);
+}
+
+void StateMachine::Kill() {
+    wasKilled = true;
+    for (size_t i = 0; i < stateMachines.size(); ++i) stateMachines[i]->Kill();
+}
+
+void StateMachine::Reset() {
+    stateMachines.clear();
+    completedMiniStateMachiens = 0;
+    wasKilled = false;
+}
+
+}  // namespace velmora::statemachine

@@ -1,0 +1,7 @@
+#include "script/commands/LabelCmd.h"
+
+namespace velmora::statemachine {
+
+REGISTER_COMMAND(LabelCmd);
+
+}  // namespace velmora::statemachine

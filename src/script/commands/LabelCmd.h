@@ -1,0 +1,17 @@
+#pragma once
+
+// A place in the script to which jumps lead.
+
+#include "script/StateCmd.h"
+
+namespace velmora::statemachine {
+
+class LabelCmd : public StateCmd<LabelCmd, StateCmdType::Label> {
+public:
+    void Fields(auto& f) { f("Label", Label); }
+    void OnEnter() override { Finished(); }
+
+    std::string Label;
+};
+
+}  // namespace velmora::statemachine

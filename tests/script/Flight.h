@@ -1,0 +1,99 @@
+#pragma once
+
+// Scripts that run without the fight: ships and guns that only note what was done to them.
+
+#include <gtest/gtest.h>
+
+#include "core/pools/PooledObjectManager.h"
+#include "engine/Log.h"
+#include "script/CommandGroupHandler.h"
+#include "script/ScriptedObject.h"
+#include "script/StateMachine.h"
+#include "support/TestWorld.h"
+
+namespace velmora::statemachine {
+
+struct TestShip : engine::Component, IScriptedFighter, IScriptedBody, IScriptEnding {
+    static inline std::vector<engine::Ref<TestShip>> InFight;
+
+    void JoinFight(const StateMachineContext& context) override {
+        InFight.emplace_back(this);
+        bossDps = context.BossDps();
+        isElite = context.IsEliteBoss();
+        damage = 0;
+    }
+    void FadeOut(engine::Callback<> callback) override { fading = std::move(callback); }
+    void Leave() {
+        PooledObjectManager::Instance().ReleaseObject(Owner());
+        std::exchange(fading, {})();
+    }
+    void Die() {
+        PooledObjectManager::Instance().ReleaseObject(Owner());
+        EndedByItself();
+    }
+
+    void SetInvincible(bool invincible) override { isInvincible = invincible; }
+    float HealthPercentage() const override { return 0.5f; }
+    double ReceivedDamage() const override { return damage; }
+    void SetDamage(double received) override { damage = received; }
+
+    engine::Callback<> fading;
+    double bossDps = 0;
+    double damage = 0;
+    bool isElite = false;
+    bool isInvincible = false;
+};
+
+struct TestGun : engine::Component, IScriptedWeapon {
+    void Fields(engine::FieldList& f) { f("IsSilent", IsSilent); }
+    bool IgnoresInitialActivation() const override { return IsSilent; }
+    void ActivateWeapon() override { isFiring = true; }
+    void DeactivateWeapon() override { isFiring = false; }
+
+    bool IsSilent = false;
+    bool isFiring = false;
+};
+
+/// Notes what happens to it, and can end things from inside its own OnEnter.
+struct TestCmd : StateCmd<TestCmd, StateCmdType::TrackEvent> {
+    static inline std::string Log;
+    static inline std::function<void()> OnStep;
+
+    void Fields(auto& f) { f("Name", Name), f("Waits", Waits); }
+    void OnEnter() override {
+        Log += Name;
+        if (OnStep) OnStep();
+        if (!Waits) Finished();
+    }
+    void OnKill() override { Log += "-" + Name; }
+
+    std::string Name;
+    bool Waits = false;
+};
+
+class FlightTest : public testing::Test {
+protected:
+    FlightTest() {
+        TestShip::InFight.clear();
+        TestCmd::Log.clear();
+        TestCmd::OnStep = nullptr;
+        test.Author("templates/Ship.json", R"({ "Prefetchable": { "Id": "Ship" }, "TestShip": {},
+            "Gun": { "TestGun": {} }, "SilentGun": { "TestGun": { "IsSilent": true } } })");
+        test.Author("templates/Chest.json", R"({ "Prefetchable": { "Id": "Chest" } })");
+    }
+
+    /// The state machines of a group, each with its fields.
+    std::shared_ptr<engine::Template> Group(const std::string& name, const std::string& stateMachines,
+                                            const std::string& type = "Default") {
+        test.Author("templates/" + name + ".json",
+                    R"({ "CommandGroup": { "Type": ")" + type + R"(" }, )" + stateMachines + "}");
+        auto group = engine::Assets::Load<engine::Template>(name);
+        for (const auto& problem : test.assets.Problems()) ADD_FAILURE() << problem.Text();
+        return group;
+    }
+    static TestShip& Ship(size_t index) { return *TestShip::InFight.at(index); }
+
+    TestWorld test;
+};
+
+}  // namespace velmora::statemachine
