@@ -25,7 +25,7 @@ REGISTER_COMPONENT(PoolWitness);
 struct Pools : testing::Test {
     Pools() {
         test.Author("templates/shot.json", R"({ "Prefetchable": { "Id": "shot" }, "PoolWitness": {},
-                                      "Trail": { "active": false, "PoolWitness": {} } })");
+                                      "Wake": { "active": false, "PoolWitness": {} } })");
         test.Author("templates/spark.json", R"({ "Prefetchable": { "Id": "spark", "Destroyable": true } })");
         test.Author("templates/plain.json", "{}");
         noted.clear();
