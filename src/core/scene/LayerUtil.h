@@ -9,8 +9,13 @@ namespace velmora::util::LayerUtil {
 
 /// Once, before anything is loaded.
 inline void DefineLayers() {
-    engine::Layers::Define({"Player", "Projectile", "Enemy", "EnemyProjectile", "Chest", "3d_UI", "Background"});
-    engine::Contacts::Define({{"Projectile", "Enemy"}, {"EnemyProjectile", "Player"}});
+    engine::Layers::Define({"Player", "Projectile", "Enemy", "EnemyProjectile", "Chest", "3d_UI",
+                            "Background", "PlayerShield", "EnemyShield"});
+    // Shields have layers of their own: shots burst on them, beams find the hull behind.
+    engine::Contacts::Define({{"Projectile", "Enemy"},
+                              {"Projectile", "EnemyShield"},
+                              {"EnemyProjectile", "Player"},
+                              {"EnemyProjectile", "PlayerShield"}});
 }
 
 /// An enemy or one of its shots.

@@ -1,0 +1,75 @@
+#pragma once
+
+// Fires so many shots in a row, then reloads: the player's machine gun, and the guns of many enemies.
+
+#include <vector>
+
+#include "combat/weapons/ProjectileGun.h"
+
+namespace velmora {
+
+class BurstProjectileWeapon : public ProjectileGun, public IPrefetchRequired, public ISanityCheck {
+public:
+    void Fields(engine::FieldList& f) {
+        ProjectileGun::Fields(f);
+        f("BoostedProjectile", BoostedProjectile);
+        f("BulletSpeed", BulletSpeed);
+        f("StartDelay", StartDelay);
+        f("BurstDelay", BurstDelay);
+        f("MagazineSize", MagazineSize);
+        f("ReloadTime", ReloadTime);
+        f("SearchNewTargetAllowed", SearchNewTargetAllowed);
+        f("ControlPoints", ControlPoints);
+    }
+
+    engine::Event<BurstProjectileWeapon&> BurstCompleted;
+
+    float BulletSpeed = 10;
+    float StartDelay = 0;      // before the first burst
+    float BurstDelay = 0.1f;   // before each shot
+    int32_t MagazineSize = 5;  // shots in a burst
+    float ReloadTime = 2;
+    bool SearchNewTargetAllowed = true;
+    std::vector<engine::vec3> ControlPoints;  // where shots fly first, in turn, as the gun sees it
+
+    void SetDPS(double dps) override;
+    /// Shortens the reload.
+    void SetSpeedFactor(double factor) override { speedFactor = factor; }
+    /// Loads BoostedProjectile.
+    void SetBoost(bool boosted) override { isBoosted = boosted; }
+    void ActivateWeapon() override;
+    void DeactivateWeapon() override;
+    /// One burst at once, also when the gun is off.
+    void Shoot() { burstActive = true; }
+    /// Falls silent for a while, then starts anew.
+    void ForceDeactive(float seconds);
+
+    void OnActivate() override { ClearBurst(); }
+    void OnUpdate() override;
+    void Reset() override;
+    void onObjectReleased(engine::Object& released) override;
+    std::vector<PrefetchInfo> RequiredPrefetchables() const override;
+    void Check(std::vector<std::string>& complaints) const override;
+
+private:
+    void ClearBurst();
+    void BeginBurst();
+    void Reload();
+    void FireNext();
+    void launchBullet();
+
+    std::shared_ptr<engine::Template> BoostedProjectile;
+    bool isBoosted = false;
+    double speedFactor = 1;
+    bool active = true;
+    float forcedDeactivationDuration = 0;
+
+    float elapsedTime = 0;         // since the last shot, burst or reload
+    bool mainStateActive = false;  // the start delay is over
+    bool isWaiting = false;        // reloads
+    bool burstActive = false;
+    int32_t firedBullets = 0;
+    size_t lastControlPointIdx = 0;
+};
+
+}  // namespace velmora
