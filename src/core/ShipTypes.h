@@ -58,5 +58,7 @@ enum class ShipAbilityType : int32_t {
 };
 
 enum class AbilityCategory : int32_t { Other, Shield };
+/// `AbilityManager::AbilityState` is this one.
+enum class AbilityState : int32_t { Available, Active, Cooldown };
 
 }  // namespace velmora

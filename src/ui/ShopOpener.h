@@ -1,11 +1,13 @@
 #pragma once
 
-// Opens the shops. Buttons all over the interface ask for them; the shops themselves lie above this room.
+// Opens the shops and plays the rewards. Buttons all over the interface and the level ask for them; the
+// screens themselves lie above this room.
 
 #include <cstdint>
 #include <string>
 
-#include "engine/Ref.h"
+#include "engine/Callback.h"
+#include "ui/PremiumRewardConfig.h"
 
 namespace velmora {
 
@@ -19,10 +21,22 @@ public:
 
     /// The context says where the player came from.
     virtual void OpenShop(ShopType type, const std::string& context) = 0;
+    /// Shows one card after the other, above everything else, and then calls back.
+    virtual void ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfig>& rewards,
+                                        engine::Callback<> callback) = 0;
+    virtual void OpenPromoShop(bool closeOnToggle, bool withoutFading, engine::Callback<> callback) = 0;
+    virtual void ShowNotEnoughCrystalls(double missing) = 0;
 
     /// Nothing happens where there is no shop.
     static void Open(ShopType type, const std::string& context) {
         if (Current) Current->OpenShop(type, context);
+    }
+    /// Where nobody can show them, all are taken at once.
+    static void ShowRewards(const std::shared_ptr<PremiumRewardConfig>& rewards,
+                            engine::Callback<> callback) {
+        if (Current) return Current->ShowPremiumPurchasedFX(rewards, std::move(callback));
+        rewards->TakeAll();
+        callback();
     }
 };
 

@@ -161,6 +161,9 @@ TEST_F(Widgets, AButtonFromThePoolKeepsItsOtherListeners) {
         void OpenShop(ShopType type, const std::string& context) override {
             opened += context + std::to_string(static_cast<int>(type)) + " ";
         }
+        void ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfig>&, Callback<>) override {}
+        void OpenPromoShop(bool, bool, Callback<>) override {}
+        void ShowNotEnoughCrystalls(double) override {}
         std::string opened;
     } shops;
     ShopOpener::Current = &shops;

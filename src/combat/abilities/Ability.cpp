@@ -2,14 +2,10 @@
 
 #include <utility>
 
+#include "combat/abilities/AbilityManager.h"
 #include "core/pools/PooledObjectManager.h"
 
 namespace velmora {
-
-engine::Event<>& Ability::AllReset() {
-    static engine::Event<> event;
-    return event;
-}
 
 void Ability::Activate(engine::Callback<> completed) {
     completionCallback = std::move(completed);
@@ -18,7 +14,7 @@ void Ability::Activate(engine::Callback<> completed) {
 
 void Ability::Reset() {
     completionCallback = nullptr;
-    Listen<&Ability::ReturnToPool>(AllReset());
+    Listen<&Ability::ReturnToPool>(AbilityManager::Instance().Reset);
 }
 
 void Ability::onObjectReleased(engine::Object& released) {

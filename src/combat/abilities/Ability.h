@@ -19,9 +19,6 @@ public:
         f("BaseCritChance", crit.BaseCritChance);
         f("BaseCritFactor", crit.BaseCritFactor);
     }
-    /// Ends every ability at once: before a boss, at the ship's death, at a jump.
-    static engine::Event<>& AllReset();
-
     void Activate(engine::Callback<> completed) final;
     double GetDefaultCritChance() const override { return crit.BaseCritChance; }
     double GetDefaultCritFactor() const override { return crit.BaseCritFactor; }

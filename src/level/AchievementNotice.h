@@ -1,0 +1,19 @@
+#pragma once
+
+// Tells the player of a new rank. The notice lies above this room.
+
+#include "core/AchievementTypes.h"
+#include "engine/Callback.h"
+
+namespace velmora {
+
+class AchievementNotice {
+public:
+    virtual ~AchievementNotice() = default;
+    static inline engine::Ref<AchievementNotice> Current;
+
+    virtual void ShowNotify(AchievementType type, AchievementRank rank, engine::Callback<> callback) = 0;
+    virtual void OnBossFightWon() = 0;
+};
+
+}  // namespace velmora

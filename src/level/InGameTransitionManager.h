@@ -1,0 +1,48 @@
+#pragma once
+
+// The short sequences between two phases of a fight: the boss comes, the boss escapes, the ship breaks apart
+// and comes back, light rushes by. Each calls back when it has ended and nothing of it is left on screen.
+
+#include "level/TransitionConfigs.h"
+#include "ui/OpenScreen.h"
+
+namespace velmora {
+
+class InGameTransitionManager : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f("BossIntroduction", BossIntroduction), f("BossEscaped", BossEscaped);
+        f("PlayerDiedFX", PlayerDiedFX), f("PlayerDied", PlayerDied), f("PlayerRespawn", PlayerRespawn);
+        f("PremiumPurchase", PremiumPurchase);
+    }
+    /// None in scenes without fights.
+    static InGameTransitionManager* Instance() { return instance.Get(); }
+
+    void ShowBossIntroduction(bool fastMode, engine::Callback<> callback);
+    void ShowBossEscaped(bool fastMode, engine::Callback<> callback);
+    /// Calls back with true when the player paid for a repair.
+    void ShowPlayerDied(engine::Callback<bool> callback);
+    void ShowPlayerRespawn(engine::Callback<> respawn, engine::Callback<> callback);
+    void ShowPremiumPurchase(double amount, engine::Callback<> callback);
+    void FadeInHyperSpeed(bool fastMode, engine::Callback<> callback);
+    /// After a moment at full speed.
+    void FadeOutHyperSpeed(bool fastMode, engine::Callback<> callback);
+    void KillAllTransitions();
+
+    void OnCreate() override;
+
+private:
+    template <class Config, class... Answer>
+    static void Play(const ScreenReference<Config>& screen, const std::shared_ptr<Config>& config,
+                     engine::Callback<Answer...> Config::*ended);
+
+    ScreenReference<IncommingBossConfig> BossIntroduction, BossEscaped;
+    ScreenReference<PlayerDiedConfig> PlayerDiedFX;
+    ScreenReference<DeathWarningConfig> PlayerDied;
+    ScreenReference<PlayerRespawnConfig> PlayerRespawn;
+    ScreenReference<PremiumPurchaseConfig> PremiumPurchase;
+
+    static inline engine::Ref<InGameTransitionManager> instance;
+};
+
+}  // namespace velmora

@@ -1,0 +1,47 @@
+#pragma once
+
+// What the level asks of the instruments around the fight. They lie above this room; a level without them
+// goes on all the same.
+
+#include "core/HudPositionType.h"
+#include "engine/Callback.h"
+#include "engine/Template.h"
+
+namespace velmora {
+
+/// The sector's progress, with the buttons that call the boss and flee from him.
+class SectorProgressDisplay {
+public:
+    virtual ~SectorProgressDisplay() = default;
+    static inline engine::Ref<SectorProgressDisplay> Current;
+
+    engine::Event<> BossButtonClicked, EscapeButtonClicked;
+
+    virtual void ShowProgressBar() = 0;
+    virtual void ClearBossButtons() = 0;
+    virtual void ActivateFightBossButton() = 0;
+    virtual void ActivateExitBossButton() = 0;
+};
+
+/// The bar with the menus.
+class MenuHints {
+public:
+    virtual ~MenuHints() = default;
+    static inline engine::Ref<MenuHints> Current;
+
+    /// After a death: points at the upgrades, if one can be paid.
+    virtual void TriggerUpgradeNowHighlight() = 0;
+    virtual void SetAutoUpgradeBadge(bool on) = 0;
+};
+
+/// Icons that fly from the fight to the instrument that counts them.
+class FlyingIcons {
+public:
+    virtual ~FlyingIcons() = default;
+    static inline engine::Ref<FlyingIcons> Current;
+
+    virtual void SpawnParticles(const std::shared_ptr<engine::Template>& icon, const engine::vec3& place,
+                                int count, HudPositionType target) = 0;
+};
+
+}  // namespace velmora

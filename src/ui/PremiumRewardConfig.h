@@ -1,0 +1,121 @@
+#pragma once
+
+// A list of gains to be shown to the player, one card each. Who gives them books them first; each card then
+// runs its action when the player takes it, so that the counters rise with the picture. Anybody can fill such
+// a list; the reward sequence above this room plays it.
+//
+//     const auto rewards = std::make_shared<PremiumRewardConfig>();
+//     rewards->SetCredits(credits, [credits] { WalletManager::Instance().NotifyCreditsIncreased(credits); });
+//     ShopOpener::ShowRewards(rewards, callback);
+
+#include <functional>
+#include <memory>
+#include <variant>
+#include <vector>
+
+#include "core/HudPositionType.h"
+#include "core/ItemTypes.h"
+#include "core/OrderedMap.h"
+#include "core/events/GameEvents.h"
+#include "engine/Template.h"
+#include "engine/graphics/Sprite.h"
+#include "ui/IScreen.h"
+
+namespace velmora {
+
+class PlayerShipAbilityConfig;
+class ShipPartConfig;
+
+/// `PremiumRewardScreen::Config`
+class PremiumRewardConfig : public ScreenConfig {
+public:
+    using AnimOrder = RewardAnimOrder;
+    using Action = std::function<void()>;
+
+    enum class IntroType : int32_t {
+        Purchase,
+        DailyRaffle,
+        BossDefeated,
+        IdleLoot,
+        DimensionJump,
+        GenericReward
+    };
+
+    struct EventTokenExtraData {
+        std::shared_ptr<engine::Sprite> Icon;
+        std::shared_ptr<engine::Template> Particle;  // flies to the instruments
+        int Count = 0;
+        HudPositionType Target{};
+    };
+    /// Points of an event, on their way to its next reward.
+    struct EPExtraData {
+        float From = 0, Increment = 0, Needed = 0;
+        bool WithReward = false;  // the gain reaches it
+        std::shared_ptr<engine::Sprite> RewardImage;
+        std::shared_ptr<engine::Template> Particle;
+        HudPositionType Target{};
+        ConsumableItemType EPItemType = ConsumableItemType::None;
+        ConsumableItemType EPDoublerType = ConsumableItemType::None;
+        bool EPDoublerUsed = false;
+    };
+    using ExtraData = std::variant<std::monostate, const PlayerShipAbilityConfig*, const ShipPartConfig*,
+                                   EventTokenExtraData, EPExtraData>;
+
+    struct ConfigEntry {
+        double Amount = 0;
+        Action Transaction;
+        ExtraData Extra;
+    };
+
+    engine::Callback<> EndedCallback;
+    bool fastMode = false;
+    IntroType Intro = IntroType::Purchase;
+
+    // Each call adds a card.
+    void Add(AnimOrder kind, double amount, Action action, ExtraData extra = {}) {
+        entries[kind].push_back({amount, std::move(action), std::move(extra)});
+    }
+    void SetCrystals(double amount, Action action) { Add(AnimOrder::Crystals, amount, std::move(action)); }
+    void SetDarkMatter(double amount, Action action) {
+        Add(AnimOrder::DarkMatter, amount, std::move(action));
+    }
+    void SetCredits(double amount, Action action) { Add(AnimOrder::Credits, amount, std::move(action)); }
+    void SetHyperDrive(double count, Action action) { Add(AnimOrder::HyperDrive, count, std::move(action)); }
+    void SetScrap(double count, Action action) { Add(AnimOrder::Scrap, count, std::move(action)); }
+    void SetSpeedup(double seconds, Action action) { Add(AnimOrder::Speedup, seconds, std::move(action)); }
+    void SetAbility(const PlayerShipAbilityConfig& ability, Action action) {
+        Add(AnimOrder::Ability, 1, std::move(action), &ability);
+    }
+    void SetShipPart(const ShipPartConfig& part, double fragments, Action action) {
+        Add(AnimOrder::ShipPart, fragments, std::move(action), &part);
+    }
+    /// Whatever the item, on the card of its kind. Nothing for one that nobody has described.
+    void SetItem(ConsumableItemType item, double amount, Action action);
+    void SetEventToken(EventTokenExtraData token, Action action);
+    void SetEP(double points, ConsumableItemType pointsType, Action action);
+    void SetEPReward(EPExtraData points, ConsumableItemType reward, int rewardAmount, Action action);
+    void SetPermanenChristmasEP2x(std::shared_ptr<engine::Sprite> image,
+                                  std::shared_ptr<engine::Template> particle, Action action);
+    /// Runs behind the last card.
+    void AddTransaction(Action action) { otherTransactions.push_back(std::move(action)); }
+
+    bool HasType(AnimOrder kind) const { return GetEntryCount(kind) > 0; }
+    int GetEntryCount(AnimOrder kind) const;
+    /// None when there aren't that many.
+    const ConfigEntry* GetEntry(AnimOrder kind, int index) const;
+    template <class T>
+    const T* GetExtra(AnimOrder kind, int index) const {
+        const ConfigEntry* entry = GetEntry(kind, index);
+        return entry ? std::get_if<T>(&entry->Extra) : nullptr;
+    }
+    const std::vector<Action>& GetOtherTransactions() const { return otherTransactions; }
+
+    /// Everything at once, where there is nobody to show it.
+    void TakeAll() const;
+
+private:
+    OrderedMap<AnimOrder, std::vector<ConfigEntry>> entries;
+    std::vector<Action> otherTransactions;
+};
+
+}  // namespace velmora
