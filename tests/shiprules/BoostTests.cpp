@@ -25,13 +25,6 @@ struct BoostTest : ShipRules {
                    R"(", "Rarity": "Common", "IsDefault": true, "Modifier": { "Modifiers": [)" + modifiers +
                    "] }");
     }
-    void AddResearch(const std::string& type, double value, const std::string& valueType = "Percent") {
-        Author("TechtreeEntryConfig",
-               "\"Id\": \"" + type + "\", \"Type\": \"" + type +
-                   R"(", "Category": "OffenseResearch", "Levels": [ { "ValueType": ")" + valueType +
-                   "\", \"Value\": " + std::to_string(value) + " } ]");
-        Ship().techtree.AddLevel(type, 1);
-    }
 };
 
 TEST_F(BoostTest, EachStageBuildsOnTheOneBefore) {

@@ -52,6 +52,15 @@ struct ShipRules : testing::Test {
         RunToEnd(ship.InitCo());
     }
 
+    /// Research that improves something, done once.
+    void AddResearch(const std::string& type, double value, const std::string& valueType = "Percent") {
+        Author("TechtreeEntryConfig",
+               "\"Id\": \"" + type + "\", \"Type\": \"" + type +
+                   R"(", "Category": "OffenseResearch", "Levels": [ { "ValueType": ")" + valueType +
+                   "\", \"Value\": " + std::to_string(value) + " } ]");
+        Ship().techtree.AddLevel(type, 1);
+    }
+
     // The player as a test wants them.
     transaction::db::ShipData& Ship() { return const_cast<transaction::db::ShipData&>(database.ShipData()); }
     transaction::db::Statistics& Statistics() {

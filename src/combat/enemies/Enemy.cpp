@@ -17,6 +17,7 @@
 #include "rules/FightTime.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
+#include "script/StateMachineContext.h"
 
 namespace velmora {
 
@@ -55,10 +56,18 @@ std::vector<PrefetchInfo> Enemy::RequiredPrefetchables() const { return {{Explos
 
 // ---- joining and leaving the fight ----
 
-void Enemy::JoinFight(const statemachine::StateMachineContext&) {
-    const int sector = GameProgressManager::Instance().CurrentSector();
-    SetBaseHealth(balancing::SectorBalancing::Instance().GetEnemyHealth(sector));
-    DistributeDamage(balancing::SectorBalancing::Instance().GetEnemyDamage(sector));
+void Enemy::JoinFight(const statemachine::StateMachineContext& context) {
+    const auto& balancing = balancing::SectorBalancing::Instance();
+    isEliteBoss = context.IsEliteBoss();
+    if (context.IsBossGroup()) {
+        SetBaseHealth(balancing.GetBossHealth(statemachine::BossSector()));
+        DistributeDPS(context.BossDps(), &context.BossWeapons());
+        if (isEliteBoss) destructibleComp->SetDamageReceiverType(DamageReceiverType::EliteBoss);
+    } else {
+        const int sector = GameProgressManager::Instance().CurrentSector();
+        SetBaseHealth(balancing.GetEnemyHealth(sector));
+        DistributeDamage(balancing.GetEnemyDamage(sector));
+    }
     if (FightHud::Current) FightHud::Current->AddEnemyHealthBar(*this);
 }
 

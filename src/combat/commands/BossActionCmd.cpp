@@ -1,0 +1,48 @@
+#include "combat/commands/BossActionCmd.h"
+
+#include "combat/enemies/BossContext.h"
+#include "combat/weapons/Weapon.h"
+#include "script/StateMachineContext.h"
+
+namespace velmora::statemachine {
+
+REGISTER_COMMAND(BossActionCmd);
+
+void BossActionCmd::OnEnter() {
+    const engine::Object* object = context->ContextGameObject();
+    if (auto* own = object ? object->Get<Enemy>() : nullptr) {
+        Apply(*own);
+    } else {
+        const auto bosses = BossContext::Instance().Bosses();  // an action may take one off the list
+        for (const auto& boss : bosses)
+            if (boss) Apply(*boss);
+    }
+    Finished();
+}
+
+void BossActionCmd::Apply(Enemy& boss) const {
+    const auto switchGuns = [&](bool on) {
+        for (Weapon* gun : boss.Owner().GetAllInChildren<Weapon>(false))
+            if (gun->Identifier == Identifier) on ? gun->ActivateWeapon() : gun->DeactivateWeapon();
+    };
+    switch (ActionType) {
+        case BossActionType::ActivateShield:
+            return boss.ActivateShield();
+        case BossActionType::DeactivateShield:
+            return boss.DeactivateShield();
+        case BossActionType::ActivateWeapon:
+            return switchGuns(true);
+        case BossActionType::DeactivateWeapon:
+            return switchGuns(false);
+        case BossActionType::MarkNotTargetable:
+            return boss.SetPlayerTargetable(false);
+        case BossActionType::MarkTargetable:
+            return boss.SetPlayerTargetable(true);
+    }
+}
+
+std::string BossActionCmd::ArmedWeapon() const {
+    return ActionType == BossActionType::ActivateWeapon ? Identifier : std::string();
+}
+
+}  // namespace velmora::statemachine

@@ -1,0 +1,18 @@
+#pragma once
+
+// Fires one shot of the gun whose script this is, from one of its muzzles.
+
+#include "engine/Object.h"
+#include "script/StateCmd.h"
+
+namespace velmora::statemachine {
+
+class LaunchProjectileCmd : public ContextCmd<LaunchProjectileCmd, StateCmdType::LaunchProjectile> {
+public:
+    void Fields(auto& f) { f("LaunchTransform", LaunchTransform); }
+    void OnEnter() override;
+
+    engine::Ref<engine::Object> LaunchTransform;
+};
+
+}  // namespace velmora::statemachine

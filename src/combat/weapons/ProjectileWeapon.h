@@ -1,0 +1,48 @@
+#pragma once
+
+// Fires by a script of its own: waits, shots from this muzzle and that one, and a jump back to the start. It
+// stands on a child of its ship, which the script then moves as it likes. A script that ends silences the
+// gun.
+
+#include "combat/weapons/ProjectileGun.h"
+#include "script/MiniStateMachine.h"
+#include "script/StateCmdList.h"
+
+namespace velmora {
+
+class ProjectileWeapon : public ProjectileGun, public ISanityCheck {
+public:
+    void Fields(engine::FieldList& f) {
+        ProjectileGun::Fields(f);
+        f("Speed", Speed);
+        f("ControllPointDistance", ControllPointDistance);
+        f("Commands", Commands);
+    }
+
+    engine::Event<> StateMachineCompleted;
+
+    float Speed = 10;
+    float ControllPointDistance = 1;  // how far a shot leaves straight before it turns; 1 at least
+    statemachine::ProjectileWeaponStateCmdList Commands;
+
+    /// The script's command to fire.
+    void Shoot(const engine::Object& muzzle);
+
+    void SetDPS(double dps) override;
+    void SetSpeedFactor(double factor) override { speedFactor = static_cast<float>(factor); }
+    void ActivateWeapon() override;
+    void DeactivateWeapon() override;
+
+    void OnUpdate() override;
+    void Reset() override { speedFactor = 1; }
+    void onObjectReleased(engine::Object& released) override;
+    void Check(std::vector<std::string>& complaints) const override;
+
+private:
+    void OnScriptEnded(statemachine::MiniStateMachine&);
+
+    std::shared_ptr<statemachine::MiniStateMachine> stateMachine;  // none while the gun is off
+    float speedFactor = 1;
+};
+
+}  // namespace velmora

@@ -1,0 +1,129 @@
+#include "combat/Fight.h"
+
+using engine::Callback;
+
+namespace velmora {
+namespace {
+
+struct DamageTest : Fight {
+    DamageTest() { body = &Spawn({0, 0, 20}).Destructible(); }
+
+    /// Rolled so that nobody dodges.
+    static DamageContext Shot(WeaponType type = WeaponType::Projectile) {
+        DamageContext context(type);
+        context.rng_val = 1;
+        return context;
+    }
+    static double Taken(Destructible& hit, double damage, DamageContext context = Shot()) {
+        const double before = hit.ReceivedDamage();
+        hit.AddDamage(damage, context, false, false);
+        return hit.ReceivedDamage() - before;
+    }
+
+    Destructible* body;
+};
+
+TEST_F(DamageTest, APlayerDodgesAndDamageWithoutAKindCountsTwice) {
+    EXPECT_EQ(Taken(*player, 30), 30);
+    EXPECT_EQ(Taken(*player, 30, Shot(WeaponType::None)), 60);
+    EXPECT_EQ(hud.Read(), "-30 -60 ");
+    DamageContext lucky = Shot();
+    lucky.rng_val = 0;
+    EXPECT_EQ(Taken(*player, 30, lucky), 0);
+    EXPECT_EQ(hud.Read(), "dodge ");
+    EXPECT_EQ(Taken(*body, 30, lucky), 30) << "enemies never dodge";
+}
+
+TEST_F(DamageTest, ResearchProtectsThePlayer) {
+    AddResearch("Projectile_Resistance", 0.25);
+    AddResearch("Elite_Boss_Resistance", 0.5);
+    AddResearch("Laser_Resistance", 2);
+    AddResearch("Elite_Boss_Damage", 1);
+    ShipRules::Load();
+    EXPECT_EQ(Taken(*player, 40), 30);
+    EXPECT_EQ(Taken(*player, 40, Shot(WeaponType::Missile)), 40);
+    EXPECT_EQ(Taken(*player, 40, Shot(WeaponType::Laser)), 0) << "more than all of it";
+    DamageContext elite = Shot();
+    elite.DamageSource = DamageReceiverType::EliteBoss;
+    EXPECT_EQ(Taken(*player, 40, elite), 15) << "one after the other";
+
+    body->SetDamageReceiverType(DamageReceiverType::EliteBoss);
+    EXPECT_EQ(Taken(*body, 10), 20);
+}
+
+TEST_F(DamageTest, AShieldTakesDamageFirstAndBreaks) {
+    Enemy& enemy = *body->Get<Enemy>();
+    enemy.ActivateShield();
+    EXPECT_NE(body->Collider(), body->Get<engine::Collider>());
+    EXPECT_EQ(Taken(*body, 20), 0) << "exactly its capacity";
+    EXPECT_EQ(hud.Read(), "");
+    EXPECT_TRUE(enemy.Owner().Find("Bubble")->IsActive()) << "it stays up with nothing left";
+    EXPECT_EQ(Taken(*body, 5), 5);
+    EXPECT_FALSE(enemy.Owner().Find("Bubble")->IsActive());
+    EXPECT_EQ(body->Collider(), body->Get<engine::Collider>());
+
+    enemy.ActivateShield();
+    EXPECT_EQ(body->GetAppliedDamage(30, Shot()), 30) << "what the shield takes counts, too";
+    EXPECT_EQ(Taken(*body, 30), 10);
+    body->SetDamage(95);
+    enemy.ActivateShield();
+    EXPECT_EQ(body->GetAppliedDamage(60, Shot()), 0) << "never less than nothing";
+}
+
+TEST_F(DamageTest, SomebodyCanStepInBeforeTheLastHit) {
+    int warnings = 0;
+    const auto save = Callback<Destructible&>::Do([&](Destructible& dying) {
+        ++warnings;
+        dying.SetInvincible(true);
+    });
+    body->BeforeLethalDamage += save;
+    EXPECT_EQ(Taken(*body, 99), 99);
+    EXPECT_EQ(warnings, 0);
+    EXPECT_EQ(Taken(*body, 1), 0);
+    EXPECT_EQ(warnings, 1);
+    EXPECT_TRUE(body->IsAlive());
+
+    body->BeforeLethalDamage -= save;
+    body->SetInvincible(false);
+    Taken(*body, 500);
+    EXPECT_FALSE(body->IsAlive());
+    const double credits = database.Inventory().Currencies.Credits;
+    Taken(*body, 500);
+    EXPECT_EQ(database.Inventory().Currencies.Credits, credits) << "nobody dies twice";
+}
+
+TEST_F(DamageTest, ReservedDamageSparesOtherGunsUntilItIsForgotten) {
+    body->AddFutureDamage(60, Shot());
+    test.RunFrames(8);  // one second
+    body->AddFutureDamage(60, Shot());
+    EXPECT_FALSE(body->IsTargetable());
+    test.RunFrames(16);
+    EXPECT_FALSE(body->IsTargetable());
+    test.RunFrames(1);
+    EXPECT_TRUE(body->IsTargetable()) << "two seconds after the last one";
+
+    body->AddFutureDamage(100, Shot());
+    body->AddDamage(100, Shot(), true, false);
+    EXPECT_EQ(body->UnclampedHealth(), 0);
+}
+
+TEST_F(DamageTest, BeamsShowTheirNumbersInSums) {
+    for (int i = 0; i < 3; ++i) body->AddDamage(0.25, Shot(WeaponType::Laser), false, i == 1);
+    test.RunFrames();
+    EXPECT_EQ(hud.Read(), "") << "less than 1";
+    body->AddDamage(0.25, Shot(WeaponType::Laser), false, false);
+    test.RunFrames();
+    EXPECT_EQ(hud.Read(), "-1! ");
+    player->SetDamage(50);
+    for (int i = 0; i < 4; ++i) player->AddHealth(0.5, true);
+    test.RunFrames();
+    EXPECT_EQ(hud.Read(), "+2 ");
+    EXPECT_EQ(player->ReceivedDamage(), 48);
+
+    body->AddDamage(0.5, Shot(WeaponType::Laser), false, false);
+    body->AddDamage(99, Shot(WeaponType::Laser), false, false);
+    EXPECT_EQ(hud.Read(), "-99.5 $5 ") << "at once when it dies";
+}
+
+}  // namespace
+}  // namespace velmora
