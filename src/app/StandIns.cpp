@@ -1,5 +1,6 @@
 #include "app/StandIns.h"
 
+#include "combat/ship/PlayerShipHelper.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/ScreenFader.h"
 #include "core/time/TimeManager.h"
@@ -28,6 +29,12 @@ public:
     void OnStart() override {
         GameContext::Instance().ClearPendingIdleReward();
         TimeManager::Instance().SetTimeFactor(1);  // a menu of the last scene may have stopped it
+        PlayerShipHelper::EnsurePlayerShipAssets(engine::Callback<>::Of<&LevelStandIn::Launch>(this));
+    }
+
+private:
+    void Launch() {
+        PlayerShipHelper::CreatePlayerShip();
         ScreenFader::ToTransparent(0.5f);
     }
 };

@@ -439,4 +439,9 @@ quat LookRotation(const vec3& forward, const vec3& up) {
     return glm::quat_cast(glm::mat3(x, glm::cross(z, x), z));
 }
 
+quat RotateTowards(const quat& from, const quat& to, float degrees) {
+    const float angle = glm::degrees(2 * std::acos(std::min(1.0f, std::abs(glm::dot(from, to)))));
+    return angle <= degrees ? to : glm::slerp(from, to, degrees / angle);
+}
+
 }  // namespace engine

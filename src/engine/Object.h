@@ -300,6 +300,8 @@ quat FromEuler(const vec3& degrees);
 vec3 ToEuler(const quat& rotation);
 /// Looks along a direction, with this side up.
 quat LookRotation(const vec3& forward, const vec3& up = {0, 1, 0});
+/// On the shortest way, by at most so many degrees.
+quat RotateTowards(const quat& from, const quat& to, float degrees);
 
 /// "#rrggbb" or "#rrggbbaa"
 std::optional<vec4> ParseColor(std::string_view text);

@@ -26,6 +26,7 @@ using balancing::SectorBalancing;
 void HyperDriveContext::OnCreate() {
     if (instance) return Owner().Destroy();
     instance = this;
+    HyperDrive::Current = this;
 }
 
 float HyperDriveContext::SecondsLeft() const {

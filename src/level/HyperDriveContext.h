@@ -7,18 +7,19 @@
 #include <memory>
 #include <vector>
 
+#include "combat/ship/MissileLauncher.h"
 #include "engine/Callback.h"
 #include "engine/Template.h"
 
 namespace velmora {
 
-class HyperDriveContext : public engine::Component {
+class HyperDriveContext : public engine::Component, public HyperDrive {
 public:
     void Fields(engine::FieldList& f) { f("CreditParticles", CreditParticles), f("Explosions", Explosions); }
     /// None in scenes without fights.
     static HyperDriveContext* Instance() { return instance.Get(); }
 
-    bool Active() const { return isActive; }
+    bool Active() const override { return isActive; }
     float SecondsLeft() const;
     engine::Event<> Changed;
 

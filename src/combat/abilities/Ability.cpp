@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "combat/abilities/AbilityManager.h"
+#include "combat/enemies/Enemy.h"
 #include "core/pools/PooledObjectManager.h"
 
 namespace velmora {
@@ -14,7 +15,7 @@ void Ability::Activate(engine::Callback<> completed) {
 
 void Ability::Reset() {
     completionCallback = nullptr;
-    Listen<&Ability::ReturnToPool>(AbilityManager::Instance().Reset);
+    if (EndsWithAllOthers()) Listen<&Ability::ReturnToPool>(AbilityManager::Instance().Reset);
 }
 
 void Ability::onObjectReleased(engine::Object& released) {
@@ -25,6 +26,33 @@ void Ability::onObjectReleased(engine::Object& released) {
 
 void Ability::Complete() { std::exchange(completionCallback, {})(); }
 
+void Ability::End() {
+    const engine::Callback<> completed = std::exchange(completionCallback, {});
+    ReturnToPool();
+    completed();
+}
+
 void Ability::ReturnToPool() { PooledObjectManager::Instance().ReleaseObject(Owner()); }
+
+void Ability::AttachToShip(const engine::vec3& offset) {
+    if (!Destructible::Player) return;
+    Owner().SetParent(&Destructible::Player->Owner());
+    Owner().SetLocalPosition(offset);
+    Owner().SetRotation({1, 0, 0, 0});
+}
+
+DamageContext Ability::ThrowDice(WeaponType type) {
+    DamageContext context(type);
+    context.DamageSource = DamageReceiverType::Player;
+    context.UpdateRNG();
+    return context;
+}
+
+void Ability::Strike(Enemy& enemy, double damage, const DamageContext& context,
+                     const std::shared_ptr<engine::Template>& explosion) const {
+    if (explosion) PooledObjectManager::Instance().GetObject(explosion, enemy.Position());
+    const CritStats::Hit hit = crit.Roll(damage);
+    enemy.Destructible().AddDamage(hit.damage, context, false, hit.isCrit);
+}
 
 }  // namespace velmora

@@ -1,17 +1,22 @@
 #pragma once
 
-// The life that all abilities share. One is taken from its pool, gets its strength and its critical hits, is
-// activated, fights by itself, and says once that it has ended. When all abilities are reset, or the ship
-// that carries it goes, it returns to its pool without a word.
+// The life that all abilities share. The AbilityManager takes one from its pool, gives it its strength and
+// its critical hits, and activates it. It fights by itself, and says once that it has ended. When all
+// abilities are reset, or the ship that carries it goes, it returns to its pool without a word.
 //
-//     void Bomb::Begin() { animation->Play(); }                  // after Activate
-//     void Bomb::OnUpdate() { if (it is over) Complete(), ReturnToPool(); }
+//     void Bomb::Begin() { animation->Play(); }           // after Activate
+//     void Bomb::OnUpdate() { if (it is over) End(); }
+
+#include <memory>
 
 #include "combat/CritStats.h"
+#include "combat/DamageContext.h"
 #include "core/IAbility.h"
 #include "core/pools/Prefetchable.h"
 
 namespace velmora {
+
+class Enemy;
 
 class Ability : public IAbility, public IPoolingAware {
 public:
@@ -19,6 +24,7 @@ public:
         f("BaseCritChance", crit.BaseCritChance);
         f("BaseCritFactor", crit.BaseCritFactor);
     }
+
     void Activate(engine::Callback<> completed) final;
     double GetDefaultCritChance() const override { return crit.BaseCritChance; }
     double GetDefaultCritFactor() const override { return crit.BaseCritFactor; }
@@ -31,9 +37,21 @@ public:
 
 protected:
     virtual void Begin() = 0;
-    /// Tells that it has ended, at most once.
+    /// When all abilities are reset.
+    virtual bool EndsWithAllOthers() const { return true; }
+    /// Tells that it has ended, at most once, and stays where it is.
     void Complete();
+    /// Tells so, too, and goes back to its pool.
+    void End();
     void ReturnToPool();
+
+    /// From now on it flies with the ship, if there is one. For Begin: before that its pool still places it.
+    void AttachToShip(const engine::vec3& offset = {0, 0, 0});
+    /// What the player's hits of one use share.
+    static DamageContext ThrowDice(WeaponType type);
+    /// One hit with dice of its own, and an explosion if there is any.
+    void Strike(Enemy& enemy, double damage, const DamageContext& context,
+                const std::shared_ptr<engine::Template>& explosion) const;
 
     CritStats crit;
 

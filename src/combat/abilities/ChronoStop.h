@@ -1,0 +1,35 @@
+#pragma once
+
+// Holds back everything that isn't the player's, under a picture that fills the screen.
+
+#include "combat/abilities/Ability.h"
+
+namespace velmora {
+
+class ChronoStop : public Ability {
+public:
+    void Fields(engine::FieldList& f) { f("Duration", Duration), f("FX", FX); }
+
+    void SetAbilityValue(double) override {}
+    /// Its seconds.
+    double GetFinalAbilityValue(double) const override { return Duration; }
+    double GetDefaultCritChance() const override { return 0; }
+    double GetDefaultCritFactor() const override { return 0; }
+    void SetCritStats(double, double) override {}
+
+    void OnUpdate() override;
+    void OnDeactivate() override;
+
+protected:
+    void Begin() override;
+
+private:
+    void LetGo();
+
+    float Duration = 5;                    // seconds of the player's time
+    std::shared_ptr<engine::Template> FX;  // an overlay
+    bool isHolding = false;
+    float timeLeft = 0;
+};
+
+}  // namespace velmora

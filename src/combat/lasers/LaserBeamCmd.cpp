@@ -1,0 +1,28 @@
+#include "combat/lasers/LaserBeamCmd.h"
+
+#include "combat/lasers/LaserWeapon.h"
+#include "script/StateMachineContext.h"
+
+namespace velmora::statemachine {
+
+REGISTER_COMMAND(LaserBeamCmd);
+
+void LaserBeamCmd::OnEnter() {
+    const engine::Object* gun = context->ContextGameObject();
+    if (auto* laser = gun ? gun->Get<LaserWeapon>() : nullptr) {
+        switch (ActionType) {
+            case LaserBeamCmdType::Activate:
+                laser->ActivateBeam();
+                break;
+            case LaserBeamCmdType::Deactivate:
+                laser->DeactivateBeam();
+                break;
+            case LaserBeamCmdType::Retarget:
+                laser->Retarget();
+                break;
+        }
+    }
+    Finished();
+}
+
+}  // namespace velmora::statemachine

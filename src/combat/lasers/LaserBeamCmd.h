@@ -1,0 +1,19 @@
+#pragma once
+
+// Switches the beams of the laser that runs this script on or off, or aims them anew.
+
+#include "script/StateCmd.h"
+
+namespace velmora::statemachine {
+
+class LaserBeamCmd : public ContextCmd<LaserBeamCmd, StateCmdType::LaserBeam> {
+public:
+    enum class LaserBeamCmdType : int32_t { Activate, Deactivate, Retarget };
+
+    void Fields(auto& f) { f("ActionType", ActionType); }
+    void OnEnter() override;
+
+    LaserBeamCmdType ActionType{};
+};
+
+}  // namespace velmora::statemachine

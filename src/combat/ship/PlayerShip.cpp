@@ -1,0 +1,121 @@
+#include "combat/ship/PlayerShip.h"
+
+#include "combat/enemies/EnemyManager.h"
+#include "core/Phase.h"
+#include "core/pools/PooledObjectManager.h"
+#include "rules/BoostHelper.h"
+#include "rules/BoostManager.h"
+#include "rules/ShipManager.h"
+
+using velmora::BoostHelper::CalculateBoostedValue;
+
+namespace velmora {
+
+REGISTER_COMPONENT(PlayerShip, Phase::Ships);
+
+void PlayerShip::Fields(engine::FieldList& f) {
+    f("ShipPartContainer", ShipPartContainer);
+    f("StaticRotation", StaticRotation);
+    f("Explosion", Explosion);
+    f("MissileLauncher", missileLauncher);
+    f("MachineGun", MachineGun);
+}
+
+void PlayerShip::OnCreate() { destructible = Get<velmora::Destructible>(); }
+
+void PlayerShip::Reset() {
+    velmora::Destructible::Player = destructible;
+    OnBoostsUpdated();
+    Listen<&PlayerShip::OnShipPropertyUpgraded>(ShipManager::Instance().ShipPropertyUpgraded);
+    Listen<&PlayerShip::OnBoostsUpdated>(ShipManager::Instance().ShipBoostChanged);
+    Listen<&PlayerShip::OnBoostsUpdated>(BoostManager::Instance().BoostsUpdated);
+    Listen<&PlayerShip::OnDied>(destructible->Died);
+    Listen<&PlayerShip::OnBeforeLethalDamage>(destructible->BeforeLethalDamage);
+}
+
+void PlayerShip::onObjectReleased(engine::Object&) { velmora::Destructible::Player = nullptr; }
+
+// ---- what the player has bought becomes damage and armour ----
+
+void PlayerShip::OnShipPropertyUpgraded(ShipPropertyType type) {
+    switch (type) {
+        case ShipPropertyType::MachineGun:
+            return UpdateMachineGun();
+        case ShipPropertyType::Missile:
+            return UpdateMissiles();
+        case ShipPropertyType::Hull:
+            return destructible->SetMaxHealth(CalculateBoostedValue(
+                ShipManager::Instance().GetShipPropertyValue(type), BoostQueryType::Hull));
+        case ShipPropertyType::Abilities:
+            return;  // they ask when they are used
+    }
+}
+
+void PlayerShip::OnBoostsUpdated() {
+    OnShipPropertyUpgraded(ShipPropertyType::Missile);
+    OnShipPropertyUpgraded(ShipPropertyType::Hull);
+    OnShipPropertyUpgraded(ShipPropertyType::MachineGun);
+}
+
+void PlayerShip::UpdateMachineGun() {
+    if (!MachineGun) return;
+    const ShipManager& ship = ShipManager::Instance();
+    if (!ship.IsShipPropertyUnlocked(ShipPropertyType::MachineGun)) return MachineGun->DeactivateWeapon();
+
+    const BoostManager& boosts = BoostManager::Instance();
+    MachineGun->SetSpeedFactor(CalculateBoostedValue(1, BoostQueryType::MachineGunSpeed));
+    MachineGun->SetDPS(CalculateBoostedValue(ship.GetShipPropertyValue(ShipPropertyType::MachineGun),
+                                             BoostQueryType::MachineGunDamage));
+    MachineGun->SetBoost(boosts.HasTemporaryBoost(BoostQueryType::MachineGunSpeed) ||
+                         boosts.HasTemporaryBoost(BoostQueryType::MachineGunDamage));
+    MachineGun->SetCritStats(
+        CalculateBoostedValue(MachineGun->GetDefaultCritChance(), BoostQueryType::MachineGunCritChance),
+        CalculateBoostedValue(MachineGun->GetDefaultCritFactor(), BoostQueryType::MachineGunCritFactor));
+    MachineGun->ActivateWeapon();
+}
+
+void PlayerShip::UpdateMissiles() {
+    if (!missileLauncher) return;
+    missileLauncher->SetDamge(
+        CalculateBoostedValue(ShipManager::Instance().GetShipPropertyValue(ShipPropertyType::Missile),
+                              BoostQueryType::MissileDamage));
+    missileLauncher->SetCritStats(
+        CalculateBoostedValue(missileLauncher->GetDefaultCritChance(), BoostQueryType::MissileCritChance),
+        CalculateBoostedValue(missileLauncher->GetDefaultCritFactor(), BoostQueryType::MissileCritFactor));
+    missileLauncher->SetBoostActive(
+        BoostManager::Instance().HasTemporaryBoost(BoostQueryType::MissileDamage));
+}
+
+// ---- the fight ----
+
+void PlayerShip::ActivateWeapons() {
+    if (!MachineGun || !ShipManager::Instance().IsShipPropertyUnlocked(ShipPropertyType::MachineGun)) return;
+    MachineGun->Owner().ForEachInChildren<Weapon>([](Weapon& gun) { gun.ActivateWeapon(); }, false);
+}
+
+void PlayerShip::DeactivatWeapons() {
+    if (MachineGun)
+        MachineGun->Owner().ForEachInChildren<Weapon>([](Weapon& gun) { gun.DeactivateWeapon(); }, false);
+}
+
+void PlayerShip::OnUpdate() {
+    Owner().SetRotation(StaticRotation);
+    if (selectedEnemy && CanFight(*selectedEnemy)) return;
+    // The ship keeps to the middle: whoever comes nearest to it is next.
+    selectedEnemy = EnemyManager::Instance().GetNearestEnemy({0, 0, 0});
+    if (selectedEnemy && MachineGun) MachineGun->SetTarget(&selectedEnemy->Destructible());
+}
+
+bool PlayerShip::CanFight(const Enemy& enemy) {
+    const engine::Camera* camera = mainCamera.Main();
+    return enemy.IsSelectable() && enemy.IsPlayerTargetable() && camera &&
+           util::GameUtil::IsVisible(*camera, enemy.Position());
+}
+
+void PlayerShip::OnDied(velmora::Destructible&) {
+    PooledObjectManager& pools = PooledObjectManager::Instance();
+    if (Explosion) pools.GetObject(Explosion, Owner().LocalPosition(), Owner().Rotation());
+    pools.ReleaseObject(Owner());
+}
+
+}  // namespace velmora

@@ -1,0 +1,59 @@
+#pragma once
+
+// The player's ship. It aims its machine gun by itself, and turns upgrades, parts and boosts into damage,
+// speed and armour as soon as one of them changes. PlayerShipHelper builds it.
+
+#include "combat/Destructible.h"
+#include "combat/enemies/Enemy.h"
+#include "combat/ship/MissileLauncher.h"
+#include "combat/weapons/Weapon.h"
+#include "core/ShipTypes.h"
+#include "core/pools/Prefetchable.h"
+#include "core/scene/CachedCamera.h"
+
+namespace velmora {
+
+class PlayerShip : public engine::Component, public IPoolingAware {
+public:
+    void Fields(engine::FieldList& f);
+
+    /// The next damage would destroy it. Whoever hears this can still make it invincible.
+    engine::Event<> BeforeLethalPlayerDamage;
+
+    velmora::Destructible& Destructible() const { return *destructible; }
+    velmora::MissileLauncher* MissileLauncher() const { return missileLauncher.Get(); }
+    /// Its parts and the abilities that it carries hang below this one.
+    engine::Object& PartContainer() const { return ShipPartContainer ? *ShipPartContainer : Owner(); }
+    bool IsAlive() const { return destructible->IsAlive(); }
+    void SetInvincibleMode(bool invincible) { destructible->SetInvincible(invincible); }
+
+    /// The machine gun, when the player has one.
+    void ActivateWeapons();
+    void DeactivatWeapons();
+
+    void OnCreate() override;
+    void Reset() override;
+    void onObjectReleased(engine::Object& released) override;
+    void OnUpdate() override;
+
+private:
+    void OnShipPropertyUpgraded(ShipPropertyType type);
+    void OnBoostsUpdated();
+    void UpdateMachineGun();
+    void UpdateMissiles();
+    void OnBeforeLethalDamage(velmora::Destructible&) { BeforeLethalPlayerDamage(); }
+    void OnDied(velmora::Destructible&);
+    bool CanFight(const Enemy& enemy);
+
+    engine::Ref<engine::Object> ShipPartContainer;
+    engine::quat StaticRotation{1, 0, 0, 0};
+    std::shared_ptr<engine::Template> Explosion;
+    engine::Ref<velmora::MissileLauncher> missileLauncher;
+    engine::Ref<Weapon> MachineGun;
+
+    engine::Ref<velmora::Destructible> destructible;
+    engine::Ref<Enemy> selectedEnemy;
+    util::CachedCamera mainCamera;
+};
+
+}  // namespace velmora

@@ -1,0 +1,45 @@
+#include "combat/weapons/Boss_Bomb.h"
+
+#include "core/Phase.h"
+#include "core/pools/PooledObjectManager.h"
+
+using engine::Callback;
+
+namespace velmora {
+
+REGISTER_COMPONENT(Boss_Bomb, Phase::Ships);
+
+void Boss_Bomb::Fields(engine::FieldList& f) {
+    Weapon::Fields(f);
+    f.Required("Visualization", Visualization);
+    f("OnHitExplosion", OnHitExplosion);
+    f("Factor", Factor);
+}
+
+void Boss_Bomb::ActivateWeapon() {
+    damageContext.Aim(Owner());
+    LetGo();
+    engine::Object* object = PooledObjectManager::Instance().GetObject(Visualization, Owner().Position());
+    bombVisual = object ? object->Get<BombVisualization>() : nullptr;
+    if (!bombVisual) return;
+    bombVisual->Damage += Callback<>::Of<&Boss_Bomb::OnDamage>(this);
+    bombVisual->Ended += Callback<>::Of<&Boss_Bomb::LetGo>(this);
+    bombVisual->Activate();
+}
+
+void Boss_Bomb::LetGo() {
+    if (!bombVisual) return;
+    bombVisual->Damage -= Callback<>::Of<&Boss_Bomb::OnDamage>(this);
+    bombVisual->Ended -= Callback<>::Of<&Boss_Bomb::LetGo>(this);
+    bombVisual = nullptr;
+}
+
+void Boss_Bomb::OnDamage() {
+    const engine::Ref<Destructible> player = Destructible::Player;
+    if (!player) return;
+    const engine::vec3 place = player->Owner().Position();
+    player->AddDamage(damage * Factor, damageContext, false, false);
+    if (OnHitExplosion) PooledObjectManager::Instance().GetObject(OnHitExplosion, place);
+}
+
+}  // namespace velmora

@@ -1,0 +1,82 @@
+#include "abilities/Fight.h"
+#include "combat/ShieldRing.h"
+
+namespace velmora {
+namespace {
+
+struct Ring : engine::Living, ShieldRing {
+    Ring() { Current = this; }
+    ~Ring() override { Current = nullptr; }
+    void Bind(IShield& shown) override { shield = dynamic_cast<engine::Component*>(&shown); }
+    void Unbind() override { shield = nullptr; }
+    engine::Component* shield = nullptr;
+};
+
+struct ShieldTest : Fight {
+    ShieldTest() { ship->SetMaxHealth(1000); }
+    Ring ring;
+};
+
+constexpr const char* kCapacity = R"("PlayerCapacityShield": { "CapacityFactor": 1 })";
+
+TEST_F(ShieldTest, TakesItsCapacityAndLetsTheRestPass) {
+    IAbility& shield = Use(kCapacity);
+    EXPECT_EQ(ring.shield, &shield);
+    Hit(*ship, 60);
+    Hit(*ship, 40);
+    EXPECT_EQ(ship->ReceivedDamage(), 0);
+    EXPECT_EQ(completions, 0) << "an empty shield still stands";
+    Hit(*ship, 1);
+    EXPECT_EQ(ship->ReceivedDamage(), 1);
+    EXPECT_EQ(completions, 1);
+    EXPECT_EQ(ring.shield, nullptr);
+    Hit(*ship, 5);
+    EXPECT_EQ(ship->ReceivedDamage(), 6);
+}
+
+TEST_F(ShieldTest, GoesWithTheShipAndNotWithTheNextOne) {
+    IAbility& shield = Use(kCapacity);
+    PooledObjectManager::Instance().ReleaseObject(ship->Owner());
+    EXPECT_FALSE(shield.IsActive());
+    EXPECT_EQ(ring.shield, nullptr);
+
+    Destructible& next = *Take("Ship").Get<Destructible>();
+    Hit(next, 7);
+    EXPECT_EQ(next.ReceivedDamage(), 7);
+    EXPECT_EQ(ring.shield, nullptr);
+    EXPECT_EQ(completions, 0);
+}
+
+TEST_F(ShieldTest, ExplodesWhenItBreaks) {
+    Destructible& far = AddTarget({500, 0, 0});
+    Use(R"("PlayerEMPShield": {
+            "CapacityFactor": 1, "DamageFactor": 3, "DamageDelay": 0.25, "ExplosionParticles": ["."]
+        },
+        "ParticleSystem": { "PlayOnActivation": false, "Duration": 0.5, "Bursts": [{ "Count": 1 }], "Life": [0.1, 0.1] })");
+    Hit(*ship, 150);
+    EXPECT_EQ(ship->ReceivedDamage(), 50);
+    test.RunFrames(1);
+    EXPECT_EQ(far.ReceivedDamage(), 0);
+    test.RunFrames(1);
+    EXPECT_EQ(far.ReceivedDamage(), 300);
+    EXPECT_EQ(completions, 0);
+    test.RunFrames(6);
+    EXPECT_EQ(completions, 1);
+    EXPECT_EQ(far.ReceivedDamage(), 300);
+}
+
+TEST_F(ShieldTest, HoldsEverythingForAWhileOfGameTime) {
+    Use(R"("PlayerTimeShield": { "Time": 1 })");
+    Hit(*ship, 1e9);
+    TimeManager::Instance().SetTimeFactor(0.5f);
+    test.RunFrames(15);
+    EXPECT_EQ(ship->ReceivedDamage(), 0);
+    EXPECT_EQ(completions, 0);
+    test.RunFrames(1);
+    EXPECT_EQ(completions, 1);
+    Hit(*ship, 2);
+    EXPECT_EQ(ship->ReceivedDamage(), 2);
+}
+
+}  // namespace
+}  // namespace velmora
