@@ -31,12 +31,14 @@
 #include "rules/TechtreeManager.h"
 #include "rules/TrackingIds.h"
 #include "rules/TutorialManager.h"
+#include "script/CommandGroupHelper.h"
 
 namespace velmora {
 
 using balancing::SectorBalancing;
 using engine::Callback;
 using engine::EndOfFrame;
+using statemachine::CommandGroupHelper;
 using transaction::AcceptDSGVOTransaction;
 using transaction::SessionTransaction;
 using transaction::TransactionDBManager;

@@ -39,7 +39,6 @@ struct FlyingChestConfigManager : ManagerStandIn<FlyingChestConfigManager> {};
 struct ObjectivesManager : ManagerStandIn<ObjectivesManager> {};
 struct PremiumShopManager : ManagerStandIn<PremiumShopManager> {};
 struct PromotionManager : ManagerStandIn<PromotionManager> {};
-struct CommandGroupHelper : ManagerStandIn<CommandGroupHelper> {};
 
 struct NotificationHelper : StandIn<NotificationHelper> {
     void ScheduleLocalNotifications() { Note("ScheduleLocalNotifications"); }

@@ -170,4 +170,18 @@ struct FieldTraits<std::shared_ptr<T>> {
     static void Copy(std::shared_ptr<T>& to, const std::shared_ptr<T>& from, FieldCopier&) { to = from; }
 };
 
+/// Any other value that several parts of one object share. A copy of the object has its own.
+template <class T>
+requires(!requires { AssetTraits<T>::Class(); }) struct FieldTraits<std::shared_ptr<T>> {
+    static void Read(std::shared_ptr<T>& field, const Json& json, FieldReader& reader) {
+        field = std::make_shared<T>();
+        FieldTraits<T>::Read(*field, json, reader);
+    }
+    static Json Write(const std::shared_ptr<T>& field) { return FieldTraits<T>::Write(*field); }
+    static void Copy(std::shared_ptr<T>& to, const std::shared_ptr<T>& from, FieldCopier& copier) {
+        to = std::make_shared<T>();
+        FieldTraits<T>::Copy(*to, *from, copier);
+    }
+};
+
 }  // namespace engine

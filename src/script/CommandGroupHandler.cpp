@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "core/assets/AssetCache.h"
-#include "core/pools/PooledObjectManager.h"
 #include "core/time/TimeManager.h"
 #include "engine/Log.h"
+#include "script/CommandGroupHelper.h"
 
 namespace velmora::statemachine {
 
@@ -53,15 +53,11 @@ void CommandGroupHandler::ActivateGroup(const WeakCommandGroupReference& group, 
 
 void CommandGroupHandler::CreateGroup(const Template& group, int reducedCount, const Callback<>& callback) {
     if (state == HandlerState::Killing) return FinishKill();
-    const engine::Ref<CommandGroup> created(group.Instantiate().Get<CommandGroup>());
     const engine::Ref<CommandGroupHandler> handler(this);
-    PooledObjectManager::Instance().AddPrefetchCompletedCallback(Callback<>::Do([=] {
-        if (!created) return;
-        if (handler)
-            handler->StartGroup(*created, reducedCount, callback);
-        else
-            DestroyGroup(*created);
-    }));
+    CommandGroupHelper::InstantiateGroup(group, Callback<CommandGroup&>::Do([=](CommandGroup& made) {
+                                             handler ? handler->StartGroup(made, reducedCount, callback)
+                                                     : DestroyGroup(made);
+                                         }));
 }
 
 void CommandGroupHandler::StartGroup(CommandGroup& group, int reducedCount, const Callback<>& callback) {

@@ -94,7 +94,7 @@ void MiniStateMachine::StopStateMachine() {
 }
 
 void MiniStateMachine::SignalCompletion() {
-    if (!activated && referencedCommandGroups.empty()) CommandCompleted(*this);
+    if (!activated && referencedCommandGroups.empty() && !std::exchange(isOver, true)) CommandCompleted(*this);
 }
 
 // ---- groups beside this one ----

@@ -29,7 +29,7 @@ public:
     }
     ~MiniStateMachine() override;
 
-    /// The run has ended, and so have all groups that it had started.
+    /// Once: the run has ended, and so have all groups that it had started.
     engine::Event<MiniStateMachine&> CommandCompleted;
 
     StateMachineContext& Context() { return context; }
@@ -72,6 +72,7 @@ private:
     StateMachineContext context;
     bool activated = false;
     bool wasKilled = false;
+    bool isOver = false;
     bool isEntering = false;  // a command's OnEnter is under way, and the next one waits for its end
     bool hasMoved = false;    // stateIdx is a command that wasn't entered yet
     bool hasWarned = false;

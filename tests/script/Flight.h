@@ -2,14 +2,13 @@
 
 // Scripts that run without the fight: ships and guns that only note what was done to them.
 
-#include <gtest/gtest.h>
-
 #include "core/pools/PooledObjectManager.h"
+#include "economy/Economy.h"
 #include "engine/Log.h"
+#include "rules/PlayerFacts.h"
 #include "script/CommandGroupHandler.h"
 #include "script/ScriptedObject.h"
 #include "script/StateMachine.h"
-#include "support/TestWorld.h"
 
 namespace velmora::statemachine {
 
@@ -71,7 +70,7 @@ struct TestCmd : StateCmd<TestCmd, StateCmdType::TrackEvent> {
     bool Waits = false;
 };
 
-class FlightTest : public testing::Test {
+class FlightTest : public Economy {
 protected:
     FlightTest() {
         TestShip::InFight.clear();
@@ -93,7 +92,7 @@ protected:
     }
     static TestShip& Ship(size_t index) { return *TestShip::InFight.at(index); }
 
-    TestWorld test;
+    PlayerFacts facts;
 };
 
 }  // namespace velmora::statemachine

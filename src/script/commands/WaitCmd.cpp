@@ -10,4 +10,8 @@ void WaitCmd::OnUpdate(float deltaTime) {
     if (elapsedTime >= Duration) Finished();
 }
 
+void WaitCmd::Deserialize(SerializableData& record) {
+    if (record.Version() == 1) StateCmd::Deserialize(record);
+}
+
 }  // namespace velmora::statemachine

@@ -12,6 +12,7 @@ public:
 
     void OnEnter() override { elapsedTime = 0; }
     void OnUpdate(float deltaTime) override;
+    void Deserialize(SerializableData& record) override;
 
     float Duration = 0;
     bool Infinite = false;

@@ -1,0 +1,28 @@
+#pragma once
+
+// Changes a number that the run remembers. Conditions of the script ask for it: "variable(left) > 0".
+
+#include "script/StateCmd.h"
+
+namespace velmora::statemachine {
+
+class ContextVariableCmd : public ContextCmd<ContextVariableCmd, StateCmdType::ContextVariable> {
+public:
+    enum class ContextVariableAction : int32_t { Set, Add, Subtract };
+
+    void Fields(auto& f) {
+        f("VariableName", VariableName);
+        f("Action", Action);
+        f("Value", Value);
+    }
+    void OnEnter() override;
+
+    std::string VariableName;
+    ContextVariableAction Action{};
+    double Value = 0;
+
+private:
+    void Change();
+};
+
+}  // namespace velmora::statemachine

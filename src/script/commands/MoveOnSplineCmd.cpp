@@ -1,0 +1,20 @@
+#include "script/commands/MoveOnSplineCmd.h"
+
+#include "script/StateMachineContext.h"
+
+namespace velmora::statemachine {
+
+REGISTER_COMMAND(MoveOnSplineCmd);
+
+void MoveOnSplineCmd::OnEnter() {
+    way.Start(Points, Loop ? LoopIdx : LazySplineIterator::kNoLoop, 1, Tau);
+    if (context && !Points.empty()) context->TeleportTo(way.Position(), way.Rotation());
+}
+
+void MoveOnSplineCmd::OnUpdate(float deltaTime) {
+    way.Increase(Speed * deltaTime);
+    if (context && !Points.empty()) context->ApplyPosition(way.Position(), way.Rotation());
+    if (way.EndReached()) Finished();
+}
+
+}  // namespace velmora::statemachine

@@ -1,0 +1,36 @@
+#pragma once
+
+// Flies the object along a curve through some points, seen from the group's place, and looks ahead:
+//
+//     { "MoveOnSpline": { "Speed": 14, "Points": [[0, 0, 60], [8, 0, 40], [0, 0, 25]] } }
+//
+// With a loop it returns to one of the points and goes round for ever.
+
+#include "script/LazySplineIterator.h"
+#include "script/StateCmd.h"
+
+namespace velmora::statemachine {
+
+class MoveOnSplineCmd : public ContextCmd<MoveOnSplineCmd, StateCmdType::MoveOnSpline> {
+public:
+    void Fields(auto& f) {
+        f("Speed", Speed);
+        f("Tau", Tau);
+        f("Points", Points);
+        f("Loop", Loop);
+        f("LoopIdx", LoopIdx);
+    }
+    void OnEnter() override;
+    void OnUpdate(float deltaTime) override;
+
+    float Speed = 0;  // units a second
+    float Tau = 0.5f;
+    std::vector<glm::vec3> Points;
+    bool Loop = false;
+    int32_t LoopIdx = 0;
+
+private:
+    LazySplineIterator way;
+};
+
+}  // namespace velmora::statemachine

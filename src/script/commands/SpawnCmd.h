@@ -1,0 +1,24 @@
+#pragma once
+
+// Takes an enemy, a boss or a chest out of its pool. It appears in the middle of the world, where the player
+// is, so the next command has to place it.
+
+#include "core/assets/WeakReference.h"
+#include "script/StateCmd.h"
+
+namespace velmora::statemachine {
+
+class SpawnCmd : public ContextCmd<SpawnCmd, StateCmdType::Spawn, 3>, public IHasWeakReference {
+public:
+    void Fields(auto& f) {
+        if (f.Version() >= 2) f("PrefabReference", PrefabReference);
+        if (f.Version() >= 3) f("ActivateWeapons", ActivateWeapons);
+    }
+    void OnEnter() override;
+    std::vector<AnyWeakReference> GetWeakReferences() const override { return {PrefabReference}; }
+
+    WeakPrefetchableReference PrefabReference;
+    bool ActivateWeapons = true;
+};
+
+}  // namespace velmora::statemachine

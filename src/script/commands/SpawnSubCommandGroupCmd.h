@@ -1,0 +1,27 @@
+#pragma once
+
+// Starts another group beside this script: a boss calls his escort. The script can wait for it by its id.
+
+#include "core/assets/WeakReference.h"
+#include "script/StateCmd.h"
+
+namespace velmora::statemachine {
+
+class SpawnSubCommandGroupCmd
+    : public ContextCmd<SpawnSubCommandGroupCmd, StateCmdType::SpawnSubCommandGroup, 2>,
+      public IHasWeakReference {
+public:
+    void Fields(auto& f) {
+        f("DestroyChilds", DestroyChilds);
+        f("Identifier", Identifier);
+        if (f.Version() >= 2) f("CommandGrpReference", CommandGrpReference);
+    }
+    void OnEnter() override;
+    std::vector<AnyWeakReference> GetWeakReferences() const override { return {CommandGrpReference}; }
+
+    bool DestroyChilds = false;  // the group ends when this script's object is destroyed
+    std::string Identifier;
+    WeakCommandGroupReference CommandGrpReference;
+};
+
+}  // namespace velmora::statemachine

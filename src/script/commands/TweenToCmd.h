@@ -1,0 +1,34 @@
+#pragma once
+
+// Eases the object to a place and a direction, seen from the group's place. Angles are turned as they are
+// written: from 350 to 10 degrees it goes back through 180.
+
+#include <optional>
+
+#include "core/easing/Easing.h"
+#include "script/StateCmd.h"
+
+namespace velmora::statemachine {
+
+class TweenToCmd : public ContextCmd<TweenToCmd, StateCmdType::TweenTo> {
+public:
+    void Fields(auto& f) {
+        f("Position", Position);
+        f("Rotation", Rotation);
+        f("Easing", Easing);
+        f("Duration", Duration);
+    }
+    void OnEnter() override;
+    void OnUpdate(float deltaTime) override;
+
+    glm::vec3 Position{0};
+    glm::vec3 Rotation{0};  // degrees
+    util::SplineEasing Easing{};
+    float Duration = 0;  // seconds
+
+private:
+    std::optional<util::Vector3Easing> position;
+    std::optional<util::Vector3Easing> rotation;
+};
+
+}  // namespace velmora::statemachine

@@ -1,0 +1,7 @@
+#include "script/commands/WaitForNextFrameCmd.h"
+
+namespace velmora::statemachine {
+
+REGISTER_COMMAND(WaitForNextFrameCmd);
+
+}  // namespace velmora::statemachine

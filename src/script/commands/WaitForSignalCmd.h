@@ -1,0 +1,18 @@
+#pragma once
+
+// Waits until somebody has set a signal, which stays set.
+
+#include "script/StateCmd.h"
+
+namespace velmora::statemachine {
+
+class WaitForSignalCmd : public StateCmd<WaitForSignalCmd, StateCmdType::WaitForSignal> {
+public:
+    void Fields(auto& f) { f("Signal", Signal); }
+    void OnEnter() override { OnUpdate(0); }
+    void OnUpdate(float) override;
+
+    std::string Signal;
+};
+
+}  // namespace velmora::statemachine

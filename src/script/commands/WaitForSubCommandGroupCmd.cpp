@@ -1,0 +1,13 @@
+#include "script/commands/WaitForSubCommandGroupCmd.h"
+
+#include "script/StateMachineContext.h"
+
+namespace velmora::statemachine {
+
+REGISTER_COMMAND(WaitForSubCommandGroupCmd);
+
+void WaitForSubCommandGroupCmd::OnUpdate(float) {
+    if (context && !context->IsSubGroupActive(GroupId)) Finished();
+}
+
+}  // namespace velmora::statemachine
