@@ -18,6 +18,8 @@ public:
 
     virtual void RegisterChest(Chest& chest) = 0;
     virtual void UnregisterChest(Chest& chest) = 0;
+    /// Collects the chest that flies there, if there is one.
+    virtual void CheckTap(engine::vec2 pixel) = 0;
 };
 
 class Chest : public engine::Component, public IPoolingAware, public statemachine::IScriptEnding {

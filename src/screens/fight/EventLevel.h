@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/World.h"
+
+namespace velmora::ui {
+
+/// The fight is one for an event's bosses, not one through the sectors.
+inline bool IsEventLevel() { return engine::World::Current().SceneName() == "eventBosses"; }
+
+}  // namespace velmora::ui

@@ -1,0 +1,51 @@
+#pragma once
+
+// Where the player is: the sector's number, and how many of its enemies are gone. When its boss has won, the
+// button that calls him again takes the bar's place.
+
+#include "engine/ui/Rectangle.h"
+#include "level/LevelHud.h"
+#include "ui/LocalizableText.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+class GameProgressUI : public engine::Component, public SectorProgressDisplay {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("ProgressGroup", ProgressGroup), f("SectoreLabelGroup", SectoreLabelGroup);
+        f.Required("SectorLabel", SectorLabel), f("Skull", Skull);
+        f.Required("FillSize", FillSize), f.Required("ProgressBarFill", ProgressBarFill);
+        f.Required("FightBossButton", FightBossButton), f.Required("ExitBossButton", ExitBossButton);
+    }
+
+    void ShowProgressBar() override { invisibleProgressBar = false; }
+    void HideProgressBar() { invisibleProgressBar = true; }
+    void ClearBossButtons() override;
+    void ActivateFightBossButton() override;
+    void ActivateExitBossButton() override;
+    /// As if the sector had changed.
+    void UpdateUI();
+
+    void OnCreate() override;
+    void OnActivate() override;
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    void ShowProgress();
+    void OnFightBoss(TutorialAwareButton&) { BossButtonClicked(); }
+    void OnExitBoss(TutorialAwareButton&) { EscapeButtonClicked(); }
+
+    engine::Ref<engine::Object> ProgressGroup, SectoreLabelGroup;
+    engine::Ref<LocalizableText> SectorLabel;
+    engine::vec2 FillSize{0};  // of the full bar
+    engine::Ref<engine::Rectangle> ProgressBarFill;
+    engine::Ref<engine::Object> Skull;  // where a boss waits
+    engine::Ref<TutorialAwareButton> FightBossButton, ExitBossButton;
+
+    bool invisibleProgressBar = false;
+    bool hasBoss = false;
+};
+
+}  // namespace velmora::ui

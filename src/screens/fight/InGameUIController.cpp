@@ -1,0 +1,95 @@
+#include "screens/fight/InGameUIController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "combat/enemies/Enemy.h"
+#include "core/pools/PooledObjectManager.h"
+#include "engine/Platform.h"
+#include "rules/SettingsManager.h"
+#include "screens/fight/EnemyHealthUI.h"
+#include "screens/fight/FloatingNumbers.h"
+
+using engine::Object;
+using engine::vec3;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(InGameUIController);
+
+namespace {
+
+vec3 RandomDirection(engine::Random& dice) {
+    const float height = dice.Float(-1, 1), turn = dice.Float(0, 2 * glm::pi<float>());
+    const float width = std::sqrt(1 - height * height);
+    return {width * std::cos(turn), height, width * std::sin(turn)};
+}
+
+}  // namespace
+
+void InGameUIController::OnCreate() {
+    if (FightHud::Current) return Owner().Destroy();
+    FightHud::Current = this;
+}
+
+Object* InGameUIController::Show(const Pooled& source, const Layer& layer, const vec3& pixel) {
+    Object* shown = PooledObjectManager::Instance().GetObject(source);
+    if (!shown) return nullptr;
+    shown->SetParent(layer.Get());
+    shown->SetPosition(pixel);
+    return shown;
+}
+
+Object* InGameUIController::ShowNear(const Pooled& source, const Layer& layer, const vec3& place,
+                                     float distance) {
+    const engine::Camera* camera = cachedCamera.Main();
+    if (!camera) return nullptr;
+    const vec3 offset =
+        distance > 0 ? RandomDirection(*engine::Platform::Current().random) * distance : vec3(0);
+    return Show(source, layer, camera->WorldToScreen(place + offset));
+}
+
+void InGameUIController::AddDamageText(const vec3& place, double value, bool isCrit) {
+    if (SettingsManager::DisableDamageNumbers()) return;
+    if (const Object* number = ShowNear(isCrit ? CriticalDamageText : DamageText, DamageTextLayer, place, 3))
+        number->Get<ui::DamageText>()->SetDamage(std::max(value, 1.0));
+}
+
+void InGameUIController::AddHealText(const vec3& place, double value) {
+    if (SettingsManager::DisableDamageNumbers()) return;
+    if (const Object* number = ShowNear(HealText, DamageTextLayer, place, 3))
+        number->Get<ui::DamageText>()->SetDamage(std::max(value, 1.0));
+}
+
+void InGameUIController::AddDodgeText(const vec3& place) {
+    if (!SettingsManager::DisableDamageNumbers()) ShowNear(DodgeText, DamageTextLayer, place, 3);
+}
+
+void InGameUIController::AddCreditText(const vec3& place, double value) {
+    if (value < 1 || SettingsManager::DisableDamageNumbers()) return;
+    if (const Object* number = ShowNear(CreditText, CreditTextLayer, place, 2))
+        number->Get<ui::CreditText>()->SetCredits(value);
+}
+
+void InGameUIController::ShowCollectChestEffect(const vec3& place) {
+    ShowNear(CollectChestEffect, TargetMarkerLayer, place, 0);
+}
+
+void InGameUIController::AddEnemyHealthBar(Enemy& enemy) {
+    Destructible& target = enemy.Destructible();
+    if (const Object* bar = Show(target.BigHealthBar ? BigHealthBar : SmallHealthBar, HealthBarLayer, {}))
+        bar->Get<EnemyHealthUI>()->SetTarget(target);
+}
+
+void InGameUIController::AddTapEffect(engine::vec2 pixel) {
+    constexpr float radius = 120;
+    engine::Random& dice = *engine::Platform::Current().random;
+    // The cube root spreads the points evenly through the sphere.
+    const vec3 offset = RandomDirection(dice) * radius * std::cbrt(dice.Float());
+    if (Object* effect = Show(TapEffect, TapFXLayer, vec3(pixel, 0) + offset))
+        effect->SetRotation(engine::FromEuler({0, 0, dice.Float(0, 360)}));
+}
+
+void InGameUIController::AddTargetMarker(Object& marker) { marker.SetParent(TargetMarkerLayer.Get()); }
+
+}  // namespace velmora::ui

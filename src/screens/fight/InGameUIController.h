@@ -1,0 +1,52 @@
+#pragma once
+
+// Puts above the fight what only lasts a moment: numbers that float up from a hit, the ring of a tap, the
+// health bars of enemies. Each is taken from a pool, laid on a layer of its own, and finds its own end.
+
+#include "combat/FightHud.h"
+#include "core/scene/CachedCamera.h"
+#include "engine/Template.h"
+
+namespace velmora::ui {
+
+class InGameUIController : public engine::Component, public FightHud {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("TargetMarkerLayer", TargetMarkerLayer), f("CollectChestEffect", CollectChestEffect);
+        f.Required("TapFXLayer", TapFXLayer), f("TapEffect", TapEffect);
+        f.Required("DamageTextLayer", DamageTextLayer), f("DamageText", DamageText);
+        f("CriticalDamageText", CriticalDamageText), f("HealText", HealText), f("DodgeText", DodgeText);
+        f.Required("CreditTextLayer", CreditTextLayer), f("CreditText", CreditText);
+        f.Required("HealthBarLayer", HealthBarLayer);
+        f("SmallHealthBar", SmallHealthBar), f("BigHealthBar", BigHealthBar);
+    }
+
+    void AddDamageText(const engine::vec3& place, double value, bool isCrit) override;
+    void AddHealText(const engine::vec3& place, double value) override;
+    void AddDodgeText(const engine::vec3& place) override;
+    void AddCreditText(const engine::vec3& place, double value) override;
+    void ShowCollectChestEffect(const engine::vec3& place) override;
+    void AddEnemyHealthBar(Enemy& enemy) override;
+    void AddTapEffect(engine::vec2 pixel) override;
+    void AddTargetMarker(engine::Object& marker) override;
+
+    void OnCreate() override;
+
+private:
+    using Layer = engine::Ref<engine::Object>;
+    using Pooled = std::shared_ptr<engine::Template>;
+
+    /// None when the template can't be pooled.
+    static engine::Object* Show(const Pooled& source, const Layer& layer, const engine::vec3& pixel);
+    /// Somewhere around the place, so that numbers don't cover each other. None without a camera.
+    engine::Object* ShowNear(const Pooled& source, const Layer& layer, const engine::vec3& place,
+                             float distance);
+
+    Layer TargetMarkerLayer, TapFXLayer, DamageTextLayer, CreditTextLayer, HealthBarLayer;
+    Pooled CollectChestEffect, TapEffect;
+    Pooled DamageText, CriticalDamageText, HealText, DodgeText, CreditText;
+    Pooled SmallHealthBar, BigHealthBar;
+    util::CachedCamera cachedCamera;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,40 @@
+#pragma once
+
+// The quarter rings beside the ship: what is left of its hull, and of a shield that is up.
+
+#include "combat/ShieldRing.h"
+#include "engine/ui/AlphaGroup.h"
+#include "engine/ui/Image.h"
+
+namespace velmora::ui {
+
+class PlayerHealthUI : public engine::Component {
+public:
+    using Needs = engine::AlphaGroup;
+
+    void Fields(engine::FieldList& f) { f.Required("ProgressImage", ProgressImage); }
+    void OnUpdate() override;
+
+private:
+    engine::Ref<engine::Image> ProgressImage;
+};
+
+/// Seen only while a shield is bound.
+class PlayerShieldUI : public engine::Component, public ShieldRing {
+public:
+    using Needs = engine::AlphaGroup;
+
+    void Fields(engine::FieldList& f) { f.Required("ProgressImage", ProgressImage); }
+
+    void Bind(IShield& bound) override;
+    void Unbind() override;
+
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    engine::Ref<engine::Image> ProgressImage;
+    engine::Ref<IShield> shield;
+};
+
+}  // namespace velmora::ui

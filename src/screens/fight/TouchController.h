@@ -1,0 +1,41 @@
+#pragma once
+
+// Makes a finger on the screen a shot in the fight. What lies under buttons belongs to the interface; a tap
+// anywhere else collects a chest that flies there and sends missiles at the nearest enemy.
+
+#include <string>
+
+#include "core/scene/CachedCamera.h"
+#include "engine/Callback.h"
+#include "engine/input/Input.h"
+
+namespace velmora::ui {
+
+class TouchController : public engine::Component {
+public:
+    /// None in scenes without fights.
+    static TouchController* Instance() { return instance.Get(); }
+
+    /// Scripts keep the player from firing. Buttons still answer.
+    void IgnoreTouches() { ignoreTouches = true; }
+    void EnableTouches() { ignoreTouches = false; }
+    /// As if the player had tapped there.
+    void MonkeyTouch(engine::vec2 pixel) { Tap(pixel); }
+
+    // For whoever studies how players find their way. Places count from (0, 0) to (1, 1).
+    static inline engine::Event<int64_t, engine::vec2> TapDown, TapUp;  // with the finger
+    static inline engine::Event<const std::string&, engine::vec2> UIClicked;
+
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    void Check(const engine::Touch& touch, engine::vec2 viewport);
+    void Tap(engine::vec2 pixel);
+
+    bool ignoreTouches = false;
+    util::CachedCamera cam;
+    static inline engine::Ref<TouchController> instance;
+};
+
+}  // namespace velmora::ui

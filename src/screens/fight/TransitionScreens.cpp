@@ -1,0 +1,124 @@
+#include "screens/fight/TransitionScreens.h"
+
+#include <utility>
+
+#include "actions/FightItemTransactions.h"
+#include "combat/Destructible.h"
+#include "core/Phase.h"
+#include "core/texts/GameUtil.h"
+#include "core/time/TimeManager.h"
+#include "engine/World.h"
+#include "gamedb/TransactionDBManager.h"
+#include "rules/WalletManager.h"
+#include "ui/ShopOpener.h"
+
+using engine::Animation;
+using engine::Callback;
+using velmora::transaction::TransactionDBManager;
+using velmora::transaction::UseRepairKitTransaction;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(IncommingBossScreen, Phase::Interface);
+REGISTER_COMPONENT(PlayerDiedScreen, Phase::Interface);
+REGISTER_COMPONENT(PlayerRespawnScreen, Phase::Interface);
+REGISTER_COMPONENT(DeathWarningScreen, Phase::Interface);
+
+namespace {
+
+/// A screen without a clip has nothing to wait for.
+bool IsPlaying(const engine::Component& screen) {
+    const auto* animation = screen.Get<Animation>();
+    return animation && animation->IsPlaying();
+}
+
+}  // namespace
+
+// ---- the boss comes, or escapes ----
+
+void IncommingBossScreen::Init(const ScreenConfigPtr& given) {
+    ScreenOf::Init(given);
+    if (auto* animation = Get<Animation>()) animation->SetSpeed(config->FastMode ? 2 : 1);
+}
+
+void IncommingBossScreen::OnUpdate() {
+    if (!IsPlaying(*this)) std::exchange(config->EndedCallback, {})();
+}
+
+// ---- the ship breaks apart ----
+
+void PlayerDiedScreen::FadeIn(Callback<> callback) {
+    AnimEndedCallback = std::move(callback);
+    if (auto* animation = Get<Animation>()) animation->Play(StartAnim);
+}
+
+void PlayerDiedScreen::OnUpdate() {
+    if (!IsPlaying(*this)) std::exchange(AnimEndedCallback, {})();
+}
+
+// ---- the next ship arrives ----
+
+void PlayerRespawnScreen::Init(const ScreenConfigPtr& given) {
+    ScreenOf::Init(given);
+    state = State::FadeIn;
+    timeElapsed = 0;
+}
+
+void PlayerRespawnScreen::OnUpdate() {
+    const engine::Camera* camera = cachedCamera.Main();
+    if (Destructible::Player && camera)
+        Owner().SetPosition(camera->WorldToScreen(Destructible::Player->Owner().Position()));
+
+    if (state == State::FadeIn) {
+        timeElapsed += engine::World::Current().FrameTime();
+        if (timeElapsed <= PlayerSpawnDelay || !config->ShowPlayerCallback) return;
+        state = State::FadeOut;
+        config->ShowPlayerCallback();
+    }
+    if (state != State::FadeOut || IsPlaying(*this)) return;
+    state = State::Completed;
+    config->EndedCallback();
+}
+
+// ---- repair it, or give up ----
+
+void DeathWarningScreen::OnCreate() {
+    WhenTapped<&DeathWarningScreen::UseRepairKit>(ContinueButton, this);
+    WhenTapped<&DeathWarningScreen::BuyRepair>(ContinueShop, this);
+    WhenTapped<&DeathWarningScreen::GiveUp>(GiveUpButton, this);
+}
+
+void DeathWarningScreen::Init(const ScreenConfigPtr& given) {
+    ScreenOf::Init(given);
+    const int kits = WalletManager::Instance().GetItemCount(ConsumableItemType::RepairKit);
+    ContinueButton->Owner().SetActive(kits > 0);
+    ContinueShop->Owner().SetActive(kits <= 0);
+    MedKitCount->SetText(kits);
+    MedKitPrice->SetText(util::GameUtil::DoubleToFormatedString(MedKit->CurrencyAmount));
+    SetButtonsInteractable(true);
+    TimeManager::Instance().FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut);
+}
+
+void DeathWarningScreen::UseRepairKit() {
+    UseRepairKitTransaction repair(true);
+    if (TransactionDBManager::Instance().ApplyTransaction(repair)) End(true);
+}
+
+void DeathWarningScreen::BuyRepair() {
+    const double price = MedKit->CurrencyAmount;
+    UseRepairKitTransaction repair(price, true);
+    if (TransactionDBManager::Instance().ApplyTransaction(repair)) return End(true);
+    if (ShopOpener::Current)
+        ShopOpener::Current->ShowNotEnoughCrystalls(price - WalletManager::Instance().Crystals());
+}
+
+void DeathWarningScreen::End(bool goOn) {
+    SetButtonsInteractable(false);
+    CallOnce(config->EndedCallback, goOn);
+}
+
+void DeathWarningScreen::SetButtonsInteractable(bool on) {
+    for (const auto& button : {ContinueButton, ContinueShop, GiveUpButton}) button->SetInteractable(on);
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,43 @@
+#pragma once
+
+// Counts one of the player's currencies. The number rolls to its new value, and a tap opens the shop that
+// sells more.
+
+#include "core/ItemTypes.h"
+#include "core/easing/Glide.h"
+#include "engine/animation/Animation.h"
+#include "engine/ui/Text.h"
+#include "ui/ShopOpener.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+class CreditsUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f("Currency", Currency);
+        f.Required("CreditsLabel", CreditsLabel);
+        f("Button", Button);
+        f("ShopType", ShopType);
+    }
+    /// The counter hops, unless it does already.
+    void TriggerIconAnimation();
+
+    void OnActivate() override;
+    void OnUpdate() override;
+
+private:
+    void Show(double amount);
+    void OnIncreased(double);
+    void OnDecreased();
+    void OnClicked(TutorialAwareButton&);
+
+    velmora::Currency Currency = velmora::Currency::Credits;
+    engine::Ref<engine::Text> CreditsLabel;
+    engine::Ref<TutorialAwareButton> Button;
+    velmora::ShopType ShopType = velmora::ShopType::None;
+
+    util::DoubleGlide shown;
+};
+
+}  // namespace velmora::ui
