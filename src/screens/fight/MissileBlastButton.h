@@ -26,7 +26,6 @@ private:
     engine::Ref<engine::Text> Label, CountdownText;
     engine::Ref<velmora::Highlight> Highlight;
     float Cooldown = 10;  // seconds of a blast without boosts
-
 };
 
 }  // namespace velmora::ui

@@ -70,7 +70,8 @@ void TouchController::Tap(vec2 pixel) {
     const Enemy* nearest = ground ? EnemyManager::Instance().GetNearestEnemy(*ground) : nullptr;
     const engine::Ref<engine::Object> target = nearest ? &nearest->Owner() : nullptr;
     const double missiles = BoostHelper::CalculateBoostedValue(1, BoostQueryType::MissileMultiplicator);
-    for (int i = 0; i < missiles && ship->MissileLauncher(); ++i) ship->MissileLauncher()->Shoot(target.Get());
+    for (int i = 0; i < missiles && ship->MissileLauncher(); ++i)
+        ship->MissileLauncher()->Shoot(target.Get());
 }
 
 }  // namespace velmora::ui
