@@ -1,0 +1,271 @@
+#include "actions/FightItemTransactions.h"
+#include "combat/abilities/AbilityManager.h"
+#include "combat/projectiles/ProjectileManager.h"
+#include "core/config/GlobalConfig.h"
+#include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "core/config/ship/ShipPartConfig.h"
+#include "core/events/EventBus.h"
+#include "core/events/GameEvents.h"
+#include "core/time/TimeManager.h"
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+#include "gamedb/TransactionDBManager.h"
+#include "level/AchievementNotice.h"
+#include "level/BountyRushContext.h"
+#include "level/InGameTransitionManager.h"
+#include "level/LevelContext.h"
+#include "level/LevelHud.h"
+#include "level/SectorBookings.h"
+#include "rules/BoostHelper.h"
+#include "rules/GameProgressManager.h"
+#include "rules/PlayerShipConfigManager.h"
+#include "rules/SectorBalancing.h"
+#include "rules/ShipManager.h"
+#include "rules/ShipPartBoosterSimulator.h"
+#include "rules/ShipPartManager.h"
+#include "rules/TutorialManager.h"
+#include "rules/WalletManager.h"
+#include "script/CommandGroupHelper.h"
+#include "ui/ShopOpener.h"
+
+using engine::Answer;
+using engine::Callback;
+using engine::Routine;
+using velmora::balancing::SectorBalancing;
+using velmora::statemachine::CommandGroupHelper;
+using velmora::transaction::TransactionDBManager;
+
+namespace velmora {
+
+namespace {
+
+void ClearBossButtons() {
+    if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->ClearBossButtons();
+}
+
+/// One boss less to go, however his fight ended.
+void CountRushBoss() {
+    if (BountyRushContext::Instance().IsActive())
+        TransactionDBManager::Instance().ApplyTransaction(transaction::ReduceBountyRushTransaction());
+}
+
+void TellResult(bool won, int repairsUsed) {
+    eventbus::BossFightResultEvent result;
+    result.Won = won;
+    result.RepairKitCount = repairsUsed;
+    EventBus::Instance().Send(result);
+}
+
+}  // namespace
+
+// ---- he comes ----
+
+void LevelContext::switchToBossIntroState() {
+    if (!switchState(ContextState::BossIntro)) return;
+    SetInvincible(true);  // a last shot may still be on its way
+    if (delayBossSpawn || isChangingPhase) return;
+    isChangingPhase = true;
+    StartRoutine(IntroduceBoss());
+}
+
+void LevelContext::ResumeBossSpawn() {
+    delayBossSpawn = false;
+    if (state == ContextState::BossIntro) switchToBossIntroState();
+}
+
+void LevelContext::onFightBossButtonClicked() {
+    if (state == ContextState::LevelEnemies) switchToBossIntroState();
+}
+
+Routine LevelContext::IntroduceBoss() {
+    repairsUsed = 0;
+    oneTimePreventBossAutoTrigger = false;
+    UpdateRushBoost();
+    ClearBossButtons();
+    co_await ClearField();
+    StartCutscene();
+    if (auto* transitions = InGameTransitionManager::Instance()) {
+        Answer<> introduced;
+        transitions->ShowBossIntroduction(fastMode(), introduced);
+        co_await introduced;
+    }
+    AbilityManager::Instance().ResetAbilities();
+
+    const int sector = GameProgressManager::Instance().CurrentSector();
+    const Group group = CommandGroupHelper::Instance().GetBossGroup(sector);
+    if (group) {
+        Answer<> active;
+        commandGroupHandler.ActivateGroup(group, -1, active);
+        co_await active;
+    }
+    isChangingPhase = false;
+    EndCutscene();
+    if (!switchState(ContextState::BossFight)) co_return;
+    if (!group) {
+        engine::LogError("There is no boss for sector " + std::to_string(sector));
+        LoseBoss(ContextState::BossEscaped);
+        co_return;
+    }
+    dpsCounter = util::DPSCounter(SectorBalancing::Instance().GetBossDPS(sector));
+    SetInvincible(false);
+    GameProgressManager::Instance().OnBossFightStarted();
+    if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->ActivateExitBossButton();
+}
+
+// ---- the ship breaks apart ----
+
+void LevelContext::onBeforeLethalDamage() {
+    if (state != ContextState::BossFight || !switchState(ContextState::BossLethalDamage)) return;
+    SetInvincible(true);  // the last hit doesn't count
+    commandGroupHandler.MakeInvincible(true);
+    TimeManager::Instance().SetTimeFactor(0);
+    StartCutscene();
+    TutorialManager::Instance().TriggerTutorial();
+    StartRoutine(AskForRepair());
+}
+
+Routine LevelContext::AskForRepair() {
+    bool isRepaired = false;
+    if (auto* transitions = InGameTransitionManager::Instance()) {
+        Answer<bool> repaired;
+        transitions->ShowPlayerDied(repaired);
+        isRepaired = co_await repaired;
+    }
+    if (isRepaired)
+        GoOnAfterRepair();
+    else
+        LoseBoss(ContextState::BossLost);
+}
+
+void LevelContext::GoOnAfterRepair() {
+    ++repairsUsed;
+    if (playerShip) playerShip->Destructible().RestoreHealth(1);
+    AbilityManager::Instance().ResetAbilities();
+    if (!switchState(ContextState::BossFight)) return;
+    commandGroupHandler.MakeInvincible(false);
+    SetInvincible(false);
+    EndCutscene();
+    TimeManager::Instance().FadeTimeFactor(1, 0.3f, util::SplineEasing::CubicOut);
+}
+
+// ---- he wins, or the player flees ----
+
+void LevelContext::onEscapeBossButtonClicked() {
+    if (state == ContextState::BossFight) LoseBoss(ContextState::BossEscaped);
+}
+
+void LevelContext::LoseBoss(ContextState how) {
+    if (!switchState(how)) return;
+    SetInvincible(true);
+    commandGroupHandler.MakeInvincible(true);
+    StartCutscene();
+    ClearBossButtons();
+    CountRushBoss();
+    SectorBookings::BossFailed();
+    UpdateRushBoost();
+    TellResult(false, repairsUsed);
+    StartRoutine(LeaveBossFight());
+}
+
+Routine LevelContext::LeaveBossFight() {
+    if (ScreenController* menus = ScreenController::MenuInstance()) menus->ClearScreens();
+    TimeManager::Instance().SetTimeFactor(1);
+    if (commandGroupHandler.CurrentGroup()) commandGroupHandler.KillActiveGroup({});
+    if (auto* transitions = InGameTransitionManager::Instance()) {
+        Answer<> gone;
+        transitions->ShowBossEscaped(fastMode(), gone);
+        co_await gone;
+    }
+    ProjectileManager::Instance().KillAll();
+    AbilityManager::Instance().ResetAbilities();
+    lastBossFailed = true;
+    GameProgressManager::Instance().OnBossFightEnded();
+    ensurePlayerShip();
+    switchLevelEnemyState();
+}
+
+// ---- he is beaten ----
+
+void LevelContext::switchToBossWonState() {
+    if (!switchState(ContextState::BossWon)) return;
+    CountRushBoss();
+    UpdateRushBoost();
+    ClearBossButtons();
+    lastBossFailed = false;
+    GameProgressManager::Instance().OnBossFightEnded();
+
+    const auto rewards = std::make_shared<PremiumRewardConfig>();
+    rewards->fastMode = fastMode();
+    transaction::CompleteSectorTransaction_v2 sector;
+    sector.SetBoss(true);
+    calculateBossReward(*rewards, sector);
+    TellResult(true, repairsUsed);
+    TutorialManager::Instance().TriggerTutorial();
+    if (!TransactionDBManager::Instance().ApplyTransaction(sector)) {
+        // Nothing was won that could be shown. The sector is still cleared, and he waits to be called.
+        engine::LogError("The victory over the boss can't be booked.");
+        lastBossFailed = true;
+        *rewards = {};
+    }
+    if (delayBossReward)
+        delayedRewardConfig = rewards;
+    else
+        StartRoutine(ShowBossReward(rewards));
+    if (AchievementNotice::Current) AchievementNotice::Current->OnBossFightWon();
+}
+
+void LevelContext::ResumeBossReward() {
+    delayBossReward = false;
+    if (state == ContextState::BossWon && delayedRewardConfig)
+        StartRoutine(ShowBossReward(std::exchange(delayedRewardConfig, nullptr)));
+}
+
+/// Each gain twice: as it is booked, and as a card that tells the displays of it when it is taken.
+void LevelContext::calculateBossReward(PremiumRewardConfig& shown,
+                                       transaction::CompleteSectorTransaction_v2& booked) {
+    const SectorBalancing& balancing = SectorBalancing::Instance();
+    const int sector = GameProgressManager::Instance().CurrentSector();
+    const int highest = GameProgressManager::Instance().HighestSector();
+    shown.Intro = PremiumRewardConfig::IntroType::BossDefeated;
+    booked.SetCollectedDarkMatter(
+        BoostHelper::CalculateBoostedValue(balancing.GetBossDarkMatter(sector), BoostQueryType::DarkMatter));
+
+    const double credits = BoostHelper::CalculateBoostedValue(
+        balancing.GetEnemyCredits(sector) * GlobalConfig::Instance().SectorConfig.BossRewardFactor,
+        BoostQueryType::CreditsDropLevel);
+    booked.SetCredits(credits);
+    shown.SetCredits(credits, [credits] { WalletManager::Instance().NotifyCreditsIncreased(credits); });
+
+    const PlayerShipAbilityConfig* ability =
+        sector == highest ? PlayerShipConfigManager::Instance().GetAbilityUnlock(sector) : nullptr;
+    if (ability) {
+        const int slot = AbilityManager::Instance().GetFreeTechSlot();
+        if (slot >= 0) booked.AssignTech(slot, ability->Id);
+        shown.SetAbility(*ability, [slot, id = ability->Id] {
+            if (slot >= 0) AbilityManager::Instance().NotifyTechAssigned(slot, id);
+        });
+    }
+
+    ShipPartBoosterSimulator draws;
+    draws.DrawInLevel(sector, highest);
+    for (const auto& [id, count] : draws.DrawnShipParts()) {
+        booked.AddShipPart(id, count);
+        if (const auto* part = ShipPartManager::Instance().GetById(id))
+            shown.SetShipPart(*part, count, [] { ShipManager::Instance().NotifyShipFragmentsChanged(); });
+    }
+    if (draws.Scrap() > 0) {
+        booked.AddItem(ConsumableItemType::Scrap, engine::ToInteger<int>(draws.Scrap()));
+        shown.SetScrap(draws.Scrap(), [] { WalletManager::Instance().NotifyInventoryChanged(); });
+    }
+}
+
+Routine LevelContext::ShowBossReward(std::shared_ptr<PremiumRewardConfig> rewards) {
+    StartCutscene();
+    Answer<> taken;
+    ShopOpener::ShowRewards(rewards, taken);
+    co_await taken;
+    EndCutscene();
+    switchToJumpSectorState();
+}
+
+}  // namespace velmora

@@ -1,0 +1,152 @@
+#include <array>
+
+#include "actions/ProfileTransactions.h"
+#include "combat/abilities/AbilityManager.h"
+#include "combat/visuals/LevelBackgroundManager.h"
+#include "core/lifecycle/Lifecycle.h"
+#include "core/scene/InterSceneContext.h"
+#include "core/scene/ScreenFader.h"
+#include "core/time/TimeManager.h"
+#include "engine/Log.h"
+#include "gamedb/SaveGameManager.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
+#include "level/BountyRushContext.h"
+#include "level/InGameTransitionManager.h"
+#include "level/LevelContext.h"
+#include "level/SectorBookings.h"
+#include "online/TrackingHub.h"
+#include "rules/GameProgressManager.h"
+#include "rules/SectorBalancing.h"
+#include "rules/TutorialManager.h"
+#include "rules/WalletManager.h"
+
+using engine::Answer;
+using engine::Routine;
+using velmora::balancing::SectorBalancing;
+using velmora::transaction::KillLevelEnemyTransaction;
+using velmora::transaction::TransactionDBManager;
+
+namespace velmora {
+
+// ---- to the next sector ----
+
+void LevelContext::switchToJumpSectorState() {
+    if (!switchState(ContextState::JumpSector)) return;
+    if (delaySectorJump || isChangingPhase) return;
+    isChangingPhase = true;
+    StartRoutine(JumpSector());
+}
+
+void LevelContext::ResumeSectorJump() {
+    delaySectorJump = false;
+    if (state == ContextState::JumpSector) switchToJumpSectorState();
+}
+
+Routine LevelContext::JumpSector() {
+    if (playerShip) playerShip->DeactivatWeapons();
+    StartCutscene();
+    InGameTransitionManager* transitions = InGameTransitionManager::Instance();
+    if (transitions) {
+        Answer<> atFullSpeed;
+        transitions->FadeInHyperSpeed(fastMode(), atFullSpeed);
+        co_await atFullSpeed;
+    }
+    GameProgressManager::Instance().NotifySectorChanged();
+    if (BountyRushContext::Instance().IsActive()) RushThroughSectors();
+    trackUASectorProgression();
+    if (auto* background = LevelBackgroundManager::Instance()) {
+        Answer<> changed;
+        background->UpdateSectorBackground(changed);
+        co_await changed;
+    }
+    if (transitions) {
+        Answer<> arrived;
+        transitions->FadeOutHyperSpeed(fastMode(), arrived);
+        co_await arrived;
+    }
+    isChangingPhase = false;
+    if (playerShip) playerShip->ActivateWeapons();
+    switchLevelEnemyState();
+}
+
+/// So that the makers hear how far players come: once for each milestone.
+void LevelContext::trackUASectorProgression() {
+    const TutorialManager& tutorial = TutorialManager::Instance();
+    for (const int milestone : {50, 100}) {
+        const std::string key = "sector_completed_" + std::to_string(milestone);
+        if (GameProgressManager::Instance().HighestSector() < milestone || tutorial.ExistsTutorialKey(key))
+            continue;
+        TrackingHub::Instance().TrackUAEvent(key);
+        TransactionDBManager::Instance().ApplyTransaction(transaction::SetTutorialTransaction(key, true));
+    }
+}
+
+// ---- a rush from boss to boss ----
+
+void LevelContext::bountyRushToNextBoss() {
+    const GameProgressManager& progress = GameProgressManager::Instance();
+    const int sector = progress.CurrentSector();
+    SectorBookings::Kill(sector, progress.LeftEnemiesInSector(),
+                         KillLevelEnemyTransaction::Context::BountyRush);
+    if (SectorBalancing::Instance().HasBoss(sector)) return switchToBossIntroState();
+    if (SectorBookings::CompleteSector()) return switchToJumpSectorState();
+    StartRoutine(FightNextGroup());
+}
+
+void LevelContext::RushThroughSectors() {
+    constexpr int farthest = 50;  // no boss is that far away; the way there may be authored wrongly
+    const SectorBalancing& balancing = SectorBalancing::Instance();
+    GameProgressManager& progress = GameProgressManager::Instance();
+    for (int passed = 0; passed < farthest; ++passed) {
+        const int sector = progress.CurrentSector();
+        const int enemies = balancing.GetEnemyCountForSector(sector);
+        if (!SectorBookings::Kill(sector, enemies, KillLevelEnemyTransaction::Context::BountyRush)) break;
+        if (balancing.HasBoss(sector) || !SectorBookings::CompleteSector()) break;
+    }
+    progress.NotifySectorChanged();
+    progress.NotifySectorProgressChanged();
+}
+
+// ---- to the next dimension ----
+
+bool LevelContext::Ascent(double darkMatter, int missileStorms) {
+    const TransactionDBManager& database = TransactionDBManager::Instance();
+    const auto& progress = database.Statistics().progress;
+    const double factor = SectorBalancing::Instance().GetGenericBalancing(
+        balancing::SectorBalancingType::DarkMatterMultiplicator, progress.CurrentSector());
+    transaction::DimensionJumpTransaction jump(progress.Dimension, progress.CurrentSector(),
+                                               WalletManager::Instance().CollectedDrakMatter(), factor);
+    if (missileStorms > 0) jump.AddItems(ConsumableItemType::HyperDrive_120sec, missileStorms);
+    if (!TransactionDBManager::Instance().ApplyTransaction(jump)) {
+        engine::LogError("The dimension jump can't be booked.");
+        return false;
+    }
+
+    const auto rewards = std::make_shared<PremiumRewardConfig>();
+    rewards->Intro = PremiumRewardConfig::IntroType::DimensionJump;
+    rewards->SetDarkMatter(darkMatter,
+                           [darkMatter] { WalletManager::Instance().NotifyDarkMatterIncreased(darkMatter); });
+    if (missileStorms > 0)
+        rewards->SetHyperDrive(missileStorms, [] { WalletManager::Instance().NotifyInventoryChanged(); });
+    util::InterSceneContext& scenes = util::InterSceneContext::Instance();
+    scenes.Set(util::SceneKeys::AscensionFxConfig, rewards);
+    scenes.Set(util::SceneKeys::IgnoreIdleRewardOnce, true);
+    StartRoutine(LeapToNextDimension());
+    return true;
+}
+
+Routine LevelContext::LeapToNextDimension() {
+    StartCutscene();
+    SetInvincible(true);
+    commandGroupHandler.MakeInvincible(true);
+    Answer<> dark;
+    ScreenFader::ToBlack(0.5f, dark);
+    co_await dark;
+    GameProgressManager::Instance().OnBossFightEnded();
+    AbilityManager::Instance().ResetAbilities();
+    EndCutscene();
+    Lifecycle::Instance().switchState(LifecycleState::DimensionJump);
+}
+
+}  // namespace velmora
