@@ -6,6 +6,11 @@
 //
 // The player buys whatever is cheapest, fights a boss as soon as he can be beaten, and jumps into the next
 // dimension when nothing moves any more. Abilities, chests, gifts and bought items would make it faster.
+// Gifts are taken, but their crystals only counted: they tell what the shops' prices mean. A second player
+// buys both doublers in the store, and shows what the first one misses.
+
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
@@ -19,9 +24,11 @@
 
 #include "actions/HangarTransactions.h"
 #include "actions/InitGameTransactions.h"
+#include "actions/PremiumPurchaseTransactions.h"
 #include "actions/SectorTransactions.h"
 #include "actions/SessionTransactions.h"
 #include "core/config/GlobalConfig.h"
+#include "economy/Gifts.h"
 #include "engine/Assets.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -97,6 +104,8 @@ struct Day {
     double playTime = 0;
     std::vector<double> waits;  // for the next upgrade, while playing
     double earnedPlaying = 0, earnedOffline = 0;
+    Gifts gifts;
+    int highestSector = 0;
 };
 
 struct Jump {
@@ -116,9 +125,20 @@ public:
         for (int i = 0; i < kSessionsPerDay; ++i) {
             Play(session);
             Day& day = days.back();
+            day.gifts.Add(collector.Collect());
             day.poorestSession = i == 0 ? sessionUpgrades : std::min(day.poorestSession, sessionUpgrades);
             sessionUpgrades = 0;
             BeAway(i + 1 < kSessionsPerDay ? pause : kSleep);
+        }
+        days.back().highestSector = GameProgressManager::Instance().HighestSector();
+    }
+
+    void BuyDoublers() {
+        for (const auto boost :
+             {PermanentPremiumBoostType::CreditsDoubler, PermanentPremiumBoostType::DamageDoubler}) {
+            PremiumPurchaseTransaction_v5 purchase;
+            purchase.SetPremiumBoost(boost);
+            game.database.ApplyTransaction(purchase);
         }
     }
 
@@ -301,6 +321,7 @@ private:
     }
 
     Installation& game;
+    GiftCollector collector;
     engine::DateTime start;
     double playTime = 0;
     double sinceUpgrade = 0;
@@ -329,6 +350,7 @@ Day Together(const std::vector<Day>& days) {
         all.waits.insert(all.waits.end(), day.waits.begin(), day.waits.end());
         all.earnedPlaying += day.earnedPlaying;
         all.earnedOffline += day.earnedOffline;
+        all.gifts.Add(day.gifts);
     }
     return all;
 }
@@ -340,6 +362,47 @@ double UsualWait(std::vector<double> waits) {
     for (const double wait : waits)
         if ((half -= wait) <= 0) return wait;
     return 0;
+}
+
+/// Days one by one at first, then in longer periods.
+size_t PeriodEnd(size_t first, size_t count) {
+    return std::min(first < 7 ? first + 1 : first < 30 ? 30 : first + 30, count);
+}
+
+/// In the last month.
+double DarkMatterPerDay(const Player& player) {
+    const double end = static_cast<double>(player.days.size()) * kDay, length = std::min(end, 30 * kDay);
+    double sum = 0;
+    for (const Jump& jump : player.jumps)
+        if (jump.time > end - length) sum += jump.darkMatter;
+    return sum / length * kDay;
+}
+
+void ReportGifts(const Player& player) {
+    std::puts("\nCrystals a day for nothing:  raffle  wheel  chests  adverts  achievements    all");
+    Gifts all;
+    for (size_t first = 0, next = 0; first < player.days.size(); first = next) {
+        next = PeriodEnd(first, player.days.size());
+        const Gifts gifts = Together({player.days.begin() + first, player.days.begin() + next}).gifts;
+        const double days = static_cast<double>(next - first);
+        all.Add(gifts);
+        std::printf("  %3zu - %3zu  %23.1f  %5.1f  %6.1f  %7.1f  %12.1f  %5.1f\n", first + 1, next,
+                    gifts.raffle / days, gifts.wheel / days, gifts.chests / days, gifts.adverts / days,
+                    gifts.achievements / days, gifts.Sum() / days);
+    }
+    if (all.Sum() <= 0) return;
+    const double days = static_cast<double>(player.days.size());
+    const PriceList prices(all.Sum() / days, DarkMatterPerDay(player));
+    prices.PrintBundles();
+    prices.PrintStore();
+}
+
+void ReportDoublers(const Player& player, const std::vector<int>& sectorsWithDoublers) {
+    std::puts("\nHighest sector:  for nothing  with both doublers");
+    for (const size_t day : {1, 2, 7, 30, 90, 180, 365})
+        if (day <= player.days.size() && day <= sectorsWithDoublers.size())
+            std::printf("  day %3zu  %16d  %18d\n", day, player.days[day - 1].highestSector,
+                        sectorsWithDoublers[day - 1]);
 }
 
 void Report(const Player& player) {
@@ -365,7 +428,7 @@ void Report(const Player& player) {
     std::puts(
         "\nDays:     upgrades an hour  usual wait for one  longest wait  poorest session  earned offline");
     for (size_t first = 0, next = 0; first < player.days.size(); first = next) {
-        next = std::min(first < 7 ? first + 1 : first < 30 ? 30 : first + 30, player.days.size());
+        next = PeriodEnd(first, player.days.size());
         const Day period = Together({player.days.begin() + first, player.days.begin() + next});
         const double longest = period.waits.empty() ? period.playTime : std::ranges::max(period.waits);
         std::printf("  %3zu - %3zu  %14.0f  %18s  %12s  %15d  %12.0f %%\n", first + 1, next,
@@ -377,6 +440,35 @@ void Report(const Player& player) {
                                              : ("NOT A NUMBER: " + player.fault).c_str());
 }
 
+/// In a process of its own, since the rules remember their player. Gives the highest sector of each day.
+std::vector<int> PlayWithDoublers(int days, double hours) {
+    int ends[2];
+    std::vector<int> sectors(static_cast<size_t>(days));
+    const auto size = sectors.size() * sizeof(int);
+    if (pipe(ends) != 0) return {};
+    const pid_t other = fork();
+    if (other == 0) {
+        {
+            Installation game;
+            Player player(game);
+            player.BuyDoublers();
+            for (int& sector : sectors) player.PlayDay(hours), sector = player.days.back().highestSector;
+        }
+        _exit(write(ends[1], sectors.data(), size) == static_cast<ssize_t>(size) ? 0 : 1);
+    }
+    close(ends[1]);
+    size_t got = 0;
+    while (got < size) {
+        const ssize_t more = read(ends[0], reinterpret_cast<char*>(sectors.data()) + got, size - got);
+        if (more <= 0) break;
+        got += static_cast<size_t>(more);
+    }
+    close(ends[0]);
+    if (other > 0) waitpid(other, nullptr, 0);
+    sectors.resize(got / sizeof(int));
+    return sectors;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -384,9 +476,12 @@ int main(int count, char** words) {
     const double hours = count > 2 ? std::atof(words[2]) : 2;
     if (days < 1 || hours <= 0 || hours > 12)
         return std::puts("play-economy [DAYS [HOURS A DAY, up to 12]]"), 2;
+    const std::vector<int> sectorsWithDoublers = PlayWithDoublers(days, hours);
     Installation game;
     Player player(game);
     for (int i = 0; i < days && player.fault.empty(); ++i) player.PlayDay(hours);
     Report(player);
+    ReportGifts(player);
+    ReportDoublers(player, sectorsWithDoublers);
     return player.fault.empty() ? 0 : 1;
 }

@@ -12,6 +12,7 @@
 #include "core/scene/ScreenFader.h"
 #include "core/texts/PreDefinedLocaManager.h"
 #include "core/time/TimeManager.h"
+#include "device/NotificationUtil.h"
 #include "engine/Application.h"
 #include "engine/EnumNames.h"
 #include "engine/Log.h"
@@ -25,12 +26,13 @@
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/ItemManager.h"
+#include "rules/NotificationHelper.h"
 #include "rules/PlayerFacts.h"
 #include "rules/TrackingIds.h"
 #include "rules/TutorialManager.h"
+#include "screens/ExitGameScreen.h"
 #include "ui/LoadingCanvas.h"
 #include "ui/ScreenController.h"
-#include "screens/ExitGameScreen.h"
 
 namespace velmora {
 
@@ -166,7 +168,7 @@ void ApplicationLifecycle::queueSuspendedState() {
         database.ApplyTransaction(transaction::SuspendTransaction_v2(engine::TheClock().UtcNow()));
     suspendTime.UpdateTimeStamp();
     state = LifecycleState::Suspended;
-    NotificationHelper::Instance().ScheduleLocalNotifications();
+    NotificationHelper::ScheduleLocalNotifications();
     if (database.IsReady())
         database.ApplyTransaction(SessionTransaction(SessionTransaction::Type::SessionEnd));
 }

@@ -12,6 +12,7 @@
 #include "core/config/GlobalConfig.h"
 #include "core/scene/ScreenFader.h"
 #include "core/tasks/GlobalTaskQueue.h"
+#include "device/NotificationUtil.h"
 #include "engine/Application.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -20,10 +21,16 @@
 #include "online/TrackingHub.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/BoostManager.h"
+#include "rules/DailyRaffleManager.h"
 #include "rules/EventConfigManager.h"
+#include "rules/FlyingChestConfigManager.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
+#include "rules/ObjectivesManager.h"
 #include "rules/PlayerShipConfigManager.h"
+#include "rules/PremiumShopConfigManager.h"
+#include "rules/PremiumShopManager.h"
+#include "rules/PromotionManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/SettingsManager.h"
 #include "rules/ShipManager.h"
@@ -102,6 +109,7 @@ engine::Routine ApplicationLifecycle::Boot() {
     FBManager::Instance().RetrieveUserData();
     database.ApplyTransaction(SessionTransaction(SessionTransaction::Type::SessionStart));
     ShowProgress(0);
+    StartSteps::Begin<NotificationUtil>("CancelAllNotifications");
     NotificationUtil::CancelAllNotifications();
     ShowProgress(2);
     co_await EndOfFrame{};
@@ -259,6 +267,7 @@ void ApplicationLifecycle::ApplySoundSettings() {
 
 engine::Routine ApplicationLifecycle::initDataManagersTask() {
     co_await EndOfFrame{};
+    StartSteps::Begin<PromotionManager>("Initialize");
     PromotionManager::Instance().Initialize();
 }
 

@@ -9,8 +9,11 @@
 
 #include "core/ClientBuildConfig.h"
 #include "core/config/ContentCheck.h"
+#include "core/config/shop/DesktopStoreConfig.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/LayerUtil.h"
+#include "device/DesktopReminders.h"
+#include "device/DesktopStore.h"
 #include "engine/EnumNames.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
@@ -24,6 +27,7 @@
 #include "gamedb/TransactionV1.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
+#include "screens/StoreQuestion.h"
 #include "ui/ScreenController.h"
 
 namespace velmora {
@@ -65,6 +69,12 @@ struct Program::Systems {
     } devices;
     engine::Interface interface;
     engine::Graphics graphics;
+    ui::StoreQuestions storeQuestions;
+    DesktopStore store{[] {
+        const auto config = engine::Assets::Load<DesktopStoreConfig>("Config/DesktopStore");
+        return config ? config->Shelf() : std::vector<StoreProduct>();
+    }};
+    DesktopReminders reminders;
 };
 
 Program::Program(const CommandLine& commandLine) : commandLine(commandLine) {}
@@ -127,8 +137,14 @@ bool Program::Prepare(std::string& fault) {
     systems = std::make_unique<Systems>();
     world = std::make_unique<engine::World>();
     world->Add(systems->devices);
+    world->Add(systems->store);
     world->Add(systems->graphics);
     world->Add(systems->interface);  // lies over the scene
+
+    StoreWindow::Current = &systems->storeQuestions;
+    PurchaseService::Current = &systems->store;
+    // A game that plays by itself has nobody to remind.
+    if (window && !script) NotificationService::Current = &systems->reminders;
 
     engine::Input& input = systems->devices.input;
     input.MinimisedChanged += engine::Callback<bool>::Of<&engine::Application::SetPaused>(&application);

@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "rules/GameContext.h"
 #include "rules/OfflineEarnings.h"
+#include "rules/PromotionManager.h"
 
 namespace velmora::standins {
 
@@ -28,6 +29,7 @@ class LevelStandIn : public engine::Component {
 public:
     void OnStart() override {
         GameContext::Instance().ClearPendingIdleReward();
+        PromotionManager::Instance().CheckActivePromotion();
         TimeManager::Instance().SetTimeFactor(1);  // a menu of the last scene may have stopped it
         PlayerShipHelper::EnsurePlayerShipAssets(engine::Callback<>::Of<&LevelStandIn::Launch>(this));
     }

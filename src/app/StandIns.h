@@ -27,28 +27,7 @@ protected:
     static void Note(const char* operation) { StartSteps::Begin<Self>(operation); }
 };
 
-// ---- rules, level ----
-
-template <class Self>
-struct ManagerStandIn : StandIn<Self> {
-    engine::Routine InitCo() { co_return; }
-};
-struct PremiumShopConfigManager : ManagerStandIn<PremiumShopConfigManager> {};
-struct DailyRaffleManager : ManagerStandIn<DailyRaffleManager> {};
-struct FlyingChestConfigManager : ManagerStandIn<FlyingChestConfigManager> {};
-struct ObjectivesManager : ManagerStandIn<ObjectivesManager> {};
-struct PremiumShopManager : ManagerStandIn<PremiumShopManager> {};
-struct PromotionManager : ManagerStandIn<PromotionManager> {};
-
-struct NotificationHelper : StandIn<NotificationHelper> {
-    void ScheduleLocalNotifications() { Note("ScheduleLocalNotifications"); }
-};
-
 // ---- what the phone offers ----
-
-struct NotificationUtil : StandIn<NotificationUtil> {
-    static void CancelAllNotifications() { Note("CancelAllNotifications"); }
-};
 
 /// The store's game service. Both sign-ins call back once, whatever came of it.
 struct GooglePlayPlugin : StandIn<GooglePlayPlugin> {

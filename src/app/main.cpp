@@ -1,8 +1,16 @@
 #include <cstdio>
 
+#include <cstring>
+
 #include "app/Program.h"
+#include "device/DesktopReminders.h"
 
 int main(int count, char** arguments) {
+    using velmora::DesktopReminders;
+    if (count == 4 && std::strcmp(arguments[1], DesktopReminders::kSwitch) == 0) {
+        DesktopReminders::WaitAndShow(arguments[2], arguments[3]);
+        return 0;
+    }
     std::string fault;
     const auto commandLine = velmora::CommandLine::Parse(count, arguments, fault);
     if (!commandLine) {

@@ -1,6 +1,5 @@
 #include "rules/PlayerFacts.h"
 
-#include "core/config/GlobalConfig.h"
 #include "core/config/ship/ShipPartConfig.h"
 #include "core/config/shop/PromotionConfig.h"
 #include "gamedb/TransactionDBManager.h"
@@ -8,6 +7,7 @@
 #include "rules/BoostManager.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
+#include "rules/ObjectivesManager.h"
 #include "rules/ShipManager.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
@@ -57,9 +57,13 @@ int32_t PlayerFacts::BoostCount(BoostType boost) const {
     return BoostManager::Instance().GetPermanentBoostCount(boost, false);
 }
 
-bool PlayerFacts::AreObjectivesActive() const {
-    return HighestSector() >= GlobalConfig::Instance().Objectives.UnlockSector;
+bool PlayerFacts::IsObjectiveCompleted(ObjectiveType objective) const {
+    return ObjectivesManager::Instance().IsObjectiveCompleted(objective);
 }
+int32_t PlayerFacts::CompletedObjectiveCount() const {
+    return ObjectivesManager::Instance().CompletedObjectives();
+}
+bool PlayerFacts::AreObjectivesActive() const { return ObjectivesManager::Instance().IsActive(); }
 
 int32_t PlayerFacts::PromotionCount(const PromotionConfig* promotion) const {
     return promotion ? Promotions().GetPromotionCount(promotion->Id) : Promotions().GetPromotionCount();

@@ -28,9 +28,8 @@ public:
     int32_t FragmentCount(const ShipPartConfig& part) const override;
     int32_t BoostCount(BoostType boost) const override;
 
-    // Objectives are unlocked, but nobody hands them out yet: none is ever completed.
-    bool IsObjectiveCompleted(ObjectiveType) const override { return false; }
-    int32_t CompletedObjectiveCount() const override { return 0; }
+    bool IsObjectiveCompleted(ObjectiveType objective) const override;
+    int32_t CompletedObjectiveCount() const override;
     bool AreObjectivesActive() const override;
 
     int32_t PromotionCount(const PromotionConfig* promotion) const override;

@@ -1,6 +1,7 @@
 #include "boot/StartedGame.h"
 #include "core/BackKey.h"
 #include "core/time/TimeManager.h"
+#include "device/NotificationUtil.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "rules/TutorialManager.h"
@@ -26,6 +27,13 @@ struct Pause : StartedGame {
     int PlayTimeMark() const {
         return TutorialManager::Instance().GetTutorialKey("PROGRESS_TIME_TRACKING", 0);
     }
+
+    struct Phone : engine::Living, NotificationService {
+        Phone() { Current = this; }
+        void Schedule(const LocalNotification&) override { ++scheduled; }
+        void CancelAll() override { scheduled = 0; }
+        int scheduled = 0;
+    } phone;
 };
 
 TEST_F(Pause, ThePlayerComesBackToWhereTheyWere) {
@@ -49,13 +57,14 @@ TEST_F(Pause, ThePlayerComesBackToWhereTheyWere) {
         if (test.before != Level) GoTo(test.before);
         Statistics().progress.SetHighestSector(test.sector);
         context.ClearPendingIdleReward();
+        EXPECT_EQ(phone.scheduled, 0) << "cancelled when the player came back";
         steps.clear();
         const uint64_t version = database.LatestLiveTransaction();
 
         application.SetPaused(true);
         EXPECT_EQ(State(), Suspended);
         EXPECT_EQ(database.LatestLiveTransaction(), version + 2) << "the moment, and the end of the session";
-        EXPECT_EQ(HowOften("NotificationHelper::ScheduleLocalNotifications"), 1);
+        EXPECT_EQ(phone.scheduled > 0, test.sector >= unlocked);
         platform.clock.Advance(engine::TimeSpan::FromSeconds(test.seconds));
         application.SetPaused(false);
         EXPECT_EQ(context.PendingIdleReward(), test.collects);

@@ -6,6 +6,7 @@
 #include "core/config/events/LocalNotificationConfig.h"
 #include "core/config/ship/ShipFragmentConfig.h"
 #include "core/time/TimeAmounts.h"
+#include "device/NotificationUtil.h"
 
 namespace velmora {
 

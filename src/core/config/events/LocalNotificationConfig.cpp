@@ -3,6 +3,5 @@
 namespace velmora {
 
 REGISTER_RECORD(LocalNotificationConfig);
-REGISTER_RECORD(NotificationStyle);
 
 }  // namespace velmora

@@ -26,20 +26,4 @@ private:
     GameConditionList conditions;
 };
 
-/// How reminders look: the names of pictures that the phone knows.
-class NotificationStyle : public engine::Record {
-public:
-    void Fields(engine::FieldList& f) {
-        f("smallIcon", SmallIcon);
-        f("largeIcon", LargeIcon);
-        f("backgroundImg", BackgroundImage);
-        f("androidCustomLayout", AndroidCustomLayout);
-    }
-
-    std::string SmallIcon;
-    std::string LargeIcon;
-    std::string BackgroundImage;
-    std::string AndroidCustomLayout;
-};
-
 }  // namespace velmora

@@ -1,0 +1,56 @@
+#include "core/config/shop/DesktopStoreConfig.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "core/config/ConfigIndexManager.h"
+#include "core/config/shop/PremiumShopItemConfig.h"
+
+namespace velmora {
+
+REGISTER_RECORD(DesktopStoreConfig);
+
+namespace {
+
+/// "€4.99" or "4,99 €"
+std::string PriceText(double price, const std::string& sign) {
+    char number[32];
+    std::snprintf(number, sizeof number, "%.2f", price);
+    std::string text = number;
+    const SupportedLanguages language = LanguageManager::Language();
+    if (language == SupportedLanguages::EN || language == SupportedLanguages::KO) return sign + text;
+    std::ranges::replace(text, '.', ',');
+    return text + "\u00a0" + sign;
+}
+
+}  // namespace
+
+void DesktopStoreConfig::Product::Fields(engine::FieldList& f) {
+    f.Required("Item", Item);
+    f.Required("Price", Price);
+    f.Required("Title", Title);
+}
+
+void DesktopStoreConfig::Fields(engine::FieldList& f) {
+    f.Required("CurrencyCode", CurrencyCode);
+    f.Required("CurrencySign", CurrencySign);
+    f.Required("Products", Products);
+}
+
+void DesktopStoreConfig::Check(std::vector<std::string>& complaints) const {
+    for (const auto& item : ConfigIndexManager::LoadAll<PremiumShopItemConfig>()) {
+        const auto count = std::ranges::count(Products, item, &Product::Item);
+        if (count != 1)
+            complaints.push_back("\"" + item->Id + "\" has " + (count ? "several prices" : "no price"));
+    }
+}
+
+std::vector<StoreProduct> DesktopStoreConfig::Shelf() const {
+    std::vector<StoreProduct> shelf;
+    for (const Product& product : Products)
+        shelf.push_back({product.Item->Id, product.Item->GooleId, product.Title.LocalizedText(),
+                         PriceText(product.Price, CurrencySign), product.Price, CurrencyCode});
+    return shelf;
+}
+
+}  // namespace velmora

@@ -1,0 +1,170 @@
+#include "device/DesktopStore.h"
+
+#include <openssl/rand.h>
+
+#include <algorithm>
+#include <array>
+
+#include "engine/Digests.h"
+#include "engine/Fields.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
+#include "engine/Platform.h"
+
+namespace velmora {
+
+using engine::Json;
+
+namespace {
+
+/// What the file holds.
+struct OrderBook {
+    std::vector<StorePurchase> Orders;
+    void Fields(auto& f) { f("Orders", Orders); }
+};
+
+/// Not thrown with the game's dice: a game that starts with the same seed must not get the same number again.
+std::string NewTransactionId() {
+    std::array<uint8_t, 12> bytes;
+    return RAND_bytes(bytes.data(), bytes.size()) == 1 ? "DESKTOP-" + engine::HexText(bytes) : std::string();
+}
+
+double Now() { return engine::TheClock().SinceStart(); }
+
+}  // namespace
+
+void DesktopStore::Initialize(std::vector<RegisteredProduct> products,
+                              engine::Ref<PurchaseListener> newListener) {
+    registered = std::move(products);
+    listener = std::move(newListener);
+    opensAt = Now() + kSecondsToOpen;
+}
+
+const StoreProduct* DesktopStore::FindProduct(const std::string& id) const {
+    const auto found = std::ranges::find(products, id, &StoreProduct::Id);
+    return found == products.end() ? nullptr : &*found;
+}
+
+void DesktopStore::Poll() {
+    if (opensAt && Now() >= *opensAt) Open();
+    TellRefused();
+    if (payment && Now() >= payment->endsAt) FinishPayment();
+    DeliverOrders();
+}
+
+void DesktopStore::Open() {
+    opensAt.reset();
+    products = shelf();
+    std::erase_if(products, [this](const StoreProduct& product) {
+        return std::ranges::find(registered, product.Id, &RegisteredProduct::Id) == registered.end();
+    });
+    LoadOrders();
+    if (!listener) return;
+    if (products.empty())
+        listener->OnInitializeFailed(InitializationFailureReason::NoProductsAvailable);
+    else
+        listener->OnInitialized(*this);
+}
+
+// ---- buying ----
+
+void DesktopStore::InitiatePurchase(const std::string& productId, const std::string& payload) {
+    const StoreProduct* product = FindProduct(productId);
+    if (!product) return Refuse(productId, PurchaseFailureReason::ProductUnavailable);
+    if (isAsking || payment || IsOrdered(productId))
+        return Refuse(productId, PurchaseFailureReason::ExistingPurchasePending);
+    if (!StoreWindow::Current) return Refuse(productId, PurchaseFailureReason::PurchasingUnavailable);
+    isAsking = true;
+    StoreWindow::Current->Ask(
+        *product, engine::Callback<StoreAnswer>::Do(this, [this, productId, payload](StoreAnswer answer) {
+            OnAnswer(productId, payload, answer);
+        }));
+}
+
+void DesktopStore::TellRefused() {
+    for (const auto& [product, reason] : std::exchange(refused, {}))
+        if (listener) listener->OnPurchaseFailed(product, reason);
+}
+
+void DesktopStore::OnAnswer(const std::string& productId, const std::string& payload, StoreAnswer answer) {
+    if (!std::exchange(isAsking, false)) return;
+    if (answer == StoreAnswer::Cancelled) return Refuse(productId, PurchaseFailureReason::UserCancelled);
+    payment = {productId, payload, answer, Now() + kSecondsToPay};
+}
+
+void DesktopStore::FinishPayment() {
+    const Payment paid = *std::exchange(payment, std::nullopt);
+    if (paid.answer == StoreAnswer::Declined)
+        return Refuse(paid.product, PurchaseFailureReason::PaymentDeclined);
+    if (!AddOrder(paid)) return Refuse(paid.product, PurchaseFailureReason::Unknown);
+    // Nobody waits before the screen for minutes. The goods come when the money does.
+    if (paid.answer == StoreAnswer::PaidSlowly)
+        Refuse(paid.product, PurchaseFailureReason::ExistingPurchasePending);
+}
+
+/// False when the order can't be kept. Then nothing was paid.
+bool DesktopStore::AddOrder(const Payment& paid) {
+    const StoreProduct* product = FindProduct(paid.product);
+    const std::string id = NewTransactionId();
+    if (!product || id.empty()) return false;
+    Json receipt = Json::Object();
+    receipt.Append("store", "Desktop");
+    receipt.Append("transactionId", id);
+    receipt.Append("developerPayload", paid.payload);
+    const double wait = paid.answer == StoreAnswer::PaidSlowly ? kSecondsOfSlowPayment : 0;
+    orders.push_back({{*product, id, receipt.Write()}, Now() + wait});
+    if (SaveOrders()) return true;
+    orders.pop_back();
+    return false;
+}
+
+// ---- delivering ----
+
+void DesktopStore::DeliverOrders() {
+    const auto isDue = [](const Order& order) { return !order.delivered && Now() >= order.arrivesAt; };
+    while (listener && !opensAt) {
+        const auto next = std::ranges::find_if(orders, isDue);
+        if (next == orders.end()) return;
+        next->delivered = true;
+        const StorePurchase purchase = next->purchase;  // the listener may buy something else
+        if (listener->ProcessPurchase(purchase) == PurchaseProcessingResult::Pending) continue;
+        std::erase_if(orders, [&](const Order& order) {
+            return order.purchase.TransactionId == purchase.TransactionId;
+        });
+        SaveOrders();  // when that fails, the purchase comes once more after the next start
+    }
+}
+
+bool DesktopStore::IsOrdered(const std::string& productId) const {
+    return std::ranges::any_of(orders,
+                               [&](const Order& order) { return order.purchase.Product.Id == productId; });
+}
+
+/// A payment that was still on its way when the game ended has arrived meanwhile.
+void DesktopStore::LoadOrders() {
+    orders.clear();
+    engine::Files& files = engine::TheFiles();
+    if (!files.Exists(kOrdersFile)) return;
+    const engine::Bytes bytes = files.Read(kOrdersFile).value_or(engine::Bytes());
+    const auto json = Json::Parse({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    if (!json) {
+        engine::LogError("The store can't read its orders", kOrdersFile);
+        files.Move(kOrdersFile, std::string(kOrdersFile) + ".damaged");
+        return;
+    }
+    OrderBook book;
+    engine::ReadRecord(book, *json);
+    for (StorePurchase& purchase : book.Orders)
+        if (!purchase.TransactionId.empty()) orders.push_back({std::move(purchase)});
+}
+
+bool DesktopStore::SaveOrders() const {
+    OrderBook book;
+    for (const Order& order : orders) book.Orders.push_back(order.purchase);
+    engine::Files& files = engine::TheFiles();
+    const std::string draft = std::string(kOrdersFile) + ".new";
+    return files.Write(draft, engine::BytesOf(engine::WriteRecord(book).Write())) && files.Sync(draft) &&
+           files.Move(draft, kOrdersFile) && files.Sync(kOrdersFile);
+}
+
+}  // namespace velmora

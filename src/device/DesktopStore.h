@@ -1,0 +1,82 @@
+#pragma once
+
+// The store of a desktop, where nothing costs real money and everything else is real. It asks the player,
+// takes its time, and keeps each paid purchase in a file of its own until the game has confirmed it. The
+// player pays with one of three cards, as developers do in the stores of phones: one that works, one that is
+// declined, and one whose payment takes some minutes.
+
+#include <functional>
+#include <optional>
+
+#include "device/PurchaseService.h"
+#include "engine/World.h"
+
+namespace velmora {
+
+enum class StoreAnswer : int32_t { Cancelled, Paid, Declined, PaidSlowly };
+
+/// The store's own window, above everything that the game shows.
+class StoreWindow {
+public:
+    virtual ~StoreWindow() = default;
+    static inline engine::Ref<StoreWindow> Current;
+
+    /// Answers once, whatever happens to the window.
+    virtual void Ask(const StoreProduct& product, engine::Callback<StoreAnswer> answer) = 0;
+};
+
+class DesktopStore : public engine::Living, public PurchaseService, public engine::FrameSystem {
+public:
+    static constexpr const char* kOrdersFile = "store-orders.json";
+    static constexpr double kSecondsToOpen = 0.5, kSecondsToPay = 1.5, kSecondsOfSlowPayment = 180;
+
+    /// What it sells is asked for whenever it opens.
+    explicit DesktopStore(std::function<std::vector<StoreProduct>()> shelf) : shelf(std::move(shelf)) {}
+
+    void Initialize(std::vector<RegisteredProduct> registered,
+                    engine::Ref<PurchaseListener> listener) override;
+    const StoreProduct* FindProduct(const std::string& id) const override;
+    void InitiatePurchase(const std::string& productId, const std::string& payload) override;
+
+    void Poll() override;
+
+private:
+    /// A purchase from the player's answer to the end of the payment.
+    struct Payment {
+        std::string product;
+        std::string payload;
+        StoreAnswer answer{};
+        double endsAt = 0;
+    };
+    /// Paid, and not confirmed by the game yet.
+    struct Order {
+        StorePurchase purchase;
+        double arrivesAt = 0;
+        bool delivered = false;  // since the store has opened
+    };
+
+    void Open();
+    void Refuse(const std::string& productId, PurchaseFailureReason reason) {
+        refused.emplace_back(productId, reason);
+    }
+    void TellRefused();
+    void OnAnswer(const std::string& productId, const std::string& payload, StoreAnswer answer);
+    void FinishPayment();
+    bool AddOrder(const Payment& paid);
+    void DeliverOrders();
+    bool IsOrdered(const std::string& productId) const;
+    void LoadOrders();
+    bool SaveOrders() const;
+
+    std::function<std::vector<StoreProduct>()> shelf;
+    std::vector<RegisteredProduct> registered;
+    std::vector<StoreProduct> products;
+    engine::Ref<PurchaseListener> listener;
+    std::optional<double> opensAt;
+    bool isAsking = false;
+    std::optional<Payment> payment;
+    std::vector<std::pair<std::string, PurchaseFailureReason>> refused;  // not even asked about
+    std::vector<Order> orders;
+};
+
+}  // namespace velmora

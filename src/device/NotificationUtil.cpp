@@ -1,0 +1,7 @@
+#include "device/NotificationUtil.h"
+
+namespace velmora {
+
+REGISTER_RECORD(NotificationStyle);
+
+}  // namespace velmora

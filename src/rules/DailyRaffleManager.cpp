@@ -1,0 +1,99 @@
+#include "rules/DailyRaffleManager.h"
+
+#include <algorithm>
+
+#include "actions/FreeRewardTransactions.h"
+#include "core/config/AsyncConfigLoader.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
+#include "rules/WalletManager.h"
+
+namespace velmora {
+
+using engine::DateTime;
+using transaction::TransactionDBManager;
+
+namespace {
+
+const transaction::db::Statistics::DailyRaffleStats& Taken() {
+    return TransactionDBManager::Instance().Statistics().dailyRaffle;
+}
+
+DateTime Today() { return engine::TheClock().LocalNow().Date(); }
+
+/// None for crystals, and for credits, which the raffle doesn't give.
+ConsumableItemType ItemOf(DailyRaffleRewardType type) {
+    switch (type) {
+        case DailyRaffleRewardType::RepairKit:
+            return ConsumableItemType::RepairKit;
+        case DailyRaffleRewardType::HyperDrive:
+            return ConsumableItemType::HyperDrive_120sec;
+        case DailyRaffleRewardType::Scrap:
+            return ConsumableItemType::Scrap;
+        case DailyRaffleRewardType::DoubleMGDamage:
+            return ConsumableItemType::MG_Damage_x2_4h;
+        case DailyRaffleRewardType::DoubleCredits:
+            return ConsumableItemType::Credits_x2_4h;
+        case DailyRaffleRewardType::BountyRush:
+            return ConsumableItemType::BountyRush_x5;
+        case DailyRaffleRewardType::AdvancedToken:
+            return ConsumableItemType::ShipToken_Advanced;
+        case DailyRaffleRewardType::EliteToken:
+            return ConsumableItemType::ShipToken_Ultimate;
+        case DailyRaffleRewardType::TimeWarp:
+            return ConsumableItemType::TimeWarp_4h;
+        case DailyRaffleRewardType::Credits:
+        case DailyRaffleRewardType::Crystals:
+            break;
+    }
+    return ConsumableItemType::None;
+}
+
+}  // namespace
+
+engine::Routine DailyRaffleManager::InitCo() {
+    AsyncConfigLoader<DailyRaffleConfig> loader;
+    co_await loader.LoadCo();
+    configs = loader.Data();
+    std::erase(configs, nullptr);  // files that are missing
+    co_await engine::EndOfFrame{};
+}
+
+const std::vector<DailyRaffleReward>& DailyRaffleManager::GetThisMonthsList() const {
+    static const std::vector<DailyRaffleReward> nothing;
+    const auto days = static_cast<size_t>(DateTime::DaysInMonth(Today().Year(), Today().Month()));
+    for (const auto& config : configs)
+        if (config->Rewards.size() == days) return config->Rewards;
+    return configs.empty() ? nothing : configs.front()->Rewards;
+}
+
+bool DailyRaffleManager::IsRewardAvailable() const { return Today() > Taken().LastDay; }
+
+int DailyRaffleManager::GetTakenDaysOfThisMonth() const {
+    const DateTime month = DateTime::FromDate(Today().Year(), Today().Month(), 1);
+    return Taken().CurrentMonth < month ? 0 : Taken().RewardsTaken;
+}
+
+std::optional<DailyRaffleConfig::RewardWithTransaction> DailyRaffleManager::MarkTodaysRewardTaken() {
+    const std::vector<DailyRaffleReward>& rewards = GetThisMonthsList();
+    if (!IsRewardAvailable() || rewards.empty()) return std::nullopt;
+    const int last = static_cast<int>(rewards.size()) - 1;  // for each day beyond the list
+    const DailyRaffleReward reward = rewards[std::clamp(GetTakenDaysOfThisMonth(), 0, last)];
+
+    const ConsumableItemType item = ItemOf(reward.Type);
+    const bool isCrystals = reward.Type == DailyRaffleRewardType::Crystals;
+    if (!isCrystals && item == ConsumableItemType::None) return std::nullopt;
+    transaction::DailyRewardTransaction transaction;
+    if (isCrystals)
+        transaction.SetCrystalReward(reward.Amount, false);
+    else
+        transaction.SetConsumableItem(item, reward.Amount, false);
+    if (!TransactionDBManager::Instance().ApplyTransaction(transaction)) return std::nullopt;
+    return DailyRaffleConfig::RewardWithTransaction{reward, [isCrystals, amount = reward.Amount] {
+                                                        WalletManager& wallet = WalletManager::Instance();
+                                                        isCrystals ? wallet.NotifyCrystalsIncreased(amount)
+                                                                   : wallet.NotifyInventoryChanged();
+                                                    }};
+}
+
+}  // namespace velmora

@@ -1,0 +1,32 @@
+#pragma once
+
+// The calendar of daily rewards. A player takes one each day, in the order of the month's list: who comes
+// only every other day gets the first ones, not every other one.
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "core/config/shop/DailyRaffleConfig.h"
+#include "engine/Routine.h"
+#include "rules/Manager.h"
+
+namespace velmora {
+
+class DailyRaffleManager : public Manager<DailyRaffleManager> {
+public:
+    engine::Routine InitCo();
+
+    /// A list as long as the month, or else the first one; empty before they are loaded.
+    const std::vector<DailyRaffleReward>& GetThisMonthsList() const;
+    bool IsRewardAvailable() const;
+    int GetTakenDaysOfThisMonth() const;
+    /// Books today's reward. None when there is nothing to take. Run the transaction when the reward is
+    /// shown, so that the counters rise with it.
+    std::optional<DailyRaffleConfig::RewardWithTransaction> MarkTodaysRewardTaken();
+
+private:
+    std::vector<std::shared_ptr<DailyRaffleConfig>> configs;
+};
+
+}  // namespace velmora

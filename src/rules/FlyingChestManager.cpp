@@ -1,0 +1,58 @@
+#include "rules/FlyingChestManager.h"
+
+#include "actions/FreeRewardTransactions.h"
+#include "core/config/shop/FlyingChestConfig.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
+#include "rules/FlyingChestConfigManager.h"
+
+namespace velmora {
+
+using transaction::TransactionDBManager;
+
+namespace {
+
+const transaction::db::Statistics::Chests& Chests() {
+    return TransactionDBManager::Instance().Statistics().chests;
+}
+
+bool MayCome(const FlyingChestConfig& chest) {
+    return (!chest.Event || chest.Event->IsActive()) &&
+           Chests().GetChestTimestamp(chest.Id) + chest.Cooldown.GetDuration() < engine::TheClock().UtcNow();
+}
+
+std::shared_ptr<FlyingChestConfig> Stored() {
+    const NullableText& id = Chests().CurrentChestId;
+    return id ? FlyingChestConfigManager::Instance().GetById(*id) : nullptr;
+}
+
+/// Asked every frame while no chest may come, so it makes no list of those that may.
+std::shared_ptr<FlyingChestConfig> Draw() {
+    const auto chests = FlyingChestConfigManager::Instance().AllChestConfigs();
+    float sum = 0;
+    for (const auto& chest : chests)
+        if (MayCome(*chest)) sum += chest->Chance;
+    if (sum <= 0) return nullptr;
+    const float thrown = sum * engine::TheRandom().Float();
+    float reached = 0;
+    for (const auto& chest : chests) {
+        if (!MayCome(*chest)) continue;
+        reached += chest->Chance;
+        if (reached > thrown) return chest;
+    }
+    return nullptr;  // the highest throw of all; the next one decides
+}
+
+}  // namespace
+
+engine::DateTime FlyingChestManager::LastChest() const { return Chests().LastChest; }
+
+std::shared_ptr<FlyingChestConfig> FlyingChestManager::CurrentChest() {
+    if (auto chest = Stored()) return chest;
+    const auto drawn = Draw();
+    if (!drawn) return nullptr;
+    TransactionDBManager::Instance().ApplyTransaction(transaction::SetCurrentChestTransaction(drawn->Id));
+    return Stored();
+}
+
+}  // namespace velmora

@@ -1,0 +1,23 @@
+#pragma once
+
+// Which chest flies through the level next. It is drawn among those that may come now, and then stays the
+// next one, also through a restart, until the player has opened it.
+
+#include <memory>
+
+#include "engine/Time.h"
+#include "rules/Manager.h"
+
+namespace velmora {
+
+class FlyingChestConfig;
+
+class FlyingChestManager : public Manager<FlyingChestManager> {
+public:
+    /// When the player opened the last one, in UTC.
+    engine::DateTime LastChest() const;
+    /// None when all chests were opened too recently.
+    std::shared_ptr<FlyingChestConfig> CurrentChest();
+};
+
+}  // namespace velmora

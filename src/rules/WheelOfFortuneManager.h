@@ -1,0 +1,20 @@
+#pragma once
+
+// Each wheel of fortune can be turned for nothing once a day. The day is the player's own: it ends at their
+// midnight.
+
+#include <string>
+
+#include "engine/Time.h"
+#include "rules/Manager.h"
+
+namespace velmora {
+
+class WheelOfFortuneManager : public Manager<WheelOfFortuneManager> {
+public:
+    bool IsFreeSpinavailable(const std::string& id) const;
+    /// Zero when it can be turned now.
+    engine::TimeSpan GetTimeTillNextFreeSpin(const std::string& id) const;
+};
+
+}  // namespace velmora

@@ -1,0 +1,101 @@
+// The game's own offers, in the game itself.
+
+#include "boot/StartedGame.h"
+#include "core/config/shop/DesktopStoreConfig.h"
+#include "core/config/shop/PremiumShopItemConfig.h"
+#include "core/config/shop/PromotionConfig.h"
+#include "gamedb/model/Inventory.h"
+#include "rules/PremiumShopConfigManager.h"
+#include "rules/PremiumShopManager.h"
+#include "rules/PromotionManager.h"
+#include "screens/StoreQuestion.h"
+
+namespace velmora {
+namespace {
+
+using engine::TimeSpan;
+
+struct RealOffers : StartedGame {
+    RealOffers() {
+        PurchaseService::Current = &store;
+        StoreWindow::Current = &questions;
+        world.Add(store);
+        ConsentAndPlay();
+    }
+
+    ui::StoreQuestions questions;
+    DesktopStore store{
+        [] { return engine::Assets::Load<DesktopStoreConfig>("Config/DesktopStore")->Shelf(); }};
+};
+
+TEST_F(RealOffers, AllOfThemCanBeBought) {
+    PremiumShopManager& shop = PremiumShopManager::Instance();
+    Until([&] { return shop.IsInitialized(); });
+    int bought = 0;
+    shop.PurchaseSucceeded += engine::Callback<const PremiumShopItemConfig&>::Do(
+        &store, [&](const PremiumShopItemConfig&) { ++bought; });
+    int expected = 0;
+    for (const auto& item : PremiumShopConfigManager::Instance().ShopItems()) {
+        SCOPED_TRACE(item->Id);
+        ASSERT_TRUE(shop.GetStoreProduct(*item));
+        shop.Purchase(*item);
+        Click("Buy");
+        ++expected;
+        Until([&] { return bought == expected; });
+    }
+    EXPECT_EQ(database.Statistics().shop.GetPremiumPurchaseCount(), expected);
+    EXPECT_GT(database.Inventory().Currencies.DarkMatter, 0);
+}
+
+TEST_F(RealOffers, ThePlayerCanSayNo) {
+    PremiumShopManager& shop = PremiumShopManager::Instance();
+    Until([&] { return shop.IsInitialized(); });
+    std::string reasons;
+    shop.PurchaseFailed += engine::Callback<PurchaseFailureReason>::Do(
+        &store, [&](PurchaseFailureReason reason) { reasons += std::to_string(static_cast<int>(reason)); });
+    const auto& item = *PremiumShopConfigManager::Instance().ShopItems().front();
+    const auto closed = [&] { return !world.FindObject("Store"); };
+    shop.Purchase(item);
+    Click("CloseButton");
+    Until(closed);
+    shop.Purchase(item);
+    Frames();
+    Press(&engine::Input::PressBack);
+    Until(closed);
+    EXPECT_EQ(State(), LifecycleState::Level);
+    EXPECT_FALSE(world.FindObject("ExitGameScreen")) << "the key was the store's";
+    shop.Purchase(item);
+    Click("Card");
+    Click("Buy");
+    Until([&] { return reasons.size() == 3; });
+    EXPECT_EQ(reasons, "445");
+}
+
+TEST_F(RealOffers, PromotionsComeAndGoThroughAYear) {
+    PromotionManager& promotions = PromotionManager::Instance();
+    Statistics().progress.SetHighestSector(200);
+    Statistics().progress.Dimension = 2;
+    int days = 0, busyDays = 0;
+    for (int hour = 0; hour < 365 * 24; hour += 6) {
+        platform.clock.Advance(TimeSpan::FromHours(6));
+        promotions.CheckActivePromotion();
+        ++days;
+        busyDays += !promotions.ActivePromotions().empty();
+    }
+    struct Offer {
+        const char* id;
+        int atLeast, atMost;
+    };
+    for (const Offer& offer : std::vector<Offer>{{"StarterPack", 1, 1},
+                                                 {"CrystalSale", 15, 26},
+                                                 {"DarkMatterSale", 20, 36},
+                                                 {"CreditsDoubler", 12, 18},
+                                                 {"DamageDoubler", 12, 18}}) {
+        const int count = promotions.GetPromotionCount(*promotions.GetById(offer.id));
+        EXPECT_TRUE(count >= offer.atLeast && count <= offer.atMost) << offer.id << ": " << count;
+    }
+    EXPECT_LT(busyDays, days / 2) << "a sale that never ends is none";
+}
+
+}  // namespace
+}  // namespace velmora

@@ -1,0 +1,238 @@
+#include <memory>
+
+#include "actions/Notifications.h"
+#include "core/config/shop/PremiumShopItemConfig.h"
+#include "device/DesktopStore.h"
+#include "economy/Economy.h"
+#include "rules/PremiumShopConfigManager.h"
+#include "rules/PremiumShopManager.h"
+#include "rules/PromotionManager.h"
+#include "support/CrashFiles.h"
+
+namespace velmora {
+namespace {
+
+using engine::Callback;
+using engine::TimeSpan;
+using Reason = PurchaseFailureReason;
+
+constexpr const char* kItem = R"("Id": "pack", "GooleId": "g.pack", "Crystals": 100,
+    "Items": [ { "Type": "RepairKit", "Amount": 2.9 }, { "Type": "RepairKit", "Amount": 1 } ],
+    "Energy": [ { "Type": "EventEnergy", "Amount": 5 } ], "PremiumBoostType": "CreditsDoubler")";
+
+std::vector<StoreProduct> Shelf() {
+    return {{"pack", "g.pack", "A pack", "€4.99", 4.99, "EUR"}, {"gone", "g.gone", "Gone", "€1", 1, "EUR"}};
+}
+
+/// The player, as the store's window sees them.
+struct Player : engine::Living, StoreWindow {
+    Player() { Current = this; }
+    void Ask(const StoreProduct& product, Callback<StoreAnswer> callback) override {
+        asked += product.Id;
+        if (hesitates)
+            waiting = callback;
+        else
+            callback(answer);
+    }
+    StoreAnswer answer = StoreAnswer::Paid;
+    bool hesitates = false;
+    Callback<StoreAnswer> waiting;
+    std::string asked;
+};
+
+/// One run of the program, as far as purchases are concerned.
+struct Shop : engine::Living {
+    Shop() {
+        PurchaseService::Current = &store;
+        RunToEnd(items.InitCo());
+        RunToEnd(manager.InitCo());
+        manager.PurchaseSucceeded += Callback<const PremiumShopItemConfig&>::Do(
+            this, [this](const PremiumShopItemConfig& item) { heard += "+" + item.Id; });
+        manager.PurchaseFailed +=
+            Callback<Reason>::Do(this, [this](Reason reason) { heard += std::to_string(int(reason)); });
+        manager.StoreInitialized += Callback<>::Do(this, [this] { heard += "open "; });
+    }
+    void Buy(const char* id = "pack") { manager.Purchase(*items.GetPremiumShopItemById(id)); }
+    std::string Heard() { return std::exchange(heard, {}); }
+
+    DesktopStore store{Shelf};
+    PremiumShopConfigManager items;
+    PremiumShopManager manager;
+    std::string heard;
+};
+
+struct StoreTest : Economy {
+    StoreTest() {
+        Author("PremiumShopItemConfig", kItem);
+        Author("PremiumShopItemConfig", R"("Id": "unsold")");
+        StartGame();
+        Open();
+    }
+    void Open() {
+        shop.reset();
+        shop = std::make_unique<Shop>();
+    }
+    void Wait(double seconds = 5) {
+        for (double passed = 0; passed < seconds; passed += 0.25) {
+            test.platform.clock.Advance(TimeSpan::FromSeconds(0.25));
+            shop->store.Poll();
+        }
+    }
+    double Crystals() { return Inventory().Currencies.Crystals; }
+
+    PromotionManager promotions;
+    Player player;
+    std::unique_ptr<Shop> shop;
+};
+
+TEST_F(StoreTest, TheStoreOpensAfterAWhile) {
+    const auto item = shop->items.GetPremiumShopItemById("pack");
+    EXPECT_FALSE(shop->manager.IsInitialized() || shop->manager.GetStoreProduct(*item));
+    shop->Buy();
+    EXPECT_EQ(shop->Heard(), "2") << "who waits is told that nothing comes";
+    Wait();
+    EXPECT_EQ(shop->Heard(), "open ");
+    ASSERT_TRUE(shop->manager.GetStoreProduct(*item));
+    EXPECT_EQ(shop->manager.GetStoreProduct(*item)->LocalizedPriceString, "€4.99");
+    EXPECT_FALSE(shop->manager.GetStoreProduct(*shop->items.GetPremiumShopItemById("unsold")));
+    shop->Buy("unsold");
+    EXPECT_EQ(shop->Heard(), "2");
+}
+
+TEST_F(StoreTest, APurchaseBringsEverythingOnce) {
+    Wait();
+    shop->Heard();
+    const engine::DateTime now = test.platform.clock.UtcNow();
+    test.platform.clock.SetLocalOffset(TimeSpan::FromHours(9));
+    const float energy = Inventory().energy.GetEnergyCount(EnergyTypes::EventEnergy, now);
+    float price = 0;
+    transaction::Notify().PurchaseBooked +=
+        Callback<float, std::string>::Do(shop.get(), [&](float paid, const std::string&) { price = paid; });
+    shop->Buy();
+    EXPECT_EQ(shop->Heard(), "") << "paying takes time";
+    Wait();
+    EXPECT_EQ(shop->Heard(), "+pack");
+    EXPECT_EQ(Crystals(), 100);
+    EXPECT_EQ(wallet.GetItemCount(ConsumableItemType::RepairKit), 3);
+    EXPECT_EQ(Inventory().energy.GetEnergyCount(EnergyTypes::EventEnergy, test.platform.clock.UtcNow()),
+              energy + 5);
+    EXPECT_TRUE(boosts.HasPremiumBoost(PermanentPremiumBoostType::CreditsDoubler));
+    EXPECT_FLOAT_EQ(price, 4.99f);
+    Open();
+    Wait();
+    EXPECT_EQ(shop->Heard(), "open ") << "the store has forgotten it";
+    EXPECT_EQ(Crystals(), 100);
+}
+
+TEST_F(StoreTest, MuchCanComeBetweenPlayerAndGoods) {
+    Wait();
+    shop->Heard();
+    player.answer = StoreAnswer::Cancelled;
+    shop->Buy(), Wait();
+    player.answer = StoreAnswer::Declined;
+    shop->Buy(), Wait();
+    EXPECT_EQ(shop->Heard(), "45");
+
+    player.hesitates = true;
+    shop->Buy(), shop->Buy(), Wait();
+    EXPECT_EQ(shop->Heard(), "1") << "the store asks once at a time";
+    player.waiting(StoreAnswer::PaidSlowly);
+    player.waiting(StoreAnswer::Paid);
+    Wait();
+    EXPECT_EQ(shop->Heard(), "1") << "nobody waits for minutes";
+    EXPECT_EQ(Crystals(), 0);
+    Wait(DesktopStore::kSecondsOfSlowPayment);
+    EXPECT_EQ(shop->Heard(), "+pack");
+    EXPECT_EQ(Crystals(), 100);
+}
+
+TEST_F(StoreTest, WhatCantBeBookedComesAgain) {
+    Wait();
+    shop->Heard();
+    shop->Buy();
+    database.BeginServerRecovery();
+    Wait();
+    EXPECT_EQ(shop->Heard(), "1");
+    EXPECT_TRUE(log.Has("Pending!"));
+    ASSERT_TRUE(database.EndServerRecovery());
+    RunToEnd(database.Initialize());
+    Open();
+    Wait();
+    EXPECT_EQ(shop->Heard(), "open +pack") << "before any shop is open";
+    EXPECT_EQ(Crystals(), 100);
+}
+
+TEST_F(StoreTest, AnUnknownProductStaysWithTheStore) {
+    const StorePurchase purchase{{"gone", "g.gone", "", "", 1, "EUR"}, "order-1", ""};
+    const uint64_t version = database.LatestLiveTransaction();
+    EXPECT_EQ(shop->manager.ProcessPurchase(purchase), PurchaseProcessingResult::Pending);
+    EXPECT_EQ(database.LatestLiveTransaction(), version);
+    EXPECT_EQ(shop->Heard(), "") << "nobody has asked for it";
+}
+
+TEST_F(StoreTest, OrdersThatCantBeReadAreKept) {
+    test.platform.files.Write(DesktopStore::kOrdersFile, engine::BytesOf("{ half"));
+    Open();
+    Wait();
+    EXPECT_TRUE(test.platform.files.Exists(std::string(DesktopStore::kOrdersFile) + ".damaged"));
+    EXPECT_EQ(shop->Heard(), "open ");
+}
+
+/// Ends the program, or cuts the power, at every single change of a file while a purchase is made.
+TEST(PurchaseSafety, WhatWasPaidIsBookedExactlyOnce) {
+    TestWorld test;
+    engine::LogRecorder log;
+    Player player;
+    test.Author("Item.json", std::string(R"({ "type": "PremiumShopItemConfig", )") + kItem + " }");
+    test.Author(ConfigIndexManager::GetIndexFileForType("PremiumShopItemConfig") + ".json",
+                R"({ "type": "ConfigAssetIndex", "files": [ "Item" ] })");
+    engine::Random dice(7);
+    int paid = 0, unpaid = 0;
+    for (const bool powerCut : {false, true})
+        for (const auto moment :
+             {CrashFiles::Moment::Before, CrashFiles::Moment::Within, CrashFiles::Moment::Behind})
+            for (int change = 0;; ++change) {
+                SCOPED_TRACE(std::to_string(change) + (powerCut ? " with a power cut" : ""));
+                CrashFiles files;
+                engine::Platform::Current().files = &files;
+                std::string heard;
+                double crystals = 0;
+                const auto play = [&](bool buys) {
+                    transaction::TransactionDBManager database;
+                    BoostManager boosts;
+                    PromotionManager promotions;
+                    RunToEnd(database.Initialize());
+                    ASSERT_TRUE(database.IsReady());
+                    Shop shop;
+                    const auto wait = [&] {
+                        for (int i = 0; i < 20; ++i) {
+                            test.platform.clock.Advance(TimeSpan::FromSeconds(0.25));
+                            shop.store.Poll();
+                        }
+                    };
+                    wait();
+                    if (buys) files.EndAt(change, moment), shop.Buy(), wait();
+                    heard = shop.Heard();
+                    crystals = database.Inventory().Currencies.Crystals;
+                };
+                play(true);
+                const bool wasTold = heard.find("+pack") != std::string::npos;
+                const bool ended = files.HasEnded();
+                for (int i = 0; i < 2; ++i) {
+                    powerCut ? files.RestartAfterPowerCut(dice) : files.Restart();
+                    play(false);
+                    if (wasTold)
+                        EXPECT_EQ(crystals, 100);
+                    else
+                        EXPECT_TRUE(crystals == 0 || crystals == 100) << crystals;
+                }
+                ++(crystals > 0 ? paid : unpaid);
+                if (!ended) break;
+            }
+    EXPECT_GT(paid, 20);
+    EXPECT_GT(unpaid, 5);
+    engine::Platform::Current().files = &test.platform.files;
+}
+
+}  // namespace
+}  // namespace velmora

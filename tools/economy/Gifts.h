@@ -1,0 +1,185 @@
+#pragma once
+
+// What a player gets for nothing, and what the shops ask for. The gifts are booked with the game's own rules;
+// only their crystals are counted.
+
+#include <algorithm>
+#include <cstdio>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "actions/FreeRewardTransactions.h"
+#include "actions/RewardTransactions.h"
+#include "core/config/ConfigIndexManager.h"
+#include "core/config/GlobalConfig.h"
+#include "core/config/progress/AchievementConfig.h"
+#include "core/config/shop/DesktopStoreConfig.h"
+#include "core/config/shop/FlyingChestConfig.h"
+#include "core/config/shop/PremiumShopItemConfig.h"
+#include "core/config/shop/ShopBundleConfig.h"
+#include "core/config/shop/WheelOfFortuneEntryList.h"
+#include "engine/EnumNames.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
+#include "rules/AchievementConfigManager.h"
+#include "rules/AchievementManager.h"
+#include "rules/BoostManager.h"
+#include "rules/DailyRaffleManager.h"
+#include "rules/FlyingChestConfigManager.h"
+#include "rules/FlyingChestManager.h"
+#include "rules/GameProgressManager.h"
+#include "rules/WalletManager.h"
+#include "rules/WheelOfFortuneManager.h"
+
+namespace velmora {
+
+/// The crystals of one day, or of several together.
+struct Gifts {
+    double raffle = 0, wheel = 0, chests = 0, adverts = 0, achievements = 0;
+
+    double Sum() const { return raffle + wheel + chests + adverts + achievements; }
+    void Add(const Gifts& more) {
+        raffle += more.raffle, wheel += more.wheel, chests += more.chests;
+        adverts += more.adverts, achievements += more.achievements;
+    }
+};
+
+/// Takes what there is in each session.
+class GiftCollector {
+public:
+    GiftCollector() {
+        RunToEnd(AchievementConfigManager::Instance().InitCo());
+        RunToEnd(DailyRaffleManager::Instance().InitCo());
+        RunToEnd(FlyingChestConfigManager::Instance().InitCo());
+    }
+
+    Gifts Collect() const {
+        const GlobalConfig& config = GlobalConfig::Instance();
+        const engine::Random::State dice = engine::TheRandom().Save();  // the fights throw what they would
+        Gifts gifts;
+        if (HasReached(config.DailyRaffle.UnlockSector))
+            gifts.raffle = CrystalsOf([] { DailyRaffleManager::Instance().MarkTodaysRewardTaken(); });
+        if (HasReached(kWheelSector)) gifts.wheel = CrystalsOf(TurnWheel);
+        if (HasReached(config.FlyingChests.UnlockSector))
+            for (int i = 0; i < kChestsPerSession; ++i) gifts.chests += CrystalsOf(OpenChest);
+        if (HasReached(config.AdPackageConfig.CrystalUnlockSector)) gifts.adverts = CrystalsOf(WatchAdverts);
+        gifts.achievements = CrystalsOf(TakeAchievements);
+        engine::TheRandom().Restore(dice);
+        return gifts;
+    }
+
+private:
+    static constexpr int kWheelSector = 10;
+    static constexpr int kChestsPerSession = 2;  // each costs an advert
+
+    static bool HasReached(int sector) { return GameProgressManager::Instance().HighestSector() >= sector; }
+    static double CrystalsOf(auto&& take) {
+        const double before = WalletManager::Instance().Crystals();
+        take();
+        return WalletManager::Instance().Crystals() - before;
+    }
+    static bool Book(transaction::TransactionV1&& transaction) {
+        return transaction::TransactionDBManager::Instance().ApplyTransaction(transaction);
+    }
+
+    static void TurnWheel() {
+        const char* wheel = "DefaultWOF";
+        if (!WheelOfFortuneManager::Instance().IsFreeSpinavailable(wheel)) return;
+        const auto config = engine::Assets::Load<WheelOfFortuneConfig>("Config/WheelOfFortune");
+        const GenericRewardEntry& won = config->Draw(engine::TheRandom().Float(0, 0.999f)).Reward;
+        transaction::WheelOfFortuneTransaction spin(wheel, engine::TheClock().LocalNow());
+        if (won.Type == GenericRewardType::Currency)
+            spin.SetCurrencyReward(won.Currency, won.Amount);
+        else
+            spin.SetItemReward(won.ItemType, static_cast<int>(won.Amount));
+        Book(std::move(spin));
+    }
+
+    static void OpenChest() {
+        const auto chest = FlyingChestManager::Instance().CurrentChest();
+        if (!chest) return;
+        transaction::OpenChestTransaction_v2 open(true);
+        const bool isCrystals =
+            chest->Type == FlyingChestType::Currency && chest->CurrencyType == Currency::Crystals;
+        open.SetCurrencyReward(Currency::Crystals, isCrystals ? chest->CurrencyAmount : 0);
+        Book(std::move(open));
+    }
+
+    static void WatchAdverts() {
+        while (WalletManager::Instance().GetFreeGiftAvailableCount() > 0)
+            if (!Book(transaction::FreeCrystalsAdViewedTransaction(
+                    engine::TheClock().UtcNow(), GlobalConfig::Instance().AdPackageConfig.CrystalAmount,
+                    false)))
+                return;
+    }
+
+    static void TakeAchievements() {
+        for (const auto& config : AchievementConfigManager::Instance().Achievements())
+            for (auto rank = NextRank(*config); rank <= AchievementManager::Instance().GetRank(config->Type);
+                 rank = NextRank(*config))
+                if (!Book(
+                        transaction::TakeAchievementTransaction(config->Id, config->GetReward(rank), false)))
+                    return;
+    }
+    static AchievementRank NextRank(const AchievementConfig& config) {
+        const auto& taken = transaction::TransactionDBManager::Instance().Statistics().achievements;
+        return static_cast<AchievementRank>(taken.GetTakenRank(config.Id) + 1);
+    }
+};
+
+/// What the shops ask for, measured in days of gifts.
+class PriceList {
+public:
+    PriceList(double crystalsPerDay, double darkMatterPerDay)
+        : crystalsPerDay(crystalsPerDay), darkMatterPerDay(darkMatterPerDay) {
+        std::error_code error;
+        for (const std::string& file : engine::FilesBelow(engine::Platform::Current().assetFolder, error)) {
+            if (!file.starts_with("Config/Shop/Bundles/")) continue;
+            bundles.push_back(engine::Assets::Load<ShopBundleConfig>(file.substr(0, file.rfind('.'))));
+            const ShopBundleConfig& bundle = *bundles.back();
+            if (bundle.Items.size() != 1 || bundle.Currency != Currency::Crystals) continue;
+            double& price = prices.try_emplace(bundle.GetConsumable(bundle.Items[0].Type), 1e9).first->second;
+            price = std::min(price, bundle.Amount / bundle.Items[0].Amount);
+        }
+        std::ranges::sort(bundles, {}, [](const auto& bundle) { return bundle->Amount; });
+    }
+
+    void PrintBundles() const {
+        std::puts("\nBundles:              crystals  days of gifts");
+        for (const auto& bundle : bundles)
+            std::printf("  %-18s  %8.0f  %13.1f\n", bundle->TrackingId.c_str(), bundle->Amount,
+                        bundle->Amount / crystalsPerDay);
+    }
+
+    /// What it holds, as the booster shop would sell it.
+    void PrintStore() const {
+        const ShipFragmentConfig& fragments = GlobalConfig::Instance().ShipFragments;
+        std::puts("\nStore:                 price  worth in crystals  for one euro  days of play");
+        for (const auto& product :
+             engine::Assets::Load<DesktopStoreConfig>("Config/DesktopStore")->Products) {
+            double worth = product.Item->Crystals;
+            for (const auto& item : product.Item->Items)
+                if (const auto price = prices.find(item.Type); price != prices.end())
+                    worth += item.Amount * price->second;
+            for (const auto& part : product.Item->ShipParts)
+                worth += part.Amount * 1.0 * fragments.CrystalBoosterCost / fragments.CrystalBoosterAmount;
+            std::printf("  %-18s  %6.2f", product.Item->Id.c_str(), product.Price);
+            if (product.Item->DarkMatterPackage && darkMatterPerDay > 0)
+                std::printf("%48.1f", BoostManager::Instance().GetDarkMatterAmountForPackages(
+                                          product.Item->DarkMatterUpgradeCount) /
+                                          darkMatterPerDay);
+            if (worth > 0)
+                std::printf("  %17.0f  %12.0f  %12.0f", worth, worth / product.Price, worth / crystalsPerDay);
+            std::puts("");
+        }
+    }
+
+private:
+    double crystalsPerDay, darkMatterPerDay;
+    std::vector<std::shared_ptr<ShopBundleConfig>> bundles;
+    std::map<ConsumableItemType, double> prices;  // of one, where it is cheapest
+};
+
+}  // namespace velmora
