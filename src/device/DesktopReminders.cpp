@@ -89,10 +89,10 @@ void DesktopReminders::StartWaiting() {
     posix_spawn_file_actions_addclosefrom_np(&actions, 3);  // above all, the claim on the data folder
     posix_spawnattr_init(&attributes);
     posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);  // lives on when the terminal closes
-    std::string program = "/proc/self/exe", option = kSwitch;
+    std::string name = "starward-drift", option = kSwitch;
     std::string file = engine::TheFiles().PathOf(kScheduleFile), id = plan.Id;
-    char* const arguments[] = {program.data(), option.data(), file.data(), id.data(), nullptr};
-    if (posix_spawn(&waiting, program.c_str(), &actions, &attributes, arguments, environ) != 0) waiting = 0;
+    char* const arguments[] = {name.data(), option.data(), file.data(), id.data(), nullptr};
+    if (posix_spawn(&waiting, "/proc/self/exe", &actions, &attributes, arguments, environ) != 0) waiting = 0;
     posix_spawnattr_destroy(&attributes);
     posix_spawn_file_actions_destroy(&actions);
 }
