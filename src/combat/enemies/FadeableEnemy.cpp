@@ -1,5 +1,7 @@
 #include "combat/enemies/FadeableEnemy.h"
 
+#include <algorithm>
+
 #include "combat/enemies/ShaderManager.h"
 #include "core/Phase.h"
 #include "core/time/TimeManager.h"
@@ -22,6 +24,11 @@ void FadeableEnemy::Reset() {
     for (size_t i = 0; i < MeshRenderer.size(); ++i)
         MeshRenderer[i]->SetSharedMaterial(ShaderManager::Instance().GetEnemyDefaultMaterial(materialIds[i]));
     alphaEasing.Set(1);
+}
+
+void FadeableEnemy::Repaint(const std::shared_ptr<engine::Material>& material) {
+    std::ranges::fill(materialIds, ShaderManager::Instance().GetEnemyMaterialId(material));
+    Reset();
 }
 
 void FadeableEnemy::FadeOut(engine::Callback<> callback) {

@@ -20,6 +20,8 @@ public:
     }
 
     void FadeOut(engine::Callback<> callback);
+    /// All of it, from now on.
+    void Repaint(const std::shared_ptr<engine::Material>& material);
 
     void OnCreate() override;
     void OnUpdate() override;

@@ -81,7 +81,7 @@ void LaserWeapon::SetDamage(double perSecond) {
 void LaserWeapon::SetDPS(double dps) {
     if (lasers.empty()) return;
     const float burning = BurningSeconds();
-    const double factor = burning > 0 ? ScriptSeconds() / burning : 1;
+    const double factor = burning > 0 ? SecondsOf(Commands) / burning : 1;
     SetDamage(factor * dps / static_cast<double>(lasers.size()));
 }
 
@@ -100,8 +100,13 @@ float LaserWeapon::BurningSeconds() const {
 }
 
 void LaserWeapon::DeactivateWeapon() {
-    ScriptedWeapon::DeactivateWeapon();
+    StopFiring();
     DeactivateBeam();
+}
+
+void LaserWeapon::onObjectReleased(engine::Object& released) {
+    Weapon::onObjectReleased(released);
+    StopFiring();
 }
 
 }  // namespace velmora

@@ -8,11 +8,13 @@
 #include <vector>
 
 #include "combat/lasers/LaserRay.h"
-#include "combat/weapons/ScriptedWeapon.h"
+#include "combat/weapons/FiringScript.h"
+#include "combat/weapons/Weapon.h"
+#include "core/time/TimeManager.h"
 
 namespace velmora {
 
-class LaserWeapon : public ScriptedWeapon, public ISanityCheck {
+class LaserWeapon : public Weapon, public FiringScript, public ISanityCheck {
 public:
     void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
@@ -30,14 +32,12 @@ public:
     /// In the time of one pass of its script all beams together do what that much a second would.
     void SetDPS(double dps) override;
     /// From the start of its script, also when that is running.
-    void ActivateWeapon() override { StartScript(false); }
+    void ActivateWeapon() override { StartFiring(Owner(), Commands, false); }
     void DeactivateWeapon() override;
 
     void OnCreate() override;
-
-protected:
-    const statemachine::StateCmdList& Script() const override { return Commands; }
-    TimeManager::Clock ScriptClock() const override { return TimeManager::Clock::Default; }
+    void OnUpdate() override { KeepFiring(TimeManager::DeltaTime()); }
+    void onObjectReleased(engine::Object& released) override;
 
 private:
     float BurningSeconds() const;

@@ -4,13 +4,12 @@
 // stands on a child of its ship, which the script then moves as it likes. A script that ends silences the
 // gun.
 
+#include "combat/weapons/FiringScript.h"
 #include "combat/weapons/ProjectileGun.h"
-#include "script/MiniStateMachine.h"
-#include "script/StateCmdList.h"
 
 namespace velmora {
 
-class ProjectileWeapon : public ProjectileGun, public ISanityCheck {
+class ProjectileWeapon : public ProjectileGun, public FiringScript, public ISanityCheck {
 public:
     void Fields(engine::FieldList& f) {
         ProjectileGun::Fields(f);
@@ -18,8 +17,6 @@ public:
         f("ControllPointDistance", ControllPointDistance);
         f("Commands", Commands);
     }
-
-    engine::Event<> StateMachineCompleted;
 
     float Speed = 10;
     float ControllPointDistance = 1;  // how far a shot leaves straight before it turns; 1 at least
@@ -31,7 +28,7 @@ public:
     void SetDPS(double dps) override;
     void SetSpeedFactor(double factor) override { speedFactor = static_cast<float>(factor); }
     void ActivateWeapon() override;
-    void DeactivateWeapon() override;
+    void DeactivateWeapon() override { StopFiring(); }
 
     void OnUpdate() override;
     void Reset() override { speedFactor = 1; }
@@ -39,9 +36,6 @@ public:
     void Check(std::vector<std::string>& complaints) const override;
 
 private:
-    void OnScriptEnded(statemachine::MiniStateMachine&);
-
-    std::shared_ptr<statemachine::MiniStateMachine> stateMachine;  // none while the gun is off
     float speedFactor = 1;
 };
 

@@ -1,0 +1,39 @@
+#include "combat/weapons/FiringScript.h"
+
+#include "script/commands/WaitCmd.h"
+
+using velmora::statemachine::MiniStateMachine;
+
+namespace velmora {
+
+void FiringScript::StartFiring(engine::Object& gun, const statemachine::StateCmdList& commands,
+                               bool withGunsBelow) {
+    StopFiring();
+    // Binding the gun's own object can switch on all guns there, this one too: the run must be known by then.
+    const auto run = stateMachine = MiniStateMachine::Create(commands.Clone());
+    run->Context().SetGameObject(gun, true, withGunsBelow);
+    run->CommandCompleted += engine::Callback<MiniStateMachine&>::Of<&FiringScript::OnScriptEnded>(this);
+    run->Activate();
+}
+
+void FiringScript::StopFiring() {
+    if (stateMachine) stateMachine->CommandCompleted.Clear();
+    stateMachine = nullptr;
+}
+
+void FiringScript::OnScriptEnded(MiniStateMachine&) {
+    StopFiring();
+    StateMachineCompleted();
+}
+
+void FiringScript::KeepFiring(float seconds) {
+    if (const auto run = stateMachine) run->Update(seconds);
+}
+
+float FiringScript::SecondsOf(const statemachine::StateCmdList& commands) {
+    float seconds = 0;
+    for (const auto* wait : commands.GetCommands<statemachine::WaitCmd>()) seconds += wait->Duration;
+    return seconds;
+}
+
+}  // namespace velmora
