@@ -40,6 +40,7 @@ public:
     virtual ~FlyingIcons() = default;
     static inline engine::Ref<FlyingIcons> Current;
 
+    /// From a place in the world.
     virtual void SpawnParticles(const std::shared_ptr<engine::Template>& icon, const engine::vec3& place,
                                 int count, HudPositionType target) = 0;
 };

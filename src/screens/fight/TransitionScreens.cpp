@@ -9,6 +9,7 @@
 #include "core/time/TimeManager.h"
 #include "engine/World.h"
 #include "gamedb/TransactionDBManager.h"
+#include "level/LevelContext.h"
 #include "rules/WalletManager.h"
 #include "ui/ShopOpener.h"
 
@@ -96,7 +97,16 @@ void DeathWarningScreen::Init(const ScreenConfigPtr& given) {
     MedKitCount->SetText(kits);
     MedKitPrice->SetText(util::GameUtil::DoubleToFormatedString(MedKit->CurrencyAmount));
     SetButtonsInteractable(true);
+    elapsedTime = 0;
     TimeManager::Instance().FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut);
+}
+
+void DeathWarningScreen::OnUpdate() {
+    constexpr float patience = 10;  // seconds
+    if (elapsedTime > patience) return;
+    elapsedTime += engine::World::Current().FrameTime();
+    const LevelContext* level = LevelContext::Instance();
+    if (elapsedTime > patience && level && level->AutoEscapeMode()) GiveUp();
 }
 
 void DeathWarningScreen::UseRepairKit() {

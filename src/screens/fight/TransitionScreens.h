@@ -47,7 +47,8 @@ private:
     util::CachedCamera cachedCamera;
 };
 
-/// "Your ship is about to break apart": the fight stands still until the player repairs it or gives up.
+/// "Your ship is about to break apart": the fight stands still until the player repairs it or gives up. In a
+/// level that plays by itself, a long silence means to give up.
 class DeathWarningScreen : public ScreenOf<DeathWarningConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
@@ -58,6 +59,7 @@ public:
     }
     void Init(const ScreenConfigPtr& given) override;
     void OnCreate() override;
+    void OnUpdate() override;
 
 private:
     void OnBackKey() override { GiveUp(); }
@@ -70,6 +72,8 @@ private:
     engine::Ref<TutorialAwareButton> ContinueButton, ContinueShop, GiveUpButton;
     engine::Ref<LocalizableText> MedKitCount, MedKitPrice;
     std::shared_ptr<ShopItemConfig> MedKit;
+
+    float elapsedTime = 0;  // of real time
 };
 
 }  // namespace velmora::ui

@@ -1,0 +1,52 @@
+#pragma once
+
+// An entry in the list of abilities: what it does and how strong it is, or what unlocks it.
+
+#include "engine/ui/Image.h"
+#include "ui/LocalizableText.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora {
+class PlayerShipAbilityConfig;
+}
+
+namespace velmora::ui {
+
+/// What the ability does with the ship as it is now, with all boosts.
+double FinalAbilityValue(const PlayerShipAbilityConfig& ability);
+/// "12 damage", in the player's language.
+std::string StatText(const PlayerShipAbilityConfig& ability, const std::string& value);
+
+class AbilityInfoUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Image", Image), f.Required("NewBadge", NewBadge), f.Required("Button", Button);
+        f.Required("Name", Name), f.Required("Description", Description),
+            f.Required("SectorText", SectorText);
+        f.Required("CoolDown", CoolDown), f.Required("Stats", Stats);
+        f.Required("LockedSectorGroup", LockedSectorGroup);
+        f.Required("LockedResearchGroup", LockedResearchGroup);
+        f.Required("UnlockedGroup", UnlockedGroup), f("ComingSoon", ComingSoon);
+    }
+    engine::Event<const PlayerShipAbilityConfig&> Clicked;
+    void SetAbility(const PlayerShipAbilityConfig& newAbility);
+
+    void OnActivate() override { Listen<&AbilityInfoUI::OnClicked>(Button->Clicked); }
+
+private:
+    void ShowLockState();
+    void ShowStrength();
+    void OnClicked(TutorialAwareButton&);
+
+    engine::Ref<engine::Image> Image;
+    engine::Ref<engine::Object> NewBadge;
+    engine::Ref<TutorialAwareButton> Button;
+    engine::Ref<engine::Text> Name, Description, Stats;
+    engine::Ref<LocalizableText> SectorText, CoolDown;
+    engine::Ref<engine::Object> LockedSectorGroup, LockedResearchGroup, UnlockedGroup;
+    LocalizableTextProperty ComingSoon;  // the name of one that is only announced
+
+    const PlayerShipAbilityConfig* ability = nullptr;  // of the configuration, which never goes
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,80 @@
+#include "screens/abilities/AbilityMenuScreen.h"
+
+#include <utility>
+
+#include "combat/abilities/AbilityManager.h"
+#include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "core/pools/PooledObjectManager.h"
+#include "rules/PlayerShipConfigManager.h"
+#include "rules/TutorialManager.h"
+#include "screens/abilities/AbilityInfoUI.h"
+
+using engine::Callback;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(AbilityMenuScreen);
+
+void AbilityMenuScreen::OnCreate() {
+    WhenTapped<&AbilityMenuScreen::Close>(ClickCatcher, this);
+    WhenTapped<&AbilityMenuScreen::Close>(CloseButton, this);
+}
+
+void AbilityMenuScreen::Show(bool) {
+    ReleaseEntries();
+    ShowSlots();
+    for (const PlayerShipAbilityConfig* ability : PlayerShipConfigManager::Instance().AllAbilities()) {
+        engine::Object* object = PooledObjectManager::Instance().GetObject(AbilityEntry);
+        if (!object) return;
+        object->SetParent(ScrollContent.Get());
+        object->SetSiblingIndex(static_cast<int>(ScrollContent->Children().size()));
+        auto* entry = object->Get<AbilityInfoUI>();
+        entry->SetAbility(*ability);
+        Listen<&AbilityMenuScreen::OnEntryClicked>(entry->Clicked);
+        items.emplace_back(entry);
+    }
+}
+
+void AbilityMenuScreen::ReleaseEntries() {
+    for (const auto& entry : std::exchange(items, {}))
+        if (entry) PooledObjectManager::Instance().ReleaseObject(entry->Owner());
+}
+
+void AbilityMenuScreen::onObjectReleased(engine::Object& released) {
+    Dialog::onObjectReleased(released);
+    ReleaseEntries();
+}
+
+void AbilityMenuScreen::ShowSlots() {
+    for (size_t slot = 0; slot < Selection.size(); ++slot) Selection[slot]->ShowSlot(static_cast<int>(slot));
+}
+
+void AbilityMenuScreen::OnEntryClicked(const PlayerShipAbilityConfig& ability) {
+    const auto question = std::make_shared<SelectSlotConfig>();
+    question->Ability = &ability;
+    question->EndedCalback =
+        Callback<std::optional<int>>::Do(this, [this, &ability](std::optional<int> slot) {
+            if (slot) Assign(ability, *slot);
+        });
+    OpenScreen(SelectSlotScreen, question, &SelectSlotConfig::EndedCalback, {.IsOverlay = true});
+}
+
+/// It leaves the slot that it was in.
+void AbilityMenuScreen::Assign(const PlayerShipAbilityConfig& ability, int chosen) {
+    AbilityManager& abilities = AbilityManager::Instance();
+    for (int slot = 0; slot < AbilityManager::kSlots; ++slot) {
+        const PlayerShipAbilityConfig* held = abilities.GetAbilityInSlot(slot);
+        if (slot == chosen)
+            abilities.AssignAbility(slot, &ability, true);
+        else if (held && held->Id == ability.Id)
+            abilities.AssignAbility(slot, nullptr, true);
+    }
+    ShowSlots();
+    if (chosen < std::ssize(Selection)) Selection[static_cast<size_t>(chosen)]->Pulse();
+}
+
+void AbilityMenuScreen::Close() {
+    if (TutorialManager::Instance().IsButtonAllowed("ClickCatcher")) CallOnce(config->CloseCallback);
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,45 @@
+#pragma once
+
+// All abilities of the ship, and what its slots hold. A tap on an ability asks for the slot it shall have.
+
+#include <vector>
+
+#include "engine/Template.h"
+#include "screens/abilities/AbilitySlotUI.h"
+#include "screens/abilities/SelectSlotScreen.h"
+#include "screens/hud/MenuConfigs.h"
+#include "ui/OpenScreen.h"
+
+namespace velmora::ui {
+
+class AbilityInfoUI;
+
+class AbilityMenuScreen : public ScreenOf<AbilityMenuConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
+        f.Required("ScrollContent", ScrollContent), f.Required("AbilityEntry", AbilityEntry);
+        f.Required("SelectSlotScreen", SelectSlotScreen), f.Required("Selection", Selection);
+    }
+    void Show(bool firstTime) override;
+    void OnCreate() override;
+    void onObjectReleased(engine::Object& released) override;
+
+private:
+    void OnBackKey() override { Close(); }
+    void Close();
+    void OnEntryClicked(const PlayerShipAbilityConfig& ability);
+    void Assign(const PlayerShipAbilityConfig& ability, int chosen);
+    void ShowSlots();
+    void ReleaseEntries();
+
+    engine::Ref<engine::Button> ClickCatcher, CloseButton;
+    engine::Ref<engine::Object> ScrollContent;
+    std::shared_ptr<engine::Template> AbilityEntry;
+    ScreenReference<SelectSlotConfig> SelectSlotScreen;
+    std::vector<engine::Ref<AbilitySelectionUI>> Selection;
+
+    std::vector<engine::Ref<AbilityInfoUI>> items;
+};
+
+}  // namespace velmora::ui

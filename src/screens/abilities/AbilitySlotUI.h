@@ -1,0 +1,62 @@
+#pragma once
+
+// One of the ship's slots as the screens show it: the ability in it, and whether that one is busy.
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/Highlight.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora {
+class PlayerShipAbilityConfig;
+}
+
+namespace velmora::ui {
+
+class AbilitySlotUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Image", Image), f.Required("Label", Label), f.Required("EmptyImage", EmptyImage);
+        f.Required("CooldownDisplay", CooldownDisplay), f("Highlight", Highlight);
+    }
+    /// Shows what is in that slot now.
+    void ShowSlot(int newSlot);
+    void Pulse() {
+        if (Highlight) Highlight->SetHighlight(true);
+    }
+    /// One at work, or cooling down, stays in its slot.
+    bool IsBusy() const;
+
+    void OnUpdate() override;
+
+protected:
+    int slot = 0;
+
+private:
+    engine::Ref<engine::Image> Image;
+    engine::Ref<engine::Text> Label;
+    std::shared_ptr<engine::Sprite> EmptyImage;
+    engine::Ref<engine::Object> CooldownDisplay;
+    engine::Ref<velmora::Highlight> Highlight;
+};
+
+/// In the list of abilities, to be looked at.
+class AbilitySelectionUI : public AbilitySlotUI {};
+
+/// To be chosen. One that is busy pulses instead.
+class SelectSlotUI : public AbilitySlotUI {
+public:
+    void Fields(engine::FieldList& f) {
+        AbilitySlotUI::Fields(f);
+        f.Required("Button", Button);
+    }
+    engine::Event<int> Clicked;
+    void OnActivate() override { Listen<&SelectSlotUI::OnClicked>(Button->Clicked); }
+
+private:
+    void OnClicked(TutorialAwareButton&) { IsBusy() ? Pulse() : Clicked(slot); }
+
+    engine::Ref<TutorialAwareButton> Button;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,42 @@
+#pragma once
+
+// "Where shall this ability go?" Answers with a slot, or with none.
+
+#include <optional>
+#include <vector>
+
+#include "screens/abilities/AbilitySlotUI.h"
+#include "ui/Dialog.h"
+#include "ui/LocalizableText.h"
+
+namespace velmora::ui {
+
+class SelectSlotConfig : public ScreenConfig {
+public:
+    const PlayerShipAbilityConfig* Ability = nullptr;
+    engine::Callback<std::optional<int>> EndedCalback;
+};
+
+class SelectSlotScreen : public ScreenOf<SelectSlotConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Image", Image), f.Required("Name", Name), f.Required("Description", Description);
+        f.Required("CoolDown", CoolDown), f.Required("Stats", Stats);
+        f.Required("ClickCatcher", ClickCatcher), f.Required("Slots", Slots);
+    }
+    void Show(bool firstTime) override;
+    void OnCreate() override;
+
+private:
+    void OnBackKey() override { Cancel(); }
+    void Cancel();
+    void OnSlot(int slot) { CallOnce(config->EndedCalback, std::optional(slot)); }
+
+    engine::Ref<engine::Image> Image;
+    engine::Ref<engine::Text> Name, Description, Stats;
+    engine::Ref<LocalizableText> CoolDown;
+    engine::Ref<engine::Button> ClickCatcher;
+    std::vector<engine::Ref<SelectSlotUI>> Slots;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,52 @@
+#pragma once
+
+// An icon on its way to the instrument that counts it. It bursts out, then turns and homes in.
+
+#include "core/HudPositionType.h"
+#include "core/pools/Prefetchable.h"
+#include "engine/ui/AlphaGroup.h"
+#include "engine/ui/Image.h"
+
+namespace velmora::ui {
+
+class HudParticle : public engine::Component, public IPoolingAware {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Image", Image), f("CanvasGroup", CanvasGroup);
+        f("ScaleVariation", ScaleVariation), f("GravityFadeDuration", GravityFadeDuration);
+    }
+
+    /// Lifts its goal above the icons until it arrives.
+    void SetType(HudPositionType type, engine::Object& layer);
+    /// In place of its own picture, for this flight.
+    void SetIcon(std::shared_ptr<engine::Sprite> sprite) { Image->SetSpriteForNow(std::move(sprite)); }
+    /// Pixels a second: how it starts, and how hard the goal pulls. The pull sets in after the first time and
+    /// is all that counts after the second.
+    void SetSpeed(const engine::vec3& startSpeed, float pull, float initTime, float fadeTime);
+    /// True when it has arrived, or when there is nothing left to fly to.
+    bool Move(float seconds);
+
+    engine::Callback<> Callback;  // at its arrival
+
+    void Reset() override;
+    void onObjectReleased(engine::Object&) override {}
+
+    float GravityFadeDuration = 0.15f;  // seconds until it turns
+
+private:
+    bool Arrived();
+
+    engine::Ref<engine::Image> Image;
+    engine::Ref<engine::AlphaGroup> CanvasGroup;
+    float ScaleVariation = 1;
+
+    engine::vec3 speed{0};
+    float gravity = 0;
+    float initDuration = 0, fadeDuration = 0;
+    HudPositionType targetType{};
+    float timeElapsed = 0;
+    float rnd = 1;  // its own size
+    int updateCounter = 0;
+};
+
+}  // namespace velmora::ui

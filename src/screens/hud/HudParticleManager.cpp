@@ -1,0 +1,112 @@
+#include "screens/hud/HudParticleManager.h"
+
+#include <cmath>
+#include <utility>
+
+#include "core/Phase.h"
+#include "core/pools/PooledObjectManager.h"
+#include "engine/Platform.h"
+#include "engine/World.h"
+#include "screens/hud/HudPositionManager.h"
+#include "ui/TutorialAwareUI.h"
+
+using engine::vec2;
+using engine::vec3;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(HudParticleManager, Phase::Interface);
+
+namespace {
+
+constexpr float kSpeed = 600, kGravity = 2000;  // pixels a second
+constexpr float kSpawnDuration = 0.15f;         // seconds, for the whole burst
+constexpr float kFullPull = 1;                  // seconds until nothing else counts
+
+}  // namespace
+
+void HudParticleManager::OnCreate() {
+    if (instance) return Owner().Destroy();
+    instance = this;
+    FlyingIcons::Current = this;
+}
+
+void HudParticleManager::SpawnParticles(const std::shared_ptr<engine::Template>& icon, const vec3& place,
+                                        int count, HudPositionType target) {
+    if (const engine::Camera* camera = cachedCamera.Main())
+        SpawnParticles(icon, vec3(vec2(camera->WorldToScreen(place)), 0), count, target, nullptr, {});
+}
+
+void HudParticleManager::SpawnParticles(const std::shared_ptr<engine::Template>& icon, const vec3& pixel,
+                                        int count, HudPositionType target,
+                                        std::shared_ptr<engine::Sprite> sprite, engine::Callback<> callback) {
+    if (!icon || count <= 0) return;
+    // Nothing flies to what the player doesn't know yet.
+    const HudPositionHelper* element = HudPositionManager::Instance().Find(target);
+    const auto* known = element ? element->Get<TutorialAwareUI>() : nullptr;
+    if (known && !known->IsActivated()) return;
+
+    const auto* particle = icon->Get<HudParticle>();
+    scheduledSpawn.push_back({icon, pixel, count, target, std::move(sprite), std::move(callback),
+                              particle ? particle->GravityFadeDuration : kSpawnDuration});
+}
+
+void HudParticleManager::OnUpdate() {
+    const float frameTime = engine::World::Current().FrameTime();
+    for (size_t i = scheduledSpawn.size(); i-- > 0;) {
+        for (int due = Due(scheduledSpawn[i], frameTime); due > 0; --due) Emit(scheduledSpawn[i]);
+        if (scheduledSpawn[i].SpawnedCount >= scheduledSpawn[i].Count)
+            scheduledSpawn.erase(scheduledSpawn.begin() + static_cast<std::ptrdiff_t>(i));
+    }
+    for (size_t i = particles.size(); i-- > 0;) {
+        const engine::Ref<HudParticle> particle = particles[i];
+        if (particle && !particle->Move(frameTime)) continue;
+        particles.erase(particles.begin() + static_cast<std::ptrdiff_t>(i));
+        if (!particle) continue;
+        const engine::Callback<> arrived = std::exchange(particle->Callback, {});
+        PooledObjectManager::Instance().ReleaseObject(particle->Owner());
+        arrived();
+    }
+}
+
+/// A slow frame can let more go than were asked for.
+int HudParticleManager::Due(SpawnInfo& burst, float seconds) {
+    burst.timeElapsed += seconds;
+    const float pause = kSpawnDuration / static_cast<float>(burst.Count);
+    const int due = burst.Count == 1 ? 1 : static_cast<int>((burst.timeElapsed - burst.lastSpawn) / pause);
+    if (due > 0) burst.lastSpawn = burst.timeElapsed;
+    burst.SpawnedCount += due;
+    return due;
+}
+
+void HudParticleManager::Emit(const SpawnInfo& burst) {
+    if (!HudPositionManager::Instance().Find(burst.Target)) return;
+    engine::Object* icon = PooledObjectManager::Instance().GetObject(burst.Icon);
+    auto* particle = icon ? icon->Get<HudParticle>() : nullptr;
+    if (!particle) return;
+    particle->Callback = burst.callback;
+    particle->SetType(burst.Target, Owner());
+    if (burst.Sprite) particle->SetIcon(burst.Sprite);
+
+    engine::Random& dice = engine::TheRandom();
+    particle->SetSpeed(StartDirection(burst) * kSpeed * dice.Float(0.9f, 1.1f),
+                       kGravity * dice.Float(0.9f, 1.1f), burst.gravityFadeDuration, kFullPull);
+    icon->SetParent(&Owner());
+    icon->SetSiblingIndex(static_cast<int>(Owner().Children().size()));
+    icon->SetPosition(burst.Position);
+    particles.emplace_back(particle);
+}
+
+/// To all sides; a single one leaves roughly towards its goal.
+vec3 HudParticleManager::StartDirection(const SpawnInfo& burst) {
+    engine::Random& dice = engine::TheRandom();
+    const HudPositionHelper* target = HudPositionManager::Instance().Find(burst.Target);
+    if (burst.Count == 1 && target) {
+        const vec3 way = target->ArrivalPoint() - burst.Position;
+        if (glm::length(way) > 0) return engine::FromEuler({0, 0, dice.Float(-60, 60)}) * glm::normalize(way);
+    }
+    const float angle = dice.Float(0, 2 * glm::pi<float>());
+    return {std::sin(angle), std::cos(angle), 0};
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,151 @@
+#include "screens/hud/MainMenu.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "combat/abilities/AbilityManager.h"
+#include "core/Phase.h"
+#include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "gamedb/TransactionDBManager.h"
+#include "rules/GameContext.h"
+#include "rules/GameProgressManager.h"
+#include "rules/PlayerShipConfigManager.h"
+#include "rules/ShipManager.h"
+#include "rules/WalletManager.h"
+#include "screens/fight/EventLevel.h"
+
+using engine::Callback;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(MainMenu, Phase::Interface);
+
+namespace {
+
+/// As many as one tap of the upgrade menu buys. "Max" takes what it gets, so one is enough.
+int LevelsAtOnce() {
+    switch (ShipManager::Instance().UpgradeFactor()) {
+        case UpgradeMultiplierType::Factor10:
+            return 10;
+        case UpgradeMultiplierType::Factor100:
+            return 100;
+        default:
+            return 1;
+    }
+}
+
+bool IsUpgradePossible(int levels) {
+    using enum ShipPropertyType;
+    const ShipManager& ship = ShipManager::Instance();
+    const double credits = WalletManager::Instance().Credits();
+    for (const auto property : {Missile, MachineGun, Abilities, Hull})
+        if (ship.IsShipPropertyUnlocked(property) &&
+            ship.GetShipPropertyUpgradeCost(property, levels) <= credits)
+            return true;
+    return false;
+}
+
+bool HasNewAbility() {
+    const auto& database = transaction::TransactionDBManager::Instance();
+    const auto isNew = [&](const PlayerShipAbilityConfig* ability) {
+        return ability->IsUnlocked(database.Statistics(), database.ShipData()) &&
+               !AbilityManager::Instance().IsTutorialAbility(ability->Id) &&
+               !ShipManager::Instance().HasSeenAbility(ability->Id);
+    };
+    const auto& all = PlayerShipConfigManager::Instance().AllAbilities();
+    return std::any_of(all.begin(), all.end(), isNew);
+}
+
+}  // namespace
+
+void MainMenu::OnCreate() {
+    if (instance) return;
+    instance = this;
+    MenuHints::Current = this;
+}
+
+void MainMenu::OnActivate() {
+    Listen<&MainMenu::OnUpgrade>(UpgradeButton->Clicked);
+    Listen<&MainMenu::OnAbilities>(AbilityMenuButton->Clicked);
+    Listen<&MainMenu::OnBossStateChanged>(GameProgressManager::Instance().BossStateChanged);
+    Listen<&MainMenu::UpdateNewAbilityBadge>(GameProgressManager::Instance().SectorChanged);
+    Listen<&MainMenu::OnCreditsIncreased>(WalletManager::Instance().CreditsIncreased);
+}
+
+void MainMenu::OnStart() {
+    SetAutoUpgradeBadge(false);
+    UpgradeButton->SetInteractable(UpgradeMenu.IsAssigned());
+    AbilityMenuButton->SetInteractable(AbilityMenu.IsAssigned());
+    UpdateNewAbilityBadge();
+}
+
+// ---- hints ----
+
+void MainMenu::OnUpdate() {
+    if (std::exchange(upgradeHintsAreOld, false)) UpdateUpgradeHints();
+}
+
+void MainMenu::UpdateUpgradeHints() {
+    UpgradeNowHighlight->SetActive(!IsEventLevel() && IsUpgradePossible(LevelsAtOnce()));
+    const int sector = GameProgressManager::Instance().HighestSector();
+    if (ExtendedHighlight && sector >= 3 && sector < 50)
+        ExtendedHighlight->SetHighlight(!IsEventLevel() && IsUpgradePossible(10));
+}
+
+void MainMenu::TriggerUpgradeNowHighlight() {
+    if (!IsEventLevel() && IsUpgradePossible(LevelsAtOnce())) UpgradeNowHighlight->SetActive(true);
+}
+
+void MainMenu::OnBossStateChanged() {
+    const GameProgressManager& progress = GameProgressManager::Instance();
+    if (!progress.IsBossFightInProgress() && progress.LastBossFailed()) TriggerUpgradeNowHighlight();
+}
+
+void MainMenu::UpdateNewAbilityBadge() { NewAbilityBadge->SetActive(!IsEventLevel() && HasNewAbility()); }
+
+void MainMenu::SetAutoUpgradeBadge(bool on) {
+    if (AutoUpgradeBadge) AutoUpgradeBadge->SetActive(on);
+}
+
+// ---- menus ----
+
+void MainMenu::OnUpgrade(TutorialAwareButton&) {
+    UpgradeNowHighlight->SetActive(false);
+    const auto config = std::make_shared<UpgradeMenuConfig>();
+    config->CloseCallback = Callback<>::Of<&MainMenu::UpdateUpgradeHints>(this);
+    // Whether the fight goes on behind it, the menu knows best.
+    OpenScreen(FeatureToggles::HasHull() ? UpgradeMenu : UpgradeMenuWOHull, config,
+               &UpgradeMenuConfig::CloseCallback, {.PausesGame = false});
+}
+
+void MainMenu::OnAbilities(TutorialAwareButton&) {
+    const auto config = std::make_shared<AbilityMenuConfig>();
+    config->CloseCallback = Callback<>::Of<&MainMenu::UpdateNewAbilityBadge>(this);
+    OpenScreen(AbilityMenu, config, &AbilityMenuConfig::CloseCallback);
+}
+
+template <class Config>
+void MainMenu::Show(const ScreenReference<Config>& menu, Callback<> Config::*closed, Callback<> callback) {
+    CloseMenu();
+    const auto config = std::make_shared<Config>();
+    (*config).*closed = std::move(callback);
+    OpenScreen(menu, config, closed);
+}
+
+void MainMenu::ShowGameMenu(Callback<> callback) {
+    Show(GameMenu, &GameMenuConfig::CloseCallback, std::move(callback));
+}
+void MainMenu::ShowResearchMenu(Callback<> callback) {
+    Show(ResearchScreen, &ResearchScreenConfig::ClosedCallback, std::move(callback));
+}
+void MainMenu::ShowEliteBossMenu(Callback<> callback) {
+    Show(EliteBossScreen, &EliteBossSelectionConfig::ClosedCallback, std::move(callback));
+}
+
+void MainMenu::CloseMenu() {
+    UpdateNewAbilityBadge();
+    if (ScreenController* menus = ScreenController::MenuInstance()) menus->ClearScreens();
+    TimeManager::Instance().FadeTimeFactor(1, 0.3f, util::SplineEasing::CubicOut);
+}
+
+}  // namespace velmora::ui

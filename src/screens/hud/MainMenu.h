@@ -1,0 +1,72 @@
+#pragma once
+
+// The bar at the lower edge: the ship's upgrades and its abilities. It tells when an upgrade can be paid or
+// an ability is new. Other parts of the game open the larger menus here, too.
+
+#include "level/LevelHud.h"
+#include "screens/hud/MenuConfigs.h"
+#include "screens/upgrades/UpgradeMenuConfig.h"
+#include "ui/Highlight.h"
+#include "ui/OpenScreen.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+class MainMenu : public engine::Component, public MenuHints {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("UpgradeButton", UpgradeButton), f.Required("AbilityMenuButton", AbilityMenuButton);
+        f.Required("UpgradeNowHighlight", UpgradeNowHighlight), f("ExtendedHighlight", ExtendedHighlight);
+        f("AutoUpgradeBadge", AutoUpgradeBadge), f.Required("NewAbilityBadge", NewAbilityBadge);
+        f("GameMenu", GameMenu), f("UpgradeMenu", UpgradeMenu), f("UpgradeMenuWOHull", UpgradeMenuWOHull);
+        f("AbilityMenu", AbilityMenu), f("ResearchScreen", ResearchScreen);
+        f("EliteBossScreen", EliteBossScreen);
+    }
+    /// None in scenes without fights.
+    static MainMenu* Instance() { return instance.Get(); }
+
+    // Each takes the place of an open menu, and calls back when it has closed.
+    void ShowGameMenu(engine::Callback<> callback);
+    void ShowResearchMenu(engine::Callback<> callback);
+    void ShowEliteBossMenu(engine::Callback<> callback);
+    bool HasGameMenu() const { return GameMenu.IsAssigned(); }
+    bool HasResearchMenu() const { return ResearchScreen.IsAssigned(); }
+    bool HasEliteBossMenu() const { return EliteBossScreen.IsAssigned(); }
+    /// Whatever is open.
+    void CloseMenu();
+
+    void SetAutoUpgradeBadge(bool on) override;
+    void TriggerUpgradeNowHighlight() override;
+
+    void OnCreate() override;
+    void OnActivate() override;
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    template <class Config>
+    void Show(const ScreenReference<Config>& menu, engine::Callback<> Config::*closed,
+              engine::Callback<> callback);
+    void OnUpgrade(TutorialAwareButton&);
+    void OnAbilities(TutorialAwareButton&);
+    void OnCreditsIncreased(double) { upgradeHintsAreOld = true; }
+    void OnBossStateChanged();
+    void UpdateUpgradeHints();
+    void UpdateNewAbilityBadge();
+
+    engine::Ref<TutorialAwareButton> UpgradeButton, AbilityMenuButton;
+    engine::Ref<engine::Object> UpgradeNowHighlight;
+    engine::Ref<Highlight> ExtendedHighlight;  // ten levels at once
+    engine::Ref<engine::Object> AutoUpgradeBadge, NewAbilityBadge;
+    ScreenReference<GameMenuConfig> GameMenu;
+    ScreenReference<UpgradeMenuConfig> UpgradeMenu, UpgradeMenuWOHull;
+    ScreenReference<AbilityMenuConfig> AbilityMenu;
+    ScreenReference<ResearchScreenConfig> ResearchScreen;
+    ScreenReference<EliteBossSelectionConfig> EliteBossScreen;
+
+    // Every kill pays, so the prices are looked at only once a frame.
+    bool upgradeHintsAreOld = true;
+    static inline engine::Ref<MainMenu> instance;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,33 @@
+#pragma once
+
+// What the menus behind the buttons of the fight are opened with.
+
+#include "ui/IScreen.h"
+
+namespace velmora::ui {
+
+/// `GameMenuScreen::Config`.
+class GameMenuConfig : public ScreenConfig {
+public:
+    engine::Callback<> CloseCallback;
+};
+
+/// `ResearchScreen::Config`.
+class ResearchScreenConfig : public ScreenConfig {
+public:
+    engine::Callback<> ClosedCallback;
+};
+
+/// `EliteBossSelectionScreen::Config`.
+class EliteBossSelectionConfig : public ScreenConfig {
+public:
+    engine::Callback<> ClosedCallback;
+};
+
+/// `AbilityMenuScreen::Config`.
+class AbilityMenuConfig : public ScreenConfig {
+public:
+    engine::Callback<> CloseCallback;
+};
+
+}  // namespace velmora::ui

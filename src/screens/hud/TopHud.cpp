@@ -1,0 +1,125 @@
+#include "screens/hud/TopHud.h"
+
+#include "core/Phase.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
+#include "rules/AchievementManager.h"
+#include "rules/EventConfigManager.h"
+#include "rules/GameProgressManager.h"
+#include "rules/ShipPartManager.h"
+#include "rules/TechtreeManager.h"
+#include "rules/WalletManager.h"
+
+using engine::Callback;
+using velmora::transaction::TransactionDBManager;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(TopHud, Phase::Interface);
+
+namespace {
+
+int Count(ConsumableItemType item) { return WalletManager::Instance().GetItemCount(item); }
+
+bool HasMinerals() {
+    using enum ConsumableItemType;
+    for (const auto mineral : {Radogen_Dust, Radogen_Shard, Radogen_Core, Gradon_Dust, Gradon_Shard,
+                               Gradon_Core, Berium_Dust, Berium_Shard, Berium_Core})
+        if (Count(mineral) > 0) return true;
+    return false;
+}
+
+bool CanOpenChest() {
+    return Count(ConsumableItemType::Techtree_Event_Keys) > 100 ||
+           Count(ConsumableItemType::MineralKey_1) > 0 || Count(ConsumableItemType::MineralKey_2) > 0 ||
+           EventConfigManager::Instance().HasUntakenRewards();
+}
+
+/// Where nobody could open them, the shops stay locked.
+bool AreShopsOpen() { return static_cast<bool>(ShopOpener::Current); }
+
+}  // namespace
+
+void TopHud::OnActivate() {
+    Listen<&TopHud::OnSettings>(SettingsButton->Button->Clicked);
+    Listen<&TopHud::OnEliteBoss>(EliteBossButton->Button->Clicked);
+    Listen<&TopHud::OnResearch>(ResearchButton->Button->Clicked);
+    Listen<&TopHud::OnMineralShop>(MineralShopButton->Button->Clicked);
+    Listen<&TopHud::OnDarkMatterShop>(ShopButton->Button->Clicked);
+    Listen<&TopHud::OnBoosterShop>(BoosterShopButton->Button->Clicked);
+    Listen<&TopHud::OnSectorChanged>(GameProgressManager::Instance().SectorChanged);
+    Listen<&TopHud::OnInventoryChanged>(WalletManager::Instance().InventoryChanged);
+}
+
+void TopHud::OnStart() {
+    SettingsButton->SetState(MainMenu->HasGameMenu());
+    OnSectorChanged();
+    OnInventoryChanged();
+}
+
+// ---- what is unlocked, and what has news ----
+
+void TopHud::OnSectorChanged() {
+    const GameProgressManager& progress = GameProgressManager::Instance();
+    BoosterShopButton->SetState(progress.HighestSector() > 9 && AreShopsOpen());
+    ShopButton->SetState(progress.HighestSector() > 21 && AreShopsOpen());
+    EliteBossButton->SetState(progress.Dimension() > 1 && MainMenu->HasEliteBossMenu());
+    ResearchButton->SetState((progress.Dimension() > 1 || HasMinerals()) && MainMenu->HasResearchMenu());
+    UpdateSettingsBadge();  // new ranks are announced between sectors
+}
+
+void TopHud::OnInventoryChanged() {
+    const bool hasResearch = GameProgressManager::Instance().Dimension() > 1 || HasMinerals();
+    ResearchButton->SetState(hasResearch && MainMenu->HasResearchMenu());
+    const bool canOpenChest = CanOpenChest();
+    const auto& statistics = TransactionDBManager::Instance().Statistics();
+    MineralShopButton->SetState((statistics.eventProgress.HasEventProgress() || canOpenChest) &&
+                                AreShopsOpen());
+    MineralShopButton->SetBadge(canOpenChest);
+}
+
+void TopHud::UpdateSettingsBadge() {
+    using enum ShipPartType;
+    const ShipPartManager& parts = ShipPartManager::Instance();
+    SettingsButton->SetBadge(AchievementManager::Instance().HasUntakenAchievements() ||
+                             parts.HasNewPart(Cockpit) || parts.HasNewPart(Jet) || parts.HasNewPart(Wing));
+}
+
+void TopHud::OnUpdate() {
+    ResearchButton->SetBadge(TechtreeManager::Instance().HasCompletedResearch(
+        TransactionDBManager::Instance().Statistics(), engine::TheClock().UtcNow()));
+}
+
+// ---- taps ----
+
+void TopHud::Warn(const Warning& locked) {
+    OpenScreen(locked, std::make_shared<SimpleScreenConfig>(), &SimpleScreenConfig::ClosedCallback,
+               {.IsOverlay = true});
+}
+
+void TopHud::OpenShop(const TopHudButton& button, ShopType type, const char* context, const Warning& locked) {
+    button.IsActive() ? ShopOpener::Open(type, context) : Warn(locked);
+}
+
+void TopHud::OnBoosterShop(TutorialAwareButton&) {
+    OpenShop(*BoosterShopButton, ShopType::Booster, "HUD_BoosterShopButton", BoosterWarning);
+}
+void TopHud::OnDarkMatterShop(TutorialAwareButton&) {
+    OpenShop(*ShopButton, ShopType::DarkMatter, "HUD_DDriveButton", DDriveWarning);
+}
+void TopHud::OnMineralShop(TutorialAwareButton&) {
+    OpenShop(*MineralShopButton, ShopType::Mineral, "HUD_MineralShop", MineralShopWarning);
+}
+void TopHud::OnEliteBoss(TutorialAwareButton&) {
+    EliteBossButton->IsActive() ? MainMenu->ShowEliteBossMenu({}) : Warn(EliteBossWarning);
+}
+void TopHud::OnResearch(TutorialAwareButton&) {
+    ResearchButton->IsActive() ? MainMenu->ShowResearchMenu({}) : Warn(ResearchWarning);
+}
+void TopHud::OnSettings(TutorialAwareButton&) {
+    if (SettingsButton->IsActive())
+        MainMenu->ShowGameMenu(Callback<>::Of<&TopHud::UpdateSettingsBadge>(this));
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,50 @@
+#pragma once
+
+// The buttons at the upper edge: shops, research, elite bosses, the game's menu. Each opens with the player's
+// progress; until then a tap says what it takes.
+
+#include "screens/hud/MainMenu.h"
+#include "screens/hud/TopHudButton.h"
+#include "ui/ShopOpener.h"
+
+namespace velmora::ui {
+
+class TopHud : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("SettingsButton", SettingsButton), f.Required("EliteBossButton", EliteBossButton);
+        f.Required("ResearchButton", ResearchButton), f.Required("MineralShopButton", MineralShopButton);
+        f.Required("ShopButton", ShopButton), f.Required("BoosterShopButton", BoosterShopButton);
+        f.Required("EliteBossWarning", EliteBossWarning), f.Required("ResearchWarning", ResearchWarning);
+        f.Required("MineralShopWarning", MineralShopWarning), f.Required("DDriveWarning", DDriveWarning);
+        f.Required("BoosterWarning", BoosterWarning), f.Required("MainMenu", MainMenu);
+    }
+    void OnActivate() override;
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    using Warning = ScreenReference<SimpleScreenConfig>;
+
+    void UpdateSettingsBadge();
+    void OnSectorChanged();
+    void OnInventoryChanged();
+
+    void OnSettings(TutorialAwareButton&);
+    void OnEliteBoss(TutorialAwareButton&);
+    void OnResearch(TutorialAwareButton&);
+    void OnMineralShop(TutorialAwareButton&);
+    void OnDarkMatterShop(TutorialAwareButton&);
+    void OnBoosterShop(TutorialAwareButton&);
+    static void OpenShop(const TopHudButton& button, ShopType type, const char* context,
+                         const Warning& locked);
+    static void Warn(const Warning& locked);
+
+    engine::Ref<TopHudButton> SettingsButton, EliteBossButton, ResearchButton, MineralShopButton;
+    engine::Ref<TopHudButton> ShopButton;  // for dark matter
+    engine::Ref<TopHudButton> BoosterShopButton;
+    Warning EliteBossWarning, ResearchWarning, MineralShopWarning, DDriveWarning, BoosterWarning;
+    engine::Ref<ui::MainMenu> MainMenu;
+};
+
+}  // namespace velmora::ui

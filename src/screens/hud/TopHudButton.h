@@ -1,0 +1,41 @@
+#pragma once
+
+// A button whose feature the player may not have yet: grey until then. A badge calls for attention.
+
+#include <optional>
+#include <vector>
+
+#include "engine/ui/Image.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+class TopHudButton : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Button", Button), f.Required("ButtonImage", ButtonImage),
+            f.Required("IconImage", IconImage);
+        f("DefaultButtonImage", DefaultButtonImage), f("DefaultIconImage", DefaultIconImage);
+        f("GreyButtonImage", GreyButtonImage), f("GreyIconImage", GreyIconImage);
+        f("BadgeUI", BadgeUI), f("ExtraUI", ExtraUI);
+    }
+
+    bool IsActive() const { return state.value_or(false); }
+    void SetState(bool active);
+    void SetBadge(bool shown);
+
+    engine::Ref<TutorialAwareButton> Button;
+
+private:
+    void Redraw();
+
+    engine::Ref<engine::Image> ButtonImage, IconImage;
+    std::shared_ptr<engine::Sprite> DefaultButtonImage, DefaultIconImage, GreyButtonImage, GreyIconImage;
+    engine::Ref<engine::Object> BadgeUI;
+    std::vector<engine::Ref<engine::Object>> ExtraUI;  // only where the feature is there
+
+    std::optional<bool> state;  // none until somebody knows
+    bool badge = false;
+};
+
+}  // namespace velmora::ui
