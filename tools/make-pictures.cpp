@@ -234,6 +234,9 @@ void DrawFields() {
     Picture ring(256, 256);
     ring.Fill(Ring({128, 128}, 126, 104), White);
     Save(ring, "ui/Ring");
+    Picture gauge(256, 256);
+    gauge.Fill(Ring({128, 128}, 126, 115), White);
+    Save(gauge, "ui/RingThin");
 }
 
 void DrawSlot() {

@@ -6,6 +6,7 @@
 #include "combat/enemies/Enemy.h"
 #include "core/pools/PooledObjectManager.h"
 #include "engine/Platform.h"
+#include "engine/ui/Canvas.h"
 #include "rules/SettingsManager.h"
 #include "screens/fight/EnemyHealthUI.h"
 #include "screens/fight/FloatingNumbers.h"
@@ -82,7 +83,7 @@ void InGameUIController::AddEnemyHealthBar(Enemy& enemy) {
 }
 
 void InGameUIController::AddTapEffect(engine::vec2 pixel) {
-    constexpr float radius = 120;
+    const float radius = 120 * engine::Canvas::ScaleFactor();
     engine::Random& dice = *engine::Platform::Current().random;
     // The cube root spreads the points evenly through the sphere.
     const vec3 offset = RandomDirection(dice) * radius * std::cbrt(dice.Float());

@@ -7,6 +7,7 @@
 #include "core/pools/PooledObjectManager.h"
 #include "engine/Platform.h"
 #include "engine/World.h"
+#include "engine/ui/Canvas.h"
 #include "screens/hud/HudPositionManager.h"
 #include "ui/TutorialAwareUI.h"
 
@@ -19,7 +20,7 @@ REGISTER_COMPONENT(HudParticleManager, Phase::Interface);
 
 namespace {
 
-constexpr float kSpeed = 600, kGravity = 2000;  // pixels a second
+constexpr float kSpeed = 600, kGravity = 2000;  // canvas units a second
 constexpr float kSpawnDuration = 0.15f;         // seconds, for the whole burst
 constexpr float kFullPull = 1;                  // seconds until nothing else counts
 
@@ -89,8 +90,9 @@ void HudParticleManager::Emit(const SpawnInfo& burst) {
     if (burst.Sprite) particle->SetIcon(burst.Sprite);
 
     engine::Random& dice = engine::TheRandom();
-    particle->SetSpeed(StartDirection(burst) * kSpeed * dice.Float(0.9f, 1.1f),
-                       kGravity * dice.Float(0.9f, 1.1f), burst.gravityFadeDuration, kFullPull);
+    const float scale = engine::Canvas::ScaleFactor();
+    particle->SetSpeed(StartDirection(burst) * kSpeed * scale * dice.Float(0.9f, 1.1f),
+                       kGravity * scale * dice.Float(0.9f, 1.1f), burst.gravityFadeDuration, kFullPull);
     icon->SetParent(&Owner());
     icon->SetSiblingIndex(static_cast<int>(Owner().Children().size()));
     icon->SetPosition(burst.Position);
