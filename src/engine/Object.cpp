@@ -248,6 +248,7 @@ Component& Object::Add(const ClassInfo& info) {
 
 void Object::EnterWorld(World& entered) {
     world = &entered;
+    if (layer == 0 && parent) layer = parent->layer;
     for (const auto& component : components) component->order = ++entered.lastOrder;
     for (const auto& child : children) child->EnterWorld(entered);
 }

@@ -71,6 +71,7 @@ public:
     /// "Menu/Panel/Buy"
     std::string FullPath() const;
     uint64_t Id() const { return id; }
+    /// Without one of its own an object lies on its parent's from its creation on.
     int Layer() const { return layer; }
     void SetLayer(int newLayer) { layer = newLayer; }
 

@@ -164,7 +164,7 @@ TEST_F(GunTest, ABurstGunFiresReloadsAndWaitsForItsName) {
     ProjectileManager::Instance().KillAll();
     EXPECT_EQ(Rhythm("Shot", 8, 0.25f), "00000000");
     gun.Shoot();
-    EXPECT_EQ(Rhythm("Shot", 4, 0.125f), "0112") << "one burst is always possible";
+    EXPECT_EQ(Rhythm("Shot", 4, 0.125f), "1222") << "one burst is always possible";
 }
 
 TEST_F(GunTest, GunsReckonWhatOneShotMustDo) {

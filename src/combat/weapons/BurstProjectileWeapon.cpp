@@ -26,6 +26,11 @@ void BurstProjectileWeapon::DeactivateWeapon() {
     active = false;
 }
 
+void BurstProjectileWeapon::Shoot() {
+    if (!burstActive) firedBullets = 0;  // another one may have been broken off
+    burstActive = true;
+}
+
 void BurstProjectileWeapon::ForceDeactive(float seconds) {
     ClearBurst();
     forcedDeactivationDuration = seconds;

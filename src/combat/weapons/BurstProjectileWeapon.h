@@ -40,7 +40,7 @@ public:
     void ActivateWeapon() override;
     void DeactivateWeapon() override;
     /// One burst at once, also when the gun is off.
-    void Shoot() { burstActive = true; }
+    void Shoot();
     /// Falls silent for a while, then starts anew.
     void ForceDeactive(float seconds);
 

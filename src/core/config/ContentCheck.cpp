@@ -123,13 +123,18 @@ private:
             if (const auto* pooled = made->Get<Prefetchable>()) CheckId("pool", pooled->GetUUID(), file, 1);
             made->Root().ForEachInChildren<engine::ClipPlayer>(
                 [&](const engine::ClipPlayer& player) { player.Check(report.faults); });
-            std::vector<std::string> complaints;
-            made->Root().ForEachInChildren<ISanityCheck>(
-                [&](const ISanityCheck& component) { component.Check(complaints); });
-            for (std::string& complaint : complaints) Report(file, 1, std::move(complaint));
+            if (made->Get<Prefetchable>()) CheckParts(file, *made);
         } else if (const auto picture = std::dynamic_pointer_cast<engine::Sprite>(asset)) {
             if (picture->Size().x <= 0) Report(file, 1, "the picture can't be read");
         }
+    }
+
+    /// Only of what the game can take from a pool: others are there to be built upon.
+    void CheckParts(const std::string& file, const Template& made) {
+        std::vector<std::string> complaints;
+        made.Root().ForEachInChildren<ISanityCheck>(
+            [&](const ISanityCheck& component) { component.Check(complaints); });
+        for (std::string& complaint : complaints) Report(file, 1, std::move(complaint));
     }
 
     void CheckTranslations(const std::string& file, const TextTable& table) {
