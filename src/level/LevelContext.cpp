@@ -7,6 +7,7 @@
 #include "combat/ship/PlayerShipHelper.h"
 #include "core/Phase.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "core/lifecycle/Lifecycle.h"
 #include "core/pools/PooledObjectManager.h"
 #include "core/scene/InterSceneContext.h"
 #include "core/scene/ScreenFader.h"
@@ -159,6 +160,8 @@ Routine LevelContext::Begin() {
     co_await poolsFilled;
     ensurePlayerShip();
     if (GameProgressManager::Instance().HighestSector() <= 1) TutorialManager::Instance().TriggerTutorial();
+    // Who leaves already has begun to draw the curtain, and waits for it.
+    if (Lifecycle::Instance().State() != LifecycleState::Level) co_return;
     ScreenFader::ToTransparent(0.5f, visible);
     co_await visible;
 
