@@ -8,6 +8,7 @@
 #include "app/ApplicationLifecycle.h"
 #include "app/StandIns.h"
 #include "core/config/GlobalConfig.h"
+#include "core/scene/LayerUtil.h"
 #include "engine/Application.h"
 #include "engine/Log.h"
 #include "engine/World.h"
@@ -24,6 +25,7 @@ namespace velmora {
 struct StartedGame : testing::Test {
     StartedGame() {
         engine::Platform::Current().files = &files;
+        util::LayerUtil::DefineLayers();
         StartSteps::Begun += noteStep;
         world.LoadScene("boot");
     }
