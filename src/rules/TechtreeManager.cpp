@@ -24,7 +24,13 @@ constexpr ResearchCategory kCategories[] = {ResearchCategory::DefenseResearch,
                                             ResearchCategory::LeadershipResearch,
                                             ResearchCategory::OffenseResearch};
 
-std::string TimerOf(ResearchCategory category) { return std::string(engine::EnumName(category)); }
+/// Asked for in every frame.
+const std::string& TimerOf(ResearchCategory category) {
+    static const std::string names[] = {std::string(engine::EnumName(ResearchCategory::OffenseResearch)),
+                                        std::string(engine::EnumName(ResearchCategory::DefenseResearch)),
+                                        std::string(engine::EnumName(ResearchCategory::LeadershipResearch))};
+    return names[static_cast<size_t>(category)];
+}
 
 }  // namespace
 

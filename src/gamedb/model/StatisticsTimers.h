@@ -23,7 +23,10 @@ public:
     void ClearEntry(const std::string& category) { Entry(category).duration = 0; }
 
     /// Also true when the time is over, until the entry is cleared.
-    bool HasEntry(const std::string& category) const { return Find(category).duration > 0; }
+    bool HasEntry(const std::string& category) const {
+        const TimerEntry* entry = lookup.Find(category);
+        return entry && entry->duration > 0;
+    }
     bool HasEntry(const std::string& category) { return Asked(category).HasEntry(category); }
     engine::DateTime GetStartTime(const std::string& category) const;
     engine::DateTime GetStartTime(const std::string& category) {

@@ -1,0 +1,245 @@
+#include "core/IAbility.h"
+#include "core/config/items/EnergyConfig.h"
+#include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "core/texts/GameUtil.h"
+#include "engine/ui/Canvas.h"
+#include "screens/Hud.h"
+#include "screens/abilities/AbilityButton.h"
+#include "screens/hud/EnergyUI.h"
+#include "screens/hud/HudParticleManager.h"
+#include "screens/hud/HudPositionManager.h"
+#include "screens/hud/MainMenu.h"
+#include "screens/hud/TopHudButton.h"
+#include "ui/ScreenController.h"
+#include "ui/ShopOpener.h"
+
+using engine::Callback;
+using engine::Object;
+
+namespace velmora::ui {
+namespace {
+
+struct Shops : engine::Living, ShopOpener {
+    void OpenShop(ShopType, const std::string& context) override { opened += context + " "; }
+    void ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfig>&, Callback<>) override {}
+    void OpenPromoShop(bool, bool, Callback<>) override {}
+    void ShowNotEnoughCrystalls(double) override {}
+    std::string opened;
+};
+
+/// Works until the test ends it.
+class PatientAbility : public IAbility {
+public:
+    void SetAbilityValue(double) override {}
+    double GetDefaultCritChance() const override { return 0; }
+    double GetDefaultCritFactor() const override { return 1; }
+    void SetCritStats(double, double) override {}
+    double GetFinalAbilityValue(double value) const override { return value; }
+    void Activate(Callback<> callback) override { completed = std::move(callback); }
+    Callback<> completed;
+};
+REGISTER_COMPONENT(PatientAbility);
+
+struct MenuBarTest : Hud {
+    MenuBarTest() {
+        ShopOpener::Current = &shops;
+        Show("screens/layers/Menu");
+        Show("hud/Hud");
+        icons = &Show("hud/IconLayer");
+        Frame(2);
+    }
+    void ReachSector(int sector, int dimension = 1) {
+        Statistics().progress.SetSector(sector);
+        Statistics().progress.SetHighestSector(sector);
+        Statistics().progress.Dimension = dimension;
+        progress.NotifySectorChanged();
+    }
+    void Own(ConsumableItemType item, int count) {
+        Inventory().Consumables.AddItemToInventory(item, count - wallet.GetItemCount(item));
+        wallet.NotifyInventoryChanged();
+    }
+    bool IsOpen(const char* button) { return Find(button).Get<TopHudButton>()->IsActive(); }
+
+    Shops shops;
+    Object* icons;
+};
+
+TEST_F(MenuBarTest, FeaturesComeWithProgress) {
+    ReachSector(9);
+    EXPECT_FALSE(IsOpen("Boosters"));
+    Tap("Boosters");
+    EXPECT_EQ(shops.opened, "");
+    EXPECT_TRUE(test.world.FindObject("LockedBoosterShop"));
+    EXPECT_EQ(TimeManager::DeltaTime(), 0);
+    Tap("LockedBoosterShop/Window/Content/Buttons/Close");
+    Frame(4);
+    EXPECT_GT(TimeManager::DeltaTime(), 0);
+
+    ReachSector(21);
+    EXPECT_TRUE(IsOpen("Boosters"));
+    EXPECT_FALSE(IsOpen("DarkMatterShop"));
+    ReachSector(22);
+    Tap("Boosters");
+    Tap("DarkMatterShop");
+    EXPECT_EQ(shops.opened, "HUD_BoosterShopButton HUD_DDriveButton ");
+
+    Own(ConsumableItemType::Techtree_Event_Keys, 100);
+    EXPECT_FALSE(IsOpen("Minerals"));
+    Own(ConsumableItemType::Techtree_Event_Keys, 101);
+    EXPECT_TRUE(IsOpen("Minerals"));
+    EXPECT_TRUE(Find("Minerals/Badge").IsActive());
+}
+
+TEST_F(MenuBarTest, CountersLeadToTheirShopsOnceThePlayerKnowsThem) {
+    Tap("Crystals/Counter");
+    EXPECT_EQ(shops.opened, "");
+    tutorial.SetTutorialKey("ENABLED_CRYSTAL_UI", true);
+    Tap("Crystals/Counter");
+    EXPECT_EQ(shops.opened, "HUD_Crystals ");
+}
+
+TEST_F(MenuBarTest, ItTellsWhenAnUpgradeCanBePaid) {
+    Object& hint = Find("Upgrades/Now");
+    EXPECT_FALSE(hint.IsActive());
+    ReachSector(1);
+    Ship().upgrades.SetLevel(ShipPropertyType::Missile, 1);
+    const double price = ship.GetShipPropertyUpgradeCost(ShipPropertyType::Missile, 1);
+    const auto earn = [&](double amount) {
+        Inventory().Currencies.Credits += amount;
+        wallet.NotifyCreditsIncreased(amount);
+        Frame();
+    };
+    earn(price);
+    EXPECT_TRUE(hint.IsActive());
+    ship.SetUpgradeFactor(UpgradeMultiplierType::Factor100);
+    earn(1);
+    EXPECT_FALSE(hint.IsActive()) << "a hundred levels at once cost more";
+}
+
+// ---- abilities ----
+
+TEST_F(MenuBarTest, AnAbilityShowsWhyItCantBeUsed) {
+    const auto& all = properties.AllAbilities();
+    std::vector<const PlayerShipAbilityConfig*> shields;
+    for (const auto* ability : all)
+        if (ability->Category == AbilityCategory::Shield) shields.push_back(ability);
+    ASSERT_GE(shields.size(), 2);
+    EXPECT_FALSE(engine::ScreenReader::FindControl("Slots/First")) << "an empty slot";
+    abilities.AssignAbility(0, shields[0], true);
+    abilities.AssignAbility(1, shields[1], true);
+    Frame();
+    EXPECT_TRUE(engine::ScreenReader::FindControl("Slots/First"));
+    EXPECT_EQ(Find("Slots/First").Get<TutorialAwareButton>()->TutorialId(),
+              "ABILITY_" + shields[0]->Id + "_BUTTON");
+
+    const auto state = [&](const char* slot) {
+        const bool canTap = engine::ScreenReader::FindControl(slot).has_value();
+        const Object& left = *Find(slot).Find("SecondsLeft");
+        return (canTap ? std::string("ready") : "busy") +
+               (left.IsActive() ? " " + left.Get<engine::Text>()->GetText() : "") +
+               (Find(slot).Find("Disabled")->IsActive() == canTap ? " but looks different" : "");
+    };
+    PlayerShipAbilityConfig shield = *shields[0];
+    shield.Ability = Author("Shield", R"({ "Prefetchable": { "Id": "Shield" }, "PatientAbility": {} })");
+    shield.Cooldown = 4;
+    abilities.UseAbility(shield);
+    EXPECT_EQ(state("Slots/First"), "busy");
+    EXPECT_EQ(state("Slots/Second"), "busy") << "one shield at a time";
+    test.world.Find<PatientAbility>()->completed();
+    EXPECT_EQ(state("Slots/First"), "busy 4.0s");
+    EXPECT_EQ(state("Slots/Second"), "ready");
+    Frame(2);
+    EXPECT_EQ(state("Slots/First"), "busy 3.8s") << "3.75";
+    TimeManager::Instance().SetTimeFactor(0);
+    Frame(10);
+    EXPECT_EQ(state("Slots/First"), "busy 3.8s");
+    TimeManager::Instance().SetTimeFactor(1);
+    abilities.ResetAbilities();
+    EXPECT_EQ(state("Slots/First"), "ready");
+}
+
+TEST_F(MenuBarTest, AnAbilityIsInOneSlotOnly) {
+    ReachSector(40);
+    const auto& all = properties.AllAbilities();
+    abilities.AssignAbility(0, all[0], true);
+    const auto choose = [&](const char* slot) {
+        Tap("AbilityEntry");
+        Frame(3);
+        slot ? Tap(slot) : static_cast<void>(BackKey::Press());
+        Frame(3);
+    };
+    Tap("Bottom/Abilities");
+    Frame(3);
+    choose(nullptr);
+    EXPECT_EQ(abilities.GetAbilityInSlot(0), all[0]) << "nothing was chosen";
+    choose("SelectSlot/Window/Content/Slots/Third");
+    EXPECT_EQ(abilities.GetAbilityInSlot(0), nullptr);
+    EXPECT_EQ(abilities.GetAbilityInSlot(2), all[0]);
+    EXPECT_EQ(Find("Bottom/Slots/Third").Get<AbilityButton>()->Ability(), all[0]);
+
+    tutorial.BlockButtons();
+    BackKey::Press();
+    Frame(4);
+    EXPECT_EQ(ScreenController::MenuInstance()->ScreenCount(), 1);
+    tutorial.UnblockButtons();
+    BackKey::Press();
+    Frame(8);
+    EXPECT_EQ(ScreenController::MenuInstance()->ScreenCount(), 0);
+    EXPECT_GT(TimeManager::DeltaTime(), 0);
+}
+
+// ---- flying rewards ----
+
+TEST_F(MenuBarTest, RewardsFlyToWhatCountsThem) {
+    const auto icon = engine::Assets::Load<engine::Template>("hud/FlyingCredits");
+    int arrived = 0;
+    const auto count = Callback<>::Do([&] { ++arrived; });
+    const auto let = [&](int icons, HudPositionType target) {
+        HudParticleManager::Instance()->SpawnParticles(icon, {300, 500, 0}, icons, target, nullptr, count);
+    };
+    Object& counter = Find("Top/Credits/Counter");
+    Object* const home = counter.Parent();
+    const engine::vec3 place = counter.Position();
+    let(5, HudPositionType::CreditsUI);
+    let(1, HudPositionType::CreditsUI);
+    Frame(2, 1.0f / 64);
+    EXPECT_EQ(counter.Parent(), icons) << "above all menus";
+    Frame(300, 1.0f / 64);
+    EXPECT_EQ(arrived, 6);
+    EXPECT_EQ(counter.Parent(), home);
+    EXPECT_LT(glm::distance(counter.Position(), place), 0.1f);
+
+    arrived = 0;
+    let(3, HudPositionType::HalloweenUI);
+    Frame(50);
+    EXPECT_EQ(arrived, 0) << "there is nothing to fly to";
+
+    let(3, HudPositionType::CreditsUI);
+    Frame(2);
+    counter.SetActive(false);
+    Frame(20);
+    EXPECT_EQ(counter.Parent(), home) << "also when it is gone before they arrive";
+}
+
+TEST_F(MenuBarTest, EnergyComesBackUnitByUnit) {
+    // One unit takes 600 seconds, up to 5.
+    Object& display = Author("Energy", R"({
+        "Canvas": {}, "EnergyUI": {
+            "EnergyType": "DailyEnergy", "EnergyCount": "Count", "EnergyProgress": "Bar", "Timer": "Left" },
+        "Count": { "at": "fill", "LocalizableText": {} }, "Left": { "at": "fill", "Text": {} },
+        "Bar": { "at": "fill", "ProgressBar": { "Fill": "Fill", "FillSize": [100, 10] }, "Fill": { "at": "left 0 0 1 1" } } })")
+                          ->Instantiate();
+    const auto rules = items.GetConfigByType(EnergyTypes::DailyEnergy);
+    Inventory().energy.AddEnergy(EnergyTypes::DailyEnergy, 1.75f, engine::TheClock().UtcNow());
+    Frame(1, 1.0f / 64);
+    EXPECT_EQ(engine::Rectangle::Of(*display.Find("Bar/Fill")).Size().x, 75);
+    EXPECT_EQ(
+        display.Find("Left")->Get<engine::Text>()->GetText(),
+        util::GameUtil::TimeSpanToShortCountdown(engine::TimeSpan::FromSeconds(rules->RegenerationTime / 4)));
+    Inventory().energy.AddEnergy(EnergyTypes::DailyEnergy, 20, engine::TheClock().UtcNow());
+    Frame();
+    EXPECT_FALSE(display.Find("Bar")->IsActive()) << "full";
+}
+
+}  // namespace
+}  // namespace velmora::ui
