@@ -389,7 +389,10 @@ void DrawAchievements() {
          }},
         {"Used_Gatling",
          [](Pen p) {
-             for (int i = 0; i < 3; i++) Bullet(p.At(-26 + i * 26, i == 1 ? -8 : 6, 0.8));
+             // Its six barrels, seen from the front.
+             p.Part(Circle({}, 50), Gold).Part(Circle({}, 40), Steel).End();
+             for (int i = 0; i < 6; i++) p.Mark(Circle(OnCircle({}, 25, i * 60 + 30), 9.5), Ink);
+             p.Mark(Circle({}, 9), Fire.main);
          }},
         {"Used_Deflect", [](Pen p) { Shield(p, Cyan); }},
         {"Used_Burst",

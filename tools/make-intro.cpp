@@ -19,7 +19,8 @@ using glm::vec3;
 
 namespace {
 
-constexpr int Width = 720, Height = 1280, Rate = 30;
+// As tall as a tall phone: other screens cut off what lies above and below.
+constexpr int Width = 720, Height = 1600, Rate = 30;
 constexpr float Jump = 1.9f, End = 5;  // seconds
 
 float Smooth(float from, float to, float t) { return glm::smoothstep(from, to, t); }
@@ -141,7 +142,7 @@ std::vector<engine::StereoSample> MixSound() {
 }  // namespace
 
 int main() {
-    const Pixels nearSky = Load("space/SkyViolet", 1.5f), farSky = Load("space/SkyTeal", 1.5f),
+    const Pixels nearSky = Load("space/SkyViolet", 1.8f), farSky = Load("space/SkyTeal", 1.8f),
                  planet = Load("space/PlanetRinged", 1.2f), ship = Load("icons/ships/ShipAbove", 1.2f),
                  logo = Load("Logo", 1), glow = Load("effects/Glow", 2), rays = Load("effects/Rays", 2),
                  ring = Load("effects/Ring", 2), spark = Load("effects/Spark", 0.7f);
@@ -156,7 +157,7 @@ int main() {
 
     engine::Random dice(12);
     std::vector<Star> stars;
-    for (int i = 0; i < 260; i++)
+    for (int i = 0; i < 320; i++)
         stars.push_back({dice.Float(0, Width), dice.Float(0, Height), std::pow(dice.Float(0.15f, 1), 2.0f)});
     const std::vector<engine::StereoSample> sound = MixSound();
     Film film;
@@ -223,8 +224,8 @@ int main() {
                              .tint = {0.55f, 0.7f, 1},
                              .adds = true});
             film.Draw(logo, {.place = place, .size = size, .opacity = in});
-            const std::array<vec3, 4> twinkles = {vec3(120, 470, 0.7f), vec3(560, 430, 1.1f),
-                                                  vec3(330, 590, 1.5f), vec3(625, 610, 1.9f)};
+            const std::array<vec3, 4> twinkles = {vec3(120, 605, 0.7f), vec3(560, 565, 1.1f),
+                                                  vec3(330, 725, 1.5f), vec3(625, 745, 1.9f)};
             for (vec3 twinkle : twinkles) {
                 float x = (after - twinkle.z) / 0.7f;
                 if (x > 0 && x < 1)

@@ -381,28 +381,34 @@ Mesh MissileLauncher(int kind) {
     }
 }
 
-/// The fire behind the jets; it shines and is drawn see-through.
+/// The fire behind the jets. Its uvs run from the nozzle (0) to the tip (1), for the flames' own shader.
+Mesh Flame(float radius, float length, int sides = 10) {
+    Mesh flame = Lathe({{-length, 0, "glow"},
+                        {-length * 0.6f, radius * 0.42f, "glow"},
+                        {-length * 0.25f, radius * 0.9f, "glow"},
+                        {-length * 0.1f, radius, "glow"},
+                        {0, radius * 0.7f, "glow"}},
+                       sides);
+    for (Mesh::Face& face : flame.faces)
+        for (vec3 corner : face.corners)
+            face.uvs.push_back({std::atan2(corner.y, corner.x) / 6.2831853f + 0.5f, -corner.z / length});
+    return flame;
+}
+
 Mesh Trail(int kind) {
-    auto flame = [](float radius, float length, int sides = 8) {
-        return Lathe({{-length, 0, "glow"},
-                      {-length * 0.45f, radius * 0.55f, "glow"},
-                      {-0.2f, radius, "glow"},
-                      {0, radius * 0.6f, "glow"},
-                      {0, 0}},
-                     sides)
-            .At(0, 0, -2.2f);
-    };
     switch (kind) {
         case 0:
-            return flame(0.24f, 2.2f);  // Flame
+            return Flame(0.42f, 3.8f).At(0.34f, 0, -2.1f).Both() + Flame(0.3f, 2.2f).At(0, 0, -2.1f);  // Flame
         case 1:
-            return flame(0.14f, 1.6f).At(0.4f, 0, 0).Both() + flame(0.16f, 2.6f);  // Triple
-        default: {                                                                 // Pulse
+            return Flame(0.3f, 2.6f).At(0.62f, 0, -1.9f).Both() + Flame(0.48f, 4.6f).At(0, 0, -2.1f);  // Triple
+        default: {  // Pulse
             Mesh beads;
-            for (int i = 0; i < 5; i++)
-                beads += Ball(1, "glow")
-                             .Scaled(0.28f - static_cast<float>(i) * 0.045f)
-                             .At(0, 0, -2.4f - static_cast<float>(i) * 0.55f);
+            for (int i = 0; i < 5; i++) {
+                float f = static_cast<float>(i);
+                Mesh bead = Ball(1, "glow").Scaled(0.46f - f * 0.07f);
+                for (Mesh::Face& face : bead.faces) face.uvs.assign(face.corners.size(), {f * 0.2f, f * 0.13f});
+                beads += bead.At(0, 0, -2.5f - f * 0.72f);
+            }
             return beads;
         }
     }
@@ -552,6 +558,69 @@ Mesh Enemy(int kind) {
                        .Both() +
                    Box({0.9f, 0.14f, 0.1f}, 0.03f, Skin("glow")).At(0, 0.36f, 1.1f) +
                    Strip(0, 0.72f, -0.1f, 0.3f, 0.7f);
+        case 8:  // Moth: four broad wings around a small body
+            return (Bent(Plate({{0.2f, 0.3f},
+                                {0.9f, 1.5f},
+                                {2.2f, 1.9f},
+                                {2.7f, 1.0f},
+                                {2.1f, 0.1f},
+                                {0.3f, -0.2f}},
+                               0.24f, 0.09f, Armour),
+                         0.5f, 0.2f, 2.7f) +
+                    Bent(Plate({{0.2f, -0.2f}, {1.7f, -0.2f}, {2.0f, -1.1f}, {1.3f, -1.9f}, {0.5f, -1.3f}},
+                               0.2f, 0.08f, {"hull", "edge", "dark"}),
+                         0.3f, 0.2f, 2.0f) +
+                    Eye(1.75f, 0.52f, 1.05f, 0.2f) +
+                    Hull({{0, 0.05f, 0.05f, -0.05f, 0.02f}, {0.9f, 0.02f, 0.02f, -0.02f, 0.01f}}, "edge")
+                        .Turned(1, 28)
+                        .At(0.12f, 0.2f, 1.1f))
+                       .Both() +
+                   Hull({{-1.6f, 0.1f, 0.1f, -0.1f, 0.04f},
+                         {-0.5f, 0.34f, 0.34f, -0.26f, 0.12f},
+                         {0.7f, 0.38f, 0.42f, -0.26f, 0.14f},
+                         {1.3f, 0.16f, 0.12f, -0.16f, 0.06f}},
+                        {"edge", "plate", "hull", "dark"});
+        case 9:  // Hammer: a broad head on a thin shaft
+            return Hull({{-2.0f, 0.2f, 0.2f, -0.2f, 0.08f},
+                         {-1.4f, 0.42f, 0.34f, -0.3f, 0.12f},
+                         {0.4f, 0.3f, 0.3f, -0.24f, 0.1f},
+                         {1.0f, 0.5f, 0.4f, -0.3f, 0.14f}},
+                        {"hull", "plate", "hull", "dark"}) +
+                   (Plate({{0.0f, 0.7f}, {1.9f, 0.5f}, {2.2f, 1.0f}, {2.0f, 1.9f}, {1.3f, 1.6f}, {0.0f, 1.7f}},
+                          0.6f, 0.16f, Armour) +
+                    Box({0.36f, 0.2f, 0.16f}, 0.05f, Skin("glow")).At(1.55f, 0.24f, 1.62f) +
+                    Plate({{0.2f, -1.1f}, {1.0f, -1.7f}, {0.9f, -2.2f}, {0.2f, -1.8f}}, 0.16f, 0.05f,
+                          {"edge", "edge", "dark"}))
+                       .Both() +
+                   Eye(0, 0.36f, 1.2f, 0.26f) + Nozzle(0.26f, 0.4f, 8).At(0, 0, -1.9f);
+        case 10: {  // Scythe: a new moon that cuts with both its tips
+            std::vector<vec2> moon;
+            for (int i = 0; i <= 7; i++)
+                moon.push_back(vec2(std::sin(glm::radians(i * 20.0f)), -std::cos(glm::radians(i * 20.0f))) * 2.1f);
+            for (int i = 6; i >= 0; i--)
+                moon.push_back(vec2(0, 0.55f) +
+                               vec2(std::sin(glm::radians(i * 20.0f)), -std::cos(glm::radians(i * 20.0f))) * 1.65f);
+            return (Plate(moon, 0.36f, 0.12f, Armour) + Strip(1.45f, 0.2f, -0.75f, 0.12f, 0.7f).Turned(1, 0) +
+                    Nozzle(0.2f, 0.3f, 8).At(0.6f, 0, -1.9f))
+                       .Both() +
+                   Hull({{-1.9f, 0.2f, 0.3f, -0.2f, 0.1f},
+                         {-1.3f, 0.5f, 0.46f, -0.3f, 0.18f},
+                         {-0.3f, 0.14f, 0.1f, -0.14f, 0.05f}},
+                        {"edge", "plate", "hull", "dark"}) +
+                   Eye(0, 0.42f, -1.2f, 0.22f);
+        }
+        case 11: {  // Pike: all point, with a cross of fins at its end
+            Mesh fin = Plate({{0.1f, -0.6f}, {1.1f, -1.9f}, {1.0f, -2.5f}, {0.1f, -1.9f}}, 0.16f, 0.05f, Armour);
+            return Hull({{-2.4f, 0.2f, 0.2f, -0.2f, 0.08f},
+                         {-1.4f, 0.36f, 0.36f, -0.36f, 0.14f},
+                         {0.4f, 0.22f, 0.22f, -0.22f, 0.09f},
+                         {0.8f, 0.34f, 0.3f, -0.3f, 0.12f},
+                         {2.9f, 0.02f, 0.02f, -0.02f, 0.01f}},
+                        {"plate", "edge", "hull", "dark"}) +
+                   (fin.Turned(2, 28) + fin.Turned(2, -28)).Both() + Eye(0, 0.36f, -0.7f, 0.18f) +
+                   Lathe({{0.3f, 0.34f, "glow"}, {0.3f, 0.4f, "glow"}, {0.5f, 0.4f, "glow"}, {0.5f, 0.3f}}, 10) +
+                   Nozzle(0.22f, 0.36f, 8).At(0, 0, -2.3f);
+        }
         default: {  // Weaver: a carrier on eight thin legs
             Mesh legs;
             for (int i = 0; i < 4; i++) {
@@ -661,6 +730,106 @@ Mesh Boss(int kind) {
                          1.0f, 1.2f, 3.4f))
                        .Both() +
                    Box({0.5f, 0.14f, 1.0f}, 0.05f, Skin("glow")).At(0, 0.92f, 4.1f).Turned(0, 0);
+        }
+        case 4: {  // Kraken: a helmet trailing eight armoured arms
+            // Two arms reach forward, two to the side, and all of them curl in.
+            Mesh arms;
+            for (int i = 0; i < 4; i++) {
+                float heading = 42.0f + static_cast<float>(i) * 33.0f, size = 1.0f;
+                vec3 joint(std::sin(glm::radians(heading)) * 1.5f, 0, std::cos(glm::radians(heading)) * 1.7f);
+                for (int k = 0; k < 6; k++) {
+                    arms += Box({size, size * 0.85f, 1.25f}, size * 0.28f, k % 2 ? Skin("hull", "edge", "hull", "dark") : Shell)
+                                .Turned(1, heading)
+                                .At(joint.x, 0, joint.z);
+                    heading += i < 2 ? -8.0f : 9.0f;
+                    joint += vec3(std::sin(glm::radians(heading)), 0, std::cos(glm::radians(heading))) * 0.92f;
+                    size *= 0.86f;
+                }
+                arms += Hull({{-0.4f, 0.3f, 0.3f, -0.3f, 0.1f}, {1.2f, 0.02f, 0.02f, -0.02f, 0.01f}}, "edge")
+                            .Turned(1, heading)
+                            .At(joint.x, 0, joint.z);
+            }
+            return arms.Both().At(0, -0.2f, -0.6f) +
+                   Hull({{-3.0f, 0.7f, 0.8f, -0.5f, 0.3f},
+                         {-1.8f, 1.7f, 1.7f, -0.7f, 0.6f},
+                         {0.2f, 2.0f, 1.9f, -0.8f, 0.7f},
+                         {1.8f, 1.3f, 1.0f, -0.7f, 0.4f},
+                         {2.8f, 0.4f, 0.1f, -0.5f, 0.15f}},
+                        {"plate", "plate", "hull", "dark"}) +
+                   (Eye(0.85f, 1.35f, 1.2f, 0.42f) + Strip(1.1f, 1.86f, -0.6f, 0.22f, 1.8f, "edge")).Both() +
+                   Strip(0, 1.94f, -0.6f, 0.24f, 1.6f);
+        }
+        case 5: {  // Colossus: a torso between two fists as large as itself
+            Mesh fist = Box({2.6f, 1.9f, 2.6f}, 0.5f, Shell).At(4.0f, 0, 2.0f) +
+                        Box({2.9f, 1.2f, 0.7f}, 0.2f, Skin("edge")).At(4.0f, 0.1f, 1.0f);
+            for (int i = 0; i < 3; i++)
+                fist += Hull({{0, 0.34f, 0.5f, -0.4f, 0.12f},
+                              {0.9f, 0.32f, 0.4f, -0.36f, 0.12f},
+                              {1.7f, 0.06f, -0.1f, -0.3f, 0.04f}},
+                             {"edge", "plate", "hull", "dark"})
+                            .At(3.15f + static_cast<float>(i) * 0.85f, 0.1f, 3.1f);
+            return (fist +
+                    Hull({{-0.6f, 0.5f, 0.5f, -0.5f, 0.16f}, {2.6f, 0.42f, 0.42f, -0.42f, 0.14f}}, "hull")
+                        .Turned(1, 46)
+                        .At(1.7f, 0, -0.9f) +
+                    Box({1.7f, 1.5f, 1.9f}, 0.4f, Skin("edge", "plate", "hull", "dark")).At(2.0f, 0.3f, -1.3f) +
+                    Eye(4.0f, 1.0f, 2.0f, 0.4f) + Nozzle(0.6f, 0.9f).At(0.8f, 0, -3.0f))
+                       .Both() +
+                   Hull({{-3.1f, 1.0f, 0.8f, -0.7f, 0.3f},
+                         {-1.8f, 1.7f, 1.4f, -0.8f, 0.5f},
+                         {-0.2f, 1.4f, 1.2f, -0.8f, 0.4f},
+                         {0.9f, 0.7f, 0.5f, -0.6f, 0.2f}},
+                        Shell) +
+                   Box({1.3f, 1.0f, 1.3f}, 0.3f, Skin("edge", "plate", "hull", "dark")).At(0, 1.3f, 0.1f) +
+                   Box({0.9f, 0.24f, 0.2f}, 0.05f, Skin("glow")).At(0, 1.5f, 0.74f) + Eye(0, 1.4f, -1.6f, 0.45f);
+        }
+        case 6: {  // Phoenix: a bird of prey, its feathers edged with fire
+            Mesh feathers;
+            for (int i = 0; i < 6; i++) {
+                float f = static_cast<float>(i);
+                feathers += Bent(Plate({{0.8f + f * 0.55f, 0.9f - f * 0.02f},
+                                        {1.7f + f * 0.74f, 1.3f - f * 0.04f},
+                                        {2.1f + f * 0.72f, -1.2f - f * 0.28f},
+                                        {1.5f + f * 0.7f, -3.1f + f * 0.14f}},
+                                       0.34f, 0.11f, i % 2 ? PlateSkin{"hull", "edge", "dark"} : Armour),
+                                 0.9f, 0.8f, 6.0f)
+                                .At(0, f * 0.05f, 0);
+            }
+            return (feathers +
+                    Bent(Plate({{0.5f, 1.7f}, {3.2f, 2.2f}, {5.9f, 0.9f}, {5.4f, 0.3f}, {3.0f, 1.2f}, {0.5f, 0.3f}},
+                               0.8f, 0.26f, {"edge", "plate", "dark"}),
+                         1.0f, 0.8f, 6.0f) +
+                    Strip(2.6f, 0.95f, 1.45f, 1.6f, 0.16f) + Eye(0.42f, 0.85f, 2.9f, 0.24f) +
+                    Plate({{0.1f, -2.0f}, {1.1f, -3.6f}, {0.9f, -5.2f}, {0.3f, -4.2f}}, 0.24f, 0.08f, Armour))
+                       .Both() +
+                   Hull({{-3.0f, 0.4f, 0.4f, -0.4f, 0.16f},
+                         {-1.4f, 0.9f, 0.9f, -0.6f, 0.34f},
+                         {0.8f, 1.1f, 1.2f, -0.7f, 0.4f},
+                         {2.3f, 0.6f, 0.9f, -0.4f, 0.26f},
+                         {3.3f, 0.5f, 0.7f, -0.3f, 0.2f},
+                         {4.6f, 0.04f, -0.2f, -0.4f, 0.02f}},
+                        {"plate", "plate", "hull", "dark"}) +
+                   Ball(1, "glow").Scaled(0.5f, 0.4f, 0.7f).At(0, 1.05f, 0.6f);
+        }
+        case 7: {  // Maelstrom: three blades that whirl around a star
+            std::vector<vec2> blade;
+            for (int i = 0; i <= 8; i++) {
+                float f = static_cast<float>(i), turn = glm::radians(f * 13.0f);
+                blade.push_back(vec2(std::sin(turn), std::cos(turn)) * (1.8f + f * 0.52f));
+            }
+            for (int i = 7; i >= 0; i--) {
+                float f = static_cast<float>(i), turn = glm::radians(f * 13.0f + 34.0f - f * 3.6f);
+                blade.push_back(vec2(std::sin(turn), std::cos(turn)) * (1.8f + f * 0.4f));
+            }
+            Mesh whirl;
+            for (int i = 0; i < 3; i++)
+                whirl += (Plate(blade, 0.8f, 0.24f, Armour) + Eye(1.45f, 0.42f, 2.5f, 0.3f) +
+                          Box({0.5f, 0.5f, 1.4f}, 0.14f, Skin("hull")).At(0.3f, 0, 2.0f))
+                             .Turned(1, i * 120.0f);
+            return whirl + Ball(2, "hull").Scaled(1.7f, 1.2f, 1.7f) +
+                   Lathe({{-0.26f, 1.6f, "edge"}, {-0.3f, 2.1f, "plate"}, {0.3f, 2.1f, "edge"}, {0.26f, 1.6f}}, 24)
+                       .Turned(0, -90) +
+                   Ball(2, "glow").Scaled(1.0f, 0.9f, 1.0f).At(0, 0.7f, 0);
         }
         default: {  // Citadel: a flying fortress with towers and great guns
             Mesh guns;
@@ -935,15 +1104,18 @@ int main() {
                            {"glow", {Cyan, true}}};
     SaveMaterials("enemies/Enemy.mtl", enemy);
     SaveMaterials("enemies/Elite.mtl", elite);
-    const char* enemies[] = {"Dart", "Stinger", "Crab", "Gyre", "Urchin", "Shade", "Brute", "Weaver"};
-    for (int i = 0; i < 8; i++) {
+    SaveMaterials("enemies/Shot.mtl", ShipPalette(Fire, edge, {0xFFD09A, 0xFF5A2A, 0xD42A3C, 0x6D1038}));
+    const char* enemies[] = {"Dart",  "Stinger", "Crab", "Gyre",   "Urchin", "Shade",
+                             "Brute", "Weaver",  "Moth", "Hammer", "Scythe", "Pike"};
+    for (int i = 0; i < 12; i++) {
         Mesh mesh = Enemy(i);
         mesh.Save(std::string("assets/models/enemies/") + enemies[i] + ".obj", "Enemy.mtl");
         Portrait(mesh, enemy, -28, 44)
             .Save(std::string("assets/pictures/icons/enemies/") + enemies[i] + ".svg");
     }
-    const char* bosses[] = {"Overlord", "Hive", "Leviathan", "Citadel"};
-    for (int i = 0; i < 4; i++) {
+    const char* bosses[] = {"Overlord", "Hive",     "Leviathan", "Citadel",
+                            "Kraken",   "Colossus", "Phoenix",   "Maelstrom"};
+    for (int i = 0; i < 8; i++) {
         Mesh mesh = Boss(i);
         mesh.Save(std::string("assets/models/enemies/") + bosses[i] + ".obj", "Enemy.mtl");
         Portrait(mesh, enemy, -24, 50, 256)
@@ -959,6 +1131,7 @@ int main() {
                    {"crystal", {Cyan, false, 120}},
                    {"surface", {Steel, false, 20}}});
     SaveMaterials("things/Things.mtl", things);
+    SaveMaterials("things/PlayerMissile.mtl", ShipPalette(Steel, Cyan, Cyan));
     auto box = [&](const Ramp& body, const Ramp& trim, const Ramp& lock) {
         return Palette{{"body", {body, false, 40}},
                        {"trim", {trim, false, 60}},
@@ -985,6 +1158,9 @@ int main() {
         {"EnemyShot", Ball(1, "glow").Scaled(0.26f, 0.26f, 0.4f), "../enemies/Enemy.mtl", enemy},
         {"Drone", Drone(), "../ship/Blue.mtl", ship},
         {"Crystal", Crystal(), "Things.mtl", things},
+        {"Spire",
+         Lathe({{-0.9f, 0, "rock"}, {-0.9f, 0.42f, "rock"}, {0.7f, 0.34f, "rock"}, {1.1f, 0.12f, "ore"}, {1.1f, 0}}, 6),
+         "Things.mtl", things},
         {"ChestSilver", Chest(), "ChestSilver.mtl",
          box({0xC9D6FF, 0x7A8CCB, 0x4C5A9C, 0x2B3468}, Steel, Gold)},
         {"ChestGold", Chest(), "ChestGold.mtl", box(Gold, red, Cyan)},

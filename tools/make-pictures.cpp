@@ -2,6 +2,7 @@
 // application's picture into assets/pictures. Run it from the repository's folder.
 
 #include <functional>
+#include <map>
 
 #include "art/Drawing.h"
 #include "engine/Random.h"
@@ -254,6 +255,18 @@ void DrawSlot() {
     Save(p, "ui/AbilitySlot");
 }
 
+/// Lies over the one control that stays bright: dark where its round corners leave room, and a golden line.
+void DrawSpotlight() {
+    Picture p(140, 140);
+    const Path hole = RoundBox(6, 6, 128, 128, 36);
+    p.Fill(Polygon({{6, 6}, {134, 6}, {134, 134}, {6, 134}}) +
+               hole.Mapped([](Point at) { return Point{140 - at.x, at.y}; }),
+           Colour(0x080618, 0.784));
+    p.Stroke(RoundBox(3, 3, 134, 134, 39), Gold.main, 6);
+    p.KeepBorder(48, 48, 48);
+    Save(p, "ui/Spotlight");
+}
+
 void DrawPointers() {
     // The hand that shows a new player where to tap; its finger tip is at 40, 20.
     Picture hand(160, 192);
@@ -348,6 +361,7 @@ void DrawInterface() {
     DrawFields();
     DrawSlot();
     DrawPointers();
+    DrawSpotlight();
     DrawSigns();
 }
 
@@ -366,6 +380,18 @@ void DrawEffects() {
                                                {0.4, White.Faded(0.28)},
                                                {0.7, White.Faded(0.07)},
                                                {1, White.Faded(0)}}));
+    });
+    sprite("Flame", 128, 320, [](Picture& p) {  // leaves its jet at the top
+        auto flame = [](double wide, double long_) {
+            Path path;
+            path.Move({64 - wide * 0.7, 8});
+            return path.Curve({64 - wide * 1.3, long_ * 0.4}, {64 - wide * 0.3, long_ * 0.7}, {64, long_})
+                .Curve({64 + wide * 0.3, long_ * 0.7}, {64 + wide * 1.3, long_ * 0.4}, {64 + wide * 0.7, 8})
+                .Close();
+        };
+        p.Glow({64, 60}, 62, White.Faded(0.45));
+        p.Fill(flame(44, 312), p.Linear(90, {{0, White.Faded(0.8)}, {0.5, White.Faded(0.4)}, {1, White.Faded(0)}}));
+        p.Fill(flame(28, 230), p.Linear(90, {{0, White}, {0.6, White.Faded(0.6)}, {1, White.Faded(0)}}));
     });
     sprite("Spark", 128, 128, [](Picture& p) {
         p.Glow({64, 64}, 40, White.Faded(0.8));
@@ -464,7 +490,7 @@ void DrawEffects() {
 // ---- Space
 // --------------------------------------------------------------------------------------------------
 
-/// Smooth clouds of chance that repeat from top to bottom.
+/// Smooth clouds of chance that repeat in both directions.
 class Clouds {
 public:
     explicit Clouds(uint64_t seed) : dice(seed) {
@@ -482,7 +508,10 @@ private:
         int left = static_cast<int>(std::floor(x)), top = static_cast<int>(std::floor(y));
         auto smooth = [](double t) { return t * t * (3 - 2 * t); };
         auto value = [&](int i, int j) {
-            return values[((j % period + period) % period * 57 + i * 131 + period * 7) & 4095];
+            int across = period / 2;
+            return values[((j % period + period) % period * 57 + (i % across + across) % across * 131 +
+                           period * 7) &
+                          4095];
         };
         double u = smooth(x - left), v = smooth(y - top);
         double a = value(left, top) * (1 - u) + value(left + 1, top) * u;
@@ -493,11 +522,11 @@ private:
     std::array<float, 4096> values;
 };
 
-/// Draws a thing again above and below, so that the picture can follow itself without a seam.
-void Wrapped(double y, double reach, double height, const std::function<void(double)>& draw) {
-    draw(y);
-    if (y - reach < 0) draw(y + height);
-    if (y + reach > height) draw(y - height);
+/// Draws a thing again beyond the other edges, so that the picture can follow itself without a seam.
+void Wrapped(Point at, double reach, Point size, const std::function<void(Point)>& draw) {
+    for (double x : {at.x - size.x, at.x, at.x + size.x})
+        for (double y : {at.y - size.y, at.y, at.y + size.y})
+            if (x + reach > 0 && x - reach < size.x && y + reach > 0 && y - reach < size.y) draw({x, y});
 }
 
 struct Sky {
@@ -521,11 +550,11 @@ void DrawSky(const Sky& sky) {
     };
     auto scatter = [&](int count, double least, double most, const auto& paintAt) {
         for (int i = 0; i < 9000 && count > 0; i++) {
-            double x = dice.Float(-30, 570), y = dice.Float(0, 960);
+            double x = dice.Float(0, 540), y = dice.Float(0, 960);
             double radius = least + (most - least) * std::pow(dice.Float(), 2);
             const std::string* paint = paintAt(x / W + 2, y / H);
             if (!paint) continue;
-            Wrapped(y, radius, H, [&](double at) { p.Fill(Circle({x, at}, radius), *paint); });
+            Wrapped({x, y}, radius, {W, H}, [&](Point at) { p.Fill(Circle(at, radius), *paint); });
             count--;
         }
     };
@@ -539,7 +568,7 @@ void DrawSky(const Sky& sky) {
     auto tint = [&](double x, double y) {
         return std::clamp(static_cast<int>((hue.At(x, y, 2) - 0.32) * 8), 0, 2);
     };
-    scatter(110, 90, 260,
+    scatter(70, 90, 250,
             [&](double x, double y) { return shape.At(x, y, 2) > 0.46 ? &mists[tint(x, y)] : nullptr; });
     scatter(330, 10, 62, [&](double x, double y) {
         double crest = 1 - std::abs(2 * hue.At(x + 0.4, y, 3) - 1);
@@ -567,13 +596,92 @@ void DrawStars(const char* name, uint64_t seed, int count, double largest) {
         double x = dice.Float(0, 1080), y = dice.Float(0, 1920),
                size = 1.3 + largest * std::pow(dice.Float(), 5);
         Colour tint = tints[dice.Int(0, 4)];
-        Wrapped(y, size * 9, H, [&](double at) {
-            if (size > 2.4) p.Glow({x, at}, size * 6, tint.Faded(0.4));
-            p.Fill(Circle({x, at}, size), tint.Faded(size > 2 ? 1 : 0.65));
-            if (size > 3.4) p.Fill(Sparkle(x, at, size * 4.6), tint.Faded(0.8));
+        Wrapped({x, y}, size * 9, {W, H}, [&](Point at) {
+            if (size > 2.4) p.Glow(at, size * 6, tint.Faded(0.4));
+            p.Fill(Circle(at, size), tint.Faded(size > 2 ? 1 : 0.65));
+            if (size > 3.4) p.Fill(Sparkle(at.x, at.y, size * 4.6), tint.Faded(0.8));
         });
     }
     Save(p, std::string("space/") + name);
+}
+
+/// Smooth chance all over a sphere.
+class Relief {
+public:
+    explicit Relief(uint64_t seed) : dice(seed) {
+        for (float& value : values) value = dice.Float();
+    }
+    /// Around 0, mostly between -0.3 and 0.3.
+    double At(double x, double y, double z) const {
+        double sum = 0, weight = 0.52;
+        for (int octave = 0; octave < 5; octave++, x = x * 2 + 5, y = y * 2 + 3, z = z * 2 + 7, weight /= 2)
+            sum += (Layer(x, y, z) - 0.5) * weight;
+        return sum;
+    }
+
+private:
+    double Layer(double x, double y, double z) const {
+        const int i = static_cast<int>(std::floor(x)), j = static_cast<int>(std::floor(y)),
+                  k = static_cast<int>(std::floor(z));
+        auto smooth = [](double t) { return t * t * (3 - 2 * t); };
+        const double u = smooth(x - i), v = smooth(y - j), w = smooth(z - k);
+        double sum = 0;
+        for (int corner = 0; corner < 8; corner++) {
+            const int a = corner & 1, b = corner >> 1 & 1, c = corner >> 2;
+            const int place = ((i + a) * 131 + (j + b) * 757 + (k + c) * 1931) & 4095;
+            sum += values[static_cast<size_t>(place)] * (a ? u : 1 - u) * (b ? v : 1 - v) * (c ? w : 1 - w);
+        }
+        return sum;
+    }
+    engine::Random dice;
+    std::array<float, 4096> values;
+};
+
+/// Draws around everything where the field is above 0, in a square picture. Holes run the other way round.
+Path Contour(double size, int cells, const std::function<double(Point)>& field) {
+    const int corners = cells + 1;
+    const double step = size / cells;
+    std::vector<double> values;
+    for (int j = 0; j < corners; j++)
+        for (int i = 0; i < corners; i++) values.push_back(field({i * step, j * step}));
+    auto at = [&](int corner) { return Point{corner % corners * step, corner / corners * step}; };
+
+    // Each line begins and ends where the border crosses an edge between two neighbouring corners.
+    using Edge = std::pair<int, int>;
+    std::map<Edge, Edge> next;
+    for (int j = 0; j < cells; j++)
+        for (int i = 0; i < cells; i++) {
+            const int around[] = {j * corners + i, j * corners + i + 1, (j + 1) * corners + i + 1,
+                                  (j + 1) * corners + i};
+            std::vector<std::pair<Edge, bool>> crossings;  // and whether it leads out
+            for (int k = 0; k < 4; k++) {
+                const int a = around[k], b = around[(k + 1) % 4];
+                if ((values[a] > 0) != (values[b] > 0)) crossings.push_back({std::minmax(a, b), values[a] > 0});
+            }
+            for (size_t k = 0; k < crossings.size(); k++)
+                if (crossings[k].second) next[crossings[k].first] = crossings[(k + 1) % crossings.size()].first;
+        }
+    Path path;
+    while (!next.empty()) {
+        std::vector<Point> outline;
+        for (auto line = next.begin(); line != next.end();) {
+            const auto [a, b] = line->first;
+            const Point p = at(a) + (at(b) - at(a)) * (values[a] / (values[a] - values[b]));
+            // What lies on a straight line needs no point of its own.
+            const size_t n = outline.size();
+            if (n > 1) {
+                const Point before = outline[n - 1] - outline[n - 2], now = p - outline[n - 2];
+                const double off = std::abs(before.x * now.y - before.y * now.x) / std::hypot(now.x, now.y);
+                if (off < 0.22) outline.pop_back();
+            }
+            outline.push_back(p);
+            const Edge following = line->second;
+            next.erase(line);
+            line = next.find(following);
+        }
+        if (outline.size() > 4) path = path + Polygon(outline);
+    }
+    return path;
 }
 
 struct Planet {
@@ -611,13 +719,38 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
         path = Arc({}, R, 180 - b, 180 - a, true, path);
         p.Fill(path.Close().Turned(-18).At(256, 256), colour);
     };
-    auto patch = [&](double distance, double turn, double size, Colour colour) {
-        std::vector<Point> corners;
-        for (int i = 0; i < 11; i++)
-            corners.push_back(OnCircle({}, size * dice.Float(0.6f, 1.15f), i * 360.0 / 11));
-        double squash = std::sqrt(std::max(0.1, 1 - std::pow(distance / R, 2)));
-        p.Fill(Rounded(corners, size / 3).Scaled(squash, 1).At(distance, 0).Turned(turn).At(256, 256),
+    // What lies on the ground bends with it and goes on behind the edge.
+    const Relief ground(seed * 3), sky(seed * 3 + 1);
+    auto lie = [&](const std::function<double(double, double, double)>& height, Colour colour) {
+        p.Fill(Contour(512, 150,
+                       [&](Point at) {
+                           const Point flat = (at - centre) * (1 / R);
+                           const double out = std::hypot(flat.x, flat.y);
+                           const double z = std::sqrt(std::max(0.0, 1 - out * out));
+                           const Point turned{flat.x * 0.95 + flat.y * 0.31, flat.y * 0.95 - flat.x * 0.31};
+                           return std::min(height(turned.x, turned.y, z), (0.997 - out) * 2);
+                       }),
                colour);
+    };
+    auto land = [&](double above) {
+        return [&, above](double x, double y, double z) { return ground.At(x * 1.5, y * 1.5, z * 1.5) - above; };
+    };
+    // Long cracks, where the ground crosses its middle height.
+    auto cracks = [&](double wide) {
+        return [&, wide](double x, double y, double z) {
+            return wide - std::abs(ground.At(x * 2.2 + 9, y * 2.2, z * 2.2));
+        };
+    };
+    auto cap = [&](double from) {
+        return [&, from](double x, double y, double z) {
+            return std::abs(y) - from + 0.4 * ground.At(x * 3, y * 3, z * 3);
+        };
+    };
+    auto clouds = [&](double above) {
+        return [&, above](double x, double y, double z) {
+            const double swirl = ground.At(x * 1.2, y * 1.2, z * 1.2 + 4) * 1.6;
+            return sky.At(x * 1.3 + swirl, y * 4.2 + swirl * 1.4, z * 1.3) - above;
+        };
     };
     if (planet.kind == 0 || planet.kind == 3) {
         const double edges[] = {-0.82, -0.62, -0.42, -0.3, -0.08, 0.12, 0.22, 0.45, 0.6, 0.8};
@@ -641,22 +774,27 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
             p.Fill(crater(1, 0), ramp.dark.Faded(0.85));
             p.Fill(crater(0.72, 2), Mix(ramp.main, ramp.dark, 0.55));
         }
+    } else if (planet.kind == 2) {
+        lie(land(-0.03), Mix(ramp.main, Cyan.main, 0.55));  // shallow water
+        lie(land(0.01), Gold.light);
+        lie(land(0.02), Green.main);
+        lie(land(0.09), Green.dark);
+        lie(cap(0.84), White);
+        lie(clouds(0.12), White.Faded(0.93));
+    } else if (planet.kind == 4) {
+        lie(land(0.02), ramp.dark);
+        lie(land(0.1), ramp.deep);
+        lie(cracks(0.026), Fire.dark);
+        lie(cracks(0.014), Fire.main);
+        lie(cracks(0.005), Gold.main);
+        lie(clouds(0.15), ramp.deep.Faded(0.5));
     } else {
-        Colour land = planet.kind == 2 ? Green.main : planet.kind == 4 ? Gold.main : White;
-        Colour rim = planet.kind == 2 ? Green.dark : planet.kind == 4 ? Fire.main : Colour(0xA7DDFB);
-        for (int i = 0; i < 9; i++) {
-            double distance = R * 0.68 * std::sqrt((i + 0.4) / 9), turn = i * 137.5 + 30;
-            double size = dice.Float(22, 50) * (planet.kind == 4 ? 0.7 : 1);
-            uint64_t kept = dice.Save();
-            patch(distance, turn, size * 1.17, rim);
-            dice.Restore(kept);
-            patch(distance, turn, size, land);
-        }
-        if (planet.kind == 2) {
-            band(-R, -R * 0.87, White.Faded(0.9));
-            band(-R * 0.36, -R * 0.28, White.Faded(0.28));
-            band(R * 0.3, R * 0.36, White.Faded(0.25));
-        }
+        lie(land(0.0), ramp.light);
+        lie(land(0.08), White);
+        lie(cracks(0.018), ramp.dark);
+        lie(cracks(0.007), ramp.deep);
+        lie(cap(0.8), White);
+        lie(clouds(0.15), White.Faded(0.6));
     }
     // Night falls from the lower right.
     p.Fill(
@@ -669,7 +807,7 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
 }
 
 void DrawSpace() {
-    const Sky skies[] = {{"SkyViolet", 3, 0x0D0B2B, 0x5A35D8, 0x2545C8, 0xB468FF},
+    const Sky skies[] = {{"SkyViolet", 4, 0x0D0B2B, 0x5A35D8, 0x2545C8, 0xB468FF},
                          {"SkyTeal", 8, 0x0A1030, 0x1D6FC4, 0x2A3AB8, 0x38D9F5},
                          {"SkyEmber", 21, 0x160A2B, 0x8A2C8E, 0xC43A4E, 0xFF9A4A},
                          {"SkyRose", 34, 0x120A33, 0x6A2FC8, 0xC23AA0, 0xFF8FD0}};

@@ -272,6 +272,13 @@ bool Program::SavePicture(const std::string& file) {
     return true;
 }
 
+void Program::Resize(glm::ivec2 pixels) {
+    if (window)
+        SDL_SetWindowSize(window->Handle(), pixels.x, pixels.y);
+    else
+        engine::Canvas::SetScreenSize(pixels);
+}
+
 void Program::StayInBackground(double seconds) {
     application.SetPaused(true);
     if (simulated)

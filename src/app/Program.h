@@ -41,6 +41,7 @@ private:
     std::string DescribeState() override;
     glm::vec2 ToPixels(glm::vec2 reference) override;
     bool SavePicture(const std::string& file) override;
+    void Resize(glm::ivec2 pixels) override;
     void StayInBackground(double seconds) override;
 
     CommandLine commandLine;

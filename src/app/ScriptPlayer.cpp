@@ -22,7 +22,7 @@ struct Shape {
 const std::map<std::string, Shape> kCommands = {
     {"wait", {1, 1, 1}}, {"until", {2, 2, 2}}, {"tap", {1, 2, 0}},  {"type", {1, 1, 0}},
     {"back", {0, 0, 0}}, {"pause", {1, 1, 1}}, {"shot", {1, 1, 0}}, {"print", {1, 1, 0}},
-    {"quit", {0, 0, 0}}, {"kill", {0, 0, 0}}};
+    {"size", {2, 2, 0}}, {"quit", {0, 0, 0}}, {"kill", {0, 0, 0}}};
 
 double Number(const std::string& text) { return std::strtod(text.c_str(), nullptr); }
 bool IsNumber(const std::string& text) {
@@ -38,7 +38,7 @@ bool IsCommand(const std::vector<std::string>& words) {
     const size_t arguments = words.size() - 1;
     if (arguments < shape.fewest || arguments > shape.most) return false;
     if (words[0] == "print") return words[1] == "state";
-    if (words[0] == "tap" && arguments == 2) return IsNumber(words[1]) && IsNumber(words[2]);
+    if ((words[0] == "tap" && arguments == 2) || words[0] == "size") return IsNumber(words[1]) && IsNumber(words[2]);
     return !shape.seconds || IsNumber(words[shape.seconds]);
 }
 
@@ -80,7 +80,9 @@ std::optional<int> ScriptPlayer::Update(ScriptStage& stage, float frameSeconds) 
         if (!Run(stage, command)) break;
         ++next;
         waited = 0;
-        if (command.words[0] == "tap" || command.words[0] == "type" || command.words[0] == "back") break;
+        if (command.words[0] == "tap" || command.words[0] == "type" || command.words[0] == "back" ||
+            command.words[0] == "size")
+            break;
     }
     return exitCode;
 }
@@ -122,6 +124,7 @@ bool ScriptPlayer::Run(ScriptStage& stage, const Command& command) {
     if (name == "pause") stage.StayInBackground(Number(first));
     if (name == "shot" && !stage.SavePicture(first))
         exitCode = Fail(stage, "no picture could be saved as " + first);
+    if (name == "size") stage.Resize({Number(first), Number(command.words[2])});
     if (name == "print") {
         std::printf("%s\n", stage.DescribeState().c_str());
         std::fflush(stdout);

@@ -5,10 +5,10 @@
 //     wait SECONDS                            until CONTROL SECONDS     until "TEXT" SECONDS
 //     tap CONTROL       tap X Y               type "TEXT"               back
 //     pause SECONDS                           shot FILE.png             print state
-//     quit              kill
+//     size WIDTH HEIGHT                       quit                      kill
 //
 // CONTROL is an object's name or path, such as DSGVOScreen/AcceptButton. X and Y count in reference units of
-// the screen, from its lower left corner. What goes wrong ends the program with a line that says where, and
+// the screen, from its lower left corner. A size is the window's, in pixels. What goes wrong ends the program with a line that says where, and
 // what was on the screen.
 
 #include <functional>
@@ -30,6 +30,7 @@ public:
     virtual std::string DescribeState() = 0;
     virtual glm::vec2 ToPixels(glm::vec2 reference) = 0;
     virtual bool SavePicture(const std::string& file) = 0;
+    virtual void Resize(glm::ivec2 pixels) = 0;
     virtual void StayInBackground(double seconds) = 0;
 };
 

@@ -27,12 +27,12 @@ void PulsingHighlight::OnCreate() {
 void PulsingHighlight::SetHighlight(bool on) {
     if (on == active) return;
     active = on;
+    // The control may have moved since the highlight was last lifted from it, and takes it along when it ends.
+    ReturnHome();
     if (!on) {
         easing.reset();
         return Owner().SetActive(false);
     }
-    // The control may have moved since the highlight was last lifted from it.
-    ReturnHome();
     waiting = false;
     Owner().SetActive(true);
     Owner().SetLocalScale(engine::vec3(1));
@@ -48,6 +48,8 @@ void PulsingHighlight::Pulse(engine::Callback<> callback) {
 
 void PulsingHighlight::OnUpdate() {
     if (!active) return ReturnHome();
+    if (!homeParent) return Owner().Destroy();
+    if (!homeParent->IsActive()) return Get<AlphaGroup>()->SetAlpha(0);
     const float frameTime = engine::World::Current().FrameTime();
     if (HighlightLayer && homeParent == Owner().Parent()) Owner().SetParent(HighlightLayer.Get(), true);
     if (easing) {

@@ -21,9 +21,8 @@ void PulsingWarning::SetHighlight(bool on) {
 }
 
 void PulsingWarning::Pulse(engine::Callback<> callback) {
-    endedCallbacks.push_back(std::move(callback));
-    if (state == PulseState::None || state == PulseState::FadeOut)
-        Fade(PulseState::FadeIn, 1, FadeInDuration, FadeInEasing);
+    if (callback) endedCallbacks.push_back(std::move(callback));
+    if (state == PulseState::None || state == PulseState::FadeOut) Appear();
 }
 
 void PulsingWarning::Fade(PulseState next, float to, float duration, util::SplineEasing curve) {
@@ -47,7 +46,7 @@ void PulsingWarning::GoOn() {
             return Fade(PulseState::FadeOut, 0, FadeOutDuration, FadeOutEasing);
         case PulseState::FadeOut:
             state = PulseState::None;
-            return Endless ? Pulse(nullptr) : RunEndedCallbacks();
+            return Endless ? Appear() : RunEndedCallbacks();
         case PulseState::None:
             return;
     }

@@ -44,6 +44,7 @@ public:
     float FadeOutDuration = 0.4f;
 
 private:
+    void Appear() { Fade(PulseState::FadeIn, 1, FadeInDuration, FadeInEasing); }
     void Fade(PulseState next, float to, float duration, util::SplineEasing curve);
     void GoOn();
 

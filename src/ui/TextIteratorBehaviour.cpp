@@ -10,6 +10,8 @@ REGISTER_COMPONENT(TextIteratorBehaviour, Phase::Interface);
 void TextIteratorBehaviour::SetText(const std::string& text) {
     textIterator.emplace(text);
     timeElapsed = 0;
+    Get<engine::Text>()->SetText(text);
+    Get<engine::Text>()->ShowLetters(0);
 }
 
 void TextIteratorBehaviour::OnUpdate() {
@@ -19,8 +21,9 @@ void TextIteratorBehaviour::OnUpdate() {
         textIterator->next();
         timeElapsed -= Intervall;
     }
-    Get<engine::Text>()->SetText(textIterator->Current());
+    Get<engine::Text>()->ShowLetters(textIterator->Letters());
     if (!textIterator->EndReached()) return;
+    Get<engine::Text>()->ShowAllLetters();
     textIterator.reset();
     IteratorEnded();
 }

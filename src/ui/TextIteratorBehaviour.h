@@ -1,6 +1,6 @@
 #pragma once
 
-// Shows a text letter by letter, as if somebody was typing it.
+// Shows a text letter by letter, as if somebody was typing it. Each letter appears where it will stay.
 
 #include <optional>
 

@@ -16,6 +16,15 @@ namespace velmora {
 
 REGISTER_COMPONENT(TimerUI, Phase::Interface);
 
+namespace {
+
+std::string DaysOf(TimeSpan span) {
+    const bool isOne = span.ticks / engine::kTicksPerDay == 1;
+    return TextOf(isOne ? "common.day" : "common.days");
+}
+
+}  // namespace
+
 void TimerUI::OnStart() {
     shownSeconds = -1;
     OnUpdate();
@@ -27,7 +36,7 @@ void TimerUI::OnUpdate() {
     if (seconds == shownSeconds) return;
     shownSeconds = seconds;
     Text->SetText(ShortCountdown ? util::GameUtil::TimeSpanToHourCountdownString(left)
-                                 : util::GameUtil::TimeSpanToCountdownString(left, TextOf("common.days")));
+                                 : util::GameUtil::TimeSpanToCountdownString(left, DaysOf(left)));
 }
 
 TimeSpan TimerUI::TimeLeft() const {

@@ -48,11 +48,22 @@ TEST(Text, Wraps) {
     } cases[] = {
         {"aaa bbb ccc", 5, "aaa bbb |ccc"}, {"aaa\nbbb", 50, "aaa|bbb"}, {"mmmmmm", 4, "mmmm|mm"},
         {"a mmmmmm", 4, "a |mmmm|mm"},      {"아아 아아", 4, "## |##"},  {"m", 0.1f, "m"},
+        // The last number takes a word along, if the line has another one.
+        {"aaa bbb 12.", 5, "aaa |bbb 12."}, {"mmmm 12", 4, "mmmm |12"},  {"aa bb 12 cc", 4, "aa bb |12 cc"},
     };
     for (const auto& c : cases) {
         const TextLayout layout = TextLayout::Make(c.text, {}, {WidthOf("m") * c.widthOf + 1, 0});
         EXPECT_EQ(LinesOf(layout), c.lines);
     }
+}
+
+TEST(Text, InTheMiddleItsLinesAreEquallyLong) {
+    TextStyle style;
+    style.horizontal = HorizontalAlign::Center;
+    const float room = WidthOf("mmm mmm mmm ");
+    const TextLayout layout = TextLayout::Make("mmm mmm mmm mmm", style, {room, 0});
+    EXPECT_EQ(LinesOf(layout), "mmm mmm |mmm mmm");
+    EXPECT_NEAR(layout.letters[0].pen.x, (room - WidthOf("mmm mmm")) / 2, 0.1f);
 }
 
 TEST(Text, TagsColourAndSizeTheirPart) {

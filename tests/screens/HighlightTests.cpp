@@ -81,6 +81,10 @@ TEST_F(Highlights, APulseIsLiftedAboveEverythingAndComesHome) {
     EXPECT_EQ(glow.Parent(), &layer);
     EXPECT_EQ(glow.Position(), control.Position()) << "it follows the control that moved meanwhile";
 
+    control.SetActive(false);
+    test.RunFrames();
+    EXPECT_EQ(glow.Get<AlphaGroup>()->Alpha(), 0) << "nothing pulses over a hidden control";
+    control.SetActive(true);
     highlight.SetHighlight(false);
     highlight.OneTimePules = true;
     highlight.Pulse(Count());
@@ -88,6 +92,14 @@ TEST_F(Highlights, APulseIsLiftedAboveEverythingAndComesHome) {
     EXPECT_EQ(calls, 2);
     EXPECT_EQ(glow.Parent(), &control);
     EXPECT_EQ(engine::Rectangle::Of(glow).Size(), place.Size());
+
+    highlight.OneTimePules = false;
+    highlight.SetHighlight(true);
+    test.RunFrames(2);
+    EXPECT_EQ(layer.Children().size(), 1u);
+    control.Destroy();
+    test.RunFrames(3);
+    EXPECT_TRUE(layer.Children().empty()) << "it doesn't outlive its control";
 }
 
 TEST_F(Highlights, TheTutorialDecidesWhichTapsArrive) {

@@ -50,17 +50,19 @@ TEST_F(Texts, AreTypedLetterByLetter) {
     const Text& shown = *story.Get<Text>();
     int ended = 0;
     story.Get<TextIteratorBehaviour>()->IteratorEnded += Callback<>::Do([&] { ++ended; });
-    EXPECT_EQ(shown.GetText(), "");
+    EXPECT_EQ(shown.ShownLetters(), 0);
+    EXPECT_EQ(shown.GetText(), "A <color=#ff0000>red</color> sun") << "all letters have their places at once";
     test.RunFrames(1, 0.21875f);  // three letters and a half
-    EXPECT_EQ(shown.GetText(), "A <color=#ff0000>r</color>");
+    EXPECT_EQ(shown.ShownLetters(), 3) << "tags are no letters";
     test.RunFrames(1, 0.03125f);
-    EXPECT_EQ(shown.GetText(), "A <color=#ff0000>re</color>") << "the rest of the time counts";
+    EXPECT_EQ(shown.ShownLetters(), 4) << "the rest of the time counts";
     test.RunFrames(1, 5);
-    EXPECT_EQ(shown.GetText(), "A <color=#ff0000>red</color> sun");
+    EXPECT_GE(shown.ShownLetters(), shown.Letters().letters.size());
     test.RunFrames(2);
     EXPECT_EQ(ended, 1);
     LanguageManager::SetLanguage(SupportedLanguages::DE);
-    EXPECT_EQ(shown.GetText(), "Sonne") << "not typed again";
+    EXPECT_EQ(shown.GetText(), "Sonne");
+    EXPECT_GE(shown.ShownLetters(), 5) << "not typed again";
 }
 
 }  // namespace

@@ -153,6 +153,22 @@ TEST_F(UiTest, TextsMakeRoomForThemselves) {
 
 std::string Translated(std::string_view key) { return "<" + std::string(key) + ">"; }
 
+TEST_F(UiTest, EqualThingsHaveLettersOfOneSize) {
+    Object& row = Show(R"({ "SharedTextSize": {},
+        "Short": { "at": "left 0 0 200 60", "Text": { "Text": "Yes", "FontSize": 50, "SmallestSize": 10 } },
+        "Long": { "at": "right 0 0 200 60", "Text": { "Text": "Abbrechen und zurück", "FontSize": 50, "SmallestSize": 10, "Wrap": false } } })");
+    const Text& shortOne = *row.Find("Short")->Get<Text>();
+    Text& longOne = *row.Find("Long")->Get<Text>();
+    const auto size = [](const Text& text) { return text.Letters().letters.front().size; };
+    EXPECT_LT(size(shortOne), 30);
+    EXPECT_EQ(size(shortOne), size(longOne));
+    longOne.SetText("No");
+    EXPECT_EQ(size(shortOne), 50);
+    longOne.SetText("Abbrechen und zurück");
+    row.Find("Long")->SetActive(false);
+    EXPECT_EQ(size(shortOne), 50) << "what is hidden doesn't count";
+}
+
 TEST_F(UiTest, OnlyAuthoredTextsAreTranslated) {
     Text::SetTranslator(Translated);
     Object& label = Show(R"({ "Text": { "Text": "@shop.buy" } })");

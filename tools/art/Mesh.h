@@ -56,6 +56,7 @@ public:
         for (Face& face : result.faces) {
             for (vec3& corner : face.corners) corner = map(corner);
             if (mirrors) std::reverse(face.corners.begin(), face.corners.end());
+            if (mirrors) std::reverse(face.uvs.begin(), face.uvs.end());
         }
         return result;
     }

@@ -1,5 +1,6 @@
 #include "core/lifecycle/LoadingBar.h"
 
+#include "core/texts/TextTable.h"
 #include "engine/World.h"
 
 namespace velmora {
@@ -8,7 +9,8 @@ REGISTER_COMPONENT(LoadingBar);
 
 void LoadingBar::SimProgress(const std::string& label, float progress, float time) {
     easing.emplace(easing ? easing->Current() : 0, progress, time, util::SplineEasing::Linear);
-    if (text) text->SetText(label);
+    // The start says this in English, whatever the player speaks.
+    if (text) text->SetText(label == "Starting ..." ? TextOf("start.starting") : label);
 }
 
 void LoadingBar::OnUpdate() {

@@ -10,7 +10,9 @@ bool TextIterator::next() {
         return false;
     }
     for (size_t end = EndOfTag(); end > idx; end = EndOfTag()) TakeTag(end);
-    if (idx < text.size()) ++idx;
+    if (idx == text.size()) return true;
+    if (text[idx] != '\n' && text[idx] != '\r') ++letters;
+    ++idx;
     while (idx < text.size() && engine::ContinuesCharacter(text[idx]))
         ++idx;  // the other bytes of the same letter
     return true;

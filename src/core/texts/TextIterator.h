@@ -16,6 +16,8 @@ public:
     bool next();
     /// What is revealed so far, with all its tags closed.
     std::string Current() const;
+    /// How many letters that is, without line breaks.
+    size_t Letters() const { return letters; }
     bool EndReached() const { return endReached; }
 
 private:
@@ -25,6 +27,7 @@ private:
 
     std::string text;
     size_t idx = 0;
+    size_t letters = 0;
     std::vector<std::string> commandStack;  // names of open tags, the innermost last
     bool endReached = false;
 };

@@ -10,6 +10,7 @@
 #include <glm/trigonometric.hpp>
 #include <glm/vec3.hpp>
 #include <numbers>
+#include <span>
 
 namespace engine {
 
@@ -263,12 +264,12 @@ void DrawList::AddRound(const Sprite& sprite, const Rect& area, glm::vec4 color,
     isOnGpu = false;
 }
 
-void DrawList::AddText(const TextLayout& text, glm::vec2 at) {
-    if (text.style.shadow.a > 0) AddLetters(text, at + text.style.shadowOffset * text.style.size, true);
-    AddLetters(text, at, false);
+void DrawList::AddText(const TextLayout& text, glm::vec2 at, size_t most) {
+    if (text.style.shadow.a > 0) AddLetters(text, at + text.style.shadowOffset * text.style.size, most, true);
+    AddLetters(text, at, most, false);
 }
 
-void DrawList::AddLetters(const TextLayout& text, glm::vec2 at, bool areShadows) {
+void DrawList::AddLetters(const TextLayout& text, glm::vec2 at, size_t most, bool areShadows) {
     Font& font = Font::Get(text.style.weight);
     const TextStyle& style = text.style;
     const auto toByte = [](float part) { return static_cast<uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255); };
@@ -279,7 +280,7 @@ void DrawList::AddLetters(const TextLayout& text, glm::vec2 at, bool areShadows)
     else if (style.outlineWidth > 0)
         look.outline = PackColor(style.outline);
 
-    for (const TextLayout::Letter& letter : text.letters) {
+    for (const TextLayout::Letter& letter : std::span(text.letters).first(std::min(most, text.letters.size()))) {
         const Font::Glyph& glyph = font.Picture(letter.letter);
         if (!glyph.page) continue;
         const glm::vec2 pen = at + letter.pen;

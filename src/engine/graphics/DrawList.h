@@ -59,8 +59,8 @@ public:
                     glm::vec4 color = glm::vec4(1));
     /// A sprite with a border keeps its corners and stretches between them.
     void AddSprite(const Sprite& sprite, const Rect& area, glm::vec4 color = glm::vec4(1), Fill fill = {});
-    /// At the lower left corner of its box.
-    void AddText(const TextLayout& text, glm::vec2 at = {0, 0});
+    /// At the lower left corner of its box; only so many of its letters.
+    void AddText(const TextLayout& text, glm::vec2 at = {0, 0}, size_t most = SIZE_MAX);
 
     /// Draws into what is bound now, which has this size in pixels.
     void Draw(int width, int height);
@@ -99,7 +99,7 @@ private:
     void AddQuad(const std::shared_ptr<Texture>& texture, const Rect& area, const Rect& onTexture,
                  const Look& look, std::optional<uint32_t> lowerColor = {});
     void AddRound(const Sprite& sprite, const Rect& area, glm::vec4 color, Fill fill);
-    void AddLetters(const TextLayout& text, glm::vec2 at, bool areShadows);
+    void AddLetters(const TextLayout& text, glm::vec2 at, size_t most, bool areShadows);
     void Upload();
 
     glm::mat3x2 transform{1, 0, 0, 1, 0, 0};

@@ -18,12 +18,13 @@ const AssetClass& AssetTraits<Mesh>::Class() {
 
 void Mesh::DescribeVertices() {
     const auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
-    for (GLuint place = 0; place < 5; ++place) glEnableVertexAttribArray(place);
+    for (GLuint place = 0; place < 6; ++place) glEnableVertexAttribArray(place);
     glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, position)));
     glVertexAttribPointer(1, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, normal)));
     glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, onTexture)));
     glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, color)));
     glVertexAttribIPointer(4, 1, GL_UNSIGNED_INT, sizeof(Vertex), at(offsetof(Vertex, paint)));
+    glVertexAttribPointer(5, 4, GL_INT_2_10_10_10_REV, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, outward)));
 }
 
 void Mesh::Bind() {

@@ -37,6 +37,7 @@ public:
         glm::vec2 onTexture{0};  // from the lower left corner
         uint32_t color = 0xffffffff;
         uint32_t paint = 0;
+        uint32_t outward = 0;  // away from the whole body, for its outline: three parts of 10 bits
     };
 
     std::vector<Vertex> vertices;

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <glm/geometric.hpp>
+#include <glm/gtc/packing.hpp>
 #include <glm/packing.hpp>
 #include <sstream>
 
@@ -120,6 +121,7 @@ void ModelReader::ReadFace(std::istream& rest) {
         const bool isRound = roundPart != 0 && corner.normal == 0;
         const uint64_t round = isRound ? roundPart << 32 | uint64_t(corner.point) : 0;
         roundCorners.push_back(round);
+        pointOf.push_back(corner.point);
         if (isRound) roundNormals.try_emplace(round, 0).first->second += flat;
     }
     for (uint32_t i = 2; i < corners.size(); ++i)
@@ -127,11 +129,18 @@ void ModelReader::ReadFace(std::istream& rest) {
 }
 
 void ModelReader::RoundOff() {
+    std::vector<glm::vec3> outward(points.size() + 1, glm::vec3(0));
     for (size_t i = 0; i < mesh->vertices.size(); ++i) {
         glm::vec3& normal = mesh->vertices[i].normal;
         if (roundCorners[i] != 0) normal = roundNormals[roundCorners[i]];
         const float length = glm::length(normal);
         normal = length > 0 ? normal / length : glm::vec3(0, 1, 0);
+        outward[size_t(pointOf[i])] += normal;
+    }
+    for (size_t i = 0; i < mesh->vertices.size(); ++i) {
+        const glm::vec3 sum = outward[size_t(pointOf[i])];
+        const glm::vec3 direction = sum / std::max(glm::length(sum), 1e-4f);
+        mesh->vertices[i].outward = glm::packSnorm3x10_1x2(glm::vec4(direction, 0));
     }
 }
 

@@ -47,6 +47,7 @@ private:
     uint64_t roundPart = 0;  // 0 for flat faces
     std::unordered_map<uint64_t, glm::vec3> roundNormals;
     std::vector<uint64_t> roundCorners;  // for each vertex its key above; 0 for none
+    std::vector<int> pointOf;            // for each vertex
 };
 
 }  // namespace engine

@@ -16,6 +16,29 @@ Shader& ShaderOf(const Material& material) {
     return material.Shader ? *material.Shader : *Shader::Standard();
 }
 
+/// The same model once more, a little wider and behind itself: only its rim is left to be seen. So one line
+/// runs around a ship of many parts.
+const char* const kOutlineVertexText = R"(
+layout(location = 0) in vec3 position;
+layout(location = 5) in vec4 outward;
+uniform mat4 toCamera;
+uniform mat3 normalsToCamera;
+uniform mat4 toScreen;
+uniform float width;
+const float kBehind = 4.0;
+void main() {
+    vec4 place = toCamera * vec4(position, 1.0);
+    vec2 side = (normalsToCamera * outward.xyz).xy;
+    place.xy += side * (width / max(length(side), 0.0001));
+    place.xyz *= 1.0 + kBehind / max(place.z, 0.1);
+    gl_Position = toScreen * place;
+}
+)";
+const char* const kOutlineText = R"(
+out vec4 result;
+void main() { result = vec4(0.0019, 0.0015, 0.0199, 1.0); }  // ink
+)";
+
 }  // namespace
 
 glm::vec3 ToLight(const glm::vec4& color) { return glm::vec3(color * color); }
@@ -115,7 +138,13 @@ void SceneRenderer::Finish(const ScenePicture::Place& place) {
         glSamplerParameteri(repeating.Get(), GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     }
     glBindSampler(0, repeating.Get());
-    for (const Thing& thing : things) Draw(thing);
+    const auto isSolid = [](const Thing& thing) {
+        return ShaderOf(*thing.material).settings.blend == Blend::Solid;
+    };
+    const auto seeThrough = std::partition_point(things.begin(), things.end(), isSolid);
+    for (auto thing = things.begin(); thing != seeThrough; ++thing) Draw(*thing);
+    DrawOutlines({things.begin(), seeThrough});
+    for (auto thing = seeThrough; thing != things.end(); ++thing) Draw(*thing);
     glDepthMask(GL_TRUE);
     glBindSampler(0, 0);
     picture.Finish(place);
@@ -153,6 +182,28 @@ void SceneRenderer::SetMaterial(Shader& shader, const Material& material) const 
         glUniform1f(value.place, material.GetValue(value.id, value.fallback));
 
     glBindTexture(GL_TEXTURE_2D, (material.Texture ? material.Texture : Texture::White())->OnGpu());
+}
+
+void SceneRenderer::DrawOutlines(std::span<const Thing> solid) {
+    static GpuProgram program;
+    bool isReady = false;
+    const auto place = [](const char* name) { return glGetUniformLocation(program.Get(), name); };
+    for (const Thing& thing : solid) {
+        if (thing.material->Outline <= 0 || !thing.mesh) continue;
+        if (!std::exchange(isReady, true)) {
+            if (!program.IsMade() && !BuildProgram(program, "Outline", kOutlineVertexText, kOutlineText)) return;
+            glUseProgram(program.Get());
+            glDepthMask(GL_TRUE);
+            glUniformMatrix4fv(place("toScreen"), 1, GL_FALSE, glm::value_ptr(view.toScreen));
+        }
+        const glm::mat4 toCamera = view.toCamera * thing.toWorld;
+        const glm::mat3 normals = glm::inverseTranspose(glm::mat3(toCamera));
+        glUniformMatrix4fv(place("toCamera"), 1, GL_FALSE, glm::value_ptr(toCamera));
+        glUniformMatrix3fv(place("normalsToCamera"), 1, GL_FALSE, glm::value_ptr(normals));
+        glUniform1f(place("width"), thing.material->Outline);
+        thing.mesh->Bind();
+        glDrawElements(GL_TRIANGLES, GLsizei(thing.mesh->triangles.size()), GL_UNSIGNED_INT, nullptr);
+    }
 }
 
 void SceneRenderer::Draw(const Thing& thing) {

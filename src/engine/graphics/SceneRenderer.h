@@ -1,6 +1,7 @@
 #pragma once
 
-// Draws a scene as one camera sees it: solid things first, then see-through ones from far to near. What is to
+// Draws a scene as one camera sees it: solid things first, then the ink lines around them, then see-through
+// things from far to near. What is to
 // be drawn is handed in anew for each picture.
 
 #include <array>
@@ -75,6 +76,7 @@ private:
     bool IsInView(const Mesh& mesh, const glm::mat4& toWorld) const;
     void UploadScene();
     void Draw(const Thing& thing);
+    void DrawOutlines(std::span<const Thing> solid);
     void SetPaints(const Shader& shader, const Thing& thing) const;
     void SetMaterial(Shader& shader, const Material& material) const;
 

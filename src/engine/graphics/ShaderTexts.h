@@ -101,6 +101,20 @@ vec4 ReadTexture(vec2 at) {
     return vec4(found.a > 0.0 ? ToLight(found.rgb / found.a) : vec3(0.0), found.a);
 }
 
+/// A colour as a drawing has it: lit from the upper left in flat steps, with cool shadows, whatever the scene's
+/// light is; that one only tints it. How bright the brightest step is, is up to who draws.
+vec3 Drawn(vec3 color, float brightness) {
+    float light = 0.5 + 0.5 * dot(normal, normalize(vec3(-0.45, 0.85, -0.1)));
+    vec3 shadow = color * vec3(0.1, 0.11, 0.25), shade = color * vec3(0.38, 0.4, 0.6);
+    vec3 drawn = mix(shadow, shade, smoothstep(0.22, 0.3, light));
+    drawn = mix(drawn, color, smoothstep(0.6, 0.7, light));
+    drawn = mix(drawn, mix(color, vec3(1.0), 0.25), smoothstep(0.93, 0.97, light));
+    vec3 lamps = vec3(0.0001);
+    for (int i = 0; i < kLights; ++i) lamps += lightColor[i].rgb * lightsOn[i];
+    lamps /= max(max(lamps.r, lamps.g), lamps.b);
+    return drawn * mix(vec3(1.0), lamps, 0.3) * brightness;
+}
+
 float Noise(vec2 at) {
     vec2 cell = floor(at), part = fract(at);
     part = part * part * (3.0 - 2.0 * part);

@@ -1,6 +1,7 @@
 #include "engine/graphics/TextLayout.h"
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <cmath>
 #include <string>
@@ -101,6 +102,17 @@ bool BreaksAnywhere(char32_t letter) {
     return (letter >= 0x3040 && letter <= 0x30ff) || (letter >= 0x3400 && letter <= 0x9fff);
 }
 
+/// A number at the end of its paragraph, such as the "12." of "You reach sector 12."
+bool IsLastNumber(const std::vector<Letter>& letters, size_t at) {
+    bool hasDigit = false;
+    for (; at < letters.size() && letters[at].letter != U'\n'; ++at) {
+        const char32_t letter = letters[at].letter;
+        if (IsBlank(letter) || letter > 0x7f || std::isalpha(static_cast<int>(letter))) return false;
+        hasDigit |= letter >= U'0' && letter <= U'9';
+    }
+    return hasDigit;
+}
+
 struct Line {
     size_t first = 0;
     size_t end = 0;
@@ -143,9 +155,10 @@ std::vector<Line> BreakLines(std::vector<Letter>& letters, const TextStyle& styl
         if (i > line.first) {
             const char32_t before = letters[i - 1].letter;
             pen += font.Kerning(before, letter.letter) * size;
-            if (!IsBlank(letter.letter) && (IsBlank(before) || before == U'-' || BreaksAnywhere(before) ||
-                                            BreaksAnywhere(letter.letter)))
-                breakAt = i;
+            const bool mayBreak = !IsBlank(letter.letter) &&
+                                  (IsBlank(before) || before == U'-' || BreaksAnywhere(before) ||
+                                   BreaksAnywhere(letter.letter));
+            if (mayBreak && (breakAt == 0 || !IsLastNumber(letters, i))) breakAt = i;
         }
         letter.pen.x = pen;
         pen += font.Advance(letter.letter) * size;
@@ -168,18 +181,30 @@ glm::vec2 SizeOf(const std::vector<Line>& lines, float spacing) {
     return size;
 }
 
+/// Breaks again, as narrow as the same number of lines allows: none of them is left with a single word.
+void Balance(std::vector<Line>& lines, std::vector<Letter>& letters, const TextStyle& style, float scale,
+             float boxWidth) {
+    float tooNarrow = 0, wide = boxWidth;
+    for (int i = 0; i < 7; ++i) {
+        const float width = (tooNarrow + wide) / 2;
+        const std::vector<Line> narrower = BreakLines(letters, style, scale, width);
+        const bool isAsGood = narrower.size() <= lines.size() && SizeOf(narrower, 1).x <= width + 0.01f;
+        (isAsGood ? wide : tooNarrow) = width;
+    }
+    lines = BreakLines(letters, style, scale, wide);
+}
+
 float AlignedStart(HorizontalAlign align, float room) {
     return align == HorizontalAlign::Left ? 0 : align == HorizontalAlign::Center ? room / 2 : room;
 }
 
 }  // namespace
 
-TextLayout TextLayout::Make(std::string_view text, const TextStyle& style, glm::vec2 box) {
+TextLayout TextLayout::Make(std::string_view text, const TextStyle& style, glm::vec2 box, float scale) {
     TextLayout layout;
     layout.style = style;
     layout.letters = TagReader(style).Read(text);
 
-    float scale = 1;
     std::vector<Line> lines = BreakLines(layout.letters, style, scale, box.x);
     layout.size = SizeOf(lines, style.lineSpacing);
     const auto fits = [&] {
@@ -192,6 +217,11 @@ TextLayout TextLayout::Make(std::string_view text, const TextStyle& style, glm::
         lines = BreakLines(layout.letters, style, scale, box.x);
         layout.size = SizeOf(lines, style.lineSpacing);
     }
+    if (style.horizontal == HorizontalAlign::Center && style.wrap && box.x > 0 && lines.size() > 1) {
+        Balance(lines, layout.letters, style, scale, box.x);
+        layout.size = SizeOf(lines, style.lineSpacing);
+    }
+    layout.scale = scale;
     layout.lines = static_cast<int>(lines.size());
 
     const float width = box.x > 0 ? box.x : layout.size.x;

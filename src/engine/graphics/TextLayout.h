@@ -2,6 +2,7 @@
 
 // A text with a place for each letter: wrapped, aligned, coloured. Tags change a part of it:
 // "Costs <color=#ffd060>120</color> credits", "<size=60>Level up</size>".
+// Lines in the middle are about equally long, and a number never stands alone on the last one.
 // Needs no graphics card; the same text takes the same room everywhere.
 
 #include <glm/vec2.hpp>
@@ -46,10 +47,12 @@ struct TextLayout {
     TextStyle style;
     std::vector<Letter> letters;
     glm::vec2 size{0};  // of the text itself, whatever its box
+    float scale = 1;    // that it shrank to
     int lines = 0;
 
-    /// A box side of 0 doesn't limit the text.
-    static TextLayout Make(std::string_view text, const TextStyle& style, glm::vec2 box = {0, 0});
+    /// A box side of 0 doesn't limit the text. It begins to shrink from that scale on.
+    static TextLayout Make(std::string_view text, const TextStyle& style, glm::vec2 box = {0, 0},
+                           float scale = 1);
 };
 
 }  // namespace engine

@@ -72,7 +72,9 @@ void Image::Paint(DrawList& list, const Rect& area) const {
     Rect shown = area;
     if (const vec2 own = OwnSize(); preserveAspect && own.x > 0 && own.y > 0) {
         const vec2 fit = area.Size() / own;
-        const vec2 margin = (area.Size() - own * std::min(fit.x, fit.y)) / 2.0f;
+        const float whole = std::min(fit.x, fit.y), covering = std::max(fit.x, fit.y);
+        const float scale = std::min(covering, whole / (1 - std::clamp(mostCut, 0.0f, 0.9f)));
+        const vec2 margin = (area.Size() - own * scale) / 2.0f;
         shown = {area.from + margin, area.to - margin};
     }
     if (isGlowing) list.SetGlowing(true);

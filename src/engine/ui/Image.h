@@ -13,6 +13,7 @@ public:
         Graphic::Fields(f);
         f("Sprite", sprite);
         f("PreserveAspect", preserveAspect);
+        f("MostCut", mostCut);
         f("FillWay", fill.way);
         f("FillAmount", fill.amount);
         f("FillStart", fill.start);
@@ -45,6 +46,7 @@ private:
     std::shared_ptr<Texture> texture;
     Fill fill;
     bool preserveAspect = false;
+    float mostCut = 0;       // with its aspect kept: the part of it that may hang over, so that it fills more
     bool isGlowing = false;  // adds light
 };
 

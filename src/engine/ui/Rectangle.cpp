@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/SharedTextSize.h"
 
 namespace engine {
 
@@ -52,6 +53,7 @@ Element::~Element() {
     std::erase_if(rectangle->graphics, [this](Graphic* graphic) { return graphic == this; });
     if (rectangle->group == this) rectangle->group = nullptr;
     if (rectangle->alphaGroup == this) rectangle->alphaGroup = nullptr;
+    if (rectangle->sharedTextSize == this) rectangle->sharedTextSize = nullptr;
     if (rectangle->canvas == this) rectangle->canvas = nullptr;
 }
 

@@ -34,6 +34,7 @@ class Canvas;
 class Element;
 class Graphic;
 class LayoutGroup;
+class SharedTextSize;
 
 class Rectangle final : public Component, public Placement {
 public:
@@ -126,6 +127,7 @@ private:
     friend class Element;
     friend class Graphic;
     friend class LayoutGroup;
+    friend class SharedTextSize;
 
     void Join();
     void MoveTo(const vec3& localPosition) override;
@@ -148,6 +150,7 @@ private:
     Canvas* canvas = nullptr;
     LayoutGroup* group = nullptr;
     AlphaGroup* alphaGroup = nullptr;
+    SharedTextSize* sharedTextSize = nullptr;
     std::vector<Graphic*> graphics;
     std::vector<Element*> elements;
 };

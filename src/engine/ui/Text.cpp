@@ -1,6 +1,7 @@
 #include "engine/ui/Text.h"
 
 #include "engine/World.h"
+#include "engine/ui/SharedTextSize.h"
 
 namespace engine {
 
@@ -72,20 +73,35 @@ void Text::StyleChanged() {
     ContentChanged();
 }
 
-const TextLayout& Text::Letters() const {
+void Text::ShowLetters(size_t count) {
+    if (count == shownLetters) return;
+    shownLetters = count;
+    Place().Redraw();
+}
+
+float Text::OwnScale() const {
     const vec2 box = Place().Size();
-    if (isLaidOut && box == laidOutFor) return letters;
+    if (isLaidOut && box == laidOutFor) return ownScale;
     TextStyle colored = style;
     colored.color = color;
     letters = TextLayout::Make(text, colored, box);
+    ownScale = letters.scale;
     laidOutFor = box;
     isLaidOut = true;
+    return ownScale;
+}
+
+const TextLayout& Text::Letters() const {
+    const float own = OwnScale();
+    const SharedTextSize* shared = SharedTextSize::Around(Place());
+    const float scale = shared ? shared->Scale() : own;
+    if (scale != letters.scale) letters = TextLayout::Make(text, letters.style, laidOutFor, scale);
     return letters;
 }
 
 void Text::Paint(DrawList& list, const Rect& area) const {
     if (text.empty() || color.a <= 0) return;
-    list.AddText(Letters(), area.from);
+    list.AddText(Letters(), area.from, shownLetters);
 }
 
 vec2 Text::ContentSize(vec2 offered) const {

@@ -23,8 +23,15 @@ public:
     const TextStyle& Style() const { return style; }
     void SetStyle(const TextStyle& to);
 
+    /// Draws only the first letters; the others keep their places. Line breaks don't count.
+    void ShowLetters(size_t count);
+    void ShowAllLetters() { ShowLetters(SIZE_MAX); }
+    size_t ShownLetters() const { return shownLetters; }
+
     /// The letters with their places, as they are seen now.
     const TextLayout& Letters() const;
+    /// How much it shrinks to fit its own rectangle.
+    float OwnScale() const;
 
     void Paint(DrawList& list, const Rect& area) const override;
     vec2 ContentSize(vec2 offered) const override;
@@ -48,6 +55,8 @@ private:
     mutable TextLayout letters;
     mutable vec2 laidOutFor{0};
     mutable bool isLaidOut = false;
+    mutable float ownScale = 1;
+    size_t shownLetters = SIZE_MAX;
     mutable vec2 measured{0};
     mutable float measuredFor = -1;  // the width
 };

@@ -1,7 +1,4 @@
-//! lit fog
-// Enemies stand out from the dark by a warm edge, also without a material that says so.
+//! fog
+// Enemies are drawn like the player's ship, and a step less bright.
 uniform float AMBIENT_ON;
-void Paint(inout Surface s) {
-    s.ambient += 0.25 * AMBIENT_ON;
-    s.rim = max(s.rim, vec3(0.55, 0.12, 0.05));
-}
+void Paint(inout Surface s) { s.color = Drawn(s.color, 0.8 + 0.2 * AMBIENT_ON); }

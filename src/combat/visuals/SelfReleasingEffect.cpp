@@ -1,0 +1,23 @@
+#include "combat/visuals/SelfReleasingEffect.h"
+
+#include "core/pools/PooledObjectManager.h"
+#include "engine/graphics/ParticleSystem.h"
+
+namespace velmora {
+
+REGISTER_COMPONENT(SelfReleasingEffect);
+
+void SelfReleasingEffect::OnActivate() {
+    // Its own dice: what is heard never changes what happens.
+    static engine::Random dice;
+    if (!Sounds.empty()) Get<engine::AudioSource>()->PlayOneShot(dice.OneOf(Sounds));
+}
+
+void SelfReleasingEffect::OnUpdate() {
+    bool isPlaying = false;
+    Owner().ForEachInChildren<engine::ParticleSystem>(
+        [&](const engine::ParticleSystem& particles) { isPlaying |= particles.IsPlaying(); });
+    if (!isPlaying) PooledObjectManager::Instance().ReleaseObject(Owner());
+}
+
+}  // namespace velmora

@@ -1,0 +1,23 @@
+#pragma once
+
+// An explosion, a hit, a flash of the fight: it is heard once, and goes back to its pool when its last particle
+// is gone.
+
+#include "core/pools/Prefetchable.h"
+#include "engine/audio/AudioSource.h"
+
+namespace velmora {
+
+class SelfReleasingEffect : public engine::Component {
+public:
+    using Needs = engine::AudioSource;
+
+    void Fields(engine::FieldList& f) { f("Sounds", Sounds); }
+
+    std::vector<std::shared_ptr<engine::AudioClip>> Sounds;  // one of them, by chance
+
+    void OnActivate() override;
+    void OnUpdate() override;
+};
+
+}  // namespace velmora

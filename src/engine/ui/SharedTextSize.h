@@ -1,0 +1,22 @@
+#pragma once
+
+// All texts below this element have letters of one size: when one has to shrink to fit, the others do, too.
+// For things of equal rank, such as the buttons of a row.
+
+#include "engine/ui/Rectangle.h"
+
+namespace engine {
+
+class SharedTextSize : public Element {
+public:
+    void Fields(FieldList&) {}
+    /// The one that this element belongs to; none for most.
+    static const SharedTextSize* Around(const Rectangle& element);
+    /// What the one that shrinks most shrinks to.
+    float Scale() const;
+
+protected:
+    void OnJoin() override { Place().sharedTextSize = this; }
+};
+
+}  // namespace engine
