@@ -398,15 +398,18 @@ Mesh Flame(float radius, float length, int sides = 10) {
 Mesh Trail(int kind) {
     switch (kind) {
         case 0:
-            return Flame(0.42f, 3.8f).At(0.34f, 0, -2.1f).Both() + Flame(0.3f, 2.2f).At(0, 0, -2.1f);  // Flame
+            return Flame(0.42f, 3.8f).At(0.34f, 0, -2.1f).Both() +
+                   Flame(0.3f, 2.2f).At(0, 0, -2.1f);  // Flame
         case 1:
-            return Flame(0.3f, 2.6f).At(0.62f, 0, -1.9f).Both() + Flame(0.48f, 4.6f).At(0, 0, -2.1f);  // Triple
-        default: {  // Pulse
+            return Flame(0.3f, 2.6f).At(0.62f, 0, -1.9f).Both() +
+                   Flame(0.48f, 4.6f).At(0, 0, -2.1f);  // Triple
+        default: {                                      // Pulse
             Mesh beads;
             for (int i = 0; i < 5; i++) {
                 float f = static_cast<float>(i);
                 Mesh bead = Ball(1, "glow").Scaled(0.46f - f * 0.07f);
-                for (Mesh::Face& face : bead.faces) face.uvs.assign(face.corners.size(), {f * 0.2f, f * 0.13f});
+                for (Mesh::Face& face : bead.faces)
+                    face.uvs.assign(face.corners.size(), {f * 0.2f, f * 0.13f});
                 beads += bead.At(0, 0, -2.5f - f * 0.72f);
             }
             return beads;
@@ -586,8 +589,9 @@ Mesh Enemy(int kind) {
                          {0.4f, 0.3f, 0.3f, -0.24f, 0.1f},
                          {1.0f, 0.5f, 0.4f, -0.3f, 0.14f}},
                         {"hull", "plate", "hull", "dark"}) +
-                   (Plate({{0.0f, 0.7f}, {1.9f, 0.5f}, {2.2f, 1.0f}, {2.0f, 1.9f}, {1.3f, 1.6f}, {0.0f, 1.7f}},
-                          0.6f, 0.16f, Armour) +
+                   (Plate(
+                        {{0.0f, 0.7f}, {1.9f, 0.5f}, {2.2f, 1.0f}, {2.0f, 1.9f}, {1.3f, 1.6f}, {0.0f, 1.7f}},
+                        0.6f, 0.16f, Armour) +
                     Box({0.36f, 0.2f, 0.16f}, 0.05f, Skin("glow")).At(1.55f, 0.24f, 1.62f) +
                     Plate({{0.2f, -1.1f}, {1.0f, -1.7f}, {0.9f, -2.2f}, {0.2f, -1.8f}}, 0.16f, 0.05f,
                           {"edge", "edge", "dark"}))
@@ -596,10 +600,12 @@ Mesh Enemy(int kind) {
         case 10: {  // Scythe: a new moon that cuts with both its tips
             std::vector<vec2> moon;
             for (int i = 0; i <= 7; i++)
-                moon.push_back(vec2(std::sin(glm::radians(i * 20.0f)), -std::cos(glm::radians(i * 20.0f))) * 2.1f);
+                moon.push_back(vec2(std::sin(glm::radians(i * 20.0f)), -std::cos(glm::radians(i * 20.0f))) *
+                               2.1f);
             for (int i = 6; i >= 0; i--)
                 moon.push_back(vec2(0, 0.55f) +
-                               vec2(std::sin(glm::radians(i * 20.0f)), -std::cos(glm::radians(i * 20.0f))) * 1.65f);
+                               vec2(std::sin(glm::radians(i * 20.0f)), -std::cos(glm::radians(i * 20.0f))) *
+                                   1.65f);
             return (Plate(moon, 0.36f, 0.12f, Armour) + Strip(1.45f, 0.2f, -0.75f, 0.12f, 0.7f).Turned(1, 0) +
                     Nozzle(0.2f, 0.3f, 8).At(0.6f, 0, -1.9f))
                        .Both() +
@@ -610,7 +616,8 @@ Mesh Enemy(int kind) {
                    Eye(0, 0.42f, -1.2f, 0.22f);
         }
         case 11: {  // Pike: all point, with a cross of fins at its end
-            Mesh fin = Plate({{0.1f, -0.6f}, {1.1f, -1.9f}, {1.0f, -2.5f}, {0.1f, -1.9f}}, 0.16f, 0.05f, Armour);
+            Mesh fin =
+                Plate({{0.1f, -0.6f}, {1.1f, -1.9f}, {1.0f, -2.5f}, {0.1f, -1.9f}}, 0.16f, 0.05f, Armour);
             return Hull({{-2.4f, 0.2f, 0.2f, -0.2f, 0.08f},
                          {-1.4f, 0.36f, 0.36f, -0.36f, 0.14f},
                          {0.4f, 0.22f, 0.22f, -0.22f, 0.09f},
@@ -618,7 +625,8 @@ Mesh Enemy(int kind) {
                          {2.9f, 0.02f, 0.02f, -0.02f, 0.01f}},
                         {"plate", "edge", "hull", "dark"}) +
                    (fin.Turned(2, 28) + fin.Turned(2, -28)).Both() + Eye(0, 0.36f, -0.7f, 0.18f) +
-                   Lathe({{0.3f, 0.34f, "glow"}, {0.3f, 0.4f, "glow"}, {0.5f, 0.4f, "glow"}, {0.5f, 0.3f}}, 10) +
+                   Lathe({{0.3f, 0.34f, "glow"}, {0.3f, 0.4f, "glow"}, {0.5f, 0.4f, "glow"}, {0.5f, 0.3f}},
+                         10) +
                    Nozzle(0.22f, 0.36f, 8).At(0, 0, -2.3f);
         }
         default: {  // Weaver: a carrier on eight thin legs
@@ -738,11 +746,13 @@ Mesh Boss(int kind) {
                 float heading = 42.0f + static_cast<float>(i) * 33.0f, size = 1.0f;
                 vec3 joint(std::sin(glm::radians(heading)) * 1.5f, 0, std::cos(glm::radians(heading)) * 1.7f);
                 for (int k = 0; k < 6; k++) {
-                    arms += Box({size, size * 0.85f, 1.25f}, size * 0.28f, k % 2 ? Skin("hull", "edge", "hull", "dark") : Shell)
+                    arms += Box({size, size * 0.85f, 1.25f}, size * 0.28f,
+                                k % 2 ? Skin("hull", "edge", "hull", "dark") : Shell)
                                 .Turned(1, heading)
                                 .At(joint.x, 0, joint.z);
                     heading += i < 2 ? -8.0f : 9.0f;
-                    joint += vec3(std::sin(glm::radians(heading)), 0, std::cos(glm::radians(heading))) * 0.92f;
+                    joint +=
+                        vec3(std::sin(glm::radians(heading)), 0, std::cos(glm::radians(heading))) * 0.92f;
                     size *= 0.86f;
                 }
                 arms += Hull({{-0.4f, 0.3f, 0.3f, -0.3f, 0.1f}, {1.2f, 0.02f, 0.02f, -0.02f, 0.01f}}, "edge")
@@ -772,7 +782,8 @@ Mesh Boss(int kind) {
                     Hull({{-0.6f, 0.5f, 0.5f, -0.5f, 0.16f}, {2.6f, 0.42f, 0.42f, -0.42f, 0.14f}}, "hull")
                         .Turned(1, 46)
                         .At(1.7f, 0, -0.9f) +
-                    Box({1.7f, 1.5f, 1.9f}, 0.4f, Skin("edge", "plate", "hull", "dark")).At(2.0f, 0.3f, -1.3f) +
+                    Box({1.7f, 1.5f, 1.9f}, 0.4f, Skin("edge", "plate", "hull", "dark"))
+                        .At(2.0f, 0.3f, -1.3f) +
                     Eye(4.0f, 1.0f, 2.0f, 0.4f) + Nozzle(0.6f, 0.9f).At(0.8f, 0, -3.0f))
                        .Both() +
                    Hull({{-3.1f, 1.0f, 0.8f, -0.7f, 0.3f},
@@ -781,7 +792,8 @@ Mesh Boss(int kind) {
                          {0.9f, 0.7f, 0.5f, -0.6f, 0.2f}},
                         Shell) +
                    Box({1.3f, 1.0f, 1.3f}, 0.3f, Skin("edge", "plate", "hull", "dark")).At(0, 1.3f, 0.1f) +
-                   Box({0.9f, 0.24f, 0.2f}, 0.05f, Skin("glow")).At(0, 1.5f, 0.74f) + Eye(0, 1.4f, -1.6f, 0.45f);
+                   Box({0.9f, 0.24f, 0.2f}, 0.05f, Skin("glow")).At(0, 1.5f, 0.74f) +
+                   Eye(0, 1.4f, -1.6f, 0.45f);
         }
         case 6: {  // Phoenix: a bird of prey, its feathers edged with fire
             Mesh feathers;
@@ -796,7 +808,12 @@ Mesh Boss(int kind) {
                                 .At(0, f * 0.05f, 0);
             }
             return (feathers +
-                    Bent(Plate({{0.5f, 1.7f}, {3.2f, 2.2f}, {5.9f, 0.9f}, {5.4f, 0.3f}, {3.0f, 1.2f}, {0.5f, 0.3f}},
+                    Bent(Plate({{0.5f, 1.7f},
+                                {3.2f, 2.2f},
+                                {5.9f, 0.9f},
+                                {5.4f, 0.3f},
+                                {3.0f, 1.2f},
+                                {0.5f, 0.3f}},
                                0.8f, 0.26f, {"edge", "plate", "dark"}),
                          1.0f, 0.8f, 6.0f) +
                     Strip(2.6f, 0.95f, 1.45f, 1.6f, 0.16f) + Eye(0.42f, 0.85f, 2.9f, 0.24f) +
@@ -827,7 +844,9 @@ Mesh Boss(int kind) {
                           Box({0.5f, 0.5f, 1.4f}, 0.14f, Skin("hull")).At(0.3f, 0, 2.0f))
                              .Turned(1, i * 120.0f);
             return whirl + Ball(2, "hull").Scaled(1.7f, 1.2f, 1.7f) +
-                   Lathe({{-0.26f, 1.6f, "edge"}, {-0.3f, 2.1f, "plate"}, {0.3f, 2.1f, "edge"}, {0.26f, 1.6f}}, 24)
+                   Lathe(
+                       {{-0.26f, 1.6f, "edge"}, {-0.3f, 2.1f, "plate"}, {0.3f, 2.1f, "edge"}, {0.26f, 1.6f}},
+                       24)
                        .Turned(0, -90) +
                    Ball(2, "glow").Scaled(1.0f, 0.9f, 1.0f).At(0, 0.7f, 0);
         }
@@ -1159,7 +1178,12 @@ int main() {
         {"Drone", Drone(), "../ship/Blue.mtl", ship},
         {"Crystal", Crystal(), "Things.mtl", things},
         {"Spire",
-         Lathe({{-0.9f, 0, "rock"}, {-0.9f, 0.42f, "rock"}, {0.7f, 0.34f, "rock"}, {1.1f, 0.12f, "ore"}, {1.1f, 0}}, 6),
+         Lathe({{-0.9f, 0, "rock"},
+                {-0.9f, 0.42f, "rock"},
+                {0.7f, 0.34f, "rock"},
+                {1.1f, 0.12f, "ore"},
+                {1.1f, 0}},
+               6),
          "Things.mtl", things},
         {"ChestSilver", Chest(), "ChestSilver.mtl",
          box({0xC9D6FF, 0x7A8CCB, 0x4C5A9C, 0x2B3468}, Steel, Gold)},

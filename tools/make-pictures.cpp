@@ -259,8 +259,9 @@ void DrawSlot() {
 void DrawSpotlight() {
     Picture p(140, 140);
     const Path hole = RoundBox(6, 6, 128, 128, 36);
-    p.Fill(Polygon({{6, 6}, {134, 6}, {134, 134}, {6, 134}}) +
-               hole.Mapped([](Point at) { return Point{140 - at.x, at.y}; }),
+    p.Fill(Polygon({{6, 6}, {134, 6}, {134, 134}, {6, 134}}) + hole.Mapped([](Point at) {
+        return Point{140 - at.x, at.y};
+    }),
            Colour(0x080618, 0.784));
     p.Stroke(RoundBox(3, 3, 134, 134, 39), Gold.main, 6);
     p.KeepBorder(48, 48, 48);
@@ -390,7 +391,8 @@ void DrawEffects() {
                 .Close();
         };
         p.Glow({64, 60}, 62, White.Faded(0.45));
-        p.Fill(flame(44, 312), p.Linear(90, {{0, White.Faded(0.8)}, {0.5, White.Faded(0.4)}, {1, White.Faded(0)}}));
+        p.Fill(flame(44, 312),
+               p.Linear(90, {{0, White.Faded(0.8)}, {0.5, White.Faded(0.4)}, {1, White.Faded(0)}}));
         p.Fill(flame(28, 230), p.Linear(90, {{0, White}, {0.6, White.Faded(0.6)}, {1, White.Faded(0)}}));
     });
     sprite("Spark", 128, 128, [](Picture& p) {
@@ -656,10 +658,12 @@ Path Contour(double size, int cells, const std::function<double(Point)>& field) 
             std::vector<std::pair<Edge, bool>> crossings;  // and whether it leads out
             for (int k = 0; k < 4; k++) {
                 const int a = around[k], b = around[(k + 1) % 4];
-                if ((values[a] > 0) != (values[b] > 0)) crossings.push_back({std::minmax(a, b), values[a] > 0});
+                if ((values[a] > 0) != (values[b] > 0))
+                    crossings.push_back({std::minmax(a, b), values[a] > 0});
             }
             for (size_t k = 0; k < crossings.size(); k++)
-                if (crossings[k].second) next[crossings[k].first] = crossings[(k + 1) % crossings.size()].first;
+                if (crossings[k].second)
+                    next[crossings[k].first] = crossings[(k + 1) % crossings.size()].first;
         }
     Path path;
     while (!next.empty()) {
@@ -733,7 +737,8 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
                colour);
     };
     auto land = [&](double above) {
-        return [&, above](double x, double y, double z) { return ground.At(x * 1.5, y * 1.5, z * 1.5) - above; };
+        return
+            [&, above](double x, double y, double z) { return ground.At(x * 1.5, y * 1.5, z * 1.5) - above; };
     };
     // Long cracks, where the ground crosses its middle height.
     auto cracks = [&](double wide) {

@@ -22,7 +22,7 @@ struct Shape {
 const std::map<std::string, Shape> kCommands = {
     {"wait", {1, 1, 1}}, {"until", {2, 2, 2}}, {"tap", {1, 2, 0}},  {"type", {1, 1, 0}},
     {"back", {0, 0, 0}}, {"pause", {1, 1, 1}}, {"shot", {1, 1, 0}}, {"print", {1, 1, 0}},
-    {"size", {2, 2, 0}}, {"quit", {0, 0, 0}}, {"kill", {0, 0, 0}}};
+    {"size", {2, 2, 0}}, {"quit", {0, 0, 0}},  {"kill", {0, 0, 0}}};
 
 double Number(const std::string& text) { return std::strtod(text.c_str(), nullptr); }
 bool IsNumber(const std::string& text) {
@@ -38,7 +38,8 @@ bool IsCommand(const std::vector<std::string>& words) {
     const size_t arguments = words.size() - 1;
     if (arguments < shape.fewest || arguments > shape.most) return false;
     if (words[0] == "print") return words[1] == "state";
-    if ((words[0] == "tap" && arguments == 2) || words[0] == "size") return IsNumber(words[1]) && IsNumber(words[2]);
+    if ((words[0] == "tap" && arguments == 2) || words[0] == "size")
+        return IsNumber(words[1]) && IsNumber(words[2]);
     return !shape.seconds || IsNumber(words[shape.seconds]);
 }
 

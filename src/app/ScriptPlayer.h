@@ -8,8 +8,8 @@
 //     size WIDTH HEIGHT                       quit                      kill
 //
 // CONTROL is an object's name or path, such as DSGVOScreen/AcceptButton. X and Y count in reference units of
-// the screen, from its lower left corner. A size is the window's, in pixels. What goes wrong ends the program with a line that says where, and
-// what was on the screen.
+// the screen, from its lower left corner. A size is the window's, in pixels. What goes wrong ends the program
+// with a line that says where, and what was on the screen.
 
 #include <functional>
 #include <glm/vec2.hpp>

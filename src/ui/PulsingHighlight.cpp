@@ -27,7 +27,8 @@ void PulsingHighlight::OnCreate() {
 void PulsingHighlight::SetHighlight(bool on) {
     if (on == active) return;
     active = on;
-    // The control may have moved since the highlight was last lifted from it, and takes it along when it ends.
+    // The control may have moved since the highlight was last lifted from it, and takes it along when it
+    // ends.
     ReturnHome();
     if (!on) {
         easing.reset();

@@ -46,10 +46,16 @@ TEST(Text, Wraps) {
         float widthOf;  // of this many "m"
         const char* lines;
     } cases[] = {
-        {"aaa bbb ccc", 5, "aaa bbb |ccc"}, {"aaa\nbbb", 50, "aaa|bbb"}, {"mmmmmm", 4, "mmmm|mm"},
-        {"a mmmmmm", 4, "a |mmmm|mm"},      {"아아 아아", 4, "## |##"},  {"m", 0.1f, "m"},
+        {"aaa bbb ccc", 5, "aaa bbb |ccc"},
+        {"aaa\nbbb", 50, "aaa|bbb"},
+        {"mmmmmm", 4, "mmmm|mm"},
+        {"a mmmmmm", 4, "a |mmmm|mm"},
+        {"아아 아아", 4, "## |##"},
+        {"m", 0.1f, "m"},
         // The last number takes a word along, if the line has another one.
-        {"aaa bbb 12.", 5, "aaa |bbb 12."}, {"mmmm 12", 4, "mmmm |12"},  {"aa bb 12 cc", 4, "aa bb |12 cc"},
+        {"aaa bbb 12.", 5, "aaa |bbb 12."},
+        {"mmmm 12", 4, "mmmm |12"},
+        {"aa bb 12 cc", 4, "aa bb |12 cc"},
     };
     for (const auto& c : cases) {
         const TextLayout layout = TextLayout::Make(c.text, {}, {WidthOf("m") * c.widthOf + 1, 0});

@@ -1,7 +1,7 @@
 #pragma once
 
-// An explosion, a hit, a flash of the fight: it is heard once, and goes back to its pool when its last particle
-// is gone.
+// An explosion, a hit, a flash of the fight: it is heard once, and goes back to its pool when its last
+// particle is gone.
 
 #include "core/pools/Prefetchable.h"
 #include "engine/audio/AudioSource.h"

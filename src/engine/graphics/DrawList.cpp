@@ -280,7 +280,8 @@ void DrawList::AddLetters(const TextLayout& text, glm::vec2 at, size_t most, boo
     else if (style.outlineWidth > 0)
         look.outline = PackColor(style.outline);
 
-    for (const TextLayout::Letter& letter : std::span(text.letters).first(std::min(most, text.letters.size()))) {
+    for (const TextLayout::Letter& letter :
+         std::span(text.letters).first(std::min(most, text.letters.size()))) {
         const Font::Glyph& glyph = font.Picture(letter.letter);
         if (!glyph.page) continue;
         const glm::vec2 pen = at + letter.pen;

@@ -24,7 +24,8 @@ void Mesh::DescribeVertices() {
     glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, onTexture)));
     glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, color)));
     glVertexAttribIPointer(4, 1, GL_UNSIGNED_INT, sizeof(Vertex), at(offsetof(Vertex, paint)));
-    glVertexAttribPointer(5, 4, GL_INT_2_10_10_10_REV, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, outward)));
+    glVertexAttribPointer(5, 4, GL_INT_2_10_10_10_REV, GL_TRUE, sizeof(Vertex),
+                          at(offsetof(Vertex, outward)));
 }
 
 void Mesh::Bind() {

@@ -191,7 +191,8 @@ void SceneRenderer::DrawOutlines(std::span<const Thing> solid) {
     for (const Thing& thing : solid) {
         if (thing.material->Outline <= 0 || !thing.mesh) continue;
         if (!std::exchange(isReady, true)) {
-            if (!program.IsMade() && !BuildProgram(program, "Outline", kOutlineVertexText, kOutlineText)) return;
+            if (!program.IsMade() && !BuildProgram(program, "Outline", kOutlineVertexText, kOutlineText))
+                return;
             glUseProgram(program.Get());
             glDepthMask(GL_TRUE);
             glUniformMatrix4fv(place("toScreen"), 1, GL_FALSE, glm::value_ptr(view.toScreen));

@@ -155,9 +155,9 @@ std::vector<Line> BreakLines(std::vector<Letter>& letters, const TextStyle& styl
         if (i > line.first) {
             const char32_t before = letters[i - 1].letter;
             pen += font.Kerning(before, letter.letter) * size;
-            const bool mayBreak = !IsBlank(letter.letter) &&
-                                  (IsBlank(before) || before == U'-' || BreaksAnywhere(before) ||
-                                   BreaksAnywhere(letter.letter));
+            const bool mayBreak =
+                !IsBlank(letter.letter) && (IsBlank(before) || before == U'-' || BreaksAnywhere(before) ||
+                                            BreaksAnywhere(letter.letter));
             if (mayBreak && (breakAt == 0 || !IsLastNumber(letters, i))) breakAt = i;
         }
         letter.pen.x = pen;
