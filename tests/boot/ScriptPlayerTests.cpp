@@ -15,6 +15,7 @@ struct FullDisk : ScriptStage {
     std::string DescribeState() override { return {}; }
     glm::vec2 ToPixels(glm::vec2 reference) override { return reference; }
     bool SavePicture(const std::string&) override { return false; }
+    void Resize(glm::ivec2) override {}
     void StayInBackground(double) override {}
 };
 

@@ -2,10 +2,13 @@
 
 #include "combat/visuals/CameraMover.h"
 #include "combat/visuals/Hyperspeed.h"
+#include "combat/visuals/SelfReleasingEffect.h"
 #include "combat/visuals/TimeAwareEffects.h"
+#include "core/pools/PooledObjectManager.h"
 #include "core/scene/LayerUtil.h"
 #include "core/time/TimeManager.h"
 #include "engine/Template.h"
+#include "engine/graphics/Graphics.h"
 #include "support/TestWorld.h"
 
 using engine::Callback;
@@ -139,6 +142,24 @@ TEST_F(EffectTest, EnemiesMoveInTheirOwnTime) {
     EXPECT_NEAR(player.LocalPosition().x - playerAt, 0.5f, 1e-4);
     EXPECT_EQ(enemy.Get<engine::ParticleSystem>()->PlaySpeed, 0.0625f);
     EXPECT_EQ(player.Get<engine::ParticleSystem>()->PlaySpeed, 0.5f);
+}
+
+TEST_F(EffectTest, AnExplosionGoesBackToItsPoolWhenItsLastSparkIsGone) {
+    engine::Graphics graphics;  // moves the sparks on
+    test.world.Add(graphics);
+    test.Author("templates/Blast.json", R"({
+        "Prefetchable": { "Id": "Blast" }, "SelfReleasingEffect": {},
+        "Flash": { "ParticleSystem": { "Bursts": [{ "Count": 3 }], "Duration": 0.1, "Life": [0.2, 0.2] } },
+        "Smoke": { "ParticleSystem": { "Bursts": [{ "Count": 3 }], "Duration": 0.1, "Life": [1, 1] } } })");
+    const auto blast = engine::Assets::Load<Template>("Blast");
+    for (int life = 0; life < 2; ++life) {
+        const Object& object = *PooledObjectManager::Instance().GetObject(blast);
+        test.RunFrames(7);
+        EXPECT_TRUE(object.IsActive()) << "the smoke is still there in life " << life;
+        test.RunFrames(5);
+        EXPECT_FALSE(object.IsActive());
+    }
+    EXPECT_EQ(PooledObjectManager::Instance().FindPool("Blast")->PooledCount(), 1);
 }
 
 }  // namespace
