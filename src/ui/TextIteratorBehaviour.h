@@ -21,7 +21,9 @@ public:
     bool IsRunning() const { return textIterator.has_value(); }
     engine::Event<> IteratorEnded;
 
-    void OnCreate() override { Get<engine::Text>()->SetText(""); }
+    void OnCreate() override {
+        if (!IsRunning()) Get<engine::Text>()->SetText("");  // else its text came first
+    }
     void OnUpdate() override;
 
     float Intervall = 0.01f;  // seconds for each letter

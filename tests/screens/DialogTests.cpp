@@ -69,12 +69,12 @@ TEST_F(Dialogs, AQuestionIsAnsweredOnce) {
     Frame(4);
     EXPECT_TRUE(ScreenReader::Shows("Remove ‹size=5>Ann from")) << ScreenReader::Describe();
     EXPECT_TRUE(BackKey::Press());
-    Tap("No");
+    Tap("NoButton");
     EXPECT_EQ(answers, "n") << "the opener hasn't closed it yet";
     layer->PopOverlay();
     EXPECT_FALSE(BackKey::Press());
     ask();
-    Tap("Yes");
+    Tap("YesButton");
     EXPECT_EQ(answers, "ny");
     EXPECT_FALSE(ScreenReader::FindControl("ClickCatcher")) << "its middle lies under the window";
 }

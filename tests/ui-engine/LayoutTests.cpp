@@ -155,8 +155,8 @@ std::string Translated(std::string_view key) { return "<" + std::string(key) + "
 
 TEST_F(UiTest, EqualThingsHaveLettersOfOneSize) {
     Object& row = Show(R"({ "SharedTextSize": {},
-        "Short": { "at": "left 0 0 200 60", "Text": { "Text": "Yes", "FontSize": 50, "SmallestSize": 10 } },
-        "Long": { "at": "right 0 0 200 60", "Text": { "Text": "Abbrechen und zurück", "FontSize": 50, "SmallestSize": 10, "Wrap": false } } })");
+        "Short": { "at": "left 0 0 200 100", "Text": { "Text": "Yes", "FontSize": 50, "SmallestSize": 10 } },
+        "Long": { "at": "right 0 0 200 100", "Text": { "Text": "Abbrechen und zurück", "FontSize": 50, "SmallestSize": 10, "Wrap": false } } })");
     const Text& shortOne = *row.Find("Short")->Get<Text>();
     Text& longOne = *row.Find("Long")->Get<Text>();
     const auto size = [](const Text& text) { return text.Letters().letters.front().size; };
