@@ -35,7 +35,7 @@ Draw Times(const Draw& draw, const char* factor, const Ramp& ramp) {
 }
 
 void DrawCurrencies() {
-    Icon("Credits", [](Pen p) { Coin(p); });
+    Icon("Credits", [](Pen p) { Coin(p); }, "", Night, true);
     Icon("Crystals", [](Pen p) { Crystal(p); });
     Icon("DarkMatter", [](Pen p) { DarkMatter(p.At(0, 0, 0.96)); });
     Icon("CreditsPile", [](Pen p) {

@@ -13,6 +13,7 @@
 #include "rules/ShipManager.h"
 #include "rules/WalletManager.h"
 #include "screens/fight/EventLevel.h"
+#include "screens/upgrades/UpgradeProperties.h"
 
 using engine::Callback;
 
@@ -32,17 +33,6 @@ int LevelsAtOnce() {
         default:
             return 1;
     }
-}
-
-bool IsUpgradePossible(int levels) {
-    using enum ShipPropertyType;
-    const ShipManager& ship = ShipManager::Instance();
-    const double credits = WalletManager::Instance().Credits();
-    for (const auto property : {Missile, MachineGun, Abilities, Hull})
-        if (ship.IsShipPropertyUnlocked(property) &&
-            ship.GetShipPropertyUpgradeCost(property, levels) <= credits)
-            return true;
-    return false;
 }
 
 bool HasNewAbility() {
@@ -86,14 +76,14 @@ void MainMenu::OnUpdate() {
 }
 
 void MainMenu::UpdateUpgradeHints() {
-    UpgradeNowHighlight->SetActive(!IsEventLevel() && IsUpgradePossible(LevelsAtOnce()));
+    UpgradeNowHighlight->SetActive(!IsEventLevel() && CanUpgradeTimes(LevelsAtOnce()));
     const int sector = GameProgressManager::Instance().HighestSector();
     if (ExtendedHighlight && sector >= 3 && sector < 50)
-        ExtendedHighlight->SetHighlight(!IsEventLevel() && IsUpgradePossible(10));
+        ExtendedHighlight->SetHighlight(!IsEventLevel() && CanUpgradeTimes(10));
 }
 
 void MainMenu::TriggerUpgradeNowHighlight() {
-    if (!IsEventLevel() && IsUpgradePossible(LevelsAtOnce())) UpgradeNowHighlight->SetActive(true);
+    if (!IsEventLevel() && CanUpgradeTimes(LevelsAtOnce())) UpgradeNowHighlight->SetActive(true);
 }
 
 void MainMenu::OnBossStateChanged() {

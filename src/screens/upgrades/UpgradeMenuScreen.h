@@ -1,0 +1,56 @@
+#pragma once
+
+// Raises the ship's properties for credits: a row for each, and the choice how many levels one tap buys.
+// Players of today fight on behind it, with the camera closer to the ship; those who upgrade their hull find
+// the game as they left it.
+
+#include <vector>
+
+#include "core/ShipTypes.h"
+#include "engine/Template.h"
+#include "screens/upgrades/UpgradeMenuConfig.h"
+#include "ui/Dialog.h"
+#include "ui/Highlight.h"
+#include "ui/MenuPause.h"
+
+namespace velmora::ui {
+
+class UpgradeMultiplierSelection;
+class UpgradePropertyEntryUI;
+
+class UpgradeMenuScreen : public ScreenOf<UpgradeMenuConfig, Dialog>,
+                          public IUpgradeMenu,
+                          public IPrefetchRequired {
+public:
+    void Fields(engine::FieldList& f) {
+        f("ClickCatcher", ClickCatcher), f.Required("CloseButton", CloseButton);
+        f.Required("Content", Content), f.Required("UpgradePropertyEntry", UpgradePropertyEntry);
+        f.Required("Multiplicator", Multiplicator);
+        f("Warning", Warning), f("WarningHighlight", WarningHighlight);
+    }
+    void Show(bool firstTime) override;
+    void FadeIn(engine::Callback<> callback) override;
+    void FadeOut(engine::Callback<> callback) override;
+    std::vector<PrefetchInfo> RequiredPrefetchables() const override { return {{UpgradePropertyEntry, 4}}; }
+
+    void OnCreate() override;
+    void onObjectReleased(engine::Object& released) override;
+
+private:
+    void OnBackKey() override { Close(); }
+    void Close() { CallOnce(config->CloseCallback); }
+    void AddRow(ShipPropertyType type);
+    void ReleaseRows();
+    void OnUpgradeEntryClicked(bool isUpgraded);
+
+    engine::Ref<TutorialAwareButton> ClickCatcher, CloseButton;
+    engine::Ref<engine::Object> Content;
+    std::shared_ptr<engine::Template> UpgradePropertyEntry;
+    engine::Ref<UpgradeMultiplierSelection> Multiplicator;
+    engine::Ref<Highlight> Warning;           // there aren't enough credits
+    engine::Ref<Highlight> WarningHighlight;  // where to get some
+
+    std::vector<engine::Ref<UpgradePropertyEntryUI>> rows;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,76 @@
+#pragma once
+
+// A row of the upgrade menu: how far a property of the ship is, what the next levels bring, and the button
+// that buys them. The fight may go on behind the menu and earn credits, so the row looks at its offer in
+// every frame, but changes its texts only with it. A tap buys exactly the levels that the button shows.
+
+#include "core/ShipTypes.h"
+#include "engine/ui/Image.h"
+#include "ui/Highlight.h"
+#include "ui/LocalizableText.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora {
+class PlayerShipPropertyConfig;
+}
+
+namespace velmora::ui {
+
+class UpgradePropertyEntryUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Image", Image), f.Required("Highlight", Highlight), f("MultiplierUI", MultiplierUI);
+        f.Required("LockedGroup", LockedGroup), f.Required("UnlockedGroup", UnlockedGroup);
+        f.Required("UnlockText", UnlockText), f.Required("Name", Name), f.Required("LevelLabel", LevelLabel);
+        f.Required("StrengthLabel", StrengthLabel), f.Required("CostLabel", CostLabel);
+        f.Required("PropertyName", PropertyName), f.Required("PropertyValue", PropertyValue);
+        f.Required("PropertyIncrease", PropertyIncrease), f.Required("UpgradeButton", UpgradeButton);
+        f.Required("ButtonImage", ButtonImage), f.Required("BlockedButtonImage", BlockedButtonImage);
+        f.Required("CreditsImage", CreditsImage), f.Required("CreditsSprite", CreditsSprite);
+        f.Required("BlockedCreditsSprite", BlockedCreditsSprite), f("ButtonShine", ButtonShine);
+    }
+    /// Whether the tap bought something.
+    engine::Event<bool> Clicked;
+    void SetUpgradeType(ShipPropertyType newType);
+
+    void OnActivate() override { Listen<&UpgradePropertyEntryUI::OnUpgradeButton>(UpgradeButton->Clicked); }
+    void OnUpdate() override {
+        if (config) Refresh();
+    }
+
+private:
+    /// What the texts were made of.
+    struct Offer {
+        bool isLocked = false;
+        int level = 0;
+        int levels = 0;  // that one tap buys
+        double price = 0;
+        bool operator==(const Offer&) const = default;
+    };
+    Offer CurrentOffer() const;
+    void Refresh();
+    void ShowOffer();
+    void ShowStrength();
+    void ShowButton();
+    void OnUpgradeButton(TutorialAwareButton&);
+    bool Buy();
+
+    engine::Ref<engine::Image> Image;
+    engine::Ref<velmora::Highlight> Highlight;
+    engine::Ref<engine::Object> MultiplierUI;  // a doubler works on it
+    engine::Ref<engine::Object> LockedGroup, UnlockedGroup;
+    engine::Ref<LocalizableText> UnlockText, LevelLabel;
+    engine::Ref<engine::Text> Name, StrengthLabel, CostLabel;
+    engine::Ref<engine::Text> PropertyName, PropertyValue, PropertyIncrease;
+    engine::Ref<TutorialAwareButton> UpgradeButton;
+    std::shared_ptr<engine::Sprite> ButtonImage, BlockedButtonImage;
+    engine::Ref<engine::Image> CreditsImage;
+    std::shared_ptr<engine::Sprite> CreditsSprite, BlockedCreditsSprite;
+    engine::Ref<engine::Object> ButtonShine;
+
+    ShipPropertyType type{};
+    const PlayerShipPropertyConfig* config = nullptr;  // of the configuration, which never goes
+    Offer offer;
+};
+
+}  // namespace velmora::ui
