@@ -1,0 +1,95 @@
+// What a frame costs in the thickest fight that the game should ever show: 60 enemies on their ways and about
+// 500 shots that follow their targets, hit and burst. Nothing is drawn.
+
+#include <benchmark/benchmark.h>
+
+#include "combat/FireGate.h"
+#include "combat/enemies/EnemyManager.h"
+#include "combat/projectiles/ProjectileManager.h"
+#include "combat/weapons/BurstProjectileWeapon.h"
+#include "core/pools/PooledObjectManager.h"
+#include "core/scene/LayerUtil.h"
+#include "core/time/TimeManager.h"
+#include "script/CommandGroupHandler.h"
+#include "support/Allocations.h"
+#include "support/TestPlatform.h"
+
+namespace velmora {
+namespace {
+
+constexpr float kFrame = 1 / 60.0f;
+constexpr double kEndless = 1e15;
+
+struct OpenGate : engine::Living, FireGate {
+    OpenGate() { Current = this; }
+    bool IsDamageAllowedForGroup(double) const override { return true; }
+    void CommitDamage(double) override {}
+};
+
+struct Fight {
+    Fight() {
+        engine::Platform::Current().assetFolder = SOURCE_DIR "/assets";
+        util::LayerUtil::DefineLayers();
+        assets.AddFolder("bench", SOURCE_DIR "/bench");
+        Load("space/LevelBackground")->Instantiate();
+        engine::Object& ship = engine::Object::Create("Ship");
+        ship.SetLayer(engine::Layers::Id("Player"));
+        ship.Add<engine::Collider>().Radius = 2;
+        Destructible::Player = &ship.Add<Destructible>();
+        Destructible::Player->SetMaxHealth(kEndless);
+        for (int gun = 0; gun < 8; ++gun)
+            PooledObjectManager::Instance().GetObject(Load("bench/Battery"), {gun - 4, 0, 2});
+
+        // The thickest moment mustn't come as a surprise.
+        PooledObjectManager::Instance().Prefetch(
+            {{Load("ship/shots/Bullet"), 400}, {Load("projectiles/Shot"), 400}});
+        handler.ActivateGroup(Load("bench/Battle"));
+        for (int frame = 0; frame < 300; ++frame) {
+            Run();
+            for (Enemy* enemy : EnemyManager::Instance().GetAll()) Prepare(*enemy);
+        }
+        for (int frame = 0; frame < 1200; ++frame) Run();  // until the pools have all that they need
+    }
+    static std::shared_ptr<engine::Template> Load(const char* path) {
+        return engine::Assets::Load<engine::Template>(path);
+    }
+    static void Prepare(Enemy& enemy) {
+        enemy.Destructible().SetMaxHealth(kEndless);
+        auto* gun = enemy.Owner().GetInChildren<BurstProjectileWeapon>();
+        gun->ReloadTime = 0;
+        gun->BurstDelay = 0.3f;
+    }
+    void Run() {
+        platform.clock.Advance(engine::TimeSpan::FromSeconds(kFrame));
+        world.RunFrame(kFrame);
+    }
+    static double Shots() {
+        double shots = 0;
+        for (const char* pool : {"Bullet", "Shot"})
+            for (const auto& shot : PooledObjectManager::Instance().Owner().Find(pool)->Children())
+                shots += shot->IsActiveSelf();
+        return shots;
+    }
+
+    TestPlatform platform;
+    engine::Assets assets;
+    engine::World world;
+    OpenGate gate;
+    statemachine::CommandGroupHandler handler;
+};
+
+void ThickFight(benchmark::State& state) {
+    Fight fight;
+    const size_t before = AllocationCount();
+    for (auto _ : state) fight.Run();
+    state.counters["allocations/frame"] = benchmark::Counter(static_cast<double>(AllocationCount() - before),
+                                                             benchmark::Counter::kAvgIterations);
+    state.counters["enemies"] = static_cast<double>(EnemyManager::Instance().GetAll().size());
+    state.counters["shots"] = Fight::Shots();
+}
+BENCHMARK(ThickFight)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace velmora
+
+BENCHMARK_MAIN();
