@@ -94,7 +94,8 @@ void MiniStateMachine::StopStateMachine() {
 }
 
 void MiniStateMachine::SignalCompletion() {
-    if (!activated && referencedCommandGroups.empty() && !std::exchange(isOver, true)) CommandCompleted(*this);
+    if (!activated && referencedCommandGroups.empty() && !std::exchange(isOver, true))
+        CommandCompleted(*this);
 }
 
 // ---- groups beside this one ----

@@ -42,6 +42,7 @@ public:
         if (!assets.TryLoad<GlobalConfig>("Config/Global"))
             Report("Config/Global.json", 1, "the game can't do without it");
         for (const auto& record : records) CheckRecord(*record);
+        for (const auto& [file, made] : templates) CheckParts(file, *made);
         report.faults.insert(report.faults.end(), assets.Problems().begin(), assets.Problems().end());
 
         const auto place = [](const engine::Fault& fault) {
@@ -75,7 +76,10 @@ private:
         if ((*json)["base"].Is(Json::Kind::Text)) bases.insert((*json)["base"].Text());
         for (const auto& [name, value] : json->Members())
             if (name == "Id" || name == "id") idLines[file] = value.Line();
-        if (file.starts_with("templates/") || file.starts_with("scenes/")) FindTexts(file, *json);
+        if (file.starts_with("templates/") || file.starts_with("scenes/")) {
+            FindTexts(file, *json);
+            FindUsed(*json);
+        }
         if ((*json)["type"].Text() == "ConfigAssetIndex")
             for (const Json& path : (*json)["files"].Items()) indexLines[file][path.Text()] = path.Line();
     }
@@ -86,6 +90,11 @@ private:
             Report(file, json.Line(), "there is no text \"" + json.Text() + "\"");
         for (const Json& item : json.Items()) FindTexts(file, item);
         for (const auto& [name, value] : json.Members()) FindTexts(file, value);
+    }
+
+    void FindUsed(const Json& node) {
+        if (node["use"].Is(Json::Kind::Text)) usedTemplates.insert(node["use"].Text());
+        for (const auto& [name, value] : node.Members()) FindUsed(value);
     }
 
     void Load(const std::string& file) {
@@ -123,14 +132,18 @@ private:
             if (const auto* pooled = made->Get<Prefetchable>()) CheckId("pool", pooled->GetUUID(), file, 1);
             made->Root().ForEachInChildren<engine::ClipPlayer>(
                 [&](const engine::ClipPlayer& player) { player.Check(report.faults); });
-            if (made->Get<Prefetchable>()) CheckParts(file, *made);
+            templates.push_back({file, made});
         } else if (const auto picture = std::dynamic_pointer_cast<engine::Sprite>(asset)) {
             if (picture->Size().x <= 0) Report(file, 1, "the picture can't be read");
         }
     }
 
-    /// Only of what the game can take from a pool: others are there to be built upon.
+    /// What others build upon needn't be complete by itself.
     void CheckParts(const std::string& file, const Template& made) {
+        const std::string path = made.Path();
+        if (usedTemplates.contains(path) ||
+            std::ranges::find(report.unfinished, file) != report.unfinished.end())
+            return;
         std::vector<std::string> complaints;
         made.Root().ForEachInChildren<ISanityCheck>(
             [&](const ISanityCheck& component) { component.Check(complaints); });
@@ -200,6 +213,8 @@ private:
     engine::Assets assets;
     ContentReport report;
     std::vector<std::shared_ptr<Record>> records;
+    std::vector<std::pair<std::string, std::shared_ptr<Template>>> templates;
+    std::set<std::string> usedTemplates;
     std::set<std::string> bases;  // paths of records that others build on
     std::map<std::string, int> idLines;
     std::map<std::string, std::map<std::string, int>> indexLines;
