@@ -138,12 +138,11 @@ private:
         }
     }
 
-    /// What others build upon needn't be complete by itself.
+    /// What is there to be built upon needn't be complete by itself.
     void CheckParts(const std::string& file, const Template& made) {
-        const std::string path = made.Path();
-        if (usedTemplates.contains(path) ||
-            std::ranges::find(report.unfinished, file) != report.unfinished.end())
-            return;
+        const bool isOnlyBase = usedTemplates.contains(made.Path()) && !made.Get<Prefetchable>();
+        const bool isUnfinished = std::ranges::find(report.unfinished, file) != report.unfinished.end();
+        if (isOnlyBase || isUnfinished) return;
         std::vector<std::string> complaints;
         made.Root().ForEachInChildren<ISanityCheck>(
             [&](const ISanityCheck& component) { component.Check(complaints); });
