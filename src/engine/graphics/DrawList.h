@@ -83,7 +83,8 @@ private:
         int first;
         Rect clip;
         bool hasClip;
-        std::vector<std::shared_ptr<Texture>> textures;
+        int used;  // of these
+        std::array<std::shared_ptr<Texture>, kTextures> textures;
     };
     struct Look {
         uint32_t color;
