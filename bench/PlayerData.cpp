@@ -11,6 +11,7 @@
 #include <functional>
 #include <vector>
 
+#include "actions/InitGameTransactions.h"
 #include "actions/SectorTransactions.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
@@ -97,6 +98,8 @@ bool Run(const std::string& folder) {
     bool good = true;
     auto manager = std::make_unique<TransactionDBManager>();
     engine::RunToEnd(manager->Initialize());
+    if (!manager->ApplyTransaction(InitGameTransaction_v4(1, "", "Linux", "", engine::TheClock().UtcNow())))
+        std::abort();
     SqliteInsert sqlite(folder + "/sqlite.db");
 
     constexpr int kBatch = 5000;
@@ -106,6 +109,19 @@ bool Run(const std::string& folder) {
                                            });
     std::printf("one kill: %.1f us, one insert: %.1f us\n", booking / kBatch * 1000, insert / kBatch * 1000);
     good &= Print("booking a kill / SQLite insert", booking / insert, 0.5, "x");
+
+    double copying = 0, saving = 0;
+    for (int i = 0; i < 30; ++i) {
+        Book(*manager, 100);  // the kills of ten seconds
+        copying += Milliseconds([&] {
+            TransactionManager::Instance().SecondCopy().Follow(engine::TheFiles(),
+                                                               manager->LatestLiveTransaction());
+        });
+        saving += Milliseconds([&] { manager->SaveNow(); });
+    }
+    std::printf("one save: %.2f ms for the log's second copy, %.2f ms for the rest\n", copying / 30,
+                saving / 30);
+    good &= Print("the log's second copy / the rest of a save", copying / saving, 0.2, "x");
 
     // A long flight without the backend.
     Book(*manager, 100'000 - static_cast<int>(manager->LatestLiveTransaction()));

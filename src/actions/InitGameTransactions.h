@@ -26,6 +26,7 @@ public:
     void Fields(auto& f) {
         f("v", version), f("ab", abGroup), f("pl", platform), f("ir", installReferrer), f("time", time);
     }
+    bool BeginsGame() const override { return true; }
     bool CheckPreConditions(const TransactionDB& db) const override { return IsFirst(db); }
     void Apply(TransactionDB& db, bool reApply) override;
 
@@ -39,6 +40,7 @@ private:
 class InitGameTransaction : public TransactionOf<InitGameTransaction>, NewGame {
 public:
     void Fields(auto& f) { f("v", version); }
+    bool BeginsGame() const override { return true; }
     bool CheckPreConditions(const TransactionDB& db) const override { return IsFirst(db); }
     void Apply(TransactionDB& db, bool reApply) override;
 };
@@ -46,6 +48,7 @@ public:
 class InitGameTransaction_v2 : public TransactionOf<InitGameTransaction_v2>, NewGame {
 public:
     void Fields(auto& f) { f("v", version), f("ab", abGroup); }
+    bool BeginsGame() const override { return true; }
     bool CheckPreConditions(const TransactionDB& db) const override { return IsFirst(db); }
     void Apply(TransactionDB& db, bool reApply) override;
 
@@ -56,6 +59,7 @@ private:
 class InitGameTransaction_v3 : public TransactionOf<InitGameTransaction_v3>, NewGame {
 public:
     void Fields(auto& f) { f("v", version), f("ab", abGroup), f("pl", platform), f("ir", installReferrer); }
+    bool BeginsGame() const override { return true; }
     bool CheckPreConditions(const TransactionDB& db) const override { return IsFirst(db); }
     void Apply(TransactionDB& db, bool reApply) override;
 

@@ -105,6 +105,8 @@ public:
     enum class Type { SessionStart, SessionEnd };
 
     explicit SessionTransaction(Type type = Type::SessionStart) : type(type) {}
+    /// A session that ended earlier: the machine slept since, or the game was in the background.
+    SessionTransaction(Type type, engine::DateTime utc) : type(type) { timestamp = utc.ticks; }
 
     void Fields(BinaryFields& f) { f(type); }
     void Fields(JsonFields& f) { f("ty", type), f.Copy("time", engine::DateTime(timestamp)); }

@@ -1,5 +1,6 @@
 #include "app/ApplicationLifecycle.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "actions/SessionTransactions.h"
@@ -33,6 +34,7 @@
 #include "screens/ExitGameScreen.h"
 #include "ui/LoadingCanvas.h"
 #include "ui/ScreenController.h"
+#include "ui/WarningOverlays.h"
 
 namespace velmora {
 
@@ -86,7 +88,23 @@ engine::Routine ApplicationLifecycle::Start() {
         co_return;
     }
     UserBehaviourTracker::TrackSessionStart("Clean Start");
-    showDSGVOPopup(engine::Callback<>::Of<&ApplicationLifecycle::OnConsentGiven>(this));
+    TellOfRepair();
+}
+
+void ApplicationLifecycle::TellOfRepair() {
+    using Repair = TransactionDBManager::Repair;
+    const auto askForConsent = [this] {
+        showDSGVOPopup(engine::Callback<>::Of<&ApplicationLifecycle::OnConsentGiven>(this));
+    };
+    const Repair repair = TransactionDBManager::Instance().LastRepair();
+    if (repair == Repair::None) return askForConsent();
+    const auto config = std::make_shared<WarningOverlay::Config>();
+    config->ClosedCallback = engine::Callback<>::Do(this, [askForConsent] {
+        ScreenController::MenuInstance()->PopScreen();
+        askForConsent();
+    });
+    ScreenController::MenuInstance()->PushScreen(repair == Repair::WentBack ? WentBackScreen : RepairedScreen,
+                                                 config);
 }
 
 void ApplicationLifecycle::ShowStartFault(const std::string& fault) {
@@ -153,6 +171,7 @@ void ApplicationLifecycle::OnApplicationPause(bool pause) {
     if (pause == suspended) return;
     suspended = pause;
     if (pause) {
+        BeginAcceptedTransitions();
         stateBeforeSuspend = state;
         switchState(LifecycleState::Suspended);
         trackSessionEnd();
@@ -164,13 +183,14 @@ void ApplicationLifecycle::OnApplicationPause(bool pause) {
 
 void ApplicationLifecycle::queueSuspendedState() {
     TransactionDBManager& database = TransactionDBManager::Instance();
+    const engine::DateTime left = engine::Application::Current().LeftAt();
     if (!GameContext::Instance().PendingIdleReward())
-        database.ApplyTransaction(transaction::SuspendTransaction_v2(engine::TheClock().UtcNow()));
-    suspendTime.UpdateTimeStamp();
+        database.ApplyTransaction(transaction::SuspendTransaction_v2(left));
+    suspendTime = util::CheatPreventingTimestamp(std::max(suspendTime.GetTimestamp(), left));
     state = LifecycleState::Suspended;
     NotificationHelper::ScheduleLocalNotifications();
     if (database.IsReady())
-        database.ApplyTransaction(SessionTransaction(SessionTransaction::Type::SessionEnd));
+        database.ApplyTransaction(SessionTransaction(SessionTransaction::Type::SessionEnd, left));
 }
 
 void ApplicationLifecycle::queueResumeTransition(bool goToAdvertisment) {
@@ -221,8 +241,9 @@ void ApplicationLifecycle::OnChangelogConfirmed() {
 
 void ApplicationLifecycle::upgradeProgressTracking() {
     const TransactionDBManager& database = TransactionDBManager::Instance();
-    // After a hard end the last session seems to go on, until this one has begun.
-    if (!database.IsReady() || state == LifecycleState::None) return;
+    // After a hard end the last session seems to go on, until this one has begun; and so does the one in
+    // which a restored game was saved.
+    if (!database.IsReady() || state == LifecycleState::None || state == LifecycleState::SyncDown) return;
     const float playTime = static_cast<float>(database.Statistics().progress.RealPlayTime());
     if (playTime > kSecondsOfTrackedPlay) return;
     TutorialManager& tutorial = TutorialManager::Instance();

@@ -26,6 +26,8 @@ public:
         f.Required("DSVGOScreen", DSVGOScreen);
         f.Required("DSVGODeniedScreen", DSVGODeniedScreen);
         f.Required("ExitGameScreen", ExitGameScreen);
+        f.Required("RepairedScreen", RepairedScreen);
+        f.Required("WentBackScreen", WentBackScreen);
         f("FaultPanel", FaultPanel);
         f("FaultText", FaultText);
     }
@@ -48,6 +50,8 @@ private:
     using DSVGOChoice = ui::DSGVOScreen::DSVGOChoice;
 
     engine::Routine Start();
+    /// Once, when damaged files were mended at this start.
+    void TellOfRepair();
     void ShowStartFault(const std::string& fault);
     /// Calls back once the player's consent is there. Asks for it until it is given, or the player leaves.
     void showDSGVOPopup(engine::Callback<> callback);
@@ -60,7 +64,8 @@ private:
     void queueBootTransition() override;
     engine::Routine Boot();
     engine::Routine InitializeRestoredDatabase();
-    void BeginPlayersRecords();
+    /// False when a new player's first record can't be written: there is no game without it.
+    bool BeginPlayersRecords();
     void StartAdvertiserId();
     void StartAttribution();
     void updateTrackingIds();
@@ -88,6 +93,7 @@ private:
     std::shared_ptr<engine::Template> DSVGOScreen;  // asks for the consent
     std::shared_ptr<engine::Template> DSVGODeniedScreen;
     std::shared_ptr<engine::Template> ExitGameScreen;
+    std::shared_ptr<engine::Template> RepairedScreen, WentBackScreen;
     engine::Ref<engine::Object> FaultPanel;  // why the game can't start
     engine::Ref<engine::Text> FaultText;
 

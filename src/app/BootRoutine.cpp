@@ -12,6 +12,7 @@
 #include "core/config/GlobalConfig.h"
 #include "core/scene/ScreenFader.h"
 #include "core/tasks/GlobalTaskQueue.h"
+#include "core/texts/TextTable.h"
 #include "device/NotificationUtil.h"
 #include "engine/Application.h"
 #include "engine/Log.h"
@@ -96,7 +97,10 @@ engine::Routine ApplicationLifecycle::Boot() {
         if (!database.IsReady()) co_return;
     }
     co_await Load<EventConfigManager>();
-    BeginPlayersRecords();
+    if (!BeginPlayersRecords()) {
+        ShowStartFault(TextOf("saving.diskFault"));
+        co_return;
+    }
     StartAdvertiserId();
     StartAttribution();
     co_await EndOfFrame{};
@@ -159,13 +163,15 @@ engine::Routine ApplicationLifecycle::InitializeRestoredDatabase() {
         ShowStartFault(database.StartFault());
         co_return;
     }
+    // The time until this moment, wherever the restored game was played last, waits to be paid.
+    GameContext::Instance().SetPendingIdleReward();
     // The restored game may be older than the consent.
     if (database.LatestLiveTransaction() > 0 && DSGVOAccepted && !Statistics().meta.DSVGOAccepted)
         database.ApplyTransaction(AcceptDSGVOTransaction(true));
     if (Statistics().meta.DSVGOAccepted) queuedDSGVOTransaction.reset();
 }
 
-void ApplicationLifecycle::BeginPlayersRecords() {
+bool ApplicationLifecycle::BeginPlayersRecords() {
     NimbraSavegameService::Instance().ClearConflict();
     NimbraFacebookService::Instance().ClearAccountConflict();
     NimbraGooglePlayService::Instance().ClearAccountConflict();
@@ -173,13 +179,15 @@ void ApplicationLifecycle::BeginPlayersRecords() {
 
     TransactionDBManager& database = TransactionDBManager::Instance();
     if (database.LatestLiveTransaction() == 0) {
-        database.ApplyTransaction(transaction::InitGameTransaction_v4(
-            1, "<none>", engine::Platform::Current().name, "<unknown>", engine::TheClock().UtcNow()));
+        transaction::InitGameTransaction_v4 newGame(1, "<none>", engine::Platform::Current().name,
+                                                    "<unknown>", engine::TheClock().UtcNow());
+        if (!database.ApplyTransaction(newGame)) return false;
         if (queuedDSGVOTransaction) database.ApplyTransaction(*queuedDSGVOTransaction);
         queuedDSGVOTransaction.reset();
     }
     if (Statistics().meta.PlayerTrackingId.value_or("").empty())
         database.ApplyTransaction(transaction::TrackPlayerIdTransaction(NewTrackingId()));
+    return true;
 }
 
 // ---- who this player is to others ----

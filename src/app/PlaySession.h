@@ -3,6 +3,7 @@
 // The time from when the player comes to when they leave, as the statistics hear of it.
 
 #include "app/StandIns.h"
+#include "engine/Application.h"
 #include "engine/Platform.h"
 
 namespace velmora {
@@ -14,7 +15,7 @@ public:
         TrackingManager::Instance().TrackEvent("session_start", SessionStartEvent{});
     }
     void trackSessionEnd() const {
-        const double duration = (engine::TheClock().UtcNow() - sessionStartTime).Seconds();
+        const double duration = (engine::Application::Current().LeftAt() - sessionStartTime).Seconds();
         TrackingManager::Instance().TrackEvent("session_end", SessionEndEvent{duration});
     }
 

@@ -158,6 +158,9 @@ int Program::Run() {
     std::string fault;
     if (!Prepare(fault)) {
         std::fprintf(stderr, "%s\n", fault.c_str());
+        // Who starts the game from a menu sees no terminal.
+        if (!commandLine.headless && !commandLine.check && commandLine.scriptFile.empty())
+            SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Starward Drift", fault.c_str(), nullptr);
         return 1;
     }
     if (commandLine.check) {
@@ -170,6 +173,7 @@ int Program::Run() {
     lastFrame = clock->SinceStart();
     while (!application.IsQuitting()) {
         const double frameStarted = clock->RealSeconds();
+        application.NoticeSleep();
         TakeSystemEvents();
         if (application.IsPaused()) {
             SDL_WaitEventTimeout(nullptr, 100);

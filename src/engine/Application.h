@@ -3,7 +3,10 @@
 // The running program as the game sees it: it can be put into the background and brought back, it can be told
 // to quit, and it draws as often as the player's settings allow.
 
+#include <optional>
+
 #include "engine/Callback.h"
+#include "engine/Time.h"
 
 namespace engine {
 
@@ -20,6 +23,11 @@ public:
     Event<bool> PauseChanged;
     void SetPaused(bool now);
     bool IsPaused() const { return paused; }
+    /// Once a frame. A machine that slept with the game in front was left all the same: the pause began when
+    /// it fell asleep, and is over now.
+    void NoticeSleep();
+    /// When the player left: now, while the game is in front.
+    DateTime LeftAt() const;
 
     /// The player closes the window. Whoever listens decides how the game ends; without a listener it ends.
     Event<> CloseRequested;
@@ -35,6 +43,8 @@ public:
 
 private:
     bool paused = false;
+    DateTime leftAt;
+    std::optional<double> secondsAsleep;  // of the machine, as of the last frame
     bool quitting = false;
     int exitCode = 0;
     Application* before;

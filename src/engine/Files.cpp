@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <csignal>
 #include <cstring>
 #include <filesystem>
 #include <utility>
@@ -16,6 +17,8 @@ namespace engine {
 namespace fs = std::filesystem;
 
 namespace {
+
+constexpr size_t kRoomForAStart = 64 * 1024;
 
 /// Closes what it opened, and tells when closing fails: some disks report a lost write only then.
 class OpenFile {
@@ -94,13 +97,20 @@ bool SyncPath(const std::string& path, int flags) {
 }  // namespace
 
 std::optional<std::string> FolderFiles::Prepare() {
+    // A file that reaches its largest size is a failed write like any other, and no reason to end the
+    // program.
+    std::signal(SIGXFSZ, SIG_IGN);
     std::error_code error;
     fs::create_directories(folder, error);
     const std::string probe = ".write-test";
-    if (!error && Write(probe, {}) && Delete(probe)) return std::nullopt;
-    const std::string reason = error ? error.message() : std::strerror(errno);
-    return "The game can't save in \"" + folder + "\" (" + reason +
-           "). Allow writing there, or choose another folder with --data.";
+    // A full disk still takes names, and often some bytes.
+    if (!error && Write(probe, Bytes(kRoomForAStart)) && Delete(probe)) return std::nullopt;
+    const int failure = error ? error.value() : errno;
+    Delete(probe);
+    const bool isFull = failure == ENOSPC || failure == EDQUOT || failure == EFBIG;
+    return "The game can't save in \"" + folder + "\" (" + std::strerror(failure) + "). " +
+           (isFull ? "Free some disk space" : "Allow writing there") +
+           ", or choose another folder with --data.";
 }
 
 std::optional<std::string> FolderFiles::Claim() {

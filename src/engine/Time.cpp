@@ -95,6 +95,17 @@ TimeSpan SystemClock::LocalOffset(DateTime utc) const {
 }
 
 double SystemClock::SinceStart() const { return (MonotonicSeconds() - startedSeconds) * speed; }
+
+/// A calendar that runs faster than life knows no nights.
+double SystemClock::SecondsAsleep() const {
+    if (speed != 1) return 0;
+    timespec awake{}, all{};
+    clock_gettime(CLOCK_MONOTONIC, &awake);
+    clock_gettime(CLOCK_BOOTTIME, &all);
+    return static_cast<double>(all.tv_sec - awake.tv_sec) +
+           static_cast<double>(all.tv_nsec - awake.tv_nsec) / 1e9;
+}
+
 double SystemClock::RealSeconds() const { return MonotonicSeconds(); }
 
 double ManualClock::RealSeconds() const { return realSeconds < 0 ? MonotonicSeconds() : realSeconds; }
@@ -102,6 +113,11 @@ double ManualClock::RealSeconds() const { return realSeconds < 0 ? MonotonicSeco
 void ManualClock::Advance(TimeSpan span) {
     utc = utc + span;
     sinceStart += span.Seconds();
+}
+
+void ManualClock::Sleep(TimeSpan span) {
+    utc = utc + span;
+    asleep += span.Seconds();
 }
 
 }  // namespace engine

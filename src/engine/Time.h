@@ -78,6 +78,8 @@ public:
     virtual TimeSpan LocalOffset(DateTime utc) const = 0;
     /// Seconds since the program started, never set back. Simulated where the rest of the clock is.
     virtual double SinceStart() const = 0;
+    /// Seconds that the machine has slept since it was switched on. SinceStart doesn't count them.
+    virtual double SecondsAsleep() const { return 0; }
     /// Seconds of the real processor's time, for work budgets ("so many milliseconds a frame").
     virtual double RealSeconds() const = 0;
 
@@ -93,6 +95,7 @@ public:
     DateTime UtcNow() const override;
     TimeSpan LocalOffset(DateTime utc) const override;
     double SinceStart() const override;
+    double SecondsAsleep() const override;
     double RealSeconds() const override;
 
 private:
@@ -108,9 +111,12 @@ public:
     DateTime UtcNow() const override { return utc; }
     TimeSpan LocalOffset(DateTime) const override { return offset; }
     double SinceStart() const override { return sinceStart; }
+    double SecondsAsleep() const override { return asleep; }
     double RealSeconds() const override;
 
     void Advance(TimeSpan span);
+    /// The machine sleeps for that long.
+    void Sleep(TimeSpan span);
     /// Sets the calendar only, as a player does in the settings of the phone.
     void SetUtc(DateTime time) { utc = DateTime(time.ticks, DateTime::Kind::Utc); }
     void SetLocalOffset(TimeSpan span) { offset = span; }
@@ -121,6 +127,7 @@ private:
     DateTime utc;
     TimeSpan offset;
     double sinceStart = 0;
+    double asleep = 0;
     double realSeconds = -1;
 };
 

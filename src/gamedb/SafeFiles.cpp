@@ -75,7 +75,9 @@ bool SetAside(Files& files, const std::string& name) {
 
 bool SetAside(Files& files, const std::string& name, ByteView bytes) {
     const std::string kept = FreeName(files, name);
-    return Report(files.Write(kept, bytes) && files.Sync(kept), name, kept);
+    const bool done = files.Write(kept, bytes) && files.Sync(kept);
+    if (!done) files.Delete(kept);  // on a full disk each start would leave another one
+    return Report(done, name, kept);
 }
 
 }  // namespace velmora::transaction

@@ -4,6 +4,8 @@
 #include <exception>
 #include <utility>
 
+#include "core/texts/GameUtil.h"
+#include "core/texts/TextTable.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "gamedb/SafeFiles.h"
@@ -33,8 +35,7 @@ const char* NameOf(TransactionDBManager::State state) {
     return names[static_cast<int>(state)];
 }
 
-const char* const kDiskFault =
-    "The game can't read or write its saved data. Please free some disk space and start it again.";
+std::string DiskFault() { return TextOf("saving.diskFault"); }
 
 /// A file that is there but can't be opened; another user may own it. Whoever goes on without it starts the
 /// player's game anew. Of two copies one is enough.
@@ -97,11 +98,12 @@ void TransactionDBManager::setState(State next) {
 Routine TransactionDBManager::Initialize() {
     disk.Finish();
     startFault.clear();
+    lastRepair = Repair::None;
     setState(State::Initializing);
     if (const std::string closed = FindClosedFile(); !closed.empty()) {
-        FailStart(
-            "The game can't open its file \"" + closed +
-            "\". Please make sure that you may read it, and start the game again. Nothing was changed.");
+        std::string fault = TextOf("saving.closedFile");
+        util::GameUtil::ReplaceAll(fault, "##1##", closed);
+        FailStart(fault);
         co_return;
     }
     if (const auto unbuilt = transactions.FindUnbuiltType()) {
@@ -110,7 +112,7 @@ Routine TransactionDBManager::Initialize() {
         co_return;
     }
     if (!FinishReplacing() || !migrateOldDBFiles()) {
-        FailStart(kDiskFault);
+        FailStart(DiskFault());
         co_return;
     }
     co_await loadDB();
@@ -158,46 +160,49 @@ Routine TransactionDBManager::loadDB() {
 }
 
 bool TransactionDBManager::FitsTheLog(const TransactionVerifier& log) const {
-    return log.ValidatedTransactions().empty() || log.NextVersion() == LatestLiveTransaction();
+    return log.TransactionCount() == 0 || log.NextVersion() == LatestLiveTransaction();
 }
 
 Routine TransactionDBManager::verifyTransactions() {
     setState(State::Verifying_Transactions);
-    TransactionVerifier log(TransactionManager::GetFileName());
-    bool repaired = false;
-    co_await transactions.EnsureValidTransactionFile(log, repaired);
-    if (!repaired) {
-        FailStart(kDiskFault);
+    TransactionVerifier log(TransactionManager::GetFileName(), LatestLiveTransaction());
+    LogHealth health{};
+    co_await transactions.EnsureValidTransactionFile(
+        log, std::max(LatestLiveTransaction(), LatestAckTransaction()), health);
+    if (health == LogHealth::Unknown) {
+        FailStart(DiskFault());
         co_return;
     }
+    if (health == LogHealth::Mended) lastRepair = Repair::NothingLost;
+    if (health == LogHealth::CutShort) lastRepair = Repair::WentBack;
     co_await EndOfFrame{};  // each piece of work has frames of its own
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
     co_await EndOfFrame{};
     if (LatestLiveTransaction() < LatestAckTransaction() || !FitsTheLog(log)) co_await recoverLiveDB(log);
-    if (startFault.empty() && !readyState()) FailStart(kDiskFault);
+    if (startFault.empty() && !readyState()) FailStart(DiskFault());
 }
 
-/// The live database doesn't continue what the log tells: builds it anew from what the backend has confirmed.
+/// The live database doesn't continue what the log tells. Of it and of what the backend has confirmed,
+/// together with the log, the player keeps what got further.
 Routine TransactionDBManager::recoverLiveDB(const TransactionVerifier& log) {
     setState(State::Recover_Live_DB);
     auto before = std::exchange(liveDB, std::make_unique<TransactionDB>(kLive));
     liveDB->TryLoad(kAcknowledged);
     liveDB->User = acknowledgedDB->User;  // no record of the log tells the account
-    co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
+    co_await ReapplyLog();
+    if (before->LatestTransaction() > LatestLiveTransaction()) liveDB = std::move(before);
 
-    bool done = true;
-    const bool wentFurther = before->LatestTransaction() > LatestLiveTransaction();
-    if (!FitsTheLog(log) || (wentFurther && LatestAckTransaction() == 0)) {
-        // The log begins after, or ends before, everything we have; or the backend has confirmed nothing yet,
-        // so that one damaged byte in the log would cost the player all that followed. New records can't
-        // continue it: a new log begins, and the player keeps the state that got furthest.
-        if (wentFurther) liveDB = std::move(before);
-        done = transactions.SetTransactionsAside();
-    } else if (wentFurther) {
-        for (const int copy : {0, 1})
-            done = SetAside(TheFiles(), TransactionDB::GetDBFilePath(kLive, copy)) && done;
-    }
-    if (!done || !SaveDB(*liveDB)) FailStart(kDiskFault);
+    const bool goesBack = log.NextVersion() > LatestLiveTransaction();
+    lastRepair = std::max(lastRepair, goesBack ? Repair::WentBack : Repair::NothingLost);
+    // New records can't continue a log that ends elsewhere: a new one begins.
+    const bool fits = FitsTheLog(log) || transactions.SetTransactionsAside();
+    if (!fits || !SaveDB(*liveDB)) FailStart(DiskFault());
+}
+
+Routine TransactionDBManager::ReapplyLog() {
+    TransactionVerifier log(TransactionManager::GetFileName(), LatestLiveTransaction());
+    co_await log.ReadAllCo();
+    co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
 }
 
 bool TransactionDBManager::readyState() {
@@ -227,7 +232,12 @@ bool TransactionDBManager::ApplyTransaction(TransactionV1& transaction) {
     const uint64_t version = LatestLiveTransaction();
     transaction.SetDBVersion(version);
     if (transaction.DBIncrement() < 1 || !transaction.CheckPreConditions(*liveDB)) return false;
-    if (!transactions.StoreTransaction(transaction)) return false;
+    if (version == 0 && !transaction.BeginsGame()) return false;
+    if (!transactions.StoreTransaction(transaction)) {
+        LookForRoom();
+        return false;
+    }
+    isDiskFull = false;
     try {
         return liveDB->applyTransaction(transaction, false);
     } catch (const std::exception& fault) {
@@ -238,20 +248,19 @@ bool TransactionDBManager::ApplyTransaction(TransactionV1& transaction) {
     return false;
 }
 
+void TransactionDBManager::LookForRoom() { isDiskFull = IsReady() && !transactions.HasRoom(); }
+
 /// Half a change may be in the database now: goes back to where it was, from the files and the log.
 void TransactionDBManager::RepairAfterFailedApply(uint64_t version) {
     const bool isTakenBack = transactions.TakeBack();
     disk.Finish();
-    TransactionVerifier log(TransactionManager::GetFileName());
-    while (log.Next()) {
-    }
     for (const char* from : {kLive, kAcknowledged}) {
         liveDB = std::make_unique<TransactionDB>(kLive);
         liveDB->TryLoad(from);
-        liveDB->ReapplyTransactions(log.ValidatedTransactions());
+        engine::RunToEnd(ReapplyLog());
         if (isTakenBack && LatestLiveTransaction() == version) return;
     }
-    FailStart(kDiskFault);
+    FailStart(DiskFault());
     setState(State::Initializing);  // nothing may build on this; the next start repairs it
 }
 
@@ -267,19 +276,27 @@ void TransactionDBManager::ReapplyAcknowledged(uint64_t dbId) {
 void TransactionDBManager::ApplyAckTransactions(uint64_t transactionId) {
     if (!IsReady()) return;
     ReapplyAcknowledged(transactionId);
-    // What the acknowledged database didn't reach, or didn't save, it still needs the log for.
+    // What the acknowledged database didn't reach, or didn't save, it still needs the log for; and so does
+    // the live one, or the newest records would be nowhere but in the other.
     const uint64_t done = std::min(transactionId, LatestAckTransaction());
+    if (liveDB->LastSavedTransaction() < done) SaveLater(*liveDB);
     SaveLater(*acknowledgedDB, [this, done] {
-        PruneLater(std::make_shared<TransactionManager::Rewrite>(transactions.BeginRewrite(done)));
+        const uint64_t saved = std::min(done, liveDB->LastSavedTransaction());
+        PruneLater(std::make_shared<TransactionManager::Rewrite>(transactions.BeginRewrite(saved)));
     });
 }
 
 /// All rewrites use the same file, so one is finished before the next begins.
 void TransactionDBManager::PruneLater(const std::shared_ptr<TransactionManager::Rewrite>& rewrite) {
-    disk.GoOn([files = &TheFiles(), rewrite] { return TransactionManager::RunRewrite(*files, *rewrite); },
-              [this, rewrite](bool copied) {
-                  if (copied && !transactions.AdoptRewrite(*rewrite)) PruneLater(rewrite);
-              });
+    disk.GoOn(
+        [files = &TheFiles(), copy = &transactions.SecondCopy(), rewrite] {
+            if (!TransactionManager::RunRewrite(*files, *rewrite)) return false;
+            if (rewrite->isNeeded) copy->Prune(*files, rewrite->dbVersion);
+            return true;
+        },
+        [this, rewrite](bool copied) {
+            if (copied && !transactions.AdoptRewrite(*rewrite)) PruneLater(rewrite);
+        });
 }
 
 bool TransactionDBManager::CanReapplyAcknowledgedDB(uint64_t dbId) {
@@ -323,8 +340,11 @@ bool TransactionDBManager::SaveNow() {
 
 void TransactionDBManager::SaveLater(TransactionDB& db, std::function<void()> next) {
     disk.Do(
-        [files = &TheFiles(), name = db.Name(), bytes = db.FileBytes()] {
-            return TransactionManager::Sync(*files) && TransactionDB::SaveCopies(*files, name, bytes);
+        [files = &TheFiles(), copy = &transactions.SecondCopy(), name = db.Name(), bytes = db.FileBytes(),
+         version = db.LatestTransaction()] {
+            if (!TransactionManager::Sync(*files)) return false;
+            copy->Follow(*files, version);
+            return TransactionDB::SaveCopies(*files, name, bytes);
         },
         [&db, version = db.LatestTransaction(), next = std::move(next)](bool saved) {
             if (!saved) return engine::LogError("Could not save the database " + db.Name());
@@ -336,7 +356,9 @@ void TransactionDBManager::SaveLater(TransactionDB& db, std::function<void()> ne
 /// A database never gets ahead of the log on the disk: after a power cut it would have to be taken back.
 bool TransactionDBManager::SaveDB(TransactionDB& db) {
     disk.Finish();
-    return transactions.Sync() && db.Save();
+    if (!transactions.Sync()) return false;
+    transactions.SecondCopy().Follow(TheFiles(), db.LatestTransaction());
+    return db.Save();
 }
 
 // --- Starting over ---

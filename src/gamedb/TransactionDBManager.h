@@ -56,6 +56,9 @@ public:
     engine::Routine Initialize();
     /// Why the game can't start, for the player to read; empty when nothing is wrong.
     const std::string& StartFault() const { return startFault; }
+    /// What this start had to do about damaged files, for the player to know.
+    enum class Repair { None, NothingLost, WentBack };
+    Repair LastRepair() const { return lastRepair; }
 
     State CurrentState() const { return state; }
     bool IsReady() const { return state == State::Ready; }
@@ -76,6 +79,10 @@ public:
     bool ApplyTransaction(TransactionV1& transaction);
     bool ApplyTransaction(TransactionV1&& transaction) { return ApplyTransaction(transaction); }
     bool CanApply(const TransactionV1& transaction) const;
+    /// The disk takes no more records, so what is played now doesn't count. Ends with the next record that is
+    /// written, or when somebody looks and finds room.
+    bool IsDiskFull() const { return isDiskFull; }
+    void LookForRoom();
     /// Makes everything applied so far safe from a power cut. Do this before a store is told that a purchase
     /// was delivered.
     bool SyncTransactions();
@@ -116,6 +123,7 @@ private:
     engine::Routine loadDB();
     engine::Routine verifyTransactions();
     engine::Routine recoverLiveDB(const TransactionVerifier& log);
+    engine::Routine ReapplyLog();
     bool readyState();
     bool FitsTheLog(const TransactionVerifier& log) const;
 
@@ -137,6 +145,8 @@ private:
     std::string startFault;
     TransactionManager transactions;
     std::unique_ptr<TransactionDB> liveDB, acknowledgedDB, recoveryDB;
+    Repair lastRepair = Repair::None;
+    bool isDiskFull = false;
     bool recoveryFits = false;
     bool showsPassword = false;  // an old file does
     bool autoSaveRegistered = false;

@@ -1,9 +1,11 @@
 #include "gamedb/TransactionManager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/Log.h"
 #include "engine/Platform.h"
+#include "gamedb/LogMending.h"
 #include "gamedb/SafeFiles.h"
 #include "gamedb/TransactionV1Manager.h"
 
@@ -32,6 +34,12 @@ bool TransactionManager::StoreTransaction(const TransactionV1& transaction) {
 bool TransactionManager::TakeBack() {
     ++cuts;
     return writer && writer->TakeBack();
+}
+
+bool TransactionManager::HasRoom() {
+    if (!writer || !writer->IsOpen()) writer.emplace(kLog);
+    ++cuts;
+    return writer->HasRoom();
 }
 
 bool TransactionManager::Sync() const { return Sync(TheFiles()); }
@@ -71,15 +79,15 @@ bool TransactionManager::CopyRest(engine::Files& files, Rewrite& rewrite) {
         if (reader.HasError()) return false;  // the next start repairs it; until then nothing may go
         const uint64_t dropped = reader.Position(), kept = reader.FileSize() - dropped;
         rewrite.isNeeded = dropped > 0 && (kept <= kShortLog || dropped >= kept);
-        rewrite.copied = dropped;
+        rewrite.dropped = rewrite.copied = dropped;
         rewrite.hasBegun = true;
         if (rewrite.isNeeded && !files.Write(kBackup, {})) return false;
     }
     if (!rewrite.isNeeded) return true;
-    const auto rest = files.ReadPart(kLog, rewrite.copied, UINT64_MAX);
+    const uint64_t end = files.Size(kLog).value_or(rewrite.copied);
     const auto backup = files.OpenAppend(kBackup);
-    if (!rest || !backup || !backup->Append(*rest)) return false;
-    rewrite.copied += rest->size();
+    if (!backup || !AppendPart(files, kLog, rewrite.copied, end, *backup)) return false;
+    rewrite.copied = std::max(rewrite.copied, end);
     return files.Sync(kBackup);
 }
 
@@ -95,8 +103,10 @@ bool TransactionManager::AdoptRewrite(Rewrite& rewrite) {
     }
     if (TheFiles().Size(kLog) != rewrite.copied) return false;
     writer.reset();
-    if (TheFiles().Move(kBackup, kLog) && TheFiles().Size(kLog) == 0u) TheFiles().Delete(kLog);
     ++cuts;
+    if (!TheFiles().Move(kBackup, kLog)) return true;
+    copy.LogBeginsLater(rewrite.dropped);
+    if (TheFiles().Size(kLog) == 0u) TheFiles().Delete(kLog);
     return true;
 }
 
@@ -106,39 +116,56 @@ bool TransactionManager::DeleteTransactions() {
     engine::LogInfo("Resetting Transactions");
     writer.reset();
     ++cuts;
-    // A backup that outlived its log would come back to life at the next start, so it goes first.
-    return EraseFile(TheFiles(), kBackup) && EraseFile(TheFiles(), kLog);
+    // Copies that outlived their log would come back to life at the next start, so they go first.
+    return EraseFile(TheFiles(), kBackup) && copy.Erase(TheFiles()) && EraseFile(TheFiles(), kLog);
 }
 
 bool TransactionManager::SetTransactionsAside() {
     writer.reset();
     ++cuts;
-    return EraseFile(TheFiles(), kBackup) && SetAside(TheFiles(), kLog);
+    return EraseFile(TheFiles(), kBackup) && copy.SetAside(TheFiles()) && SetAside(TheFiles(), kLog);
 }
 
 engine::Routine TransactionManager::EnsureValidTransactionFile(TransactionVerifier& verifier,
-                                                               bool& repaired) {
+                                                               uint64_t knownVersion, LogHealth& health) {
     writer.reset();
+    health = LogHealth::Unknown;  // until everything is done
     co_await verifier.ReadAllCo();
-    repaired = !verifier.CouldNotRead();
-    if (!repaired) co_return;  // nothing is known to be damaged
+    if (verifier.CouldNotRead()) co_return;  // nothing is known to be damaged
 
-    if (TheFiles().Exists(kBackup)) {
-        // Older versions copied the backup over the log; cut short, that left the rest of the log only here.
-        TransactionVerifier backup(kBackup);
-        co_await backup.ReadAllCo();
-        if (verifier.NextVersion() < backup.NextVersion()) {
-            repaired = SetAside(TheFiles(), kLog) && TheFiles().Move(kBackup, kLog) && TheFiles().Sync(kLog);
-            if (!repaired) co_return;
-            verifier = std::move(backup);
+    const bool isWhole = verifier.ValidSize() == verifier.FileSize();
+    const bool mayLackRecords = verifier.NextVersion() < knownVersion || HasTransactionBackup();
+    LogMending mending({kLog, LogCopy::GetFileName(), kBackup}, knownVersion);
+    if (!isWhole || mayLackRecords) co_await mending.FindRecordsCo();
+    if (mending.CouldNotRead()) co_return;
+
+    if (mending.IsOnlyTheLog()) {
+        if (!isWhole && !CutTail(verifier)) co_return;
+    } else {
+        // From the second step on the backup is whole, and the next start would find it.
+        const std::string next = kBackup + ".new";
+        if (!mending.WriteTo(TheFiles(), next) || !TheFiles().Move(next, kBackup) ||
+            !TheFiles().Sync(kBackup) || !SetAside(TheFiles(), kLog) || !TheFiles().Move(kBackup, kLog) ||
+            !TheFiles().Sync(kLog)) {
+            TheFiles().Delete(next);
+            co_return;
         }
+        verifier = TransactionVerifier(kLog, verifier.KeepsFrom());
+        co_await verifier.ReadAllCo();
+        if (verifier.CouldNotRead()) co_return;
     }
+    if (mending.LosesRecords() && !copy.SetAside(TheFiles())) co_return;
+    health = mending.LosesRecords()   ? LogHealth::CutShort
+             : mending.IsOnlyTheLog() ? LogHealth::Whole
+                                      : LogHealth::Mended;
+}
 
-    if (verifier.ValidSize() == verifier.FileSize()) co_return;
+/// What is no record any more is kept elsewhere.
+bool TransactionManager::CutTail(const TransactionVerifier& verifier) {
     const auto tail =
         TheFiles().ReadPart(kLog, verifier.ValidSize(), verifier.FileSize() - verifier.ValidSize());
-    repaired = tail && SetAside(TheFiles(), kLog, *tail) && TheFiles().Truncate(kLog, verifier.ValidSize()) &&
-               TheFiles().Sync(kLog);
+    return tail && SetAside(TheFiles(), kLog, *tail) && TheFiles().Truncate(kLog, verifier.ValidSize()) &&
+           TheFiles().Sync(kLog);
 }
 
 std::optional<TransactionV1Type> TransactionManager::FindUnbuiltType() const {

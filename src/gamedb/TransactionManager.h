@@ -9,10 +9,19 @@
 
 #include "engine/Files.h"
 #include "engine/Routine.h"
+#include "gamedb/LogCopy.h"
 #include "gamedb/TransactionVerifier.h"
 #include "gamedb/TransactionWriter.h"
 
 namespace velmora::transaction {
+
+/// What a start found in the log.
+enum class LogHealth {
+    Unknown,  // the disk refuses
+    Whole,    // perhaps without a last record that was only half written
+    Mended,   // records were damaged, and found elsewhere
+    CutShort  // records are lost
+};
 
 class TransactionManager {
 public:
@@ -26,6 +35,8 @@ public:
     bool StoreTransaction(const TransactionV1& transaction);
     /// Takes the last stored transaction off the log: it could not be applied.
     bool TakeBack();
+    /// Tries whether the disk takes some kilobytes more.
+    bool HasRoom();
     /// Returns once everything stored so far is safe from a power cut.
     bool Sync() const;
     static bool Sync(engine::Files& files);
@@ -44,7 +55,7 @@ public:
     struct Rewrite {
         uint64_t dbVersion = 0;
         int cuts = 0;  // how often the log had been shortened when this began
-        uint64_t copied = 0;
+        uint64_t dropped = 0, copied = 0;
         bool hasBegun = false, isNeeded = false;
     };
     Rewrite BeginRewrite(uint64_t dbVersion) const { return {dbVersion, cuts}; }
@@ -59,18 +70,25 @@ public:
     /// Starts an empty log, too, but keeps the old file under another name.
     bool SetTransactionsAside();
 
-    /// Makes the log end behind its last good record, after a hard end of the program. The verifier, made on
-    /// the log's file, then holds what the log holds. False in "repaired" when the disk refuses.
-    engine::Routine EnsureValidTransactionFile(TransactionVerifier& verifier, bool& repaired);
+    /// Makes the log whole again after a hard end of the program, or damage: from its second copy, or else by
+    /// an end behind its last good record. A database holds everything before the known version. The
+    /// verifier, made on the log's file, then knows what the log holds.
+    engine::Routine EnsureValidTransactionFile(TransactionVerifier& verifier, uint64_t knownVersion,
+                                               LogHealth& health);
 
     /// A kind of transaction in the log that this program hasn't learned, though the kind is known.
     std::optional<TransactionV1Type> FindUnbuiltType() const;
 
+    /// For the one who works with the disk.
+    LogCopy& SecondCopy() { return copy; }
+
 private:
     static bool CopyRest(engine::Files& files, Rewrite& rewrite);
+    static bool CutTail(const TransactionVerifier& verifier);
 
     std::optional<TransactionWriter> writer;
     int cuts = 0;
+    LogCopy copy;
 };
 
 }  // namespace velmora::transaction

@@ -35,6 +35,11 @@ public:
     std::optional<LogRecord> NextRecord();
     /// Steps over the records of older versions.
     void SkipTo(uint64_t dbVersion);
+    /// Goes on at a place where a record begins.
+    void GoTo(uint64_t position);
+    /// Looks from that place on for a whole record of one of these versions, whatever lies before it, and
+    /// goes on there. False when there is none; then it stands at that place.
+    bool FindBehindDamage(uint64_t from, uint64_t firstVersion, uint64_t lastVersion);
 
     bool HasError() const { return hasError; }
     bool EndReached() const { return endReached; }

@@ -29,6 +29,8 @@ public:
     virtual bool fromJson(const std::string& text) = 0;
     virtual bool CanBeMerged(const TransactionV1& other) const = 0;
     virtual void Merge(const TransactionV1& other) = 0;
+    /// A player's first record. An empty database accepts no other.
+    virtual bool BeginsGame() const { return false; }
     virtual bool CheckPreConditions(const TransactionDB& db) const = 0;
     /// Changes the database that it is given, never the live one on its own. Whoever has to hear of the
     /// change is told by way of TransactionDB::AfterApply.

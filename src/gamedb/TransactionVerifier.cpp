@@ -10,14 +10,17 @@ bool TransactionVerifier::Next() {
     if (HasError()) return false;
     auto transaction = reader.ReadNext();
     if (!transaction) return false;
-    const bool continues = validatedTransactions.empty() || transaction->DBVersion() == nextVersion;
+    const uint64_t version = transaction->DBVersion();
+    const bool continues = count == 0 || version == nextVersion;
     if (!continues || transaction->DBIncrement() < 1) {
         hasSequenceError = true;
         return false;
     }
-    nextVersion = transaction->DBVersion() + transaction->DBIncrement();
+    ++count;
+    highestTransaction = version;
+    nextVersion = version + transaction->DBIncrement();
     validSize = reader.Position();
-    validatedTransactions.push_back(std::move(transaction));
+    if (version >= keepFrom) validatedTransactions.push_back(std::move(transaction));
     return true;
 }
 
@@ -28,6 +31,19 @@ engine::Routine TransactionVerifier::ReadAllCo() {
         co_await engine::EndOfFrame{};
         budget = FrameBudget();
     }
+}
+
+bool TransactionVerifier::GoOnAt(uint64_t version) {
+    if (!reader.FindBehindDamage(validSize, version, version)) return false;
+    hasSequenceError = false;
+    validFrom = reader.Position();
+    nextVersion = version;
+    return Next();
+}
+
+bool TransactionVerifier::HoldsLater(uint64_t version) {
+    constexpr uint64_t kMoreThanAnybodyPlays = uint64_t{1} << 32;
+    return reader.FindBehindDamage(validSize, version, version + kMoreThanAnybodyPlays);
 }
 
 }  // namespace velmora::transaction

@@ -18,35 +18,47 @@ using TransactionList = std::vector<std::unique_ptr<TransactionV1>>;
 
 class TransactionVerifier {
 public:
-    explicit TransactionVerifier(std::string name) : reader(std::move(name)) {}
+    /// Older records than these are verified, too, but don't stay in memory.
+    explicit TransactionVerifier(std::string name, uint64_t keepFrom = 0)
+        : reader(std::move(name)), keepFrom(keepFrom) {}
 
     /// Accepts one more record; false when there is none.
     bool Next();
     /// Accepts all it can, some milliseconds in each frame.
     engine::Routine ReadAllCo();
+    /// Accepts the record of that version, should it lie anywhere behind what was accepted so far.
+    bool GoOnAt(uint64_t version);
+    /// Whole records of that version or later ones lie behind what was accepted so far.
+    bool HoldsLater(uint64_t version);
 
+    /// The accepted records that were to be kept.
     const TransactionList& ValidatedTransactions() const { return validatedTransactions; }
-    size_t TransactionCount() const { return validatedTransactions.size(); }
-    /// None when no record was accepted.
+    /// How many were accepted, kept or not.
+    size_t TransactionCount() const { return count; }
+    /// The last one that was kept; none without any.
     const TransactionV1* LastTransaction() const {
         return validatedTransactions.empty() ? nullptr : validatedTransactions.back().get();
     }
-    /// Its database version; 0 without one.
-    uint64_t HighestTransaction() const { return LastTransaction() ? LastTransaction()->DBVersion() : 0; }
+    /// The version of the last one that was accepted; 0 without one.
+    uint64_t HighestTransaction() const { return highestTransaction; }
+    uint64_t KeepsFrom() const { return keepFrom; }
     bool HasError() const { return reader.HasError() || hasSequenceError; }
     bool CouldNotRead() const { return reader.CouldNotRead(); }
     /// The database version that the next record has to carry; 0 when there was none.
     uint64_t NextVersion() const { return nextVersion; }
-    /// How much of the file the accepted records take up.
+    /// Where in the file the accepted records begin, after the last gap, and where they end.
+    uint64_t ValidFrom() const { return validFrom; }
     uint64_t ValidSize() const { return validSize; }
     uint64_t FileSize() const { return reader.FileSize(); }
 
 private:
     TransactionReader reader;
+    uint64_t keepFrom;
     TransactionList validatedTransactions;
     bool hasSequenceError = false;
-    uint64_t nextVersion = 0;
-    uint64_t validSize = 0;
+    size_t count = 0;
+    uint64_t highestTransaction = 0, nextVersion = 0;
+    uint64_t validFrom = 0, validSize = 0;
 };
 
 }  // namespace velmora::transaction

@@ -22,6 +22,8 @@ public:
     bool WriteTransaction(const TransactionV1& transaction);
     /// Takes the record that was written last off the log again.
     bool TakeBack();
+    /// Tries whether some kilobytes more can be written.
+    bool HasRoom();
     /// The disk refused to cut off a half-written record. The next write tries that again.
     bool HasTail() const { return hasTail; }
 

@@ -1,4 +1,6 @@
+#include "actions/InitGameTransactions.h"
 #include "boot/StartedGame.h"
+#include "gamedb/TransactionDB.h"
 #include "online/TrackingHub.h"
 #include "rules/TutorialManager.h"
 
@@ -141,7 +143,75 @@ TEST_F(Boot, ARestoredGameThatCantStartSaysWhy) {
     Life().switchState(LifecycleState::Boot);
     Frames(20);
     ASSERT_FALSE(database.IsReady());
-    EXPECT_TRUE(world.FindObject("Fault"));
+    EXPECT_TRUE(world.FindObject("Fault")->IsActive());
+}
+
+TEST_F(Boot, AFirstStartOnAFullDiskBeginsNoGame) {
+    Until([&] { return world.FindObject("AcceptButton") != nullptr; });
+    files.LimitRoom(20);
+    Click("AcceptButton");
+    Until([&] { return world.FindObject("Fault")->IsActive(); });
+    EXPECT_NE(world.FindObject("Fault/Panel/Story")->Get<engine::Text>()->GetText().find("disk"),
+              std::string::npos);
+
+    // Whatever else happens from here on must not become the player's first record.
+    files.EndLimit();
+    Frames(100);
+    application.SetPaused(true);
+    application.SetPaused(false);
+    application.RequestClose();
+    EXPECT_EQ(database.LatestLiveTransaction(), 0u);
+    EXPECT_FALSE(files.Exists("transactions.dat") && files.Size("transactions.dat") != 0u);
+}
+
+TEST_F(Boot, TheTimeBeforeARestoreIsPaidAndNotCountedAsPlayed) {
+    ConsentAndPlay();
+    const engine::DateTime now = platform.clock.UtcNow();
+    Life().switchState(LifecycleState::SyncDown);
+    Until([&] { return State() == LifecycleState::SyncDown; });
+    // Saved on another device, in the middle of a session three hours ago.
+    transaction::TransactionDB saved("ACK");
+    saved.SetLatestTransaction(500);
+    saved.Statistics = Statistics();
+    saved.Statistics.progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector);
+    saved.Statistics.progress.LastSessionStart = now - engine::TimeSpan::FromHours(3);
+    saved.Statistics.progress.LastIdleReward = now - engine::TimeSpan::FromHours(3);
+    saved.Statistics.progress.PlayTime = 10;
+    database.BeginServerRecovery();
+    ASSERT_TRUE(database.OverwriteStatisticsData(saved.Statistics.WritePartition()));
+    database.OverwriteDBId(500);
+    ASSERT_TRUE(database.EndServerRecovery());
+
+    context.ClearPendingIdleReward();
+    Life().switchState(LifecycleState::Boot);
+    Until([&] { return State() == LifecycleState::IdleReward; });
+    EXPECT_TRUE(context.PendingIdleReward());
+    EXPECT_NEAR((now - Statistics().progress.LastIdleReward).Hours(), 3, 0.001);
+    Until([&] { return State() == LifecycleState::Level; });
+    Frames(10);
+    EXPECT_EQ(TutorialManager::Instance().GetTutorialKey("PROGRESS_TIME_TRACKING", 0), 0);
+}
+
+TEST_F(Boot, ThePlayerIsToldOnceOfARepair) {
+    // A game from an earlier start, with a record that got damaged.
+    {
+        transaction::TransactionDBManager earlier;
+        engine::RunToEnd(earlier.Initialize());
+        transaction::InitGameTransaction_v4 newGame(1, "", "Linux", "", platform.clock.UtcNow());
+        ASSERT_TRUE(earlier.ApplyTransaction(newGame));
+        ASSERT_TRUE(earlier.ApplyTransaction(transaction::AcceptDSGVOTransaction(true)));
+        ASSERT_TRUE(earlier.SaveNow());
+    }
+    engine::Bytes records = files.Read("transactions.dat").value();
+    records[records.size() / 2] ^= 1;
+    ASSERT_TRUE(files.Write("transactions.dat", records));
+
+    Until([&] { return world.FindObject("ProgressRepaired") != nullptr; });
+    Frames(60);
+    EXPECT_EQ(State(), LifecycleState::None) << "waits until it is read";
+    Click("Close");
+    Until([&] { return State() == LifecycleState::Level; });
+    EXPECT_TRUE(Statistics().meta.DSVGOAccepted);
 }
 
 TEST_F(Boot, TheNewsOfAVersionAreReadOnce) {

@@ -1,3 +1,4 @@
+#include "actions/SectorTransactions.h"
 #include "boot/StartedGame.h"
 #include "core/BackKey.h"
 #include "core/time/TimeManager.h"
@@ -155,6 +156,91 @@ TEST_F(Pause, AClosedGameEarnsFromWhenItWasMinimised) {
     EXPECT_TRUE(application.IsQuitting());
     EXPECT_EQ(Statistics().progress.LastIdleReward, left);
     EXPECT_EQ(database.LatestLiveTransaction(), version);
+}
+
+TEST_F(Pause, AGameClosedFromTheBackgroundEarnsFromWhenItWentThere) {
+    GoTo(Shop);  // from where no pause is booked
+    context.ClearPendingIdleReward();
+    platform.clock.Advance(engine::TimeSpan::FromMinutes(5));
+    const engine::DateTime left = platform.clock.UtcNow();
+    const double played = Statistics().progress.RealPlayTime();
+    application.SetPaused(true);
+    platform.clock.Advance(engine::TimeSpan::FromMinutes(90));
+    application.RequestClose();
+    EXPECT_EQ(Statistics().progress.LastIdleReward, left);
+    EXPECT_NEAR(Statistics().progress.RealPlayTime(), played, 0.1);
+}
+
+TEST_F(Pause, ASleepOfTheMachineIsAPause) {
+    auto& progress = Statistics().progress;
+    progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector);
+    context.ClearPendingIdleReward();
+    application.NoticeSleep();
+    const engine::DateTime left = platform.clock.UtcNow();
+    const double played = progress.RealPlayTime();
+    platform.clock.Sleep(engine::TimeSpan::FromHours(8));
+    application.NoticeSleep();
+    EXPECT_EQ(progress.LastIdleReward, left) << "still to be paid";
+    EXPECT_NEAR(progress.RealPlayTime(), played, 0.1);
+    EXPECT_TRUE(context.PendingIdleReward());
+    Until([&] { return log.Has("switching state Resume -> IdleReward"); });
+    Until([&] { return State() == Level; });
+
+    // A game in the background was left before the machine fell asleep.
+    context.ClearPendingIdleReward();
+    application.SetPaused(true);
+    const engine::DateTime minimised = progress.LastIdleReward;
+    platform.clock.Sleep(engine::TimeSpan::FromHours(1));
+    application.NoticeSleep();
+    EXPECT_EQ(progress.LastIdleReward, minimised);
+    EXPECT_TRUE(application.IsPaused());
+}
+
+TEST_F(Pause, APauseAtAnyMomentOfAChangeOfSceneLeavesNobodyStuck) {
+    auto& progress = Statistics().progress;
+    progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector);
+    // Scenes that aren't there yet lead back to the sector.
+    const auto settle = [&] {
+        Until([&] { return State() == Level && world.SceneName() == "main"; });
+        Frames(100);
+        EXPECT_EQ(State(), Level);
+        EXPECT_EQ(world.SceneName(), "main");
+    };
+    for (int frames = 0; frames < 3 && !HasFailure(); ++frames) {
+        SCOPED_TRACE(std::to_string(frames) + " frames later");
+        for (const LifecycleState target : {Hangar, BossDimension}) {
+            context.ClearPendingIdleReward();
+            Life().switchState(target);
+            Frames(frames);
+            const engine::DateTime left = platform.clock.UtcNow();
+            StayAway(200);
+            settle();
+            EXPECT_GT(progress.LastIdleReward, left) << "the time away was paid";
+        }
+        StayAway(200);
+        Until([&] { return State() == IdleReward; });
+        Life().switchState(Level);
+        Frames(frames);
+        StayAway(10);
+        settle();
+    }
+}
+
+TEST_F(Pause, AFullDiskIsShownForAsLongAsItLasts) {
+    const engine::Object& notice = *world.FindObject("DiskFull/Notice");
+    const auto play = [&] {
+        return database.ApplyTransaction(transaction::KillLevelEnemyTransaction(1, true));
+    };
+    Frames();
+    EXPECT_FALSE(notice.IsActive());
+    files.LimitRoom(0);
+    EXPECT_FALSE(play());
+    Frames(300);
+    EXPECT_TRUE(notice.IsActive());
+    files.EndLimit();
+    Frames(200);
+    EXPECT_FALSE(notice.IsActive()) << "also when nothing was booked since";
+    EXPECT_TRUE(play());
 }
 
 TEST_F(Pause, WithoutALayerForTheQuestionTheGameGoesOn) {

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include "engine/Callback.h"
 #include "engine/Numbers.h"
@@ -94,6 +95,21 @@ TEST(Files, SayWhatToDoWhenTheFolderCannotBeWritten) {
     ASSERT_TRUE(problem);
     EXPECT_NE(problem->find("/proc/nowhere"), std::string::npos);
     EXPECT_NE(problem->find("--data"), std::string::npos);
+}
+
+TEST(Files, AFolderThatTakesOnlySomeBytesIsFull) {
+    TestPlatform platform;
+    rlimit before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit small{1000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    const auto problem = platform.files.Prepare();
+    const bool isWritten = platform.files.Write("large", Bytes(2000));
+    setrlimit(RLIMIT_FSIZE, &before);
+    ASSERT_TRUE(problem);
+    EXPECT_NE(problem->find("Free some disk space"), std::string::npos) << *problem;
+    EXPECT_FALSE(isWritten) << "and the program goes on";
+    EXPECT_FALSE(platform.files.Exists(".write-test")) << "the little room there is isn't wasted";
 }
 
 TEST(Files, AFolderIsClaimedByOneAtATime) {

@@ -53,9 +53,9 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
 
     TransactionManager manager;
     TransactionVerifier verifier("transactions.dat");
-    bool repaired = false;
-    engine::RunToEnd(manager.EnsureValidTransactionFile(verifier, repaired));
-    Require(repaired && platform.files.Size("transactions.dat") == verifier.ValidSize(),
+    LogHealth health{};
+    engine::RunToEnd(manager.EnsureValidTransactionFile(verifier, 0, health));
+    Require(health != LogHealth::Unknown && platform.files.Size("transactions.dat") == verifier.ValidSize(),
             "the log is repaired");
 
     EarnTransaction next;

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "device/SecureKeys.h"
+#include "engine/Assets.h"
 #include "engine/Log.h"
 #include "gamedb/EarnTransaction.h"
 #include "gamedb/SaveGameManager.h"
@@ -217,6 +218,23 @@ const Story kStories[] = {
          player.Start(false);
          player.Earn(2);
      }},
+    {"mending a damaged log",
+     [](Player& player) {
+         player.Start();
+         player.Earn(6);
+         player.Acknowledge(2);
+         player.Save();
+         player.Earn(3);
+         player.Purchase();
+         player.manager.reset();
+         ChangeFile(player.files, "transactions.dat", [](auto& bytes) { bytes[bytes.size() / 4] ^= 1; });
+         player.files.Restart();
+     },
+     [](Player& player) {
+         player.Start(false);
+         player.Earn(2);
+         player.Save();
+     }},
     {"rebuilding the live database",
      [](Player& player) {
          player.Start();
@@ -284,6 +302,7 @@ protected:
     }
 
     TestPlatform platform;
+    engine::Assets assets;
     int lastChange = 0;
 };
 
@@ -320,6 +339,7 @@ INSTANTIATE_TEST_SUITE_P(, Crash, testing::ValuesIn(kStories), [](const auto& in
 /// work meanwhile.
 TEST(CrashAtRandom, LosesNothing) {
     const TestPlatform testPlatform;
+    const engine::Assets assets;
     for (uint64_t seed = 0; seed < 400 && !testing::Test::HasFailure(); ++seed) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         engine::LogRecorder quiet;
@@ -375,6 +395,8 @@ TEST(CrashAtRandom, LosesNothing) {
                 }
                 case 10:
                 case 11: {
+                    // What a database covers is in two logs, too.
+                    const bool isCovered = what == 10 && player.manager->SaveNow();
                     player.manager.reset();
                     if (what == 10) {
                         files.Restart();
@@ -382,9 +404,10 @@ TEST(CrashAtRandom, LosesNothing) {
                         player.LosePower();
                         files.RestartAfterPowerCut(dice);
                     }
-                    // One copy of a database is enough.
-                    const char* const copies[] = {"LIVEa.db", "LIVEb.db", "ACKa.db", "ACKb.db"};
-                    const std::string damaged = copies[dice.Int(0, 4)];
+                    // One copy of each is enough.
+                    const char* const copies[] = {"LIVEa.db", "LIVEb.db",          "ACKa.db",
+                                                  "ACKb.db",  "transactions.copy", "transactions.dat"};
+                    const std::string damaged = copies[dice.Int(0, isCovered ? 6 : 5)];
                     if (files.Size(damaged).value_or(0) > 0)
                         ChangeFile(files, damaged, [](auto& bytes) { bytes[bytes.size() / 2] ^= 1; });
                     player.Start();

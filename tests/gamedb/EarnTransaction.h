@@ -19,6 +19,7 @@ public:
     }
     void Fields(auto& f) { f("dbi", dbInc), f("cr", credits), f("te", note); }
     void Add(const EarnTransaction& other) { credits += other.credits; }
+    bool BeginsGame() const override { return true; }
     bool CheckPreConditions(const TransactionDB&) const override { return credits >= 0; }
     void Apply(TransactionDB& db, bool reApply) override;
 

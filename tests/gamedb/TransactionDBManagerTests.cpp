@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "device/SecureKeys.h"
+#include "engine/Assets.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
 #include "gamedb/EarnTransaction.h"
@@ -47,6 +48,7 @@ protected:
     TestPlatform platform;
     CrashFiles files;  // which also spares the real disk all the syncing
     engine::LogRecorder log;
+    engine::Assets assets;  // for what the player is told
     std::unique_ptr<Manager> manager;
 };
 
@@ -101,14 +103,16 @@ TEST_F(TransactionDBManagerTest, RebuildsTheLiveDatabase) {
     EXPECT_TRUE(HasState("Recover_Live_DB"));
     EXPECT_TRUE(files.Exists("LIVEa.db.damaged-1"));
 
-    // A log that lost its end takes the live database back with it.
+    // A log that lost its end, in both copies, doesn't take the live database back with it.
     ASSERT_TRUE(files.Write("transactions.dat", engine::ByteView(fullLog).first(fullLog.size() / 2)));
+    files.Delete("transactions.copy");
     Restart();
-    EXPECT_EQ(Credits(), 110);
-    EXPECT_EQ(manager->LatestLiveTransaction(), 110u);
+    EXPECT_EQ(Credits(), 120);
+    EXPECT_EQ(manager->LastRepair(), Manager::Repair::NothingLost);
     Earn(5);
     Restart();
-    EXPECT_EQ(Credits(), 115);
+    EXPECT_EQ(Credits(), 125);
+    EXPECT_EQ(manager->LastRepair(), Manager::Repair::None);
 }
 
 TEST_F(TransactionDBManagerTest, ALogThatFitsNothingIsSetAside) {
@@ -183,9 +187,17 @@ TEST_F(TransactionDBManagerTest, AFullDiskLeavesTheRestOfItsRoomToTheLog) {
     EXPECT_FALSE(manager->SaveNow());
     ASSERT_GT(size, 5 * record);
     Earn(3);
+    EXPECT_FALSE(manager->IsDiskFull());
+    files.LimitRoom(record / 2);
+    EXPECT_FALSE(manager->ApplyTransaction(EarnTransaction(1)));
+    manager->LookForRoom();
+    EXPECT_TRUE(manager->IsDiskFull());
     files.EndLimit();
+    manager->LookForRoom();
+    EXPECT_FALSE(manager->IsDiskFull());
+    Earn(1);
     Restart();
-    EXPECT_EQ(Credits(), 5);
+    EXPECT_EQ(Credits(), 6);
 }
 
 TEST_F(TransactionDBManagerTest, AKnownKindWithoutItsClassStopsTheStartUntouched) {
@@ -304,28 +316,81 @@ TEST_F(TransactionDBManagerTest, TheAccountOutlivesARebuild) {
     Earn(20);
     ASSERT_TRUE(manager->SetUserData("somebody", "secret"));
     manager->ApplyAckTransactions(5);
-    const Bytes whole = files.Read("transactions.dat").value();
-    ASSERT_TRUE(files.Write("transactions.dat", engine::ByteView(whole).first(whole.size() / 3)));
+    Damage("LIVEa.db");
+    Damage("LIVEb.db");
     Restart();
     EXPECT_TRUE(HasState("Recover_Live_DB"));
-    EXPECT_EQ(Credits(), 10);
+    EXPECT_EQ(Credits(), 20);
     EXPECT_EQ(manager->User().UserName, "somebody");
     EXPECT_EQ(manager->User().Password, "secret");
 }
 
-TEST_F(TransactionDBManagerTest, ADamagedLogCostsNothingThatWasSavedWhileNobodyElseKnowsTheGame) {
+TEST_F(TransactionDBManagerTest, ADamagedLogCostsNothingThatAnyFileHolds) {
+    for (const uint64_t confirmed : {0, 5}) {
+        SCOPED_TRACE(confirmed);
+        for (const std::string& name : files.List()) files.Delete(name);
+        files.Write(DesktopSecureKeys::kKeyFile, Bytes(32, 7));
+        Restart();
+        Earn(20);
+        if (confirmed > 0) manager->ApplyAckTransactions(confirmed);
+        Save();
+        Earn(5);
+        const auto damageThird = [&](const std::string& name, size_t records) {
+            Bytes bytes = files.Read(name).value();
+            bytes[bytes.size() * 5 / 2 / records] ^= 1;
+            ASSERT_TRUE(files.Write(name, bytes));
+        };
+        damageThird("transactions.dat", 25 - confirmed);
+        Restart();
+        EXPECT_EQ(Credits(), 25) << "what was played after the save, too";
+        EXPECT_EQ(manager->LastRepair(), Manager::Repair::NothingLost);
+        const auto upload = TransactionManager::Instance().GetTransactions(confirmed, 1);
+        ASSERT_EQ(upload.size(), 1u);
+        EXPECT_EQ(upload[0]->DBVersion(), confirmed);
+        EXPECT_EQ(upload[0]->DBIncrement(), 25 - static_cast<int>(confirmed)) << "the backend gets all of it";
+
+        // With both copies damaged the databases still know.
+        Save();
+        Earn(5);
+        damageThird("transactions.dat", 30 - confirmed);
+        damageThird("transactions.copy", 25 - confirmed);
+        Restart();
+        EXPECT_EQ(Credits(), 30);
+        Earn(1);
+        Restart();
+        EXPECT_EQ(Credits(), 31);
+        EXPECT_EQ(manager->LastRepair(), Manager::Repair::None) << "the player is told once";
+    }
+}
+
+TEST_F(TransactionDBManagerTest, WhatIsLostIsToldAsLost) {
     Restart();
     Earn(20);
-    Save();
     Bytes records = files.Read("transactions.dat").value();
-    records[records.size() / 10] ^= 1;  // in the second or third
+    records[records.size() / 2] ^= 1;  // nothing was saved since
     ASSERT_TRUE(files.Write("transactions.dat", records));
     Restart();
-    EXPECT_EQ(Credits(), 20);
-    Earn(5);
+    EXPECT_EQ(Credits(), 10);
+    EXPECT_EQ(manager->LastRepair(), Manager::Repair::WentBack);
+}
+
+TEST_F(TransactionDBManagerTest, ConfirmedRecordsAreNeverInOneDatabaseAlone) {
     Restart();
-    EXPECT_EQ(Credits(), 25);
-    EXPECT_EQ(manager->LatestLiveTransaction(), 25u);
+    Earn(20);
+    manager->ApplyAckTransactions(20);
+    for (const char* name : {"ACKa.db", "ACKb.db"}) Damage(name);
+    Restart();
+    EXPECT_EQ(Credits(), 20);
+}
+
+TEST_F(TransactionDBManagerTest, AnEmptyDatabaseAcceptsNothingButTheBeginning) {
+    class Later : public EarnTransaction {
+        bool BeginsGame() const override { return false; }
+    };
+    Restart();
+    EXPECT_FALSE(manager->ApplyTransaction(Later()));
+    EXPECT_FALSE(manager->IsDiskFull());
+    EXPECT_FALSE(files.Exists("transactions.dat"));
 }
 
 TEST_F(TransactionDBManagerTest, AStartBringsAnOlderCopyUpToDate) {

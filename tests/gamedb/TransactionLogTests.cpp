@@ -28,11 +28,10 @@ protected:
         while (verifier.Next()) versions.push_back(verifier.ValidatedTransactions().back()->DBVersion());
         return versions;
     }
-    std::vector<uint64_t> Repaired() {
+    std::vector<uint64_t> Repaired(uint64_t knownVersion = 0) {
         TransactionVerifier verifier(kLog);
-        bool repaired = false;
-        engine::RunToEnd(manager.EnsureValidTransactionFile(verifier, repaired));
-        EXPECT_TRUE(repaired);
+        engine::RunToEnd(manager.EnsureValidTransactionFile(verifier, knownVersion, health));
+        EXPECT_NE(health, LogHealth::Unknown);
         EXPECT_EQ(platform.files.Size(kLog).value_or(0), verifier.ValidSize());
         return Versions();
     }
@@ -41,6 +40,7 @@ protected:
     TestPlatform platform;
     engine::LogRecorder log;
     TransactionManager manager;
+    LogHealth health{};
 };
 
 TEST_F(TransactionLog, RepairKeepsTheLongestGoodBeginning) {
@@ -48,35 +48,113 @@ TEST_F(TransactionLog, RepairKeepsTheLongestGoodBeginning) {
         const char* what;
         std::function<void(Bytes&, size_t record)> damage;
         size_t kept;
+        LogHealth health;
     };
     const Case cases[] = {
-        {"nothing wrong", [](Bytes&, size_t) {}, 4},
-        {"the last digest lacks a byte", [](Bytes& bytes, size_t) { bytes.pop_back(); }, 3},
-        {"zeros behind the end", [](Bytes& bytes, size_t) { bytes.resize(bytes.size() + 500); }, 4},
+        {"nothing wrong", [](Bytes&, size_t) {}, 4, LogHealth::Whole},
+        {"the last digest lacks a byte", [](Bytes& bytes, size_t) { bytes.pop_back(); }, 3, LogHealth::Whole},
+        {"zeros behind the end", [](Bytes& bytes, size_t) { bytes.resize(bytes.size() + 500); }, 4,
+         LogHealth::Whole},
         {"a foreign byte between records",
-         [](Bytes& bytes, size_t record) { bytes.insert(bytes.begin() + 2 * record, 7); }, 2},
-        {"a changed byte", [](Bytes& bytes, size_t record) { bytes[record + 20] ^= 1; }, 1},
-        {"a length beyond the file", [](Bytes& bytes, size_t record) { bytes[record + 4] = 0x7f; }, 1},
-        {"a negative length", [](Bytes& bytes, size_t record) { bytes[record + 4] = 0xff; }, 1},
+         [](Bytes& bytes, size_t record) { bytes.insert(bytes.begin() + 2 * record, 7); }, 4,
+         LogHealth::Mended},
+        {"a changed byte", [](Bytes& bytes, size_t record) { bytes[record + 20] ^= 1; }, 1,
+         LogHealth::CutShort},
+        {"a length beyond the file", [](Bytes& bytes, size_t record) { bytes[record + 4] = 0x7f; }, 1,
+         LogHealth::CutShort},
+        {"a negative length", [](Bytes& bytes, size_t record) { bytes[record + 4] = 0xff; }, 1,
+         LogHealth::CutShort},
         {"a record that is missing",
          [](Bytes& bytes, size_t record) { bytes.erase(bytes.begin() + record, bytes.begin() + 2 * record); },
-         1},
+         1, LogHealth::CutShort},
     };
     for (const Case& test : cases) {
         SCOPED_TRACE(test.what);
         ASSERT_TRUE(manager.DeleteTransactions());
         StoreRange(5000, 5004);
-        Bytes bytes = Log();
+        const Bytes whole = Log();
+        Bytes bytes = whole;
         const size_t record = bytes.size() / 4;
         test.damage(bytes, record);
         ASSERT_TRUE(platform.files.Write(kLog, bytes));
         EXPECT_EQ(Repaired().size(), test.kept);
-        EXPECT_EQ(Log(), Bytes(bytes.begin(), bytes.begin() + test.kept * record));
+        EXPECT_EQ(health, test.health);
+        EXPECT_EQ(Log(), Bytes(whole.begin(), whole.begin() + test.kept * record));
         EXPECT_FALSE(platform.files.Exists(kBackup));
         Store(5000 + test.kept);
         EXPECT_EQ(Repaired().size(), test.kept + 1) << "the next record continues the chain";
     }
     EXPECT_EQ(platform.files.List().size(), 1 + std::size(cases) - 1) << "what was cut off is kept elsewhere";
+}
+
+TEST_F(TransactionLog, TheSecondCopyMakesUpForDamage) {
+    const std::string second = LogCopy::GetFileName();
+    StoreRange(0, 80);
+    ASSERT_TRUE(manager.SecondCopy().Follow(platform.files, 80));  // as when a database is saved
+    StoreRange(80, 100);
+    const Bytes whole = Log(), copy = platform.files.Read(second).value();
+    const size_t record = whole.size() / 100;
+    ASSERT_EQ(copy.size(), 80 * record);
+
+    engine::Random dice(3);
+    for (int i = 0; i < 300 && !HasFailure(); ++i) {
+        Bytes log = whole, other = copy;
+        // Never the same record in both: here the odd ones, there the even ones.
+        for (int damage = dice.Int(1, 4); damage > 0; --damage) {
+            log[(2 * dice.Int(0, 40) + 1) * record + dice.Int(0, static_cast<int>(record))] ^=
+                1 << dice.Int(0, 8);
+            other[2 * dice.Int(0, 40) * record + dice.Int(0, static_cast<int>(record))] ^= 1
+                                                                                           << dice.Int(0, 8);
+        }
+        if (i % 10 == 0) log.resize(dice.Int(0, static_cast<int>(copy.size())));
+        const bool lostItsEnd = log.size() < whole.size();
+        ASSERT_TRUE(platform.files.Write(kLog, log) &&
+                    platform.files.Write(second, lostItsEnd ? copy : other));
+        EXPECT_EQ(Repaired(80).size(), lostItsEnd ? 80u : 100u);
+        EXPECT_EQ(health, LogHealth::Mended);
+        EXPECT_EQ(Log(), Bytes(whole.begin(),
+                               whole.begin() + static_cast<ptrdiff_t>((lostItsEnd ? 80 : 100) * record)));
+    }
+
+    // What is damaged in both, a database may still know.
+    Bytes log = whole, other = copy;
+    log[30 * record + 40] ^= 1;
+    other[30 * record + 50] ^= 1;
+    ASSERT_TRUE(platform.files.Write(kLog, log) && platform.files.Write(second, other));
+    EXPECT_EQ(Repaired(80).front(), 80u);
+    EXPECT_EQ(Versions().back(), 99u);
+}
+
+TEST_F(TransactionLog, TheSecondCopyFollowsThroughPrunings) {
+    LogCopy& copy = manager.SecondCopy();
+    const auto copied = [&] { return platform.files.Read(LogCopy::GetFileName()).value_or(Bytes()); };
+    StoreRange(0, 20);
+    ASSERT_TRUE(copy.Follow(platform.files, 15));
+    ASSERT_TRUE(manager.DeleteTransaction(10) && copy.Prune(platform.files, 10));
+    ASSERT_TRUE(copy.Follow(platform.files, 20));
+    EXPECT_EQ(copied(), Log());
+    StoreRange(20, 25);
+    ASSERT_TRUE(copy.Follow(platform.files, 25));
+    EXPECT_EQ(copied(), Log());
+
+    // At the next start a damaged copy is noticed and written anew.
+    Bytes damaged = Log();
+    damaged[damaged.size() / 2] ^= 1;
+    ASSERT_TRUE(platform.files.Write(LogCopy::GetFileName(), damaged));
+    ASSERT_TRUE(LogCopy().Follow(platform.files, 25));
+    EXPECT_EQ(copied(), Log());
+
+    ASSERT_TRUE(manager.DeleteTransaction(25) && copy.Prune(platform.files, 25));
+    EXPECT_TRUE(platform.files.List().empty());
+}
+
+TEST_F(TransactionLog, OnlyTheRecordsThatAreNeededStayInMemory) {
+    StoreRange(0, 100);
+    TransactionVerifier verifier(kLog, 90);
+    engine::RunToEnd(verifier.ReadAllCo());
+    EXPECT_EQ(verifier.TransactionCount(), 100u);
+    EXPECT_EQ(verifier.ValidatedTransactions().size(), 10u);
+    EXPECT_EQ(verifier.HighestTransaction(), 99u);
 }
 
 TEST_F(TransactionLog, TheChainCountsIncrements) {

@@ -58,15 +58,6 @@ void ForgetRestoreCredentials() {
         InterSceneContext::Instance().Clear(key);
 }
 
-/// In the next frame at the earliest, and only one a frame.
-template <class Task>
-void NextFrame(Task task) {
-    GlobalTaskQueue::Instance().AddDelayableTask([task = std::move(task)] {
-        task();
-        return true;
-    });
-}
-
 }  // namespace
 
 void Lifecycle::switchState(LifecycleState newState) {
@@ -108,6 +99,25 @@ void Lifecycle::switchState(LifecycleState newState) {
         case NewGame:
             return;
     }
+}
+
+void Lifecycle::NextFrame(std::function<void()> transition) {
+    acceptedTransitions.push_back(std::move(transition));
+    GlobalTaskQueue::Instance().AddDelayableTask([this] {
+        BeginNextTransition();
+        return true;
+    });
+}
+
+void Lifecycle::BeginNextTransition() {
+    if (acceptedTransitions.empty()) return;  // a pause came first
+    const auto begin = std::move(acceptedTransitions.front());
+    acceptedTransitions.pop_front();
+    begin();
+}
+
+void Lifecycle::BeginAcceptedTransitions() {
+    while (!acceptedTransitions.empty()) BeginNextTransition();
 }
 
 void Lifecycle::queueResumeTransition(bool) {

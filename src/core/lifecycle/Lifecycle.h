@@ -8,6 +8,8 @@
 // Most ways lead to another scene, by way of "clearScene", where the old scene's things are dropped. What
 // starting, leaving and coming back mean belongs to the application, which derives from this class.
 
+#include <deque>
+#include <functional>
 #include <string>
 
 #include "core/GameStates.h"
@@ -39,11 +41,18 @@ protected:
     virtual void queueSuspendedState() { state = LifecycleState::Suspended; }
     virtual void queueResumeTransition(bool goToAdvertisment);
 
+    /// Begins the changes that were accepted and wait for the next frame. Before a pause, that is: whoever
+    /// comes back must not find the state of before together with the scene of after.
+    void BeginAcceptedTransitions();
+
     LifecycleState state = LifecycleState::None;
     LifecycleState stateBeforeSuspend = LifecycleState::None;
     LifecycleState stateBeforeAdvertisment = LifecycleState::None;
 
 private:
+    /// In the next frame at the earliest, and only one a frame.
+    void NextFrame(std::function<void()> transition);
+    void BeginNextTransition();
     void queueIdleRewardTransition();
     void queueLevelTransition();
     void queueSyncDownTransition();
@@ -51,6 +60,7 @@ private:
     /// The scene changes behind the curtain; nothing happens when it is there already.
     void QueueFadeToScene(LifecycleState newState, const char* scene);
 
+    std::deque<std::function<void()>> acceptedTransitions;
     bool restoreBegun = false;  // until the restored game starts
 };
 

@@ -1,0 +1,89 @@
+#include "gamedb/LogCopy.h"
+
+#include <algorithm>
+
+#include "gamedb/LogMending.h"
+#include "gamedb/SafeFiles.h"
+#include "gamedb/TransactionManager.h"
+#include "gamedb/TransactionReader.h"
+
+namespace velmora::transaction {
+
+using engine::Files;
+
+namespace {
+const std::string kCopy = LogCopy::GetFileName();
+}
+
+bool LogCopy::Follow(Files& files, uint64_t dbVersion) {
+    if (!copied) CompareWithLog(files);
+    TransactionReader log(TransactionManager::GetFileName());
+    log.GoTo(copied.value_or(0));
+    log.SkipTo(dbVersion);
+    if (copied == log.Position()) return true;
+    return copied ? Append(files, log.Position()) : WriteAnew(files, log.Position());
+}
+
+/// A copy that is as long as it was, but not the same any more, is written anew: it would be of no help.
+void LogCopy::CompareWithLog(Files& files) {
+    constexpr uint64_t kStep = 1024 * 1024;
+    const uint64_t size = files.Size(kCopy).value_or(0);
+    for (uint64_t at = 0; at < size; at += kStep) {
+        const uint64_t count = std::min(kStep, size - at);
+        const auto ours = files.ReadPart(kCopy, at, count);
+        if (!ours || ours != files.ReadPart(TransactionManager::GetFileName(), at, count)) return;
+    }
+    copied = size;
+}
+
+bool LogCopy::WriteAnew(Files& files, uint64_t end) {
+    const std::string next = kCopy + ".new";
+    if (files.Write(next, {})) {
+        const auto file = files.OpenAppend(next);
+        if (file && AppendPart(files, TransactionManager::GetFileName(), 0, end, *file) && file->Sync() &&
+            files.Move(next, kCopy)) {
+            copied = end;
+            return true;
+        }
+    }
+    files.Delete(next);
+    return false;
+}
+
+/// What a power cut takes from its end the log still has, so nobody waits for the disk here.
+bool LogCopy::Append(Files& files, uint64_t end) {
+    const auto file = files.OpenAppend(kCopy);
+    if (!file) return false;
+    const uint64_t size = file->Size();
+    if (AppendPart(files, TransactionManager::GetFileName(), *copied, end, *file)) {
+        copied = end;
+        return true;
+    }
+    if (!file->Truncate(size)) copied.reset();
+    return false;
+}
+
+bool LogCopy::Prune(Files& files, uint64_t dbVersion) {
+    TransactionReader reader(kCopy);
+    reader.SkipTo(dbVersion);
+    if (reader.HasError() || reader.Position() == reader.FileSize()) return Erase(files);
+    if (reader.Position() == 0) return true;
+    const auto rest = files.ReadPart(kCopy, reader.Position(), reader.FileSize() - reader.Position());
+    return rest && ReplaceFile(files, kCopy, *rest);
+}
+
+void LogCopy::LogBeginsLater(uint64_t lost) {
+    if (copied) copied = *copied >= lost ? std::optional(*copied - lost) : std::nullopt;
+}
+
+bool LogCopy::Erase(Files& files) {
+    copied.reset();
+    return EraseFile(files, kCopy);
+}
+
+bool LogCopy::SetAside(Files& files) {
+    copied.reset();
+    return transaction::SetAside(files, kCopy);
+}
+
+}  // namespace velmora::transaction

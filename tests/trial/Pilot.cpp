@@ -1,0 +1,118 @@
+#include "trial/Pilot.h"
+
+#include <unistd.h>
+
+#include <cstdio>
+
+#include "actions/InitGameTransactions.h"
+#include "actions/SectorTransactions.h"
+#include "engine/Assets.h"
+#include "engine/Log.h"
+#include "engine/Platform.h"
+#include "gamedb/SaveGameManager.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Inventory.h"
+
+namespace trial {
+
+using namespace velmora::transaction;
+
+namespace {
+
+void Say(const char* word, uint64_t version) {
+    char line[64];
+    const int length =
+        std::snprintf(line, sizeof line, "%s %llu\n", word, static_cast<unsigned long long>(version));
+    if (write(STDOUT_FILENO, line, length) != length) _exit(0);  // nobody listens any more
+}
+
+/// Each record pays differently, so that the sum tells of a missing one as well as of a doubled one.
+double CreditsOf(uint64_t version) { return static_cast<double>(version * version % 1009 + 1); }
+
+double CreditsUntil(uint64_t version) {
+    double credits = 0;
+    for (uint64_t i = 1; i < version; ++i) credits += CreditsOf(i);
+    return credits;
+}
+
+bool IsEverythingThere(TransactionDBManager& game) {
+    const uint64_t version = game.LatestLiveTransaction(), confirmed = game.LatestAckTransaction();
+    const double credits = game.Inventory().Currencies.Credits;
+    if (version > 0 && credits != CreditsUntil(version)) {
+        std::fprintf(stderr, "Version %llu has %.0f credits instead of %.0f.\n",
+                     static_cast<unsigned long long>(version), credits, CreditsUntil(version));
+        return false;
+    }
+    const auto upload = TransactionManager::Instance().GetTransactions(confirmed, 0);
+    if (confirmed < version && (upload.empty() || upload[0]->DBVersion() != confirmed)) {
+        std::fprintf(stderr, "The backend would miss records from version %llu on.\n",
+                     static_cast<unsigned long long>(confirmed));
+        return false;
+    }
+    return true;
+}
+
+bool Book(TransactionDBManager& game) {
+    const uint64_t version = game.LatestLiveTransaction();
+    if (version == 0)
+        return game.ApplyTransaction(InitGameTransaction_v4(1, "", "Linux", "", engine::TheClock().UtcNow()));
+    return game.ApplyTransaction(KillLevelEnemyTransaction(CreditsOf(version), true));
+}
+
+/// What happens around the kills of some minutes, in a moment.
+void SaveAndConfirm(TransactionDBManager& game, engine::Random& dice) {
+    switch (dice.Int(0, 40)) {
+        case 0:
+        case 1:
+        case 2:
+            return velmora::savegame::SaveGameManager::Instance().Update(11);
+        case 3:
+            if (game.SaveNow()) Say(kSaved, game.LatestLiveTransaction());
+            return;
+        case 4:
+            return game.ApplyAckTransactions(game.LatestLiveTransaction() - dice.Int(0, 50));
+        default:
+            return;
+    }
+}
+
+}  // namespace
+
+int Fly(const std::string& folder, uint64_t seed) {
+    const engine::LogRecorder quiet;
+    engine::SystemClock clock;
+    engine::Random dice(seed);
+    engine::FolderFiles files(folder);
+    engine::Platform platform;
+    platform.clock = &clock;
+    platform.random = &dice;
+    platform.files = &files;
+    platform.version = "1.6.0";
+    platform.assetFolder = "assets";
+    const engine::PlatformScope scope(platform);
+    const engine::Assets assets;
+    if (files.Prepare()) return 2;
+
+    TransactionDBManager game;
+    engine::RunToEnd(game.Initialize());
+    if (!game.IsReady()) {
+        std::fprintf(stderr, "%s\n", game.StartFault().c_str());
+        return 2;
+    }
+    if (!IsEverythingThere(game)) return 1;
+    Say(kStarted, game.LatestLiveTransaction());
+    for (;;) {
+        if (Book(game)) {
+            Say(kBooked, game.LatestLiveTransaction());
+            SaveAndConfirm(game, dice);
+        } else if (game.IsDiskFull()) {
+            Say(kDiskFull, game.LatestLiveTransaction());
+            usleep(1000);
+        } else {
+            std::fprintf(stderr, "A record was refused although there is room.\n");
+            return 1;
+        }
+    }
+}
+
+}  // namespace trial

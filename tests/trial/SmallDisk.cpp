@@ -1,0 +1,52 @@
+#include "trial/SmallDisk.h"
+
+#include <fcntl.h>
+#include <sched.h>
+#include <stdlib.h>
+#include <sys/mount.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+
+namespace {
+
+void WriteLine(const char* file, const std::string& text) { std::ofstream(file) << text; }
+
+/// In a name space of its own the disk is nobody else's, and goes with the program.
+bool EnterOwnNames() {
+    const std::string user = std::to_string(getuid()), group = std::to_string(getgid());
+    if (unshare(CLONE_NEWNS) != 0) {
+        if (unshare(CLONE_NEWUSER | CLONE_NEWNS) != 0) return false;
+        WriteLine("/proc/self/setgroups", "deny");
+        WriteLine("/proc/self/uid_map", "0 " + user + " 1");
+        WriteLine("/proc/self/gid_map", "0 " + group + " 1");
+    }
+    return mount(nullptr, "/", nullptr, MS_REC | MS_PRIVATE, nullptr) == 0;
+}
+
+}  // namespace
+
+SmallDisk::SmallDisk() {
+    path = (std::filesystem::temp_directory_path() / "starward-trial-XXXXXX").string();
+    if (!mkdtemp(path.data())) std::abort();
+    isReal = EnterOwnNames() && mount("tmpfs", path.c_str(), "tmpfs", 0, "size=8m") == 0;
+}
+
+SmallDisk::~SmallDisk() {
+    if (isReal) umount2(path.c_str(), MNT_DETACH);
+    std::error_code ignored;
+    std::filesystem::remove_all(path, ignored);
+}
+
+void SmallDisk::Fill() const {
+    if (!isReal) return;
+    const int file = open((path + "/filler").c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600);
+    const std::string block(64 * 1024, 'x');
+    for (size_t size = block.size(); size > 0; size /= 2)
+        while (write(file, block.data(), size) > 0) {
+        }
+    close(file);
+}
+
+void SmallDisk::Free() const { unlink((path + "/filler").c_str()); }

@@ -1,0 +1,24 @@
+#pragma once
+
+// A disk of a few megabytes for this program and its children alone, which can be filled to the last byte.
+
+#include <string>
+
+class SmallDisk {
+public:
+    /// Lies in memory, below the folder for temporary files.
+    SmallDisk();
+    ~SmallDisk();
+    SmallDisk(const SmallDisk&) = delete;
+    SmallDisk& operator=(const SmallDisk&) = delete;
+
+    const std::string& Path() const { return path; }
+    /// False where the system allows no disks of one's own: then the folder is an ordinary one.
+    bool IsReal() const { return isReal; }
+    void Fill() const;
+    void Free() const;
+
+private:
+    std::string path;
+    bool isReal = false;
+};
