@@ -119,8 +119,6 @@ const FieldType& FieldTypeOf() {
                 if (!FieldsOf<T>().ReadPath(field, path, json, reader)) return false;
                 AfterLoading(*static_cast<T*>(field));
                 return true;
-            } else if constexpr (requires { &FieldTraits<T>::ReadPath; }) {
-                return FieldTraits<T>::ReadPath(*static_cast<T*>(field), path, json, reader);
             }
             return false;
         }

@@ -64,19 +64,15 @@ struct FieldTraits<std::unique_ptr<Base>> {
                                                     : "there is no " + word + " \"" + name + "\"");
         }
         field = kind->make();
-        ReadValue(*field, hasValue ? json.Members()[0].second : Nothing(), reader, true);
-    }
-    /// What stands behind the name: all fields, or the value of the first one.
-    static void ReadValue(Base& object, const Json& value, FieldReader& reader, bool fresh) {
-        const auto& kind = Kinds<Base>::Of(object);
-        const FieldList& fields = kind.info->fields();
+        const FieldList& fields = kind->info->fields();
+        const Json& value = hasValue ? json.Members()[0].second : Nothing();
         if (value.Is(Json::Kind::Object))
-            fields.Read(&object, value, reader, fresh);
+            fields.Read(field.get(), value, reader, true);
         else if (fields.All().empty())
-            reader.Report(value, "this " + std::string(Base::kKindWord) + " has no fields");
+            reader.Report(json, "\"" + name + "\" has no fields");
         else
-            fields.ReadPath(&object, fields.All().front().name, value, reader);
-        kind.info->afterLoading(object);
+            fields.ReadPath(field.get(), fields.All().front().name, value, reader);
+        kind->info->afterLoading(*field);
     }
     static Json Write(const std::unique_ptr<Base>&) { return {}; }  // authored, never sent
     static void Copy(std::unique_ptr<Base>& to, const std::unique_ptr<Base>& from, FieldCopier& copier) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <utility>
 
 #include "core/config/AsyncConfigLoader.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
@@ -20,7 +19,7 @@ engine::Routine PlayerShipConfigManager::InitCo() {
     for (const auto& config : propertyLoader.Data()) {
         if (!config) continue;
         std::optional<Property>& property = properties.at(static_cast<size_t>(config->Type));
-        if (!property) property.emplace(config, CurveTable(config->Value), CurveTable(config->Cost));
+        if (!property) property = {config, CurveTable(config->Value), CurveTable(config->Cost)};
     }
     co_await engine::EndOfFrame{};
 
@@ -55,17 +54,6 @@ double PlayerShipConfigManager::GetValue(ShipPropertyType type, int level) const
 double PlayerShipConfigManager::GetCost(ShipPropertyType type, int level) const {
     const Property* property = Find(type);
     return property ? property->cost.At(level) : std::numeric_limits<double>::infinity();
-}
-
-double PlayerShipConfigManager::GetCostOfSteps(ShipPropertyType type, int level, int steps) const {
-    if (steps <= 0) return 0;
-    const Property* property = Find(type);
-    if (!property) return std::numeric_limits<double>::infinity();
-    std::vector<double>& sums = property->sums;
-    if (std::exchange(property->sumsFrom, level) != level) sums.resize(1);
-    while (std::ssize(sums) <= steps)
-        sums.push_back(sums.back() + property->cost.At(level + static_cast<int>(sums.size()) - 1));
-    return sums[static_cast<size_t>(steps)];
 }
 
 const PlayerShipAbilityConfig* PlayerShipConfigManager::GetAbilityConfigByType(ShipAbilityType type) const {

@@ -29,9 +29,6 @@ public:
     double GetValue(ShipPropertyType type, int level) const;
     /// The step from that level to the next, before boosts; beyond all money without configuration.
     double GetCost(ShipPropertyType type, int level) const;
-    /// That many steps from that level on, summed up in their order. Asked again for the same level, it costs
-    /// next to nothing: the upgrade menu asks in every frame.
-    double GetCostOfSteps(ShipPropertyType type, int level, int steps) const;
 
     const PlayerShipAbilityConfig* GetAbilityConfigByType(ShipAbilityType type) const;
     const PlayerShipAbilityConfig* GetAbilityConfigById(const std::string& id) const;
@@ -44,8 +41,6 @@ private:
     struct Property {
         std::shared_ptr<const PlayerShipPropertyConfig> config;
         CurveTable value, cost;
-        mutable int sumsFrom = 0;                // the level that was asked for last
-        mutable std::vector<double> sums = {0};  // of no step, one, two, ... from there
     };
     const Property* Find(ShipPropertyType type) const;
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
+#include <limits>
 
 #include "actions/Notifications.h"
 #include "core/config/ship/PlayerShipConfig.h"
@@ -83,7 +83,10 @@ double ShipManager::GetShipPropertyUpgradeIncrease(ShipPropertyType type, int le
 }
 
 double ShipManager::GetShipPropertyUpgradeCost(ShipPropertyType type, int levels) const {
-    const double sum = PlayerShipConfigManager::Instance().GetCostOfSteps(type, GetLevel(type), levels);
+    const PlayerShipConfigManager& configs = PlayerShipConfigManager::Instance();
+    const int level = GetLevel(type);
+    double sum = 0;
+    for (int i = 0; i < levels; ++i) sum += configs.GetCost(type, level + i);
     return BoostHelper::CalculateBoostedValue(sum, BoostQueryType::UpgradeCost);
 }
 
@@ -97,18 +100,19 @@ double ShipManager::GetShipPropertyUpgradeCost(int levels) const {
 
 int ShipManager::GetAffordableLevels(ShipPropertyType type, double credits) const {
     constexpr int most = 10'000;  // levels that cost nothing would never end
-    const auto isAffordable = [&](int levels) {
-        const double price = GetShipPropertyUpgradeCost(type, levels);
-        return std::isfinite(price) && price <= credits;
-    };
-    int enough = 0, tooMany = 1;
-    while (tooMany <= most && isAffordable(tooMany)) enough = std::exchange(tooMany, tooMany * 2);
-    tooMany = std::min(tooMany, most + 1);
-    while (tooMany - enough > 1) {
-        const int middle = (enough + tooMany) / 2;
-        (isAffordable(middle) ? enough : tooMany) = middle;
+    const PlayerShipConfigManager& configs = PlayerShipConfigManager::Instance();
+    const double factor = BoostHelper::CalculateBoostedValue(1, BoostQueryType::UpgradeCost);
+    const int level = GetLevel(type);
+    int levels = 0;
+    double sum = configs.GetCost(type, level);
+    while (levels < most && sum * factor <= credits) {
+        ++levels;
+        sum += configs.GetCost(type, level + levels);
     }
-    return enough;
+    // The exact price can differ in its last digit.
+    while (levels > 0 && GetShipPropertyUpgradeCost(type, levels) > credits) --levels;
+    while (levels < most && GetShipPropertyUpgradeCost(type, levels + 1) <= credits) ++levels;
+    return levels;
 }
 
 double ShipManager::GetShipPropertyBoost(ShipPropertyType type, bool permanentOnly) const {

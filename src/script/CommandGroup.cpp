@@ -90,12 +90,4 @@ std::vector<AnyWeakReference> CommandGroup::GetWeakReferences() const {
     return references;
 }
 
-void CommandGroup::Check(std::vector<std::string>& complaints) const {
-    const auto all = Owner().GetAllInChildren<StateMachine>(false);
-    if (all.empty()) complaints.push_back("without a StateMachine the group never ends");
-    for (const StateMachine* stateMachine : all)
-        if (stateMachine->Repeat && stateMachine->RepeatCount <= 0)
-            complaints.push_back("\"Repeat\" needs a \"RepeatCount\"");
-}
-
 }  // namespace velmora::statemachine

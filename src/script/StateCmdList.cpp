@@ -1,10 +1,5 @@
 #include "script/StateCmdList.h"
 
-#include <algorithm>
-
-#include "script/commands/JumpCmd.h"
-#include "script/commands/LabelCmd.h"
-
 namespace velmora::statemachine {
 
 std::unique_ptr<IStateCmd> lookupStateCmd(StateCmdType kind) {
@@ -26,14 +21,6 @@ std::vector<AnyWeakReference> StateCmdList::GetWeakReferences() const {
         references.insert(references.end(), more.begin(), more.end());
     }
     return references;
-}
-
-void StateCmdList::Check(std::vector<std::string>& complaints) const {
-    const auto labels = GetCommands<LabelCmd>();
-    for (const auto* jump : GetCommands<JumpCmd>())
-        if (std::ranges::find(labels, jump->JumpLabel, &LabelCmd::Label) == labels.end())
-            complaints.push_back("the script has no label \"" + jump->JumpLabel + "\" to jump to");
-    for (const auto* command : GetCommands<ISanityCheck>()) command->Check(complaints);
 }
 
 std::vector<SerializableData> StateCmdList::Serialize() const {

@@ -2,21 +2,17 @@
 
 // A script: commands in the order in which they run. Authored as a list, see engine/Kinds.h:
 //
-//     "CommandList": [ { "Label": "again" }, { "Wait": 0.8 }, { "LaunchProjectile": "Muzzle" },
-//                      { "Jump": "again" } ]
-//
-// A template that builds on another one can change single commands of its script, each time the first one of
-// that name: "CommandList.Spawn": "enemies/Wasp", "CommandList.MoveOnSpline": { "Speed": 20 }
+//     "CommandList": [ { "Label": "again" }, { "Wait": 0.8 }, { "LaunchProjectile": "Muzzle" }, { "Jump":
+//     "again" } ]
 
 #include <vector>
 
-#include "core/ISanityCheck.h"
 #include "core/assets/WeakReference.h"
 #include "script/StateCmd.h"
 
 namespace velmora::statemachine {
 
-class StateCmdList : public IHasWeakReference, public ISanityCheck {
+class StateCmdList : public IHasWeakReference {
 public:
     StateCmdList() = default;
     StateCmdList(StateCmdList&&) = default;
@@ -33,7 +29,6 @@ public:
         return found;
     }
     std::vector<AnyWeakReference> GetWeakReferences() const override;
-    void Check(std::vector<std::string>& complaints) const override;
 
     // The stored form, one record a command. Commands of unknown kinds are left out.
     std::vector<SerializableData> Serialize() const;
@@ -56,15 +51,6 @@ struct FieldTraits<List> {
     static void Read(List& field, const Json& json, FieldReader& reader) {
         Commands::Read(field.Commands, json, reader);
         std::erase(field.Commands, nullptr);  // reported
-    }
-    static bool ReadPath(List& field, std::string_view path, const Json& json, FieldReader& reader) {
-        for (const auto& command : field.Commands) {
-            if (EnumName(command->Type()) != path) continue;
-            FieldTraits<std::unique_ptr<velmora::statemachine::IStateCmd>>::ReadValue(*command, json, reader,
-                                                                                      false);
-            return true;
-        }
-        return false;
     }
     static Json Write(const List&) { return {}; }  // authored, never sent
     static void Copy(List& to, const List& from, FieldCopier& copier) {

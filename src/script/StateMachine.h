@@ -10,10 +10,7 @@
 
 namespace velmora::statemachine {
 
-class StateMachine : public engine::Component,
-                     public IPoolingAware,
-                     public IHasWeakReference,
-                     public ISanityCheck {
+class StateMachine : public engine::Component, public IPoolingAware, public IHasWeakReference {
 public:
     void Fields(engine::FieldList& f) {
         f("TimeSource", TimeSource);
@@ -50,7 +47,6 @@ public:
     void OnUpdate() override;
     void onObjectReleased(engine::Object&) override {}
     void Reset() override;
-    void Check(std::vector<std::string>& complaints) const override { CommandList.Check(complaints); }
 
     TimeManager::TimeManagerSources TimeSource{};
     bool Repeat = false;

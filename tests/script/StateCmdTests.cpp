@@ -2,7 +2,6 @@
 
 #include "engine/Template.h"
 #include "script/StateCmdList.h"
-#include "script/commands/LabelCmd.h"
 #include "script/commands/WaitCmd.h"
 #include "support/TestWorld.h"
 
@@ -34,25 +33,6 @@ TEST(Commands, AreAuthoredByNameAndCopiedWithTheirObject) {
     EXPECT_TRUE(waits[0]->Infinite);
     EXPECT_EQ(waits[1]->Duration, 1.5f);
     EXPECT_NE(waits[0], source->Get<Scripted>()->Commands.GetCommands<WaitCmd>()[0]);
-}
-
-TEST(Commands, CanBeChangedOneByOneInWhatBuildsOnThem) {
-    TestWorld test;
-    test.Author("templates/base.json", R"({ "Scripted": { "Commands": [
-        { "Label": "x" }, { "Wait": { "Duration": 2, "Infinite": true } }, { "Wait": 1.5 } ] } })");
-    test.Author("templates/other.json", R"({ "use": "base", "Scripted.Commands.Wait": { "Duration": 3 },
-        "Commands.Label": "y",
-        "Commands.Spawn": "nobody" })");
-    const auto& commands = engine::Assets::Load<engine::Template>("other")->Get<Scripted>()->Commands;
-    const auto waits = commands.GetCommands<WaitCmd>();
-    EXPECT_EQ(waits[0]->Duration, 3);
-    EXPECT_TRUE(waits[0]->Infinite);
-    EXPECT_EQ(waits[1]->Duration, 1.5f);
-    EXPECT_EQ(commands.GetCommands<LabelCmd>()[0]->Label, "y");
-    ASSERT_EQ(test.assets.Problems().size(), 1u);
-    EXPECT_EQ(test.assets.Problems()[0].line, 3);
-    const auto base = engine::Assets::Load<engine::Template>("base");
-    EXPECT_EQ(base->Get<Scripted>()->Commands.GetCommands<WaitCmd>()[0]->Duration, 2);
 }
 
 TEST(Commands, AreStoredAsRecordsThatStartWithTheirKind) {

@@ -42,7 +42,6 @@ public:
         if (!assets.TryLoad<GlobalConfig>("Config/Global"))
             Report("Config/Global.json", 1, "the game can't do without it");
         for (const auto& record : records) CheckRecord(*record);
-        for (const auto& [file, made] : templates) CheckParts(file, *made);
         report.faults.insert(report.faults.end(), assets.Problems().begin(), assets.Problems().end());
 
         const auto place = [](const engine::Fault& fault) {
@@ -76,10 +75,7 @@ private:
         if ((*json)["base"].Is(Json::Kind::Text)) bases.insert((*json)["base"].Text());
         for (const auto& [name, value] : json->Members())
             if (name == "Id" || name == "id") idLines[file] = value.Line();
-        if (file.starts_with("templates/") || file.starts_with("scenes/")) {
-            FindTexts(file, *json);
-            FindUsed(*json);
-        }
+        if (file.starts_with("templates/") || file.starts_with("scenes/")) FindTexts(file, *json);
         if ((*json)["type"].Text() == "ConfigAssetIndex")
             for (const Json& path : (*json)["files"].Items()) indexLines[file][path.Text()] = path.Line();
     }
@@ -90,11 +86,6 @@ private:
             Report(file, json.Line(), "there is no text \"" + json.Text() + "\"");
         for (const Json& item : json.Items()) FindTexts(file, item);
         for (const auto& [name, value] : json.Members()) FindTexts(file, value);
-    }
-
-    void FindUsed(const Json& node) {
-        if (node["use"].Is(Json::Kind::Text)) usedTemplates.insert(node["use"].Text());
-        for (const auto& [name, value] : node.Members()) FindUsed(value);
     }
 
     void Load(const std::string& file) {
@@ -132,17 +123,14 @@ private:
             if (const auto* pooled = made->Get<Prefetchable>()) CheckId("pool", pooled->GetUUID(), file, 1);
             made->Root().ForEachInChildren<engine::ClipPlayer>(
                 [&](const engine::ClipPlayer& player) { player.Check(report.faults); });
-            templates.push_back({file, made});
+            if (made->Get<Prefetchable>()) CheckParts(file, *made);
         } else if (const auto picture = std::dynamic_pointer_cast<engine::Sprite>(asset)) {
             if (picture->Size().x <= 0) Report(file, 1, "the picture can't be read");
         }
     }
 
-    /// What is there to be built upon needn't be complete by itself.
+    /// Only of what the game can take from a pool: others are there to be built upon.
     void CheckParts(const std::string& file, const Template& made) {
-        const bool isOnlyBase = usedTemplates.contains(made.Path()) && !made.Get<Prefetchable>();
-        const bool isUnfinished = std::ranges::find(report.unfinished, file) != report.unfinished.end();
-        if (isOnlyBase || isUnfinished) return;
         std::vector<std::string> complaints;
         made.Root().ForEachInChildren<ISanityCheck>(
             [&](const ISanityCheck& component) { component.Check(complaints); });
@@ -212,8 +200,6 @@ private:
     engine::Assets assets;
     ContentReport report;
     std::vector<std::shared_ptr<Record>> records;
-    std::vector<std::pair<std::string, std::shared_ptr<Template>>> templates;
-    std::set<std::string> usedTemplates;
     std::set<std::string> bases;  // paths of records that others build on
     std::map<std::string, int> idLines;
     std::map<std::string, std::map<std::string, int>> indexLines;

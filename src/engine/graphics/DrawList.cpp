@@ -154,19 +154,18 @@ void DrawList::PopClip() {
 DrawList::Step& DrawList::AddStep() {
     const bool isUnused = !steps.empty() && steps.back().first == Quads();
     Step& step = isUnused ? steps.back() : steps.emplace_back();
-    step = {Quads(), clips.empty() ? Rect{} : clips.back(), !clips.empty(), 0, {}};
+    step = {Quads(), clips.empty() ? Rect{} : clips.back(), !clips.empty(), {}};
     return step;
 }
 
 uint8_t DrawList::SlotOf(const std::shared_ptr<Texture>& texture) {
     if (steps.empty()) AddStep();
-    Step* step = &steps.back();
-    const auto end = step->textures.begin() + step->used;
-    const auto known = std::find(step->textures.begin(), end, texture);
-    if (known != end) return static_cast<uint8_t>(known - step->textures.begin());
-    if (step->used == kTextures) step = &AddStep();
-    step->textures[static_cast<size_t>(step->used)] = texture;
-    return static_cast<uint8_t>(step->used++);
+    std::vector<std::shared_ptr<Texture>>* textures = &steps.back().textures;
+    for (size_t slot = 0; slot < textures->size(); ++slot)
+        if ((*textures)[slot] == texture) return static_cast<uint8_t>(slot);
+    if (textures->size() == kTextures) textures = &AddStep().textures;
+    textures->push_back(texture);
+    return static_cast<uint8_t>(textures->size() - 1);
 }
 
 uint32_t DrawList::PackColor(glm::vec4 color) const {
@@ -336,9 +335,9 @@ void DrawList::Draw(int width, int height) {
         const Step& step = steps[i];
         const int end = i + 1 < steps.size() ? steps[i + 1].first : Quads();
         if (step.first == end) continue;
-        for (int slot = 0; slot < step.used; ++slot) {
+        for (size_t slot = 0; slot < step.textures.size(); ++slot) {
             glActiveTexture(GLenum(GL_TEXTURE0 + slot));
-            glBindTexture(GL_TEXTURE_2D, step.textures[static_cast<size_t>(slot)]->OnGpu());
+            glBindTexture(GL_TEXTURE_2D, step.textures[slot]->OnGpu());
         }
         if (step.hasClip) {
             const glm::ivec2 from(glm::round(step.clip.from));

@@ -83,8 +83,7 @@ private:
         int first;
         Rect clip;
         bool hasClip;
-        int used;  // of these
-        std::array<std::shared_ptr<Texture>, kTextures> textures;
+        std::vector<std::shared_ptr<Texture>> textures;
     };
     struct Look {
         uint32_t color;

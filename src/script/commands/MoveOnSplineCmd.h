@@ -6,13 +6,12 @@
 //
 // With a loop it returns to one of the points and goes round for ever.
 
-#include "core/ISanityCheck.h"
 #include "script/LazySplineIterator.h"
 #include "script/StateCmd.h"
 
 namespace velmora::statemachine {
 
-class MoveOnSplineCmd : public ContextCmd<MoveOnSplineCmd, StateCmdType::MoveOnSpline>, public ISanityCheck {
+class MoveOnSplineCmd : public ContextCmd<MoveOnSplineCmd, StateCmdType::MoveOnSpline> {
 public:
     void Fields(auto& f) {
         f("Speed", Speed);
@@ -23,8 +22,6 @@ public:
     }
     void OnEnter() override;
     void OnUpdate(float deltaTime) override;
-
-    void Check(std::vector<std::string>& complaints) const override;
 
     float Speed = 0;  // units a second
     float Tau = 0.5f;
