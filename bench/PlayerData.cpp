@@ -110,6 +110,7 @@ bool Run(const std::string& folder) {
     std::printf("one kill: %.1f us, one insert: %.1f us\n", booking / kBatch * 1000, insert / kBatch * 1000);
     good &= Print("booking a kill / SQLite insert", booking / insert, 0.5, "x");
 
+    manager->SaveNow();  // the second copy of all that was booked so far
     double copying = 0, saving = 0;
     for (int i = 0; i < 30; ++i) {
         Book(*manager, 100);  // the kills of ten seconds

@@ -1,11 +1,12 @@
 #include "gamedb/LogMending.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace velmora::transaction {
 
-LogMending::LogMending(const std::vector<std::string>& names, uint64_t knownVersion)
-    : names(names), knownVersion(knownVersion) {
+LogMending::LogMending(const std::vector<std::string>& names, std::vector<uint64_t> knownVersions)
+    : names(names), knownVersions(std::move(knownVersions)) {
     for (const std::string& name : names) files.emplace_back(name, UINT64_MAX);
 }
 
@@ -13,8 +14,8 @@ engine::Routine LogMending::FindRecordsCo() {
     uint64_t next = 0;
     TransactionVerifier* file = FindBeginning();
     for (;;) {
-        if (!file && next < knownVersion) {
-            file = FindRecord(knownVersion);
+        if (!file) {
+            file = FindKnownVersion(next);
             if (file) pieces.clear();
         }
         if (!file) break;
@@ -43,6 +44,12 @@ TransactionVerifier* LogMending::FindBeginning() {
 TransactionVerifier* LogMending::FindRecord(uint64_t version) {
     const auto found = std::ranges::find_if(files, [&](auto& file) { return file.GoOnAt(version); });
     return found == files.end() ? nullptr : &*found;
+}
+
+TransactionVerifier* LogMending::FindKnownVersion(uint64_t after) {
+    for (const uint64_t version : knownVersions)
+        if (TransactionVerifier* file = version > after ? FindRecord(version) : nullptr) return file;
+    return nullptr;
 }
 
 bool LogMending::CouldNotRead() const {

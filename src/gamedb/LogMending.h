@@ -15,9 +15,10 @@ namespace velmora::transaction {
 
 class LogMending {
 public:
-    /// The first of the files is the log. A database holds everything before that version; a gap that ends
-    /// there costs nothing, so where a record is in none of the files, the log may begin anew with it.
-    LogMending(const std::vector<std::string>& files, uint64_t knownVersion);
+    /// The first of the files is the log. For each of the known versions, in their order, a database holds
+    /// everything before it; a gap that ends there costs nothing, so where a record is in none of the files,
+    /// the log may begin anew there.
+    LogMending(const std::vector<std::string>& files, std::vector<uint64_t> knownVersions);
 
     engine::Routine FindRecordsCo();
     /// A file refuses to be read. It may be good, so nothing must be decided now.
@@ -37,11 +38,12 @@ private:
 
     TransactionVerifier* FindBeginning();
     TransactionVerifier* FindRecord(uint64_t version);
+    TransactionVerifier* FindKnownVersion(uint64_t after);
 
     std::vector<std::string> names;
     std::vector<TransactionVerifier> files;
     std::vector<Piece> pieces;
-    uint64_t knownVersion;
+    std::vector<uint64_t> knownVersions;
     bool losesRecords = false;
 };
 

@@ -167,8 +167,10 @@ Routine TransactionDBManager::verifyTransactions() {
     setState(State::Verifying_Transactions);
     TransactionVerifier log(TransactionManager::GetFileName(), LatestLiveTransaction());
     LogHealth health{};
-    co_await transactions.EnsureValidTransactionFile(
-        log, std::max(LatestLiveTransaction(), LatestAckTransaction()), health);
+    std::vector<uint64_t> knownVersions;
+    for (const TransactionDB* db : {acknowledgedDB.get(), liveDB.get()})
+        knownVersions.push_back(db->LatestTransaction());
+    co_await transactions.EnsureValidTransactionFile(log, knownVersions, health);
     if (health == LogHealth::Unknown) {
         FailStart(DiskFault());
         co_return;

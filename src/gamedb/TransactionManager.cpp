@@ -127,15 +127,18 @@ bool TransactionManager::SetTransactionsAside() {
 }
 
 engine::Routine TransactionManager::EnsureValidTransactionFile(TransactionVerifier& verifier,
-                                                               uint64_t knownVersion, LogHealth& health) {
+                                                               std::vector<uint64_t> knownVersions,
+                                                               LogHealth& health) {
     writer.reset();
     health = LogHealth::Unknown;  // until everything is done
     co_await verifier.ReadAllCo();
     if (verifier.CouldNotRead()) co_return;  // nothing is known to be damaged
 
     const bool isWhole = verifier.ValidSize() == verifier.FileSize();
-    const bool mayLackRecords = verifier.NextVersion() < knownVersion || HasTransactionBackup();
-    LogMending mending({kLog, LogCopy::GetFileName(), kBackup}, knownVersion);
+    std::ranges::sort(knownVersions);
+    const bool mayLackRecords =
+        (!knownVersions.empty() && verifier.NextVersion() < knownVersions.back()) || HasTransactionBackup();
+    LogMending mending({kLog, LogCopy::GetFileName(), kBackup}, std::move(knownVersions));
     if (!isWhole || mayLackRecords) co_await mending.FindRecordsCo();
     if (mending.CouldNotRead()) co_return;
 

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/Files.h"
 #include "engine/Routine.h"
@@ -71,10 +72,10 @@ public:
     bool SetTransactionsAside();
 
     /// Makes the log whole again after a hard end of the program, or damage: from its second copy, or else by
-    /// an end behind its last good record. A database holds everything before the known version. The
+    /// an end behind its last good record. The databases hold everything before the known versions. The
     /// verifier, made on the log's file, then knows what the log holds.
-    engine::Routine EnsureValidTransactionFile(TransactionVerifier& verifier, uint64_t knownVersion,
-                                               LogHealth& health);
+    engine::Routine EnsureValidTransactionFile(TransactionVerifier& verifier,
+                                               std::vector<uint64_t> knownVersions, LogHealth& health);
 
     /// A kind of transaction in the log that this program hasn't learned, though the kind is known.
     std::optional<TransactionV1Type> FindUnbuiltType() const;

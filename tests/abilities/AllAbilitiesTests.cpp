@@ -17,6 +17,7 @@
 #include "rules/ShipManager.h"
 #include "rules/ShipPartManager.h"
 #include "rules/TechtreeManager.h"
+#include "support/BlankGame.h"
 #include "support/TestPlatform.h"
 
 namespace velmora {
@@ -27,7 +28,7 @@ struct AllAbilitiesTest : testing::Test {
     AllAbilitiesTest() {
         util::LayerUtil::DefineLayers();
         world.Add(graphics);
-        engine::RunToEnd(database.Initialize());
+        StartBlankGame(database);
         engine::RunToEnd(configs.InitCo());
         engine::RunToEnd(parts.InitCo());
         engine::RunToEnd(techtree.InitCo());

@@ -11,6 +11,7 @@
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 #include "shiprules/ShipRules.h"
+#include "support/BlankGame.h"
 
 namespace velmora {
 
@@ -49,7 +50,7 @@ struct Economy : ShipRules {
     }
     /// A database that takes transactions, with a new player in it.
     void StartGame() {
-        RunToEnd(database.Initialize());
+        StartBlankGame(database);
         ShipRules::Statistics().progress.SetSector(1);
         ShipRules::Statistics().progress.Dimension = 1;
     }

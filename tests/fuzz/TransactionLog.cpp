@@ -54,7 +54,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     TransactionManager manager;
     TransactionVerifier verifier("transactions.dat");
     LogHealth health{};
-    engine::RunToEnd(manager.EnsureValidTransactionFile(verifier, 0, health));
+    engine::RunToEnd(manager.EnsureValidTransactionFile(verifier, {}, health));
     Require(health != LogHealth::Unknown && platform.files.Size("transactions.dat") == verifier.ValidSize(),
             "the log is repaired");
 

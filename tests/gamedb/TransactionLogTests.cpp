@@ -28,9 +28,9 @@ protected:
         while (verifier.Next()) versions.push_back(verifier.ValidatedTransactions().back()->DBVersion());
         return versions;
     }
-    std::vector<uint64_t> Repaired(uint64_t knownVersion = 0) {
+    std::vector<uint64_t> Repaired(const std::vector<uint64_t>& knownVersions = {}) {
         TransactionVerifier verifier(kLog);
-        engine::RunToEnd(manager.EnsureValidTransactionFile(verifier, knownVersion, health));
+        engine::RunToEnd(manager.EnsureValidTransactionFile(verifier, knownVersions, health));
         EXPECT_NE(health, LogHealth::Unknown);
         EXPECT_EQ(platform.files.Size(kLog).value_or(0), verifier.ValidSize());
         return Versions();
@@ -110,7 +110,7 @@ TEST_F(TransactionLog, TheSecondCopyMakesUpForDamage) {
         const bool lostItsEnd = log.size() < whole.size();
         ASSERT_TRUE(platform.files.Write(kLog, log) &&
                     platform.files.Write(second, lostItsEnd ? copy : other));
-        EXPECT_EQ(Repaired(80).size(), lostItsEnd ? 80u : 100u);
+        EXPECT_EQ(Repaired({80}).size(), lostItsEnd ? 80u : 100u);
         EXPECT_EQ(health, LogHealth::Mended);
         EXPECT_EQ(Log(), Bytes(whole.begin(),
                                whole.begin() + static_cast<ptrdiff_t>((lostItsEnd ? 80 : 100) * record)));
@@ -121,7 +121,7 @@ TEST_F(TransactionLog, TheSecondCopyMakesUpForDamage) {
     log[30 * record + 40] ^= 1;
     other[30 * record + 50] ^= 1;
     ASSERT_TRUE(platform.files.Write(kLog, log) && platform.files.Write(second, other));
-    EXPECT_EQ(Repaired(80).front(), 80u);
+    EXPECT_EQ(Repaired({80}).front(), 80u);
     EXPECT_EQ(Versions().back(), 99u);
 }
 
@@ -146,6 +146,17 @@ TEST_F(TransactionLog, TheSecondCopyFollowsThroughPrunings) {
 
     ASSERT_TRUE(manager.DeleteTransaction(25) && copy.Prune(platform.files, 25));
     EXPECT_TRUE(platform.files.List().empty());
+}
+
+TEST_F(TransactionLog, APruningThatWasCutShortLeavesTheBackendItsRecords) {
+    StoreRange(0, 100);
+    LogCopy& copy = manager.SecondCopy();
+    ASSERT_TRUE(copy.Follow(platform.files, 90) && copy.Prune(platform.files, 40));
+    Bytes log = Log();
+    log[log.size() / 10] ^= 1;  // the log itself still begins at 0
+    ASSERT_TRUE(platform.files.Write(kLog, log));
+    EXPECT_EQ(Repaired({90, 40}).front(), 40u) << "from where the backend has confirmed on";
+    EXPECT_EQ(Versions().back(), 99u);
 }
 
 TEST_F(TransactionLog, OnlyTheRecordsThatAreNeededStayInMemory) {

@@ -7,6 +7,7 @@
 #include "rules/PremiumShopConfigManager.h"
 #include "rules/PremiumShopManager.h"
 #include "rules/PromotionManager.h"
+#include "support/BlankGame.h"
 #include "support/CrashFiles.h"
 
 namespace velmora {
@@ -154,6 +155,7 @@ TEST_F(StoreTest, WhatCantBeBookedComesAgain) {
     Wait();
     EXPECT_EQ(shop->Heard(), "1");
     EXPECT_TRUE(log.Has("Pending!"));
+    database.OverwriteDBId(1);
     ASSERT_TRUE(database.EndServerRecovery());
     RunToEnd(database.Initialize());
     Open();
@@ -201,7 +203,7 @@ TEST(PurchaseSafety, WhatWasPaidIsBookedExactlyOnce) {
                     transaction::TransactionDBManager database;
                     BoostManager boosts;
                     PromotionManager promotions;
-                    RunToEnd(database.Initialize());
+                    StartBlankGame(database);
                     ASSERT_TRUE(database.IsReady());
                     Shop shop;
                     const auto wait = [&] {

@@ -28,6 +28,7 @@
 #include "rules/TechtreeManager.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
+#include "support/BlankGame.h"
 #include "support/TestWorld.h"
 
 namespace velmora {
@@ -45,7 +46,7 @@ struct Hud : testing::Test {
         engine::RunToEnd(events.InitCo());
         engine::RunToEnd(sectors.InitCo());
         engine::RunToEnd(ship.InitCo());
-        engine::RunToEnd(database.Initialize());
+        StartBlankGame(database);
         Statistics().progress.SetSector(1);
         Statistics().progress.Dimension = 1;
         auto& eye = engine::Object::Create("Eye");

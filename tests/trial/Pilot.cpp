@@ -101,14 +101,15 @@ int Fly(const std::string& folder, uint64_t seed) {
     }
     if (!IsEverythingThere(game)) return 1;
     Say(kStarted, game.LatestLiveTransaction());
-    for (;;) {
+    for (int refusals = 0;;) {
         if (Book(game)) {
+            refusals = 0;
             Say(kBooked, game.LatestLiveTransaction());
             SaveAndConfirm(game, dice);
         } else if (game.IsDiskFull()) {
             Say(kDiskFull, game.LatestLiveTransaction());
             usleep(1000);
-        } else {
+        } else if (++refusals > 3) {  // once there may be room again by the time the game looks
             std::fprintf(stderr, "A record was refused although there is room.\n");
             return 1;
         }
