@@ -1,15 +1,17 @@
-// What a frame costs in the thickest fight that the game should ever show: 60 enemies on their ways and about
-// 500 shots that follow their targets, hit and burst. Nothing is drawn.
+// What a frame costs in the thickest fight that the game should ever show: 60 enemies on their ways, about
+// 500 shots that follow their targets, hit and burst, and 12 beams. Nothing is drawn.
 
 #include <benchmark/benchmark.h>
 
 #include "combat/FireGate.h"
 #include "combat/enemies/EnemyManager.h"
+#include "combat/lasers/LaserRay.h"
 #include "combat/projectiles/ProjectileManager.h"
 #include "combat/weapons/BurstProjectileWeapon.h"
 #include "core/pools/PooledObjectManager.h"
 #include "core/scene/LayerUtil.h"
 #include "core/time/TimeManager.h"
+#include "engine/graphics/Graphics.h"
 #include "script/CommandGroupHandler.h"
 #include "support/Allocations.h"
 #include "support/TestPlatform.h"
@@ -30,6 +32,7 @@ struct Fight {
     Fight() {
         engine::Platform::Current().assetFolder = SOURCE_DIR "/assets";
         util::LayerUtil::DefineLayers();
+        world.Add(graphics);
         assets.AddFolder("bench", SOURCE_DIR "/bench");
         Load("space/LevelBackground")->Instantiate();
         engine::Object& ship = engine::Object::Create("Ship");
@@ -39,6 +42,13 @@ struct Fight {
         Destructible::Player->SetMaxHealth(kEndless);
         for (int gun = 0; gun < 8; ++gun)
             PooledObjectManager::Instance().GetObject(Load("bench/Battery"), {gun - 4, 0, 2});
+
+        for (int beam = 0; beam < 12; ++beam) {
+            auto& object =
+                *PooledObjectManager::Instance().GetObject(Load("lasers/PlayerRay"), {beam * 3 - 18, 0, -5});
+            object.Get<LaserRay>()->SetDamage(1, false);
+            object.Get<LaserRay>()->Activate();
+        }
 
         // The thickest moment mustn't come as a surprise.
         PooledObjectManager::Instance().Prefetch(
@@ -73,6 +83,7 @@ struct Fight {
 
     TestPlatform platform;
     engine::Assets assets;
+    engine::Graphics graphics;  // lets effects come to their end
     engine::World world;
     OpenGate gate;
     statemachine::CommandGroupHandler handler;

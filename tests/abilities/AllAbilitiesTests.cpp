@@ -1,54 +1,10 @@
-#include <gtest/gtest.h>
-
-#include "combat/abilities/AbilityManager.h"
-#include "combat/enemies/Enemy.h"
-#include "combat/ship/PlayerShip.h"
-#include "combat/ship/PlayerShipHelper.h"
-#include "core/IAbility.h"
+#include "abilities/RealFight.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
-#include "core/pools/PooledObjectManager.h"
-#include "core/scene/LayerUtil.h"
-#include "core/time/TimeManager.h"
-#include "engine/Log.h"
-#include "engine/graphics/Graphics.h"
-#include "gamedb/TransactionDBManager.h"
-#include "rules/BoostManager.h"
-#include "rules/PlayerShipConfigManager.h"
-#include "rules/ShipManager.h"
-#include "rules/ShipPartManager.h"
-#include "rules/TechtreeManager.h"
-#include "support/BlankGame.h"
-#include "support/TestPlatform.h"
 
 namespace velmora {
 namespace {
 
-/// The game's own ship and abilities, in a fight that never ends.
-struct AllAbilitiesTest : testing::Test {
-    AllAbilitiesTest() {
-        util::LayerUtil::DefineLayers();
-        world.Add(graphics);
-        StartBlankGame(database);
-        engine::RunToEnd(configs.InitCo());
-        engine::RunToEnd(parts.InitCo());
-        engine::RunToEnd(techtree.InitCo());
-        engine::RunToEnd(boosts.InitCo());
-        engine::RunToEnd(ships.InitCo());
-        engine::Assets::Load<engine::Template>("space/LevelBackground")->Instantiate();
-        for (const float x : {-12.0f, 0.0f, 12.0f}) {
-            const auto drone = engine::Assets::Load<engine::Template>("enemies/Drone");
-            auto& object = *PooledObjectManager::Instance().GetObject(drone, {x, 0, 32});
-            object.Get<Destructible>()->SetMaxHealth(1e12);
-            targets.emplace_back(object.Get<Destructible>());
-        }
-        Launch();
-    }
-    ~AllAbilitiesTest() override { Destructible::Player = nullptr; }
-
-    void Launch() {
-        ship = PlayerShipHelper::CreatePlayerShip();
-        ship->Destructible().SetMaxHealth(1e12);
-    }
+struct AllAbilitiesTest : RealFight {
     /// Half a minute at most, in which the ship is hit all the time.
     AbilityState RunUntilItEnds(const PlayerShipAbilityConfig& ability) {
         for (int frame = 0; frame < 30 * 30; ++frame) {
@@ -60,35 +16,6 @@ struct AllAbilitiesTest : testing::Test {
         }
         return abilities.GetState(&ability);
     }
-    void RunFrames(int count) {
-        for (int i = 0; i < count; ++i) {
-            platform.clock.Advance(engine::TimeSpan::FromSeconds(1.0 / 30));
-            world.RunFrame(1.0f / 30);
-        }
-    }
-    double Damage() {
-        double sum = 0;
-        for (const auto& target : targets) sum += target->ReceivedDamage();
-        return sum;
-    }
-    bool IsAtWork() {
-        const auto* at = world.Find<IAbility>();
-        return at && at->IsActive();
-    }
-
-    TestPlatform platform;
-    engine::Assets assets;
-    engine::Graphics graphics;
-    engine::World world;
-    transaction::TransactionDBManager database;
-    PlayerShipConfigManager configs;
-    ShipPartManager parts;
-    TechtreeManager techtree;
-    BoostManager boosts;
-    ShipManager ships;
-    AbilityManager abilities;
-    std::vector<engine::Ref<Destructible>> targets;
-    PlayerShip* ship = nullptr;
 };
 
 TEST_F(AllAbilitiesTest, EachRunsFromItsSlotToItsCooldown) {

@@ -38,23 +38,20 @@ void PlayerShip::onObjectReleased(engine::Object&) { velmora::Destructible::Play
 // ---- what the player has bought becomes damage and armour ----
 
 void PlayerShip::OnShipPropertyUpgraded(ShipPropertyType type) {
-    switch (type) {
-        case ShipPropertyType::MachineGun:
-            return UpdateMachineGun();
-        case ShipPropertyType::Missile:
-            return UpdateMissiles();
-        case ShipPropertyType::Hull:
-            return destructible->SetMaxHealth(CalculateBoostedValue(
-                ShipManager::Instance().GetShipPropertyValue(type), BoostQueryType::Hull));
-        case ShipPropertyType::Abilities:
-            return;  // they ask when they are used
-    }
+    if (type == ShipPropertyType::MachineGun) UpdateMachineGun();
+    if (type == ShipPropertyType::Missile) UpdateMissiles();
+    UpdateHull();  // for most players it grows with the others
 }
 
 void PlayerShip::OnBoostsUpdated() {
-    OnShipPropertyUpgraded(ShipPropertyType::Missile);
-    OnShipPropertyUpgraded(ShipPropertyType::Hull);
-    OnShipPropertyUpgraded(ShipPropertyType::MachineGun);
+    UpdateMissiles();
+    UpdateHull();
+    UpdateMachineGun();
+}
+
+void PlayerShip::UpdateHull() {
+    destructible->SetMaxHealth(CalculateBoostedValue(
+        ShipManager::Instance().GetShipPropertyValue(ShipPropertyType::Hull), BoostQueryType::Hull));
 }
 
 void PlayerShip::UpdateMachineGun() {
@@ -96,6 +93,12 @@ void PlayerShip::ActivateWeapons() {
 void PlayerShip::DeactivatWeapons() {
     if (MachineGun)
         MachineGun->Owner().ForEachInChildren<Weapon>([](Weapon& gun) { gun.DeactivateWeapon(); }, false);
+}
+
+void PlayerShip::SetMGWeapon(engine::Object& gun) {
+    if (mgWeapon) PooledObjectManager::Instance().ReleaseObject(*mgWeapon);
+    mgWeapon = &gun;
+    gun.SetParent(&Owner());
 }
 
 void PlayerShip::OnUpdate() {

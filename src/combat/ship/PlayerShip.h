@@ -30,6 +30,8 @@ public:
     /// The machine gun, when the player has one.
     void ActivateWeapons();
     void DeactivatWeapons();
+    /// Hangs another machine gun below the ship. The one that hung there goes back to its pool.
+    void SetMGWeapon(engine::Object& gun);
 
     void OnCreate() override;
     void Reset() override;
@@ -41,6 +43,7 @@ private:
     void OnBoostsUpdated();
     void UpdateMachineGun();
     void UpdateMissiles();
+    void UpdateHull();
     void OnBeforeLethalDamage(velmora::Destructible&) { BeforeLethalPlayerDamage(); }
     void OnDied(velmora::Destructible&);
     bool CanFight(const Enemy& enemy);
@@ -50,6 +53,7 @@ private:
     std::shared_ptr<engine::Template> Explosion;
     engine::Ref<velmora::MissileLauncher> missileLauncher;
     engine::Ref<Weapon> MachineGun;
+    engine::Ref<engine::Object> mgWeapon;
 
     engine::Ref<velmora::Destructible> destructible;
     engine::Ref<Enemy> selectedEnemy;

@@ -10,9 +10,7 @@ REGISTER_COMPONENT(ParticleSystem);
 
 void ParticleSystem::OnActivate() {
     Visible::OnActivate();
-    if (!PlayOnActivation) return;
-    state = ParticleSystemState(Owner().Id());
-    Play();
+    if (PlayOnActivation) state.Restart(Owner().Id());
 }
 
 void ParticleSystem::OnDeactivate() {

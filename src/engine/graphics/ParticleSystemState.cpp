@@ -5,6 +5,13 @@
 
 namespace engine {
 
+void ParticleSystemState::Restart(uint64_t seed) {
+    random.Seed(seed);
+    particles.clear();
+    isSpouting = false;
+    Play();
+}
+
 void ParticleSystemState::Play() {
     if (isSpouting) return;
     isSpouting = true;

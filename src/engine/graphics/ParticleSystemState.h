@@ -73,6 +73,8 @@ public:
 
     explicit ParticleSystemState(uint64_t seed = 0) : random(seed) {}
 
+    /// As new, with these dice, but keeps its memory.
+    void Restart(uint64_t seed);
     /// Starts from the beginning, unless it is still spouting. Older particles stay.
     void Play();
     /// No new particles; those there are live on.

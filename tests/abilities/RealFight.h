@@ -1,0 +1,79 @@
+#pragma once
+
+// The game's own ship and abilities against three drones that can't be destroyed.
+
+#include <gtest/gtest.h>
+
+#include "combat/abilities/AbilityManager.h"
+#include "combat/enemies/Enemy.h"
+#include "combat/ship/PlayerShip.h"
+#include "combat/ship/PlayerShipHelper.h"
+#include "core/pools/PooledObjectManager.h"
+#include "core/scene/LayerUtil.h"
+#include "core/time/TimeManager.h"
+#include "engine/Log.h"
+#include "engine/graphics/Graphics.h"
+#include "gamedb/TransactionDBManager.h"
+#include "rules/BoostManager.h"
+#include "rules/PlayerShipConfigManager.h"
+#include "rules/ShipManager.h"
+#include "rules/ShipPartManager.h"
+#include "rules/TechtreeManager.h"
+#include "support/BlankGame.h"
+#include "support/TestPlatform.h"
+
+namespace velmora {
+
+struct RealFight : testing::Test {
+    RealFight() {
+        util::LayerUtil::DefineLayers();
+        world.Add(graphics);
+        StartBlankGame(database);
+        engine::RunToEnd(configs.InitCo());
+        engine::RunToEnd(parts.InitCo());
+        engine::RunToEnd(techtree.InitCo());
+        engine::RunToEnd(boosts.InitCo());
+        engine::RunToEnd(ships.InitCo());
+        engine::Assets::Load<engine::Template>("space/LevelBackground")->Instantiate();
+        for (const float x : {-12.0f, 0.0f, 12.0f}) {
+            const auto drone = engine::Assets::Load<engine::Template>("enemies/Drone");
+            auto& object = *PooledObjectManager::Instance().GetObject(drone, {x, 0, 32});
+            object.Get<Destructible>()->SetMaxHealth(1e12);
+            targets.emplace_back(object.Get<Destructible>());
+        }
+        Launch();
+    }
+    ~RealFight() override { Destructible::Player = nullptr; }
+
+    void Launch() {
+        ship = PlayerShipHelper::CreatePlayerShip();
+        ship->Destructible().SetMaxHealth(1e12);
+    }
+    void RunFrames(int count) {
+        for (int i = 0; i < count; ++i) {
+            platform.clock.Advance(engine::TimeSpan::FromSeconds(1.0 / 30));
+            world.RunFrame(1.0f / 30);
+        }
+    }
+    double Damage() {
+        double sum = 0;
+        for (const auto& target : targets) sum += target->ReceivedDamage();
+        return sum;
+    }
+
+    TestPlatform platform;
+    engine::Assets assets;
+    engine::Graphics graphics;
+    engine::World world;
+    transaction::TransactionDBManager database;
+    PlayerShipConfigManager configs;
+    ShipPartManager parts;
+    TechtreeManager techtree;
+    BoostManager boosts;
+    ShipManager ships;
+    AbilityManager abilities;
+    std::vector<engine::Ref<Destructible>> targets;
+    PlayerShip* ship = nullptr;
+};
+
+}  // namespace velmora
