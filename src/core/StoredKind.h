@@ -12,7 +12,6 @@
 
 #include <algorithm>
 #include <array>
-#include <limits>
 #include <memory>
 #include <type_traits>
 
@@ -124,7 +123,8 @@ private:
 /// the other.
 class ValueCopier {
 public:
-    int32_t Version() const { return std::numeric_limits<int32_t>::max(); }
+    explicit ValueCopier(int32_t version) : version(version) {}
+    int32_t Version() const { return version; }
 
     void operator()(const char* /*name*/, auto& value) { (*this)(value); }
     void Required(const char* /*name*/, auto& value) { (*this)(value); }
@@ -138,6 +138,7 @@ public:
     void BeginToFill() { isFilling = true, next = 0; }
 
 private:
+    int32_t version;
     std::array<const void*, 16> values{};
     size_t next = 0;
     bool isFilling = false;
@@ -149,7 +150,7 @@ public:
     /// One with the same authored values that hasn't done or noticed anything yet.
     std::unique_ptr<Interface> Clone() const override {
         auto clone = std::make_unique<Self>();
-        ValueCopier copier;
+        ValueCopier copier(currentVersion);
         // The copier changes nothing here, but shares the list of values with the reader, which does.
         const_cast<Self&>(static_cast<const Self&>(*this)).Fields(copier);
         copier.BeginToFill();

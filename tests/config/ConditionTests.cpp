@@ -180,6 +180,8 @@ TEST_F(ConditionTest, EachKindHasItsStoredForm) {
         const auto back = ReadCondition(list.Conditions[0]->Serialize());
         ASSERT_TRUE(back) << text;
         EXPECT_EQ(Write(back->Serialize()), stored) << text;
+        const GameConditionList copy = list;
+        EXPECT_EQ(Write(copy.Conditions[0]->Serialize()), stored) << "the copy of " << text;
     }
 }
 
