@@ -1,6 +1,7 @@
 #include "device/DesktopReminders.h"
 
 #include <dbus/dbus.h>
+#include <fcntl.h>
 #include <signal.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -10,12 +11,10 @@
 #include <chrono>
 #include <cstdlib>
 #include <ctime>
-#include <filesystem>
-#include <fstream>
 #include <memory>
-#include <sstream>
 #include <thread>
 
+#include "engine/Assets.h"
 #include "engine/Fields.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
@@ -87,6 +86,9 @@ void DesktopReminders::StartWaiting() {
     posix_spawnattr_t attributes;
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_addclosefrom_np(&actions, 3);  // above all, the claim on the data folder
+    // Whoever reads the game's output mustn't wait for the reminders.
+    for (const int stream : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
+        posix_spawn_file_actions_addopen(&actions, stream, "/dev/null", O_RDWR, 0);
     posix_spawnattr_init(&attributes);
     posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);  // lives on when the terminal closes
     std::string name = "starward-drift", option = kSwitch;
@@ -101,9 +103,8 @@ void DesktopReminders::StartWaiting() {
 
 void DesktopReminders::WaitAndShow(const std::string& scheduleFile, const std::string& scheduleId) {
     for (int64_t shownUntil = 0;;) {
-        std::stringstream text;
-        text << std::ifstream(scheduleFile).rdbuf();
-        const auto json = engine::Json::Parse(text.str());
+        const auto text = engine::ReadTextFile(scheduleFile);
+        const auto json = text ? engine::Json::Parse(*text) : std::nullopt;
         if (!json) return;
         Plan plan;
         engine::ReadRecord(plan, *json);
