@@ -1,5 +1,6 @@
 #include "abilities/RealFight.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "support/Hits.h"
 
 namespace velmora {
 namespace {
@@ -9,9 +10,7 @@ struct AllAbilitiesTest : RealFight {
     AbilityState RunUntilItEnds(const PlayerShipAbilityConfig& ability) {
         for (int frame = 0; frame < 30 * 30; ++frame) {
             RunFrames(1);
-            DamageContext hit(WeaponType::Projectile);
-            hit.rng_val = 1;
-            if (ship->IsAlive()) ship->Destructible().AddDamage(5, hit, false, false);
+            if (ship->IsAlive()) Hit(ship->Destructible(), 5);
             if (abilities.GetState(&ability) != AbilityState::Active) break;
         }
         return abilities.GetState(&ability);
@@ -20,6 +19,7 @@ struct AllAbilitiesTest : RealFight {
 
 TEST_F(AllAbilitiesTest, EachRunsFromItsSlotToItsCooldown) {
     engine::LogRecorder log;
+    ASSERT_FALSE(configs.AllAbilities().empty());
     for (const PlayerShipAbilityConfig* ability : configs.AllAbilities()) {
         SCOPED_TRACE(ability->Id);
         const double before = Damage();
@@ -35,15 +35,14 @@ TEST_F(AllAbilitiesTest, EachRunsFromItsSlotToItsCooldown) {
 }
 
 TEST_F(AllAbilitiesTest, NoneOutlivesTheShipThatCarriesIt) {
+    ASSERT_FALSE(configs.AllAbilities().empty());
     for (const PlayerShipAbilityConfig* ability : configs.AllAbilities()) {
         SCOPED_TRACE(ability->Id);
         abilities.UseAbility(*ability);
         RunFrames(10);
         engine::Object& dying = ship->Owner();
         ship->Destructible().SetDamage(2e12);
-        DamageContext hit(WeaponType::Projectile);
-        hit.rng_val = 1;
-        while (ship->IsAlive()) ship->Destructible().AddDamage(1e12, hit, false, false);
+        while (ship->IsAlive()) Hit(ship->Destructible(), 1e12);
         EXPECT_FALSE(dying.IsActive());
         abilities.ResetAbilities();
         PlayerShipHelper::DestroyPlayerShip(*ship);

@@ -16,6 +16,7 @@
 #include "core/time/TimeManager.h"
 #include "engine/graphics/Graphics.h"
 #include "gamedb/TransactionDBManager.h"
+#include "support/Hits.h"
 #include "support/TestWorld.h"
 
 namespace velmora {
@@ -58,11 +59,6 @@ struct Fight : testing::Test {
         ability->SetCritStats(critChance, critFactor);
         ability->Activate(engine::Callback<>::Do([this] { ++completions; }));
         return *ability;
-    }
-    void Hit(Destructible& target, double damage) {
-        DamageContext hit(WeaponType::Projectile);
-        hit.rng_val = 1;  // not dodged
-        target.AddDamage(damage, hit, false, false);
     }
 
     TestWorld test;

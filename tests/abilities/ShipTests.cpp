@@ -1,6 +1,7 @@
 #include "abilities/RealFight.h"
 #include "gamedb/model/ShipData.h"
 #include "gamedb/model/Statistics.h"
+#include "support/Hits.h"
 
 namespace velmora {
 namespace {
@@ -48,9 +49,7 @@ TEST_F(ShipTest, FliesAgainAfterItsDeathWithTheSameParts) {
     const int made = MadeOf("CockpitFalcon");
     for (int death = 0; death < 3; ++death) {
         ship->Destructible().SetDamage(2e12);
-        DamageContext hit(WeaponType::Projectile);
-        hit.rng_val = 1;
-        ship->Destructible().AddDamage(1, hit, false, false);
+        Hit(ship->Destructible(), 1);
         EXPECT_EQ(PlayerShipHelper::PlayerShip(), nullptr);
         PlayerShipHelper::DestroyPlayerShip(*ship);
         Launch();

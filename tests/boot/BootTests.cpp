@@ -143,7 +143,9 @@ TEST_F(Boot, ARestoredGameThatCantStartSaysWhy) {
     Life().switchState(LifecycleState::Boot);
     Frames(20);
     ASSERT_FALSE(database.IsReady());
-    EXPECT_TRUE(world.FindObject("Fault")->IsActive());
+    const engine::Object* fault = world.FindObject("Fault");
+    ASSERT_TRUE(fault);
+    EXPECT_TRUE(fault->IsActive());
 }
 
 TEST_F(Boot, AFirstStartOnAFullDiskBeginsNoGame) {

@@ -1,4 +1,5 @@
 #include "combat/Fight.h"
+#include "support/Hits.h"
 
 using engine::Callback;
 
@@ -8,13 +9,7 @@ namespace {
 struct DamageTest : Fight {
     DamageTest() { body = &Spawn({0, 0, 20}).Destructible(); }
 
-    /// Rolled so that nobody dodges.
-    static DamageContext Shot(WeaponType type = WeaponType::Projectile) {
-        DamageContext context(type);
-        context.rng_val = 1;
-        return context;
-    }
-    static double Taken(Destructible& hit, double damage, DamageContext context = Shot()) {
+    static double Taken(Destructible& hit, double damage, DamageContext context = SureShot()) {
         const double before = hit.ReceivedDamage();
         hit.AddDamage(damage, context, false, false);
         return hit.ReceivedDamage() - before;
@@ -25,9 +20,9 @@ struct DamageTest : Fight {
 
 TEST_F(DamageTest, APlayerDodgesAndDamageWithoutAKindCountsTwice) {
     EXPECT_EQ(Taken(*player, 30), 30);
-    EXPECT_EQ(Taken(*player, 30, Shot(WeaponType::None)), 60);
+    EXPECT_EQ(Taken(*player, 30, SureShot(WeaponType::None)), 60);
     EXPECT_EQ(hud.Read(), "-30 -60 ");
-    DamageContext lucky = Shot();
+    DamageContext lucky = SureShot();
     lucky.rng_val = 0;
     EXPECT_EQ(Taken(*player, 30, lucky), 0);
     EXPECT_EQ(hud.Read(), "dodge ");
@@ -41,9 +36,9 @@ TEST_F(DamageTest, ResearchProtectsThePlayer) {
     AddResearch("Elite_Boss_Damage", 1);
     ShipRules::Load();
     EXPECT_EQ(Taken(*player, 40), 30);
-    EXPECT_EQ(Taken(*player, 40, Shot(WeaponType::Missile)), 40);
-    EXPECT_EQ(Taken(*player, 40, Shot(WeaponType::Laser)), 0) << "more than all of it";
-    DamageContext elite = Shot();
+    EXPECT_EQ(Taken(*player, 40, SureShot(WeaponType::Missile)), 40);
+    EXPECT_EQ(Taken(*player, 40, SureShot(WeaponType::Laser)), 0) << "more than all of it";
+    DamageContext elite = SureShot();
     elite.DamageSource = DamageReceiverType::EliteBoss;
     EXPECT_EQ(Taken(*player, 40, elite), 15) << "one after the other";
 
@@ -63,11 +58,11 @@ TEST_F(DamageTest, AShieldTakesDamageFirstAndBreaks) {
     EXPECT_EQ(body->Collider(), body->Get<engine::Collider>());
 
     enemy.ActivateShield();
-    EXPECT_EQ(body->GetAppliedDamage(30, Shot()), 30) << "what the shield takes counts, too";
+    EXPECT_EQ(body->GetAppliedDamage(30, SureShot()), 30) << "what the shield takes counts, too";
     EXPECT_EQ(Taken(*body, 30), 10);
     body->SetDamage(95);
     enemy.ActivateShield();
-    EXPECT_EQ(body->GetAppliedDamage(60, Shot()), 0) << "never less than nothing";
+    EXPECT_EQ(body->GetAppliedDamage(60, SureShot()), 0) << "never less than nothing";
 }
 
 TEST_F(DamageTest, SomebodyCanStepInBeforeTheLastHit) {
@@ -93,25 +88,25 @@ TEST_F(DamageTest, SomebodyCanStepInBeforeTheLastHit) {
 }
 
 TEST_F(DamageTest, ReservedDamageSparesOtherGunsUntilItIsForgotten) {
-    body->AddFutureDamage(60, Shot());
+    body->AddFutureDamage(60, SureShot());
     test.RunFrames(8);  // one second
-    body->AddFutureDamage(60, Shot());
+    body->AddFutureDamage(60, SureShot());
     EXPECT_FALSE(body->IsTargetable());
     test.RunFrames(16);
     EXPECT_FALSE(body->IsTargetable());
     test.RunFrames(1);
     EXPECT_TRUE(body->IsTargetable()) << "two seconds after the last one";
 
-    body->AddFutureDamage(100, Shot());
-    body->AddDamage(100, Shot(), true, false);
+    body->AddFutureDamage(100, SureShot());
+    body->AddDamage(100, SureShot(), true, false);
     EXPECT_EQ(body->UnclampedHealth(), 0);
 }
 
 TEST_F(DamageTest, BeamsShowTheirNumbersInSums) {
-    for (int i = 0; i < 3; ++i) body->AddDamage(0.25, Shot(WeaponType::Laser), false, i == 1);
+    for (int i = 0; i < 3; ++i) body->AddDamage(0.25, SureShot(WeaponType::Laser), false, i == 1);
     test.RunFrames();
     EXPECT_EQ(hud.Read(), "") << "less than 1";
-    body->AddDamage(0.25, Shot(WeaponType::Laser), false, false);
+    body->AddDamage(0.25, SureShot(WeaponType::Laser), false, false);
     test.RunFrames();
     EXPECT_EQ(hud.Read(), "-1! ");
     player->SetDamage(50);
@@ -120,8 +115,8 @@ TEST_F(DamageTest, BeamsShowTheirNumbersInSums) {
     EXPECT_EQ(hud.Read(), "+2 ");
     EXPECT_EQ(player->ReceivedDamage(), 48);
 
-    body->AddDamage(0.5, Shot(WeaponType::Laser), false, false);
-    body->AddDamage(99, Shot(WeaponType::Laser), false, false);
+    body->AddDamage(0.5, SureShot(WeaponType::Laser), false, false);
+    body->AddDamage(99, SureShot(WeaponType::Laser), false, false);
     EXPECT_EQ(hud.Read(), "-99.5 $5 ") << "at once when it dies";
 }
 

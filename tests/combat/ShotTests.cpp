@@ -4,6 +4,7 @@
 #include "combat/weapons/BurstProjectileWeapon.h"
 #include "combat/weapons/ProjectileWeapon.h"
 #include "combat/weapons/WeaponAggregator.h"
+#include "support/Hits.h"
 
 using engine::Object;
 using engine::vec3;
@@ -17,8 +18,7 @@ struct ShotTest : Fight {
         shot.SetDamage(40);
         shot.SetSpeed(64);
         shot.SetStartPath({{0, 0, 0}, {0, 0, 1}});
-        DamageContext context(WeaponType::Projectile);
-        context.rng_val = 1;
+        const DamageContext context = SureShot();
         shot.SetDamageContext(context);
         if (target) {
             target->AddFutureDamage(40, context);

@@ -8,6 +8,7 @@
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/WalletManager.h"
+#include "support/Hits.h"
 
 namespace velmora {
 namespace {
@@ -56,8 +57,13 @@ TEST_F(Sectors, EachClearedOneLeadsToTheNextAndPays) {
     ASSERT_TRUE(PlayUntil([] { return Sector() == 2; }, 120));
     EXPECT_GT(WalletManager::Instance().Credits(), 0);
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
-    EXPECT_FALSE(Level().PlayerShip()->Destructible().IsInvincible() &&
-                 GameProgressManager::Instance().KilledEnemiesInSector() > 0);
+    EXPECT_TRUE(PlayUntil(
+        [] {
+            return GameProgressManager::Instance().KilledEnemiesInSector() > 0 &&
+                   !Level().PlayerShip()->Destructible().IsInvincible();
+        },
+        60))
+        << "the ship can be hit while enemies are there";
     ASSERT_TRUE(PlayUntil([] { return Sector() == 3; }, 180));
 }
 
@@ -65,11 +71,8 @@ TEST_F(Sectors, ADestroyedShipIsReplacedAndFightsOn) {
     ASSERT_TRUE(PlayUntil([] { return GameProgressManager::Instance().KilledEnemiesInSector() > 0; }, 60));
     const auto killShip = [] {
         Destructible& ship = Level().PlayerShip()->Destructible();
-        DamageContext hit;
-        hit.DamageType = WeaponType::Projectile;
-        hit.rng_val = 1;  // not dodged
         ship.SetInvincible(false);
-        ship.AddDamage(ship.MaxHealth(), hit, false, false);
+        Hit(ship, ship.MaxHealth());
     };
     for (int death = 0; death < 2; ++death) {
         killShip();

@@ -35,6 +35,7 @@ public:
     }
     ~MessageBus() {
         unsetenv("DBUS_SESSION_BUS_ADDRESS");
+        if (daemon <= 0) return;
         kill(daemon, SIGTERM);
         waitpid(daemon, nullptr, 0);
     }

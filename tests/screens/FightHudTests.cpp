@@ -10,12 +10,14 @@
 #include "level/LevelHud.h"
 #include "level/TransitionConfigs.h"
 #include "rules/SettingsManager.h"
+#include "screens/ClosedShops.h"
 #include "screens/Hud.h"
 #include "screens/fight/FloatingNumbers.h"
 #include "screens/fight/GameProgressUI.h"
 #include "screens/fight/PlayerSpeechBubble.h"
 #include "screens/fight/TouchController.h"
 #include "support/Allocations.h"
+#include "support/Hits.h"
 #include "ui/OpenScreen.h"
 #include "ui/ShopOpener.h"
 
@@ -49,11 +51,6 @@ struct FightHudTest : Hud {
         auto* enemy = PooledObjectManager::Instance().GetObject(target, place)->Get<Enemy>();
         enemy->Destructible().SetMaxHealth(100);
         return *enemy;
-    }
-    void Hit(Destructible& target, double damage) {
-        DamageContext hit(WeaponType::Projectile);
-        hit.rng_val = 1;  // not dodged
-        target.AddDamage(damage, hit, false, false);
     }
     int Missiles() { return static_cast<int>(Count<MissileProjectile>()); }
     template <class T>
@@ -197,7 +194,7 @@ TEST_F(FightHudTest, ATapOnTheFieldFires) {
         Frame(2);
     };
     tapField();
-    EXPECT_EQ(Count<AlphaGroup>() > 0 && test.world.FindObject("TapRing"), false) << "there is no ship yet";
+    EXPECT_FALSE(test.world.FindObject("TapRing")) << "there is no ship yet";
     LaunchShip();
     tapField();
     EXPECT_EQ(Missiles(), 1);
@@ -315,14 +312,10 @@ TEST_F(TransitionTest, ARepairIsPaidOnce) {
 }
 
 TEST_F(TransitionTest, WithoutAKitTheRepairCostsCrystals) {
-    struct Shop : engine::Living, ShopOpener {
-        void OpenShop(ShopType, const std::string&) override {}
-        void ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfig>&, Callback<>) override {}
-        void OpenPromoShop(bool, bool, Callback<>) override {}
+    struct Shop : ClosedShops {
         void ShowNotEnoughCrystalls(double amount) override { missing = amount; }
         double missing = 0;
     } shop;
-    ShopOpener::Current = &shop;
     Inventory().Consumables.AddItemToInventory(ConsumableItemType::RepairKit, -Kits());
     Inventory().Currencies.Crystals = 5;
     Die();

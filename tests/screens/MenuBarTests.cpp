@@ -3,6 +3,7 @@
 #include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "core/texts/GameUtil.h"
 #include "engine/ui/Canvas.h"
+#include "screens/ClosedShops.h"
 #include "screens/Hud.h"
 #include "screens/abilities/AbilityButton.h"
 #include "screens/hud/EnergyUI.h"
@@ -19,11 +20,8 @@ using engine::Object;
 namespace velmora::ui {
 namespace {
 
-struct Shops : engine::Living, ShopOpener {
+struct Shops : ClosedShops {
     void OpenShop(ShopType, const std::string& context) override { opened += context + " "; }
-    void ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfig>&, Callback<>) override {}
-    void OpenPromoShop(bool, bool, Callback<>) override {}
-    void ShowNotEnoughCrystalls(double) override {}
     std::string opened;
 };
 
@@ -42,7 +40,6 @@ REGISTER_COMPONENT(PatientAbility);
 
 struct MenuBarTest : Hud {
     MenuBarTest() {
-        ShopOpener::Current = &shops;
         Show("screens/layers/Menu");
         Show("hud/Hud");
         icons = &Show("hud/IconLayer");

@@ -4,6 +4,7 @@
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/WalletManager.h"
+#include "screens/ClosedShops.h"
 #include "support/TestWorld.h"
 #include "ui/ButtonAware.h"
 #include "ui/GenericButtonAction.h"
@@ -157,16 +158,12 @@ TEST_F(Widgets, ThingsOfTheSeasonAndOfATestGroupComeAndGo) {
 }
 
 TEST_F(Widgets, AButtonFromThePoolKeepsItsOtherListeners) {
-    struct Shops : engine::Living, ShopOpener {
+    struct Shops : ClosedShops {
         void OpenShop(ShopType type, const std::string& context) override {
             opened += context + std::to_string(static_cast<int>(type)) + " ";
         }
-        void ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfig>&, Callback<>) override {}
-        void OpenPromoShop(bool, bool, Callback<>) override {}
-        void ShowNotEnoughCrystalls(double) override {}
         std::string opened;
     } shops;
-    ShopOpener::Current = &shops;
     auto& aware = Child().Add<TutorialAwareButton>();
     aware.Clicked += Callback<TutorialAwareButton&>::Do([&](TutorialAwareButton&) { ++calls; });
     auto& action = aware.Owner().Add<GenericButtonAction>();

@@ -43,6 +43,7 @@ public:
         int ends[2];
         if (pipe(ends) != 0) std::abort();
         process = fork();
+        if (process < 0) std::abort();
         if (process == 0) {
             dup2(ends[1], STDOUT_FILENO);
             close(ends[0]);
@@ -52,8 +53,7 @@ public:
         voice = ends[0];
     }
     ~Player() {
-        kill(process, SIGKILL);
-        waitpid(process, nullptr, 0);
+        End();
         close(voice);
     }
 
@@ -73,9 +73,11 @@ public:
 
     /// Ends it at once, and gives its exit code if it had ended by itself; 0 otherwise.
     int End() {
+        if (process == 0) return 0;  // it has ended already
         kill(process, SIGKILL);
         int status = 0;
         waitpid(process, &status, 0);
+        process = 0;
         while (Hear(0)) {
         }
         return WIFEXITED(status) ? WEXITSTATUS(status) : 0;

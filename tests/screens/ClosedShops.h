@@ -1,0 +1,17 @@
+#pragma once
+
+// Shops that never open; a test overrides what it wants to hear of.
+
+#include "ui/ShopOpener.h"
+
+namespace velmora {
+
+struct ClosedShops : engine::Living, ShopOpener {
+    ClosedShops() { Current = this; }
+    void OpenShop(ShopType, const std::string&) override {}
+    void ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfig>&, engine::Callback<>) override {}
+    void OpenPromoShop(bool, bool, engine::Callback<>) override {}
+    void ShowNotEnoughCrystalls(double) override {}
+};
+
+}  // namespace velmora

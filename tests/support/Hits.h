@@ -1,0 +1,16 @@
+#pragma once
+
+// Shots that nobody dodges.
+
+#include "combat/Destructible.h"
+
+namespace velmora {
+
+inline DamageContext SureShot(WeaponType type = WeaponType::Projectile) {
+    DamageContext shot(type);
+    shot.rng_val = 1;
+    return shot;
+}
+inline void Hit(Destructible& target, double damage) { target.AddDamage(damage, SureShot(), false, false); }
+
+}  // namespace velmora
