@@ -6,7 +6,6 @@
 #include "combat/FireGate.h"
 #include "combat/enemies/EnemyManager.h"
 #include "combat/lasers/LaserRay.h"
-#include "combat/projectiles/ProjectileManager.h"
 #include "combat/weapons/BurstProjectileWeapon.h"
 #include "core/pools/PooledObjectManager.h"
 #include "core/scene/LayerUtil.h"

@@ -17,7 +17,14 @@ protected:
     int32_t version = 0;  // 1 for a new game
 };
 
-class InitGameTransaction_v4 : public TransactionOf<InitGameTransaction_v4>, NewGame {
+template <class Self>
+class NewGameOf : public TransactionOf<Self>, protected NewGame {
+public:
+    bool BeginsGame() const override { return true; }
+    bool CheckPreConditions(const TransactionDB& db) const override { return IsFirst(db); }
+};
+
+class InitGameTransaction_v4 : public NewGameOf<InitGameTransaction_v4> {
 public:
     InitGameTransaction_v4() = default;
     InitGameTransaction_v4(int version, std::string abGroup, std::string platform,
@@ -26,8 +33,6 @@ public:
     void Fields(auto& f) {
         f("v", version), f("ab", abGroup), f("pl", platform), f("ir", installReferrer), f("time", time);
     }
-    bool BeginsGame() const override { return true; }
-    bool CheckPreConditions(const TransactionDB& db) const override { return IsFirst(db); }
     void Apply(TransactionDB& db, bool reApply) override;
 
 private:
@@ -37,30 +42,24 @@ private:
 
 // Only in stored records, from the times when less was known of an installation.
 
-class InitGameTransaction : public TransactionOf<InitGameTransaction>, NewGame {
+class InitGameTransaction : public NewGameOf<InitGameTransaction> {
 public:
     void Fields(auto& f) { f("v", version); }
-    bool BeginsGame() const override { return true; }
-    bool CheckPreConditions(const TransactionDB& db) const override { return IsFirst(db); }
     void Apply(TransactionDB& db, bool reApply) override;
 };
 
-class InitGameTransaction_v2 : public TransactionOf<InitGameTransaction_v2>, NewGame {
+class InitGameTransaction_v2 : public NewGameOf<InitGameTransaction_v2> {
 public:
     void Fields(auto& f) { f("v", version), f("ab", abGroup); }
-    bool BeginsGame() const override { return true; }
-    bool CheckPreConditions(const TransactionDB& db) const override { return IsFirst(db); }
     void Apply(TransactionDB& db, bool reApply) override;
 
 private:
     NullableText abGroup;
 };
 
-class InitGameTransaction_v3 : public TransactionOf<InitGameTransaction_v3>, NewGame {
+class InitGameTransaction_v3 : public NewGameOf<InitGameTransaction_v3> {
 public:
     void Fields(auto& f) { f("v", version), f("ab", abGroup), f("pl", platform), f("ir", installReferrer); }
-    bool BeginsGame() const override { return true; }
-    bool CheckPreConditions(const TransactionDB& db) const override { return IsFirst(db); }
     void Apply(TransactionDB& db, bool reApply) override;
 
 private:

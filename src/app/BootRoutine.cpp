@@ -57,7 +57,7 @@ constexpr const char* kBackendAddress = "http://127.0.0.1:8090/live";
 
 /// One of the 21 parts of the way. The last one is the change of the scene.
 void ShowProgress(int part) {
-    Lifecycle::UpdateProgressBar("Starting ...", static_cast<float>(part) / 21.0f);
+    Lifecycle::UpdateProgressBar(TextOf("start.starting"), static_cast<float>(part) / 21.0f);
 }
 
 template <class Manager>

@@ -9,7 +9,6 @@
 
 #include "app/StartSteps.h"
 #include "engine/Callback.h"
-#include "engine/Routine.h"
 #include "engine/Time.h"
 
 namespace velmora::standins {

@@ -9,6 +9,11 @@
 namespace velmora {
 
 struct CritStats {
+    void Fields(engine::FieldList& f) {
+        f("BaseCritChance", BaseCritChance);
+        f("BaseCritFactor", BaseCritFactor);
+    }
+
     static constexpr double kNotSet = -1;
 
     double BaseCritChance = 0;

@@ -5,6 +5,13 @@
 
 namespace velmora {
 
+DamageContext DamageContext::OfPlayer(WeaponType type) {
+    DamageContext context(type);
+    context.DamageSource = DamageReceiverType::Player;
+    context.UpdateRNG();
+    return context;
+}
+
 void DamageContext::Aim(const engine::Object& gun) {
     const Enemy* enemy = gun.GetInParents<Enemy>();
     if (gun.Layer() == engine::Layers::Id("Player"))

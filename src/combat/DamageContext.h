@@ -18,6 +18,9 @@ class DamageContext {
 public:
     DamageContext(WeaponType type = WeaponType::None) : DamageType(type) {}
 
+    /// What the player's hits of one use share.
+    static DamageContext OfPlayer(WeaponType type);
+
     WeaponType DamageType;
     DamageReceiverType DamageSource = DamageReceiverType::Default;
     float rng_val = 0;

@@ -167,9 +167,7 @@ Routine TransactionDBManager::verifyTransactions() {
     setState(State::Verifying_Transactions);
     TransactionVerifier log(TransactionManager::GetFileName(), LatestLiveTransaction());
     LogHealth health{};
-    std::vector<uint64_t> knownVersions;
-    for (const TransactionDB* db : {acknowledgedDB.get(), liveDB.get()})
-        knownVersions.push_back(db->LatestTransaction());
+    const std::vector<uint64_t> knownVersions{LatestAckTransaction(), LatestLiveTransaction()};
     co_await transactions.EnsureValidTransactionFile(log, knownVersions, health);
     if (health == LogHealth::Unknown) {
         FailStart(DiskFault());

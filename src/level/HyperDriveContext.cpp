@@ -80,12 +80,9 @@ void HyperDriveContext::UpdateContext(float deltaTime) {
     const int kills = engine::ToInteger<int>(killedEnemies);
     if (kills < 1) return;
     killedEnemies -= kills;
-    BookKills(sector, std::min(kills, GameProgressManager::Instance().LeftEnemiesInSector()));
+    SectorBookings::Kill(sector, std::min(kills, GameProgressManager::Instance().LeftEnemiesInSector()),
+                         transaction::KillLevelEnemyTransaction::Context::HyperDrive);
     ShowExplosion();
-}
-
-void HyperDriveContext::BookKills(int sector, int kills) {
-    SectorBookings::Kill(sector, kills, transaction::KillLevelEnemyTransaction::Context::HyperDrive);
 }
 
 void HyperDriveContext::ShowExplosion() const {

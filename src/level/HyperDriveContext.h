@@ -18,6 +18,7 @@ public:
     void Fields(engine::FieldList& f) { f("CreditParticles", CreditParticles), f("Explosions", Explosions); }
     /// None in scenes without fights.
     static HyperDriveContext* Instance() { return instance.Get(); }
+    static bool IsRunning() { return instance && instance->Active(); }
 
     bool Active() const override { return isActive; }
     float SecondsLeft() const;
@@ -32,7 +33,6 @@ public:
     void OnUpdate() override;
 
 private:
-    void BookKills(int sector, int kills);
     void ShowExplosion() const;
 
     std::shared_ptr<engine::Template> CreditParticles;

@@ -1,7 +1,5 @@
 #include "level/LevelContext.h"
 
-#include <array>
-
 #include "combat/abilities/AbilityManager.h"
 #include "combat/enemies/EnemyManager.h"
 #include "combat/ship/PlayerShipHelper.h"
@@ -91,8 +89,7 @@ bool LevelContext::switchState(ContextState next) {
 }
 
 bool LevelContext::fastMode() const {
-    const HyperDriveContext* drive = HyperDriveContext::Instance();
-    return (drive && drive->Active()) || BountyRushContext::Instance().IsActive();
+    return HyperDriveContext::IsRunning() || BountyRushContext::Instance().IsActive();
 }
 
 void LevelContext::StartCutscene() { TimeManager::SetCutsceneActive(true); }
@@ -218,9 +215,8 @@ void LevelContext::OnUpdate() {
     if (!TimeManager::CutsceneActive()) FightTime::AddTimePassed(deltaTime);
     dpsCounter.IncrementTime(deltaTime);
 
-    HyperDriveContext* drive = HyperDriveContext::Instance();
-    if (state != ContextState::LevelEnemies || !drive || !drive->Active()) return;
-    drive->UpdateContext(deltaTime);
+    if (state != ContextState::LevelEnemies || !HyperDriveContext::IsRunning()) return;
+    HyperDriveContext::Instance()->UpdateContext(deltaTime);
     if (GameProgressManager::Instance().SectorCompleted()) onCommandGroupCompleted();
 }
 
@@ -245,8 +241,7 @@ void LevelContext::onCommandGroupCompleted() {
     if (state != ContextState::LevelEnemies || !autoTriggerLevelEnemies) return;
     if (BountyRushContext::Instance().IsActive()) return bountyRushToNextBoss();
 
-    const HyperDriveContext* drive = HyperDriveContext::Instance();
-    const bool isDriving = drive && drive->Active();
+    const bool isDriving = HyperDriveContext::IsRunning();
     const bool hasBoss = SectorBalancing::Instance().HasBoss(GameProgressManager::Instance().CurrentSector());
     const bool isCleared = GameProgressManager::Instance().SectorCompleted();
     const bool bossComesByHimself = isDriving || (!lastBossFailed && !oneTimePreventBossAutoTrigger);
@@ -350,7 +345,7 @@ Routine LevelContext::ReplaceShip() {
 
 void LevelContext::onHyperDriveChanged() {
     if (state != ContextState::LevelEnemies) return;
-    if (HyperDriveContext::Instance()->Active())
+    if (HyperDriveContext::IsRunning())
         StartRoutine(ClearField());
     else
         switchLevelEnemyState();

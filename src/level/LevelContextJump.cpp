@@ -1,5 +1,3 @@
-#include <array>
-
 #include "actions/ProfileTransactions.h"
 #include "combat/abilities/AbilityManager.h"
 #include "combat/visuals/LevelBackgroundManager.h"

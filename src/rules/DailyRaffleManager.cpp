@@ -54,8 +54,7 @@ ConsumableItemType ItemOf(DailyRaffleRewardType type) {
 engine::Routine DailyRaffleManager::InitCo() {
     AsyncConfigLoader<DailyRaffleConfig> loader;
     co_await loader.LoadCo();
-    configs = loader.Data();
-    std::erase(configs, nullptr);  // files that are missing
+    configs = loader.Found();
     co_await engine::EndOfFrame{};
 }
 

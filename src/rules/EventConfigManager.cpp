@@ -13,8 +13,7 @@ namespace velmora {
 engine::Routine EventConfigManager::InitCo() {
     AsyncConfigLoader<EventConfig> loader;
     co_await loader.LoadCo();
-    eventConfigs = loader.Data();
-    std::erase(eventConfigs, nullptr);  // files that are missing
+    eventConfigs = loader.Found();
     co_await engine::EndOfFrame{};
 }
 

@@ -10,8 +10,7 @@ namespace velmora {
 engine::Routine FlyingChestConfigManager::InitCo() {
     AsyncConfigLoader<FlyingChestConfig> loader;
     co_await loader.LoadCo();
-    chestConfigs = loader.Data();
-    std::erase(chestConfigs, nullptr);  // files that are missing
+    chestConfigs = loader.Found();
 }
 
 std::shared_ptr<FlyingChestConfig> FlyingChestConfigManager::GetById(std::string_view id) const {

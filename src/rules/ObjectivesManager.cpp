@@ -88,8 +88,7 @@ void ObjectiveState::Increment(double value) {
 engine::Routine ObjectivesManager::InitCo() {
     AsyncConfigLoader<ObjectiveConfig> loader;
     co_await loader.LoadCo();
-    objectives = loader.Data();
-    std::erase(objectives, nullptr);  // files that are missing
+    objectives = loader.Found();
     co_await engine::EndOfFrame{};
 }
 

@@ -21,8 +21,7 @@ PremiumShopConfigManager::Item FindItem(std::span<const PremiumShopConfigManager
 engine::Routine PremiumShopConfigManager::InitCo() {
     AsyncConfigLoader<PremiumShopItemConfig> loader;
     co_await loader.LoadCo();
-    shopItems = loader.Data();
-    std::erase(shopItems, nullptr);  // files that are missing
+    shopItems = loader.Found();
     co_await engine::EndOfFrame{};
 }
 

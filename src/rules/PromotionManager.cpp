@@ -27,8 +27,7 @@ const transaction::db::Inventory::Promo& Stored() {
 engine::Routine PromotionManager::InitCo() {
     AsyncConfigLoader<PromotionConfig> loader;
     co_await loader.LoadCo();
-    promotionConfigs = loader.Data();
-    std::erase(promotionConfigs, nullptr);  // files that are missing
+    promotionConfigs = loader.Found();
     co_await engine::EndOfFrame{};
     co_await engine::EndOfFrame{};
 }

@@ -23,7 +23,6 @@ int CommandGroup::EnemyCount() const {
 }
 
 void CommandGroup::Activate() {
-    stateMachineCount = static_cast<int>(stateMachines.size());
     const int total = EnemyCount();
     const double dps = IsBoss() ? balancing::SectorBalancing::Instance().GetBossDPS(BossSector()) : 0;
     for (size_t i = 0; i < stateMachines.size(); ++i) {
@@ -39,7 +38,7 @@ void CommandGroup::Activate() {
 
 void CommandGroup::onStateMachineCompleted(StateMachine& stateMachine) {
     stateMachine.Completed -= Callback<StateMachine&>::Of<&CommandGroup::onStateMachineCompleted>(this);
-    if (++completedStateMachineCount == stateMachineCount) Completed(*this);
+    if (++completedStateMachineCount == std::ssize(stateMachines)) Completed(*this);
 }
 
 void CommandGroup::ReduceEnemyCount(int count) {

@@ -57,7 +57,7 @@ public:
     std::vector<AnyWeakReference> GetWeakReferences() const override;
     void OnCreate() override;
     void onObjectReleased(engine::Object&) override {}
-    void Reset() override { stateMachineCount = completedStateMachineCount = 0; }
+    void Reset() override { completedStateMachineCount = 0; }
 
     CommandGroupType Type = CommandGroupType::Default;
     GameConditionList Conditions;
@@ -68,7 +68,6 @@ private:
     int EnemyCount() const;
     void onStateMachineCompleted(StateMachine& stateMachine);
 
-    int stateMachineCount = 0;
     int completedStateMachineCount = 0;
     std::vector<engine::Ref<StateMachine>> stateMachines;
 };

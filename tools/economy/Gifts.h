@@ -11,7 +11,6 @@
 
 #include "actions/FreeRewardTransactions.h"
 #include "actions/RewardTransactions.h"
-#include "core/config/ConfigIndexManager.h"
 #include "core/config/GlobalConfig.h"
 #include "core/config/progress/AchievementConfig.h"
 #include "core/config/shop/DesktopStoreConfig.h"
@@ -19,7 +18,7 @@
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/config/shop/ShopBundleConfig.h"
 #include "core/config/shop/WheelOfFortuneEntryList.h"
-#include "engine/EnumNames.h"
+#include "engine/Assets.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"

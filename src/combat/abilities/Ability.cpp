@@ -41,13 +41,6 @@ void Ability::AttachToShip(const engine::vec3& offset) {
     Owner().SetRotation({1, 0, 0, 0});
 }
 
-DamageContext Ability::ThrowDice(WeaponType type) {
-    DamageContext context(type);
-    context.DamageSource = DamageReceiverType::Player;
-    context.UpdateRNG();
-    return context;
-}
-
 void Ability::Strike(Enemy& enemy, double damage, const DamageContext& context,
                      const std::shared_ptr<engine::Template>& explosion) const {
     if (explosion) PooledObjectManager::Instance().GetObject(explosion, enemy.Position());

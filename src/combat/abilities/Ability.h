@@ -20,10 +20,7 @@ class Enemy;
 
 class Ability : public IAbility, public IPoolingAware {
 public:
-    void Fields(engine::FieldList& f) {
-        f("BaseCritChance", crit.BaseCritChance);
-        f("BaseCritFactor", crit.BaseCritFactor);
-    }
+    void Fields(engine::FieldList& f) { crit.Fields(f); }
 
     void Activate(engine::Callback<> completed) final;
     double GetDefaultCritChance() const override { return crit.BaseCritChance; }
@@ -47,8 +44,6 @@ protected:
 
     /// From now on it flies with the ship, if there is one. For Begin: before that its pool still places it.
     void AttachToShip(const engine::vec3& offset = {0, 0, 0});
-    /// What the player's hits of one use share.
-    static DamageContext ThrowDice(WeaponType type);
     /// One hit with dice of its own, and an explosion if there is any.
     void Strike(Enemy& enemy, double damage, const DamageContext& context,
                 const std::shared_ptr<engine::Template>& explosion) const;

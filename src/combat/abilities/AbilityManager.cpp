@@ -1,7 +1,6 @@
 #include "combat/abilities/AbilityManager.h"
 
 #include <algorithm>
-#include <array>
 
 #include "actions/FightItemTransactions.h"
 #include "actions/Notifications.h"

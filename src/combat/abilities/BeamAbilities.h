@@ -33,9 +33,6 @@ public:
     void Fields(engine::FieldList& f);
     void SetAbilityValue(double value) override;
     double GetFinalAbilityValue(double) const override { return 0; }  // the screens show no figure
-    double GetDefaultCritChance() const override { return 0; }
-    double GetDefaultCritFactor() const override { return 0; }
-    void SetCritStats(double, double) override {}
 
 protected:
     void Begin() override;

@@ -24,7 +24,7 @@ double Bomb::GetFinalAbilityValue(double value) const {
 }
 
 void Bomb::Begin() {
-    damageContext = ThrowDice(DamageType());
+    damageContext = DamageContext::OfPlayer(DamageType());
     elapsedTime = 0;
     damageIdx = 0;
     killQueue.clear();

@@ -12,9 +12,6 @@ public:
 
     void SetAbilityValue(double value) override { damage = value; }
     double GetFinalAbilityValue(double) const override { return 0; }  // the screens show no figure
-    double GetDefaultCritChance() const override { return 0; }
-    double GetDefaultCritFactor() const override { return 0; }
-    void SetCritStats(double, double) override {}
 
     void OnUpdate() override;
 

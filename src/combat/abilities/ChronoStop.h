@@ -13,9 +13,6 @@ public:
     void SetAbilityValue(double) override {}
     /// Its seconds.
     double GetFinalAbilityValue(double) const override { return Duration; }
-    double GetDefaultCritChance() const override { return 0; }
-    double GetDefaultCritFactor() const override { return 0; }
-    void SetCritStats(double, double) override {}
 
     void OnUpdate() override;
     void OnDeactivate() override;

@@ -2,8 +2,7 @@
 
 // The picture over a field whose time stands still.
 
-#include "engine/animation/Animation.h"
-#include "ui/IScreen.h"
+#include "ui/ClipScreen.h"
 
 namespace velmora {
 
@@ -11,16 +10,6 @@ struct ChronoStopConfig : ScreenConfig {
     engine::Callback<bool> EndedCallback;
 };
 
-class ChronoStopScreen : public ScreenOf<ChronoStopConfig> {
-public:
-    void Fields(engine::FieldList& f) { f("StartAnim", StartAnim); }
-    /// Its layer may show the next one when the animation has ended.
-    void FadeIn(engine::Callback<> callback) override;
-    void OnUpdate() override;
-
-private:
-    std::shared_ptr<engine::AnimationClip> StartAnim;
-    engine::Callback<> AnimEndedCallback;
-};
+class ChronoStopScreen : public ScreenOf<ChronoStopConfig, ClipScreen> {};
 
 }  // namespace velmora

@@ -64,9 +64,7 @@ void IonStormLaserRay::StartPulse() {
     if (Mode != TargetMode::Static) FindTarget();
     FollowTarget(360);
     perSecond = crit.Roll(damage);
-    damageContext = DamageContext(WeaponType::Laser);
-    damageContext.DamageSource = DamageReceiverType::Player;
-    damageContext.UpdateRNG();
+    damageContext = DamageContext::OfPlayer(WeaponType::Laser);
     FadeIn();
 }
 

@@ -2,7 +2,6 @@
 
 // A ring of drones flies in from behind, circles before the ship for a while, and blows itself up.
 
-#include <optional>
 #include <vector>
 
 #include "combat/abilities/Ability.h"

@@ -18,8 +18,7 @@ REGISTER_COMPONENT(PlayerTimeShield, Phase::Ships);
 
 void PlayerEMPShield::Fields(engine::FieldList& f) {
     CapacityShield::Fields(f);
-    f("BaseCritChance", crit.BaseCritChance);
-    f("BaseCritFactor", crit.BaseCritFactor);
+    crit.Fields(f);
     f("DamageFactor", DamageFactor);
     f("DamageDelay", DamageDelay);
     f("OnHitExplosion", OnHitExplosion);
@@ -33,7 +32,7 @@ void PlayerEMPShield::SetAbilityValue(double value) {
 
 void PlayerEMPShield::Begin() {
     CapacityShield::Begin();
-    damageContext = ThrowDice(WeaponType::Bomb);
+    damageContext = DamageContext::OfPlayer(WeaponType::Bomb);
     elapsedTime = 0;
     waitForExplosion = waitForDamage = false;
 }

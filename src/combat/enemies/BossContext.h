@@ -2,7 +2,6 @@
 
 // The bosses that are in the fight now. Scripts that command "the boss" mean all of them.
 
-#include <algorithm>
 #include <vector>
 
 #include "combat/enemies/Enemy.h"
@@ -18,10 +17,7 @@ public:
 
     const std::vector<engine::Ref<Enemy>>& Bosses() const { return bosses; }
     void AddEnemy(Enemy& boss) { bosses.emplace_back(&boss); }
-    void RemoveEnemy(Enemy& boss) {
-        const auto found = std::find(bosses.begin(), bosses.end(), &boss);
-        if (found != bosses.end()) bosses.erase(found);
-    }
+    void RemoveEnemy(Enemy& boss) { std::erase(bosses, &boss); }
 
 private:
     std::vector<engine::Ref<Enemy>> bosses;

@@ -17,10 +17,8 @@ void ProjectileManager::Register(IProjectile& projectile) {
 }
 
 void ProjectileManager::Unregister(IProjectile& projectile) {
-    for (Projectiles* side : {&knownObjects, &knownEnemyObjects}) {
-        const auto found = std::find(side->begin(), side->end(), &projectile);
-        if (found != side->end()) side->erase(found);
-    }
+    std::erase(knownObjects, &projectile);
+    std::erase(knownEnemyObjects, &projectile);
 }
 
 void ProjectileManager::OnUpdate() {

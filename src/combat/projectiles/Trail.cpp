@@ -1,7 +1,5 @@
 #include "combat/projectiles/Trail.h"
 
-#include <algorithm>
-
 #include "core/Phase.h"
 #include "core/pools/PooledObjectManager.h"
 #include "core/time/TimeManager.h"
@@ -19,10 +17,6 @@ void Trail::Reset() {
 
 void Trail::onObjectReleased(engine::Object&) { trailRenderer->Clear(); }
 
-void Trail::StopSpawningParticles() {
-    for (const auto& particles : Particles) particles->Stop();
-}
-
 void Trail::OnUpdate() {
     const engine::vec3 position = Owner().Position();
     if (position != lastPosition)
@@ -31,9 +25,7 @@ void Trail::OnUpdate() {
         inactiveTimer -= TimeManager::DeltaTime();
     lastPosition = position;
 
-    const bool isSparkling =
-        std::any_of(Particles.begin(), Particles.end(), [](const auto& one) { return one->IsPlaying(); });
-    if (!isSparkling && inactiveTimer < 0) PooledObjectManager::Instance().ReleaseObject(Owner());
+    if (!particles.IsPlaying() && inactiveTimer < 0) PooledObjectManager::Instance().ReleaseObject(Owner());
 }
 
 }  // namespace velmora

@@ -3,10 +3,8 @@
 // The light behind a shot. It is an object of its own, since it fades only after the shot is gone; then it
 // goes back to its pool by itself.
 
-#include <vector>
-
+#include "combat/visuals/ParticleList.h"
 #include "core/pools/Prefetchable.h"
-#include "engine/graphics/ParticleSystem.h"
 #include "engine/graphics/TrailRenderer.h"
 
 namespace velmora {
@@ -14,10 +12,10 @@ namespace velmora {
 class Trail : public engine::Component, public IPoolingAware {
 public:
     using Needs = engine::TrailRenderer;
-    void Fields(engine::FieldList& f) { f("Particles", Particles); }
+    void Fields(engine::FieldList& f) { f("Particles", particles.all); }
 
     /// The shot is gone.
-    void StopSpawningParticles();
+    void StopSpawningParticles() { particles.Stop(); }
 
     void OnCreate() override;
     void OnUpdate() override;
@@ -25,7 +23,7 @@ public:
     void onObjectReleased(engine::Object& released) override;
 
 private:
-    std::vector<engine::Ref<engine::ParticleSystem>> Particles;
+    ParticleList particles;
     engine::Ref<engine::TrailRenderer> trailRenderer;
     engine::vec3 lastPosition{0};
     float inactiveTimer = 0;  // left until nothing can be seen of it

@@ -40,8 +40,7 @@ float AutoFirePause() {
 }  // namespace
 
 void MissileLauncher::Fields(engine::FieldList& f) {
-    f("BaseCritChance", crit.BaseCritChance);
-    f("BaseCritFactor", crit.BaseCritFactor);
+    crit.Fields(f);
     f("ControlPoints", ControlPoints);
     f("Projectile", Projectile);
     f("BoostedProjectile", BoostedProjectile);

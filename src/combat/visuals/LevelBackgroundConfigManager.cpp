@@ -9,8 +9,7 @@ namespace velmora {
 engine::Routine LevelBackgroundConfigManager::InitCo() {
     AsyncConfigLoader<LevelBackgroundConfig> loader;
     co_await loader.LoadCo();
-    backgroundConfigs = loader.Data();
-    std::erase(backgroundConfigs, nullptr);  // files that are missing
+    backgroundConfigs = loader.Found();
 }
 
 LevelBackgroundConfigManager::Configs LevelBackgroundConfigManager::GetBySector(int sector) const {

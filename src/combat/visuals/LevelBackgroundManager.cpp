@@ -6,11 +6,11 @@
 #include "combat/visuals/SceneLightManager.h"
 #include "core/assets/AssetCache.h"
 #include "core/config/events/EventConfig.h"
+#include "core/scene/EventLevel.h"
 #include "core/scene/InterSceneContext.h"
 #include "core/time/TimeManager.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "engine/World.h"
 #include "rules/EventConfigManager.h"
 #include "rules/GameProgressManager.h"
 
@@ -59,7 +59,7 @@ void LevelBackgroundManager::OnCreate() {
 }
 
 void LevelBackgroundManager::UpdateSectorBackground(Callback<> callback) {
-    if (engine::World::Current().SceneName() == "eventBosses") {
+    if (IsEventLevel()) {
         const auto id = util::InterSceneContext::Instance().Get<std::string>(util::SceneKeys::GameEventId);
         const auto event = EventConfigManager::Instance().GetById(id);
         if (event) SwitchLevelBackground(event->GetEventBackground(), std::move(callback));

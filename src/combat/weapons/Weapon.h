@@ -17,8 +17,7 @@ public:
     void Fields(engine::FieldList& f) {
         f("IgnoreInitialActivate", IgnoreInitialActivate);
         f("Identifier", Identifier);
-        f("BaseCritChance", crit.BaseCritChance);
-        f("BaseCritFactor", crit.BaseCritFactor);
+        crit.Fields(f);
     }
 
     bool IgnoreInitialActivate = false;  // stays silent when its enemy enters the fight

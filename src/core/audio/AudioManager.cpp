@@ -23,8 +23,7 @@ AudioManager::AudioManager() {
 engine::Routine AudioManager::InitCo() {
     AsyncConfigLoader<MusicTrackConfig> loader;
     co_await loader.LoadCo();
-    backgroundMusicConfig = loader.Data();
-    std::erase(backgroundMusicConfig, nullptr);
+    backgroundMusicConfig = loader.Found();
 }
 
 void AudioManager::ensureAudioSource() {

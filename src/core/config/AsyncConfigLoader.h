@@ -32,6 +32,12 @@ public:
 
     /// In the order of the index. A file that is missing leaves an empty place.
     const std::vector<std::shared_ptr<ConfigAsset<T>>>& Data() const { return data; }
+    /// The same without the empty places.
+    std::vector<std::shared_ptr<ConfigAsset<T>>> Found() const {
+        auto found = data;
+        std::erase(found, nullptr);
+        return found;
+    }
 
 private:
     std::vector<std::shared_ptr<ConfigAsset<T>>> data;

@@ -3,10 +3,9 @@
 // The bar of a loading screen. It glides to each new value, so that steps of different length look like one
 // movement.
 
-#include <optional>
 #include <string>
 
-#include "core/easing/Easing.h"
+#include "core/easing/Glide.h"
 #include "engine/ui/Text.h"
 
 namespace velmora {
@@ -27,7 +26,7 @@ public:
     engine::Ref<engine::Text> text;
 
 private:
-    std::optional<util::ValueEasing> easing;
+    util::Glide shown;
 };
 
 }  // namespace velmora

@@ -9,14 +9,12 @@ REGISTER_COMPONENT(CameraFadeIn);
 
 void CameraFadeIn::OnStart() {
     MoveTo(FromZ);
-    easing.emplace(FromZ, ToZ, Duration, Easing);
+    place.Set(FromZ);
+    place.To(ToZ, Duration, Easing);
 }
 
 void CameraFadeIn::OnUpdate() {
-    if (!easing) return;
-    easing->Increase(TimeManager::DeltaTime());
-    MoveTo(easing->Current());
-    if (easing->EndReached()) easing.reset();
+    place.Move(TimeManager::DeltaTime(), [this](float z) { MoveTo(z); });
 }
 
 void CameraFadeIn::MoveTo(float z) {

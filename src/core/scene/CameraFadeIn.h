@@ -2,9 +2,7 @@
 
 // A camera that moves in when its scene opens.
 
-#include <optional>
-
-#include "core/easing/Easing.h"
+#include "core/easing/Glide.h"
 #include "engine/Component.h"
 
 namespace velmora {
@@ -27,7 +25,7 @@ private:
     float ToZ = 0;
     util::SplineEasing Easing{};
     float Duration = 0;
-    std::optional<util::ValueEasing> easing;
+    util::Glide place;
 };
 
 }  // namespace velmora

@@ -16,6 +16,8 @@ Shader& ShaderOf(const Material& material) {
     return material.Shader ? *material.Shader : *Shader::Standard();
 }
 
+bool IsSolid(const Material& material) { return ShaderOf(material).settings.blend == Blend::Solid; }
+
 /// The same model once more, a little wider and behind itself: only its rim is left to be seen. So one line
 /// runs around a ship of many parts.
 const char* const kOutlineVertexText = R"(
@@ -118,8 +120,8 @@ void SceneRenderer::Finish(const ScenePicture::Place& place) {
     if (!GpuMemory::IsThere() || place.width < 1 || place.height < 1) return;
     // Solid things first, near ones before those they hide; then the others, far ones first.
     std::stable_sort(things.begin(), things.end(), [](const Thing& a, const Thing& b) {
-        const bool isSolid = ShaderOf(*a.material).settings.blend == Blend::Solid;
-        if (isSolid != (ShaderOf(*b.material).settings.blend == Blend::Solid)) return isSolid;
+        const bool isSolid = IsSolid(*a.material);
+        if (isSolid != IsSolid(*b.material)) return isSolid;
         if (a.material->Order != b.material->Order) return a.material->Order < b.material->Order;
         return isSolid ? a.distance < b.distance : a.distance > b.distance;
     });
@@ -138,10 +140,8 @@ void SceneRenderer::Finish(const ScenePicture::Place& place) {
         glSamplerParameteri(repeating.Get(), GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     }
     glBindSampler(0, repeating.Get());
-    const auto isSolid = [](const Thing& thing) {
-        return ShaderOf(*thing.material).settings.blend == Blend::Solid;
-    };
-    const auto seeThrough = std::partition_point(things.begin(), things.end(), isSolid);
+    const auto seeThrough = std::partition_point(things.begin(), things.end(),
+                                                 [](const Thing& thing) { return IsSolid(*thing.material); });
     for (auto thing = things.begin(); thing != seeThrough; ++thing) Draw(*thing);
     DrawOutlines({things.begin(), seeThrough});
     for (auto thing = seeThrough; thing != things.end(); ++thing) Draw(*thing);

@@ -1,8 +1,7 @@
 #pragma once
 
 // Draws a scene as one camera sees it: solid things first, then the ink lines around them, then see-through
-// things from far to near. What is to
-// be drawn is handed in anew for each picture.
+// things from far to near. What is to be drawn is handed in anew for each picture.
 
 #include <array>
 #include <glm/mat4x4.hpp>

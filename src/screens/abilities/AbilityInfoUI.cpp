@@ -5,11 +5,11 @@
 #include "actions/HangarTransactions.h"
 #include "combat/abilities/AbilityManager.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "core/scene/EventLevel.h"
 #include "core/texts/GameUtil.h"
 #include "gamedb/TransactionDBManager.h"
 #include "rules/BoostHelper.h"
 #include "rules/ShipManager.h"
-#include "screens/fight/EventLevel.h"
 
 using velmora::transaction::TransactionDBManager;
 namespace GameUtil = velmora::util::GameUtil;
@@ -22,6 +22,13 @@ double FinalAbilityValue(const PlayerShipAbilityConfig& ability) {
     const double strength = ShipManager::Instance().GetShipPropertyValue(ShipPropertyType::Abilities);
     return ability.GetFinalAbilityValue(
         BoostHelper::CalculateBoostedValue(strength, BoostQueryType::AbilityValue));
+}
+
+bool IsNewAbility(const PlayerShipAbilityConfig& ability) {
+    const TransactionDBManager& database = TransactionDBManager::Instance();
+    return !IsEventLevel() && ability.IsUnlocked(database.Statistics(), database.ShipData()) &&
+           !AbilityManager::Instance().IsTutorialAbility(ability.Id) &&
+           !ShipManager::Instance().HasSeenAbility(ability.Id);
 }
 
 std::string StatText(const PlayerShipAbilityConfig& ability, const std::string& value) {
@@ -42,14 +49,12 @@ void AbilityInfoUI::SetAbility(const PlayerShipAbilityConfig& newAbility) {
 
 void AbilityInfoUI::ShowLockState() {
     const TransactionDBManager& database = TransactionDBManager::Instance();
-    const AbilityManager& abilities = AbilityManager::Instance();
     const bool isUnlocked = ability->IsUnlocked(database.Statistics(), database.ShipData());
     const bool needsResearch = ability->UnlockType == PlayerShipAbilityConfig::TechUnlockTypes::Techtree;
 
-    Button->SetInteractable(isUnlocked && abilities.IsAssignable(ability));
+    Button->SetInteractable(isUnlocked && AbilityManager::Instance().IsAssignable(ability));
     Button->Owner().SetActive(!IsEventLevel());
-    NewBadge->SetActive(!IsEventLevel() && isUnlocked && !abilities.IsTutorialAbility(ability->Id) &&
-                        !ShipManager::Instance().HasSeenAbility(ability->Id));
+    NewBadge->SetActive(IsNewAbility(*ability));
     Image->SetAlpha(isUnlocked ? 1 : 0.5f);
     UnlockedGroup->SetActive(isUnlocked);
     LockedResearchGroup->SetActive(!isUnlocked && needsResearch);

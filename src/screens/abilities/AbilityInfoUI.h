@@ -14,6 +14,8 @@ namespace velmora::ui {
 
 /// What the ability does with the ship as it is now, with all boosts.
 double FinalAbilityValue(const PlayerShipAbilityConfig& ability);
+/// Unlocked, and the player hasn't looked at it yet. Never in an event's fight.
+bool IsNewAbility(const PlayerShipAbilityConfig& ability);
 /// "12 damage", in the player's language.
 std::string StatText(const PlayerShipAbilityConfig& ability, const std::string& value);
 

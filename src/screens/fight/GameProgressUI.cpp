@@ -1,13 +1,13 @@
 #include "screens/fight/GameProgressUI.h"
 
 #include "core/Phase.h"
+#include "core/scene/EventLevel.h"
 #include "core/scene/InterSceneContext.h"
 #include "engine/World.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
-#include "screens/fight/EventLevel.h"
 
 namespace velmora::ui {
 

@@ -45,22 +45,21 @@ Object* InGameUIController::ShowNear(const Pooled& source, const Layer& layer, c
                                      float distance) {
     const engine::Camera* camera = cachedCamera.Main();
     if (!camera) return nullptr;
-    const vec3 offset =
-        distance > 0 ? RandomDirection(*engine::Platform::Current().random) * distance : vec3(0);
+    const vec3 offset = distance > 0 ? RandomDirection(engine::TheRandom()) * distance : vec3(0);
     return Show(source, layer, camera->WorldToScreen(place + offset));
 }
 
-void InGameUIController::AddDamageText(const vec3& place, double value, bool isCrit) {
+void InGameUIController::ShowAmount(const Pooled& source, const vec3& place, double value) {
     if (SettingsManager::DisableDamageNumbers()) return;
-    if (const Object* number = ShowNear(isCrit ? CriticalDamageText : DamageText, DamageTextLayer, place, 3))
+    if (const Object* number = ShowNear(source, DamageTextLayer, place, 3))
         number->Get<ui::DamageText>()->SetDamage(std::max(value, 1.0));
 }
 
-void InGameUIController::AddHealText(const vec3& place, double value) {
-    if (SettingsManager::DisableDamageNumbers()) return;
-    if (const Object* number = ShowNear(HealText, DamageTextLayer, place, 3))
-        number->Get<ui::DamageText>()->SetDamage(std::max(value, 1.0));
+void InGameUIController::AddDamageText(const vec3& place, double value, bool isCrit) {
+    ShowAmount(isCrit ? CriticalDamageText : DamageText, place, value);
 }
+
+void InGameUIController::AddHealText(const vec3& place, double value) { ShowAmount(HealText, place, value); }
 
 void InGameUIController::AddDodgeText(const vec3& place) {
     if (!SettingsManager::DisableDamageNumbers()) ShowNear(DodgeText, DamageTextLayer, place, 3);
@@ -84,7 +83,7 @@ void InGameUIController::AddEnemyHealthBar(Enemy& enemy) {
 
 void InGameUIController::AddTapEffect(engine::vec2 pixel) {
     const float radius = 120 * engine::Canvas::ScaleFactor();
-    engine::Random& dice = *engine::Platform::Current().random;
+    engine::Random& dice = engine::TheRandom();
     // The cube root spreads the points evenly through the sphere.
     const vec3 offset = RandomDirection(dice) * radius * std::cbrt(dice.Float());
     if (Object* effect = Show(TapEffect, TapFXLayer, vec3(pixel, 0) + offset))

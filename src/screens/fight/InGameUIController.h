@@ -41,6 +41,7 @@ private:
     /// Somewhere around the place, so that numbers don't cover each other. None without a camera.
     engine::Object* ShowNear(const Pooled& source, const Layer& layer, const engine::vec3& place,
                              float distance);
+    void ShowAmount(const Pooled& source, const engine::vec3& place, double value);
 
     Layer TargetMarkerLayer, TapFXLayer, DamageTextLayer, CreditTextLayer, HealthBarLayer;
     Pooled CollectChestEffect, TapEffect;

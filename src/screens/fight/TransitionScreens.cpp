@@ -14,7 +14,6 @@
 #include "ui/ShopOpener.h"
 
 using engine::Animation;
-using engine::Callback;
 using velmora::transaction::TransactionDBManager;
 using velmora::transaction::UseRepairKitTransaction;
 
@@ -44,17 +43,6 @@ void IncommingBossScreen::Init(const ScreenConfigPtr& given) {
 
 void IncommingBossScreen::OnUpdate() {
     if (!IsPlaying(*this)) std::exchange(config->EndedCallback, {})();
-}
-
-// ---- the ship breaks apart ----
-
-void PlayerDiedScreen::FadeIn(Callback<> callback) {
-    AnimEndedCallback = std::move(callback);
-    if (auto* animation = Get<Animation>()) animation->Play(StartAnim);
-}
-
-void PlayerDiedScreen::OnUpdate() {
-    if (!IsPlaying(*this)) std::exchange(AnimEndedCallback, {})();
 }
 
 // ---- the next ship arrives ----

@@ -5,8 +5,8 @@
 
 #include "core/config/shop/ShopItemConfig.h"
 #include "core/scene/CachedCamera.h"
-#include "engine/animation/Animation.h"
 #include "level/TransitionConfigs.h"
+#include "ui/ClipScreen.h"
 #include "ui/Dialog.h"
 #include "ui/LocalizableText.h"
 
@@ -20,16 +20,7 @@ public:
 };
 
 /// The ship breaks apart. It has faded in when its clip is over, and stays until somebody takes it away.
-class PlayerDiedScreen : public ScreenOf<PlayerDiedConfig> {
-public:
-    void Fields(engine::FieldList& f) { f("StartAnim", StartAnim); }
-    void FadeIn(engine::Callback<> callback) override;
-    void OnUpdate() override;
-
-private:
-    std::shared_ptr<engine::AnimationClip> StartAnim;
-    engine::Callback<> AnimEndedCallback;
-};
+class PlayerDiedScreen : public ScreenOf<PlayerDiedConfig, ClipScreen> {};
 
 /// Light gathers where the ship will be.
 class PlayerRespawnScreen : public ScreenOf<PlayerRespawnConfig> {

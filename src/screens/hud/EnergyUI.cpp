@@ -18,7 +18,7 @@ void EnergyUI::OnUpdate() {
     const EnergyConfig* config = ItemManager::Instance().GetConfigByType(EnergyType);
     if (!config) return;
     const auto& energy = transaction::TransactionDBManager::Instance().Inventory().energy;
-    const engine::DateTime now = engine::Platform::Current().clock->UtcNow();
+    const engine::DateTime now = engine::TheClock().UtcNow();
     const float count = energy.GetEnergyCount(EnergyType, now);
     const float whole = std::floor(count), nextUnit = count - whole;
 

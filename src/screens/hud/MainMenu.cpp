@@ -3,16 +3,13 @@
 #include <algorithm>
 #include <utility>
 
-#include "combat/abilities/AbilityManager.h"
 #include "core/Phase.h"
-#include "core/config/ship/PlayerShipAbilityConfig.h"
-#include "gamedb/TransactionDBManager.h"
+#include "core/scene/EventLevel.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/PlayerShipConfigManager.h"
-#include "rules/ShipManager.h"
 #include "rules/WalletManager.h"
-#include "screens/fight/EventLevel.h"
+#include "screens/abilities/AbilityInfoUI.h"
 #include "screens/upgrades/UpgradeProperties.h"
 
 using engine::Callback;
@@ -23,28 +20,7 @@ REGISTER_COMPONENT(MainMenu, Phase::Interface);
 
 namespace {
 
-/// As many as one tap of the upgrade menu buys. "Max" takes what it gets, so one is enough.
-int LevelsAtOnce() {
-    switch (ShipManager::Instance().UpgradeFactor()) {
-        case UpgradeMultiplierType::Factor10:
-            return 10;
-        case UpgradeMultiplierType::Factor100:
-            return 100;
-        default:
-            return 1;
-    }
-}
-
-bool HasNewAbility() {
-    const auto& database = transaction::TransactionDBManager::Instance();
-    const auto isNew = [&](const PlayerShipAbilityConfig* ability) {
-        return ability->IsUnlocked(database.Statistics(), database.ShipData()) &&
-               !AbilityManager::Instance().IsTutorialAbility(ability->Id) &&
-               !ShipManager::Instance().HasSeenAbility(ability->Id);
-    };
-    const auto& all = PlayerShipConfigManager::Instance().AllAbilities();
-    return std::any_of(all.begin(), all.end(), isNew);
-}
+bool CanUpgradeNow() { return !IsEventLevel() && CanUpgradeTimes(LevelsAtOnce()); }
 
 }  // namespace
 
@@ -76,14 +52,14 @@ void MainMenu::OnUpdate() {
 }
 
 void MainMenu::UpdateUpgradeHints() {
-    UpgradeNowHighlight->SetActive(!IsEventLevel() && CanUpgradeTimes(LevelsAtOnce()));
+    UpgradeNowHighlight->SetActive(CanUpgradeNow());
     const int sector = GameProgressManager::Instance().HighestSector();
     if (ExtendedHighlight && sector >= 3 && sector < 50)
         ExtendedHighlight->SetHighlight(!IsEventLevel() && CanUpgradeTimes(10));
 }
 
 void MainMenu::TriggerUpgradeNowHighlight() {
-    if (!IsEventLevel() && CanUpgradeTimes(LevelsAtOnce())) UpgradeNowHighlight->SetActive(true);
+    if (CanUpgradeNow()) UpgradeNowHighlight->SetActive(true);
 }
 
 void MainMenu::OnBossStateChanged() {
@@ -91,7 +67,11 @@ void MainMenu::OnBossStateChanged() {
     if (!progress.IsBossFightInProgress() && progress.LastBossFailed()) TriggerUpgradeNowHighlight();
 }
 
-void MainMenu::UpdateNewAbilityBadge() { NewAbilityBadge->SetActive(!IsEventLevel() && HasNewAbility()); }
+void MainMenu::UpdateNewAbilityBadge() {
+    NewAbilityBadge->SetActive(
+        std::ranges::any_of(PlayerShipConfigManager::Instance().AllAbilities(),
+                            [](const auto* ability) { return IsNewAbility(*ability); }));
+}
 
 void MainMenu::SetAutoUpgradeBadge(bool on) {
     if (AutoUpgradeBadge) AutoUpgradeBadge->SetActive(on);

@@ -65,18 +65,22 @@ void TopHud::OnSectorChanged() {
     BoosterShopButton->SetState(progress.HighestSector() > 9 && AreShopsOpen());
     ShopButton->SetState(progress.HighestSector() > 21 && AreShopsOpen());
     EliteBossButton->SetState(progress.Dimension() > 1 && MainMenu->HasEliteBossMenu());
-    ResearchButton->SetState((progress.Dimension() > 1 || HasMinerals()) && MainMenu->HasResearchMenu());
+    UpdateResearchButton();
     UpdateSettingsBadge();  // new ranks are announced between sectors
 }
 
 void TopHud::OnInventoryChanged() {
-    const bool hasResearch = GameProgressManager::Instance().Dimension() > 1 || HasMinerals();
-    ResearchButton->SetState(hasResearch && MainMenu->HasResearchMenu());
+    UpdateResearchButton();
     const bool canOpenChest = CanOpenChest();
     const auto& statistics = TransactionDBManager::Instance().Statistics();
     MineralShopButton->SetState((statistics.eventProgress.HasEventProgress() || canOpenChest) &&
                                 AreShopsOpen());
     MineralShopButton->SetBadge(canOpenChest);
+}
+
+void TopHud::UpdateResearchButton() {
+    const bool hasResearch = GameProgressManager::Instance().Dimension() > 1 || HasMinerals();
+    ResearchButton->SetState(hasResearch && MainMenu->HasResearchMenu());
 }
 
 void TopHud::UpdateSettingsBadge() {

@@ -29,6 +29,7 @@ private:
     void UpdateSettingsBadge();
     void OnSectorChanged();
     void OnInventoryChanged();
+    void UpdateResearchButton();
 
     void OnSettings(TutorialAwareButton&);
     void OnEliteBoss(TutorialAwareButton&);

@@ -16,6 +16,17 @@ std::span<const ShipPropertyType> UpgradeProperties() {
     return std::span(all).first(FeatureToggles::HasHull() ? 4 : 3);
 }
 
+int LevelsAtOnce() {
+    switch (ShipManager::Instance().UpgradeFactor()) {
+        case UpgradeMultiplierType::Factor10:
+            return 10;
+        case UpgradeMultiplierType::Factor100:
+            return 100;
+        default:
+            return 1;
+    }
+}
+
 bool CanPay(double price) {
     return std::isfinite(price) && price >= 0 && price <= WalletManager::Instance().Credits();
 }

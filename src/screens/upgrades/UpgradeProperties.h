@@ -10,6 +10,8 @@ namespace velmora::ui {
 
 /// In the order of the menu. The hull is among them only for players who upgrade it for itself.
 std::span<const ShipPropertyType> UpgradeProperties();
+/// As many as one tap of the upgrade menu buys. "Max" takes what it gets, so one is enough.
+int LevelsAtOnce();
 /// With the credits at hand. A price below nothing or without end is a fault, and never paid.
 bool CanPay(double price);
 /// Whether one of the unlocked properties can be raised by that many levels now.

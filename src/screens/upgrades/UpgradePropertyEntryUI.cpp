@@ -5,6 +5,7 @@
 #include "actions/HangarTransactions.h"
 #include "core/Phase.h"
 #include "core/config/ship/PlayerShipPropertyConfig.h"
+#include "core/scene/EventLevel.h"
 #include "core/texts/GameUtil.h"
 #include "gamedb/TransactionDBManager.h"
 #include "rules/BoostManager.h"
@@ -12,7 +13,6 @@
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/ShipManager.h"
 #include "rules/WalletManager.h"
-#include "screens/fight/EventLevel.h"
 #include "screens/upgrades/UpgradeProperties.h"
 
 using velmora::transaction::TransactionDBManager;
@@ -28,17 +28,9 @@ namespace {
 
 int LevelsPerTap(ShipPropertyType type) {
     const ShipManager& ship = ShipManager::Instance();
-    switch (ship.UpgradeFactor()) {
-        case UpgradeMultiplierType::Factor10:
-            return 10;
-        case UpgradeMultiplierType::Factor100:
-            return 100;
-        case UpgradeMultiplierType::Max:
-            // Who can't pay any sees what one costs.
-            return std::max(1, ship.GetAffordableLevels(type, WalletManager::Instance().Credits()));
-        default:
-            return 1;
-    }
+    if (ship.UpgradeFactor() != UpgradeMultiplierType::Max) return LevelsAtOnce();
+    // Who can't pay any sees what one costs.
+    return std::max(1, ship.GetAffordableLevels(type, WalletManager::Instance().Credits()));
 }
 
 std::string TutorialIdOf(ShipPropertyType type) {
