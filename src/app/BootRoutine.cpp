@@ -19,6 +19,13 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "online/NimbraDevMsgService.h"
+#include "online/NimbraGameDBService.h"
+#include "online/NimbraSavegameService.h"
+#include "online/NimbraService.h"
+#include "online/NimbraTrackingService.h"
+#include "online/NimbraUserService.h"
+#include "online/NimbraVersionService.h"
 #include "online/TrackingHub.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/BoostManager.h"
@@ -52,8 +59,6 @@ using transaction::SessionTransaction;
 using transaction::TransactionDBManager;
 
 namespace {
-
-constexpr const char* kBackendAddress = "http://127.0.0.1:8090/live";
 
 /// One of the 21 parts of the way. The last one is the change of the scene.
 void ShowProgress(int part) {
@@ -281,7 +286,7 @@ engine::Routine ApplicationLifecycle::initDataManagersTask() {
 
 engine::Routine ApplicationLifecycle::initTrackingTask() {
     co_await EndOfFrame{};
-    NimbraService::Instance().SetBaseAddress(kBackendAddress);
+    NimbraService::Instance().SetURL(NimbraService::NimbraURL);
     GameContext& context = GameContext::Instance();
     context.Initialize();
     NimbraUserService::Instance().Initialize();

@@ -3,10 +3,22 @@
 #include <charconv>
 #include <cstdlib>
 #include <cstring>
+#include <filesystem>
 
 #include "core/texts/LanguageManager.h"
 
 namespace velmora {
+
+namespace {
+
+/// The player's password goes there. Only on this machine it needs no protection.
+bool IsSafeAddress(std::string_view address) {
+    for (const char* start : {"https://", "http://127.0.0.1:", "http://localhost:"})
+        if (address.starts_with(start) && address.size() > std::strlen(start)) return true;
+    return false;
+}
+
+}  // namespace
 
 const char* CommandLine::Usage() {
     return "starward-drift [switches]\n"
@@ -15,6 +27,7 @@ const char* CommandLine::Usage() {
            "  --seed N         throw the same dice each time\n"
            "  --time-scale X   let time run X times as fast\n"
            "  --language CODE  en, de, fr, it, es, ru, pt or ko\n"
+           "  --backend URL    keep a copy of the progress there; \"off\": nowhere, else on this machine\n"
            "  --run FILE       play by this script\n"
            "  --scene NAME     begin with another scene than the game's first\n"
            "  --check          load all content, report every fault, and end\n";
@@ -36,7 +49,7 @@ std::optional<CommandLine> CommandLine::Parse(int count, const char* const* argu
         } else if (name == "--help" || name == "-h") {
             line.help = true;
         } else if (name == "--data" || name == "--seed" || name == "--time-scale" || name == "--run" ||
-                   name == "--language" || name == "--scene") {
+                   name == "--language" || name == "--scene" || name == "--backend") {
             if (++i >= count) {
                 fault = name + " needs a value behind it.";
                 return std::nullopt;
@@ -46,6 +59,10 @@ std::optional<CommandLine> CommandLine::Parse(int count, const char* const* argu
             if (name == "--data") line.dataFolder = value;
             if (name == "--run") line.scriptFile = value;
             if (name == "--scene") line.scene = value;
+            if (name == "--backend") {
+                line.backend = value;
+                good = IsSafeAddress(value) || line.backend == "off";
+            }
             if (name == "--language") {
                 line.language = value;
                 good = LanguageOf(value).has_value();
@@ -63,6 +80,16 @@ std::optional<CommandLine> CommandLine::Parse(int count, const char* const* argu
         }
     }
     return line;
+}
+
+std::string FindAssets() {
+    std::error_code error;
+    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe", error);
+    for (const std::filesystem::path& folder :
+         {program.parent_path() / "assets", program.parent_path().parent_path() / "assets",
+          std::filesystem::path("assets")})
+        if (std::filesystem::is_directory(folder, error)) return std::filesystem::absolute(folder).string();
+    return {};
 }
 
 std::string UsualDataFolder() {

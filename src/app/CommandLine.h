@@ -18,12 +18,15 @@ struct CommandLine {
     std::string scriptFile;  // empty: the player plays
     std::string scene = "intro";
     std::string language;  // empty: the system's
+    std::string backend;   // its address, or "off"; empty: the game starts one of its own
 
     static const char* Usage();
     /// None, and a sentence for the player, when a switch is unknown or incomplete.
     static std::optional<CommandLine> Parse(int count, const char* const* arguments, std::string& fault);
 };
 
+/// The assets lie beside the program's sources, or beside the program itself. Empty when they are nowhere.
+std::string FindAssets();
 /// Where this user's programs keep their data.
 std::string UsualDataFolder();
 

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
-#include <filesystem>
 
 #include "core/ClientBuildConfig.h"
 #include "core/config/ContentCheck.h"
@@ -27,6 +26,7 @@
 #include "gamedb/TransactionV1.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
+#include "online/NimbraService.h"
 #include "screens/StoreQuestion.h"
 #include "ui/ScreenController.h"
 
@@ -37,17 +37,6 @@ using engine::Json;
 namespace {
 
 constexpr float kSimulatedFrame = 1 / 60.0f;
-
-/// The assets lie beside the program's sources, or beside the program itself.
-std::string FindAssets() {
-    std::error_code error;
-    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe", error);
-    for (const std::filesystem::path& folder :
-         {program.parent_path() / "assets", program.parent_path().parent_path() / "assets",
-          std::filesystem::path("assets")})
-        if (std::filesystem::is_directory(folder, error)) return std::filesystem::absolute(folder).string();
-    return {};
-}
 
 std::string SystemLanguage() {
     for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
@@ -124,6 +113,8 @@ bool Program::PreparePlatform(std::string& fault) {
 
 bool Program::Prepare(std::string& fault) {
     if (!PreparePlatform(fault)) return false;
+    const bool needsOwnBackend = commandLine.backend.empty() && !commandLine.check;
+    if (needsOwnBackend) localBackend.Start(files->PathOf("backend"));  // gets ready beside this
     if (!commandLine.scriptFile.empty() && !script.emplace().Load(commandLine.scriptFile, fault))
         return false;
     if (!commandLine.headless) {
@@ -151,6 +142,10 @@ bool Program::Prepare(std::string& fault) {
     input.CloseRequested += engine::Callback<>::Of<&engine::Application::RequestClose>(&application);
     application.PauseChanged += engine::Callback<bool>::Do(
         &application, [](bool paused) { engine::AudioDevice::Current().SetPaused(paused); });
+    if (needsOwnBackend)
+        NimbraService::NimbraURL = localBackend.WaitForAddress();
+    else if (commandLine.backend != "off")
+        NimbraService::NimbraURL = commandLine.backend;
     return true;
 }
 

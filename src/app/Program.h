@@ -7,6 +7,7 @@
 #include <string>
 
 #include "app/CommandLine.h"
+#include "app/LocalBackend.h"
 #include "app/ScriptPlayer.h"
 #include "engine/Application.h"
 #include "engine/Assets.h"
@@ -55,6 +56,7 @@ private:
     std::unique_ptr<Systems> systems;
     std::unique_ptr<engine::World> world;
     std::optional<ScriptPlayer> script;
+    LocalBackend localBackend;
     double lastFrame = 0;
 };
 

@@ -76,33 +76,15 @@ struct UserBehaviourTracker : StandIn<UserBehaviourTracker> {
 
 // ---- the backend ----
 
-struct NimbraService : StandIn<NimbraService> {
-    void SetBaseAddress(const std::string&) { Note("SetBaseAddress"); }
-};
-struct NimbraUserService : StandIn<NimbraUserService> {
-    bool HasCredentials() const { return false; }
-    void Register() { Note("Register"); }
-};
-struct NimbraVersionService : StandIn<NimbraVersionService> {
-    void CheckVersions() { Note("CheckVersions"); }
-};
-struct NimbraSavegameService : StandIn<NimbraSavegameService> {
-    void ClearConflict() { Note("ClearConflict"); }
-};
 struct NimbraFacebookService : StandIn<NimbraFacebookService> {
     void ClearAccountConflict() { Note("ClearAccountConflict"); }
 };
 struct NimbraGooglePlayService : StandIn<NimbraGooglePlayService> {
     void ClearAccountConflict() { Note("ClearAccountConflict"); }
 };
-struct NimbraGameDBService : StandIn<NimbraGameDBService> {
-    void ClearValidationError() { Note("ClearValidationError"); }
-};
 struct NimbraMQService : StandIn<NimbraMQService> {
     void ResetCachedData() { Note("ResetCachedData"); }
 };
-struct NimbraTrackingService : StandIn<NimbraTrackingService> {};
-struct NimbraDevMsgService : StandIn<NimbraDevMsgService> {};
 struct NimbraBroadcastService : StandIn<NimbraBroadcastService> {};
 struct FriendsManager : StandIn<FriendsManager> {};
 struct MailboxManager : StandIn<MailboxManager> {};

@@ -134,6 +134,12 @@ public:
         else if constexpr (requires(JsonFields fields) { value.Fields(fields); })
             Read(Json::Object(), value);
     }
+    /// A member without which the record makes no sense.
+    template <class Type>
+    void Required(const char* name, Type&& value) {
+        if (source && (*source)[name].Is(Json::Kind::Null)) Fail();
+        (*this)(name, value);
+    }
     /// A dictionary whose keys are written as numbers. Reading takes either form.
     template <class Item>
     void Numbered(const char* name, OrderedMap<int32_t, Item>& map) {

@@ -71,14 +71,19 @@ engine::Routine TransactionDB::ReapplyTransactionsCo(const TransactionList& list
     }
 }
 
-Bytes TransactionDB::FileBytes() const {
+Bytes TransactionDB::Payload() const {
     Bytes payload;
     DataStream stream(payload);
     stream.Write(kFormat);
     stream.Write(latestTransaction);
     for (const db::DatabasePart* part : PartsOf(static_cast<const PlayerState&>(*this)))
         part->Serialize(stream);
-    return stream.Failed() ? Bytes() : WithDigest(payload);
+    return stream.Failed() ? Bytes() : payload;
+}
+
+Bytes TransactionDB::FileBytes() const {
+    const Bytes payload = Payload();
+    return payload.empty() ? payload : WithDigest(payload);
 }
 
 std::optional<Bytes> TransactionDB::loadDB(const std::string& path) {

@@ -75,7 +75,9 @@ public:
     /// Starts the player's state anew. Messages that were dealt with stay so. Saves nothing.
     void ResetDB();
 
-    /// What a copy's file holds: length, payload and digest. Nothing when the password can't be protected.
+    /// Everything as bytes. Nothing when the password can't be protected.
+    engine::Bytes Payload() const;
+    /// What a copy's file holds: length, payload and digest.
     engine::Bytes FileBytes() const;
     /// Writes both copies. Touches nothing but files, so a save can go on in the background.
     static bool SaveCopies(engine::Files& files, const std::string& name, engine::ByteView fileBytes);

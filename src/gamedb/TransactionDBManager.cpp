@@ -276,14 +276,27 @@ void TransactionDBManager::ReapplyAcknowledged(uint64_t dbId) {
 void TransactionDBManager::ApplyAckTransactions(uint64_t transactionId) {
     if (!IsReady()) return;
     ReapplyAcknowledged(transactionId);
-    // What the acknowledged database didn't reach, or didn't save, it still needs the log for; and so does
-    // the live one, or the newest records would be nowhere but in the other.
-    const uint64_t done = std::min(transactionId, LatestAckTransaction());
+    SaveAcknowledged(transactionId);
+}
+
+/// What the acknowledged database didn't reach, or didn't save, it still needs the log for; and so does the live
+/// one, or the newest records would be nowhere but in the other.
+void TransactionDBManager::SaveAcknowledged(uint64_t confirmed) {
+    const uint64_t done = std::min(confirmed, LatestAckTransaction());
     if (liveDB->LastSavedTransaction() < done) SaveLater(*liveDB);
     SaveLater(*acknowledgedDB, [this, done] {
         const uint64_t saved = std::min(done, liveDB->LastSavedTransaction());
         PruneLater(std::make_shared<TransactionManager::Rewrite>(transactions.BeginRewrite(saved)));
     });
+}
+
+TransactionDB TransactionDBManager::CopyOfLive() const { return *liveDB; }
+
+void TransactionDBManager::AcknowledgeWhole(const TransactionDB& copy) {
+    if (!IsReady()) return;
+    static_cast<PlayerState&>(*acknowledgedDB) = copy;
+    acknowledgedDB->SetLatestTransaction(copy.LatestTransaction());
+    SaveAcknowledged(copy.LatestTransaction());
 }
 
 /// All rewrites use the same file, so one is finished before the next begins.

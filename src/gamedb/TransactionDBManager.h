@@ -95,6 +95,10 @@ public:
     /// The same without shortening the log; false when the log doesn't reach that version.
     bool CanReapplyAcknowledgedDB(uint64_t dbId);
 
+    /// When the log has lost records, the backend gets the whole game instead, and has confirmed this copy.
+    TransactionDB CopyOfLive() const;
+    void AcknowledgeWhole(const TransactionDB& copy);
+
     /// A restore from the backend: the parts arrive one by one, and take effect all together or not at all.
     /// A part that doesn't fit answers false, and so does the end of the restore then.
     void BeginServerRecovery();
@@ -136,6 +140,7 @@ private:
     void RepairAfterFailedApply(uint64_t version);
 
     void ReapplyAcknowledged(uint64_t dbId);
+    void SaveAcknowledged(uint64_t confirmed);
     bool Overwrite(db::DatabasePart& part, const engine::Json& partition);
     bool ReplaceEverything(const TransactionDB& next);
     bool FinishReplacing();

@@ -45,6 +45,15 @@ bool TransactionManager::HasRoom() {
 bool TransactionManager::Sync() const { return Sync(TheFiles()); }
 bool TransactionManager::Sync(engine::Files& files) { return !files.Exists(kLog) || files.Sync(kLog); }
 
+std::unique_ptr<TransactionV1> TransactionManager::LastTransaction() const {
+    uint64_t version = 0;
+    TransactionReader borders(kLog);
+    while (const auto record = borders.NextRecord()) version = record->DBVersion();
+    TransactionReader reader(kLog);
+    reader.SkipTo(version);
+    return reader.ReadNext();
+}
+
 TransactionList TransactionManager::GetTransactions(uint64_t minTransaction, int count) const {
     TransactionList list;
     TransactionReader reader(kLog);

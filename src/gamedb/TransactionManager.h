@@ -44,6 +44,8 @@ public:
 
     /// Reads the log from its start.
     TransactionReader GetTransactionReader() const { return TransactionReader(GetFileName()); }
+    /// The newest record; none when the log is empty.
+    std::unique_ptr<TransactionV1> LastTransaction() const;
     /// The records from that version on for the upload, at most count + 1 of them; neighbours are merged
     /// where their classes allow it.
     TransactionList GetTransactions(uint64_t minTransaction, int count) const;

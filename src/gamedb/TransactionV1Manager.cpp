@@ -67,15 +67,17 @@ bool TransactionV1Manager::Serialize(engine::Bytes& target, const TransactionV1&
     return true;
 }
 
+std::unique_ptr<TransactionV1> TransactionV1Manager::Make(TransactionV1Type type) const {
+    const auto found = lookup.find(type);
+    if (found != lookup.end()) return found->second();
+    engine::LogError("Unknown transaction type id: " + NameOf(type));
+    return nullptr;
+}
+
 std::unique_ptr<TransactionV1> TransactionV1Manager::Deserialize(engine::ByteView body) const {
     DataStream stream(body);
-    const auto type = static_cast<TransactionV1Type>(stream.ReadInt());
-    const auto found = lookup.find(type);
-    if (found == lookup.end()) {
-        engine::LogError("Unknown transaction type id: " + NameOf(type));
-        return nullptr;
-    }
-    std::unique_ptr<TransactionV1> transaction = found->second();
+    std::unique_ptr<TransactionV1> transaction = Make(static_cast<TransactionV1Type>(stream.ReadInt()));
+    if (!transaction) return nullptr;
     transaction->Deserialize(stream);
     if (stream.Failed() || stream.CanRead()) return nullptr;
     return transaction;

@@ -28,6 +28,9 @@ public:
     /// None for an unknown number, and for bytes that don't hold such a transaction from end to end.
     std::unique_ptr<TransactionV1> Deserialize(engine::ByteView body) const;
 
+    /// An empty transaction of that kind; none for an unknown number.
+    std::unique_ptr<TransactionV1> Make(TransactionV1Type type) const;
+
     /// The number of exactly this class; a class derived from it is another one.
     TransactionV1Type GetTypeOfTransaction(const TransactionV1& transaction) const;
     /// Whether this program can read that kind.

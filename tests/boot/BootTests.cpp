@@ -18,8 +18,7 @@ struct Boot : StartedGame {
         database.BeginServerRecovery();
         database.OverwriteDBId(500);
         ASSERT_TRUE(database.EndServerRecovery());
-        Life().switchState(LifecycleState::Boot);
-        Until([&] { return State() == LifecycleState::Level; });
+        Until([&] { return State() == LifecycleState::Level && world.SceneName() == "main"; });
     }
 };
 
@@ -33,10 +32,8 @@ TEST_F(Boot, EverythingLoadsInItsOrder) {
     ConsentAndPlay();
     const std::vector<std::string> expected = {
         "EventConfigManager::InitCo",
-        "NimbraSavegameService::ClearConflict",
         "NimbraFacebookService::ClearAccountConflict",
         "NimbraGooglePlayService::ClearAccountConflict",
-        "NimbraGameDBService::ClearValidationError",
         "RewardedAdsManager::Reset",
         "RewardedAdsManager::SetUserId",
         "RewardedAdsManager::SetInterstitialCappingTime",
@@ -61,26 +58,18 @@ TEST_F(Boot, EverythingLoadsInItsOrder) {
         "CommandGroupHelper::InitCo",
         "PromotionManager::Initialize",
         "NimbraFacebookService::Initialize",
-        "NimbraService::SetBaseAddress",
-        "NimbraUserService::Initialize",
-        "NimbraUserService::Register",
         "TrackingManager::SetInstallVersion",
-        "NimbraTrackingService::Initialize",
-        "NimbraDevMsgService::Initialize",
-        "NimbraSavegameService::Initialize",
         "NimbraBroadcastService::Initialize",
-        "NimbraGameDBService::Initialize",
         "NimbraMQService::Initialize",
         "NimbraMQService::ResetCachedData",
         "FriendsManager::Initialize",
         "MailboxManager::Initialize",
         "TrackingManager::session_start",
-        "NimbraVersionService::CheckVersions",
     };
     EXPECT_EQ(steps, expected);
     // The loading screen moves between any two of these.
     const auto first = std::find(expected.begin(), expected.end(), "TechtreeManager::InitCo");
-    const auto last = std::find(expected.begin(), expected.end(), "NimbraService::SetBaseAddress");
+    const auto last = std::find(expected.begin(), expected.end(), "TrackingManager::SetInstallVersion");
     for (auto step = first; step != last; ++step) EXPECT_LT(FrameOf(*step), FrameOf(*(step + 1))) << *step;
 }
 
@@ -140,7 +129,6 @@ TEST_F(Boot, ARestoredGameThatCantStartSaysWhy) {
     ASSERT_TRUE(database.EndServerRecovery());
     files.Write("a.db", {});
     files.RefuseAt(0, 1000);
-    Life().switchState(LifecycleState::Boot);
     Frames(20);
     ASSERT_FALSE(database.IsReady());
     const engine::Object* fault = world.FindObject("Fault");
@@ -230,7 +218,6 @@ TEST_F(Boot, TheGameServiceIsAskedWithAWindowOnlyOnce) {
     EXPECT_EQ(HowOften("GooglePlayPlugin::SignIn"), 2);
     Life().switchState(LifecycleState::SyncDown);
     Until([&] { return State() == LifecycleState::SyncDown; });
-    Life().switchState(LifecycleState::Boot);
     Until([&] { return State() == LifecycleState::Level; });
     EXPECT_EQ(HowOften("GooglePlayPlugin::SignInSilent"), 1);
     GooglePlayPlugin::IsInstalled = false;

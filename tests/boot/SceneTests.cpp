@@ -53,16 +53,11 @@ TEST_F(SceneChange, TheSceneChangesBehindTheCurtain) {
 }
 
 TEST_F(SceneChange, AWayThatLeadsNowhereLeadsBack) {
-    for (const char* missing : {"hangar", "syncDownScene"}) {
-        ASSERT_TRUE(assets.FileOf(engine::AssetTraits<engine::SceneFile>::Class(), missing).empty())
-            << "another one that doesn't exist, please";
-        InterSceneContext::Instance().Set(util::SceneKeys::SyncDownPassword, "secret");
-        const bool isRestore = missing == std::string("syncDownScene");
-        Life().switchState(isRestore ? SyncDown : Hangar);
-        Until([&] { return log.Has("The scene \"" + std::string(missing) + "\" can't be loaded."); });
-        Until([&] { return State() == Level && world.SceneName() == "main"; });
-        EXPECT_NE(InterSceneContext::Instance().Has(util::SceneKeys::SyncDownPassword), isRestore);
-    }
+    ASSERT_TRUE(assets.FileOf(engine::AssetTraits<engine::SceneFile>::Class(), "hangar").empty())
+        << "another one that doesn't exist, please";
+    Life().switchState(Hangar);
+    Until([&] { return log.Has("The scene \"hangar\" can't be loaded."); });
+    Until([&] { return State() == Level && world.SceneName() == "main"; });
 }
 
 TEST_F(SceneChange, AJumpIsWatchedAndEndsInTheLevel) {

@@ -2,7 +2,6 @@
 
 #include "core/tasks/GlobalTaskQueue.h"
 #include "core/tasks/Timer.h"
-#include "core/tasks/WebRequestQueue.h"
 #include "support/TestWorld.h"
 
 using engine::Callback;
@@ -90,31 +89,6 @@ TEST_F(Tasks, ACallbackThatRepeatsItselfAtOnceWaitsForTheNextFrame) {
     noted.clear();
     test.platform.clock.SetUtc(engine::DateTime::FromDate(2030, 1, 1));
     EXPECT_EQ(NotedIn(2), "x|x|");
-}
-
-TEST_F(Tasks, WebRequestsGoOneByOne) {
-    engine::Web web;
-    util::WebRequestQueue queue;
-    std::vector<std::shared_ptr<engine::WebRequest>> sent;
-    const auto handled = util::WebRequestQueue::WebRequestHandler::Do([&](const engine::WebRequest& request) {
-        EXPECT_EQ(&request, sent.back().get());
-        noted += 'h';
-    });
-    for (int i = 0; i < 2; ++i)
-        queue.AddRequest([&] { return sent.emplace_back(web.Get("nonsense://no-answer")); }, handled);
-    EXPECT_EQ(queue.Count(), 2);
-    const auto runUntilHandled = [&](size_t count) {
-        for (int i = 0; i < 100 && noted.size() < count; ++i) {
-            queue.ProcessQueue();
-            EXPECT_LE(sent.size(), noted.size() + 1);
-            web.Update();
-        }
-    };
-    runUntilHandled(1);
-    EXPECT_EQ(queue.Count(), 1);
-    runUntilHandled(2);
-    EXPECT_EQ(noted, "hh");
-    EXPECT_EQ(queue.Count(), 0);
 }
 
 }  // namespace

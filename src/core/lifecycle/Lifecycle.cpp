@@ -69,7 +69,6 @@ void Lifecycle::switchState(LifecycleState newState) {
     engine::LogInfo("switching state " + way);
     switch (newState) {
         case Boot:
-            restoreBegun = false;
             return queueBootTransition();
         case IdleReward:
             return queueIdleRewardTransition();
@@ -154,18 +153,8 @@ void Lifecycle::queueSyncDownTransition() {
     }
     NextFrame([this] {
         state = SyncDown;
-        restoreBegun = true;
-        StartRoutine(LoadSyncDownScene());
+        engine::World::Current().LoadScene("syncDownScene");
     });
-}
-
-engine::Routine Lifecycle::LoadSyncDownScene() {
-    const engine::SceneRequest request = engine::World::Current().LoadScene("syncDownScene");
-    while (!request.IsDone()) co_await engine::EndOfFrame{};
-    if (!request.Failed() || !restoreBegun) co_return;
-    restoreBegun = false;
-    ForgetRestoreCredentials();
-    state = Level;  // which was never left
 }
 
 void Lifecycle::QueueFadeToScene(LifecycleState newState, const char* scene) {

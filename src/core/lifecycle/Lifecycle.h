@@ -56,12 +56,10 @@ private:
     void queueIdleRewardTransition();
     void queueLevelTransition();
     void queueSyncDownTransition();
-    engine::Routine LoadSyncDownScene();
     /// The scene changes behind the curtain; nothing happens when it is there already.
     void QueueFadeToScene(LifecycleState newState, const char* scene);
 
     std::deque<std::function<void()>> acceptedTransitions;
-    bool restoreBegun = false;  // until the restored game starts
 };
 
 }  // namespace velmora

@@ -1,0 +1,101 @@
+#include "backend/Accounts.h"
+
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+
+#include <array>
+#include <stdexcept>
+
+#include "engine/Digests.h"
+#include "engine/Platform.h"
+
+using engine::Bytes;
+using engine::ByteView;
+
+namespace velmora::backend {
+
+namespace {
+
+constexpr double kSecondsOfASession = 24 * 3600;
+
+Bytes RandomBytes(size_t count) {
+    Bytes bytes(count);
+    if (RAND_bytes(bytes.data(), static_cast<int>(count)) != 1) throw std::runtime_error("no random bytes");
+    return bytes;
+}
+
+/// Without letters that look like digits: players read it out to the support.
+std::string NewUserId() {
+    static constexpr std::string_view kSigns = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    std::string id;
+    for (const uint8_t byte : RandomBytes(12)) id += kSigns[byte % kSigns.size()];
+    return id;
+}
+
+Bytes SlowHash(const std::string& password, ByteView salt) {
+    Bytes hash(32);
+    if (EVP_PBE_scrypt(password.data(), password.size(), salt.data(), salt.size(), 1 << 14, 8, 1, 32 << 20,
+                       hash.data(), hash.size()) != 1)
+        throw std::runtime_error("no memory to hash a password");
+    return hash;
+}
+
+}  // namespace
+
+bool IsSameSecret(ByteView one, ByteView other) {
+    return one.size() == other.size() && CRYPTO_memcmp(one.data(), other.data(), one.size()) == 0;
+}
+
+Accounts::Accounts(Database& database, std::mutex& mutex) : database(database), mutex(mutex) {
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS accounts"
+        "(number INTEGER PRIMARY KEY, userId TEXT NOT NULL UNIQUE, salt BLOB NOT NULL, hash BLOB NOT NULL)");
+}
+
+Credentials Accounts::Register() {
+    const Credentials credentials{NewUserId(), engine::HexText(RandomBytes(16))};
+    const Bytes salt = RandomBytes(16), hash = SlowHash(credentials.password, salt);
+    const std::lock_guard lock(mutex);
+    database("INSERT INTO accounts(userId, salt, hash) VALUES(?1, ?2, ?3)")
+        .With(credentials.userId, ByteView(salt), ByteView(hash))
+        .Run();
+    return credentials;
+}
+
+std::optional<std::string> Accounts::LogIn(const Credentials& credentials) {
+    int64_t account = 0;
+    Bytes salt, hash;
+    {
+        const std::lock_guard lock(mutex);
+        Statement& found =
+            database("SELECT number, salt, hash FROM accounts WHERE userId = ?1").With(credentials.userId);
+        if (found.Next()) {
+            account = found.Integer(0);
+            const ByteView storedSalt = found.Blob(1), storedHash = found.Blob(2);
+            salt.assign(storedSalt.begin(), storedSalt.end());
+            hash.assign(storedHash.begin(), storedHash.end());
+        }
+        found.Close();
+    }
+    // An unknown name takes as long as a wrong password.
+    const Bytes given = SlowHash(credentials.password, salt);
+    if (!IsSameSecret(given, hash)) return std::nullopt;
+
+    const std::string id = engine::HexText(RandomBytes(32));
+    const double now = engine::TheClock().SinceStart();
+    const std::lock_guard lock(mutex);
+    std::erase_if(sessions,
+                  [&](const auto& entry) { return entry.second->lastUse + kSecondsOfASession < now; });
+    sessions[id] = std::make_shared<Session>(Session{account, credentials, now, nullptr});
+    return id;
+}
+
+std::shared_ptr<Session> Accounts::Find(const std::string& sessionId) {
+    const auto found = sessions.find(sessionId);
+    if (found == sessions.end()) return nullptr;
+    found->second->lastUse = engine::TheClock().SinceStart();
+    return found->second;
+}
+
+}  // namespace velmora::backend

@@ -1,0 +1,50 @@
+#pragma once
+
+// Who may see and change which game. An account has a random name and a random password, of which only a slow
+// salted hash is stored. A login gives a session, known to this process alone; it remembers the password that
+// opened it, because a restored game needs it.
+
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <unordered_map>
+
+#include "backend/Sqlite.h"
+#include "gamedb/TransactionDB.h"
+
+namespace velmora::backend {
+
+/// Takes the same time wherever the two differ.
+bool IsSameSecret(engine::ByteView one, engine::ByteView other);
+
+struct Credentials {
+    std::string userId, password;
+};
+
+struct Session {
+    int64_t account = 0;
+    Credentials credentials;
+    double lastUse = 0;
+    /// A restore asks for the game part by part, and must get all of them from one moment.
+    std::shared_ptr<const transaction::TransactionDB> restored;
+};
+
+class Accounts {
+public:
+    /// One mutex guards the database and the sessions. Hashing a password takes long and holds no lock.
+    Accounts(Database& database, std::mutex& mutex);
+
+    Credentials Register();
+    /// The new session's id; none when the backend doesn't know the two.
+    std::optional<std::string> LogIn(const Credentials& credentials);
+    /// The caller holds the lock.
+    std::shared_ptr<Session> Find(const std::string& sessionId);
+
+private:
+    Database& database;
+    std::mutex& mutex;
+    std::unordered_map<std::string, std::shared_ptr<Session>> sessions;
+};
+
+}  // namespace velmora::backend

@@ -1,0 +1,71 @@
+#pragma once
+
+// The backend of the game: accounts, the players' games, messages from the developers. It answers over HTTP
+// what the game's online services ask.
+
+#include <httplib.h>
+
+#include <map>
+#include <mutex>
+#include <string>
+
+#include "backend/Accounts.h"
+#include "backend/Games.h"
+#include "backend/Messages.h"
+#include "backend/SafeLog.h"
+#include "backend/Sqlite.h"
+
+namespace velmora::backend {
+
+/// The newest version of the game that players can get.
+struct PublishedVersion {
+    std::string version, link;
+};
+
+class Backend {
+public:
+    Backend(const std::string& folder, PublishedVersion published);
+
+    /// Tells the server which paths it answers.
+    void Serve(httplib::Server& server);
+    /// False when nobody has that name, or the text is no message (Messages.h).
+    bool SendMessage(const std::string& userId, const std::string& text) {
+        return messages.Send(userId, text);
+    }
+
+private:
+    using Form = std::map<std::string, std::string>;
+    struct Answer {
+        int status = 200;
+        std::string text;
+    };
+    using Action = Answer (Backend::*)(const Form&);
+
+    void Post(httplib::Server& server, const std::string& path, std::map<std::string, Action> actions);
+    template <class Work>
+    void Do(httplib::Response& response, Work work);
+
+    Answer Register(const Form&);
+    Answer LogIn(const Form&);
+    Answer GetVersion(const Form&);
+    Answer ApplyTransactions(const Form&);
+    Answer PutGame(const Form&);
+    Answer GetPart(const Form&);
+    Answer GetMessages(const Form&);
+    Answer GetPublishedVersion(const Form&);
+    Answer SyncSavegames(const Form&);
+
+    /// Runs with the lock held, for a session that is known; 401 for others.
+    template <class Work>
+    Answer InSession(const std::string& sessionId, Work work);
+
+    std::mutex mutex;
+    Database database;
+    Accounts accounts;
+    Games games;
+    Messages messages;
+    SafeLog log;
+    PublishedVersion published;
+};
+
+}  // namespace velmora::backend

@@ -1,0 +1,133 @@
+#include "backend/Games.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "core/DataStream.h"
+#include "gamedb/TransactionV1.h"
+#include "gamedb/TransactionV1Manager.h"
+
+using engine::Bytes;
+using engine::ByteView;
+using engine::Json;
+
+namespace velmora::backend {
+
+using transaction::TransactionV1;
+using transaction::TransactionV1Manager;
+using transaction::TransactionV1Type;
+
+namespace {
+
+/// More than a device sends at once.
+constexpr size_t kRemembered = 32;
+
+std::unique_ptr<TransactionV1> Read(const Json& json) {
+    auto record = TransactionV1Manager::Instance().Make(static_cast<TransactionV1Type>(json["cmd"].Int()));
+    if (!record || !record->fromJson(json.Write()) || record->DBIncrement() < 1) throw kInvalid;
+    return record;
+}
+
+/// Nobody pays with what they don't have. The backend adds up merged records, so that its sums can differ in
+/// their last digits.
+bool IsPossible(double before, double after) {
+    constexpr double kRounding = 1e-9;
+    return std::isfinite(after) && (after >= 0 || before < 0 || after > -kRounding * std::max(1.0, before));
+}
+
+void ApplyNext(StoredGame& game, TransactionV1& record) {
+    const auto before = game.state.Inventory.Currencies;
+    if (!game.state.applyTransaction(record, true)) throw kInvalid;
+    const auto& after = game.state.Inventory.Currencies;
+    if (!IsPossible(before.Credits, after.Credits) || !IsPossible(before.Crystals, after.Crystals) ||
+        !IsPossible(before.DarkMatter, after.DarkMatter))
+        throw kInvalid;
+    game.taken.push_back({record.DBVersion(), record.Timestamp()});
+}
+
+/// Two devices played on from the same version; one of them was quicker.
+bool IsOfAnotherDevice(const StoredGame& game, const TransactionV1& record) {
+    const auto taken = std::ranges::find(game.taken, record.DBVersion(), &TakenRecord::version);
+    return taken != game.taken.end() && taken->timestamp != record.Timestamp();
+}
+
+Bytes Write(const std::vector<TakenRecord>& taken) {
+    Bytes bytes;
+    DataStream stream(bytes);
+    for (size_t i = taken.size() - std::min(taken.size(), kRemembered); i < taken.size(); ++i) {
+        stream.Write(taken[i].version);
+        stream.Write(taken[i].timestamp);
+    }
+    return bytes;
+}
+
+std::vector<TakenRecord> ReadTaken(ByteView bytes) {
+    std::vector<TakenRecord> taken;
+    DataStream stream(bytes);
+    while (stream.CanRead()) {
+        const uint64_t version = stream.ReadULong();
+        taken.push_back({version, stream.ReadLong()});
+    }
+    return taken;
+}
+
+}  // namespace
+
+Games::Games(Database& database) : database(database) {
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS games(account INTEGER PRIMARY KEY, state BLOB NOT NULL, taken BLOB NOT "
+        "NULL)");
+}
+
+std::shared_ptr<StoredGame> Games::Load(int64_t account) {
+    auto game = std::make_shared<StoredGame>();
+    Statement& row = database("SELECT state, taken FROM games WHERE account = ?1").With(account);
+    if (!row.Next()) return game;
+    // Answering with an empty game would make the player's device forget the real one.
+    if (!game->state.deserialize(row.Blob(0))) throw std::runtime_error("a stored game can't be read");
+    game->taken = ReadTaken(row.Blob(1));
+    row.Close();
+    return game;
+}
+
+void Games::Store(int64_t account, const StoredGame& game) {
+    const Bytes state = game.state.Payload(), taken = Write(game.taken);
+    if (state.empty()) throw std::runtime_error("a game can't be written");
+    database("INSERT OR REPLACE INTO games(account, state, taken) VALUES(?1, ?2, ?3)")
+        .With(account, ByteView(state), ByteView(taken))
+        .Run();
+}
+
+std::shared_ptr<StoredGame> Games::Apply(int64_t account, const Json& records) {
+    if (!records.Is(Json::Kind::List)) throw kInvalid;
+    const auto game = Load(account);
+    const uint64_t before = game->state.LatestTransaction();
+    for (const Json& json : records.Items()) {
+        const auto record = Read(json);
+        const uint64_t known = game->state.LatestTransaction();
+        if (record->DBVersion() > known) throw kUnexpected;
+        if (record->DBVersion() == known) {
+            ApplyNext(*game, *record);
+            continue;
+        }
+        if (IsOfAnotherDevice(*game, *record)) throw kInvalid;
+        // It was merged with newer ones since it was first sent; the device sends the rest again.
+        if (record->DBVersion() + record->DBIncrement() > known) break;
+    }
+    if (game->state.LatestTransaction() != before) Store(account, *game);
+    return game;
+}
+
+std::shared_ptr<StoredGame> Games::Replace(int64_t account, uint64_t version, ByteView bytes,
+                                           TakenRecord last) {
+    if (Load(account)->state.LatestTransaction() != version) throw kUnexpected;
+    auto game = std::make_shared<StoredGame>();
+    if (!game->state.deserialize(bytes) || game->state.LatestTransaction() < version) throw kInvalid;
+    game->state.User = {};
+    if (last.timestamp != 0) game->taken.push_back(last);
+    Store(account, *game);
+    return game;
+}
+
+}  // namespace velmora::backend

@@ -1,0 +1,57 @@
+#pragma once
+
+// The players' games as their devices have told them. A device sends what it booked, and the same classes
+// that booked it there replay it here. Records that can't be are refused, and so are those that don't
+// continue the game as it is stored.
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "backend/Sqlite.h"
+#include "engine/Json.h"
+#include "gamedb/TransactionDB.h"
+
+namespace velmora::backend {
+
+/// A refusal, with the word that the game understands.
+struct Refused {
+    const char* word;
+};
+inline constexpr Refused kInvalid{"ERR_VALIDATION"};
+inline constexpr Refused kUnexpected{"ERR_UNEXPECTED_TRANSACTION_ID"};
+
+/// A record that was taken: where it began, and when it was booked.
+struct TakenRecord {
+    uint64_t version = 0;
+    int64_t timestamp = 0;
+};
+
+struct StoredGame {
+    transaction::TransactionDB state{"STORED"};
+    /// The newest ones, oldest first. They tell a record that comes twice from one that another device has
+    /// booked in its place.
+    std::vector<TakenRecord> taken;
+};
+
+class Games {
+public:
+    explicit Games(Database& database);
+
+    /// An account that never sent anything has an empty game.
+    std::shared_ptr<StoredGame> Load(int64_t account);
+    /// Applies what is new of these records, as a whole or not at all. Throws Refused.
+    std::shared_ptr<StoredGame> Apply(int64_t account, const engine::Json& records);
+    /// Takes a whole game in place of the records that a device has lost, if nothing came in since that
+    /// version.
+    std::shared_ptr<StoredGame> Replace(int64_t account, uint64_t version, engine::ByteView game,
+                                        TakenRecord last);
+
+private:
+    void Store(int64_t account, const StoredGame& game);
+
+    Database& database;
+};
+
+}  // namespace velmora::backend

@@ -1,0 +1,53 @@
+#include "backend/Messages.h"
+
+#include "core/DateTimeUtil.h"
+#include "engine/Platform.h"
+
+using engine::Json;
+
+namespace velmora::backend {
+
+Messages::Messages(Database& database) : database(database) {
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS messages"
+        "(number INTEGER PRIMARY KEY, account INTEGER NOT NULL, created INTEGER NOT NULL, content TEXT NOT "
+        "NULL);"
+        "CREATE INDEX IF NOT EXISTS messagesOfAccount ON messages(account)");
+}
+
+bool Messages::Send(const std::string& userId, const std::string& text) {
+    const auto content = Json::Parse(text);
+    if (!content || !(*content)["message"].Is(Json::Kind::Text)) return false;
+    Statement& account = database("SELECT number FROM accounts WHERE userId = ?1").With(userId);
+    if (!account.Next()) return false;
+    const int64_t number = account.Integer(0);
+    account.Close();
+    const int64_t now = util::DateTimeUtil::ToUnixtime(engine::TheClock().UtcNow());
+    database("INSERT INTO messages(account, created, content) VALUES(?1, ?2, ?3)")
+        .With(number, now, content->Write())
+        .Run();
+    return true;
+}
+
+Json Messages::WaitingFor(int64_t account, const transaction::db::Messages& handled) {
+    Json messages = Json::List();
+    Statement& row =
+        database("SELECT number, created, content FROM messages WHERE account = ?1 ORDER BY number")
+            .With(account);
+    while (row.Next()) {
+        const std::string id = "message-" + std::to_string(row.Integer(0));
+        const auto content = Json::Parse(row.Text(2));
+        if (!content || handled.devMessages.hasAckedMsgId(id)) continue;
+        Json actions = Json::List();
+        for (const Json& action : (*content)["actions"].Items())  // the game expects each payload as a text
+            actions.Add(Json::Object({{"type", action["type"]}, {"payload", action["payload"].Write()}}));
+        messages.Add(Json::Object({{"created", row.Integer(1)},
+                                   {"ack", 0},
+                                   {"msgId", id},
+                                   {"message", (*content)["message"]},
+                                   {"actions", std::move(actions)}}));
+    }
+    return messages;
+}
+
+}  // namespace velmora::backend

@@ -1,0 +1,91 @@
+#include "backend/Sqlite.h"
+
+#include <stdexcept>
+
+namespace velmora::backend {
+
+namespace {
+
+void Expect(bool done, sqlite3* database) {
+    if (!done) throw std::runtime_error(sqlite3_errmsg(database));
+}
+
+}  // namespace
+
+Statement::Statement(sqlite3* database, const char* sql) {
+    Expect(sqlite3_prepare_v3(database, sql, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr) == SQLITE_OK,
+           database);
+}
+
+bool Statement::Next() {
+    const int result = sqlite3_step(statement);
+    if (result == SQLITE_ROW) return true;
+    sqlite3_reset(statement);
+    Expect(result == SQLITE_DONE, sqlite3_db_handle(statement));
+    return false;
+}
+
+void Statement::Run() {
+    while (Next()) {
+    }
+}
+
+std::string Statement::Text(int column) const {
+    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
+    return text ? std::string(text, sqlite3_column_bytes(statement, column)) : std::string();
+}
+
+engine::ByteView Statement::Blob(int column) const {
+    const auto* bytes = static_cast<const uint8_t*>(sqlite3_column_blob(statement, column));
+    return {bytes, static_cast<size_t>(sqlite3_column_bytes(statement, column))};
+}
+
+void Statement::Bind(int place, std::string_view text) {
+    sqlite3_bind_text64(statement, place, text.data(), text.size(), SQLITE_TRANSIENT, SQLITE_UTF8);
+}
+
+void Statement::Bind(int place, engine::ByteView bytes) {
+    sqlite3_bind_blob64(statement, place, bytes.data(), bytes.size(), SQLITE_TRANSIENT);
+}
+
+Database::Database(const std::string& file) {
+    const int result = sqlite3_open(file.c_str(), &database);
+    if (result != SQLITE_OK) {
+        const std::string fault = sqlite3_errmsg(database);
+        sqlite3_close(database);
+        throw std::runtime_error(fault);
+    }
+    sqlite3_busy_timeout(database, 5000);  // somebody may be sending a message
+    Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+}
+
+Database::~Database() {
+    statements.clear();
+    sqlite3_close(database);
+}
+
+Statement& Database::operator()(const char* sql) {
+    auto& statement = statements[sql];
+    if (!statement) statement = std::make_unique<Statement>(database, sql);
+    return *statement;
+}
+
+void Database::Run(const char* sql) {
+    Expect(sqlite3_exec(database, sql, nullptr, nullptr, nullptr) == SQLITE_OK, database);
+}
+
+Change::~Change() {
+    if (!isOpen) return;
+    try {
+        database.Run("ROLLBACK");
+    } catch (const std::exception&) {
+        // SQLite has taken it back by itself.
+    }
+}
+
+void Change::Keep() {
+    database.Run("COMMIT");
+    isOpen = false;
+}
+
+}  // namespace velmora::backend

@@ -1,0 +1,82 @@
+#pragma once
+
+// The backend's own database file. Statements are prepared once and kept; values never become part of their
+// text. What fails throws, and an open change is then taken back.
+//
+//     Change change(database);
+//     database("UPDATE games SET state = ?2 WHERE account = ?1").With(account, state).Run();
+//     change.Keep();
+
+#include <sqlite3.h>
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+#include "engine/Files.h"
+
+namespace velmora::backend {
+
+class Statement {
+public:
+    Statement(sqlite3* database, const char* sql);
+    ~Statement() { sqlite3_finalize(statement); }
+    Statement(const Statement&) = delete;
+    Statement& operator=(const Statement&) = delete;
+
+    template <class... Values>
+    Statement& With(const Values&... values) {
+        sqlite3_reset(statement);
+        int place = 0;
+        (Bind(++place, values), ...);
+        return *this;
+    }
+    /// Goes to the next row; false behind the last one.
+    bool Next();
+    void Run();
+    /// For a reader who stops before the last row.
+    void Close() { sqlite3_reset(statement); }
+
+    int64_t Integer(int column) const { return sqlite3_column_int64(statement, column); }
+    std::string Text(int column) const;
+    /// Valid until the statement is used again.
+    engine::ByteView Blob(int column) const;
+
+private:
+    void Bind(int place, int64_t value) { sqlite3_bind_int64(statement, place, value); }
+    void Bind(int place, std::string_view text);
+    void Bind(int place, engine::ByteView bytes);
+
+    sqlite3_stmt* statement = nullptr;
+};
+
+class Database {
+public:
+    explicit Database(const std::string& file);
+    ~Database();
+    Database(const Database&) = delete;
+    Database& operator=(const Database&) = delete;
+
+    Statement& operator()(const char* sql);
+    void Run(const char* sql);
+
+private:
+    sqlite3* database = nullptr;
+    std::unordered_map<std::string_view, std::unique_ptr<Statement>> statements;
+};
+
+/// Everything until Keep happens as a whole, or not at all.
+class Change {
+public:
+    explicit Change(Database& database) : database(database) { database.Run("BEGIN IMMEDIATE"); }
+    ~Change();
+    void Keep();
+
+private:
+    Database& database;
+    bool isOpen = true;
+};
+
+}  // namespace velmora::backend

@@ -1,0 +1,140 @@
+// The program of the backend. The game starts one of its own; this is how to run one for many players:
+//
+//     starward-backend --data /var/lib/starward --listen 0.0.0.0 --port 443 --certificate c.pem --key k.pem
+
+#include <chrono>
+#include <cstdio>
+#include <cstring>
+#include <fstream>
+#include <iterator>
+#include <thread>
+
+#include "app/CommandLine.h"
+#include "backend/Backend.h"
+#include "engine/Assets.h"
+#include "engine/Log.h"
+#include "engine/Platform.h"
+#include "rules/ItemManager.h"
+#include "rules/ShipPartManager.h"
+
+using namespace velmora;
+
+namespace {
+
+constexpr const char* kUsage =
+    "starward-backend --data DIR [switches]\n"
+    "  --port N             listen there; any free port when there is none\n"
+    "  --listen ADDRESS     answer other machines, too; usually nobody but this one\n"
+    "  --certificate FILE   with --key FILE: answer over https. Other machines insist on it\n"
+    "  --published VERSION  with --link URL: tell players of a newer version of the game\n"
+    "  --message USER FILE  leave a message for that player, and end\n";
+
+struct Switches {
+    std::string data, listen = "127.0.0.1", port = "0", certificate, key, published = GAME_VERSION, link;
+    std::string messageUser, messageFile;
+
+    bool Parse(int count, char** words) {
+        const std::pair<const char*, std::string*> known[] = {
+            {"--data", &data}, {"--listen", &listen},
+            {"--port", &port}, {"--certificate", &certificate},
+            {"--key", &key},   {"--published", &published},
+            {"--link", &link}, {"--message", &messageUser}};
+        for (int i = 1; i < count; ++i) {
+            const auto found = std::ranges::find_if(
+                known, [&](const auto& entry) { return std::strcmp(entry.first, words[i]) == 0; });
+            if (found == std::end(known) || ++i >= count) return false;
+            *found->second = words[i];
+            if (found->second != &messageUser) continue;
+            if (++i >= count) return false;
+            messageFile = words[i];
+        }
+        return !data.empty() && certificate.empty() == key.empty();
+    }
+};
+
+/// What replaying the players' records needs to know of the game.
+void LoadRules() {
+    engine::RunToEnd(ItemManager::Instance().InitCo());
+    engine::RunToEnd(ShipPartManager::Instance().InitCo());
+}
+
+/// A backend that was just ended may still hold the folder for a moment.
+std::optional<std::string> Claim(engine::FolderFiles& folder) {
+    auto fault = folder.Prepare();
+    if (fault) return fault;
+    for (int tries = 0; (fault = folder.Claim()) && tries < 50; ++tries)
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    return fault;
+}
+
+int Fail(const std::string& fault) {
+    std::fprintf(stderr, "%s\n", fault.c_str());
+    return 1;
+}
+
+int Serve(const Switches& switches) {
+    engine::FolderFiles folder(switches.data);
+    if (const auto fault = Claim(folder)) return Fail(*fault);
+    LoadRules();
+    backend::Backend backend(switches.data, {switches.published, switches.link});
+
+    const bool isSafe = !switches.certificate.empty();
+    const std::unique_ptr<httplib::Server> server =
+        isSafe ? std::make_unique<httplib::SSLServer>(switches.certificate.c_str(), switches.key.c_str())
+               : std::make_unique<httplib::Server>();
+    if (!server->is_valid()) return Fail("The certificate and its key can't be used.");
+    backend.Serve(*server);
+    int line = -1;
+    server->set_socket_options([&](int socket) {
+        const int on = 1;  // the port of a backend that has just ended is free
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+        line = socket;
+    });
+    int port = std::atoi(switches.port.c_str());
+    if (port == 0)
+        port = server->bind_to_any_port(switches.listen);
+    else if (!server->bind_to_port(switches.listen, port))
+        port = -1;
+    if (port <= 0) return Fail("Can't listen at " + switches.listen + ":" + switches.port + ".");
+    // The library lets five players wait for an answer to their call; the next one would have to call again
+    // after a second.
+    listen(line, 1024);
+    // Whoever started this waits for the address.
+    std::printf("%s://%s:%d/live\n", isSafe ? "https" : "http", switches.listen.c_str(), port);
+    std::fflush(stdout);
+    return server->listen_after_bind() ? 0 : 1;
+}
+
+int SendMessage(const Switches& switches) {
+    std::ifstream file(switches.messageFile);
+    const std::string text(std::istreambuf_iterator<char>(file), {});
+    backend::Backend backend(switches.data, {});
+    if (!backend.SendMessage(switches.messageUser, text))
+        return Fail("No player has that name, or the file holds no message.");
+    return 0;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    Switches switches;
+    if (!switches.Parse(count, words)) return Fail(kUsage);
+    engine::SetLogLevel(engine::LogLevel::Warning);
+    engine::SystemClock clock;
+    engine::Random random;
+    engine::FolderFiles files(switches.data);
+    engine::Platform& platform = engine::Platform::Current();
+    platform.clock = &clock;
+    platform.random = &random;
+    platform.files = &files;
+    platform.version = GAME_VERSION;
+    platform.headless = true;
+    platform.assetFolder = FindAssets();
+    if (platform.assetFolder.empty()) return Fail("The folder \"assets\" is missing.");
+    const engine::Assets assets;
+    try {
+        return switches.messageUser.empty() ? Serve(switches) : SendMessage(switches);
+    } catch (const std::exception& fault) {
+        return Fail(fault.what());
+    }
+}

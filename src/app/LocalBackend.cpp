@@ -1,0 +1,65 @@
+#include "app/LocalBackend.h"
+
+#include <fcntl.h>
+#include <poll.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "engine/Log.h"
+
+namespace velmora {
+
+namespace {
+
+constexpr int kLongestStart = 30'000;  // milliseconds
+
+}  // namespace
+
+std::string LocalBackend::FindProgram() {
+    std::error_code error;
+    const auto game = std::filesystem::read_symlink("/proc/self/exe", error);
+    const auto found = game.parent_path() / "starward-backend";
+    return std::filesystem::exists(found, error) ? found.string() : "";
+}
+
+void LocalBackend::Start(const std::string& folder) {
+    int ends[2];
+    if (program.empty() || pipe2(ends, O_CLOEXEC) != 0) return;
+    const pid_t game = getpid();
+    process = fork();
+    if (process == 0) {
+        prctl(PR_SET_PDEATHSIG, SIGTERM);
+        if (getppid() != game) _exit(1);  // it has ended already
+        dup2(ends[1], STDOUT_FILENO);
+        execl(program.c_str(), program.c_str(), "--data", folder.c_str(), nullptr);
+        _exit(1);
+    }
+    close(ends[1]);
+    output = ends[0];
+}
+
+std::string LocalBackend::WaitForAddress() {
+    std::string line;
+    pollfd ready{output, POLLIN, 0};
+    char letter = 0;
+    while (output >= 0 && poll(&ready, 1, kLongestStart) == 1 && read(output, &letter, 1) == 1) {
+        if (letter == '\n') return line;
+        line += letter;
+    }
+    engine::LogWarning("No backend: the progress is kept in the data folder only");
+    return {};
+}
+
+void LocalBackend::End(int signal) {
+    if (output >= 0) close(std::exchange(output, -1));
+    if (process <= 0) return;
+    kill(process, signal);
+    waitpid(std::exchange(process, -1), nullptr, 0);
+}
+
+LocalBackend::~LocalBackend() { End(); }
+
+}  // namespace velmora

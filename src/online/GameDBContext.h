@@ -1,0 +1,27 @@
+#pragma once
+
+// Stands in every scene where the player fights, and stops the fight when the backend refuses this device's
+// game: the player has to decide then.
+
+#include <optional>
+
+#include "core/GameStates.h"
+#include "engine/Component.h"
+#include "engine/Template.h"
+
+namespace velmora {
+
+class GameDBContext : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) { f.Required("ServerError", ServerError); }
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    void ShowError();
+
+    std::shared_ptr<engine::Template> ServerError;  // the screen that asks
+    std::optional<LevelState> levelState;
+};
+
+}  // namespace velmora

@@ -1,0 +1,52 @@
+#include "online/NimbraSavegameService.h"
+
+#include "engine/Platform.h"
+#include "online/AdminHelper.h"
+#include "online/BackendKeys.h"
+#include "online/NimbraService.h"
+#include "online/NimbraUserService.h"
+
+namespace velmora {
+
+namespace {
+
+struct SyncResponse {
+    std::vector<SaveGameData> files;
+    void Fields(JsonFields& f) { f.Required("files", files); }
+};
+
+}  // namespace
+
+std::optional<std::string> NimbraSavegameService::GetServerStateMeta(const std::string& key) const {
+    const auto found = serverStateMeta.find(key);
+    return found == serverStateMeta.end() ? std::nullopt : std::optional(found->second);
+}
+
+bool NimbraSavegameService::isOutdatedOnServer(const std::string& fileId, const std::string& hash,
+                                               int64_t playtime) const {
+    const auto found = serverStateCache.find(fileId);
+    return found == serverStateCache.end() ||
+           (found->second.Hash != hash && found->second.Playtime < playtime);
+}
+
+bool NimbraSavegameService::isNewerOnServer(const std::string& fileId, const std::string& hash,
+                                            int64_t playtime) const {
+    const auto found = serverStateCache.find(fileId);
+    return found != serverStateCache.end() && found->second.Hash != hash && found->second.Playtime > playtime;
+}
+
+void NimbraSavegameService::SyncFiles(engine::Callback<const Files&> callback) {
+    NimbraService& backend = NimbraService::Instance();
+    const auto backendTime = engine::TheClock().UtcNow() - backend.ServerTimeDiff();
+    backend.QueueRawRequest(
+        "/v2/savegame",
+        admintool::AdminHelper::GetSignedBody(
+            BackendKeys::Instance().SigningKey,
+            {{"action", "sync"}, {"sessionId", NimbraUserService::Instance().SessionId()}}, backendTime),
+        RequestQueue::AnswerCallback::Do([callback](int status, const std::string& text) {
+            const auto reply = ReadReply<SyncResponse>(status, text);
+            callback(reply.answer ? Files(reply.answer->files) : std::nullopt);
+        }));
+}
+
+}  // namespace velmora

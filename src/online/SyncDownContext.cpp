@@ -1,0 +1,171 @@
+#include "online/SyncDownContext.h"
+
+#include <algorithm>
+#include <array>
+
+#include "core/lifecycle/Lifecycle.h"
+#include "core/scene/InterSceneContext.h"
+#include "engine/Log.h"
+#include "engine/Platform.h"
+#include "gamedb/JsonRecords.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/MQMessages.h"
+#include "gamedb/model/UserData.h"
+#include "online/NimbraGameDBService.h"
+#include "online/NimbraService.h"
+#include "online/NimbraUserService.h"
+
+namespace velmora {
+
+REGISTER_COMPONENT(SyncDownContext);
+
+using engine::EndOfFrame;
+using engine::Json;
+using engine::Routine;
+using transaction::TransactionDBManager;
+using util::InterSceneContext;
+namespace SceneKeys = util::SceneKeys;
+
+namespace {
+
+constexpr std::array kParts = {"ship",     "inventory",  "tutorial", "statistics",
+                               "messages", "mqMessages", "user"};
+constexpr double kLongestWait = 120;  // for the upload, and then for the backend's game
+constexpr double kSecondsBetweenAttempts = 5;
+
+double Now() { return engine::TheClock().SinceStart(); }
+
+std::string Take(const char* key) {
+    const auto value = InterSceneContext::Instance().Get<std::string>(key);
+    InterSceneContext::Instance().Clear(key);
+    return value;
+}
+
+}  // namespace
+
+void SyncDownContext::OnStart() { StartRoutine(Restore()); }
+
+Routine SyncDownContext::Restore() {
+    InterSceneContext& left = InterSceneContext::Instance();
+    if (left.Has(SceneKeys::SyncDownWaitForSync)) {
+        left.Clear(SceneKeys::SyncDownWaitForSync);
+        co_await WaitForUpload();
+    }
+    ShowProgress(0.8f);
+    NimbraService::Instance().SwitchExclusiveMode();
+    NimbraGameDBService::Instance().StopSyncing();
+    giveUpAt = Now() + kLongestWait;
+    const bool isKnown = ReadRequest();
+    while (isKnown && Now() < giveUpAt) {
+        co_await LogIn();
+        if (session.empty()) break;
+        co_await Download();
+        if (parts.size() == kParts.size()) {
+            if (!WriteDB()) engine::LogError("The backend's game can't be restored");
+            break;
+        }
+        co_await Pause(kSecondsBetweenAttempts);
+    }
+    Reboot();
+}
+
+Routine SyncDownContext::WaitForUpload() {
+    ShowProgress(0);
+    NimbraGameDBService& upload = NimbraGameDBService::Instance();
+    upload.SetFastSyncMode(true);
+    const double end = Now() + kLongestWait;
+    const auto isDone = [&] {
+        return upload.HasReceivedLastServerTransaction() &&
+               upload.LastServerTransaction() == TransactionDBManager::Instance().LatestLiveTransaction();
+    };
+    // Where the backend refuses the upload, the restore is what mends it.
+    while (!isDone() && !upload.HasValidationError() && Now() < end) co_await EndOfFrame{};
+}
+
+bool SyncDownContext::ReadRequest() {
+    const std::string kind = Take(SceneKeys::SyncAuth);
+    userId = Take(SceneKeys::SyncDownUser);
+    password = Take(SceneKeys::SyncDownPassword);
+    Take(SceneKeys::SyncDownEnvironment);
+    if (kind == "SESSIONID") {
+        const auto& user = TransactionDBManager::Instance().User();
+        userId = user.UserName, password = user.Password;
+    }
+    return (kind == "SESSIONID" || kind == "DEVMSG_CREDENTIALS") && !userId.empty() && !password.empty();
+}
+
+Routine SyncDownContext::LogIn() {
+    engine::Answer<std::string> answer;
+    NimbraUserService::Instance().CheckCredentials(userId, password, answer);
+    while (!answer.HasCome() && Now() < giveUpAt) co_await EndOfFrame{};
+    session = std::get<0>(answer.Get());
+}
+
+Routine SyncDownContext::Download() {
+    NimbraGameDBService& backend = NimbraGameDBService::Instance();
+    const auto onPart = engine::Callback<int, const std::string&>::Of<&SyncDownContext::OnPart>(this);
+    parts.clear(), requests.clear();
+    answers = 0;
+    backend.DBPartitionRetrieved += onPart;
+    for (const char* part : kParts) requests.push_back(backend.RetrieveDB("session", session, part));
+    // Each answer must bring its part, or the whole is worth nothing.
+    while (parts.size() == answers && answers < kParts.size() && Now() < giveUpAt) co_await EndOfFrame{};
+    backend.DBPartitionRetrieved -= onPart;
+    for (const RequestQueue::Id request : requests) NimbraService::Instance().CancelRequest(request);
+}
+
+void SyncDownContext::OnPart(int status, const std::string& text) {
+    ++answers;
+    auto json = status == 200 ? Json::Parse(text) : std::nullopt;
+    const std::string name = json ? (*json)["partitionId"].Text() : "";
+    engine::LogInfo("GOT Partition: " + std::to_string(status) + " " + name);
+    if (std::ranges::find(kParts, name) != kParts.end()) parts[name] = std::move(*json);
+}
+
+Routine SyncDownContext::Pause(double seconds) {
+    const double end = Now() + seconds;
+    while (Now() < end) co_await EndOfFrame{};
+}
+
+bool SyncDownContext::WriteDB() {
+    // Without an account the game would start a new one, and this player's would be lost.
+    if (parts["user"]["userId"].Text().empty() || parts["user"]["password"].Text().empty()) return false;
+    transaction::db::MQMessages messages;
+    if (!messages.ReadPartition(parts["mqMessages"])) return false;
+    uint64_t version = 0;
+    for (const auto& [name, part] : parts) {
+        uint64_t partVersion = 0;
+        if (name != "user" && !transaction::ReadJson(part["v"], partVersion)) return false;
+        version = std::max(version, partVersion);
+    }
+    if (version == 0) return false;  // nothing was ever uploaded: an empty game is no better than this one
+
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    database.BeginServerRecovery();
+    database.OverwriteInventoryData(parts["inventory"]);
+    database.OverwriteShipData(parts["ship"]);
+    database.OverwriteTutorialData(parts["tutorial"]);
+    database.OverwriteStatisticsData(parts["statistics"]);
+    database.OverwriteMessagesData(parts["messages"]);
+    database.OverwriteMqMessagesdata(std::move(messages));
+    database.OverwriteUserData(parts["user"]);
+    database.OverwriteDBId(version);
+    if (!database.EndServerRecovery()) return false;
+    NimbraUserService::Instance().ClearSession();
+    NimbraGameDBService::Instance().Reset();
+    return true;
+}
+
+void SyncDownContext::Reboot() {
+    password.clear();
+    NimbraGameDBService::Instance().ClearValidationError();
+    NimbraGameDBService::Instance().ResumeSyncing();
+    NimbraService::Instance().SwitchPublicMode();
+    Lifecycle::Instance().switchState(LifecycleState::Boot);
+}
+
+void SyncDownContext::ShowProgress(float progress) {
+    if (LoadingBar) LoadingBar->SimProgress("Please wait while syncing ...", progress, 5);
+}
+
+}  // namespace velmora

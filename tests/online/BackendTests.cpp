@@ -1,0 +1,159 @@
+// What the backend answers to somebody who isn't the game.
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/Digests.h"
+#include "engine/Json.h"
+#include "online/OnlineTest.h"
+
+namespace velmora {
+namespace {
+
+using engine::Json;
+
+struct BackendTest : OnlineTest {
+    BackendTest() {
+        const auto account = Json::Parse(Ask("/v2/auth", {{"action", "register"}}).text);
+        user = (*account)["userId"].Text();
+        password = (*account)["password"].Text();
+        session = LogIn();
+    }
+    std::string LogIn() {
+        const auto answer =
+            Ask("/v2/auth", {{"action", "login_password"}, {"userId", user}, {"password", password}});
+        return (*Json::Parse(answer.text))["sessionId"].Text();
+    }
+    Answered Upload(const std::string& records) {
+        return Ask("/v2/gamedb", {{"action", "applyTransactions"},
+                                  {"sessionId", session},
+                                  {"b64coding", "1"},
+                                  {"transactions", engine::Base64(engine::BytesOf(records))}});
+    }
+    static std::string Record(int kind, int version, const std::string& fields, int time = 1) {
+        return "{\"cmd\":" + std::to_string(kind) + ",\"db\":{\"h\":0,\"l\":" + std::to_string(version) +
+               ",\"u\":1},\"ts\":{\"h\":1,\"l\":" + std::to_string(time) + ",\"u\":0}," + fields + "}";
+    }
+    static std::string Kills(int version, int count, int time = 1) {
+        return Record(2, version, R"("cr":10,"en":1,"c":0,"te":0,"dbi":)" + std::to_string(count), time);
+    }
+    int Version() {
+        const auto answer = Ask("/v2/gamedb", {{"action", "getLastTransactionId"}, {"sessionId", session}});
+        return (*Json::Parse(answer.text))["latestTransaction"]["l"].Int(-1);
+    }
+
+    std::string user, password, session;
+};
+
+TEST_F(BackendTest, RecordsContinueTheGameOrAreRefused) {
+    EXPECT_EQ(Version(), 0);
+    EXPECT_EQ(Upload("[" + Kills(0, 3, 1) + "," + Kills(3, 2, 2) + "]").status, 200);
+    EXPECT_EQ(Version(), 5);
+    struct Case {
+        std::string records;
+        int status, version;
+        const char* word;
+    };
+    const Case cases[] = {
+        {"[" + Kills(0, 3, 1) + "," + Kills(3, 2, 2) + "]", 200, 5, "latestTransaction"},  // sent again
+        {"[" + Kills(3, 4, 2) + "]", 200, 5, "latestTransaction"},  // merged with newer ones meanwhile
+        {"[]", 200, 5, "latestTransaction"},
+        {"[" + Kills(6, 1) + "]", 400, 5, "ERR_UNEXPECTED_TRANSACTION_ID"},
+        {"[" + Kills(5, 1) + "," + Kills(7, 1) + "]", 400, 5, "ERR_UNEXPECTED_TRANSACTION_ID"},
+        {"[" + Kills(3, 2, 9) + "]", 400, 5, "ERR_VALIDATION"},  // another device's record
+        {"[" + Kills(5, 0) + "]", 400, 5, "ERR_VALIDATION"},
+        {"[" + Record(999, 5, "\"a\":1") + "]", 400, 5, "ERR_VALIDATION"},
+        {"[" + Record(2, 5, "\"cr\":\"much\"") + "]", 400, 5, "ERR_VALIDATION"},
+        {"[" + Record(13, 5, R"("sid":"kits","cu":1,"co":25.5,"it":[{"t":3,"co":2}])") + "]", 400, 5,
+         "ERR_VALIDATION"},  // unpaid
+        {"[" + Record(2, 5, R"("cr":-1e9,"en":1,"c":0,"te":0,"dbi":1)") + "]", 400, 5, "ERR_VALIDATION"},
+        {"nonsense", 400, 5, "ERR_VALIDATION"},
+        {std::string(100'000, '['), 400, 5, "ERR_VALIDATION"},
+        {"[" + Kills(5, 1) + "]", 200, 6, "latestTransaction"},
+    };
+    for (const Case& next : cases) {
+        SCOPED_TRACE(next.records.substr(0, 200));
+        const Answered answer = Upload(next.records);
+        EXPECT_EQ(answer.status, next.status);
+        EXPECT_NE(answer.text.find(next.word), std::string::npos) << answer.text;
+        EXPECT_EQ(Version(), next.version);
+    }
+}
+
+TEST_F(BackendTest, AWholeGameReplacesOnlyTheVersionItWasMadeFor) {
+    ASSERT_EQ(Upload("[" + Kills(0, 5) + "]").status, 200);
+    transaction::TransactionDB game("TEST");
+    game.Inventory.Currencies.Credits = 77;
+    const auto put = [&](int known, int made) {
+        game.SetLatestTransaction(made);
+        return Ask("/v2/gamedb", {{"action", "putDB"},
+                                  {"sessionId", session},
+                                  {"latestTransaction", std::to_string(known)},
+                                  {"lastRecord", "8"},
+                                  {"lastTimestamp", "5"},
+                                  {"db", engine::Base64(game.Payload())}});
+    };
+    EXPECT_EQ(put(4, 9).text, "ERR_UNEXPECTED_TRANSACTION_ID");
+    EXPECT_EQ(put(5, 4).text, "ERR_VALIDATION") << "an older game";
+    EXPECT_EQ(Version(), 5);
+    EXPECT_EQ(put(5, 9).status, 200);
+    EXPECT_EQ(Version(), 9);
+    EXPECT_EQ(Upload("[" + Kills(9, 1) + "]").status, 200);
+    EXPECT_EQ(Ask("/v2/gamedb", {{"action", "putDB"},
+                                 {"sessionId", session},
+                                 {"latestTransaction", "10"},
+                                 {"lastRecord", "0"},
+                                 {"lastTimestamp", "0"},
+                                 {"db", "AAAA"}})
+                  .text,
+              "ERR_VALIDATION");
+}
+
+TEST_F(BackendTest, NobodySeesTheGameOfOthers) {
+    const engine::WebForm version = {{"action", "getLastTransactionId"}};
+    for (const std::string& wrong : {std::string(), std::string("x"), user, password, session.substr(1)}) {
+        auto form = version;
+        form.emplace_back("sessionId", wrong);
+        EXPECT_EQ(Ask("/v2/gamedb", form).status, 401) << wrong;
+        EXPECT_EQ(
+            Ask("/v2/gamedb",
+                {{"action", "getDB"}, {"authType", "session"}, {"token", wrong}, {"partitionId", "user"}})
+                .status,
+            401);
+    }
+    for (const char* wrong : {"", "x", "' OR 1=1 --"})
+        EXPECT_EQ(
+            Ask("/v2/auth", {{"action", "login_password"}, {"userId", user}, {"password", wrong}}).status,
+            401);
+    EXPECT_EQ(
+        Ask("/v2/auth", {{"action", "login_password"}, {"userId", "' OR 1=1 --"}, {"password", password}})
+            .status,
+        401);
+    EXPECT_NE(LogIn(), session);
+    EXPECT_EQ(Version(), 0) << "a new login leaves older ones alone";
+    EXPECT_EQ(Ask("/v2/gamedb", {{"action", "dropEverything"}}).status, 400);
+}
+
+TEST_F(BackendTest, ItsFilesShowNoSecrets) {
+    ASSERT_EQ(Upload("[" + Kills(0, 5) + "]").status, 200);
+    int files = 0;
+    for (const auto& entry : std::filesystem::directory_iterator(platform.folder + "/backend")) {
+        std::ifstream file(entry.path(), std::ios::binary);
+        const std::string content(std::istreambuf_iterator<char>(file), {});
+        EXPECT_EQ(content.find(password), std::string::npos) << entry.path();
+        EXPECT_EQ(content.find(session), std::string::npos) << entry.path();
+        files += !content.empty();
+    }
+    EXPECT_GE(files, 2);
+}
+
+TEST_F(BackendTest, HostileRequestsDontStopIt) {
+    httplib::Client client(address.substr(0, address.rfind('/')));
+    for (const std::string& body : {std::string("%"), std::string("%zz=%&&&==&"), std::string("action"),
+                                    std::string(9 << 20, 'a'), "action=" + std::string(1 << 20, '%')})
+        client.Post("/live/v2/gamedb", body, "application/x-www-form-urlencoded");
+    EXPECT_EQ(Version(), 0);
+}
+
+}  // namespace
+}  // namespace velmora

@@ -1,0 +1,98 @@
+#include "online/FaultyLine.h"
+
+namespace {
+
+/// The headers say that something follows, and nothing does.
+void BreakOff(httplib::Response& response) {
+    response.status = 200;
+    response.set_content_provider(100, "text/plain",
+                                  [](size_t, size_t, httplib::DataSink&) { return false; });
+}
+
+}  // namespace
+
+FaultyLine::FaultyLine() {
+    server.set_keep_alive_max_count(1);
+    server.Get(".*", [this](const auto& request, auto& response) { Pass(request, {}, response); });
+    server.Post(".*", [this](const auto& request, auto& response, const httplib::ContentReader& content) {
+        std::string body;
+        content([&](const char* data, size_t size) { return body.append(data, size), true; });
+        Pass(request, body, response);
+    });
+    port = server.bind_to_any_port("127.0.0.1");
+    thread = std::thread([this] { server.listen_after_bind(); });
+    while (!server.is_running()) std::this_thread::yield();
+}
+
+FaultyLine::~FaultyLine() {
+    server.stop();
+    thread.join();
+}
+
+void FaultyLine::ConnectTo(std::string address) {
+    const std::lock_guard lock(mutex);
+    backend = address.substr(0, address.rfind('/'));
+}
+
+void FaultyLine::Expect(std::deque<Fault> list) {
+    const std::lock_guard lock(mutex);
+    faults = std::move(list);
+}
+
+void FaultyLine::Answer(const std::string& path, int status, const std::string& text,
+                        const std::string& action) {
+    const std::lock_guard lock(mutex);
+    answers.push_back({path, status, text, "action=" + action});
+}
+
+std::vector<FaultyLine::Exchange> FaultyLine::Heard() const {
+    const std::lock_guard lock(mutex);
+    return heard;
+}
+
+void FaultyLine::Pass(const httplib::Request& request, const std::string& body, httplib::Response& response) {
+    Fault fault = Fault::None;
+    {
+        const std::lock_guard lock(mutex);
+        heard.push_back({request.target, body});
+        const auto canned = std::find_if(answers.begin(), answers.end(), [&](const Canned& answer) {
+            return "/live" + answer.path == request.path &&
+                   (answer.action == "action=" || body.find(answer.action) != std::string::npos);
+        });
+        if (canned != answers.end()) {
+            response.status = canned->status;
+            response.set_content(canned->text, "text/plain");
+            answers.erase(canned);
+            return;
+        }
+        if (!faults.empty()) fault = faults.front(), faults.pop_front();
+    }
+    if (beforeEach) beforeEach();
+    if (fault == Fault::Timeout) {
+        response.status = 504;
+        return;
+    }
+    if (fault == Fault::Twice) Forward(request, body, response);
+    if (fault == Fault::Cut || !Forward(request, body, response) || fault == Fault::LostAnswer)
+        BreakOff(response);
+}
+
+bool FaultyLine::Forward(const httplib::Request& request, const std::string& body,
+                         httplib::Response& response) {
+    std::string address;
+    {
+        const std::lock_guard lock(mutex);
+        address = backend;
+    }
+    httplib::Client client(address);
+    client.set_read_timeout(60);
+    const auto type = request.get_header_value("Content-Type");
+    const auto answer =
+        request.method == "GET" ? client.Get(request.target) : client.Post(request.target, body, type);
+    if (!answer) return false;
+    response.status = answer->status;
+    response.set_header("Date", answer->get_header_value("Date"));
+    response.body.clear();
+    response.set_content(answer->body, "text/plain");
+    return true;
+}

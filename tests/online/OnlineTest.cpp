@@ -1,0 +1,109 @@
+#include "online/OnlineTest.h"
+
+#include "actions/SectorTransactions.h"
+#include "core/lifecycle/Lifecycle.h"
+#include "core/scene/InterSceneContext.h"
+#include "online/SyncDownContext.h"
+#include "rules/ItemManager.h"
+
+namespace velmora {
+
+using transaction::TransactionDBManager;
+
+Device::Device(engine::Files& files) {
+    engine::Platform::Current().files = &files;
+    engine::RunToEnd(ItemManager::Instance().InitCo());  // energies come back as the backend expects it
+    engine::RunToEnd(database.Initialize());
+    if (database.LatestLiveTransaction() == 0)
+        database.ApplyTransaction(transaction::InitGameTransaction_v4(1, "<none>", "Linux", "<unknown>",
+                                                                      engine::TheClock().UtcNow()));
+}
+
+void Device::GoOnline(const std::string& address) {
+    NimbraService::NimbraURL = address;
+    NimbraService::Instance().SetURL(address);
+    account.Initialize();
+    if (!account.HasCredentials()) account.Register();
+    messages.Initialize();
+    upload.Initialize();
+}
+
+OnlineTest::OnlineTest() { StartBackend(); }
+
+void OnlineTest::StartBackend() {
+    backend.Start(platform.folder + "/backend");
+    address = backend.WaitForAddress();
+    if (address.empty()) throw std::runtime_error("the backend doesn't start");
+    line.ConnectTo(address);
+}
+
+void OnlineTest::Start(const std::string& folder) {
+    device.reset();
+    auto& files = folders[folder];
+    if (!files) files = std::make_unique<engine::FolderFiles>(platform.folder + "/" + folder);
+    ASSERT_EQ(files->Prepare(), std::nullopt);
+    device = std::make_unique<Device>(*files);
+    ASSERT_TRUE(device->database.IsReady()) << device->database.StartFault();
+    device->GoOnline(line.Address());
+}
+
+void OnlineTest::Frames(int count, double seconds) {
+    engine::Web& web = engine::Web::Current();
+    for (int i = 0; i < count; ++i) {
+        platform.clock.Advance(engine::TimeSpan::FromSeconds(seconds));
+        device->world.RunFrame(static_cast<float>(seconds));
+        for (int waits = 0; web.HasOpenRequests() && waits < 3000; ++waits) {
+            web.WaitForAnswer(0.01);
+            web.Update();
+        }
+    }
+}
+
+void OnlineTest::UntilUploaded() {
+    Until(
+        [&] {
+            return device->upload.HasReceivedLastServerTransaction() &&
+                   device->upload.LastServerTransaction() == device->database.LatestLiveTransaction();
+        },
+        "everything is uploaded");
+    EXPECT_FALSE(device->upload.HasValidationError());
+}
+
+void OnlineTest::Kill(int enemies) {
+    for (int i = 0; i < enemies; ++i) Book(transaction::KillLevelEnemyTransaction(0.5 + i % 7, true));
+}
+
+OnlineTest::Answered OnlineTest::Ask(const std::string& path, const engine::WebForm& form) {
+    httplib::Client client(address.substr(0, address.rfind('/')));
+    client.set_read_timeout(60);
+    const auto answer =
+        client.Post("/live" + path, engine::UrlEncode(form), "application/x-www-form-urlencoded");
+    return answer ? Answered{answer->status, answer->body} : Answered{-1, ""};
+}
+
+std::string OnlineTest::Game() const {
+    const TransactionDBManager& database = device->database;
+    std::string game = std::to_string(database.LatestLiveTransaction());
+    const std::initializer_list<const transaction::db::DatabasePart*> parts = {
+        &database.User(),       &database.Inventory(), &database.ShipData(),  &database.TutorialData(),
+        &database.Statistics(), &database.Messages(),  &database.MQMessages()};
+    for (const auto* part : parts) game += "\n" + part->WritePartition().Write();
+    return game;
+}
+
+std::string OnlineTest::StoredGame() {
+    const auto user = device->database.User();
+    const std::string folder = "another-" + std::to_string(folders.size());
+    Start(folder);
+    device->upload.StopSyncing();
+    util::InterSceneContext& next = util::InterSceneContext::Instance();
+    next.Set(util::SceneKeys::SyncAuth, "DEVMSG_CREDENTIALS");
+    next.Set(util::SceneKeys::SyncDownUser, user.UserName);
+    next.Set(util::SceneKeys::SyncDownPassword, user.Password);
+    engine::Object::Create("Restore").Add<SyncDownContext>();
+    Until([&] { return Lifecycle::Instance().State() == LifecycleState::Boot; }, "the game is restored");
+    engine::RunToEnd(device->database.Initialize());
+    return Game();
+}
+
+}  // namespace velmora

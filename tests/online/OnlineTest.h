@@ -1,0 +1,82 @@
+#pragma once
+
+// A player's device, its line, and the backend's real program. Simulated time stands still while an answer is
+// on its way, as in the game without a window.
+
+#include <gtest/gtest.h>
+
+#include <memory>
+
+#include "actions/InitGameTransactions.h"
+#include "app/LocalBackend.h"
+#include "engine/Assets.h"
+#include "engine/Log.h"
+#include "engine/World.h"
+#include "engine/web/Web.h"
+#include "gamedb/TransactionDB.h"
+#include "gamedb/TransactionDBManager.h"
+#include "online/FaultyLine.h"
+#include "online/NimbraDevMsgService.h"
+#include "online/NimbraGameDBService.h"
+#include "online/NimbraService.h"
+#include "online/NimbraUserService.h"
+#include "support/TestPlatform.h"
+
+namespace velmora {
+
+/// From the start of the program to its end, which comes without a last save.
+struct Device {
+    explicit Device(engine::Files& files);
+    void GoOnline(const std::string& address);
+
+    engine::World world;
+    transaction::TransactionDBManager database;
+    NimbraUserService account;
+    NimbraGameDBService upload;
+    NimbraDevMsgService messages;
+};
+
+struct OnlineTest : testing::Test {
+    OnlineTest();
+
+    /// Starts the game in that folder, with the backend on the other end of the line.
+    void Start(const std::string& folder = "device");
+    void StartBackend();
+    void Frames(int count = 1, double seconds = 1);
+    template <class Condition>
+    void Until(const Condition& isTrue, const char* what) {
+        for (int i = 0; i < 2000; ++i, Frames())
+            if (isTrue()) return;
+        ADD_FAILURE() << "that never happens: " << what;
+    }
+    void UntilUploaded();
+
+    template <class Action>
+    void Book(Action&& action) {
+        ASSERT_TRUE(device->database.ApplyTransaction(action));
+    }
+    void Kill(int enemies);
+
+    /// Asks the backend as some other program would.
+    struct Answered {
+        int status;
+        std::string text;
+    };
+    Answered Ask(const std::string& path, const engine::WebForm& form);
+
+    /// All seven parts, as texts in which times are whole seconds.
+    std::string Game() const;
+    /// The game as another device would get it.
+    std::string StoredGame();
+
+    TestPlatform platform;
+    engine::LogRecorder log;
+    engine::Assets assets;
+    std::map<std::string, std::unique_ptr<engine::FolderFiles>> folders;
+    LocalBackend backend{BACKEND_PROGRAM};
+    std::string address;  // of the backend itself
+    FaultyLine line;
+    std::unique_ptr<Device> device;
+};
+
+}  // namespace velmora

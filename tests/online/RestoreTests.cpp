@@ -1,0 +1,132 @@
+// A lost game comes back from the backend: all of it, or nothing changes.
+
+#include <filesystem>
+
+#include "actions/SectorTransactions.h"
+#include "core/lifecycle/Lifecycle.h"
+#include "core/scene/InterSceneContext.h"
+#include "gamedb/TransactionDB.h"
+#include "online/OnlineTest.h"
+#include "online/SyncDownContext.h"
+
+namespace velmora {
+namespace {
+
+using Fault = FaultyLine::Fault;
+using util::InterSceneContext;
+namespace SceneKeys = util::SceneKeys;
+
+struct RestoreTest : OnlineTest {
+    RestoreTest() {
+        Start();
+        Kill(300);
+        UntilUploaded();
+        stored = Game();
+    }
+    void Restore(const char* kind = "SESSIONID") {
+        if (kind) InterSceneContext::Instance().Set(SceneKeys::SyncAuth, kind);
+        engine::Object::Create("Restore").Add<SyncDownContext>();
+        Until([&] { return Lifecycle::Instance().State() == LifecycleState::Boot; }, "the game starts anew");
+        EXPECT_TRUE(device->upload.SyncAllowed());
+        EXPECT_FALSE(NimbraService::Instance().IsExclusiveMode());
+        EXPECT_FALSE(device->upload.HasValidationError());
+        engine::RunToEnd(device->database.Initialize());
+        ASSERT_TRUE(device->database.IsReady());
+    }
+
+    std::string stored;
+};
+
+TEST_F(RestoreTest, AnEmptyDeviceWithItsCredentialsGetsEverythingBack) {
+    const auto user = device->database.User();
+    device.reset();
+    std::filesystem::remove_all(platform.folder + "/device");
+    Start();
+    ASSERT_TRUE(device->database.SetUserData(user.UserName, user.Password));
+    device->upload.StopSyncing();
+    Restore();
+    EXPECT_EQ(Game(), stored);
+
+    Kill(20);  // and goes on from there
+    device->account.Initialize();
+    UntilUploaded();
+    const std::string now = Game();
+    EXPECT_EQ(StoredGame(), now);
+}
+
+TEST_F(RestoreTest, FailuresOnTheLineOnlyTakeTime) {
+    for (const Fault fault : {Fault::Cut, Fault::LostAnswer, Fault::Twice, Fault::Timeout})
+        for (size_t place = 0; place < 8; ++place) {
+            SCOPED_TRACE(testing::Message()
+                         << "fault " << static_cast<int>(fault) << " at request " << place);
+            std::deque<Fault> faults(place, Fault::None);
+            faults.push_back(fault);
+            line.Expect(faults);
+            Restore();
+            EXPECT_EQ(Game(), stored);
+        }
+}
+
+TEST_F(RestoreTest, WhatIsNotWholeChangesNothing) {
+    device->upload.StopSyncing();
+    Kill(5);
+    line.Answer("/v2/gamedb", 401, "ERR_SESSION");
+    line.Answer("/v2/gamedb", 200, "{}");
+    line.Answer("/v2/gamedb", 200, "nonsense");
+    Restore();
+    EXPECT_EQ(Game(), stored) << "the next attempt brought it";
+
+    Kill(5);
+    const std::string again = Game();
+    for (const char* part :
+         {R"({"partitionId":"user","userId":"","password":""})", R"({"partitionId":"ship","v":{"h":1e99}})",
+          R"({"partitionId":"inventory","currencies":7,"v":{"h":0,"l":1,"u":1}})"})
+        for (int i = 0; i < 7; ++i) line.Answer("/v2/gamedb", 200, part);
+    for (int i = 0; i < 200; ++i) line.Answer("/v2/gamedb", 500, "");
+    Restore();
+    EXPECT_EQ(Game(), again);
+    Restore("NOBODY_KNOWS");
+    EXPECT_EQ(Game(), again);
+    Restore(nullptr);
+    EXPECT_EQ(Game(), again);
+}
+
+TEST_F(RestoreTest, ItWaitsUntilTheBackendHasEverything) {
+    Kill(40);
+    Book(transaction::BossFailedTransaction(1.5));
+    const std::string played = Game();
+    InterSceneContext::Instance().Set(SceneKeys::SyncDownWaitForSync, true);
+    Restore();
+    EXPECT_EQ(Game(), played);
+
+    // But not for ever, when the backend refuses.
+    Kill(1);
+    device->account.Initialize();
+    line.Answer("/v2/gamedb", 400, "ERR_VALIDATION", "applyTransactions");
+    InterSceneContext::Instance().Set(SceneKeys::SyncDownWaitForSync, true);
+    InterSceneContext::Instance().Set(SceneKeys::SyncAuth, "SESSIONID");
+    engine::Object::Create("Restore").Add<SyncDownContext>();
+    Until([&] { return device->upload.HasValidationError(); }, "the backend refuses");
+}
+
+TEST_F(RestoreTest, AnAccountWithoutAGameTakesNothingAway) {
+    const std::string played = Game();
+    const auto account = engine::Json::Parse(Ask("/v2/auth", {{"action", "register"}}).text);
+    InterSceneContext::Instance().Set(SceneKeys::SyncDownUser, (*account)["userId"].Text());
+    InterSceneContext::Instance().Set(SceneKeys::SyncDownPassword, (*account)["password"].Text());
+    Restore("DEVMSG_CREDENTIALS");
+    EXPECT_EQ(Game(), played);
+}
+
+TEST_F(RestoreTest, AWrongPasswordLeadsNowhere) {
+    const std::string played = Game();
+    InterSceneContext::Instance().Set(SceneKeys::SyncDownUser, "SOMEBODYELSE");
+    InterSceneContext::Instance().Set(SceneKeys::SyncDownPassword, "guess");
+    Restore("DEVMSG_CREDENTIALS");
+    EXPECT_EQ(Game(), played);
+    EXPECT_FALSE(InterSceneContext::Instance().Has(SceneKeys::SyncDownPassword))
+        << "a password is left behind";
+}
+
+}  // namespace
+}  // namespace velmora

@@ -1,0 +1,163 @@
+// The smaller services: messages from the developers, the newest version, signed savegames, the tracker.
+
+#include <fstream>
+
+#include "core/lifecycle/Lifecycle.h"
+#include "core/scene/InterSceneContext.h"
+#include "gamedb/model/Inventory.h"
+#include "online/AdminHelper.h"
+#include "online/BackendKeys.h"
+#include "online/DevMsg.h"
+#include "online/NimbraSavegameService.h"
+#include "online/NimbraTrackingService.h"
+#include "online/NimbraVersionService.h"
+#include "online/OnlineTest.h"
+
+namespace velmora {
+namespace {
+
+struct ServiceTest : OnlineTest {
+    ServiceTest() {
+        Start();
+        UntilUploaded();
+    }
+    /// As the developers do it, while the backend runs.
+    void Send(const std::string& message) {
+        const std::string file = platform.folder + "/message.json";
+        std::ofstream(file) << message;
+        const std::string command = std::string(BACKEND_PROGRAM) + " --data " + platform.folder +
+                                    "/backend --message " + device->account.UserId() + " " + file;
+        ASSERT_EQ(std::system(command.c_str()), 0);
+    }
+    const transaction::db::Currencies& Money() const { return device->database.Inventory().Currencies; }
+};
+
+TEST_F(ServiceTest, AMessageBringsItsGiftsOnce) {
+    Send(R"({"message": "Sorry!", "actions": [
+        {"type": "GiveDiamonds", "payload": {"Amount": 10}}, {"type": "GiveDiamonds", "payload": {"Amount": 5}},
+        {"type": "1", "payload": {"Amount": 7}}, {"type": "GiveItems", "payload": {"ItemType": 2, "Amount": 3}},
+        {"type": "giveDiamonds", "payload": {"Amount": 100}}, {"type": "NewIdea", "payload": {}},
+        {"type": "GiveDarkMatter", "payload": "nonsense"}, {"type": "GiveEnergy", "payload": {"Amount": 99999999999}}]})");
+    Send(R"({"message": "Second"})");
+    const double crystals = Money().Crystals, darkMatter = Money().DarkMatter;
+    Until([&] { return device->messages.HasPendingDevMessages(); }, "the message arrives");
+    const auto message = device->messages.GetNextDevMessage();
+    EXPECT_EQ(message->message, "Sorry!");
+    device->messages.ProcessDevMsgActions(*message);
+    device->messages.ProcessDevMsgActions(*message);
+    EXPECT_EQ(Money().Crystals, crystals + 15);
+    EXPECT_EQ(Money().DarkMatter, darkMatter + 7);
+    EXPECT_EQ(device->database.Inventory().Consumables.GetItemCount(ConsumableItemType(2)), 3);
+    EXPECT_EQ(device->messages.GetNextDevMessage()->message, "Second");
+    UntilUploaded();
+    Frames(130);
+    EXPECT_EQ(device->messages.GetNextDevMessage()->message, "Second") << "the first one came again";
+}
+
+TEST_F(ServiceTest, AMessageCanLeadToTheRestoreOnlyOnce) {
+    util::InterSceneContext& next = util::InterSceneContext::Instance();
+    const auto action = [](const char* payload) {
+        DevMsgGetResultEntry message;
+        message.msgId = payload;
+        message.actions = {{"RestoreGameDB", payload}};
+        return message;
+    };
+    device->messages.ProcessDevMsgActions(
+        action(R"({"NewAccount":true,"Env":"Test","User":"a","Pass":"b"})"));
+    EXPECT_FALSE(next.Has(util::SceneKeys::SyncAuth));
+    const auto repair = action("{}");
+    device->messages.ProcessDevMsgActions(repair);
+    EXPECT_EQ(next.Get<std::string>(util::SceneKeys::SyncAuth), "SESSIONID");
+    EXPECT_TRUE(next.Get<bool>(util::SceneKeys::SyncDownWaitForSync));
+    EXPECT_TRUE(device->database.Messages().devMessages.hasAckedMsgId("{}"));
+    next.Clear(util::SceneKeys::SyncAuth);
+    next.Clear(util::SceneKeys::SyncDownWaitForSync);
+    device->messages.ProcessDevMsgActions(repair);
+    EXPECT_FALSE(next.Has(util::SceneKeys::SyncAuth));
+}
+
+TEST_F(ServiceTest, OnlyANewerVersionIsToldOf) {
+    NimbraVersionService versions;
+    int told = 0;
+    versions.NewVersionDetected += engine::Callback<>::Do([&] { ++told; });
+    for (const char* text :
+         {R"({"version":"1.6.0"})", R"({"version":"1.5.12"})", R"({"version":"new"})", "{}"}) {
+        line.Answer("/v2/appversion", 200, text);
+        versions.CheckVersions();
+        versions.CheckVersions();
+        Frames(3);
+        EXPECT_FALSE(versions.NewVersionAvailable()) << text;
+    }
+    const int before = line.Count();
+    line.Answer("/v2/appversion", 200, R"({"version":"1.10.0","link":"https://example.org"})");
+    versions.CheckVersions();
+    versions.CheckVersions();
+    Frames(3);
+    EXPECT_EQ(line.Count(), before + 1);
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(versions.NewestVersion(), "1.10.0");
+    EXPECT_EQ(versions.UpdateLink(), "https://example.org");
+}
+
+TEST_F(ServiceTest, ASignedRequestIsBelievedAndAChangedOneIsNot) {
+    NimbraSavegameService savegames;
+    std::vector<bool> answers;
+    const auto note = engine::Callback<const NimbraSavegameService::Files&>::Do(
+        [&](const NimbraSavegameService::Files& files) { answers.push_back(files.has_value()); });
+    savegames.SyncFiles(note);
+    Frames(3);
+    EXPECT_EQ(answers, std::vector{true});
+
+    using admintool::AdminHelper::GetSignedBody;
+    const auto time = util::DateTimeUtil::FromUTCUnixtime(1'700'000'000);
+    const std::string body = GetSignedBody("key", {{"sessionId", "a b/C"}, {"action", "sync"}}, time);
+    EXPECT_TRUE(body.starts_with("action=sync&sessionId=a%20b%2FC&timestamp=1700000000&auth=")) << body;
+    for (const auto& [key, when] :
+         {std::pair<std::string, engine::DateTime>{"wrong key", engine::SystemClock().UtcNow()},
+          {BackendKeys::Instance().SigningKey, time}}) {
+        NimbraService::Instance().QueueRawRequest(
+            "/v2/savegame",
+            GetSignedBody(key, {{"sessionId", device->account.SessionId()}, {"action", "sync"}}, when),
+            RequestQueue::AnswerCallback::Do([](int status, const std::string&) { EXPECT_EQ(status, 403); }));
+        Frames(3);
+    }
+
+    EXPECT_EQ(savegames.GetServerStateMeta("Dimension"), std::nullopt);
+    EXPECT_TRUE(savegames.isOutdatedOnServer("SHIP", "a", 5));
+    EXPECT_FALSE(savegames.isNewerOnServer("SHIP", "a", 5));
+    savegames.updateServerState("SHIP", "a", 7);
+    EXPECT_TRUE(savegames.isNewerOnServer("SHIP", "b", 5));
+    EXPECT_TRUE(savegames.isOutdatedOnServer("SHIP", "b", 9));
+    EXPECT_FALSE(savegames.isNewerOnServer("SHIP", "a", 5) || savegames.isOutdatedOnServer("SHIP", "a", 9));
+}
+
+TEST_F(ServiceTest, TheTrackerConfirmsWhatItHas) {
+    struct Events : engine::Living, TrackingEvents {
+        std::vector<std::string> GetQueuedEvents(int count) override {
+            EXPECT_EQ(count, 10);
+            return confirmed ? std::vector<std::string>()
+                             : std::vector<std::string>{"{\"seq\":1}", "{\"seq\":2}"};
+        }
+        void SetAckSequenceNumber(int number) override { confirmed = number; }
+        int confirmed = 0;
+    } events;
+    TrackingEvents::Current = static_cast<TrackingEvents*>(&events);
+    NimbraTrackingService tracker;
+    tracker.Initialize();
+    NimbraService::Instance().SwitchExclusiveMode();
+    const int before = line.Count();
+    Frames(30);
+    EXPECT_EQ(line.Count(), before);
+    NimbraService::Instance().SwitchPublicMode();
+    line.Answer("/v1/tracker", 500, "");
+    line.Answer("/v1/tracker", 200, R"({"ackSeq":2})");
+    Frames(30);
+    EXPECT_EQ(events.confirmed, 2);
+    const std::string form = line.Heard()[before].body;
+    EXPECT_NE(form.find("&action=track&data=%7B%22seq%22%3A1%7D%23%23%7B%22seq%22%3A2%7D&hash="),
+              std::string::npos)
+        << form;
+}
+
+}  // namespace
+}  // namespace velmora

@@ -1,0 +1,280 @@
+// What is played on a device arrives at the backend: all of it, once, in its order, whatever happens on the
+// way.
+
+#include <filesystem>
+
+#include "actions/Records.h"
+#include "actions/SectorTransactions.h"
+#include "engine/Digests.h"
+#include "gamedb/TransactionV1Manager.h"
+#include "online/OnlineTest.h"
+
+namespace velmora {
+namespace {
+
+using Fault = FaultyLine::Fault;
+using transaction::TransactionManager;
+
+struct UploadTest : OnlineTest {
+    /// One record of each kind, in the form in which the backend has always received them.
+    void PlayEverything() {
+        std::set<transaction::TransactionV1Type> booked;
+        for (const transaction::Record& sample : transaction::Records()) {
+            auto record = transaction::TransactionV1Manager::Instance().Make(sample.type);
+            const std::string common = R"({"db":{"h":0,"l":0,"u":1},"ts":{"h":1,"l":2,"u":0})";
+            ASSERT_TRUE(record->fromJson(common + (sample.json.empty() ? "" : ",") + sample.json + "}"))
+                << sample.json;
+            if (device->database.ApplyTransaction(*record)) booked.insert(sample.type);
+        }
+        EXPECT_GE(booked.size(), 80u);
+    }
+    std::vector<std::string> Uploads() const {
+        std::vector<std::string> uploads;
+        for (const auto& exchange : line.Heard())
+            if (exchange.body.starts_with("action=applyTransactions")) uploads.push_back(exchange.body);
+        return uploads;
+    }
+};
+
+TEST_F(UploadTest, TheFirstGameGetsAnAccountAndArrivesWhole) {
+    Start();
+    EXPECT_TRUE(log.Has("No Credentials found!"));
+    EXPECT_EQ(device->account.UserId(), "N/A");
+    Kill(700);
+    PlayEverything();
+    Kill(300);
+    UntilUploaded();
+    EXPECT_EQ(device->database.LatestAckTransaction(), device->database.LatestLiveTransaction());
+    Frames(3);
+    EXPECT_EQ(TransactionManager::Instance().GetTransactions(0, 1).size(), 0u)
+        << "the log keeps what is confirmed";
+    const std::string played = Game();
+    EXPECT_EQ(StoredGame(), played);
+}
+
+TEST_F(UploadTest, SmallChangesTravelInTurnsAndManyAtOnce) {
+    Start();
+    UntilUploaded();
+    const size_t before = Uploads().size();
+    for (int i = 0; i < 3; ++i) Kill(1), Book(transaction::BossFailedTransaction(1.5));
+    Frames(2);
+    EXPECT_EQ(Uploads().size(), before) << "it waits for its turn";
+    Frames(18);
+    EXPECT_EQ(Uploads().size(), before + 1);
+    Kill(1);
+    device->upload.SetFastSyncMode(true);
+    Frames(2);
+    EXPECT_EQ(Uploads().size(), before + 2) << "somebody watches the progress";
+    device->upload.SetFastSyncMode(false);
+
+    for (int i = 0; i < 60; ++i) Kill(1), Book(transaction::BossFailedTransaction(1.5));
+    Frames(20);
+    EXPECT_EQ(Uploads().size(), before + 8) << "120 records in batches of 21, one behind the other";
+}
+
+TEST_F(UploadTest, FailuresOnTheLineCostNothing) {
+    for (const Fault fault : {Fault::Cut, Fault::LostAnswer, Fault::Twice, Fault::Timeout}) {
+        SCOPED_TRACE(testing::Message() << "fault " << static_cast<int>(fault));
+        line.Expect({fault, Fault::None, fault});  // the account, and the login
+        Start("device-" + std::to_string(static_cast<int>(fault)));
+        for (size_t place = 0; place < 5; ++place) {
+            Kill(30);
+            Book(transaction::BossFailedTransaction(1.5));
+            Frames(place);
+            line.Expect({place % 2 ? Fault::None : fault, fault, fault});
+            for (int i = 0; i < 10; ++i) Kill(1), Book(transaction::BossFailedTransaction(1.5));
+            UntilUploaded();
+            EXPECT_EQ(device->database.LatestAckTransaction(), device->database.LatestLiveTransaction());
+        }
+        const std::string played = Game();
+        EXPECT_EQ(StoredGame(), played);
+    }
+}
+
+TEST_F(UploadTest, ABackendThatDiesKeepsWhatItHasConfirmed) {
+    Start();
+    UntilUploaded();
+    engine::Random dice(4);
+    std::atomic<bool> dies = false;
+    line.beforeEach = [&] {
+        if (!dies.exchange(false)) return;
+        // Somewhere between the request's arrival and its answer.
+        std::thread([this, wait = dice.Int(0, 8000)] {
+            std::this_thread::sleep_for(std::chrono::microseconds(wait));
+            backend.End(SIGKILL);
+        }).detach();
+    };
+    for (int round = 0; round < 8; ++round) {
+        Kill(40);
+        Book(transaction::BossFailedTransaction(1.5));
+        dies = true;
+        while (dies) Frames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        backend.End();
+        StartBackend();
+    }
+    UntilUploaded();
+    const std::string played = Game();
+    EXPECT_EQ(StoredGame(), played);
+}
+
+TEST_F(UploadTest, ALogThatLostRecordsDoesntStopTheUpload) {
+    Start();
+    const std::string file = TransactionManager::GetFileName();
+    for (const bool isGone : {false, true}) {
+        SCOPED_TRACE(isGone);
+        Kill(100);
+        UntilUploaded();
+        for (int i = 0; i < 50; ++i) Kill(1), Book(transaction::BossFailedTransaction(1.5));
+        device->database.SaveNow();
+        device.reset();
+
+        auto& files = *folders["device"];
+        auto bytes = *files.Read(file);
+        std::fill(bytes.begin() + bytes.size() / 2, bytes.begin() + bytes.size() / 2 + 100, 0);
+        isGone ? files.Delete(file) : files.Write(file, bytes);
+        Start();
+        Kill(10);
+        UntilUploaded();
+    }
+    EXPECT_TRUE(log.Has("the backend gets the whole game"));
+    const std::string played = Game();
+    EXPECT_EQ(StoredGame(), played);
+}
+
+TEST_F(UploadTest, TheGameOfAnotherDeviceIsNeverReplacedUnasked) {
+    Start("first");
+    Kill(50);
+    UntilUploaded();
+    device->database.SaveNow();
+    device.reset();
+    std::filesystem::copy(platform.folder + "/first", platform.folder + "/second",
+                          std::filesystem::copy_options::recursive);
+
+    Start("second");
+    Kill(20);
+    UntilUploaded();
+    const std::string second = Game();
+    device->database.SaveNow();
+
+    for (const int kills : {5, 20, 100}) {  // behind the other device, even with it, and beyond it
+        SCOPED_TRACE(kills);
+        Start("first");
+        device->upload.StopSyncing();
+        Kill(kills);
+        const std::string first = Game();
+        device->upload.ResumeSyncing();
+        Until([&] { return device->upload.HasValidationError(); }, "the player is asked");
+        Frames(100);
+        EXPECT_EQ(Game(), first) << "nothing is taken from this device either";
+    }
+    Start("second");
+    UntilUploaded();
+    EXPECT_EQ(Game(), second);
+    EXPECT_EQ(StoredGame(), second);
+}
+
+TEST_F(UploadTest, TwoDevicesAtTheSameMomentDontMix) {
+    Start();
+    Kill(50);
+    UntilUploaded();
+    // This device knows the backend's version. Now the other one is quicker.
+    const uint64_t version = device->upload.LastServerTransaction();
+    const std::string kill = R"([{"cmd":2,"db":{"h":0,"l":)" + std::to_string(version) +
+                             R"(,"u":1},"ts":{"h":5,"l":5,"u":0},"cr":1,"en":1,"c":0,"dbi":3,"te":0}])";
+    EXPECT_EQ(Ask("/v2/gamedb", {{"action", "applyTransactions"},
+                                 {"sessionId", device->account.SessionId()},
+                                 {"transactions", engine::Base64(engine::BytesOf(kill))}})
+                  .status,
+              200);
+    Kill(30);
+    const std::string played = Game();
+    Until([&] { return device->upload.HasValidationError(); }, "the player is asked");
+    EXPECT_EQ(Game(), played);
+}
+
+TEST_F(UploadTest, TheClockMayBeWrong) {
+    Start();
+    UntilUploaded();
+    for (const int year : {2031, 1999, 2026}) {
+        platform.clock.SetUtc(engine::DateTime::FromDate(year, 1, 1));
+        Kill(10);
+        Book(transaction::BossFailedTransaction(1.5));
+        Frames(25);
+        EXPECT_EQ(device->upload.LastServerTransaction(), device->database.LatestLiveTransaction()) << year;
+    }
+}
+
+TEST_F(UploadTest, StrangeAnswersStopNothingAndChangeNothing) {
+    Start();
+    Kill(100);
+    UntilUploaded();
+    for (const char* text : {"", "{}", "[1]", R"({"latestTransaction":5})",
+                             R"({"latestTransaction":{"h":1e99}})", "ERR_SOMETHING"}) {
+        SCOPED_TRACE(text);
+        Kill(10);
+        Book(transaction::BossFailedTransaction(1.5));
+        const std::string played = Game();
+        line.Answer("/v2/gamedb", 200, text);
+        line.Answer("/v2/gamedb", 400, text);
+        line.Answer("/v2/gamedb", 500, text);
+        Frames(60);
+        UntilUploaded();
+        EXPECT_EQ(Game(), played);
+    }
+    // More than was ever played: another device, or a lie. The player decides.
+    Kill(10);
+    const std::string played = Game();
+    line.Answer("/v2/gamedb", 200, R"({"latestTransaction":{"h":2147483647,"l":-1,"u":1}})");
+    Frames(20);
+    EXPECT_TRUE(device->upload.HasValidationError());
+    EXPECT_EQ(Game(), played);
+}
+
+TEST_F(UploadTest, OnlyTheThirdSurpriseInARowStopsTheUpload) {
+    Start();
+    UntilUploaded();
+    const auto surprise = [&](int count) {
+        for (int i = 0; i < count; ++i) {
+            Kill(1);
+            line.Answer("/v2/gamedb", 400, "ERR_UNEXPECTED_TRANSACTION_ID");
+            // The version is asked for again before the next attempt.
+            Until(
+                [&] {
+                    return !device->upload.HasReceivedLastServerTransaction() ||
+                           device->upload.HasValidationError();
+                },
+                "the answer arrives");
+            if (i + 1 < count)
+                Until([&] { return device->upload.HasReceivedLastServerTransaction(); }, "the version");
+        }
+    };
+    surprise(2);
+    EXPECT_FALSE(device->upload.HasValidationError());
+    UntilUploaded();
+    surprise(2);
+    UntilUploaded();
+
+    Kill(1);
+    line.Answer("/v2/gamedb", 400, "ERR_VALIDATION");
+    Until([&] { return device->upload.HasValidationError(); }, "the player is asked");
+    const size_t before = Uploads().size();
+    Kill(100);
+    Frames(50);
+    EXPECT_EQ(Uploads().size(), before) << "nothing is sent until the player has decided";
+    device->upload.ClearValidationError();
+    UntilUploaded();
+}
+
+TEST_F(UploadTest, AnEndedSessionIsRenewed) {
+    Start();
+    UntilUploaded();
+    backend.End();
+    StartBackend();  // it knows no session any more
+    Kill(10);
+    UntilUploaded();
+    EXPECT_EQ(device->database.LatestAckTransaction(), device->database.LatestLiveTransaction());
+}
+
+}  // namespace
+}  // namespace velmora
