@@ -137,7 +137,7 @@ TEST_F(BackendTest, NobodySeesTheGameOfOthers) {
 TEST_F(BackendTest, ItsFilesShowNoSecrets) {
     ASSERT_EQ(Upload("[" + Kills(0, 5) + "]").status, 200);
     int files = 0;
-    for (const auto& entry : std::filesystem::directory_iterator(platform.folder + "/backend")) {
+    for (const auto& entry : std::filesystem::directory_iterator(backend.folder)) {
         std::ifstream file(entry.path(), std::ios::binary);
         const std::string content(std::istreambuf_iterator<char>(file), {});
         EXPECT_EQ(content.find(password), std::string::npos) << entry.path();
@@ -148,7 +148,7 @@ TEST_F(BackendTest, ItsFilesShowNoSecrets) {
 }
 
 TEST_F(BackendTest, HostileRequestsDontStopIt) {
-    httplib::Client client(address.substr(0, address.rfind('/')));
+    httplib::Client client(backend.address.substr(0, backend.address.rfind('/')));
     for (const std::string& body : {std::string("%"), std::string("%zz=%&&&==&"), std::string("action"),
                                     std::string(9 << 20, 'a'), "action=" + std::string(1 << 20, '%')})
         client.Post("/live/v2/gamedb", body, "application/x-www-form-urlencoded");

@@ -28,13 +28,32 @@ void Device::GoOnline(const std::string& address) {
     upload.Initialize();
 }
 
-OnlineTest::OnlineTest() { StartBackend(); }
+Server& Server::Shared() {
+    static Server server;
+    return server;
+}
 
-void OnlineTest::StartBackend() {
-    backend.Start(platform.folder + "/backend");
-    address = backend.WaitForAddress();
+Server::Server() {
+    std::string pattern = std::filesystem::temp_directory_path().string() + "/starward-backend-XXXXXX";
+    folder = mkdtemp(pattern.data());
+    Start();
+}
+
+Server::~Server() {
+    End();
+    std::filesystem::remove_all(folder);
+}
+
+void Server::Start() {
+    program.Start(folder);
+    address = program.WaitForAddress();
     if (address.empty()) throw std::runtime_error("the backend doesn't start");
-    line.ConnectTo(address);
+}
+
+void OnlineTest::RestartBackend() {
+    backend.End();
+    backend.Start();
+    line.ConnectTo(backend.address);
 }
 
 void OnlineTest::Start(const std::string& folder) {
@@ -74,7 +93,7 @@ void OnlineTest::Kill(int enemies) {
 }
 
 OnlineTest::Answered OnlineTest::Ask(const std::string& path, const engine::WebForm& form) {
-    httplib::Client client(address.substr(0, address.rfind('/')));
+    httplib::Client client(backend.address.substr(0, backend.address.rfind('/')));
     client.set_read_timeout(60);
     const auto answer =
         client.Post("/live" + path, engine::UrlEncode(form), "application/x-www-form-urlencoded");

@@ -36,12 +36,27 @@ struct Device {
     NimbraDevMsgService messages;
 };
 
+/// The backend of all tests, each of which has accounts of its own.
+struct Server {
+    static Server& Shared();
+    Server();
+    ~Server();
+    /// Also after its end; it answers at another address then.
+    void Start();
+    void End(int signal = SIGTERM) { program.End(signal); }
+
+    std::string folder, address;
+
+private:
+    LocalBackend program{BACKEND_PROGRAM};
+};
+
 struct OnlineTest : testing::Test {
-    OnlineTest();
+    OnlineTest() { line.ConnectTo(backend.address); }
 
     /// Starts the game in that folder, with the backend on the other end of the line.
     void Start(const std::string& folder = "device");
-    void StartBackend();
+    void RestartBackend();
     void Frames(int count = 1, double seconds = 1);
     template <class Condition>
     void Until(const Condition& isTrue, const char* what) {
@@ -73,8 +88,7 @@ struct OnlineTest : testing::Test {
     engine::LogRecorder log;
     engine::Assets assets;
     std::map<std::string, std::unique_ptr<engine::FolderFiles>> folders;
-    LocalBackend backend{BACKEND_PROGRAM};
-    std::string address;  // of the backend itself
+    Server& backend = Server::Shared();
     FaultyLine line;
     std::unique_ptr<Device> device;
 };

@@ -25,8 +25,8 @@ struct ServiceTest : OnlineTest {
     void Send(const std::string& message) {
         const std::string file = platform.folder + "/message.json";
         std::ofstream(file) << message;
-        const std::string command = std::string(BACKEND_PROGRAM) + " --data " + platform.folder +
-                                    "/backend --message " + device->account.UserId() + " " + file;
+        const std::string command = std::string(BACKEND_PROGRAM) + " --data " + backend.folder +
+                                    " --message " + device->account.UserId() + " " + file;
         ASSERT_EQ(std::system(command.c_str()), 0);
     }
     const transaction::db::Currencies& Money() const { return device->database.Inventory().Currencies; }

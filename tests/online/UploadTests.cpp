@@ -110,8 +110,7 @@ TEST_F(UploadTest, ABackendThatDiesKeepsWhatItHasConfirmed) {
         dies = true;
         while (dies) Frames();
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
-        backend.End();
-        StartBackend();
+        RestartBackend();
     }
     UntilUploaded();
     const std::string played = Game();
@@ -269,8 +268,7 @@ TEST_F(UploadTest, OnlyTheThirdSurpriseInARowStopsTheUpload) {
 TEST_F(UploadTest, AnEndedSessionIsRenewed) {
     Start();
     UntilUploaded();
-    backend.End();
-    StartBackend();  // it knows no session any more
+    RestartBackend();  // it knows no session any more
     Kill(10);
     UntilUploaded();
     EXPECT_EQ(device->database.LatestAckTransaction(), device->database.LatestLiveTransaction());
