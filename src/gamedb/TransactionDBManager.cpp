@@ -279,8 +279,8 @@ void TransactionDBManager::ApplyAckTransactions(uint64_t transactionId) {
     SaveAcknowledged(transactionId);
 }
 
-/// What the acknowledged database didn't reach, or didn't save, it still needs the log for; and so does the live
-/// one, or the newest records would be nowhere but in the other.
+/// What the acknowledged database didn't reach, or didn't save, it still needs the log for; and so does the
+/// live one, or the newest records would be nowhere but in the other.
 void TransactionDBManager::SaveAcknowledged(uint64_t confirmed) {
     const uint64_t done = std::min(confirmed, LatestAckTransaction());
     if (liveDB->LastSavedTransaction() < done) SaveLater(*liveDB);

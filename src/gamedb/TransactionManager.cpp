@@ -21,6 +21,9 @@ const std::string kBackup = TransactionManager::GetBackupFileName();
 /// Below this size a log is rewritten without a second thought.
 constexpr uint64_t kShortLog = 1024 * 1024;
 
+/// Hours of kills would merge into few records, and a frame has no time to read them all.
+constexpr int kMergedAtOnce = 1400;
+
 }  // namespace
 
 bool TransactionManager::StoreTransaction(const TransactionV1& transaction) {
@@ -58,7 +61,7 @@ TransactionList TransactionManager::GetTransactions(uint64_t minTransaction, int
     TransactionList list;
     TransactionReader reader(kLog);
     reader.SkipTo(minTransaction);
-    while (static_cast<int>(list.size()) <= count) {
+    for (int read = 0; read < kMergedAtOnce && static_cast<int>(list.size()) <= count; ++read) {
         auto next = reader.ReadNext();
         if (!next) break;
         if (!list.empty() && list.back()->CanBeMerged(*next))
