@@ -4,6 +4,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "actions/InitGameTransactions.h"
 #include "actions/SectorTransactions.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
@@ -22,6 +23,7 @@ struct LongLog {
     explicit LongLog(int kills) {
         engine::SetLogLevel(engine::LogLevel::Error);
         engine::RunToEnd(database.Initialize());
+        database.ApplyTransaction(InitGameTransaction_v4(1, "<none>", "Linux", "", platform.clock.UtcNow()));
         for (int i = 0; i < 20'000; ++i) {
             if (i % kills == 0) database.ApplyTransaction(BossFailedTransaction(1.5));
             database.ApplyTransaction(KillLevelEnemyTransaction(12.5, true));

@@ -6,6 +6,7 @@
 #include "actions/Records.h"
 #include "actions/SectorTransactions.h"
 #include "engine/Digests.h"
+#include "gamedb/LogCopy.h"
 #include "gamedb/TransactionV1Manager.h"
 #include "online/OnlineTest.h"
 
@@ -132,6 +133,7 @@ TEST_F(UploadTest, ALogThatLostRecordsDoesntStopTheUpload) {
         auto bytes = *files.Read(file);
         std::fill(bytes.begin() + bytes.size() / 2, bytes.begin() + bytes.size() / 2 + 100, 0);
         isGone ? files.Delete(file) : files.Write(file, bytes);
+        files.Delete(transaction::LogCopy::GetFileName());  // nothing is left to mend it with
         Start();
         Kill(10);
         UntilUploaded();
