@@ -30,4 +30,18 @@ public:
     engine::Callback<> CloseCallback;
 };
 
+// ---- behind the buttons of the game's menu ----
+
+/// `OptionsScreen::Config`, for the template "screens/Options".
+class OptionsScreenConfig : public ScreenConfig {
+public:
+    engine::Callback<> CloseCallback;
+};
+
+/// `AchievementScreen::Config`, for the template "screens/Achievements".
+class AchievementScreenConfig : public ScreenConfig {
+public:
+    engine::Callback<> ClosedCallback;
+};
+
 }  // namespace velmora::ui
