@@ -10,6 +10,7 @@
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
+#include "engine/SafeFiles.h"
 
 namespace velmora {
 
@@ -148,8 +149,7 @@ void DesktopStore::LoadOrders() {
     const engine::Bytes bytes = files.Read(kOrdersFile).value_or(engine::Bytes());
     const auto json = Json::Parse({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
     if (!json) {
-        engine::LogError("The store can't read its orders", kOrdersFile);
-        files.Move(kOrdersFile, std::string(kOrdersFile) + ".damaged");
+        SetAside(files, kOrdersFile);
         return;
     }
     OrderBook book;
@@ -162,9 +162,8 @@ bool DesktopStore::SaveOrders() const {
     OrderBook book;
     for (const Order& order : orders) book.Orders.push_back(order.purchase);
     engine::Files& files = engine::TheFiles();
-    const std::string draft = std::string(kOrdersFile) + ".new";
-    return files.Write(draft, engine::BytesOf(engine::WriteRecord(book).Write())) && files.Sync(draft) &&
-           files.Move(draft, kOrdersFile) && files.Sync(kOrdersFile);
+    return ReplaceFile(files, kOrdersFile, engine::BytesOf(engine::WriteRecord(book).Write())) &&
+           files.Sync(kOrdersFile);
 }
 
 }  // namespace velmora

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/SafeFiles.h"
 #include "gamedb/LogMending.h"
-#include "gamedb/SafeFiles.h"
 #include "gamedb/TransactionManager.h"
 #include "gamedb/TransactionReader.h"
 
@@ -83,7 +83,7 @@ bool LogCopy::Erase(Files& files) {
 
 bool LogCopy::SetAside(Files& files) {
     copied.reset();
-    return transaction::SetAside(files, kCopy);
+    return engine::SetAside(files, kCopy);
 }
 
 }  // namespace velmora::transaction

@@ -4,9 +4,10 @@
 
 #include "engine/Log.h"
 #include "engine/Platform.h"
+#include "engine/SafeFiles.h"
 #include "gamedb/FrameBudget.h"
-#include "gamedb/SafeFiles.h"
 #include "gamedb/TransactionV1Manager.h"
+#include "gamedb/WithDigest.h"
 
 namespace velmora::transaction {
 

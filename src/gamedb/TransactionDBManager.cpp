@@ -8,7 +8,7 @@
 #include "core/texts/TextTable.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "gamedb/SafeFiles.h"
+#include "engine/SafeFiles.h"
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionV1Manager.h"

@@ -5,8 +5,8 @@
 
 #include "engine/Log.h"
 #include "engine/Platform.h"
+#include "engine/SafeFiles.h"
 #include "gamedb/LogMending.h"
-#include "gamedb/SafeFiles.h"
 #include "gamedb/TransactionV1Manager.h"
 
 namespace velmora::transaction {

@@ -3,7 +3,8 @@
 #include <utility>
 
 #include "engine/Platform.h"
-#include "gamedb/SafeFiles.h"
+#include "engine/SafeFiles.h"
+#include "gamedb/WithDigest.h"
 
 namespace velmora::HashedFileUtil {
 
@@ -42,8 +43,8 @@ std::optional<Bytes> LoadSecure(const std::string& prefix) {
 }
 
 void SetAside(const std::string& prefix) {
-    transaction::SetAside(engine::TheFiles(), FirstCopy(prefix));
-    transaction::SetAside(engine::TheFiles(), SecondCopy(prefix));
+    engine::SetAside(engine::TheFiles(), FirstCopy(prefix));
+    engine::SetAside(engine::TheFiles(), SecondCopy(prefix));
 }
 
 }  // namespace velmora::HashedFileUtil

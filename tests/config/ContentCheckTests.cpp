@@ -131,7 +131,7 @@ TEST(ContentTest, RewardsBecomeThoseOfTheSingularity) {
     EventRewardListConfig list;
     for (const char* name : {"JetTwin", "TrailPulse"})
         list.RewardList.push_back(
-            {1, {}, {{EventRewardType::ShipParts, {}, ConsumableItemType::Scrap, 1, part(name), 0}}});
+            {1, {}, {{{{}, ConsumableItemType::Scrap, 1, part(name), 0}, EventRewardType::ShipParts}}});
     list.SetSingularityKey();
     list.SetSingularityParts();
     EXPECT_EQ(list.RewardList[0].Rewards[0].ItemType, ConsumableItemType::Singularity_Key);

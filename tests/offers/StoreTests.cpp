@@ -176,7 +176,7 @@ TEST_F(StoreTest, OrdersThatCantBeReadAreKept) {
     test.platform.files.Write(DesktopStore::kOrdersFile, engine::BytesOf("{ half"));
     Open();
     Wait();
-    EXPECT_TRUE(test.platform.files.Exists(std::string(DesktopStore::kOrdersFile) + ".damaged"));
+    EXPECT_TRUE(test.platform.files.Exists(std::string(DesktopStore::kOrdersFile) + ".damaged-1"));
     EXPECT_EQ(shop->Heard(), "open ");
 }
 

@@ -10,15 +10,6 @@ namespace velmora {
 
 REGISTER_RECORD(EventRewardListConfig);
 
-void EventRewardEntry::Fields(engine::FieldList& f) {
-    f.Required("Type", Type);
-    f("Currency", Currency);
-    f("ItemType", ItemType);
-    f("Amount", Amount);
-    f("ShipPart", ShipPart);
-    f("Tier", Tier);
-}
-
 const EventReward* EventRewardListConfig::GetNearest(int32_t idx) const {
     if (RewardList.empty()) return nullptr;
     return &RewardList[static_cast<size_t>(std::clamp(idx, 0, static_cast<int32_t>(RewardList.size()) - 1))];

@@ -3,27 +3,23 @@
 // The rewards of an event, step by step. Each step costs event tokens, or points won from its bosses.
 
 #include "core/HasUUID.h"
-#include "core/ItemTypes.h"
-#include "core/ShopTypes.h"
+#include "core/config/shop/RewardContents.h"
 #include "core/texts/LocalizableTextProperty.h"
 #include "engine/Record.h"
 
 namespace velmora {
 
-class ShipPartConfig;
 namespace transaction::db {
 class ShipData;
 }
 
-struct EventRewardEntry {
+struct EventRewardEntry : RewardContents {
     EventRewardType Type{};
-    velmora::Currency Currency{};
-    ConsumableItemType ItemType{};
-    double Amount = 0;
-    std::shared_ptr<ShipPartConfig> ShipPart;
-    int32_t Tier = 0;
 
-    void Fields(engine::FieldList& f);
+    void Fields(auto& f) {
+        f.Required("Type", Type);
+        RewardContents::Fields(f);
+    }
     /// Fragments of a part that the player has completed become ship tokens. The rules know.
     EventRewardEntry GetExchangedEntry(const transaction::db::ShipData& shipData) const;
 };

@@ -1,20 +1,10 @@
 #include "core/config/shop/WheelOfFortuneEntryList.h"
 
-#include "core/config/ship/ShipPartConfig.h"
 #include "engine/animation/AnimationClip.h"
 
 namespace velmora {
 
 REGISTER_RECORD(WheelOfFortuneConfig);
-
-void GenericRewardEntry::Fields(engine::FieldList& f) {
-    f.Required("Type", Type);
-    f("Currency", Currency);
-    f("ItemType", ItemType);
-    f("Amount", Amount);
-    f("ShipPart", ShipPart);
-    f("Tier", Tier);
-}
 
 void WheelOfFortuneEntry::Fields(engine::FieldList& f) {
     f.Required("Chance", Chance);

@@ -5,9 +5,7 @@
 #include <memory>
 #include <vector>
 
-#include "core/ItemTypes.h"
-#include "core/ShopTypes.h"
-#include "engine/Record.h"
+#include "core/config/shop/RewardContents.h"
 
 namespace engine {
 class AnimationClip;
@@ -15,18 +13,14 @@ class AnimationClip;
 
 namespace velmora {
 
-class ShipPartConfig;
-
 /// Something to win: money, items, or a part of the ship at once.
-struct GenericRewardEntry {
+struct GenericRewardEntry : RewardContents {
     GenericRewardType Type{};
-    velmora::Currency Currency{};
-    ConsumableItemType ItemType{};
-    double Amount = 0;
-    std::shared_ptr<ShipPartConfig> ShipPart;
-    int32_t Tier = 0;
 
-    void Fields(engine::FieldList& f);
+    void Fields(auto& f) {
+        f.Required("Type", Type);
+        RewardContents::Fields(f);
+    }
 };
 
 struct WheelOfFortuneEntry {

@@ -1,0 +1,38 @@
+#include "gamedb/WithDigest.h"
+
+#include <algorithm>
+
+#include "core/DataStream.h"
+#include "engine/Digests.h"
+
+namespace velmora::transaction {
+
+using engine::Bytes;
+using engine::ByteView;
+using engine::Files;
+
+Bytes WithDigest(ByteView content) {
+    Bytes bytes;
+    DataStream stream(bytes);
+    stream.Write(static_cast<int32_t>(content.size()));
+    stream.WriteBytes(content);
+    stream.WriteBytes(engine::Md5(content));
+    return bytes;
+}
+
+std::optional<Bytes> ReadWithDigest(const Files& files, const std::string& name) {
+    constexpr size_t kLength = sizeof(int32_t), kDigest = sizeof(engine::Digest<16>);
+    const auto start = files.ReadPart(name, 0, kLength);
+    if (!start || start->size() < kLength) return std::nullopt;
+    const int32_t length = DataStream(*start).ReadInt();
+    if (length < 0 || files.Size(name) < kLength + length + kDigest) return std::nullopt;
+
+    auto content = files.ReadPart(name, kLength, length + kDigest);
+    if (!content || content->size() < length + kDigest) return std::nullopt;
+    const auto digest = engine::Md5(ByteView(*content).first(length));
+    if (!std::equal(digest.begin(), digest.end(), content->begin() + length)) return std::nullopt;
+    content->resize(length);
+    return content;
+}
+
+}  // namespace velmora::transaction
