@@ -26,6 +26,7 @@
 #include "online/NimbraTrackingService.h"
 #include "online/NimbraUserService.h"
 #include "online/NimbraVersionService.h"
+#include "online/RewardedAdsManager.h"
 #include "online/TrackingHub.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/BoostManager.h"
@@ -242,6 +243,7 @@ void ApplicationLifecycle::StartRewardedAds() {
     ads.SetInterstitialCappingTime(GlobalConfig::Instance().InterstitialConfig.InterstitialCappingTimeSpan());
     OrvexRewardedAdManager::GetWatchedAdsDelegate = [] { return Statistics().ads.GetWatchedAdsCount(); };
     adsInitialized = false;
+    StartSteps::Begin<RewardedAdsManager>("Initialize");
     ads.Initialize(Callback<>::Of<&ApplicationLifecycle::OnAdsInitialized>(this));
 }
 

@@ -9,7 +9,6 @@
 
 #include "app/StartSteps.h"
 #include "engine/Callback.h"
-#include "engine/Time.h"
 
 namespace velmora::standins {
 
@@ -42,12 +41,6 @@ struct FBManager : StandIn<FBManager> {
     void RetrieveUserData() { Note("RetrieveUserData"); }
 };
 
-struct RewardedAdsManager : StandIn<RewardedAdsManager> {
-    void Reset() { Note("Reset"); }
-    void SetUserId(const std::string&) { Note("SetUserId"); }
-    void SetInterstitialCappingTime(engine::TimeSpan) { Note("SetInterstitialCappingTime"); }
-    void Initialize(const engine::Callback<>& callback) { Note("Initialize"), callback(); }
-};
 struct OrvexRewardedAdManager : StandIn<OrvexRewardedAdManager> {
     static inline std::function<int()> GetWatchedAdsDelegate;
 };

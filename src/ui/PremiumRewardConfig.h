@@ -80,8 +80,29 @@ public:
         Add(AnimOrder::DarkMatter, amount, std::move(action));
     }
     void SetCredits(double amount, Action action) { Add(AnimOrder::Credits, amount, std::move(action)); }
+    void SetTimeWarp(double count, Action action) { Add(AnimOrder::TimeWarp, count, std::move(action)); }
     void SetHyperDrive(double count, Action action) { Add(AnimOrder::HyperDrive, count, std::move(action)); }
+    void SetBountyRush(double count, Action action) { Add(AnimOrder::BountyRush, count, std::move(action)); }
+    void SetReapirKits(double count, Action action) { Add(AnimOrder::ReapirKit, count, std::move(action)); }
+    void SetDoubleCredits(double count, Action action) {
+        Add(AnimOrder::Creditsx2Item, count, std::move(action));
+    }
+    void SetDoubleMGDamage(double count, Action action) {
+        Add(AnimOrder::MGDamagex2Item, count, std::move(action));
+    }
+    void SetAdvancedToken(double count, Action action) {
+        Add(AnimOrder::AdvancedToken, count, std::move(action));
+    }
+    void SetEliteToken(double count, Action action) { Add(AnimOrder::EliteToken, count, std::move(action)); }
     void SetScrap(double count, Action action) { Add(AnimOrder::Scrap, count, std::move(action)); }
+    void SetEventEnergy(double amount, Action action) {
+        Add(AnimOrder::EventEnergy, amount, std::move(action));
+    }
+    void SetDailyEnergy(double amount, Action action) {
+        Add(AnimOrder::DailyEnergy, amount, std::move(action));
+    }
+    void SetPermanentCredits2x(Action action) { Add(AnimOrder::PermanentCreditsx2, 1, std::move(action)); }
+    void SetPermanentDamage2x(Action action) { Add(AnimOrder::PermanentDamagex2, 1, std::move(action)); }
     void SetSpeedup(double seconds, Action action) { Add(AnimOrder::Speedup, seconds, std::move(action)); }
     void SetAbility(const PlayerShipAbilityConfig& ability, Action action) {
         Add(AnimOrder::Ability, 1, std::move(action), &ability);
