@@ -912,7 +912,14 @@ Mesh Chest() {
            Box({0.14f, 0.24f, 0.1f}, 0.03f, Skin("dark")).At(0, 0.1f, 1.0f);
 }
 
-Mesh GiftBox() {
+/// Open, with a light inside.
+Mesh GiftBoxBody() {
+    return Box({2, 1.5f, 2}, 0.1f, Skin("body")).At(0, -0.1f, 0) +
+           Box({0.4f, 1.56f, 2.04f}, 0.03f, Skin("trim")).At(0, -0.1f, 0) +
+           Box({2.04f, 1.56f, 0.4f}, 0.03f, Skin("trim")).At(0, -0.1f, 0);
+}
+Mesh GiftBoxLight() { return Box({1.7f, 0.1f, 1.7f}, 0.02f, Skin("glow")).At(0, 0.64f, 0); }
+Mesh GiftBoxLid() {
     Mesh bow = Lathe({{-0.12f, 0.2f, "trim"},
                       {-0.12f, 0.42f, "trim"},
                       {0.12f, 0.42f, "trim"},
@@ -922,10 +929,7 @@ Mesh GiftBox() {
                    .Scaled(1.3f, 0.8f, 1)
                    .Turned(2, 25)
                    .At(0.42f, 1.3f, 0);
-    return Box({2, 1.5f, 2}, 0.1f, Skin("body")).At(0, -0.1f, 0) +
-           Box({2.2f, 0.45f, 2.2f}, 0.1f, Skin("body")).At(0, 0.75f, 0) +
-           Box({0.4f, 1.56f, 2.04f}, 0.03f, Skin("trim")).At(0, -0.1f, 0) +
-           Box({2.04f, 1.56f, 0.4f}, 0.03f, Skin("trim")).At(0, -0.1f, 0) +
+    return Box({2.2f, 0.45f, 2.2f}, 0.1f, Skin("body")).At(0, 0.75f, 0) +
            Box({0.44f, 0.5f, 2.26f}, 0.03f, Skin("trim")).At(0, 0.75f, 0) +
            Box({2.26f, 0.5f, 0.44f}, 0.03f, Skin("trim")).At(0, 0.75f, 0) + bow.Both() +
            Ball(1, "trim").Scaled(0.2f).At(0, 1.12f, 0);
@@ -1189,7 +1193,7 @@ int main() {
          box({0xC9D6FF, 0x7A8CCB, 0x4C5A9C, 0x2B3468}, Steel, Gold)},
         {"ChestGold", Chest(), "ChestGold.mtl", box(Gold, red, Cyan)},
         {"ChestEvent", Chest(), "ChestEvent.mtl", box(Violet, Gold, Pink)},
-        {"GiftBox", GiftBox(), "GiftBox.mtl", box(Fire, Gold, Gold)}};
+        {"GiftBox", GiftBoxBody() + GiftBoxLid(), "GiftBox.mtl", box(Fire, Gold, Gold)}};
     for (const Thing& thing : list) {
         thing.mesh.Save(std::string("assets/models/things/") + thing.name + ".obj", thing.library);
         if (std::string(thing.library) == std::string(thing.name) + ".mtl")
@@ -1197,6 +1201,8 @@ int main() {
         Portrait(thing.mesh, thing.palette, -30, 34)
             .Save(std::string("assets/pictures/icons/things/") + thing.name + ".svg");
     }
+    (GiftBoxBody() + GiftBoxLight()).Save("assets/models/things/GiftBoxBody.obj", "GiftBox.mtl");
+    GiftBoxLid().Save("assets/models/things/GiftBoxLid.obj", "GiftBox.mtl");
     Globe(32, 16, false).Save("assets/models/things/Globe.obj", "Things.mtl");
     Globe(32, 16, true).Save("assets/models/things/SkyGlobe.obj", "Things.mtl");
     Tunnel().Save("assets/models/things/Tunnel.obj", "Things.mtl");

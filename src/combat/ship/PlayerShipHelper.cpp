@@ -24,32 +24,31 @@ const ShipPartConfig* FittedPart(ShipPartType type) {
     return ShipPartManager::Instance().GetById(ShipManager::Instance().GetAssignedShipPart(type));
 }
 
-/// A part that doesn't come in the player's colour has its standard one.
-WeakMaterialReference PaintOf(const ShipPartConfig& part) {
-    const auto paint =
-        part.ColorMapping.GetMaterial(ShipManager::Instance().GetAssignedColorStyle(part.Type));
-    return paint.IsAssigned() ? paint : part.ColorMapping.GetMaterial(part.DefaultStyle);
+WeakMaterialReference FittedPaintOf(const ShipPartConfig& part) {
+    return PaintOf(part, ShipManager::Instance().GetAssignedColorStyle(part.Type));
 }
 
-void Paint(Object& object, const WeakMaterialReference& paint) {
-    const Ref<engine::MeshRenderer> renderer = object.GetInChildren<engine::MeshRenderer>();
-    if (!renderer || !paint.IsAssigned()) return;
-    AssetCache::Instance().Ensure(paint, engine::Callback<>::Do(renderer.Get(), [renderer, paint] {
-                                      const auto material = AssetCache::Instance().GetObject(paint);
-                                      if (!material) return;
-                                      renderer->SetSharedMaterial(material);
-                                      // A ship in the menus shares the colours, but not the dark of space.
-                                      renderer->OwnMaterial().SetKeyword("AMBIENT_ON", false);
-                                  }));
+/// A new part as the player has it on that place; none when there is nothing to put there.
+Object* GetShipPart(ShipPartType type, ShipLight light) {
+    const ShipPartConfig* part = FittedPart(type);
+    if (!part) return nullptr;
+    const ShipPartManager& parts = ShipPartManager::Instance();
+    const auto source = part->Template ? part->Template : parts.GetPrefetchable(parts.GetDefaultPartId(type));
+    if (!source) return nullptr;
+    const Object& original = source->Root();
+    const Ref<Object> object =
+        PooledObjectManager::Instance().GetObject(source, original.LocalPosition(), original.LocalRotation());
+    if (!object) return nullptr;
+    const WeakMaterialReference paint = FittedPaintOf(*part);
+    AssetCache::Instance().Ensure(
+        paint, engine::Callback<>::Do(object.Get(), [=] { Paint(*object, paint, light); }));
+    return object.Get();
 }
 
-/// At the place on the ship that it has in the world now.
-void PutOn(Object& part, Object& ship) {
-    const engine::vec3 place = part.Position();
-    const engine::quat turn = part.Rotation();
-    part.SetParent(&ship);
-    part.SetLocalPosition(place);
-    part.SetLocalRotation(turn);
+/// After its death the ship sleeps already, and so do abilities that it doesn't use.
+void ReleaseWhenAwake(Object& object) {
+    const auto* pooled = object.Get<Prefetchable>();
+    if (pooled && !pooled->IsIdle()) PooledObjectManager::Instance().ReleaseObject(object);
 }
 
 }  // namespace
@@ -62,7 +61,7 @@ velmora::PlayerShip* PlayerShip() {
 std::vector<AnyWeakReference> GetShipAssets() {
     std::vector<AnyWeakReference> paints;
     for (const ShipPartType type : kPlaces)
-        if (const ShipPartConfig* part = FittedPart(type)) paints.push_back(PaintOf(*part));
+        if (const ShipPartConfig* part = FittedPart(type)) paints.push_back(FittedPaintOf(*part));
     return paints;
 }
 
@@ -75,34 +74,50 @@ velmora::PlayerShip* CreatePlayerShip() {
     Object* object = PooledObjectManager::Instance().GetObject(config ? config->Template : nullptr);
     auto* ship = object ? object->Get<velmora::PlayerShip>() : nullptr;
     if (!ship) return nullptr;
-    for (const ShipPartType type : kPlaces)
-        if (Object* part = GetShipPart(type)) PutOn(*part, ship->PartContainer());
+    PutPartsOn(ship->PartContainer(), ShipLight::Space);
     AbilityManager::Instance().ResetAbilities();
     return ship;
 }
 
 void DestroyPlayerShip(velmora::PlayerShip& ship) {
-    std::vector<Ref<Object>> all;
-    for (const auto& part : ship.PartContainer().Children()) all.emplace_back(part.get());
-    all.emplace_back(&ship.Owner());
-    for (const Ref<Object>& object : all) {
-        // After its death the ship sleeps already, and so do abilities that it doesn't use.
-        const auto* pooled = object ? object->Get<Prefetchable>() : nullptr;
-        if (pooled && !pooled->IsIdle()) PooledObjectManager::Instance().ReleaseObject(*object);
-    }
+    ReleaseParts(ship.PartContainer());
+    ReleaseWhenAwake(ship.Owner());
 }
 
-Object* GetShipPart(ShipPartType type) {
-    const ShipPartConfig* part = FittedPart(type);
-    if (!part) return nullptr;
-    const ShipPartManager& parts = ShipPartManager::Instance();
-    const auto source = part->Template ? part->Template : parts.GetPrefetchable(parts.GetDefaultPartId(type));
-    if (!source) return nullptr;
-    const Object& original = source->Root();
-    Object* object =
-        PooledObjectManager::Instance().GetObject(source, original.LocalPosition(), original.LocalRotation());
-    if (object) Paint(*object, PaintOf(*part));
-    return object;
+// ---- for everybody who shows the ship ----
+
+void PutPartsOn(Object& ship, ShipLight light) {
+    for (const ShipPartType type : kPlaces)
+        if (Object* part = GetShipPart(type, light)) PutOn(*part, ship);
+}
+
+void PutOn(Object& part, Object& ship) {
+    const engine::vec3 place = part.Position();
+    const engine::quat turn = part.Rotation();
+    part.SetParent(&ship);
+    part.SetLocalPosition(place);
+    part.SetLocalRotation(turn);
+    part.SetLayer(ship.Layer());
+}
+
+WeakMaterialReference PaintOf(const ShipPartConfig& part, ShipColorStyle style) {
+    const auto paint = part.ColorMapping.GetMaterial(style);
+    return paint.IsAssigned() ? paint : part.ColorMapping.GetMaterial(part.DefaultStyle);
+}
+
+void Paint(Object& part, const WeakMaterialReference& paint, ShipLight light) {
+    auto* renderer = part.GetInChildren<engine::MeshRenderer>();
+    const auto material = AssetCache::Instance().GetObject(paint);
+    if (!renderer || !material) return;
+    renderer->SetSharedMaterial(material);
+    renderer->OwnMaterial().SetKeyword("AMBIENT_ON", light == ShipLight::Menu);
+}
+
+void ReleaseParts(Object& ship) {
+    std::vector<Ref<Object>> all;
+    for (const auto& part : ship.Children()) all.emplace_back(part.get());
+    for (const Ref<Object>& part : all)
+        if (part) ReleaseWhenAwake(*part);
 }
 
 }  // namespace velmora::PlayerShipHelper

@@ -17,6 +17,10 @@ constexpr float kFadeSeconds = 0.5f;
 
 void TimedSceneSwitch::OnStart() {
     TutorialManager::Instance().Reset();
+    Ship->Initialize(Callback<>::Of<&TimedSceneSwitch::OnShipReady>(this));
+}
+
+void TimedSceneSwitch::OnShipReady() {
     ScreenFader::ToTransparent(kFadeSeconds, Callback<>::Of<&TimedSceneSwitch::OnShown>(this));
 }
 

@@ -1,0 +1,69 @@
+#pragma once
+
+// A gift that stands before a camera of its own: it wobbles while it is locked, opens, shows a light for each
+// reward, and closes again. Clips and particles make all of that; this knows which of them belong to what.
+//
+//     box->Reset(), box->MarkUnlocked();
+//     box->Open();                         tells Opening now, and Opened when the lid has come to rest
+
+#include <string_view>
+#include <vector>
+
+#include "core/scene/CachedCamera.h"
+#include "engine/animation/Animation.h"
+#include "engine/graphics/ParticleSystem.h"
+#include "engine/graphics/SceneText.h"
+
+namespace velmora {
+
+class ChristmasBox3D : public util::AnimatedObjectWithCamera {
+public:
+    enum class BoxState : int32_t { Closed, Opening, Opened, Closing, Wobbling };
+
+    struct AnimationData {
+        engine::Ref<engine::Animation> Object;
+        std::shared_ptr<engine::AnimationClip> Clip;
+        void Fields(auto& f) { f.Required("Object", Object), f.Required("Clip", Clip); }
+    };
+    struct ParticleData {
+        engine::Ref<engine::ParticleSystem> Object;
+        bool State = true;  // plays; otherwise stops
+        void Fields(auto& f) { f.Required("Object", Object), f("State", State); }
+    };
+    using Animations = std::vector<AnimationData>;
+    using Particles = std::vector<ParticleData>;
+
+    void Fields(engine::FieldList& f);
+
+    BoxState State() const { return state; }
+    engine::Event<BoxState> StateChanged;
+
+    // At once, without telling anybody
+    void Reset();  // closed, with its label
+    void SetOpen();
+
+    void SetPrice(std::string_view text);
+    void HideLabel() { ShowLabel(false); }
+
+    // Each only in the state that it begins with; otherwise nothing happens.
+    void MarkUnlocked();  // from Closed, and stays so
+    void Open();          // from Closed
+    void Reopen();        // from Opened, and stays so: for the next reward
+    void Close();         // from Opened
+    void Wobble();        // from Closed
+
+    void OnUpdate() override;
+
+private:
+    void ShowLabel(bool on);
+    void SetState(BoxState next);
+
+    engine::Ref<engine::SceneText> Price, PriceShadow;
+    Animations ResetAnimations, OpeningAnimations, ReopenAnimations, ClosingAnimations, WobbleAnimations,
+        UnlockedAnimations;
+    Particles ResetParticles, OpeningParticles, ReopenParticles, OpenedParticles, ClosingParticles,
+        WobbleParticles, UnlockedParticles;
+    BoxState state = BoxState::Closed;
+};
+
+}  // namespace velmora

@@ -1,0 +1,34 @@
+#pragma once
+
+// Shows on the image beside it what a camera sees: the ship in a menu, a chest that opens. The picture has as
+// many pixels as the image covers on this screen, also when the window changes its size.
+//
+//     "Ship": { "Image": {}, "CameraImage": { "Camera": "/Stage/Eye" } }      in the same scene
+//     picture->Show(chest.Cam.Get())                                          from a pool
+
+#include "engine/graphics/Camera.h"
+#include "engine/ui/Image.h"
+
+namespace velmora {
+
+class CameraImage : public engine::Component {
+public:
+    using Needs = engine::Image;
+
+    void Fields(engine::FieldList& f) { f("Camera", camera), f("Fineness", Fineness); }
+    /// None: the image is as it was before.
+    void Show(engine::Camera* newCamera);
+
+    void OnCreate() override;
+    void OnLateUpdate() override { FitPicture(); }
+
+    float Fineness = 1;  // above 1 edges become smoother still
+
+private:
+    void FitPicture();
+
+    engine::Ref<engine::Camera> camera;
+    std::shared_ptr<engine::RenderTexture> renderTexture;
+};
+
+}  // namespace velmora
