@@ -1,6 +1,7 @@
 #!/bin/bash
 # Plays one script with an empty data folder: play.sh PROGRAM SCRIPT.play
 # A script that needs more switches names them in a line of its own: # switches: --scene demo
+# One that begins with a player who has come far says how far: # player: sector 40 fragments 12
 # Where SCRIPT.then lies beside it, the game starts once more with what the first script left, and each state
 # the two print must have booked more than the one before: nothing may be lost.
 set -euo pipefail
@@ -13,6 +14,9 @@ play() {
     "$1" --data "$folder" --language "${GAME_LANGUAGE:-en}" --seed 1 $(sed -n 's/^# switches: //p' "$2") --run "$2" || result=$?
     [[ $result == "$wanted" ]] || { echo "$2 ended with $result instead of $wanted."; return 1; }
 }
+
+player=$(sed -n 's/^# player: //p' "$2")
+[[ -z $player ]] || "$(dirname "$1")/tools/prepare-player" "$folder" $player
 
 second=${2%.play}.then
 [[ -e $second ]] || { play "$1" "$2"; exit; }

@@ -1,0 +1,81 @@
+// Makes the data folder of a player who has come far, to look at what others see only after days of play:
+//
+//     prepare-player FOLDER sector 40 fragments 12 crystals 500
+//     starward-drift --data FOLDER
+//
+// Numbers stand for all upgrades, all ship parts and all items at once. Scripts of the tests begin so, too.
+
+#include <cstdio>
+#include <cstdlib>
+#include <functional>
+#include <map>
+#include <string>
+
+#include "actions/InitGameTransactions.h"
+#include "actions/ProfileTransactions.h"
+#include "core/config/ship/ShipPartConfig.h"
+#include "engine/Assets.h"
+#include "engine/EnumNames.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Inventory.h"
+#include "gamedb/model/ShipData.h"
+#include "gamedb/model/Statistics.h"
+#include "rules/ShipPartManager.h"
+
+using namespace velmora;
+using namespace velmora::transaction;
+
+int main(int count, char** words) {
+    if (count < 2) return std::puts("prepare-player FOLDER [WHAT NUMBER]..."), 2;
+    engine::SystemClock clock;
+    engine::Random random;
+    engine::FolderFiles files(words[1]);
+    engine::Platform& platform = engine::Platform::Current();
+    platform.clock = &clock;
+    platform.random = &random;
+    platform.files = &files;
+    platform.assetFolder = SOURCE_DIR "/assets";
+    platform.version = "1.6.0";
+    platform.headless = true;
+
+    engine::Assets assets;
+    TransactionDBManager database;
+    RunToEnd(database.Initialize());
+    RunToEnd(ShipPartManager::Instance().InitCo());
+    if (!database.ApplyTransaction(InitGameTransaction_v4(1, "", "Linux", "", clock.UtcNow())) ||
+        !database.ApplyTransaction(AcceptDSGVOTransaction(true)))
+        return std::puts("Somebody plays in this folder already."), 1;
+
+    auto& statistics = const_cast<db::Statistics&>(database.Statistics());
+    auto& inventory = const_cast<db::Inventory&>(database.Inventory());
+    auto& ship = const_cast<db::ShipData&>(database.ShipData());
+    const std::map<std::string, std::function<void(int)>> what = {
+        {"sector", [&](int number) { statistics.progress.SetSector(number); }},
+        {"dimension", [&](int number) { statistics.progress.Dimension = number; }},
+        {"credits", [&](int number) { inventory.Currencies.Credits = number; }},
+        {"crystals", [&](int number) { inventory.Currencies.Crystals = number; }},
+        {"darkMatter", [&](int number) { inventory.Currencies.DarkMatter = number; }},
+        {"levels",
+         [&](int number) {
+             for (int type = 0; type < 4; ++type)
+                 ship.upgrades.SetLevel(static_cast<ShipPropertyType>(type), number);
+         }},
+        {"fragments",
+         [&](int number) {
+             for (int type = 0; type < 6; ++type)
+                 for (const auto* part :
+                      ShipPartManager::Instance().GetByType(static_cast<ShipPartType>(type)))
+                     ship.fragments.Set(part->Id, number);
+         }},
+        {"items", [&](int number) {
+             for (int item = 0; !engine::EnumName(static_cast<ConsumableItemType>(item)).empty(); ++item)
+                 inventory.Consumables.SetItemCount(static_cast<ConsumableItemType>(item), number);
+         }}};
+    for (int next = 2; next + 1 < count; next += 2) {
+        const auto found = what.find(words[next]);
+        if (found == what.end()) return std::printf("Nobody has \"%s\".\n", words[next]), 2;
+        found->second(std::atoi(words[next + 1]));
+    }
+    return database.SaveNow() ? 0 : 1;
+}
