@@ -4,6 +4,7 @@
 // goes on all the same.
 
 #include "core/HudPositionType.h"
+#include "core/events/GameEvents.h"
 #include "engine/Callback.h"
 #include "engine/Template.h"
 
@@ -43,6 +44,16 @@ public:
     /// From a place in the world.
     virtual void SpawnParticles(const std::shared_ptr<engine::Template>& icon, const engine::vec3& place,
                                 int count, HudPositionType target) = 0;
+};
+
+/// The icons that call for the player's attention: a message, a free gift. One of each kind.
+class NotificationIcons {
+public:
+    virtual ~NotificationIcons() = default;
+    static inline engine::Ref<NotificationIcons> Current;
+
+    virtual void AddNotification(NotificationType type, bool animated) = 0;
+    virtual void RemoveNotification(NotificationType type) = 0;
 };
 
 }  // namespace velmora

@@ -155,7 +155,10 @@ void MiniStateMachine::Kill() {
         const bool fadesOut = context.KillGameObject();
         // An object that went at once has ended the script already.
         if (stateIdx >= 0)
-            for (size_t i = static_cast<size_t>(stateIdx); i < commands.size(); ++i) commands[i]->OnKill();
+            for (size_t i = static_cast<size_t>(stateIdx); i < commands.size(); ++i) {
+                commands[i]->SetContext(context);  // most of them were never reached
+                commands[i]->OnKill();
+            }
         if (!fadesOut) {
             StopStateMachine();
             context.CleanupObject();

@@ -20,6 +20,8 @@ public:
     virtual void UnregisterChest(Chest& chest) = 0;
     /// Collects the chest that flies there, if there is one.
     virtual void CheckTap(engine::vec2 pixel) = 0;
+    /// None when no such chest is there.
+    virtual Chest* GetByName(const std::string& name) const = 0;
 };
 
 class Chest : public engine::Component, public IPoolingAware, public statemachine::IScriptEnding {

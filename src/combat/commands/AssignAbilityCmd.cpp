@@ -1,0 +1,16 @@
+#include "combat/commands/AssignAbilityCmd.h"
+
+#include "combat/abilities/AbilityManager.h"
+
+namespace velmora::statemachine {
+
+REGISTER_COMMAND(AssignAbilityCmd);
+
+void AssignAbilityCmd::OnEnter() {
+    OnKill();
+    Finished();
+}
+
+void AssignAbilityCmd::OnKill() { AbilityManager::Instance().AssignAbility(Slot, Ability.get(), true); }
+
+}  // namespace velmora::statemachine

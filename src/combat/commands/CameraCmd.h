@@ -1,0 +1,27 @@
+#pragma once
+
+// Moves the camera of the fight: at once, or smoothly while the script goes on. Places count from the
+// camera's usual one.
+
+#include "core/easing/Easing.h"
+#include "engine/Object.h"
+#include "script/StateCmd.h"
+
+namespace velmora::statemachine {
+
+class CameraCmd : public StateCmd<CameraCmd, StateCmdType::Camera> {
+public:
+    enum class CameraCmdType : int32_t { SetCameraPos, TweenCameraPos };
+
+    void Fields(auto& f) {
+        f("CmdType", CmdType), f("Position", Position), f("Duration", Duration), f("Easing", Easing);
+    }
+    void OnEnter() override;
+
+    CameraCmdType CmdType{};
+    engine::vec3 Position{0};
+    float Duration = 0;
+    util::SplineEasing Easing{};
+};
+
+}  // namespace velmora::statemachine

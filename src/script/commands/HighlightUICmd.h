@@ -1,0 +1,26 @@
+#pragma once
+
+// Draws the eye to a control, or ends that.
+
+#include "script/StateCmd.h"
+
+namespace velmora::statemachine {
+
+class HighlightUICmd : public StateCmd<HighlightUICmd, StateCmdType::HighlightUI, 2> {
+public:
+    void Fields(auto& f) {
+        f("ButtonName", ButtonName), f("Highlight", Highlight);
+        if (f.Version() >= 2) f("DisableOnClick", DisableOnClick);
+    }
+    void OnEnter() override;
+    void OnKill() override { Apply(); }
+
+    std::string ButtonName;
+    bool Highlight = false;
+    bool DisableOnClick = false;  // the first tap ends it
+
+private:
+    void Apply() const;
+};
+
+}  // namespace velmora::statemachine

@@ -1,0 +1,36 @@
+#include "script/commands/TriggerAnimatorCmd.h"
+
+#include "core/scene/AnimationEventReceiver.h"
+#include "engine/animation/Animator.h"
+#include "script/StateMachineContext.h"
+
+namespace velmora::statemachine {
+
+REGISTER_COMMAND(TriggerAnimatorCmd);
+
+namespace {
+
+/// On the object, around it, or below it.
+template <class T>
+T* FindNear(const engine::Object* object) {
+    if (!object) return nullptr;
+    T* found = object->GetInParents<T>();
+    return found ? found : object->GetInChildren<T>();
+}
+
+}  // namespace
+
+void TriggerAnimatorCmd::OnEnter() {
+    const engine::Object* object = context ? context->ContextGameObject() : nullptr;
+    auto* animator = FindNear<engine::Animator>(object);
+    auto* receiver = Wait ? FindNear<AnimationEventReceiver>(object) : nullptr;
+    const bool goesOnLater = Wait && (receiver || !animator);
+    if (animator) {
+        if (receiver)
+            receiver->WaitForEvent(Event, engine::Callback<>::Of<&TriggerAnimatorCmd::OnEvent>(this));
+        animator->SetTrigger(Trigger);
+    }
+    if (!goesOnLater) Finished();
+}
+
+}  // namespace velmora::statemachine

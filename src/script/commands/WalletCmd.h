@@ -1,0 +1,20 @@
+#pragma once
+
+// Once gave the player crystals. Stored scripts still hold it, and it pays nothing any more.
+
+#include "script/StateCmd.h"
+
+namespace velmora::statemachine {
+
+class WalletCmd : public StateCmd<WalletCmd, StateCmdType::Wallet> {
+public:
+    enum class WalletActionType : int32_t { AddDiamonds };
+
+    void Fields(auto& f) { f("Action", Action), f("Amount", Amount); }
+    void OnEnter() override { Finished(); }
+
+    WalletActionType Action{};
+    double Amount = 0;
+};
+
+}  // namespace velmora::statemachine

@@ -1,0 +1,253 @@
+#include "combat/enemies/EnemyManager.h"
+#include "combat/visuals/CameraMover.h"
+#include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "core/pools/PooledObjectManager.h"
+#include "core/scene/AnimationEventReceiver.h"
+#include "engine/animation/Animator.h"
+#include "engine/ui/Canvas.h"
+#include "level/LevelHud.h"
+#include "rules/PlayerFacts.h"
+#include "screens/Hud.h"
+#include "script/MiniStateMachine.h"
+#include "script/StateCmdList.h"
+#include "script/commands/HighlightUICmd.h"
+#include "script/commands/TutorialPopupCmd.h"
+#include "ui/ScreenController.h"
+#include "ui/TutorialAwareButton.h"
+#include "ui/TutorialGrayOut.h"
+#include "ui/TutorialPopup.h"
+#include "ui/TutorialTargetMarker.h"
+
+using engine::Callback;
+using engine::Object;
+
+namespace velmora::statemachine {
+namespace {
+
+struct Lessons : Hud {
+    Lessons() {
+        EnemyManager::Instance().Reset();
+        for (const char* layer : {"Menu", "Tutorial", "GrayOut"})
+            Show(std::string("screens/layers/") + layer);
+        Show("hud/FightLayer");
+        Show("hud/Hud");
+        Frame();
+        TimeManager::Instance().SetTimeFactor(1);
+    }
+    /// Begins a script. Its commands are authored as in a lesson; ' stands for ".
+    std::shared_ptr<MiniStateMachine> Begin(std::string commands, Object* object = nullptr) {
+        std::ranges::replace(commands, '\'', '"');
+        engine::Faults faults;
+        engine::Json::Fault mistake;
+        engine::FieldReader reader("lesson", faults);
+        StateCmdList list;
+        const auto json = engine::Json::ParseAuthored("[" + commands + "]", mistake);
+        EXPECT_TRUE(json);
+        if (json) engine::FieldTraits<StateCmdList>::Read(list, *json, reader);
+        for (const auto& fault : faults) ADD_FAILURE() << fault.what;
+        auto run = MiniStateMachine::Create(list.Clone());
+        if (object) run->Context().SetGameObject(*object, true, false);
+        run->CommandCompleted += Callback<MiniStateMachine&>::Do([this](MiniStateMachine&) { ++ended; });
+        runs.push_back(run);
+        run->Activate();
+        return run;
+    }
+    void Pass(int frames) {
+        while (frames-- > 0) {
+            for (const auto& run : runs) run->Update(0.125f);
+            Frame();
+        }
+    }
+    int Messages() { return ScreenController::TutorialInstance()->ScreenCount(); }
+    bool Has(const char* key) { return tutorial.ExistsTutorialKey(key); }
+
+    std::vector<std::shared_ptr<MiniStateMachine>> runs;
+    PlayerFacts facts;
+    int ended = 0;
+};
+
+TEST_F(Lessons, AMessageHoldsTheScriptUntilItIsTapped) {
+    Begin(
+        "{ 'TutorialPopup': { 'PopupReference': 'screens/TutorialMessage', 'Wait': true } },"
+        "{ 'SetTutorial': { 'Key': 'READ', 'BoolVal': true } }");
+    Pass(10);
+    EXPECT_EQ(Messages(), 1);
+    EXPECT_FALSE(Has("READ"));
+    static_cast<TutorialPopup*>(ScreenController::TutorialInstance()->CurrentScreen())->ClickCatcher->Click();
+    EXPECT_TRUE(Has("READ")) << "in the same frame";
+    Pass(5);
+    EXPECT_EQ(Messages(), 0);
+
+    const std::string open = "{ 'TutorialPopup': 'screens/TutorialMessage' }, { 'Wait': 1 }";
+    Begin(open + ", { 'TutorialPopup': { 'ActionType': 'Pop' } }");
+    Pass(5);
+    EXPECT_EQ(Messages(), 1);
+    Pass(10);
+    EXPECT_EQ(Messages(), 0);
+    EXPECT_EQ(ended, 2);
+
+    Begin("{ 'TutorialPopup': { 'PopupReference': 'screens/TutorialMessage', 'Wait': true } }")->Kill();
+    Pass(10);
+    EXPECT_EQ(Messages(), 0) << "a killed script takes its message along";
+    Begin("{ 'TutorialPopup': { 'PopupReference': 'hud/Hud', 'Wait': true } }");
+    EXPECT_EQ(ended, 4) << "what can't be shown isn't waited for";
+}
+
+TEST_F(Lessons, ButtonsAreBlockedAndSetFreeAgain) {
+    const std::string lesson =
+        "{ 'Wait': 1 }, { 'BlockButtons': ['UPGRADE_BUTTON'] }, { 'WaitForButton': 'UPGRADE_BUTTON' },"
+        "'UnblockButtons'";
+    Begin(lesson);
+    Pass(10);
+    EXPECT_FALSE(tutorial.IsButtonAllowed("ABILITY_MENU_BUTTON"));
+    Tap("Bottom/Abilities");
+    EXPECT_EQ(ended, 0);
+    Tap("Bottom/Upgrades");
+    EXPECT_EQ(ended, 1);
+    EXPECT_TRUE(tutorial.IsButtonAllowed("ABILITY_MENU_BUTTON"));
+    ScreenController::MenuInstance()->ClearScreens();
+
+    for (const int frames : {0, 10}) {  // before the block, and under it
+        const auto run = Begin(lesson);
+        Pass(frames);
+        run->Kill();
+        EXPECT_TRUE(tutorial.IsButtonAllowed("ABILITY_MENU_BUTTON"));
+        tutorial.SimulateButtonClick("UPGRADE_BUTTON");
+    }
+    EXPECT_EQ(ended, 3);
+}
+
+TEST_F(Lessons, AKilledScriptLeavesNothingLocked) {
+    Object& eye = Object::Create("Mover");
+    eye.Add<CameraMover>();
+    const std::string lesson =
+        "{ 'ChangeGameState': 'PauseGame' }, { 'HighlightUI': { 'ButtonName': 'UPGRADE_BUTTON', 'Highlight': "
+        "true } },"
+        "{ 'GrayOut': { 'Action': 'Set', 'ObjectId': 'UPGRADE_BUTTON', 'top': 10, 'left': 20, 'right': 30, "
+        "'bottom': 40 } },"
+        "{ 'GrayOut': 'FadeIn' }, { 'Wait': { 'Infinite': true } },"
+        "{ 'GrayOut': 'FadeOut' }, { 'HighlightUI': { 'ButtonName': 'UPGRADE_BUTTON', 'Highlight': false } },"
+        "{ 'ChangeGameState': 'ResumeGame' }, { 'SetTutorial': { 'Key': 'TOLD', 'DataType': 'Timestamp' } }";
+    const auto run = Begin(lesson);
+    Pass(10);
+    const TutorialGrayOut& darkness = *TutorialGrayOut::Instance();
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
+    EXPECT_EQ(darkness.GetState(), TutorialGrayOut::State::On);
+    const auto button = engine::Rectangle::Find(&Find("Bottom/Upgrades"))->OnScreen();
+    const auto bright = darkness.Center->OnScreen();
+    EXPECT_FLOAT_EQ(bright.to.y - button.to.y, 10 * engine::Canvas::ScaleFactor());
+    EXPECT_FLOAT_EQ(button.from.y - bright.from.y, 40 * engine::Canvas::ScaleFactor());
+
+    run->Kill();
+    Pass(10);
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 1);
+    EXPECT_EQ(darkness.GetState(), TutorialGrayOut::State::Off);
+    EXPECT_TRUE(tutorial.ExistsTutorialKey<engine::DateTime>("TOLD")) << "or it would begin again";
+}
+
+TEST_F(Lessons, ARingFollowsTheEnemyUntilItIsTakenAway) {
+    const auto target = Author("Target", R"({
+        "layer": "Enemy", "Prefetchable": { "Id": "Target" }, "Enemy": {}, "Collider": { "Radius": 1 } })");
+    const std::string name = PooledObjectManager::Instance().GetObject(target, {0, 0, 20})->Name();
+    const auto rings = [&] { return Find("FightLayer/Markers").Children().size(); };
+    const std::string on =
+        "{ 'HighlightObject': { 'Marker': 'overlays/TargetMarker', 'Highlight': true, 'TargetName': '";
+    const std::string off = "{ 'HighlightObject': { 'Highlight': false } }";
+    Begin(on + "Nobody' } }," + off);
+    EXPECT_EQ(rings(), 0);
+    const auto run = Begin(on + name + "' } }, { 'Wait': 1 }," + on + name + "' } }, { 'Wait': 2 }," + off);
+    Pass(2);
+    EXPECT_EQ(rings(), 1);
+    Pass(14);
+    EXPECT_EQ(rings(), 1) << "the second takes the place of the first";
+    run->Kill();
+    Pass(8);
+    EXPECT_EQ(rings(), 0) << "also when its end was never reached";
+}
+
+TEST_F(Lessons, AnAnimationSaysWhenTheScriptGoesOn) {
+    Object& boss = Object::Create("Boss");
+    Object& body = Object::Create("Body", &boss);
+    body.Add<engine::Animator>();
+    const std::string roar = "{ 'TriggerAnimator': { 'Trigger': 'roar', 'Wait': true, 'Event': 'done' } }";
+    Begin(roar, &boss);
+    EXPECT_EQ(ended, 1) << "nobody could tell";
+    auto& receiver = body.Add<AnimationEventReceiver>();
+    Begin(roar, &boss);
+    receiver.onAnimationEvent("begun");
+    EXPECT_EQ(ended, 1);
+    receiver.onAnimationEvent("done");
+    EXPECT_EQ(ended, 2);
+    Begin("{ 'TriggerAnimator': 'roar' }");
+    EXPECT_EQ(ended, 3);
+}
+
+struct Icons : engine::Living, NotificationIcons {
+    void AddNotification(NotificationType type, bool) override { shown.insert(type); }
+    void RemoveNotification(NotificationType type) override { shown.erase(type); }
+    std::set<NotificationType> shown;
+};
+
+TEST_F(Lessons, WhatIsntThereIsPassedOver) {
+    const std::string notify =
+        "{ 'Notification': { 'Action': 'Show', 'Notification': 'TutorialNotification' } }";
+    Begin(
+        "{ 'ChangeGameState': 'DisableSectorJump' }, { 'ChangeGameState': 'TriggerBoss' }, { 'PlayerAction': "
+        "'ShootRocket' },"
+        "{ 'PlayerAction': 'DeactivateMG' }, { 'Camera': { 'CmdType': 'TweenCameraPos', 'Position': [0, 1, "
+        "0], 'Duration': 2 } },"
+        "{ 'Wallet': { 'Action': 'AddDiamonds', 'Amount': 100 } }, { 'TriggerGroup': 'waves/DroneArc' }," +
+        notify);
+    EXPECT_EQ(ended, 1);
+    EXPECT_EQ(wallet.GetCurrency(Currency::Crystals), 0);
+    Icons icons;
+    NotificationIcons::Current = &icons;
+    Begin(notify);
+    EXPECT_EQ(icons.shown.size(), 1u);
+}
+
+TEST_F(Lessons, AssignedAbilitiesAreTold) {
+    std::string told;
+    abilities.AbilityAssigned += Callback<int, const PlayerShipAbilityConfig*>::Do(
+        [&](int slot, const PlayerShipAbilityConfig* ability) {
+            told += std::to_string(slot) + (ability ? ability->Id : "-") + " ";
+        });
+    Begin(
+        "{ 'AssignAbility': { 'Slot': 1, 'Ability': 'Config/Abilities/Bomb_Bomb' } }, { 'AssignAbility': { "
+        "'Slot': 1 } }");
+    EXPECT_EQ(told, "1Bomb_Bomb 1- ");
+}
+
+TEST(LessonRecords, OlderOnesAreStillRead) {
+    const auto read = [](StateCmdType kind, SerializableData record) {
+        auto command = lookupStateCmd(kind);
+        command->Deserialize(record);
+        return command;
+    };
+    const auto popup = [&](int version) {
+        SerializableData record(version);
+        record.PushObject(nullptr);
+        record.PushBool(true);
+        record.PushInt(1);
+        for (const char* part : {"guid", "path", "id"}) record.PushString(part);
+        const auto command = read(StateCmdType::TutorialPopup, record);
+        const auto& found = static_cast<const TutorialPopupCmd&>(*command);
+        return found.PopupReference.PrefetchableId() + (found.Wait ? " waits " : " ") +
+               std::to_string(static_cast<int>(found.ActionType));
+    };
+    EXPECT_EQ(popup(1), " waits 1");
+    EXPECT_EQ(popup(2), "id waits 1");
+    EXPECT_EQ(popup(3), "id waits 1");
+    EXPECT_EQ(popup(4), " 0");
+
+    SerializableData highlight(1);
+    highlight.PushString("SHOP");
+    highlight.PushBool(true);
+    highlight.PushBool(true);
+    const auto command = read(StateCmdType::HighlightUI, highlight);
+    EXPECT_TRUE(static_cast<const HighlightUICmd&>(*command).Highlight);
+    EXPECT_FALSE(static_cast<const HighlightUICmd&>(*command).DisableOnClick);
+}
+
+}  // namespace
+}  // namespace velmora::statemachine
