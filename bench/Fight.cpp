@@ -1,5 +1,6 @@
 // What a frame costs in the thickest fight that the game should ever show: 60 enemies on their ways, about
-// 500 shots that follow their targets, hit and burst, and 12 beams. Nothing is drawn.
+// 500 shots that follow their targets, hit and burst, and 12 beams. The first measurement draws nothing; the
+// second one counts what drawing it asks of the graphics card.
 
 #include <benchmark/benchmark.h>
 
@@ -10,7 +11,9 @@
 #include "core/pools/PooledObjectManager.h"
 #include "core/scene/LayerUtil.h"
 #include "core/time/TimeManager.h"
+#include "engine/graphics/DrawCalls.h"
 #include "engine/graphics/Graphics.h"
+#include "engine/graphics/Window.h"
 #include "script/CommandGroupHandler.h"
 #include "support/Allocations.h"
 #include "support/TestPlatform.h"
@@ -98,6 +101,21 @@ void ThickFight(benchmark::State& state) {
     state.counters["shots"] = Fight::Shots();
 }
 BENCHMARK(ThickFight)->Unit(benchmark::kMillisecond);
+
+/// The interface isn't there; it adds what its textures change.
+void ThickFightInAWindow(benchmark::State& state) {
+    std::string fault;
+    Fight fight;
+    const auto window = engine::Window::Open({"bench", 540, 960}, fault);
+    if (!window) return state.SkipWithError(fault.c_str());
+    fight.Run();  // everything goes to the graphics card
+    const size_t before = engine::DrawCalls::Count();
+    for (auto _ : state) fight.Run();
+    state.counters["draw calls/frame"] = benchmark::Counter(
+        static_cast<double>(engine::DrawCalls::Count() - before), benchmark::Counter::kAvgIterations);
+    state.counters["shots"] = Fight::Shots();
+}
+BENCHMARK(ThickFightInAWindow)->Unit(benchmark::kMillisecond)->Iterations(60);
 
 }  // namespace
 }  // namespace velmora

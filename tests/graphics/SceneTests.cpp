@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/Template.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/DrawCalls.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/Light.h"
@@ -144,6 +145,43 @@ TEST_F(Scene, LayersFogAndFadingHideThings) {
     EXPECT_LT(redInTheMiddle(), 0.01f);
     EXPECT_GT(window.At(kWidth / 2, kHeight / 2).b, 0.8f);
     around = {};
+}
+
+TEST_F(Scene, AlikeThingsAreDrawnTogetherButNeverThroughOthers) {
+    Add(R"({ "position": [0, 0, -10], "Camera": { "Background": "#000000" } })");
+    const auto light = Make("Glow", {0, 0.1f, 0, 1}), hull = Make("Velmora/Enemy/Ship Shader", vec4(1));
+    hull->Outline = 0.1f;
+    const auto add = [&](int count) {
+        for (int i = 0; i < count; ++i) {
+            Add(R"({ "position": [-3, -5, 0], "LineRenderer": {} })")
+                .Get<Visible>()
+                ->SetSharedMaterial(light);
+            Add(R"({ "position": [3, -5, 0], "MeshRenderer": { "Mesh": "Quad" } })")
+                .Get<Visible>()
+                ->SetSharedMaterial(hull);
+        }
+    };
+    const auto countCalls = [&] {
+        const size_t before = DrawCalls::Count();
+        world.RunFrame(0.02f);
+        return DrawCalls::Count() - before;
+    };
+    add(1);
+    const size_t calls = countCalls();
+    add(100);
+    EXPECT_EQ(countCalls(), calls);
+
+    // A red pane between two blue ones: the near blue one covers it.
+    const auto red = Make("Unlit", {1, 0, 0, 0.7f}), blue = Make("Unlit", {0, 0, 1, 0.7f});
+    for (const float z : {1.0f, 0.0f, -1.0f})
+        Add(R"({ "scale": [3, 3, 3], "position": [0, 0, )" + std::to_string(z) +
+            R"(], "MeshRenderer": { "Mesh": "Quad" } })")
+            .Get<Visible>()
+            ->SetSharedMaterial(z == 0 ? red : blue);
+    world.RunFrame(0.02f);
+    window.Take("panes.png");
+    const vec4 middle = window.At(kWidth / 2, kHeight / 2);
+    EXPECT_GT(middle.b, middle.r + 0.2f);
 }
 
 TEST_F(Scene, ACameraDrawsUprightIntoATexture) {

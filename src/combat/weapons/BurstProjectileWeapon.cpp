@@ -108,7 +108,7 @@ void BurstProjectileWeapon::launchBullet() {
         way = ControlPoints[lastControlPointIdx];
         lastControlPointIdx = (lastControlPointIdx + 1) % ControlPoints.size();
     }
-    Fire({isBoosted ? BoostedProjectile : Projectile, Owner().Position(), engine::quat(1, 0, 0, 0),
+    Fire({isBoosted ? BoostedProjectile : Projectile, Owner(), engine::quat(1, 0, 0, 0),
           Owner().Rotation() * way, BulletSpeed, SearchNewTargetAllowed});
 }
 

@@ -4,21 +4,24 @@
 #include "combat/enemies/EnemyManager.h"
 #include "combat/projectiles/MissileProjectile.h"
 #include "core/pools/PooledObjectManager.h"
+#include "engine/graphics/ParticleSystem.h"
 
 namespace velmora {
 
 void ProjectileGun::Fire(const Shot& shot) {
     if (TargetsPlayer() && !FireGate::Pass(damage)) return;
+    const engine::vec3 place = shot.muzzle.Position();
     const engine::Object* object =
-        PooledObjectManager::Instance().GetObject(shot.projectile, shot.muzzle, shot.rotation);
+        PooledObjectManager::Instance().GetObject(shot.projectile, place, shot.rotation);
     auto* projectile = object ? object->Get<MissileProjectile>() : nullptr;
     if (!projectile) return;
+    if (auto* flash = shot.muzzle.Get<engine::ParticleSystem>()) flash->Play();
 
     const CritStats::Hit hit = crit.Roll(damage);
     damageContext.Aim(Owner());
     projectile->SetDamage(hit.damage, hit.isCrit);
     projectile->SetSpeed(shot.speed);
-    projectile->SetStartPath({shot.muzzle, shot.muzzle + shot.firstWay});
+    projectile->SetStartPath({place, place + shot.firstWay});
     projectile->SetDamageContext(damageContext);
     projectile->SetSearchNewTarget(shot.mayFindOthers);
     if (TargetsPlayer()) {

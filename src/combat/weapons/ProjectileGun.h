@@ -24,7 +24,7 @@ public:
 protected:
     struct Shot {
         const std::shared_ptr<engine::Template>& projectile;
-        engine::vec3 muzzle;
+        const engine::Object& muzzle;  // its own ParticleSystem is the flash
         engine::quat rotation;
         engine::vec3 firstWay;  // from the muzzle, before it turns to its target
         float speed;

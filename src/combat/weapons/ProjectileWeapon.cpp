@@ -11,8 +11,8 @@ namespace velmora {
 REGISTER_COMPONENT(ProjectileWeapon, Phase::Ships);
 
 void ProjectileWeapon::Shoot(const engine::Object& muzzle) {
-    Fire({Projectile, muzzle.Position(), muzzle.Rotation(),
-          muzzle.Forward() * std::max(1.0f, ControllPointDistance), Speed * speedFactor, true});
+    Fire({Projectile, muzzle, muzzle.Rotation(), muzzle.Forward() * std::max(1.0f, ControllPointDistance),
+          Speed * speedFactor, true});
 }
 
 void ProjectileWeapon::SetDPS(double dps) {

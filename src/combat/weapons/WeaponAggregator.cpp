@@ -26,8 +26,10 @@ void WeaponAggregator::Distribute(double amount, const std::set<std::string>* id
 }
 
 void WeaponAggregator::Check(std::vector<std::string>& complaints) const {
-    for (const WeaponDPSDEntry& entry : Weapons)
+    for (const WeaponDPSDEntry& entry : Weapons) {
+        if (!entry.Weapon) complaints.push_back("a gun in \"Weapons\" is gone, so it would do no damage");
         if (entry.Factor <= 0) complaints.push_back("each gun needs a Factor above 0");
+    }
 }
 
 }  // namespace velmora

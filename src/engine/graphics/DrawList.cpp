@@ -12,6 +12,8 @@
 #include <numbers>
 #include <span>
 
+#include "engine/graphics/DrawCalls.h"
+
 namespace engine {
 
 namespace {
@@ -345,8 +347,7 @@ void DrawList::Draw(int width, int height) {
             glEnable(GL_SCISSOR_TEST);
             glScissor(from.x, from.y, size.x, size.y);
         }
-        glDrawElements(GL_TRIANGLES, (end - step.first) * 6, GL_UNSIGNED_INT,
-                       reinterpret_cast<const void*>(size_t(step.first) * 6 * sizeof(uint32_t)));
+        DrawCalls::Triangles(size_t(end - step.first) * 6, size_t(step.first) * 6);
         if (step.hasClip) glDisable(GL_SCISSOR_TEST);
     }
     glActiveTexture(GL_TEXTURE0);

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "engine/graphics/DrawCalls.h"
+
 namespace engine {
 
 namespace {
@@ -120,7 +122,7 @@ struct Program {
 void DrawWholeScreen() {
     static GpuVertexArray nothing;
     glBindVertexArray(nothing.IsMade() ? nothing.Get() : nothing.Make());
-    glDrawArrays(GL_TRIANGLES, 0, 3);
+    DrawCalls::WholeScreen();
 }
 
 }  // namespace

@@ -3,9 +3,9 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
-#include <glm/gtc/matrix_inverse.hpp>
 #include <glm/gtc/type_ptr.hpp>
 
+#include "engine/graphics/DrawCalls.h"
 #include "engine/graphics/ShaderTexts.h"
 
 namespace engine {
@@ -18,27 +18,39 @@ Shader& ShaderOf(const Material& material) {
 
 bool IsSolid(const Material& material) { return ShaderOf(material).settings.blend == Blend::Solid; }
 
+/// Whether the picture stays the same when one is drawn before the other.
+bool MayChangePlaces(const Material& a, const Material& b) {
+    const auto& settings = ShaderOf(a).settings;
+    const auto& others = ShaderOf(b).settings;
+    if (a.Order != b.Order || settings.blend != others.blend) return false;
+    // Light only adds up.
+    return settings.blend == Blend::Solid ||
+           (settings.blend == Blend::Glow && !settings.hidesWhatLiesBehind && !others.hidesWhatLiesBehind);
+}
+
 /// The same model once more, a little wider and behind itself: only its rim is left to be seen. So one line
 /// runs around a ship of many parts.
 const char* const kOutlineVertexText = R"(
 layout(location = 0) in vec3 position;
 layout(location = 5) in vec4 outward;
-uniform mat4 toCamera;
-uniform mat3 normalsToCamera;
+layout(location = 6) in mat4 toWorld;
+uniform mat4 worldToCamera;
 uniform mat4 toScreen;
 uniform float width;
 const float kBehind = 4.0;
 void main() {
+    mat4 toCamera = worldToCamera * toWorld;
     vec4 place = toCamera * vec4(position, 1.0);
-    vec2 side = (normalsToCamera * outward.xyz).xy;
+    vec2 side = (NormalsOf(mat3(toCamera)) * outward.xyz).xy;
     place.xy += side * (width / max(length(side), 0.0001));
     place.xyz *= 1.0 + kBehind / max(place.z, 0.1);
     gl_Position = toScreen * place;
 }
 )";
 const char* const kOutlineText = R"(
+uniform float alpha;
 out vec4 result;
-void main() { result = vec4(0.0019, 0.0015, 0.0199, 1.0); }  // ink
+void main() { result = vec4(0.0019, 0.0015, 0.0199, 1.0) * alpha; }  // ink
 )";
 
 }  // namespace
@@ -86,7 +98,7 @@ bool SceneRenderer::IsInView(const Mesh& mesh, const glm::mat4& toWorld) const {
 
 void SceneRenderer::Add(Mesh& mesh, const Material& material, const glm::mat4& toWorld, int layer) {
     if (!IsInView(mesh, toWorld)) return;
-    Thing thing{&mesh, &material, toWorld, glm::vec4(0), 0, 0, 0};
+    Thing thing{&mesh, &material, toWorld, glm::vec4(0), 0, 0, 0, 0};
     for (int i = 0; i < int(kMostLights); ++i)
         thing.lightsOn[i] = lightLayers[size_t(i)] >> layer & 1 ? 1.0f : 0.0f;
     thing.distance = (view.toCamera * toWorld * glm::vec4(mesh.bounds.Center(), 1)).z;
@@ -95,40 +107,87 @@ void SceneRenderer::Add(Mesh& mesh, const Material& material, const glm::mat4& t
 
 void SceneRenderer::AddQuads(std::span<const Mesh::Vertex> corners, const Material& material) {
     if (corners.empty()) return;
-    const int first = static_cast<int>(quadCorners.size() / 4);
     const glm::vec3 middle = (corners.front().position + corners.back().position) * 0.5f;
-    quadCorners.insert(quadCorners.end(), corners.begin(), corners.end());
     things.push_back({nullptr, &material, glm::mat4(1), glm::vec4(1),
-                      (view.toCamera * glm::vec4(middle, 1)).z, first, static_cast<int>(corners.size() / 4)});
+                      (view.toCamera * glm::vec4(middle, 1)).z, quadCorners.size(), corners.size(), 0});
+    quadCorners.insert(quadCorners.end(), corners.begin(), corners.end());
 }
 
-void SceneRenderer::UploadScene() {
-    glBindBuffer(GL_UNIFORM_BUFFER, sceneBuffer.IsMade() ? sceneBuffer.Get() : sceneBuffer.Make());
-    glBufferData(GL_UNIFORM_BUFFER, sizeof scene, &scene, GL_STREAM_DRAW);
-    glBindBufferBase(GL_UNIFORM_BUFFER, 0, sceneBuffer.Get());
-    if (quadCorners.empty()) return;
-    const bool isNew = !quadLayout.IsMade();
-    glBindVertexArray(isNew ? quadLayout.Make() : quadLayout.Get());
-    glBindBuffer(GL_ARRAY_BUFFER, isNew ? quadBuffer.Make() : quadBuffer.Get());
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(quadCorners.size() * sizeof(Mesh::Vertex)), quadCorners.data(),
-                 GL_STREAM_DRAW);
-    if (isNew) Mesh::DescribeVertices();
-    BindQuadTriangles(static_cast<int>(quadCorners.size() / 4));
-}
-
-void SceneRenderer::Finish(const ScenePicture::Place& place) {
-    if (!GpuMemory::IsThere() || place.width < 1 || place.height < 1) return;
-    // Solid things first, near ones before those they hide; then the others, far ones first.
+/// Solid things first, near ones before those they hide; then the others, far ones first.
+void SceneRenderer::SortThings() {
     std::stable_sort(things.begin(), things.end(), [](const Thing& a, const Thing& b) {
         const bool isSolid = IsSolid(*a.material);
         if (isSolid != IsSolid(*b.material)) return isSolid;
         if (a.material->Order != b.material->Order) return a.material->Order < b.material->Order;
         return isSolid ? a.distance < b.distance : a.distance > b.distance;
     });
+}
+
+/// Each thing joins the last batch of its kind, unless something lies between them that it can't pass.
+void SceneRenderer::MakeBatches() {
+    batches.clear();
+    for (Thing& thing : things) {
+        thing.batch = batches.size();
+        for (size_t i = batches.size(); i-- > 0;) {
+            if (batches[i].mesh == thing.mesh && batches[i].material == thing.material) {
+                thing.batch = i;
+                break;
+            }
+            if (!MayChangePlaces(*batches[i].material, *thing.material)) break;
+        }
+        if (thing.batch == batches.size()) batches.push_back({thing.mesh, thing.material, 0, 0});
+    }
+    std::stable_sort(things.begin(), things.end(),
+                     [](const Thing& a, const Thing& b) { return a.batch < b.batch; });
+
+    copies.clear();
+    sortedCorners.clear();
+    for (const Thing& thing : things) {
+        Batch& batch = batches[thing.batch];
+        if (batch.count == 0) batch.first = thing.mesh ? copies.size() : sortedCorners.size();
+        batch.count += thing.mesh ? 1 : thing.corners;
+        const auto corners = quadCorners.begin() + static_cast<ptrdiff_t>(thing.firstCorner);
+        if (thing.mesh)
+            copies.push_back({thing.toWorld, thing.lightsOn});
+        else
+            sortedCorners.insert(sortedCorners.end(), corners,
+                                 corners + static_cast<ptrdiff_t>(thing.corners));
+    }
+}
+
+void SceneRenderer::UploadScene() {
+    glBindBuffer(GL_UNIFORM_BUFFER, sceneBuffer.IsMade() ? sceneBuffer.Get() : sceneBuffer.Make());
+    glBufferData(GL_UNIFORM_BUFFER, sizeof scene, &scene, GL_STREAM_DRAW);
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, sceneBuffer.Get());
+}
+
+void SceneRenderer::UploadThings() {
+    glBindBuffer(GL_ARRAY_BUFFER, copyBuffer.IsMade() ? copyBuffer.Get() : copyBuffer.Make());
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(copies.size() * sizeof(Copy)), copies.data(), GL_STREAM_DRAW);
+    if (sortedCorners.empty()) return;
+    const bool isNew = !quadLayout.IsMade();
+    glBindVertexArray(isNew ? quadLayout.Make() : quadLayout.Get());
+    glBindBuffer(GL_ARRAY_BUFFER, isNew ? quadBuffer.Make() : quadBuffer.Get());
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(sortedCorners.size() * sizeof(Mesh::Vertex)),
+                 sortedCorners.data(), GL_STREAM_DRAW);
+    if (isNew) Mesh::DescribeVertices();
+    BindQuadTriangles(static_cast<int>(sortedCorners.size() / 4));
+    // Quads lie in the world already, and all lights shine on them.
+    constexpr glm::mat4 kStay(1);
+    for (GLuint column = 0; column < 4; ++column)
+        glVertexAttrib4fv(kCopyToWorld + column, glm::value_ptr(kStay[glm::length_t(column)]));
+    glVertexAttrib4f(kCopyLights, 1, 1, 1, 1);
+}
+
+void SceneRenderer::Finish(const ScenePicture::Place& place) {
+    if (!GpuMemory::IsThere() || place.width < 1 || place.height < 1) return;
+    SortThings();
+    MakeBatches();
 
     ScenePicture& picture = pictures.Get(place.width, place.height);
     picture.Begin(glm::vec4(ToLight(view.clearColor) * view.clearColor.a, view.clearColor.a));
     UploadScene();
+    UploadThings();
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
     glDisable(GL_CULL_FACE);
@@ -140,26 +199,30 @@ void SceneRenderer::Finish(const ScenePicture::Place& place) {
         glSamplerParameteri(repeating.Get(), GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     }
     glBindSampler(0, repeating.Get());
-    const auto seeThrough = std::partition_point(things.begin(), things.end(),
-                                                 [](const Thing& thing) { return IsSolid(*thing.material); });
-    for (auto thing = things.begin(); thing != seeThrough; ++thing) Draw(*thing);
-    DrawOutlines({things.begin(), seeThrough});
-    for (auto thing = seeThrough; thing != things.end(); ++thing) Draw(*thing);
+    const auto seeThrough = std::partition_point(batches.begin(), batches.end(),
+                                                 [](const Batch& batch) { return IsSolid(*batch.material); });
+    for (auto batch = batches.begin(); batch != seeThrough; ++batch) Draw(*batch);
+    for (auto batch = batches.begin(); batch != seeThrough; ++batch) DrawOutline(*batch);
+    for (auto batch = seeThrough; batch != batches.end(); ++batch) {
+        Draw(*batch);
+        // The hull of a see-through ship hides all of its line but the rim, too.
+        if (ShaderOf(*batch->material).settings.hidesWhatLiesBehind) DrawOutline(*batch);
+    }
     glDepthMask(GL_TRUE);
     glBindSampler(0, 0);
     picture.Finish(place);
 }
 
-void SceneRenderer::SetPaints(const Shader& shader, const Thing& thing) const {
+void SceneRenderer::SetPaints(const Shader& shader, const Batch& batch) const {
     static const Paint plain;
     std::array<glm::vec4, Mesh::kMostPaints> colors, glows;
-    const size_t count = thing.mesh ? std::max<size_t>(1, thing.mesh->paintNames.size()) : 1;
+    const size_t count = batch.mesh ? std::max<size_t>(1, batch.mesh->paintNames.size()) : 1;
     for (size_t i = 0; i < count; ++i) {
         const Paint* paint = nullptr;
-        if (thing.mesh && i < thing.mesh->paintNames.size()) {
-            const std::string& name = thing.mesh->paintNames[i];
-            if (thing.material->Paints) paint = thing.material->Paints->Find(name);
-            if (!paint && thing.mesh->paints) paint = thing.mesh->paints->Find(name);
+        if (batch.mesh && i < batch.mesh->paintNames.size()) {
+            const std::string& name = batch.mesh->paintNames[i];
+            if (batch.material->Paints) paint = batch.material->Paints->Find(name);
+            if (!paint && batch.mesh->paints) paint = batch.mesh->paints->Find(name);
         }
         if (!paint) paint = &plain;
         colors[i] = glm::vec4(ToLight(glm::vec4(paint->color, 1)), paint->shine);
@@ -184,48 +247,44 @@ void SceneRenderer::SetMaterial(Shader& shader, const Material& material) const 
     glBindTexture(GL_TEXTURE_2D, (material.Texture ? material.Texture : Texture::White())->OnGpu());
 }
 
-void SceneRenderer::DrawOutlines(std::span<const Thing> solid) {
+void SceneRenderer::DrawOutline(const Batch& batch) {
+    if (batch.material->Outline <= 0 || !batch.mesh) return;
     static GpuProgram program;
-    bool isReady = false;
+    static const std::string vertexText = std::string(kNormalsText) + kOutlineVertexText;
+    static const int alpha = ShaderValueId("_Alpha");
+    if (!program.IsMade() && !BuildProgram(program, "Outline", vertexText.c_str(), kOutlineText)) return;
     const auto place = [](const char* name) { return glGetUniformLocation(program.Get(), name); };
-    for (const Thing& thing : solid) {
-        if (thing.material->Outline <= 0 || !thing.mesh) continue;
-        if (!std::exchange(isReady, true)) {
-            if (!program.IsMade() && !BuildProgram(program, "Outline", kOutlineVertexText, kOutlineText))
-                return;
-            glUseProgram(program.Get());
-            glDepthMask(GL_TRUE);
-            glUniformMatrix4fv(place("toScreen"), 1, GL_FALSE, glm::value_ptr(view.toScreen));
-        }
-        const glm::mat4 toCamera = view.toCamera * thing.toWorld;
-        const glm::mat3 normals = glm::inverseTranspose(glm::mat3(toCamera));
-        glUniformMatrix4fv(place("toCamera"), 1, GL_FALSE, glm::value_ptr(toCamera));
-        glUniformMatrix3fv(place("normalsToCamera"), 1, GL_FALSE, glm::value_ptr(normals));
-        glUniform1f(place("width"), thing.material->Outline);
-        thing.mesh->Bind();
-        glDrawElements(GL_TRIANGLES, GLsizei(thing.mesh->triangles.size()), GL_UNSIGNED_INT, nullptr);
-    }
+    glUseProgram(program.Get());
+    glDepthMask(GL_TRUE);
+    glUniformMatrix4fv(place("toScreen"), 1, GL_FALSE, glm::value_ptr(view.toScreen));
+    glUniformMatrix4fv(place("worldToCamera"), 1, GL_FALSE, glm::value_ptr(view.toCamera));
+    glUniform1f(place("width"), batch.material->Outline);
+    glUniform1f(place("alpha"), batch.material->GetValue(alpha, 1));
+    DrawCopies(batch);
 }
 
-void SceneRenderer::Draw(const Thing& thing) {
-    Shader& shader = ShaderOf(*thing.material);
-    if (!shader.Use()) return;
-    SetPaints(shader, thing);
-    SetMaterial(shader, *thing.material);
-    glUniformMatrix4fv(shader.Place(kToWorld), 1, GL_FALSE, glm::value_ptr(thing.toWorld));
-    const glm::mat3 normals = glm::inverseTranspose(glm::mat3(thing.toWorld));
-    glUniformMatrix3fv(shader.Place(kNormalsToWorld), 1, GL_FALSE, glm::value_ptr(normals));
-    glUniform4fv(shader.Place(kLightsOn), 1, glm::value_ptr(thing.lightsOn));
-    glDepthMask(shader.settings.hidesWhatLiesBehind);
-
-    if (thing.mesh) {
-        thing.mesh->Bind();
-        glDrawElements(GL_TRIANGLES, GLsizei(thing.mesh->triangles.size()), GL_UNSIGNED_INT, nullptr);
-        return;
+void SceneRenderer::DrawCopies(const Batch& batch) {
+    batch.mesh->Bind();
+    glBindBuffer(GL_ARRAY_BUFFER, copyBuffer.Get());
+    for (GLuint place = kCopyToWorld; place <= kCopyLights; ++place) {
+        const size_t offset = batch.first * sizeof(Copy) + (place - kCopyToWorld) * sizeof(glm::vec4);
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, 4, GL_FLOAT, GL_FALSE, sizeof(Copy),
+                              reinterpret_cast<const void*>(offset));
+        glVertexAttribDivisor(place, 1);
     }
+    DrawCalls::Copies(batch.mesh->triangles.size(), batch.count);
+}
+
+void SceneRenderer::Draw(const Batch& batch) {
+    Shader& shader = ShaderOf(*batch.material);
+    if (!shader.Use()) return;
+    SetPaints(shader, batch);
+    SetMaterial(shader, *batch.material);
+    glDepthMask(shader.settings.hidesWhatLiesBehind);
+    if (batch.mesh) return DrawCopies(batch);
     glBindVertexArray(quadLayout.Get());
-    glDrawElements(GL_TRIANGLES, thing.quads * 6, GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(size_t(thing.firstQuad) * 6 * sizeof(uint32_t)));
+    DrawCalls::Triangles(batch.count / 4 * 6, batch.first / 4 * 6);
 }
 
 }  // namespace engine

@@ -1,7 +1,9 @@
 #pragma once
 
 // Draws a scene as one camera sees it: solid things first, then the ink lines around them, then see-through
-// things from far to near. What is to be drawn is handed in anew for each picture.
+// things from far to near. What is to be drawn is handed in anew for each picture. Things that look the same
+// go to the graphics card together, as far as nobody can see the difference: hundreds of shots cost as much
+// as one.
 
 #include <array>
 #include <glm/mat4x4.hpp>
@@ -68,15 +70,31 @@ private:
         glm::mat4 toWorld;
         glm::vec4 lightsOn;
         float distance;
-        int firstQuad;
-        int quads;
+        size_t firstCorner;
+        size_t corners;
+        size_t batch;
+    };
+    /// Things of one shape and material, or quads of one material, which are drawn at once.
+    struct Batch {
+        Mesh* mesh;
+        const Material* material;
+        size_t first;  // of the copies, or of the corners
+        size_t count;
+    };
+    struct Copy {
+        glm::mat4 toWorld;
+        glm::vec4 lightsOn;
     };
 
     bool IsInView(const Mesh& mesh, const glm::mat4& toWorld) const;
+    void SortThings();
+    void MakeBatches();
     void UploadScene();
-    void Draw(const Thing& thing);
-    void DrawOutlines(std::span<const Thing> solid);
-    void SetPaints(const Shader& shader, const Thing& thing) const;
+    void UploadThings();
+    void Draw(const Batch& batch);
+    void DrawCopies(const Batch& batch);
+    void DrawOutline(const Batch& batch);
+    void SetPaints(const Shader& shader, const Batch& batch) const;
     void SetMaterial(Shader& shader, const Material& material) const;
 
     struct SceneBlock {
@@ -89,9 +107,14 @@ private:
     std::array<uint32_t, kMostLights> lightLayers{};
     std::vector<Thing> things;
     std::vector<Mesh::Vertex> quadCorners;
+    // In the order in which they are drawn.
+    std::vector<Batch> batches;
+    std::vector<Copy> copies;
+    std::vector<Mesh::Vertex> sortedCorners;
 
     ScenePictures pictures;
     GpuBuffer sceneBuffer;
+    GpuBuffer copyBuffer;
     GpuBuffer quadBuffer;
     GpuVertexArray quadLayout;
     GpuSampler repeating;  // models' textures go on beyond their edges

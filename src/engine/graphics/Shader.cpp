@@ -96,7 +96,7 @@ bool Shader::Build() {
     constant("IS_SOLID", settings.blend == Blend::Solid);
     constant("IS_GLOW", settings.blend == Blend::Glow);
     fragment += "#line 1\n" + text + kLightText;
-    const std::string vertex = std::string(kSceneBlock) + kVertexText;
+    const std::string vertex = std::string(kSceneBlock) + kNormalsText + kVertexText;
     if (!BuildProgram(program, Path().c_str(), vertex.c_str(), fragment.c_str())) return false;
 
     const GLuint name = program.Get();

@@ -4,13 +4,10 @@
 
 namespace engine {
 
-/// The values that the renderer sets for each thing it draws.
+/// The values that the renderer sets for all things that it draws at once.
 enum ShaderPlace : unsigned {
-    kToWorld,
-    kNormalsToWorld,
     kPaintColors,
     kPaintGlows,
-    kLightsOn,
     kTextureArea,
     kMaterialColor,
     kMaterialGlow,
@@ -18,8 +15,7 @@ enum ShaderPlace : unsigned {
     kShaderPlaceCount
 };
 inline constexpr const char* kShaderPlaces[kShaderPlaceCount] = {
-    "toWorld",     "normalsToWorld", "paintColors",  "paintGlows", "lightsOn",
-    "textureArea", "materialColor",  "materialGlow", "materialRim"};
+    "paintColors", "paintGlows", "textureArea", "materialColor", "materialGlow", "materialRim"};
 
 inline constexpr const char* kSceneBlock = R"(
 const int kLights = 4;
@@ -37,14 +33,26 @@ layout(std140) uniform Scene {
 vec3 ToLight(vec3 color) { return color * color; }
 )";
 
+/// What differs between them: an attribute that changes with each copy of the model.
+inline constexpr unsigned kCopyToWorld = 6;  // takes four places
+inline constexpr unsigned kCopyLights = 10;
+
+/// How normals turn when places are turned, stretched and mirrored.
+inline constexpr const char* kNormalsText = R"(
+mat3 NormalsOf(mat3 turn) {
+    mat3 normals = mat3(cross(turn[1], turn[2]), cross(turn[2], turn[0]), cross(turn[0], turn[1]));
+    return normals * (dot(normals[0], turn[0]) < 0.0 ? -1.0 : 1.0);
+}
+)";
+
 inline constexpr const char* kVertexText = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
 layout(location = 2) in vec2 onTexture;
 layout(location = 3) in vec4 color;
 layout(location = 4) in uint paint;
-uniform mat4 toWorld;
-uniform mat3 normalsToWorld;
+layout(location = 6) in mat4 toWorld;
+layout(location = 10) in vec4 lights;
 uniform vec4 paintColors[16];  // w: shine
 uniform vec4 paintGlows[16];   // w: polish
 uniform vec4 textureArea;  // scale, offset
@@ -55,10 +63,12 @@ out vec2 plainUv;
 out vec4 tint;
 out vec3 paintGlow;
 out vec2 paintShine;
+flat out vec4 lightsOn;
 void main() {
     vec4 world = toWorld * vec4(position, 1.0);
     place = world.xyz;
-    rawNormal = normalsToWorld * normal;
+    rawNormal = NormalsOf(mat3(toWorld)) * normal;
+    lightsOn = lights;
     plainUv = onTexture;
     uv = onTexture * textureArea.xy + textureArea.zw;
     uint index = min(paint, 15u);
@@ -87,7 +97,7 @@ in vec4 tint;
 in vec3 paintGlow;
 in vec2 paintShine;
 uniform sampler2D _MainTex;
-uniform vec4 lightsOn;
+flat in vec4 lightsOn;
 uniform vec4 materialColor;
 uniform vec4 materialGlow;
 uniform vec4 materialRim;  // w: shine
