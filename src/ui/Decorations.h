@@ -33,6 +33,18 @@ public:
     float Factor = 1;
 };
 
+/// Lets the paper in it fall from its upper to its lower edge, over and over, each piece in its own way.
+class Confetti : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) { f("Seconds", Seconds); }
+    void OnActivate() override { elapsed = 0; }
+    void OnUpdate() override;
+
+private:
+    float Seconds = 5;  // that a piece takes
+    float elapsed = 0;
+};
+
 /// Goes back to its pool when its clip is over.
 class SelfReleasingAnimation : public engine::Component {
 public:

@@ -1,0 +1,42 @@
+#pragma once
+
+// The cards of what the player has much of: credits, crystals, dark matter, scrap. However much it is, the
+// same handful of icons flies.
+
+#include "screens/rewards/RewardCard.h"
+
+namespace velmora::ui {
+
+class BossRewardCurrencyFX : public RewardCard {
+public:
+    void Fields(engine::FieldList& f) {
+        RewardCard::Fields(f);
+        f.Required("Amount", Amount), f.Required("Particle", Particle), f("ParticleCount", ParticleCount);
+    }
+
+protected:
+    explicit BossRewardCurrencyFX(HudPositionType counter) : counter(counter) {}
+    void Fill(const Gain& gain) override { Amount->SetText(NumberText(gain.Amount)); }
+    void SendIcons() override { Fly(Particle, ParticleCount, counter); }
+
+private:
+    engine::Ref<engine::Text> Amount;
+    std::shared_ptr<engine::Template> Particle;
+    int ParticleCount = 12;
+    HudPositionType counter;
+};
+
+struct BossRewardCrystalsFX : BossRewardCurrencyFX {
+    BossRewardCrystalsFX() : BossRewardCurrencyFX(HudPositionType::CrystalUI) {}
+};
+struct BossRewardDarkMatterFX : BossRewardCurrencyFX {
+    BossRewardDarkMatterFX() : BossRewardCurrencyFX(HudPositionType::DarkMatterUI) {}
+};
+struct BossRewardCreditsFX : BossRewardCurrencyFX {
+    BossRewardCreditsFX() : BossRewardCurrencyFX(HudPositionType::CreditsUI) {}
+};
+struct BossRewardScrapFX : BossRewardCurrencyFX {
+    BossRewardScrapFX() : BossRewardCurrencyFX(HudPositionType::BoosterButton) {}
+};
+
+}  // namespace velmora::ui

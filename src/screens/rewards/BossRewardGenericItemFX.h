@@ -1,0 +1,36 @@
+#pragma once
+
+// The card of most items: a picture that flashes up, and how many of it. An icon flies for each, up to
+// twenty.
+
+#include "engine/ui/Image.h"
+#include "screens/rewards/RewardCard.h"
+
+namespace velmora::ui {
+
+class BossRewardGenericItemFX : public RewardCard {
+public:
+    void Fields(engine::FieldList& f) {
+        RewardCard::Fields(f);
+        f.Required("ItemImage", ItemImage), f("FlashImage", FlashImage), f("Flash2Image", Flash2Image);
+        f("ItemCount", ItemCount), f("Particle", Particle), f("ParticleTarget", ParticleTarget);
+    }
+
+protected:
+    void Fill(const Gain& gain) override;
+    void SendIcons() override;
+
+private:
+    void SetCount(double count);
+    void SetItemImage(const std::shared_ptr<engine::Sprite>& picture);
+    void SetItemType(ConsumableItemType type);
+    void SetHudParticle(std::shared_ptr<engine::Template> icon) { Particle = std::move(icon); }
+
+    engine::Ref<engine::Image> ItemImage, FlashImage, Flash2Image;
+    engine::Ref<engine::Text> ItemCount;
+    std::shared_ptr<engine::Template> Particle;
+    int ParticleCount = 0;
+    HudPositionType ParticleTarget = HudPositionType::InventoryButton;
+};
+
+}  // namespace velmora::ui

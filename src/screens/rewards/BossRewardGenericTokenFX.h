@@ -1,0 +1,33 @@
+#pragma once
+
+// The card of keys, minerals and whatever else has no card of its own. What it shows comes with the gain.
+
+#include "engine/ui/Image.h"
+#include "screens/rewards/RewardCard.h"
+
+namespace velmora::ui {
+
+class BossRewardGenericTokenFX : public RewardCard {
+public:
+    void Fields(engine::FieldList& f) {
+        RewardCard::Fields(f);
+        f.Required("Icon", Icon), f.Required("Count", Count), f("MaxParticles", MaxParticles);
+    }
+
+protected:
+    void Fill(const Gain& gain) override;
+    void SendIcons() override;
+
+    void SetTokenImage(std::shared_ptr<engine::Sprite> picture, int count);
+    void SetParticle(std::shared_ptr<engine::Template> icon, int count, HudPositionType target);
+
+private:
+    engine::Ref<engine::Image> Icon;
+    engine::Ref<engine::Text> Count;
+    int MaxParticles = 20;
+    std::shared_ptr<engine::Template> Particle;
+    int ParticleCount = 0;
+    HudPositionType ParticleTarget{};
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,51 @@
+#pragma once
+
+// Something festive that comes, stays for as long as somebody looks at it, and goes: the card of a reward, or
+// the scenery behind all cards. Who shows it starts it, hears how far it is, and lets it go:
+//
+//     Listen<&PremiumRewardScreen::onFxStateChanged>(card->StateChanged);
+//     card->StartFx(false);
+
+#include "core/pools/Prefetchable.h"
+#include "engine/animation/Animation.h"
+
+namespace velmora::ui {
+
+enum class LoopingFXState : int32_t { FadeIn, Loop, FadeOut, Ended, Destroy };
+
+class LoopingFX : public engine::Component, public IPoolingAware {
+public:
+    using Needs = engine::Animation;
+
+    void Fields(engine::FieldList& f) {
+        f.Required("FadeInAnim", FadeInAnim), f.Required("LoopAnim", LoopAnim);
+        f.Required("FadeOutAnim", FadeOutAnim);
+    }
+
+    engine::Event<LoopingFX&> StateChanged;
+    LoopingFXState State() const { return state; }
+    virtual void StartFx(bool fastMode) = 0;
+    virtual void TriggerFadeOut() = 0;
+    virtual void SetFastForwardMode() {}
+
+    void Reset() override { state = LoopingFXState::Ended; }
+    /// Nobody looks at it any more.
+    void onObjectReleased(engine::Object&) override { StateChanged.Clear(); }
+    void OnUpdate() override;
+
+protected:
+    static constexpr float kFast = 3;
+
+    virtual void OnFadedIn() = 0;
+    virtual void OnFadedOut() = 0;
+    void playAnimation(const std::shared_ptr<engine::AnimationClip>& clip, float speed);
+    void Report(LoopingFXState newState) {
+        state = newState;
+        StateChanged(*this);
+    }
+
+    std::shared_ptr<engine::AnimationClip> FadeInAnim, LoopAnim, FadeOutAnim;
+    LoopingFXState state = LoopingFXState::Ended;
+};
+
+}  // namespace velmora::ui

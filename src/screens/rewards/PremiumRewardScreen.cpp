@@ -1,0 +1,160 @@
+#include "screens/rewards/PremiumRewardScreen.h"
+
+#include <utility>
+
+#include "core/Phase.h"
+#include "core/events/EventBus.h"
+#include "core/pools/PooledObjectManager.h"
+#include "engine/Log.h"
+#include "engine/World.h"
+#include "level/LevelContext.h"
+#include "rules/TutorialManager.h"
+#include "screens/rewards/RewardCard.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(PremiumRewardScreen, Phase::Interface);
+
+namespace {
+
+constexpr const char* kIntroFields[] = {"PurchaseSucceeded", "DailyRaffle",   "BossDefeated",
+                                        "IdleLoot",          "DimensionJump", "GenericReward"};
+constexpr const char* kCardFields[] = {"Crystals",
+                                       "DarkMatter",
+                                       "TimeWarp",
+                                       "HyperDrive",
+                                       "BountyRush",
+                                       "RepairKit",
+                                       "Creditsx2Items",
+                                       "MGDamagex2Items",
+                                       "Ability",
+                                       "ShipPart",
+                                       "AdvancedToken",
+                                       "EliteToken",
+                                       "Scrap",
+                                       "PermanentCredits2x",
+                                       "PermanentDamage2x",
+                                       "PermanentChristmasEP2x",
+                                       "Credits",
+                                       "EventToken",
+                                       "EventEnergy",
+                                       "DailyEnergy",
+                                       "EP",
+                                       "EPCircle",
+                                       "Speedup"};
+
+}  // namespace
+
+void PremiumRewardScreen::Fields(engine::FieldList& f) {
+    static_assert(std::size(kCardFields) == kKinds);
+    f.Required("ClickCatcher", ClickCatcher), f.Required("Content", Content);
+    for (size_t i = 0; i < Intros.size(); ++i) f.Required(kIntroFields[i], Intros[i]);
+    for (size_t i = 0; i < kKinds; ++i) f.Required(kCardFields[i], Cards[i]);
+}
+
+void PremiumRewardScreen::Reset() {
+    Dialog::Reset();
+    idx = AnimOrder::Crystals;
+    subIdx = 0;
+}
+
+/// Also in the middle of a sequence, when its layer is cleared.
+void PremiumRewardScreen::onObjectReleased(engine::Object& released) {
+    Dialog::onObjectReleased(released);
+    waitForDestroyList.push_back(std::exchange(currentFx, {}));
+    waitForDestroyList.push_back(std::exchange(purchaseSucceededFx, {}));
+    for (const auto& fx : std::exchange(waitForDestroyList, {}))
+        if (fx) PooledObjectManager::Instance().ReleaseObject(fx->Owner());
+}
+
+LoopingFX* PremiumRewardScreen::Place(const std::shared_ptr<engine::Template>& source) {
+    engine::Object* object = PooledObjectManager::Instance().GetObject(source);
+    if (!object) return nullptr;
+    object->SetParent(Content.Get());
+    object->SetSiblingIndex(static_cast<int>(Content->Children().size()));
+    return object->Get<LoopingFX>();
+}
+
+// ---- the scenery ----
+
+void PremiumRewardScreen::Show(bool) {
+    const auto intro = static_cast<size_t>(config->Intro);
+    purchaseSucceededFx = Place(Intros[intro < Intros.size() ? intro : 0]);
+    Listen<&PremiumRewardScreen::purchaseSucceededFxStateChanged>(purchaseSucceededFx->StateChanged);
+    purchaseSucceededFx->StartFx(config->fastMode);
+}
+
+void PremiumRewardScreen::purchaseSucceededFxStateChanged(LoopingFX& fx) {
+    if (fx.State() == LoopingFXState::Loop) return triggerNextReward();
+    if (fx.State() != LoopingFXState::Ended) return;
+    PooledObjectManager::Instance().ReleaseObject(fx.Owner());
+    purchaseSucceededFx = nullptr;
+    CallOnce(config->EndedCallback);
+}
+
+// ---- the cards ----
+
+void PremiumRewardScreen::SkipEmptyKinds() {
+    while (idx != AnimOrder::Done && subIdx >= config->GetEntryCount(idx)) {
+        idx = static_cast<AnimOrder>(static_cast<int>(idx) + 1);
+        subIdx = 0;
+    }
+}
+
+void PremiumRewardScreen::triggerNextReward() {
+    SkipEmptyKinds();
+    EventBus::Instance().Send(eventbus::RewardStateEvent{idx});
+    if (idx == AnimOrder::Done) return checkScreenFadeOut();
+    LoopingFX* card = Place(Cards[static_cast<size_t>(idx)]);
+    static_cast<RewardCard*>(card)->Show(*config->GetEntry(idx, subIdx++));
+    currentFx = card;
+    elapsedTime = 0;
+    Listen<&PremiumRewardScreen::onFxStateChanged>(card->StateChanged);
+    card->StartFx(config->fastMode);
+}
+
+void PremiumRewardScreen::onFxStateChanged(LoopingFX& fx) {
+    if (fx.State() != LoopingFXState::Ended) return;
+    waitForDestroyList.push_back(std::exchange(currentFx, {}));
+    triggerNextReward();
+}
+
+void PremiumRewardScreen::onClickCatcher() {
+    if (!currentFx || !TutorialManager::Instance().IsButtonAllowed("CLICK_CATCHER")) return;
+    if (currentFx->State() == LoopingFXState::Loop)
+        currentFx->TriggerFadeOut();
+    else
+        currentFx->SetFastForwardMode();
+}
+
+void PremiumRewardScreen::OnUpdate() {
+    CloseAfterBoss();
+    ReleaseEnded();
+}
+
+void PremiumRewardScreen::CloseAfterBoss() {
+    if (config->Intro != PremiumRewardConfig::IntroType::BossDefeated) return;
+    if (!currentFx || currentFx->State() != LoopingFXState::Loop) return;
+    elapsedTime += engine::World::Current().FrameTime();
+    const LevelContext* level = LevelContext::Instance();
+    const bool mayClose = !level || level->AutoCloseRewards();
+    if (mayClose && elapsedTime > (config->fastMode ? 0.5f : 5)) onClickCatcher();
+}
+
+void PremiumRewardScreen::ReleaseEnded() {
+    for (size_t i = waitForDestroyList.size(); i-- > 0;) {
+        const engine::Ref<LoopingFX> fx = waitForDestroyList[i];
+        if (fx && fx->State() != LoopingFXState::Destroy) continue;
+        waitForDestroyList.erase(waitForDestroyList.begin() + static_cast<std::ptrdiff_t>(i));
+        if (fx) PooledObjectManager::Instance().ReleaseObject(fx->Owner());
+        checkScreenFadeOut();
+    }
+}
+
+void PremiumRewardScreen::checkScreenFadeOut() {
+    if (currentFx || idx != AnimOrder::Done || !waitForDestroyList.empty()) return;
+    for (const auto& action : config->GetOtherTransactions()) action();
+    purchaseSucceededFx->TriggerFadeOut();
+}
+
+}  // namespace velmora::ui

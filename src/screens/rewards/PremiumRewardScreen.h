@@ -1,0 +1,56 @@
+#pragma once
+
+// Shows the player what they won: first where it comes from, then one card after the other. The order is that
+// of the kinds, not that in which the gains were added. Each card waits to be taken, by a tap or the back
+// key; only after a boss does it go by itself, so that the ship flies on while nobody looks.
+
+#include <array>
+#include <vector>
+
+#include "screens/rewards/LoopingFX.h"
+#include "ui/Dialog.h"
+#include "ui/PremiumRewardConfig.h"
+
+namespace velmora::ui {
+
+class PremiumRewardScreen : public ScreenOf<PremiumRewardConfig, Dialog> {
+public:
+    using AnimOrder = PremiumRewardConfig::AnimOrder;
+
+    void Fields(engine::FieldList& f);
+    void Show(bool firstTime) override;
+
+    void OnCreate() override { WhenTapped<&PremiumRewardScreen::onClickCatcher>(ClickCatcher, this); }
+    void Reset() override;
+    void onObjectReleased(engine::Object& released) override;
+    void OnUpdate() override;
+
+private:
+    static constexpr size_t kKinds = static_cast<size_t>(AnimOrder::Done);
+
+    void OnBackKey() override { onClickCatcher(); }
+    void onClickCatcher();
+
+    /// From its pool, in the middle of the screen. None for an unpoolable template.
+    LoopingFX* Place(const std::shared_ptr<engine::Template>& source);
+    void purchaseSucceededFxStateChanged(LoopingFX& fx);
+    void triggerNextReward();
+    void SkipEmptyKinds();
+    void onFxStateChanged(LoopingFX& fx);
+    void CloseAfterBoss();
+    void ReleaseEnded();
+    void checkScreenFadeOut();
+
+    engine::Ref<engine::Button> ClickCatcher;
+    engine::Ref<engine::Object> Content;
+    std::array<std::shared_ptr<engine::Template>, 6> Intros;  // by IntroType
+    std::array<std::shared_ptr<engine::Template>, kKinds> Cards;
+
+    engine::Ref<LoopingFX> purchaseSucceededFx, currentFx;
+    std::vector<engine::Ref<LoopingFX>> waitForDestroyList;
+    AnimOrder idx{};        // the kind of the next card
+    int subIdx = 0;         // and which of its entries
+    float elapsedTime = 0;  // since the card waits for the player
+};
+
+}  // namespace velmora::ui
