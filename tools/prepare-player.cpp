@@ -56,6 +56,7 @@ int main(int count, char** words) {
         {"credits", [&](int number) { inventory.Currencies.Credits = number; }},
         {"crystals", [&](int number) { inventory.Currencies.Crystals = number; }},
         {"darkMatter", [&](int number) { inventory.Currencies.DarkMatter = number; }},
+        {"collected", [&](int number) { inventory.Currencies.CollectedDarkMatter = number; }},
         {"levels",
          [&](int number) {
              for (int type = 0; type < 4; ++type)

@@ -19,6 +19,8 @@ public:
         purchases.clear();
     }
     void CloseContext() { --contextCount; }
+    /// The shops were swept away with all other menus.
+    void EndVisit() { contextCount = 0; }
     void AddPurchase(const std::string& product) { purchases.push_back(product); }
     /// For real money.
     void MarkPremiumPurchase(const std::string& product) {

@@ -21,12 +21,15 @@ public:
 
     /// The context says where the player came from.
     virtual void OpenShop(ShopType type, const std::string& context) = 0;
+    virtual bool HasShop(ShopType) const { return true; }
     /// Shows one card after the other, above everything else, and then calls back.
     virtual void ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfig>& rewards,
                                         engine::Callback<> callback) = 0;
     virtual void OpenPromoShop(bool closeOnToggle, bool withoutFading, engine::Callback<> callback) = 0;
     virtual void ShowNotEnoughCrystalls(double missing) = 0;
 
+    /// What leads to a shop that isn't there stays locked.
+    static bool CanOpen(ShopType type) { return Current && Current->HasShop(type); }
     /// Nothing happens where there is no shop.
     static void Open(ShopType type, const std::string& context) {
         if (Current) Current->OpenShop(type, context);

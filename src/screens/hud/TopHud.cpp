@@ -36,9 +36,6 @@ bool CanOpenChest() {
            EventConfigManager::Instance().HasUntakenRewards();
 }
 
-/// Where nobody could open them, the shops stay locked.
-bool AreShopsOpen() { return static_cast<bool>(ShopOpener::Current); }
-
 }  // namespace
 
 void TopHud::OnActivate() {
@@ -62,8 +59,8 @@ void TopHud::OnStart() {
 
 void TopHud::OnSectorChanged() {
     const GameProgressManager& progress = GameProgressManager::Instance();
-    BoosterShopButton->SetState(progress.HighestSector() > 9 && AreShopsOpen());
-    ShopButton->SetState(progress.HighestSector() > 21 && AreShopsOpen());
+    BoosterShopButton->SetState(progress.HighestSector() > 9 && ShopOpener::CanOpen(ShopType::Booster));
+    ShopButton->SetState(progress.HighestSector() > 21 && ShopOpener::CanOpen(ShopType::DarkMatter));
     EliteBossButton->SetState(progress.Dimension() > 1 && MainMenu->HasEliteBossMenu());
     UpdateResearchButton();
     UpdateSettingsBadge();  // new ranks are announced between sectors
@@ -74,7 +71,7 @@ void TopHud::OnInventoryChanged() {
     const bool canOpenChest = CanOpenChest();
     const auto& statistics = TransactionDBManager::Instance().Statistics();
     MineralShopButton->SetState((statistics.eventProgress.HasEventProgress() || canOpenChest) &&
-                                AreShopsOpen());
+                                ShopOpener::CanOpen(ShopType::Mineral));
     MineralShopButton->SetBadge(canOpenChest);
 }
 

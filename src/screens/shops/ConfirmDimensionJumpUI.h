@@ -1,0 +1,53 @@
+#pragma once
+
+// Before the ship leaps into the next dimension: what the leap pays out, and at which sector it would pay
+// more.
+
+#include "ui/Dialog.h"
+#include "ui/LocalizableText.h"
+
+namespace velmora::ui {
+
+/// `ConfirmDimensionJumpUI::Config`.
+class ConfirmDimensionJumpConfig : public ScreenConfig {
+public:
+    /// From where the player is now.
+    static ConfirmDimensionJumpConfig Now();
+
+    engine::Callback<bool> EndedCallback;  // true: jump
+    double CollectedDarkMatter = 0;
+    int BossCount = 0;
+    double DarkMatterAmount = 0;  // what the leap makes of the collected
+    int MissileStormAmount = 0;
+    int CurrentSector = 0, NextSector = 0;
+    double CurrentBonus = 0, NextBonus = 0;  // factors for the dark matter
+};
+
+class ConfirmDimensionJumpUI : public ScreenOf<ConfirmDimensionJumpConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
+        f.Required("CollectedDarkMatter", CollectedDarkMatter), f.Required("BossCount", BossCount);
+        f.Required("DarkMatterAmount", DarkMatterAmount);
+        f.Required("MissileStormAmount", MissileStormAmount);
+        f.Required("CurrentSector", CurrentSector), f.Required("CurrentBonus", CurrentBonus);
+        f.Required("NextSector", NextSector), f.Required("NextBonus", NextBonus);
+        f.Required("JumpUnlockText", JumpUnlockText), f.Required("JumpButton", JumpButton);
+    }
+    void OnCreate() override;
+    void Init(const ScreenConfigPtr& opened) override;
+
+private:
+    void OnBackKey() override { Cancel(); }
+    void Cancel();
+    void Jump() { CallOnce(config->EndedCallback, true); }
+
+    engine::Ref<engine::Button> ClickCatcher, CloseButton;
+    engine::Ref<engine::Text> CollectedDarkMatter, BossCount;
+    engine::Ref<LocalizableText> DarkMatterAmount, MissileStormAmount, CurrentSector, CurrentBonus,
+        NextSector, NextBonus;
+    engine::Ref<LocalizableText> JumpUnlockText;  // only while it is too early
+    engine::Ref<TutorialAwareButton> JumpButton;
+};
+
+}  // namespace velmora::ui

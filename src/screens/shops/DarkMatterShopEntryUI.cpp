@@ -1,0 +1,71 @@
+#include "screens/shops/DarkMatterShopEntryUI.h"
+
+#include "core/Phase.h"
+#include "core/config/boosts/BoostDefinitionConfig.h"
+#include "core/texts/GameUtil.h"
+#include "rules/WalletManager.h"
+
+using velmora::util::GameUtil::DoubleToFormatedString;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(DarkMatterShopEntryUI, Phase::Interface);
+
+std::string NameOf(const PermanentBoostShopEntry& offer) {
+    return std::string(engine::EnumName(offer.Type)) + "_" + std::to_string(offer.CountingNumber);
+}
+
+void DarkMatterShopEntryUI::OnActivate() {
+    Listen<&DarkMatterShopEntryUI::OnClicked>(Button->Clicked);
+    Listen<&DarkMatterShopEntryUI::OnDarkMatterIncreased>(WalletManager::Instance().DarkMatterIncreased);
+    Listen<&DarkMatterShopEntryUI::UpdateButton>(WalletManager::Instance().DarkMatterDecreased);
+}
+
+void DarkMatterShopEntryUI::SetOffer(std::optional<PermanentBoostShopEntry> newOffer) {
+    offer = newOffer;
+    change = Change::None;
+    Get<engine::Animation>()->Sample(FadeOutanim, 0);
+    ShowOffer();
+}
+
+void DarkMatterShopEntryUI::Replace(std::optional<PermanentBoostShopEntry> next) {
+    offer = next;
+    change = Change::Leaves;
+    Get<engine::Animation>()->Play(FadeOutanim);
+    UpdateButton();
+}
+
+void DarkMatterShopEntryUI::OnUpdate() {
+    if (change == Change::None || Get<engine::Animation>()->IsPlaying()) return;
+    if (change == Change::Leaves) {
+        change = Change::Comes;
+        ShowOffer();
+        Get<engine::Animation>()->Play(FadeInAnim);
+    } else {
+        change = Change::None;
+        UpdateButton();
+    }
+}
+
+void DarkMatterShopEntryUI::ShowOffer() {
+    const BoostDefinitionConfig* boost =
+        offer ? BoostManager::Instance().GetBoostDefinitionByType(offer->Type) : nullptr;
+    Owner().SetActive(boost != nullptr);
+    if (!boost) return;
+    std::string story = boost->Description.LocalizedText();
+    util::GameUtil::ReplaceAll(story, "##1##", DoubleToFormatedString(offer->Value() * 100));
+    Image->SetSprite(boost->Image);
+    NameLabel->SetText(boost->Name.LocalizedText());
+    LevelLabel->SetText(offer->CountingNumber);
+    ValueLabel->SetText(story);
+    CostLabel->SetText(DoubleToFormatedString(offer->Cost()));
+    Button->SetTutorialId("DM_SHOP_" + NameOf(*offer));
+    UpdateButton();
+}
+
+void DarkMatterShopEntryUI::UpdateButton() {
+    Button->SetInteractable(change == Change::None && offer &&
+                            offer->Cost() <= WalletManager::Instance().DarkMatter());
+}
+
+}  // namespace velmora::ui

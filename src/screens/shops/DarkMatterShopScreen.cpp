@@ -1,0 +1,73 @@
+#include "screens/shops/DarkMatterShopScreen.h"
+
+#include <algorithm>
+
+#include "actions/HangarTransactions.h"
+#include "gamedb/TransactionDBManager.h"
+#include "level/LevelContext.h"
+#include "rules/BoostManager.h"
+#include "rules/ShopStatistics.h"
+#include "screens/shops/DarkMatterShopEntryUI.h"
+
+using engine::Callback;
+using velmora::transaction::TransactionDBManager;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(DarkMatterShopScreen);
+
+namespace {
+
+bool Book(const PermanentBoostShopEntry& offer) {
+    transaction::BuyDarkMatterUpgradeTransaction purchase(true);
+    purchase.AddUpgrade(offer.Type, 1, offer.Cost());
+    return TransactionDBManager::Instance().ApplyTransaction(purchase);
+}
+
+void Jump(double darkMatter, int missileStorms) {
+    if (ScreenController* rewards = ScreenController::UiFxOverlayInstance()) rewards->ClearScreens();
+    if (LevelContext* level = LevelContext::Instance()) level->Ascent(darkMatter, missileStorms);
+}
+
+}  // namespace
+
+void DarkMatterShopScreen::OnCreate() {
+    MenuScreen::OnCreate();
+    WhenTapped<&DarkMatterShopScreen::OnJump>(JumpButton, this);
+    WhenTapped<&DarkMatterShopScreen::OnInfo>(InfoButton, this);
+    for (const auto& slot : Slots)
+        slot->Clicked += Callback<DarkMatterShopEntryUI&>::Of<&DarkMatterShopScreen::OnEntryClicked>(this);
+}
+
+void DarkMatterShopScreen::Show(bool) {
+    const auto& offers = BoostManager::Instance().GetShopList();
+    for (size_t i = 0; i < Slots.size(); ++i)
+        Slots[i]->SetOffer(i < offers.size() ? std::optional(offers[i]) : std::nullopt);
+}
+
+void DarkMatterShopScreen::OnEntryClicked(DarkMatterShopEntryUI& entry) {
+    const PermanentBoostShopEntry offer = *entry.Offer();
+    BoostManager& boosts = BoostManager::Instance();
+    // Slots that have sold out aren't in the list, so a place there isn't always that on the screen.
+    const auto& offers = boosts.GetShopList();
+    const auto place = std::ranges::find(offers, offer) - offers.begin();
+    if (!Book(offer)) return;
+    statistics::ShopStatistics::Instance().AddPurchase("DM_" + NameOf(offer));
+    entry.Replace(boosts.OnPremanentBoostBought(static_cast<size_t>(place)));
+}
+
+void DarkMatterShopScreen::OnJump() {
+    const auto config = std::make_shared<ConfirmDimensionJumpConfig>(ConfirmDimensionJumpConfig::Now());
+    config->EndedCallback = Callback<bool>::Do(
+        [darkMatter = config->DarkMatterAmount, storms = config->MissileStormAmount](bool jumps) {
+            if (jumps) Jump(darkMatter, storms);
+        });
+    OpenScreen(ConfirmJumpScreen, config, &ConfirmDimensionJumpConfig::EndedCallback, {.PausesGame = false});
+}
+
+void DarkMatterShopScreen::OnInfo() {
+    OpenScreen(BoosterInfoScreen, std::make_shared<SimpleScreenConfig>(), &SimpleScreenConfig::ClosedCallback,
+               {.PausesGame = false});
+}
+
+}  // namespace velmora::ui

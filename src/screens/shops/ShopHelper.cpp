@@ -1,0 +1,61 @@
+#include "screens/shops/ShopHelper.h"
+
+#include "rules/ShopStatistics.h"
+
+using engine::Callback;
+using velmora::statistics::ShopStatistics;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(ShopHelper);
+
+void ShopHelper::OnCreate() {
+    if (Current) return Owner().Destroy();
+    Current = this;
+}
+
+const ShopHelper::Shop& ShopHelper::ShopOf(ShopType type) const {
+    static const Shop none;
+    switch (type) {
+        case ShopType::Booster:
+            return BoosterShop;
+        case ShopType::DarkMatter:
+            return DarkMatterShop;
+        case ShopType::Mineral:
+            return MineralShop;
+        default:
+            return none;
+    }
+}
+
+void ShopHelper::OpenShop(ShopType type, const std::string& context) {
+    const Shop& shop = ShopOf(type);
+    if (!shop.IsAssigned()) return;
+    ShopStatistics& visit = ShopStatistics::Instance();
+    const ScreenController* menus = ScreenController::MenuInstance();
+    if (!menus || menus->ScreenCount() == 0) visit.EndVisit();
+    visit.OpenContext(context);
+    const auto config = std::make_shared<SimpleScreenConfig>();
+    config->ClosedCallback = Callback<>::Of<&ShopHelper::OnShopClosed>(this);
+    OpenScreen(shop, config, &SimpleScreenConfig::ClosedCallback);
+}
+
+void ShopHelper::OnShopClosed() { ShopStatistics::Instance().CloseContext(); }
+
+void ShopHelper::ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfig>& rewards,
+                                        Callback<> callback) {
+    if (!PremiumPurchaseFX.IsAssigned()) {
+        rewards->TakeAll();
+        return callback();
+    }
+    rewards->EndedCallback = std::move(callback);
+    OpenScreen(PremiumPurchaseFX, rewards, &PremiumRewardConfig::EndedCallback,
+               {.Layer = ScreenType::UI_FX_Overlay, .PausesGame = false});
+}
+
+/// There are no promotions to show.
+void ShopHelper::OpenPromoShop(bool, bool, Callback<> callback) { callback(); }
+
+void ShopHelper::ShowNotEnoughCrystalls(double) {}
+
+}  // namespace velmora::ui

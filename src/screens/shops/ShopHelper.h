@@ -1,0 +1,39 @@
+#pragma once
+
+// The one place that opens shops, and the rewards that follow a purchase. The game stands still while a shop
+// is open, and each visit is counted with all that was bought in it, also in shops that were opened from
+// within another one.
+
+#include "ui/OpenScreen.h"
+#include "ui/ShopOpener.h"
+
+namespace velmora::ui {
+
+class ShopHelper : public engine::Component, public ShopOpener {
+public:
+    void Fields(engine::FieldList& f) {
+        f("BoosterShop", BoosterShop), f("DarkMatterShop", DarkMatterShop), f("MineralShop", MineralShop);
+        f("PremiumPurchaseFX", PremiumPurchaseFX);
+    }
+
+    void OpenShop(ShopType type, const std::string& context) override;
+    bool HasShop(ShopType type) const override { return ShopOf(type).IsAssigned(); }
+    void ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfig>& rewards,
+                                engine::Callback<> callback) override;
+    void OpenPromoShop(bool closeOnToggle, bool withoutFading, engine::Callback<> callback) override;
+    void ShowNotEnoughCrystalls(double missing) override;
+
+    void OnCreate() override;
+
+private:
+    using Shop = ScreenReference<SimpleScreenConfig>;
+
+    /// An unassigned one for a shop that isn't here.
+    const Shop& ShopOf(ShopType type) const;
+    void OnShopClosed();
+
+    Shop BoosterShop, DarkMatterShop, MineralShop;
+    ScreenReference<PremiumRewardConfig> PremiumPurchaseFX;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,30 @@
+#pragma once
+
+// A menu that the player leaves by its close button, by a tap beside it or by the back key. While the
+// tutorial leads, it goes only when the tutorial allows that; the menu's template says under which id it
+// asks.
+
+#include "ui/Dialog.h"
+
+namespace velmora {
+
+class MenuScreen : public ScreenOf<SimpleScreenConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton), f("CloseId", CloseId);
+    }
+    void OnCreate() override;
+
+protected:
+    /// In any case.
+    void Close() { CallOnce(config->ClosedCallback); }
+
+private:
+    void OnBackKey() override { Leave(); }
+    void Leave();
+
+    engine::Ref<engine::Button> ClickCatcher, CloseButton;
+    std::string CloseId;  // empty: the tutorial has no say
+};
+
+}  // namespace velmora
