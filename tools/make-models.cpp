@@ -935,6 +935,24 @@ Mesh GiftBoxLid() {
            Ball(1, "trim").Scaled(0.2f).At(0, 1.12f, 0);
 }
 
+/// On which the ship stands in the hangar, with a ring of light; 9 across.
+Mesh Platform() {
+    Mesh disc = Lathe({{-0.7f, 2.6f, "dark"},
+                       {-0.45f, 4.1f, "metal"},
+                       {-0.12f, 4.5f, "metal"},
+                       {0, 4.4f, "metal"},
+                       {0, 3.9f, "glow"},
+                       {0, 3.72f, "dark"},
+                       {0, 1.5f, "metal"},
+                       {0, 1.38f, "dark"},
+                       {0, 0}},
+                      32);
+    Mesh marks;
+    for (int i = 0; i < 8; i++)
+        marks += Box({0.5f, 0.16f, 0.03f}, 0.01f, Skin("metal")).At(2.7f, 0, 0.02f).Turned(2, i * 45.0f);
+    return (disc + marks).Turned(0, -90);
+}
+
 Mesh Missile(bool heavy) {
     Mesh fin = Plate({{0.1f, -0.2f}, {0.46f, -0.75f}, {0.42f, -1.0f}, {0.1f, -0.85f}}, 0.07f, 0.02f,
                      {"accent", "accent", "accent"}),
@@ -1203,6 +1221,7 @@ int main() {
     }
     (GiftBoxBody() + GiftBoxLight()).Save("assets/models/things/GiftBoxBody.obj", "GiftBox.mtl");
     GiftBoxLid().Save("assets/models/things/GiftBoxLid.obj", "GiftBox.mtl");
+    Platform().Save("assets/models/things/Platform.obj", "../ship/Blue.mtl");
     Globe(32, 16, false).Save("assets/models/things/Globe.obj", "Things.mtl");
     Globe(32, 16, true).Save("assets/models/things/SkyGlobe.obj", "Things.mtl");
     Tunnel().Save("assets/models/things/Tunnel.obj", "Things.mtl");

@@ -324,6 +324,9 @@ void DrawSigns() {
         Sign(p, Line({{64, 58}, {64, 88}}) + Line({{64, 37}, {64, 37.5}}));
     });
     DrawRoundButton("Help", Blue, [](Picture& p) { Sign(p, Writing("?", 64, 62, 52), 11); });
+    DrawRoundButton("Edit", Blue, [](Picture& p) {
+        Sign(p, Line({{44, 82}, {48, 68}, {76, 40}, {86, 50}, {58, 78}, {44, 82}}), 8);
+    });
     DrawRoundButton("Plain", Blue, [](Picture&) {});
     DrawRoundButton("PlainGrey", Steel, [](Picture&) {});
 

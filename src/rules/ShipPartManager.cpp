@@ -123,9 +123,10 @@ std::string ShipPartManager::GetModifierDescription(const ShipPartModifier& modi
     return text;
 }
 
+bool ShipPartManager::IsNewPart(const ShipPartConfig& part) { return IsNew(part, TierOf(part)); }
+
 bool ShipPartManager::HasNewPart(ShipPartType type) const {
-    return std::ranges::any_of(GetByType(type),
-                               [](const ShipPartConfig* part) { return IsNew(*part, TierOf(*part)); });
+    return std::ranges::any_of(GetByType(type), [](const ShipPartConfig* part) { return IsNewPart(*part); });
 }
 
 std::vector<ShipPartManager::NewPart> ShipPartManager::GetNewParts(ShipPartType type) const {

@@ -55,6 +55,8 @@ public:
     /// One line; the amount stays a secret until the tier is reached.
     std::string GetModifierDescription(const ShipPartModifier& modifier, bool unlocked) const;
 
+    /// The player has reached a tier of it that he didn't look at yet.
+    static bool IsNewPart(const ShipPartConfig& part);
     bool HasNewPart(ShipPartType type) const;
     /// With the tier at which each is to be marked as seen.
     std::vector<NewPart> GetNewParts(ShipPartType type) const;

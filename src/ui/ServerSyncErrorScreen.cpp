@@ -3,11 +3,6 @@
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
 #include "core/time/TimeManager.h"
-#include "engine/web/Links.h"
-#include "engine/web/Web.h"
-#include "gamedb/TransactionDBManager.h"
-#include "gamedb/model/UserData.h"
-#include "rules/GameContext.h"
 #include "ui/GameLinks.h"
 
 using engine::Callback;
@@ -30,13 +25,7 @@ void ServerSyncErrorScreen::Restore(TutorialAwareButton&) {
 }
 
 void ServerSyncErrorScreen::WriteToSupport(TutorialAwareButton&) {
-    std::string subject = "Starward Drift Sync Error";
-    const bool hasHandle = !transaction::TransactionDBManager::Instance().User().UserName.empty();
-    if (hasHandle) subject += " " + GameContext::UserHandle();
-    std::string address = std::string("mailto:") + GameLinks::kSupportMail + "?subject=";
-    for (const char letter : engine::UrlEscape(subject))
-        letter == '+' ? address += "%20" : address += letter;  // mail programs would show the plus
-    engine::OpenLink(address);
+    GameLinks::WriteToSupport("Starward Drift Sync Error");
 }
 
 }  // namespace velmora

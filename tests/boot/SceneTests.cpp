@@ -53,10 +53,10 @@ TEST_F(SceneChange, TheSceneChangesBehindTheCurtain) {
 }
 
 TEST_F(SceneChange, AWayThatLeadsNowhereLeadsBack) {
-    ASSERT_TRUE(assets.FileOf(engine::AssetTraits<engine::SceneFile>::Class(), "hangar").empty())
+    ASSERT_TRUE(assets.FileOf(engine::AssetTraits<engine::SceneFile>::Class(), "timeWarp").empty())
         << "another one that doesn't exist, please";
-    Life().switchState(Hangar);
-    Until([&] { return log.Has("The scene \"hangar\" can't be loaded."); });
+    Life().switchState(TimeWarp);
+    Until([&] { return log.Has("The scene \"timeWarp\" can't be loaded."); });
     Until([&] { return State() == Level && world.SceneName() == "main"; });
 }
 

@@ -89,8 +89,8 @@ TEST_F(ShipModel, ColoursArePaintedOnAndPartsExchanged) {
 TEST_F(ShipModel, AFingerTurnsTheViewBetweenItsLimits) {
     engine::Canvas::SetScreenSize({1080, 1920});
     Object& view =
-        Author("View", R"({ "Eye": {}, "Area": { "Canvas": {}, "Touch": { "at": "top 0 0 1080 900" } },
-        "HangarTouch": { "Camera3DTransform": "Eye", "touchArea": "Area/Touch", "MinRot": 0, "MaxRot": 60, "StartRot": [30, 90] } })")
+        Author("View", R"({ "Eye": {}, "Interface": { "Canvas": {}, "Ship": { "at": "top 0 0 1080 900",
+        "HangarTouch": { "Camera3DTransform": "../../Eye", "MinRot": 0, "MaxRot": 60, "StartRot": [30, 90] } } } })")
             ->Instantiate();
     engine::Input& input = engine::Input::Current();
     const auto drag = [&](engine::vec2 from, engine::vec2 way) {

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "core/scene/InterSceneContext.h"
+#include "core/scene/LayerUtil.h"
 #include "core/time/TimeManager.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Interface.h"
@@ -170,6 +171,7 @@ TEST_F(Dialogs, ARefusedGameIsRestoredOrHelped) {
 }
 
 TEST_F(Dialogs, AllWindowsLoadAndTheirTextsFit) {
+    util::LayerUtil::DefineLayers();
     std::vector<std::string> names;
     for (const char* folder : {"screens", "overlays"})
         for (const auto& file :

@@ -110,7 +110,9 @@ void Paint(Object& part, const WeakMaterialReference& paint, ShipLight light) {
     const auto material = AssetCache::Instance().GetObject(paint);
     if (!renderer || !material) return;
     renderer->SetSharedMaterial(material);
-    renderer->OwnMaterial().SetKeyword("AMBIENT_ON", light == ShipLight::Menu);
+    engine::Material& own = renderer->OwnMaterial();
+    own.SetKeyword("AMBIENT_ON", light == ShipLight::Menu);
+    if (light == ShipLight::Menu) own.Outline /= 2;  // the ship is larger there, and easy to find
 }
 
 void ReleaseParts(Object& ship) {

@@ -209,6 +209,10 @@ void ScenePicture::Finish(const Place& place) {
     glBindTexture(GL_TEXTURE_2D, smooth.texture.Get());
     glBindFramebuffer(GL_FRAMEBUFFER, place.frameBuffer);
     glViewport(0, 0, place.width, place.height);
+    if (place.topDown) {  // a texture still holds its last picture, which a see-through one doesn't cover
+        glClearColor(0, 0, 0, 0);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     DrawWholeScreen();
 }

@@ -1,0 +1,112 @@
+#include "screens/gamemenu/GameMenuPlayerUI.h"
+
+#include <cmath>
+
+#include "actions/ProfileTransactions.h"
+#include "core/config/GlobalConfig.h"
+#include "core/lifecycle/Lifecycle.h"
+#include "core/pools/PooledObjectManager.h"
+#include "core/texts/GameUtil.h"
+#include "gamedb/model/ShipData.h"
+#include "level/LevelContext.h"
+#include "rules/GameContext.h"
+#include "rules/GameProgressManager.h"
+#include "rules/ShipPartManager.h"
+#include "ui/ShopOpener.h"
+
+using engine::Callback;
+using velmora::transaction::TransactionDBManager;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(GameMenuPlayerUI);
+
+namespace {
+
+const transaction::db::ShipData::Boosts& Boosts() {
+    return TransactionDBManager::Instance().ShipData().boosts;
+}
+
+/// One figure for how far a player has come, with one decimal.
+double PowerFigure() {
+    const GameProgressManager& progress = GameProgressManager::Instance();
+    const auto tenth = [](int count) { return static_cast<float>(count) * 0.1f; };
+    const float power =
+        tenth(progress.HighestSector()) + tenth(progress.Dimension()) + tenth(Boosts().PermanentBoostCount());
+    return std::nearbyint(power * 10) / 10.0;
+}
+
+}  // namespace
+
+void GameMenuPlayerUI::OnCreate() {
+    using Tap = Callback<TutorialAwareButton&>;
+    EditNameButton->Clicked += Tap::Of<&GameMenuPlayerUI::onEditNameButton>(this);
+    HangarButton->Clicked += Tap::Of<&GameMenuPlayerUI::onHangarButton>(this);
+    DoubleCreditsButton->Clicked += Tap::Of<&GameMenuPlayerUI::onPremiumBoostIcon>(this);
+    DoubleDamageButton->Clicked += Tap::Of<&GameMenuPlayerUI::onPremiumBoostIcon>(this);
+    Name->Done += Callback<const std::string&>::Of<&GameMenuPlayerUI::OnNameWritten>(this);
+}
+
+void GameMenuPlayerUI::Reset() {
+    ShowShip();
+    ShowName();
+    ShowProgress();
+}
+
+void GameMenuPlayerUI::onObjectReleased(engine::Object&) {
+    Image->Show(nullptr);
+    if (shipInstance) PooledObjectManager::Instance().ReleaseObject(shipInstance->Owner());
+    shipInstance = nullptr;
+}
+
+void GameMenuPlayerUI::ShowShip() {
+    engine::Object* object = PooledObjectManager::Instance().GetObject(Ship);
+    shipInstance = object ? object->Get<GameMenuShip>() : nullptr;
+    if (!shipInstance) return;
+    Image->Show(shipInstance->Camera.Get());
+    Touch->TurnView(*shipInstance->View);
+}
+
+void GameMenuPlayerUI::ShowProgress() {
+    using enum ShipPartType;
+    UserID->SetText(GameContext::UserHandle());
+    HighestSector->SetText(std::to_string(GameProgressManager::Instance().HighestSector()));
+    Power->SetText(util::GameUtil::DoubleToText(PowerFigure()));
+    const ShipPartManager& parts = ShipPartManager::Instance();
+    HangarBadge->SetActive(parts.HasNewPart(Cockpit) || parts.HasNewPart(Jet) || parts.HasNewPart(Wing));
+    DoubleCreditsButton->SetInteractable(
+        !Boosts().HasPremiumBoost(PermanentPremiumBoostType::CreditsDoubler));
+    DoubleDamageButton->SetInteractable(!Boosts().HasPremiumBoost(PermanentPremiumBoostType::DamageDoubler));
+}
+
+// ---- the name ----
+
+void GameMenuPlayerUI::ShowName() { Name->SetText(GameContext::Instance().PlayerName()); }
+
+void GameMenuPlayerUI::OnNameWritten(const std::string& name) {
+    if (!name.empty())
+        TransactionDBManager::Instance().ApplyTransaction(transaction::SetPlayerNameTransaction(name));
+    ShowName();
+}
+
+// ---- ways out ----
+
+void GameMenuPlayerUI::onHangarButton(TutorialAwareButton&) {
+    if (GameProgressManager::Instance().HighestSector() <
+        GlobalConfig::Instance().ShipFragments.HangarUnlockSector)
+        return Warn(HangarLockedScreen);
+    const LevelContext* level = LevelContext::Instance();
+    if (!level || level->CurrentState() != LevelState::LevelEnemies) return Warn(NoHangarDuringBossScreen);
+    Lifecycle::Instance().switchState(LifecycleState::Hangar);
+}
+
+void GameMenuPlayerUI::Warn(const Warning& warning) {
+    OpenScreen(warning, std::make_shared<SimpleScreenConfig>(), &SimpleScreenConfig::ClosedCallback,
+               {.IsOverlay = true});
+}
+
+void GameMenuPlayerUI::onPremiumBoostIcon(TutorialAwareButton&) {
+    if (ShopOpener::Current) ShopOpener::Current->OpenPromoShop(true, true, {});
+}
+
+}  // namespace velmora::ui

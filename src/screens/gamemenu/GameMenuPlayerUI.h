@@ -1,0 +1,57 @@
+#pragma once
+
+// The player's name, the ship that flies outside, and how far the two have come. The hangar opens from here,
+// but only while nothing keeps the ship in its fight.
+
+#include "combat/ship/GameMenuShip.h"
+#include "engine/ui/TextField.h"
+#include "screens/hangar/HangarTouch.h"
+#include "ui/CameraImage.h"
+#include "ui/LocalizableText.h"
+#include "ui/OpenScreen.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+class GameMenuPlayerUI : public engine::Component, public IPoolingAware {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Image", Image), f.Required("Touch", Touch), f.Required("Ship", Ship);
+        f.Required("Name", Name), f.Required("EditNameButton", EditNameButton);
+        f.Required("UserID", UserID), f.Required("HighestSector", HighestSector), f.Required("Power", Power);
+        f.Required("HangarButton", HangarButton), f.Required("HangarBadge", HangarBadge);
+        f.Required("DoubleCreditsButton", DoubleCreditsButton);
+        f.Required("DoubleDamageButton", DoubleDamageButton);
+        f.Required("HangarLockedScreen", HangarLockedScreen);
+        f.Required("NoHangarDuringBossScreen", NoHangarDuringBossScreen);
+    }
+    void OnCreate() override;
+    void Reset() override;
+    void onObjectReleased(engine::Object& released) override;
+
+private:
+    using Warning = ScreenReference<SimpleScreenConfig>;
+
+    void ShowShip();
+    void ShowProgress();
+    void ShowName();
+    void onEditNameButton(TutorialAwareButton&) { Name->Open(); }
+    void OnNameWritten(const std::string& name);
+    void onHangarButton(TutorialAwareButton&);
+    void onPremiumBoostIcon(TutorialAwareButton&);
+    static void Warn(const Warning& warning);
+
+    engine::Ref<CameraImage> Image;
+    engine::Ref<HangarTouch> Touch;
+    std::shared_ptr<engine::Template> Ship;
+    engine::Ref<engine::TextField> Name;
+    engine::Ref<LocalizableText> UserID;
+    engine::Ref<engine::Text> HighestSector, Power;
+    engine::Ref<TutorialAwareButton> EditNameButton, HangarButton, DoubleCreditsButton, DoubleDamageButton;
+    engine::Ref<engine::Object> HangarBadge;  // a part is new
+    Warning HangarLockedScreen, NoHangarDuringBossScreen;
+
+    engine::Ref<GameMenuShip> shipInstance;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,37 @@
+#include "screens/gamemenu/GameMenuVelmoraUI.h"
+
+#include "rules/AchievementManager.h"
+#include "ui/GameLinks.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(GameMenuVelmoraUI);
+
+void GameMenuVelmoraUI::OnCreate() {
+    using Tap = engine::Callback<TutorialAwareButton&>;
+    SupportButton->Clicked += Tap::Of<&GameMenuVelmoraUI::onSupportButton>(this);
+    SettingsButton->Clicked += Tap::Of<&GameMenuVelmoraUI::onSettingsButton>(this);
+    AchievementsButton->Clicked += Tap::Of<&GameMenuVelmoraUI::OnAchievements>(this);
+}
+
+void GameMenuVelmoraUI::Reset() {
+    SettingsButton->Owner().SetActive(SettingsScreen.IsAssigned());
+    AchievementsButton->Owner().SetActive(AchievementsScreen.IsAssigned());
+    AchievementsBadge->SetActive(AchievementManager::Instance().HasUntakenAchievements());
+}
+
+void GameMenuVelmoraUI::onSupportButton(TutorialAwareButton&) {
+    GameLinks::WriteToSupport("Starward Drift Feedback");
+}
+
+void GameMenuVelmoraUI::onSettingsButton(TutorialAwareButton&) {
+    OpenScreen(SettingsScreen, std::make_shared<OptionsScreenConfig>(), &OptionsScreenConfig::CloseCallback,
+               {.IsOverlay = true});
+}
+
+void GameMenuVelmoraUI::OnAchievements(TutorialAwareButton&) {
+    OpenScreen(AchievementsScreen, std::make_shared<AchievementScreenConfig>(),
+               &AchievementScreenConfig::ClosedCallback);
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,34 @@
+#pragma once
+
+// The menu's buttons to the options, the achievements and the support. What can't be opened isn't there.
+
+#include "screens/hud/MenuConfigs.h"
+#include "ui/OpenScreen.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+class GameMenuVelmoraUI : public engine::Component, public IPoolingAware {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("SupportButton", SupportButton);
+        f.Required("SettingsButton", SettingsButton), f("SettingsScreen", SettingsScreen);
+        f.Required("AchievementsButton", AchievementsButton), f("AchievementsScreen", AchievementsScreen);
+        f.Required("AchievementsBadge", AchievementsBadge);
+    }
+    void OnCreate() override;
+    void Reset() override;
+    void onObjectReleased(engine::Object&) override {}
+
+private:
+    void onSupportButton(TutorialAwareButton&);
+    void onSettingsButton(TutorialAwareButton&);
+    void OnAchievements(TutorialAwareButton&);
+
+    engine::Ref<TutorialAwareButton> SupportButton, SettingsButton, AchievementsButton;
+    engine::Ref<engine::Object> AchievementsBadge;
+    ScreenReference<OptionsScreenConfig> SettingsScreen;
+    ScreenReference<AchievementScreenConfig> AchievementsScreen;
+};
+
+}  // namespace velmora::ui

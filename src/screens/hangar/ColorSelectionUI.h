@@ -1,0 +1,41 @@
+#pragma once
+
+// The row of colours in the hangar.
+
+#include <vector>
+
+#include "core/ShipTypes.h"
+#include "engine/Template.h"
+#include "screens/hangar/ShipColorEntryUI.h"
+#include "ui/GlidingList.h"
+#include "ui/Highlight.h"
+
+namespace velmora::ui {
+
+class ColorSelectionUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("List", List), f.Required("Content", Content), f.Required("ColorEntry", ColorEntry);
+        f.Required("Warning", Warning), f.Required("WarningText", WarningText);
+    }
+    engine::Event<const ShipColorStyleConfig&> ColorSelected;
+    /// Shows which colour is worn, and brings it into sight.
+    void SelectColor(ShipColorStyle style);
+
+    void OnStart() override;
+
+private:
+    void OnClicked(const ShipColorStyleConfig& color);
+    void Mark(ShipColorStyle style);
+
+    engine::Ref<GlidingList> List;
+    engine::Ref<engine::Object> Content;
+    std::shared_ptr<engine::Template> ColorEntry;
+    engine::Ref<Highlight> Warning;  // the colour is still locked
+    engine::Ref<LocalizableText> WarningText;
+
+    std::vector<engine::Ref<ShipColorEntryUI>> items;
+    ShipColorStyle selectedStyle = ShipColorStyle::Black;
+};
+
+}  // namespace velmora::ui

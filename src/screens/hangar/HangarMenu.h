@@ -1,0 +1,57 @@
+#pragma once
+
+// The hangar, a scene of its own: the player chooses a part and a colour for the ship's wings, its cockpit
+// and its jet, and sees each choice on the ship at once. What is chosen is booked before it is shown.
+
+#include <vector>
+
+#include "combat/ship/HangarShip.h"
+#include "screens/hangar/ColorSelectionUI.h"
+#include "screens/hangar/ShipPartEntryUI.h"
+#include "screens/hangar/ShipPartTypeSelectionUI.h"
+
+namespace velmora::ui {
+
+class HangarMenu : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Ship", Ship), f.Required("TypeSelection", TypeSelection);
+        f.Required("ColorSelection", ColorSelection), f.Required("ShipPartEntry", ShipPartEntry);
+        f.Required("List", List), f.Required("Content", Content);
+        f.Required("NotUnlockedWarning", NotUnlockedWarning), f.Required("AcceptButton", AcceptButton);
+    }
+    void OnStart() override;
+    void OnDestroy() override;
+
+private:
+    void OnLoaded();
+    void onSelectionChanged(ShipPartType type);
+    void AddEntry(const ShipPartConfig& part);
+    engine::Callback<const ShipPartConfig&> EntryClicked() {
+        return engine::Callback<const ShipPartConfig&>::Of<&HangarMenu::onShipPartEntryClicked>(this);
+    }
+    void Mark(const std::string& partId);
+    void onShipPartEntryClicked(const ShipPartConfig& part);
+    void onColorSelected(const ShipColorStyleConfig& color);
+    /// As the player has it on the ship.
+    void ShowOnShip(ShipPartType type);
+
+    void onAcceptButton(TutorialAwareButton&);
+    void onBackButton() { Leave(); }
+    void Leave();
+    static void MarkAllAsSeen();
+
+    engine::Ref<HangarShip> Ship;
+    engine::Ref<ShipPartTypeSelectionUI> TypeSelection;
+    engine::Ref<ColorSelectionUI> ColorSelection;
+    std::shared_ptr<engine::Template> ShipPartEntry;
+    engine::Ref<GlidingList> List;
+    engine::Ref<engine::Object> Content;
+    engine::Ref<Highlight> NotUnlockedWarning;
+    engine::Ref<TutorialAwareButton> AcceptButton;
+
+    std::vector<engine::Ref<ShipPartEntryUI>> currentEntries;
+    bool isLeaving = false;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,44 @@
+#pragma once
+
+// A colour in the hangar, or the sector where it will be found.
+
+#include "core/pools/Prefetchable.h"
+#include "engine/ui/Image.h"
+#include "ui/LocalizableText.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora {
+class ShipColorStyleConfig;
+}
+
+namespace velmora::ui {
+
+class ShipColorEntryUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Image", Image), f.Required("Button", Button);
+        f.Required("LockedGroup", LockedGroup), f.Required("LockedText", LockedText);
+        f.Required("LockedBackground", LockedBackground);
+    }
+    engine::Event<const ShipColorStyleConfig&> Clicked;
+    void SetConfig(const ShipColorStyleConfig& color);
+    const ShipColorStyleConfig* Config() const { return config; }
+    bool IsLocked() const;
+    /// The one that the ship has can't be tapped.
+    void SetSelected(bool on) { Button->SetInteractable(!on); }
+
+    void OnActivate() override { Listen<&ShipColorEntryUI::OnClicked>(Button->Clicked); }
+
+private:
+    void OnClicked(TutorialAwareButton&) { Clicked(*config); }
+
+    engine::Ref<engine::Image> Image;
+    engine::Ref<TutorialAwareButton> Button;
+    engine::Ref<engine::Object> LockedGroup;
+    engine::Ref<LocalizableText> LockedText;
+    std::shared_ptr<engine::Sprite> LockedBackground;
+
+    const ShipColorStyleConfig* config = nullptr;  // of the configuration, which never goes
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,70 @@
+#pragma once
+
+// A part in the hangar's list: what each of its six tiers does, and how many fragments the next one needs.
+
+#include <vector>
+
+#include "engine/ui/Image.h"
+#include "ui/ProgressBarWithText.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora {
+class ShipPartConfig;
+}
+
+namespace velmora::ui {
+
+/// What one tier does.
+class ShipPartEntryModifierUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("FilledStar", FilledStar), f.Required("Text", Text), f("TutorialUI", TutorialUI);
+    }
+    void SetUnlocked(bool on) { FilledStar->SetActive(on); }
+    void SetText(const std::string& text) { Text->SetText(text); }
+    void SetTutorialId(const std::string& id) {
+        if (TutorialUI) TutorialUI->SetTutorialId(id);
+    }
+
+private:
+    engine::Ref<engine::Object> FilledStar;
+    engine::Ref<engine::Text> Text;
+    engine::Ref<TutorialAwareUI> TutorialUI;
+};
+
+class ShipPartEntryUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Image", Image), f.Required("Name", Name), f.Required("Rarity", Rarity);
+        f.Required("NewBadge", NewBadge), f.Required("SelectedMarker", SelectedMarker);
+        f.Required("UnlockText", UnlockText), f.Required("LevelupText", LevelupText);
+        f.Required("LockedGroup", LockedGroup), f("UnlockedGroup", UnlockedGroup);
+        f.Required("Progress", Progress), f.Required("Button", Button), f.Required("Modifiers", Modifiers);
+    }
+    engine::Event<const ShipPartConfig&> Clicked;
+    void SetConfig(const ShipPartConfig& part);
+    const ShipPartConfig* Config() const { return config; }
+    void SetSelected(bool on);
+    void UpdateNewBadge();
+
+    void OnActivate() override { Listen<&ShipPartEntryUI::OnClicked>(Button->Clicked); }
+
+private:
+    void SetTutorialIds();
+    void ShowIcon();
+    void ShowTiers();
+    /// From the highest tier that is reached, -1 for none.
+    void ShowProgress(int tier, int fragments);
+    void OnClicked(TutorialAwareButton&) { Clicked(*config); }
+
+    engine::Ref<engine::Image> Image;
+    engine::Ref<engine::Text> Name, Rarity;
+    engine::Ref<engine::Object> NewBadge, SelectedMarker, UnlockText, LevelupText, LockedGroup, UnlockedGroup;
+    engine::Ref<ProgressBarWithText> Progress;
+    engine::Ref<TutorialAwareButton> Button;
+    std::vector<engine::Ref<ShipPartEntryModifierUI>> Modifiers;  // by tier
+
+    const ShipPartConfig* config = nullptr;  // of the configuration, which never goes
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,22 @@
+#pragma once
+
+// Opens a page of the help desk in the player's browser.
+
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora {
+
+class SupportPageButton : public engine::Component {
+public:
+    using Needs = TutorialAwareButton;
+
+    void Fields(engine::FieldList& f) { f.Required("URL", URL); }
+    void OnCreate() override;
+
+private:
+    void onButton(TutorialAwareButton&);
+
+    std::string URL;
+};
+
+}  // namespace velmora
