@@ -50,8 +50,12 @@ struct OpenGate : engine::Living, FireGate {
 /// Draws only what is asked for, since that takes by far the longest.
 struct Graphics : engine::Graphics {
     void Draw() override {
-        if (draws) engine::Graphics::Draw();
+        if (!draws) return;
+        engine::Graphics::Draw();
+        interface.Layout();
+        interface.Draw();
     }
+    engine::Interface interface;  // for pictures over the fight, such as that of the time stop
     bool draws = false;
 };
 
@@ -79,6 +83,7 @@ public:
 
     void Begin(const std::string& group) {
         engine::Assets::Load<Template>("space/LevelBackground")->Instantiate();
+        engine::Assets::Load<Template>("screens/layers/UiFx")->Instantiate();
         PlayerShipHelper::CreatePlayerShip();
         Pass(0.5f);
         handler.ActivateGroup(engine::Assets::Load<Template>(group));

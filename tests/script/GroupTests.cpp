@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "Flight.h"
 #include "script/CommandGroupHelper.h"
 
@@ -46,6 +48,18 @@ TEST_F(GroupTest, CopiesStartOneAfterTheOther) {
     EXPECT_EQ(handler.State(), State::NoGroupActive);
     EXPECT_EQ(handler.CurrentGroup(), nullptr);
     EXPECT_EQ(PooledObjectManager::Instance().FindPool("Ship")->PooledCount(), 3);
+}
+
+TEST_F(GroupTest, StartsWithoutReadingItsFilesAgain) {
+    const auto wave = Group("Wave", kWave);
+    for (int start = 0; start < 2; ++start) {
+        TestShip::InFight.clear();
+        Start(wave);
+        test.RunFrames(8);
+        ASSERT_EQ(Ships(), 3u);
+        for (size_t i = 0; i < 3; ++i) Ship(i).Die();
+        std::filesystem::remove_all(test.platform.folder + "/templates");
+    }
 }
 
 // The last ship of each wave dies in its first moment: script, group, handler and the next wave all follow in

@@ -1,5 +1,7 @@
 #include "combat/lasers/LaserBeam.h"
 
+#include "engine/audio/AudioSource.h"
+
 namespace velmora {
 
 void LaserBeam::Reset() {
@@ -16,6 +18,11 @@ void LaserBeam::SetTarget(Destructible* newTarget) {
 
 void LaserBeam::OnTargetReleased(Destructible& released) {
     if (target == &released) SetTarget(nullptr);
+}
+
+void LaserBeam::FadeIn() {
+    brightness.To(1, kFadeTime, util::SplineEasing::CubicOut);
+    if (auto* sound = Get<engine::AudioSource>()) sound->PlayOneShot(sound->Clip);
 }
 
 void LaserBeam::ShowLight() {

@@ -25,7 +25,7 @@ public:
     void onObjectReleased(engine::Object&) override { SetTarget(nullptr); }
 
 protected:
-    void FadeIn() { brightness.To(1, kFadeTime, util::SplineEasing::CubicOut); }
+    void FadeIn();
     void FadeOut() { brightness.To(0, kFadeTime, util::SplineEasing::CubicIn); }
     /// Moves fade and texture on. True in the frame in which a fade ends.
     bool AdvanceLight(float seconds);
