@@ -1,7 +1,8 @@
 #pragma once
 
 // Shows on the image beside it what a camera sees: the ship in a menu, a chest that opens. The picture has as
-// many pixels as the image covers on this screen, also when the window changes its size.
+// many pixels as the image covers on this screen, also when the window changes its size. The camera's field
+// of view is that of the shorter side, so that nothing is cut off on a narrow phone.
 //
 //     "Ship": { "Image": {}, "CameraImage": { "Camera": "/Stage/Eye" } }      in the same scene
 //     picture->Show(chest.Cam.Get())                                          from a pool
@@ -28,6 +29,7 @@ private:
     void FitPicture();
 
     engine::Ref<engine::Camera> camera;
+    float fieldOfView = 0;  // as the camera had it
     std::shared_ptr<engine::RenderTexture> renderTexture;
 };
 

@@ -15,6 +15,7 @@ REGISTER_COMPONENT(ShipPartEntryUI);
 
 void ShipPartEntryUI::SetConfig(const ShipPartConfig& part) {
     config = &part;
+    Owner().SetName(part.Asset::Name());  // scripts tap it by its part
     const ShipFragmentConfig& rarities = GlobalConfig::Instance().ShipFragments;
     Name->SetText(part.Name.LocalizedText());
     Rarity->SetText(rarities.GetLocalizedName(part.Rarity));
