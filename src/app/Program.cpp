@@ -118,7 +118,10 @@ bool Program::Prepare(std::string& fault) {
     if (!commandLine.scriptFile.empty() && !script.emplace().Load(commandLine.scriptFile, fault))
         return false;
     if (!commandLine.headless) {
-        window = engine::Window::Open({"Starward Drift"}, fault);
+        engine::Window::Settings look{"Starward Drift"};
+        if (const auto size = script ? script->FirstSize() : std::nullopt)
+            look.width = size->x, look.height = size->y;
+        window = engine::Window::Open(look, fault);
         if (!window) return false;
     }
     if (!commandLine.headless) engine::AudioDevice::Current().Open();  // a machine without sound plays on

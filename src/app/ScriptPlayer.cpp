@@ -73,6 +73,11 @@ bool ScriptPlayer::Load(const std::string& name, std::string& fault) {
     return true;
 }
 
+std::optional<glm::ivec2> ScriptPlayer::FirstSize() const {
+    if (commands.empty() || commands[0].words[0] != "size") return std::nullopt;
+    return glm::ivec2(Number(commands[0].words[1]), Number(commands[0].words[2]));
+}
+
 std::optional<int> ScriptPlayer::Update(ScriptStage& stage, float frameSeconds) {
     waited += frameSeconds;
     // A tap needs frames to be felt, so each frame does one thing at most, besides looking and waiting.

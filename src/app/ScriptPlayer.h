@@ -39,6 +39,9 @@ public:
     /// False, with a sentence, when the file can't be read or has an unknown command.
     bool Load(const std::string& file, std::string& fault);
 
+    /// What a script asks for with its first command. Where there is no display, a window keeps its size.
+    std::optional<glm::ivec2> FirstSize() const;
+
     /// Called between two frames. Gives the program's exit code when the script ends it.
     std::optional<int> Update(ScriptStage& stage, float frameSeconds);
 

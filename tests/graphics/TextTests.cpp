@@ -72,6 +72,18 @@ TEST(Text, InTheMiddleItsLinesAreEquallyLong) {
     EXPECT_NEAR(layout.letters[0].pen.x, (room - WidthOf("mmm mmm")) / 2, 0.1f);
 }
 
+TEST(Text, ShrinksBeforeItTearsAWord) {
+    TextStyle style;
+    style.horizontal = HorizontalAlign::Center;
+    style.smallestSize = 10;
+    const TextLayout longWord = TextLayout::Make("mmmmmm mm", style, {WidthOf("mmmm"), 0});
+    EXPECT_EQ(LinesOf(longWord), "mmmmmm |mm");
+    EXPECT_LT(longWord.scale, 0.7f);
+    const TextLayout fitting = TextLayout::Make("mmmm m", style, {WidthOf("mmmm"), 0});
+    EXPECT_EQ(LinesOf(fitting), "mmmm |m") << "lines of equal length would tear it";
+    EXPECT_EQ(fitting.scale, 1);
+}
+
 TEST(Text, TagsColourAndSizeTheirPart) {
     const TextLayout layout =
         TextLayout::Make("a<color=#ff0000>b<size=64>c</size></color>d <b>1<2</b></color>", {});

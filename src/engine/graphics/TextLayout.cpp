@@ -118,7 +118,12 @@ struct Line {
     size_t end = 0;
     float width = 0;  // without blanks at its end
     float size = 0;   // of its largest letter
+    bool tearsWord = false;
 };
+
+bool TearWords(const std::vector<Line>& lines) {
+    return std::ranges::any_of(lines, [](const Line& line) { return line.tearsWord; });
+}
 
 /// Places letters along their lines and says where the lines break.
 std::vector<Line> BreakLines(std::vector<Letter>& letters, const TextStyle& style, float scale,
@@ -163,8 +168,10 @@ std::vector<Line> BreakLines(std::vector<Letter>& letters, const TextStyle& styl
         letter.pen.x = pen;
         pen += font.Advance(letter.letter) * size;
         if (pen <= limit || IsBlank(letter.letter) || i == line.first) continue;
-        const size_t next = breakAt > line.first ? breakAt : i;
+        line.tearsWord = breakAt <= line.first;
+        const size_t next = line.tearsWord ? i : breakAt;
         endLine(next);
+        line.tearsWord = false;
         line.first = next;
         i = next - 1;  // the next line starts over with the word that didn't fit
     }
@@ -188,7 +195,8 @@ void Balance(std::vector<Line>& lines, std::vector<Letter>& letters, const TextS
     for (int i = 0; i < 7; ++i) {
         const float width = (tooNarrow + wide) / 2;
         const std::vector<Line> narrower = BreakLines(letters, style, scale, width);
-        const bool isAsGood = narrower.size() <= lines.size() && SizeOf(narrower, 1).x <= width + 0.01f;
+        const bool isAsGood = narrower.size() <= lines.size() && SizeOf(narrower, 1).x <= width + 0.01f &&
+                              (TearWords(lines) || !TearWords(narrower));
         (isAsGood ? wide : tooNarrow) = width;
     }
     lines = BreakLines(letters, style, scale, wide);
@@ -208,7 +216,7 @@ TextLayout TextLayout::Make(std::string_view text, const TextStyle& style, glm::
     std::vector<Line> lines = BreakLines(layout.letters, style, scale, box.x);
     layout.size = SizeOf(lines, style.lineSpacing);
     const auto fits = [&] {
-        return (box.x <= 0 || layout.size.x <= box.x + 0.01f) &&
+        return !TearWords(lines) && (box.x <= 0 || layout.size.x <= box.x + 0.01f) &&
                (box.y <= 0 || layout.size.y <= box.y + 0.01f);
     };
     const float smallest = style.smallestSize > 0 ? style.smallestSize / style.size : 1;
