@@ -35,7 +35,8 @@ Draw Times(const Draw& draw, const char* factor, const Ramp& ramp) {
 }
 
 void DrawCurrencies() {
-    Icon("Credits", [](Pen p) { Coin(p); }, "", Night, true);
+    Icon(
+        "Credits", [](Pen p) { Coin(p); }, "", Night, true);
     Icon("Crystals", [](Pen p) { Crystal(p); });
     Icon("DarkMatter", [](Pen p) { DarkMatter(p.At(0, 0, 0.96)); });
     Icon("CreditsPile", [](Pen p) {
@@ -335,13 +336,17 @@ void DrawShip() {
                                                     }}};
     for (const auto& [name, draw] : boosts)
         Icon(std::string("boosts/") + name, better(draw), "", Night, true);
-    Icon("boosts/Credits_x2", Times([](Pen p) { Coin(p); }, "x2", Gold));
-    Icon("boosts/MGDamage_x2", Times(Bullets, "x2", Fire));
-    Icon("boosts/HyperDrive", [](Pen p) { Chevrons(p); });
-    Icon("boosts/BountyRush", [](Pen p) {
-        Foe(p.At(0, 0, 0.7));
-        Crosshair(p, Gold);
-    });
+    Icon("boosts/Credits_x2", Times([](Pen p) { Coin(p); }, "x2", Gold), "", Night, true);
+    Icon("boosts/MGDamage_x2", Times(Bullets, "x2", Fire), "", Night, true);
+    Icon(
+        "boosts/HyperDrive", [](Pen p) { Chevrons(p); }, "", Night, true);
+    Icon(
+        "boosts/BountyRush",
+        [](Pen p) {
+            Foe(p.At(0, 0, 0.7));
+            Crosshair(p, Gold);
+        },
+        "", Night, true);
 
     const std::pair<const char*, Ramp> styles[] = {{"Black", {0x6A6F92, 0x343752, 0x1E2036, 0x10111F}},
                                                    {"Blue", Blue},
@@ -355,6 +360,30 @@ void DrawShip() {
             p.Part(Circle({}, 46), Steel).End();
             p.Mark(Circle({}, 37), p.picture.ShadeOf(ramp, Shade::Cel));
         });
+}
+
+void DrawResearch() {
+    const auto against = [](const Draw& danger) {
+        return [=](Pen p) {
+            Shield(p.At(-6, 0, 1.04));
+            danger(p.At(16, 14, 0.62));
+        };
+    };
+    const std::pair<const char*, Draw> kinds[] = {
+        {"Projectile_Resistance", against([](Pen p) { Bullet(p.At(0, 0, 1.2)); })},
+        {"Missile_Resistance", against([](Pen p) { Missile(p.At(0, 0, 1.1, 35)); })},
+        {"Explosion_Resistance", against([](Pen p) { Explosion(p); })},
+        {"Laser_Resistance", against([](Pen p) { Bolt(p); })},
+        {"Evasion_Chance",
+         [](Pen p) {
+             Chevrons(p.At(-26, 4, 0.6));
+             Ship(p.At(14, 0, 0.86, 25));
+         }},
+        {"HyperDrive_Damage", [](Pen p) {
+             Chevrons(p.At(-14, 8, 0.84));
+             Explosion(p.At(22, -16, 0.56));
+         }}};
+    for (const auto& [name, draw] : kinds) Icon(std::string("research/") + name, draw, "", Night, true);
 }
 
 void DrawAchievements() {
@@ -654,6 +683,7 @@ int main() {
     DrawItems();
     DrawAbilities();
     DrawShip();
+    DrawResearch();
     DrawAchievements();
     DrawChests();
     DrawMenu();

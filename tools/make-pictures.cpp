@@ -268,6 +268,15 @@ void DrawSpotlight() {
     Save(p, "ui/Spotlight");
 }
 
+/// White, so that each user gives it a colour.
+void DrawGlowingFrame() {
+    Picture p(96, 96);
+    for (const auto& [width, strength] : {std::pair{14, 0.16}, {10, 0.3}, {5, 1.0}})
+        p.Stroke(RoundBox(8, 8, 80, 80, 22), Colour(0xFFFFFF, strength), width);
+    p.KeepBorder(34, 34, 34);
+    Save(p, "ui/FrameGlow");
+}
+
 void DrawPointers() {
     // The hand that shows a new player where to tap; its finger tip is at 40, 20.
     Picture hand(160, 192);
@@ -366,6 +375,7 @@ void DrawInterface() {
     DrawSlot();
     DrawPointers();
     DrawSpotlight();
+    DrawGlowingFrame();
     DrawSigns();
 }
 

@@ -3,7 +3,8 @@
 //     prepare-player FOLDER sector 40 fragments 12 crystals 500
 //     starward-drift --data FOLDER
 //
-// Numbers stand for all upgrades, all ship parts and all items at once. Scripts of the tests begin so, too.
+// Numbers stand for all upgrades, all ship parts, all research and all items at once. Scripts of the tests
+// begin so, too.
 
 #include <cstdio>
 #include <cstdlib>
@@ -13,6 +14,7 @@
 
 #include "actions/InitGameTransactions.h"
 #include "actions/ProfileTransactions.h"
+#include "core/config/research/TechtreeEntryConfig.h"
 #include "core/config/ship/ShipPartConfig.h"
 #include "engine/Assets.h"
 #include "engine/EnumNames.h"
@@ -22,6 +24,7 @@
 #include "gamedb/model/ShipData.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/ShipPartManager.h"
+#include "rules/TechtreeManager.h"
 
 using namespace velmora;
 using namespace velmora::transaction;
@@ -43,6 +46,7 @@ int main(int count, char** words) {
     TransactionDBManager database;
     RunToEnd(database.Initialize());
     RunToEnd(ShipPartManager::Instance().InitCo());
+    RunToEnd(TechtreeManager::Instance().InitCo());
     if (!database.ApplyTransaction(InitGameTransaction_v4(1, "", "Linux", "", clock.UtcNow())) ||
         !database.ApplyTransaction(AcceptDSGVOTransaction(true)))
         return std::puts("Somebody plays in this folder already."), 1;
@@ -68,6 +72,13 @@ int main(int count, char** words) {
                  for (const auto* part :
                       ShipPartManager::Instance().GetByType(static_cast<ShipPartType>(type)))
                      ship.fragments.Set(part->Id, number);
+         }},
+        {"research",
+         [&](int number) {
+             for (int type = 0; !engine::EnumName(static_cast<TechTreeModifierType>(type)).empty(); ++type)
+                 for (const auto* entry :
+                      TechtreeManager::Instance().GetByType(static_cast<TechTreeModifierType>(type)))
+                     ship.techtree.AddLevel(entry->Id, number);
          }},
         {"items", [&](int number) {
              for (int item = 0; !engine::EnumName(static_cast<ConsumableItemType>(item)).empty(); ++item)

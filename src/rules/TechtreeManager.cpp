@@ -24,14 +24,6 @@ constexpr ResearchCategory kCategories[] = {ResearchCategory::DefenseResearch,
                                             ResearchCategory::LeadershipResearch,
                                             ResearchCategory::OffenseResearch};
 
-/// Asked for in every frame.
-const std::string& TimerOf(ResearchCategory category) {
-    static const std::string names[] = {std::string(engine::EnumName(ResearchCategory::OffenseResearch)),
-                                        std::string(engine::EnumName(ResearchCategory::DefenseResearch)),
-                                        std::string(engine::EnumName(ResearchCategory::LeadershipResearch))};
-    return names[static_cast<size_t>(category)];
-}
-
 }  // namespace
 
 TechtreeManager::TechtreeManager() {
@@ -85,6 +77,28 @@ double TechtreeManager::GetCurrentValue(TechTreeModifierType type,
     for (const TechtreeEntryConfig* entry : GetByType(type))
         sum += entry->GetLevelValue(entry->GetLevel(shipData));
     return sum;
+}
+
+/// Asked for in every frame.
+const std::string& TechtreeManager::TimerOf(ResearchCategory category) {
+    static const std::string names[] = {std::string(engine::EnumName(ResearchCategory::OffenseResearch)),
+                                        std::string(engine::EnumName(ResearchCategory::DefenseResearch)),
+                                        std::string(engine::EnumName(ResearchCategory::LeadershipResearch))};
+    return names[static_cast<size_t>(category)];
+}
+
+const TechtreeEntryConfig* TechtreeManager::GetResearched(ResearchCategory category,
+                                                          const Statistics& statistics) const {
+    // A timer that was cleared keeps its id.
+    return IsResearching(category, statistics) ? GetById(statistics.timers.GetId(TimerOf(category)))
+                                               : nullptr;
+}
+
+ResearchState TechtreeManager::GetState(const TechtreeEntryConfig& entry, const Statistics& statistics,
+                                        DateTime now) const {
+    if (GetResearched(entry.Category, statistics) != &entry) return ResearchState::None;
+    return HasCompletedResearch(entry.Category, statistics, now) ? ResearchState::Complete
+                                                                 : ResearchState::Researching;
 }
 
 bool TechtreeManager::IsResearching(ResearchCategory category, const Statistics& statistics) const {

@@ -23,6 +23,9 @@ class ShipData;
 class Statistics;
 }  // namespace transaction::db
 
+/// A completed research waits for the player to claim it.
+enum class ResearchState { None, Researching, Complete };
+
 class TechtreeManager : public Manager<TechtreeManager> {
 public:
     using Entries = std::vector<const TechtreeEntryConfig*>;
@@ -42,6 +45,14 @@ public:
     /// friend's ship.
     double GetBoostValue(BoostQueryType query) const;
     double GetCurrentValue(TechTreeModifierType type, const transaction::db::ShipData& shipData) const;
+
+    /// The category's name among the player's timers.
+    static const std::string& TimerOf(ResearchCategory category);
+    /// What the category works on, or has completed; none when it is free.
+    const TechtreeEntryConfig* GetResearched(ResearchCategory category,
+                                             const transaction::db::Statistics& statistics) const;
+    ResearchState GetState(const TechtreeEntryConfig& entry, const transaction::db::Statistics& statistics,
+                           engine::DateTime now) const;
 
     /// Also true when it is completed, until the player claims it.
     bool IsResearching(ResearchCategory category, const transaction::db::Statistics& statistics) const;

@@ -39,8 +39,7 @@ ScreenController* LayerFor(const ScreenReference<Config>& screen, ScreenType lay
         engine::LogError("This scene has no layer for the screen", screen.Path());
         return nullptr;
     }
-    AssetCache::Instance().EnsureSync(screen);
-    const auto source = AssetCache::Instance().GetObject(screen);
+    const auto source = AssetCache::Instance().LoadSync(screen);
     if (source && source->template Get<IScreenFor<Config>>()) return controller;
     engine::LogError("This is no screen for the config that it was to be opened with", screen.Path());
     return nullptr;

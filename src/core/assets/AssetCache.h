@@ -37,6 +37,12 @@ public:
         const auto found = cache.find(reference.GetGUID());
         return found == cache.end() ? nullptr : std::dynamic_pointer_cast<T>(found->second);
     }
+    /// Loads it at once when it isn't cached. None when there is no such asset.
+    template <class T>
+    std::shared_ptr<T> LoadSync(const WeakReference<T>& reference) {
+        EnsureSync(reference);
+        return GetObject(reference);
+    }
     bool isGuidCached(const std::string& guid) const { return cache.contains(guid); }
     /// Waits for its turn in the background, or is being loaded now.
     bool isGuidQueued(const std::string& guid) const;

@@ -18,8 +18,7 @@ REGISTER_COMPONENT(scrollingtexture);
 REGISTER_COMPONENT(SelfDestruct);
 
 void AchievementIconUI::SetConfig(const AchievementConfig& achievement) {
-    AssetCache::Instance().EnsureSync(achievement.Sprite);
-    const auto sprite = AssetCache::Instance().GetObject(achievement.Sprite);
+    const auto sprite = AssetCache::Instance().LoadSync(achievement.Sprite);
     if (image && sprite) image->SetSprite(sprite);
 }
 

@@ -1,0 +1,20 @@
+#pragma once
+
+// What a player can do with a research. Each says whether it was booked.
+
+#include "core/config/research/TechtreeEntryConfig.h"
+
+namespace velmora::ui::ResearchBookings {
+
+engine::TimeSpan TimeLeft(const TechtreeEntryConfig& entry);
+/// In crystals, for all the time that is left. The last minutes are free.
+double SpeedUpCost(engine::TimeSpan left);
+
+/// Its next level.
+bool Start(const TechtreeEntryConfig& entry);
+/// Only once its time is over.
+bool Claim(const TechtreeEntryConfig& entry);
+bool SpeedUpByAd(const TechtreeEntryConfig& entry, float seconds);
+bool SpeedUpForCrystals(const TechtreeEntryConfig& entry, float seconds, double crystals);
+
+}  // namespace velmora::ui::ResearchBookings

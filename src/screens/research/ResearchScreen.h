@@ -1,0 +1,44 @@
+#pragma once
+
+// The three research trees, one at a time. A tap on an entry opens it above them.
+
+#include <array>
+
+#include "screens/research/TechtreeTabsUI.h"
+#include "screens/research/TechtreeUI.h"
+#include "screens/research/TechtreeUpgradeConfig.h"
+#include "ui/MenuScreen.h"
+#include "ui/OpenScreen.h"
+
+namespace velmora::ui {
+
+class ResearchScreen : public MenuScreen {
+public:
+    void Fields(engine::FieldList& f) {
+        MenuScreen::Fields(f);
+        f.Required("Tabs", Tabs), f.Required("UpgradeScreen", UpgradeScreen);
+        f.Required("DamageTree", Trees[0]), f.Required("DefenseTree", Trees[1]);
+        f.Required("LeadershipTree", Trees[2]);
+    }
+    void Show(bool firstTime) override;
+    /// The tab outlives what covers the screen.
+    SerializableData Serialize() override;
+    void Deserialize(SerializableData data) override;
+
+    void OnCreate() override;
+    void onObjectReleased(engine::Object& released) override;
+
+private:
+    ResearchCategory FirstTab(bool firstTime) const;
+    void OnTabChanged(ResearchCategory tab);
+    void Open(const TechtreeEntryConfig& entry);
+    void OnEntryClosed(std::string next);
+
+    engine::Ref<TechtreeTabsUI> Tabs;
+    std::array<engine::Ref<TechtreeUI>, TechtreeTabsUI::kTabs> Trees;  // each is on while its tab is chosen
+    ScreenReference<TechtreeUpgradeConfig> UpgradeScreen;
+
+    ResearchCategory keptTab{};
+};
+
+}  // namespace velmora::ui

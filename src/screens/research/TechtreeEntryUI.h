@@ -1,0 +1,46 @@
+#pragma once
+
+// A tile of a research tree: what can be researched there, how far it is, and whether somebody works on it.
+
+#include "core/config/research/TechtreeEntryConfig.h"
+#include "engine/ui/Image.h"
+#include "rules/TechtreeManager.h"
+#include "ui/LocalizableText.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+class TechtreeEntryUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Config", Config), f.Required("Image", Image), f.Required("LockImage", LockImage);
+        f.Required("Button", Button), f.Required("Name", Name);
+        f.Required("LevelLabel", LevelLabel), f.Required("MaxLabel", MaxLabel);
+        f.Required("UpgradeIndicator", UpgradeIndicator);
+        f.Required("ResearchingUI", ResearchingUI), f.Required("TimerLabel", TimerLabel);
+        f.Required("CompletedUI", CompletedUI);
+    }
+    const TechtreeEntryConfig& Entry() const { return *Config; }
+    engine::Event<const TechtreeEntryConfig&> Clicked;
+    void Refresh();
+
+    void OnActivate() override;
+    void OnUpdate() override { ShowResearch(); }
+
+private:
+    void OnClicked(TutorialAwareButton&) { Clicked(*Config); }
+    void ShowResearch();
+
+    std::shared_ptr<TechtreeEntryConfig> Config;
+    engine::Ref<engine::Image> Image;
+    engine::Ref<engine::Object> LockImage;
+    engine::Ref<TutorialAwareButton> Button;
+    engine::Ref<engine::Text> Name;
+    engine::Ref<LocalizableText> LevelLabel;
+    engine::Ref<engine::Object> MaxLabel;          // in place of the level, when there is no further one
+    engine::Ref<engine::Object> UpgradeIndicator;  // all that the next level needs is there
+    engine::Ref<engine::Object> ResearchingUI, CompletedUI;
+    engine::Ref<engine::Text> TimerLabel;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,47 @@
+#pragma once
+
+// One of the three research trees, from its roots at the top down to what needs them all. While somebody
+// works on an entry, the tree opens with it in view.
+
+#include <vector>
+
+#include "engine/ui/ScrollView.h"
+#include "screens/research/TechtreeEntryUI.h"
+
+namespace velmora::ui {
+
+/// Draws the ways from each entry to those that it needs, bright where the player has come that far. Stands
+/// on the object that holds the entries.
+class TechtreePaths : public engine::Graphic {
+public:
+    void Fields(engine::FieldList& f) {
+        Graphic::Fields(f);
+        f("ReachedColor", ReachedColor);
+    }
+    void Paint(engine::DrawList& list, const engine::Rect& area) const override;
+    engine::vec2 ContentSize(engine::vec2) const override { return {}; }
+
+private:
+    engine::vec4 ReachedColor{1};
+};
+
+class TechtreeUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) { f.Required("ScrollRect", ScrollRect); }
+
+    engine::Event<const TechtreeEntryConfig&> Clicked;
+    void ScrollTo(const TechtreeEntryConfig& entry);
+
+    void OnCreate() override;
+    /// When its tab is chosen.
+    void OnActivate() override;
+
+private:
+    void Refresh();
+    void OnClicked(const TechtreeEntryConfig& entry) { Clicked(entry); }
+
+    engine::Ref<engine::ScrollView> ScrollRect;
+    std::vector<engine::Ref<TechtreeEntryUI>> entries;
+};
+
+}  // namespace velmora::ui

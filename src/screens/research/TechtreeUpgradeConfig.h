@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+#include "ui/IScreen.h"
+
+namespace velmora {
+class TechtreeEntryConfig;
+}
+
+namespace velmora::ui {
+
+/// `TechtreeUpgradeScreen::Config`.
+class TechtreeUpgradeConfig : public ScreenConfig {
+public:
+    const TechtreeEntryConfig* TechtreeConfig = nullptr;
+    engine::Callback<std::string> ClosedCallback;  // with the id of the research to open next; mostly empty
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,50 @@
+#pragma once
+
+// What the next level of a research needs: minerals, other research, and time.
+
+#include <vector>
+
+#include "core/config/research/TechtreeEntryConfig.h"
+#include "engine/ui/Image.h"
+#include "ui/LocalizableText.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+/// One of these needs: how much there is, and how much it takes.
+class TechtreeUpgradeScreenResourceUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Image", Image), f.Required("Text", Text), f("Button", Button);
+        f("TextColor", TextColor), f("ErrorColor", ErrorColor);
+    }
+    void SetData(std::shared_ptr<engine::Sprite> sprite, int have, int need);
+
+    engine::Ref<TutorialAwareButton> Button;  // only research can be looked at
+
+private:
+    engine::Ref<engine::Image> Image;
+    engine::Ref<LocalizableText> Text;
+    engine::vec4 TextColor{1}, ErrorColor{1};
+};
+
+class TechtreeUpgradeCostUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("TimerLabel", TimerLabel), f.Required("Resources", Resources);
+        f.Required("Techtree", Techtree);
+    }
+    /// The player wants to see what is needed first.
+    engine::Event<const TechtreeEntryConfig&> ResearchClicked;
+    /// It must have a next level.
+    void SetConfig(const TechtreeEntryConfig& entry);
+
+    void OnCreate() override;
+
+private:
+    engine::Ref<LocalizableText> TimerLabel;
+    std::vector<engine::Ref<TechtreeUpgradeScreenResourceUI>> Resources, Techtree;
+    const TechtreeLevel* next = nullptr;  // of the configuration, which never goes
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,277 @@
+#include "screens/research/TechtreeUpgradeScreen.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/Phase.h"
+#include "core/assets/AssetCache.h"
+#include "core/audio/AudioManager.h"
+#include "core/texts/GameUtil.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
+#include "online/NimbraService.h"
+#include "online/RewardedAdsManager.h"
+#include "rules/TechtreeManager.h"
+#include "rules/WalletManager.h"
+#include "screens/hud/MainMenu.h"
+#include "screens/research/ResearchBookings.h"
+#include "ui/ShopOpener.h"
+
+using engine::Callback;
+using engine::TimeSpan;
+using velmora::transaction::TransactionDBManager;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(TechtreeUpgradeScreen, Phase::Interface);
+
+namespace {
+
+TimeSpan Length(TimeSpan span) { return std::max(span, -span); }
+bool HasBackendAnswered() {
+    return Length(NimbraService::Instance().LastServerResponse()) < TimeSpan::FromMinutes(10);
+}
+bool IsClockRight() { return Length(NimbraService::Instance().ServerTimeDiff()) < TimeSpan::FromMinutes(15); }
+
+const TechtreeEntryConfig* ResearchedBeside(const TechtreeEntryConfig& entry) {
+    const TechtreeEntryConfig* researched = TechtreeManager::Instance().GetResearched(
+        entry.Category, TransactionDBManager::Instance().Statistics());
+    return researched == &entry ? nullptr : researched;
+}
+
+ResearchState StateOf(const TechtreeEntryConfig& entry) {
+    return TechtreeManager::Instance().GetState(entry, TransactionDBManager::Instance().Statistics(),
+                                                engine::TheClock().UtcNow());
+}
+
+const TechtreeLevel* NextLevel(const TechtreeEntryConfig& entry) {
+    const int level = entry.GetLevel(TransactionDBManager::Instance().ShipData());
+    return entry.IsMaxedLevel(level) ? nullptr : entry.GetLevelData(level + 1);
+}
+
+/// The first research that the next level still waits for.
+const TechtreeParentsEntry* MissingParent(const TechtreeEntryConfig& entry) {
+    const TechtreeLevel* next = NextLevel(entry);
+    if (!next) return nullptr;
+    const auto missing = std::ranges::find_if(next->Parents, [](const TechtreeParentsEntry& needed) {
+        return needed.Parent->GetLevel(TransactionDBManager::Instance().ShipData()) < needed.Level;
+    });
+    return missing == next->Parents.end() ? nullptr : &*missing;
+}
+
+bool HasMinerals(const TechtreeLevel& next) {
+    return std::ranges::all_of(next.Costs, [](const TechtreeCostEntry& cost) {
+        return WalletManager::Instance().GetItemCount(cost.ItemType) >= cost.Amount;
+    });
+}
+
+/// It was booked already. Who has waited for it long enough gets the new level at once.
+void ShowSpeedUp(const TechtreeEntryConfig& entry, double seconds) {
+    const auto rewards = std::make_shared<PremiumRewardConfig>();
+    rewards->SetSpeedup(seconds, {});
+    ShopOpener::ShowRewards(rewards, Callback<>::Do([&entry] {
+                                if (StateOf(entry) == ResearchState::Complete) ResearchBookings::Claim(entry);
+                            }));
+}
+
+}  // namespace
+
+void TechtreeUpgradeScreen::Fields(engine::FieldList& f) {
+    f.Required("ClickCatcher", ClickCatcher), f.Required("CloseButton", CloseButton);
+    f.Required("infoUI", infoUI), f.Required("costUI", costUI), f.Required("progressUI", progressUI);
+    f.Required("UpgradeAnimation", UpgradeAnimation);
+
+    constexpr const char* groups[] = {"ButtonGroup",
+                                      "MaxedGroup",
+                                      "NoInternetGroup",
+                                      "TimeDiffGroup",
+                                      "ResearchInProgressGroup",
+                                      "ParentResearchGroup",
+                                      "MineralsNeededGroup"};
+    for (size_t i = 0; i < kGroups; ++i) f.Required(groups[i], Groups[i]);
+    f.Required("CurrentResearchImage", CurrentResearchImage);
+    f.Required("CurrentResearchButton", CurrentResearchButton);
+    f.Required("ParentResearchImage", ParentResearchImage);
+    f.Required("ParentResearchDescription", ParentResearchDescription);
+    f.Required("ParentResearchButton", ParentResearchButton);
+    f.Required("MineralShopButton", MineralShopButton), f.Required("EventButton", EventButton);
+
+    f.Required("UpgradeButton", UpgradeButton), f.Required("ClaimButton", ClaimButton);
+    f.Required("SpeedUpGroup", SpeedUpGroup), f.Required("WatchButton", WatchButton);
+    f.Required("WatchTextUI", WatchTextUI), f.Required("WatchLoadingspinnerUI", WatchLoadingspinnerUI);
+    f.Required("SpeedUpButton", SpeedUpButton), f.Required("SpeedUpCostLabel", SpeedUpCostLabel);
+    f.Required("CrystalUI", CrystalUI), f.Required("FreeUI", FreeUI);
+    f.Required("ConfirmLayer", ConfirmLayer), f.Required("ConfirmUI", ConfirmUI);
+    f("DefaultButtonSprite", DefaultButtonSprite), f("ConfirmButtonSprite", ConfirmButtonSprite);
+}
+
+void TechtreeUpgradeScreen::OnCreate() {
+    using Self = TechtreeUpgradeScreen;
+    WhenTapped<&Self::Close>(ClickCatcher, this), WhenTapped<&Self::Close>(CloseButton, this);
+    WhenTapped<&Self::OnUpgradeButton>(UpgradeButton, this),
+        WhenTapped<&Self::OnClaimButton>(ClaimButton, this);
+    WhenTapped<&Self::OnWatchButton>(WatchButton, this),
+        WhenTapped<&Self::OnSpeedUpButton>(SpeedUpButton, this);
+    WhenTapped<&Self::Discard>(ConfirmLayer, this);
+    WhenTapped<&Self::OnCurrentResearchButton>(CurrentResearchButton, this);
+    WhenTapped<&Self::OnParentResearchButton>(ParentResearchButton, this);
+    WhenTapped<&Self::OnMineralShopButton>(MineralShopButton, this);
+    WhenTapped<&Self::OnEventButton>(EventButton, this);
+    costUI->ResearchClicked += Callback<const TechtreeEntryConfig&>::Of<&Self::ShowResearch>(this);
+}
+
+void TechtreeUpgradeScreen::OnActivate() {
+    Listen<&TechtreeUpgradeScreen::OnTechtreeUpdated>(TechtreeManager::Instance().TechtreeUpdated);
+}
+
+void TechtreeUpgradeScreen::Init(const ScreenConfigPtr& opened) {
+    ScreenOf::Init(opened);
+    isWatchingAd = false;
+    SetConfirmMode(false);
+    if (config->TechtreeConfig) Refresh();
+}
+
+// ---- what it shows ----
+
+void TechtreeUpgradeScreen::OnUpdate() {
+    if (!config->TechtreeConfig) return;
+    if (const Group now = GroupToShow(); now != group) {
+        group = now;
+        ShowGroup();
+    }
+    ShowButtons();
+}
+
+void TechtreeUpgradeScreen::Refresh() {
+    level = Entry().GetLevel(TransactionDBManager::Instance().ShipData());
+    infoUI->SetConfig(Entry());
+    const bool isResearched = StateOf(Entry()) != ResearchState::None;
+    progressUI->Owner().SetActive(isResearched);
+    if (isResearched) progressUI->SetCategory(Entry().Category);
+    const bool hasNext = !Entry().IsMaxedLevel(level);
+    costUI->Owner().SetActive(hasNext && !isResearched);
+    if (hasNext) costUI->SetConfig(Entry());
+    group = GroupToShow();
+    ShowGroup();
+    ShowButtons();
+}
+
+TechtreeUpgradeScreen::Group TechtreeUpgradeScreen::GroupToShow() const {
+    const bool isResearched = StateOf(Entry()) != ResearchState::None;
+    const TechtreeLevel* next = NextLevel(Entry());
+    if (!next && !isResearched) return Group::Maxed;
+    if (!HasBackendAnswered()) return Group::NoInternet;
+    if (!IsClockRight()) return Group::TimeDiff;
+    if (isResearched) return Group::Buttons;
+    if (ResearchedBeside(Entry())) return Group::OtherResearch;
+    if (MissingParent(Entry())) return Group::ParentNeeded;
+    return HasMinerals(*next) ? Group::Buttons : Group::MineralsNeeded;
+}
+
+void TechtreeUpgradeScreen::ShowGroup() {
+    for (size_t i = 0; i < kGroups; ++i) Groups[i]->SetActive(i == static_cast<size_t>(group));
+    if (group != Group::Buttons) SetConfirmMode(false);
+    if (group == Group::OtherResearch)
+        CurrentResearchImage->SetSprite(AssetCache::Instance().LoadSync(ResearchedBeside(Entry())->Image));
+    if (group == Group::ParentNeeded) {
+        const auto& [parent, needed] = *MissingParent(Entry());
+        ParentResearchImage->SetSprite(AssetCache::Instance().LoadSync(parent->Image));
+        ParentResearchDescription->SetText(parent->Name.LocalizedText(), needed);
+    }
+    if (group == Group::MineralsNeeded) {
+        const MainMenu* menus = MainMenu::Instance();
+        MineralShopButton->Owner().SetActive(static_cast<bool>(ShopOpener::Current));
+        EventButton->Owner().SetActive(menus && menus->HasEliteBossMenu());
+    }
+}
+
+void TechtreeUpgradeScreen::ShowButtons() {
+    if (group != Group::Buttons) return;
+    const ResearchState state = StateOf(Entry());
+    UpgradeButton->Owner().SetActive(state == ResearchState::None);
+    ClaimButton->Owner().SetActive(state == ResearchState::Complete);
+    SpeedUpGroup->SetActive(state == ResearchState::Researching);
+    if (state != ResearchState::Researching) return SetConfirmMode(false);
+
+    const bool hasAd = RewardedAdsManager::Instance().IsRewardedAdAvailable();
+    WatchTextUI->SetActive(hasAd);
+    WatchLoadingspinnerUI->SetActive(!hasAd);
+    WatchButton->SetInteractable(hasAd && !isWatchingAd);
+    const double price = ResearchBookings::SpeedUpCost(ResearchBookings::TimeLeft(Entry()));
+    SpeedUpCostLabel->SetText(util::GameUtil::DoubleToFormatedString(price));
+    CrystalUI->SetActive(price > 0);
+    FreeUI->SetActive(price <= 0);
+}
+
+// ---- research ----
+
+void TechtreeUpgradeScreen::OnUpgradeButton() {
+    if (!UpgradeAnimation->IsPlaying() && ResearchBookings::Start(Entry())) Refresh();
+}
+
+void TechtreeUpgradeScreen::OnClaimButton() {
+    if (!UpgradeAnimation->IsPlaying()) ResearchBookings::Claim(Entry());
+}
+
+/// Also when the new level came behind a reward that was shown above this screen.
+void TechtreeUpgradeScreen::OnTechtreeUpdated() {
+    const int before = level;
+    Refresh();
+    if (level > before) UpgradeAnimation->Play();
+}
+
+void TechtreeUpgradeScreen::OnWatchButton() {
+    constexpr float secondsForAd = 1800;
+    isWatchingAd = true;
+    AudioManager::Instance().MuteMaster(true);
+    // Who has watched gets the time also when this screen is gone by then.
+    const auto answered = [screen = engine::Ref(this), &entry = Entry()](bool watched) {
+        AudioManager::Instance().MuteMaster(false);
+        if (screen) screen->isWatchingAd = false;
+        if (watched && ResearchBookings::SpeedUpByAd(entry, secondsForAd)) ShowSpeedUp(entry, secondsForAd);
+    };
+    RewardedAdsManager::Instance().ShowRewardedAd(Callback<bool>::Do(answered));
+}
+
+void TechtreeUpgradeScreen::OnSpeedUpButton() {
+    if (!confirmMode) return SetConfirmMode(true);
+    SetConfirmMode(false);
+    const TimeSpan left = ResearchBookings::TimeLeft(Entry());
+    const double price = ResearchBookings::SpeedUpCost(left), crystals = WalletManager::Instance().Crystals();
+    if (price > crystals) {
+        if (ShopOpener::Current) ShopOpener::Current->ShowNotEnoughCrystalls(price - crystals);
+        return;
+    }
+    const auto seconds = static_cast<float>(std::ceil(left.Seconds()));
+    if (ResearchBookings::SpeedUpForCrystals(Entry(), seconds, price)) ShowSpeedUp(Entry(), seconds);
+}
+
+void TechtreeUpgradeScreen::SetConfirmMode(bool on) {
+    confirmMode = on;
+    ConfirmLayer->Owner().SetActive(on);
+    ConfirmUI->SetActive(on);
+    SpeedUpButton->Get<engine::Image>()->SetSprite(on ? ConfirmButtonSprite : DefaultButtonSprite);
+}
+
+// ---- where it leads ----
+
+void TechtreeUpgradeScreen::LeadTo(const std::string& research) {
+    if (!UpgradeAnimation->IsPlaying()) CallOnce(config->ClosedCallback, research);
+}
+
+void TechtreeUpgradeScreen::OnCurrentResearchButton() {
+    if (const auto* researched = ResearchedBeside(Entry())) ShowResearch(*researched);
+}
+
+void TechtreeUpgradeScreen::OnParentResearchButton() {
+    if (const auto* missing = MissingParent(Entry())) ShowResearch(*missing->Parent);
+}
+
+void TechtreeUpgradeScreen::OnMineralShopButton() { ShopOpener::Open(ShopType::Mineral, "TechtreeUpgrade"); }
+
+void TechtreeUpgradeScreen::OnEventButton() {
+    if (MainMenu* menus = MainMenu::Instance()) menus->ShowEliteBossMenu({});
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,84 @@
+#pragma once
+
+// One research: what it brings and needs, and the buttons that start it, speed it up and claim it. Where it
+// can't go on, it says why and leads there. Research runs on the backend's time, so it waits while the game
+// hasn't heard from the backend lately, or while the two clocks disagree.
+
+#include <array>
+
+#include "engine/animation/Animation.h"
+#include "screens/research/TechtreeUpgradeConfig.h"
+#include "screens/research/TechtreeUpgradeCostUI.h"
+#include "screens/research/TechtreeUpgradeInfoUI.h"
+#include "screens/research/TechtreeUpgradeProgressUI.h"
+#include "ui/Dialog.h"
+
+namespace velmora::ui {
+
+class TechtreeUpgradeScreen : public ScreenOf<TechtreeUpgradeConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f);
+    void Init(const ScreenConfigPtr& opened) override;
+
+    void OnCreate() override;
+    void OnActivate() override;
+    void OnUpdate() override;
+
+private:
+    /// What is shown below the needs: the buttons, or why there are none.
+    enum class Group { Buttons, Maxed, NoInternet, TimeDiff, OtherResearch, ParentNeeded, MineralsNeeded };
+    static constexpr size_t kGroups = 7;
+
+    const TechtreeEntryConfig& Entry() const { return *config->TechtreeConfig; }
+    Group GroupToShow() const;
+    void Refresh();
+    void ShowGroup();
+    void ShowButtons();
+    void OnTechtreeUpdated();
+
+    void OnUpgradeButton();
+    void OnClaimButton();
+    void OnWatchButton();
+    void OnSpeedUpButton();
+    void SetConfirmMode(bool on);
+    void Discard() { SetConfirmMode(false); }
+
+    void OnBackKey() override { Close(); }
+    void Close() { LeadTo({}); }
+    void LeadTo(const std::string& research);
+    void ShowResearch(const TechtreeEntryConfig& research) { LeadTo(research.Id); }
+    void OnCurrentResearchButton();
+    void OnParentResearchButton();
+    void OnMineralShopButton();
+    void OnEventButton();
+
+    engine::Ref<engine::Button> ClickCatcher, CloseButton;
+    engine::Ref<TechtreeUpgradeInfoUI> infoUI;
+    engine::Ref<TechtreeUpgradeCostUI> costUI;
+    engine::Ref<TechtreeUpgradeProgressUI> progressUI;
+    engine::Ref<engine::Animation> UpgradeAnimation;  // a level was gained; meanwhile nothing can be tapped
+
+    std::array<engine::Ref<engine::Object>, kGroups> Groups;
+    engine::Ref<engine::Image> CurrentResearchImage, ParentResearchImage;
+    engine::Ref<LocalizableText> ParentResearchDescription;
+    engine::Ref<TutorialAwareButton> CurrentResearchButton, ParentResearchButton, MineralShopButton,
+        EventButton;
+
+    engine::Ref<TutorialAwareButton> UpgradeButton, ClaimButton;
+    engine::Ref<engine::Object> SpeedUpGroup;
+    engine::Ref<TutorialAwareButton> WatchButton, SpeedUpButton;
+    engine::Ref<engine::Object> WatchTextUI, WatchLoadingspinnerUI;
+    engine::Ref<engine::Text> SpeedUpCostLabel;
+    engine::Ref<engine::Object> CrystalUI, FreeUI;
+    // Crystals take a second tap; one beside the button takes the first one back.
+    engine::Ref<engine::Button> ConfirmLayer;
+    engine::Ref<engine::Object> ConfirmUI;
+    std::shared_ptr<engine::Sprite> DefaultButtonSprite, ConfirmButtonSprite;
+
+    int level = 0;
+    Group group{};
+    bool confirmMode = false;
+    bool isWatchingAd = false;
+};
+
+}  // namespace velmora::ui
