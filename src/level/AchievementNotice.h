@@ -14,6 +14,7 @@ public:
 
     virtual void ShowNotify(AchievementType type, AchievementRank rank, engine::Callback<> callback) = 0;
     virtual void OnBossFightWon() = 0;
+    virtual void OnChestOpened() = 0;
 };
 
 }  // namespace velmora

@@ -13,10 +13,7 @@ public:
 };
 
 /// `ResearchScreen::Config`.
-class ResearchScreenConfig : public ScreenConfig {
-public:
-    engine::Callback<> ClosedCallback;
-};
+using ResearchScreenConfig = SimpleScreenConfig;
 
 /// `EliteBossSelectionScreen::Config`.
 class EliteBossSelectionConfig : public ScreenConfig {
@@ -39,9 +36,6 @@ public:
 };
 
 /// `AchievementScreen::Config`, for the template "screens/Achievements".
-class AchievementScreenConfig : public ScreenConfig {
-public:
-    engine::Callback<> ClosedCallback;
-};
+using AchievementScreenConfig = SimpleScreenConfig;
 
 }  // namespace velmora::ui

@@ -10,6 +10,7 @@
 #include "rules/ShipPartManager.h"
 #include "rules/TechtreeManager.h"
 #include "rules/WalletManager.h"
+#include "screens/achievements/AchievementContext.h"
 
 using engine::Callback;
 using velmora::transaction::TransactionDBManager;
@@ -47,6 +48,7 @@ void TopHud::OnActivate() {
     Listen<&TopHud::OnBoosterShop>(BoosterShopButton->Button->Clicked);
     Listen<&TopHud::OnSectorChanged>(GameProgressManager::Instance().SectorChanged);
     Listen<&TopHud::OnInventoryChanged>(WalletManager::Instance().InventoryChanged);
+    Listen<&TopHud::UpdateSettingsBadge>(AchievementContext::AchievementUnlocked);
 }
 
 void TopHud::OnStart() {
@@ -63,7 +65,7 @@ void TopHud::OnSectorChanged() {
     ShopButton->SetState(progress.HighestSector() > 21 && ShopOpener::CanOpen(ShopType::DarkMatter));
     EliteBossButton->SetState(progress.Dimension() > 1 && MainMenu->HasEliteBossMenu());
     UpdateResearchButton();
-    UpdateSettingsBadge();  // new ranks are announced between sectors
+    UpdateSettingsBadge();  // the level itself announces ranks between sectors
 }
 
 void TopHud::OnInventoryChanged() {

@@ -1,0 +1,40 @@
+#pragma once
+
+// Watches the fight for new ranks and announces each of them, once.
+
+#include "core/ShipTypes.h"
+#include "level/AchievementNotice.h"
+#include "screens/achievements/AchievementUnlockedScreen.h"
+#include "ui/OpenScreen.h"
+
+namespace velmora::ui {
+
+class AchievementContext : public engine::Component, public AchievementNotice {
+public:
+    void Fields(engine::FieldList& f) { f.Required("AchievementNotification", AchievementNotification); }
+
+    /// A new rank was reached while the player fought on.
+    static inline engine::Event<> AchievementUnlocked;
+
+    void ShowNotify(AchievementType type, AchievementRank rank, engine::Callback<> callback) override;
+    void OnBossFightWon() override;
+    void OnChestOpened() override { Examine(AchievementType::Chests_Opened); }
+
+    void OnCreate() override { Current = this; }
+    void OnActivate() override;
+
+    ScreenReference<AchievementUnlockedConfig> AchievementNotification;
+
+private:
+    void Examine(AchievementType type);
+
+    void OnShipUpgraded(ShipPropertyType);
+    void OnSectorProgress() { Examine(AchievementType::Enemies_Killed); }
+    void OnSectorChanged();
+    void OnCreditsIncreased(double) { Examine(AchievementType::Collected_Credits); }
+    void OnInventoryChanged() { Examine(AchievementType::Collected_Scrap); }
+    void OnTechUsed();
+    void OnBoostsUpdated() { Examine(AchievementType::Spent_Dark_Matter); }
+};
+
+}  // namespace velmora::ui

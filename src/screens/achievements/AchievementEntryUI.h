@@ -1,0 +1,46 @@
+#pragma once
+
+// An achievement in the list of all: its next rank, how near it is, and the crystals that wait there.
+
+#include "engine/Template.h"
+#include "screens/achievements/AchievementBadgeUI.h"
+#include "ui/LocalizableText.h"
+#include "ui/ProgressBar.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+class AchievementEntryUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Name", Name), f.Required("Description", Description), f.Required("Badge", Badge);
+        f.Required("Level", Level), f.Required("Reward", Reward), f.Required("ProgressGroup", ProgressGroup);
+        f.Required("ProgressText", ProgressText), f.Required("ProgressBar", ProgressBar);
+        f.Required("CompletedText", CompletedText), f.Required("TakeButton", TakeButton);
+        f.Required("HudParticle", HudParticle), f.Required("HudParticleImage", HudParticleImage);
+    }
+    /// The next rank is reached, and its crystals aren't taken yet.
+    static bool IsTakeable(const AchievementConfig& achievement);
+    void SetConfig(const AchievementConfig& achievement);
+
+    void OnActivate() override { Listen<&AchievementEntryUI::OnTake>(TakeButton->Clicked); }
+
+private:
+    void ShowProgress(AchievementRank taken);
+    void OnTake(TutorialAwareButton&);
+
+    engine::Ref<engine::Text> Name, Description, Reward;
+    engine::Ref<AchievementBadgeUI> Badge;
+    engine::Ref<LocalizableText> Level;
+    engine::Ref<engine::Object> ProgressGroup;
+    engine::Ref<LocalizableText> ProgressText;
+    engine::Ref<velmora::ProgressBar> ProgressBar;
+    engine::Ref<engine::Object> CompletedText;
+    engine::Ref<TutorialAwareButton> TakeButton;
+    std::shared_ptr<engine::Template> HudParticle;  // flies to the crystals
+    std::shared_ptr<engine::Sprite> HudParticleImage;
+
+    const AchievementConfig* config = nullptr;  // of the configuration, which never goes
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,34 @@
+#pragma once
+
+// All achievements. Those with a reward to take come first.
+
+#include <vector>
+
+#include "engine/ui/ScrollView.h"
+#include "screens/achievements/AchievementEntryUI.h"
+#include "ui/MenuScreen.h"
+
+namespace velmora::ui {
+
+class AchievementScreen : public MenuScreen, public IPrefetchRequired {
+public:
+    void Fields(engine::FieldList& f) {
+        MenuScreen::Fields(f);
+        f.Required("ScrollRect", ScrollRect), f.Required("AchievementEntry", AchievementEntry);
+    }
+    void Show(bool firstTime) override;
+    std::vector<PrefetchInfo> RequiredPrefetchables() const override { return {{AchievementEntry, 20}}; }
+
+    void onObjectReleased(engine::Object& released) override;
+
+private:
+    void AddEntry(const AchievementConfig& achievement);
+    void ReleaseEntries();
+
+    engine::Ref<engine::ScrollView> ScrollRect;
+    std::shared_ptr<engine::Template> AchievementEntry;
+
+    std::vector<engine::Ref<AchievementEntryUI>> entries;
+};
+
+}  // namespace velmora::ui
