@@ -70,7 +70,6 @@ private:
     void StartAttribution();
     void updateTrackingIds();
     void StartRewardedAds();
-    void ApplyScreenSettings();
     void ApplySoundSettings();
     engine::Routine SignInToGameService();
     engine::Routine initDataManagersTask();

@@ -131,7 +131,7 @@ engine::Routine ApplicationLifecycle::Boot() {
     co_await Load<TechtreeManager>();
     co_await EndOfFrame{};
 
-    ApplyScreenSettings();
+    SettingsManager::ApplyToScreen();
     co_await LoadPart<AudioManager>(4);
     ShowProgress(5);
     ApplySoundSettings();
@@ -262,12 +262,6 @@ engine::Routine ApplicationLifecycle::SignInToGameService() {
         GooglePlayPlugin::SignIn(answered);
     }
     while (!googleInitialized) co_await EndOfFrame{};
-}
-
-void ApplicationLifecycle::ApplyScreenSettings() {
-    engine::Application& application = engine::Application::Current();
-    application.screenMaySleep = !SettingsManager::PreventSleepMode();
-    application.targetFrameRate = SettingsManager::CapFps() ? 30 : 60;
 }
 
 void ApplicationLifecycle::ApplySoundSettings() {

@@ -2,8 +2,15 @@
 
 #include "actions/ProfileTransactions.h"
 #include "core/config/MusicTrackConfig.h"
+#include "engine/Application.h"
 
 namespace velmora {
+
+void SettingsManager::ApplyToScreen() {
+    engine::Application& application = engine::Application::Current();
+    application.screenMaySleep = !PreventSleepMode();
+    application.targetFrameRate = CapFps() ? 30 : 60;
+}
 
 void SettingsManager::SetBackgroundMusic(const MusicTrackConfig& track) {
     currentBackgroundMusic.SetValue(track.Id);

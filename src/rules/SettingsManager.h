@@ -52,6 +52,9 @@ public:
     /// Empty until the player chose a track.
     std::string CurrentBackgroundMusicId() const { return currentBackgroundMusic.Value(); }
 
+    /// The frame rate, and whether the screen may go dark.
+    static void ApplyToScreen();
+
     void SetDisableDamageNumbers(bool disable) { disableDamageNumbers.SetValue(disable); }
     void SetDisabledNotifications(bool disable) { disabledNotifications.SetValue(disable); }
     void SetPreventSleepMode(bool prevent) { preventSleepMode.SetValue(prevent); }

@@ -1,7 +1,7 @@
 #include "screens/PrivacyScreens.h"
 
-#include "engine/Platform.h"
 #include "engine/web/Links.h"
+#include "ui/GameLinks.h"
 
 namespace velmora::ui {
 
@@ -15,9 +15,7 @@ void DSGVOScreen::OnCreate() {
     WhenTapped<&DSGVOScreen::OnPolicy>(PolicyButton, this);
 }
 
-void DSGVOScreen::OnPolicy() {
-    engine::OpenLink(engine::Platform::Current().language == "de" ? PolicyLinkDE : PolicyLinkEN);
-}
+void DSGVOScreen::OnPolicy() { engine::OpenLink(GameLinks::PrivacyPolicy()); }
 
 void DSGVOScreen::Answer(DSVGOChoice choice) { CallOnce(config->ClosedCallback, choice); }
 

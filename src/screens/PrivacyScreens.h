@@ -24,8 +24,6 @@ public:
         f.Required("PolicyButton", PolicyButton);
         f.Required("AcceptButton", AcceptButton);
         f.Required("DenyButton", DenyButton);
-        f.Required("PolicyLinkDE", PolicyLinkDE);
-        f.Required("PolicyLinkEN", PolicyLinkEN);
     }
     void OnCreate() override;
 
@@ -37,7 +35,6 @@ private:
     void Answer(DSVGOChoice choice);
 
     engine::Ref<engine::Button> PolicyButton, AcceptButton, DenyButton;
-    std::string PolicyLinkDE, PolicyLinkEN;
 };
 
 class DSGVODeclinedScreen : public ScreenOf<SimpleScreenConfig, Dialog> {

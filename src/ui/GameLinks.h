@@ -4,11 +4,20 @@
 
 #include <string>
 
+#include "core/texts/LanguageManager.h"
+
 namespace velmora::GameLinks {
 
 inline constexpr const char* kStorePage = "https://starward-drift.example/download";
 inline constexpr const char* kSocialPage = "https://starward-drift.example/community";
 inline constexpr const char* kSupportMail = "support@starward-drift.example";
+inline constexpr const char* kTermsOfService = "https://starward-drift.example/terms";
+
+inline const char* PrivacyPolicy() {
+    return LanguageManager::Language() == SupportedLanguages::DE
+               ? "https://starward-drift.example/datenschutz"
+               : "https://starward-drift.example/privacy";
+}
 
 /// Opens a letter to the support. The subject also tells who writes, if the player has an account.
 void WriteToSupport(std::string subject);

@@ -1,0 +1,26 @@
+#include "screens/options/LanguageSelectionScreen.h"
+
+using engine::Callback;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(LanguageSelectionScreen);
+
+void LanguageSelectionScreen::OnCreate() {
+    MenuScreen::OnCreate();
+    for (size_t i = 0; i < Buttons.size(); ++i)
+        Buttons[i]->Clicked += Callback<TutorialAwareButton&>::Do(
+            this, [this, i](TutorialAwareButton&) { Choose(static_cast<SupportedLanguages>(i)); });
+}
+
+void LanguageSelectionScreen::Choose(SupportedLanguages language) {
+    LanguageManager::SetLanguage(language);
+    UpdateButtons();
+}
+
+void LanguageSelectionScreen::UpdateButtons() {
+    const auto current = static_cast<size_t>(LanguageManager::Language());
+    for (size_t i = 0; i < Buttons.size(); ++i) Buttons[i]->SetInteractable(i != current);
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,32 @@
+#pragma once
+
+// A button for each piece of background music. The one that plays can't be chosen again.
+
+#include <vector>
+
+#include "core/config/MusicTrackConfig.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+class MusicTrackSelection : public engine::Component {
+public:
+    struct TrackEntry {
+        engine::Ref<TutorialAwareButton> Button;
+        std::shared_ptr<MusicTrackConfig> Music;
+
+        void Fields(auto& f) { f.Required("Button", Button), f.Required("Music", Music); }
+    };
+    void Fields(engine::FieldList& f) { f.Required("Config", Config); }
+
+    engine::Event<const MusicTrackConfig&> MusicChanged;
+    /// A track that isn't here any more counts as the first one.
+    void SetCurrentTrack(const std::string& id);
+
+    void OnCreate() override;
+
+private:
+    std::vector<TrackEntry> Config;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,106 @@
+#include "screens/options/OptionsScreen.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/Platform.h"
+#include "engine/web/Links.h"
+#include "rules/SettingsManager.h"
+#include "ui/GameLinks.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(OptionsScreen);
+REGISTER_COMPONENT(TeamScreen);
+
+namespace {
+
+/// An iPhone has a switch of its own for them.
+bool CanSwitchNotifications() { return engine::Platform::Current().name != "iOS"; }
+
+constexpr ScreenPlace kAboveOptions{.IsOverlay = true, .PausesGame = false};
+
+}  // namespace
+
+void OptionsScreen::OnCreate() {
+    WhenTapped<&OptionsScreen::Close>(ClickCatcher, this);
+    WhenTapped<&OptionsScreen::Close>(CloseButton, this);
+    WhenTapped<&OptionsScreen::OnLanguageButton>(LanguageButton, this);
+    WhenTapped<&OptionsScreen::OnTeamButton>(TeamButton, this);
+    WhenTapped<&OptionsScreen::OnPrivacyPolicyButton>(PrivacyPolicyButton, this);
+    WhenTapped<&OptionsScreen::OnTOSButton>(TOSButton, this);
+}
+
+/// Shows the settings first, and only then hears of changes.
+void OptionsScreen::Init(const ScreenConfigPtr& opened) {
+    ScreenOf::Init(opened);
+    const SettingsManager& settings = SettingsManager::Instance();
+    DisableDamageNumbersToggle->SetOn(SettingsManager::DisableDamageNumbers());
+    DisableNotifications->SetOn(SettingsManager::DisabledNotifications());
+    NotificationsRow->SetActive(CanSwitchNotifications());
+    PreventSleepMode->SetOn(SettingsManager::PreventSleepMode());
+    CapFPS->SetOn(SettingsManager::CapFps());
+    MusicSlider->SetValue(settings.MusicVolume());
+    SfxSlider->SetValue(settings.SFXVolume());
+    MusicTracks->SetCurrentTrack(settings.CurrentBackgroundMusicId());
+
+    Listen<&OptionsScreen::OnDisableDamageNumbersChanged>(DisableDamageNumbersToggle->Changed);
+    Listen<&OptionsScreen::OnDisabledNotificationsChanged>(DisableNotifications->Changed);
+    Listen<&OptionsScreen::OnPreventSleepModeChanged>(PreventSleepMode->Changed);
+    Listen<&OptionsScreen::OnCapFPSChanged>(CapFPS->Changed);
+    Listen<&OptionsScreen::OnMusicSliderChanged>(MusicSlider->Changed);
+    Listen<&OptionsScreen::OnSFXSliderChanged>(SfxSlider->Changed);
+    Listen<&OptionsScreen::OnMusicSelectionChanged>(MusicTracks->MusicChanged);
+}
+
+void OptionsScreen::Close() {
+    SettingsManager::Instance().Sync();
+    CallOnce(config->CloseCallback);
+}
+
+// ---- settings ----
+
+void OptionsScreen::OnDisableDamageNumbersChanged(bool on) {
+    SettingsManager::Instance().SetDisableDamageNumbers(on);
+}
+void OptionsScreen::OnDisabledNotificationsChanged(bool on) {
+    SettingsManager::Instance().SetDisabledNotifications(on);
+}
+void OptionsScreen::OnPreventSleepModeChanged(bool on) {
+    SettingsManager::Instance().SetPreventSleepMode(on);
+    SettingsManager::ApplyToScreen();
+}
+void OptionsScreen::OnCapFPSChanged(bool on) {
+    SettingsManager::Instance().SetCapFps(on);
+    SettingsManager::ApplyToScreen();
+}
+void OptionsScreen::OnMusicSliderChanged(float volume) {
+    AudioManager::Instance().SetMusicVolume(volume);
+    SettingsManager::Instance().SetMusicVolume(volume);
+}
+void OptionsScreen::OnSFXSliderChanged(float volume) {
+    AudioManager::Instance().SetSFXVolume(volume);
+    SettingsManager::Instance().SetSFXVolume(volume);
+}
+void OptionsScreen::OnMusicSelectionChanged(const MusicTrackConfig& track) {
+    AudioManager::Instance().PlayBackgroundMusic(track.Id);
+    SettingsManager::Instance().SetBackgroundMusic(track);
+}
+
+// ---- where it leads ----
+
+void OptionsScreen::OnLanguageButton() {
+    OpenScreen(LanguageSelection, std::make_shared<SimpleScreenConfig>(), &SimpleScreenConfig::ClosedCallback,
+               kAboveOptions);
+}
+void OptionsScreen::OnTeamButton() {
+    OpenScreen(TeamScreen, std::make_shared<TeamScreenConfig>(), &TeamScreenConfig::CloseCallback,
+               kAboveOptions);
+}
+void OptionsScreen::OnPrivacyPolicyButton() { engine::OpenLink(GameLinks::PrivacyPolicy()); }
+void OptionsScreen::OnTOSButton() { engine::OpenLink(GameLinks::kTermsOfService); }
+
+void TeamScreen::OnCreate() {
+    WhenTapped<&TeamScreen::Close>(ClickCatcher, this);
+    WhenTapped<&TeamScreen::Close>(CloseButton, this);
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,92 @@
+#include "core/BackKey.h"
+#include "core/audio/AudioManager.h"
+#include "core/texts/LanguageManager.h"
+#include "engine/Application.h"
+#include "engine/ui/Slider.h"
+#include "engine/web/Links.h"
+#include "rules/SettingsManager.h"
+#include "screens/Hud.h"
+#include "screens/hud/MenuConfigs.h"
+#include "ui/OpenScreen.h"
+
+namespace velmora::ui {
+namespace {
+
+struct OptionsTest : Hud {
+    OptionsTest() {
+        Show("screens/layers/Menu");
+        Frame(2);
+        Open();
+    }
+    ~OptionsTest() override { LanguageManager::SetLanguage(SupportedLanguages::EN); }
+    void Open() {
+        OpenScreen(ScreenReference<OptionsScreenConfig>("screens/Options"),
+                   std::make_shared<OptionsScreenConfig>(), &OptionsScreenConfig::CloseCallback,
+                   {.IsOverlay = true});
+        Frame(4);
+    }
+    void Close() {
+        BackKey::Press();
+        Frame(4);
+    }
+
+    engine::Application application;
+    SettingsManager settings;
+};
+
+TEST_F(OptionsTest, EachActsAtOnceAndIsStoredWhenTheScreenCloses) {
+    const uint64_t version = database.LatestLiveTransaction();
+    Close();
+    EXPECT_EQ(database.LatestLiveTransaction(), version) << "nothing was changed";
+
+    Open();
+    Tap("FrameRate/Switch");
+    EXPECT_EQ(application.targetFrameRate, 30);
+    Tap("FrameRate/Switch");
+    EXPECT_EQ(application.targetFrameRate, 60);
+    Tap("FrameRate/Switch");
+    Tap("Awake/Switch");
+    EXPECT_FALSE(application.screenMaySleep);
+    Tap("Damage/Switch");
+    EXPECT_TRUE(SettingsManager::DisableDamageNumbers());
+    Tap("Reminders/Switch");
+    Find("Music/Volume").Get<engine::Slider>()->SetValue(0.25f);
+    EXPECT_EQ(AudioManager::Instance().MusicVolume(), 0.25f);
+    Find("Effects/Volume").Get<engine::Slider>()->SetValue(0);
+    EXPECT_EQ(AudioManager::Instance().SFXVolume(), 0);
+    Tap("Tracks/Drift");
+    EXPECT_FALSE(engine::ScreenReader::FindControl("Tracks/Drift"));
+    EXPECT_TRUE(engine::ScreenReader::FindControl("Tracks/Starward"));
+    EXPECT_EQ(database.LatestLiveTransaction(), version);
+    Close();
+    EXPECT_EQ(database.LatestLiveTransaction(), version + 1);
+
+    const SettingsManager nextStart;
+    EXPECT_TRUE(SettingsManager::CapFps() && SettingsManager::PreventSleepMode());
+    EXPECT_TRUE(SettingsManager::DisableDamageNumbers() && SettingsManager::DisabledNotifications());
+    EXPECT_EQ(nextStart.MusicVolume(), 0.25f);
+    EXPECT_EQ(nextStart.SFXVolume(), 0);
+    EXPECT_EQ(nextStart.CurrentBackgroundMusicId(), "Drift");
+}
+
+TEST_F(OptionsTest, ALanguageChangesEveryTextOnTheScreen) {
+    Tap("Upper/Language");
+    EXPECT_FALSE(engine::ScreenReader::FindControl("Content/English"));
+    Tap("Content/Korean");
+    EXPECT_TRUE(Shows("언어")) << engine::ScreenReader::Describe();
+    EXPECT_FALSE(engine::ScreenReader::FindControl("Content/Korean"));
+    EXPECT_TRUE(engine::ScreenReader::FindControl("Content/English"));
+    Tap("Content/German");
+    Close();
+    EXPECT_TRUE(Shows("Optionen")) << "the options are back";
+    Tap("Lower/Privacy");
+    EXPECT_TRUE(engine::OpenedLinks().back().ends_with("datenschutz"));
+    Tap("Upper/Team");
+    EXPECT_TRUE(Shows("Das Team"));
+    Close();
+    Close();
+    EXPECT_EQ(ScreenController::MenuInstance()->OverlayCount(), 0);
+}
+
+}  // namespace
+}  // namespace velmora::ui
