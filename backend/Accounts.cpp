@@ -6,6 +6,7 @@
 
 #include <array>
 #include <stdexcept>
+#include <vector>
 
 #include "engine/Digests.h"
 #include "engine/Platform.h"
@@ -18,6 +19,8 @@ namespace velmora::backend {
 namespace {
 
 constexpr double kSecondsOfASession = 24 * 3600;
+
+double Now() { return engine::TheClock().SinceStart(); }
 
 Bytes RandomBytes(size_t count) {
     Bytes bytes(count);
@@ -57,13 +60,56 @@ Credentials Accounts::Register() {
     const Credentials credentials{NewUserId(), engine::HexText(RandomBytes(16))};
     const Bytes salt = RandomBytes(16), hash = SlowHash(credentials.password, salt);
     const std::lock_guard lock(mutex);
-    database("INSERT INTO accounts(userId, salt, hash) VALUES(?1, ?2, ?3)")
-        .With(credentials.userId, ByteView(salt), ByteView(hash))
-        .Run();
+    Statement& added =
+        database("INSERT INTO accounts(userId, salt, hash) VALUES(?1, ?2, ?3) RETURNING number")
+            .With(credentials.userId, ByteView(salt), ByteView(hash));
+    added.Next();
+    const int64_t account = added.Integer(0);
+    added.Run();  // to its end, which keeps it
+    Remember(credentials, account);
     return credentials;
 }
 
 std::optional<std::string> Accounts::LogIn(const Credentials& credentials) {
+    const auto account = Check(credentials);
+    if (!account) return std::nullopt;
+    const std::string id = engine::HexText(RandomBytes(32));
+    const std::lock_guard lock(mutex);
+    Remember(credentials, *account);
+    sessions[id] = std::make_shared<Session>(Session{*account, credentials, Now(), nullptr});
+    return id;
+}
+
+std::optional<int64_t> Accounts::FindByName(std::string name) {
+    std::erase(name, '-');
+    Statement& found =
+        database("SELECT number FROM accounts WHERE userId = ?1 OR substr(userId, -8) = ?1 LIMIT 2")
+            .With(name);
+    std::vector<int64_t> numbers;
+    while (found.Next()) numbers.push_back(found.Integer(0));
+    return numbers.size() == 1 ? std::optional(numbers.front()) : std::nullopt;
+}
+
+/// And forgets who hasn't been here for long.
+void Accounts::Remember(const Credentials& credentials, int64_t account) {
+    const double oldest = Now() - kSecondsOfASession;
+    std::erase_if(sessions, [&](const auto& entry) { return entry.second->lastUse < oldest; });
+    std::erase_if(known, [&](const auto& entry) { return entry.second.lastUse < oldest; });
+    known[credentials.userId] = {account, credentials.password, Now()};
+}
+
+std::optional<int64_t> Accounts::Check(const Credentials& credentials) {
+    {
+        const std::lock_guard lock(mutex);
+        const auto found = known.find(credentials.userId);
+        if (found != known.end() &&
+            IsSameSecret(engine::BytesOf(found->second.password), engine::BytesOf(credentials.password)))
+            return found->second.account;
+    }
+    return CheckSlowly(credentials);
+}
+
+std::optional<int64_t> Accounts::CheckSlowly(const Credentials& credentials) {
     int64_t account = 0;
     Bytes salt, hash;
     {
@@ -79,22 +125,13 @@ std::optional<std::string> Accounts::LogIn(const Credentials& credentials) {
         found.Close();
     }
     // An unknown name takes as long as a wrong password.
-    const Bytes given = SlowHash(credentials.password, salt);
-    if (!IsSameSecret(given, hash)) return std::nullopt;
-
-    const std::string id = engine::HexText(RandomBytes(32));
-    const double now = engine::TheClock().SinceStart();
-    const std::lock_guard lock(mutex);
-    std::erase_if(sessions,
-                  [&](const auto& entry) { return entry.second->lastUse + kSecondsOfASession < now; });
-    sessions[id] = std::make_shared<Session>(Session{account, credentials, now, nullptr});
-    return id;
+    return IsSameSecret(SlowHash(credentials.password, salt), hash) ? std::optional(account) : std::nullopt;
 }
 
 std::shared_ptr<Session> Accounts::Find(const std::string& sessionId) {
     const auto found = sessions.find(sessionId);
     if (found == sessions.end()) return nullptr;
-    found->second->lastUse = engine::TheClock().SinceStart();
+    found->second->lastUse = Now();
     return found->second;
 }
 

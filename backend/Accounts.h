@@ -2,7 +2,7 @@
 
 // Who may see and change which game. An account has a random name and a random password, of which only a slow
 // salted hash is stored. A login gives a session, known to this process alone; it remembers the password that
-// opened it, because a restored game needs it.
+// opened it, because a restored game needs it. A password that was right before needn't be hashed again.
 
 #include <memory>
 #include <mutex>
@@ -36,14 +36,28 @@ public:
     Accounts(Database& database, std::mutex& mutex);
 
     Credentials Register();
+    /// By its name, or by the last eight letters of it, which the game shows as "ABCD-2345". None when nobody
+    /// has it, or two have.
+    std::optional<int64_t> FindByName(std::string name);
     /// The new session's id; none when the backend doesn't know the two.
     std::optional<std::string> LogIn(const Credentials& credentials);
     /// The caller holds the lock.
     std::shared_ptr<Session> Find(const std::string& sessionId);
 
 private:
+    struct Known {
+        int64_t account;
+        std::string password;
+        double lastUse;
+    };
+    void Remember(const Credentials& credentials, int64_t account);
+    /// The account; none when the backend doesn't know the two.
+    std::optional<int64_t> Check(const Credentials& credentials);
+    std::optional<int64_t> CheckSlowly(const Credentials& credentials);
+
     Database& database;
     std::mutex& mutex;
+    std::unordered_map<std::string, Known> known;  // by name
     std::unordered_map<std::string, std::shared_ptr<Session>> sessions;
 };
 

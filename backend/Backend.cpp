@@ -102,6 +102,22 @@ Backend::Backend(const std::string& folder, PublishedVersion published)
       log(folder + "/backend.db-wal"),  // the database makes it with its first change
       published(std::move(published)) {}
 
+// ---- the support ----
+
+bool Backend::SendMessage(const std::string& player, const std::string& text) {
+    const auto account = accounts.FindByName(player);
+    return account && messages.Send(*account, text);
+}
+
+bool Backend::GiveGame(const std::string& lost, const std::string& player) {
+    Change change(database);
+    const auto from = accounts.FindByName(lost), to = accounts.FindByName(player);
+    if (!from || !to || from == to) return false;
+    games.Give(*from, *to);
+    change.Keep();
+    return true;
+}
+
 // ---- the line ----
 
 void Backend::Serve(httplib::Server& server) {

@@ -28,10 +28,9 @@ public:
 
     /// Tells the server which paths it answers.
     void Serve(httplib::Server& server);
-    /// False when nobody has that name, or the text is no message (Messages.h).
-    bool SendMessage(const std::string& userId, const std::string& text) {
-        return messages.Send(userId, text);
-    }
+    /// For the support. False when nobody has that name, or the text is no message (Messages.h).
+    bool SendMessage(const std::string& player, const std::string& text);
+    bool GiveGame(const std::string& lost, const std::string& player);
 
 private:
     using Form = std::map<std::string, std::string>;

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "core/DataStream.h"
+#include "engine/Platform.h"
 #include "gamedb/TransactionV1.h"
 #include "gamedb/TransactionV1Manager.h"
 
@@ -46,10 +47,12 @@ void ApplyNext(StoredGame& game, TransactionV1& record) {
     game.taken.push_back({record.DBVersion(), record.Timestamp()});
 }
 
-/// Two devices played on from the same version; one of them was quicker.
-bool IsOfAnotherDevice(const StoredGame& game, const TransactionV1& record) {
+/// A device sends a record again when the answer got lost. But two devices may have played on from the same
+/// version, and one of them was quicker: then this is not the record that was taken.
+void ExpectSameAsTaken(const StoredGame& game, const TransactionV1& record) {
     const auto taken = std::ranges::find(game.taken, record.DBVersion(), &TakenRecord::version);
-    return taken != game.taken.end() && taken->timestamp != record.Timestamp();
+    if (taken == game.taken.end()) throw kUnexpected;  // the device compares its game with this one then
+    if (taken->timestamp != record.Timestamp()) throw kInvalid;
 }
 
 Bytes Write(const std::vector<TakenRecord>& taken) {
@@ -111,7 +114,7 @@ std::shared_ptr<StoredGame> Games::Apply(int64_t account, const Json& records) {
             ApplyNext(*game, *record);
             continue;
         }
-        if (IsOfAnotherDevice(*game, *record)) throw kInvalid;
+        ExpectSameAsTaken(*game, *record);
         // It was merged with newer ones since it was first sent; the device sends the rest again.
         if (record->DBVersion() + record->DBIncrement() > known) break;
     }
@@ -128,6 +131,16 @@ std::shared_ptr<StoredGame> Games::Replace(int64_t account, uint64_t version, By
     if (last.timestamp != 0) game->taken.push_back(last);
     Store(account, *game);
     return game;
+}
+
+void Games::Give(int64_t lost, int64_t player) {
+    const auto game = Load(lost);
+    // Newer than what the device has sent since, or it would take this for an older state of its own game.
+    const uint64_t version =
+        std::max(game->state.LatestTransaction(), Load(player)->state.LatestTransaction());
+    game->state.SetLatestTransaction(version + 1);
+    game->taken = {{version, engine::TheClock().UtcNow().ticks}};
+    Store(player, *game);
 }
 
 }  // namespace velmora::backend

@@ -15,16 +15,12 @@ Messages::Messages(Database& database) : database(database) {
         "CREATE INDEX IF NOT EXISTS messagesOfAccount ON messages(account)");
 }
 
-bool Messages::Send(const std::string& userId, const std::string& text) {
+bool Messages::Send(int64_t account, const std::string& text) {
     const auto content = Json::Parse(text);
     if (!content || !(*content)["message"].Is(Json::Kind::Text)) return false;
-    Statement& account = database("SELECT number FROM accounts WHERE userId = ?1").With(userId);
-    if (!account.Next()) return false;
-    const int64_t number = account.Integer(0);
-    account.Close();
     const int64_t now = util::DateTimeUtil::ToUnixtime(engine::TheClock().UtcNow());
     database("INSERT INTO messages(account, created, content) VALUES(?1, ?2, ?3)")
-        .With(number, now, content->Write())
+        .With(account, now, content->Write())
         .Run();
     return true;
 }

@@ -8,6 +8,7 @@
 #include <fstream>
 #include <iterator>
 #include <thread>
+#include <vector>
 
 #include "app/CommandLine.h"
 #include "backend/Backend.h"
@@ -27,26 +28,32 @@ constexpr const char* kUsage =
     "  --listen ADDRESS     answer other machines, too; usually nobody but this one\n"
     "  --certificate FILE   with --key FILE: answer over https. Other machines insist on it\n"
     "  --published VERSION  with --link URL: tell players of a newer version of the game\n"
-    "  --message USER FILE  leave a message for that player, and end\n";
+    "  --message USER FILE  leave a message for that player, and end\n"
+    "  --give LOST USER     give the game of a lost account to that player, and end\n";
 
 struct Switches {
     std::string data, listen = "127.0.0.1", port = "0", certificate, key, published = GAME_VERSION, link;
-    std::string messageUser, messageFile;
+    std::string messageTo, messageFile, lost, newOwner;
 
     bool Parse(int count, char** words) {
-        const std::pair<const char*, std::string*> known[] = {
-            {"--data", &data}, {"--listen", &listen},
-            {"--port", &port}, {"--certificate", &certificate},
-            {"--key", &key},   {"--published", &published},
-            {"--link", &link}, {"--message", &messageUser}};
+        const std::pair<const char*, std::vector<std::string*>> known[] = {
+            {"--data", {&data}},
+            {"--listen", {&listen}},
+            {"--port", {&port}},
+            {"--certificate", {&certificate}},
+            {"--key", {&key}},
+            {"--published", {&published}},
+            {"--link", {&link}},
+            {"--message", {&messageTo, &messageFile}},
+            {"--give", {&lost, &newOwner}}};
         for (int i = 1; i < count; ++i) {
             const auto found = std::ranges::find_if(
                 known, [&](const auto& entry) { return std::strcmp(entry.first, words[i]) == 0; });
-            if (found == std::end(known) || ++i >= count) return false;
-            *found->second = words[i];
-            if (found->second != &messageUser) continue;
-            if (++i >= count) return false;
-            messageFile = words[i];
+            if (found == std::end(known)) return false;
+            for (std::string* value : found->second) {
+                if (++i >= count) return false;
+                *value = words[i];
+            }
         }
         return !data.empty() && certificate.empty() == key.empty();
     }
@@ -109,9 +116,14 @@ int SendMessage(const Switches& switches) {
     std::ifstream file(switches.messageFile);
     const std::string text(std::istreambuf_iterator<char>(file), {});
     backend::Backend backend(switches.data, {});
-    if (!backend.SendMessage(switches.messageUser, text))
+    if (!backend.SendMessage(switches.messageTo, text))
         return Fail("No player has that name, or the file holds no message.");
     return 0;
+}
+
+int GiveGame(const Switches& switches) {
+    backend::Backend backend(switches.data, {});
+    return backend.GiveGame(switches.lost, switches.newOwner) ? 0 : Fail("There are no two such players.");
 }
 
 }  // namespace
@@ -133,7 +145,9 @@ int main(int count, char** words) {
     if (platform.assetFolder.empty()) return Fail("The folder \"assets\" is missing.");
     const engine::Assets assets;
     try {
-        return switches.messageUser.empty() ? Serve(switches) : SendMessage(switches);
+        if (!switches.messageTo.empty()) return SendMessage(switches);
+        if (!switches.lost.empty()) return GiveGame(switches);
+        return Serve(switches);
     } catch (const std::exception& fault) {
         return Fail(fault.what());
     }

@@ -59,6 +59,11 @@ void NimbraDevMsgService::OnMessages(const Reply<DevMsgGetResponse>& reply) {
     if (HasPendingDevMessages()) DevMsgReceived();
 }
 
+void NimbraDevMsgService::Reset() {
+    NimbraService::Instance().CancelRequest(request);
+    pendingDevMessages.clear();
+}
+
 std::optional<DevMsgGetResultEntry> NimbraDevMsgService::GetNextDevMessage() const {
     return HasPendingDevMessages() ? std::optional(pendingDevMessages.front()) : std::nullopt;
 }

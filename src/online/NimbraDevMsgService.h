@@ -43,6 +43,8 @@ public:
     std::optional<DevMsgGetResultEntry> GetNextDevMessage() const;
     /// The player has read it: does what it says.
     void ProcessDevMsgActions(const DevMsgGetResultEntry& message);
+    /// Forgets what wasn't read yet: another account may have taken this one's place.
+    void Reset();
 
 private:
     struct DevMsgGetResponse;

@@ -173,7 +173,11 @@ void NimbraGameDBService::OnUploaded(const VersionReply& reply) {
 }
 
 void NimbraGameDBService::OnRefused(const VersionReply& reply) {
-    if (reply.text.find("ERR_VALIDATION") != std::string::npos) return RaiseValidationError();
+    if (reply.text.find("ERR_VALIDATION") != std::string::npos) {
+        if (lastServerTransactionId != 0) return RaiseValidationError();
+        isLogIncomplete = true;  // there is no other game to ask the player about: it gets this one whole
+        return;
+    }
     if (reply.text.find("ERR_UNEXPECTED_TRANSACTION_ID") == std::string::npos) return;
     if (++invalidTransactionIdCounter > kToleratedSurprises) return RaiseValidationError();
     hasReceivedServerTransactionId = false;  // an earlier answer may have got lost

@@ -69,6 +69,8 @@ void NimbraUserService::LogIn() {
 }
 
 void NimbraUserService::OnLoggedIn(const Reply<LoginResponse>& reply) {
+    if (reply.status == 401)
+        engine::LogWarning("The backend doesn't know this account: the progress is kept on this device only");
     if (!reply.answer || reply.answer->sessionId.empty() || reply.answer->userId != User().UserName) return;
     BackendLog::Log("NB_AUTH: Received Session Id: ");
     sessionId = reply.answer->sessionId;
@@ -86,9 +88,9 @@ void NimbraUserService::ClearSession() {
     NimbraService::Instance().CancelRequest(login);
 }
 
-void NimbraUserService::CheckCredentials(const std::string& userId, const std::string& password,
-                                         engine::Callback<std::string> callback) {
-    NimbraService::Instance().Send(Request<LoginResponse>{
+RequestQueue::Id NimbraUserService::CheckCredentials(const std::string& userId, const std::string& password,
+                                                     engine::Callback<std::string> callback) {
+    return NimbraService::Instance().Send(Request<LoginResponse>{
         "/v2/auth", LoginForm(userId, password),
         engine::Callback<const Reply<LoginResponse>&>::Do([callback](const Reply<LoginResponse>& reply) {
             callback(reply.answer ? reply.answer->sessionId : std::string());

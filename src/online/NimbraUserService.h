@@ -30,8 +30,8 @@ public:
 
     /// Tries another account, and leaves everything as it is. Calls back with a session of that account,
     /// empty when the backend refuses.
-    void CheckCredentials(const std::string& userId, const std::string& password,
-                          engine::Callback<std::string> callback);
+    RequestQueue::Id CheckCredentials(const std::string& userId, const std::string& password,
+                                      engine::Callback<std::string> callback);
 
 private:
     struct RegisterResponse;

@@ -11,6 +11,7 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/MQMessages.h"
 #include "gamedb/model/UserData.h"
+#include "online/NimbraDevMsgService.h"
 #include "online/NimbraGameDBService.h"
 #include "online/NimbraService.h"
 #include "online/NimbraUserService.h"
@@ -96,8 +97,9 @@ bool SyncDownContext::ReadRequest() {
 
 Routine SyncDownContext::LogIn() {
     engine::Answer<std::string> answer;
-    NimbraUserService::Instance().CheckCredentials(userId, password, answer);
+    const auto request = NimbraUserService::Instance().CheckCredentials(userId, password, answer);
     while (!answer.HasCome() && Now() < giveUpAt) co_await EndOfFrame{};
+    NimbraService::Instance().CancelRequest(request);
     session = std::get<0>(answer.Get());
 }
 
@@ -153,6 +155,7 @@ bool SyncDownContext::WriteDB() {
     if (!database.EndServerRecovery()) return false;
     NimbraUserService::Instance().ClearSession();
     NimbraGameDBService::Instance().Reset();
+    NimbraDevMsgService::Instance().Reset();
     return true;
 }
 

@@ -5,13 +5,28 @@ namespace {
 /// The headers say that something follows, and nothing does.
 void BreakOff(httplib::Response& response) {
     response.status = 200;
+    response.body.clear();
     response.set_content_provider(100, "text/plain",
                                   [](size_t, size_t, httplib::DataSink&) { return false; });
+}
+
+void AnswerForEver(httplib::Response& response) {
+    response.status = 200;
+    response.set_chunked_content_provider("application/json", [](size_t, httplib::DataSink& sink) {
+        static const std::string part(1 << 20, '[');
+        return sink.write(part.data(), part.size());
+    });
 }
 
 }  // namespace
 
 FaultyLine::FaultyLine() {
+    // On a busy machine, to wake another thread for each request takes longer than everything else.
+    struct SameThread : httplib::TaskQueue {
+        void enqueue(std::function<void()> task) override { task(); }
+        void shutdown() override {}
+    };
+    server.new_task_queue = [] { return new SameThread; };
     server.set_keep_alive_max_count(1);
     server.Get(".*", [this](const auto& request, auto& response) { Pass(request, {}, response); });
     server.Post(".*", [this](const auto& request, auto& response, const httplib::ContentReader& content) {
@@ -72,6 +87,7 @@ void FaultyLine::Pass(const httplib::Request& request, const std::string& body, 
         response.status = 504;
         return;
     }
+    if (fault == Fault::Endless) return AnswerForEver(response);
     if (fault == Fault::Twice) Forward(request, body, response);
     if (fault == Fault::Cut || !Forward(request, body, response) || fault == Fault::LostAnswer)
         BreakOff(response);

@@ -19,6 +19,7 @@ public:
         LostAnswer,  // it arrives, but nobody hears of it
         Twice,       // it arrives two times
         Timeout,     // a gateway answers in the backend's place
+        Endless,     // the answer never ends
     };
     struct Exchange {
         std::string path, body;

@@ -56,13 +56,14 @@ void OnlineTest::RestartBackend() {
     line.ConnectTo(backend.address);
 }
 
-void OnlineTest::Start(const std::string& folder) {
+void OnlineTest::Start(const std::string& folder, const std::optional<transaction::db::UserData>& account) {
     device.reset();
     auto& files = folders[folder];
     if (!files) files = std::make_unique<engine::FolderFiles>(platform.folder + "/" + folder);
     ASSERT_EQ(files->Prepare(), std::nullopt);
     device = std::make_unique<Device>(*files);
     ASSERT_TRUE(device->database.IsReady()) << device->database.StartFault();
+    if (account) ASSERT_TRUE(device->database.SetUserData(account->UserName, account->Password));
     device->GoOnline(line.Address());
 }
 
@@ -92,6 +93,11 @@ void OnlineTest::Kill(int enemies) {
     for (int i = 0; i < enemies; ++i) Book(transaction::KillLevelEnemyTransaction(0.5 + i % 7, true));
 }
 
+void OnlineTest::Support(const std::string& switches) {
+    const std::string command = BACKEND_PROGRAM " --data " + backend.folder + " " + switches;
+    ASSERT_EQ(std::system(command.c_str()), 0) << command;
+}
+
 OnlineTest::Answered OnlineTest::Ask(const std::string& path, const engine::WebForm& form) {
     httplib::Client client(backend.address.substr(0, backend.address.rfind('/')));
     client.set_read_timeout(60);
@@ -113,12 +119,9 @@ std::string OnlineTest::Game() const {
 std::string OnlineTest::StoredGame() {
     const auto user = device->database.User();
     const std::string folder = "another-" + std::to_string(folders.size());
-    Start(folder);
+    Start(folder, user);
     device->upload.StopSyncing();
-    util::InterSceneContext& next = util::InterSceneContext::Instance();
-    next.Set(util::SceneKeys::SyncAuth, "DEVMSG_CREDENTIALS");
-    next.Set(util::SceneKeys::SyncDownUser, user.UserName);
-    next.Set(util::SceneKeys::SyncDownPassword, user.Password);
+    util::InterSceneContext::Instance().Set(util::SceneKeys::SyncAuth, "SESSIONID");
     engine::Object::Create("Restore").Add<SyncDownContext>();
     Until([&] { return Lifecycle::Instance().State() == LifecycleState::Boot; }, "the game is restored");
     engine::RunToEnd(device->database.Initialize());

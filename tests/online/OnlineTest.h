@@ -15,6 +15,7 @@
 #include "engine/web/Web.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/UserData.h"
 #include "online/FaultyLine.h"
 #include "online/NimbraDevMsgService.h"
 #include "online/NimbraGameDBService.h"
@@ -54,8 +55,10 @@ private:
 struct OnlineTest : testing::Test {
     OnlineTest() { line.ConnectTo(backend.address); }
 
-    /// Starts the game in that folder, with the backend on the other end of the line.
-    void Start(const std::string& folder = "device");
+    /// Starts the game in that folder, with the backend on the other end of the line. A new game has an
+    /// account of its own, or that one.
+    void Start(const std::string& folder = "device",
+               const std::optional<transaction::db::UserData>& account = std::nullopt);
     void RestartBackend();
     void Frames(int count = 1, double seconds = 1);
     template <class Condition>
@@ -72,6 +75,8 @@ struct OnlineTest : testing::Test {
     }
     void Kill(int enemies);
 
+    /// What the developers and the support do with the backend's program, while it runs.
+    void Support(const std::string& switches);
     /// Asks the backend as some other program would.
     struct Answered {
         int status;

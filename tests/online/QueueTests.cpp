@@ -183,6 +183,16 @@ TEST_F(QueueTest, AnAnswerCountsOnlyWhenItIsWhole) {
     EXPECT_FALSE(ReadReply<Version>(404, R"({"version":{"h":0,"l":1}})").answer);
 }
 
+TEST_F(QueueTest, AnAnswerWithoutEndIsNoAnswer) {
+    NimbraService& queue = NimbraService::Instance();
+    queue.SetURL(line.Address());
+    line.Expect({Fault::Endless, Fault::Endless});
+    queue.QueueRequest("/v2/appversion", {{"platform", "android"}}, Note());
+    EXPECT_EQ(Pauses(2), (std::vector{10, 20}));
+    Frames(2);
+    EXPECT_TRUE(answers.starts_with("200 {\"version\"")) << answers;
+}
+
 TEST_F(QueueTest, ABackendWithAnotherCertificateIsNoBackend) {
     const std::string folder = platform.folder + "/certificate";
     const std::string make =

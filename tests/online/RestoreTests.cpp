@@ -24,6 +24,8 @@ struct RestoreTest : OnlineTest {
         stored = Game();
     }
     void Restore(const char* kind = "SESSIONID") {
+        Lifecycle::Instance().Owner().Destroy();  // it may know of an earlier restore
+        Frames();
         if (kind) InterSceneContext::Instance().Set(SceneKeys::SyncAuth, kind);
         engine::Object::Create("Restore").Add<SyncDownContext>();
         Until([&] { return Lifecycle::Instance().State() == LifecycleState::Boot; }, "the game starts anew");
@@ -41,8 +43,7 @@ TEST_F(RestoreTest, AnEmptyDeviceWithItsCredentialsGetsEverythingBack) {
     const auto user = device->database.User();
     device.reset();
     std::filesystem::remove_all(platform.folder + "/device");
-    Start();
-    ASSERT_TRUE(device->database.SetUserData(user.UserName, user.Password));
+    Start("device", user);
     device->upload.StopSyncing();
     Restore();
     EXPECT_EQ(Game(), stored);
@@ -54,17 +55,36 @@ TEST_F(RestoreTest, AnEmptyDeviceWithItsCredentialsGetsEverythingBack) {
     EXPECT_EQ(StoredGame(), now);
 }
 
+TEST_F(RestoreTest, TheSupportGivesALostGameToThePlayersNewAccount) {
+    const std::string lost = device->account.UserId();
+    const auto parts = [](const std::string& game) { return game.substr(game.find("\"currencies\"")); };
+    for (const int kills : {20, 2000}) {  // more than the lost game ever had, too
+        Start("new-" + std::to_string(kills));
+        Kill(kills);
+        UntilUploaded();
+        Support("--give " + lost.substr(4, 4) + "-" + lost.substr(8) + " " + device->account.UserId());
+        Kill(1);
+        Until([&] { return device->upload.HasValidationError(); }, "the player is asked");
+        Restore();
+        EXPECT_EQ(parts(Game()), parts(stored));
+        EXPECT_NE(device->account.UserId(), lost);
+        device->account.Initialize();
+        Kill(1);
+        UntilUploaded();
+    }
+}
+
 TEST_F(RestoreTest, FailuresOnTheLineOnlyTakeTime) {
-    for (const Fault fault : {Fault::Cut, Fault::LostAnswer, Fault::Twice, Fault::Timeout})
-        for (size_t place = 0; place < 8; ++place) {
-            SCOPED_TRACE(testing::Message()
-                         << "fault " << static_cast<int>(fault) << " at request " << place);
-            std::deque<Fault> faults(place, Fault::None);
-            faults.push_back(fault);
-            line.Expect(faults);
-            Restore();
-            EXPECT_EQ(Game(), stored);
-        }
+    for (const Fault fault : {Fault::Cut, Fault::LostAnswer, Fault::Twice, Fault::Timeout}) {
+        SCOPED_TRACE(testing::Message() << "fault " << static_cast<int>(fault));
+        std::deque<Fault> faults;  // each request fails, and succeeds when it is repeated
+        for (int request = 0; request < 8; ++request) faults.insert(faults.end(), {fault, Fault::None});
+        line.Expect(faults);
+        const int before = line.Count();
+        Restore();
+        EXPECT_GE(line.Count() - before, fault == Fault::Twice ? 8 : 16);
+        EXPECT_EQ(Game(), stored);
+    }
 }
 
 TEST_F(RestoreTest, WhatIsNotWholeChangesNothing) {

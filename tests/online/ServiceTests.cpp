@@ -21,13 +21,10 @@ struct ServiceTest : OnlineTest {
         Start();
         UntilUploaded();
     }
-    /// As the developers do it, while the backend runs.
     void Send(const std::string& message) {
         const std::string file = platform.folder + "/message.json";
         std::ofstream(file) << message;
-        const std::string command = std::string(BACKEND_PROGRAM) + " --data " + backend.folder +
-                                    " --message " + device->account.UserId() + " " + file;
-        ASSERT_EQ(std::system(command.c_str()), 0);
+        Support("--message " + device->account.UserId() + " " + file);
     }
     const transaction::db::Currencies& Money() const { return device->database.Inventory().Currencies; }
 };
@@ -52,6 +49,9 @@ TEST_F(ServiceTest, AMessageBringsItsGiftsOnce) {
     UntilUploaded();
     Frames(130);
     EXPECT_EQ(device->messages.GetNextDevMessage()->message, "Second") << "the first one came again";
+
+    device->messages.Reset();  // another account has taken this one's place
+    EXPECT_FALSE(device->messages.HasPendingDevMessages());
 }
 
 TEST_F(ServiceTest, AMessageCanLeadToTheRestoreOnlyOnce) {

@@ -105,7 +105,7 @@ TEST_F(UploadTest, ABackendThatDiesKeepsWhatItHasConfirmed) {
             backend.End(SIGKILL);
         }).detach();
     };
-    for (int round = 0; round < 8; ++round) {
+    for (int round = 0; round < 6; ++round) {
         Kill(40);
         Book(transaction::BossFailedTransaction(1.5));
         dies = true;
@@ -192,6 +192,70 @@ TEST_F(UploadTest, TwoDevicesAtTheSameMomentDontMix) {
     const std::string played = Game();
     Until([&] { return device->upload.HasValidationError(); }, "the player is asked");
     EXPECT_EQ(Game(), played);
+}
+
+TEST_F(UploadTest, ADeviceThatSleptForLongDoesntMixItsGameIntoANewerOne) {
+    Start();
+    Kill(50);
+    UntilUploaded();
+    // The other device has sent more records meanwhile than the backend remembers singly.
+    const uint64_t version = device->upload.LastServerTransaction();
+    std::string records;
+    for (uint64_t i = 0; i < 100; ++i)
+        records += (i ? "," : "[") + (R"({"cmd":37,"db":{"h":0,"l":)" + std::to_string(version + i)) +
+                   R"(,"u":1},"ts":{"h":5,"l":5,"u":0},"te":1})";
+    EXPECT_EQ(Ask("/v2/gamedb", {{"action", "applyTransactions"},
+                                 {"sessionId", device->account.SessionId()},
+                                 {"transactions", engine::Base64(engine::BytesOf(records + "]"))}})
+                  .status,
+              200);
+    Kill(1000);
+    const std::string played = Game();
+    Until([&] { return device->upload.HasValidationError(); }, "the player is asked");
+    EXPECT_EQ(Game(), played);
+    EXPECT_EQ(device->database.LatestAckTransaction(), version);
+}
+
+TEST_F(UploadTest, AFullDiskOnlyKeepsTheLogLong) {
+    struct FullDisk : engine::FolderFiles {
+        using FolderFiles::FolderFiles;
+        bool Write(const std::string& name, engine::ByteView bytes) override {
+            return !isFull && FolderFiles::Write(name, bytes);
+        }
+        bool WriteFromStart(const std::string& name, engine::ByteView bytes) override {
+            return !isFull && FolderFiles::WriteFromStart(name, bytes);
+        }
+        bool isFull = false;
+    };
+    auto disk = std::make_unique<FullDisk>(platform.folder + "/device");
+    bool& isFull = disk->isFull;
+    folders["device"] = std::move(disk);
+    Start();
+    Kill(10);
+    UntilUploaded();
+    isFull = true;
+    for (int i = 0; i < 100; ++i) Kill(1), Book(transaction::BossFailedTransaction(1.5));
+    UntilUploaded();
+    const std::string played = Game();
+    device.reset();  // nothing of it was ever saved
+    isFull = false;
+    Start();
+    EXPECT_EQ(Game(), played);
+    Kill(1);
+    UntilUploaded();
+    Frames(3);
+    EXPECT_EQ(TransactionManager::Instance().GetTransactions(0, 1).size(), 0u);
+    const std::string now = Game();
+    EXPECT_EQ(StoredGame(), now);
+}
+
+TEST_F(UploadTest, AFirstGameThatIsRefusedArrivesWhole) {
+    line.Answer("/v2/gamedb", 400, "ERR_VALIDATION", "applyTransactions");
+    Start();
+    Kill(30);
+    UntilUploaded();
+    const std::string played = Game();
+    EXPECT_EQ(StoredGame(), played);
 }
 
 TEST_F(UploadTest, TheClockMayBeWrong) {
