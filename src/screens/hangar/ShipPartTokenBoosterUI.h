@@ -1,0 +1,41 @@
+#pragma once
+
+// An offer of the booster shop: tokens for fragments of ship parts that chance chooses, one at a time or many
+// at once.
+
+#include "core/ItemTypes.h"
+#include "engine/ui/Image.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+class ShipPartTokenBoosterUI : public engine::Component {
+public:
+    /// Which parts it draws from.
+    enum class ShipPartBoosterType : int32_t { Common, Advanced, Elite };
+
+    void Fields(engine::FieldList& f) {
+        f("Type", Type), f("Token", Token);
+        f.Required("Button1", Button1), f.Required("Button10", Button10);
+        f("SingleCost", SingleCost), f("MultiDrawCount", MultiDrawCount), f("MultiDrawCost", MultiDrawCost);
+        f.Required("EnabledButtonSprite", EnabledButtonSprite);
+        f.Required("DisabledButtonSprite", DisabledButtonSprite);
+    }
+    void OnActivate() override;
+
+private:
+    void onButton1(TutorialAwareButton&) { Draw(1, SingleCost); }
+    void onButton10(TutorialAwareButton&) { Draw(MultiDrawCount, MultiDrawCost); }
+    void Draw(int fragments, double cost);
+    void UpdateButtons();
+
+    ShipPartBoosterType Type = ShipPartBoosterType::Common;
+    ConsumableItemType Token = ConsumableItemType::None;
+    engine::Ref<TutorialAwareButton> Button1, Button10;
+    double SingleCost = 1;
+    int32_t MultiDrawCount = 10;
+    double MultiDrawCost = 10;
+    std::shared_ptr<engine::Sprite> EnabledButtonSprite, DisabledButtonSprite;
+};
+
+}  // namespace velmora::ui
