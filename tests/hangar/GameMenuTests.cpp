@@ -1,4 +1,5 @@
 #include "engine/web/Links.h"
+#include "screens/ClosedShops.h"
 #include "screens/Hud.h"
 
 using engine::ScreenReader;
@@ -64,6 +65,10 @@ TEST_F(GameMenu, TheHangarSaysWhyItIsClosed) {
 }
 
 TEST_F(GameMenu, DoublersThatThePlayerOwnsArentOffered) {
+    Open();
+    EXPECT_FALSE(ScreenReader::FindControl("Boosts/Damage")) << "nobody sells it";
+    Close();
+    ClosedShops shops;
     Ship().boosts.SetPremiumBoost(PermanentPremiumBoostType::CreditsDoubler);
     Open();
     EXPECT_FALSE(ScreenReader::FindControl("Boosts/Credits"));

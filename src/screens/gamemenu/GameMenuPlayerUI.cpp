@@ -36,6 +36,11 @@ double PowerFigure() {
     return std::nearbyint(power * 10) / 10.0;
 }
 
+/// Until the player owns it, where somebody sells it.
+bool IsOffered(PermanentPremiumBoostType boost) {
+    return !Boosts().HasPremiumBoost(boost) && ShopOpener::CanOpen(ShopType::Premium);
+}
+
 }  // namespace
 
 void GameMenuPlayerUI::OnCreate() {
@@ -74,9 +79,8 @@ void GameMenuPlayerUI::ShowProgress() {
     Power->SetText(util::GameUtil::DoubleToText(PowerFigure()));
     const ShipPartManager& parts = ShipPartManager::Instance();
     HangarBadge->SetActive(parts.HasNewPart(Cockpit) || parts.HasNewPart(Jet) || parts.HasNewPart(Wing));
-    DoubleCreditsButton->SetInteractable(
-        !Boosts().HasPremiumBoost(PermanentPremiumBoostType::CreditsDoubler));
-    DoubleDamageButton->SetInteractable(!Boosts().HasPremiumBoost(PermanentPremiumBoostType::DamageDoubler));
+    DoubleCreditsButton->SetInteractable(IsOffered(PermanentPremiumBoostType::CreditsDoubler));
+    DoubleDamageButton->SetInteractable(IsOffered(PermanentPremiumBoostType::DamageDoubler));
 }
 
 // ---- the name ----
@@ -106,7 +110,7 @@ void GameMenuPlayerUI::Warn(const Warning& warning) {
 }
 
 void GameMenuPlayerUI::onPremiumBoostIcon(TutorialAwareButton&) {
-    if (ShopOpener::Current) ShopOpener::Current->OpenPromoShop(true, true, {});
+    ShopOpener::Current->OpenPromoShop(true, true, {});
 }
 
 }  // namespace velmora::ui
