@@ -14,6 +14,7 @@
 
 #include "actions/InitGameTransactions.h"
 #include "actions/ProfileTransactions.h"
+#include "core/config/progress/AchievementConfig.h"
 #include "core/config/research/TechtreeEntryConfig.h"
 #include "core/config/ship/ShipPartConfig.h"
 #include "engine/Assets.h"
@@ -23,6 +24,8 @@
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "gamedb/model/Statistics.h"
+#include "rules/AchievementConfigManager.h"
+#include "rules/AchievementManager.h"
 #include "rules/ShipPartManager.h"
 #include "rules/TechtreeManager.h"
 
@@ -46,6 +49,7 @@ int main(int count, char** words) {
     TransactionDBManager database;
     RunToEnd(database.Initialize());
     RunToEnd(ShipPartManager::Instance().InitCo());
+    RunToEnd(AchievementConfigManager::Instance().InitCo());
     RunToEnd(TechtreeManager::Instance().InitCo());
     if (!database.ApplyTransaction(InitGameTransaction_v4(1, "", "Linux", "", clock.UtcNow())) ||
         !database.ApplyTransaction(AcceptDSGVOTransaction(true)))
@@ -89,5 +93,9 @@ int main(int count, char** words) {
         if (found == what.end()) return std::printf("Nobody has \"%s\".\n", words[next]), 2;
         found->second(std::atoi(words[next + 1]));
     }
+    // What that player has achieved was announced long ago.
+    for (const auto& achievement : AchievementConfigManager::Instance().Achievements())
+        statistics.achievements.SetSeenRank(
+            achievement->Id, static_cast<int>(AchievementManager::Instance().GetRank(achievement->Type)));
     return database.SaveNow() ? 0 : 1;
 }
