@@ -32,7 +32,6 @@
 #include "rules/PlayerFacts.h"
 #include "rules/TrackingIds.h"
 #include "rules/TutorialManager.h"
-#include "screens/ExitGameScreen.h"
 #include "ui/LoadingCanvas.h"
 #include "ui/ScreenController.h"
 #include "ui/WarningOverlays.h"
@@ -136,8 +135,8 @@ void ApplicationLifecycle::OnConsentAnswer(DSVGOChoice choice, const engine::Cal
         KeepConsent();
         callback();
     } else if (choice == DSVGOChoice::CloseGame) {
-        const auto config = std::make_shared<ui::ExitGameScreen::Config>();
-        config->EndedCallback = engine::Callback<bool>::Do(this, [askAgain](bool exit) {
+        const auto config = std::make_shared<YesNoWarningConfig>();
+        config->ClosedCallback = engine::Callback<bool>::Do(this, [askAgain](bool exit) {
             if (exit) return engine::Application::Current().Quit();
             askAgain();
         });
@@ -264,8 +263,8 @@ void ApplicationLifecycle::AskForExit() {
     engine::LogInfo("No handler");
     ScreenController* overlay = ScreenController::UiFxOverlayInstance();
     if (!overlay) return;  // the game mustn't stand still without a question
-    const auto config = std::make_shared<ui::ExitGameScreen::Config>();
-    config->EndedCallback = engine::Callback<bool>::Do(this, [this](bool exit) {
+    const auto config = std::make_shared<YesNoWarningConfig>();
+    config->ClosedCallback = engine::Callback<bool>::Do(this, [this](bool exit) {
         if (exit) return Exit();
         if (ScreenController* layer = ScreenController::UiFxOverlayInstance()) layer->PopScreen();
         TimeManager::Instance().SetTimeFactor(1);

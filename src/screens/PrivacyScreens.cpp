@@ -7,7 +7,6 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(DSGVOScreen);
 REGISTER_COMPONENT(DSGVODeclinedScreen);
-REGISTER_COMPONENT(ConfirmDeleteAccountScreen);
 
 void DSGVOScreen::OnCreate() {
     WhenTapped<&DSGVOScreen::OnAccept>(AcceptButton, this);

@@ -1,11 +1,11 @@
 #pragma once
 
-// What the player is asked about personal data: the consent before the game starts, the notice that it can't
-// start without it, and whether the account shall really be deleted.
+// What the player is asked about personal data: the consent before the game starts, and the notice that it
+// can't start without it.
 
 #include <string>
 
-#include "screens/YesNoScreen.h"
+#include "ui/Dialog.h"
 
 namespace velmora::ui {
 
@@ -49,17 +49,6 @@ private:
     void OnBackKey() override;
 
     engine::Ref<engine::Button> ClickCatcher, BackButton;
-};
-
-class ConfirmDeleteAccountConfig : public ScreenConfig {
-public:
-    engine::Callback<bool> CloseCallback;  // true: delete it
-};
-
-class ConfirmDeleteAccountScreen : public ScreenOf<ConfirmDeleteAccountConfig, YesNoScreen> {
-public:
-private:
-    void Answer(bool yes) override { config->CloseCallback(yes); }
 };
 
 }  // namespace velmora::ui

@@ -34,7 +34,7 @@ public:
     engine::Callback<> ClosedCallback;
 };
 
-/// `TeamScreen::Config`, which several overlays share. Their buttons open them without knowing them.
+/// `TeamScreen::Config`.
 class TeamScreenConfig : public ScreenConfig {
 public:
     engine::Callback<> CloseCallback;
@@ -83,7 +83,7 @@ public:
 
 /// A screen that knows the class of its config. OpenScreen opens it with no other:
 ///
-///     class ExitGameScreen : public ScreenOf<ExitGameConfig, YesNoScreen> { ... config->EndedCallback ... };
+///     class SelectSlotScreen : public ScreenOf<SelectSlotConfig, Dialog> { ... config->EndedCalback ... };
 template <class ConfigClass, class Base = PlainScreen>
 class ScreenOf : public Base, public IScreenFor<ConfigClass> {
 public:

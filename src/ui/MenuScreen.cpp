@@ -4,9 +4,13 @@
 
 namespace velmora {
 
+REGISTER_COMPONENT(MenuScreen);
+
 void MenuScreen::OnCreate() {
     WhenTapped<&MenuScreen::Leave>(ClickCatcher, this);
     WhenTapped<&MenuScreen::Leave>(CloseButton, this);
+    Owner().ForEachInChildren<MenuPanel>(
+        [this](MenuPanel& panel) { panel.Closed += engine::Callback<>::Of<&MenuScreen::Close>(this); });
 }
 
 void MenuScreen::Leave() {

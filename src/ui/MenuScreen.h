@@ -8,6 +8,12 @@
 
 namespace velmora {
 
+/// A part of a menu. When the player has what they came for, it raises the event, and the menu closes.
+class MenuPanel : public engine::Component {
+public:
+    engine::Event<> Closed;
+};
+
 class MenuScreen : public ScreenOf<SimpleScreenConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {

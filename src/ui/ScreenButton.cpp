@@ -16,8 +16,8 @@ void ScreenButton::OnClicked(TutorialAwareButton&) {
     const auto* screen = Owner().GetInParents<IScreen>();
     if (!screen || !screen->ScreenController()) return;
     const engine::Ref<ScreenController> controller = screen->ScreenController();
-    const auto config = std::make_shared<TeamScreenConfig>();
-    config->CloseCallback = Callback<>::Do(controller.Get(), [controller] { controller->PopOverlay(); });
+    const auto config = std::make_shared<SimpleScreenConfig>();
+    config->ClosedCallback = Callback<>::Do(controller.Get(), [controller] { controller->PopOverlay(); });
     controller->PushOverlay(Overlay, config);
 }
 

@@ -1,5 +1,9 @@
 #include "ui/WarningOverlays.h"
 
+#include "core/texts/GameUtil.h"
+#include "rules/WalletManager.h"
+#include "ui/ShopOpener.h"
+
 namespace velmora {
 
 REGISTER_COMPONENT(SimpleWarningOverlay);
@@ -15,15 +19,27 @@ void WarningOverlay::Close() { CallOnce(config->ClosedCallback); }
 
 void YesNoWarningOverlay::OnCreate() {
     WhenTapped<&YesNoWarningOverlay::No>(ClickCatcher, this);
-    WhenTapped<&YesNoWarningOverlay::Yes>(YesButton, this);
-    WhenTapped<&YesNoWarningOverlay::No>(NoButton, this);
+    if (HeedsTutorial) {
+        WhenTapped<&YesNoWarningOverlay::Yes>(YesButton, this);
+        WhenTapped<&YesNoWarningOverlay::No>(NoButton, this);
+    } else {
+        WhenTapped<&YesNoWarningOverlay::Yes>(engine::Ref(&YesButton->Button()), this);
+        WhenTapped<&YesNoWarningOverlay::No>(engine::Ref(&NoButton->Button()), this);
+    }
 }
 
 void YesNoWarningOverlay::Init(const ScreenConfigPtr& opened) {
     ScreenOf::Init(opened);
     if (Text) Text->SetText(LocalizableText::Harmless(config->Text));
+    if (Price) Price->SetText(util::GameUtil::DoubleToText(config->Price));
+    YesButton->SetInteractable(config->CanSayYes);
 }
 
-void YesNoWarningOverlay::Answer(bool yes) { CallOnce(config->ClosedCallback, yes); }
+/// Who can't pay learns what is missing, and may come back with it.
+void YesNoWarningOverlay::Yes() {
+    const double missing = config->Price > 0 ? config->Price - WalletManager::Instance().Crystals() : 0;
+    if (missing <= 0) return CallOnce(config->ClosedCallback, true);
+    if (ShopOpener::Current) ShopOpener::Current->ShowNotEnoughCrystalls(missing);
+}
 
 }  // namespace velmora

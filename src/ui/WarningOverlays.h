@@ -31,7 +31,9 @@ class GenericWarningOverlay : public WarningOverlay {};
 class YesNoWarningConfig : public ScreenConfig {
 public:
     engine::Callback<bool> ClosedCallback;
-    std::string Text;  // what the question is about, such as a friend's name
+    std::string Text;       // what the question is about, such as a friend's name
+    bool CanSayYes = true;  // what it leads to is there
+    double Price = 0;       // in crystals, for the yes; whoever books it takes them
 };
 
 /// Anything but a tap on "yes" means no.
@@ -41,20 +43,22 @@ public:
         f.Required("ClickCatcher", ClickCatcher);
         f.Required("YesButton", YesButton);
         f.Required("NoButton", NoButton);
-        f("Text", Text);
+        f("Text", Text), f("Price", Price);
+        f("HeedsTutorial", HeedsTutorial);
     }
     void OnCreate() override;
     void Init(const ScreenConfigPtr& opened) override;
 
+private:
+    void OnBackKey() override { No(); }
+    void Yes();
+    void No() { CallOnce(config->ClosedCallback, false); }
+
     engine::Ref<engine::Button> ClickCatcher;
     engine::Ref<TutorialAwareButton> YesButton, NoButton;
     engine::Ref<LocalizableText> Text;
-
-private:
-    void OnBackKey() override { No(); }
-    void Yes() { Answer(true); }
-    void No() { Answer(false); }
-    void Answer(bool yes);
+    engine::Ref<engine::Text> Price;
+    bool HeedsTutorial = true;  // or can be answered while a lesson blocks all buttons
 };
 
 }  // namespace velmora

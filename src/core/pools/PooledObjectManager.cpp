@@ -97,7 +97,8 @@ Object& ObjectPool::GetObject(const engine::vec3& position, const engine::quat& 
     object.Get<Prefetchable>()->idle = false;
     ForEachPoolingAware(object, [](IPoolingAware& component) { component.Reset(); });
     object.SetActive(true);
-    object.Teleport(position);
+    // Without a place of its own an element of the interface stays where its template has it.
+    if (!object.GetPlacement() || position != engine::vec3(0)) object.Teleport(position);
     object.SetRotation(rotation);
     return object;
 }

@@ -1,10 +1,7 @@
 #include "screens/abilities/AbilityMenuScreen.h"
 
-#include <utility>
-
 #include "combat/abilities/AbilityManager.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
-#include "core/pools/PooledObjectManager.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/TutorialManager.h"
 #include "screens/abilities/AbilityInfoUI.h"
@@ -21,28 +18,19 @@ void AbilityMenuScreen::OnCreate() {
 }
 
 void AbilityMenuScreen::Show(bool) {
-    ReleaseEntries();
+    items.Clear();
     ShowSlots();
     for (const PlayerShipAbilityConfig* ability : PlayerShipConfigManager::Instance().AllAbilities()) {
-        engine::Object* object = PooledObjectManager::Instance().GetObject(AbilityEntry);
-        if (!object) return;
-        object->SetParent(ScrollContent.Get());
-        object->SetSiblingIndex(static_cast<int>(ScrollContent->Children().size()));
-        auto* entry = object->Get<AbilityInfoUI>();
+        auto* entry = items.Add(AbilityEntry, *ScrollContent);
+        if (!entry) return;
         entry->SetAbility(*ability);
         Listen<&AbilityMenuScreen::OnEntryClicked>(entry->Clicked);
-        items.emplace_back(entry);
     }
-}
-
-void AbilityMenuScreen::ReleaseEntries() {
-    for (const auto& entry : std::exchange(items, {}))
-        if (entry) PooledObjectManager::Instance().ReleaseObject(entry->Owner());
 }
 
 void AbilityMenuScreen::onObjectReleased(engine::Object& released) {
     Dialog::onObjectReleased(released);
-    ReleaseEntries();
+    items.Clear();
 }
 
 void AbilityMenuScreen::ShowSlots() {

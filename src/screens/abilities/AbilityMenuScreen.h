@@ -9,6 +9,7 @@
 #include "screens/abilities/SelectSlotScreen.h"
 #include "screens/hud/MenuConfigs.h"
 #include "ui/OpenScreen.h"
+#include "ui/PooledList.h"
 
 namespace velmora::ui {
 
@@ -31,7 +32,6 @@ private:
     void OnEntryClicked(const PlayerShipAbilityConfig& ability);
     void Assign(const PlayerShipAbilityConfig& ability, int chosen);
     void ShowSlots();
-    void ReleaseEntries();
 
     engine::Ref<engine::Button> ClickCatcher, CloseButton;
     engine::Ref<engine::Object> ScrollContent;
@@ -39,7 +39,7 @@ private:
     ScreenReference<SelectSlotConfig> SelectSlotScreen;
     std::vector<engine::Ref<AbilitySelectionUI>> Selection;
 
-    std::vector<engine::Ref<AbilityInfoUI>> items;
+    PooledList<AbilityInfoUI> items;
 };
 
 }  // namespace velmora::ui

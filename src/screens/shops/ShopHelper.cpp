@@ -1,5 +1,6 @@
 #include "screens/shops/ShopHelper.h"
 
+#include "core/texts/GameUtil.h"
 #include "rules/ShopStatistics.h"
 
 using engine::Callback;
@@ -56,6 +57,16 @@ void ShopHelper::ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfi
 /// There are no promotions to show.
 void ShopHelper::OpenPromoShop(bool, bool, Callback<> callback) { callback(); }
 
-void ShopHelper::ShowNotEnoughCrystalls(double) {}
+void ShopHelper::ShowNotEnoughCrystalls(double missing) {
+    if (!NotEnoughCrystals.IsAssigned()) return;
+    const auto warning = std::make_shared<YesNoWarningConfig>();
+    warning->Text = util::GameUtil::DoubleToFormatedString(missing);
+    warning->CanSayYes = HasShop(ShopType::Premium);
+    warning->ClosedCallback = Callback<bool>::Do(this, [this](bool toShop) {
+        if (toShop) OpenShop(ShopType::Premium, "not_enough_crystalls");
+    });
+    OpenScreen(NotEnoughCrystals, warning, &YesNoWarningConfig::ClosedCallback,
+               {.IsOverlay = true, .PausesGame = false});
+}
 
 }  // namespace velmora::ui

@@ -6,6 +6,7 @@
 
 #include "ui/OpenScreen.h"
 #include "ui/ShopOpener.h"
+#include "ui/WarningOverlays.h"
 
 namespace velmora::ui {
 
@@ -13,7 +14,7 @@ class ShopHelper : public engine::Component, public ShopOpener {
 public:
     void Fields(engine::FieldList& f) {
         f("BoosterShop", BoosterShop), f("DarkMatterShop", DarkMatterShop), f("MineralShop", MineralShop);
-        f("PremiumPurchaseFX", PremiumPurchaseFX);
+        f("PremiumPurchaseFX", PremiumPurchaseFX), f("NotEnoughCrystals", NotEnoughCrystals);
     }
 
     void OpenShop(ShopType type, const std::string& context) override;
@@ -34,6 +35,7 @@ private:
 
     Shop BoosterShop, DarkMatterShop, MineralShop;
     ScreenReference<PremiumRewardConfig> PremiumPurchaseFX;
+    ScreenReference<YesNoWarningConfig> NotEnoughCrystals;
 };
 
 }  // namespace velmora::ui

@@ -1,9 +1,6 @@
 #include "screens/upgrades/UpgradeMenuScreen.h"
 
-#include <utility>
-
 #include "combat/visuals/CameraMover.h"
-#include "core/pools/PooledObjectManager.h"
 #include "core/time/TimeManager.h"
 #include "rules/GameContext.h"
 #include "rules/TutorialManager.h"
@@ -24,30 +21,21 @@ void UpgradeMenuScreen::OnCreate() {
 }
 
 void UpgradeMenuScreen::Show(bool) {
-    ReleaseRows();
+    rows.Clear();
     Multiplicator->StepDown();
     for (const ShipPropertyType type : UpgradeProperties()) AddRow(type);
 }
 
 void UpgradeMenuScreen::AddRow(ShipPropertyType type) {
-    engine::Object* object = PooledObjectManager::Instance().GetObject(UpgradePropertyEntry);
-    if (!object) return;
-    object->SetParent(Content.Get());
-    object->SetSiblingIndex(static_cast<int>(Content->Children().size()));
-    auto* row = object->Get<UpgradePropertyEntryUI>();
+    auto* row = rows.Add(UpgradePropertyEntry, *Content);
+    if (!row) return;
     row->SetUpgradeType(type);
     Listen<&UpgradeMenuScreen::OnUpgradeEntryClicked>(row->Clicked);
-    rows.emplace_back(row);
-}
-
-void UpgradeMenuScreen::ReleaseRows() {
-    for (const auto& row : std::exchange(rows, {}))
-        if (row) PooledObjectManager::Instance().ReleaseObject(row->Owner());
 }
 
 void UpgradeMenuScreen::onObjectReleased(engine::Object& released) {
     Dialog::onObjectReleased(released);
-    ReleaseRows();
+    rows.Clear();
 }
 
 void UpgradeMenuScreen::OnUpgradeEntryClicked(bool isUpgraded) {

@@ -12,6 +12,7 @@
 #include "ui/Dialog.h"
 #include "ui/Highlight.h"
 #include "ui/MenuPause.h"
+#include "ui/PooledList.h"
 
 namespace velmora::ui {
 
@@ -40,7 +41,6 @@ private:
     void OnBackKey() override { Close(); }
     void Close() { CallOnce(config->CloseCallback); }
     void AddRow(ShipPropertyType type);
-    void ReleaseRows();
     void OnUpgradeEntryClicked(bool isUpgraded);
 
     engine::Ref<TutorialAwareButton> ClickCatcher, CloseButton;
@@ -50,7 +50,7 @@ private:
     engine::Ref<Highlight> Warning;           // there aren't enough credits
     engine::Ref<Highlight> WarningHighlight;  // where to get some
 
-    std::vector<engine::Ref<UpgradePropertyEntryUI>> rows;
+    PooledList<UpgradePropertyEntryUI> rows;
 };
 
 }  // namespace velmora::ui

@@ -1,0 +1,91 @@
+#include "screens/shops/BoosterShopItemBundleUI.h"
+
+#include "actions/ShopTransactions.h"
+#include "core/Phase.h"
+#include "core/config/items/ItemConfig.h"
+#include "core/texts/GameUtil.h"
+#include "engine/Numbers.h"
+#include "gamedb/TransactionDBManager.h"
+#include "rules/ItemManager.h"
+#include "rules/ShopStatistics.h"
+#include "rules/WalletManager.h"
+#include "ui/ShopOpener.h"
+
+using velmora::transaction::TransactionDBManager;
+using velmora::util::GameUtil::format2digit;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(BoosterShopItemBundleUI, Phase::Interface);
+
+void BoosterShopItemBundleUI::OnActivate() {
+    Listen<&BoosterShopItemBundleUI::OnClicked>(Button->Clicked());
+    Cost->SetText(util::GameUtil::DoubleToText(ShopItem->Amount));
+    ShowItems();
+    secondsShown = -1;
+    if (Timer) Timer->Owner().SetActive(ShopItem->IsTimed());
+}
+
+void BoosterShopItemBundleUI::ShowItems() {
+    for (size_t i = 0; i < Items.size(); ++i) {
+        if (i >= ShopItem->Items.size()) {
+            Items[i]->Owner().SetActive(false);
+            continue;
+        }
+        const auto& [type, amount] = ShopItem->Items[i];
+        Items[i]->Show(ShopBundleConfig::GetConsumable(type), engine::ToInteger<int>(amount));
+    }
+    if (ShopItem->Items.empty()) return;
+    const ItemConfig* first = ItemManager::Instance().GetConfigByType(
+        ShopBundleConfig::GetConsumable(ShopItem->Items.front().Type));
+    if (Name && first) Name->SetText(first->Name.LocalizedText());
+    if (Description && first) Description->SetText(first->Description.LocalizedText());
+}
+
+void BoosterShopItemBundleUI::OnUpdate() {
+    if (!Timer || !ShopItem->IsTimed()) return;
+    const auto left = ShopItem->TimeLeft();
+    const auto seconds = engine::ToInteger<int64_t>(left.Seconds());
+    if (seconds == secondsShown) return;
+    secondsShown = seconds;
+    const auto part = [&](int64_t unit, int64_t most) {
+        return format2digit(static_cast<int32_t>(seconds / unit % most));
+    };
+    Timer->SetText(seconds / 86400, part(3600, 24), part(60, 60), part(1, 60));
+}
+
+void BoosterShopItemBundleUI::OnClicked(TutorialAwareButton&) {
+    if (Button->Tap()) Buy();
+}
+
+void BoosterShopItemBundleUI::Buy() {
+    if (TransactionDBManager::Instance().ApplyTransaction(
+            transaction::BuyShopBundleTransaction(*ShopItem, false))) {
+        statistics::ShopStatistics::Instance().AddPurchase(ShopItem->TrackingId);
+        return ShowPurchase();
+    }
+    const double missing = ShopItem->Amount - WalletManager::Instance().Crystals();
+    if (ShopItem->Currency == Currency::Crystals && missing > 0 && ShopOpener::Current)
+        ShopOpener::Current->ShowNotEnoughCrystalls(missing);
+}
+
+void BoosterShopItemBundleUI::ShowPurchase() {
+    const auto rewards = std::make_shared<PremiumRewardConfig>();
+    rewards->Intro = PremiumRewardConfig::IntroType::Purchase;
+    // What is of one kind shares a card, however long each of them lasts.
+    for (int kind = 0; kind <= static_cast<int>(ShopBundleItemCategory::Regular_EP_Doubler); ++kind) {
+        const auto found = ShopItem->GetItems(static_cast<ShopBundleItemCategory>(kind));
+        if (found.count > 0)
+            rewards->SetItem(found.items.front().first, found.count, [] {
+                WalletManager::Instance().NotifyInventoryChanged();
+                WalletManager::Instance().NotifyCrystalsDecreased();
+            });
+    }
+    ShopOpener::ShowRewards(rewards, engine::Callback<>::Of<&BoosterShopItemBundleUI::OnRewardsTaken>(this));
+}
+
+void BoosterShopItemBundleUI::OnRewardsTaken() {
+    if (CloseAfterPurchase) Closed();
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,44 @@
+#pragma once
+
+// An offer of the booster shop: some items for a price. The second tap on its price buys them.
+
+#include <vector>
+
+#include "core/config/shop/ShopBundleConfig.h"
+#include "ui/ConfirmButton.h"
+#include "ui/ItemView.h"
+#include "ui/MenuScreen.h"
+
+namespace velmora::ui {
+
+class BoosterShopItemBundleUI : public MenuPanel {
+public:
+    void Fields(engine::FieldList& f) {
+        f("ShopItem", ShopItem), f.Required("Button", Button), f.Required("Cost", Cost);
+        f.Required("Items", Items), f("Name", Name), f("Description", Description), f("Timer", Timer);
+        f("CloseAfterPurchase", CloseAfterPurchase);
+    }
+    bool IsOnSale() const { return ShopItem->IsActive(); }
+
+    void OnActivate() override;
+    void OnUpdate() override;
+
+private:
+    void ShowItems();
+    void OnClicked(TutorialAwareButton&);
+    void Buy();
+    void ShowPurchase();
+    void OnRewardsTaken();
+
+    std::shared_ptr<ShopBundleConfig> ShopItem;
+    engine::Ref<ConfirmButton> Button;
+    engine::Ref<engine::Text> Cost;
+    std::vector<engine::Ref<ItemView>> Items;
+    engine::Ref<engine::Text> Name, Description;  // of its only item
+    engine::Ref<LocalizableText> Timer;           // what is left of a sale
+    bool CloseAfterPurchase = true;
+
+    int64_t secondsShown = -1;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,35 @@
+#pragma once
+
+// Sells boosters for crystals on one tab, and makes ship parts out of tokens and scrap on the other. Whatever
+// stands on a tab is a panel of its own; a purchase closes the shop.
+
+#include "ui/MenuScreen.h"
+
+namespace velmora::ui {
+
+class BoosterShopScreen : public MenuScreen {
+public:
+    enum class Tab : int32_t { ShipParts, Items };
+
+    void Fields(engine::FieldList& f) {
+        MenuScreen::Fields(f);
+        f.Required("ItemsTabButton", ItemsTabButton), f.Required("ShipPartTabButton", ShipPartTabButton);
+        f.Required("ItemsTab", ItemsTab), f.Required("ShipPartTab", ShipPartTab);
+    }
+    void OnCreate() override;
+    void Show(bool firstTime) override;
+    /// The tab, for when the screen that covers it is gone.
+    SerializableData Serialize() override;
+    void Deserialize(SerializableData data) override;
+
+private:
+    void ShowItems() { SwitchTab(Tab::Items); }
+    void ShowShipParts() { SwitchTab(Tab::ShipParts); }
+    void SwitchTab(Tab tab);
+
+    engine::Ref<TutorialAwareButton> ItemsTabButton, ShipPartTabButton;
+    engine::Ref<engine::Object> ItemsTab, ShipPartTab;
+    Tab currentTab = Tab::ShipParts;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,112 @@
+#include "screens/shops/MineralChestUI.h"
+
+#include <cmath>
+#include <numeric>
+
+#include "actions/ShopTransactions.h"
+#include "core/config/items/ItemConfig.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "rules/ItemManager.h"
+#include "rules/WalletManager.h"
+#include "screens/hud/MainMenu.h"
+#include "ui/ShopOpener.h"
+
+using engine::Callback;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(MineralChestUI);
+
+namespace {
+
+using Item = ConsumableItemType;
+
+/// By tier, each in the order in which an amount is split.
+constexpr Item kMinerals[3][3] = {{Item::Radogen_Dust, Item::Gradon_Dust, Item::Berium_Dust},
+                                  {Item::Radogen_Shard, Item::Gradon_Shard, Item::Berium_Shard},
+                                  {Item::Radogen_Core, Item::Gradon_Core, Item::Berium_Core}};
+
+}  // namespace
+
+std::array<int, 3> SplitMinerals(int amount, int seed) {
+    engine::Random dice(static_cast<uint64_t>(seed));
+    const float radogenShare = dice.Float(0.2f, 0.5f);
+    const float half = (1 - radogenShare) * 0.5f;
+    const float beriumShare = dice.Float(0.8f * half, 1.2f * half);
+    const auto whole = [&](float share) {
+        return static_cast<int>(std::nearbyint(share * static_cast<float>(amount)));
+    };
+    const int radogen = whole(radogenShare), berium = whole(beriumShare);
+    return {radogen, amount - radogen - berium, berium};
+}
+
+void MineralChestUI::OnActivate() {
+    Listen<&MineralChestUI::OnClicked>(Button->Clicked());
+    if (const ItemConfig* key = ItemManager::Instance().GetConfigByType(CostItem))
+        CostImage->SetSprite(key->Image);
+    CostLabel->SetText(std::to_string(CostAmount));
+    Description->SetText(std::accumulate(Tiers.begin(), Tiers.end(), 0));
+    for (size_t tier = 0; tier < TierLabels.size() && tier < Tiers.size(); ++tier) {
+        TierLabels[tier]->SetText(std::to_string(Tiers[tier]));
+        TierLabels[tier]->Owner().Parent()->SetActive(Tiers[tier] > 0);
+    }
+}
+
+void MineralChestUI::OnClicked(TutorialAwareButton&) {
+    if (!Button->IsArmed() && MissingKeys() > 0 && NotEnoughKeys.IsAssigned()) return WarnOfMissingKeys();
+    if (Button->Tap()) Open();
+}
+
+// ---- keys ----
+
+int MineralChestUI::MissingKeys() const {
+    return CostAmount - WalletManager::Instance().GetItemCount(CostItem);
+}
+
+void MineralChestUI::WarnOfMissingKeys() {
+    const auto warning = std::make_shared<YesNoWarningConfig>();
+    warning->Text = std::to_string(MissingKeys());
+    warning->CanSayYes = AreKeysSomewhere();
+    warning->ClosedCallback = Callback<bool>::Do(this, [this](bool goes) {
+        if (goes) GoWhereKeysAre();
+    });
+    OpenScreen(NotEnoughKeys, warning, &YesNoWarningConfig::ClosedCallback,
+               {.IsOverlay = true, .PausesGame = false});
+}
+
+bool MineralChestUI::AreKeysSomewhere() const {
+    if (Destination == NotEnoughKeyDestination::PremiumShop) return ShopOpener::CanOpen(ShopType::Premium);
+    const MainMenu* menu = MainMenu::Instance();
+    return menu && menu->HasEliteBossMenu();
+}
+
+void MineralChestUI::GoWhereKeysAre() const {
+    if (Destination == NotEnoughKeyDestination::PremiumShop)
+        ShopOpener::Open(ShopType::Premium, "Not_Enough_MineralShop");
+    else if (MainMenu* menu = MainMenu::Instance())
+        menu->ShowEliteBossMenu({});
+}
+
+// ---- the chest ----
+
+void MineralChestUI::Open() {
+    transaction::BuyMineralChestTransaction_v2 purchase(TrackingId);
+    purchase.SetItemCost(CostItem, CostAmount);
+    const auto rewards = std::make_shared<PremiumRewardConfig>();
+    for (size_t tier = 0; tier < Tiers.size(); ++tier) {
+        if (Tiers[tier] <= 0) continue;
+        const int seed = engine::Platform::Current().random->Int(0, 99999999);
+        const auto shares = SplitMinerals(Tiers[tier], seed);
+        for (size_t i = 0; i < shares.size(); ++i) {
+            purchase.AddReward(kMinerals[tier][i], shares[i]);
+            if (shares[i] > 0)
+                rewards->SetItem(kMinerals[tier][i], shares[i],
+                                 [] { WalletManager::Instance().NotifyInventoryChanged(); });
+        }
+    }
+    if (transaction::TransactionDBManager::Instance().ApplyTransaction(purchase))
+        ShopOpener::ShowRewards(rewards, {});
+}
+
+}  // namespace velmora::ui

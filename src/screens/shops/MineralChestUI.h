@@ -1,0 +1,55 @@
+#pragma once
+
+// A chest of minerals that keys open, at the second tap. What kind of minerals lies in it, only luck knows.
+
+#include <array>
+#include <vector>
+
+#include "core/ItemTypes.h"
+#include "ui/ConfirmButton.h"
+#include "ui/LocalizableText.h"
+#include "ui/OpenScreen.h"
+#include "ui/WarningOverlays.h"
+
+namespace velmora::ui {
+
+/// How much of an amount is radogen, gradon and berium. The same seed splits it the same way, and the game's
+/// own dice don't notice.
+std::array<int, 3> SplitMinerals(int amount, int seed);
+
+class MineralChestUI : public engine::Component {
+public:
+    enum class NotEnoughKeyDestination : int32_t { PremiumShop, EventScreen };
+
+    void Fields(engine::FieldList& f) {
+        f.Required("Button", Button), f.Required("Description", Description);
+        f("TrackingId", TrackingId), f.Required("CostImage", CostImage);
+        f.Required("CostLabel", CostLabel), f("CostItem", CostItem);
+        f("CostAmount", CostAmount), f("NotEnoughKeys", NotEnoughKeys);
+        f("Destination", Destination), f("Tier1", Tiers[0]), f("Tier2", Tiers[1]), f("Tier3", Tiers[2]);
+        f("TierLabels", TierLabels);
+    }
+    void OnActivate() override;
+
+private:
+    void OnClicked(TutorialAwareButton&);
+    int MissingKeys() const;
+    void WarnOfMissingKeys();
+    void GoWhereKeysAre() const;
+    bool AreKeysSomewhere() const;
+    void Open();
+
+    engine::Ref<ConfirmButton> Button;
+    engine::Ref<LocalizableText> Description;
+    std::string TrackingId;
+    engine::Ref<engine::Image> CostImage;
+    engine::Ref<engine::Text> CostLabel;
+    ConsumableItemType CostItem = ConsumableItemType::None;
+    int CostAmount = 0;
+    ScreenReference<YesNoWarningConfig> NotEnoughKeys;
+    NotEnoughKeyDestination Destination = NotEnoughKeyDestination::PremiumShop;
+    std::array<int, 3> Tiers{};  // dust, shards and cores
+    std::vector<engine::Ref<engine::Text>> TierLabels;
+};
+
+}  // namespace velmora::ui

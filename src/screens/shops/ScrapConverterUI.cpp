@@ -1,0 +1,43 @@
+#include "screens/shops/ScrapConverterUI.h"
+
+#include "actions/RewardTransactions.h"
+#include "core/Phase.h"
+#include "core/config/items/ItemConfig.h"
+#include "core/texts/GameUtil.h"
+#include "gamedb/TransactionDBManager.h"
+#include "rules/ItemManager.h"
+#include "rules/WalletManager.h"
+#include "screens/hud/HudParticleManager.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(ScrapConverterUI, Phase::Interface);
+
+void ScrapConverterUI::OnActivate() {
+    Listen<&ScrapConverterUI::OnClicked>(Button->Clicked);
+    Item->Show(ResultItem, ResultAmount);
+    if (const ItemConfig* result = ItemManager::Instance().GetConfigByType(ResultItem))
+        Name->SetText(result->Name.LocalizedText());
+    ScrapAmountLabel->SetText(util::GameUtil::DoubleToFormatedString(ScrapAmount));
+}
+
+void ScrapConverterUI::OnUpdate() {
+    Button->SetInteractable(WalletManager::Instance().GetItemCount(ConsumableItemType::Scrap) >= ScrapAmount);
+}
+
+void ScrapConverterUI::OnClicked(TutorialAwareButton&) {
+    if (!transaction::TransactionDBManager::Instance().ApplyTransaction(
+            transaction::ScrapConverterTransaction(ScrapAmount, ResultItem, ResultAmount, false)))
+        return;
+    const auto tell = engine::Callback<>::Do([] { WalletManager::Instance().NotifyInventoryChanged(); });
+    const ItemConfig* result = ItemManager::Instance().GetConfigByType(ResultItem);
+    HudParticleManager* icons = HudParticleManager::Instance();
+    if (result && result->HudParticle && icons)
+        icons->SpawnParticles(result->HudParticle, Item->Owner().Position(), 1, result->HudParticleTarget,
+                              result->SmallImage, tell);
+    else
+        tell();
+    if (ButtonHighlight) ButtonHighlight->Pulse({});
+}
+
+}  // namespace velmora::ui

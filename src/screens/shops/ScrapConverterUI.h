@@ -1,0 +1,35 @@
+#pragma once
+
+// An exchange at a fixed rate: scrap for another item, which flies to where it is kept.
+
+#include "core/ItemTypes.h"
+#include "ui/Highlight.h"
+#include "ui/ItemView.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+class ScrapConverterUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Button", Button), f("ButtonHighlight", ButtonHighlight);
+        f.Required("Item", Item), f.Required("Name", Name);
+        f.Required("ScrapAmountLabel", ScrapAmountLabel), f("ScrapAmount", ScrapAmount);
+        f("ResultItem", ResultItem), f("ResultAmount", ResultAmount);
+    }
+    void OnActivate() override;
+    void OnUpdate() override;
+
+private:
+    void OnClicked(TutorialAwareButton&);
+
+    engine::Ref<TutorialAwareButton> Button;
+    engine::Ref<Highlight> ButtonHighlight;
+    engine::Ref<ItemView> Item;
+    engine::Ref<engine::Text> Name, ScrapAmountLabel;
+    int ScrapAmount = 0;
+    ConsumableItemType ResultItem = ConsumableItemType::None;
+    int ResultAmount = 1;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,74 @@
+#include "ui/ConfirmButton.h"
+
+#include <utility>
+
+#include "engine/ui/Image.h"
+
+using engine::Rectangle;
+
+namespace velmora {
+
+REGISTER_COMPONENT(ConfirmButton);
+REGISTER_COMPONENT(ConfirmLayer);
+
+bool ConfirmButton::Tap() {
+    const bool isSecond = IsArmed();
+    if (auto* layer = Owner().GetInParents<ConfirmLayer>()) isSecond ? layer->Discard() : layer->Arm(*this);
+    return isSecond;
+}
+
+void ConfirmButton::Rise(engine::Object& curtain) {
+    const Rectangle& rectangle = Rectangle::Of(Owner());
+    home = Owner().Parent();
+    place = Owner().SiblingIndex();
+    position = rectangle.AnchoredPosition();
+    sizeDelta = rectangle.SizeDelta();
+    // A list that still glides would leave the button behind.
+    stoppedList = Owner().GetInParents<engine::ScrollView>();
+    if (stoppedList) stoppedList->SetEnabled(false);
+
+    Owner().SetParent(&curtain, true);
+    Owner().SetLocalScale({ConfirmScale, 1});
+    SwapSprites();
+    if (ConfirmText) ConfirmText->SetActive(true);
+}
+
+void ConfirmButton::LayBack() {
+    const engine::Ref<engine::Object> parent = std::exchange(home, nullptr);
+    if (!parent) return;
+    Owner().SetParent(parent.Get());
+    Owner().SetSiblingIndex(place);
+    Owner().SetLocalScale(engine::vec3(1));
+    Rectangle::Of(Owner()).SetAnchoredPosition(position);
+    Rectangle::Of(Owner()).SetSizeDelta(sizeDelta);
+    SwapSprites();
+    if (ConfirmText) ConfirmText->SetActive(false);
+    if (stoppedList) stoppedList->SetEnabled(true);
+}
+
+/// The usual one waits where the other was.
+void ConfirmButton::SwapSprites() {
+    auto* image = Get<engine::Image>();
+    if (!image || !ConfirmButtonSprite) return;
+    const auto shown = image->GetSprite();
+    image->SetSprite(std::exchange(ConfirmButtonSprite, shown));
+}
+
+void ConfirmLayer::OnCreate() {
+    ClickCatcher->Clicked += engine::Callback<>::Of<&ConfirmLayer::Discard>(this);
+    ClickCatcher->Owner().SetActive(false);
+}
+
+void ConfirmLayer::Arm(ConfirmButton& button) {
+    Discard();
+    armed = &button;
+    ClickCatcher->Owner().SetActive(true);
+    button.Rise(ClickCatcher->Owner());
+}
+
+void ConfirmLayer::Discard() {
+    if (const auto button = std::exchange(armed, nullptr)) button->LayBack();
+    ClickCatcher->Owner().SetActive(false);
+}
+
+}  // namespace velmora

@@ -1,0 +1,22 @@
+#pragma once
+
+// An item and how many of it: in a bundle, in a chest, among the loot.
+
+#include "core/ItemTypes.h"
+#include "engine/ui/Image.h"
+#include "ui/LocalizableText.h"
+
+namespace velmora {
+
+class ItemView : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) { f.Required("Image", Image), f("Count", Count); }
+    /// A single one needs no number.
+    void Show(ConsumableItemType item, int count);
+
+private:
+    engine::Ref<engine::Image> Image;
+    engine::Ref<LocalizableText> Count;
+};
+
+}  // namespace velmora

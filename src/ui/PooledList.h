@@ -1,0 +1,43 @@
+#pragma once
+
+// The rows of a menu. They come from their pool, stand below each other in the menu's list, and go back when
+// the menu closes:
+//
+//     auto* row = rows.Add(UpgradePropertyEntry, *Content);
+//     ...
+//     rows.Clear();  // in onObjectReleased
+
+#include <climits>
+#include <utility>
+#include <vector>
+
+#include "core/pools/PooledObjectManager.h"
+
+namespace velmora {
+
+template <class Row>
+class PooledList {
+public:
+    /// None, with a warning, when the template isn't poolable.
+    Row* Add(const std::shared_ptr<engine::Template>& source, engine::Object& list) {
+        engine::Object* object = PooledObjectManager::Instance().GetObject(source);
+        if (!object) return nullptr;
+        object->SetParent(&list);
+        object->SetSiblingIndex(INT_MAX);
+        auto* row = object->Get<Row>();
+        rows.emplace_back(row);
+        return row;
+    }
+    void Clear() {
+        for (const auto& row : std::exchange(rows, {}))
+            if (row) PooledObjectManager::Instance().ReleaseObject(row->Owner());
+    }
+
+    auto begin() const { return rows.begin(); }
+    auto end() const { return rows.end(); }
+
+private:
+    std::vector<engine::Ref<Row>> rows;
+};
+
+}  // namespace velmora
