@@ -108,9 +108,11 @@ void ThickFightInAWindow(benchmark::State& state) {
     Fight fight;
     const auto window = engine::Window::Open({"bench", 540, 960}, fault);
     if (!window) return state.SkipWithError(fault.c_str());
-    fight.Run();  // everything goes to the graphics card
-    const size_t before = engine::DrawCalls::Count();
+    for (int frame = 0; frame < 200; ++frame) fight.Run();  // until everything was drawn once
+    const size_t before = engine::DrawCalls::Count(), allocations = AllocationCount();
     for (auto _ : state) fight.Run();
+    state.counters["allocations/frame"] = benchmark::Counter(
+        static_cast<double>(AllocationCount() - allocations), benchmark::Counter::kAvgIterations);
     state.counters["draw calls/frame"] = benchmark::Counter(
         static_cast<double>(engine::DrawCalls::Count() - before), benchmark::Counter::kAvgIterations);
     state.counters["shots"] = Fight::Shots();

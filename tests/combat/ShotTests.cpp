@@ -4,6 +4,7 @@
 #include "combat/weapons/BurstProjectileWeapon.h"
 #include "combat/weapons/ProjectileWeapon.h"
 #include "combat/weapons/WeaponAggregator.h"
+#include "engine/graphics/ParticleSystem.h"
 #include "support/Hits.h"
 
 using engine::Object;
@@ -125,7 +126,7 @@ struct GunTest : Fight {
             "use": "Enemy", "Prefetchable": { "Id": "Gunner" },
             "Gun": { "layer": "Enemy", "BurstProjectileWeapon": { "Projectile": "EnemyShot" } },
             "Cannon": {
-                "layer": "Enemy", "Muzzle": { "position": [2, 0, 0] },
+                "layer": "Enemy", "Muzzle": { "position": [2, 0, 0], "ParticleSystem": { "PlayOnActivation": false } },
                 "ProjectileWeapon": { "Identifier": "cannon", "Projectile": "EnemyShot", "Commands": [
                     { "Label": "again" }, { "Wait": 0.5 }, { "LaunchProjectile": "Muzzle" }, { "Wait": 1.5 },
                     { "LaunchProjectile": "Muzzle" }, { "Jump": "again" } ] } },
@@ -191,7 +192,10 @@ TEST_F(GunTest, AScriptedGunFiresUntilItIsSwitchedOff) {
     test.RunFrames(1);
     cannon.Owner().Parent()->Find("Gun")->SetActive(false);
     ProjectileManager::Instance().KillAll();
+    const auto& flash = *cannon.Owner().GetInChildren<engine::ParticleSystem>();
+    EXPECT_FALSE(flash.IsPlaying());
     EXPECT_EQ(Rhythm("EnemyShot", 9, 0.25f), "011111122");
+    EXPECT_TRUE(flash.IsPlaying());
     cannon.DeactivateWeapon();
     ProjectileManager::Instance().KillAll();
     EXPECT_EQ(Rhythm("EnemyShot", 9, 0.25f), "000000000");

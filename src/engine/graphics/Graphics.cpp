@@ -15,7 +15,7 @@ void Graphics::Animate() {
 
 void Graphics::Draw() {
     if (!GpuMemory::IsThere()) return;
-    std::vector<SceneLight> lights;
+    lights.clear();
     for (const Light* light : Light::All()) lights.push_back(light->Shine());
 
     glBindFramebuffer(GL_FRAMEBUFFER, 0);

@@ -15,6 +15,7 @@ public:
 
 private:
     SceneRenderer renderer;
+    std::vector<SceneLight> lights;  // keeps its memory for the next frame
 };
 
 }  // namespace engine

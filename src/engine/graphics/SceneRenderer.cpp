@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <cmath>
 #include <glm/gtc/type_ptr.hpp>
 
 #include "engine/graphics/DrawCalls.h"
@@ -98,35 +99,40 @@ bool SceneRenderer::IsInView(const Mesh& mesh, const glm::mat4& toWorld) const {
 
 void SceneRenderer::Add(Mesh& mesh, const Material& material, const glm::mat4& toWorld, int layer) {
     if (!IsInView(mesh, toWorld)) return;
-    Thing thing{&mesh, &material, toWorld, glm::vec4(0), 0, 0, 0, 0};
+    Thing thing{&mesh, &material, toWorld, glm::vec4(0), 0, 0, 0, 0, things.size()};
     for (int i = 0; i < int(kMostLights); ++i)
         thing.lightsOn[i] = lightLayers[size_t(i)] >> layer & 1 ? 1.0f : 0.0f;
     thing.distance = (view.toCamera * toWorld * glm::vec4(mesh.bounds.Center(), 1)).z;
-    things.push_back(thing);
+    if (std::isfinite(thing.distance)) things.push_back(thing);
 }
 
 void SceneRenderer::AddQuads(std::span<const Mesh::Vertex> corners, const Material& material) {
     if (corners.empty()) return;
     const glm::vec3 middle = (corners.front().position + corners.back().position) * 0.5f;
-    things.push_back({nullptr, &material, glm::mat4(1), glm::vec4(1),
-                      (view.toCamera * glm::vec4(middle, 1)).z, quadCorners.size(), corners.size(), 0});
+    const float distance = (view.toCamera * glm::vec4(middle, 1)).z;
+    if (!std::isfinite(distance)) return;  // nowhere, so it has no place in the order either
+    things.push_back({nullptr, &material, glm::mat4(1), glm::vec4(1), distance, quadCorners.size(),
+                      corners.size(), 0, things.size()});
     quadCorners.insert(quadCorners.end(), corners.begin(), corners.end());
 }
 
 /// Solid things first, near ones before those they hide; then the others, far ones first.
 void SceneRenderer::SortThings() {
-    std::stable_sort(things.begin(), things.end(), [](const Thing& a, const Thing& b) {
+    std::sort(things.begin(), things.end(), [](const Thing& a, const Thing& b) {
         const bool isSolid = IsSolid(*a.material);
         if (isSolid != IsSolid(*b.material)) return isSolid;
         if (a.material->Order != b.material->Order) return a.material->Order < b.material->Order;
-        return isSolid ? a.distance < b.distance : a.distance > b.distance;
+        if (a.distance != b.distance) return isSolid ? a.distance < b.distance : a.distance > b.distance;
+        return a.place < b.place;
     });
 }
 
 /// Each thing joins the last batch of its kind, unless something lies between them that it can't pass.
 void SceneRenderer::MakeBatches() {
     batches.clear();
+    size_t place = 0;
     for (Thing& thing : things) {
+        thing.place = place++;
         thing.batch = batches.size();
         for (size_t i = batches.size(); i-- > 0;) {
             if (batches[i].mesh == thing.mesh && batches[i].material == thing.material) {
@@ -137,8 +143,9 @@ void SceneRenderer::MakeBatches() {
         }
         if (thing.batch == batches.size()) batches.push_back({thing.mesh, thing.material, 0, 0});
     }
-    std::stable_sort(things.begin(), things.end(),
-                     [](const Thing& a, const Thing& b) { return a.batch < b.batch; });
+    std::sort(things.begin(), things.end(), [](const Thing& a, const Thing& b) {
+        return a.batch != b.batch ? a.batch < b.batch : a.place < b.place;
+    });
 
     copies.clear();
     sortedCorners.clear();

@@ -73,6 +73,7 @@ private:
         size_t firstCorner;
         size_t corners;
         size_t batch;
+        size_t place;  // among its equals
     };
     /// Things of one shape and material, or quads of one material, which are drawn at once.
     struct Batch {
