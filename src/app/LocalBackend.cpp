@@ -15,6 +15,7 @@ namespace velmora {
 namespace {
 
 constexpr int kLongestStart = 30'000;  // milliseconds
+constexpr double kSecondsBetweenLooks = 5;
 
 }  // namespace
 
@@ -25,7 +26,23 @@ std::string LocalBackend::FindProgram() {
     return std::filesystem::exists(found, error) ? found.string() : "";
 }
 
-void LocalBackend::Start(const std::string& folder) {
+void LocalBackend::Start(const std::string& dataFolder) {
+    folder = dataFolder;
+    port = "0";
+    Run();
+}
+
+void LocalBackend::KeepRunning(double now) {
+    if (process <= 0 || port == "0" || now < nextLook) return;
+    nextLook = now + kSecondsBetweenLooks;
+    if (waitpid(process, nullptr, WNOHANG) != process) return;
+    process = -1;
+    engine::LogWarning("The backend has ended by itself and starts again");
+    Run();
+}
+
+void LocalBackend::Run() {
+    if (output >= 0) close(std::exchange(output, -1));
     int ends[2];
     if (program.empty() || pipe2(ends, O_CLOEXEC) != 0) return;
     const pid_t game = getpid();
@@ -34,7 +51,7 @@ void LocalBackend::Start(const std::string& folder) {
         prctl(PR_SET_PDEATHSIG, SIGTERM);
         if (getppid() != game) _exit(1);  // it has ended already
         dup2(ends[1], STDOUT_FILENO);
-        execl(program.c_str(), program.c_str(), "--data", folder.c_str(), nullptr);
+        execl(program.c_str(), program.c_str(), "--data", folder.c_str(), "--port", port.c_str(), nullptr);
         _exit(1);
     }
     close(ends[1]);
@@ -46,7 +63,11 @@ std::string LocalBackend::WaitForAddress() {
     pollfd ready{output, POLLIN, 0};
     char letter = 0;
     while (output >= 0 && poll(&ready, 1, kLongestStart) == 1 && read(output, &letter, 1) == 1) {
-        if (letter == '\n') return line;
+        if (letter == '\n') {
+            const size_t colon = line.rfind(':') + 1;
+            port = line.substr(colon, line.find('/', colon) - colon);
+            return line;
+        }
         line += letter;
     }
     engine::LogWarning("No backend: the progress is kept in the data folder only");

@@ -20,14 +20,21 @@ public:
     LocalBackend& operator=(const LocalBackend&) = delete;
 
     void Start(const std::string& folder);
+    /// Once a frame, with the real seconds: a backend that has ended by itself starts again, at its address.
+    void KeepRunning(double now);
     /// Returns as soon as it answers. Empty, with a line in the log, when it can't be started.
     std::string WaitForAddress();
     void End(int signal = SIGTERM);
+    /// Its id; none when it isn't running.
+    pid_t Process() const { return process; }
 
 private:
     static std::string FindProgram();
+    void Run();
 
-    std::string program;
+    std::string program, folder;
+    std::string port = "0";  // any, until there was an address
+    double nextLook = 0;
     pid_t process = -1;
     int output = -1;
 };

@@ -172,6 +172,7 @@ int Program::Run() {
     while (!application.IsQuitting()) {
         const double frameStarted = clock->RealSeconds();
         application.NoticeSleep();
+        localBackend.KeepRunning(frameStarted);
         TakeSystemEvents();
         if (application.IsPaused()) {
             SDL_WaitEventTimeout(nullptr, 100);

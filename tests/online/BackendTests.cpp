@@ -147,6 +147,26 @@ TEST_F(BackendTest, ItsFilesShowNoSecrets) {
     EXPECT_GE(files, 2);
 }
 
+TEST(LocalBackendTest, ABackendThatDiesComesBackAtItsAddress) {
+    TestPlatform platform;
+    engine::LogRecorder log;
+    LocalBackend program{BACKEND_PROGRAM};
+    program.Start(platform.folder);
+    const std::string address = program.WaitForAddress();
+    const auto isThere = [&] {
+        return httplib::Client(address.substr(0, address.rfind('/'))).Post("/live/v2/appversion") != nullptr;
+    };
+    program.KeepRunning(1);
+    EXPECT_TRUE(isThere());
+    kill(program.Process(), SIGKILL);
+    for (int second = 2; second < 200 && !log.Has("starts again"); ++second) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        program.KeepRunning(second);
+    }
+    EXPECT_EQ(program.WaitForAddress(), address);
+    EXPECT_TRUE(isThere());
+}
+
 TEST_F(BackendTest, HostileRequestsDontStopIt) {
     httplib::Client client(backend.address.substr(0, backend.address.rfind('/')));
     for (const std::string& body : {std::string("%"), std::string("%zz=%&&&==&"), std::string("action"),
