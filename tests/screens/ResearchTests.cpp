@@ -276,6 +276,39 @@ TEST_F(ResearchTest, ItOpensWhereSomethingWaitsToBeClaimed) {
     EXPECT_TRUE(isOpen("Defense"));
 }
 
+TEST_F(ResearchTest, MineralsAreRefinedFifteenToOne) {
+    const auto count = [&](Item item) { return wallet.GetItemCount(item); };
+    Inventory().Consumables.SetItemCount(Item::Gradon_Dust, 59);
+    Inventory().Consumables.SetItemCount(Item::Gradon_Shard, 14);
+    Tap("Top/Research");
+    Frame(4);
+    Tap("Window/Refinery");
+    Frame(4);
+    EXPECT_FALSE(ScreenReader::FindControl("Buttons/One")) << "nothing is chosen";
+    Tap("Minerals/GradonCore");  // which is made of shards
+    EXPECT_FALSE(ScreenReader::FindControl("Buttons/One"));
+    Tap("Minerals/GradonDust");
+    Tap("Buttons/One");
+    EXPECT_EQ(count(Item::Gradon_Dust), 44);
+    EXPECT_EQ(count(Item::Gradon_Shard), 15);
+    EXPECT_FALSE(ScreenReader::FindControl("Buttons/One")) << "one after the other";
+    Frame(12);
+
+    Tap("Buttons/All");
+    EXPECT_TRUE(Shows("30")) << "what remains is too little for another one";
+    Tap("Buttons/NoButton");
+    EXPECT_EQ(count(Item::Gradon_Dust), 44);
+    Tap("Buttons/All");
+    Tap("Buttons/YesButton");
+    EXPECT_EQ(count(Item::Gradon_Dust), 14);
+    EXPECT_EQ(count(Item::Gradon_Shard), 17);
+    Frame(12);
+    EXPECT_FALSE(ScreenReader::FindControl("Buttons/All"));
+    BackKey::Press();
+    Frame(8);
+    EXPECT_TRUE(ScreenReader::FindControl("Window/Refinery")) << "the trees are back";
+}
+
 TEST(ResearchValueTest, IsWrittenWithItsSignAndUnit) {
     const struct {
         TechtreeValueType type;

@@ -2,6 +2,7 @@
 
 #include "core/Phase.h"
 #include "core/texts/GameUtil.h"
+#include "core/texts/LanguageManager.h"
 #include "engine/World.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
@@ -23,6 +24,7 @@ void CreditsUI::OnActivate() {
     Listen<&CreditsUI::OnDecreased>(isCredits    ? wallet.CreditsDecreased
                                     : isCrystals ? wallet.DiamondsDecreased
                                                  : wallet.DarkMatterDecreased);
+    Listen<&CreditsUI::OnLanguageChanged>(LanguageManager::LanguageChanged);
     if (Button) Listen<&CreditsUI::OnClicked>(Button->Clicked);
 }
 

@@ -30,6 +30,7 @@ private:
     void Show(double amount);
     void OnIncreased(double);
     void OnDecreased();
+    void OnLanguageChanged() { Show(shown.Value()); }  // each writes decimals in its own way
     void OnClicked(TutorialAwareButton&);
 
     velmora::Currency Currency = velmora::Currency::Credits;

@@ -14,6 +14,7 @@ REGISTER_COMPONENT(ResearchScreen);
 
 void ResearchScreen::OnCreate() {
     MenuScreen::OnCreate();
+    WhenTapped<&ResearchScreen::OnResourceConverter>(ResourceConverterButton, this);
     Tabs->TabChanged += Callback<ResearchCategory>::Of<&ResearchScreen::OnTabChanged>(this);
     for (const auto& tree : Trees)
         tree->Clicked += Callback<const TechtreeEntryConfig&>::Of<&ResearchScreen::Open>(this);
@@ -68,6 +69,11 @@ void ResearchScreen::OnEntryClosed(std::string next) {
     if (!entry) return;
     Trees[static_cast<size_t>(Tabs->CurrentTab())]->ScrollTo(*entry);
     Open(*entry);
+}
+
+void ResearchScreen::OnResourceConverter() {
+    OpenScreen(ResourceConverterScreen, std::make_shared<SimpleScreenConfig>(),
+               &SimpleScreenConfig::ClosedCallback);
 }
 
 }  // namespace velmora::ui

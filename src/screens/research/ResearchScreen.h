@@ -17,6 +17,8 @@ public:
     void Fields(engine::FieldList& f) {
         MenuScreen::Fields(f);
         f.Required("Tabs", Tabs), f.Required("UpgradeScreen", UpgradeScreen);
+        f.Required("ResourceConverterButton", ResourceConverterButton);
+        f.Required("ResourceConverterScreen", ResourceConverterScreen);
         f.Required("DamageTree", Trees[0]), f.Required("DefenseTree", Trees[1]);
         f.Required("LeadershipTree", Trees[2]);
     }
@@ -33,10 +35,13 @@ private:
     void OnTabChanged(ResearchCategory tab);
     void Open(const TechtreeEntryConfig& entry);
     void OnEntryClosed(std::string next);
+    void OnResourceConverter();
 
     engine::Ref<TechtreeTabsUI> Tabs;
     std::array<engine::Ref<TechtreeUI>, TechtreeTabsUI::kTabs> Trees;  // each is on while its tab is chosen
     ScreenReference<TechtreeUpgradeConfig> UpgradeScreen;
+    engine::Ref<TutorialAwareButton> ResourceConverterButton;
+    ScreenReference<SimpleScreenConfig> ResourceConverterScreen;
 
     ResearchCategory keptTab{};
 };
