@@ -3,6 +3,7 @@
 //
 //     play-economy              a year with two hours of play a day
 //     play-economy 14 0.5       two weeks with half an hour a day
+//     play-economy fight 1      one hour, beside one hour of the real game
 //
 // The player buys whatever is cheapest, fights a boss as soon as he can be beaten, and jumps into the next
 // dimension when nothing moves any more. Abilities, chests, gifts and bought items would make it faster.
@@ -13,321 +14,19 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <cmath>
 #include <cstdio>
 #include <cstdlib>
-#include <filesystem>
+#include <fstream>
 #include <numeric>
-#include <optional>
-#include <string>
-#include <vector>
+#include <sstream>
 
-#include "actions/HangarTransactions.h"
-#include "actions/InitGameTransactions.h"
-#include "actions/PremiumPurchaseTransactions.h"
-#include "actions/SectorTransactions.h"
-#include "actions/SessionTransactions.h"
-#include "core/config/GlobalConfig.h"
-#include "economy/Gifts.h"
-#include "engine/Assets.h"
-#include "engine/Log.h"
-#include "engine/Platform.h"
-#include "gamedb/TransactionDBManager.h"
-#include "gamedb/model/Statistics.h"
-#include "rules/BoostHelper.h"
-#include "rules/BoostManager.h"
-#include "rules/GameProgressManager.h"
-#include "rules/OfflineEarnings.h"
-#include "rules/PlayerFacts.h"
-#include "rules/PlayerShipConfigManager.h"
-#include "rules/SectorBalancing.h"
-#include "rules/ShipManager.h"
-#include "rules/ShipPartManager.h"
-#include "rules/TechtreeManager.h"
-#include "rules/WalletManager.h"
+#include "economy/SimulatedPlayer.h"
 
 using namespace velmora;
-using namespace velmora::transaction;
-using balancing::SectorBalancing;
-using balancing::SectorBalancingType;
-using engine::TimeSpan;
 
 namespace {
 
-constexpr double kHour = 3600, kDay = 24 * kHour;
-constexpr double kSecondsPerEnemy = 1.5;  // however strong the ship is: they have to come first
-constexpr double kSecondsPerSector = 4;   // the jump to the next one
-constexpr double kSecondsPerBoss = 8;     // his entrance, and the reward
-constexpr double kSkill = 1.5;            // who dodges and uses shields survives longer
-constexpr double kMissilesPerSecond = 4;  // automatic fire
-constexpr double kPatience = 20 * 60;     // of play without a new boss, before a jump is considered
-constexpr int kSessionsPerDay = 3;
-constexpr double kSleep = 9 * kHour;  // between the last session of a day and the first of the next
-
-/// A new installation whose clock the tool moves.
-class Installation {
-public:
-    Installation() : clock(engine::DateTime::FromDate(2026, 3, 2, 9)), files(folder) {
-        engine::Platform& platform = engine::Platform::Current();
-        platform.clock = &clock;
-        platform.random = &random;
-        platform.files = &files;
-        platform.assetFolder = SOURCE_DIR "/assets";
-        platform.version = "1.6.0";
-        platform.headless = true;
-        engine::SetLogLevel(engine::LogLevel::Error);
-        RunToEnd(database.Initialize());
-        database.ApplyTransaction(InitGameTransaction_v4(1, "", "Linux", "", clock.UtcNow()));
-        RunToEnd(PlayerShipConfigManager::Instance().InitCo());
-        RunToEnd(ShipPartManager::Instance().InitCo());
-        RunToEnd(TechtreeManager::Instance().InitCo());
-        RunToEnd(BoostManager::Instance().InitCo());
-        RunToEnd(SectorBalancing::Instance().InitCo());
-        RunToEnd(ShipManager::Instance().InitCo());
-    }
-    ~Installation() { std::filesystem::remove_all(folder); }
-
-    std::string folder =
-        std::filesystem::temp_directory_path() / ("play-economy-" + std::to_string(getpid()));
-    engine::ManualClock clock;
-    engine::Random random{1};
-    engine::FolderFiles files;
-    engine::Assets assets;
-    TransactionDBManager database;
-    PlayerFacts facts;
-};
-
-/// All that one day brought, or several together.
-struct Day {
-    int upgrades = 0;
-    int poorestSession = 0;  // the upgrades of that session, with those that its player found money for
-    double playTime = 0;
-    std::vector<double> waits;  // for the next upgrade, while playing
-    double earnedPlaying = 0, earnedOffline = 0;
-    Gifts gifts;
-    int highestSector = 0;
-};
-
-struct Jump {
-    double time, playTime;
-    int sector;
-    double darkMatter, damageBefore, damageAfter;
-};
-
-class Player {
-public:
-    explicit Player(Installation& game) : game(game), start(game.clock.UtcNow()) {}
-
-    void PlayDay(double hours) {
-        days.emplace_back();
-        const double session = hours * kHour / kSessionsPerDay;
-        const double pause = (kDay - kSleep - hours * kHour) / (kSessionsPerDay - 1);
-        for (int i = 0; i < kSessionsPerDay; ++i) {
-            Play(session);
-            Day& day = days.back();
-            day.gifts.Add(collector.Collect());
-            day.poorestSession = i == 0 ? sessionUpgrades : std::min(day.poorestSession, sessionUpgrades);
-            sessionUpgrades = 0;
-            BeAway(i + 1 < kSessionsPerDay ? pause : kSleep);
-        }
-        days.back().highestSector = GameProgressManager::Instance().HighestSector();
-    }
-
-    void BuyDoublers() {
-        for (const auto boost :
-             {PermanentPremiumBoostType::CreditsDoubler, PermanentPremiumBoostType::DamageDoubler}) {
-            PremiumPurchaseTransaction_v5 purchase;
-            purchase.SetPremiumBoost(boost);
-            game.database.ApplyTransaction(purchase);
-        }
-    }
-
-    struct Boss {
-        int sector;
-        double playTime;
-        double fight;
-    };
-    std::vector<Boss> firstBosses;
-    std::vector<Jump> jumps;
-    std::vector<Day> days;
-    std::string fault;  // the first number that wasn't one
-
-private:
-    static int Sector() { return GameProgressManager::Instance().CurrentSector(); }
-    static double Boosted(ShipPropertyType property, BoostQueryType query) {
-        return BoostHelper::CalculateBoostedValue(ShipManager::Instance().GetShipPropertyValue(property),
-                                                  query);
-    }
-    double Damage() {
-        const double damage =
-            Boosted(ShipPropertyType::MachineGun, BoostQueryType::MachineGunDamage) +
-            kMissilesPerSecond * Boosted(ShipPropertyType::Missile, BoostQueryType::MissileDamage);
-        return Checked(damage, "damage");
-    }
-    double Checked(double number, const char* name) {
-        if (fault.empty() && !std::isfinite(number))
-            fault = std::string(name) + " on day " + std::to_string(days.size()) + ", sector " +
-                    std::to_string(Sector());
-        return number;
-    }
-    double SinceStart() const { return (game.clock.UtcNow() - start).Seconds(); }
-
-    void Spend(double seconds) {
-        game.clock.Advance(TimeSpan::FromSeconds(seconds));
-        playTime += seconds;
-        sinceUpgrade += seconds;
-        sinceBoss += seconds;
-        days.back().playTime += seconds;
-    }
-
-    void Play(double seconds) {
-        const double end = playTime + seconds;
-        while (playTime < end && fault.empty()) {
-            if (GameProgressManager::Instance().LeftEnemiesInSector() > 0)
-                KillEnemies(GameProgressManager::Instance().LeftEnemiesInSector());
-            else if (!SectorBalancing::Instance().HasBoss(Sector()))
-                CompleteSector();
-            else if (CanBeatBoss())
-                BeatBoss();
-            else if (WantsToJump())
-                JumpDimension();
-            else
-                KillEnemies(5);
-            BuyUpgrades();
-        }
-    }
-
-    double SecondsPerEnemy() {
-        return std::max(kSecondsPerEnemy, SectorBalancing::Instance().GetEnemyHealth(Sector()) / Damage());
-    }
-
-    void KillEnemies(int count) {
-        // One by one, since the first ones pay for the first upgrades.
-        const int atOnce = playTime < kHour ? 1 : count;
-        const double credits = BoostHelper::CalculateBoostedValue(
-            SectorBalancing::Instance().GetEnemyCredits(Sector()) * atOnce, BoostQueryType::CreditsDropLevel);
-        Spend(SecondsPerEnemy() * atOnce);
-        days.back().earnedPlaying += Checked(credits, "credits");
-        game.database.ApplyTransaction(
-            KillLevelEnemyTransaction(atOnce, credits, KillLevelEnemyTransaction::Context::Default, false));
-    }
-
-    void CompleteSector() {
-        Spend(kSecondsPerSector);
-        game.database.ApplyTransaction(CompleteSectorTransaction_v2());
-    }
-
-    double BossTime() { return SectorBalancing::Instance().GetBossHealth(Sector()) / Damage(); }
-    bool CanBeatBoss() {
-        return BossTime() <= kSkill * Boosted(ShipPropertyType::Hull, BoostQueryType::Hull) /
-                                 SectorBalancing::Instance().GetBossDPS(Sector());
-    }
-    void BeatBoss() {
-        const SectorBalancing& sectors = SectorBalancing::Instance();
-        const int sector = Sector();
-        Spend(kSecondsPerBoss + BossTime());
-        const double credits = BoostHelper::CalculateBoostedValue(
-            sectors.GetEnemyCredits(sector) * GlobalConfig::Instance().SectorConfig.BossRewardFactor,
-            BoostQueryType::CreditsDropLevel);
-        days.back().earnedPlaying += credits;
-        if (firstBosses.empty() || sector > firstBosses.back().sector)
-            firstBosses.push_back({sector, playTime, BossTime()});
-        sinceBoss = 0;
-        CompleteSectorTransaction_v2 won;
-        won.SetBoss(true);
-        won.SetCredits(credits);
-        won.SetCollectedDarkMatter(BoostHelper::CalculateBoostedValue(sectors.GetBossDarkMatter(sector),
-                                                                      BoostQueryType::DarkMatter));
-        game.database.ApplyTransaction(won);
-    }
-
-    void BuyUpgrades() {
-        const ShipManager& ship = ShipManager::Instance();
-        while (true) {
-            std::optional<ShipPropertyType> cheapest;
-            double price = 0;
-            for (const auto property :
-                 {ShipPropertyType::MachineGun, ShipPropertyType::Missile, ShipPropertyType::Abilities}) {
-                // The first machine gun is bought, too.
-                if (!ship.IsShipPropertyUnlocked(property) && property != ShipPropertyType::MachineGun)
-                    continue;
-                const double cost = Checked(ship.GetShipPropertyUpgradeCost(property, 1), "price");
-                if (cheapest && cost >= price) continue;
-                cheapest = property;
-                price = cost;
-            }
-            if (!cheapest || WalletManager::Instance().Credits() < price) return;
-            if (!game.database.ApplyTransaction(UpgradeShipPropertyTransaction(*cheapest, 1, price, true)))
-                return;
-            ++days.back().upgrades;
-            ++sessionUpgrades;
-            if (sinceUpgrade > 0) days.back().waits.push_back(sinceUpgrade);
-            sinceUpgrade = 0;
-        }
-    }
-
-    double Payout() const {
-        return WalletManager::Instance().CollectedDrakMatter() *
-               SectorBalancing::Instance().GetGenericBalancing(SectorBalancingType::DarkMatterMultiplicator,
-                                                               Sector());
-    }
-    bool WantsToJump() const {
-        const double spent = game.database.Statistics().currencies.SpentDarkMatter;
-        return Sector() >= GlobalConfig::Instance().DDrive.UnlockSector && sinceBoss > kPatience &&
-               Payout() > spent / 2;
-    }
-    void JumpDimension() {
-        const int sector = Sector();
-        const double darkMatter = Checked(Payout(), "dark matter"), before = Damage();
-        const double factor = SectorBalancing::Instance().GetGenericBalancing(
-            SectorBalancingType::DarkMatterMultiplicator, sector);
-        // To compare like with like, the boosts are bought while the ship is as it was.
-        DimensionJumpTransaction jump(GameProgressManager::Instance().Dimension(), sector,
-                                      WalletManager::Instance().CollectedDrakMatter(), factor);
-        const double bare = BoostHelper::CalculateBoostedValue(1, BoostQueryType::MachineGunDamage);
-        if (!game.database.ApplyTransaction(jump)) return;
-        BuyBoosts();
-        const double boosted = BoostHelper::CalculateBoostedValue(1, BoostQueryType::MachineGunDamage);
-        jumps.push_back({SinceStart(), playTime, sector, darkMatter, before, before * boosted / bare});
-        sinceBoss = 0;
-        Spend(kSecondsPerBoss);
-    }
-    void BuyBoosts() {
-        BoostManager& boosts = BoostManager::Instance();
-        while (true) {
-            const auto& offers = boosts.GetShopList();
-            const auto cheapest = std::ranges::min_element(offers, {}, &PermanentBoostShopEntry::Cost);
-            if (cheapest == offers.end()) return;
-            const double price = Checked(cheapest->Cost(), "boost price");
-            if (WalletManager::Instance().DarkMatter() < price) return;
-            BuyDarkMatterUpgradeTransaction purchase(true);
-            purchase.AddUpgrade(cheapest->Type, 1, price);
-            const auto slot = static_cast<size_t>(cheapest - offers.begin());
-            if (!game.database.ApplyTransaction(purchase)) return;
-            boosts.OnPremanentBoostBought(slot);
-        }
-    }
-
-    void BeAway(double seconds) {
-        game.database.ApplyTransaction(SuspendTransaction_v2(game.clock.UtcNow()));
-        game.clock.Advance(TimeSpan::FromSeconds(seconds));
-        if (GameProgressManager::Instance().HighestSector() <
-            GlobalConfig::Instance().OfflineProgression.UnlockSector)
-            return;
-        const double before = WalletManager::Instance().Credits();
-        if (!OfflineEarnings::Take()) return;
-        days.back().earnedOffline += Checked(WalletManager::Instance().Credits() - before, "earnings");
-        BuyUpgrades();
-    }
-
-    Installation& game;
-    GiftCollector collector;
-    engine::DateTime start;
-    double playTime = 0;
-    double sinceUpgrade = 0;
-    double sinceBoss = 0;
-    int sessionUpgrades = 0;
-};
+using Player = SimulatedPlayer;
 
 std::string Duration(double seconds) {
     char text[32];
@@ -347,6 +46,8 @@ Day Together(const std::vector<Day>& days) {
         all.upgrades += day.upgrades;
         all.poorestSession = std::min(all.poorestSession, day.poorestSession);
         all.playTime += day.playTime;
+        all.farming += day.farming;
+        all.dullSessions += day.dullSessions;
         all.waits.insert(all.waits.end(), day.waits.begin(), day.waits.end());
         all.earnedPlaying += day.earnedPlaying;
         all.earnedOffline += day.earnedOffline;
@@ -405,6 +106,28 @@ void ReportDoublers(const Player& player, const std::vector<int>& sectorsWithDou
                         sectorsWithDoublers[day - 1]);
 }
 
+/// What makes play worth it, in the first two weeks.
+void ReportPace(const Player& player) {
+    const auto first = player.days.begin();
+    const auto count = static_cast<ptrdiff_t>(std::min<size_t>(player.days.size(), 14));
+    const Day day = *first, weeks = Together({first, first + count});
+    const auto share = [](double part, double other) { return 100 * part / (part + other); };
+    std::puts("\nPace:");
+    std::printf(
+        "  %2.0f %% of the first day, %2.0f %% of the first %td: farming before a boss who is too strong\n",
+        share(day.farming, day.playTime - day.farming), share(weeks.farming, weeks.playTime - weeks.farming),
+        count);
+    std::printf("  %d of the first %td sessions brought no new boss, ability or part\n", weeks.dullSessions,
+                count * kSessionsPerDay);
+    std::printf("  credits earned by playing: %2.0f %% on the first day, %2.0f %% in the first %td\n",
+                share(day.earnedPlaying, day.earnedOffline), share(weeks.earnedPlaying, weeks.earnedOffline),
+                count);
+    double longest = 0;
+    for (const Jump& jump : player.jumps) longest = std::max(longest, jump.replay);
+    if (longest > 0)
+        std::printf("  at most %s of play from a jump to the next new boss\n", Duration(longest).c_str());
+}
+
 void Report(const Player& player) {
     std::puts("New bosses, by time played:");
     const auto& bosses = player.firstBosses;
@@ -419,9 +142,9 @@ void Report(const Player& player) {
         if (i < 10 || i % 20 == 0 || i + 1 == player.jumps.size())
             std::printf(
                 "  %3zu. after %10s (%9s since the last) from sector %4d: %10.4g dark matter, damage x "
-                "%.2f\n",
+                "%.2f, new boss after %s\n",
                 i + 1, Duration(jump.time).c_str(), Duration(jump.time - last).c_str(), jump.sector,
-                jump.darkMatter, jump.damageAfter / jump.damageBefore);
+                jump.darkMatter, jump.damageAfter / jump.damageBefore, Duration(jump.replay).c_str());
         last = jump.time;
     }
 
@@ -469,18 +192,84 @@ std::vector<int> PlayWithDoublers(int days, double hours) {
     return sectors;
 }
 
+// ---- the real fight ----
+
+using Visit = SensiblePlayer::Visit;
+
+/// The game itself plays, without a window, and hands over its diary.
+std::vector<Visit> PlayForReal(int seconds) {
+    namespace fs = std::filesystem;
+    const fs::path folder = fs::temp_directory_path() / ("play-fight-" + std::to_string(getpid()));
+    fs::create_directories(folder);
+    const fs::path script = folder / "play", diary = folder / "diary";
+    std::ofstream(script) << "until AcceptButton 60\ntap AcceptButton\nuntil \"Sector 1\" 90\nplay "
+                          << seconds << "\nprint diary\nquit\n";
+    const fs::path program =
+        fs::read_symlink("/proc/self/exe").parent_path().parent_path() / "starward-drift";
+    const std::string command =
+        program.string() + " --headless --language en --backend off --seed 1 --data " +
+        (folder / "data").string() + " --run " + script.string() + " >" + diary.string() + " 2>/dev/null";
+    std::vector<Visit> visits;
+    if (std::system(command.c_str()) == 0) {
+        std::ifstream lines(diary);
+        std::string line;
+        std::getline(lines, line);  // the headings
+        while (std::getline(lines, line)) {
+            std::istringstream numbers(line);
+            Visit visit;
+            numbers >> visit.dimension >> visit.sector >> visit.seconds >> visit.credits >> visit.deaths >>
+                visit.lostBosses;
+            if (numbers) visits.push_back(visit);
+        }
+    }
+    fs::remove_all(folder);
+    return visits;
+}
+
+/// From one boss to the next, as long as both are in the first dimension.
+int CompareFights(double hours) {
+    const std::vector<Visit> real = PlayForReal(static_cast<int>(hours * kHour));
+    if (real.empty()) return std::puts("Build starward-drift first."), 1;
+    Installation game;
+    Player player(game);
+    player.Play(hours * kHour);
+
+    std::puts(
+        "Sectors     seconds: real  reckoned  ratio      credits: real  reckoned  ratio  deaths  lost "
+        "bosses");
+    Visit there, here;
+    int first = 1;
+    for (size_t i = 0; i + 1 < std::min(real.size(), player.visits.size()) && real[i + 1].dimension == 1;
+         ++i) {
+        const Visit& visit = real[i];
+        there.seconds += visit.seconds, there.credits += visit.credits;
+        there.deaths += visit.deaths, there.lostBosses += visit.lostBosses;
+        here.seconds += player.visits[i].seconds, here.credits += player.visits[i].credits;
+        if (!SectorBalancing::Instance().HasBoss(visit.sector)) continue;
+        std::printf("  %2d - %2d  %14.0f  %8.0f  %5.2f  %17.4g  %8.4g  %5.2f  %6d  %11d\n", first,
+                    visit.sector, there.seconds, here.seconds, there.seconds / here.seconds, there.credits,
+                    here.credits, there.credits / here.credits, there.deaths, there.lostBosses);
+        first = visit.sector + 1;
+        there = here = {};
+    }
+    return 0;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
+    if (count > 1 && std::string(words[1]) == "fight")
+        return CompareFights(count > 2 ? std::atof(words[2]) : 1);
     const int days = count > 1 ? std::atoi(words[1]) : 365;
     const double hours = count > 2 ? std::atof(words[2]) : 2;
     if (days < 1 || hours <= 0 || hours > 12)
-        return std::puts("play-economy [DAYS [HOURS A DAY, up to 12]]"), 2;
+        return std::puts("play-economy [DAYS [HOURS A DAY, up to 12]], or fight [HOURS]"), 2;
     const std::vector<int> sectorsWithDoublers = PlayWithDoublers(days, hours);
     Installation game;
     Player player(game);
     for (int i = 0; i < days && player.fault.empty(); ++i) player.PlayDay(hours);
     Report(player);
+    ReportPace(player);
     ReportGifts(player);
     ReportDoublers(player, sectorsWithDoublers);
     return player.fault.empty() ? 0 : 1;

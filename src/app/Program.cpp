@@ -267,6 +267,10 @@ std::string Program::DescribeState() {
     return state.Write();
 }
 
+int Program::Sector() {
+    return transaction::TransactionDBManager::Instance().Statistics().progress.HighestSector();
+}
+
 glm::vec2 Program::ToPixels(glm::vec2 reference) { return reference * engine::Canvas::ScaleFactor(); }
 
 bool Program::SavePicture(const std::string& file) {

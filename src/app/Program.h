@@ -9,6 +9,7 @@
 #include "app/CommandLine.h"
 #include "app/LocalBackend.h"
 #include "app/ScriptPlayer.h"
+#include "app/SensiblePlayer.h"
 #include "engine/Application.h"
 #include "engine/Assets.h"
 #include "engine/Platform.h"
@@ -40,6 +41,9 @@ private:
     bool ShowsText(const std::string& text) override;
     std::string DescribeScreen() override;
     std::string DescribeState() override;
+    void Play(float frameSeconds) override { player.Play(frameSeconds); }
+    std::string Diary() override { return player.Diary(); }
+    int Sector() override;
     glm::vec2 ToPixels(glm::vec2 reference) override;
     bool SavePicture(const std::string& file) override;
     void Resize(glm::ivec2 pixels) override;
@@ -56,6 +60,7 @@ private:
     std::unique_ptr<Systems> systems;
     std::unique_ptr<engine::World> world;
     std::optional<ScriptPlayer> script;
+    SensiblePlayer player;
     LocalBackend localBackend;
     double lastFrame = 0;
 };

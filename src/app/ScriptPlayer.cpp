@@ -22,7 +22,8 @@ struct Shape {
 const std::map<std::string, Shape> kCommands = {
     {"wait", {1, 1, 1}}, {"until", {2, 2, 2}}, {"tap", {1, 2, 0}},  {"type", {1, 1, 0}},
     {"back", {0, 0, 0}}, {"pause", {1, 1, 1}}, {"shot", {1, 1, 0}}, {"print", {1, 1, 0}},
-    {"size", {2, 2, 0}}, {"quit", {0, 0, 0}},  {"kill", {0, 0, 0}}};
+    {"size", {2, 2, 0}}, {"quit", {0, 0, 0}},  {"kill", {0, 0, 0}}, {"play", {1, 1, 1}},
+    {"reach", {2, 2, 2}}};
 
 double Number(const std::string& text) { return std::strtod(text.c_str(), nullptr); }
 bool IsNumber(const std::string& text) {
@@ -37,8 +38,8 @@ bool IsCommand(const std::vector<std::string>& words) {
     const Shape& shape = known->second;
     const size_t arguments = words.size() - 1;
     if (arguments < shape.fewest || arguments > shape.most) return false;
-    if (words[0] == "print") return words[1] == "state";
-    if ((words[0] == "tap" && arguments == 2) || words[0] == "size")
+    if (words[0] == "print") return words[1] == "state" || words[1] == "diary";
+    if ((words[0] == "tap" && arguments == 2) || words[0] == "size" || words[0] == "reach")
         return IsNumber(words[1]) && IsNumber(words[2]);
     return !shape.seconds || IsNumber(words[shape.seconds]);
 }
@@ -79,6 +80,7 @@ std::optional<glm::ivec2> ScriptPlayer::FirstSize() const {
 }
 
 std::optional<int> ScriptPlayer::Update(ScriptStage& stage, float frameSeconds) {
+    this->frameSeconds = frameSeconds;
     waited += frameSeconds;
     // A tap needs frames to be felt, so each frame does one thing at most, besides looking and waiting.
     while (!exitCode && next < commands.size()) {
@@ -106,6 +108,16 @@ bool ScriptPlayer::Run(ScriptStage& stage, const Command& command) {
     const std::string first = command.words.size() > 1 ? command.words[1] : std::string();
 
     if (name == "wait") return waited >= Number(first);
+    if (name == "play") {
+        stage.Play(frameSeconds);
+        return waited >= Number(first);
+    }
+    if (name == "reach") {
+        if (stage.Sector() >= Number(first)) return true;
+        stage.Play(frameSeconds);
+        if (waited > Number(command.words[2])) exitCode = Fail(stage, "sector " + first + " wasn't reached");
+        return false;
+    }
     if (name == "until") {
         if (command.quoted ? stage.ShowsText(first) : stage.FindControl(first).has_value()) return true;
         if (waited > Number(command.words[2])) exitCode = Fail(stage, "\"" + first + "\" didn't come");
@@ -132,7 +144,7 @@ bool ScriptPlayer::Run(ScriptStage& stage, const Command& command) {
         exitCode = Fail(stage, "no picture could be saved as " + first);
     if (name == "size") stage.Resize({Number(first), Number(command.words[2])});
     if (name == "print") {
-        std::printf("%s\n", stage.DescribeState().c_str());
+        std::printf("%s\n", (first == "diary" ? stage.Diary() : stage.DescribeState()).c_str());
         std::fflush(stdout);
     }
     if (name == "quit") exitCode = 0;

@@ -5,11 +5,13 @@
 //     wait SECONDS                            until CONTROL SECONDS     until "TEXT" SECONDS
 //     tap CONTROL       tap X Y               type "TEXT"               back
 //     pause SECONDS                           shot FILE.png             print state
+//     play SECONDS      reach SECTOR SECONDS  print diary
 //     size WIDTH HEIGHT                       quit                      kill
 //
 // CONTROL is an object's name or path, such as DSGVOScreen/AcceptButton. X and Y count in reference units of
-// the screen, from its lower left corner. A size is the window's, in pixels. What goes wrong ends the program
-// with a line that says where, and what was on the screen.
+// the screen, from its lower left corner. A size is the window's, in pixels. While the script plays, or wants
+// to reach a sector, a SensiblePlayer fights and buys; the diary has a line for each sector. What goes wrong
+// ends the program with a line that says where, and what was on the screen.
 
 #include <functional>
 #include <glm/vec2.hpp>
@@ -28,6 +30,9 @@ public:
     virtual bool ShowsText(const std::string& text) = 0;
     virtual std::string DescribeScreen() = 0;
     virtual std::string DescribeState() = 0;
+    virtual void Play(float frameSeconds) = 0;
+    virtual std::string Diary() = 0;
+    virtual int Sector() = 0;  // the highest one that was reached
     virtual glm::vec2 ToPixels(glm::vec2 reference) = 0;
     virtual bool SavePicture(const std::string& file) = 0;
     virtual void Resize(glm::ivec2 pixels) = 0;
@@ -59,6 +64,7 @@ private:
     std::vector<Command> commands;
     size_t next = 0;
     double waited = 0;
+    float frameSeconds = 0;
     std::optional<int> exitCode;
 };
 

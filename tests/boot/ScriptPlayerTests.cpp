@@ -13,6 +13,9 @@ struct FullDisk : ScriptStage {
     bool ShowsText(const std::string&) override { return false; }
     std::string DescribeScreen() override { return {}; }
     std::string DescribeState() override { return {}; }
+    void Play(float) override {}
+    std::string Diary() override { return {}; }
+    int Sector() override { return 1; }
     glm::vec2 ToPixels(glm::vec2 reference) override { return reference; }
     bool SavePicture(const std::string&) override { return false; }
     void Resize(glm::ivec2) override {}
@@ -30,11 +33,12 @@ struct ScriptTest : testing::Test {
 };
 
 TEST_F(ScriptTest, AnUnclearCommandIsRefusedBeforeThePlayBegins) {
-    for (const char* good : {"wait 0.5", "tap Shop/Buy", "tap 540 960", "until \"Two words\" 3",
-                             "print state", "# a remark", "type \"\""})
+    for (const char* good :
+         {"wait 0.5", "tap Shop/Buy", "tap 540 960", "until \"Two words\" 3", "print state", "# a remark",
+          "type \"\"", "play 60", "reach 12 900", "print diary"})
         EXPECT_TRUE(Load(good)) << fault;
     for (const char* bad : {"dance", "wait", "wait long", "wait 1.2.3", "until \"Two words\"", "tap 540 high",
-                            "print money", "quit now"}) {
+                            "print money", "quit now", "play", "reach 12"}) {
         EXPECT_FALSE(Load(std::string("wait 1\n") + bad)) << bad;
         EXPECT_NE(fault.find("script:2: "), std::string::npos) << fault;
     }

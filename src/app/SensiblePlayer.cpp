@@ -1,0 +1,227 @@
+#include "app/SensiblePlayer.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <optional>
+
+#include "actions/FightItemTransactions.h"
+#include "actions/HangarTransactions.h"
+#include "combat/abilities/AbilityManager.h"
+#include "combat/enemies/EnemyManager.h"
+#include "core/config/GlobalConfig.h"
+#include "core/time/TimeManager.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Interface.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
+#include "level/LevelContext.h"
+#include "level/LevelHud.h"
+#include "rules/BoostHelper.h"
+#include "rules/BoostManager.h"
+#include "rules/GameProgressManager.h"
+#include "rules/SectorBalancing.h"
+#include "rules/ShipManager.h"
+#include "rules/WalletManager.h"
+
+namespace velmora {
+
+using balancing::SectorBalancing;
+using balancing::SectorBalancingType;
+using transaction::TransactionDBManager;
+
+namespace {
+
+constexpr double kPatience = 10 * 60;  // seconds of play without a new boss, before a jump is considered
+constexpr double kWorthwhile = 0.5;    // dark matter, compared with all that was ever spent
+
+int Sector() { return GameProgressManager::Instance().CurrentSector(); }
+
+double Boosted(ShipPropertyType property, BoostQueryType query) {
+    return BoostHelper::CalculateBoostedValue(ShipManager::Instance().GetShipPropertyValue(property), query);
+}
+
+double PayoutFactor() {
+    return SectorBalancing::Instance().GetGenericBalancing(SectorBalancingType::DarkMatterMultiplicator,
+                                                           Sector());
+}
+
+}  // namespace
+
+// ---- decisions ----
+
+double SensiblePlayer::Damage() {
+    return Boosted(ShipPropertyType::MachineGun, BoostQueryType::MachineGunDamage) +
+           kMissilesPerSecond * Boosted(ShipPropertyType::Missile, BoostQueryType::MissileDamage);
+}
+
+double SensiblePlayer::StrengthAgainstBoss() {
+    const SectorBalancing& sectors = SectorBalancing::Instance();
+    const double survives =
+        Boosted(ShipPropertyType::Hull, BoostQueryType::Hull) / sectors.GetBossDPS(Sector());
+    return survives * Damage() / sectors.GetBossHealth(Sector());
+}
+
+bool SensiblePlayer::CanBeatBoss() {
+    constexpr int firstShield = 10;
+    return StrengthAgainstBoss() >= (Sector() < firstShield ? 1.6 : 0.58);
+}
+
+int SensiblePlayer::BuyUpgrades() {
+    const ShipManager& ship = ShipManager::Instance();
+    for (int bought = 0;; ++bought) {
+        std::optional<ShipPropertyType> cheapest;
+        double price = 0;
+        for (const auto property :
+             {ShipPropertyType::MachineGun, ShipPropertyType::Missile, ShipPropertyType::Abilities}) {
+            // The first machine gun is bought, too.
+            if (!ship.IsShipPropertyUnlocked(property) && property != ShipPropertyType::MachineGun) continue;
+            const double cost = ship.GetShipPropertyUpgradeCost(property, 1);
+            if (cheapest && cost >= price) continue;
+            cheapest = property;
+            price = cost;
+        }
+        // Also when a price is no number.
+        if (!cheapest || !(WalletManager::Instance().Credits() >= price)) return bought;
+        transaction::UpgradeShipPropertyTransaction upgrade(*cheapest, 1, price, true);
+        if (!TransactionDBManager::Instance().ApplyTransaction(upgrade)) return bought;
+    }
+}
+
+bool SensiblePlayer::WantsToJump(double secondsWithoutNewBoss) {
+    const double spent = TransactionDBManager::Instance().Statistics().currencies.SpentDarkMatter;
+    return Sector() >= GlobalConfig::Instance().DDrive.UnlockSector && secondsWithoutNewBoss > kPatience &&
+           WalletManager::Instance().CollectedDrakMatter() * PayoutFactor() > kWorthwhile * spent;
+}
+
+bool SensiblePlayer::IsOnKnownWay() {
+    constexpr int oneBoss = 5;  // sectors from one to the next
+    return Sector() + oneBoss < GameProgressManager::Instance().HighestSector();
+}
+
+void SensiblePlayer::BuyBoosts() {
+    BoostManager& boosts = BoostManager::Instance();
+    while (true) {
+        const auto& offers = boosts.GetShopList();
+        const auto cheapest = std::ranges::min_element(offers, {}, &PermanentBoostShopEntry::Cost);
+        if (cheapest == offers.end() || !(WalletManager::Instance().DarkMatter() >= cheapest->Cost())) return;
+        transaction::BuyDarkMatterUpgradeTransaction purchase(true);
+        purchase.AddUpgrade(cheapest->Type, 1, cheapest->Cost());
+        const auto slot = static_cast<size_t>(cheapest - offers.begin());
+        if (!TransactionDBManager::Instance().ApplyTransaction(purchase)) return;
+        boosts.OnPremanentBoostBought(slot);
+    }
+}
+
+// ---- the real fight ----
+
+void SensiblePlayer::Play(float seconds) {
+    if (!LevelContext::Instance()) return;
+    TakeNotes(seconds);
+    Fire(seconds);
+    if ((untilNextThought -= seconds) > 0) return;
+    untilNextThought = 0.5;
+    BuyUpgrades();
+    UseAbilities();
+    if (LevelContext::Instance()->CurrentState() != LevelState::LevelEnemies) return;
+    CallBoss();
+    UseHyperDrives();
+    if (WantsToJump(sinceNewBoss)) Jump();
+}
+
+void SensiblePlayer::TakeNotes(float seconds) {
+    const LevelContext& level = *LevelContext::Instance();
+    const GameProgressManager& progress = GameProgressManager::Instance();
+    // Those of a beaten boss belong to his sector, although the next one has begun.
+    const double credits = TransactionDBManager::Instance().Statistics().currencies.Credits.Amount();
+    if (!visits.empty()) visits.back().credits += credits - creditsBefore;
+    creditsBefore = credits;
+    if (visits.empty() || visits.back().sector != Sector() ||
+        visits.back().dimension != progress.Dimension()) {
+        visits.push_back({progress.Dimension(), Sector()});
+        if (Sector() > highestSector) {
+            highestSector = Sector();
+            sinceNewBoss = 0;
+        }
+    }
+    Visit& visit = visits.back();
+    visit.seconds += seconds;
+    sinceNewBoss += seconds;
+    if (const PlayerShip* ship = level.PlayerShip())
+        visit.leastHealth =
+            std::clamp<double>(ship->Destructible().HealthPercentage(), 0, visit.leastHealth);
+    const LevelState state = level.CurrentState();
+    if (state == lastState) return;
+    lastState = state;
+    if (state == LevelState::PlayerDied) ++visit.deaths;
+    if (state == LevelState::BossFight) visit.strength = StrengthAgainstBoss();
+    if (state != LevelState::BossLost) return;
+    ++visit.lostBosses;
+    strengthWhenLost = StrengthAgainstBoss();
+}
+
+std::string SensiblePlayer::Diary() const {
+    std::string text = "dimension  sector  seconds     credits  deaths  lost bosses  least health  strength";
+    for (const Visit& visit : visits) {
+        char line[128];
+        std::snprintf(line, sizeof line, "\n%9d  %6d  %7.1f  %10.4g  %6d  %11d  %12.2f  %8.2f",
+                      visit.dimension, visit.sector, visit.seconds, visit.credits, visit.deaths,
+                      visit.lostBosses, visit.leastHealth, visit.strength);
+        text += line;
+    }
+    return text;
+}
+
+/// With a finger, as anybody would: on the enemy, or before the ship when he is behind a button.
+void SensiblePlayer::Fire(float seconds) {
+    untilNextMissile -= seconds;
+    if (untilNextMissile > 0 || TimeManager::CutsceneActive() || !camera.Main()) return;
+    const Enemy* enemy = EnemyManager::Instance().GetNearestEnemy({0, 0, 0});
+    if (!enemy) return;
+    untilNextMissile = 1 / kMissilesPerSecond;
+    for (const engine::vec3 place : {enemy->Position(), engine::vec3(0, 0, 15)}) {
+        const engine::vec2 pixel(camera.Main()->WorldToScreen(place));
+        if (!engine::Interface::Covers(pixel)) return engine::Input::Current().Tap(pixel);
+    }
+}
+
+void SensiblePlayer::UseAbilities() const {
+    AbilityManager& abilities = AbilityManager::Instance();
+    if (TimeManager::CutsceneActive() || !EnemyManager::Instance().GetNearestEnemy({0, 0, 0})) return;
+    for (int slot = 0; slot < AbilityManager::kSlots; ++slot) {
+        const PlayerShipAbilityConfig* ability = abilities.GetAbilityInSlot(slot);
+        if (ability && abilities.GetState(ability) == AbilityState::Available &&
+            !abilities.IsAbilityBlocked(ability))
+            abilities.UseAbility(*ability);
+    }
+}
+
+/// Not before the ship is clearly better than the one that he destroyed.
+void SensiblePlayer::CallBoss() {
+    const bool waits = LevelContext::Instance()->LastBossFailed() &&
+                       GameProgressManager::Instance().SectorCompleted() &&
+                       SectorBalancing::Instance().HasBoss(Sector());
+    if (waits && StrengthAgainstBoss() > 1.15 * strengthWhenLost && SectorProgressDisplay::Current)
+        SectorProgressDisplay::Current->BossButtonClicked();
+}
+
+void SensiblePlayer::Jump() {
+    const int drives = static_cast<int>(
+        SectorBalancing::Instance().GetGenericBalancing(SectorBalancingType::MissileStormCount, Sector()));
+    const double darkMatter = WalletManager::Instance().CollectedDrakMatter() * PayoutFactor();
+    if (!LevelContext::Instance()->Ascent(darkMatter, drives)) return;
+    BuyBoosts();
+    sinceNewBoss = 0;
+}
+
+void SensiblePlayer::UseHyperDrives() const {
+    constexpr auto item = ConsumableItemType::HyperDrive_120sec;
+    const BoostManager& boosts = BoostManager::Instance();
+    const auto drive = boosts.LookupConsumbaleBoostTypeAndDuration(item);
+    if (!IsOnKnownWay() || !drive || boosts.GetRemainingTime(drive->Type) > 0 ||
+        WalletManager::Instance().GetItemCount(item) <= 0)
+        return;
+    transaction::UseHyperDriveTransaction use(item, drive->Duration.Seconds(), 0, true);
+    TransactionDBManager::Instance().ApplyTransaction(use);
+}
+
+}  // namespace velmora

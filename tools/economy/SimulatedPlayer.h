@@ -1,0 +1,344 @@
+#pragma once
+
+// A player of the economy alone: content, rules and transactions are the real ones, fights are only reckoned.
+// What a fight takes is measured in the real game: see Diary in play-economy.
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "Gifts.h"
+#include "actions/InitGameTransactions.h"
+#include "actions/PremiumPurchaseTransactions.h"
+#include "actions/SectorTransactions.h"
+#include "actions/SessionTransactions.h"
+#include "app/SensiblePlayer.h"
+#include "core/config/GlobalConfig.h"
+#include "core/config/ship/ShipPartConfig.h"
+#include "core/scene/LayerUtil.h"
+#include "engine/Assets.h"
+#include "engine/Log.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "rules/BoostHelper.h"
+#include "rules/BoostManager.h"
+#include "rules/GameProgressManager.h"
+#include "rules/OfflineEarnings.h"
+#include "rules/PlayerFacts.h"
+#include "rules/PlayerShipConfigManager.h"
+#include "rules/SectorBalancing.h"
+#include "rules/ShipManager.h"
+#include "rules/ShipPartBoosterSimulator.h"
+#include "rules/ShipPartManager.h"
+#include "rules/TechtreeManager.h"
+#include "rules/WalletManager.h"
+
+namespace velmora {
+
+using namespace transaction;
+using balancing::SectorBalancing;
+using balancing::SectorBalancingType;
+using engine::TimeSpan;
+
+constexpr double kHour = 3600, kDay = 24 * kHour;
+constexpr int kSessionsPerDay = 3;
+constexpr double kSleep = 9 * kHour;  // between the last session of a day and the first of the next
+
+/// A new installation whose clock the tool moves.
+class Installation {
+public:
+    Installation() : clock(engine::DateTime::FromDate(2026, 3, 2, 9)), files(folder) {
+        engine::Platform& platform = engine::Platform::Current();
+        platform.clock = &clock;
+        platform.random = &random;
+        platform.files = &files;
+        platform.assetFolder = SOURCE_DIR "/assets";
+        platform.version = "1.6.0";
+        platform.headless = true;
+        engine::SetLogLevel(engine::LogLevel::Error);
+        util::LayerUtil::DefineLayers();
+        RunToEnd(database.Initialize());
+        database.ApplyTransaction(InitGameTransaction_v4(1, "", "Linux", "", clock.UtcNow()));
+        RunToEnd(PlayerShipConfigManager::Instance().InitCo());
+        RunToEnd(ShipPartManager::Instance().InitCo());
+        RunToEnd(TechtreeManager::Instance().InitCo());
+        RunToEnd(BoostManager::Instance().InitCo());
+        RunToEnd(SectorBalancing::Instance().InitCo());
+        RunToEnd(ShipManager::Instance().InitCo());
+    }
+    ~Installation() { std::filesystem::remove_all(folder); }
+
+    std::string folder =
+        std::filesystem::temp_directory_path() / ("play-economy-" + std::to_string(getpid()));
+    engine::ManualClock clock;
+    engine::Random random{1};
+    engine::FolderFiles files;
+    engine::Assets assets;
+    TransactionDBManager database;
+    PlayerFacts facts;
+};
+
+/// All that one day brought, or several together.
+struct Day {
+    int upgrades = 0;
+    int poorestSession = 0;  // the upgrades of that session, with those that its player found money for
+    int dullSessions = 0;    // without a new boss, ability or part
+    double playTime = 0;
+    double farming = 0;         // before a boss that can't be beaten yet
+    std::vector<double> waits;  // for the next upgrade, while playing
+    double earnedPlaying = 0, earnedOffline = 0;
+    Gifts gifts;
+    int highestSector = 0;
+};
+
+struct Jump {
+    double time, playTime;
+    int sector;
+    double darkMatter, damageBefore, damageAfter;
+    double replay = 0;  // seconds of play until the next new boss
+};
+
+class SimulatedPlayer {
+public:
+    explicit SimulatedPlayer(Installation& game) : game(game), start(game.clock.UtcNow()) {}
+
+    void PlayDay(double hours) {
+        days.emplace_back();
+        const double session = hours * kHour / kSessionsPerDay;
+        const double pause = (kDay - kSleep - hours * kHour) / (kSessionsPerDay - 1);
+        for (int i = 0; i < kSessionsPerDay; ++i) {
+            const int newsBefore = News();
+            Play(session);
+            Day& day = days.back();
+            day.gifts.Add(collector.Collect());
+            if (News() == newsBefore) ++day.dullSessions;
+            day.poorestSession = i == 0 ? sessionUpgrades : std::min(day.poorestSession, sessionUpgrades);
+            sessionUpgrades = 0;
+            BeAway(i + 1 < kSessionsPerDay ? pause : kSleep);
+        }
+        days.back().highestSector = GameProgressManager::Instance().HighestSector();
+    }
+
+    /// Without a break, on the first day.
+    void Play(double seconds) {
+        if (days.empty()) days.emplace_back();
+        const double end = playTime + seconds;
+        while (playTime < end && fault.empty()) {
+            if (hyperDrive <= 0 && hyperDrives > 0 && SensiblePlayer::IsOnKnownWay()) {
+                --hyperDrives;
+                SetHyperDrive(kHyperDriveSeconds);
+            }
+            if (GameProgressManager::Instance().LeftEnemiesInSector() > 0)
+                KillEnemies(GameProgressManager::Instance().LeftEnemiesInSector());
+            else if (!SectorBalancing::Instance().HasBoss(Sector()))
+                CompleteSector();
+            else if (SensiblePlayer::CanBeatBoss())
+                BeatBoss();
+            else if (SensiblePlayer::WantsToJump(sinceBoss))
+                JumpDimension();
+            else
+                Farm();
+            BuyUpgrades();
+        }
+    }
+
+    void BuyDoublers() {
+        for (const auto boost :
+             {PermanentPremiumBoostType::CreditsDoubler, PermanentPremiumBoostType::DamageDoubler}) {
+            PremiumPurchaseTransaction_v5 purchase;
+            purchase.SetPremiumBoost(boost);
+            game.database.ApplyTransaction(purchase);
+        }
+    }
+
+    struct Boss {
+        int sector;
+        double playTime;
+        double fight;
+    };
+    std::vector<Boss> firstBosses;
+    std::vector<Jump> jumps;
+    std::vector<Day> days;
+    std::vector<SensiblePlayer::Visit> visits;  // the first of each sector
+    std::string fault;                          // the first number that wasn't one
+
+private:
+    // What the real fight takes: play-economy measures it.
+    static constexpr double kSecondsPerEnemy = 1.3;  // however strong the ship is: they have to come first
+    static constexpr double kSecondsPerSector = 3;   // the jump to the next one
+    static constexpr double kAbilities = 1.2;        // what they add to the damage done to a boss
+    static constexpr double kSecondsPerBoss = 8;     // his entrance, and the reward
+    static constexpr double kHyperKillsPerSecond = 20;
+    static constexpr double kHyperSecondsPerSector = 1.1;
+    static constexpr double kHyperSecondsPerBoss = 2.5;
+    static constexpr double kHyperDriveSeconds = 120;
+
+    static int Sector() { return GameProgressManager::Instance().CurrentSector(); }
+    double Damage() { return Checked(SensiblePlayer::Damage(), "damage"); }
+    double Checked(double number, const char* name) {
+        if (fault.empty() && !std::isfinite(number))
+            fault = std::string(name) + " on day " + std::to_string(days.size()) + ", sector " +
+                    std::to_string(Sector());
+        return number;
+    }
+    double SinceStart() const { return (game.clock.UtcNow() - start).Seconds(); }
+
+    /// Whatever else a session can bring than numbers.
+    int News() const {
+        int tiers = 0;
+        for (const auto type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing})
+            for (const ShipPartConfig* part : ShipPartManager::Instance().GetByType(type))
+                tiers += part->Modifier.GetTier(ShipManager::Instance().GetCollectedFragments(part->Id));
+        return tiers + static_cast<int>(firstBosses.size());  // abilities come with new bosses
+    }
+
+    void Spend(double seconds) {
+        game.clock.Advance(TimeSpan::FromSeconds(seconds));
+        playTime += seconds;
+        sinceUpgrade += seconds;
+        sinceBoss += seconds;
+        days.back().playTime += seconds;
+        if (visits.empty() || Sector() > visits.back().sector) visits.push_back({1, Sector()});
+        if (visits.back().sector == Sector()) visits.back().seconds += seconds;
+    }
+    void Earn(double credits) {
+        days.back().earnedPlaying += Checked(credits, "credits");
+        if (visits.back().sector == Sector()) visits.back().credits += credits;
+    }
+
+    double SecondsPerEnemy() {
+        const double health = SectorBalancing::Instance().GetEnemyHealth(Sector());
+        if (hyperDrive > 0)
+            return std::max(1 / kHyperKillsPerSecond, health / ShipManager::Instance().CurrentDPS());
+        return std::max(kSecondsPerEnemy, health / Damage());
+    }
+
+    void KillEnemies(int count) {
+        // One by one, since the first ones pay for the first upgrades.
+        const int atOnce = playTime < kHour ? 1 : count;
+        const double credits = BoostHelper::CalculateBoostedValue(
+            SectorBalancing::Instance().GetEnemyCredits(Sector()) * atOnce, BoostQueryType::CreditsDropLevel);
+        const double seconds = SecondsPerEnemy() * atOnce;
+        Spend(seconds);
+        UseHyperDrive(seconds);
+        Earn(credits);
+        game.database.ApplyTransaction(
+            KillLevelEnemyTransaction(atOnce, credits, KillLevelEnemyTransaction::Context::Default, false));
+    }
+
+    void Farm() {
+        const double before = playTime;
+        SetHyperDrive(0);  // a lost boss ends it
+        KillEnemies(5);
+        days.back().farming += playTime - before;
+    }
+
+    void CompleteSector() {
+        Spend(hyperDrive > 0 ? kHyperSecondsPerSector : kSecondsPerSector);
+        game.database.ApplyTransaction(CompleteSectorTransaction_v2());
+    }
+
+    void BeatBoss() {
+        const SectorBalancing& sectors = SectorBalancing::Instance();
+        const int sector = Sector(), highest = GameProgressManager::Instance().HighestSector();
+        const double fight = sectors.GetBossHealth(sector) / (kAbilities * Damage());
+        Spend((hyperDrive > 0 ? kHyperSecondsPerBoss : kSecondsPerBoss) + fight);
+        UseHyperDrive(fight);
+        const double credits = BoostHelper::CalculateBoostedValue(
+            sectors.GetEnemyCredits(sector) * GlobalConfig::Instance().SectorConfig.BossRewardFactor,
+            BoostQueryType::CreditsDropLevel);
+        Earn(credits);
+        if (firstBosses.empty() || sector > firstBosses.back().sector) {
+            firstBosses.push_back({sector, playTime, fight});
+            sinceBoss = 0;
+            if (!jumps.empty() && jumps.back().replay == 0)
+                jumps.back().replay = playTime - jumps.back().playTime;
+        }
+        CompleteSectorTransaction_v2 won;
+        won.SetBoss(true);
+        won.SetCredits(credits);
+        won.SetCollectedDarkMatter(BoostHelper::CalculateBoostedValue(sectors.GetBossDarkMatter(sector),
+                                                                      BoostQueryType::DarkMatter));
+        ShipPartBoosterSimulator drops;
+        drops.DrawInLevel(sector, highest);
+        for (const auto& [part, count] : drops.DrawnShipParts()) won.AddShipPart(part, count);
+        game.database.ApplyTransaction(won);
+    }
+
+    void BuyUpgrades() {
+        const int bought = SensiblePlayer::BuyUpgrades();
+        if (bought == 0) return;
+        days.back().upgrades += bought;
+        sessionUpgrades += bought;
+        if (sinceUpgrade > 0) days.back().waits.push_back(sinceUpgrade);
+        sinceUpgrade = 0;
+    }
+
+    void JumpDimension() {
+        const int sector = Sector();
+        const SectorBalancing& sectors = SectorBalancing::Instance();
+        const double factor =
+            sectors.GetGenericBalancing(SectorBalancingType::DarkMatterMultiplicator, sector);
+        const double collected = WalletManager::Instance().CollectedDrakMatter(), before = Damage();
+        const double drives = sectors.GetGenericBalancing(SectorBalancingType::MissileStormCount, sector);
+        // To compare like with like, the boosts are bought while the ship is as it was.
+        DimensionJumpTransaction jump(GameProgressManager::Instance().Dimension(), sector, collected, factor);
+        const double bare = BoostHelper::CalculateBoostedValue(1, BoostQueryType::MachineGunDamage);
+        if (!game.database.ApplyTransaction(jump)) return;
+        SensiblePlayer::BuyBoosts();
+        const double boosted = BoostHelper::CalculateBoostedValue(1, BoostQueryType::MachineGunDamage);
+        jumps.push_back({SinceStart(), playTime, sector, Checked(collected * factor, "dark matter"), before,
+                         before * boosted / bare});
+        sinceBoss = 0;
+        Spend(kSecondsPerBoss);
+        hyperDrives += static_cast<int>(drives);
+    }
+
+    /// As HyperDriveContext does.
+    void SetHyperDrive(double seconds) {
+        BoostManager& boosts = BoostManager::Instance();
+        if (hyperDrive <= 0 && seconds > 0) {
+            boosts.AddTemporaryMultiplicatorBoost(
+                BoostType::WeaponDamageInc,
+                BoostHelper::CalculateBoostedValue(1, BoostQueryType::HyperDriveDamage));
+            boosts.AddTemporaryMultiplicatorBoost(BoostType::CreditsDropInc, 1);
+        } else if (hyperDrive > 0 && seconds <= 0) {
+            boosts.ClearTemporaryMultiplicatorBoost(BoostType::WeaponDamageInc);
+            boosts.RemoveTemporaryMultiplicatorBoost(BoostType::CreditsDropInc, 1);
+        }
+        hyperDrive = seconds;
+        ShipManager::Instance().SetDpsDirty();
+    }
+    void UseHyperDrive(double seconds) {
+        if (hyperDrive > 0) SetHyperDrive(hyperDrive - seconds);
+    }
+
+    void BeAway(double seconds) {
+        SetHyperDrive(0);
+        game.database.ApplyTransaction(SuspendTransaction_v2(game.clock.UtcNow()));
+        game.clock.Advance(TimeSpan::FromSeconds(seconds));
+        if (GameProgressManager::Instance().HighestSector() <
+            GlobalConfig::Instance().OfflineProgression.UnlockSector)
+            return;
+        const double before = WalletManager::Instance().Credits();
+        if (!OfflineEarnings::Take()) return;
+        days.back().earnedOffline += Checked(WalletManager::Instance().Credits() - before, "earnings");
+        BuyUpgrades();
+    }
+
+    Installation& game;
+    GiftCollector collector;
+    engine::DateTime start;
+    double playTime = 0;
+    double sinceUpgrade = 0;
+    double sinceBoss = 0;
+    int sessionUpgrades = 0;
+    int hyperDrives = 0;    // still in store
+    double hyperDrive = 0;  // seconds left of the one that runs
+};
+
+}  // namespace velmora
