@@ -1,0 +1,5 @@
+#include "screens/inventory/InventoryButton.h"
+
+namespace velmora::ui {
+REGISTER_COMPONENT(InventoryButton);
+}  // namespace velmora::ui

@@ -1,0 +1,71 @@
+#pragma once
+
+// Which of them shall it be? Lists the items of one kind with what each would bring. One that the player
+// doesn't have leads to the shop.
+
+#include <optional>
+#include <vector>
+
+#include "ui/ItemView.h"
+#include "ui/OpenScreen.h"
+#include "ui/WarningOverlays.h"
+
+namespace velmora::ui {
+
+/// There is none left: does the player want to buy some?
+void OfferBoosters(const ScreenReference<YesNoWarningConfig>& question);
+
+class InventoryConfirmOverlayConfig : public ScreenConfig {
+public:
+    struct Choice {
+        ConsumableItemType Item = ConsumableItemType::None;
+        std::string Story;
+    };
+    engine::Callback<std::optional<ConsumableItemType>> ClosedCallback;  // none: not now
+    std::vector<Choice> Choices;
+};
+
+/// A line of it.
+class InventoryChoiceUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Item", Item), f.Required("Name", Name), f.Required("Story", Story);
+        f.Required("Amount", Amount), f.Required("Button", Button);
+        f.Required("DisabledButtonSprite", DisabledButtonSprite);
+    }
+    engine::Event<ConsumableItemType> Clicked;
+    void Show(const InventoryConfirmOverlayConfig::Choice& choice);
+
+    void OnCreate() override;
+
+private:
+    void OnClicked(TutorialAwareButton&) { Clicked(item); }
+
+    engine::Ref<ItemView> Item;
+    engine::Ref<engine::Text> Name, Story;
+    engine::Ref<LocalizableText> Amount;
+    engine::Ref<TutorialAwareButton> Button;
+    std::shared_ptr<engine::Sprite> EnabledButtonSprite, DisabledButtonSprite;
+    ConsumableItemType item = ConsumableItemType::None;
+};
+
+class InventoryConfirmOverlay : public ScreenOf<InventoryConfirmOverlayConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
+        f.Required("Rows", Rows), f.Required("ShopWarning", ShopWarning);
+    }
+    void OnCreate() override;
+    void Show(bool firstTime) override;
+
+private:
+    void OnBackKey() override { Cancel(); }
+    void Cancel();
+    void OnChosen(ConsumableItemType item);
+
+    engine::Ref<engine::Button> ClickCatcher, CloseButton;
+    std::vector<engine::Ref<InventoryChoiceUI>> Rows;
+    ScreenReference<YesNoWarningConfig> ShopWarning;
+};
+
+}  // namespace velmora::ui

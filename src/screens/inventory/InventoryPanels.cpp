@@ -1,0 +1,139 @@
+#include "screens/inventory/InventoryPanels.h"
+
+#include "actions/FightItemTransactions.h"
+#include "core/Phase.h"
+#include "core/config/boosts/TemporaryBoostConfig.h"
+#include "core/lifecycle/Lifecycle.h"
+#include "core/scene/InterSceneContext.h"
+#include "core/texts/GameUtil.h"
+#include "engine/Numbers.h"
+#include "gamedb/TransactionDBManager.h"
+#include "level/BountyRushContext.h"
+#include "level/HyperDriveContext.h"
+#include "rules/BoostHelper.h"
+#include "rules/BoostManager.h"
+#include "rules/FightTime.h"
+#include "rules/GameProgressManager.h"
+#include "rules/OfflineSimulator.h"
+#include "rules/WalletManager.h"
+
+using engine::Callback;
+using velmora::transaction::TransactionDBManager;
+using velmora::util::GameUtil::DoubleToCountdownString;
+using velmora::util::GameUtil::ReplaceAll;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(InventoryTimeWarpUI, Phase::Interface);
+REGISTER_COMPONENT(InventoryHyperDriveUI, Phase::Interface);
+REGISTER_COMPONENT(InventoryTemporaryBoostUI, Phase::Interface);
+REGISTER_COMPONENT(InventoryBountyRushUI, Phase::Interface);
+
+// ---- time warp ----
+
+std::string InventoryTimeWarpUI::StoryOf(ConsumableItemType item) const {
+    constexpr double hour = 3600;
+    OfflineSimulator flight = OfflineSimulator::OfPlayer(true);
+    flight.Simulate(item == ConsumableItemType::TimeWarp_4h ? 4 * hour : 12 * hour);
+    const double credits = BoostHelper::CalculateBoostedValueWithoutTemporaryBoosts(
+        flight.CollectedCredits(), BoostQueryType::CreditsDrop);
+    std::string story = Preview.LocalizedText();
+    ReplaceAll(story, "##1##",
+               std::to_string(flight.CurrentSector() - GameProgressManager::Instance().CurrentSector()));
+    ReplaceAll(story, "##2##", std::to_string(flight.BossesKilled()));
+    ReplaceAll(story, "##3##", util::GameUtil::DoubleToFormatedString(credits));
+    return story;
+}
+
+void InventoryTimeWarpUI::Use(ConsumableItemType item) {
+    if (WalletManager::Instance().GetItemCount(item) <= 0) return;
+    util::InterSceneContext::Instance().Set(util::SceneKeys::UseTimewarp, item);
+    Lifecycle::Instance().switchState(LifecycleState::TimeWarp);
+}
+
+// ---- hyper drive ----
+
+bool InventoryHyperDriveUI::CanStart() const { return Held() <= 0 || !HyperDriveContext::IsRunning(); }
+
+std::string InventoryHyperDriveUI::WhatIsLeft() const {
+    const HyperDriveContext* drive = HyperDriveContext::Instance();
+    const float seconds = drive ? drive->SecondsLeft() : 0;
+    return seconds > 0 ? DoubleToCountdownString(seconds) : std::string();
+}
+
+void InventoryHyperDriveUI::Use(ConsumableItemType item) {
+    if (const auto boost = BoostManager::Instance().LookupConsumbaleBoostTypeAndDuration(item))
+        TransactionDBManager::Instance().ApplyTransaction(transaction::UseHyperDriveTransaction(
+            item,
+            BoostHelper::CalculateBoostedValue(boost->Duration.Seconds(), BoostQueryType::HyperDriveTime),
+            FightTime::SwapTimePassed(), true));
+    Closed();
+}
+
+// ---- double credits and damage ----
+
+void InventoryTemporaryBoostUI::OnCreate() {
+    InventorySubUI::OnCreate();
+    // Not only while it is open: whoever has watched gets the boost.
+    if (WatchButton)
+        WatchButton->AdClosed += Callback<bool>::Of<&InventoryTemporaryBoostUI::OnAdClosed>(this);
+}
+
+std::string InventoryTemporaryBoostUI::WhatIsLeft() const {
+    const double seconds = BoostManager::Instance().GetRemainingTime(BoostType);
+    return seconds > 0 ? DoubleToCountdownString(seconds) : std::string();
+}
+
+void InventoryTemporaryBoostUI::ShowState() {
+    InventorySubUI::ShowState();
+    const bool isRunning = BoostManager::Instance().GetRemainingTime(BoostType) > 0;
+    ExtendText->SetActive(isRunning);
+    ActivateText->SetActive(!isRunning);
+}
+
+void InventoryTemporaryBoostUI::Use(ConsumableItemType item) {
+    if (const auto boost = BoostManager::Instance().LookupConsumbaleBoostTypeAndDuration(item))
+        Book(item, boost->Duration.Seconds(), false);
+    Closed();
+}
+
+void InventoryTemporaryBoostUI::OnAdClosed(bool watched) {
+    const TemporaryBoostConfig* boost = BoostManager::Instance().GetConfig(BoostType);
+    if (watched && boost) {
+        const auto longer = BoostType == TemporaryBoostType::Credits_x2 ? BoostQueryType::DoubleCreditTime
+                                                                        : BoostQueryType::DoubleDamageTime;
+        Book(ConsumableItemType::None,
+             BoostHelper::CalculateBoostedValue(boost->WatchDurationMinutes * 60, longer), true);
+    }
+    Closed();
+}
+
+void InventoryTemporaryBoostUI::Book(ConsumableItemType item, double seconds, bool adWatched) const {
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    const float elapsed = FightTime::SwapTimePassed();
+    if (BoostType == TemporaryBoostType::Credits_x2)
+        database.ApplyTransaction(
+            transaction::UseDoubleCreditsItemTransaction(item, seconds, adWatched, elapsed, true));
+    else
+        database.ApplyTransaction(
+            transaction::UseDoubleMGDamageItemTransaction(item, seconds, adWatched, elapsed, true));
+}
+
+// ---- bounty rush ----
+
+bool InventoryBountyRushUI::CanStart() const { return !BountyRushContext::Instance().IsActive(); }
+
+std::string InventoryBountyRushUI::WhatIsLeft() const {
+    const int rushes = BountyRushContext::Instance().RushCount();
+    return rushes > 0 ? std::to_string(rushes) : std::string();
+}
+
+void InventoryBountyRushUI::Use(ConsumableItemType item) {
+    constexpr double kBosses = 5;
+    const int rushes =
+        engine::ToInteger<int>(BoostHelper::CalculateBoostedValue(kBosses, BoostQueryType::BountyRushCount));
+    TransactionDBManager::Instance().ApplyTransaction(transaction::UseBountyRushTransaction(item, rushes));
+    Closed();
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,54 @@
+#include "screens/inventory/InventorySubUI.h"
+
+#include "core/config/items/ItemConfig.h"
+#include "rules/ItemManager.h"
+#include "rules/WalletManager.h"
+
+using engine::Callback;
+
+namespace velmora::ui {
+
+void InventorySubUI::OnCreate() { EnabledButtonSprite = UseButton->Get<engine::Image>()->GetSprite(); }
+
+void InventorySubUI::OnActivate() {
+    Listen<&InventorySubUI::OnUse>(UseButton->Clicked);
+    ShowState();
+}
+
+int InventorySubUI::Held() const {
+    int held = 0;
+    for (const ConsumableItemType item : Items) held += WalletManager::Instance().GetItemCount(item);
+    return held;
+}
+
+std::string InventorySubUI::StoryOf(ConsumableItemType item) const {
+    const ItemConfig* config = ItemManager::Instance().GetConfigByType(item);
+    return config ? config->Description.LocalizedText() : std::string();
+}
+
+void InventorySubUI::ShowState() {
+    const int held = Held();
+    Count->SetText(held);
+    UseButton->Get<engine::Image>()->SetSprite(held > 0 && CanStart() ? EnabledButtonSprite
+                                                                      : DisabledButtonSprite);
+    if (TimeLeft) TimeLeft->SetText(WhatIsLeft());
+}
+
+void InventorySubUI::OnUse(TutorialAwareButton&) {
+    if (!CanStart())
+        return OpenScreen(NotStackableWarning, std::make_shared<SimpleScreenConfig>(),
+                          &SimpleScreenConfig::ClosedCallback, {.IsOverlay = true, .PausesGame = false});
+    if (Held() <= 0) return OfferBoosters(ShopWarning);
+    const auto question = std::make_shared<InventoryConfirmOverlayConfig>();
+    for (const ConsumableItemType item : Items) question->Choices.push_back({item, StoryOf(item)});
+    question->ClosedCallback =
+        Callback<std::optional<ConsumableItemType>>::Of<&InventorySubUI::OnChosen>(this);
+    OpenScreen(ConfirmScreen, question, &InventoryConfirmOverlayConfig::ClosedCallback,
+               {.IsOverlay = true, .PausesGame = false});
+}
+
+void InventorySubUI::OnChosen(std::optional<ConsumableItemType> item) {
+    if (item) Use(*item);
+}
+
+}  // namespace velmora::ui

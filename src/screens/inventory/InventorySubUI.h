@@ -1,0 +1,50 @@
+#pragma once
+
+// A panel of the inventory: the items of one kind, what they are doing now, and the button that uses one.
+// Once one is used, the inventory closes, and the player sees what it does.
+
+#include <vector>
+
+#include "screens/inventory/InventoryConfirmOverlay.h"
+#include "ui/MenuScreen.h"
+
+namespace velmora::ui {
+
+class InventorySubUI : public MenuPanel {
+public:
+    void Fields(engine::FieldList& f) {
+        f("Items", Items), f.Required("UseButton", UseButton), f.Required("Count", Count);
+        f.Required("DisabledButtonSprite", DisabledButtonSprite), f("TimeLeft", TimeLeft);
+        f.Required("ConfirmScreen", ConfirmScreen), f.Required("ShopWarning", ShopWarning);
+        f("NotStackableWarning", NotStackableWarning);
+    }
+    void OnCreate() override;
+    void OnActivate() override;
+    void OnUpdate() override { ShowState(); }
+
+protected:
+    /// Whatever of them the player has.
+    int Held() const;
+    /// False while one is at work and another one would be wasted.
+    virtual bool CanStart() const { return true; }
+    /// What the running one still does; empty when none runs.
+    virtual std::string WhatIsLeft() const { return {}; }
+    virtual std::string StoryOf(ConsumableItemType item) const;
+    virtual void Use(ConsumableItemType item) = 0;
+    virtual void ShowState();
+
+private:
+    void OnUse(TutorialAwareButton&);
+    void OnChosen(std::optional<ConsumableItemType> item);
+
+    std::vector<ConsumableItemType> Items;
+    engine::Ref<TutorialAwareButton> UseButton;
+    engine::Ref<LocalizableText> Count;
+    engine::Ref<engine::Text> TimeLeft;
+    std::shared_ptr<engine::Sprite> EnabledButtonSprite, DisabledButtonSprite;
+    ScreenReference<InventoryConfirmOverlayConfig> ConfirmScreen;
+    ScreenReference<YesNoWarningConfig> ShopWarning;
+    ScreenReference<SimpleScreenConfig> NotStackableWarning;
+};
+
+}  // namespace velmora::ui

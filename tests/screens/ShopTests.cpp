@@ -1,0 +1,225 @@
+#include <numeric>
+
+#include "core/BackKey.h"
+#include "engine/ui/Rectangle.h"
+#include "rules/ShopStatistics.h"
+#include "screens/Hud.h"
+#include "screens/shops/ConfirmDimensionJumpUI.h"
+#include "screens/shops/MineralChestUI.h"
+#include "ui/ScreenController.h"
+#include "ui/ShopOpener.h"
+
+using engine::ScreenReader;
+using enum velmora::ConsumableItemType;
+
+namespace velmora::ui {
+namespace {
+
+/// The real shops with their real prices, used by finger from the real instruments.
+struct Shops : Hud {
+    Shops() {
+        RunToEnd(boosts.InitCo());
+        Statistics().progress.SetSector(90);
+        Statistics().progress.SetHighestSector(90);
+        Inventory().Consumables.SetItemCount(MineralKey_1, 1);
+        Show("screens/layers/Menu");
+        Show("screens/layers/UiFxOverlay");
+        Show("shops/Shops");
+        Show("hud/Hud");
+        Frame(2);
+    }
+    void Open(const char* button) {
+        Tap(button);
+        Frame(3);
+    }
+    int Count(ConsumableItemType item) const { return wallet.GetItemCount(item); }
+    double& Crystals() { return Inventory().Currencies.Crystals; }
+    double& DarkMatter() { return Inventory().Currencies.DarkMatter; }
+    static int OpenMenus() { return ScreenController::MenuInstance()->ScreenCount(); }
+    void TakeRewards() {
+        for (int i = 0; i < 40 && ScreenController::UiFxOverlayInstance()->ScreenCount() > 0; ++i) {
+            Frame(8);
+            engine::Input::Current().Tap({500, 900});
+        }
+        Frame(4);
+    }
+};
+
+// ---- the second tap ----
+
+TEST_F(Shops, EveryWayOutPutsAnArmedButtonBack) {
+    Crystals() = 1000;
+    const auto arm = [&] {
+        Open("Top/Boosters");
+        Tap("Tabs/Items");
+        Tap("BossHunter/Buy");
+    };
+    arm();
+    const char* home = "BossHunter/Buy";
+    Tap("Curtain");
+    engine::Object& button = Find(home);
+    const engine::vec2 place = engine::Rectangle::Of(button).OnScreen().from;
+    const int order = button.SiblingIndex();
+
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"a tap beside it", [&] { Tap("Curtain"); }},
+        {"the back key", [&] { BackKey::Press(); }},
+        {"a shop above it", [&] { ShopOpener::Open(ShopType::DarkMatter, ""), BackKey::Press(); }},
+        {"all menus are closed", [&] { ScreenController::MenuInstance()->ClearScreens(); }}};
+    for (const auto& [name, leave] : ways) {
+        SCOPED_TRACE(name);
+        ScreenController::MenuInstance()->ClearScreens();
+        arm();
+        EXPECT_FALSE(test.world.FindObject(home)) << "it lies on the curtain";
+        leave();
+        ASSERT_TRUE(test.world.FindObject("BossHunter")->Find("Buy"));
+        ScreenController::MenuInstance()->ClearScreens();
+        Open("Top/Boosters");
+        Tap("Tabs/Items");
+        EXPECT_EQ(engine::Rectangle::Of(button).OnScreen().from, place);
+        EXPECT_EQ(button.SiblingIndex(), order);
+    }
+    EXPECT_EQ(Crystals(), 1000);
+}
+
+TEST_F(Shops, ABundleIsPaidOnceAndShownAfterwards) {
+    for (int i = 0; i < 1000; ++i) {
+        ShopOpener::Open(ShopType::Booster, "");
+        BackKey::Press();
+    }
+    Crystals() = 149;
+    Open("Top/Boosters");
+    Tap("Tabs/Items");
+    Tap("BossHunter/Buy");
+    Tap("Curtain/Buy");
+    EXPECT_TRUE(Shows("You are 1 crystals short")) << ScreenReader::Describe();
+    EXPECT_FALSE(ScreenReader::FindControl("YesButton")) << "nobody sells crystals here";
+    Tap("NoButton");
+    EXPECT_EQ(Crystals(), 149);
+
+    Crystals() = 400;
+    Tap("BossHunter/Buy");
+    Tap("Curtain/Buy");
+    EXPECT_EQ(Crystals(), 250);
+    EXPECT_EQ(Count(RepairKit), 3);
+    EXPECT_EQ(Count(BountyRush_x5), 2);
+    EXPECT_EQ(statistics::ShopStatistics::Instance().Purchases(), std::vector<std::string>{"BossHunter"});
+    EXPECT_EQ(OpenMenus(), 1);
+    TakeRewards();
+    EXPECT_EQ(OpenMenus(), 0) << ScreenReader::Describe();
+    EXPECT_EQ(statistics::ShopStatistics::Instance().ContextCount(), 0);
+    Frame(4);
+    EXPECT_GT(TimeManager::DeltaTime(), 0);
+}
+
+// ---- dark matter ----
+
+TEST_F(Shops, AnOfferCanBeTakenOnceAndMakesRoomForTheNext) {
+    const auto first = boosts.GetShopList()[0];
+    DarkMatter() = 100;
+    Open("Top/DarkMatterShop");
+    Tap("First/Buy");
+    EXPECT_EQ(DarkMatter(), 100 - first.Cost());
+    EXPECT_FALSE(ScreenReader::FindControl("First/Buy")) << "the next offer isn't there yet";
+    Frame(8);
+    EXPECT_TRUE(ScreenReader::FindControl("First/Buy"));
+    EXPECT_EQ(boosts.GetPermanentBoostCount(first.Type, false), 1);
+    const auto next = boosts.GetShopList()[0];
+    EXPECT_NE(next, first);
+
+    DarkMatter() = next.Cost() - 1;
+    wallet.NotifyDarkMatterDecreased();
+    Frame();
+    EXPECT_FALSE(ScreenReader::FindControl("First/Buy"));
+    DarkMatter() += 1;
+    wallet.NotifyDarkMatterIncreased(1);
+    Frame();
+    Tap("First/Buy");
+    EXPECT_EQ(DarkMatter(), 0);
+}
+
+TEST_F(Shops, TheLeapSaysWhatItBringsAndWaitsForItsSector) {
+    Inventory().Currencies.CollectedDarkMatter = 1000;
+    const struct {
+        int sector, dimension;
+        double pays;
+        int drives, nextSector;
+        bool isOpen;
+    } cases[] = {{79, 1, 500, 1, 80, false},
+                 {80, 1, 1000, 1, 110, true},
+                 {200, 1, 2000, 1, 250, true},
+                 {200, 2, 2000, 3, 250, true},
+                 {4000, 2, 30000, 5, 4000, true}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(testing::Message() << each.sector << " in dimension " << each.dimension);
+        Statistics().progress.SetSector(each.sector);
+        Statistics().progress.Dimension = each.dimension;
+        const auto jump = ConfirmDimensionJumpConfig::Now();
+        EXPECT_EQ(jump.DarkMatterAmount, each.pays);
+        EXPECT_EQ(jump.MissileStormAmount, each.drives);
+        EXPECT_EQ(jump.NextSector, each.nextSector);
+        ShopOpener::Open(ShopType::DarkMatter, "");
+        Frame(4);
+        Tap("Leap/Jump");
+        Frame(4);
+        EXPECT_EQ(ScreenReader::FindControl("Content/Jump").has_value(), each.isOpen);
+        BackKey::Press();
+        EXPECT_EQ(OpenMenus(), 1);
+        BackKey::Press();
+    }
+}
+
+// ---- minerals ----
+
+TEST(MineralSplit, EveryPartHasItsShare) {
+    EXPECT_EQ(SplitMinerals(1, 7), (std::array<int, 3>{0, 1, 0}));
+    for (int seed = 0; seed < 500; ++seed) {
+        const auto [radogen, gradon, berium] = SplitMinerals(1000, seed);
+        EXPECT_EQ(radogen + gradon + berium, 1000);
+        EXPECT_TRUE(radogen >= 200 && radogen <= 500) << radogen;
+        const int rest = 1000 - radogen;
+        EXPECT_TRUE(berium >= 0.4 * rest - 1 && berium <= 0.6 * rest + 1) << berium;
+    }
+}
+
+TEST_F(Shops, AChestTakesItsKeysAndGivesAllItsMinerals) {
+    wallet.NotifyInventoryChanged();
+    Open("Top/Minerals");
+    Tap("Shards/Open");
+    EXPECT_TRUE(Shows("You need 2 more")) << ScreenReader::Describe();
+    Tap("NoButton");
+    Tap("Dust/Open");
+    Tap("Curtain/Open");
+    EXPECT_EQ(Count(MineralKey_1), 0);
+    EXPECT_EQ(Count(Radogen_Dust) + Count(Gradon_Dust) + Count(Berium_Dust), 24);
+    EXPECT_EQ(Count(Radogen_Shard), 0);
+    TakeRewards();
+    EXPECT_EQ(OpenMenus(), 1) << "more chests wait";
+}
+
+// ---- the inventory ----
+
+TEST_F(Shops, ABoosterIsUsedFromTheInventory) {
+    Inventory().Consumables.SetItemCount(Credits_x2_4h, 2);
+    const auto left = [&] { return boosts.GetRemainingTime(TemporaryBoostType::Credits_x2); };
+    Open("Hud/Inventory");
+    Tap("Credits/Use");
+    BackKey::Press();
+    EXPECT_EQ(OpenMenus(), 1) << "thinking it over keeps the inventory open";
+    for (int used = 1; used <= 2; ++used) {
+        Tap("Credits/Use");
+        Tap("Second/Use");
+        EXPECT_EQ(Count(Credits_x2_4h), 2 - used);
+        EXPECT_NEAR(left(), used * 4 * 3600, 60) << "another one makes it longer";
+        EXPECT_EQ(OpenMenus(), 0);
+        Open("Hud/Inventory");
+    }
+    Tap("Credits/Use");
+    Tap("YesButton");
+    EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "BoosterShop");
+    BackKey::Press();
+    EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "Inventory");
+}
+
+}  // namespace
+}  // namespace velmora::ui
