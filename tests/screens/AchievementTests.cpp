@@ -4,6 +4,7 @@
 #include "screens/achievements/AchievementContext.h"
 #include "screens/achievements/AchievementEntryUI.h"
 #include "screens/hud/MenuConfigs.h"
+#include "support/Allocations.h"
 
 namespace velmora::ui {
 namespace {
@@ -37,6 +38,10 @@ TEST_F(AchievementTest, EachNewRankIsAnnouncedOnceOneAfterTheOther) {
     ship.ShipPropertyUpgraded(ShipPropertyType::Missile);
     EXPECT_EQ(announced.Take(), 2);
     EXPECT_EQ(achievements.HasUnlocked(), AchievementType::None);
+    const size_t allocations = AllocationCount();
+    wallet.CreditsIncreased(5);
+    progress.SectorProgressChanged();
+    EXPECT_EQ(AllocationCount(), allocations) << "every kill asks";
 
     const auto shown = [](AchievementType type) {
         return Shows(AchievementConfigManager::Instance().GetByType(type)->Name.LocalizedText());

@@ -276,6 +276,22 @@ TEST_F(ResearchTest, ItOpensWhereSomethingWaitsToBeClaimed) {
     EXPECT_TRUE(isOpen("Defense"));
 }
 
+TEST_F(ResearchTest, ATreeOpensWithWhatIsResearchedInView) {
+    Tap("Top/Research");
+    EXPECT_FALSE(ScreenReader::FindControl("Content/Vampire_Blast")) << "the lowest tier";
+    BackKey::Press();
+    Frame(8);
+    Statistics().timers.SetTime("OffenseResearch", "Vampire_Blast", engine::TheClock().UtcNow(), 60);
+    Tap("Top/Research");
+    EXPECT_TRUE(ScreenReader::FindControl("Content/Vampire_Blast"));
+    Tap("Content/Elite_Boss_Damage");
+    HearFromBackend();
+    Frame();
+    Tap("Busy/Show");
+    Frame(4);
+    EXPECT_TRUE(Shows("A new ability for your ship"));
+}
+
 TEST_F(ResearchTest, MineralsAreRefinedFifteenToOne) {
     const auto count = [&](Item item) { return wallet.GetItemCount(item); };
     Inventory().Consumables.SetItemCount(Item::Gradon_Dust, 59);
