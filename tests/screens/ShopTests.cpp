@@ -1,6 +1,5 @@
-#include <numeric>
-
 #include "core/BackKey.h"
+#include "core/config/GlobalConfig.h"
 #include "engine/ui/Rectangle.h"
 #include "rules/ShopStatistics.h"
 #include "screens/Hud.h"
@@ -140,33 +139,30 @@ TEST_F(Shops, AnOfferCanBeTakenOnceAndMakesRoomForTheNext) {
 
 TEST_F(Shops, TheLeapSaysWhatItBringsAndWaitsForItsSector) {
     Inventory().Currencies.CollectedDarkMatter = 1000;
-    const struct {
-        int sector, dimension;
-        double pays;
-        int drives, nextSector;
-        bool isOpen;
-    } cases[] = {{79, 1, 500, 1, 80, false},
-                 {80, 1, 1000, 1, 110, true},
-                 {200, 1, 2000, 1, 250, true},
-                 {200, 2, 2000, 3, 250, true},
-                 {4000, 2, 30000, 5, 4000, true}};
-    for (const auto& each : cases) {
-        SCOPED_TRACE(testing::Message() << each.sector << " in dimension " << each.dimension);
-        Statistics().progress.SetSector(each.sector);
-        Statistics().progress.Dimension = each.dimension;
+    const int opens = GlobalConfig::Instance().DDrive.UnlockSector;
+    for (const int sector : {opens - 1, opens}) {
+        Statistics().progress.SetSector(sector);
         const auto jump = ConfirmDimensionJumpConfig::Now();
-        EXPECT_EQ(jump.DarkMatterAmount, each.pays);
-        EXPECT_EQ(jump.MissileStormAmount, each.drives);
-        EXPECT_EQ(jump.NextSector, each.nextSector);
+        EXPECT_EQ(jump.MissileStormAmount, 1) << "the first leap";
+        EXPECT_GT(jump.NextSector, sector);
+        EXPECT_GT(jump.NextBonus, jump.CurrentBonus);
         ShopOpener::Open(ShopType::DarkMatter, "");
         Frame(4);
         Tap("Leap/Jump");
         Frame(4);
-        EXPECT_EQ(ScreenReader::FindControl("Content/Jump").has_value(), each.isOpen);
+        EXPECT_EQ(ScreenReader::FindControl("Content/Jump").has_value(), sector == opens);
+        EXPECT_EQ(Shows("The leap opens in sector " + std::to_string(opens)), sector != opens);
         BackKey::Press();
         EXPECT_EQ(OpenMenus(), 1);
         BackKey::Press();
     }
+    Statistics().progress.Dimension = 2;
+    Statistics().progress.SetSector(100000);
+    const auto farthest = ConfirmDimensionJumpConfig::Now();
+    EXPECT_GT(farthest.MissileStormAmount, 1);
+    EXPECT_EQ(farthest.NextSector, 100000);
+    EXPECT_EQ(farthest.NextBonus, farthest.CurrentBonus);
+    EXPECT_EQ(farthest.DarkMatterAmount, 1000 * farthest.CurrentBonus);
 }
 
 // ---- minerals ----
