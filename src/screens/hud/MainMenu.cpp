@@ -103,7 +103,7 @@ void MainMenu::Show(const ScreenReference<Config>& menu, Callback<> Config::*clo
 }
 
 void MainMenu::ShowGameMenu(Callback<> callback) {
-    Show(GameMenu, &GameMenuConfig::CloseCallback, std::move(callback));
+    Show(GameMenu, &GameMenuConfig::ClosedCallback, std::move(callback));
 }
 void MainMenu::ShowResearchMenu(Callback<> callback) {
     Show(ResearchScreen, &ResearchScreenConfig::ClosedCallback, std::move(callback));

@@ -7,10 +7,7 @@
 namespace velmora::ui {
 
 /// `GameMenuScreen::Config`.
-class GameMenuConfig : public ScreenConfig {
-public:
-    engine::Callback<> CloseCallback;
-};
+using GameMenuConfig = SimpleScreenConfig;
 
 /// `ResearchScreen::Config`.
 using ResearchScreenConfig = SimpleScreenConfig;
