@@ -102,6 +102,7 @@ void HangarMenu::onShipPartEntryClicked(const ShipPartConfig& part) {
     SelectShipPartTransaction choice;
     choice.SelectShipPart(part.Type, part.Id);
     if (!database.ApplyTransaction(choice)) return;
+    ShipManager::Instance().SetDpsDirty();
     if (!ShipManager::Instance().HasSeenShipPart(part.Id, tier))
         database.ApplyTransaction(MarkShipPartTransaction(part.Id, tier));
     TypeSelection->SetNewBadge(part.Type, ShipPartManager::Instance().HasNewPart(part.Type));
@@ -137,8 +138,14 @@ void HangarMenu::Leave() {
     MarkAllAsSeen();
     savegame::SaveGameManager::Instance().NotifyPrioritySave();
     NimbraSavegameService::Instance().NotifyPriotiyPush();
-    ScreenFader::ToBlack(kFadeSeconds,
-                         Callback<>::Do([] { Lifecycle::Instance().switchState(LifecycleState::Level); }));
+    ScreenFader::ToBlack(kFadeSeconds, Callback<>::Do(this, [this] { isDark = true; }));
+}
+
+/// A player who was away while the curtain fell has to come back first.
+void HangarMenu::OnUpdate() {
+    if (!isDark || Lifecycle::Instance().State() != LifecycleState::Hangar) return;
+    isDark = false;
+    Lifecycle::Instance().switchState(LifecycleState::Level);
 }
 
 void HangarMenu::MarkAllAsSeen() {

@@ -21,6 +21,7 @@ public:
         f.Required("NotUnlockedWarning", NotUnlockedWarning), f.Required("AcceptButton", AcceptButton);
     }
     void OnStart() override;
+    void OnUpdate() override;
     void OnDestroy() override;
 
 private:
@@ -52,6 +53,7 @@ private:
 
     std::vector<engine::Ref<ShipPartEntryUI>> currentEntries;
     bool isLeaving = false;
+    bool isDark = false;  // the curtain has fallen behind the player
 };
 
 }  // namespace velmora::ui
