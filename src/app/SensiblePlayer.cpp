@@ -12,6 +12,7 @@
 #include "core/time/TimeManager.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Interface.h"
+#include "engine/ui/ScreenReader.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "level/LevelContext.h"
@@ -22,6 +23,7 @@
 #include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
 #include "rules/WalletManager.h"
+#include "ui/ScreenController.h"
 
 namespace velmora {
 
@@ -33,6 +35,8 @@ namespace {
 
 constexpr double kPatience = 10 * 60;  // seconds of play without a new boss, before a jump is considered
 constexpr double kWorthwhile = 0.5;    // dark matter, compared with all that was ever spent
+
+constexpr double kThought = 0.5;  // seconds from one decision to the next
 
 int Sector() { return GameProgressManager::Instance().CurrentSector(); }
 
@@ -119,7 +123,8 @@ void SensiblePlayer::Play(float seconds) {
     TakeNotes(seconds);
     Fire(seconds);
     if ((untilNextThought -= seconds) > 0) return;
-    untilNextThought = 0.5;
+    untilNextThought = kThought;
+    ClearTheView();
     BuyUpgrades();
     UseAbilities();
     if (LevelContext::Instance()->CurrentState() != LevelState::LevelEnemies) return;
@@ -147,8 +152,7 @@ void SensiblePlayer::TakeNotes(float seconds) {
     visit.seconds += seconds;
     sinceNewBoss += seconds;
     if (const PlayerShip* ship = level.PlayerShip())
-        visit.leastHealth =
-            std::clamp<double>(ship->Destructible().HealthPercentage(), 0, visit.leastHealth);
+        visit.leastHealth = std::clamp<double>(ship->Destructible().HealthPercentage(), 0, visit.leastHealth);
     const LevelState state = level.CurrentState();
     if (state == lastState) return;
     lastState = state;
@@ -169,6 +173,20 @@ std::string SensiblePlayer::Diary() const {
         text += line;
     }
     return text;
+}
+
+void SensiblePlayer::ClearTheView() {
+    constexpr double longEnough = 5;  // to read it
+    if (const auto catcher = engine::ScreenReader::FindControl("ClickCatcher"))
+        return engine::Input::Current().Tap(*catcher);
+    bool isOpen = false;
+    for (const ScreenController* layer :
+         {ScreenController::MenuInstance(), ScreenController::UiFxOverlayInstance()})
+        isOpen |= layer && layer->ScreenCount() > 0;
+    screenOpen = isOpen ? screenOpen + kThought : 0;
+    if (screenOpen < longEnough) return;
+    engine::Input::Current().PressBack();
+    screenOpen = 0;
 }
 
 /// With a finger, as anybody would: on the enemy, or before the ship when he is behind a button.

@@ -56,6 +56,8 @@ public:
 
 private:
     void TakeNotes(float seconds);
+    /// Takes rewards, and closes what else lies before the fight.
+    void ClearTheView();
     void Fire(float seconds);
     void UseAbilities() const;
     void CallBoss();
@@ -68,6 +70,7 @@ private:
     double untilNextMissile = 0;
     double untilNextThought = 0;
     double sinceNewBoss = 0;
+    double screenOpen = 0;  // seconds
     double strengthWhenLost = 0;
     int highestSector = 0;
     util::CachedCamera camera;
