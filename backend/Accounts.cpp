@@ -19,6 +19,7 @@ namespace velmora::backend {
 namespace {
 
 constexpr double kSecondsOfASession = 24 * 3600;
+constexpr double kSecondsBetweenCleanings = 3600;
 
 double Now() { return engine::TheClock().SinceStart(); }
 
@@ -92,10 +93,13 @@ std::optional<int64_t> Accounts::FindByName(std::string name) {
 
 /// And forgets who hasn't been here for long.
 void Accounts::Remember(const Credentials& credentials, int64_t account) {
-    const double oldest = Now() - kSecondsOfASession;
-    std::erase_if(sessions, [&](const auto& entry) { return entry.second->lastUse < oldest; });
-    std::erase_if(known, [&](const auto& entry) { return entry.second.lastUse < oldest; });
-    known[credentials.userId] = {account, credentials.password, Now()};
+    const double now = Now(), oldest = now - kSecondsOfASession;
+    if (now >= nextCleaning) {
+        std::erase_if(sessions, [&](const auto& entry) { return entry.second->lastUse < oldest; });
+        std::erase_if(known, [&](const auto& entry) { return entry.second.lastUse < oldest; });
+        nextCleaning = now + kSecondsBetweenCleanings;
+    }
+    known[credentials.userId] = {account, credentials.password, now};
 }
 
 std::optional<int64_t> Accounts::Check(const Credentials& credentials) {

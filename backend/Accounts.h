@@ -59,6 +59,7 @@ private:
     std::mutex& mutex;
     std::unordered_map<std::string, Known> known;  // by name
     std::unordered_map<std::string, std::shared_ptr<Session>> sessions;
+    double nextCleaning = 0;
 };
 
 }  // namespace velmora::backend

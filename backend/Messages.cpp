@@ -1,11 +1,23 @@
 #include "backend/Messages.h"
 
+#include <algorithm>
+
 #include "core/DateTimeUtil.h"
 #include "engine/Platform.h"
+#include "online/DevMsg.h"
 
 using engine::Json;
 
 namespace velmora::backend {
+
+namespace {
+
+bool IsPossible(const Json& action) {
+    const auto known = DevMsg::DevMsgRegistry::Get(action["type"].Text());
+    return known && known->FromJson(action["payload"].Write()) && action["payload"]["Pass"].Text().empty();
+}
+
+}  // namespace
 
 Messages::Messages(Database& database) : database(database) {
     database.Run(
@@ -18,6 +30,7 @@ Messages::Messages(Database& database) : database(database) {
 bool Messages::Send(int64_t account, const std::string& text) {
     const auto content = Json::Parse(text);
     if (!content || !(*content)["message"].Is(Json::Kind::Text)) return false;
+    if (!std::ranges::all_of((*content)["actions"].Items(), IsPossible)) return false;
     const int64_t now = util::DateTimeUtil::ToUnixtime(engine::TheClock().UtcNow());
     database("INSERT INTO messages(account, created, content) VALUES(?1, ?2, ?3)")
         .With(account, now, content->Write())

@@ -117,7 +117,7 @@ int SendMessage(const Switches& switches) {
     const std::string text(std::istreambuf_iterator<char>(file), {});
     backend::Backend backend(switches.data, {});
     if (!backend.SendMessage(switches.messageTo, text))
-        return Fail("No player has that name, or the file holds no message.");
+        return Fail("No player has that name, or the file holds no message that the game understands.");
     return 0;
 }
 

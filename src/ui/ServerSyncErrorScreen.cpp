@@ -17,7 +17,8 @@ void ServerSyncErrorScreen::OnCreate() {
         Callback<TutorialAwareButton&>::Of<&ServerSyncErrorScreen::WriteToSupport>(this);
 }
 
-void ServerSyncErrorScreen::Show(bool) { TimeManager::Instance().SetTimeFactor(0); }
+void ServerSyncErrorScreen::Show(bool) { OnUpdate(); }
+void ServerSyncErrorScreen::OnUpdate() { TimeManager::Instance().SetTimeFactor(0); }
 
 void ServerSyncErrorScreen::Restore(TutorialAwareButton&) {
     util::InterSceneContext::Instance().Set(util::SceneKeys::SyncAuth, "SESSIONID");

@@ -16,6 +16,8 @@ public:
     }
     void OnCreate() override;
     void Show(bool firstTime) override;
+    /// Time stands still, whoever lets it go on: the question whether to leave the game does.
+    void OnUpdate() override;
 
     engine::Ref<TutorialAwareButton> RestoreButton, SupportButton;
 

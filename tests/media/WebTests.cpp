@@ -127,8 +127,8 @@ TEST(WebText, DatesOfServersAreRead) {
     for (const char* text :
          {"Sun, 06 Nov 1994 08:49:37 GMT", "Sunday, 06-Nov-94 08:49:37 GMT", "Sun Nov  6 08:49:37 1994"})
         EXPECT_EQ(ParseHttpDate(text), expected) << text;
-    EXPECT_EQ(ParseHttpDate("yesterday"), std::nullopt);
-    EXPECT_EQ(ParseHttpDate(""), std::nullopt);
+    for (const char* text : {"yesterday", "", "Fri, 31 Dec 999999999 23:59:59 GMT"})
+        EXPECT_EQ(ParseHttpDate(text), std::nullopt) << text;
 }
 
 TEST(Links, OnlyWebAndMailAddressesArePassedOn) {

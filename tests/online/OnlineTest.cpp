@@ -93,11 +93,6 @@ void OnlineTest::Kill(int enemies) {
     for (int i = 0; i < enemies; ++i) Book(transaction::KillLevelEnemyTransaction(0.5 + i % 7, true));
 }
 
-void OnlineTest::Support(const std::string& switches) {
-    const std::string command = BACKEND_PROGRAM " --data " + backend.folder + " " + switches;
-    ASSERT_EQ(std::system(command.c_str()), 0) << command;
-}
-
 OnlineTest::Answered OnlineTest::Ask(const std::string& path, const engine::WebForm& form) {
     httplib::Client client(backend.address.substr(0, backend.address.rfind('/')));
     client.set_read_timeout(60);

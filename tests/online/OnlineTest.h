@@ -9,6 +9,7 @@
 
 #include "actions/InitGameTransactions.h"
 #include "app/LocalBackend.h"
+#include "backend/Backend.h"
 #include "engine/Assets.h"
 #include "engine/Log.h"
 #include "engine/World.h"
@@ -75,8 +76,8 @@ struct OnlineTest : testing::Test {
     }
     void Kill(int enemies);
 
-    /// What the developers and the support do with the backend's program, while it runs.
-    void Support(const std::string& switches);
+    /// What the developers and the support do while the backend runs.
+    backend::Backend Support() { return {backend.folder, {}}; }
     /// Asks the backend as some other program would.
     struct Answered {
         int status;

@@ -62,7 +62,8 @@ TEST_F(RestoreTest, TheSupportGivesALostGameToThePlayersNewAccount) {
         Start("new-" + std::to_string(kills));
         Kill(kills);
         UntilUploaded();
-        Support("--give " + lost.substr(4, 4) + "-" + lost.substr(8) + " " + device->account.UserId());
+        ASSERT_TRUE(Support().GiveGame(lost.substr(4, 4) + "-" + lost.substr(8), device->account.UserId()));
+        Frames();
         Kill(1);
         Until([&] { return device->upload.HasValidationError(); }, "the player is asked");
         Restore();

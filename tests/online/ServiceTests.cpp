@@ -21,21 +21,18 @@ struct ServiceTest : OnlineTest {
         Start();
         UntilUploaded();
     }
-    void Send(const std::string& message) {
-        const std::string file = platform.folder + "/message.json";
-        std::ofstream(file) << message;
-        Support("--message " + device->account.UserId() + " " + file);
-    }
     const transaction::db::Currencies& Money() const { return device->database.Inventory().Currencies; }
 };
 
 TEST_F(ServiceTest, AMessageBringsItsGiftsOnce) {
-    Send(R"({"message": "Sorry!", "actions": [
+    const std::string file = platform.folder + "/message.json", user = device->account.UserId();
+    std::ofstream(file) << R"({"message": "Sorry!", "actions": [
         {"type": "GiveDiamonds", "payload": {"Amount": 10}}, {"type": "GiveDiamonds", "payload": {"Amount": 5}},
-        {"type": "1", "payload": {"Amount": 7}}, {"type": "GiveItems", "payload": {"ItemType": 2, "Amount": 3}},
-        {"type": "giveDiamonds", "payload": {"Amount": 100}}, {"type": "NewIdea", "payload": {}},
-        {"type": "GiveDarkMatter", "payload": "nonsense"}, {"type": "GiveEnergy", "payload": {"Amount": 99999999999}}]})");
-    Send(R"({"message": "Second"})");
+        {"type": "1", "payload": {"Amount": 7}}, {"type": "GiveItems", "payload": {"ItemType": 2, "Amount": 3}}]})";
+    const std::string command =
+        BACKEND_PROGRAM " --data " + backend.folder + " --message " + user + " " + file;
+    ASSERT_EQ(std::system(command.c_str()), 0);
+    ASSERT_TRUE(Support().SendMessage(user, R"({"message": "Second"})"));
     const double crystals = Money().Crystals, darkMatter = Money().DarkMatter;
     Until([&] { return device->messages.HasPendingDevMessages(); }, "the message arrives");
     const auto message = device->messages.GetNextDevMessage();
@@ -52,6 +49,31 @@ TEST_F(ServiceTest, AMessageBringsItsGiftsOnce) {
 
     device->messages.Reset();  // another account has taken this one's place
     EXPECT_FALSE(device->messages.HasPendingDevMessages());
+}
+
+TEST_F(ServiceTest, WhatAMessageCantDoIsLeftOut) {
+    const auto send = [&](const std::string& action) {
+        return Support().SendMessage(device->account.UserId(),
+                                     R"({"message": "", "actions": [{"type": )" + action + "}]}");
+    };
+    for (const char* wrong :
+         {R"("giveDiamonds", "payload": {"Amount": 100})", R"("NewIdea", "payload": {})",
+          R"("GiveDarkMatter", "payload": "nonsense")", R"("GiveEnergy", "payload": {"Amount": 99999999999})",
+          R"("RestoreGameDB", "payload": {"NewAccount": true, "Pass": "secret"})"})
+        EXPECT_FALSE(send(wrong)) << wrong;
+    EXPECT_TRUE(send(R"("RestoreGameDB", "payload": {})"));
+    DevMsgGetResultEntry message;
+    message.msgId = "odd";
+    // Newer developers may know more than this game.
+    message.actions = {{"giveDiamonds", R"({"Amount":100})"},
+                       {"NewIdea", "{}"},
+                       {"GiveDarkMatter", "nonsense"},
+                       {"GiveEnergy", R"({"Amount":99999999999})"},
+                       {"GiveDiamonds", R"({"Amount":1})"}};
+    const double crystals = Money().Crystals, darkMatter = Money().DarkMatter;
+    device->messages.ProcessDevMsgActions(message);
+    EXPECT_EQ(Money().Crystals, crystals + 1);
+    EXPECT_EQ(Money().DarkMatter, darkMatter);
 }
 
 TEST_F(ServiceTest, AMessageCanLeadToTheRestoreOnlyOnce) {

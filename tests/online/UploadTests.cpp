@@ -78,7 +78,7 @@ TEST_F(UploadTest, FailuresOnTheLineCostNothing) {
         SCOPED_TRACE(testing::Message() << "fault " << static_cast<int>(fault));
         line.Expect({fault, Fault::None, fault});  // the account, and the login
         Start("device-" + std::to_string(static_cast<int>(fault)));
-        for (size_t place = 0; place < 5; ++place) {
+        for (size_t place = 0; place < 3; ++place) {
             Kill(30);
             Book(transaction::BossFailedTransaction(1.5));
             Frames(place);

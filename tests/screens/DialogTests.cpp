@@ -159,6 +159,9 @@ TEST_F(Dialogs, ARefusedGameIsRestoredOrHelped) {
     context.Clear(util::SceneKeys::SyncAuth);
     layer->PushScreen(Assets::Load<Template>("screens/ServerSyncError"));
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
+    TimeManager::Instance().SetTimeFactor(1);  // another question has ended
+    test.world.RunFrame(0.1f);
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
     Tap("Support");
     const std::string mail = std::string("mailto:") + GameLinks::kSupportMail + "?subject=";
     EXPECT_EQ(engine::OpenedLinks().back(), mail + "Starward%20Drift%20Sync%20Error");

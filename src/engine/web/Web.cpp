@@ -220,8 +220,9 @@ std::string UrlEncode(const WebForm& form) {
 }
 
 std::optional<DateTime> ParseHttpDate(const std::string& text) {
+    constexpr time_t kYear10000 = 253'402'300'800;
     const time_t seconds = curl_getdate(text.c_str(), nullptr);
-    if (seconds == -1) return std::nullopt;
+    if (seconds < 0 || seconds >= kYear10000) return std::nullopt;
     const DateTime unixStart = DateTime::FromDate(1970, 1, 1, 0, 0, 0, DateTime::Kind::Utc);
     return unixStart + TimeSpan{static_cast<int64_t>(seconds) * kTicksPerSecond};
 }
