@@ -331,6 +331,30 @@ TEST_F(UploadTest, OnlyTheThirdSurpriseInARowStopsTheUpload) {
     UntilUploaded();
 }
 
+TEST_F(UploadTest, AnAnswerForTheAccountBeforeIsNotForThisOne) {
+    Start();
+    UntilUploaded();
+    Kill(20);
+    const std::string played = Game();
+    // Another account takes this one's place while its upload is on the way.
+    line.Answer("/v2/gamedb", 200, R"({"latestTransaction":{"h":0,"l":9000,"u":1}})", "applyTransactions");
+    const size_t before = Uploads().size();
+    device->upload.SetFastSyncMode(true);
+    device->world.RunFrame(0.1f);
+    device->upload.Reset();
+    Frames();
+    EXPECT_EQ(Uploads().size(), before + 1);
+    EXPECT_FALSE(device->upload.HasReceivedLastServerTransaction() || device->upload.HasValidationError());
+    EXPECT_EQ(Game(), played);
+
+    line.Answer("/v2/auth", 200, R"({"userId":"SOMEBODYELSE","sessionId":"theirs"})", "login_password");
+    device->account.InvalidateSession();
+    Frames(3);
+    EXPECT_FALSE(device->account.HasSessionId());
+    device->account.Initialize();
+    UntilUploaded();
+}
+
 TEST_F(UploadTest, AnEndedSessionIsRenewed) {
     Start();
     UntilUploaded();
