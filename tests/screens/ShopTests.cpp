@@ -5,6 +5,7 @@
 #include "screens/Hud.h"
 #include "screens/shops/ConfirmDimensionJumpUI.h"
 #include "screens/shops/MineralChestUI.h"
+#include "screens/shops/ShopHelper.h"
 #include "ui/ScreenController.h"
 #include "ui/ShopOpener.h"
 
@@ -109,6 +110,41 @@ TEST_F(Shops, ABundleIsPaidOnceAndShownAfterwards) {
     EXPECT_EQ(statistics::ShopStatistics::Instance().ContextCount(), 0);
     Frame(4);
     EXPECT_GT(TimeManager::DeltaTime(), 0);
+}
+
+TEST_F(Shops, AQuestionBeforeAPurchaseMindsTheFirstMoment) {
+    std::string answers;
+    const auto note = engine::Callback<bool>::Do([&](bool buys) { answers += buys ? 'y' : 'n'; });
+    auto& helper = dynamic_cast<ShopHelper&>(*ShopOpener::Current);
+    helper.ShowCreditsConfirm(1234, 1200, note);
+    BackKey::Press();
+    EXPECT_EQ(answers, "") << "the finger may still mean what was there before";
+    Frame(4);
+    EXPECT_TRUE(Shows("x1.23K") && Shows("1200")) << ScreenReader::Describe();
+    Tap("Buy");
+    EXPECT_FALSE(BackKey::Press());
+    helper.ShowDMBoostConfirm("Thick skin", nullptr, "+20% hull", 1200, note);
+    Frame(4);
+    EXPECT_TRUE(Shows("1.20K")) << ScreenReader::Describe();
+    BackKey::Press();
+    EXPECT_EQ(answers, "yn");
+}
+
+TEST_F(Shops, AnAnswerThatCostsCrystalsNeedsThem) {
+    std::string answers;
+    const auto question = std::make_shared<YesNoWarningConfig>();
+    question->Price = 25;
+    question->ClosedCallback = engine::Callback<bool>::Do([&](bool yes) { answers += yes ? 'y' : 'n'; });
+    OpenScreen(ScreenReference<YesNoWarningConfig>("overlays/NotEnoughEnergy"), question,
+               &YesNoWarningConfig::ClosedCallback, {.IsOverlay = true});
+    Frame(4);
+    Tap("YesButton");
+    EXPECT_TRUE(Shows("You are 25 crystals short")) << ScreenReader::Describe();
+    Crystals() = 25;
+    Tap("NoButton");
+    EXPECT_EQ(answers, "");
+    Tap("YesButton");
+    EXPECT_EQ(answers, "y");
 }
 
 // ---- dark matter ----

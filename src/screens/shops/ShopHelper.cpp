@@ -1,10 +1,13 @@
 #include "screens/shops/ShopHelper.h"
 
+#include "core/config/items/ItemConfig.h"
 #include "core/texts/GameUtil.h"
+#include "rules/ItemManager.h"
 #include "rules/ShopStatistics.h"
 
 using engine::Callback;
 using velmora::statistics::ShopStatistics;
+using velmora::util::GameUtil::DoubleToFormatedString;
 
 namespace velmora::ui {
 
@@ -60,13 +63,67 @@ void ShopHelper::OpenPromoShop(bool, bool, Callback<> callback) { callback(); }
 void ShopHelper::ShowNotEnoughCrystalls(double missing) {
     if (!NotEnoughCrystals.IsAssigned()) return;
     const auto warning = std::make_shared<YesNoWarningConfig>();
-    warning->Text = util::GameUtil::DoubleToFormatedString(missing);
+    warning->Text = DoubleToFormatedString(missing);
     warning->CanSayYes = HasShop(ShopType::Premium);
     warning->ClosedCallback = Callback<bool>::Do(this, [this](bool toShop) {
         if (toShop) OpenShop(ShopType::Premium, "not_enough_crystalls");
     });
     OpenScreen(NotEnoughCrystals, warning, &YesNoWarningConfig::ClosedCallback,
                {.IsOverlay = true, .PausesGame = false});
+}
+
+void ShopHelper::ShowNoMorePurchases() {
+    OpenScreen(NoMorePurchases, std::make_shared<SimpleScreenConfig>(), &SimpleScreenConfig::ClosedCallback,
+               {.IsOverlay = true, .PausesGame = false});
+}
+
+// ---- questions before a purchase ----
+
+namespace {
+
+std::string Times(double amount) { return "x" + DoubleToFormatedString(amount); }
+
+std::shared_ptr<engine::Sprite> PictureOf(Currency currency) {
+    const ItemConfig* config = ItemManager::Instance().GetConfigByType(currency);
+    return config ? config->Image : nullptr;
+}
+
+}  // namespace
+
+void ShopHelper::Ask(const ScreenReference<ConfirmPurchaseConfig>& question, ConfirmPurchaseConfig purchase) {
+    OpenScreen(question, std::make_shared<ConfirmPurchaseConfig>(std::move(purchase)),
+               &ConfirmPurchaseConfig::EndedCallback, {.IsOverlay = true, .PausesGame = false});
+}
+
+void ShopHelper::ShowCreditsConfirm(double amount, double cost, const Callback<bool>& callback) {
+    ShowItemConfirm("Credits", PictureOf(Currency::Credits), amount, cost, callback);
+}
+
+void ShopHelper::ShowDarkMatterConfirm(double amount, double cost, const Callback<bool>& callback) {
+    ShowItemConfirm("Dark Matter", PictureOf(Currency::DarkMatter), amount, cost, callback);
+}
+
+void ShopHelper::ShowItemConfirm(const std::string& name, std::shared_ptr<engine::Sprite> image,
+                                 double amount, double cost, const Callback<bool>& callback) {
+    ConfirmPurchaseConfig purchase;
+    purchase.EndedCallback = callback;
+    purchase.Title = name;
+    purchase.Description = Times(amount);
+    purchase.Cost = util::GameUtil::DoubleToText(cost);
+    purchase.Image = std::move(image);
+    Ask(CrystalConfirm, std::move(purchase));
+}
+
+void ShopHelper::ShowDMBoostConfirm(const std::string& name, std::shared_ptr<engine::Sprite> image,
+                                    const std::string& description, double cost,
+                                    const Callback<bool>& callback) {
+    ConfirmPurchaseConfig purchase;
+    purchase.EndedCallback = callback;
+    purchase.Title = name;
+    purchase.Description = description;
+    purchase.Cost = DoubleToFormatedString(cost);
+    purchase.Image = std::move(image);
+    Ask(DarkMatterConfirm, std::move(purchase));
 }
 
 }  // namespace velmora::ui

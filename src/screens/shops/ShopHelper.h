@@ -4,6 +4,7 @@
 // is open, and each visit is counted with all that was bought in it, also in shops that were opened from
 // within another one.
 
+#include "screens/shops/ConfirmPurchaseUI.h"
 #include "ui/OpenScreen.h"
 #include "ui/ShopOpener.h"
 #include "ui/WarningOverlays.h"
@@ -15,6 +16,8 @@ public:
     void Fields(engine::FieldList& f) {
         f("BoosterShop", BoosterShop), f("DarkMatterShop", DarkMatterShop), f("MineralShop", MineralShop);
         f("PremiumPurchaseFX", PremiumPurchaseFX), f("NotEnoughCrystals", NotEnoughCrystals);
+        f("NoMorePurchases", NoMorePurchases), f("CrystalConfirm", CrystalConfirm),
+            f("DarkMatterConfirm", DarkMatterConfirm);
     }
 
     void OpenShop(ShopType type, const std::string& context) override;
@@ -23,6 +26,17 @@ public:
                                 engine::Callback<> callback) override;
     void OpenPromoShop(bool closeOnToggle, bool withoutFading, engine::Callback<> callback) override;
     void ShowNotEnoughCrystalls(double missing) override;
+
+    // Questions before a purchase; the callback hears whether the player buys. The first three cost crystals.
+    void ShowCreditsConfirm(double amount, double cost, const engine::Callback<bool>& callback);
+    void ShowDarkMatterConfirm(double amount, double cost, const engine::Callback<bool>& callback);
+    void ShowItemConfirm(const std::string& name, std::shared_ptr<engine::Sprite> image, double amount,
+                         double cost, const engine::Callback<bool>& callback);
+    void ShowDMBoostConfirm(const std::string& name, std::shared_ptr<engine::Sprite> image,
+                            const std::string& description, double cost,
+                            const engine::Callback<bool>& callback);
+    /// There is nothing more to buy.
+    void ShowNoMorePurchases();
 
     void OnCreate() override;
 
@@ -33,9 +47,13 @@ private:
     const Shop& ShopOf(ShopType type) const;
     void OnShopClosed();
 
+    static void Ask(const ScreenReference<ConfirmPurchaseConfig>& question, ConfirmPurchaseConfig purchase);
+
     Shop BoosterShop, DarkMatterShop, MineralShop;
     ScreenReference<PremiumRewardConfig> PremiumPurchaseFX;
     ScreenReference<YesNoWarningConfig> NotEnoughCrystals;
+    ScreenReference<SimpleScreenConfig> NoMorePurchases;
+    ScreenReference<ConfirmPurchaseConfig> CrystalConfirm, DarkMatterConfirm;
 };
 
 }  // namespace velmora::ui

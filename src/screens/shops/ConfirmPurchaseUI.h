@@ -1,0 +1,43 @@
+#pragma once
+
+// "Buy this for that?" For purchases that want a window of their own instead of a second tap.
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/Dialog.h"
+
+namespace velmora::ui {
+
+class ConfirmPurchaseConfig : public ScreenConfig {
+public:
+    engine::Callback<bool> EndedCallback;  // true: buy
+    std::string Title, Description, Cost;  // as they are shown
+    std::shared_ptr<engine::Sprite> Image;
+};
+
+/// Who taps wildly mustn't buy by accident, so the first quarter of a second doesn't count.
+class ConfirmPurchaseUI : public ScreenOf<ConfirmPurchaseConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("ClickCatcher", ClickCatcher), f.Required("BuyButton", BuyButton);
+        f.Required("Image", Image), f.Required("Header", Header);
+        f.Required("Description", Description), f.Required("Cost", Cost);
+    }
+    void OnCreate() override;
+    void Reset() override;
+    void Init(const ScreenConfigPtr& opened) override;
+    void OnUpdate() override;
+
+private:
+    void OnBackKey() override { Cancel(); }
+    void Cancel() { Answer(false); }
+    void Buy() { Answer(true); }
+    void Answer(bool buy);
+
+    engine::Ref<engine::Button> ClickCatcher, BuyButton;
+    engine::Ref<engine::Image> Image;
+    engine::Ref<engine::Text> Header, Description, Cost;
+    float timeElapsed = 0;
+};
+
+}  // namespace velmora::ui
