@@ -72,6 +72,8 @@ public:
     }
     /// A template that is built on this one doesn't take over what belongs to one asset alone.
     bool inherits = false;
+    /// Whether something copied refers to what has ended.
+    bool hasLost = false;
 
 private:
     std::unordered_map<const Living*, Living*> copies;

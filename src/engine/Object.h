@@ -264,6 +264,7 @@ struct FieldTraits<Ref<T>> {
     }
     static Json Write(const Ref<T>&) { return {}; }
     static void Copy(Ref<T>& to, const Ref<T>& from, FieldCopier& copier) {
+        copier.hasLost |= from.IsLost();
         const T* target = from.Get();
         Living* copy = target ? copier.CopyOf(LivingOf(target)) : nullptr;
         if (copy)

@@ -93,6 +93,8 @@ public:
 
     T* Get() const { return life.IsAlive() ? object : nullptr; }
     explicit operator bool() const { return Get() != nullptr; }
+    /// Whether it remembers something that has ended.
+    bool IsLost() const { return object && !life.IsAlive(); }
     T* operator->() const { return Get(); }
     T& operator*() const { return *Get(); }
     bool operator==(const Ref& other) const { return Get() == other.Get(); }

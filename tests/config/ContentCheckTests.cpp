@@ -20,6 +20,13 @@ struct SpokenText : engine::Component {
 };
 REGISTER_COMPONENT(SpokenText);
 
+class Signpost : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) { f("Target", target); }
+    engine::Ref<engine::Object> target;
+};
+REGISTER_COMPONENT(Signpost);
+
 TEST(ContentCheckTest, FindsWhatIsWrong) {
     TestWorld test;
     test.Author("texts/shop.json", R"({
@@ -31,6 +38,8 @@ TEST(ContentCheckTest, FindsWhatIsWrong) {
         "Title": { "SpokenText": { "Text": "@shop.buy" } },
         "Other": { "SpokenText": { "Text": "@shop.steal" } },
         "Badge": { "use": "Missing" } })");
+    test.Author("templates/Way.json", R"({ "Signpost": { "Target": "Home" }, "Home": {} })");
+    test.Author("templates/LostWay.json", R"({ "use": "Way", "Home": null })");
     test.Author("Config/Base.json", R"({ "type": "EnergyConfig", "Type": "EventEnergy", "Maximum": 100 })");
     test.Author("Config/Event.json", R"({ "base": "Config/Base",
         "IsRegenerating": true,
@@ -65,11 +74,12 @@ TEST(ContentCheckTest, FindsWhatIsWrong) {
               "models/Rock.obj:1: \"1\" is no corner of this model\n"
               "models/Rock.obj:1: this model has no faces\n"
               "sounds/Bang.ogg: can't be read as sound\n"
+              "templates/LostWay.json:1: \"LostWay\": what \"Target\" refers to was left out or replaced\n"
               "templates/Shop.json:4: there is no text \"@shop.steal\"\n"
               "templates/Shop.json:5: there is no template \"Missing\"\n"
               "texts/shop.json:4: \"sell\" isn't translated: fr it es ru pt ko\n"
               "videos/Film.mp4: the video can't be played\n"
-              "12 assets, 16 faults, 1 unfinished template\n");
+              "14 assets, 17 faults, 1 unfinished template\n");
 }
 
 TEST(ContentCheckTest, TheGamesOwnContentIsInOrder) {

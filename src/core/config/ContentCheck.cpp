@@ -123,10 +123,27 @@ private:
             if (const auto* pooled = made->Get<Prefetchable>()) CheckId("pool", pooled->GetUUID(), file, 1);
             made->Root().ForEachInChildren<engine::ClipPlayer>(
                 [&](const engine::ClipPlayer& player) { player.Check(report.faults); });
+            CheckReferences(file, *made);
             if (made->Get<Prefetchable>()) CheckParts(file, *made);
         } else if (const auto picture = std::dynamic_pointer_cast<engine::Sprite>(asset)) {
             if (picture->Size().x <= 0) Report(file, 1, "the picture can't be read");
         }
+    }
+
+    /// A child or component that a template leaves out or replaces is lost to those who referred to it.
+    void CheckReferences(const std::string& file, const Template& made) {
+        made.Root().ForEachInChildren<engine::Component>([&](const engine::Component& component) {
+            const engine::ClassInfo& info = component.Class();
+            for (const auto& field : info.fields().All()) {
+                engine::FieldCopier copier;
+                const char* value = reinterpret_cast<const char*>(&component) + field.offset;
+                field.type->Copy(field.type->Make().get(), value, copier);
+                if (copier.hasLost)
+                    Report(file, 1,
+                           "\"" + component.Owner().Name() + "\": what \"" + field.name +
+                               "\" refers to was left out or replaced");
+            }
+        });
     }
 
     /// Only of what the game can take from a pool: others are there to be built upon.
