@@ -28,7 +28,8 @@ while ((hour < hours)); do
         continue
     fi
     ((++hour))
-    memory=$(awk '/^VmRSS/ { print int($2 / 1024) }' /proc/$game/status 2> /dev/null || echo "$memory")
+    now=$(awk '/^VmRSS/ { print int($2 / 1024) }' "/proc/$game/status" 2> /dev/null || true)
+    memory=${now:-$memory}  # it may have ended by now
     before=$version
     version=$(sed 's/.*"dbVersion":\([0-9]*\).*/\1/' <<< "$line")
     printf 'hour %d: %s, %d MB\n' "$hour" "$(grep -o '"sector":[0-9]*,"dimension":[0-9]*' <<< "$line")" "$memory"

@@ -39,6 +39,13 @@ TEST_F(ShotTest, AShotHitsItsTargetAloneAndNeverFliesThroughIt) {
     EXPECT_EQ(Count("Bang"), 1);
 }
 
+TEST_F(ShotTest, ASlowMachineDoesNotCarryAShotPastItsTarget) {
+    Enemy& enemy = Spawn({0, 0, 20});
+    Launch(&enemy.Destructible());
+    test.RunFrames(3, 0.25f);
+    EXPECT_EQ(enemy.Destructible().ReceivedDamage(), 40);
+}
+
 TEST_F(ShotTest, AShotFollowsWhatMoves) {
     Enemy& enemy = Spawn({10, 0, 20});
     Launch(&enemy.Destructible());

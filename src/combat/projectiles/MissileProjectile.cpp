@@ -127,11 +127,14 @@ bool MissileProjectile::HasReachedTarget() {
 
 void MissileProjectile::FollowTarget() {
     // The target moves, so the way to it is a new one in each frame; only the length flown so far counts.
-    startPath.push_back(target->ColliderPosition());
+    const vec3 end = target->ColliderPosition();
+    startPath.push_back(end);
     const auto place = util::CatmullRom::PointAt(startPath, speed * elapsedTime, 1, 0.5f);
     startPath.pop_back();
     if (place)
         FlyTo(*place);
+    else if (Owner().Position() != end)
+        FlyTo(end);  // a long frame must not carry it past the target
     else
         RestartPath();
 }
