@@ -53,8 +53,9 @@ struct TestGun : engine::Component, IScriptedWeapon {
     bool isFiring = false;
 };
 
-/// Notes what happens to it, and can end things from inside its own OnEnter.
-struct TestCmd : StateCmd<TestCmd, StateCmdType::TrackEvent> {
+/// Takes the place of a retired kind. Notes what happens to it, and can end things from inside its own
+/// OnEnter.
+struct TestCmd : StateCmd<TestCmd, StateCmdType::WaitForBossCondition> {
     static inline std::string Log;
     static inline std::function<void()> OnStep;
 

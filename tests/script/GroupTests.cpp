@@ -66,7 +66,7 @@ TEST_F(GroupTest, StartsWithoutReadingItsFilesAgain) {
 // one call.
 TEST_F(GroupTest, AWaveThatEndsStartsTheNextOne) {
     const auto wave = Group("Wave", R"("StateMachine": { "CommandList": [{ "Spawn": "Ship" }, { "Wait": 0 },
-        { "TrackEvent": "x" }, { "TrackEvent": "never" }] })");
+        { "WaitForBossCondition": "x" }, { "WaitForBossCondition": "never" }] })");
     int waves = 0;
     handler.GroupCompleted += Callback<CommandGroupHandler&>::Do([&](auto&) {
         if (++waves < 5) handler.ActivateGroup(wave);
@@ -82,7 +82,7 @@ TEST_F(GroupTest, AWaveThatEndsStartsTheNextOne) {
 TEST_F(GroupTest, SpawnsOnlyAsManyEnemiesAsAreLeft) {
     const auto group = Group("Mixed", R"(
         "A": { "StateMachine": { "Repeat": true, "RepeatCount": 3, "CommandList": [{ "Spawn": "Ship" }, { "Wait": 9 }] } },
-        "B": { "StateMachine": { "CommandList": [{ "TrackEvent": "b" }] } },
+        "B": { "StateMachine": { "CommandList": [{ "WaitForBossCondition": "b" }] } },
         "C": { "StateMachine": { "Repeat": true, "RepeatCount": 2, "CommandList": [{ "Spawn": "Ship" }, { "Wait": 9 }] } })");
     for (const auto& [left, ships] : {std::pair(2, 2u), {4, 4u}, {5, 5u}, {9, 5u}, {-1, 5u}}) {
         TestShip::InFight.clear();
@@ -157,8 +157,8 @@ TEST_F(GroupTest, CanBeKilledAtAnyTime) {
     // From within its own first moment. Copies that didn't begin yet never do.
     TestCmd::OnStep = [&] { handler.KillActiveGroup(killed); };
     const auto suicidal = Group("Suicidal", R"(
-        "A": { "StateMachine": { "Repeat": true, "RepeatCount": 2, "CommandList": [{ "TrackEvent": "a" }, { "Wait": 9 }] } },
-        "B": { "StateMachine": { "CommandList": [{ "TrackEvent": "b" }, { "Wait": 9 }] } })");
+        "A": { "StateMachine": { "Repeat": true, "RepeatCount": 2, "CommandList": [{ "WaitForBossCondition": "a" }, { "Wait": 9 }] } },
+        "B": { "StateMachine": { "CommandList": [{ "WaitForBossCondition": "b" }, { "Wait": 9 }] } })");
     events.clear();
     Start(suicidal);
     EXPECT_EQ(events, "killed started ");
@@ -177,7 +177,7 @@ TEST_F(GroupTest, GroupsBesideAScriptEndWithItOrByThemselves) {
                                   (together ? "true" : "false") + " } }, ";
         Start(Group(together ? "Chief" : "Lord",
                     R"("StateMachine": { "CommandList": [{ "Spawn": "Ship" }, )" + start + start +
-                        R"({ "WaitForSubCommandGroup": "escort" }, { "TrackEvent": "alone" }] })"));
+                        R"({ "WaitForSubCommandGroup": "escort" }, { "WaitForBossCondition": "alone" }] })"));
         EXPECT_EQ(TestCmd::Log, "");
         RunUntil([] { return Ships() == 3; });
         Ship(0).Die();
@@ -206,8 +206,8 @@ TEST_F(GroupTest, AHandlerThatGoesLeavesNothingBehind) {
 
 TEST_F(GroupTest, ConditionsAndSignalsAreWaitedFor) {
     const auto group = Group("Waiting", R"("StateMachine": { "Repeat": true, "RepeatCount": 2,
-        "RepeatDelay": 0.5, "CommandList": [{ "WaitForCondition": "tapped(fire) " }, { "TrackEvent": "a" },
-        { "WaitForSignal": "go" }, { "TrackEvent": "b" }] })");
+        "RepeatDelay": 0.5, "CommandList": [{ "WaitForCondition": "tapped(fire) " }, { "WaitForBossCondition": "a" },
+        { "WaitForSignal": "go" }, { "WaitForBossCondition": "b" }] })");
     Start(group);
     // The first copy notices the tap; the second doesn't wait for it yet.
     tutorial.SimulateButtonClick("fire");
@@ -263,8 +263,9 @@ TEST_F(ChoiceTest, LessonsFollowEachOtherAndChestsComeByChance) {
                     R"({ "CommandGroup": { "Type": ")" + type + R"(", "Conditions": [)" + conditions +
                         R"(] }, "StateMachine": { "CommandList": [)" + commands + "] } }");
     };
-    author("First", "Tutorial", R"("not tutorial(FIRST) ")", R"({ "TrackEvent": "1" })");
-    author("Second", "Tutorial", R"("tutorial(FIRST) ")", R"({ "TrackEvent": "2" }, { "Wait": 1 })");
+    author("First", "Tutorial", R"("not tutorial(FIRST) ")", R"({ "WaitForBossCondition": "1" })");
+    author("Second", "Tutorial", R"("tutorial(FIRST) ")",
+           R"({ "WaitForBossCondition": "2" }, { "Wait": 1 })");
     author("Gold1", "GoldChest", "", "");
     author("Gold2", "GoldChest", "", "");
     author("Gold3", "GoldChest", R"("tutorial(NEVER) ")", "");

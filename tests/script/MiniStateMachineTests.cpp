@@ -30,16 +30,16 @@ TEST_F(RunTest, GoesFromCommandToCommand) {
         const char* log;
     } const cases[] = {
         {R"([])", "!"},
-        {R"([{ "TrackEvent": "a" }, { "TrackEvent": "b" }])", "ab!"},
+        {R"([{ "WaitForBossCondition": "a" }, { "WaitForBossCondition": "b" }])", "ab!"},
         // Of two labels with one name the later one counts; without a label the script goes on.
-        {R"([{ "Jump": "x" }, { "Label": "x" }, { "TrackEvent": "a" }, { "Label": "x" }, { "TrackEvent": "b" }])",
+        {R"([{ "Jump": "x" }, { "Label": "x" }, { "WaitForBossCondition": "a" }, { "Label": "x" }, { "WaitForBossCondition": "b" }])",
          "b!"},
-        {R"([{ "Jump": "nowhere" }, { "TrackEvent": "a" }])", "a!"},
+        {R"([{ "Jump": "nowhere" }, { "WaitForBossCondition": "a" }])", "a!"},
         // Three rounds, counted by the script.
         {R"([{ "ContextVariable": { "VariableName": "left", "Action": "Add", "Value": 9 } },
              { "ContextVariable": { "VariableName": "left", "Value": 3 } }, { "Label": "again" },
-             { "TrackEvent": "a" }, { "ContextVariable": { "VariableName": "left", "Action": "Subtract", "Value": 1 } },
-             { "Jump": { "JumpLabel": "again", "Condition": "variable(left) > 0" } }, { "TrackEvent": "b" }])",
+             { "WaitForBossCondition": "a" }, { "ContextVariable": { "VariableName": "left", "Action": "Subtract", "Value": 1 } },
+             { "Jump": { "JumpLabel": "again", "Condition": "variable(left) > 0" } }, { "WaitForBossCondition": "b" }])",
          "aaab!"},
     };
     for (const auto& [script, log] : cases) {
@@ -50,8 +50,9 @@ TEST_F(RunTest, GoesFromCommandToCommand) {
 }
 
 TEST_F(RunTest, WaitsOnlyInUpdates) {
-    const auto run = Run(R"([{ "Wait": 0 }, { "TrackEvent": "a" }, { "Wait": 0.5 }, { "TrackEvent": "b" },
-        "WaitForNextFrame", { "TrackEvent": "c" }, { "Wait": { "Infinite": true } }])");
+    const auto run = Run(
+        R"([{ "Wait": 0 }, { "WaitForBossCondition": "a" }, { "Wait": 0.5 }, { "WaitForBossCondition": "b" },
+        "WaitForNextFrame", { "WaitForBossCondition": "c" }, { "Wait": { "Infinite": true } }])");
     EXPECT_EQ(TestCmd::Log, "");
     run->Update(0);
     EXPECT_EQ(TestCmd::Log, "a");
@@ -78,7 +79,7 @@ TEST_F(RunTest, ACircleWithoutAWaitGoesOnInTheNextFrame) {
 }
 
 TEST_F(RunTest, AnObjectThatEndsStopsTheScriptAndIsForgotten) {
-    const auto run = Run(R"([{ "TrackEvent": "a" }, { "TrackEvent": "b" }])", false);
+    const auto run = Run(R"([{ "WaitForBossCondition": "a" }, { "WaitForBossCondition": "b" }])", false);
     engine::Object& ship = Take("Ship");
     run->Context().SetGameObject(ship, false, true);
     EXPECT_TRUE(ship.Find("Gun")->Get<TestGun>()->isFiring);
@@ -93,7 +94,7 @@ TEST_F(RunTest, AnObjectThatEndsStopsTheScriptAndIsForgotten) {
 
 TEST_F(RunTest, BeingKilledDependsOnItsObject) {
     const char* script =
-        R"([{ "TrackEvent": "a" }, { "TrackEvent": { "Name": "b", "Waits": true } }, { "TrackEvent": "c" }])";
+        R"([{ "WaitForBossCondition": "a" }, { "WaitForBossCondition": { "Name": "b", "Waits": true } }, { "WaitForBossCondition": "c" }])";
     // Without one, the current command and all later ones hear of it.
     Run(script)->Kill();
     EXPECT_EQ(TestCmd::Log, "ab-b-c!");
@@ -120,7 +121,8 @@ TEST_F(RunTest, BeingKilledDependsOnItsObject) {
 TEST_F(RunTest, CanBeDroppedWhereverItIs) {
     std::shared_ptr<MiniStateMachine> run;
     const auto drop = [&] { run = nullptr; };
-    const char* script = R"([{ "Wait": 0 }, { "TrackEvent": "a" }, { "TrackEvent": "b" }])";
+    const char* script =
+        R"([{ "Wait": 0 }, { "WaitForBossCondition": "a" }, { "WaitForBossCondition": "b" }])";
 
     run = Run(script);
     run->CommandCompleted += engine::Callback<MiniStateMachine&>::Do([&](auto&) { drop(); });

@@ -44,7 +44,7 @@ TEST(Commands, AreStoredAsRecordsThatStartWithTheirKind) {
     EXPECT_EQ(records[0].Floats.values, std::vector<float>{0.25f});
 
     SerializableData retired(1);
-    retired.PushInt(static_cast<int32_t>(StateCmdType::WaitForBossCondition));
+    retired.PushInt(99);  // a kind that is unknown here
     records.insert(records.begin(), retired);
     StateCmdList read;
     read.Deserialize(records);
