@@ -20,10 +20,10 @@ struct Shape {
 };
 
 const std::map<std::string, Shape> kCommands = {
-    {"wait", {1, 1, 1}}, {"until", {2, 2, 2}}, {"tap", {1, 2, 0}},  {"type", {1, 1, 0}},
-    {"back", {0, 0, 0}}, {"pause", {1, 1, 1}}, {"shot", {1, 1, 0}}, {"print", {1, 1, 0}},
-    {"size", {2, 2, 0}}, {"quit", {0, 0, 0}},  {"kill", {0, 0, 0}}, {"play", {1, 1, 1}},
-    {"reach", {2, 2, 2}}};
+    {"wait", {1, 1, 1}},  {"until", {2, 2, 2}}, {"tap", {1, 2, 0}},  {"type", {1, 1, 0}},
+    {"back", {0, 0, 0}},  {"pause", {1, 1, 1}}, {"shot", {1, 1, 0}}, {"print", {1, 1, 0}},
+    {"size", {2, 2, 0}},  {"quit", {0, 0, 0}},  {"kill", {0, 0, 0}}, {"play", {1, 1, 1}},
+    {"reach", {2, 2, 2}}, {"fight", {2, 2, 2}}};
 
 double Number(const std::string& text) { return std::strtod(text.c_str(), nullptr); }
 bool IsNumber(const std::string& text) {
@@ -101,6 +101,15 @@ int ScriptPlayer::Fail(ScriptStage& stage, const std::string& what) {
     return 1;
 }
 
+/// Like a finger that drums: a few times a second, and never twice on the same spot.
+void ScriptPlayer::TapIntoField(ScriptStage& stage) {
+    const int beat = static_cast<int>(waited * 5);
+    if (beat == lastBeat) return;
+    lastBeat = beat;
+    const auto spot = static_cast<float>(beat % 9);
+    engine::Input::Current().Tap(stage.ToPixels({340 + 50 * spot, 1000 + 30 * spot}));
+}
+
 /// True when the command is done.
 bool ScriptPlayer::Run(ScriptStage& stage, const Command& command) {
     engine::Input& input = engine::Input::Current();
@@ -118,8 +127,9 @@ bool ScriptPlayer::Run(ScriptStage& stage, const Command& command) {
         if (waited > Number(command.words[2])) exitCode = Fail(stage, "sector " + first + " wasn't reached");
         return false;
     }
-    if (name == "until") {
+    if (name == "until" || name == "fight") {
         if (command.quoted ? stage.ShowsText(first) : stage.FindControl(first).has_value()) return true;
+        if (name == "fight") TapIntoField(stage);
         if (waited > Number(command.words[2])) exitCode = Fail(stage, "\"" + first + "\" didn't come");
         return false;
     }

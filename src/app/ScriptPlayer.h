@@ -6,12 +6,14 @@
 //     tap CONTROL       tap X Y               type "TEXT"               back
 //     pause SECONDS                           shot FILE.png             print state
 //     play SECONDS      reach SECTOR SECONDS  print diary
-//     size WIDTH HEIGHT                       quit                      kill
+//     fight CONTROL SECONDS                   fight "TEXT" SECONDS      size WIDTH HEIGHT
+//     quit                                    kill
 //
 // CONTROL is an object's name or path, such as DSGVOScreen/AcceptButton. X and Y count in reference units of
-// the screen, from its lower left corner. A size is the window's, in pixels. While the script plays, or wants
-// to reach a sector, a SensiblePlayer fights and buys; the diary has a line for each sector. What goes wrong
-// ends the program with a line that says where, and what was on the screen.
+// the screen, from its lower left corner. Who fights taps into the field until that control or text is there.
+// A size is the window's, in pixels. While the script plays, or wants to reach a sector, a SensiblePlayer
+// fights and buys; the diary has a line for each sector. What goes wrong ends the program with a line that
+// says where, and what was on the screen.
 
 #include <functional>
 #include <glm/vec2.hpp>
@@ -58,6 +60,7 @@ private:
     };
 
     bool Run(ScriptStage& stage, const Command& command);
+    void TapIntoField(ScriptStage& stage);
     int Fail(ScriptStage& stage, const std::string& what);
 
     std::string file;
@@ -65,6 +68,7 @@ private:
     size_t next = 0;
     double waited = 0;
     float frameSeconds = 0;
+    int lastBeat = -1;
     std::optional<int> exitCode;
 };
 
