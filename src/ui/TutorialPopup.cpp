@@ -1,5 +1,7 @@
 #include "ui/TutorialPopup.h"
 
+#include <algorithm>
+
 #include "core/Phase.h"
 #include "engine/World.h"
 
@@ -15,7 +17,8 @@ void TutorialPopup::OnCreate() {
 }
 
 void TutorialPopup::Reset() {
-    Dialog::Reset();
+    // A remark that lets all touches through leaves the back key alone, too.
+    if (WaitForButton || ClickCatcher) Dialog::Reset();
     animEndedCallback = {};
     timeElapsed = 0;
     config = std::make_shared<Config>();
@@ -43,7 +46,9 @@ void TutorialPopup::PlayFade(const std::shared_ptr<engine::AnimationClip>& clip,
 }
 
 void TutorialPopup::OnUpdate() {
-    timeElapsed += engine::World::Current().FrameTime();
+    // The frame that draws it for the first time can be a long one.
+    constexpr float longest = 0.25f;
+    timeElapsed += std::min(engine::World::Current().FrameTime(), longest);
     if (animEndedCallback && !Get<engine::Animation>()->IsPlaying()) CallOnce(animEndedCallback);
 }
 

@@ -2,7 +2,6 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
-#include FT_MODULE_H
 #include <hb.h>
 
 #include <filesystem>
@@ -11,6 +10,7 @@
 
 #include "engine/Log.h"
 #include "engine/graphics/Atlas.h"
+#include "engine/graphics/DistanceField.h"
 
 namespace engine {
 
@@ -24,8 +24,6 @@ FT_Library Library() {
     static const FT_Library library = [] {
         FT_Library made = nullptr;
         FT_Init_FreeType(&made);
-        const FT_Int reach = kReachInPixels;
-        for (const char* way : {"sdf", "bsdf"}) FT_Property_Set(made, way, "spread", &reach);
         return made;
     }();
     return library;
@@ -36,7 +34,7 @@ FT_Face Open(const std::string& path, std::string_view family) {
     FT_Face face = nullptr;
     for (FT_Long index = 0; FT_New_Face(Library(), path.c_str(), index, &face) == 0; ++index) {
         if (face->num_faces == 1 || family == face->family_name) {
-            FT_Set_Pixel_Sizes(face, 0, kPixelsPerEm);
+            FT_Set_Pixel_Sizes(face, 0, kPixelsPerEm * DistanceField::kFiner);
             return face;
         }
         const bool isLast = index + 1 == face->num_faces;
@@ -128,10 +126,14 @@ Font::Glyph Font::Draw(char32_t letter) {
     if (!found.face || FT_Load_Glyph(found.face, found.index, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0)
         return {};
     const FT_GlyphSlot slot = found.face->glyph;
-    if (slot->outline.n_points == 0 || FT_Render_Glyph(slot, FT_RENDER_MODE_SDF) != 0) return {};
-    const int width = static_cast<int>(slot->bitmap.width);
-    const int height = static_cast<int>(slot->bitmap.rows);
-    const Atlas::Place place = Atlas::Letters().Add(width, height, slot->bitmap.buffer);
+    if (slot->outline.n_points == 0 || FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0) return {};
+    const FT_Bitmap& drawn = slot->bitmap;
+    const DistanceField field =
+        DistanceField::Of(drawn.buffer, static_cast<int>(drawn.width), static_cast<int>(drawn.rows),
+                          drawn.pitch, slot->bitmap_left, slot->bitmap_top, kReachInPixels);
+    const int width = field.width;
+    const int height = field.height;
+    const Atlas::Place place = Atlas::Letters().Add(width, height, field.distances.data());
 
     Glyph glyph;
     glyph.page = place.page;
@@ -141,10 +143,10 @@ Font::Glyph Font::Draw(char32_t letter) {
     glyph.u1 = onPage(place.x + width);
     glyph.v1 = onPage(place.y + height);
     const auto inText = [](int pixel) { return static_cast<float>(pixel) / kPixelsPerEm; };
-    glyph.left = inText(slot->bitmap_left);
-    glyph.top = inText(slot->bitmap_top);
-    glyph.right = inText(slot->bitmap_left + width);
-    glyph.bottom = inText(slot->bitmap_top - height);
+    glyph.left = inText(field.left);
+    glyph.top = inText(field.top);
+    glyph.right = inText(field.left + width);
+    glyph.bottom = inText(field.top - height);
     return glyph;
 }
 

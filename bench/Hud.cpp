@@ -1,0 +1,143 @@
+// What the instruments of a fight cost the processor, with all their layout and without the graphics card: a
+// frame in which nothing happens, one with more numbers, icons and health bars than any fight shows, and the
+// moment in which a menu opens. The counters tell what must stay still: allocations, and the objects in the
+// pools.
+
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "combat/FightHud.h"
+#include "combat/enemies/EnemyManager.h"
+#include "core/pools/PooledObjectManager.h"
+#include "engine/graphics/Window.h"
+#include "engine/ui/Canvas.h"
+#include "level/LevelHud.h"
+#include "screens/Hud.h"
+#include "support/Allocations.h"
+#include "support/Hits.h"
+#include "ui/ScreenController.h"
+
+namespace velmora {
+namespace {
+
+using engine::Object;
+
+struct Instruments : Hud {
+    Instruments() {
+        EnemyManager::Instance().Reset();
+        Show("screens/layers/Menu");
+        Show("hud/FightLayer");
+        Show("hud/Hud");
+        Show("hud/IconLayer");
+        for (const auto& root : test.world.Roots())
+            if (auto* canvas = root->Get<engine::Canvas>()) canvases.push_back(canvas);
+        for (int i = 0; i < 60; ++i) Run();
+    }
+    void TestBody() override {}
+
+    void Run() {
+        Frame(1, 1 / 64.0f);
+        for (engine::Canvas* canvas : canvases) canvas->Prepare();
+    }
+    /// All that there are, in use or not.
+    double Objects() const {
+        int count = 0;
+        const std::function<void(const Object&)> add = [&](const Object& object) {
+            ++count;
+            for (const auto& child : object.Children()) add(*child);
+        };
+        for (const auto& root : test.world.Roots()) add(*root);
+        return count;
+    }
+
+    std::vector<engine::Canvas*> canvases;
+};
+
+int Active(const Object& layer) {
+    return static_cast<int>(
+        std::ranges::count_if(layer.Children(), [](const auto& child) { return child->IsActiveSelf(); }));
+}
+
+void Report(benchmark::State& state, size_t allocationsBefore) {
+    state.counters["allocations/frame"] = benchmark::Counter(
+        static_cast<double>(AllocationCount() - allocationsBefore), benchmark::Counter::kAvgIterations);
+}
+
+void IdleFrame(benchmark::State& state) {
+    Instruments hud;
+    const size_t before = AllocationCount();
+    for (auto _ : state) hud.Run();
+    Report(state, before);
+}
+BENCHMARK(IdleFrame)->Unit(benchmark::kMillisecond);
+
+void ThickestMoment(benchmark::State& state) {
+    Instruments hud;
+    const auto target = hud.Author("Target", R"({
+        "layer": "Enemy", "Prefetchable": { "Id": "Target" }, "Enemy": {}, "Collider": { "Radius": 1 } })");
+    for (int i = 0; i < 30; ++i) {
+        auto* enemy = PooledObjectManager::Instance().GetObject(target, {i - 15, 0, i})->Get<Enemy>();
+        enemy->Destructible().SetMaxHealth(1e9);
+        FightHud::Current->AddEnemyHealthBar(*enemy);
+        Hit(enemy->Destructible(), 1000);
+    }
+    const Object& numbers = hud.Find("FightLayer/Damage");
+    const Object& icons = hud.Find("IconLayer");
+    const auto icon = engine::Assets::Load<engine::Template>("hud/FlyingCredits");
+    double fewest = 1e9;
+    const auto fill = [&] {
+        const engine::vec3 place{0, 0, 10};
+        for (int n = Active(numbers); n < 100; ++n)
+            FightHud::Current->AddDamageText(place, 1000 + n, n % 9 == 0);
+        if (const int n = Active(icons); n < 40)
+            FlyingIcons::Current->SpawnParticles(icon, place, 40 - n, HudPositionType::CreditsUI);
+    };
+    for (int i = 0; i < 200; ++i) fill(), hud.Run();
+    const size_t before = AllocationCount();
+    for (auto _ : state) {
+        fill();
+        fewest = std::min(fewest, static_cast<double>(Active(numbers)));
+        hud.Run();
+    }
+    Report(state, before);
+    state.counters["numbers"] = fewest;
+    state.counters["icons"] = Active(icons);
+    state.counters["bars"] = Active(hud.Find("FightLayer/HealthBars"));
+}
+BENCHMARK(ThickestMoment)->Unit(benchmark::kMillisecond);
+
+/// Opening counts from the call until the menu can be drawn. The first time its template and its pictures are
+/// read, too.
+void OpenMenu(benchmark::State& state, const char* menu) {
+    std::string fault;
+    const auto window = engine::Window::Open({"bench", 1080, 1920}, fault);
+    if (!window) return state.SkipWithError(fault.c_str());
+    Instruments hud;
+    ScreenController& layer = *ScreenController::MenuInstance();
+    double objects = 0, first = 0;
+    for (auto _ : state) {
+        const auto begun = std::chrono::steady_clock::now();
+        layer.PushScreen(engine::Assets::Load<engine::Template>(menu));
+        hud.Run();
+        state.PauseTiming();
+        const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begun;
+        if (first == 0) first = taken.count();
+        layer.PopScreen();
+        hud.Run();
+        if (objects == 0) objects = hud.Objects();
+        state.ResumeTiming();
+    }
+    state.counters["first time, ms"] = first;
+    state.counters["objects"] = objects;
+    state.counters["objects at the end"] = hud.Objects();
+}
+BENCHMARK_CAPTURE(OpenMenu, Upgrades, "screens/UpgradeMenu")->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK_CAPTURE(OpenMenu, Abilities, "screens/AbilityMenu")
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(1);
+
+}  // namespace
+}  // namespace velmora
+
+BENCHMARK_MAIN();
