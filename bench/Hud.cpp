@@ -111,7 +111,7 @@ BENCHMARK(ThickestMoment)->Unit(benchmark::kMillisecond);
 /// read, too.
 void OpenMenu(benchmark::State& state, const char* menu) {
     std::string fault;
-    const auto window = engine::Window::Open({"bench", 1080, 1920}, fault);
+    const auto window = engine::Window::Open({"bench", 32, 64}, fault);
     if (!window) return state.SkipWithError(fault.c_str());
     Instruments hud;
     ScreenController& layer = *ScreenController::MenuInstance();
@@ -132,10 +132,14 @@ void OpenMenu(benchmark::State& state, const char* menu) {
     state.counters["objects"] = objects;
     state.counters["objects at the end"] = hud.Objects();
 }
-BENCHMARK_CAPTURE(OpenMenu, Upgrades, "screens/UpgradeMenu")->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK_CAPTURE(OpenMenu, Upgrades, "screens/UpgradeMenu")->Unit(benchmark::kMillisecond)->Iterations(1000);
 BENCHMARK_CAPTURE(OpenMenu, Abilities, "screens/AbilityMenu")
     ->Unit(benchmark::kMillisecond)
-    ->Iterations(1);
+    ->Iterations(1000);
+BENCHMARK_CAPTURE(OpenMenu, DarkMatter, "screens/DarkMatterShop")
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(1000);
+BENCHMARK_CAPTURE(OpenMenu, Game, "screens/GameMenu")->Unit(benchmark::kMillisecond)->Iterations(1000);
 
 }  // namespace
 }  // namespace velmora

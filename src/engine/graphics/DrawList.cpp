@@ -162,12 +162,13 @@ DrawList::Step& DrawList::AddStep() {
 
 uint8_t DrawList::SlotOf(const std::shared_ptr<Texture>& texture) {
     if (steps.empty()) AddStep();
-    std::vector<std::shared_ptr<Texture>>* textures = &steps.back().textures;
-    for (size_t slot = 0; slot < textures->size(); ++slot)
-        if ((*textures)[slot] == texture) return static_cast<uint8_t>(slot);
-    if (textures->size() == kTextures) textures = &AddStep().textures;
-    textures->push_back(texture);
-    return static_cast<uint8_t>(textures->size() - 1);
+    auto& textures = steps.back().textures;
+    for (size_t slot = 0; slot < textures.size(); ++slot) {
+        if (!textures[slot]) textures[slot] = texture;
+        if (textures[slot] == texture) return static_cast<uint8_t>(slot);
+    }
+    AddStep().textures[0] = texture;
+    return 0;
 }
 
 uint32_t DrawList::PackColor(glm::vec4 color) const {
@@ -337,7 +338,7 @@ void DrawList::Draw(int width, int height) {
         const Step& step = steps[i];
         const int end = i + 1 < steps.size() ? steps[i + 1].first : Quads();
         if (step.first == end) continue;
-        for (size_t slot = 0; slot < step.textures.size(); ++slot) {
+        for (size_t slot = 0; slot < step.textures.size() && step.textures[slot]; ++slot) {
             glActiveTexture(GLenum(GL_TEXTURE0 + slot));
             glBindTexture(GL_TEXTURE_2D, step.textures[slot]->OnGpu());
         }

@@ -83,7 +83,7 @@ private:
         int first;
         Rect clip;
         bool hasClip;
-        std::vector<std::shared_ptr<Texture>> textures;
+        std::array<std::shared_ptr<Texture>, kTextures> textures;  // none behind the last one
     };
     struct Look {
         uint32_t color;
