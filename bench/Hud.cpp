@@ -52,8 +52,9 @@ struct Instruments : Hud {
     }
 
     std::vector<engine::Canvas*> canvases;
-    // Its pictures are there whenever a menu opens.
-    std::shared_ptr<engine::Template> sky = engine::Assets::Load<engine::Template>("space/LevelBackground");
+    // A sector reads these ahead.
+    std::shared_ptr<engine::Sprite> sky = engine::Assets::Load<engine::Sprite>("space/SkyViolet");
+    std::shared_ptr<engine::Sprite> stars = engine::Assets::Load<engine::Sprite>("space/StarsFar");
 };
 
 int Active(const Object& layer) {

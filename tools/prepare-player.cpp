@@ -3,8 +3,8 @@
 //     prepare-player FOLDER sector 40 fragments 12 crystals 500
 //     starward-drift --data FOLDER
 //
-// Numbers stand for all upgrades, all ship parts, all research and all items at once. Scripts of the tests
-// begin so, too.
+// Numbers stand for all upgrades, all ship parts, all research and all items at once. They have had the
+// guide's lessons, unless "lessons" is 0. Scripts of the tests begin so, too.
 
 #include <cstdio>
 #include <cstdlib>
@@ -58,7 +58,9 @@ int main(int count, char** words) {
     auto& statistics = const_cast<db::Statistics&>(database.Statistics());
     auto& inventory = const_cast<db::Inventory&>(database.Inventory());
     auto& ship = const_cast<db::ShipData&>(database.ShipData());
+    bool knowsLessons = true;
     const std::map<std::string, std::function<void(int)>> what = {
+        {"lessons", [&](int number) { knowsLessons = number > 0; }},
         {"sector", [&](int number) { statistics.progress.SetSector(number); }},
         {"dimension", [&](int number) { statistics.progress.Dimension = number; }},
         {"credits", [&](int number) { inventory.Currencies.Credits = number; }},
@@ -97,5 +99,11 @@ int main(int count, char** words) {
     for (const auto& achievement : AchievementConfigManager::Instance().Achievements())
         statistics.achievements.SetSeenRank(
             achievement->Id, static_cast<int>(AchievementManager::Instance().GetRank(achievement->Type)));
+    if (knowsLessons) {
+        for (const char* key : {"TAUGHT_MISSILES", "TAUGHT_UPGRADE", "TAUGHT_MISSILE_BLAST", "TAUGHT_BOSS",
+                                "TAUGHT_ABILITY", "ENABLED_CRYSTAL_UI", "TAUGHT_DIMENSION"})
+            database.ApplyTransaction(SetTutorialTransaction(key, true));
+        database.ApplyTransaction(SetTutorialTransaction("JUMP_SUGGESTED", clock.UtcNow()));
+    }
     return database.SaveNow() ? 0 : 1;
 }

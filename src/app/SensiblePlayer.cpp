@@ -24,6 +24,7 @@
 #include "rules/ShipManager.h"
 #include "rules/WalletManager.h"
 #include "ui/ScreenController.h"
+#include "ui/TutorialPopup.h"
 
 namespace velmora {
 
@@ -179,6 +180,11 @@ void SensiblePlayer::ClearTheView() {
     constexpr double longEnough = 5;  // to read it
     if (const auto catcher = engine::ScreenReader::FindControl("ClickCatcher"))
         return engine::Input::Current().Tap(*catcher);
+    const ScreenController* lessons = ScreenController::TutorialInstance();
+    const auto* lesson = lessons ? dynamic_cast<const TutorialPopup*>(lessons->CurrentScreen()) : nullptr;
+    if (lesson && lesson->WaitForButton)
+        if (const auto button = TutorialManager::Instance().GetUIPosition(lesson->TutorialId))
+            return engine::Input::Current().Tap(button->OnScreen().Center());
     bool isOpen = false;
     for (const ScreenController* layer :
          {ScreenController::MenuInstance(), ScreenController::UiFxOverlayInstance()})
