@@ -7,6 +7,7 @@
 #include "level/SectorBookings.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
+#include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 #include "support/Hits.h"
 
@@ -30,7 +31,10 @@ TEST(FireLimit, LooksBackOverFiveSeconds) {
 
 /// The real game, played by somebody who does nothing but fire missiles.
 struct Sectors : StartedGame {
-    Sectors() { ConsentAndPlay(); }
+    Sectors() {
+        ConsentAndPlay();
+        TutorialManager::Instance().SetTutorialKey("TAUGHT_UPGRADE", true);  // that lesson waits for a buyer
+    }
 
     static LevelContext& Level() { return *LevelContext::Instance(); }
     static int Sector() { return GameProgressManager::Instance().CurrentSector(); }
