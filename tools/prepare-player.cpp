@@ -62,6 +62,10 @@ int main(int count, char** words) {
     const std::map<std::string, std::function<void(int)>> what = {
         {"lessons", [&](int number) { knowsLessons = number > 0; }},
         {"sector", [&](int number) { statistics.progress.SetSector(number); }},
+        {"away",  // hours since the last earnings were taken
+         [&](int number) {
+             statistics.progress.LastIdleReward = clock.UtcNow() - engine::TimeSpan::FromHours(number);
+         }},
         {"dimension", [&](int number) { statistics.progress.Dimension = number; }},
         {"credits", [&](int number) { inventory.Currencies.Credits = number; }},
         {"crystals", [&](int number) { inventory.Currencies.Crystals = number; }},

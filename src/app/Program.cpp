@@ -22,6 +22,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/ScreenReader.h"
+#include "engine/ui/Text.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/TransactionV1.h"
 #include "gamedb/model/Inventory.h"
@@ -237,6 +238,11 @@ std::optional<glm::vec2> Program::FindControl(const std::string& path) {
     return engine::ScreenReader::FindControl(path);
 }
 bool Program::ShowsText(const std::string& text) { return engine::ScreenReader::Shows(text); }
+std::string Program::TextOf(const std::string& object) {
+    const engine::Object* found = world->FindObject(object);
+    const auto* text = found ? found->Get<engine::Text>() : nullptr;
+    return text ? text->GetText() : std::string();
+}
 std::string Program::DescribeScreen() { return engine::ScreenReader::Describe(); }
 
 std::string Program::DescribeState() {

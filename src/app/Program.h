@@ -39,6 +39,7 @@ private:
 
     std::optional<glm::vec2> FindControl(const std::string& path) override;
     bool ShowsText(const std::string& text) override;
+    std::string TextOf(const std::string& object) override;
     std::string DescribeScreen() override;
     std::string DescribeState() override;
     void Play(float frameSeconds) override { player.Play(frameSeconds); }

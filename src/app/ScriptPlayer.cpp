@@ -20,10 +20,10 @@ struct Shape {
 };
 
 const std::map<std::string, Shape> kCommands = {
-    {"wait", {1, 1, 1}},  {"until", {2, 2, 2}}, {"tap", {1, 2, 0}},  {"type", {1, 1, 0}},
-    {"back", {0, 0, 0}},  {"pause", {1, 1, 1}}, {"shot", {1, 1, 0}}, {"print", {1, 1, 0}},
-    {"size", {2, 2, 0}},  {"quit", {0, 0, 0}},  {"kill", {0, 0, 0}}, {"play", {1, 1, 1}},
-    {"reach", {2, 2, 2}}, {"fight", {2, 2, 2}}};
+    {"wait", {1, 1, 1}},  {"until", {2, 2, 2}}, {"tap", {1, 2, 0}},     {"type", {1, 1, 0}},
+    {"back", {0, 0, 0}},  {"pause", {1, 1, 1}}, {"shot", {1, 1, 0}},    {"print", {1, 1, 0}},
+    {"size", {2, 2, 0}},  {"quit", {0, 0, 0}},  {"kill", {0, 0, 0}},    {"play", {1, 1, 1}},
+    {"reach", {2, 2, 2}}, {"fight", {2, 2, 2}}, {"remember", {1, 1, 0}}};
 
 double Number(const std::string& text) { return std::strtod(text.c_str(), nullptr); }
 bool IsNumber(const std::string& text) {
@@ -128,7 +128,10 @@ bool ScriptPlayer::Run(ScriptStage& stage, const Command& command) {
         return false;
     }
     if (name == "until" || name == "fight") {
-        if (command.quoted ? stage.ShowsText(first) : stage.FindControl(first).has_value()) return true;
+        if (first == "REMEMBERED" ? stage.ShowsText(remembered)
+            : command.quoted      ? stage.ShowsText(first)
+                                  : stage.FindControl(first).has_value())
+            return true;
         if (name == "fight") TapIntoField(stage);
         if (waited > Number(command.words[2])) exitCode = Fail(stage, "\"" + first + "\" didn't come");
         return false;
@@ -143,6 +146,10 @@ bool ScriptPlayer::Run(ScriptStage& stage, const Command& command) {
             input.Tap(*where);
         else
             exitCode = Fail(stage, "\"" + first + "\" can't be tapped");
+    }
+    if (name == "remember") {
+        remembered = stage.TextOf(first);
+        if (remembered.empty()) exitCode = Fail(stage, "\"" + first + "\" shows no text");
     }
     if (name == "type") {
         input.Type(first);

@@ -7,13 +7,15 @@
 //     pause SECONDS                           shot FILE.png             print state
 //     play SECONDS      reach SECTOR SECONDS  print diary
 //     fight CONTROL SECONDS                   fight "TEXT" SECONDS      size WIDTH HEIGHT
+//     remember OBJECT                         until REMEMBERED SECONDS
 //     quit                                    kill
 //
 // CONTROL is an object's name or path, such as DSGVOScreen/AcceptButton. X and Y count in reference units of
 // the screen, from its lower left corner. Who fights taps into the field until that control or text is there.
 // A size is the window's, in pixels. While the script plays, or wants to reach a sector, a SensiblePlayer
-// fights and buys; the diary has a line for each sector. What goes wrong ends the program with a line that
-// says where, and what was on the screen.
+// fights and buys; the diary has a line for each sector. REMEMBERED is the text that the object showed, to be
+// found again elsewhere. What goes wrong ends the program with a line that says where, and what was on the
+// screen.
 
 #include <functional>
 #include <glm/vec2.hpp>
@@ -30,6 +32,8 @@ public:
     /// Where a finger would hit that control, in window pixels; none while it can't be tapped.
     virtual std::optional<glm::vec2> FindControl(const std::string& path) = 0;
     virtual bool ShowsText(const std::string& text) = 0;
+    /// Empty when there is no such text.
+    virtual std::string TextOf(const std::string& object) = 0;
     virtual std::string DescribeScreen() = 0;
     virtual std::string DescribeState() = 0;
     virtual void Play(float frameSeconds) = 0;
@@ -64,6 +68,7 @@ private:
     int Fail(ScriptStage& stage, const std::string& what);
 
     std::string file;
+    std::string remembered;
     std::vector<Command> commands;
     size_t next = 0;
     double waited = 0;

@@ -20,9 +20,7 @@
 #include "rules/GameProgressManager.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/SectorBalancing.h"
-#include "rules/ShipManager.h"
 #include "rules/ShipPartBoosterSimulator.h"
-#include "rules/ShipPartManager.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 #include "script/CommandGroupHelper.h"
@@ -248,15 +246,9 @@ void LevelContext::calculateBossReward(PremiumRewardConfig& shown,
 
     ShipPartBoosterSimulator draws;
     draws.DrawInLevel(sector, highest);
-    for (const auto& [id, count] : draws.DrawnShipParts()) {
-        booked.AddShipPart(id, count);
-        if (const auto* part = ShipPartManager::Instance().GetById(id))
-            shown.SetShipPart(*part, count, [] { ShipManager::Instance().NotifyShipFragmentsChanged(); });
-    }
-    if (draws.Scrap() > 0) {
-        booked.AddItem(ConsumableItemType::Scrap, engine::ToInteger<int>(draws.Scrap()));
-        shown.SetScrap(draws.Scrap(), [] { WalletManager::Instance().NotifyInventoryChanged(); });
-    }
+    for (const auto& [id, count] : draws.DrawnShipParts()) booked.AddShipPart(id, count);
+    if (draws.Scrap() > 0) booked.AddItem(ConsumableItemType::Scrap, engine::ToInteger<int>(draws.Scrap()));
+    shown.SetDrops(draws);
 }
 
 Routine LevelContext::ShowBossReward(std::shared_ptr<PremiumRewardConfig> rewards) {

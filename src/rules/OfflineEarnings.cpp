@@ -8,9 +8,10 @@
 #include "gamedb/TransactionDBManager.h"
 #include "rules/BoostHelper.h"
 #include "rules/GameContext.h"
-#include "rules/OfflineSimulator.h"
+#include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/ShipPartBoosterSimulator.h"
+#include "rules/WalletManager.h"
 
 namespace velmora {
 
@@ -19,40 +20,63 @@ using transaction::OfflineProgressionTransaction_v2;
 
 namespace {
 
-constexpr double kPaidSeconds = 8 * 60 * 60;  // boosts make it longer
+constexpr double kHour = 60 * 60;
+constexpr double kPaidSeconds = 8 * kHour;  // boosts make it longer
 
-double PaidSecondsUntil(engine::DateTime now) {
-    const double away = (now - GameContext::Instance().IdleSuspendtime()).Seconds();
-    const double most =
-        BoostHelper::CalculateBoostedValue(kPaidSeconds, BoostQueryType::OfflineProgressionTime);
-    return std::clamp(away, 0.0, most);
+/// 0 for what is no time warp.
+double SecondsOf(ConsumableItemType timeWarp) {
+    if (timeWarp == ConsumableItemType::TimeWarp_4h) return 4 * kHour;
+    if (timeWarp == ConsumableItemType::TimeWarp_12h) return 12 * kHour;
+    return 0;
 }
 
-void AddBossDrops(const OfflineSimulator& away, OfflineProgressionTransaction_v2& reward) {
-    ShipPartBoosterSimulator drops;
-    for (const int sector : away.BossFights()) drops.DrawOfflineProgression(sector);
-    reward.SetScrap(engine::ToInteger<int>(drops.Scrap()));
-    for (const auto& [part, count] : drops.DrawnShipParts()) reward.AddFragments(part, count);
+bool CanWarp(ConsumableItemType timeWarp) {
+    return SecondsOf(timeWarp) > 0 && WalletManager::Instance().GetItemCount(timeWarp) > 0;
 }
 
 }  // namespace
 
-bool OfflineEarnings::Take() {
-    const engine::DateTime now = engine::TheClock().UtcNow();
-    const double seconds = PaidSecondsUntil(now);
-    OfflineSimulator away = OfflineSimulator::OfPlayer(false);
-    away.Simulate(seconds);
-
+OfflineEarnings::OfflineEarnings(ConsumableItemType wanted)
+    : timeWarp(CanWarp(wanted) ? wanted : ConsumableItemType::None),
+      away(OfflineSimulator::OfPlayer(IsTimeWarp())) {
+    if (IsTimeWarp()) {
+        secondsAway = paidSeconds = SecondsOf(timeWarp);
+        paidPart = 1;
+    } else {
+        const engine::TimeSpan sinceLast =
+            engine::TheClock().UtcNow() - GameContext::Instance().IdleSuspendtime();
+        const double most = MostPaidSeconds();
+        secondsAway = std::max(0.0, sinceLast.Seconds());
+        paidSeconds = std::min(secondsAway, most);
+        paidPart = static_cast<float>(paidSeconds / most);
+    }
+    away.Simulate(paidSeconds);
     const auto boosted = BoostHelper::CalculateBoostedValueWithoutTemporaryBoosts;
+    credits = boosted(away.CollectedCredits(), BoostQueryType::CreditsDrop);
+    darkMatter = boosted(away.CollectedDarkMatter(), BoostQueryType::DarkMatter);
+}
+
+double OfflineEarnings::MostPaidSeconds() {
+    return BoostHelper::CalculateBoostedValue(kPaidSeconds, BoostQueryType::OfflineProgressionTime);
+}
+
+int OfflineEarnings::TravelledSectors() const {
+    return std::max(0, away.CurrentSector() - GameProgressManager::Instance().CurrentSector());
+}
+
+bool OfflineEarnings::Book(bool adWatched, ShipPartBoosterSimulator& drops) const {
     const int sector = away.CurrentSector();
     const int enemies = SectorBalancing::Instance().GetEnemyCountForSector(sector);
     OfflineProgressionTransaction_v2 reward;
-    reward.SetIdleTime(seconds, now);
-    reward.SetCredits(boosted(away.CollectedCredits(), BoostQueryType::CreditsDrop), false);
-    reward.SetDarkMatter(boosted(away.CollectedDarkMatter(), BoostQueryType::DarkMatter),
-                         away.EnemiesKilled(), away.BossesKilled(), sector, enemies - away.EnemiesLeft());
+    reward.SetIdleTime(paidSeconds, engine::TheClock().UtcNow());
+    reward.SetCredits(adWatched ? kAdFactor * credits : credits, adWatched);
+    reward.SetDarkMatter(darkMatter, away.EnemiesKilled(), away.BossesKilled(), sector,
+                         enemies - away.EnemiesLeft());
     reward.SetDiscardHyperDrive(away.GetTempBoostTime(TemporaryBoostType::HyperDrive) <= 0);
-    AddBossDrops(away, reward);
+    if (IsTimeWarp()) reward.SetTimeWarpItem(timeWarp);
+    for (const int won : BossWins()) drops.DrawOfflineProgression(won);
+    reward.SetScrap(engine::ToInteger<int>(drops.Scrap()));
+    for (const auto& [part, count] : drops.DrawnShipParts()) reward.AddFragments(part, count);
     return transaction::TransactionDBManager::Instance().ApplyTransaction(reward);
 }
 

@@ -1,11 +1,53 @@
 #pragma once
 
-// While the game is closed the ship goes on fighting. This is what the player finds when they come back.
+// While the game is closed the ship goes on fighting. This is what the player finds when they come back, or
+// what a time warp brings at once. It is worked out once; what the player sees is what is booked:
+//
+//     OfflineEarnings earnings;
+//     Show(earnings.Credits());
+//     if (earnings.Book(false, drops)) Show(drops);
 
-namespace velmora::OfflineEarnings {
+#include <vector>
 
-/// Books everything since the last time: credits, dark matter, sectors passed, and what beaten bosses left.
-/// False when nothing could be booked. Then the time still waits to be paid.
-bool Take();
+#include "core/ItemTypes.h"
+#include "engine/Time.h"
+#include "rules/OfflineSimulator.h"
 
-}  // namespace velmora::OfflineEarnings
+namespace velmora {
+
+class ShipPartBoosterSimulator;
+
+class OfflineEarnings {
+public:
+    /// Of the time since the last ones were taken. A time warp gives its own hours instead, if the player has
+    /// one of that kind.
+    explicit OfflineEarnings(ConsumableItemType timeWarp = ConsumableItemType::None);
+
+    double Credits() const { return credits; }
+    double DarkMatter() const { return darkMatter; }
+    int TravelledSectors() const;
+    const std::vector<int>& BossWins() const { return away.BossFights(); }  // by sector
+    double SecondsAway() const { return secondsAway; }
+    /// Of the time that can be paid, from 0 to 1.
+    float PaidPart() const { return paidPart; }
+    /// The most seconds that are paid, with the player's boosts.
+    static double MostPaidSeconds();
+
+    /// Who has watched an advertisement gets more credits.
+    static constexpr double kAdFactor = 3;
+    /// Books everything, together with what the beaten bosses drop. False when nothing could be booked.
+    bool Book(bool adWatched, ShipPartBoosterSimulator& drops) const;
+
+private:
+    bool IsTimeWarp() const { return timeWarp != ConsumableItemType::None; }
+
+    ConsumableItemType timeWarp;
+    double secondsAway = 0;
+    double paidSeconds = 0;
+    float paidPart = 0;
+    OfflineSimulator away;
+    double credits = 0;
+    double darkMatter = 0;
+};
+
+}  // namespace velmora

@@ -3,6 +3,10 @@
 #include "core/config/items/ItemConfig.h"
 #include "engine/Numbers.h"
 #include "rules/ItemManager.h"
+#include "rules/ShipManager.h"
+#include "rules/ShipPartBoosterSimulator.h"
+#include "rules/ShipPartManager.h"
+#include "rules/WalletManager.h"
 
 namespace velmora {
 
@@ -54,6 +58,14 @@ void PremiumRewardConfig::SetItem(ConsumableItemType item, double amount, Action
         SetEventToken(
             {config->Image, config->HudParticle, engine::ToInteger<int>(amount), config->HudParticleTarget},
             std::move(action));
+}
+
+void PremiumRewardConfig::SetDrops(const ShipPartBoosterSimulator& drops) {
+    for (const auto& [id, count] : drops.DrawnShipParts())
+        if (const ShipPartConfig* part = ShipPartManager::Instance().GetById(id))
+            SetShipPart(*part, count, [] { ShipManager::Instance().NotifyShipFragmentsChanged(); });
+    if (drops.Scrap() > 0)
+        SetScrap(drops.Scrap(), [] { WalletManager::Instance().NotifyInventoryChanged(); });
 }
 
 void PremiumRewardConfig::SetEventToken(EventTokenExtraData token, Action action) {

@@ -24,6 +24,7 @@
 namespace velmora {
 
 class PlayerShipAbilityConfig;
+class ShipPartBoosterSimulator;
 class ShipPartConfig;
 
 /// `PremiumRewardScreen::Config`
@@ -110,6 +111,8 @@ public:
     void SetShipPart(const ShipPartConfig& part, double fragments, Action action) {
         Add(AnimOrder::ShipPart, fragments, std::move(action), &part);
     }
+    /// The fragments and the scrap that beaten bosses have left.
+    void SetDrops(const ShipPartBoosterSimulator& drops);
     /// Whatever the item, on the card of its kind. Nothing for one that nobody has described.
     void SetItem(ConsumableItemType item, double amount, Action action);
     void SetEventToken(EventTokenExtraData token, Action action);

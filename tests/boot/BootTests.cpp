@@ -174,6 +174,7 @@ TEST_F(Boot, TheTimeBeforeARestoreIsPaidAndNotCountedAsPlayed) {
     Until([&] { return State() == LifecycleState::IdleReward; });
     EXPECT_TRUE(context.PendingIdleReward());
     EXPECT_NEAR((now - Statistics().progress.LastIdleReward).Hours(), 3, 0.001);
+    Click("Report/Take");
     Until([&] { return State() == LifecycleState::Level; });
     Frames(10);
     EXPECT_EQ(TutorialManager::Instance().GetTutorialKey("PROGRESS_TIME_TRACKING", 0), 0);

@@ -71,7 +71,8 @@ TEST_F(Pause, ThePlayerComesBackToWhereTheyWere) {
         EXPECT_EQ(context.PendingIdleReward(), test.collects);
         if (test.collects) {
             Until([&] { return log.Has("switching state Resume -> IdleReward"); });
-            Until([&] { return State() == Level; });  // the stand-in of its screen leads on
+            Click("Report/Take");
+            Until([&] { return State() == Level; });
         } else {
             Until([&] { return State() == test.before; });
         }
@@ -88,6 +89,7 @@ TEST_F(Pause, TheTimeAwayIsPaidOnce) {
         context.ClearPendingIdleReward();
         const double before = credits;
         StayAway(hours * 3600);
+        Click("Report/Take");
         Until([&] { return State() == Level && world.SceneName() == "main"; });
         EXPECT_GE(progress.LastIdleReward, platform.clock.UtcNow() - engine::TimeSpan::FromSeconds(16));
         return credits - before;

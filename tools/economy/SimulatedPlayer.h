@@ -325,7 +325,8 @@ private:
             GlobalConfig::Instance().OfflineProgression.UnlockSector)
             return;
         const double before = WalletManager::Instance().Credits();
-        if (!OfflineEarnings::Take()) return;
+        ShipPartBoosterSimulator drops;
+        if (!OfflineEarnings().Book(false, drops)) return;
         days.back().earnedOffline += Checked(WalletManager::Instance().Credits() - before, "earnings");
         BuyUpgrades();
     }

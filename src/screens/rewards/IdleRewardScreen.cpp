@@ -1,0 +1,130 @@
+#include "screens/rewards/IdleRewardScreen.h"
+
+#include <utility>
+
+#include "core/BackKey.h"
+#include "core/Phase.h"
+#include "core/lifecycle/Lifecycle.h"
+#include "core/scene/InterSceneContext.h"
+#include "core/scene/ScreenFader.h"
+#include "core/texts/GameUtil.h"
+#include "engine/Log.h"
+#include "rules/GameContext.h"
+#include "rules/ShipPartBoosterSimulator.h"
+#include "ui/PremiumRewardConfig.h"
+
+using engine::Callback;
+using velmora::util::InterSceneContext;
+using velmora::util::SplineEasing;
+namespace GameUtil = velmora::util::GameUtil;
+namespace SceneKeys = velmora::util::SceneKeys;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(IdleRewardAdUI, Phase::Interface);
+REGISTER_COMPONENT(IdleRewardScreen, Phase::Interface);
+
+void IdleRewardAdUI::OnActivate() {
+    ThankYouText->SetActive(false);
+    AdButton::OnActivate();
+}
+
+void IdleRewardScreen::Fields(engine::FieldList& f) {
+    f.Required("StartClip", StartClip), f.Required("EndClip", EndClip), f("adUI", adUI);
+    f.Required("CreditsLabel", CreditsLabel), f.Required("SectorsLabel", SectorsLabel);
+    f("BossLabel", BossLabel), f("OfflineTimeLabel", OfflineTimeLabel), f("MaxTimeLabel", MaxTimeLabel);
+    f("TimeProgressBar", TimeProgressBar), f.Required("TakeButton", TakeButton);
+}
+
+void IdleRewardScreen::OnCreate() {
+    // A time warp that was chosen but never begun must not take the place of a night's earnings.
+    const bool isTimeWarp = Lifecycle::Instance().State() == LifecycleState::TimeWarp;
+    earnings.emplace(isTimeWarp
+                         ? InterSceneContext::Instance().Get<ConsumableItemType>(SceneKeys::UseTimewarp)
+                         : ConsumableItemType::None);
+}
+
+void IdleRewardScreen::OnStart() {
+    SectorsLabel->SetText(GameUtil::DoubleToFormatedString(earnings->TravelledSectors()));
+    if (BossLabel)
+        BossLabel->SetText(
+            GameUtil::DoubleToFormatedString(static_cast<double>(earnings->BossWins().size())));
+    if (MaxTimeLabel)
+        MaxTimeLabel->SetText(GameUtil::DoubleToFormatedTimeString(OfflineEarnings::MostPaidSeconds()));
+    ShowProgress(0);
+
+    TakeButton->Clicked += Callback<>::Of<&IdleRewardScreen::Take>(this);
+    BackKey::RegisterCallback(Callback<>::Of<&IdleRewardScreen::Take>(this));
+    if (adUI) Listen<&IdleRewardScreen::OnAdClosed>(adUI->AdClosed);
+    Get<engine::Animation>()->Play(StartClip);
+    ScreenFader::ToTransparent(0.5f);
+}
+
+void IdleRewardScreen::OnDestroy() {
+    BackKey::UnregisterCallback(Callback<>::Of<&IdleRewardScreen::Take>(this));
+}
+
+// ---- what the player sees ----
+
+void IdleRewardScreen::ShowProgress(double part) {
+    ShowCredits(earnings->Credits() * part);
+    if (OfflineTimeLabel)
+        OfflineTimeLabel->SetText(GameUtil::DoubleToFormatedTimeString(earnings->SecondsAway() * part));
+    if (TimeProgressBar) TimeProgressBar->Reset(earnings->PaidPart() * static_cast<float>(part));
+}
+
+void IdleRewardScreen::ShowCredits(double credits) {
+    CreditsLabel->SetText(GameUtil::DoubleToFormatedString(credits));
+}
+
+void IdleRewardScreen::OnUpdate() {
+    const float frameTime = engine::World::Current().FrameTime();
+    progress.Move(frameTime, [this](double part) { ShowProgress(part); });
+    creditsWithAd.Move(frameTime, [this](double credits) { ShowCredits(credits); });
+    if (Get<engine::Animation>()->IsPlaying()) return;
+    if (state == State::FadeIn) CountUp();
+    if (state == State::FadeOut) Leave();
+}
+
+void IdleRewardScreen::CountUp() {
+    state = State::WaitForUser;
+    progress.To(1, 1, SplineEasing::QuadOut);
+}
+
+void IdleRewardScreen::OnAdClosed(bool watched) {
+    if (!watched || taken) return;
+    adWatched = true;
+    creditsWithAd.Set(earnings->Credits());
+    creditsWithAd.To(OfflineEarnings::kAdFactor * earnings->Credits(), 1, SplineEasing::QuadOut);
+}
+
+// ---- what the player gets ----
+
+void IdleRewardScreen::Take() {
+    if (std::exchange(taken, true)) return;
+    ShipPartBoosterSimulator drops;
+    GameContext::Instance().ClearPendingIdleReward();
+    if (earnings->Book(adWatched, drops))
+        LeaveDrops(drops);
+    else
+        engine::LogError("The earnings of the time away can't be booked.");
+    InterSceneContext::Instance().Clear(SceneKeys::UseTimewarp);
+    Get<engine::Animation>()->Play(EndClip);
+    state = State::FadeOut;
+}
+
+void IdleRewardScreen::LeaveDrops(const ShipPartBoosterSimulator& drops) {
+    if (drops.Scrap() <= 0 && drops.DrawnShipParts().Empty()) return;
+    const auto rewards = std::make_shared<PremiumRewardConfig>();
+    rewards->Intro = PremiumRewardConfig::IntroType::IdleLoot;
+    rewards->SetDrops(drops);
+    InterSceneContext::Instance().Set(SceneKeys::IdleRewardFxConfig, rewards);
+}
+
+void IdleRewardScreen::Leave() {
+    state = State::Ended;
+    ScreenFader::ToBlack(0.5f,
+                         Callback<>::Do([] { Lifecycle::Instance().switchState(LifecycleState::Level); }));
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,151 @@
+#include "boot/StartedGame.h"
+#include "core/BackKey.h"
+#include "core/scene/InterSceneContext.h"
+#include "core/texts/GameUtil.h"
+#include "engine/ui/Text.h"
+#include "gamedb/model/Inventory.h"
+#include "gamedb/model/ShipData.h"
+#include "online/RewardedAdsManager.h"
+#include "rules/OfflineEarnings.h"
+#include "ui/PremiumRewardConfig.h"
+
+namespace velmora {
+namespace {
+
+using enum LifecycleState;
+namespace SceneKeys = util::SceneKeys;
+
+/// An advertisement that the test ends.
+struct Ad : engine::Living, IAdLibrary {
+    bool RewardedAdAvailable() const override { return true; }
+    void ShowRewardedAd(engine::Callback<bool> callback) override { End = callback; }
+    int GetPriority() const override { return 0; }
+    engine::Callback<bool> End;
+};
+
+struct IdleReward : StartedGame {
+    IdleReward() {
+        ConsentAndPlay();
+        RewardedAdsManager::Instance().RegisterAdLibrary(&ad);
+        Statistics().progress.SetSector(20);
+        for (int type = 0; type < 4; ++type)
+            const_cast<transaction::db::ShipData&>(database.ShipData())
+                .upgrades.SetLevel(static_cast<ShipPropertyType>(type), 60);
+        context.ClearPendingIdleReward();
+    }
+    void StayAway(double hours) {
+        application.SetPaused(true);
+        platform.clock.Advance(engine::TimeSpan::FromHours(hours));
+        application.SetPaused(false);
+        Until([&] { return world.FindObject("Report/Take") != nullptr; });
+        Frames(2);
+    }
+    void Warp(ConsumableItemType item) {
+        scenes.Set(SceneKeys::UseTimewarp, item);
+        Life().switchState(TimeWarp);
+        Until([&] { return world.FindObject("Report/Take") != nullptr; });
+        Frames(2);
+    }
+    void BackToTheFight() {
+        Until([&] { return State() == Level && world.SceneName() == "main"; });
+    }
+    std::string Text(const char* path) { return world.FindObject(path)->Get<engine::Text>()->GetText(); }
+    double Credits() const { return database.Inventory().Currencies.Credits; }
+    static std::string Number(double value) { return util::GameUtil::DoubleToFormatedString(value); }
+    int Items(ConsumableItemType item) const { return database.Inventory().Consumables.GetItemCount(item); }
+    void Give(ConsumableItemType item, int count) {
+        const_cast<transaction::db::Inventory&>(database.Inventory()).Consumables.SetItemCount(item, count);
+    }
+
+    util::InterSceneContext& scenes = util::InterSceneContext::Instance();
+    Ad ad;
+};
+
+TEST_F(IdleReward, WhatIsShownIsBookedOnce) {
+    const double before = Credits();
+    StayAway(30);
+    EXPECT_EQ(Text("Report/Credits/Amount"), "0");
+    Frames(150);
+    const std::string shown = Text("Report/Credits/Amount");
+    EXPECT_NE(shown, "0");
+    EXPECT_TRUE(Text("Report/Away").find("1d 6h 0m") != std::string::npos) << Text("Report/Away");
+    EXPECT_EQ(Credits(), before) << "nothing is booked before the player takes it";
+    for (int i = 0; i < 3; ++i) BackKey::Press();
+    EXPECT_EQ(Number(Credits() - before), shown);
+    const double after = Credits();
+    world.FindObject("Report/Take")->Get<engine::Button>()->Click();
+    EXPECT_EQ(Credits(), after);
+    BackToTheFight();
+}
+
+TEST_F(IdleReward, AnAdvertisementTriplesTheCredits) {
+    for (const bool watched : {true, false}) {
+        StayAway(9);
+        Frames(150);
+        const double before = Credits();
+        const double plain = OfflineEarnings().Credits();
+        Click("Watch/Offer");
+        ad.End(watched);
+        Frames(80);
+        EXPECT_EQ(Text("Report/Credits/Amount"), Number(watched ? 3 * plain : plain));
+        BackKey::Press();
+        EXPECT_NEAR(Credits() - before, watched ? 3 * plain : plain, plain * 0.001);
+        BackToTheFight();
+        Frames(5);
+    }
+}
+
+TEST_F(IdleReward, AnAdvertisementThatEndsTooLateChangesNothing) {
+    StayAway(9);
+    const double before = Credits();
+    Click("Watch/Offer");
+    BackKey::Press();
+    const double earned = Credits() - before;
+    ad.End(true);
+    EXPECT_EQ(Credits() - before, earned);
+    BackToTheFight();
+}
+
+TEST_F(IdleReward, ATimeWarpPaysItsHoursAndIsUsedUp) {
+    Give(ConsumableItemType::TimeWarp_4h, 1);
+    Warp(ConsumableItemType::TimeWarp_4h);
+    Frames(150);
+    EXPECT_TRUE(Text("Report/Away").find("4h 0m") != std::string::npos) << Text("Report/Away");
+    const double before = Credits();
+    BackKey::Press();
+    EXPECT_GT(Credits(), before);
+    EXPECT_EQ(Items(ConsumableItemType::TimeWarp_4h), 0);
+    EXPECT_FALSE(scenes.Has(SceneKeys::UseTimewarp));
+    BackToTheFight();
+}
+
+TEST_F(IdleReward, AForgottenTimeWarpLeavesTheNightAlone) {
+    Give(ConsumableItemType::TimeWarp_12h, 1);
+    scenes.Set(SceneKeys::UseTimewarp, ConsumableItemType::TimeWarp_12h);
+    StayAway(2);
+    Frames(150);
+    EXPECT_TRUE(Text("Report/Away").find(" 2h 0m") != std::string::npos) << Text("Report/Away");
+    BackKey::Press();
+    EXPECT_EQ(Items(ConsumableItemType::TimeWarp_12h), 1);
+    BackToTheFight();
+}
+
+/// The clock was set back while the report was open: nothing is paid, so nothing may be shown later either.
+TEST_F(IdleReward, WhatCantBeBookedLeavesNoLoot) {
+    Statistics().progress.SetHighestSector(400);  // its bosses fall again
+    for (const bool isBooked : {true, false}) {
+        StayAway(9);
+        if (!isBooked) platform.clock.Advance(engine::TimeSpan::FromHours(-20));
+        const double before = Credits();
+        BackKey::Press();
+        EXPECT_EQ(Credits() > before, isBooked);
+        EXPECT_EQ(scenes.Has(SceneKeys::IdleRewardFxConfig), isBooked);
+        if (!isBooked) continue;
+        scenes.Clear(SceneKeys::IdleRewardFxConfig);
+        BackToTheFight();
+        Frames(5);
+    }
+}
+
+}  // namespace
+}  // namespace velmora
