@@ -186,6 +186,7 @@ TEST_F(Pause, ASleepOfTheMachineIsAPause) {
     EXPECT_NEAR(progress.RealPlayTime(), played, 0.1);
     EXPECT_TRUE(context.PendingIdleReward());
     Until([&] { return log.Has("switching state Resume -> IdleReward"); });
+    Click("Report/Take");
     Until([&] { return State() == Level; });
 
     // A game in the background was left before the machine fell asleep.
@@ -216,6 +217,7 @@ TEST_F(Pause, APauseAtAnyMomentOfAChangeOfSceneLeavesNobodyStuck) {
             Frames(frames);
             const engine::DateTime left = platform.clock.UtcNow();
             StayAway(200);
+            Click("Report/Take");
             settle();
             EXPECT_GT(progress.LastIdleReward, left) << "the time away was paid";
         }

@@ -53,10 +53,10 @@ TEST_F(SceneChange, TheSceneChangesBehindTheCurtain) {
 }
 
 TEST_F(SceneChange, AWayThatLeadsNowhereLeadsBack) {
-    ASSERT_TRUE(assets.FileOf(engine::AssetTraits<engine::SceneFile>::Class(), "timeWarp").empty())
+    ASSERT_TRUE(assets.FileOf(engine::AssetTraits<engine::SceneFile>::Class(), "eventBosses").empty())
         << "another one that doesn't exist, please";
-    Life().switchState(TimeWarp);
-    Until([&] { return log.Has("The scene \"timeWarp\" can't be loaded."); });
+    Life().switchState(BossDimension);
+    Until([&] { return log.Has("The scene \"eventBosses\" can't be loaded."); });
     Until([&] { return State() == Level && world.SceneName() == "main"; });
 }
 

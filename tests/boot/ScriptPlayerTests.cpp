@@ -11,6 +11,7 @@ namespace {
 struct FullDisk : ScriptStage {
     std::optional<glm::vec2> FindControl(const std::string&) override { return std::nullopt; }
     bool ShowsText(const std::string&) override { return false; }
+    std::string TextOf(const std::string&) override { return {}; }
     std::string DescribeScreen() override { return {}; }
     std::string DescribeState() override { return {}; }
     void Play(float) override {}

@@ -8,6 +8,7 @@
 #include "app/ApplicationLifecycle.h"
 #include "app/StandIns.h"
 #include "core/config/GlobalConfig.h"
+#include "core/scene/InterSceneContext.h"
 #include "core/scene/LayerUtil.h"
 #include "engine/Application.h"
 #include "engine/Log.h"
@@ -29,7 +30,11 @@ struct StartedGame : testing::Test {
         StartSteps::Begun += noteStep;
         world.LoadScene("boot");
     }
-    ~StartedGame() override { StartSteps::Begun -= noteStep; }
+    ~StartedGame() override {
+        StartSteps::Begun -= noteStep;
+        // The parts that it shows go with this game.
+        util::InterSceneContext::Instance().Clear(util::SceneKeys::IdleRewardFxConfig);
+    }
 
     void Frames(int count = 1, double seconds = 1 / 64.0) {
         for (int i = 0; i < count; ++i) {

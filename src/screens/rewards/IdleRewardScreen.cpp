@@ -42,6 +42,8 @@ void IdleRewardScreen::OnCreate() {
     earnings.emplace(isTimeWarp
                          ? InterSceneContext::Instance().Get<ConsumableItemType>(SceneKeys::UseTimewarp)
                          : ConsumableItemType::None);
+    TakeButton->Clicked += Callback<>::Of<&IdleRewardScreen::Take>(this);
+    BackKey::RegisterCallback(Callback<>::Of<&IdleRewardScreen::Take>(this));
 }
 
 void IdleRewardScreen::OnStart() {
@@ -52,9 +54,6 @@ void IdleRewardScreen::OnStart() {
     if (MaxTimeLabel)
         MaxTimeLabel->SetText(GameUtil::DoubleToFormatedTimeString(OfflineEarnings::MostPaidSeconds()));
     ShowProgress(0);
-
-    TakeButton->Clicked += Callback<>::Of<&IdleRewardScreen::Take>(this);
-    BackKey::RegisterCallback(Callback<>::Of<&IdleRewardScreen::Take>(this));
     if (adUI) Listen<&IdleRewardScreen::OnAdClosed>(adUI->AdClosed);
     Get<engine::Animation>()->Play(StartClip);
     ScreenFader::ToTransparent(0.5f);
