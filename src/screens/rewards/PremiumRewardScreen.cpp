@@ -5,7 +5,6 @@
 #include "core/Phase.h"
 #include "core/events/EventBus.h"
 #include "core/pools/PooledObjectManager.h"
-#include "engine/Log.h"
 #include "engine/World.h"
 #include "level/LevelContext.h"
 #include "rules/TutorialManager.h"
@@ -61,25 +60,16 @@ void PremiumRewardScreen::Reset() {
 /// Also in the middle of a sequence, when its layer is cleared.
 void PremiumRewardScreen::onObjectReleased(engine::Object& released) {
     Dialog::onObjectReleased(released);
-    waitForDestroyList.push_back(std::exchange(currentFx, {}));
-    waitForDestroyList.push_back(std::exchange(purchaseSucceededFx, {}));
-    for (const auto& fx : std::exchange(waitForDestroyList, {}))
-        if (fx) PooledObjectManager::Instance().ReleaseObject(fx->Owner());
-}
-
-LoopingFX* PremiumRewardScreen::Place(const std::shared_ptr<engine::Template>& source) {
-    engine::Object* object = PooledObjectManager::Instance().GetObject(source);
-    if (!object) return nullptr;
-    object->SetParent(Content.Get());
-    object->SetSiblingIndex(static_cast<int>(Content->Children().size()));
-    return object->Get<LoopingFX>();
+    waitForDestroyList.Add(std::exchange(currentFx, {}));
+    waitForDestroyList.Add(std::exchange(purchaseSucceededFx, {}));
+    waitForDestroyList.ReleaseAll();
 }
 
 // ---- the scenery ----
 
 void PremiumRewardScreen::Show(bool) {
     const auto intro = static_cast<size_t>(config->Intro);
-    purchaseSucceededFx = Place(Intros[intro < Intros.size() ? intro : 0]);
+    purchaseSucceededFx = FadingFX::Place<LoopingFX>(Intros[intro < Intros.size() ? intro : 0], *Content);
     Listen<&PremiumRewardScreen::purchaseSucceededFxStateChanged>(purchaseSucceededFx->StateChanged);
     purchaseSucceededFx->StartFx(config->fastMode);
 }
@@ -105,8 +95,8 @@ void PremiumRewardScreen::triggerNextReward() {
     SkipEmptyKinds();
     EventBus::Instance().Send(eventbus::RewardStateEvent{idx});
     if (idx == AnimOrder::Done) return checkScreenFadeOut();
-    LoopingFX* card = Place(Cards[static_cast<size_t>(idx)]);
-    static_cast<RewardCard*>(card)->Show(*config->GetEntry(idx, subIdx++));
+    auto* card = FadingFX::Place<RewardCard>(Cards[static_cast<size_t>(idx)], *Content);
+    card->Show(*config->GetEntry(idx, subIdx++));
     currentFx = card;
     elapsedTime = 0;
     Listen<&PremiumRewardScreen::onFxStateChanged>(card->StateChanged);
@@ -115,7 +105,7 @@ void PremiumRewardScreen::triggerNextReward() {
 
 void PremiumRewardScreen::onFxStateChanged(LoopingFX& fx) {
     if (fx.State() != LoopingFXState::Ended) return;
-    waitForDestroyList.push_back(std::exchange(currentFx, {}));
+    waitForDestroyList.Add(std::exchange(currentFx, {}));
     triggerNextReward();
 }
 
@@ -129,7 +119,7 @@ void PremiumRewardScreen::onClickCatcher() {
 
 void PremiumRewardScreen::OnUpdate() {
     CloseAfterBoss();
-    ReleaseEnded();
+    if (waitForDestroyList.ReleaseEnded()) checkScreenFadeOut();
 }
 
 void PremiumRewardScreen::CloseAfterBoss() {
@@ -141,18 +131,8 @@ void PremiumRewardScreen::CloseAfterBoss() {
     if (mayClose && elapsedTime > (config->fastMode ? 0.5f : 5)) onClickCatcher();
 }
 
-void PremiumRewardScreen::ReleaseEnded() {
-    for (size_t i = waitForDestroyList.size(); i-- > 0;) {
-        const engine::Ref<LoopingFX> fx = waitForDestroyList[i];
-        if (fx && fx->State() != LoopingFXState::Destroy) continue;
-        waitForDestroyList.erase(waitForDestroyList.begin() + static_cast<std::ptrdiff_t>(i));
-        if (fx) PooledObjectManager::Instance().ReleaseObject(fx->Owner());
-        checkScreenFadeOut();
-    }
-}
-
 void PremiumRewardScreen::checkScreenFadeOut() {
-    if (currentFx || idx != AnimOrder::Done || !waitForDestroyList.empty()) return;
+    if (currentFx || idx != AnimOrder::Done || !waitForDestroyList.Empty()) return;
     for (const auto& action : config->GetOtherTransactions()) action();
     purchaseSucceededFx->TriggerFadeOut();
 }

@@ -5,9 +5,8 @@
 // key; only after a boss does it go by itself, so that the ship flies on while nobody looks.
 
 #include <array>
-#include <vector>
 
-#include "screens/rewards/LoopingFX.h"
+#include "screens/rewards/FadingFX.h"
 #include "ui/Dialog.h"
 #include "ui/PremiumRewardConfig.h"
 
@@ -31,14 +30,11 @@ private:
     void OnBackKey() override { onClickCatcher(); }
     void onClickCatcher();
 
-    /// From its pool, in the middle of the screen. None for an unpoolable template.
-    LoopingFX* Place(const std::shared_ptr<engine::Template>& source);
     void purchaseSucceededFxStateChanged(LoopingFX& fx);
     void triggerNextReward();
     void SkipEmptyKinds();
     void onFxStateChanged(LoopingFX& fx);
     void CloseAfterBoss();
-    void ReleaseEnded();
     void checkScreenFadeOut();
 
     engine::Ref<engine::Button> ClickCatcher;
@@ -47,7 +43,7 @@ private:
     std::array<std::shared_ptr<engine::Template>, kKinds> Cards;
 
     engine::Ref<LoopingFX> purchaseSucceededFx, currentFx;
-    std::vector<engine::Ref<LoopingFX>> waitForDestroyList;
+    FadingFX waitForDestroyList;
     AnimOrder idx{};        // the kind of the next card
     int subIdx = 0;         // and which of its entries
     float elapsedTime = 0;  // since the card waits for the player

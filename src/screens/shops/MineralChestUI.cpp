@@ -93,20 +93,19 @@ void MineralChestUI::GoWhereKeysAre() const {
 void MineralChestUI::Open() {
     transaction::BuyMineralChestTransaction_v2 purchase(TrackingId);
     purchase.SetItemCost(CostItem, CostAmount);
-    const auto rewards = std::make_shared<PremiumRewardConfig>();
+    const auto opened = std::make_shared<ChestRewardConfig>();
+    opened->Box = Box;
     for (size_t tier = 0; tier < Tiers.size(); ++tier) {
         if (Tiers[tier] <= 0) continue;
         const int seed = engine::Platform::Current().random->Int(0, 99999999);
         const auto shares = SplitMinerals(Tiers[tier], seed);
         for (size_t i = 0; i < shares.size(); ++i) {
             purchase.AddReward(kMinerals[tier][i], shares[i]);
-            if (shares[i] > 0)
-                rewards->SetItem(kMinerals[tier][i], shares[i],
-                                 [] { WalletManager::Instance().NotifyInventoryChanged(); });
+            opened->Rewards[kMinerals[tier][i]] = shares[i];
         }
     }
     if (transaction::TransactionDBManager::Instance().ApplyTransaction(purchase))
-        ShopOpener::ShowRewards(rewards, {});
+        OpenScreen(RewardScreen, opened, &ChestRewardConfig::ClosedCallback, {.PausesGame = false});
 }
 
 }  // namespace velmora::ui

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/ItemTypes.h"
+#include "screens/rewards/ChestRewardScreen.h"
 #include "ui/ConfirmButton.h"
 #include "ui/LocalizableText.h"
 #include "ui/OpenScreen.h"
@@ -27,7 +28,7 @@ public:
         f.Required("CostLabel", CostLabel), f("CostItem", CostItem);
         f("CostAmount", CostAmount), f("NotEnoughKeys", NotEnoughKeys);
         f("Destination", Destination), f("Tier1", Tiers[0]), f("Tier2", Tiers[1]), f("Tier3", Tiers[2]);
-        f("TierLabels", TierLabels);
+        f("TierLabels", TierLabels), f.Required("RewardScreen", RewardScreen), f.Required("Box", Box);
     }
     void OnActivate() override;
 
@@ -50,6 +51,8 @@ private:
     NotEnoughKeyDestination Destination = NotEnoughKeyDestination::PremiumShop;
     std::array<int, 3> Tiers{};  // dust, shards and cores
     std::vector<engine::Ref<engine::Text>> TierLabels;
+    ScreenReference<ChestRewardConfig> RewardScreen;
+    std::shared_ptr<engine::Template> Box;  // as it stands there, to be opened
 };
 
 }  // namespace velmora::ui

@@ -1,0 +1,101 @@
+#include "screens/rewards/ChestRewardScreen.h"
+
+#include <utility>
+
+#include "core/Phase.h"
+#include "core/config/items/ItemConfig.h"
+#include "core/pools/PooledObjectManager.h"
+#include "rules/ItemManager.h"
+#include "rules/WalletManager.h"
+#include "screens/rewards/ChestRewardSumaryScreen.h"
+#include "screens/rewards/RewardCard.h"
+#include "ui/ScreenController.h"
+
+using engine::Callback;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(ChestRewardScreen, Phase::Interface);
+
+namespace {
+
+using enum ConsumableItemType;
+constexpr ConsumableItemType kOrder[] = {Radogen_Dust, Gradon_Dust,  Berium_Dust, Radogen_Shard, Gradon_Shard,
+                                         Berium_Shard, Radogen_Core, Gradon_Core, Berium_Core};
+
+}  // namespace
+
+void ChestRewardScreen::Init(const ScreenConfigPtr& given) {
+    ScreenOf::Init(given);
+    engine::Object* box = PooledObjectManager::Instance().GetObject(config->Box);
+    if (!box) return;
+    boxInstance = box->Get<ChristmasBox3D>();
+    RenderImage->Show(boxInstance->Cam.Get());
+    boxInstance->Reset();
+    boxInstance->HideLabel();
+    Listen<&ChestRewardScreen::OnBoxChanged>(boxInstance->StateChanged);
+    boxInstance->MarkUnlocked();
+    if (Hint) Hint->SetActive(true);
+}
+
+void ChestRewardScreen::onObjectReleased(engine::Object&) {
+    RenderImage->Show(nullptr);
+    waitForDestroyList.Add(std::exchange(currentFX, {}));
+    waitForDestroyList.ReleaseAll();
+    if (boxInstance) PooledObjectManager::Instance().ReleaseObject(boxInstance->Owner());
+    boxInstance = nullptr;
+}
+
+void ChestRewardScreen::OnTap() {
+    if (!boxInstance) return;
+    if (boxInstance->State() == ChristmasBox3D::BoxState::Closed) return boxInstance->Open();
+    // One that goes already is taken.
+    if (currentFX && currentFX->State() < LoopingFXState::FadeOut) currentFX->TriggerFadeOut();
+}
+
+void ChestRewardScreen::OnBoxChanged(ChristmasBox3D::BoxState state) {
+    if (Hint) Hint->SetActive(false);
+    if (state == ChristmasBox3D::BoxState::Opened) ShowNextReward();
+}
+
+/// A mineral that can't be shown doesn't keep the player from the others.
+void ChestRewardScreen::ShowNextReward() {
+    while (rewardIdx < std::size(kOrder)) {
+        const ConsumableItemType mineral = kOrder[rewardIdx++];
+        const int* count = config->Rewards.Find(mineral);
+        if (count && ShowCard(mineral, *count)) return;
+    }
+    ShowSummary();
+}
+
+bool ChestRewardScreen::ShowCard(ConsumableItemType mineral, int count) {
+    const ItemConfig* item = ItemManager::Instance().GetConfigByType(mineral);
+    auto* card = item ? FadingFX::Place<RewardCard>(ItemAnimation, *Content) : nullptr;
+    if (!card) return false;
+    card->Show({static_cast<double>(count), [] { WalletManager::Instance().NotifyInventoryChanged(); },
+                PremiumRewardConfig::EventTokenExtraData{item->Image, item->HudParticle, count,
+                                                         HudPositionType::HalloweenUI}});
+    Listen<&ChestRewardScreen::OnCardChanged>(card->StateChanged);
+    currentFX = card;
+    card->StartFx(false);
+    boxInstance->Reopen();
+    return true;
+}
+
+void ChestRewardScreen::OnCardChanged(LoopingFX& card) {
+    if (card.State() != LoopingFXState::Ended) return;
+    waitForDestroyList.Add(std::exchange(currentFX, {}));
+    ShowNextReward();
+}
+
+void ChestRewardScreen::ShowSummary() {
+    const auto summary = std::make_shared<ChestRewardSumaryConfig>();
+    summary->Rewards = config->Rewards;
+    summary->ClosedCallback = Callback<>::Do(this, [this] {
+        ScreenController()->PopOverlay();
+        std::exchange(config->ClosedCallback, {})();
+    });
+    ScreenController()->PushOverlay(SummaryOverlay, summary);
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,58 @@
+#pragma once
+
+// A chest stands before the player and waits to be tapped open. Out of it come its minerals, one card after
+// the other; in the end a list shows them all.
+
+#include "combat/visuals/ChristmasBox3D.h"
+#include "core/ItemTypes.h"
+#include "core/OrderedMap.h"
+#include "screens/rewards/FadingFX.h"
+#include "ui/CameraImage.h"
+#include "ui/Dialog.h"
+
+namespace velmora::ui {
+
+using MineralCounts = OrderedMap<ConsumableItemType, int>;
+
+/// `ChestRewardScreen::Config`
+class ChestRewardConfig : public ScreenConfig {
+public:
+    MineralCounts Rewards;  // one that luck has left out counts 0, and has its card, too
+    std::shared_ptr<engine::Template> Box;
+    engine::Callback<> ClosedCallback;
+};
+
+class ChestRewardScreen : public ScreenOf<ChestRewardConfig>, public IPoolingAware {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("ClickCatcher", ClickCatcher), f.Required("RenderImage", RenderImage);
+        f.Required("Content", Content), f.Required("ItemAnimation", ItemAnimation);
+        f.Required("SummaryOverlay", SummaryOverlay), f("Hint", Hint);
+    }
+    void Init(const ScreenConfigPtr& given) override;
+
+    void OnActivate() override { Listen<&ChestRewardScreen::OnTap>(ClickCatcher->Clicked); }
+    void OnUpdate() override { waitForDestroyList.ReleaseEnded(); }
+    void Reset() override { rewardIdx = 0; }
+    void onObjectReleased(engine::Object&) override;
+
+private:
+    void OnTap();
+    void OnBoxChanged(ChristmasBox3D::BoxState state);
+    void ShowNextReward();
+    bool ShowCard(ConsumableItemType mineral, int count);
+    void OnCardChanged(LoopingFX& card);
+    void ShowSummary();
+
+    engine::Ref<engine::Button> ClickCatcher;
+    engine::Ref<CameraImage> RenderImage;
+    engine::Ref<engine::Object> Content, Hint;  // the hint goes when the chest opens
+    std::shared_ptr<engine::Template> ItemAnimation, SummaryOverlay;
+
+    engine::Ref<ChristmasBox3D> boxInstance;
+    engine::Ref<LoopingFX> currentFX;
+    FadingFX waitForDestroyList;
+    size_t rewardIdx = 0;  // of the minerals, in their order
+};
+
+}  // namespace velmora::ui
