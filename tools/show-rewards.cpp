@@ -22,7 +22,10 @@
 #include "rules/ShipManager.h"
 #include "rules/ShipPartManager.h"
 #include "rules/TutorialManager.h"
+#include "screens/rewards/MultiRewardFX.h"
 #include "screens/rewards/PremiumRewardScreen.h"
+#include "screens/rewards/ShipPartBoosterConfirmScreen.h"
+#include "screens/rewards/ShipPartBoosterFXScreen.h"
 #include "ui/OpenScreen.h"
 
 using namespace velmora;
@@ -114,26 +117,41 @@ int main(int count, char** words) {
             world.RunFrame(kFrame);
         }
     };
-    const auto shoot = [&](const std::shared_ptr<PremiumRewardConfig>& gains, const std::string& name) {
+    const auto shoot = [&](const char* screen, const auto& config, auto closed, const std::string& name) {
         engine::Object& layer =
             engine::Assets::Load<engine::Template>("screens/layers/UiFxOverlay")->Instantiate();
         pass(0.1f);
-        OpenScreen(ScreenReference<PremiumRewardConfig>("screens/Rewards"), gains,
-                   &PremiumRewardConfig::EndedCallback,
-                   {.Layer = ScreenType::UI_FX_Overlay, .PausesGame = false});
+        OpenScreen(ScreenReference<typename std::decay_t<decltype(config)>::element_type>(screen), config,
+                   closed, {.Layer = ScreenType::UI_FX_Overlay, .PausesGame = false});
         pass(3.5f);
         window->ReadBack().SavePng(words[1] + ("-" + name) + ".png");
         layer.Destroy();
         pass(0.1f);
     };
+    const auto shootGains = [&](const std::shared_ptr<PremiumRewardConfig>& gains, const std::string& name) {
+        shoot("screens/Rewards", gains, &PremiumRewardConfig::EndedCallback, name);
+    };
     for (int kind = 0; kind < static_cast<int>(AnimOrder::Done); ++kind)
-        shoot(Gains(static_cast<AnimOrder>(kind)),
-              std::string(engine::EnumName(static_cast<AnimOrder>(kind))));
+        shootGains(Gains(static_cast<AnimOrder>(kind)),
+                   std::string(engine::EnumName(static_cast<AnimOrder>(kind))));
     for (int intro = 0; intro < 6; ++intro) {
         const auto gains = Gains(AnimOrder::Credits);
         gains->Intro = static_cast<PremiumRewardConfig::IntroType>(intro);
-        shoot(gains, "intro" + std::to_string(intro));
+        shootGains(gains, "intro" + std::to_string(intro));
     }
+    const auto three = std::make_shared<ui::MultiRewardConfig>();
+    for (const auto item :
+         {ConsumableItemType::RepairKit, ConsumableItemType::Scrap, ConsumableItemType::Gradon_Core})
+        three->AddReward(ItemManager::Instance().GetConfigByType(item)->Image, 250, nullptr, {}, false, {});
+    shoot("screens/MultiReward", three, &ui::MultiRewardConfig::ClosedCallback, "three");
+    const auto boxes = std::make_shared<ui::ShipPartBoosterFXConfig>();
+    for (const auto* part : ShipPartManager::Instance().GetByType(ShipPartType::Wing))
+        boxes->AddShipPart(*part, {});
+    shoot("screens/ShipPartBoosterFX", boxes, &ui::ShipPartBoosterFXConfig::CloseCallback, "boxes");
+    const auto question = std::make_shared<ui::ShipPartBoosterConfirmConfig>();
+    question->Amount = 12, question->Cost = 250;
+    shoot("screens/ShipPartBoosterConfirm", question, &ui::ShipPartBoosterConfirmConfig::CloseCallback,
+          "question");
     for (const engine::Fault& found : assets.Problems()) std::printf("%s\n", found.Text().c_str());
     std::filesystem::remove_all(folder);
 }

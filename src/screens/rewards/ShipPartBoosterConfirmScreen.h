@@ -1,0 +1,41 @@
+#pragma once
+
+// Asks whether the player wants so many fragments of ship parts for so many crystals, or for so much scrap.
+
+#include "ui/Dialog.h"
+#include "ui/LocalizableText.h"
+
+namespace velmora::ui {
+
+/// `ShipPartBoosterConfirmScreen::Config`
+class ShipPartBoosterConfirmConfig : public ScreenConfig {
+public:
+    int Amount = 0;        // fragments
+    bool IsScrap = false;  // otherwise crystals
+    double Cost = 0;
+    engine::Callback<bool> CloseCallback;
+};
+
+class ShipPartBoosterConfirmScreen : public ScreenOf<ShipPartBoosterConfirmConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("ConfirmButton", ConfirmButton), f.Required("ClickCatcher", ClickCatcher);
+        f.Required("ScrapIcon", ScrapIcon), f.Required("CrystalIcon", CrystalIcon);
+        f.Required("Cost", Cost), f.Required("Description", Description);
+    }
+    void Show(bool firstTime) override;
+    void OnCreate() override;
+
+private:
+    void OnBackKey() override { Refuse(); }
+    void Confirm() { CallOnce(config->CloseCallback, true); }
+    void Refuse();
+
+    engine::Ref<TutorialAwareButton> ConfirmButton;
+    engine::Ref<engine::Button> ClickCatcher;
+    engine::Ref<engine::Object> ScrapIcon, CrystalIcon;
+    engine::Ref<engine::Text> Cost;
+    engine::Ref<LocalizableText> Description;
+};
+
+}  // namespace velmora::ui
