@@ -1,5 +1,8 @@
+#include <filesystem>
+
 #include "combat/enemies/EnemyManager.h"
 #include "combat/visuals/CameraMover.h"
+#include "core/conditions/ConditionWorld.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "core/pools/PooledObjectManager.h"
 #include "core/scene/AnimationEventReceiver.h"
@@ -8,6 +11,8 @@
 #include "level/LevelHud.h"
 #include "rules/PlayerFacts.h"
 #include "screens/Hud.h"
+#include "screens/fight/TouchController.h"
+#include "script/CommandGroup.h"
 #include "script/MiniStateMachine.h"
 #include "script/StateCmdList.h"
 #include "script/commands/HighlightUICmd.h"
@@ -216,6 +221,40 @@ TEST_F(Lessons, AssignedAbilitiesAreTold) {
         "{ 'AssignAbility': { 'Slot': 1, 'Ability': 'Config/Abilities/Bomb_Bomb' } }, { 'AssignAbility': { "
         "'Slot': 1 } }");
     EXPECT_EQ(told, "1Bomb_Bomb 1- ");
+}
+
+/// A sector in which the fight goes on.
+struct Fighting : engine::Living, LevelWorld {
+    Fighting() { Current = this; }
+    std::optional<LevelState> State() const override { return LevelState::LevelEnemies; }
+    int32_t BossRepairs() const override { return 0; }
+    std::string AbilityInSlot(int32_t) const override { return {}; }
+};
+
+TEST_F(Lessons, EachCanBeBrokenOffAnywhere) {
+    const Fighting level;
+    Object::Create("Touch").Add<ui::TouchController>();
+    int taught = 0;
+    for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/assets/templates/tutorials")) {
+        if (!file.is_regular_file()) continue;
+        const std::string lesson = "tutorials/" + file.path().stem().string();
+        ++taught;
+        for (const int frames : {0, 1, 8, 40, 100}) {
+            SCOPED_TRACE(lesson + " after " + std::to_string(frames) + " frames");
+            auto& group = *engine::Assets::Load<engine::Template>(lesson)->Instantiate().Get<CommandGroup>();
+            group.Activate();
+            Frame(frames);
+            group.Kill();
+            group.Owner().Destroy();
+            Frame(16);
+            EXPECT_EQ(TimeManager::Instance().TimeFactor(), 1);
+            EXPECT_EQ(TutorialGrayOut::Instance()->GetState(), TutorialGrayOut::State::Off);
+            EXPECT_TRUE(tutorial.IsButtonAllowed("ABILITY_MENU_BUTTON"));
+            EXPECT_TRUE(engine::ScreenReader::FindControl("Bottom/Abilities")) << "nothing covers it";
+            ScreenController::TutorialInstance()->ClearScreens();
+        }
+    }
+    EXPECT_GE(taught, 8);
 }
 
 TEST(LessonRecords, OlderOnesAreStillRead) {
