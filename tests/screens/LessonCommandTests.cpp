@@ -6,12 +6,14 @@
 #include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "core/pools/PooledObjectManager.h"
 #include "core/scene/AnimationEventReceiver.h"
+#include "engine/EnumNames.h"
 #include "engine/animation/Animator.h"
 #include "engine/ui/Canvas.h"
 #include "level/LevelHud.h"
 #include "rules/PlayerFacts.h"
 #include "screens/Hud.h"
 #include "screens/fight/TouchController.h"
+#include "screens/hud/NotificationsPanelUI.h"
 #include "script/CommandGroup.h"
 #include "script/MiniStateMachine.h"
 #include "script/StateCmdList.h"
@@ -187,12 +189,6 @@ TEST_F(Lessons, AnAnimationSaysWhenTheScriptGoesOn) {
     EXPECT_EQ(ended, 3);
 }
 
-struct Icons : engine::Living, NotificationIcons {
-    void AddNotification(NotificationType type, bool) override { shown.insert(type); }
-    void RemoveNotification(NotificationType type) override { shown.erase(type); }
-    std::set<NotificationType> shown;
-};
-
 TEST_F(Lessons, WhatIsntThereIsPassedOver) {
     const std::string notify =
         "{ 'Notification': { 'Action': 'Show', 'Notification': 'TutorialNotification' } }";
@@ -205,10 +201,38 @@ TEST_F(Lessons, WhatIsntThereIsPassedOver) {
         notify);
     EXPECT_EQ(ended, 1);
     EXPECT_EQ(wallet.GetCurrency(Currency::Crystals), 0);
-    Icons icons;
-    NotificationIcons::Current = &icons;
-    Begin(notify);
-    EXPECT_EQ(icons.shown.size(), 1u);
+}
+
+TEST_F(Lessons, AnIconCallsForThePlayer) {
+    const auto notify = [&](const std::string& action) {
+        Begin("{ 'Notification': { 'Action': '" + action + "', 'Notification': 'Mailbox' } }");
+        Frame();
+    };
+    auto& panel = *Find("Hud/Notifications").Get<ui::NotificationsPanelUI>();
+    std::string tapped;
+    panel.NotificationClicked +=
+        Callback<NotificationType>::Do([&](NotificationType type) { tapped += engine::EnumName(type); });
+    notify("Show");
+    notify("Show");
+    EXPECT_EQ(panel.Owner().Children().size(), 1u);
+    panel.SetCount(NotificationType::Mailbox, 7);
+    panel.SetCount(NotificationType::RaffleWheel, 9);
+    EXPECT_TRUE(Shows("7"));
+    tutorial.BlockButtons();
+    Tap("Notifications/Mail");
+    EXPECT_EQ(tapped, "");
+    tutorial.UnblockButtons();
+    Tap("Notifications/Mail");
+    EXPECT_EQ(tapped, "Mailbox");
+
+    Object& button = Object::Create("Event");
+    panel.AddEventNotificationUI("Halloween", button);
+    EXPECT_EQ(panel.Owner().Children()[0].get(), &button) << "events stand above the icons";
+    notify("Hide");
+    EXPECT_EQ(panel.Owner().Children().size(), 1u);
+    EXPECT_EQ(panel.RemoveEventNotification("Halloween"), &button);
+    EXPECT_EQ(panel.RemoveEventNotification("Halloween"), nullptr);
+    EXPECT_TRUE(panel.Owner().Children().empty());
 }
 
 TEST_F(Lessons, AssignedAbilitiesAreTold) {

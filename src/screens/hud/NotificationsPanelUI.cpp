@@ -1,0 +1,118 @@
+#include "screens/hud/NotificationsPanelUI.h"
+
+#include "core/events/EventBus.h"
+#include "rules/TutorialManager.h"
+
+using engine::Object;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(NotificationIconUI);
+REGISTER_COMPONENT(NotificationsPanelUI);
+
+// ---- an icon ----
+
+void NotificationIconUI::OnStart() { Listen<&NotificationIconUI::OnTap>(Button->Clicked); }
+
+void NotificationIconUI::OnTap() {
+    if (TutorialManager::Instance().IsButtonAllowed("Notification_UI")) Clicked(Type);
+}
+
+void NotificationIconUI::SetCount(int count) {
+    if (Counter) Counter->SetText(std::to_string(count));
+}
+
+void NotificationIconUI::SetAnimationState(bool on) {
+    auto* player = Get<engine::Animation>();
+    if (!player || !Animation) return;
+    if (on)
+        player->Play(Animation);
+    else
+        player->Sample(Animation, 0);
+}
+
+// ---- the column ----
+
+void NotificationsPanelUI::Fields(engine::FieldList& f) {
+    f.Required("Content", Content);
+    f("SyncIcon", SyncIcon), f("AdminMsgIcon", AdminMsgIcon), f("FacebookIcon", FacebookIcon);
+    f("InfoIcon", InfoIcon), f("DailyRaffleIcon", DailyRaffleIcon), f("TutorialIcon", TutorialIcon);
+    f("FreeCrystalIcon2", FreeCrystalIcon2), f("RaffleWheelIcon", RaffleWheelIcon), f("Mailbox", Mailbox);
+    f("NewVersionIcon", NewVersionIcon);
+}
+
+const NotificationsPanelUI::Icon* NotificationsPanelUI::IconOf(NotificationType type) const {
+    switch (type) {
+        case NotificationType::SyncNotification:
+            return &SyncIcon;
+        case NotificationType::AdminMessageNotification:
+            return &AdminMsgIcon;
+        case NotificationType::FacebookNotification:
+            return &FacebookIcon;
+        case NotificationType::InfoNotification:
+            return &InfoIcon;
+        case NotificationType::DailyRaffleNotification:
+            return &DailyRaffleIcon;
+        case NotificationType::TutorialNotification:
+            return &TutorialIcon;
+        case NotificationType::FreeCrystalNotification:
+            return &FreeCrystalIcon2;
+        case NotificationType::RaffleWheel:
+            return &RaffleWheelIcon;
+        case NotificationType::Mailbox:
+            return &Mailbox;
+        case NotificationType::NewVersionDetected:
+            return &NewVersionIcon;
+    }
+    return nullptr;
+}
+
+void NotificationsPanelUI::AddNotification(NotificationType type, bool animated) {
+    const Icon* icon = IconOf(type);
+    if (NotificationActive(type) || !icon || !*icon) return;
+    auto* made = (*icon)->Instantiate(Content.Get()).Get<NotificationIconUI>();
+    if (!made) return;
+    Listen<&NotificationsPanelUI::OnClicked>(made->Clicked);
+    made->SetAnimationState(animated);
+    activeNotifications[type] = made;
+}
+
+void NotificationsPanelUI::SetCount(NotificationType type, int count) {
+    if (NotificationActive(type)) activeNotifications[type]->SetCount(count);
+}
+
+void NotificationsPanelUI::RemoveNotification(NotificationType type) {
+    if (!NotificationActive(type)) return;
+    activeNotifications[type]->Owner().Destroy();
+    activeNotifications.erase(type);
+}
+
+void NotificationsPanelUI::OnClicked(NotificationType type) {
+    NotificationClicked(type);
+    eventbus::NotificationEvent event;
+    event.Notification = type;
+    EventBus::Instance().Send(event);
+}
+
+// ---- events ----
+
+void NotificationsPanelUI::AddEventNotificationUI(const std::string& eventId, Object& button) {
+    if (HasEventNotification(eventId)) return;
+    button.SetParent(Content.Get());
+    button.SetSiblingIndex(0);
+    eventNotifications[eventId] = &button;
+}
+
+Object* NotificationsPanelUI::GetEventNotification(const std::string& eventId) const {
+    const auto found = eventNotifications.find(eventId);
+    return found == eventNotifications.end() ? nullptr : found->second.Get();
+}
+
+Object* NotificationsPanelUI::RemoveEventNotification(const std::string& eventId) {
+    Object* button = GetEventNotification(eventId);
+    eventNotifications.erase(eventId);
+    if (button) button->SetParent(nullptr);
+    return button;
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,71 @@
+#pragma once
+
+// The column of icons that call for the player's attention: a message, a free gift, a running event. There is
+// one icon of each kind at most. What a tap opens is the business of whoever has put the icon there.
+
+#include <map>
+#include <string>
+
+#include "engine/animation/Animation.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "level/LevelHud.h"
+
+namespace velmora::ui {
+
+class NotificationIconUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Button", Button), f.Required("Type", Type), f("Animation", Animation);
+        f("Counter", Counter);
+    }
+    /// Not while a lesson keeps the player from it.
+    engine::Event<NotificationType> Clicked;
+
+    void SetCount(int count);
+    void SetAnimationState(bool on);
+    void OnStart() override;
+
+private:
+    void OnTap();
+
+    engine::Ref<engine::Button> Button;
+    NotificationType Type{};
+    std::shared_ptr<engine::AnimationClip> Animation;
+    engine::Ref<engine::Text> Counter;
+};
+
+class NotificationsPanelUI : public engine::Component, public NotificationIcons {
+public:
+    void Fields(engine::FieldList& f);
+
+    engine::Event<NotificationType> NotificationClicked;
+
+    bool NotificationActive(NotificationType type) const { return activeNotifications.contains(type); }
+    void AddNotification(NotificationType type, bool animated) override;
+    void SetCount(NotificationType type, int count);
+    void RemoveNotification(NotificationType type) override;
+
+    // Running events have buttons of their own, above the icons. Whoever made them gets them back.
+    bool HasEventNotification(const std::string& id) const { return GetEventNotification(id) != nullptr; }
+    void AddEventNotificationUI(const std::string& eventId, engine::Object& button);
+    engine::Object* GetEventNotification(const std::string& eventId) const;
+    engine::Object* RemoveEventNotification(const std::string& eventId);
+
+    void OnCreate() override { Current = this; }
+
+private:
+    using Icon = std::shared_ptr<engine::Template>;
+
+    const Icon* IconOf(NotificationType type) const;
+    void OnClicked(NotificationType type);
+
+    engine::Ref<engine::Object> Content;
+    Icon SyncIcon, AdminMsgIcon, FacebookIcon, InfoIcon, DailyRaffleIcon, TutorialIcon, FreeCrystalIcon2;
+    Icon RaffleWheelIcon, Mailbox, NewVersionIcon;
+
+    std::map<NotificationType, engine::Ref<NotificationIconUI>> activeNotifications;
+    std::map<std::string, engine::Ref<engine::Object>> eventNotifications;
+};
+
+}  // namespace velmora::ui
