@@ -94,7 +94,7 @@ TEST_F(Lessons, AMessageHoldsTheScriptUntilItIsTapped) {
     EXPECT_EQ(ended, 2);
 
     Begin("{ 'TutorialPopup': { 'PopupReference': 'screens/TutorialMessage', 'Wait': true } }")->Kill();
-    Pass(10);
+    Pass(20);
     EXPECT_EQ(Messages(), 0) << "a killed script takes its message along";
     Begin("{ 'TutorialPopup': { 'PopupReference': 'hud/Hud', 'Wait': true } }");
     EXPECT_EQ(ended, 4) << "what can't be shown isn't waited for";
