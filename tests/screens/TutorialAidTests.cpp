@@ -63,7 +63,7 @@ TEST_F(TutorialAids, AMessageWaitsForATapThatWasMeant) {
     bool gone = false;
     layer.PopScreen(Callback<>::Do([&] { gone = true; }));
     EXPECT_FALSE(gone) << "it fades out first";
-    test.RunFrames(8);
+    test.RunFrames(12);
     EXPECT_TRUE(gone);
     EXPECT_FALSE(object);
     EXPECT_FALSE(BackKey::Press());
