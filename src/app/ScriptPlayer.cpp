@@ -103,8 +103,10 @@ int ScriptPlayer::Fail(ScriptStage& stage, const std::string& what) {
 
 /// Like a finger that drums: a few times a second, and never twice on the same spot.
 void ScriptPlayer::TapIntoField(ScriptStage& stage) {
+    constexpr int longestTap = 3;  // frames; on a slow machine taps must not queue up
     const int beat = static_cast<int>(waited * 5);
-    if (beat == lastBeat) return;
+    if (++framesSinceTap < longestTap || beat == lastBeat) return;
+    framesSinceTap = 0;
     lastBeat = beat;
     const auto spot = static_cast<float>(beat % 9);
     engine::Input::Current().Tap(stage.ToPixels({340 + 50 * spot, 1000 + 30 * spot}));

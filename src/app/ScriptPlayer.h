@@ -74,6 +74,7 @@ private:
     double waited = 0;
     float frameSeconds = 0;
     int lastBeat = -1;
+    int framesSinceTap = 0;
     std::optional<int> exitCode;
 };
 
