@@ -39,6 +39,7 @@ void AdBreak::Close() {
 
 void DesktopAds::InitAdLib(Callback<> ready) {
     static DesktopAds ads;
+    ads.loadedAt = 0;
     RewardedAdsManager::Instance().RegisterAdLibrary(&ads);
     ready();
 }
