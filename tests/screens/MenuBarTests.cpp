@@ -207,7 +207,7 @@ TEST_F(MenuBarTest, RewardsFlyToWhatCountsThem) {
     EXPECT_LT(glm::distance(counter.Position(), place), 0.1f);
 
     arrived = 0;
-    let(3, HudPositionType::HalloweenUI);
+    let(3, HudPositionType::AdvancedTokenUI);
     Frame(50);
     EXPECT_EQ(arrived, 0) << "there is nothing to fly to";
 
