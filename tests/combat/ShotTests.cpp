@@ -40,9 +40,9 @@ TEST_F(ShotTest, AShotHitsItsTargetAloneAndNeverFliesThroughIt) {
 }
 
 TEST_F(ShotTest, ASlowMachineDoesNotCarryAShotPastItsTarget) {
-    Enemy& enemy = Spawn({0, 0, 20});
+    Enemy& enemy = Spawn({0, 0, 50});
     Launch(&enemy.Destructible());
-    test.RunFrames(3, 0.25f);
+    test.RunFrames(4, 0.6f);
     EXPECT_EQ(enemy.Destructible().ReceivedDamage(), 40);
 }
 
