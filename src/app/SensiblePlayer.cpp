@@ -68,7 +68,7 @@ double SensiblePlayer::StrengthAgainstBoss() {
 
 bool SensiblePlayer::CanBeatBoss() {
     constexpr int firstShield = 10;
-    return StrengthAgainstBoss() >= (Sector() < firstShield ? 1.6 : 0.58);
+    return StrengthAgainstBoss() >= (Sector() < firstShield ? 1.6 : 0.54);
 }
 
 int SensiblePlayer::BuyUpgrades() {
@@ -185,11 +185,8 @@ void SensiblePlayer::ClearTheView() {
     if (lesson && lesson->WaitForButton)
         if (const auto button = TutorialManager::Instance().GetUIPosition(lesson->TutorialId))
             return engine::Input::Current().Tap(button->OnScreen().Center());
-    bool isOpen = false;
-    for (const ScreenController* layer :
-         {ScreenController::MenuInstance(), ScreenController::UiFxOverlayInstance()})
-        isOpen |= layer && layer->ScreenCount() > 0;
-    screenOpen = isOpen ? screenOpen + kThought : 0;
+    const ScreenController* menus = ScreenController::MenuInstance();
+    screenOpen = menus && menus->ScreenCount() > 0 ? screenOpen + kThought : 0;
     if (screenOpen < longEnough) return;
     engine::Input::Current().PressBack();
     screenOpen = 0;

@@ -170,7 +170,7 @@ private:
     // What the real fight takes: play-economy measures it.
     static constexpr double kSecondsPerEnemy = 1.3;  // however strong the ship is: they have to come first
     static constexpr double kSecondsPerSector = 3;   // the jump to the next one
-    static constexpr double kAbilities = 1.2;        // what they add to the damage done to a boss
+    static constexpr double kAbilities = 1.4;        // what they add to the damage done to a boss
     static constexpr double kSecondsPerBoss = 8;     // his entrance, and the reward
     static constexpr double kHyperKillsPerSecond = 20;
     static constexpr double kHyperSecondsPerSector = 1.1;
