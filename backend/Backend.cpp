@@ -106,15 +106,17 @@ Backend::Backend(const std::string& folder, PublishedVersion published)
 
 bool Backend::SendMessage(const std::string& player, const std::string& text) {
     const auto account = accounts.FindByName(player);
-    return account && messages.Send(*account, text);
+    if (!account || !messages.Send(*account, text)) return false;
+    log.Wait();
+    return true;
 }
 
 bool Backend::GiveGame(const std::string& lost, const std::string& player) {
     Change change(database);
     const auto from = accounts.FindByName(lost), to = accounts.FindByName(player);
-    if (!from || !to || from == to) return false;
-    games.Give(*from, *to);
+    if (!from || !to || from == to || !games.Give(*from, *to)) return false;
     change.Keep();
+    log.Wait();
     return true;
 }
 

@@ -30,6 +30,7 @@ public:
     void Serve(httplib::Server& server);
     /// For the support. False when nobody has that name, or the text is no message (Messages.h).
     bool SendMessage(const std::string& player, const std::string& text);
+    /// Also when the lost account has no game.
     bool GiveGame(const std::string& lost, const std::string& player);
 
 private:

@@ -133,14 +133,16 @@ std::shared_ptr<StoredGame> Games::Replace(int64_t account, uint64_t version, By
     return game;
 }
 
-void Games::Give(int64_t lost, int64_t player) {
+bool Games::Give(int64_t lost, int64_t player) {
     const auto game = Load(lost);
+    if (game->state.LatestTransaction() == 0) return false;
     // Newer than what the device has sent since, or it would take this for an older state of its own game.
     const uint64_t version =
         std::max(game->state.LatestTransaction(), Load(player)->state.LatestTransaction());
     game->state.SetLatestTransaction(version + 1);
     game->taken = {{version, engine::TheClock().UtcNow().ticks}};
     Store(player, *game);
+    return true;
 }
 
 }  // namespace velmora::backend

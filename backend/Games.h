@@ -48,8 +48,9 @@ public:
     std::shared_ptr<StoredGame> Replace(int64_t account, uint64_t version, engine::ByteView game,
                                         TakenRecord last);
     /// For a player who has lost everything, the account too, and began anew: the lost game becomes that of
-    /// the new account. Its device finds a game here that isn't its own, and asks the player.
-    void Give(int64_t lost, int64_t player);
+    /// the new account. Its device finds a game here that isn't its own, and asks the player. False when the
+    /// lost account has no game.
+    bool Give(int64_t lost, int64_t player);
 
 private:
     void Store(int64_t account, const StoredGame& game);

@@ -45,6 +45,8 @@ void Statement::Bind(int place, std::string_view text) {
 }
 
 void Statement::Bind(int place, engine::ByteView bytes) {
+    // No bytes may lie nowhere, which would be bound as NULL.
+    if (bytes.empty()) return void(sqlite3_bind_zeroblob(statement, place, 0));
     sqlite3_bind_blob64(statement, place, bytes.data(), bytes.size(), SQLITE_TRANSIENT);
 }
 

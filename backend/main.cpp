@@ -123,7 +123,9 @@ int SendMessage(const Switches& switches) {
 
 int GiveGame(const Switches& switches) {
     backend::Backend backend(switches.data, {});
-    return backend.GiveGame(switches.lost, switches.newOwner) ? 0 : Fail("There are no two such players.");
+    return backend.GiveGame(switches.lost, switches.newOwner)
+               ? 0
+               : Fail("There are no two such players, or the first one has no game here.");
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include "combat/FireGate.h"
 #include "combat/enemies/EnemyManager.h"
 #include "combat/lasers/LaserRay.h"
 #include "combat/weapons/BurstProjectileWeapon.h"
@@ -16,6 +15,7 @@
 #include "engine/graphics/Window.h"
 #include "script/CommandGroupHandler.h"
 #include "support/Allocations.h"
+#include "support/OpenGate.h"
 #include "support/TestPlatform.h"
 
 namespace velmora {
@@ -23,12 +23,6 @@ namespace {
 
 constexpr float kFrame = 1 / 60.0f;
 constexpr double kEndless = 1e15;
-
-struct OpenGate : engine::Living, FireGate {
-    OpenGate() { Current = this; }
-    bool IsDamageAllowedForGroup(double) const override { return true; }
-    void CommitDamage(double) override {}
-};
 
 struct Fight {
     Fight() {

@@ -9,10 +9,8 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <filesystem>
 #include <string>
 
-#include "combat/FireGate.h"
 #include "combat/abilities/AbilityManager.h"
 #include "combat/enemies/EnemyManager.h"
 #include "combat/ship/PlayerShip.h"
@@ -33,19 +31,14 @@
 #include "rules/ShipPartManager.h"
 #include "rules/TechtreeManager.h"
 #include "script/CommandGroupHandler.h"
+#include "support/OpenGate.h"
+#include "support/TestPlatform.h"
 
 using namespace velmora;
 using namespace velmora::transaction;
 using engine::Template;
 
 namespace {
-
-/// Every enemy may fire.
-struct OpenGate : engine::Living, FireGate {
-    OpenGate() { Current = this; }
-    bool IsDamageAllowedForGroup(double) const override { return true; }
-    void CommitDamage(double) override {}
-};
 
 /// Draws only what is asked for, since that takes by far the longest.
 struct Graphics : engine::Graphics {
@@ -135,17 +128,7 @@ private:
 int main(int count, char** words) {
     if (count < 2) return std::puts("show-fight GROUP [WORD VALUE]..."), 2;
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    const std::string folder = std::filesystem::temp_directory_path() / "show-fight";
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
-    engine::ManualClock clock(engine::SystemClock().UtcNow());
-    engine::Random random(1);
-    engine::FolderFiles files(folder);
-    engine::Platform& platform = engine::Platform::Current();
-    platform.clock = &clock;
-    platform.random = &random;
-    platform.files = &files;
-    platform.assetFolder = SOURCE_DIR "/assets";
+    TestPlatform platform;
     std::string fault;
     const auto window = engine::Window::Open({"Fight", 540, 960}, fault);
     if (!window) return std::puts(fault.c_str()), 1;
@@ -164,7 +147,7 @@ int main(int count, char** words) {
     SetSector(1);
     SetLevels(1);
 
-    Fight fight(clock, world, *window, graphics);
+    Fight fight(platform.clock, world, *window, graphics);
     int next = 2;
     for (; next + 1 < count; next += 2) {
         const std::string word = words[next];

@@ -6,7 +6,6 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <filesystem>
 #include <string>
 
 #include "core/config/items/ItemConfig.h"
@@ -26,6 +25,7 @@
 #include "screens/rewards/PremiumRewardScreen.h"
 #include "screens/rewards/ShipPartBoosterConfirmScreen.h"
 #include "screens/rewards/ShipPartBoosterFXScreen.h"
+#include "support/TestPlatform.h"
 #include "ui/OpenScreen.h"
 
 using namespace velmora;
@@ -80,18 +80,8 @@ std::shared_ptr<PremiumRewardConfig> Gains(AnimOrder kind) {
 int main(int count, char** words) {
     if (count < 2) return std::puts("show-rewards PREFIX [WIDTH HEIGHT]"), 2;
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    const std::string folder =
-        std::filesystem::temp_directory_path() / ("show-rewards" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder);
-    engine::ManualClock clock(engine::SystemClock().UtcNow());
-    engine::Random random(1);
-    engine::FolderFiles files(folder);
-    engine::Platform& platform = engine::Platform::Current();
-    platform.clock = &clock;
-    platform.random = &random;
-    platform.files = &files;
-    platform.assetFolder = SOURCE_DIR "/assets";
-    if (const char* language = std::getenv("GAME_LANGUAGE")) platform.language = language;
+    TestPlatform platform;
+    if (const char* language = std::getenv("GAME_LANGUAGE")) engine::Platform::Current().language = language;
     const glm::ivec2 size =
         count > 3 ? glm::ivec2(std::atoi(words[2]), std::atoi(words[3])) : glm::ivec2(540, 960);
     std::string fault;
@@ -113,7 +103,7 @@ int main(int count, char** words) {
     engine::RunToEnd(ShipManager::Instance().InitCo());
     const auto pass = [&](float seconds) {
         for (; seconds > 0; seconds -= kFrame) {
-            clock.Advance(engine::TimeSpan::FromSeconds(kFrame));
+            platform.clock.Advance(engine::TimeSpan::FromSeconds(kFrame));
             world.RunFrame(kFrame);
         }
     };
@@ -153,5 +143,4 @@ int main(int count, char** words) {
     shoot("screens/ShipPartBoosterConfirm", question, &ui::ShipPartBoosterConfirmConfig::CloseCallback,
           "question");
     for (const engine::Fault& found : assets.Problems()) std::printf("%s\n", found.Text().c_str());
-    std::filesystem::remove_all(folder);
 }

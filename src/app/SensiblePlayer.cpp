@@ -23,6 +23,7 @@
 #include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
 #include "rules/WalletManager.h"
+#include "screens/shops/ConfirmDimensionJumpUI.h"
 #include "ui/ScreenController.h"
 #include "ui/TutorialPopup.h"
 
@@ -226,10 +227,8 @@ void SensiblePlayer::CallBoss() {
 }
 
 void SensiblePlayer::Jump() {
-    const int drives = static_cast<int>(
-        SectorBalancing::Instance().GetGenericBalancing(SectorBalancingType::MissileStormCount, Sector()));
-    const double darkMatter = WalletManager::Instance().CollectedDrakMatter() * PayoutFactor();
-    if (!LevelContext::Instance()->Ascent(darkMatter, drives)) return;
+    const auto jump = ui::ConfirmDimensionJumpConfig::Now();
+    if (!LevelContext::Instance()->Ascent(jump.DarkMatterAmount, jump.MissileStormAmount)) return;
     BuyBoosts();
     sinceNewBoss = 0;
 }

@@ -49,9 +49,7 @@ public:
     };
 
     void Play(float seconds);
-    /// The last one goes on.
-    const std::vector<Visit>& Visits() const { return visits; }
-    /// The visits as text, a line each.
+    /// The visits as text, a line each. The last one goes on.
     std::string Diary() const;
 
 private:

@@ -3,17 +3,11 @@
 #include <filesystem>
 
 #include "abilities/RealFight.h"
-#include "combat/FireGate.h"
 #include "combat/weapons/Weapon.h"
+#include "support/OpenGate.h"
 
 namespace velmora {
 namespace {
-
-struct OpenGate : engine::Living, FireGate {
-    OpenGate() { Current = this; }
-    bool IsDamageAllowedForGroup(double) const override { return true; }
-    void CommitDamage(double) override {}
-};
 
 /// With its sector's damage of a million for one shot, so that nothing else counts beside it.
 TEST_F(RealFight, EveryKindOfEnemyHurtsTheShip) {

@@ -9,7 +9,6 @@
 #include <string>
 
 #include "combat/FightHud.h"
-#include "combat/FireGate.h"
 #include "combat/enemies/EnemyManager.h"
 #include "combat/projectiles/MissileProjectile.h"
 #include "combat/projectiles/ProjectileManager.h"
@@ -18,17 +17,9 @@
 #include "core/time/TimeManager.h"
 #include "economy/Economy.h"
 #include "engine/graphics/Camera.h"
+#include "support/OpenGate.h"
 
 namespace velmora {
-
-/// Lets all shots through, or none.
-struct OpenGate : engine::Living, FireGate {
-    OpenGate() { Current = this; }
-    bool IsDamageAllowedForGroup(double) const override { return isOpen; }
-    void CommitDamage(double damage) override { committed += damage; }
-    bool isOpen = true;
-    double committed = 0;
-};
 
 /// Writes down what the player would read: "-30", "-60!" for a critical hit, "+5", "dodge", "$5".
 struct ReadableHud : engine::Living, FightHud {

@@ -99,14 +99,16 @@ TEST_F(BackendTest, AWholeGameReplacesOnlyTheVersionItWasMadeFor) {
     EXPECT_EQ(put(5, 9).status, 200);
     EXPECT_EQ(Version(), 9);
     EXPECT_EQ(Upload("[" + Kills(9, 1) + "]").status, 200);
-    EXPECT_EQ(Ask("/v2/gamedb", {{"action", "putDB"},
-                                 {"sessionId", session},
-                                 {"latestTransaction", "10"},
-                                 {"lastRecord", "0"},
-                                 {"lastTimestamp", "0"},
-                                 {"db", "AAAA"}})
-                  .text,
-              "ERR_VALIDATION");
+    game.SetLatestTransaction(10);
+    for (const auto& [bytes, status] : {std::pair(engine::Base64(game.Payload()), 200), {"AAAA", 400}})
+        EXPECT_EQ(Ask("/v2/gamedb", {{"action", "putDB"},
+                                     {"sessionId", session},
+                                     {"latestTransaction", "10"},
+                                     {"lastRecord", "0"},
+                                     {"lastTimestamp", "0"},  // the device has lost its whole log
+                                     {"db", bytes}})
+                      .status,
+                  status);
 }
 
 TEST_F(BackendTest, NobodySeesTheGameOfOthers) {

@@ -60,6 +60,8 @@ TEST_F(RestoreTest, TheSupportGivesALostGameToThePlayersNewAccount) {
     const auto parts = [](const std::string& game) { return game.substr(game.find("\"currencies\"")); };
     for (const int kills : {20, 2000}) {  // more than the lost game ever had, too
         Start("new-" + std::to_string(kills));
+        Until([&] { return device->account.HasSessionId(); }, "there is an account");
+        EXPECT_FALSE(Support().GiveGame(device->account.UserId(), lost)) << "it has no game yet";
         Kill(kills);
         UntilUploaded();
         ASSERT_TRUE(Support().GiveGame(lost.substr(4, 4) + "-" + lost.substr(8), device->account.UserId()));
