@@ -11,7 +11,6 @@
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/ShipPartBoosterSimulator.h"
-#include "rules/WalletManager.h"
 
 namespace velmora {
 
@@ -30,14 +29,10 @@ double SecondsOf(ConsumableItemType timeWarp) {
     return 0;
 }
 
-bool CanWarp(ConsumableItemType timeWarp) {
-    return SecondsOf(timeWarp) > 0 && WalletManager::Instance().GetItemCount(timeWarp) > 0;
-}
-
 }  // namespace
 
 OfflineEarnings::OfflineEarnings(ConsumableItemType wanted)
-    : timeWarp(CanWarp(wanted) ? wanted : ConsumableItemType::None),
+    : timeWarp(SecondsOf(wanted) > 0 ? wanted : ConsumableItemType::None),
       away(OfflineSimulator::OfPlayer(IsTimeWarp())) {
     if (IsTimeWarp()) {
         secondsAway = paidSeconds = SecondsOf(timeWarp);

@@ -19,8 +19,8 @@ class ShipPartBoosterSimulator;
 
 class OfflineEarnings {
 public:
-    /// Of the time since the last ones were taken. A time warp gives its own hours instead, if the player has
-    /// one of that kind.
+    /// Of the time since the last ones were taken. A time warp gives its own hours instead; only who has one
+    /// can book it.
     explicit OfflineEarnings(ConsumableItemType timeWarp = ConsumableItemType::None);
 
     double Credits() const { return credits; }

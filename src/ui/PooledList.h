@@ -15,17 +15,23 @@
 
 namespace velmora {
 
+/// Behind everything else in there, and so above it. None, with a warning, when the template isn't poolable.
+template <class T>
+T* PlaceFromPool(const std::shared_ptr<engine::Template>& source, engine::Object& parent) {
+    engine::Object* object = PooledObjectManager::Instance().GetObject(source);
+    if (!object) return nullptr;
+    object->SetParent(&parent);
+    object->SetSiblingIndex(INT_MAX);
+    return object->Get<T>();
+}
+
 template <class Row>
 class PooledList {
 public:
     /// None, with a warning, when the template isn't poolable.
     Row* Add(const std::shared_ptr<engine::Template>& source, engine::Object& list) {
-        engine::Object* object = PooledObjectManager::Instance().GetObject(source);
-        if (!object) return nullptr;
-        object->SetParent(&list);
-        object->SetSiblingIndex(INT_MAX);
-        auto* row = object->Get<Row>();
-        rows.emplace_back(row);
+        Row* row = PlaceFromPool<Row>(source, list);
+        if (row) rows.emplace_back(row);
         return row;
     }
     void Clear() {

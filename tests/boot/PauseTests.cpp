@@ -5,7 +5,10 @@
 #include "device/NotificationUtil.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
+#include "rules/ShipPartManager.h"
 #include "rules/TutorialManager.h"
+#include "screens/rewards/ShipPartBoosterFXScreen.h"
+#include "ui/OpenScreen.h"
 
 namespace velmora {
 namespace {
@@ -146,6 +149,20 @@ TEST_F(Pause, TheBackKeyAsksBeforeTheGameEnds) {
     EXPECT_TRUE(application.IsQuitting());
     EXPECT_EQ(Statistics().progress.LastIdleReward,
               platform.clock.UtcNow() - engine::TimeSpan::FromSeconds(1 / 64.0));
+}
+
+/// Boxes of ship parts have no way back.
+TEST_F(Pause, WhoStaysFindsTheGameAsStillAsTheirMenuKeepsIt) {
+    const auto boxes = std::make_shared<ui::ShipPartBoosterFXConfig>();
+    boxes->AddShipPart(*ShipPartManager::Instance().GetByType(ShipPartType::Wing).front(), {});
+    OpenScreen(ScreenReference<ui::ShipPartBoosterFXConfig>("screens/ShipPartBoosterFX"), boxes,
+               &ui::ShipPartBoosterFXConfig::CloseCallback);
+    Frames(60);
+    Press(&engine::Input::PressBack);
+    EXPECT_TRUE(world.FindObject("ExitGameScreen"));
+    Press(&engine::Input::PressBack);
+    Frames(60);
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
 }
 
 TEST_F(Pause, AClosedGameEarnsFromWhenItWasMinimised) {

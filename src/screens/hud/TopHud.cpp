@@ -1,5 +1,8 @@
 #include "screens/hud/TopHud.h"
 
+#include <algorithm>
+
+#include "core/Minerals.h"
 #include "core/Phase.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
@@ -24,11 +27,7 @@ namespace {
 int Count(ConsumableItemType item) { return WalletManager::Instance().GetItemCount(item); }
 
 bool HasMinerals() {
-    using enum ConsumableItemType;
-    for (const auto mineral : {Radogen_Dust, Radogen_Shard, Radogen_Core, Gradon_Dust, Gradon_Shard,
-                               Gradon_Core, Berium_Dust, Berium_Shard, Berium_Core})
-        if (Count(mineral) > 0) return true;
-    return false;
+    return std::ranges::any_of(kMinerals, [](ConsumableItemType mineral) { return Count(mineral) > 0; });
 }
 
 bool CanOpenChest() {

@@ -13,8 +13,7 @@
 #include "rules/BoostHelper.h"
 #include "rules/BoostManager.h"
 #include "rules/FightTime.h"
-#include "rules/GameProgressManager.h"
-#include "rules/OfflineSimulator.h"
+#include "rules/OfflineEarnings.h"
 #include "rules/WalletManager.h"
 
 using engine::Callback;
@@ -32,16 +31,11 @@ REGISTER_COMPONENT(InventoryBountyRushUI, Phase::Interface);
 // ---- time warp ----
 
 std::string InventoryTimeWarpUI::StoryOf(ConsumableItemType item) const {
-    constexpr double hour = 3600;
-    OfflineSimulator flight = OfflineSimulator::OfPlayer(true);
-    flight.Simulate(item == ConsumableItemType::TimeWarp_4h ? 4 * hour : 12 * hour);
-    const double credits = BoostHelper::CalculateBoostedValueWithoutTemporaryBoosts(
-        flight.CollectedCredits(), BoostQueryType::CreditsDrop);
+    const OfflineEarnings earnings(item);
     std::string story = Preview.LocalizedText();
-    ReplaceAll(story, "##1##",
-               std::to_string(flight.CurrentSector() - GameProgressManager::Instance().CurrentSector()));
-    ReplaceAll(story, "##2##", std::to_string(flight.BossesKilled()));
-    ReplaceAll(story, "##3##", util::GameUtil::DoubleToFormatedString(credits));
+    ReplaceAll(story, "##1##", std::to_string(earnings.TravelledSectors()));
+    ReplaceAll(story, "##2##", std::to_string(earnings.BossWins().size()));
+    ReplaceAll(story, "##3##", util::GameUtil::DoubleToFormatedString(earnings.Credits()));
     return story;
 }
 

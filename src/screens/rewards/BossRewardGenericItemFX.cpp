@@ -17,7 +17,7 @@ void BossRewardGenericItemFX::Fill(const Gain& gain) {
     if (!special) return;
     SetItemType(special->EPItemType);
     SetItemImage(special->RewardImage);
-    if (special->Particle) SetHudParticle(special->Particle);
+    if (special->Particle) Particle = special->Particle;
 }
 
 void BossRewardGenericItemFX::SetCount(double count) {

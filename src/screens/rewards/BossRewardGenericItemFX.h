@@ -24,7 +24,6 @@ private:
     void SetCount(double count);
     void SetItemImage(const std::shared_ptr<engine::Sprite>& picture);
     void SetItemType(ConsumableItemType type);
-    void SetHudParticle(std::shared_ptr<engine::Template> icon) { Particle = std::move(icon); }
 
     engine::Ref<engine::Image> ItemImage, FlashImage, Flash2Image;
     engine::Ref<engine::Text> ItemCount;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/Minerals.h"
 #include "core/Phase.h"
 #include "core/config/items/ItemConfig.h"
 #include "core/pools/PooledObjectManager.h"
@@ -9,6 +10,7 @@
 #include "rules/WalletManager.h"
 #include "screens/rewards/ChestRewardSumaryScreen.h"
 #include "screens/rewards/RewardCard.h"
+#include "ui/PooledList.h"
 #include "ui/ScreenController.h"
 
 using engine::Callback;
@@ -16,14 +18,6 @@ using engine::Callback;
 namespace velmora::ui {
 
 REGISTER_COMPONENT(ChestRewardScreen, Phase::Interface);
-
-namespace {
-
-using enum ConsumableItemType;
-constexpr ConsumableItemType kOrder[] = {Radogen_Dust, Gradon_Dust,  Berium_Dust, Radogen_Shard, Gradon_Shard,
-                                         Berium_Shard, Radogen_Core, Gradon_Core, Berium_Core};
-
-}  // namespace
 
 void ChestRewardScreen::Init(const ScreenConfigPtr& given) {
     ScreenOf::Init(given);
@@ -60,8 +54,8 @@ void ChestRewardScreen::OnBoxChanged(ChristmasBox3D::BoxState state) {
 
 /// A mineral that can't be shown doesn't keep the player from the others.
 void ChestRewardScreen::ShowNextReward() {
-    while (rewardIdx < std::size(kOrder)) {
-        const ConsumableItemType mineral = kOrder[rewardIdx++];
+    while (rewardIdx < std::size(kMinerals)) {
+        const ConsumableItemType mineral = kMinerals[rewardIdx++];
         const int* count = config->Rewards.Find(mineral);
         if (count && ShowCard(mineral, *count)) return;
     }
@@ -70,7 +64,7 @@ void ChestRewardScreen::ShowNextReward() {
 
 bool ChestRewardScreen::ShowCard(ConsumableItemType mineral, int count) {
     const ItemConfig* item = ItemManager::Instance().GetConfigByType(mineral);
-    auto* card = item ? FadingFX::Place<RewardCard>(ItemAnimation, *Content) : nullptr;
+    auto* card = item ? PlaceFromPool<RewardCard>(ItemAnimation, *Content) : nullptr;
     if (!card) return false;
     card->Show({static_cast<double>(count), [] { WalletManager::Instance().NotifyInventoryChanged(); },
                 PremiumRewardConfig::EventTokenExtraData{item->Image, item->HudParticle, count,

@@ -6,14 +6,6 @@
 
 namespace velmora::ui {
 
-engine::Object* FadingFX::Take(const std::shared_ptr<engine::Template>& source, engine::Object& content) {
-    engine::Object* object = PooledObjectManager::Instance().GetObject(source);
-    if (!object) return nullptr;
-    object->SetParent(&content);
-    object->SetSiblingIndex(static_cast<int>(content.Children().size()));
-    return object;
-}
-
 bool FadingFX::ReleaseEnded() {
     return std::erase_if(waiting, [](const engine::Ref<LoopingFX>& fx) {
                if (fx && fx->State() != LoopingFXState::Destroy) return false;

@@ -11,6 +11,7 @@
 #include "engine/Log.h"
 #include "rules/GameContext.h"
 #include "rules/ShipPartBoosterSimulator.h"
+#include "rules/WalletManager.h"
 #include "ui/PremiumRewardConfig.h"
 
 using engine::Callback;
@@ -38,10 +39,10 @@ void IdleRewardScreen::Fields(engine::FieldList& f) {
 
 void IdleRewardScreen::OnCreate() {
     // A time warp that was chosen but never begun must not take the place of a night's earnings.
-    const bool isTimeWarp = Lifecycle::Instance().State() == LifecycleState::TimeWarp;
-    earnings.emplace(isTimeWarp
-                         ? InterSceneContext::Instance().Get<ConsumableItemType>(SceneKeys::UseTimewarp)
-                         : ConsumableItemType::None);
+    const auto chosen = InterSceneContext::Instance().Get<ConsumableItemType>(SceneKeys::UseTimewarp);
+    const bool isTimeWarp = Lifecycle::Instance().State() == LifecycleState::TimeWarp &&
+                            WalletManager::Instance().GetItemCount(chosen) > 0;
+    earnings.emplace(isTimeWarp ? chosen : ConsumableItemType::None);
     TakeButton->Clicked += Callback<>::Of<&IdleRewardScreen::Take>(this);
     BackKey::RegisterCallback(Callback<>::Of<&IdleRewardScreen::Take>(this));
 }

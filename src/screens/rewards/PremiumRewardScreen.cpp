@@ -9,6 +9,7 @@
 #include "level/LevelContext.h"
 #include "rules/TutorialManager.h"
 #include "screens/rewards/RewardCard.h"
+#include "ui/PooledList.h"
 
 namespace velmora::ui {
 
@@ -69,7 +70,7 @@ void PremiumRewardScreen::onObjectReleased(engine::Object& released) {
 
 void PremiumRewardScreen::Show(bool) {
     const auto intro = static_cast<size_t>(config->Intro);
-    purchaseSucceededFx = FadingFX::Place<LoopingFX>(Intros[intro < Intros.size() ? intro : 0], *Content);
+    purchaseSucceededFx = PlaceFromPool<LoopingFX>(Intros[intro < Intros.size() ? intro : 0], *Content);
     Listen<&PremiumRewardScreen::purchaseSucceededFxStateChanged>(purchaseSucceededFx->StateChanged);
     purchaseSucceededFx->StartFx(config->fastMode);
 }
@@ -95,7 +96,7 @@ void PremiumRewardScreen::triggerNextReward() {
     SkipEmptyKinds();
     EventBus::Instance().Send(eventbus::RewardStateEvent{idx});
     if (idx == AnimOrder::Done) return checkScreenFadeOut();
-    auto* card = FadingFX::Place<RewardCard>(Cards[static_cast<size_t>(idx)], *Content);
+    auto* card = PlaceFromPool<RewardCard>(Cards[static_cast<size_t>(idx)], *Content);
     card->Show(*config->GetEntry(idx, subIdx++));
     currentFx = card;
     elapsedTime = 0;

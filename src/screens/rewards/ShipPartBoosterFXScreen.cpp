@@ -5,6 +5,7 @@
 
 #include "core/Phase.h"
 #include "core/pools/PooledObjectManager.h"
+#include "ui/PooledList.h"
 
 namespace velmora::ui {
 
@@ -25,7 +26,7 @@ void ShipPartBoosterFXScreen::onObjectReleased(engine::Object&) {
 }
 
 void ShipPartBoosterFXScreen::Show(bool) {
-    introFX = FadingFX::Place<LoopingFX>(Intro, *IntroContent);
+    introFX = PlaceFromPool<LoopingFX>(Intro, *IntroContent);
     Listen<&ShipPartBoosterFXScreen::OnIntroChanged>(introFX->StateChanged);
     introFX->StartFx(false);
     state = State::FadeInIntro;
@@ -38,7 +39,7 @@ void ShipPartBoosterFXScreen::OnIntroChanged(LoopingFX& intro) {
 
 void ShipPartBoosterFXScreen::PlaceBoxes() {
     for (size_t i = 0; i < std::min(Positions.size(), config->rewards.size()); ++i) {
-        auto* box = FadingFX::Place<ShipPartRewardBoxUI>(BoosterBox, *Positions[i]);
+        auto* box = PlaceFromPool<ShipPartRewardBoxUI>(BoosterBox, *Positions[i]);
         box->SetShipPart(*config->rewards[i].ShipPart, config->rewards[i].Transaction);
         Listen<&ShipPartBoosterFXScreen::OnBoxOpened>(box->Opened);
         Listen<&ShipPartBoosterFXScreen::OnBoxFadedOut>(box->FadedOut);

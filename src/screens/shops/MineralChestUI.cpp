@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "actions/ShopTransactions.h"
+#include "core/Minerals.h"
 #include "core/config/items/ItemConfig.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
@@ -17,17 +18,6 @@ using engine::Callback;
 namespace velmora::ui {
 
 REGISTER_COMPONENT(MineralChestUI);
-
-namespace {
-
-using Item = ConsumableItemType;
-
-/// By tier, each in the order in which an amount is split.
-constexpr Item kMinerals[3][3] = {{Item::Radogen_Dust, Item::Gradon_Dust, Item::Berium_Dust},
-                                  {Item::Radogen_Shard, Item::Gradon_Shard, Item::Berium_Shard},
-                                  {Item::Radogen_Core, Item::Gradon_Core, Item::Berium_Core}};
-
-}  // namespace
 
 std::array<int, 3> SplitMinerals(int amount, int seed) {
     engine::Random dice(static_cast<uint64_t>(seed));
@@ -100,8 +90,9 @@ void MineralChestUI::Open() {
         const int seed = engine::Platform::Current().random->Int(0, 99999999);
         const auto shares = SplitMinerals(Tiers[tier], seed);
         for (size_t i = 0; i < shares.size(); ++i) {
-            purchase.AddReward(kMinerals[tier][i], shares[i]);
-            opened->Rewards[kMinerals[tier][i]] = shares[i];
+            const ConsumableItemType mineral = kMinerals[tier * shares.size() + i];
+            purchase.AddReward(mineral, shares[i]);
+            opened->Rewards[mineral] = shares[i];
         }
     }
     if (transaction::TransactionDBManager::Instance().ApplyTransaction(purchase))
