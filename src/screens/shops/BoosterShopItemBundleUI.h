@@ -14,7 +14,7 @@ namespace velmora::ui {
 class BoosterShopItemBundleUI : public MenuPanel {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ShopItem", ShopItem), f.Required("Button", Button), f.Required("Cost", Cost);
+        f("ShopItem", ShopItem), f.Required("Button", Button), f.Required("Cost", Cost);
         f.Required("Items", Items), f("Name", Name), f("Description", Description), f("Timer", Timer);
         f("CloseAfterPurchase", CloseAfterPurchase);
     }
