@@ -208,7 +208,9 @@ void SensiblePlayer::Fire(float seconds) {
 
 void SensiblePlayer::UseAbilities() const {
     AbilityManager& abilities = AbilityManager::Instance();
-    if (TimeManager::CutsceneActive() || !EnemyManager::Instance().GetNearestEnemy({0, 0, 0})) return;
+    const bool isPausing = TimeManager::Instance().TimeFactor() < 1;  // a lesson may want the button tapped
+    if (isPausing || TimeManager::CutsceneActive() || !EnemyManager::Instance().GetNearestEnemy({0, 0, 0}))
+        return;
     for (int slot = 0; slot < AbilityManager::kSlots; ++slot) {
         const PlayerShipAbilityConfig* ability = abilities.GetAbilityInSlot(slot);
         if (ability && abilities.GetState(ability) == AbilityState::Available &&
