@@ -30,6 +30,8 @@ struct ScreenPlace {
     bool IsOverlay = false;  // above the current screen instead of in its place
     bool PausesGame = true;
 };
+/// Above a menu, which keeps the game stopped already.
+inline constexpr ScreenPlace kAboveMenu{.IsOverlay = true, .PausesGame = false};
 
 /// None, with an error in the log, when the layer is missing or the template holds no such screen.
 template <class Config>
@@ -61,6 +63,11 @@ void OpenScreen(const ScreenReference<Config>& screen, const std::shared_ptr<Con
     });
     place.IsOverlay ? layer->PushOverlay(screen, config) : layer->PushScreen(screen, config);
     if (place.PausesGame) TimeManager::Instance().FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut);
+}
+
+/// For openers that needn't know when it closes.
+inline void OpenScreen(const ScreenReference<SimpleScreenConfig>& screen, ScreenPlace place = {}) {
+    OpenScreen(screen, std::make_shared<SimpleScreenConfig>(), &SimpleScreenConfig::ClosedCallback, place);
 }
 
 }  // namespace velmora

@@ -104,10 +104,7 @@ void GameMenuPlayerUI::onHangarButton(TutorialAwareButton&) {
     Lifecycle::Instance().switchState(LifecycleState::Hangar);
 }
 
-void GameMenuPlayerUI::Warn(const Warning& warning) {
-    OpenScreen(warning, std::make_shared<SimpleScreenConfig>(), &SimpleScreenConfig::ClosedCallback,
-               {.IsOverlay = true});
-}
+void GameMenuPlayerUI::Warn(const Warning& warning) { OpenScreen(warning, {.IsOverlay = true}); }
 
 void GameMenuPlayerUI::onPremiumBoostIcon(TutorialAwareButton&) {
     ShopOpener::Current->OpenPromoShop(true, true, {});

@@ -95,10 +95,7 @@ void TopHud::OnUpdate() {
 
 // ---- taps ----
 
-void TopHud::Warn(const Warning& locked) {
-    OpenScreen(locked, std::make_shared<SimpleScreenConfig>(), &SimpleScreenConfig::ClosedCallback,
-               {.IsOverlay = true});
-}
+void TopHud::Warn(const Warning& locked) { OpenScreen(locked, {.IsOverlay = true}); }
 
 void TopHud::OpenShop(const TopHudButton& button, ShopType type, const char* context, const Warning& locked) {
     button.IsActive() ? ShopOpener::Open(type, context) : Warn(locked);

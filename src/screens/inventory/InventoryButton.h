@@ -14,10 +14,7 @@ public:
     void OnActivate() override { Listen<&InventoryButton::OnClicked>(Get<TutorialAwareButton>()->Clicked); }
 
 private:
-    void OnClicked(TutorialAwareButton&) {
-        OpenScreen(InventoryScreen, std::make_shared<SimpleScreenConfig>(),
-                   &SimpleScreenConfig::ClosedCallback);
-    }
+    void OnClicked(TutorialAwareButton&) { OpenScreen(InventoryScreen); }
 
     ScreenReference<SimpleScreenConfig> InventoryScreen;
 };

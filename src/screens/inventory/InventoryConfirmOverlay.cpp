@@ -19,8 +19,7 @@ void OfferBoosters(const ScreenReference<YesNoWarningConfig>& question) {
     config->ClosedCallback = Callback<bool>::Do([](bool toShop) {
         if (toShop) ShopOpener::Open(ShopType::Booster, "Inventory");
     });
-    OpenScreen(question, config, &YesNoWarningConfig::ClosedCallback,
-               {.IsOverlay = true, .PausesGame = false});
+    OpenScreen(question, config, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
 }
 
 void InventoryChoiceUI::OnCreate() {

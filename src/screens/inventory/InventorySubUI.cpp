@@ -35,16 +35,13 @@ void InventorySubUI::ShowState() {
 }
 
 void InventorySubUI::OnUse(TutorialAwareButton&) {
-    if (!CanStart())
-        return OpenScreen(NotStackableWarning, std::make_shared<SimpleScreenConfig>(),
-                          &SimpleScreenConfig::ClosedCallback, {.IsOverlay = true, .PausesGame = false});
+    if (!CanStart()) return OpenScreen(NotStackableWarning, kAboveMenu);
     if (Held() <= 0) return OfferBoosters(ShopWarning);
     const auto question = std::make_shared<InventoryConfirmOverlayConfig>();
     for (const ConsumableItemType item : Items) question->Choices.push_back({item, StoryOf(item)});
     question->ClosedCallback =
         Callback<std::optional<ConsumableItemType>>::Of<&InventorySubUI::OnChosen>(this);
-    OpenScreen(ConfirmScreen, question, &InventoryConfirmOverlayConfig::ClosedCallback,
-               {.IsOverlay = true, .PausesGame = false});
+    OpenScreen(ConfirmScreen, question, &InventoryConfirmOverlayConfig::ClosedCallback, kAboveMenu);
 }
 
 void InventorySubUI::OnChosen(std::optional<ConsumableItemType> item) {

@@ -59,8 +59,7 @@ void ResearchScreen::Open(const TechtreeEntryConfig& entry) {
     const auto opened = std::make_shared<TechtreeUpgradeConfig>();
     opened->TechtreeConfig = &entry;
     opened->ClosedCallback = Callback<std::string>::Of<&ResearchScreen::OnEntryClosed>(this);
-    OpenScreen(UpgradeScreen, opened, &TechtreeUpgradeConfig::ClosedCallback,
-               {.IsOverlay = true, .PausesGame = false});
+    OpenScreen(UpgradeScreen, opened, &TechtreeUpgradeConfig::ClosedCallback, kAboveMenu);
 }
 
 /// It may lead on to another one, such as what it needs first.
@@ -71,9 +70,6 @@ void ResearchScreen::OnEntryClosed(std::string next) {
     Open(*entry);
 }
 
-void ResearchScreen::OnResourceConverter() {
-    OpenScreen(ResourceConverterScreen, std::make_shared<SimpleScreenConfig>(),
-               &SimpleScreenConfig::ClosedCallback);
-}
+void ResearchScreen::OnResourceConverter() { OpenScreen(ResourceConverterScreen); }
 
 }  // namespace velmora::ui

@@ -108,8 +108,7 @@ void ResourceConverterScreen::OnCombineAllButton() {
     question->ClosedCallback = Callback<bool>::Do(this, [this, results](bool yes) {
         if (yes) Convert(results);
     });
-    OpenScreen(ConfirmOverlay, question, &YesNoWarningConfig::ClosedCallback,
-               {.IsOverlay = true, .PausesGame = false});
+    OpenScreen(ConfirmOverlay, question, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
 }
 
 void ResourceConverterScreen::Convert(int results) {

@@ -65,9 +65,6 @@ void DarkMatterShopScreen::OnJump() {
     OpenScreen(ConfirmJumpScreen, config, &ConfirmDimensionJumpConfig::EndedCallback, {.PausesGame = false});
 }
 
-void DarkMatterShopScreen::OnInfo() {
-    OpenScreen(BoosterInfoScreen, std::make_shared<SimpleScreenConfig>(), &SimpleScreenConfig::ClosedCallback,
-               {.PausesGame = false});
-}
+void DarkMatterShopScreen::OnInfo() { OpenScreen(BoosterInfoScreen, {.PausesGame = false}); }
 
 }  // namespace velmora::ui

@@ -61,8 +61,7 @@ void MineralChestUI::WarnOfMissingKeys() {
     warning->ClosedCallback = Callback<bool>::Do(this, [this](bool goes) {
         if (goes) GoWhereKeysAre();
     });
-    OpenScreen(NotEnoughKeys, warning, &YesNoWarningConfig::ClosedCallback,
-               {.IsOverlay = true, .PausesGame = false});
+    OpenScreen(NotEnoughKeys, warning, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
 }
 
 bool MineralChestUI::AreKeysSomewhere() const {

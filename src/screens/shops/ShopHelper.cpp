@@ -68,14 +68,10 @@ void ShopHelper::ShowNotEnoughCrystalls(double missing) {
     warning->ClosedCallback = Callback<bool>::Do(this, [this](bool toShop) {
         if (toShop) OpenShop(ShopType::Premium, "not_enough_crystalls");
     });
-    OpenScreen(NotEnoughCrystals, warning, &YesNoWarningConfig::ClosedCallback,
-               {.IsOverlay = true, .PausesGame = false});
+    OpenScreen(NotEnoughCrystals, warning, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
 }
 
-void ShopHelper::ShowNoMorePurchases() {
-    OpenScreen(NoMorePurchases, std::make_shared<SimpleScreenConfig>(), &SimpleScreenConfig::ClosedCallback,
-               {.IsOverlay = true, .PausesGame = false});
-}
+void ShopHelper::ShowNoMorePurchases() { OpenScreen(NoMorePurchases, kAboveMenu); }
 
 // ---- questions before a purchase ----
 
@@ -92,7 +88,7 @@ std::shared_ptr<engine::Sprite> PictureOf(Currency currency) {
 
 void ShopHelper::Ask(const ScreenReference<ConfirmPurchaseConfig>& question, ConfirmPurchaseConfig purchase) {
     OpenScreen(question, std::make_shared<ConfirmPurchaseConfig>(std::move(purchase)),
-               &ConfirmPurchaseConfig::EndedCallback, {.IsOverlay = true, .PausesGame = false});
+               &ConfirmPurchaseConfig::EndedCallback, kAboveMenu);
 }
 
 void ShopHelper::ShowCreditsConfirm(double amount, double cost, const Callback<bool>& callback) {
