@@ -1,5 +1,7 @@
 #include "screens/AdButton.h"
 
+#include <utility>
+
 #include "core/Phase.h"
 #include "core/audio/AudioManager.h"
 #include "online/RewardedAdsManager.h"
@@ -28,7 +30,7 @@ void AdButton::Show(bool isReady, bool isLoading) {
 }
 
 void AdButton::onWatchButton() {
-    isWatchingAd = true;
+    if (std::exchange(isWatchingAd, true)) return;  // a second finger in the same frame
     AudioManager::Instance().MuteMaster(true);
     RewardedAdsManager::Instance().ShowRewardedAd(
         engine::Callback<bool>::Do([button = engine::Ref<AdButton>(this)](bool watched) {
@@ -39,7 +41,7 @@ void AdButton::onWatchButton() {
 
 void AdButton::OnAdClosed(bool watched) {
     isWatchingAd = false;
-    if (watched) {
+    if (watched && !Repeats) {
         completed = true;
         Show(false, false);
         OnCompleted();

@@ -11,10 +11,11 @@ class AdButton : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
         f.Required("Button", Button), f.Required("WatchText", WatchText);
-        f("ShineFX", ShineFX), f("LoadingSpinner", LoadingSpinner);
+        f("ShineFX", ShineFX), f("LoadingSpinner", LoadingSpinner), f("Repeats", Repeats);
     }
 
-    /// Whether to its end. Then the button has had its day; otherwise the player can try again.
+    /// Whether to its end. Then the button has had its day, unless it repeats; otherwise the player can try
+    /// again.
     engine::Event<bool> AdClosed;
     bool IsWatching() const { return isWatchingAd; }
 
@@ -31,6 +32,7 @@ private:
 
     engine::Ref<engine::Button> Button;
     engine::Ref<engine::Object> WatchText, ShineFX, LoadingSpinner;
+    bool Repeats = false;  // each further advertisement brings the same again
     bool isWatchingAd = false;
     bool completed = false;
 };

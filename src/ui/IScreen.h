@@ -34,12 +34,6 @@ public:
     engine::Callback<> ClosedCallback;
 };
 
-/// `TeamScreen::Config`.
-class TeamScreenConfig : public ScreenConfig {
-public:
-    engine::Callback<> CloseCallback;
-};
-
 class IScreen : public engine::Component {
 public:
     /// See ScreenOf.

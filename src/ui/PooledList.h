@@ -39,6 +39,7 @@ public:
             if (row) PooledObjectManager::Instance().ReleaseObject(row->Owner());
     }
 
+    size_t size() const { return rows.size(); }
     auto begin() const { return rows.begin(); }
     auto end() const { return rows.end(); }
 

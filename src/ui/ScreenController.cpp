@@ -108,10 +108,7 @@ void ScreenController::ShowQueuedScreen() {
 }
 
 void ScreenController::Run(const CommandBlob& command, Done done) {
-    const auto load = [&] {
-        AssetCache::Instance().EnsureSync(command.PrefabReference);
-        return AssetCache::Instance().GetObject(command.PrefabReference);
-    };
+    const auto load = [&] { return AssetCache::Instance().LoadSync(command.PrefabReference); };
     switch (command.Type) {
         case CommandType::Pop:
             return Pop(screens, done);

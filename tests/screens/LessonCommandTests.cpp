@@ -222,8 +222,12 @@ TEST_F(Lessons, AnIconCallsForThePlayer) {
     Tap("Notifications/Mail");
     EXPECT_EQ(tapped, "");
     tutorial.UnblockButtons();
+    Object& hud = panel.Owner();
+    hud.SetActive(false);
+    hud.SetActive(true);
+    Frame(2);
     Tap("Notifications/Mail");
-    EXPECT_EQ(tapped, "Mailbox");
+    EXPECT_EQ(tapped, "Mailbox") << "also when the instruments were away meanwhile";
 
     Object& button = Object::Create("Event");
     panel.AddEventNotificationUI("Halloween", button);

@@ -21,7 +21,7 @@ struct OptionsTest : Hud {
     ~OptionsTest() override { LanguageManager::SetLanguage(SupportedLanguages::EN); }
     void Open() {
         OpenScreen(ScreenReference<OptionsScreenConfig>("screens/Options"),
-                   std::make_shared<OptionsScreenConfig>(), &OptionsScreenConfig::CloseCallback,
+                   std::make_shared<OptionsScreenConfig>(), &OptionsScreenConfig::ClosedCallback,
                    {.IsOverlay = true});
         Frame(4);
     }

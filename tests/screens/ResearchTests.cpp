@@ -171,21 +171,21 @@ TEST_F(ResearchTest, CrystalsFinishItWithTheSecondTap) {
     Open("MG_Damage");
     Tap("Buttons/Start");  // for half an hour: 13 crystals
     Inventory().Currencies.Crystals = 12;
-    Tap("SpeedUp/Finish");
+    Tap("Finish");
     EXPECT_FALSE(ScreenReader::FindControl("SpeedUp/Watch")) << "only the question can be answered";
-    Tap("SpeedUp/Finish");
+    Tap("Finish");
     EXPECT_EQ(shops.missing, 1);
     EXPECT_EQ(Level("MG_Damage"), 1);
 
     // Left in the middle of the question, it asks again the next time.
     Inventory().Currencies.Crystals = 20;
-    Tap("SpeedUp/Finish");
+    Tap("Finish");
     BackKey::Press();
     Frame(4);
     Tap("Content/MG_Damage");
-    Tap("SpeedUp/Finish");
+    Tap("Finish");
     EXPECT_EQ(Inventory().Currencies.Crystals, 20);
-    Tap("SpeedUp/Finish");
+    Tap("Finish");
     EXPECT_EQ(Inventory().Currencies.Crystals, 7);
     EXPECT_EQ(shops.rewards, 1);
     EXPECT_EQ(Level("MG_Damage"), 2);

@@ -179,11 +179,6 @@ void SceneRenderer::UploadThings() {
                  sortedCorners.data(), GL_STREAM_DRAW);
     if (isNew) Mesh::DescribeVertices();
     BindQuadTriangles(static_cast<int>(sortedCorners.size() / 4));
-    // Quads lie in the world already, and all lights shine on them.
-    constexpr glm::mat4 kStay(1);
-    for (GLuint column = 0; column < 4; ++column)
-        glVertexAttrib4fv(kCopyToWorld + column, glm::value_ptr(kStay[glm::length_t(column)]));
-    glVertexAttrib4f(kCopyLights, 1, 1, 1, 1);
 }
 
 void SceneRenderer::Finish(const ScenePicture::Place& place) {
@@ -291,6 +286,11 @@ void SceneRenderer::Draw(const Batch& batch) {
     glDepthMask(shader.settings.hidesWhatLiesBehind);
     if (batch.mesh) return DrawCopies(batch);
     glBindVertexArray(quadLayout.Get());
+    // Quads lie in the world already, and all lights shine on them. Drawing copies may have changed that.
+    constexpr glm::mat4 kStay(1);
+    for (GLuint column = 0; column < 4; ++column)
+        glVertexAttrib4fv(kCopyToWorld + column, glm::value_ptr(kStay[glm::length_t(column)]));
+    glVertexAttrib4f(kCopyLights, 1, 1, 1, 1);
     DrawCalls::Triangles(batch.count / 4 * 6, batch.first / 4 * 6);
 }
 

@@ -2,11 +2,10 @@
 
 // All achievements. Those with a reward to take come first.
 
-#include <vector>
-
 #include "engine/ui/ScrollView.h"
 #include "screens/achievements/AchievementEntryUI.h"
 #include "ui/MenuScreen.h"
+#include "ui/PooledList.h"
 
 namespace velmora::ui {
 
@@ -22,13 +21,10 @@ public:
     void onObjectReleased(engine::Object& released) override;
 
 private:
-    void AddEntry(const AchievementConfig& achievement);
-    void ReleaseEntries();
-
     engine::Ref<engine::ScrollView> ScrollRect;
     std::shared_ptr<engine::Template> AchievementEntry;
 
-    std::vector<engine::Ref<AchievementEntryUI>> entries;
+    PooledList<AchievementEntryUI> entries;
 };
 
 }  // namespace velmora::ui

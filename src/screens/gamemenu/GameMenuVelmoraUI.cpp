@@ -25,7 +25,7 @@ void GameMenuVelmoraUI::onSupportButton(TutorialAwareButton&) {
 }
 
 void GameMenuVelmoraUI::onSettingsButton(TutorialAwareButton&) {
-    OpenScreen(SettingsScreen, std::make_shared<OptionsScreenConfig>(), &OptionsScreenConfig::CloseCallback,
+    OpenScreen(SettingsScreen, std::make_shared<OptionsScreenConfig>(), &OptionsScreenConfig::ClosedCallback,
                {.IsOverlay = true});
 }
 

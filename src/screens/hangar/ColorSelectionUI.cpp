@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/config/ship/ShipColorStyleConfig.h"
-#include "core/pools/PooledObjectManager.h"
 #include "rules/ShipPartManager.h"
 
 namespace velmora::ui {
@@ -12,13 +11,10 @@ REGISTER_COMPONENT(ColorSelectionUI);
 
 void ColorSelectionUI::OnStart() {
     for (const ShipColorStyleConfig* color : ShipPartManager::Instance().GetColors()) {
-        engine::Object* object = PooledObjectManager::Instance().GetObject(ColorEntry);
-        if (!object) return;
-        object->SetParent(Content.Get());
-        auto* entry = object->Get<ShipColorEntryUI>();
+        auto* entry = items.Add(ColorEntry, *Content);
+        if (!entry) return;
         entry->SetConfig(*color);
         Listen<&ColorSelectionUI::OnClicked>(entry->Clicked);
-        items.emplace_back(entry);
     }
     SelectColor(selectedStyle);
 }

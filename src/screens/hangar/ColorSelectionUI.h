@@ -2,13 +2,12 @@
 
 // The row of colours in the hangar.
 
-#include <vector>
-
 #include "core/ShipTypes.h"
 #include "engine/Template.h"
 #include "screens/hangar/ShipColorEntryUI.h"
 #include "ui/GlidingList.h"
 #include "ui/Highlight.h"
+#include "ui/PooledList.h"
 
 namespace velmora::ui {
 
@@ -34,7 +33,7 @@ private:
     engine::Ref<Highlight> Warning;  // the colour is still locked
     engine::Ref<LocalizableText> WarningText;
 
-    std::vector<engine::Ref<ShipColorEntryUI>> items;
+    PooledList<ShipColorEntryUI> items;
     ShipColorStyle selectedStyle = ShipColorStyle::Black;
 };
 

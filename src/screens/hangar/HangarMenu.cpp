@@ -9,7 +9,6 @@
 #include "core/assets/AssetCache.h"
 #include "core/config/ship/ShipColorStyleConfig.h"
 #include "core/lifecycle/Lifecycle.h"
-#include "core/pools/PooledObjectManager.h"
 #include "core/scene/ScreenFader.h"
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDBManager.h"
@@ -64,10 +63,8 @@ void HangarMenu::OnLoaded() {
 // ---- parts ----
 
 void HangarMenu::onSelectionChanged(ShipPartType type) {
-    for (const auto& entry : std::exchange(currentEntries, {})) {
-        entry->Clicked -= EntryClicked();
-        PooledObjectManager::Instance().ReleaseObject(entry->Owner());
-    }
+    for (const auto& entry : currentEntries) entry->Clicked -= EntryClicked();
+    currentEntries.Clear();
     for (const ShipPartConfig* part : ShipPartManager::Instance().GetByType(type)) AddEntry(*part);
 
     const std::string& fitted = ShipManager::Instance().GetAssignedShipPart(type);
@@ -80,14 +77,10 @@ void HangarMenu::onSelectionChanged(ShipPartType type) {
 }
 
 void HangarMenu::AddEntry(const ShipPartConfig& part) {
-    engine::Object* object = PooledObjectManager::Instance().GetObject(ShipPartEntry);
-    if (!object) return;
-    object->SetParent(Content.Get());
-    object->SetSiblingIndex(static_cast<int>(Content->Children().size()));
-    auto* entry = object->Get<ShipPartEntryUI>();
+    auto* entry = currentEntries.Add(ShipPartEntry, *Content);
+    if (!entry) return;
     entry->SetConfig(part);
     entry->Clicked += EntryClicked();
-    currentEntries.emplace_back(entry);
 }
 
 void HangarMenu::Mark(const std::string& partId) {

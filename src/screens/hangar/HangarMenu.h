@@ -3,12 +3,11 @@
 // The hangar, a scene of its own: the player chooses a part and a colour for the ship's wings, its cockpit
 // and its jet, and sees each choice on the ship at once. What is chosen is booked before it is shown.
 
-#include <vector>
-
 #include "combat/ship/HangarShip.h"
 #include "screens/hangar/ColorSelectionUI.h"
 #include "screens/hangar/ShipPartEntryUI.h"
 #include "screens/hangar/ShipPartTypeSelectionUI.h"
+#include "ui/PooledList.h"
 
 namespace velmora::ui {
 
@@ -51,7 +50,7 @@ private:
     engine::Ref<Highlight> NotUnlockedWarning;
     engine::Ref<TutorialAwareButton> AcceptButton;
 
-    std::vector<engine::Ref<ShipPartEntryUI>> currentEntries;
+    PooledList<ShipPartEntryUI> currentEntries;
     bool isLeaving = false;
     bool isDark = false;  // the curtain has fallen behind the player
 };

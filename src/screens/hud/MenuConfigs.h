@@ -27,10 +27,7 @@ public:
 // ---- behind the buttons of the game's menu ----
 
 /// `OptionsScreen::Config`, for the template "screens/Options".
-class OptionsScreenConfig : public ScreenConfig {
-public:
-    engine::Callback<> CloseCallback;
-};
+using OptionsScreenConfig = SimpleScreenConfig;
 
 /// `AchievementScreen::Config`, for the template "screens/Achievements".
 using AchievementScreenConfig = SimpleScreenConfig;

@@ -12,7 +12,9 @@ REGISTER_COMPONENT(NotificationsPanelUI);
 
 // ---- an icon ----
 
-void NotificationIconUI::OnStart() { Listen<&NotificationIconUI::OnTap>(Button->Clicked); }
+void NotificationIconUI::OnCreate() {
+    Button->Clicked += engine::Callback<>::Of<&NotificationIconUI::OnTap>(this);
+}
 
 void NotificationIconUI::OnTap() {
     if (TutorialManager::Instance().IsButtonAllowed("Notification_UI")) Clicked(Type);
@@ -72,7 +74,7 @@ void NotificationsPanelUI::AddNotification(NotificationType type, bool animated)
     if (NotificationActive(type) || !icon || !*icon) return;
     auto* made = (*icon)->Instantiate(Content.Get()).Get<NotificationIconUI>();
     if (!made) return;
-    Listen<&NotificationsPanelUI::OnClicked>(made->Clicked);
+    made->Clicked += engine::Callback<NotificationType>::Of<&NotificationsPanelUI::OnClicked>(this);
     made->SetAnimationState(animated);
     activeNotifications[type] = made;
 }

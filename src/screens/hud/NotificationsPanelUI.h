@@ -24,7 +24,7 @@ public:
 
     void SetCount(int count);
     void SetAnimationState(bool on);
-    void OnStart() override;
+    void OnCreate() override;
 
 private:
     void OnTap();

@@ -21,8 +21,7 @@ constexpr ScreenPlace kAboveOptions{.IsOverlay = true, .PausesGame = false};
 }  // namespace
 
 void OptionsScreen::OnCreate() {
-    WhenTapped<&OptionsScreen::Close>(ClickCatcher, this);
-    WhenTapped<&OptionsScreen::Close>(CloseButton, this);
+    MenuScreen::OnCreate();
     WhenTapped<&OptionsScreen::OnLanguageButton>(LanguageButton, this);
     WhenTapped<&OptionsScreen::OnTeamButton>(TeamButton, this);
     WhenTapped<&OptionsScreen::OnPrivacyPolicyButton>(PrivacyPolicyButton, this);
@@ -31,7 +30,7 @@ void OptionsScreen::OnCreate() {
 
 /// Shows the settings first, and only then hears of changes.
 void OptionsScreen::Init(const ScreenConfigPtr& opened) {
-    ScreenOf::Init(opened);
+    MenuScreen::Init(opened);
     const SettingsManager& settings = SettingsManager::Instance();
     DisableDamageNumbersToggle->SetOn(SettingsManager::DisableDamageNumbers());
     DisableNotifications->SetOn(SettingsManager::DisabledNotifications());
@@ -51,9 +50,8 @@ void OptionsScreen::Init(const ScreenConfigPtr& opened) {
     Listen<&OptionsScreen::OnMusicSelectionChanged>(MusicTracks->MusicChanged);
 }
 
-void OptionsScreen::Close() {
-    SettingsManager::Instance().Sync();
-    CallOnce(config->CloseCallback);
+void OptionsScreen::OnHide(bool lastTime) {
+    if (lastTime) SettingsManager::Instance().Sync();
 }
 
 // ---- settings ----
@@ -92,15 +90,10 @@ void OptionsScreen::OnLanguageButton() {
                kAboveOptions);
 }
 void OptionsScreen::OnTeamButton() {
-    OpenScreen(TeamScreen, std::make_shared<TeamScreenConfig>(), &TeamScreenConfig::CloseCallback,
+    OpenScreen(TeamScreen, std::make_shared<SimpleScreenConfig>(), &SimpleScreenConfig::ClosedCallback,
                kAboveOptions);
 }
 void OptionsScreen::OnPrivacyPolicyButton() { engine::OpenLink(GameLinks::PrivacyPolicy()); }
 void OptionsScreen::OnTOSButton() { engine::OpenLink(GameLinks::kTermsOfService); }
-
-void TeamScreen::OnCreate() {
-    WhenTapped<&TeamScreen::Close>(ClickCatcher, this);
-    WhenTapped<&TeamScreen::Close>(CloseButton, this);
-}
 
 }  // namespace velmora::ui

@@ -7,18 +7,17 @@
 #include "screens/hud/MenuConfigs.h"
 #include "screens/options/LanguageSelectionScreen.h"
 #include "screens/options/MusicTrackSelection.h"
-#include "ui/Dialog.h"
 #include "ui/OpenScreen.h"
 
 namespace velmora::ui {
 
-class OptionsScreen : public ScreenOf<OptionsScreenConfig, Dialog> {
+class OptionsScreen : public MenuScreen {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher), f.Required("CloseButton", CloseButton);
+        MenuScreen::Fields(f);
         f.Required("DisableDamageNumbersToggle", DisableDamageNumbersToggle);
-        f.Required("DisableNotifications", DisableNotifications),
-            f.Required("NotificationsRow", NotificationsRow);
+        f.Required("DisableNotifications", DisableNotifications);
+        f.Required("NotificationsRow", NotificationsRow);
         f.Required("PreventSleepMode", PreventSleepMode), f.Required("CapFPS", CapFPS);
         f.Required("MusicSlider", MusicSlider), f.Required("SfxSlider", SfxSlider);
         f.Required("MusicTracks", MusicTracks);
@@ -27,12 +26,10 @@ public:
         f.Required("PrivacyPolicyButton", PrivacyPolicyButton), f.Required("TOSButton", TOSButton);
     }
     void Init(const ScreenConfigPtr& opened) override;
+    void OnHide(bool lastTime) override;
     void OnCreate() override;
 
 private:
-    void OnBackKey() override { Close(); }
-    void Close();
-
     void OnDisableDamageNumbersChanged(bool on);
     void OnDisabledNotificationsChanged(bool on);
     void OnPreventSleepModeChanged(bool on);
@@ -46,29 +43,15 @@ private:
     void OnPrivacyPolicyButton();
     void OnTOSButton();
 
-    engine::Ref<engine::Button> ClickCatcher, CloseButton;
     engine::Ref<engine::Toggle> DisableDamageNumbersToggle, DisableNotifications, PreventSleepMode, CapFPS;
     engine::Ref<engine::Object> NotificationsRow;
     engine::Ref<engine::Slider> MusicSlider, SfxSlider;
     engine::Ref<MusicTrackSelection> MusicTracks;
     engine::Ref<TutorialAwareButton> LanguageButton, TeamButton, PrivacyPolicyButton, TOSButton;
-    ScreenReference<SimpleScreenConfig> LanguageSelection;
-    ScreenReference<TeamScreenConfig> TeamScreen;
+    ScreenReference<SimpleScreenConfig> LanguageSelection, TeamScreen;
 };
 
 /// Who made the game.
-class TeamScreen : public ScreenOf<TeamScreenConfig, Dialog> {
-public:
-    void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
-    }
-    void OnCreate() override;
-
-private:
-    void OnBackKey() override { Close(); }
-    void Close() { CallOnce(config->CloseCallback); }
-
-    engine::Ref<engine::Button> ClickCatcher, CloseButton;
-};
+class TeamScreen : public MenuScreen {};
 
 }  // namespace velmora::ui

@@ -13,9 +13,9 @@ using velmora::transaction::TransactionDBManager;
 
 namespace velmora::ui::ResearchBookings {
 
-engine::TimeSpan TimeLeft(const TechtreeEntryConfig& entry) {
+engine::TimeSpan TimeLeft(ResearchCategory category) {
     return TransactionDBManager::Instance().Statistics().timers.GetTimeLeft(
-        TechtreeManager::TimerOf(entry.Category), engine::TheClock().UtcNow());
+        TechtreeManager::TimerOf(category), engine::TheClock().UtcNow());
 }
 
 double SpeedUpCost(engine::TimeSpan left) {

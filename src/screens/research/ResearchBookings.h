@@ -6,7 +6,7 @@
 
 namespace velmora::ui::ResearchBookings {
 
-engine::TimeSpan TimeLeft(const TechtreeEntryConfig& entry);
+engine::TimeSpan TimeLeft(ResearchCategory category);
 /// In crystals, for all the time that is left. The last minutes are free.
 double SpeedUpCost(engine::TimeSpan left);
 

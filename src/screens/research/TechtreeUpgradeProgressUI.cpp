@@ -4,26 +4,14 @@
 
 #include "core/Phase.h"
 #include "core/texts/GameUtil.h"
-#include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/TechtreeManager.h"
+#include "screens/research/ResearchBookings.h"
 
 namespace velmora::ui {
 
 REGISTER_COMPONENT(TechtreeUpgradeProgressUI, Phase::Interface);
-
-namespace {
-
-const transaction::db::StatisticsTimers& Timers() {
-    return transaction::TransactionDBManager::Instance().Statistics().timers;
-}
-
-engine::TimeSpan TimeLeft(ResearchCategory category) {
-    return Timers().GetTimeLeft(TechtreeManager::TimerOf(category), engine::TheClock().UtcNow());
-}
-
-}  // namespace
 
 void TechtreeUpgradeProgressUI::SetCategory(ResearchCategory newCategory) {
     category = newCategory;
@@ -32,13 +20,15 @@ void TechtreeUpgradeProgressUI::SetCategory(ResearchCategory newCategory) {
 }
 
 float TechtreeUpgradeProgressUI::Progress() const {
-    const double total = Timers().GetDuration(TechtreeManager::TimerOf(category)).Seconds();
+    const auto& timers = transaction::TransactionDBManager::Instance().Statistics().timers;
+    const double total = timers.GetDuration(TechtreeManager::TimerOf(category)).Seconds();
     if (total <= 0) return 1;
-    return static_cast<float>(std::clamp(1 - TimeLeft(category).Seconds() / total, 0.0, 1.0));
+    return static_cast<float>(
+        std::clamp(1 - ResearchBookings::TimeLeft(category).Seconds() / total, 0.0, 1.0));
 }
 
 void TechtreeUpgradeProgressUI::OnUpdate() {
-    const engine::TimeSpan left = TimeLeft(category);
+    const engine::TimeSpan left = ResearchBookings::TimeLeft(category);
     TimerLabel->SetText(util::GameUtil::TimeSpanToString(left));
     ProgressBar->SetProgress(Progress());
     InProgressUI->SetActive(left > engine::TimeSpan());

@@ -5,13 +5,11 @@
 
 #include "core/Phase.h"
 #include "core/assets/AssetCache.h"
-#include "core/audio/AudioManager.h"
 #include "core/texts/GameUtil.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "online/NimbraService.h"
-#include "online/RewardedAdsManager.h"
 #include "rules/TechtreeManager.h"
 #include "rules/WalletManager.h"
 #include "screens/hud/MainMenu.h"
@@ -99,11 +97,8 @@ void TechtreeUpgradeScreen::Fields(engine::FieldList& f) {
 
     f.Required("UpgradeButton", UpgradeButton), f.Required("ClaimButton", ClaimButton);
     f.Required("SpeedUpGroup", SpeedUpGroup), f.Required("WatchButton", WatchButton);
-    f.Required("WatchTextUI", WatchTextUI), f.Required("WatchLoadingspinnerUI", WatchLoadingspinnerUI);
     f.Required("SpeedUpButton", SpeedUpButton), f.Required("SpeedUpCostLabel", SpeedUpCostLabel);
     f.Required("CrystalUI", CrystalUI), f.Required("FreeUI", FreeUI);
-    f.Required("ConfirmLayer", ConfirmLayer), f.Required("ConfirmUI", ConfirmUI);
-    f("DefaultButtonSprite", DefaultButtonSprite), f("ConfirmButtonSprite", ConfirmButtonSprite);
 }
 
 void TechtreeUpgradeScreen::OnCreate() {
@@ -111,9 +106,9 @@ void TechtreeUpgradeScreen::OnCreate() {
     WhenTapped<&Self::Close>(ClickCatcher, this), WhenTapped<&Self::Close>(CloseButton, this);
     WhenTapped<&Self::OnUpgradeButton>(UpgradeButton, this),
         WhenTapped<&Self::OnClaimButton>(ClaimButton, this);
-    WhenTapped<&Self::OnWatchButton>(WatchButton, this),
-        WhenTapped<&Self::OnSpeedUpButton>(SpeedUpButton, this);
-    WhenTapped<&Self::Discard>(ConfirmLayer, this);
+    SpeedUpButton->Clicked() += Callback<TutorialAwareButton&>::Of<&Self::OnSpeedUpButton>(this);
+    // Not only while it is open: whoever has watched gets the time.
+    WatchButton->AdClosed += Callback<bool>::Of<&Self::OnAdClosed>(this);
     WhenTapped<&Self::OnCurrentResearchButton>(CurrentResearchButton, this);
     WhenTapped<&Self::OnParentResearchButton>(ParentResearchButton, this);
     WhenTapped<&Self::OnMineralShopButton>(MineralShopButton, this);
@@ -127,8 +122,6 @@ void TechtreeUpgradeScreen::OnActivate() {
 
 void TechtreeUpgradeScreen::Init(const ScreenConfigPtr& opened) {
     ScreenOf::Init(opened);
-    isWatchingAd = false;
-    SetConfirmMode(false);
     if (config->TechtreeConfig) Refresh();
 }
 
@@ -171,7 +164,7 @@ TechtreeUpgradeScreen::Group TechtreeUpgradeScreen::GroupToShow() const {
 
 void TechtreeUpgradeScreen::ShowGroup() {
     for (size_t i = 0; i < kGroups; ++i) Groups[i]->SetActive(i == static_cast<size_t>(group));
-    if (group != Group::Buttons) SetConfirmMode(false);
+    if (group != Group::Buttons) Get<ConfirmLayer>()->Discard();
     if (group == Group::OtherResearch)
         CurrentResearchImage->SetSprite(AssetCache::Instance().LoadSync(ResearchedBeside(Entry())->Image));
     if (group == Group::ParentNeeded) {
@@ -181,7 +174,7 @@ void TechtreeUpgradeScreen::ShowGroup() {
     }
     if (group == Group::MineralsNeeded) {
         const MainMenu* menus = MainMenu::Instance();
-        MineralShopButton->Owner().SetActive(static_cast<bool>(ShopOpener::Current));
+        MineralShopButton->Owner().SetActive(ShopOpener::CanOpen(ShopType::Mineral));
         EventButton->Owner().SetActive(menus && menus->HasEliteBossMenu());
     }
 }
@@ -192,13 +185,9 @@ void TechtreeUpgradeScreen::ShowButtons() {
     UpgradeButton->Owner().SetActive(state == ResearchState::None);
     ClaimButton->Owner().SetActive(state == ResearchState::Complete);
     SpeedUpGroup->SetActive(state == ResearchState::Researching);
-    if (state != ResearchState::Researching) return SetConfirmMode(false);
+    if (state != ResearchState::Researching) return Get<ConfirmLayer>()->Discard();
 
-    const bool hasAd = RewardedAdsManager::Instance().IsRewardedAdAvailable();
-    WatchTextUI->SetActive(hasAd);
-    WatchLoadingspinnerUI->SetActive(!hasAd);
-    WatchButton->SetInteractable(hasAd && !isWatchingAd);
-    const double price = ResearchBookings::SpeedUpCost(ResearchBookings::TimeLeft(Entry()));
+    const double price = ResearchBookings::SpeedUpCost(ResearchBookings::TimeLeft(Entry().Category));
     SpeedUpCostLabel->SetText(util::GameUtil::DoubleToFormatedString(price));
     CrystalUI->SetActive(price > 0);
     FreeUI->SetActive(price <= 0);
@@ -221,23 +210,14 @@ void TechtreeUpgradeScreen::OnTechtreeUpdated() {
     if (level > before) UpgradeAnimation->Play();
 }
 
-void TechtreeUpgradeScreen::OnWatchButton() {
+void TechtreeUpgradeScreen::OnAdClosed(bool watched) {
     constexpr float secondsForAd = 1800;
-    isWatchingAd = true;
-    AudioManager::Instance().MuteMaster(true);
-    // Who has watched gets the time also when this screen is gone by then.
-    const auto answered = [screen = engine::Ref(this), &entry = Entry()](bool watched) {
-        AudioManager::Instance().MuteMaster(false);
-        if (screen) screen->isWatchingAd = false;
-        if (watched && ResearchBookings::SpeedUpByAd(entry, secondsForAd)) ShowSpeedUp(entry, secondsForAd);
-    };
-    RewardedAdsManager::Instance().ShowRewardedAd(Callback<bool>::Do(answered));
+    if (watched && ResearchBookings::SpeedUpByAd(Entry(), secondsForAd)) ShowSpeedUp(Entry(), secondsForAd);
 }
 
-void TechtreeUpgradeScreen::OnSpeedUpButton() {
-    if (!confirmMode) return SetConfirmMode(true);
-    SetConfirmMode(false);
-    const TimeSpan left = ResearchBookings::TimeLeft(Entry());
+void TechtreeUpgradeScreen::OnSpeedUpButton(TutorialAwareButton&) {
+    if (!SpeedUpButton->Tap()) return;
+    const TimeSpan left = ResearchBookings::TimeLeft(Entry().Category);
     const double price = ResearchBookings::SpeedUpCost(left), crystals = WalletManager::Instance().Crystals();
     if (price > crystals) {
         if (ShopOpener::Current) ShopOpener::Current->ShowNotEnoughCrystalls(price - crystals);
@@ -245,13 +225,6 @@ void TechtreeUpgradeScreen::OnSpeedUpButton() {
     }
     const auto seconds = static_cast<float>(std::ceil(left.Seconds()));
     if (ResearchBookings::SpeedUpForCrystals(Entry(), seconds, price)) ShowSpeedUp(Entry(), seconds);
-}
-
-void TechtreeUpgradeScreen::SetConfirmMode(bool on) {
-    confirmMode = on;
-    ConfirmLayer->Owner().SetActive(on);
-    ConfirmUI->SetActive(on);
-    SpeedUpButton->Get<engine::Image>()->SetSprite(on ? ConfirmButtonSprite : DefaultButtonSprite);
 }
 
 // ---- where it leads ----

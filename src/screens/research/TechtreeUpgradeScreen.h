@@ -7,16 +7,20 @@
 #include <array>
 
 #include "engine/animation/Animation.h"
+#include "screens/AdButton.h"
 #include "screens/research/TechtreeUpgradeConfig.h"
 #include "screens/research/TechtreeUpgradeCostUI.h"
 #include "screens/research/TechtreeUpgradeInfoUI.h"
 #include "screens/research/TechtreeUpgradeProgressUI.h"
+#include "ui/ConfirmButton.h"
 #include "ui/Dialog.h"
 
 namespace velmora::ui {
 
 class TechtreeUpgradeScreen : public ScreenOf<TechtreeUpgradeConfig, Dialog> {
 public:
+    using Needs = ConfirmLayer;
+
     void Fields(engine::FieldList& f);
     void Init(const ScreenConfigPtr& opened) override;
 
@@ -38,10 +42,8 @@ private:
 
     void OnUpgradeButton();
     void OnClaimButton();
-    void OnWatchButton();
-    void OnSpeedUpButton();
-    void SetConfirmMode(bool on);
-    void Discard() { SetConfirmMode(false); }
+    void OnAdClosed(bool watched);
+    void OnSpeedUpButton(TutorialAwareButton&);
 
     void OnBackKey() override { Close(); }
     void Close() { LeadTo({}); }
@@ -66,19 +68,13 @@ private:
 
     engine::Ref<TutorialAwareButton> UpgradeButton, ClaimButton;
     engine::Ref<engine::Object> SpeedUpGroup;
-    engine::Ref<TutorialAwareButton> WatchButton, SpeedUpButton;
-    engine::Ref<engine::Object> WatchTextUI, WatchLoadingspinnerUI;
+    engine::Ref<AdButton> WatchButton;
+    engine::Ref<ConfirmButton> SpeedUpButton;
     engine::Ref<engine::Text> SpeedUpCostLabel;
     engine::Ref<engine::Object> CrystalUI, FreeUI;
-    // Crystals take a second tap; one beside the button takes the first one back.
-    engine::Ref<engine::Button> ConfirmLayer;
-    engine::Ref<engine::Object> ConfirmUI;
-    std::shared_ptr<engine::Sprite> DefaultButtonSprite, ConfirmButtonSprite;
 
     int level = 0;
     Group group{};
-    bool confirmMode = false;
-    bool isWatchingAd = false;
 };
 
 }  // namespace velmora::ui
