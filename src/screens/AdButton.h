@@ -17,7 +17,6 @@ public:
     /// Whether to its end. Then the button has had its day, unless it repeats; otherwise the player can try
     /// again.
     engine::Event<bool> AdClosed;
-    bool IsWatching() const { return isWatchingAd; }
 
     void OnActivate() override;
     void OnUpdate() override;

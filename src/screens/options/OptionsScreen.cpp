@@ -16,8 +16,6 @@ namespace {
 /// An iPhone has a switch of its own for them.
 bool CanSwitchNotifications() { return engine::Platform::Current().name != "iOS"; }
 
-constexpr ScreenPlace kAboveOptions{.IsOverlay = true, .PausesGame = false};
-
 }  // namespace
 
 void OptionsScreen::OnCreate() {
@@ -85,14 +83,8 @@ void OptionsScreen::OnMusicSelectionChanged(const MusicTrackConfig& track) {
 
 // ---- where it leads ----
 
-void OptionsScreen::OnLanguageButton() {
-    OpenScreen(LanguageSelection, std::make_shared<SimpleScreenConfig>(), &SimpleScreenConfig::ClosedCallback,
-               kAboveOptions);
-}
-void OptionsScreen::OnTeamButton() {
-    OpenScreen(TeamScreen, std::make_shared<SimpleScreenConfig>(), &SimpleScreenConfig::ClosedCallback,
-               kAboveOptions);
-}
+void OptionsScreen::OnLanguageButton() { OpenScreen(LanguageSelection, kAboveMenu); }
+void OptionsScreen::OnTeamButton() { OpenScreen(TeamScreen, kAboveMenu); }
 void OptionsScreen::OnPrivacyPolicyButton() { engine::OpenLink(GameLinks::PrivacyPolicy()); }
 void OptionsScreen::OnTOSButton() { engine::OpenLink(GameLinks::kTermsOfService); }
 
