@@ -37,8 +37,7 @@ namespace {
 
 constexpr double kPatience = 10 * 60;  // seconds of play without a new boss, before a jump is considered
 constexpr double kWorthwhile = 0.5;    // dark matter, compared with all that was ever spent
-
-constexpr double kThought = 0.5;  // seconds from one decision to the next
+constexpr double kThought = 0.5;       // seconds from one decision to the next
 
 int Sector() { return GameProgressManager::Instance().CurrentSector(); }
 
