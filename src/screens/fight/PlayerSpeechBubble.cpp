@@ -17,6 +17,7 @@ void PlayerSpeechBubble::OnUpdate() {
     constexpr float silence = 10, speech = 5;  // seconds
     const float gameTime = TimeManager::DeltaTime();
     timeElapsed += gameTime;
+    age += static_cast<double>(gameTime);
     if (state == State::Wait && timeElapsed >= silence) {
         timeElapsed = 0;
         if (FindWords()) Fade(State::FadeIn, 1, SplineEasing::QuadIn);
@@ -29,8 +30,9 @@ bool PlayerSpeechBubble::FindWords() {
     if (!Label) return true;
     if (TutorialManager::Instance().TutorialActive() || TimeManager::CutsceneActive()) return false;
     for (size_t i = 0; i < Lines.size(); ++i) {
-        const Line& line = Lines[nextLine++ % Lines.size()];
-        if (!line.Conditions.Evaluate()) continue;
+        Line& line = Lines[nextLine++ % Lines.size()];
+        if (age < line.notBefore || !line.Conditions.Evaluate()) continue;
+        line.notBefore = age + static_cast<double>(line.Pause);
         Label->SetText(line.Text.LocalizedText());
         return true;
     }

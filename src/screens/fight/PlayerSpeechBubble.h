@@ -20,7 +20,9 @@ public:
     struct Line {
         LocalizableTextProperty Text;
         GameConditionList Conditions;
-        void Fields(auto& f) { f("Text", Text), f("Conditions", Conditions); }
+        float Pause = 900;  // seconds before it is said again
+        double notBefore = 0;
+        void Fields(auto& f) { f("Text", Text), f("Conditions", Conditions), f("Pause", Pause); }
     };
 
     void Fields(engine::FieldList& f) { f("Label", Label), f("Lines", Lines); }
@@ -38,6 +40,7 @@ private:
 
     State state = State::Wait;
     size_t nextLine = 0;
+    double age = 0;         // of game time, too
     float timeElapsed = 0;  // of game time, in this state
     util::Glide alpha;
 };
