@@ -152,6 +152,20 @@ TEST_F(Lessons, AKilledScriptLeavesNothingLocked) {
     EXPECT_TRUE(tutorial.ExistsTutorialKey<engine::DateTime>("TOLD")) << "or it would begin again";
 }
 
+TEST_F(Lessons, WhatTheyPointAtShinesUntilItIsTapped) {
+    for (const auto& [id, path] : {std::pair{"DARK_MATTER_SHOP_BUTTON", "Top/DarkMatterShop"},
+                                   {"MISSILE_BLAST_BUTTON", "Hud/MissileBlast"}}) {
+        SCOPED_TRACE(id);
+        tutorial.HighlightTutorialUI(id, true, true);
+        const auto* shine = Find(path).Get<TutorialAwareButton>()->HighlightObject.Get();
+        ASSERT_TRUE(shine);
+        Frame(2);
+        EXPECT_TRUE(shine->State() && shine->Owner().IsActive());
+        Find(path).Get<engine::Button>()->Click();
+        EXPECT_FALSE(shine->State());
+    }
+}
+
 TEST_F(Lessons, ARingFollowsTheEnemyUntilItIsTakenAway) {
     const auto target = Author("Target", R"({
         "layer": "Enemy", "Prefetchable": { "Id": "Target" }, "Enemy": {}, "Collider": { "Radius": 1 } })");
