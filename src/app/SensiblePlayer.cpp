@@ -125,6 +125,7 @@ void SensiblePlayer::Play(float seconds) {
     Fire(seconds);
     if ((untilNextThought -= seconds) > 0) return;
     untilNextThought = kThought;
+    if (FollowLesson()) return;
     ClearTheView();
     BuyUpgrades();
     UseAbilities();
@@ -176,15 +177,20 @@ std::string SensiblePlayer::Diary() const {
     return text;
 }
 
+/// A lesson that points at a button waits for nothing else.
+bool SensiblePlayer::FollowLesson() {
+    const ScreenController* lessons = ScreenController::TutorialInstance();
+    const auto* lesson = lessons ? dynamic_cast<const TutorialPopup*>(lessons->CurrentScreen()) : nullptr;
+    if (!lesson || !lesson->WaitForButton) return false;
+    if (const auto button = TutorialManager::Instance().GetUIPosition(lesson->TutorialId))
+        engine::Input::Current().Tap(button->OnScreen().Center());
+    return true;
+}
+
 void SensiblePlayer::ClearTheView() {
     constexpr double longEnough = 5;  // to read it
     if (const auto catcher = engine::ScreenReader::FindControl("ClickCatcher"))
         return engine::Input::Current().Tap(*catcher);
-    const ScreenController* lessons = ScreenController::TutorialInstance();
-    const auto* lesson = lessons ? dynamic_cast<const TutorialPopup*>(lessons->CurrentScreen()) : nullptr;
-    if (lesson && lesson->WaitForButton)
-        if (const auto button = TutorialManager::Instance().GetUIPosition(lesson->TutorialId))
-            return engine::Input::Current().Tap(button->OnScreen().Center());
     const ScreenController* menus = ScreenController::MenuInstance();
     screenOpen = menus && menus->ScreenCount() > 0 ? screenOpen + kThought : 0;
     if (screenOpen < longEnough) return;

@@ -55,6 +55,7 @@ public:
 private:
     void TakeNotes(float seconds);
     /// Takes rewards, and closes what else lies before the fight.
+    static bool FollowLesson();
     void ClearTheView();
     void Fire(float seconds);
     void UseAbilities() const;
