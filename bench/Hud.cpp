@@ -30,6 +30,7 @@ struct Instruments : Hud {
         Show("hud/FightLayer");
         Show("hud/Hud");
         Show("hud/IconLayer");
+        Show("hud/ReadAhead");
         for (const auto& root : test.world.Roots())
             if (auto* canvas = root->Get<engine::Canvas>()) canvases.push_back(canvas);
         for (int i = 0; i < 60; ++i) Run();
@@ -52,9 +53,6 @@ struct Instruments : Hud {
     }
 
     std::vector<engine::Canvas*> canvases;
-    // A sector reads these ahead.
-    std::shared_ptr<engine::Sprite> sky = engine::Assets::Load<engine::Sprite>("space/SkyViolet");
-    std::shared_ptr<engine::Sprite> stars = engine::Assets::Load<engine::Sprite>("space/StarsFar");
 };
 
 int Active(const Object& layer) {
@@ -73,7 +71,7 @@ void IdleFrame(benchmark::State& state) {
     for (auto _ : state) hud.Run();
     Report(state, before);
 }
-BENCHMARK(IdleFrame)->Unit(benchmark::kMillisecond);
+BENCHMARK(IdleFrame)->Unit(benchmark::kMicrosecond);
 
 void ThickestMoment(benchmark::State& state) {
     Instruments hud;
@@ -145,10 +143,17 @@ BENCHMARK_CAPTURE(OpenMenu, Upgrades, "screens/UpgradeMenu")->Unit(benchmark::kM
 BENCHMARK_CAPTURE(OpenMenu, Abilities, "screens/AbilityMenu")
     ->Unit(benchmark::kMillisecond)
     ->Iterations(1000);
+BENCHMARK_CAPTURE(OpenMenu, Game, "screens/GameMenu")->Unit(benchmark::kMillisecond)->Iterations(1000);
 BENCHMARK_CAPTURE(OpenMenu, DarkMatter, "screens/DarkMatterShop")
     ->Unit(benchmark::kMillisecond)
     ->Iterations(1000);
-BENCHMARK_CAPTURE(OpenMenu, Game, "screens/GameMenu")->Unit(benchmark::kMillisecond)->Iterations(1000);
+BENCHMARK_CAPTURE(OpenMenu, Boosters, "screens/BoosterShop")->Unit(benchmark::kMillisecond)->Iterations(1000);
+BENCHMARK_CAPTURE(OpenMenu, Minerals, "screens/MineralShop")->Unit(benchmark::kMillisecond)->Iterations(1000);
+BENCHMARK_CAPTURE(OpenMenu, Research, "screens/Research")->Unit(benchmark::kMillisecond)->Iterations(1000);
+BENCHMARK_CAPTURE(OpenMenu, Inventory, "screens/Inventory")->Unit(benchmark::kMillisecond)->Iterations(1000);
+BENCHMARK_CAPTURE(OpenMenu, Achievements, "screens/Achievements")
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(1000);
 
 }  // namespace
 }  // namespace velmora
