@@ -54,8 +54,8 @@ public:
 
 private:
     void TakeNotes(float seconds);
-    /// Takes rewards, and closes what else lies before the fight.
     static bool FollowLesson();
+    /// Takes rewards, and closes what else lies before the fight.
     void ClearTheView();
     void Fire(float seconds);
     void UseAbilities() const;

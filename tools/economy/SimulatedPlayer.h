@@ -3,11 +3,8 @@
 // A player of the economy alone: content, rules and transactions are the real ones, fights are only reckoned.
 // What a fight takes is measured in the real game: see Diary in play-economy.
 
-#include <unistd.h>
-
 #include <algorithm>
 #include <cmath>
-#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -22,7 +19,6 @@
 #include "core/scene/LayerUtil.h"
 #include "engine/Assets.h"
 #include "engine/Log.h"
-#include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "rules/BoostHelper.h"
 #include "rules/BoostManager.h"
@@ -36,6 +32,7 @@
 #include "rules/ShipPartManager.h"
 #include "rules/TechtreeManager.h"
 #include "rules/WalletManager.h"
+#include "support/TestPlatform.h"
 
 namespace velmora {
 
@@ -49,16 +46,10 @@ constexpr int kSessionsPerDay = 3;
 constexpr double kSleep = 9 * kHour;  // between the last session of a day and the first of the next
 
 /// A new installation whose clock the tool moves.
-class Installation {
+class Installation : public TestPlatform {
 public:
-    Installation() : clock(engine::DateTime::FromDate(2026, 3, 2, 9)), files(folder) {
-        engine::Platform& platform = engine::Platform::Current();
-        platform.clock = &clock;
-        platform.random = &random;
-        platform.files = &files;
-        platform.assetFolder = SOURCE_DIR "/assets";
-        platform.version = "1.6.0";
-        platform.headless = true;
+    Installation() {
+        clock.SetUtc(engine::DateTime::FromDate(2026, 3, 2, 9));
         engine::SetLogLevel(engine::LogLevel::Error);
         util::LayerUtil::DefineLayers();
         RunToEnd(database.Initialize());
@@ -70,13 +61,7 @@ public:
         RunToEnd(SectorBalancing::Instance().InitCo());
         RunToEnd(ShipManager::Instance().InitCo());
     }
-    ~Installation() { std::filesystem::remove_all(folder); }
 
-    std::string folder =
-        std::filesystem::temp_directory_path() / ("play-economy-" + std::to_string(getpid()));
-    engine::ManualClock clock;
-    engine::Random random{1};
-    engine::FolderFiles files;
     engine::Assets assets;
     TransactionDBManager database;
     PlayerFacts facts;
