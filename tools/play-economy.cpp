@@ -70,6 +70,18 @@ size_t PeriodEnd(size_t first, size_t count) {
     return std::min(first < 7 ? first + 1 : first < 30 ? 30 : first + 30, count);
 }
 
+/// Of play, from a jump in these days to the next new boss: usually, and at most.
+std::pair<double, double> ReplayTimes(const Player& player, size_t firstDay, size_t endDay) {
+    std::vector<double> times;
+    for (const Jump& jump : player.jumps)
+        if (const double day = jump.time / kDay;
+            jump.replay > 0 && day >= static_cast<double>(firstDay) && day < static_cast<double>(endDay))
+            times.push_back(jump.replay);
+    if (times.empty()) return {};
+    std::ranges::sort(times);
+    return {times[times.size() / 2], times.back()};
+}
+
 /// In the last month.
 double DarkMatterPerDay(const Player& player) {
     const double end = static_cast<double>(player.days.size()) * kDay, length = std::min(end, 30 * kDay);
@@ -149,15 +161,18 @@ void Report(const Player& player) {
     }
 
     std::puts(
-        "\nDays:     upgrades an hour  usual wait for one  longest wait  poorest session  earned offline");
+        "\nDays:     upgrades an hour  usual wait for one  longest wait  poorest session  earned offline  "
+        "new boss after a jump");
     for (size_t first = 0, next = 0; first < player.days.size(); first = next) {
         next = PeriodEnd(first, player.days.size());
         const Day period = Together({player.days.begin() + first, player.days.begin() + next});
         const double longest = period.waits.empty() ? period.playTime : std::ranges::max(period.waits);
-        std::printf("  %3zu - %3zu  %14.0f  %18s  %12s  %15d  %12.0f %%\n", first + 1, next,
+        const auto [usual, most] = ReplayTimes(player, first, next);
+        std::printf("  %3zu - %3zu  %14.0f  %18s  %12s  %15d  %12.0f %%  %9s, %9s\n", first + 1, next,
                     period.upgrades * kHour / period.playTime, Duration(UsualWait(period.waits)).c_str(),
                     Duration(longest).c_str(), period.poorestSession,
-                    100 * period.earnedOffline / (period.earnedOffline + period.earnedPlaying));
+                    100 * period.earnedOffline / (period.earnedOffline + period.earnedPlaying),
+                    Duration(usual).c_str(), Duration(most).c_str());
     }
     std::printf("%s\n", player.fault.empty() ? "All numbers stayed finite."
                                              : ("NOT A NUMBER: " + player.fault).c_str());

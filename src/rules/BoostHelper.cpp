@@ -1,5 +1,7 @@
 #include "rules/BoostHelper.h"
 
+#include <algorithm>
+
 #include "rules/BoostManager.h"
 #include "rules/ShipManager.h"
 #include "rules/TechtreeManager.h"
@@ -34,11 +36,23 @@ bool BoostQueryTypeExtension::isMultiplicative(BoostQueryType query) {
     return query == BoostQueryType::MissileMultiplicator;
 }
 
+namespace {
+
+/// After years of play the numbers end, and an infinite balance could never be spent again. Income stays far
+/// enough below to be added up.
+double Bounded(double value, BoostQueryType query) {
+    using enum BoostQueryType;
+    const bool isIncome = query == CreditsDrop || query == CreditsDropLevel || query == DarkMatter;
+    return isIncome ? std::min(value, 1e300) : value;
+}
+
+}  // namespace
+
 double BoostHelper::CalculateBoostedValue(double origin, BoostQueryType query) {
     const BoostManager& boosts = BoostManager::Instance();
     double value = CalculateBoostedValueWithoutTemporaryBoosts(origin, query);
     value = boosts.CalculateTemporaryBoostsV2(value, query);
-    return boosts.CalculatePremiumBoosts(value, query);
+    return Bounded(boosts.CalculatePremiumBoosts(value, query), query);
 }
 
 double BoostHelper::CalculateBoostedValueWithoutTemporaryBoosts(double origin, BoostQueryType query) {
@@ -47,7 +61,7 @@ double BoostHelper::CalculateBoostedValueWithoutTemporaryBoosts(double origin, B
     value = boosts.CalculateTemporaryBoosts(value, query);
     const double parts = ShipManager::Instance().GetShipBoostMultiplicator(query);
     const double research = TechtreeManager::Instance().GetBoostValue(query);
-    return applyModifier(value, query, parts + research);
+    return Bounded(applyModifier(value, query, parts + research), query);
 }
 
 double BoostHelper::applyModifier(double origin, BoostQueryType query, double factor) {

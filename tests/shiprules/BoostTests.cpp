@@ -113,6 +113,15 @@ TEST_F(BoostTest, BoostsOfAFightComeAndGo) {
     EXPECT_FALSE(boosts.HasTemporaryBoost(Hull));
 }
 
+TEST_F(BoostTest, NumbersOfLateSectorsStayFinite) {
+    Load();
+    Ship().boosts.AddTemporaryBoost(TemporaryBoostType::Credits_x2, 10);
+    double balance = 0;
+    for (int kill = 0; kill < 1000; ++kill)
+        balance += BoostHelper::CalculateBoostedValue(std::numeric_limits<double>::max(), CreditsDrop);
+    EXPECT_TRUE(std::isfinite(balance));
+}
+
 TEST_F(BoostTest, DoublersRunDownWithTheFight) {
     AddResearch("DoubleCredit_Duration", 0.5);
     Load();
