@@ -105,7 +105,7 @@ int main(int count, char** words) {
             achievement->Id, static_cast<int>(AchievementManager::Instance().GetRank(achievement->Type)));
     if (knowsLessons) {
         for (const char* key : {"TAUGHT_MISSILES", "TAUGHT_UPGRADE", "TAUGHT_MISSILE_BLAST", "TAUGHT_BOSS",
-                                "TAUGHT_ABILITY", "ENABLED_CRYSTAL_UI", "TAUGHT_DIMENSION"})
+                                "TAUGHT_REMATCH", "TAUGHT_ABILITY", "ENABLED_CRYSTAL_UI", "TAUGHT_DIMENSION"})
             database.ApplyTransaction(SetTutorialTransaction(key, true));
         database.ApplyTransaction(SetTutorialTransaction("JUMP_SUGGESTED", clock.UtcNow()));
     }

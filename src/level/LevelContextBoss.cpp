@@ -9,6 +9,7 @@
 #include "core/time/TimeManager.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "engine/World.h"
 #include "gamedb/TransactionDBManager.h"
 #include "level/AchievementNotice.h"
 #include "level/BountyRushContext.h"
@@ -253,6 +254,9 @@ void LevelContext::calculateBossReward(PremiumRewardConfig& shown,
 
 Routine LevelContext::ShowBossReward(std::shared_ptr<PremiumRewardConfig> rewards) {
     StartCutscene();
+    constexpr float breaksApart = 1.5f;  // seconds of explosions that nobody wants to miss
+    for (float seen = 0; seen < breaksApart && !fastMode(); seen += engine::World::Current().FrameTime())
+        co_await engine::EndOfFrame{};
     Answer<> taken;
     ShopOpener::ShowRewards(rewards, taken);
     co_await taken;

@@ -61,7 +61,7 @@ void TutorialGrayOut::OnUpdate() {
 void TutorialGrayOut::PlaceOverTarget() {
     const auto target = TutorialManager::Instance().GetUIPosition(UI_ID);
     if (!target) return;
-    constexpr float outside = 2000;  // more than any screen has
+    constexpr float outside = 20000;  // more than any screen has
     const engine::Rect area = target->OnScreen();
     Content->Owner().SetPosition({area.Center(), 0});
     const engine::vec2 size = area.Size() / engine::Canvas::ScaleFactor();

@@ -4,6 +4,7 @@
 
 #include "core/Phase.h"
 #include "engine/World.h"
+#include "ui/ScreenController.h"
 
 using engine::Callback;
 
@@ -49,6 +50,8 @@ void TutorialPopup::OnUpdate() {
     // The frame that draws it for the first time can be a long one.
     constexpr float longest = 0.25f;
     timeElapsed += std::min(engine::World::Current().FrameTime(), longest);
+    const auto* menus = velmora::ScreenController::MenuInstance();
+    if (MakesWay) MakesWay->SetActive(!menus || menus->ScreenCount() == 0);
     if (animEndedCallback && !Get<engine::Animation>()->IsPlaying()) CallOnce(animEndedCallback);
 }
 

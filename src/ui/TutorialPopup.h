@@ -26,6 +26,7 @@ public:
         f("FadeOutAnim", FadeOutAnim);
         f("MainText", MainText);
         f("ContinueText", ContinueText);
+        f("MakesWay", MakesWay);
     }
 
     void OnCreate() override;
@@ -42,6 +43,7 @@ public:
     std::shared_ptr<engine::AnimationClip> FadeInAnim, FadeOutAnim;
     engine::Ref<TextIteratorBehaviour> MainText;
     engine::Ref<Highlight> ContinueText;
+    engine::Ref<engine::Object> MakesWay;  // what is hidden while a menu is open
 
 private:
     void OnBackKey() override;

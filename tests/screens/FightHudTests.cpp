@@ -304,6 +304,8 @@ struct TransitionTest : FightHudTest {
         const auto config = std::make_shared<DeathWarningConfig>();
         config->EndedCallback = Callback<bool>::Do([this](bool goOn) { said += goOn ? "on " : "end "; });
         Open("screens/DeathWarning", config, &DeathWarningConfig::EndedCallback);
+        BackKey::Press();  // still meant for the fight
+        EXPECT_EQ(said, "");
         Frame(4);
     }
     int Kits() { return wallet.GetItemCount(ConsumableItemType::RepairKit); }

@@ -98,16 +98,28 @@ void DeathWarningScreen::OnUpdate() {
 }
 
 void DeathWarningScreen::UseRepairKit() {
+    if (!WasSeen()) return;
     UseRepairKitTransaction repair(true);
     if (TransactionDBManager::Instance().ApplyTransaction(repair)) End(true);
 }
 
 void DeathWarningScreen::BuyRepair() {
+    if (!WasSeen()) return;
     const double price = MedKit->CurrencyAmount;
     UseRepairKitTransaction repair(price, true);
     if (TransactionDBManager::Instance().ApplyTransaction(repair)) return End(true);
     if (ShopOpener::Current)
         ShopOpener::Current->ShowNotEnoughCrystalls(price - WalletManager::Instance().Crystals());
+}
+
+void DeathWarningScreen::GiveUp() {
+    if (WasSeen()) End(false);
+}
+
+/// It opens below a finger that drums against the boss.
+bool DeathWarningScreen::WasSeen() const {
+    constexpr float soonest = 0.5f;
+    return elapsedTime >= soonest;
 }
 
 void DeathWarningScreen::End(bool goOn) {

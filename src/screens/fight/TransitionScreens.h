@@ -54,9 +54,10 @@ public:
 
 private:
     void OnBackKey() override { GiveUp(); }
-    void GiveUp() { End(false); }
+    void GiveUp();
     void UseRepairKit();
     void BuyRepair();
+    bool WasSeen() const;
     void End(bool goOn);
     void SetButtonsInteractable(bool on);
 
