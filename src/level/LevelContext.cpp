@@ -15,6 +15,7 @@
 #include "level/AchievementNotice.h"
 #include "level/BountyRushContext.h"
 #include "level/HyperDriveContext.h"
+#include "level/InGameTransitionManager.h"
 #include "level/LevelHud.h"
 #include "level/SectorBookings.h"
 #include "rules/AchievementManager.h"
@@ -95,6 +96,19 @@ bool LevelContext::fastMode() const {
 void LevelContext::StartCutscene() { TimeManager::SetCutsceneActive(true); }
 void LevelContext::EndCutscene() { TimeManager::SetCutsceneActive(false); }
 
+void LevelContext::CloseMenus() {
+    if (ScreenController* menus = ScreenController::MenuInstance()) menus->ClearScreens();
+    TimeManager::Instance().SetTimeFactor(1);
+}
+
+Routine LevelContext::Play(Transition transition) {
+    InGameTransitionManager* transitions = InGameTransitionManager::Instance();
+    if (!transitions) co_return;
+    Answer<> ended;
+    (transitions->*transition)(fastMode(), ended);
+    co_await ended;
+}
+
 std::string LevelContext::AbilityInSlot(int32_t slot) const {
     const PlayerShipAbilityConfig* ability = AbilityManager::Instance().GetAbilityInSlot(slot);
     return ability ? ability->Id : std::string();
@@ -169,7 +183,9 @@ Routine LevelContext::Begin() {
     if (!switchState(ContextState::Achievements)) co_return;
     co_await AnnounceAchievements();
 
-    if (GameProgressManager::Instance().SectorCompleted() && fastMode())
+    const GameProgressManager& progress = GameProgressManager::Instance();
+    if (fastMode() && progress.SectorCompleted() &&
+        SectorBalancing::Instance().HasBoss(progress.CurrentSector()))
         switchToBossIntroState();
     else
         switchLevelEnemyState();
@@ -222,7 +238,7 @@ void LevelContext::OnUpdate() {
 
 void LevelContext::EnableAutoTriggerLevelEnemies() {
     autoTriggerLevelEnemies = true;
-    switchLevelEnemyState();
+    if (state == ContextState::LevelEnemies) switchLevelEnemyState();  // all other ways lead there anyway
 }
 
 void LevelContext::switchLevelEnemyState() {
@@ -260,7 +276,8 @@ void LevelContext::onCommandGroupCompleted() {
 Routine LevelContext::FightNextGroup() {
     using HandlerState = statemachine::CommandGroupHandler::HandlerState;
     while (commandGroupHandler.State() == HandlerState::Killing) co_await engine::EndOfFrame{};
-    if (state != ContextState::LevelEnemies || commandGroupHandler.State() != HandlerState::NoGroupActive)
+    if (state != ContextState::LevelEnemies || commandGroupHandler.State() != HandlerState::NoGroupActive ||
+        HyperDriveContext::IsRunning())
         co_return;
     const Group group = CommandGroupHelper::Instance().GetRandomLevelGroup();
     if (!group) {
@@ -328,9 +345,13 @@ Routine LevelContext::ReplaceShip() {
     StartCutscene();
     ScreenFader::ToBlack(2, dark);
     co_await dark;
-    if (ScreenController* menus = ScreenController::MenuInstance()) menus->ClearScreens();
-    TimeManager::Instance().SetTimeFactor(1);  // or nothing would ever fade out
-    co_await ClearField();
+    StartRoutine(ClearField());
+    while (commandGroupHandler.State() != statemachine::CommandGroupHandler::HandlerState::NoGroupActive) {
+        // A finger finds the menus in the dark, too, and they would stop the time in which the field clears.
+        TimeManager::Instance().SetTimeFactor(1);
+        co_await engine::EndOfFrame{};
+    }
+    CloseMenus();
 
     if (MenuHints::Current) MenuHints::Current->TriggerUpgradeNowHighlight();
     AbilityManager::Instance().ResetAbilities();

@@ -25,6 +25,8 @@ class CompleteSectorTransaction_v2;
 
 namespace velmora {
 
+class InGameTransitionManager;
+
 class LevelContext : public engine::Component, public FireGate, public LevelWorld {
 public:
     using ContextState = LevelState;
@@ -86,6 +88,11 @@ private:
     bool fastMode() const;
     void StartCutscene();
     void EndCutscene();
+    /// Also those that stop the game.
+    void CloseMenus();
+    /// One that comes in a short form, too.
+    using Transition = void (InGameTransitionManager::*)(bool fastMode, engine::Callback<> callback);
+    engine::Routine Play(Transition transition);
 
     // The way into the fight, in LevelContext.cpp
     engine::Routine Begin();

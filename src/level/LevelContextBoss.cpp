@@ -83,11 +83,7 @@ Routine LevelContext::IntroduceBoss() {
     ClearBossButtons();
     co_await ClearField();
     StartCutscene();
-    if (auto* transitions = InGameTransitionManager::Instance()) {
-        Answer<> introduced;
-        transitions->ShowBossIntroduction(fastMode(), introduced);
-        co_await introduced;
-    }
+    co_await Play(&InGameTransitionManager::ShowBossIntroduction);
     AbilityManager::Instance().ResetAbilities();
 
     const int sector = GameProgressManager::Instance().CurrentSector();
@@ -144,7 +140,7 @@ void LevelContext::GoOnAfterRepair() {
     commandGroupHandler.MakeInvincible(false);
     SetInvincible(false);
     EndCutscene();
-    TimeManager::Instance().FadeTimeFactor(1, 0.3f, util::SplineEasing::CubicOut);
+    TimeManager::Instance().HandleMenuScreenPopEvent();  // the question may have covered another menu
 }
 
 // ---- he wins, or the player flees ----
@@ -167,14 +163,9 @@ void LevelContext::LoseBoss(ContextState how) {
 }
 
 Routine LevelContext::LeaveBossFight() {
-    if (ScreenController* menus = ScreenController::MenuInstance()) menus->ClearScreens();
-    TimeManager::Instance().SetTimeFactor(1);
+    CloseMenus();
     if (commandGroupHandler.CurrentGroup()) commandGroupHandler.KillActiveGroup({});
-    if (auto* transitions = InGameTransitionManager::Instance()) {
-        Answer<> gone;
-        transitions->ShowBossEscaped(fastMode(), gone);
-        co_await gone;
-    }
+    co_await Play(&InGameTransitionManager::ShowBossEscaped);
     ProjectileManager::Instance().KillAll();
     AbilityManager::Instance().ResetAbilities();
     lastBossFailed = true;

@@ -6,7 +6,6 @@
 #include "core/scene/ScreenFader.h"
 #include "core/time/TimeManager.h"
 #include "engine/Log.h"
-#include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "level/BountyRushContext.h"
@@ -44,12 +43,7 @@ void LevelContext::ResumeSectorJump() {
 Routine LevelContext::JumpSector() {
     if (playerShip) playerShip->DeactivatWeapons();
     StartCutscene();
-    InGameTransitionManager* transitions = InGameTransitionManager::Instance();
-    if (transitions) {
-        Answer<> atFullSpeed;
-        transitions->FadeInHyperSpeed(fastMode(), atFullSpeed);
-        co_await atFullSpeed;
-    }
+    co_await Play(&InGameTransitionManager::FadeInHyperSpeed);
     GameProgressManager::Instance().NotifySectorChanged();
     if (BountyRushContext::Instance().IsActive()) RushThroughSectors();
     trackUASectorProgression();
@@ -58,11 +52,7 @@ Routine LevelContext::JumpSector() {
         background->UpdateSectorBackground(changed);
         co_await changed;
     }
-    if (transitions) {
-        Answer<> arrived;
-        transitions->FadeOutHyperSpeed(fastMode(), arrived);
-        co_await arrived;
-    }
+    co_await Play(&InGameTransitionManager::FadeOutHyperSpeed);
     isChangingPhase = false;
     if (playerShip) playerShip->ActivateWeapons();
     switchLevelEnemyState();
@@ -109,6 +99,7 @@ void LevelContext::RushThroughSectors() {
 // ---- to the next dimension ----
 
 bool LevelContext::Ascent(double darkMatter, int missileStorms) {
+    if (!IsActive()) return false;  // it leaps already
     const TransactionDBManager& database = TransactionDBManager::Instance();
     const auto& progress = database.Statistics().progress;
     const double factor = SectorBalancing::Instance().GetGenericBalancing(
@@ -130,6 +121,10 @@ bool LevelContext::Ascent(double darkMatter, int missileStorms) {
     util::InterSceneContext& scenes = util::InterSceneContext::Instance();
     scenes.Set(util::SceneKeys::AscensionFxConfig, rewards);
     scenes.Set(util::SceneKeys::IgnoreIdleRewardOnce, true);
+    // Whatever was going on here ends: its kills and bosses would count for the next dimension.
+    StopRoutines();
+    SetEnabled(false);
+    TimeManager::Instance().SetTimeFactor(0);
     StartRoutine(LeapToNextDimension());
     return true;
 }

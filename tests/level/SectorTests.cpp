@@ -1,6 +1,10 @@
 #include "boot/StartedGame.h"
 #include "combat/ship/PlayerShip.h"
 #include "combat/ship/PlayerShipHelper.h"
+#include "core/lifecycle/ClearScene.h"
+#include "core/time/TimeManager.h"
+#include "gamedb/model/Inventory.h"
+#include "gamedb/model/ShipData.h"
 #include "level/DPSCounter.h"
 #include "level/LevelContext.h"
 #include "level/LevelHud.h"
@@ -55,6 +59,21 @@ struct Sectors : StartedGame {
         return PlayUntil([&] { return LevelContext::Instance() && Level().CurrentState() == state; },
                          seconds);
     }
+    static void GoToBossSector() {
+        while (!balancing::SectorBalancing::Instance().HasBoss(Sector()))
+            ASSERT_TRUE(SectorBookings::CompleteSector());
+    }
+    /// Up to the frame in which the fight begins.
+    void MeetBoss() {
+        ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
+        GoToBossSector();
+        Level().SwitchToBossIntroState();
+        EXPECT_TRUE(Level().PlayerShip()->Destructible().IsInvincible()) << "a last shot doesn't count";
+        const uint64_t start = world.FrameNumber();
+        ASSERT_TRUE(ReachState(LevelState::BossFight, 20));
+        framesOfIntro = static_cast<int>(world.FrameNumber() - start);
+    }
+    int framesOfIntro = 0;
 };
 
 TEST_F(Sectors, EachClearedOneLeadsToTheNextAndPays) {
@@ -89,16 +108,86 @@ TEST_F(Sectors, ADestroyedShipIsReplacedAndFightsOn) {
 }
 
 TEST_F(Sectors, AFleeingPlayerFindsTheBossWaiting) {
-    ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
-    while (!balancing::SectorBalancing::Instance().HasBoss(Sector()))
-        ASSERT_TRUE(SectorBookings::CompleteSector());
-    Level().SwitchToBossIntroState();
-    EXPECT_TRUE(Level().PlayerShip()->Destructible().IsInvincible()) << "a last shot doesn't count";
-    ASSERT_TRUE(ReachState(LevelState::BossFight, 20));
-    if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->EscapeButtonClicked();
+    MeetBoss();
+    Frames(64);
+    SectorProgressDisplay::Current->EscapeButtonClicked();
     EXPECT_EQ(Level().CurrentState(), LevelState::BossEscaped);
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies, 30));
     EXPECT_TRUE(Level().LastBossFailed());
+}
+
+// ---- odd moments ----
+
+TEST_F(Sectors, ABossWhoHasOnlyJustComeLetsThePlayerFlee) {
+    MeetBoss();
+    SectorProgressDisplay::Current->EscapeButtonClicked();
+    ASSERT_TRUE(ReachState(LevelState::LevelEnemies, 30));
+    EXPECT_TRUE(PlayUntil([] { return !Level().PlayerShip()->Destructible().IsInvincible(); }, 30))
+        << "the next wave comes";
+}
+
+TEST_F(Sectors, AMenuOpenedInTheDarkDoesntKeepTheNextShipAway) {
+    ASSERT_TRUE(PlayUntil([] { return GameProgressManager::Instance().KilledEnemiesInSector() > 0; }, 60));
+    Hit(Level().PlayerShip()->Destructible(), 1e9);
+    Frames(2 * 64 + 4);
+    Click("Top/Settings");
+    ASSERT_EQ(Level().CurrentState(), LevelState::PlayerDied);
+    EXPECT_TRUE(ReachState(LevelState::LevelEnemies, 10));
+}
+
+TEST_F(Sectors, ARepairLeavesTheMenuOpenThatTheQuestionHasCovered) {
+    const_cast<transaction::db::Inventory&>(database.Inventory())
+        .Consumables.SetItemCount(ConsumableItemType::RepairKit, 1);
+    MeetBoss();
+    Click("Top/Settings");
+    Frames(2);
+    Hit(Level().PlayerShip()->Destructible(), 1e9);
+    ASSERT_EQ(Level().CurrentState(), LevelState::BossLethalDamage);
+    Click("Content/Repair");
+    ASSERT_TRUE(ReachState(LevelState::BossFight, 5));
+    Frames(64);
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
+    Press(&engine::Input::PressBack);
+    Frames(64);
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 1);
+}
+
+TEST_F(Sectors, ALeapEndsWhateverTheLevelWasDoing) {
+    TutorialManager::Instance().SetTutorialKey("TAUGHT_DIMENSION", true);
+    const auto leap = [&](int dimension) {
+        EXPECT_TRUE(Level().Ascent(1, 0));
+        EXPECT_FALSE(Level().Ascent(1, 1)) << "once is enough";
+        util::InterSceneContext::Instance().Clear(util::SceneKeys::AscensionFxConfig);  // nobody would tap
+        EXPECT_TRUE(PlayUntil([] { return !LevelContext::Instance(); }, 10));
+        EXPECT_EQ(GameProgressManager::Instance().Dimension(), dimension);
+        EXPECT_EQ(Sector(), 1);
+    };
+    MeetBoss();
+    SectorProgressDisplay::Current->EscapeButtonClicked();
+    ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
+    Level().SwitchToBossIntroState();
+    Frames(framesOfIntro - 10);
+    leap(2);
+    EXPECT_EQ(log.Count(engine::LogLevel::Error), 0) << "there is no boss in sector 1";
+
+    ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
+    ASSERT_TRUE(PlayUntil([] { return !Level().PlayerShip()->Destructible().IsInvincible(); }, 60));
+    Hit(Level().PlayerShip()->Destructible(), 1e9);
+    Frames(2 * 64 + 10);
+    ASSERT_EQ(Level().CurrentState(), LevelState::PlayerDied);
+    leap(3);
+}
+
+TEST_F(Sectors, ARushGoesOnFromAClearedSectorWithoutABoss) {
+    ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
+    auto& boosts = const_cast<transaction::db::ShipData&>(database.ShipData()).boosts;
+    boosts.BountyRushCount = 3;
+    Statistics().progress.KilledEnemiesInSector = GameProgressManager::Instance().EnemiesInSector();
+    util::ClearScene::LeadTo("main");
+    Frames(10);
+    ASSERT_TRUE(ReachState(LevelState::BossFight));
+    EXPECT_TRUE(balancing::SectorBalancing::Instance().HasBoss(Sector()));
+    EXPECT_EQ(boosts.BountyRushCount, 3);
 }
 
 }  // namespace

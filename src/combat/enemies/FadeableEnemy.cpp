@@ -21,22 +21,29 @@ void FadeableEnemy::OnCreate() {
 }
 
 void FadeableEnemy::Reset() {
-    for (size_t i = 0; i < MeshRenderer.size(); ++i)
-        MeshRenderer[i]->SetSharedMaterial(ShaderManager::Instance().GetEnemyDefaultMaterial(materialIds[i]));
     alphaEasing.Set(1);
+    Paint();
 }
 
 void FadeableEnemy::Repaint(const std::shared_ptr<engine::Material>& material) {
     std::ranges::fill(materialIds, ShaderManager::Instance().GetEnemyMaterialId(material));
-    Reset();
+    Paint();
 }
 
 void FadeableEnemy::FadeOut(engine::Callback<> callback) {
-    for (size_t i = 0; i < MeshRenderer.size(); ++i)
-        MeshRenderer[i]->SetSharedMaterial(ShaderManager::Instance().GetEnemyFadingMaterial(materialIds[i]));
     alphaEasing.Set(1);
-    SetAlpha(1);
     alphaEasing.To(0, 0.5f, util::SplineEasing::Linear, std::move(callback));
+    Paint();
+    SetAlpha(1);
+}
+
+/// Solid, or fading if it leaves already.
+void FadeableEnemy::Paint() {
+    const ShaderManager& shaders = ShaderManager::Instance();
+    for (size_t i = 0; i < MeshRenderer.size(); ++i)
+        MeshRenderer[i]->SetSharedMaterial(alphaEasing.IsMoving()
+                                               ? shaders.GetEnemyFadingMaterial(materialIds[i])
+                                               : shaders.GetEnemyDefaultMaterial(materialIds[i]));
 }
 
 void FadeableEnemy::OnUpdate() {

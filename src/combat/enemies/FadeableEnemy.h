@@ -20,7 +20,7 @@ public:
     }
 
     void FadeOut(engine::Callback<> callback);
-    /// All of it, from now on.
+    /// All of it, from now on. One that fades away goes on with that.
     void Repaint(const std::shared_ptr<engine::Material>& material);
 
     void OnCreate() override;
@@ -29,6 +29,7 @@ public:
     void onObjectReleased(engine::Object&) override {}
 
 private:
+    void Paint();
     void SetAlpha(float alpha);
 
     bool AllMeshRenderer = true;  // instead of those that are listed
