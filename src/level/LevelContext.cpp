@@ -149,7 +149,9 @@ void LevelContext::OnStart() {
         Listen<&LevelContext::onHyperDriveChanged>(drive->Changed);
     Listen<&LevelContext::onBountyRushChanged>(BountyRushContext::Instance().Changed);
     UpdateRushBoost();
-    GameContext::Instance().ClearPendingIdleReward();
+    // A player who came back while this scene was loading is on the way to the earnings of the time away.
+    if (Lifecycle::Instance().State() == LifecycleState::Level)
+        GameContext::Instance().ClearPendingIdleReward();
     StartRoutine(Begin());
 }
 
@@ -274,11 +276,8 @@ void LevelContext::onCommandGroupCompleted() {
 }
 
 Routine LevelContext::FightNextGroup() {
-    using HandlerState = statemachine::CommandGroupHandler::HandlerState;
     while (commandGroupHandler.State() == HandlerState::Killing) co_await engine::EndOfFrame{};
-    if (state != ContextState::LevelEnemies || commandGroupHandler.State() != HandlerState::NoGroupActive ||
-        HyperDriveContext::IsRunning())
-        co_return;
+    if (state != ContextState::LevelEnemies || !IsFieldClear() || HyperDriveContext::IsRunning()) co_return;
     const Group group = CommandGroupHelper::Instance().GetRandomLevelGroup();
     if (!group) {
         engine::LogError("There is no group of enemies for sector " +
@@ -296,10 +295,9 @@ Routine LevelContext::FightNextGroup() {
 }
 
 Routine LevelContext::ClearField() {
-    using HandlerState = statemachine::CommandGroupHandler::HandlerState;
-    if (commandGroupHandler.State() == HandlerState::NoGroupActive) co_return;
+    if (IsFieldClear()) co_return;
     if (commandGroupHandler.State() != HandlerState::Killing) commandGroupHandler.KillActiveGroup({});
-    while (commandGroupHandler.State() != HandlerState::NoGroupActive) co_await engine::EndOfFrame{};
+    while (!IsFieldClear()) co_await engine::EndOfFrame{};
 }
 
 bool LevelContext::IsDamageAllowedForGroup(double damage) const {
@@ -308,7 +306,7 @@ bool LevelContext::IsDamageAllowedForGroup(double damage) const {
 }
 
 void LevelContext::TriggerGroup(const Group& group) {
-    if (commandGroupHandler.State() != statemachine::CommandGroupHandler::HandlerState::NoGroupActive)
+    if (!IsFieldClear())
         return engine::LogError(
             "[LevelContext:TriggerGroup] Cannot trigger CommandGroup, because another one is active.");
     if (group) commandGroupHandler.ActivateGroup(group, -1, {});
@@ -346,7 +344,7 @@ Routine LevelContext::ReplaceShip() {
     ScreenFader::ToBlack(2, dark);
     co_await dark;
     StartRoutine(ClearField());
-    while (commandGroupHandler.State() != statemachine::CommandGroupHandler::HandlerState::NoGroupActive) {
+    while (!IsFieldClear()) {
         // A finger finds the menus in the dark, too, and they would stop the time in which the field clears.
         TimeManager::Instance().SetTimeFactor(1);
         co_await engine::EndOfFrame{};

@@ -82,6 +82,7 @@ public:
 
 private:
     using Group = std::shared_ptr<engine::Template>;
+    using HandlerState = statemachine::CommandGroupHandler::HandlerState;
 
     bool switchState(ContextState next);
     /// Boosts and transitions take their short forms.
@@ -105,6 +106,8 @@ private:
     void switchLevelEnemyState();
     void onCommandGroupCompleted();
     engine::Routine FightNextGroup();
+    /// No group fights, loads or fades away.
+    bool IsFieldClear() const { return commandGroupHandler.State() == HandlerState::NoGroupActive; }
     /// Ends the running group; its enemies fade out.
     engine::Routine ClearField();
     void OnGroupCompleted(statemachine::CommandGroupHandler&) { onCommandGroupCompleted(); }

@@ -1,10 +1,17 @@
+#include <functional>
+
+#include "actions/FightItemTransactions.h"
 #include "app/SensiblePlayer.h"
 #include "boot/StartedGame.h"
 #include "combat/abilities/AbilityManager.h"
 #include "combat/ship/PlayerShip.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "core/time/TimeManager.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/ui/Interface.h"
+#include "engine/ui/ScreenReader.h"
+#include "gamedb/model/Inventory.h"
+#include "gamedb/model/ShipData.h"
 #include "level/LevelContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/PlayerShipConfigManager.h"
@@ -97,6 +104,69 @@ TEST_F(Journey, LeadsFromTheFirstStartToSectorTwelveAndIntoAnotherDimension) {
     EXPECT_GT(WalletManager::Instance().DarkMatter(), 0);
     EXPECT_TRUE(PlayToSector(5)) << "the way begins anew";
     EXPECT_EQ(log.Count(engine::LogLevel::Error), 0);
+}
+
+/// Taps, items, deaths and pauses at random moments, a few in a row. Afterwards the fight must go on by
+/// itself.
+TEST_F(Journey, SurvivesWhateverHappensAtAnyMoment) {
+    using transaction::UseBountyRushTransaction;
+    using transaction::UseHyperDriveTransaction;
+    ConsentAndPlay();
+    Statistics().progress.SetSector(30);
+    auto& upgrades = const_cast<transaction::db::ShipData&>(database.ShipData()).upgrades;
+    for (int property = 0; property < 4; ++property)
+        upgrades.SetLevel(static_cast<ShipPropertyType>(property), 60);
+
+    engine::Random dice(7);
+    const auto tap = [](const char* control) {
+        if (const auto place = engine::ScreenReader::FindControl(control))
+            engine::Input::Current().Tap(*place);
+    };
+    const std::vector<std::function<void()>> happenings = {
+        [&] {
+            database.ApplyTransaction(
+                UseHyperDriveTransaction(ConsumableItemType::HyperDrive_30sec, 15, 0, true));
+        },
+        [&] { database.ApplyTransaction(UseBountyRushTransaction(ConsumableItemType::BountyRush_x5, 2)); },
+        [&] {
+            if (LevelContext::Instance() && Level().PlayerShip() && Level().IsDamageAllowedForGroup(0))
+                DestroyShip();
+        },
+        [&] {
+            application.SetPaused(true);
+            platform.clock.Advance(engine::TimeSpan::FromSeconds(dice.Int(0, 2) ? 20 : 400));
+            application.SetPaused(false);
+        },
+        [&] {
+            if (LevelContext::Instance() && dice.Int(0, 5) == 0) Level().Ascent(1, 1);
+        },
+        [&] { tap("Sector/FightBoss"), tap("Sector/Escape"); },
+        [&] { tap("Top/Settings"); },
+        [&] { tap("Hud/Inventory"); },
+        [&] { tap("TimeWarp/Use"), tap("First/Use"); },
+        [&] { tap("Bottom/Upgrades"); },
+        [&] { engine::Input::Current().PressBack(); }};
+    const auto fightGoesOn = [&] {
+        if (world.FrameNumber() % 640 == 0) engine::Input::Current().PressBack();  // out of any menu
+        return State() == LifecycleState::Level && LevelContext::Instance() && Level().PlayerShip() &&
+               !Level().PlayerShip()->Destructible().IsInvincible() &&
+               TimeManager::Instance().TimeFactor() == 1;
+    };
+    for (int round = 0; round < 60; ++round) {
+        std::string what = "round " + std::to_string(round) + ":";
+        for (const auto item : {ConsumableItemType::HyperDrive_30sec, ConsumableItemType::BountyRush_x5,
+                                ConsumableItemType::TimeWarp_4h})
+            const_cast<transaction::db::Inventory&>(database.Inventory()).Consumables.SetItemCount(item, 3);
+        for (int i = dice.Int(1, 8); i > 0; --i) {
+            const int happening = dice.Int(0, static_cast<int>(happenings.size()));
+            what += " " + std::to_string(happening);
+            happenings[static_cast<size_t>(happening)]();
+            const int frames = dice.Int(1, dice.Int(0, 2) ? 20 : 400);
+            PlayUntil([end = world.FrameNumber() + frames, this] { return world.FrameNumber() >= end; }, 10);
+        }
+        ASSERT_TRUE(PlayUntil(fightGoesOn, 240)) << what;
+    }
+    for (const auto& line : log.Lines()) EXPECT_NE(line.level, engine::LogLevel::Error) << line.text;
 }
 
 }  // namespace

@@ -190,5 +190,25 @@ TEST_F(Sectors, ARushGoesOnFromAClearedSectorWithoutABoss) {
     EXPECT_EQ(boosts.BountyRushCount, 3);
 }
 
+TEST_F(Sectors, TheTimeAwayIsPaidWhereverTheLevelWasOnItsWay) {
+    const auto stayAway = [&](double seconds) {
+        application.SetPaused(true);
+        platform.clock.Advance(engine::TimeSpan::FromSeconds(seconds));
+        application.SetPaused(false);
+    };
+    Statistics().progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector);
+    for (int frames = 0; frames < 6; ++frames) {
+        SCOPED_TRACE(frames);
+        util::ClearScene::LeadTo("main");
+        Frames(frames);
+        stayAway(400);
+        Until([&] { return world.FindObject("Report/Take") != nullptr; });
+        stayAway(20);
+        Click("Report/Take");
+        ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
+        EXPECT_FALSE(log.Has("can't be booked"));
+    }
+}
+
 }  // namespace
 }  // namespace velmora
