@@ -1017,6 +1017,21 @@ Mesh Drone() {
                .Both();
 }
 
+/// Three hooks around a hub; it flies spinning.
+Mesh Blade() {
+    const Mesh hook = Plate({{-0.1f, 0.15f},
+                             {0.05f, 0.9f},
+                             {0.6f, 1.35f},
+                             {1.15f, 1.2f},
+                             {0.7f, 1.0f},
+                             {0.45f, 0.55f},
+                             {0.3f, 0}},
+                            0.16f, 0.06f, {"metal", "glow", "dark"});
+    Mesh blade = Lathe({{-0.12f, 0.34f, "accent"}, {0.12f, 0.34f, "accent"}, {0.12f, 0}}, 10).Turned(0, -90);
+    for (int i = 0; i < 3; i++) blade += hook.Turned(1, i * 120.0f);
+    return blade;
+}
+
 Mesh Crystal() {
     return Lathe({{-1, 0, "crystal"}, {0.25f, 0.72f, "crystal"}, {0.62f, 0.45f, "crystal"}, {0.62f, 0}}, 8)
         .Turned(0, -90);
@@ -1221,6 +1236,7 @@ int main() {
     }
     (GiftBoxBody() + GiftBoxLight()).Save("assets/models/things/GiftBoxBody.obj", "GiftBox.mtl");
     GiftBoxLid().Save("assets/models/things/GiftBoxLid.obj", "GiftBox.mtl");
+    Blade().Save("assets/models/things/Blade.obj", "Things.mtl");
     Platform().Save("assets/models/things/Platform.obj", "../ship/Blue.mtl");
     Globe(32, 16, false).Save("assets/models/things/Globe.obj", "Things.mtl");
     Globe(32, 16, true).Save("assets/models/things/SkyGlobe.obj", "Things.mtl");

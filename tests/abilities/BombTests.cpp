@@ -34,6 +34,21 @@ TEST_F(BombTest, HitsOneEnemyInEachFrameAndThoseThatStillWaitOnlyOnce) {
     EXPECT_EQ(completions, 1);
 }
 
+TEST_F(BombTest, ItsLightGoesWithItsClipAlthoughEnemiesStillWait) {
+    for (int i = 0; i < 8; ++i) AddTarget({i, 0, 30});
+    test.Author("animations/Flash.json", R"({ "length": 0.5 })");
+    const IAbility& bomb = Use(R"("Bomb_Bomb": { "DamageDelay": [0.125], "BombPlane": "Plane" },
+        "Animation": { "Clip": "Flash" }, "Plane": {})");
+    const engine::Object& light = *bomb.Owner().Children().front();
+    test.RunFrames(2);
+    EXPECT_TRUE(light.IsActive());
+    test.RunFrames(4);
+    EXPECT_FALSE(light.IsActive());
+    EXPECT_EQ(completions, 0);
+    test.RunFrames(4);
+    EXPECT_EQ(completions, 1);
+}
+
 TEST_F(BombTest, ThrowsDiceForEachHit) {
     Destructible& target = AddTarget();
     Use(kPulse, 100, 1, 1.5);

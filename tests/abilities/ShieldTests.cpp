@@ -49,12 +49,15 @@ TEST_F(ShieldTest, GoesWithTheShipAndNotWithTheNextOne) {
 
 TEST_F(ShieldTest, ExplodesWhenItBreaks) {
     Destructible& far = AddTarget({500, 0, 0});
-    Use(R"("PlayerEMPShield": {
-            "CapacityFactor": 1, "DamageFactor": 3, "DamageDelay": 0.25, "ExplosionParticles": ["."]
+    const IAbility& shield = Use(R"("Bubble": { "Collider": {} }, "PlayerEMPShield": {
+            "ColliderObj": "Bubble", "CapacityFactor": 1, "DamageFactor": 3, "DamageDelay": 0.25, "ExplosionParticles": ["."]
         },
         "ParticleSystem": { "PlayOnActivation": false, "Duration": 0.5, "Bursts": [{ "Count": 1 }], "Life": [0.1, 0.1] })");
+    const engine::Object& bubble = *shield.Owner().Children().front();
+    EXPECT_TRUE(bubble.IsActive());
     Hit(*ship, 150);
     EXPECT_EQ(ship->ReceivedDamage(), 50);
+    EXPECT_FALSE(bubble.IsActive()) << "what protects no longer must not look as if it did";
     test.RunFrames(1);
     EXPECT_EQ(far.ReceivedDamage(), 0);
     test.RunFrames(1);
@@ -63,6 +66,9 @@ TEST_F(ShieldTest, ExplodesWhenItBreaks) {
     test.RunFrames(6);
     EXPECT_EQ(completions, 1);
     EXPECT_EQ(far.ReceivedDamage(), 300);
+
+    Take("Ability").Get<IAbility>()->Activate({});
+    EXPECT_TRUE(bubble.IsActive()) << "the next time it is there again";
 }
 
 TEST_F(ShieldTest, HoldsEverythingForAWhileOfGameTime) {

@@ -36,6 +36,8 @@ protected:
     virtual void Begin() = 0;
     /// When all abilities are reset.
     virtual bool EndsWithAllOthers() const { return true; }
+    /// Somebody wants to know when it ends.
+    bool IsAwaited() const { return static_cast<bool>(completionCallback); }
     /// Tells that it has ended, at most once, and stays where it is.
     void Complete();
     /// Tells so, too, and goes back to its pool.

@@ -34,13 +34,13 @@ void Bomb::Begin() {
 void Bomb::OnUpdate() {
     if (!killQueue.empty()) HitNext();
     if (!IsActive()) return;  // that hit has ended the fight
-    const bool isDone = damageIdx >= DamageDelay.size();
-    if (!isDone) {
+    if (damageIdx < DamageDelay.size()) {
         elapsedTime += TimeManager::DeltaTime();
         if (elapsedTime >= DamageDelay[damageIdx]) QueueEnemies();
-    } else if (killQueue.empty() && !IsEffectPlaying()) {
-        End();
     }
+    if (IsEffectPlaying()) return;
+    StopEffect();
+    if (damageIdx >= DamageDelay.size() && killQueue.empty()) End();
 }
 
 void Bomb::HitNext() {

@@ -18,7 +18,7 @@ void ChronoStop::Begin() {
 }
 
 void ChronoStop::OnUpdate() {
-    if (!isHolding) return;
+    if (!IsAwaited()) return;
     timeLeft -= TimeManager::DeltaTime();
     if (timeLeft > 0) return;
     LetGo();

@@ -50,7 +50,7 @@ void Laser_LaserDrones::OnUpdate() {
     distance.Move(seconds);
     RotationTransform->SetLocalPosition({0, 0, distance.Value()});
     RotationTransform->SetRotation(engine::FromEuler({0, 0, timeElapsed * RotationSpeed}));
-    if (timeElapsed >= LifeTime) BlowUp();
+    if (timeElapsed >= LifeTime && IsAwaited()) BlowUp();
 }
 
 void Laser_LaserDrones::BlowUp() {

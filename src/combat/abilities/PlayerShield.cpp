@@ -10,8 +10,13 @@ namespace velmora {
 
 void PlayerShield::Begin() {
     AttachToShip(Offset);
+    ShowBubble(true);
     if (Destructible::Player) Destructible::Player->AddShield(*this);
     if (ShieldRing::Current) ShieldRing::Current->Bind(*this);
+}
+
+void PlayerShield::ShowBubble(bool shown) {
+    if (ColliderObj) ColliderObj->Owner().SetActive(shown);
 }
 
 void PlayerShield::onObjectReleased(engine::Object& released) {

@@ -24,6 +24,7 @@ public:
 
 protected:
     void Begin() override;
+    void ShowBubble(bool shown);
 
 private:
     engine::vec3 Offset{0};

@@ -37,7 +37,9 @@ void PlayerEMPShield::Begin() {
     waitForExplosion = waitForDamage = false;
 }
 
+/// Its explosion outlives the bubble, which no longer stops anything.
 void PlayerEMPShield::OnBroken() {
+    ShowBubble(false);
     explosionParticles.Play();
     waitForExplosion = waitForDamage = true;
 }

@@ -39,6 +39,7 @@ void AbilityButton::ShowState() {
     const bool isReady = state == AbilityState::Available && !abilities.IsAbilityBlocked(ability);
     Button->SetInteractable(isReady && ability && ability->Ability);
     DisabledImage->Owner().SetActive(!isReady);
+    if (AtWork) AtWork->SetActive(state == AbilityState::Active);
     Timer->Owner().SetActive(state == AbilityState::Cooldown);
     OnUpdate();
 }

@@ -19,7 +19,7 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("Button", Button), f.Required("Image", Image), f.Required("DisabledImage", DisabledImage);
         f("Highlight", Highlight), f.Required("Timer", Timer), f.Required("Description", Description);
-        f.Required("DefaultImage", DefaultImage);
+        f("AtWork", AtWork), f.Required("DefaultImage", DefaultImage);
     }
     engine::Event<const PlayerShipAbilityConfig&> Clicked;
 
@@ -40,6 +40,7 @@ private:
     engine::Ref<engine::Image> Image;
     engine::Ref<engine::Image> DisabledImage;  // lies over the other
     engine::Ref<engine::Image> Highlight;
+    engine::Ref<engine::Object> AtWork;  // seen until the ability has ended
     engine::Ref<engine::Text> Timer, Description;
     std::shared_ptr<engine::Sprite> DefaultImage;
 
