@@ -9,7 +9,6 @@
 #include "core/time/TimeManager.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
-#include "engine/World.h"
 #include "gamedb/TransactionDBManager.h"
 #include "level/AchievementNotice.h"
 #include "level/BountyRushContext.h"
@@ -246,8 +245,7 @@ void LevelContext::calculateBossReward(PremiumRewardConfig& shown,
 Routine LevelContext::ShowBossReward(std::shared_ptr<PremiumRewardConfig> rewards) {
     StartCutscene();
     constexpr float breaksApart = 1.5f;  // seconds of explosions that nobody wants to miss
-    for (float seen = 0; seen < breaksApart && !fastMode(); seen += engine::World::Current().FrameTime())
-        co_await engine::EndOfFrame{};
+    if (!fastMode()) co_await velmora::Pass(breaksApart, TimeManager::Clock::Real);
     Answer<> taken;
     ShopOpener::ShowRewards(rewards, taken);
     co_await taken;

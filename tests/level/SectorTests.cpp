@@ -143,6 +143,7 @@ TEST_F(Sectors, ARepairLeavesTheMenuOpenThatTheQuestionHasCovered) {
     Frames(2);
     Hit(Level().PlayerShip()->Destructible(), 1e9);
     ASSERT_EQ(Level().CurrentState(), LevelState::BossLethalDamage);
+    Frames(64);  // to read the question
     Click("Content/Repair");
     ASSERT_TRUE(ReachState(LevelState::BossFight, 5));
     Frames(64);
