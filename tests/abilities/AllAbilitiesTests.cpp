@@ -34,6 +34,24 @@ TEST_F(AllAbilitiesTest, EachRunsFromItsSlotToItsCooldown) {
     if (log.Count(engine::LogLevel::Warning) > 0) ADD_FAILURE() << log.Lines().front().text;
 }
 
+TEST_F(AllAbilitiesTest, EachWorksAgainAfterABossHasCutItShort) {
+    engine::LogRecorder log;
+    ASSERT_FALSE(configs.AllAbilities().empty());
+    for (const PlayerShipAbilityConfig* ability : configs.AllAbilities()) {
+        SCOPED_TRACE(ability->Id);
+        abilities.UseAbility(*ability);
+        RunFrames(20);
+        abilities.ResetAbilities();
+        EXPECT_EQ(abilities.GetState(ability), AbilityState::Available);
+        RunFrames(15);
+        EXPECT_FLOAT_EQ(TimeManager::Instance().NonPlayerTimeFactor(), 1);
+        abilities.UseAbility(*ability);
+        EXPECT_EQ(RunUntilItEnds(*ability), AbilityState::Cooldown);
+        abilities.ResetAbilities();
+    }
+    if (log.Count(engine::LogLevel::Warning) > 0) ADD_FAILURE() << log.Lines().front().text;
+}
+
 TEST_F(AllAbilitiesTest, NoneOutlivesTheShipThatCarriesIt) {
     ASSERT_FALSE(configs.AllAbilities().empty());
     for (const PlayerShipAbilityConfig* ability : configs.AllAbilities()) {
