@@ -268,7 +268,7 @@ void ApplicationLifecycle::AskForExit() {
     config->ClosedCallback = engine::Callback<bool>::Do(this, [this](bool exit) {
         if (exit) return Exit();
         if (ScreenController* layer = ScreenController::UiFxOverlayInstance()) layer->PopScreen();
-        TimeManager::Instance().SetTimeFactor(MenuPause::IsMenuOpen() ? 0 : 1);
+        TimeManager::Instance().SetTimeFactor(MenuPause::MustGameWait() ? 0 : 1);
     });
     TimeManager::Instance().SetTimeFactor(0);
     overlay->PushScreen(ExitGameScreen, config);

@@ -3,6 +3,8 @@
 // The advertisements of a desktop: some seconds of the game's own pictures. Who closes one early earns
 // nothing, and after each the next takes its time to load. No tutorial keeps the player from closing it.
 
+#include <optional>
+
 #include "core/BackKey.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -20,7 +22,10 @@ public:
     }
     void Begin(engine::Callback<bool> callback) { answer = std::move(callback); }
 
-    void OnCreate() override { CloseButton->Clicked += engine::Callback<>::Of<&AdBreak::Close>(this); }
+    void OnCreate() override {
+        CloseButton->Clicked += engine::Callback<>::Of<&AdBreak::Close>(this);
+        backKey.emplace();
+    }
     void OnUpdate() override;
     /// Also when the scene is left meanwhile.
     void OnDestroy() override { Answer(); }
@@ -37,7 +42,7 @@ private:
 
     engine::Callback<bool> answer;
     float watched = 0;
-    BackKey::Hold backKey;  // the screens below don't hear it
+    std::optional<BackKey::Hold> backKey;  // the screens below don't hear it; a template takes it from nobody
 };
 
 class DesktopAds : public engine::Living, public IAdLibrary {

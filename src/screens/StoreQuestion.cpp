@@ -42,6 +42,7 @@ void StoreQuestion::OnCreate() {
     BuyButton->Clicked += Callback<>::Of<&StoreQuestion::OnBuy>(this);
     CardButton->Clicked += Callback<>::Of<&StoreQuestion::OnNextCard>(this);
     ShowCard(0);
+    backKey.emplace();
 }
 
 void StoreQuestion::OnUpdate() {

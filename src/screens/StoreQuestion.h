@@ -33,7 +33,7 @@ private:
     engine::Ref<engine::Text> CardLabel, Product, Price;
     engine::Callback<StoreAnswer> answer;
     int card = 0;
-    BackKey::Hold backKey;  // the screens below don't hear it
+    std::optional<BackKey::Hold> backKey;  // the screens below don't hear it; a template takes it from nobody
 };
 
 class StoreQuestions : public engine::Living, public StoreWindow {

@@ -6,12 +6,15 @@ using engine::Callback;
 
 namespace velmora {
 
-void Dialog::Reset() { BackKey::RegisterCallback(Callback<>::Of<&Dialog::OnBackKey>(this)); }
-
-void Dialog::onObjectReleased(engine::Object&) {
-    BackKey::UnregisterCallback(Callback<>::Of<&Dialog::OnBackKey>(this));
+void Dialog::HearBackKey(bool on) {
+    const auto handler = Callback<>::Of<&Dialog::OnBackKey>(this);
+    on ? BackKey::RegisterCallback(handler) : BackKey::UnregisterCallback(handler);
 }
 
-void Dialog::OnDestroy() { BackKey::UnregisterCallback(Callback<>::Of<&Dialog::OnBackKey>(this)); }
+void Dialog::Reset() { HearBackKey(true); }
+
+void Dialog::onObjectReleased(engine::Object&) { HearBackKey(false); }
+
+void Dialog::OnDestroy() { HearBackKey(false); }
 
 }  // namespace velmora

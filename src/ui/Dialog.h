@@ -20,6 +20,8 @@ public:
 
 protected:
     virtual void OnBackKey() = 0;
+    /// Off: the key is for whoever lies below.
+    void HearBackKey(bool on);
 
     /// A second tap, or a tap after the back key, finds the callback gone.
     template <class... Args>

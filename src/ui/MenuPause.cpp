@@ -2,12 +2,27 @@
 
 #include "rules/GameContext.h"
 #include "ui/ScreenController.h"
+#include "ui/TutorialPopup.h"
 
 namespace velmora {
 
 REGISTER_COMPONENT(MenuPause);
 
-void MenuPause::OnCreate() { TimeManager::Instance().SetPausingMenus(this); }
+void MenuPause::OnCreate() {
+    TimeManager::Instance().SetPausingMenus(this);
+    if (auto* menus = Owner().GetInChildren<ScreenController>(true))
+        menus->ScreenChanged += engine::Callback<>::Of<&MenuPause::OnScreenChanged>(this);
+}
+
+void MenuPause::OnScreenChanged() {
+    if (IsMenuOpen()) TimeManager::Instance().FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut);
+}
+
+bool MenuPause::IsLessonWaiting() {
+    const ScreenController* lessons = ScreenController::TutorialInstance();
+    const auto* lesson = lessons ? dynamic_cast<const TutorialPopup*>(lessons->CurrentScreen()) : nullptr;
+    return lesson && lesson->WaitForButton;
+}
 
 bool MenuPause::IsMenuOpen() {
     const ScreenController* menus = ScreenController::MenuInstance();

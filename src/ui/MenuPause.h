@@ -1,7 +1,7 @@
 #pragma once
 
-// While a menu is open the game stands still; closing the last one lets it run on. Only behind the upgrade
-// menu the fight may go on.
+// While a menu is open the game stands still; closing the last one lets it run on, unless a lesson waits for
+// the player. Only behind the upgrade menu the fight may go on.
 
 #include "core/time/TimeManager.h"
 
@@ -18,9 +18,17 @@ class MenuPause : public engine::Component, public PausingMenus {
 public:
     /// Whether a menu is open that the game waits for.
     static bool IsMenuOpen();
+    /// For that, or for a lesson.
+    static bool MustGameWait() { return IsMenuOpen() || IsLessonWaiting(); }
 
     void OnCreate() override;
-    bool KeepGameStopped() const override { return IsMenuOpen(); }
+    bool KeepGameStopped() const override { return MustGameWait(); }
+
+private:
+    /// For a button of the fight, which it stopped.
+    static bool IsLessonWaiting();
+    /// One that comes back from below the upgrade menu finds the fight going on.
+    void OnScreenChanged();
 };
 
 }  // namespace velmora

@@ -54,12 +54,13 @@ void OpenScreen(const ScreenReference<Config>& screen, const std::shared_ptr<Con
     ScreenController* layer = LayerFor(screen, place.Layer);
     if (!layer) return opener(Answer{}...);
 
-    (*config).*closed = engine::Callback<Answer...>::Do(layer, [layer, place, opener](Answer... answer) {
+    const std::weak_ptr<Config> own = config;  // which keeps the callback
+    (*config).*closed = engine::Callback<Answer...>::Do(layer, [layer, place, opener, own](Answer... answer) {
         const auto goOn = engine::Callback<>::Do([=] {
             if (place.PausesGame) TimeManager::Instance().HandleMenuScreenPopEvent();
             opener(answer...);
         });
-        place.IsOverlay ? layer->PopOverlay(goOn) : layer->PopScreen(goOn);
+        layer->Close(own.lock(), place.IsOverlay, goOn);
     });
     place.IsOverlay ? layer->PushOverlay(screen, config) : layer->PushScreen(screen, config);
     if (place.PausesGame) TimeManager::Instance().FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut);

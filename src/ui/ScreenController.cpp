@@ -71,6 +71,14 @@ void ScreenController::PopOverlay(Callback<> callback) {
     Enqueue({CommandType::PopOverlay, nullptr, {}, nullptr, std::move(callback)});
 }
 
+void ScreenController::Close(ScreenConfigPtr config, bool isOverlay, Callback<> callback) {
+    Enqueue({isOverlay ? CommandType::CloseOverlay : CommandType::Close,
+             nullptr,
+             {},
+             std::move(config),
+             std::move(callback)});
+}
+
 void ScreenController::ClearScreens() { Enqueue({CommandType::Clear, nullptr, {}, nullptr, {}}); }
 
 void ScreenController::QueueScreen(ScreenTemplate screen, ScreenConfigPtr config) {
@@ -124,6 +132,10 @@ void ScreenController::Run(const CommandBlob& command, Done done) {
             return Push(screens, load(), command.Data, done);
         case CommandType::PushOverlayReference:
             return Push(overlays, load(), command.Data, done);
+        case CommandType::Close:
+            return Close(screens, command.Data, done);
+        case CommandType::CloseOverlay:
+            return Close(overlays, command.Data, done);
     }
 }
 
@@ -170,6 +182,12 @@ void ScreenController::Pop(Pile& pile, Done done) {
                        if (!pile.stack.empty()) BringBack(pile);
                        FadeInCurrent(pile, done);
                    }));
+}
+
+void ScreenController::Close(Pile& pile, const ScreenConfigPtr& config, Done done) {
+    if (!pile.stack.empty() && pile.stack.back().config == config) return Pop(pile, done);
+    std::erase_if(pile.stack, [&](const ScreenStackEntry& entry) { return entry.config == config; });
+    done();
 }
 
 void ScreenController::BringBack(Pile& pile) {

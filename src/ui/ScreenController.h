@@ -47,6 +47,9 @@ public:
     void DoBackButton() { PopScreen(); }
     /// Another screen waits below this one.
     bool BackPossible() const { return ScreenCount() > 1; }
+    /// Closes the screen or overlay that was opened with that config, also when another one has come over it
+    /// in the same frame. Does nothing but call back when it is gone already.
+    void Close(ScreenConfigPtr config, bool isOverlay, engine::Callback<> callback = {});
     /// Covers the current overlay; the screen stays.
     void PushOverlay(ScreenTemplate overlay, ScreenConfigPtr config = nullptr);
     void PushOverlay(const WeakPrefetchableReference& overlay, ScreenConfigPtr config = nullptr);
@@ -93,7 +96,9 @@ private:
         PopOverlay,
         PushOverlay,
         PushScreenReference,
-        PushOverlayReference
+        PushOverlayReference,
+        Close,
+        CloseOverlay
     };
     struct CommandBlob {
         CommandType Type;
@@ -110,6 +115,7 @@ private:
 
     void Push(Pile& pile, const ScreenTemplate& screen, const ScreenConfigPtr& config, Done done);
     void Pop(Pile& pile, Done done);
+    void Close(Pile& pile, const ScreenConfigPtr& config, Done done);
     void Clear(Done done);
     void CloseOverlays(Done done);
 

@@ -1,6 +1,7 @@
 #include "ui/TutorialAwareUI.h"
 
 #include "engine/ui/Button.h"
+#include "engine/ui/Interface.h"
 
 using engine::AlphaGroup;
 
@@ -63,6 +64,15 @@ void TutorialAwareUI::ActivateUI() {
         group->BlocksTouches = true;
     }
     if (auto* button = Get<engine::Button>()) button->SetEnabled(true);
+}
+
+bool TutorialAwareUI::IsCovered(const std::string& id) {
+    const auto place = TutorialManager::Instance().GetUIPosition(id);
+    if (!place) return false;
+    const auto hits = engine::Interface::RayCast(place->OnScreen().Center());
+    if (hits.empty()) return false;
+    const engine::Object& met = *hits.front().object;
+    return !met.IsBelow(place->Owner()) && !place->Owner().IsBelow(met);
 }
 
 engine::Ref<engine::Rectangle> TutorialAwareUI::Place() const { return engine::Rectangle::Find(&Owner()); }

@@ -4,6 +4,7 @@
 #include "engine/World.h"
 #include "engine/ui/Canvas.h"
 #include "rules/TutorialManager.h"
+#include "ui/TutorialAwareUI.h"
 
 using engine::AlphaGroup;
 
@@ -62,6 +63,8 @@ void TutorialGrayOut::PlaceOverTarget() {
     const auto target = TutorialManager::Instance().GetUIPosition(UI_ID);
     if (!target) return;
     constexpr float outside = 20000;  // more than any screen has
+    // A finger that was down when the lesson began can still open a menu.
+    Content->Owner().SetActive(!TutorialAwareUI::IsCovered(UI_ID));
     const engine::Rect area = target->OnScreen();
     Content->Owner().SetPosition({area.Center(), 0});
     const engine::vec2 size = area.Size() / engine::Canvas::ScaleFactor();

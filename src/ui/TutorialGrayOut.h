@@ -1,6 +1,7 @@
 #pragma once
 
-// Darkens everything but the one control that the player shall tap.
+// Darkens everything but the one control that the player shall tap. While a menu covers that one, it makes
+// way.
 
 #include <optional>
 

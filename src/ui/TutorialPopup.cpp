@@ -21,6 +21,7 @@ void TutorialPopup::Reset() {
     // A remark that lets all touches through leaves the back key alone, too.
     if (WaitForButton || ClickCatcher) Dialog::Reset();
     animEndedCallback = {};
+    isAside = false;
     timeElapsed = 0;
     config = std::make_shared<Config>();
 }
@@ -52,7 +53,14 @@ void TutorialPopup::OnUpdate() {
     timeElapsed += std::min(engine::World::Current().FrameTime(), longest);
     const auto* menus = velmora::ScreenController::MenuInstance();
     if (MakesWay) MakesWay->SetActive(!menus || menus->ScreenCount() == 0);
+    if (WaitForButton) StepAside(TutorialAwareUI::IsCovered(TutorialId));
     if (animEndedCallback && !Get<engine::Animation>()->IsPlaying()) CallOnce(animEndedCallback);
+}
+
+void TutorialPopup::StepAside(bool on) {
+    if (std::exchange(isAside, on) == on) return;
+    HearBackKey(!on);
+    if (auto* group = Get<engine::AlphaGroup>()) group->SetAlpha(on ? 0 : 1);
 }
 
 void TutorialPopup::OnTap() {

@@ -3,6 +3,9 @@
 // Types a message and waits for a tap: anywhere, or on the button that the message is about. The script that
 // opened it closes it.
 //
+// A message about a button steps aside while a menu or a question covers that button: nobody could ever tap
+// it, nor leave the menu.
+//
 // Templates of popups are "Destroyable": a message is typed once, by a fresh object.
 
 #include "engine/animation/Animation.h"
@@ -51,6 +54,9 @@ private:
     void OnTextEnded();
     void PlayFade(const std::shared_ptr<engine::AnimationClip>& clip, engine::Callback<> callback);
 
+    void StepAside(bool on);
+
+    bool isAside = false;
     engine::Callback<> animEndedCallback;
     float timeElapsed = 0;
 };

@@ -41,6 +41,23 @@ TEST_F(Advertisement, OnlyWhoWatchesToTheEndIsRewarded) {
     EXPECT_EQ(counted, 1);
 }
 
+/// The template of each stays loaded.
+TEST_F(Advertisement, ScreensHearTheBackKeyAgainAfterwards) {
+    const auto shown = {engine::Assets::Load<engine::Template>("screens/AdBreak"),
+                        engine::Assets::Load<engine::Template>("screens/StoreQuestion")};
+    ASSERT_EQ(shown.size(), 2u);
+    int heard = 0;
+    const auto screen = Callback<>::Do([&] { ++heard; });
+    BackKey::RegisterCallback(screen);
+    Watch();
+    EXPECT_TRUE(BackKey::Press());
+    EXPECT_EQ(heard, 0) << "it is the advertisement's";
+    Tap("AdBreak/Close");
+    EXPECT_TRUE(BackKey::Press());
+    EXPECT_EQ(heard, 1);
+    BackKey::UnregisterCallback(screen);
+}
+
 TEST_F(Advertisement, ALeftSceneIsAnAnswer) {
     Watch();
     Find("Advertisement").Destroy();

@@ -254,6 +254,23 @@ struct AskScreen : ScreenOf<AskConfig> {
 };
 REGISTER_COMPONENT(AskScreen);
 
+/// Two fingers: one closes a menu, the other has opened the next in the same frame.
+TEST_F(Screens, AnAnswerClosesTheScreenThatGaveIt) {
+    const auto first = std::make_shared<TestConfig>(), second = std::make_shared<TestConfig>();
+    layer.PushScreen(Screen("a"), first);
+    layer.PushScreen(Screen("b"), second);
+    int closed = 0;
+    const auto count = Callback<>::Do([&] { ++closed; });
+    layer.Close(first, false, count);
+    EXPECT_EQ(layer.GetCurrentScreenId(), "b");
+    EXPECT_EQ(layer.ScreenCount(), 1);
+    layer.Close(first, false, count);
+    EXPECT_EQ(layer.ScreenCount(), 1) << "it is gone already";
+    layer.Close(second, false, count);
+    EXPECT_EQ(layer.ScreenCount(), 0);
+    EXPECT_EQ(closed, 3);
+}
+
 TEST_F(Screens, AnOpenedOneStopsTheGameUntilItAnswers) {
     test.Author("templates/ask.json", R"({ "Prefetchable": { "Id": "ask" }, "AskScreen": {} })");
     struct Menus : engine::Living, PausingMenus {

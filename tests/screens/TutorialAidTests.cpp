@@ -5,17 +5,21 @@
 #include "core/time/TimeManager.h"
 #include "engine/Template.h"
 #include "engine/graphics/Camera.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Interface.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/GameProgressManager.h"
 #include "support/TestWorld.h"
 #include "ui/MenuPause.h"
+#include "ui/OpenScreen.h"
 #include "ui/ScreenController.h"
 #include "ui/TouchTutorial.h"
 #include "ui/TutorialGrayOut.h"
 #include "ui/TutorialPopup.h"
 #include "ui/TutorialTargetMarker.h"
+#include "ui/WarningOverlays.h"
 
 using engine::AlphaGroup;
 using engine::Assets;
@@ -85,6 +89,55 @@ TEST_F(TutorialAids, AMessageAboutAButtonWaitsForThatButton) {
     tutorial.SimulateButtonClick("SHOP");
     tutorial.SimulateButtonClick("SHOP");
     EXPECT_EQ(calls, 1);
+}
+
+/// A finger that was down when the lesson began has opened it, or the back key asked whether to leave.
+TEST_F(TutorialAids, ALessonStepsAsideForAMenuThatCoversItsButton) {
+    engine::Interface interface;  // a finger's way
+    for (const char* layer : {"Tutorial", "GrayOut"})
+        Assets::Load<Template>(std::string("screens/layers/") + layer)->Instantiate();
+    Object& hud = Object::Create("Hud");
+    hud.Add<engine::Canvas>();
+    Object& control = Object::Create("Control", &hud);
+    Rectangle::Of(control).SetSize({200, 100});
+    control.Add<engine::Button>();
+    control.Add<TutorialAwareUI>().SetTutorialId("SHOP");
+    TutorialGrayOut& gray = *TutorialGrayOut::Instance();
+    gray.SetObjectId("SHOP", 0, 0, 0, 0);
+    gray.FadeIn();
+    const auto source = Assets::Load<Template>("screens/TutorialButtonMessage");
+    const_cast<TutorialPopup*>(source->Get<TutorialPopup>())->TutorialId = "SHOP";
+    ScreenController::TutorialInstance()->PushScreen(source);
+    test.RunFrames(8);
+    EXPECT_TRUE(gray.Content->Owner().IsActive());
+    TimeManager::Instance().SetTimeFactor(0);  // by the lesson's script
+
+    ScreenController& menus = *ScreenController::MenuInstance();
+    const auto menu = std::make_shared<YesNoWarningConfig>();
+    menu->ClosedCallback = Callback<bool>::Do([&](bool) { ++calls; });
+    OpenScreen(ScreenReference<YesNoWarningConfig>("screens/ExitGameScreen"), menu,
+               &YesNoWarningConfig::ClosedCallback);
+    test.RunFrames(2);
+    EXPECT_FALSE(gray.Content->Owner().IsActive());
+    EXPECT_TRUE(BackKey::Press());
+    EXPECT_EQ(calls, 1) << "the menu hears the key";
+    EXPECT_EQ(menus.ScreenCount(), 0);
+    test.RunFrames(8);
+    EXPECT_TRUE(gray.Content->Owner().IsActive());
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0) << "the lesson still waits";
+    EXPECT_TRUE(BackKey::Press());
+    EXPECT_EQ(calls, 1);
+}
+
+/// The fight goes on behind the upgrade menu, which can be opened from above any other.
+TEST_F(TutorialAids, AMenuThatComesBackStopsTheGame) {
+    ScreenController& menus = *ScreenController::MenuInstance();
+    menus.PushScreen(Assets::Load<Template>("overlays/BountyRushRuns"));
+    menus.PushScreen(Assets::Load<Template>("screens/ExitGameScreen"));
+    TimeManager::Instance().SetTimeFactor(1);
+    menus.PopScreen();
+    test.RunFrames(4);
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
 }
 
 TEST_F(TutorialAids, OnlyTheTargetStaysBright) {
