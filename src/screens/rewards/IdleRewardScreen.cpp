@@ -55,7 +55,10 @@ void IdleRewardScreen::OnStart() {
     if (MaxTimeLabel)
         MaxTimeLabel->SetText(GameUtil::DoubleToFormatedTimeString(OfflineEarnings::MostPaidSeconds()));
     ShowProgress(0);
-    if (adUI) Listen<&IdleRewardScreen::OnAdClosed>(adUI->AdClosed);
+    if (adUI) {
+        Listen<&IdleRewardScreen::OnAdClosed>(adUI->AdClosed);
+        adUI->Owner().SetActive(earnings->Credits() > 0);  // three times nothing is no offer
+    }
     Get<engine::Animation>()->Play(StartClip);
     ScreenFader::ToTransparent(0.5f);
 }
