@@ -29,6 +29,11 @@ void AdButton::Show(bool isReady, bool isLoading) {
     if (LoadingSpinner) LoadingSpinner->SetActive(isLoading);
 }
 
+void AdButton::EndOffer() {
+    completed = true;
+    Button->SetInteractable(false);
+}
+
 void AdButton::onWatchButton() {
     if (std::exchange(isWatchingAd, true)) return;  // a second finger in the same frame
     AudioManager::Instance().MuteMaster(true);

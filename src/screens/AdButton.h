@@ -18,6 +18,9 @@ public:
     /// again.
     engine::Event<bool> AdClosed;
 
+    /// What it would have brought is gone.
+    void EndOffer();
+
     void OnActivate() override;
     void OnUpdate() override;
 

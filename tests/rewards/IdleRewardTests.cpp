@@ -72,6 +72,8 @@ TEST_F(IdleReward, WhatIsShownIsBookedOnce) {
     EXPECT_EQ(Credits(), before) << "nothing is booked before the player takes it";
     for (int i = 0; i < 3; ++i) BackKey::Press();
     EXPECT_EQ(Number(Credits() - before), shown);
+    EXPECT_FALSE(world.FindObject("Watch/Offer")->Get<engine::Button>()->IsInteractable())
+        << "nobody watches for nothing";
     const double after = Credits();
     world.FindObject("Report/Take")->Get<engine::Button>()->Click();
     EXPECT_EQ(Credits(), after);

@@ -105,6 +105,7 @@ void IdleRewardScreen::OnAdClosed(bool watched) {
 
 void IdleRewardScreen::Take() {
     if (std::exchange(taken, true)) return;
+    if (adUI) adUI->EndOffer();
     ShipPartBoosterSimulator drops;
     GameContext::Instance().ClearPendingIdleReward();
     if (earnings->Book(adWatched, drops))
