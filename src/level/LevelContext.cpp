@@ -97,7 +97,10 @@ void LevelContext::StartCutscene() { TimeManager::SetCutsceneActive(true); }
 void LevelContext::EndCutscene() { TimeManager::SetCutsceneActive(false); }
 
 void LevelContext::CloseMenus() {
-    if (ScreenController* menus = ScreenController::MenuInstance()) menus->ClearScreens();
+    if (ScreenController* menus = ScreenController::MenuInstance()) {
+        for (int i = menus->OverlayCount(); i > 0; --i) menus->PopOverlay();
+        menus->ClearScreens();
+    }
     TimeManager::Instance().SetTimeFactor(1);
 }
 

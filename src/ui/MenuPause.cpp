@@ -26,7 +26,8 @@ bool MenuPause::IsLessonWaiting() {
 
 bool MenuPause::IsMenuOpen() {
     const ScreenController* menus = ScreenController::MenuInstance();
-    if (!menus || menus->ScreenCount() == 0) return false;
+    if (!menus) return false;
+    if (menus->ScreenCount() == 0) return menus->OverlayCount() > 0;  // a warning about what is locked
     return !FeatureToggles::DontPauseInUpgradeMenu() || !dynamic_cast<IUpgradeMenu*>(menus->CurrentScreen());
 }
 

@@ -138,6 +138,10 @@ TEST_F(TutorialAids, AMenuThatComesBackStopsTheGame) {
     menus.PopScreen();
     test.RunFrames(4);
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
+    menus.ClearScreens();
+    EXPECT_FALSE(MenuPause::IsMenuOpen());
+    menus.PushOverlay(Assets::Load<Template>("overlays/LockedResearch"));
+    EXPECT_TRUE(MenuPause::IsMenuOpen()) << "a warning needs no menu below it";
 }
 
 TEST_F(TutorialAids, OnlyTheTargetStaysBright) {
