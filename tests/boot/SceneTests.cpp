@@ -25,6 +25,20 @@ TEST_F(SceneChange, OnlyKnownWaysAreTaken) {
     EXPECT_EQ(world.SceneName(), "main");
 }
 
+/// A restore that began a second time would go on when the restored game is played already, which then saves
+/// nothing any more.
+TEST_F(SceneChange, TwoFingersTakeOnlyOneWay) {
+    Life().switchState(SyncDown);
+    Life().switchState(SyncDown);
+    Life().switchState(Hangar);
+    Until([&] { return world.SceneName() == "syncDownScene"; });
+    const engine::Ref<engine::Object> restore = world.FindObject("Waiting");
+    Frames(20);
+    EXPECT_EQ(State(), SyncDown);
+    EXPECT_EQ(world.SceneName(), "syncDownScene");
+    EXPECT_TRUE(restore) << "the scene was loaded again";
+}
+
 TEST_F(SceneChange, ARefusedRestoreLeavesNoPasswordBehind) {
     InterSceneContext::Instance().Set(util::SceneKeys::SyncDownPassword, "secret");
     Life().switchState(Shop);

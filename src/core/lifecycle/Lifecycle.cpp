@@ -100,8 +100,11 @@ void Lifecycle::switchState(LifecycleState newState) {
     }
 }
 
-void Lifecycle::NextFrame(std::function<void()> transition) {
-    acceptedTransitions.push_back(std::move(transition));
+void Lifecycle::NextFrame(LifecycleState newState, std::function<void()> transition) {
+    acceptedTransitions.push_back([this, newState, transition = std::move(transition)] {
+        // Two fingers can ask for two in one frame.
+        if (IsAllowed(state, newState)) transition();
+    });
     GlobalTaskQueue::Instance().AddDelayableTask([this] {
         BeginNextTransition();
         return true;
@@ -125,7 +128,7 @@ void Lifecycle::queueResumeTransition(bool) {
 }
 
 void Lifecycle::queueIdleRewardTransition() {
-    NextFrame([this] {
+    NextFrame(IdleReward, [this] {
         InterSceneContext::Instance().Set(util::SceneKeys::IdleRewardSceneActive, true);
         if (!IsInScene("idleReward")) ClearScene::LeadTo("idleReward");
         state = IdleReward;
@@ -140,7 +143,7 @@ void Lifecycle::queueLevelTransition() {
         state = Level;
         return;
     }
-    NextFrame([this] {
+    NextFrame(Level, [this] {
         ClearScene::LeadTo("main");
         state = Level;
     });
@@ -151,14 +154,14 @@ void Lifecycle::queueSyncDownTransition() {
         state = SyncDown;
         return ScreenFader::ToTransparent(kFadeSeconds);
     }
-    NextFrame([this] {
+    NextFrame(SyncDown, [this] {
         state = SyncDown;
         engine::World::Current().LoadScene("syncDownScene");
     });
 }
 
 void Lifecycle::QueueFadeToScene(LifecycleState newState, const char* scene) {
-    NextFrame([=, this] {
+    NextFrame(newState, [=, this] {
         state = newState;
         if (IsInScene(scene)) return;
         ScreenFader::ToBlack(kFadeSeconds, engine::Callback<>::Do([scene] { ClearScene::LeadTo(scene); }));

@@ -51,7 +51,7 @@ protected:
 
 private:
     /// In the next frame at the earliest, and only one a frame.
-    void NextFrame(std::function<void()> transition);
+    void NextFrame(LifecycleState newState, std::function<void()> transition);
     void BeginNextTransition();
     void queueIdleRewardTransition();
     void queueLevelTransition();

@@ -1,0 +1,270 @@
+// Somebody who taps, drags, leaves and comes back at random goes through all menus. Whatever they do, the log
+// stays free of errors, nobody owes anything, the fight stands still behind menus, and there is a way back to
+// it. The same dice fall in each run. To play 200 other ones:
+//
+//     test-boot --gtest_filter='RandomPlayer*' --gtest_shuffle --gtest_repeat=200
+
+#include <cmath>
+#include <deque>
+
+#include "boot/StartedGame.h"
+#include "core/config/shop/DesktopStoreConfig.h"
+#include "core/time/TimeManager.h"
+#include "device/DesktopStore.h"
+#include "engine/EnumNames.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/ScreenReader.h"
+#include "gamedb/model/Inventory.h"
+#include "gamedb/model/ShipData.h"
+#include "rules/TutorialManager.h"
+#include "screens/StoreQuestion.h"
+#include "ui/MenuPause.h"
+#include "ui/ScreenController.h"
+
+namespace velmora {
+namespace {
+
+using engine::vec2;
+
+/// The program from its start to its end, which comes without a last save.
+struct ProgramRun {
+    ProgramRun() {
+        world.Add(store);
+        world.Add(graphics);
+        world.Add(interface);
+        StoreWindow::Current = &questions;
+        PurchaseService::Current = &store;
+        // A new process knows nothing of the one before.
+        using namespace util::SceneKeys;
+        for (const char* key : {ClearSceneNextState, ClearSceneNextScene, IdleRewardSceneActive,
+                                IdleRewardFxConfig, AscensionFxConfig, IgnoreIdleRewardOnce, UseTimewarp})
+            util::InterSceneContext::Instance().Clear(key);
+        TimeManager::SetCutsceneActive(false);
+        world.LoadScene("boot");
+    }
+
+    engine::Application application;
+    engine::Assets assets;
+    transaction::TransactionDBManager database;
+    GameContext context;
+    engine::Graphics graphics;
+    engine::Interface interface;
+    ui::StoreQuestions questions;
+    DesktopStore store{
+        [] { return engine::Assets::Load<DesktopStoreConfig>("Config/DesktopStore")->Shelf(); }};
+    engine::World world;
+};
+
+struct Beginning {
+    int sector;
+    bool isRich, knowsLessons;
+};
+
+struct RandomPlayer : testing::TestWithParam<Beginning> {
+    RandomPlayer() {
+        engine::Platform::Current().files = &files;
+        platform.clock.SetRealSeconds(1);  // no work is ever too much for one frame
+        util::LayerUtil::DefineLayers();
+        dice.Seed(static_cast<uint64_t>(testing::UnitTest::GetInstance()->random_seed()));
+        run = std::make_unique<ProgramRun>();
+    }
+
+    // ---- the program ----
+
+    void Frames(int count = 1) {
+        constexpr float seconds = 1 / 32.0f;
+        for (int i = 0; i < count; ++i) {
+            engine::Input::Current().BeginFrame();
+            platform.clock.Advance(engine::TimeSpan::FromSeconds(seconds));
+            run->world.RunFrame(seconds);
+            Watch();
+            if (run->application.IsQuitting()) StartAgain("has left the game");
+        }
+    }
+    void StartAgain(const char* why) {
+        Note(why);
+        const std::string owned = Possessions();
+        run.reset();
+        files.Restart();
+        run = std::make_unique<ProgramRun>();
+        for (int i = 0; i < 1000 && !run->database.IsReady(); ++i) run->world.RunFrame(0);
+        if (!owned.empty()) EXPECT_EQ(Possessions(), owned) << "nothing is lost or doubled" << Story();
+    }
+    static LifecycleState State() {
+        return engine::World::Current().Find<Lifecycle>() ? Lifecycle::Instance().State()
+                                                          : LifecycleState::None;
+    }
+    std::string Possessions() const {
+        const auto& database = run->database;
+        if (!database.IsReady()) return {};
+        return database.Inventory().WritePartition().Write() + database.ShipData().WritePartition().Write();
+    }
+
+    // ---- what must never be ----
+
+    void Watch() {
+        for (; linesRead < log.Lines().size(); ++linesRead) {
+            const auto& line = log.Lines()[linesRead];
+            EXPECT_NE(line.level, engine::LogLevel::Error) << line.text << " " << line.about << Story();
+        }
+        if (!run->database.IsReady()) return;
+        const auto& owned = run->database.Inventory();
+        for (const double amount : {owned.Currencies.Credits, owned.Currencies.Crystals,
+                                    owned.Currencies.DarkMatter, owned.Currencies.CollectedDarkMatter})
+            EXPECT_TRUE(std::isfinite(amount) && amount >= 0) << amount << Story();
+        for (int i = 0; !engine::EnumName(static_cast<ConsumableItemType>(i)).empty(); ++i)
+            EXPECT_GE(owned.Consumables.GetItemCount(static_cast<ConsumableItemType>(i)), 0) << i << Story();
+
+        // While a field is cleared in the dark, it goes on.
+        const bool runsOn = State() == LifecycleState::Level && MenuPause::IsMenuOpen() &&
+                            TimeManager::Instance().TimeFactor() > 0.5f && !TimeManager::CutsceneActive();
+        framesBehindMenu = runsOn ? framesBehindMenu + 1 : 0;
+        EXPECT_NE(framesBehindMenu, 64) << "the fight runs on behind a menu" << Story();
+    }
+    void Note(const std::string& what) {
+        std::string screens;
+        for (const ScreenType type : {ScreenType::Menu, ScreenType::UI_FX_Overlay, ScreenType::Tutorial})
+            if (const auto* layer = ScreenController::GetByType(type))
+                for (const IScreen* screen : {layer->CurrentScreen(), layer->CurrentOverlay()})
+                    if (screen) screens += " " + screen->Owner().Name();
+        story.push_back(std::string(engine::EnumName(State())) + screens + ": " + what);
+        if (story.size() > 25) story.pop_front();
+    }
+    std::string Story() const {
+        std::string all;
+        for (const std::string& line : story) all += "\n" + line;
+        return all;
+    }
+
+    // ---- what the player does ----
+
+    /// All that answers to a finger now.
+    static void FindControls(const engine::Object& object, std::vector<const engine::TouchControl*>& found) {
+        if (!object.IsActive() || object.IsDestroyed()) return;
+        if (const auto* control = object.Get<engine::TouchControl>(); control && control->CanUse()) {
+            const auto hits = engine::Interface::RayCast(control->Place().OnScreen().Center());
+            if (!hits.empty() && hits.front().object->GetInParents<engine::TouchControl>() == control)
+                found.push_back(control);
+        }
+        for (const auto& child : object.Children()) FindControls(*child, found);
+    }
+    vec2 Anywhere() {
+        const vec2 part(dice.Int(0, 1000), dice.Int(0, 1000));
+        return engine::Canvas::ScreenSize() * part / 1000.0f;
+    }
+    vec2 Somewhere() {
+        std::vector<const engine::TouchControl*> controls;
+        for (const auto& root : run->world.Roots()) FindControls(*root, controls);
+        if (controls.empty() || dice.Int(0, 12) == 0) return Note("anywhere"), Anywhere();
+        const auto* control = controls[static_cast<size_t>(dice.Int(0, static_cast<int>(controls.size())))];
+        Note(control->Owner().FullPath());
+        return control->Place().OnScreen().Center();
+    }
+
+    void Drag() {
+        const vec2 from = Somewhere(), to = Anywhere();
+        input.PressFinger(1, from);
+        Frames();
+        input.MoveFinger(1, (from + to) / 2.0f);
+        Frames();
+        input.ReleaseFinger(1, to);
+    }
+    void StayAway(double seconds) {
+        Note("away");
+        run->application.SetPaused(true);
+        platform.clock.Advance(engine::TimeSpan::FromSeconds(seconds));
+        run->application.SetPaused(false);
+    }
+    void DoSomething() {
+        const int what = dice.Int(0, 100);
+        if (what < 60) {
+            input.Tap(Somewhere());
+        } else if (what < 74) {  // two fingers in the same frame
+            const vec2 first = Somewhere(), second = dice.Int(0, 2) ? first : Somewhere();
+            input.PressFinger(1, first), input.PressFinger(2, second);
+            input.ReleaseFinger(1, first), input.ReleaseFinger(2, second);
+        } else if (what < 83) {
+            Note("back");
+            input.PressBack();
+        } else if (what < 88) {
+            Drag();
+        } else if (what < 91) {
+            input.Type("Ann");
+            input.PressEnter();
+        } else if (what < 94) {
+            StayAway(dice.Int(0, 3) ? 5 : 3600 * dice.Int(1, 30));
+        } else if (what == 94) {
+            return StartAgain("killed");
+        } else {
+            Frames(dice.Int(1, 200));
+        }
+        Frames(dice.Int(0, 12));
+    }
+
+    static bool DoesFightGoOn() {
+        return State() == LifecycleState::Level && !MenuPause::MustGameWait() &&
+               TimeManager::Instance().TimeFactor() == 1 && engine::ScreenReader::FindControl("Top/Settings");
+    }
+    /// Like somebody who has had enough of menus: mostly with the back key.
+    void GoBackToFight() {
+        for (int i = 0; i < 60; ++i) {
+            for (int frame = 0; frame < 64; ++frame, Frames())
+                if (DoesFightGoOn()) return;
+            i % 3 ? input.PressBack() : input.Tap(Somewhere());
+        }
+        FAIL() << "there is no way back to the fight\n" << engine::ScreenReader::Describe() << Story();
+    }
+
+    void Begin(const Beginning& beginning) {
+        for (int i = 0; i < 1000 && State() != LifecycleState::Level; ++i, Frames())
+            if (const auto accept = engine::ScreenReader::FindControl("AcceptButton")) input.Tap(*accept);
+        ASSERT_EQ(State(), LifecycleState::Level);
+        auto& database = run->database;
+        const_cast<transaction::db::Statistics&>(database.Statistics()).progress.SetSector(beginning.sector);
+        for (int type = 0; type < 4; ++type)
+            const_cast<transaction::db::ShipData&>(database.ShipData())
+                .upgrades.SetLevel(static_cast<ShipPropertyType>(type), 2 * beginning.sector);
+        if (beginning.isRich) {
+            auto& owned = const_cast<transaction::db::Inventory&>(database.Inventory());
+            owned.Currencies = {1e9 * std::pow(1.3, beginning.sector), 1e6, 1e5, 5000};
+            for (int i = 0; !engine::EnumName(static_cast<ConsumableItemType>(i)).empty(); ++i)
+                owned.Consumables.SetItemCount(static_cast<ConsumableItemType>(i), 5);
+        }
+        if (beginning.knowsLessons)
+            for (const char* lesson :
+                 {"TAUGHT_MISSILES", "TAUGHT_UPGRADE", "TAUGHT_MISSILE_BLAST", "TAUGHT_BOSS",
+                  "TAUGHT_REMATCH", "TAUGHT_ABILITY", "ENABLED_CRYSTAL_UI", "TAUGHT_DIMENSION"})
+                TutorialManager::Instance().SetTutorialKey(lesson, true);
+        TutorialManager::Instance().SetTutorialKey("BEGINNING", true);  // only what is booked is saved
+        ASSERT_TRUE(database.SaveNow());
+    }
+
+    TestPlatform platform;
+    CrashFiles files;
+    engine::LogRecorder log;
+    engine::Random dice;
+    engine::Input& input = engine::Input::Current();
+    std::unique_ptr<ProgramRun> run;
+    std::deque<std::string> story;
+    size_t linesRead = 0;
+    int framesBehindMenu = 0;
+};
+
+TEST_P(RandomPlayer, AlwaysFindsTheWayBackToTheFight) {
+    Begin(GetParam());
+    for (int round = 0; round < 12 && !HasFailure(); ++round) {
+        for (int i = dice.Int(5, 60); i > 0; --i) DoSomething();
+        GoBackToFight();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, RandomPlayer,
+                         testing::Values(Beginning{1, false, false}, Beginning{12, true, false},
+                                         Beginning{40, false, true}, Beginning{300, true, true}),
+                         [](const auto& beginning) {
+                             return "Sector" + std::to_string(beginning.param.sector);
+                         });
+
+}  // namespace
+}  // namespace velmora
