@@ -18,6 +18,8 @@ public:
     /// again.
     engine::Event<bool> AdClosed;
 
+    /// It plays, or has been asked for in this frame.
+    bool IsWatchingAd() const { return isWatchingAd; }
     /// What it would have brought is gone.
     void EndOffer();
 

@@ -1,7 +1,5 @@
 #include "ui/ScreenButton.h"
 
-#include "ui/ScreenController.h"
-
 using engine::Callback;
 
 namespace velmora {
@@ -14,11 +12,8 @@ void ScreenButton::OnCreate() {
 
 void ScreenButton::OnClicked(TutorialAwareButton&) {
     const auto* screen = Owner().GetInParents<IScreen>();
-    if (!screen || !screen->ScreenController()) return;
-    const engine::Ref<ScreenController> controller = screen->ScreenController();
-    const auto config = std::make_shared<SimpleScreenConfig>();
-    config->ClosedCallback = Callback<>::Do(controller.Get(), [controller] { controller->PopOverlay(); });
-    controller->PushOverlay(Overlay, config);
+    const ScreenController* layer = screen ? screen->ScreenController() : nullptr;
+    if (layer) OpenScreen(Overlay, {.Layer = layer->Type, .IsOverlay = true, .PausesGame = false});
 }
 
 }  // namespace velmora

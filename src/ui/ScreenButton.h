@@ -2,7 +2,7 @@
 
 // Opens an overlay above the screen that it stands on. Closing the overlay takes it away again.
 
-#include "engine/Template.h"
+#include "ui/OpenScreen.h"
 #include "ui/TutorialAwareButton.h"
 
 namespace velmora {
@@ -16,7 +16,7 @@ public:
     void OnCreate() override;
 
     engine::Ref<TutorialAwareButton> Button;
-    std::shared_ptr<engine::Template> Overlay;
+    ScreenReference<SimpleScreenConfig> Overlay;
 
 private:
     void OnClicked(TutorialAwareButton&);

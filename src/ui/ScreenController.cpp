@@ -72,11 +72,9 @@ void ScreenController::PopOverlay(Callback<> callback) {
 }
 
 void ScreenController::Close(ScreenConfigPtr config, bool isOverlay, Callback<> callback) {
-    Enqueue({isOverlay ? CommandType::CloseOverlay : CommandType::Close,
-             nullptr,
-             {},
-             std::move(config),
-             std::move(callback)});
+    if (!config) return callback();  // it went with its screen
+    const CommandType type = isOverlay ? CommandType::PopOverlay : CommandType::Pop;
+    Enqueue({type, nullptr, {}, std::move(config), std::move(callback)});
 }
 
 void ScreenController::ClearScreens() { Enqueue({CommandType::Clear, nullptr, {}, nullptr, {}}); }
@@ -119,23 +117,19 @@ void ScreenController::Run(const CommandBlob& command, Done done) {
     const auto load = [&] { return AssetCache::Instance().LoadSync(command.PrefabReference); };
     switch (command.Type) {
         case CommandType::Pop:
-            return Pop(screens, done);
+            return Pop(screens, command.Data, done);
         case CommandType::Push:
             return Push(screens, command.Prefab, command.Data, done);
         case CommandType::Clear:
             return Clear(done);
         case CommandType::PopOverlay:
-            return Pop(overlays, done);
+            return Pop(overlays, command.Data, done);
         case CommandType::PushOverlay:
             return Push(overlays, command.Prefab, command.Data, done);
         case CommandType::PushScreenReference:
             return Push(screens, load(), command.Data, done);
         case CommandType::PushOverlayReference:
             return Push(overlays, load(), command.Data, done);
-        case CommandType::Close:
-            return Close(screens, command.Data, done);
-        case CommandType::CloseOverlay:
-            return Close(overlays, command.Data, done);
     }
 }
 
@@ -171,7 +165,11 @@ void ScreenController::Push(Pile& pile, const ScreenTemplate& screen, const Scre
         fadeOut();
 }
 
-void ScreenController::Pop(Pile& pile, Done done) {
+void ScreenController::Pop(Pile& pile, const ScreenConfigPtr& config, Done done) {
+    if (config && (pile.stack.empty() || pile.stack.back().config != config)) {
+        std::erase_if(pile.stack, [&](const ScreenStackEntry& entry) { return entry.config == config; });
+        return done();
+    }
     if (ClickBlocker) ClickBlocker->SetActive(true);
     FadeOutCurrent(pile, Done::Do(this, [this, &pile, done] {
                        if (pile.current) {
@@ -184,12 +182,6 @@ void ScreenController::Pop(Pile& pile, Done done) {
                    }));
 }
 
-void ScreenController::Close(Pile& pile, const ScreenConfigPtr& config, Done done) {
-    if (!pile.stack.empty() && pile.stack.back().config == config) return Pop(pile, done);
-    std::erase_if(pile.stack, [&](const ScreenStackEntry& entry) { return entry.config == config; });
-    done();
-}
-
 void ScreenController::BringBack(Pile& pile) {
     const ScreenStackEntry entry = pile.stack.back();
     IScreen& screen = Create(pile, entry);
@@ -200,7 +192,7 @@ void ScreenController::BringBack(Pile& pile) {
 
 void ScreenController::CloseOverlays(Done done) {
     if (overlays.stack.empty()) return done();
-    Pop(overlays, Done::Do(this, [this, done] { CloseOverlays(done); }));
+    Pop(overlays, nullptr, Done::Do(this, [this, done] { CloseOverlays(done); }));
 }
 
 void ScreenController::Clear(Done done) {

@@ -96,9 +96,7 @@ private:
         PopOverlay,
         PushOverlay,
         PushScreenReference,
-        PushOverlayReference,
-        Close,
-        CloseOverlay
+        PushOverlayReference
     };
     struct CommandBlob {
         CommandType Type;
@@ -114,8 +112,8 @@ private:
     void Run(const CommandBlob& command, Done done);
 
     void Push(Pile& pile, const ScreenTemplate& screen, const ScreenConfigPtr& config, Done done);
-    void Pop(Pile& pile, Done done);
-    void Close(Pile& pile, const ScreenConfigPtr& config, Done done);
+    /// The one that was opened with that config, or without one whichever is on show.
+    void Pop(Pile& pile, const ScreenConfigPtr& config, Done done);
     void Clear(Done done);
     void CloseOverlays(Done done);
 

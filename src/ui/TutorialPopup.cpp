@@ -53,7 +53,8 @@ void TutorialPopup::OnUpdate() {
     timeElapsed += std::min(engine::World::Current().FrameTime(), longest);
     const auto* menus = velmora::ScreenController::MenuInstance();
     if (MakesWay) MakesWay->SetActive(!menus || menus->ScreenCount() == 0);
-    if (WaitForButton) StepAside(TutorialAwareUI::IsCovered(TutorialId));
+    // A fade would bring it back.
+    if (WaitForButton && !animEndedCallback) StepAside(TutorialAwareUI::IsCovered(TutorialId));
     if (animEndedCallback && !Get<engine::Animation>()->IsPlaying()) CallOnce(animEndedCallback);
 }
 

@@ -44,6 +44,14 @@ TEST_F(SceneChange, ARefusedRestoreLeavesNoPasswordBehind) {
     Life().switchState(Shop);
     Life().switchState(SyncDown);
     EXPECT_FALSE(InterSceneContext::Instance().Has(util::SceneKeys::SyncDownPassword));
+
+    Life().switchState(Level);
+    InterSceneContext::Instance().Set(util::SceneKeys::SyncDownPassword, "secret");
+    Life().switchState(Hangar);
+    Life().switchState(SyncDown);
+    Frames(3);
+    EXPECT_EQ(State(), Hangar);
+    EXPECT_FALSE(InterSceneContext::Instance().Has(util::SceneKeys::SyncDownPassword)) << "came second";
 }
 
 TEST_F(SceneChange, BackInTheRunningLevelNothingIsLoaded) {

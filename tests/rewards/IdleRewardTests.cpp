@@ -97,14 +97,17 @@ TEST_F(IdleReward, AnAdvertisementTriplesTheCredits) {
     }
 }
 
-TEST_F(IdleReward, AnAdvertisementThatEndsTooLateChangesNothing) {
+/// Two fingers, on both buttons in one frame.
+TEST_F(IdleReward, NothingIsTakenWhileAnAdvertisementPlays) {
     StayAway(9);
     const double before = Credits();
+    const double plain = OfflineEarnings().Credits();
     Click("Watch/Offer");
-    BackKey::Press();
-    const double earned = Credits() - before;
+    world.FindObject("Report/Take")->Get<engine::Button>()->Click();
+    EXPECT_EQ(Credits(), before);
     ad.End(true);
-    EXPECT_EQ(Credits() - before, earned);
+    BackKey::Press();
+    EXPECT_NEAR(Credits() - before, 3 * plain, plain * 0.001);
     BackToTheFight();
 }
 

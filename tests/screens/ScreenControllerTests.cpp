@@ -268,7 +268,10 @@ TEST_F(Screens, AnAnswerClosesTheScreenThatGaveIt) {
     EXPECT_EQ(layer.ScreenCount(), 1) << "it is gone already";
     layer.Close(second, false, count);
     EXPECT_EQ(layer.ScreenCount(), 0);
-    EXPECT_EQ(closed, 3);
+    layer.PushScreen(Screen("c"));
+    layer.Close(nullptr, false, count);
+    EXPECT_EQ(layer.ScreenCount(), 1) << "a config that is gone isn't that of a screen without one";
+    EXPECT_EQ(closed, 4);
 }
 
 TEST_F(Screens, AnOpenedOneStopsTheGameUntilItAnswers) {

@@ -119,6 +119,15 @@ TEST_F(TutorialAids, ALessonStepsAsideForAMenuThatCoversItsButton) {
                &YesNoWarningConfig::ClosedCallback);
     test.RunFrames(2);
     EXPECT_FALSE(gray.Content->Owner().IsActive());
+    const auto lesson = [] {
+        return ScreenController::TutorialInstance()->CurrentScreen()->Get<AlphaGroup>();
+    };
+    EXPECT_EQ(lesson()->Alpha(), 0);
+    ScreenController::TutorialInstance()->ClearScreens();
+    test.RunFrames(8);
+    ScreenController::TutorialInstance()->PushScreen(source);
+    test.RunFrames(8);
+    EXPECT_EQ(lesson()->Alpha(), 0) << "it began below the menu";
     EXPECT_TRUE(BackKey::Press());
     EXPECT_EQ(calls, 1) << "the menu hears the key";
     EXPECT_EQ(menus.ScreenCount(), 0);

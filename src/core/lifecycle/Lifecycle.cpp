@@ -58,15 +58,20 @@ void ForgetRestoreCredentials() {
         InterSceneContext::Instance().Clear(key);
 }
 
+std::string WayOf(LifecycleState from, LifecycleState to) { return NameOf(from) + " -> " + NameOf(to); }
+
+bool CanSwitch(LifecycleState from, LifecycleState to) {
+    if (IsAllowed(from, to)) return true;
+    if (to == SyncDown && from != SyncDown) ForgetRestoreCredentials();
+    engine::LogInfo("Not allowed transition from " + WayOf(from, to));
+    return false;
+}
+
 }  // namespace
 
 void Lifecycle::switchState(LifecycleState newState) {
-    const std::string way = NameOf(state) + " -> " + NameOf(newState);
-    if (!IsAllowed(state, newState)) {
-        if (newState == SyncDown) ForgetRestoreCredentials();
-        return engine::LogInfo("Not allowed transition from " + way);
-    }
-    engine::LogInfo("switching state " + way);
+    if (!CanSwitch(state, newState)) return;
+    engine::LogInfo("switching state " + WayOf(state, newState));
     switch (newState) {
         case Boot:
             return queueBootTransition();
@@ -103,7 +108,7 @@ void Lifecycle::switchState(LifecycleState newState) {
 void Lifecycle::NextFrame(LifecycleState newState, std::function<void()> transition) {
     acceptedTransitions.push_back([this, newState, transition = std::move(transition)] {
         // Two fingers can ask for two in one frame.
-        if (IsAllowed(state, newState)) transition();
+        if (CanSwitch(state, newState)) transition();
     });
     GlobalTaskQueue::Instance().AddDelayableTask([this] {
         BeginNextTransition();

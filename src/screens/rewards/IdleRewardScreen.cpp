@@ -95,7 +95,7 @@ void IdleRewardScreen::CountUp() {
 }
 
 void IdleRewardScreen::OnAdClosed(bool watched) {
-    if (!watched || taken) return;
+    if (!watched) return;
     adWatched = true;
     creditsWithAd.Set(earnings->Credits());
     creditsWithAd.To(OfflineEarnings::kAdFactor * earnings->Credits(), 1, SplineEasing::QuadOut);
@@ -104,6 +104,7 @@ void IdleRewardScreen::OnAdClosed(bool watched) {
 // ---- what the player gets ----
 
 void IdleRewardScreen::Take() {
+    if (adUI && adUI->IsWatchingAd()) return;  // a second finger: there may be more to take afterwards
     if (std::exchange(taken, true)) return;
     if (adUI) adUI->EndOffer();
     ShipPartBoosterSimulator drops;
