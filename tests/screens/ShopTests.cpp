@@ -255,5 +255,15 @@ TEST_F(Shops, ABoosterIsUsedFromTheInventory) {
     EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "Inventory");
 }
 
+TEST_F(Shops, TheScrapExchangeLiesAboveTheShop) {
+    Open("Top/Boosters");
+    Tap("Scrap/Open");
+    const ScreenController& menus = *ScreenController::MenuInstance();
+    EXPECT_EQ(menus.OverlayCount(), 1);
+    Tap("ScrapConverter/Window/CloseButton");
+    EXPECT_EQ(menus.OverlayCount(), 0);
+    EXPECT_EQ(menus.GetCurrentScreenId(), "BoosterShop");
+}
+
 }  // namespace
 }  // namespace velmora::ui
