@@ -4,7 +4,8 @@
 //     starward-drift --data FOLDER
 //
 // Numbers stand for all upgrades, all ship parts, all research and all items at once. They have had the
-// guide's lessons, unless "lessons" is 0. Scripts of the tests begin so, too.
+// guide's lessons, unless "lessons" is 0, and carry the first abilities that they have unlocked. Scripts of
+// the tests begin so, too.
 
 #include <cstdio>
 #include <cstdlib>
@@ -12,11 +13,15 @@
 #include <map>
 #include <string>
 
+#include "actions/FightItemTransactions.h"
 #include "actions/InitGameTransactions.h"
 #include "actions/ProfileTransactions.h"
+#include "combat/abilities/AbilityManager.h"
 #include "core/config/progress/AchievementConfig.h"
 #include "core/config/research/TechtreeEntryConfig.h"
+#include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "core/config/ship/ShipPartConfig.h"
+#include "core/scene/LayerUtil.h"
 #include "engine/Assets.h"
 #include "engine/EnumNames.h"
 #include "engine/Platform.h"
@@ -26,6 +31,7 @@
 #include "gamedb/model/Statistics.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/AchievementManager.h"
+#include "rules/PlayerShipConfigManager.h"
 #include "rules/ShipPartManager.h"
 #include "rules/TechtreeManager.h"
 
@@ -45,9 +51,11 @@ int main(int count, char** words) {
     platform.version = "1.6.0";
     platform.headless = true;
 
+    util::LayerUtil::DefineLayers();
     engine::Assets assets;
     TransactionDBManager database;
     RunToEnd(database.Initialize());
+    RunToEnd(PlayerShipConfigManager::Instance().InitCo());
     RunToEnd(ShipPartManager::Instance().InitCo());
     RunToEnd(AchievementConfigManager::Instance().InitCo());
     RunToEnd(TechtreeManager::Instance().InitCo());
@@ -99,6 +107,10 @@ int main(int count, char** words) {
         if (found == what.end()) return std::printf("Nobody has \"%s\".\n", words[next]), 2;
         found->second(std::atoi(words[next + 1]));
     }
+    int slot = 0;
+    for (const auto* ability : PlayerShipConfigManager::Instance().AllAbilities())
+        if (slot < AbilityManager::kSlots && ability->IsUnlocked(statistics, ship))
+            database.ApplyTransaction(AssignTechTransaction(slot++, ability->Id, false));
     // What that player has achieved was announced long ago.
     for (const auto& achievement : AchievementConfigManager::Instance().Achievements())
         statistics.achievements.SetSeenRank(

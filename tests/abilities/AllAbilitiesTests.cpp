@@ -15,6 +15,10 @@ struct AllAbilitiesTest : RealFight {
         }
         return abilities.GetState(&ability);
     }
+    static void ExpectNoWarning(const engine::LogRecorder& log) {
+        for (const auto& line : log.Lines())
+            EXPECT_NE(line.level, engine::LogLevel::Warning) << line.text << " " << line.about;
+    }
 };
 
 TEST_F(AllAbilitiesTest, EachRunsFromItsSlotToItsCooldown) {
@@ -31,7 +35,7 @@ TEST_F(AllAbilitiesTest, EachRunsFromItsSlotToItsCooldown) {
         abilities.ResetAbilities();
         RunFrames(30);  // what is still in the air
     }
-    if (log.Count(engine::LogLevel::Warning) > 0) ADD_FAILURE() << log.Lines().front().text;
+    ExpectNoWarning(log);
 }
 
 TEST_F(AllAbilitiesTest, EachWorksAgainAfterABossHasCutItShort) {
@@ -49,7 +53,7 @@ TEST_F(AllAbilitiesTest, EachWorksAgainAfterABossHasCutItShort) {
         EXPECT_EQ(RunUntilItEnds(*ability), AbilityState::Cooldown);
         abilities.ResetAbilities();
     }
-    if (log.Count(engine::LogLevel::Warning) > 0) ADD_FAILURE() << log.Lines().front().text;
+    ExpectNoWarning(log);
 }
 
 TEST_F(AllAbilitiesTest, NoneOutlivesTheShipThatCarriesIt) {
@@ -72,6 +76,27 @@ TEST_F(AllAbilitiesTest, NoneOutlivesTheShipThatCarriesIt) {
         EXPECT_EQ(abilities.GetState(ability), AbilityState::Available);
         EXPECT_FLOAT_EQ(TimeManager::Instance().NonPlayerTimeFactor(), 1);
     }
+}
+
+TEST_F(AllAbilitiesTest, EachWorksAgainAfterATapThatFoundNoShip) {
+    engine::LogRecorder log;
+    ASSERT_FALSE(configs.AllAbilities().empty());
+    for (const PlayerShipAbilityConfig* ability : configs.AllAbilities()) {
+        SCOPED_TRACE(ability->Id);
+        abilities.UseAbility(*ability);
+        RunFrames(10);
+        abilities.ResetAbilities();  // now it sleeps where it was used
+        PlayerShipHelper::DestroyPlayerShip(*ship);
+        abilities.UseAbility(*ability);
+        RunFrames(2);
+        abilities.ResetAbilities();
+        Launch();  // resets them again
+        EXPECT_EQ(abilities.GetState(ability), AbilityState::Available);
+        abilities.UseAbility(*ability);
+        EXPECT_EQ(RunUntilItEnds(*ability), AbilityState::Cooldown);
+        abilities.ResetAbilities();
+    }
+    ExpectNoWarning(log);
 }
 
 }  // namespace

@@ -107,6 +107,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         for (; linesRead < log.Lines().size(); ++linesRead) {
             const auto& line = log.Lines()[linesRead];
             EXPECT_NE(line.level, engine::LogLevel::Error) << line.text << " " << line.about << Story();
+            EXPECT_NE(line.text, "Object was released twice!") << line.about << Story();
         }
         if (!run->database.IsReady()) return;
         const auto& owned = run->database.Inventory();

@@ -217,5 +217,15 @@ TEST_F(Pools, WhatSleepsInsideAnotherObjectKeepsSleeping) {
     EXPECT_EQ(noted, "rR") << "only the ship's own";
 }
 
+TEST_F(Pools, WhatFellAsleepInsideAnotherObjectWakesWithoutIt) {
+    Object &ship = *Take("shot"), &rider = *Take("shot");
+    rider.SetParent(&ship);
+    Release(rider);
+    ship.SetActive(false);
+    EXPECT_EQ(Take("shot"), &rider);
+    EXPECT_TRUE(rider.IsActive());
+    EXPECT_EQ(rider.Position(), engine::vec3(1, 2, 3));
+}
+
 }  // namespace
 }  // namespace velmora

@@ -94,6 +94,8 @@ Object& ObjectPool::TakeIdle() {
 
 Object& ObjectPool::GetObject(const engine::vec3& position, const engine::quat& rotation) {
     Object& object = TakeIdle();
+    // It sleeps where it was used. Below something that sleeps, too, it couldn't wake.
+    if (!object.Parent()->IsActive()) object.SetParent(&container);
     object.Get<Prefetchable>()->idle = false;
     ForEachPoolingAware(object, [](IPoolingAware& component) { component.Reset(); });
     object.SetActive(true);
