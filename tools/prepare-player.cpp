@@ -34,6 +34,7 @@
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/ShipPartManager.h"
 #include "rules/TechtreeManager.h"
+#include "support/Lessons.h"
 
 using namespace velmora;
 using namespace velmora::transaction;
@@ -116,9 +117,7 @@ int main(int count, char** words) {
         statistics.achievements.SetSeenRank(
             achievement->Id, static_cast<int>(AchievementManager::Instance().GetRank(achievement->Type)));
     if (knowsLessons) {
-        for (const char* key : {"TAUGHT_MISSILES", "TAUGHT_UPGRADE", "TAUGHT_MISSILE_BLAST", "TAUGHT_BOSS",
-                                "TAUGHT_REMATCH", "TAUGHT_ABILITY", "ENABLED_CRYSTAL_UI", "TAUGHT_DIMENSION"})
-            database.ApplyTransaction(SetTutorialTransaction(key, true));
+        for (const char* key : kLessons) database.ApplyTransaction(SetTutorialTransaction(key, true));
         database.ApplyTransaction(SetTutorialTransaction("JUMP_SUGGESTED", clock.UtcNow()));
     }
     return database.SaveNow() ? 0 : 1;

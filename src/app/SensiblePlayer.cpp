@@ -179,9 +179,8 @@ std::string SensiblePlayer::Diary() const {
 
 /// A lesson that points at a button waits for nothing else.
 bool SensiblePlayer::FollowLesson() {
-    const ScreenController* lessons = ScreenController::TutorialInstance();
-    const auto* lesson = lessons ? dynamic_cast<const TutorialPopup*>(lessons->CurrentScreen()) : nullptr;
-    if (!lesson || !lesson->WaitForButton) return false;
+    const TutorialPopup* lesson = TutorialPopup::AwaitingButton();
+    if (!lesson) return false;
     if (const auto button = TutorialManager::Instance().GetUIPosition(lesson->TutorialId))
         engine::Input::Current().Tap(button->OnScreen().Center());
     return true;

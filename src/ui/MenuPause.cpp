@@ -18,11 +18,7 @@ void MenuPause::OnScreenChanged() {
     if (IsMenuOpen()) TimeManager::Instance().FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut);
 }
 
-bool MenuPause::IsLessonWaiting() {
-    const ScreenController* lessons = ScreenController::TutorialInstance();
-    const auto* lesson = lessons ? dynamic_cast<const TutorialPopup*>(lessons->CurrentScreen()) : nullptr;
-    return lesson && lesson->WaitForButton;
-}
+bool MenuPause::MustGameWait() { return IsMenuOpen() || TutorialPopup::AwaitingButton(); }
 
 bool MenuPause::IsMenuOpen() {
     const ScreenController* menus = ScreenController::MenuInstance();

@@ -18,15 +18,13 @@ class MenuPause : public engine::Component, public PausingMenus {
 public:
     /// Whether a menu is open that the game waits for.
     static bool IsMenuOpen();
-    /// For that, or for a lesson.
-    static bool MustGameWait() { return IsMenuOpen() || IsLessonWaiting(); }
+    /// For that, or for a lesson about a button of the fight.
+    static bool MustGameWait();
 
     void OnCreate() override;
     bool KeepGameStopped() const override { return MustGameWait(); }
 
 private:
-    /// For a button of the fight, which it stopped.
-    static bool IsLessonWaiting();
     /// One that comes back from below the upgrade menu finds the fight going on.
     void OnScreenChanged();
 };

@@ -12,6 +12,12 @@ namespace velmora {
 
 REGISTER_COMPONENT(TutorialPopup, Phase::Interface);
 
+const TutorialPopup* TutorialPopup::AwaitingButton() {
+    const auto* lessons = velmora::ScreenController::TutorialInstance();
+    const auto* lesson = lessons ? dynamic_cast<const TutorialPopup*>(lessons->CurrentScreen()) : nullptr;
+    return lesson && lesson->WaitForButton ? lesson : nullptr;
+}
+
 void TutorialPopup::OnCreate() {
     WhenTapped<&TutorialPopup::OnTap>(ClickCatcher, this);
     if (MainText) MainText->IteratorEnded += Callback<>::Of<&TutorialPopup::OnTextEnded>(this);

@@ -32,6 +32,9 @@ public:
         f("MakesWay", MakesWay);
     }
 
+    /// The lesson on show that waits for the button it points at; none otherwise.
+    static const TutorialPopup* AwaitingButton();
+
     void OnCreate() override;
     void Reset() override;
     void onObjectReleased(engine::Object& released) override;

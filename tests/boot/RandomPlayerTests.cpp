@@ -19,6 +19,7 @@
 #include "gamedb/model/ShipData.h"
 #include "rules/TutorialManager.h"
 #include "screens/StoreQuestion.h"
+#include "support/Lessons.h"
 #include "ui/MenuPause.h"
 #include "ui/ScreenController.h"
 
@@ -233,10 +234,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
                 owned.Consumables.SetItemCount(static_cast<ConsumableItemType>(i), 5);
         }
         if (beginning.knowsLessons)
-            for (const char* lesson :
-                 {"TAUGHT_MISSILES", "TAUGHT_UPGRADE", "TAUGHT_MISSILE_BLAST", "TAUGHT_BOSS",
-                  "TAUGHT_REMATCH", "TAUGHT_ABILITY", "ENABLED_CRYSTAL_UI", "TAUGHT_DIMENSION"})
-                TutorialManager::Instance().SetTutorialKey(lesson, true);
+            for (const char* lesson : kLessons) TutorialManager::Instance().SetTutorialKey(lesson, true);
         TutorialManager::Instance().SetTutorialKey("BEGINNING", true);  // only what is booked is saved
         ASSERT_TRUE(database.SaveNow());
     }
