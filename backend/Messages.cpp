@@ -12,7 +12,7 @@ namespace velmora::backend {
 
 namespace {
 
-bool IsPossible(const Json& action) {
+bool CanBeDone(const Json& action) {
     const auto known = DevMsg::DevMsgRegistry::Get(action["type"].Text());
     return known && known->FromJson(action["payload"].Write()) && action["payload"]["Pass"].Text().empty();
 }
@@ -30,7 +30,7 @@ Messages::Messages(Database& database) : database(database) {
 bool Messages::Send(int64_t account, const std::string& text) {
     const auto content = Json::Parse(text);
     if (!content || !(*content)["message"].Is(Json::Kind::Text)) return false;
-    if (!std::ranges::all_of((*content)["actions"].Items(), IsPossible)) return false;
+    if (!std::ranges::all_of((*content)["actions"].Items(), CanBeDone)) return false;
     const int64_t now = util::DateTimeUtil::ToUnixtime(engine::TheClock().UtcNow());
     database("INSERT INTO messages(account, created, content) VALUES(?1, ?2, ?3)")
         .With(account, now, content->Write())

@@ -8,7 +8,8 @@
 namespace velmora::transaction {
 
 namespace {
-const RegisterTransaction<MQFriendsMgmtInviteTransaction> kInvite{TransactionV1Type::MQFriendsMgmtInvite};
+const RegisterTransaction<MQFriendsMgmtInviteTransaction> kInviteMessage{
+    TransactionV1Type::MQFriendsMgmtInvite};
 const RegisterTransaction<MQFriendsMgmtInviteAcceptedTransaction> kAccepted{
     TransactionV1Type::MQFriendsMgmtInviteAccepted};
 const RegisterTransaction<MQFriendsMgmtInviteDeniedTransaction> kDenied{

@@ -12,7 +12,7 @@ const RegisterTransaction<MigrateProgressTransaction> kProgress{TransactionV1Typ
 const RegisterTransaction<MigrateShipTransaction> kShip{TransactionV1Type::MigrateShip};
 const RegisterTransaction<MigrateDailyRaffleTransaction> kDailyRaffle{TransactionV1Type::MigrateDailyRaffle};
 const RegisterTransaction<MigrateContextTransaction> kContext{TransactionV1Type::MigrateContext};
-const RegisterTransaction<MigrateDevMsgTransaction> kDevMsg{TransactionV1Type::MigrateDevMsg};
+const RegisterTransaction<MigrateDevMsgTransaction> kMigrateDevMsg{TransactionV1Type::MigrateDevMsg};
 const RegisterTransaction<MigrateBoostsTransaction> kBoosts{TransactionV1Type::MigrateBoosts};
 const RegisterTransaction<MigrateSettingsTransaction> kSettings{TransactionV1Type::MigrateSettings};
 

@@ -7,12 +7,12 @@
 namespace engine {
 
 namespace {
-Application* current = nullptr;
+Application* currentApplication = nullptr;
 }
 
-Application::Application() : before(std::exchange(current, this)) {}
-Application::~Application() { current = before; }
-Application& Application::Current() { return *current; }
+Application::Application() : before(std::exchange(currentApplication, this)) {}
+Application::~Application() { currentApplication = before; }
+Application& Application::Current() { return *currentApplication; }
 
 void Application::SetPaused(bool now) {
     if (paused == now) return;

@@ -14,7 +14,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-Assets* current = nullptr;
+Assets* currentAssets = nullptr;
 
 /// 128 bits from two FNV-1a sums with different starts. Guards against chance, not against people.
 std::string HashText(std::string_view text) {
@@ -39,16 +39,16 @@ std::string FindFile(const std::string& start, const std::vector<std::string>& e
 
 std::string Asset::Name() const { return path.substr(path.rfind('/') + 1); }
 
-Assets::Assets() : before(std::exchange(current, this)) { ReadRenamedPaths(); }
+Assets::Assets() : before(std::exchange(currentAssets, this)) { ReadRenamedPaths(); }
 
 Assets::~Assets() {
     for (auto& [key, slot] : slots)
         if (slot.asset) slot.asset->ReleaseReferences();
     slots.clear();
-    current = before;
+    currentAssets = before;
 }
 
-Assets& Assets::Current() { return *current; }
+Assets& Assets::Current() { return *currentAssets; }
 
 void Assets::ReadRenamedPaths() {
     const std::string file = Platform::Current().assetFolder + "/renamed.json";

@@ -67,11 +67,12 @@ struct Registration {
 };
 
 #define ENGINE_REGISTER_JOIN(a, b) a##b
-#define ENGINE_REGISTER_NAME(line) ENGINE_REGISTER_JOIN(registration, line)
-#define REGISTER_COMPONENT(Class, ...)                                                                    \
-    static const ::engine::Registration ENGINE_REGISTER_NAME(__LINE__)(::engine::ComponentClass<Class>(), \
-                                                                       #Class __VA_OPT__(, ) __VA_ARGS__)
-#define REGISTER_RECORD(Class) \
-    static const ::engine::Registration ENGINE_REGISTER_NAME(__LINE__)(::engine::RecordClass<Class>(), #Class)
+#define ENGINE_REGISTER_NAME(number) ENGINE_REGISTER_JOIN(registration, number)
+#define REGISTER_COMPONENT(Class, ...)                                                                       \
+    static const ::engine::Registration ENGINE_REGISTER_NAME(__COUNTER__)(::engine::ComponentClass<Class>(), \
+                                                                          #Class __VA_OPT__(, ) __VA_ARGS__)
+#define REGISTER_RECORD(Class)                                                                            \
+    static const ::engine::Registration ENGINE_REGISTER_NAME(__COUNTER__)(::engine::RecordClass<Class>(), \
+                                                                          #Class)
 
 }  // namespace engine

@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-World* current = nullptr;
+World* currentWorld = nullptr;
 constexpr double kLoadingBudget = 0.008;  // seconds a frame
 
 }  // namespace
@@ -21,18 +21,18 @@ World::World()
     : contacts(std::make_unique<Contacts>()),
       playingClips(std::make_unique<PlayingClips>()),
       systems{contacts.get(), playingClips.get()},
-      before(std::exchange(current, this)) {
+      before(std::exchange(currentWorld, this)) {
     top.world = this;
     top.active = true;
 }
 
 World::~World() {
     while (!top.children.empty()) DestroyTree(top.children.front()->TakeFromParent());
-    current = before;
+    currentWorld = before;
 }
 
-World& World::Current() { return *current; }
-bool World::Exists() { return current != nullptr; }
+World& World::Current() { return *currentWorld; }
+bool World::Exists() { return currentWorld != nullptr; }
 
 void World::RunFrame(float frameSeconds) {
     ++frame;

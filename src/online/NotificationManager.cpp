@@ -11,8 +11,8 @@ using engine::TimeSpan;
 
 namespace {
 
-const char* const kFile = "NotificationScheduleData";
-constexpr size_t kSmallestEntry = 1 + sizeof(int64_t);  // a missing name and its time
+const char* const kScheduleFile = "NotificationScheduleData";
+constexpr size_t kSmallestTiming = 1 + sizeof(int64_t);  // a missing name and its time
 const TimeSpan kLikelyCause = TimeSpan::FromMinutes(5);
 
 struct Entry {
@@ -28,15 +28,16 @@ void Store(const std::vector<Entry>& entries) {
         stream.Write(entry.name);
         stream.Write(entry.due);
     }
-    HashedFileUtil::SaveSecure(kFile, bytes);  // a full disk costs a guess, nothing a player would miss
+    HashedFileUtil::SaveSecure(kScheduleFile,
+                               bytes);  // a full disk costs a guess, nothing a player would miss
 }
 
 std::vector<Entry> Load() {
-    const auto bytes = HashedFileUtil::LoadSecure(kFile);
+    const auto bytes = HashedFileUtil::LoadSecure(kScheduleFile);
     if (!bytes) return {};
     util::DataStream stream(*bytes);
     std::vector<Entry> entries;
-    for (int32_t left = stream.ReadCount(kSmallestEntry); left > 0; --left) {
+    for (int32_t left = stream.ReadCount(kSmallestTiming); left > 0; --left) {
         std::string name = stream.ReadText();
         entries.push_back({std::move(name), stream.ReadDateTime()});
     }

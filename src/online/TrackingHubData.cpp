@@ -6,8 +6,8 @@ namespace velmora {
 
 namespace {
 constexpr int32_t kVersion = 1;
-constexpr size_t kSmallestEntry = 1 + sizeof(int32_t);  // a missing name and its count
-const char* const kFile = "TrackingHubData";
+constexpr size_t kSmallestCount = 1 + sizeof(int32_t);  // a missing name and its count
+const char* const kHubFile = "TrackingHubData";
 }  // namespace
 
 std::vector<std::string> TrackingHubData::GetEvents(int32_t modulo) const {
@@ -29,7 +29,7 @@ void TrackingHubData::Serialize(util::DataStream& stream) const {
 bool TrackingHubData::Deserialize(util::DataStream& stream) {
     customEvents.Clear();
     if (stream.ReadInt() != kVersion) return false;
-    for (int32_t left = stream.ReadCount(kSmallestEntry); left > 0; --left) {
+    for (int32_t left = stream.ReadCount(kSmallestCount); left > 0; --left) {
         const std::string name = stream.ReadText();
         customEvents[name] = stream.ReadInt();
     }
@@ -42,15 +42,15 @@ void TrackingHubDataManager::AddCustomEvent(const std::string& name) {
     engine::Bytes bytes;
     util::DataStream stream(bytes);
     data().Serialize(stream);
-    HashedFileUtil::SaveSecure(kFile, bytes);  // a full disk costs counts, nothing a player would miss
+    HashedFileUtil::SaveSecure(kHubFile, bytes);  // a full disk costs counts, nothing a player would miss
 }
 
 TrackingHubData& TrackingHubDataManager::data() {
     if (cachedData) return *cachedData;
     cachedData.emplace();
-    if (const auto bytes = HashedFileUtil::LoadSecure(kFile)) {
+    if (const auto bytes = HashedFileUtil::LoadSecure(kHubFile)) {
         util::DataStream stream(*bytes);
-        if (!cachedData->Deserialize(stream)) HashedFileUtil::SetAside(kFile);
+        if (!cachedData->Deserialize(stream)) HashedFileUtil::SetAside(kHubFile);
     }
     return *cachedData;
 }

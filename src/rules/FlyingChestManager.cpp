@@ -21,7 +21,7 @@ bool MayCome(const FlyingChestConfig& chest) {
            Chests().GetChestTimestamp(chest.Id) + chest.Cooldown.GetDuration() < engine::TheClock().UtcNow();
 }
 
-std::shared_ptr<FlyingChestConfig> Stored() {
+std::shared_ptr<FlyingChestConfig> StoredChest() {
     const NullableText& id = Chests().CurrentChestId;
     return id ? FlyingChestConfigManager::Instance().GetById(*id) : nullptr;
 }
@@ -48,11 +48,11 @@ std::shared_ptr<FlyingChestConfig> Draw() {
 engine::DateTime FlyingChestManager::LastChest() const { return Chests().LastChest; }
 
 std::shared_ptr<FlyingChestConfig> FlyingChestManager::CurrentChest() {
-    if (auto chest = Stored()) return chest;
+    if (auto chest = StoredChest()) return chest;
     const auto drawn = Draw();
     if (!drawn) return nullptr;
     TransactionDBManager::Instance().ApplyTransaction(transaction::SetCurrentChestTransaction(drawn->Id));
-    return Stored();
+    return StoredChest();
 }
 
 }  // namespace velmora

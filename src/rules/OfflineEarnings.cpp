@@ -19,13 +19,13 @@ using transaction::OfflineProgressionTransaction_v2;
 
 namespace {
 
-constexpr double kHour = 60 * 60;
-constexpr double kPaidSeconds = 8 * kHour;  // boosts make it longer
+constexpr double kPaidHour = 60 * 60;
+constexpr double kPaidSeconds = 8 * kPaidHour;  // boosts make it longer
 
 /// 0 for what is no time warp.
 double SecondsOf(ConsumableItemType timeWarp) {
-    if (timeWarp == ConsumableItemType::TimeWarp_4h) return 4 * kHour;
-    if (timeWarp == ConsumableItemType::TimeWarp_12h) return 12 * kHour;
+    if (timeWarp == ConsumableItemType::TimeWarp_4h) return 4 * kPaidHour;
+    if (timeWarp == ConsumableItemType::TimeWarp_12h) return 12 * kPaidHour;
     return 0;
 }
 

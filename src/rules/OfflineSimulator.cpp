@@ -21,7 +21,7 @@ namespace {
 /// Without anybody at the controls the ship fights bosses a little better than its numbers say.
 constexpr double kPlayerBonus = 1.5;
 /// No honest time away lasts that long; only damaged data could ask for more.
-constexpr int kMostSectors = 10'000;
+constexpr int kMostSimulated = 10'000;
 
 /// Nothing takes no time, but against nothing it takes forever.
 double SecondsFor(double amount, double perSecond) {
@@ -71,7 +71,7 @@ void OfflineSimulator::Simulate(double seconds) {
     timeLeft = std::isfinite(seconds) ? std::max(0.0, seconds) : 0;  // a clock can be set back
     collectedCredits = 0;
     bossFights.clear();
-    for (int i = 0; i < kMostSectors && completeSector(); ++i)
+    for (int i = 0; i < kMostSimulated && completeSector(); ++i)
         if (!goToNextSector()) break;
     if (timeLeft > 0) grindSector();
 }
@@ -143,7 +143,7 @@ bool OfflineSimulator::goToNextSector() {
 
 void OfflineSimulator::CalculateMaxProgress() {
     timeLeft = 0;
-    for (int i = 0; i < kMostSectors; ++i) {
+    for (int i = 0; i < kMostSimulated; ++i) {
         const double needed = KillAllTime();
         timeLeft += needed;
         useTempBoost(needed);

@@ -16,7 +16,7 @@ namespace velmora {
 
 namespace {
 
-const GameProgressManager& Progress() { return GameProgressManager::Instance(); }
+const GameProgressManager& Journey() { return GameProgressManager::Instance(); }
 const WalletManager& Wallet() { return WalletManager::Instance(); }
 const transaction::db::Inventory::Promo& Promotions() {
     return transaction::TransactionDBManager::Instance().Inventory().promo;
@@ -24,11 +24,11 @@ const transaction::db::Inventory::Promo& Promotions() {
 
 }  // namespace
 
-int32_t PlayerFacts::CurrentSector() const { return Progress().CurrentSector(); }
-int32_t PlayerFacts::HighestSector() const { return Progress().HighestSector(); }
-int32_t PlayerFacts::CurrentDimension() const { return Progress().Dimension(); }
-int32_t PlayerFacts::EnemyCount() const { return Progress().EnemiesInSector(); }
-int32_t PlayerFacts::EnemiesKilledInSector() const { return Progress().KilledEnemiesInSector(); }
+int32_t PlayerFacts::CurrentSector() const { return Journey().CurrentSector(); }
+int32_t PlayerFacts::HighestSector() const { return Journey().HighestSector(); }
+int32_t PlayerFacts::CurrentDimension() const { return Journey().Dimension(); }
+int32_t PlayerFacts::EnemyCount() const { return Journey().EnemiesInSector(); }
+int32_t PlayerFacts::EnemiesKilledInSector() const { return Journey().KilledEnemiesInSector(); }
 
 double PlayerFacts::GetAmount(Currency currency) const { return Wallet().GetCurrency(currency); }
 double PlayerFacts::GetAmount(ConsumableItemType item) const { return Wallet().GetItemCount(item); }

@@ -18,7 +18,7 @@ REGISTER_INITIALIZER(DesktopAds, InitAdLib);
 using engine::Callback;
 
 namespace {
-constexpr int kOrder = 85;  // above the canvas that waits for the store
+constexpr int kAdOrder = 85;  // above the canvas that waits for the store
 }
 
 void AdBreak::OnUpdate() {
@@ -51,7 +51,7 @@ void DesktopAds::ShowRewardedAd(Callback<bool> callback) {
     if (!source) return callback(false);
     loadedAt = engine::TheClock().SinceStart() + kSecondsToLoad;
     engine::Object& canvas = engine::Object::Create("Advertisement");
-    canvas.Add<engine::Canvas>().SetOrder(kOrder);
+    canvas.Add<engine::Canvas>().SetOrder(kAdOrder);
     source->Instantiate(&canvas).Get<AdBreak>()->Begin(std::move(callback));
 }
 

@@ -15,7 +15,7 @@ using engine::Callback;
 
 namespace {
 
-constexpr int kOrder = 85;  // above the canvas that waits for the store
+constexpr int kQuestionOrder = 85;  // above the canvas that waits for the store
 
 constexpr struct {
     StoreAnswer answer;
@@ -72,7 +72,7 @@ void StoreQuestions::Ask(const StoreProduct& product, Callback<StoreAnswer> answ
     const auto source = engine::Assets::Load<engine::Template>("screens/StoreQuestion");
     if (!source) return answer(StoreAnswer::Cancelled);
     engine::Object& canvas = engine::Object::Create("Store");
-    canvas.Add<engine::Canvas>().SetOrder(kOrder);
+    canvas.Add<engine::Canvas>().SetOrder(kQuestionOrder);
     source->Instantiate(&canvas).Get<StoreQuestion>()->Ask(product, std::move(answer));
 }
 

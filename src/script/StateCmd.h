@@ -41,6 +41,6 @@ struct CommandRegistration {
 };
 
 #define REGISTER_COMMAND(Class) \
-    static const ::velmora::statemachine::CommandRegistration<Class> ENGINE_REGISTER_NAME(__LINE__)
+    static const ::velmora::statemachine::CommandRegistration<Class> ENGINE_REGISTER_NAME(__COUNTER__)
 
 }  // namespace velmora::statemachine

@@ -17,7 +17,7 @@ using velmora::transaction::db::StatisticsTimers;
 
 namespace {
 
-const DateTime kNoon = DateTime::FromDate(2026, 3, 2, 12);
+const DateTime kThatNoon = DateTime::FromDate(2026, 3, 2, 12);
 const DateTime kUnixStart = DateTime::FromDate(1970, 1, 1);
 
 TEST(Statistics, TheHighestSectorStays) {
@@ -59,9 +59,9 @@ TEST(Statistics, PurchasesAreFoundAgain) {
     EXPECT_EQ(shop.GetLastPurchaseTime(), kUnixStart);
     shop.AddPremiumPackage(DateTime::FromDate(1969, 1, 1), "old", "1");
     EXPECT_EQ(shop.GetLastPurchaseTime(), kUnixStart);
-    shop.AddPremiumPackage(kNoon, "gems", "2");
-    shop.AddPremiumPackage(kNoon - TimeSpan::FromDays(1), "gems", "3");
-    EXPECT_EQ(shop.GetLastPurchaseTime("gems"), kNoon);
+    shop.AddPremiumPackage(kThatNoon, "gems", "2");
+    shop.AddPremiumPackage(kThatNoon - TimeSpan::FromDays(1), "gems", "3");
+    EXPECT_EQ(shop.GetLastPurchaseTime("gems"), kThatNoon);
     EXPECT_EQ(shop.GetLastPurchaseTime("old"), kUnixStart);
     EXPECT_EQ(shop.GetPremiumPurchaseCount(), 3);
     EXPECT_EQ(shop.GetPremiumPurchaseCount("gems"), 2);
@@ -81,14 +81,14 @@ TEST(Statistics, TheLatestTenAdvertsCount) {
 
 TEST(Statistics, OnlyAChestOnOfferIsMarkedAsTaken) {
     Statistics::Chests chests;
-    chests.MarkChestTaken(kNoon);
+    chests.MarkChestTaken(kThatNoon);
     EXPECT_EQ(chests.CurrentChestId, "<EMPTY>");
-    chests.MarkChestTaken(kNoon);
+    chests.MarkChestTaken(kThatNoon);
     EXPECT_EQ(chests.GetChestTimestamp("<EMPTY>"), DateTime());
     chests.CurrentChestId = "gold";
-    chests.MarkChestTaken(kNoon);
-    EXPECT_EQ(chests.GetChestTimestamp("gold"), kNoon);
-    EXPECT_EQ(chests.LastChest, kNoon);
+    chests.MarkChestTaken(kThatNoon);
+    EXPECT_EQ(chests.GetChestTimestamp("gold"), kThatNoon);
+    EXPECT_EQ(chests.LastChest, kThatNoon);
 }
 
 TEST(Statistics, EventRewardsAddUp) {
@@ -109,8 +109,8 @@ TEST(Statistics, OnlyChangeableStatisticsNoteAQuestion) {
     const auto untouched = Saved(statistics);
     const Statistics& reader = statistics;
     EXPECT_EQ(reader.eventProgress.getEventProgress("moon"), 1);
-    EXPECT_TRUE(reader.eventProgress.CanResetProgress("moon", kNoon));
-    EXPECT_EQ(reader.timers.GetTimeLeft("research", kNoon), TimeSpan());
+    EXPECT_TRUE(reader.eventProgress.CanResetProgress("moon", kThatNoon));
+    EXPECT_EQ(reader.timers.GetTimeLeft("research", kThatNoon), TimeSpan());
     EXPECT_EQ(reader.wheelOfFortune.Get("wheel").draws, 0);
     EXPECT_EQ(Saved(statistics), untouched);
 
@@ -130,31 +130,32 @@ TEST(StatisticsEventProgress, ResetsOnceADay) {
     events.SetBossDamage("moon", 50);
     events.IncTakenBossReward("moon", 2);
     EXPECT_EQ(events.getEventProgress("moon"), 2);
-    events.ResetProgress("moon", kNoon);
+    events.ResetProgress("moon", kThatNoon);
     EXPECT_EQ(events.getEventProgress("moon"), 1);
     EXPECT_EQ(events.GetBossDamage("moon"), 0);
     EXPECT_EQ(events.GetTakenBossRewardIdx("moon"), 2);
-    EXPECT_FALSE(events.CanResetProgress("moon", kNoon + TimeSpan::FromHours(11)));
-    EXPECT_TRUE(events.CanResetProgress("moon", kNoon + TimeSpan::FromHours(12)));
-    EXPECT_EQ(events.TimeToNextProgressReset("moon", kNoon), TimeSpan::FromDays(1));
-    events.ResetProgress("moon", kNoon - TimeSpan::FromDays(1));
-    EXPECT_EQ(events.GetLastReset("moon"), kNoon) << "never moves back";
-    events.SetLastFight("moon", kNoon);
-    EXPECT_EQ(events.GetLastFight("moon"), kNoon);
+    EXPECT_FALSE(events.CanResetProgress("moon", kThatNoon + TimeSpan::FromHours(11)));
+    EXPECT_TRUE(events.CanResetProgress("moon", kThatNoon + TimeSpan::FromHours(12)));
+    EXPECT_EQ(events.TimeToNextProgressReset("moon", kThatNoon), TimeSpan::FromDays(1));
+    events.ResetProgress("moon", kThatNoon - TimeSpan::FromDays(1));
+    EXPECT_EQ(events.GetLastReset("moon"), kThatNoon) << "never moves back";
+    events.SetLastFight("moon", kThatNoon);
+    EXPECT_EQ(events.GetLastFight("moon"), kThatNoon);
 }
 
 TEST(StatisticsTimers, RunUntilTheyAreCleared) {
     StatisticsTimers timers;
-    timers.SetTime("research", "hull", kNoon, 60);
+    timers.SetTime("research", "hull", kThatNoon, 60);
     timers.AddExtra("research", 20);
-    EXPECT_EQ(timers.GetTimeLeft("research", kNoon + TimeSpan::FromSeconds(10)), TimeSpan::FromSeconds(30));
-    EXPECT_EQ(timers.GetTimeLeft("research", kNoon + TimeSpan::FromSeconds(50)), TimeSpan());
+    EXPECT_EQ(timers.GetTimeLeft("research", kThatNoon + TimeSpan::FromSeconds(10)),
+              TimeSpan::FromSeconds(30));
+    EXPECT_EQ(timers.GetTimeLeft("research", kThatNoon + TimeSpan::FromSeconds(50)), TimeSpan());
     EXPECT_TRUE(timers.HasEntry("research"));
     EXPECT_EQ(timers.GetId("research"), "hull");
     EXPECT_EQ(timers.GetDuration("research"), TimeSpan::FromSeconds(60));
     timers.ClearEntry("research");
     EXPECT_FALSE(timers.HasEntry("research"));
-    EXPECT_EQ(timers.GetStartTime("research"), kNoon) << "the mineral chest asks for it later";
+    EXPECT_EQ(timers.GetStartTime("research"), kThatNoon) << "the mineral chest asks for it later";
 }
 
 TEST(Messages, AreKnownOnce) {

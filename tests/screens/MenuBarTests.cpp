@@ -20,7 +20,7 @@ using engine::Object;
 namespace velmora::ui {
 namespace {
 
-struct Shops : ClosedShops {
+struct NotedShops : ClosedShops {
     void OpenShop(ShopType, const std::string& context) override { opened += context + " "; }
     std::string opened;
 };
@@ -57,7 +57,7 @@ struct MenuBarTest : Hud {
     }
     bool IsOpen(const char* button) { return Find(button).Get<TopHudButton>()->IsActive(); }
 
-    Shops shops;
+    NotedShops shops;
     Object* icons;
 };
 

@@ -48,7 +48,7 @@ struct Ads : engine::Living, IAdLibrary {
 };
 
 /// Shows every reward at once.
-struct Shops : ClosedShops {
+struct GenerousShops : ClosedShops {
     void ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfig>&,
                                 engine::Callback<> end) override {
         ++rewards;
@@ -96,7 +96,7 @@ struct ResearchTest : Hud {
 
     RewardedAdsManager ads;
     Ads library;
-    Shops shops;
+    GenerousShops shops;
 };
 
 TEST_F(ResearchTest, EverythingStandsInItsTreeBelowWhatItNeeds) {

@@ -8,11 +8,12 @@ using engine::ScreenReader;
 namespace velmora {
 namespace {
 
-using enum ShipPropertyType;
 using Factor = UpgradeMultiplierType;
 
 /// The real menu and the real prices, used by finger.
 struct UpgradeMenu : Hud {
+    using enum ShipPropertyType;
+
     UpgradeMenu() {
         for (const ShipPropertyType type : {Missile, MachineGun, Abilities, Hull})
             Ship().upgrades.SetLevel(type, 1);

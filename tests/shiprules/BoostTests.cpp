@@ -7,13 +7,14 @@
 namespace velmora {
 namespace {
 
-using enum BoostQueryType;
 using engine::TimeSpan;
 
 constexpr const char* kCurves = R"(, "Value": { "FormulaType": "Linear", "A": 0.25, "B": 0.25 }, )"
                                 R"("Cost": { "FormulaType": "Linear", "A": )";
 
 struct BoostTest : ShipRules {
+    using enum BoostQueryType;
+
     /// Level n adds 0.25 n.
     void AddBoost(const std::string& type, int firstCost, int growth, const std::string& more = "") {
         Author("PermanentBoostConfig", "\"Type\": \"" + type + "\"" + kCurves + std::to_string(firstCost) +

@@ -9,9 +9,9 @@
 namespace velmora {
 namespace {
 
-using enum ShipPropertyType;
-
 struct ShipTest : ShipRules {
+    using enum ShipPropertyType;
+
     void AddProperty(const std::string& type, const std::string& cost, int unlockSector = 0) {
         Author("PlayerShipPropertyConfig",
                "\"Type\": \"" + type +

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(Drone, Phase::Ships);
 
 namespace {
 
-constexpr float kDegreesPerSecond = 60;
+constexpr float kTurningSpeed = 60;
 constexpr float kPause = 0.5f;
 
 }  // namespace
@@ -39,7 +39,7 @@ void Drone::OnUpdate() {
     }
     const engine::vec3 way = target->ColliderPosition() - Owner().Position();
     Owner().SetRotation(
-        engine::RotateTowards(Owner().Rotation(), engine::LookRotation(way), kDegreesPerSecond * seconds));
+        engine::RotateTowards(Owner().Rotation(), engine::LookRotation(way), kTurningSpeed * seconds));
 }
 
 bool Drone::SeesTarget() {

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(IonStormLaserRay, Phase::Projectiles);
 
 namespace {
 
-constexpr float kDegreesPerSecond = 90;
+constexpr float kRayTurningSpeed = 90;
 
 }  // namespace
 
@@ -51,7 +51,7 @@ void IonStormLaserRay::OnUpdate() {
         Burn("Enemy", [&](Destructible& hit) {
             hit.AddDamage(perSecond.damage * seconds, damageContext, false, perSecond.isCrit);
         });
-    FollowTarget(kDegreesPerSecond * seconds);
+    FollowTarget(kRayTurningSpeed * seconds);
 }
 
 void IonStormLaserRay::FollowTarget(float degrees) {

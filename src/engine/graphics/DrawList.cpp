@@ -18,7 +18,7 @@ namespace engine {
 
 namespace {
 
-const char* const kVertexText = R"(
+const char* const kListVertexText = R"(
 layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 onTexture;
 layout(location = 2) in vec4 color;
@@ -87,7 +87,7 @@ void main() {
 
 GpuProgram& Program() {
     static GpuProgram program;
-    if (!program.IsMade() && BuildProgram(program, "DrawList", kVertexText, kFragmentText)) {
+    if (!program.IsMade() && BuildProgram(program, "DrawList", kListVertexText, kFragmentText)) {
         glUseProgram(program.Get());
         const int slots[] = {0, 1, 2, 3, 4, 5, 6, 7};
         glUniform1iv(glGetUniformLocation(program.Get(), "pictures"), 8, slots);

@@ -104,7 +104,7 @@ void main() {
 }
 )";
 
-struct Program {
+struct PassProgram {
     GpuProgram program;
     const char* text;
 
@@ -163,7 +163,7 @@ void ScenePicture::Begin(const glm::vec4& clearColor) {
 }
 
 void ScenePicture::SpreadGlow() {
-    static Program shrink{{}, kShrinkText}, grow{{}, kGrowText};
+    static PassProgram shrink{{}, kShrinkText}, grow{{}, kGrowText};
     glDisable(GL_BLEND);
     shrink.Use();
     const Layer* source = &smooth;
@@ -197,7 +197,7 @@ void ScenePicture::Finish(const Place& place) {
     glDisable(GL_DEPTH_TEST);
     SpreadGlow();
 
-    static Program finish{{}, kFinishText};
+    static PassProgram finish{{}, kFinishText};
     finish.Use();
     finish.Set("topDown", place.topDown ? 1.0f : 0.0f);
     const float step = GpuMemory::IsProcessor() ? 1.0f : 0.0f;

@@ -113,7 +113,7 @@ bool IsLastNumber(const std::vector<Letter>& letters, size_t at) {
     return hasDigit;
 }
 
-struct Line {
+struct TextLine {
     size_t first = 0;
     size_t end = 0;
     float width = 0;  // without blanks at its end
@@ -121,17 +121,17 @@ struct Line {
     bool tearsWord = false;
 };
 
-bool TearWords(const std::vector<Line>& lines) {
-    return std::ranges::any_of(lines, [](const Line& line) { return line.tearsWord; });
+bool TearWords(const std::vector<TextLine>& lines) {
+    return std::ranges::any_of(lines, [](const TextLine& line) { return line.tearsWord; });
 }
 
 /// Places letters along their lines and says where the lines break.
-std::vector<Line> BreakLines(std::vector<Letter>& letters, const TextStyle& style, float scale,
-                             float boxWidth) {
+std::vector<TextLine> BreakLines(std::vector<Letter>& letters, const TextStyle& style, float scale,
+                                 float boxWidth) {
     Font& font = Font::Get(style.weight);
     const float limit = style.wrap && boxWidth > 0 ? boxWidth + 0.01f : INFINITY;
-    std::vector<Line> lines;
-    Line line;
+    std::vector<TextLine> lines;
+    TextLine line;
     size_t breakAt = 0;  // the last place in this line where it may break; 0 where there is none
     float pen = 0;
 
@@ -179,9 +179,9 @@ std::vector<Line> BreakLines(std::vector<Letter>& letters, const TextStyle& styl
     return lines;
 }
 
-glm::vec2 SizeOf(const std::vector<Line>& lines, float spacing) {
+glm::vec2 SizeOf(const std::vector<TextLine>& lines, float spacing) {
     glm::vec2 size{0};
-    for (const Line& line : lines) {
+    for (const TextLine& line : lines) {
         size.x = std::max(size.x, line.width);
         size.y += line.size * kLineHeight * (&line == &lines.front() ? 1 : spacing);
     }
@@ -189,12 +189,12 @@ glm::vec2 SizeOf(const std::vector<Line>& lines, float spacing) {
 }
 
 /// Breaks again, as narrow as the same number of lines allows: none of them is left with a single word.
-void Balance(std::vector<Line>& lines, std::vector<Letter>& letters, const TextStyle& style, float scale,
+void Balance(std::vector<TextLine>& lines, std::vector<Letter>& letters, const TextStyle& style, float scale,
              float boxWidth) {
     float tooNarrow = 0, wide = boxWidth;
     for (int i = 0; i < 7; ++i) {
         const float width = (tooNarrow + wide) / 2;
-        const std::vector<Line> narrower = BreakLines(letters, style, scale, width);
+        const std::vector<TextLine> narrower = BreakLines(letters, style, scale, width);
         const bool isAsGood = narrower.size() <= lines.size() && SizeOf(narrower, 1).x <= width + 0.01f &&
                               (TearWords(lines) || !TearWords(narrower));
         (isAsGood ? wide : tooNarrow) = width;
@@ -213,7 +213,7 @@ TextLayout TextLayout::Make(std::string_view text, const TextStyle& style, glm::
     layout.style = style;
     layout.letters = TagReader(style).Read(text);
 
-    std::vector<Line> lines = BreakLines(layout.letters, style, scale, box.x);
+    std::vector<TextLine> lines = BreakLines(layout.letters, style, scale, box.x);
     layout.size = SizeOf(lines, style.lineSpacing);
     const auto fits = [&] {
         return !TearWords(lines) && (box.x <= 0 || layout.size.x <= box.x + 0.01f) &&
@@ -238,7 +238,7 @@ TextLayout TextLayout::Make(std::string_view text, const TextStyle& style, glm::
                         : style.vertical == VerticalAlign::Middle ? (height - layout.size.y) / 2
                                                                   : 0;
     float top = below + layout.size.y;
-    for (const Line& line : lines) {
+    for (const TextLine& line : lines) {
         const float start = AlignedStart(style.horizontal, width - line.width);
         const float lineHeight = line.size * kLineHeight * (&line == &lines.front() ? 1 : style.lineSpacing);
         const float baseline = top - lineHeight + line.size * Font::kDescent;
