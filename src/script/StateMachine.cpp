@@ -29,8 +29,7 @@ void StateMachine::Activate() {
     // All are there before the first one runs: what it does may end them all.
     for (int i = 0; i < count; ++i) {
         stateMachines.push_back(MakeCopy(i, count));
-        stateMachines.back()->CommandCompleted +=
-            Callback<MiniStateMachine&>::Of<&StateMachine::onCommandCompleted>(this);
+        stateMachines.back()->CommandCompleted.Add<&StateMachine::onCommandCompleted>(this);
     }
     for (size_t i = 0; i < stateMachines.size(); ++i) stateMachines[i]->Activate(&Owner());
 }
@@ -53,7 +52,7 @@ std::shared_ptr<MiniStateMachine> StateMachine::MakeCopy(int index, int count) c
 }
 
 void StateMachine::onCommandCompleted(MiniStateMachine& copy) {
-    copy.CommandCompleted -= Callback<MiniStateMachine&>::Of<&StateMachine::onCommandCompleted>(this);
+    copy.CommandCompleted.Remove<&StateMachine::onCommandCompleted>(this);
     if (++completedMiniStateMachiens == static_cast<int>(stateMachines.size())) Completed(*this);
 }
 

@@ -86,7 +86,7 @@ void DeathWarningScreen::Init(const ScreenConfigPtr& given) {
     MedKitPrice->SetText(util::GameUtil::DoubleToFormatedString(MedKit->CurrencyAmount));
     SetButtonsInteractable(true);
     elapsedTime = 0;
-    TimeManager::Instance().FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut);
+    TimeManager::Instance().StopForMenu();
 }
 
 void DeathWarningScreen::OnUpdate() {
