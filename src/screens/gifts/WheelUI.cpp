@@ -18,6 +18,7 @@ void WheelFieldUI::Show(const GenericRewardEntry& reward) {
                                  ? items.GetConfigByType(reward.Currency)
                                  : items.GetConfigByType(reward.ItemType);
     if (item) Icon->SetSprite(item->Image);
+    Amount->Owner().SetActive(reward.Amount != 1);
     Amount->SetText(util::GameUtil::DoubleToFormatedString(reward.Amount));
 }
 
