@@ -7,6 +7,8 @@
 #include <string>
 
 #include "backend/Accounts.h"
+#include "backend/Discovery.h"
+#include "backend/Friends.h"
 #include "backend/Games.h"
 #include "backend/Line.h"
 #include "backend/Messages.h"
@@ -47,6 +49,8 @@ private:
     Accounts accounts;
     Games games;
     Messages messages;
+    Friends friends;
+    Discovery discovery;
     SafeLog log;
     PublishedVersion published;
 };

@@ -1,0 +1,17 @@
+#include "rules/PlayerPower.h"
+
+#include <cmath>
+
+#include "core/texts/GameUtil.h"
+
+namespace velmora {
+
+float PowerOf(const transaction::db::Statistics::Progress& progress,
+              const transaction::db::ShipData::Boosts& boosts) {
+    const auto tenth = [](int count) { return static_cast<float>(count) * 0.1f; };
+    return tenth(progress.HighestSector()) + tenth(progress.Dimension) + tenth(boosts.PermanentBoostCount());
+}
+
+std::string PowerText(float power) { return util::GameUtil::DoubleToText(std::nearbyint(power * 10) / 10.0); }
+
+}  // namespace velmora
