@@ -49,6 +49,7 @@ Backend::Backend(const std::string& folder, PublishedVersion published)
       messages(database),
       friends(database, accounts),
       discovery(database, accounts, games),
+      pilots(database, accounts, games, friends, discovery),
       log(folder + "/backend.db-wal"),  // the database makes it with its first change
       published(std::move(published)) {}
 

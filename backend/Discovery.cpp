@@ -21,8 +21,8 @@ constexpr size_t kAskedAtOnce = 50;
 
 void DescribeShip(SearchUserEntry& user, const transaction::db::ShipData& ship) {
     constexpr int slots = 3;
-    for (const auto type : {ShipPropertyType::MachineGun, ShipPropertyType::Abilities, ShipPropertyType::Missile,
-                            ShipPropertyType::Hull})
+    for (const auto type : {ShipPropertyType::MachineGun, ShipPropertyType::Abilities,
+                            ShipPropertyType::Missile, ShipPropertyType::Hull})
         user.shipUpgrades[type] = ship.upgrades.GetLevel(type);
     for (int slot = 0; slot < slots; ++slot)
         if (const std::string* ability = ship.techs.GetAssignedTech(slot)) user.shipTechs[slot] = *ability;
@@ -67,17 +67,18 @@ Discovery::Discovery(Database& database, Accounts& accounts, Games& games)
 }
 
 void Discovery::Serve(Line& line) {
-    line.Post("/v2/discover", this,
-              {{"query", &Discovery::Query}, {"suggest", &Discovery::Suggest}, {"search", &Discovery::Search}});
+    line.Post(
+        "/v2/discover", this,
+        {{"query", &Discovery::Query}, {"suggest", &Discovery::Suggest}, {"search", &Discovery::Search}});
 }
 
 void Discovery::Update(int64_t player, const transaction::TransactionDB& game) {
     const float power = PowerOf(game.Statistics.progress, game.ShipData.boosts);
-    database("INSERT OR REPLACE INTO profiles(account, name, highestSector, power, lastLogin) "
-             "VALUES(?1, ?2, ?3, ?4, ?5)")
+    database(
+        "INSERT OR REPLACE INTO profiles(account, name, highestSector, power, lastLogin) "
+        "VALUES(?1, ?2, ?3, ?4, ?5)")
         .With(player, GameContext::NameOf(game.Statistics.meta.Name, accounts.NameOf(player)),
-              game.Statistics.progress.HighestSector(), std::llround(power * 1000),
-              SecondsNow())
+              game.Statistics.progress.HighestSector(), std::llround(power * 1000), SecondsNow())
         .Run();
 }
 
@@ -102,7 +103,8 @@ Answer Discovery::Query(const Form& form) {
     if (!ids || !ids->Is(Json::Kind::List) || ids->Items().size() > kAskedAtOnce) throw kInvalid;
     return accounts.InSession(Field(form, "sessionId"), [&](Session&) -> Answer {
         Json found = Json::List();
-        for (const Json& id : ids->Items()) found.Add(transaction::db::JsonFields::Write(Describe(id.Text())));
+        for (const Json& id : ids->Items())
+            found.Add(transaction::db::JsonFields::Write(Describe(id.Text())));
         return {200, Json::Object({{"result", std::move(found)}}).Write()};
     });
 }
@@ -112,11 +114,12 @@ Answer Discovery::Suggest(const Form& form) {
     return accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
         Json found = Json::List();
         Statement& row =
-            database("SELECT a.userId FROM profiles p JOIN accounts a ON a.number = p.account "
-                     "WHERE p.account <> ?1 "
-                     "AND NOT EXISTS(SELECT 1 FROM friendships WHERE player = ?1 AND other = p.account) "
-                     "AND NOT EXISTS(SELECT 1 FROM invitations WHERE player = ?1 AND other = p.account) "
-                     "ORDER BY abs(p.power - ?2) LIMIT ?3")
+            database(
+                "SELECT a.userId FROM profiles p JOIN accounts a ON a.number = p.account "
+                "WHERE p.account <> ?1 "
+                "AND NOT EXISTS(SELECT 1 FROM friendships WHERE player = ?1 AND other = p.account) "
+                "AND NOT EXISTS(SELECT 1 FROM invitations WHERE player = ?1 AND other = p.account) "
+                "ORDER BY abs(p.power - ?2) LIMIT ?3")
                 .With(session.account, std::llround(std::clamp(power, -1e9, 1e9) * 1000), kSuggested);
         while (row.Next()) found.Add(row.Text(0));
         return {200, Json::Object({{"users", std::move(found)}}).Write()};
@@ -130,10 +133,11 @@ Answer Discovery::Search(const Form& form) {
         Json found = Json::List();
         if (text.empty()) return {200, Json::Object({{"result", found}}).Write()};
         const int64_t named = accounts.FindByName(text).value_or(0);
-        Statement& row = database("SELECT a.userId, p.highestSector, p.power, p.name, p.lastLogin "
-                                  "FROM profiles p JOIN accounts a ON a.number = p.account "
-                                  "WHERE p.account = ?1 OR p.name LIKE ?2 ESCAPE '\\' "
-                                  "ORDER BY p.account = ?1 DESC, p.lastLogin DESC LIMIT ?3")
+        Statement& row = database(
+                             "SELECT a.userId, p.highestSector, p.power, p.name, p.lastLogin "
+                             "FROM profiles p JOIN accounts a ON a.number = p.account "
+                             "WHERE p.account = ?1 OR p.name LIKE ?2 ESCAPE '\\' "
+                             "ORDER BY p.account = ?1 DESC, p.lastLogin DESC LIMIT ?3")
                              .With(named, Anywhere(text), kFoundAtMost);
         while (row.Next())
             found.Add(Json::Object({{"userId", row.Text(0)},

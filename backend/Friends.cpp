@@ -95,7 +95,8 @@ void Friends::Withdraw(int64_t player, int64_t other) {
     if (EndFriendship(player, other) || wasInvited) Send(player, other, FriendsCommand::InviteAborted);
 }
 
-/// What was withdrawn can't be accepted: the player's device, which has entered a friend, hears that it ended.
+/// What was withdrawn can't be accepted: the player's device, which has entered a friend, hears that it
+/// ended.
 void Friends::Accept(int64_t player, int64_t inviter) {
     if (AreFriends(player, inviter)) return;
     if (!TakeInvitation(inviter, player)) return Send(inviter, player, FriendsCommand::Canceled);
@@ -126,7 +127,8 @@ void Friends::SendGift(int64_t player, int64_t other, int tokens) {
 // ---- who knows whom ----
 
 bool Friends::AreFriends(int64_t player, int64_t other) {
-    Statement& row = database("SELECT 1 FROM friendships WHERE player = ?1 AND other = ?2").With(player, other);
+    Statement& row =
+        database("SELECT 1 FROM friendships WHERE player = ?1 AND other = ?2").With(player, other);
     const bool found = row.Next();
     row.Close();
     return found;
@@ -142,11 +144,12 @@ bool Friends::EndFriendship(int64_t player, int64_t other) {
 
 /// Together with its message, so that nobody answers it any more. False when there was none.
 bool Friends::TakeInvitation(int64_t inviter, int64_t player) {
-    Statement& taken =
-        database("DELETE FROM invitations WHERE player = ?1 AND other = ?2 RETURNING 1").With(inviter, player);
+    Statement& taken = database("DELETE FROM invitations WHERE player = ?1 AND other = ?2 RETURNING 1")
+                           .With(inviter, player);
     const bool wasThere = taken.Next();
     taken.Run();
-    database("DELETE FROM playerMessages WHERE receiver = ?1 AND sender = ?2 AND category = ?3 AND command = ?4")
+    database(
+        "DELETE FROM playerMessages WHERE receiver = ?1 AND sender = ?2 AND category = ?3 AND command = ?4")
         .With(player, inviter, static_cast<int64_t>(MQCategory::Friends_Mgmt),
               static_cast<int64_t>(FriendsCommand::Invited))
         .Run();
@@ -160,28 +163,32 @@ std::vector<int64_t> Friends::List(Statement& players) {
 }
 
 std::vector<int64_t> Friends::InvitedBy(int64_t player, int64_t before) {
-    return List(database("SELECT other FROM invitations WHERE player = ?1 AND created < ?2").With(player, before));
+    return List(
+        database("SELECT other FROM invitations WHERE player = ?1 AND created < ?2").With(player, before));
 }
 
 std::vector<int64_t> Friends::WithoutGiftSince(int64_t player, int64_t time) {
-    return List(database("SELECT f.player FROM friendships mine JOIN friendships f ON f.player = mine.other AND "
-                         "f.other = ?1 WHERE mine.player = ?1 AND f.lastGift < ?2")
-                    .With(player, time));
+    return List(
+        database("SELECT f.player FROM friendships mine JOIN friendships f ON f.player = mine.other AND "
+                 "f.other = ?1 WHERE mine.player = ?1 AND f.lastGift < ?2")
+            .With(player, time));
 }
 
 // ---- messages ----
 
 /// One of a kind is enough; the newest counts.
 void Friends::Send(int64_t from, int64_t to, FriendsCommand command) {
-    database("DELETE FROM playerMessages WHERE receiver = ?1 AND sender = ?2 AND category = ?3 AND command = ?4")
+    database(
+        "DELETE FROM playerMessages WHERE receiver = ?1 AND sender = ?2 AND category = ?3 AND command = ?4")
         .With(to, from, static_cast<int64_t>(MQCategory::Friends_Mgmt), static_cast<int64_t>(command))
         .Run();
     Send(from, to, MQCategory::Friends_Mgmt, static_cast<int>(command), 0);
 }
 
 void Friends::Send(int64_t from, int64_t to, MQCategory category, int command, int count) {
-    database("INSERT INTO playerMessages(receiver, sender, created, category, command, count) "
-             "VALUES(?1, ?2, ?3, ?4, ?5, ?6)")
+    database(
+        "INSERT INTO playerMessages(receiver, sender, created, category, command, count) "
+        "VALUES(?1, ?2, ?3, ?4, ?5, ?6)")
         .With(to, from, SecondsNow(), static_cast<int64_t>(category), command, count)
         .Run();
 }
@@ -189,7 +196,9 @@ void Friends::Send(int64_t from, int64_t to, MQCategory category, int command, i
 /// It was handled.
 void Friends::Forget(int64_t player, const std::string& message) {
     if (message.empty()) return;
-    database("DELETE FROM playerMessages WHERE number = ?1 AND receiver = ?2").With(NumberOf(message), player).Run();
+    database("DELETE FROM playerMessages WHERE number = ?1 AND receiver = ?2")
+        .With(NumberOf(message), player)
+        .Run();
 }
 
 void Friends::Serve(Line& line) { line.Post("/v2/messagequeue", this, {{"get", &Friends::GetMessages}}); }
@@ -197,19 +206,24 @@ void Friends::Serve(Line& line) { line.Post("/v2/messagequeue", this, {{"get", &
 Answer Friends::GetMessages(const Form& form) {
     const std::string& next = Field(form, "nextMsgId");
     return accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
+        Change change(database);
         if (next.empty()) PlayerCame(session.account);
         // Answers stay until they are heard; the game forgets which messages it has handled only up to the
         // oldest one that is still here.
         int64_t expired = SecondsNow() - kSecondsOfAQuestion;
-        database("DELETE FROM playerMessages WHERE receiver = ?1 AND created < ?2 AND (category = 2 OR command = 1)")
+        database(
+            "DELETE FROM playerMessages WHERE receiver = ?1 AND created < ?2 AND (category = 2 OR command = "
+            "1)")
             .With(session.account, expired)
             .Run();
+        change.Keep();
 
         Json messages = Json::List();
         std::string following;
-        Statement& row = database("SELECT m.number, m.created, m.category, m.command, m.count, a.userId "
-                                  "FROM playerMessages m JOIN accounts a ON a.number = m.sender "
-                                  "WHERE m.receiver = ?1 AND m.number >= ?2 ORDER BY m.number LIMIT ?3")
+        Statement& row = database(
+                             "SELECT m.number, m.created, m.category, m.command, m.count, a.userId "
+                             "FROM playerMessages m JOIN accounts a ON a.number = m.sender "
+                             "WHERE m.receiver = ?1 AND m.number >= ?2 ORDER BY m.number LIMIT ?3")
                              .With(session.account, NumberOf(next), kMessagesOfAPage + 1);
         while (row.Next()) {
             const std::string id = MessageId(row.Integer(1), row.Integer(0));

@@ -1,8 +1,8 @@
 #pragma once
 
-// Invitations, friendships and gifts. A player's device tells them among its records; the other player's device
-// reads them as messages (online/PlayerMessages.h). Both sides hold a list of friends of their own, so whoever
-// answers what is no longer true is told so, and the two lists agree again.
+// Invitations, friendships and gifts. A player's device tells them among its records; the other player's
+// device reads them as messages (online/PlayerMessages.h). Both sides hold a list of friends of their own, so
+// whoever answers what is no longer true is told so, and the two lists agree again.
 
 #include <string>
 #include <vector>

@@ -38,7 +38,8 @@ public:
 
     /// An account that never sent anything has an empty game.
     std::shared_ptr<StoredGame> Load(int64_t account);
-    /// Applies what is new of these records, as a whole or not at all, and tells each of them. Throws Refused.
+    /// Applies what is new of these records, as a whole or not at all, and tells each of them. Throws
+    /// Refused.
     std::shared_ptr<StoredGame> Apply(int64_t account, const engine::Json& records,
                                       const std::function<void(const engine::Json&)>& onTaken);
     /// Takes a whole game in place of the records that a device has lost, if nothing came in since that

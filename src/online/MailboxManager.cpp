@@ -84,10 +84,13 @@ std::vector<std::string> MailboxManager::Senders() const {
     return ids;
 }
 
-void MailboxManager::PrefetchMailboxUserData() const { UserInfoManager::Instance().RequestUserInfo(Senders()); }
+void MailboxManager::PrefetchMailboxUserData() const {
+    UserInfoManager::Instance().RequestUserInfo(Senders());
+}
 
 bool MailboxManager::DataLoaded() const {
-    return NimbraMQService::Instance().HasMessagesReceived() && UserInfoManager::Instance().AreCached(Senders());
+    return NimbraMQService::Instance().HasMessagesReceived() &&
+           UserInfoManager::Instance().AreCached(Senders());
 }
 
 }  // namespace velmora

@@ -37,8 +37,7 @@ engine::DateTime NimbraMQService::MessageQueueMessage::Timestamp() const {
 void NimbraMQService::Initialize() {
     if (std::exchange(initialized, true)) return;
     checkMessages();
-    NimbraService::Instance().AddIntervall10Callback(
-        Callback<>::Of<&NimbraMQService::checkMessages>(this));
+    NimbraService::Instance().AddIntervall10Callback(Callback<>::Of<&NimbraMQService::checkMessages>(this));
 }
 
 void NimbraMQService::ResetCachedData() {

@@ -1,7 +1,8 @@
 #pragma once
 
-// Brings the messages of other players (PlayerMessages.h) from the backend, all of them every ten minutes. One
-// counts as handled once the player's database holds its id; whoever handles it books that with what it does.
+// Brings the messages of other players (PlayerMessages.h) from the backend, all of them every ten minutes.
+// One counts as handled once the player's database holds its id; whoever handles it books that with what it
+// does.
 
 #include <map>
 #include <optional>

@@ -1,7 +1,7 @@
 #pragma once
 
-// What players see of each other: a name, how far that player has come, and the whole build of the ship, which
-// a friend can fly.
+// What players see of each other: a name, how far that player has come, and the whole build of the ship,
+// which a friend can fly.
 
 #include <optional>
 #include <string>

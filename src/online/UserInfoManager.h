@@ -1,7 +1,7 @@
 #pragma once
 
-// Knows other players. Their profiles come from the backend, five at a time, and are kept for an hour. Whoever
-// shows players asks for all of them first, and fills in each as it arrives:
+// Knows other players. Their profiles come from the backend, five at a time, and are kept for an hour.
+// Whoever shows players asks for all of them first, and fills in each as it arrives:
 //
 //     UserInfoManager::Instance().RequestUserInfo(friends);
 //     if (const auto* user = UserInfoManager::Instance().GetUserInfo(id)) Show(user->name);
