@@ -301,6 +301,7 @@ Routine LevelContext::ClearField() {
     if (IsFieldClear()) co_return;
     if (commandGroupHandler.State() != HandlerState::Killing) commandGroupHandler.KillActiveGroup({});
     while (!IsFieldClear()) co_await engine::EndOfFrame{};
+    if (playerShip) playerShip->Destructible().RestoreHealth(1);  // as when a group ends by itself
 }
 
 bool LevelContext::IsDamageAllowedForGroup(double damage) const {
