@@ -143,6 +143,8 @@ TEST_F(Promotions, APlayerHasPeaceUntilMidnight) {
     EXPECT_FALSE(promotions.CanShowPopupToday()) << "there is nothing to show";
     promotions.CheckActivePromotion();
     Clock().SetLocalOffset(TimeSpan::FromHours(5));  // 17:00
+    EXPECT_FALSE(promotions.CanShowPopupToday()) << "nobody sells anything in the first hour";
+    Statistics().progress.PlayTime = 3600;
     EXPECT_TRUE(promotions.CanShowPopupToday());
     promotions.SetDontShowPopupToday(true);
     EXPECT_FALSE(promotions.CanShowPopupToday());

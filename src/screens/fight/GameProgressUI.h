@@ -20,7 +20,7 @@ public:
     }
 
     void ShowProgressBar() override { invisibleProgressBar = false; }
-    void HideProgressBar() { invisibleProgressBar = true; }
+    void HideProgressBar() override { invisibleProgressBar = true; }
     void ClearBossButtons() override;
     void ActivateFightBossButton() override;
     void ActivateExitBossButton() override;
