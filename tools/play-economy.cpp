@@ -244,22 +244,20 @@ int CompareFights(double hours) {
     return 0;
 }
 
-/// Each of them three times, as the dice fall.
+/// Each of them twice, as the dice fall.
 int FightBosses(double strength, const std::vector<int>& sectors) {
-    Installation game;
-    Player player(game);
+    Installation installation;
+    Player player(installation);
     std::puts("Sector  dimension  strength     length  hull left  boss left");
     for (const int sector : sectors) {
         player.PlayToBoss(sector, 2);
         if (!player.fault.empty()) return std::puts(player.fault.c_str()), 1;
-        const RealGame round;
-        SaveBeforeBoss(game, strength, round.Data());
+        const RealGame before;
+        SaveBeforeBoss(installation, strength, before.Data());
         for (int seed = 1; seed <= 2; ++seed) {
-            const RealGame again;
-            std::filesystem::copy(
-                round.Data(), again.Data(),
-                std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
-            const Diary diary = again.Play("until Report/Take 60\nback\nplay 600", seed);
+            const RealGame game;
+            CopyFolder(before.Data(), game.Data());
+            const Diary diary = game.Play("until Report/Take 60\nback\nplay 600", seed);
             if (diary.bossFights.empty()) return std::puts("The boss didn't come."), 1;
             const auto& fight = diary.bossFights.front();
             std::printf("%6d  %9d  %8.2f  %9s  %7.0f %%  %7.0f %%  %s\n", fight.sector,

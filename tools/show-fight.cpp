@@ -27,6 +27,7 @@
 #include "gamedb/model/Statistics.h"
 #include "rules/BoostManager.h"
 #include "rules/GameProgressManager.h"
+#include "rules/PlayerFacts.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
@@ -113,7 +114,7 @@ public:
                     ship ? ship->Destructible().HealthPercentage() * 100 : 0,
                     taken / (seconds - start) / allowed);
         for (const Enemy* enemy : EnemyManager::Instance().GetAll())
-            std::printf("  %s %.0f %%", enemy->Owner().Name().c_str(),
+            std::printf("  %s %.1f %%", enemy->Owner().Name().c_str(),
                         enemy->Destructible().HealthPercentage() * 100);
         std::puts(handler.CurrentGroup() ? "" : "  over");
     }
@@ -147,6 +148,7 @@ int main(int count, char** words) {
     engine::Screen::SetSize({window->Width(), window->Height()});
     TimeManager::Instance();
     const OpenGate gate;
+    const PlayerFacts facts;
     engine::RunToEnd(TransactionDBManager::Instance().Initialize());
     Load<PlayerShipConfigManager, ShipPartManager, TechtreeManager, BoostManager, ShipManager,
          balancing::SectorBalancing, LevelBackgroundConfigManager>();

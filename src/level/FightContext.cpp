@@ -175,7 +175,7 @@ void FightContext::CountRushBoss() {
 
 Routine FightContext::ShowRewards(std::shared_ptr<PremiumRewardConfig> rewards) {
     StartCutscene();
-    constexpr float breaksApart = 1.5f;  // seconds of explosions that nobody wants to miss
+    constexpr float breaksApart = 2.2f;  // seconds of explosions that nobody wants to miss
     if (!fastMode()) co_await velmora::Pass(breaksApart, TimeManager::Clock::Real);
     Answer<> taken;
     ShopOpener::ShowRewards(rewards, taken);

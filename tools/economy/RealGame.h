@@ -22,6 +22,11 @@
 
 namespace velmora {
 
+inline void CopyFolder(const std::filesystem::path& from, const std::filesystem::path& to) {
+    using enum std::filesystem::copy_options;
+    std::filesystem::copy(from, to, recursive | overwrite_existing);
+}
+
 struct Diary {
     std::vector<SensiblePlayer::Visit> visits;
     std::vector<SensiblePlayer::BossFight> bossFights;
@@ -31,7 +36,7 @@ class RealGame {
 public:
     RealGame() { std::filesystem::create_directories(data); }
     RealGame(const RealGame&) = delete;
-    ~RealGame() { if (!getenv("KEEP")) std::filesystem::remove_all(folder); }
+    ~RealGame() { std::filesystem::remove_all(folder); }
 
     /// The data folder; empty for a new player.
     const std::filesystem::path& Data() const { return data; }
@@ -44,9 +49,9 @@ public:
             std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "starward-drift";
         const std::string command = program.string() + " --headless --language en --backend off --seed " +
                                     std::to_string(seed) + " --data " + data.string() + " --run " +
-                                    play.string() + " >" + printed.string() + " 2>&1";
+                                    play.string() + " >" + printed.string() + " 2>/dev/null";
         Diary diary;
-        if (std::system(command.c_str()) != 0) { std::system(("cat " + printed.string()).c_str()); return diary; }
+        if (std::system(command.c_str()) != 0) return diary;
         std::ifstream lines(printed);
         std::string line;
         std::getline(lines, line);  // the headings
