@@ -57,8 +57,7 @@ void FightContext::BeginAnew() {
     PromotionManager::Instance().CheckActivePromotion();
     GameProgressManager::Instance().ResetBossFightState();
 
-    commandGroupHandler.GroupCompleted +=
-        Callback<statemachine::CommandGroupHandler&>::Of<&FightContext::OnGroupCompleted>(this);
+    commandGroupHandler.GroupCompleted.Add<&FightContext::OnGroupCompleted>(this);
     if (const auto& display = SectorProgressDisplay::Current)
         Listen<&FightContext::onEscapeBossButtonClicked>(display->EscapeButtonClicked);
     ClearBossButtons();
@@ -91,14 +90,14 @@ void FightContext::ensurePlayerShip() {
     if (playerShip) return;
     playerShip = PlayerShipHelper::CreatePlayerShip();
     if (!playerShip) return;
-    playerShip->BeforeLethalPlayerDamage += Callback<>::Of<&FightContext::onBeforeLethalDamage>(this);
-    playerShip->Destructible().Died += Callback<Destructible&>::Of<&FightContext::onPlayerDied>(this);
+    playerShip->BeforeLethalPlayerDamage.Add<&FightContext::onBeforeLethalDamage>(this);
+    playerShip->Destructible().Died.Add<&FightContext::onPlayerDied>(this);
 }
 
 void FightContext::destroyPlayerShip() {
     if (!playerShip) return;
-    playerShip->BeforeLethalPlayerDamage -= Callback<>::Of<&FightContext::onBeforeLethalDamage>(this);
-    playerShip->Destructible().Died -= Callback<Destructible&>::Of<&FightContext::onPlayerDied>(this);
+    playerShip->BeforeLethalPlayerDamage.Remove<&FightContext::onBeforeLethalDamage>(this);
+    playerShip->Destructible().Died.Remove<&FightContext::onPlayerDied>(this);
     PlayerShipHelper::DestroyPlayerShip(*playerShip);
     playerShip = nullptr;
 }

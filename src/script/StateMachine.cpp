@@ -30,8 +30,7 @@ void StateMachine::Activate() {
     // All are there before the first one runs: what it does may end them all.
     for (int i = 0; i < count; ++i) {
         stateMachines.push_back(MakeCopy(i, count));
-        stateMachines.back()->CommandCompleted +=
-            Callback<MiniStateMachine&>::Of<&StateMachine::onCommandCompleted>(this);
+        stateMachines.back()->CommandCompleted.Add<&StateMachine::onCommandCompleted>(this);
     }
     for (size_t i = 0; i < stateMachines.size(); ++i) stateMachines[i]->Activate(&Owner());
 }
@@ -67,7 +66,7 @@ void StateMachine::Check(std::vector<std::string>& complaints) const {
 }
 
 void StateMachine::onCommandCompleted(MiniStateMachine& copy) {
-    copy.CommandCompleted -= Callback<MiniStateMachine&>::Of<&StateMachine::onCommandCompleted>(this);
+    copy.CommandCompleted.Remove<&StateMachine::onCommandCompleted>(this);
     if (++completedMiniStateMachiens == static_cast<int>(stateMachines.size())) Completed(*this);
 }
 

@@ -91,7 +91,7 @@ void DeathWarningScreen::Init(const ScreenConfigPtr& given) {
     TimeLeft->Owner().SetActive(GivesUpByItself());
     TimeLeft->Reset(1);
     TimeLeft->SetProgress(0, kPatience);
-    TimeManager::Instance().FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut);
+    TimeManager::Instance().StopForMenu();
 }
 
 void DeathWarningScreen::OnUpdate() {
