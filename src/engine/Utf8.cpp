@@ -20,4 +20,16 @@ void AppendCharacter(std::string& text, char32_t character) {
     }
 }
 
+std::string FirstUnits(const std::string& text, int units) {
+    size_t end = 0;
+    while (end < text.size()) {
+        const auto lead = static_cast<unsigned char>(text[end]);
+        const size_t length = lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
+        units -= length == 4 ? 2 : 1;
+        if (units < 0) break;
+        end += length;
+    }
+    return text.substr(0, end);
+}
+
 }  // namespace engine

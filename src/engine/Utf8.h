@@ -11,4 +11,7 @@ inline bool ContinuesCharacter(char byte) { return (byte & 0xc0) == 0x80; }
 
 void AppendCharacter(std::string& text, char32_t character);
 
+/// The beginning of the text, cut between two characters; the rare ones outside the first 65,536 count twice.
+std::string FirstUnits(const std::string& text, int units);
+
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include "core/config/GlobalConfig.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
+#include "online/MailboxManager.h"
 #include "online/NimbraDevMsgService.h"
 #include "online/NimbraSavegameService.h"
 #include "online/NimbraVersionService.h"
@@ -12,6 +13,7 @@
 #include "rules/GameProgressManager.h"
 #include "rules/WalletManager.h"
 #include "rules/WheelOfFortuneManager.h"
+#include "screens/friends/ServerFunctionalityContext.h"
 #include "ui/ShopOpener.h"
 
 using engine::Callback;
@@ -32,6 +34,7 @@ void LevelNotifications::OnStart() {
     Follow<&Self::OnDevMessages>(NimbraDevMsgService::Instance().DevMsgReceived);
     Follow<&Self::OnSectorChanged>(GameProgressManager::Instance().SectorChanged);
     Follow<&Self::OnNewVersion>(NimbraVersionService::Instance().NewVersionDetected);
+    Follow<&Self::OnNewMail>(MailboxManager::Instance().NewMessagesReceived);
 }
 
 void LevelNotifications::SetShown(NotificationType type, bool isShown) {
@@ -52,6 +55,8 @@ void LevelNotifications::OnClicked(NotificationType type) {
             return ShowFreeCrystals();
         case NotificationType::NewVersionDetected:
             return ShowNewVersion();
+        case NotificationType::Mailbox:
+            return ShowMail();
         default:
             return;
     }
@@ -110,6 +115,19 @@ void LevelNotifications::ShowNewVersion() {
     config->URL = NimbraVersionService::Instance().UpdateLink();
     config->ClosedCallback = Callback<>::Do([] { Resume(); });
     Open(NewVersionDetected, config, &OutdatedClientConfig::ClosedCallback);
+}
+
+/// Until the player has looked into the mailbox.
+void LevelNotifications::OnNewMail() {
+    const MailboxManager& mailbox = MailboxManager::Instance();
+    const int count = mailbox.MessageCount();
+    SetShown(NotificationType::Mailbox,
+             count > 0 && mailbox.HasNewMessages() && ServerFunctionalityContext::Instance());
+    Notifications->SetCount(NotificationType::Mailbox, count);
+}
+
+void LevelNotifications::ShowMail() {
+    if (auto* context = ServerFunctionalityContext::Instance()) context->OpenMailboxScreen();
 }
 
 // ---- gifts ----

@@ -39,6 +39,7 @@ private:
     void OnNewerSavegame();
     void OnDevMessages();
     void OnNewVersion();
+    void OnNewMail();
     void OnSectorChanged();
     void CheckDailyGifts();
     void CheckFreeCrystals();
@@ -46,6 +47,7 @@ private:
     void ShowSyncConflict();
     void ShowDevMessages();
     void ShowNewVersion();
+    static void ShowMail();
     void ShowDailyGift(NotificationType type, const ScreenReference<SimpleScreenConfig>& screen);
     void ShowFreeCrystals();
     void OnFreeCrystalsClosed(bool watched);
