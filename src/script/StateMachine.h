@@ -50,6 +50,7 @@ public:
     }
     void CheckLines(engine::Faults& faults) const override { CommandList.CheckLines(faults); }
     void OnUpdate() override;
+    void Check(std::vector<std::string>& complaints) const override;
     void onObjectReleased(engine::Object&) override {}
     void Reset() override;
 
@@ -60,6 +61,8 @@ public:
     StateCmdList CommandList;
 
 private:
+    /// Guns that the script switches on by name.
+    std::set<std::string> ArmedWeapons() const;
     int getRepeatCount() const;
     std::shared_ptr<MiniStateMachine> MakeCopy(int index, int count) const;
     void onCommandCompleted(MiniStateMachine& copy);
