@@ -147,6 +147,7 @@ Routine LevelContext::ShowPromotion() {
     if (!wasAway || !ShopOpener::Current || !PromotionManager::Instance().CanShowPopupToday()) co_return;
     Answer<> closed;
     ShopOpener::Current->OpenPromoShop(true, false, closed);
+    PromotionManager::Instance().SetDontShowPopupToday(true);  // once a day is enough
     co_await closed;
 }
 

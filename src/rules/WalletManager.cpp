@@ -9,6 +9,7 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
+#include "rules/ClockAhead.h"
 
 namespace velmora {
 
@@ -73,10 +74,12 @@ engine::DateTime WalletManager::GetLastPurchaseTime(const PremiumShopItemConfig&
 
 int WalletManager::GetFreeGiftAvailableCount() const {
     const AdPackageConfig& config = GlobalConfig::Instance().AdPackageConfig;
-    const engine::DateTime periodStart =
-        engine::TheClock().UtcNow() - engine::TimeSpan::FromHours(config.TimeoutHours);
+    const engine::DateTime now = engine::TheClock().UtcNow();
+    const engine::DateTime periodStart = now - engine::TimeSpan::FromHours(config.TimeoutHours);
     const auto& views = TransactionDBManager::Instance().Statistics().ads.FreeCrystalViews();
-    const auto used = std::ranges::count_if(views, [&](engine::DateTime view) { return view > periodStart; });
+    const auto used = std::ranges::count_if(views, [&](engine::DateTime view) {
+        return view > periodStart && !(view > now && WasClockAhead("FreeCrystals", view));
+    });
     return std::max(0, config.CrystalViewCount - static_cast<int>(used));
 }
 
