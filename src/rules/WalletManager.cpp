@@ -30,13 +30,13 @@ const transaction::db::Statistics::ShopStats& Purchases() {
 
 WalletManager::WalletManager() {
     transaction::Notifications& booked = transaction::Notify();
-    booked.CreditsIncreased += Callback<double>::Of<&WalletManager::NotifyCreditsIncreased>(this);
-    booked.CrystalsIncreased += Callback<double>::Of<&WalletManager::NotifyCrystalsIncreased>(this);
-    booked.DarkMatterIncreased += Callback<double>::Of<&WalletManager::NotifyDarkMatterIncreased>(this);
-    booked.CreditsDecreased += Callback<>::Of<&WalletManager::NotifyCreditsDecreased>(this);
-    booked.CrystalsDecreased += Callback<>::Of<&WalletManager::NotifyCrystalsDecreased>(this);
-    booked.DarkMatterDecreased += Callback<>::Of<&WalletManager::NotifyDarkMatterDecreased>(this);
-    booked.InventoryChanged += Callback<>::Of<&WalletManager::NotifyInventoryChanged>(this);
+    booked.CreditsIncreased.Add<&WalletManager::NotifyCreditsIncreased>(this);
+    booked.CrystalsIncreased.Add<&WalletManager::NotifyCrystalsIncreased>(this);
+    booked.DarkMatterIncreased.Add<&WalletManager::NotifyDarkMatterIncreased>(this);
+    booked.CreditsDecreased.Add<&WalletManager::NotifyCreditsDecreased>(this);
+    booked.CrystalsDecreased.Add<&WalletManager::NotifyCrystalsDecreased>(this);
+    booked.DarkMatterDecreased.Add<&WalletManager::NotifyDarkMatterDecreased>(this);
+    booked.InventoryChanged.Add<&WalletManager::NotifyInventoryChanged>(this);
 }
 
 double WalletManager::Credits() const { return Balances().Credits; }
