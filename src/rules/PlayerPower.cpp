@@ -2,8 +2,6 @@
 
 #include <cmath>
 
-#include "core/texts/GameUtil.h"
-
 namespace velmora {
 
 float PowerOf(const transaction::db::Statistics::Progress& progress,
@@ -12,6 +10,6 @@ float PowerOf(const transaction::db::Statistics::Progress& progress,
     return tenth(progress.HighestSector()) + tenth(progress.Dimension) + tenth(boosts.PermanentBoostCount());
 }
 
-std::string PowerText(float power) { return util::GameUtil::DoubleToText(std::nearbyint(power * 10) / 10.0); }
+double RoundedPower(float power) { return std::nearbyint(power * 10) / 10.0; }
 
 }  // namespace velmora

@@ -4,12 +4,13 @@
 #include "core/config/GlobalConfig.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/pools/PooledObjectManager.h"
+#include "core/texts/GameUtil.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/ShipData.h"
 #include "level/LevelContext.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
-#include "rules/PlayerPower.h"
+#include "rules/ProgressUtil.h"
 #include "rules/ShipPartManager.h"
 #include "ui/ShopOpener.h"
 
@@ -66,7 +67,7 @@ void GameMenuPlayerUI::ShowProgress() {
     using enum ShipPartType;
     UserID->SetText(GameContext::UserHandle());
     HighestSector->SetText(std::to_string(GameProgressManager::Instance().HighestSector()));
-    Power->SetText(PowerText(PowerOf(TransactionDBManager::Instance().Statistics().progress, Boosts())));
+    Power->SetText(util::GameUtil::DoubleToText(ProgressUtil::GetPowerFigure()));
     const ShipPartManager& parts = ShipPartManager::Instance();
     HangarBadge->SetActive(parts.HasNewPart(Cockpit) || parts.HasNewPart(Jet) || parts.HasNewPart(Wing));
     DoubleCreditsButton->SetInteractable(IsOffered(PermanentPremiumBoostType::CreditsDoubler));
