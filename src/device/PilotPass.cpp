@@ -38,10 +38,10 @@ std::shared_ptr<WebRequest> PilotPass::Ask(engine::WebForm form) const {
 // ---- with the player ----
 
 void PilotPass::SignIn(engine::Callback<bool> callback) {
-    const auto onAnswer = engine::Callback<const PassAnswer&>::Of<&PilotPass::OnAnswer>(this);
-    if (Backend.empty() || IsAsking() || !PassWindow::Current || !PassWindow::Current->Open(onAnswer))
-        return callback(IsSignedIn());
+    if (Backend.empty() || IsAsking() || !PassWindow::Current) return callback(IsSignedIn());
     answer = std::move(callback);
+    if (!PassWindow::Current->Open(engine::Callback<const PassAnswer&>::Of<&PilotPass::OnAnswer>(this)))
+        std::exchange(answer, {})(IsSignedIn());
 }
 
 void PilotPass::OnAnswer(const PassAnswer& given) {

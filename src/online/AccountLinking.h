@@ -22,6 +22,8 @@ public:
     /// Ties the identity to this device's account, whatever it belonged to.
     void ConnectAccount();
 
+    virtual void SignOut() = 0;
+
     /// The account that the identity belongs to, once the backend has told.
     const std::string& ConnectedUserId() const { return connectedUserId; }
     /// What that account's game is like: "HighestSector", "Dimension". None when there is no game.

@@ -1,19 +1,14 @@
 #include "online/GooglePlayConfig.h"
 
-#include <memory>
-
 #include "engine/Assets.h"
 
 namespace velmora {
 
 REGISTER_RECORD(GooglePlayConfig);
 
-const GooglePlayConfig& GooglePlayConfig::Instance() {
-    static const auto config = [] {
-        auto loaded = engine::Assets::Load<GooglePlayConfig>("GooglePlayConfig");
-        return loaded ? loaded : std::make_shared<GooglePlayConfig>();
-    }();
-    return *config;
+std::shared_ptr<const GooglePlayConfig> GooglePlayConfig::Get() {
+    const auto config = engine::Assets::Load<GooglePlayConfig>("GooglePlayConfig");
+    return config ? config : std::make_shared<GooglePlayConfig>();
 }
 
 }  // namespace velmora

@@ -2,6 +2,7 @@
 
 // Under which ids the store's game service knows this game: assets/GooglePlayConfig.json.
 
+#include <memory>
 #include <string>
 
 #include "engine/Record.h"
@@ -10,7 +11,7 @@ namespace velmora {
 
 class GooglePlayConfig : public engine::Record {
 public:
-    static const GooglePlayConfig& Instance();
+    static std::shared_ptr<const GooglePlayConfig> Get();
 
     void Fields(engine::FieldList& f) {
         f.Required("WebClientId", WebClientId), f.Required("HighestSectorBoard", HighestSectorBoard);

@@ -9,7 +9,7 @@ namespace velmora {
 GooglePlayPlugin::GooglePlayPlugin() {
     if (!GameService::Current) return;
     GameService::Current->SetListener(static_cast<GameServiceListener*>(this));
-    GameService::Current->SetWebClientId(GooglePlayConfig::Instance().WebClientId);
+    GameService::Current->SetWebClientId(GooglePlayConfig::Get()->WebClientId);
 }
 
 // ---- coming and going ----

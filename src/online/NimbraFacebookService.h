@@ -11,6 +11,7 @@ public:
     NimbraFacebookService()
         : AccountLinking({"/v2/facebook", "fbToken", "connect_v2", "ERR_FB_TOKEN_VALIDATION_FAILED",
                           "ERR_FB_TOKEN_NOT_CONNECTED", &NimbraGameDBService::RetriveMetaDataWithFacebook}) {}
+    void SignOut() override { FBManager::Instance().LogOut(); }
 
 private:
     std::string Token() const override {

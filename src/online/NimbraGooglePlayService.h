@@ -11,6 +11,7 @@ public:
     NimbraGooglePlayService()
         : AccountLinking({"/v2/googleplay", "idToken", "connect", "ERR_GOOGLE_ID_VALIDATION_FAILED",
                           "ERR_GOOGLE_ID_NOT_CONNECTED", &NimbraGameDBService::RetriveMetaDataWithGoogle}) {}
+    void SignOut() override { GooglePlayPlugin::Instance().SignOut({}); }
 
 private:
     std::string Token() const override { return GooglePlayPlugin::IdToken(); }

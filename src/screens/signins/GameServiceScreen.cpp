@@ -45,7 +45,7 @@ void GameServiceScreen::OnUpdate() {
 void GameServiceScreen::ShowNotice(const char* text) { Notice->SetText(TextOf(text)); }
 
 void GameServiceScreen::ShowPilots(const std::vector<RankedPilot>& pilots) {
-    Title->SetText(TextOf("signins.bestPilots"));
+    Title->SetText(TextOf("signins.ranks"));
     if (pilots.empty()) ShowNotice("signins.noPilots");
     for (const RankedPilot& pilot : pilots)
         PilotRow->Instantiate(Content.Get()).Get<RankedPilotUI>()->Show(pilot);
