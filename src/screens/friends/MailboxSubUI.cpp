@@ -1,6 +1,7 @@
 #include "screens/friends/MailboxSubUI.h"
 
 #include "core/texts/GameUtil.h"
+#include "core/texts/TextTable.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/MQMessages.h"
 #include "online/NimbraService.h"
