@@ -83,9 +83,8 @@ void EventLevelContext::OnStart() {
     if (friendConfigurationId.empty()) ForgetFriendsShip();
     BeginAnew();
     if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->HideProgressBar();
-    engine::Application::Current().PauseChanged +=
-        Callback<bool>::Of<&EventLevelContext::OnApplicationPause>(this);
-    engine::Application::Current().CloseRequested += Callback<>::Of<&EventLevelContext::KeepDamage>(this);
+    engine::Application::Current().PauseChanged.Add<&EventLevelContext::OnApplicationPause>(this);
+    engine::Application::Current().CloseRequested.Add<&EventLevelContext::KeepDamage>(this);
     if (Lifecycle::Instance().State() == LifecycleState::BossDimension)
         GameContext::Instance().ClearPendingIdleReward();
     StartRoutine(Begin());

@@ -57,8 +57,7 @@ void FightContext::BeginAnew() {
     PromotionManager::Instance().CheckActivePromotion();
     GameProgressManager::Instance().ResetBossFightState();
 
-    commandGroupHandler.GroupCompleted +=
-        Callback<statemachine::CommandGroupHandler&>::Of<&FightContext::OnGroupCompleted>(this);
+    commandGroupHandler.GroupCompleted.Add<&FightContext::OnGroupCompleted>(this);
     if (const auto& display = SectorProgressDisplay::Current)
         Listen<&FightContext::onEscapeBossButtonClicked>(display->EscapeButtonClicked);
     ClearBossButtons();
@@ -91,14 +90,14 @@ void FightContext::ensurePlayerShip() {
     if (playerShip) return;
     playerShip = PlayerShipHelper::CreatePlayerShip();
     if (!playerShip) return;
-    playerShip->BeforeLethalPlayerDamage += Callback<>::Of<&FightContext::onBeforeLethalDamage>(this);
-    playerShip->Destructible().Died += Callback<Destructible&>::Of<&FightContext::onPlayerDied>(this);
+    playerShip->BeforeLethalPlayerDamage.Add<&FightContext::onBeforeLethalDamage>(this);
+    playerShip->Destructible().Died.Add<&FightContext::onPlayerDied>(this);
 }
 
 void FightContext::destroyPlayerShip() {
     if (!playerShip) return;
-    playerShip->BeforeLethalPlayerDamage -= Callback<>::Of<&FightContext::onBeforeLethalDamage>(this);
-    playerShip->Destructible().Died -= Callback<Destructible&>::Of<&FightContext::onPlayerDied>(this);
+    playerShip->BeforeLethalPlayerDamage.Remove<&FightContext::onBeforeLethalDamage>(this);
+    playerShip->Destructible().Died.Remove<&FightContext::onPlayerDied>(this);
     PlayerShipHelper::DestroyPlayerShip(*playerShip);
     playerShip = nullptr;
 }
@@ -111,6 +110,7 @@ Routine FightContext::ClearField() {
     if (IsFieldClear()) co_return;
     if (commandGroupHandler.State() != HandlerState::Killing) commandGroupHandler.KillActiveGroup({});
     while (!IsFieldClear()) co_await engine::EndOfFrame{};
+    if (playerShip) playerShip->Destructible().RestoreHealth(1);  // as when a group ends by itself
 }
 
 // ---- the boss ----
@@ -174,7 +174,7 @@ void FightContext::CountRushBoss() {
 
 Routine FightContext::ShowRewards(std::shared_ptr<PremiumRewardConfig> rewards) {
     StartCutscene();
-    constexpr float breaksApart = 1.5f;  // seconds of explosions that nobody wants to miss
+    constexpr float breaksApart = 2.2f;  // seconds of explosions that nobody wants to miss
     if (!fastMode()) co_await velmora::Pass(breaksApart, TimeManager::Clock::Real);
     Answer<> taken;
     ShopOpener::ShowRewards(rewards, taken);

@@ -24,12 +24,11 @@ void NimbraDevMsgService::Initialize() {
     NimbraService::Instance().AddIntervall60Callback(Callback<>::Of<&NimbraDevMsgService::Poll>(this));
     NimbraUserService& account = NimbraUserService::Instance();
     if (account.HasSessionId()) return Poll();
-    account.SessionIdReceived += Callback<>::Of<&NimbraDevMsgService::OnFirstSession>(this);
+    account.SessionIdReceived.Add<&NimbraDevMsgService::OnFirstSession>(this);
 }
 
 void NimbraDevMsgService::OnFirstSession() {
-    NimbraUserService::Instance().SessionIdReceived -=
-        Callback<>::Of<&NimbraDevMsgService::OnFirstSession>(this);
+    NimbraUserService::Instance().SessionIdReceived.Remove<&NimbraDevMsgService::OnFirstSession>(this);
     Poll();
 }
 
@@ -70,7 +69,7 @@ std::optional<DevMsgGetResultEntry> NimbraDevMsgService::GetNextDevMessage() con
 
 void NimbraDevMsgService::ProcessDevMsgActions(const DevMsgGetResultEntry& message) {
     const DevMsgGetResultEntry read = message;  // it may be the pending one
-    transaction::DevMsgTransaction_v3 transaction(read.msgId, true);
+    transaction::DevMsgTransaction_v3 transaction(read.msgId, kTellNow);
     for (const DevMsgAction& entry : read.actions) {
         const auto action = DevMsg::DevMsgRegistry::Get(entry.type);
         if (!action || !action->FromJson(entry.payload)) continue;

@@ -6,6 +6,7 @@
 #include "core/config/AsyncConfigLoader.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "rules/ClockAhead.h"
 #include "rules/WalletManager.h"
 
 namespace velmora {
@@ -66,7 +67,9 @@ const std::vector<DailyRaffleReward>& DailyRaffleManager::GetThisMonthsList() co
     return configs.empty() ? nothing : configs.front()->Rewards;
 }
 
-bool DailyRaffleManager::IsRewardAvailable() const { return Today() > Taken().LastDay; }
+bool DailyRaffleManager::IsRewardAvailable() const {
+    return IsDailyGiftThere("DailyRaffle", Taken().LastDay);
+}
 
 int DailyRaffleManager::GetTakenDaysOfThisMonth() const {
     const DateTime month = DateTime::FromDate(Today().Year(), Today().Month(), 1);
@@ -84,9 +87,9 @@ std::optional<DailyRaffleConfig::RewardWithTransaction> DailyRaffleManager::Mark
     if (!isCrystals && item == ConsumableItemType::None) return std::nullopt;
     transaction::DailyRewardTransaction transaction;
     if (isCrystals)
-        transaction.SetCrystalReward(reward.Amount, false);
+        transaction.SetCrystalReward(reward.Amount, kTellLater);
     else
-        transaction.SetConsumableItem(item, reward.Amount, false);
+        transaction.SetConsumableItem(item, reward.Amount, kTellLater);
     if (!TransactionDBManager::Instance().ApplyTransaction(transaction)) return std::nullopt;
     return DailyRaffleConfig::RewardWithTransaction{reward, [isCrystals, amount = reward.Amount] {
                                                         WalletManager& wallet = WalletManager::Instance();

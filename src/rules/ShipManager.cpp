@@ -31,10 +31,9 @@ const transaction::db::ShipData& LiveShip() {
 }  // namespace
 
 ShipManager::ShipManager() {
-    transaction::Notifications& notifications = transaction::Notify();
-    notifications.DpsDirty += Callback<>::Of<&ShipManager::SetDpsDirty>(this);
-    notifications.ShipPropertyUpgraded +=
-        Callback<ShipPropertyType>::Of<&ShipManager::NotifyShipPropertyUpgraded>(this);
+    Notifications& notifications = Notify();
+    notifications.DpsDirty.Add<&ShipManager::SetDpsDirty>(this);
+    notifications.ShipPropertyUpgraded.Add<&ShipManager::NotifyShipPropertyUpgraded>(this);
 }
 
 ShipManager::~ShipManager() = default;

@@ -4,6 +4,8 @@
 
 #include "rules/SectorBalancing.h"
 #include "script/StateMachine.h"
+#include "script/commands/SpawnCmd.h"
+#include "script/commands/SpawnSubCommandGroupCmd.h"
 
 namespace velmora::statemachine {
 
@@ -22,6 +24,16 @@ int CommandGroup::EnemyCount() const {
     return total;
 }
 
+void CommandGroup::Check(std::vector<std::string>& complaints) const {
+    if (Type != CommandGroupType::Default && !IsBoss()) return;
+    bool spawns = false;
+    Owner().ForEachInChildren<StateMachine>([&](const StateMachine& script) {
+        spawns |= !script.CommandList.GetCommands<SpawnCmd>().empty() ||
+                  !script.CommandList.GetCommands<SpawnSubCommandGroupCmd>().empty();
+    });
+    if (!spawns) complaints.push_back("no enemy comes with this group");
+}
+
 void CommandGroup::Activate() {
     const int total = EnemyCount();
     const double dps = IsBoss() ? balancing::SectorBalancing::Instance().GetBossDPS(BossSector()) : 0;
@@ -31,13 +43,13 @@ void CommandGroup::Activate() {
             total > 0 ? static_cast<float>(stateMachine.EnemyCount()) / static_cast<float>(total) : 0;
         stateMachine.SetBossGroup(IsBoss(), dps * static_cast<double>(share));
         stateMachine.SetEliteBoss(Type == CommandGroupType::EliteBoss);
-        stateMachine.Completed += Callback<StateMachine&>::Of<&CommandGroup::onStateMachineCompleted>(this);
+        stateMachine.Completed.Add<&CommandGroup::onStateMachineCompleted>(this);
         stateMachine.Activate();
     }
 }
 
 void CommandGroup::onStateMachineCompleted(StateMachine& stateMachine) {
-    stateMachine.Completed -= Callback<StateMachine&>::Of<&CommandGroup::onStateMachineCompleted>(this);
+    stateMachine.Completed.Remove<&CommandGroup::onStateMachineCompleted>(this);
     if (++completedStateMachineCount == std::ssize(stateMachines)) Completed(*this);
 }
 

@@ -63,7 +63,7 @@ void OpenScreen(const ScreenReference<Config>& screen, const std::shared_ptr<Con
         layer->Close(own.lock(), place.IsOverlay, goOn);
     });
     place.IsOverlay ? layer->PushOverlay(screen, config) : layer->PushScreen(screen, config);
-    if (place.PausesGame) TimeManager::Instance().FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut);
+    if (place.PausesGame) TimeManager::Instance().StopForMenu();
 }
 
 /// For openers that needn't know when it closes.

@@ -58,12 +58,12 @@ void AchievementEntryUI::ShowProgress(AchievementRank taken) {
     TakeButton->SetInteractable(IsTakeable(*config));
 }
 
-void AchievementEntryUI::OnTake(TutorialAwareButton&) {
+void AchievementEntryUI::OnTake() {
     if (!IsTakeable(*config)) return;  // a second finger in the same frame
     constexpr int mostIcons = 10;
     const int crystals = config->GetReward(Next(TakenRank(*config)));
     if (!TransactionDBManager::Instance().ApplyTransaction(
-            transaction::TakeAchievementTransaction(config->Id, crystals, true)))
+            transaction::TakeAchievementTransaction(config->Id, crystals, kTellNow)))
         return;
     if (HudParticleManager* icons = HudParticleManager::Instance())
         icons->SpawnParticles(HudParticle, TakeButton->Owner().Position(), std::min(mostIcons, crystals),

@@ -34,8 +34,8 @@ public:
 
 private:
     void ShowProgress();
-    void OnFightBoss(TutorialAwareButton&) { BossButtonClicked(); }
-    void OnExitBoss(TutorialAwareButton&) { EscapeButtonClicked(); }
+    void OnFightBoss() { BossButtonClicked(); }
+    void OnExitBoss() { EscapeButtonClicked(); }
 
     engine::Ref<engine::Object> ProgressGroup, SectoreLabelGroup;
     engine::Ref<LocalizableText> SectorLabel;

@@ -1,16 +1,16 @@
 #include "screens/gamemenu/GameMenuPlayerUI.h"
 
-#include <cmath>
-
 #include "actions/ProfileTransactions.h"
 #include "core/config/GlobalConfig.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/pools/PooledObjectManager.h"
 #include "core/texts/GameUtil.h"
+#include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/ShipData.h"
 #include "level/LevelContext.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
+#include "rules/ProgressUtil.h"
 #include "rules/ShipPartManager.h"
 #include "ui/ShopOpener.h"
 
@@ -27,15 +27,6 @@ const transaction::db::ShipData::Boosts& Boosts() {
     return TransactionDBManager::Instance().ShipData().boosts;
 }
 
-/// One figure for how far a player has come, with one decimal.
-double PowerFigure() {
-    const GameProgressManager& progress = GameProgressManager::Instance();
-    const auto tenth = [](int count) { return static_cast<float>(count) * 0.1f; };
-    const float power =
-        tenth(progress.HighestSector()) + tenth(progress.Dimension()) + tenth(Boosts().PermanentBoostCount());
-    return std::nearbyint(power * 10) / 10.0;
-}
-
 /// Until the player owns it, where somebody sells it.
 bool IsOffered(PermanentPremiumBoostType boost) {
     return !Boosts().HasPremiumBoost(boost) && ShopOpener::CanOpen(ShopType::Premium);
@@ -49,7 +40,7 @@ void GameMenuPlayerUI::OnCreate() {
     HangarButton->Clicked += Tap::Of<&GameMenuPlayerUI::onHangarButton>(this);
     DoubleCreditsButton->Clicked += Tap::Of<&GameMenuPlayerUI::onPremiumBoostIcon>(this);
     DoubleDamageButton->Clicked += Tap::Of<&GameMenuPlayerUI::onPremiumBoostIcon>(this);
-    Name->Done += Callback<const std::string&>::Of<&GameMenuPlayerUI::OnNameWritten>(this);
+    Name->Done.Add<&GameMenuPlayerUI::OnNameWritten>(this);
 }
 
 void GameMenuPlayerUI::Reset() {
@@ -76,7 +67,7 @@ void GameMenuPlayerUI::ShowProgress() {
     using enum ShipPartType;
     UserID->SetText(GameContext::UserHandle());
     HighestSector->SetText(std::to_string(GameProgressManager::Instance().HighestSector()));
-    Power->SetText(util::GameUtil::DoubleToText(PowerFigure()));
+    Power->SetText(util::GameUtil::DoubleToText(ProgressUtil::GetPowerFigure()));
     const ShipPartManager& parts = ShipPartManager::Instance();
     HangarBadge->SetActive(parts.HasNewPart(Cockpit) || parts.HasNewPart(Jet) || parts.HasNewPart(Wing));
     DoubleCreditsButton->SetInteractable(IsOffered(PermanentPremiumBoostType::CreditsDoubler));
@@ -95,7 +86,7 @@ void GameMenuPlayerUI::OnNameWritten(const std::string& name) {
 
 // ---- ways out ----
 
-void GameMenuPlayerUI::onHangarButton(TutorialAwareButton&) {
+void GameMenuPlayerUI::onHangarButton() {
     if (GameProgressManager::Instance().HighestSector() <
         GlobalConfig::Instance().ShipFragments.HangarUnlockSector)
         return Warn(HangarLockedScreen);
@@ -106,8 +97,6 @@ void GameMenuPlayerUI::onHangarButton(TutorialAwareButton&) {
 
 void GameMenuPlayerUI::Warn(const Warning& warning) { OpenScreen(warning, {.IsOverlay = true}); }
 
-void GameMenuPlayerUI::onPremiumBoostIcon(TutorialAwareButton&) {
-    ShopOpener::Current->OpenPromoShop(true, true, {});
-}
+void GameMenuPlayerUI::onPremiumBoostIcon() { ShopOpener::Current->OpenPromoShop(true, true, {}); }
 
 }  // namespace velmora::ui

@@ -69,8 +69,7 @@ void InventoryHyperDriveUI::Use(ConsumableItemType item) {
 void InventoryTemporaryBoostUI::OnCreate() {
     InventorySubUI::OnCreate();
     // Not only while it is open: whoever has watched gets the boost.
-    if (WatchButton)
-        WatchButton->AdClosed += Callback<bool>::Of<&InventoryTemporaryBoostUI::OnAdClosed>(this);
+    if (WatchButton) WatchButton->AdClosed.Add<&InventoryTemporaryBoostUI::OnAdClosed>(this);
 }
 
 std::string InventoryTemporaryBoostUI::WhatIsLeft() const {
@@ -107,10 +106,10 @@ void InventoryTemporaryBoostUI::Book(ConsumableItemType item, double seconds, bo
     const float elapsed = FightTime::SwapTimePassed();
     if (BoostType == TemporaryBoostType::Credits_x2)
         database.ApplyTransaction(
-            transaction::UseDoubleCreditsItemTransaction(item, seconds, adWatched, elapsed, true));
+            transaction::UseDoubleCreditsItemTransaction(item, seconds, adWatched, elapsed, kTellNow));
     else
         database.ApplyTransaction(
-            transaction::UseDoubleMGDamageItemTransaction(item, seconds, adWatched, elapsed, true));
+            transaction::UseDoubleMGDamageItemTransaction(item, seconds, adWatched, elapsed, kTellNow));
 }
 
 // ---- bounty rush ----

@@ -27,9 +27,7 @@ void OpenFullScreen(const PromotionConfig& promotion) {
 
 }  // namespace
 
-void PromoNotification::OnCreate() {
-    Button->Clicked += Callback<>::Of<&PromoNotification::onBuyButton>(this);
-}
+void PromoNotification::OnCreate() { Button->Clicked.Add<&PromoNotification::onBuyButton>(this); }
 
 void PromoNotification::onBuyButton() {
     TrackingContext::Instance().SetContext(TrackingContext::TrackingContextType::Banner, "ingameButton");

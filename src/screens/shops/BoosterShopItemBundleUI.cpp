@@ -54,13 +54,13 @@ void BoosterShopItemBundleUI::OnUpdate() {
     Timer->SetText(seconds / 86400, part(3600, 24), part(60, 60), part(1, 60));
 }
 
-void BoosterShopItemBundleUI::OnClicked(TutorialAwareButton&) {
+void BoosterShopItemBundleUI::OnClicked() {
     if (Button->Tap()) Buy();
 }
 
 void BoosterShopItemBundleUI::Buy() {
     if (TransactionDBManager::Instance().ApplyTransaction(
-            transaction::BuyShopBundleTransaction(*ShopItem, false))) {
+            transaction::BuyShopBundleTransaction(*ShopItem, kTellLater))) {
         statistics::ShopStatistics::Instance().AddPurchase(ShopItem->TrackingId);
         return ShowPurchase();
     }

@@ -19,7 +19,7 @@ REGISTER_COMPONENT(DarkMatterShopScreen);
 namespace {
 
 bool Book(const PermanentBoostShopEntry& offer) {
-    transaction::BuyDarkMatterUpgradeTransaction purchase(true);
+    transaction::BuyDarkMatterUpgradeTransaction purchase(kTellNow);
     purchase.AddUpgrade(offer.Type, 1, offer.Cost());
     return TransactionDBManager::Instance().ApplyTransaction(purchase);
 }
@@ -35,8 +35,7 @@ void DarkMatterShopScreen::OnCreate() {
     MenuScreen::OnCreate();
     WhenTapped<&DarkMatterShopScreen::OnJump>(JumpButton, this);
     WhenTapped<&DarkMatterShopScreen::OnInfo>(InfoButton, this);
-    for (const auto& slot : Slots)
-        slot->Clicked += Callback<DarkMatterShopEntryUI&>::Of<&DarkMatterShopScreen::OnEntryClicked>(this);
+    for (const auto& slot : Slots) slot->Clicked.Add<&DarkMatterShopScreen::OnEntryClicked>(this);
 }
 
 void DarkMatterShopScreen::Show(bool) {

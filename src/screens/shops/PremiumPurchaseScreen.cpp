@@ -10,7 +10,7 @@ namespace velmora::ui {
 REGISTER_COMPONENT(PremiumPurchaseScreen, Phase::Interface);
 
 void PremiumPurchaseScreen::OnCreate() {
-    ClickCatcher->Clicked += engine::Callback<>::Of<&PremiumPurchaseScreen::onButtonClicked>(this);
+    ClickCatcher->Clicked.Add<&PremiumPurchaseScreen::onButtonClicked>(this);
 }
 
 void PremiumPurchaseScreen::Init(const ScreenConfigPtr& given) {

@@ -25,9 +25,9 @@ void ScrapConverterUI::OnUpdate() {
     Button->SetInteractable(WalletManager::Instance().GetItemCount(ConsumableItemType::Scrap) >= ScrapAmount);
 }
 
-void ScrapConverterUI::OnClicked(TutorialAwareButton&) {
+void ScrapConverterUI::OnClicked() {
     if (!transaction::TransactionDBManager::Instance().ApplyTransaction(
-            transaction::ScrapConverterTransaction(ScrapAmount, ResultItem, ResultAmount, false)))
+            transaction::ScrapConverterTransaction(ScrapAmount, ResultItem, ResultAmount, kTellLater)))
         return;
     const auto tell = engine::Callback<>::Do([] { WalletManager::Instance().NotifyInventoryChanged(); });
     const ItemConfig* result = ItemManager::Instance().GetConfigByType(ResultItem);

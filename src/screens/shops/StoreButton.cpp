@@ -32,7 +32,7 @@ void StoreButton::ShowProduct() {
     if (original) OldPrice->SetText(original->LocalizedPriceString);
 }
 
-void StoreButton::OnClicked(TutorialAwareButton&) {
+void StoreButton::OnClicked() {
     if (Checkout* checkout = Checkout::Instance(); checkout && offered)
         checkout->Buy(*offered, engine::Callback<>::Of<&StoreButton::OnTaken>(this));
 }

@@ -31,7 +31,7 @@ public:
 
 private:
     void ShowProduct();
-    void OnClicked(TutorialAwareButton&);
+    void OnClicked();
     void OnTaken() { Bought(); }
 
     engine::Ref<engine::Text> Price, OldPrice;

@@ -119,7 +119,7 @@ void UpgradePropertyEntryUI::ShowButton() {
 
 // ---- buying ----
 
-void UpgradePropertyEntryUI::OnUpgradeButton(TutorialAwareButton&) {
+void UpgradePropertyEntryUI::OnUpgradeButton() {
     if (IsEventLevel()) return;
     const bool isUpgraded = Buy();
     if (isUpgraded) Highlight->SetHighlight(true);
@@ -130,7 +130,7 @@ void UpgradePropertyEntryUI::OnUpgradeButton(TutorialAwareButton&) {
 bool UpgradePropertyEntryUI::Buy() {
     const double price = ShipManager::Instance().GetShipPropertyUpgradeCost(type, offer.levels);
     return CanPay(price) && TransactionDBManager::Instance().ApplyTransaction(
-                                UpgradeShipPropertyTransaction(type, offer.levels, price, true));
+                                UpgradeShipPropertyTransaction(type, offer.levels, price, kTellNow));
 }
 
 }  // namespace velmora::ui
