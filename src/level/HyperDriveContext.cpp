@@ -10,12 +10,13 @@
 #include "engine/Numbers.h"
 #include "gamedb/TransactionDBManager.h"
 #include "level/LevelHud.h"
-#include "level/SectorBookings.h"
 #include "rules/BoostHelper.h"
 #include "rules/BoostManager.h"
+#include "rules/FightBookings.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
+#include "ui/ScreenController.h"
 
 namespace velmora {
 
@@ -80,8 +81,8 @@ void HyperDriveContext::UpdateContext(float deltaTime) {
     const int kills = engine::ToInteger<int>(killedEnemies);
     if (kills < 1) return;
     killedEnemies -= kills;
-    SectorBookings::Kill(sector, std::min(kills, GameProgressManager::Instance().LeftEnemiesInSector()),
-                         transaction::KillLevelEnemyTransaction::Context::HyperDrive);
+    FightBookings::Kill(sector, std::min(kills, GameProgressManager::Instance().LeftEnemiesInSector()),
+                        transaction::KillLevelEnemyTransaction::Context::HyperDrive);
     ShowExplosion();
 }
 
@@ -91,7 +92,10 @@ void HyperDriveContext::ShowExplosion() const {
     const auto& explosion = dice.OneOf(Explosions);
     const engine::vec3 place{dice.Float(-25, 25), 0, dice.Float(10, 50)};
     PooledObjectManager::Instance().GetObject(explosion, place);
-    if (CreditParticles && FlyingIcons::Current)
+    // They would lift their goal above an open menu.
+    const ScreenController* menus = ScreenController::MenuInstance();
+    const bool isCovered = menus && menus->ScreenCount() > 0;
+    if (CreditParticles && FlyingIcons::Current && !isCovered)
         FlyingIcons::Current->SpawnParticles(CreditParticles, place, dice.Int(3, 5), HudPositionType::ShipUI);
 }
 

@@ -8,7 +8,7 @@
 #include "level/DPSCounter.h"
 #include "level/LevelContext.h"
 #include "level/LevelHud.h"
-#include "level/SectorBookings.h"
+#include "rules/FightBookings.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/TutorialManager.h"
@@ -61,7 +61,7 @@ struct Sectors : StartedGame {
     }
     static void GoToBossSector() {
         while (!balancing::SectorBalancing::Instance().HasBoss(Sector()))
-            ASSERT_TRUE(SectorBookings::CompleteSector());
+            ASSERT_TRUE(FightBookings::CompleteSector());
     }
     /// Up to the frame in which the fight begins.
     void MeetBoss() {
@@ -114,6 +114,14 @@ TEST_F(Sectors, AFleeingPlayerFindsTheBossWaiting) {
     EXPECT_EQ(Level().CurrentState(), LevelState::BossEscaped);
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies, 30));
     EXPECT_TRUE(Level().LastBossFailed());
+
+    Destructible& ship = Level().PlayerShip()->Destructible();
+    ASSERT_TRUE(PlayUntil([&] { return !ship.IsInvincible(); }, 30)) << "the next wave comes";
+    Hit(ship, ship.MaxHealth() * 0.9);
+    SectorProgressDisplay::Current->BossButtonClicked();
+    ASSERT_TRUE(ReachState(LevelState::BossFight, 20));
+    EXPECT_EQ(ship.HealthPercentage(), 1)
+        << "who is called meets a whole ship, like one who comes by himself";
 }
 
 // ---- odd moments ----

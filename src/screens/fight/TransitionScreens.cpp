@@ -26,6 +26,8 @@ REGISTER_COMPONENT(DeathWarningScreen, Phase::Interface);
 
 namespace {
 
+constexpr float kPatience = 10;  // seconds, until a ship in need is given up
+
 /// A screen without a clip has nothing to wait for.
 bool IsPlaying(const engine::Component& screen) {
     const auto* animation = screen.Get<Animation>();
@@ -86,27 +88,33 @@ void DeathWarningScreen::Init(const ScreenConfigPtr& given) {
     MedKitPrice->SetText(util::GameUtil::DoubleToFormatedString(MedKit->CurrencyAmount));
     SetButtonsInteractable(true);
     elapsedTime = 0;
+    TimeLeft->Owner().SetActive(GivesUpByItself());
+    TimeLeft->Reset(1);
+    TimeLeft->SetProgress(0, kPatience);
     TimeManager::Instance().StopForMenu();
 }
 
 void DeathWarningScreen::OnUpdate() {
-    constexpr float patience = 10;  // seconds
-    if (elapsedTime > patience) return;
+    if (elapsedTime > kPatience) return;
     elapsedTime += engine::World::Current().FrameTime();
+    if (elapsedTime > kPatience && GivesUpByItself()) GiveUp();
+}
+
+bool DeathWarningScreen::GivesUpByItself() {
     const LevelContext* level = LevelContext::Instance();
-    if (elapsedTime > patience && level && level->AutoEscapeMode()) GiveUp();
+    return level && level->AutoEscapeMode();
 }
 
 void DeathWarningScreen::UseRepairKit() {
     if (!WasSeen()) return;
-    UseRepairKitTransaction repair(true);
+    UseRepairKitTransaction repair(kTellNow);
     if (TransactionDBManager::Instance().ApplyTransaction(repair)) End(true);
 }
 
 void DeathWarningScreen::BuyRepair() {
     if (!WasSeen()) return;
     const double price = MedKit->CurrencyAmount;
-    UseRepairKitTransaction repair(price, true);
+    UseRepairKitTransaction repair(price, kTellNow);
     if (TransactionDBManager::Instance().ApplyTransaction(repair)) return End(true);
     if (ShopOpener::Current)
         ShopOpener::Current->ShowNotEnoughCrystalls(price - WalletManager::Instance().Crystals());

@@ -32,7 +32,7 @@ constexpr const char* kWheelId = "DefaultWOF";
 
 void LevelNotifications::OnStart() {
     using Self = LevelNotifications;
-    Notifications->NotificationClicked += Callback<NotificationType>::Of<&Self::OnClicked>(this);
+    Notifications->NotificationClicked.Add<&Self::OnClicked>(this);
     Follow<&Self::CheckOtherGames>(NimbraSavegameService::Instance().NewerCloudSaveGameStateDetected);
     Follow<&Self::CheckOtherGames>(NimbraFacebookService::Instance().AccountConflict);
     Follow<&Self::CheckOtherGames>(NimbraGooglePlayService::Instance().AccountConflict);
