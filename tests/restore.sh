@@ -91,6 +91,14 @@ END
 }
 linked=$(play "$1/starward-drift" <<END
 $(sign_in Create)
+tap Top/Settings
+until Name/Edit 10
+wait 1
+tap Name/Edit
+wait 0.5
+type " the Wanderer"
+until "the Wanderer" 5
+until "Your game is saved online" 60
 print state
 kill
 END
@@ -107,7 +115,10 @@ until UseCloud 10
 wait 1
 tap UseCloud
 until "Please wait while syncing ..." 30
-until "Sector 1" 120
+until Top/Settings 120
+wait 5
+tap Top/Settings
+until "the Wanderer" 20
 print state
 kill
 END
