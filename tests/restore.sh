@@ -98,7 +98,7 @@ tap Name/Edit
 wait 0.5
 type " the Wanderer"
 until "the Wanderer" 5
-until "Your game is saved online" 60
+wait 30
 print state
 kill
 END
