@@ -7,11 +7,14 @@
 #include <string>
 
 #include "backend/Accounts.h"
+#include "backend/Discovery.h"
+#include "backend/Friends.h"
 #include "backend/Games.h"
 #include "backend/Line.h"
 #include "backend/LinkedPasses.h"
 #include "backend/Messages.h"
 #include "backend/Passes.h"
+#include "backend/Pilots.h"
 #include "backend/Ranks.h"
 #include "backend/SafeLog.h"
 #include "backend/Sqlite.h"
@@ -29,6 +32,8 @@ public:
 
     /// Tells the server which paths it answers.
     void Serve(httplib::Server& server);
+    /// See Pilots.h.
+    void SettlePilots() { pilots.Settle(); }
     /// For the support. False when nobody has that name, or the text is no message (Messages.h).
     bool SendMessage(const std::string& player, const std::string& text);
     /// Also when the lost account has no game.
@@ -53,6 +58,9 @@ private:
     Accounts accounts;
     Games games;
     Messages messages;
+    Friends friends;
+    Discovery discovery;
+    Pilots pilots;
     SafeLog log;
     PublishedVersion published;
     Passes passes;

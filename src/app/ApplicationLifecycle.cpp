@@ -26,6 +26,7 @@
 #include "gamedb/model/Statistics.h"
 #include "online/GooglePlayPlugin.h"
 #include "online/GooglePlaySettingsManager.h"
+#include "online/NimbraMQService.h"
 #include "online/NimbraVersionService.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"

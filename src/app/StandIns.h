@@ -55,12 +55,7 @@ struct UserBehaviourTracker : StandIn<UserBehaviourTracker> {
 
 // ---- the backend ----
 
-struct NimbraMQService : StandIn<NimbraMQService> {
-    void ResetCachedData() { Note("ResetCachedData"); }
-};
 struct NimbraBroadcastService : StandIn<NimbraBroadcastService> {};
-struct FriendsManager : StandIn<FriendsManager> {};
-struct MailboxManager : StandIn<MailboxManager> {};
 
 }  // namespace velmora::standins
 
