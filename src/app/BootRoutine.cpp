@@ -19,6 +19,8 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "online/FriendsManager.h"
+#include "online/MailboxManager.h"
 #include "online/NimbraDevMsgService.h"
 #include "online/NimbraGameDBService.h"
 #include "online/NimbraSavegameService.h"
@@ -47,6 +49,7 @@
 #include "rules/TechtreeManager.h"
 #include "rules/TrackingIds.h"
 #include "rules/TutorialManager.h"
+#include "rules/legacy/Migrations.h"
 #include "script/CommandGroupHelper.h"
 
 namespace velmora {
@@ -70,6 +73,12 @@ template <class Manager>
 engine::Routine Load() {
     StartSteps::Begin<Manager>("InitCo");
     co_await Manager::Instance().InitCo();
+}
+
+template <class Service>
+void StartService() {
+    StartSteps::Begin<Service>("Initialize");
+    Service::Instance().Initialize();
 }
 
 template <class Manager>
@@ -187,10 +196,11 @@ bool ApplicationLifecycle::BeginPlayersRecords() {
     if (database.LatestLiveTransaction() == 0) {
         transaction::InitGameTransaction_v4 newGame(1, "<none>", engine::Platform::Current().name,
                                                     "<unknown>", engine::TheClock().UtcNow());
-        if (!database.ApplyTransaction(newGame)) return false;
+        if (!savegame::ExpectOldSavegames() || !database.ApplyTransaction(newGame)) return false;
         if (queuedDSGVOTransaction) database.ApplyTransaction(*queuedDSGVOTransaction);
         queuedDSGVOTransaction.reset();
     }
+    savegame::MigrateOldSavegames();
     if (Statistics().meta.PlayerTrackingId.value_or("").empty())
         database.ApplyTransaction(transaction::TrackPlayerIdTransaction(NewTrackingId()));
     return true;
@@ -294,10 +304,10 @@ engine::Routine ApplicationLifecycle::initTrackingTask() {
     NimbraSavegameService::Instance().Initialize();
     NimbraBroadcastService::Instance().Initialize();
     NimbraGameDBService::Instance().Initialize();
-    NimbraMQService::Instance().Initialize();
+    StartService<NimbraMQService>();
     NimbraMQService::Instance().ResetCachedData();
-    FriendsManager::Instance().Initialize();
-    MailboxManager::Instance().Initialize();
+    StartService<FriendsManager>();
+    StartService<MailboxManager>();
     trackSessionStart();
 }
 
