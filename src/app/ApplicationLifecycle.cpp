@@ -25,6 +25,7 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "online/NimbraVersionService.h"
+#include "online/tracking/UserBehaviourTracker.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/ItemManager.h"
