@@ -110,6 +110,7 @@ Routine FightContext::ClearField() {
     if (IsFieldClear()) co_return;
     if (commandGroupHandler.State() != HandlerState::Killing) commandGroupHandler.KillActiveGroup({});
     while (!IsFieldClear()) co_await engine::EndOfFrame{};
+    if (playerShip) playerShip->Destructible().RestoreHealth(1);  // as when a group ends by itself
 }
 
 // ---- the boss ----
@@ -173,7 +174,7 @@ void FightContext::CountRushBoss() {
 
 Routine FightContext::ShowRewards(std::shared_ptr<PremiumRewardConfig> rewards) {
     StartCutscene();
-    constexpr float breaksApart = 1.5f;  // seconds of explosions that nobody wants to miss
+    constexpr float breaksApart = 2.2f;  // seconds of explosions that nobody wants to miss
     if (!fastMode()) co_await velmora::Pass(breaksApart, TimeManager::Clock::Real);
     Answer<> taken;
     ShopOpener::ShowRewards(rewards, taken);

@@ -10,6 +10,7 @@
 #include "core/config/shop/FlyingChestConfig.h"
 #include "core/texts/GameUtil.h"
 #include "engine/contacts/Contacts.h"
+#include "gamedb/TransactionDBManager.h"
 #include "level/AchievementNotice.h"
 #include "online/RewardedAdsManager.h"
 #include "rules/BoostManager.h"

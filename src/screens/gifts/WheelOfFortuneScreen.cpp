@@ -7,6 +7,7 @@
 #include "core/texts/GameUtil.h"
 #include "engine/Numbers.h"
 #include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
 #include "rules/GameContext.h"
 #include "rules/WalletManager.h"
 #include "rules/WheelOfFortuneManager.h"

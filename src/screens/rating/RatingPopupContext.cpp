@@ -3,6 +3,7 @@
 #include "actions/ProfileTransactions.h"
 #include "core/events/EventBus.h"
 #include "engine/web/Links.h"
+#include "gamedb/TransactionDBManager.h"
 #include "level/LevelContext.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
