@@ -104,9 +104,8 @@ void Line::GiveFiles(const std::string& publicFolder) {
 }
 
 void Line::AddPost(const std::string& path, std::map<std::string, Work> works) {
-    server.Post(kBase + path, [&server = server, works = std::move(works)](
-                                  const httplib::Request& request, httplib::Response& response,
-                                  const httplib::ContentReader& content) {
+    server.Post(kBase + path, [works = std::move(works)](const httplib::Request&, httplib::Response& response,
+                                                         const httplib::ContentReader& content) {
         std::string body;
         const bool isWhole = content([&](const char* data, size_t size) {
             body.append(data, size);
@@ -114,8 +113,7 @@ void Line::AddPost(const std::string& path, std::map<std::string, Work> works) {
         });
         if (!isWhole) return;
         Give(response, [&]() -> Answer {
-            Form form = ReadForm(body);
-            form[kOwnAddress] = AddressFor(request, server);
+            const Form form = ReadForm(body);
             const auto work = works.find(Field(form, "action"));
             return work == works.end() ? Answer{400, "ERR_UNKNOWN_ACTION"} : work->second(form);
         });

@@ -18,7 +18,8 @@ namespace velmora::backend {
 using Form = std::map<std::string, std::string>;
 const std::string& Field(const Form& form, const char* name);
 
-/// A field of every request: where the device has reached the backend, "https://play.example:443/live".
+/// A field of whatever is asked by Get: where the device has reached the backend,
+/// "https://play.example:443/live".
 inline constexpr const char* kOwnAddress = "own address";
 /// Below that address everybody finds the files of the public folder.
 inline constexpr const char* kPublicPath = "/files";

@@ -24,6 +24,7 @@ struct Stage : engine::Living, IOrvexPromoHandler {
 struct PromotionTest : OnlineTest {
     PromotionTest() {
         Start();
+        NimbraService::Instance().SetURL("");  // the line is for promotions
         service.emplace();
         OrvexService::OrvexUrl = line.Address();
         library.SetPromoHandler(&stage);
