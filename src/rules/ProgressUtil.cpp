@@ -1,11 +1,14 @@
 #include "rules/ProgressUtil.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 #include "core/config/progress/ObjectiveConfig.h"
 #include "engine/Numbers.h"
 #include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/ShipData.h"
 #include "rules/BoostManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/PlayerShipConfigManager.h"
@@ -16,6 +19,14 @@
 namespace velmora {
 
 using balancing::SectorBalancing;
+
+double ProgressUtil::GetPowerFigure() {
+    const GameProgressManager& progress = GameProgressManager::Instance();
+    const int boosts = transaction::TransactionDBManager::Instance().ShipData().boosts.PermanentBoostCount();
+    const auto tenth = [](int count) { return static_cast<float>(count) * 0.1f; };
+    const float power = tenth(progress.HighestSector()) + tenth(progress.Dimension()) + tenth(boosts);
+    return std::nearbyint(power * 10) / 10.0;
+}
 
 double ProgressUtil::GetPlayerDPS() {
     constexpr double missilesPerSecond = 4;
