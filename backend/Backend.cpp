@@ -52,6 +52,9 @@ Backend::Backend(const std::string& folder, PublishedVersion published)
       messages(database),
       promotions(database, mutex, folder + kPublicFolder),
       broadcasts(database, mutex, folder + kPublicFolder),
+      friends(database, accounts),
+      discovery(database, accounts, games),
+      pilots(database, accounts, games, friends, discovery),
       log(folder + "/backend.db-wal"),  // the database makes it with its first change
       published(std::move(published)) {}
 
@@ -89,6 +92,8 @@ void Backend::Serve(httplib::Server& server) {
     line.GiveFiles(folder + kPublicFolder);
     promotions.Serve(line);
     broadcasts.Serve(line);
+    friends.Serve(line);
+    discovery.Serve(line);
 }
 
 // ---- accounts ----
@@ -121,7 +126,9 @@ Answer Backend::ApplyTransactions(const Form& form) {
     if (!records) throw kInvalid;
     const Answer answer = accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
         Change change(database);
-        const auto game = games.Apply(session.account, *records);
+        const auto game = games.Apply(session.account, *records,
+                                      [&](const Json& record) { friends.OnRecord(session.account, record); });
+        discovery.Update(session.account, game->state);
         change.Keep();
         return {200, Describe(*game)};
     });

@@ -27,6 +27,7 @@ constexpr const char* kUsage =
     "  --port N             listen there; any free port when there is none\n"
     "  --listen ADDRESS     answer other machines, too; usually nobody but this one\n"
     "  --certificate FILE   with --key FILE: answer over https. Other machines insist on it\n"
+    "  --pilots yes         let some pilots live here, for who plays alone\n"
     "  --published VERSION  with --link URL: tell players of a newer version of the game\n"
     "  --message USER FILE  leave a message for that player, and end\n"
     "  --give LOST USER     give the game of a lost account to that player, and end\n"
@@ -35,7 +36,7 @@ constexpr const char* kUsage =
 
 struct Switches {
     std::string data, listen = "127.0.0.1", port = "0", certificate, key, published = GAME_VERSION, link;
-    std::string messageTo, messageFile, lost, newOwner, broadcast, promotion;
+    std::string pilots, messageTo, messageFile, lost, newOwner, broadcast, promotion;
 
     bool Parse(int count, char** words) {
         const std::pair<const char*, std::vector<std::string*>> known[] = {
@@ -44,6 +45,7 @@ struct Switches {
             {"--port", {&port}},
             {"--certificate", {&certificate}},
             {"--key", {&key}},
+            {"--pilots", {&pilots}},
             {"--published", {&published}},
             {"--link", {&link}},
             {"--message", {&messageTo, &messageFile}},
@@ -88,6 +90,7 @@ int Serve(const Switches& switches) {
     if (const auto fault = Claim(folder)) return Fail(*fault);
     LoadRules();
     backend::Backend backend(switches.data, {switches.published, switches.link});
+    if (switches.pilots == "yes") backend.SettlePilots();
 
     const bool isSafe = !switches.certificate.empty();
     const std::unique_ptr<httplib::Server> server =
@@ -147,7 +150,7 @@ int main(int count, char** words) {
     engine::SetLogLevel(engine::LogLevel::Warning);
     engine::SystemClock clock;
     engine::Random random;
-    engine::FolderFiles files(switches.data);
+    engine::FolderFiles files(switches.data + "/pilots");  // all else is in the database
     engine::Platform& platform = engine::Platform::Current();
     platform.clock = &clock;
     platform.random = &random;

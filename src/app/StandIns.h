@@ -48,11 +48,6 @@ struct NimbraFacebookService : StandIn<NimbraFacebookService> {
 struct NimbraGooglePlayService : StandIn<NimbraGooglePlayService> {
     void ClearAccountConflict() { Note("ClearAccountConflict"); }
 };
-struct NimbraMQService : StandIn<NimbraMQService> {
-    void ResetCachedData() { Note("ResetCachedData"); }
-};
-struct FriendsManager : StandIn<FriendsManager> {};
-struct MailboxManager : StandIn<MailboxManager> {};
 
 }  // namespace velmora::standins
 

@@ -56,7 +56,6 @@ TEST_F(Boot, EverythingLoadsInItsOrder) {
         "NimbraFacebookService::Initialize",
         "TrackingManager::SetInstallVersion",
         "NimbraMQService::Initialize",
-        "NimbraMQService::ResetCachedData",
         "FriendsManager::Initialize",
         "MailboxManager::Initialize",
         "TrackingManager::session_start",

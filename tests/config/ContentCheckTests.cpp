@@ -157,7 +157,7 @@ TEST(ContentCheckTest, FindsWhatWouldOnlyShowInTheFight) {
     test.Author("templates/Queen.json", R"({ "Prefetchable": { "Id": "Queen" },
         "CommandGroup": { "Type": "Boss" },
         "StateMachine": { "CommandList": [
-            { "Spawn": "Hornet" },
+            { "Spawn": { "PrefabReference": "Hornet", "ActivateWeapons": false } },
             { "MoveOnSpline": { "Points": [[0, 0, 60], [0, 0, 20]] } },
             { "Label": "fight" },
             { "BossAction": { "ActionType": "ActivateWeapon", "Identifier": "nose" } },
