@@ -40,6 +40,11 @@ public:
     /// By its name, or by the last eight letters of it, which the game shows as "ABCD-2345". None when nobody
     /// has it, or two have.
     std::optional<int64_t> FindByName(std::string name);
+    /// With the lock held, as the next two.
+    std::optional<int64_t> NumberOf(const std::string& userId);
+    std::string NameOf(int64_t account);
+    /// An account for somebody who plays here, without a device. Nobody can log in to it.
+    int64_t AddResident();
     /// The new session's id; none when the backend doesn't know the two.
     std::optional<std::string> LogIn(const Credentials& credentials);
     /// Runs with the lock held, for a session that is known; others are told to log in again.
@@ -51,6 +56,7 @@ public:
     }
 
 private:
+    int64_t Add(const std::string& userId, engine::ByteView salt, engine::ByteView hash);
     std::shared_ptr<Session> Find(const std::string& sessionId);
     struct Known {
         int64_t account;

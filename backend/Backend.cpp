@@ -21,6 +21,8 @@ using transaction::WriteJson;
 
 namespace {
 
+constexpr const char* kPublicFolder = "/files";
+
 std::string Describe(const StoredGame& game) {
     Json answer = Json::Object({{"latestTransaction", WriteJson(game.state.LatestTransaction())}});
     if (!game.taken.empty()) {
@@ -43,10 +45,16 @@ const transaction::db::DatabasePart* FindPart(const TransactionDB& game, const s
 }  // namespace
 
 Backend::Backend(const std::string& folder, PublishedVersion published)
-    : database(folder + "/backend.db"),
+    : folder(folder),
+      database(folder + "/backend.db"),
       accounts(database, mutex),
       games(database),
       messages(database),
+      promotions(database, mutex, folder + kPublicFolder),
+      broadcasts(database, mutex, folder + kPublicFolder),
+      friends(database, accounts),
+      discovery(database, accounts, games),
+      pilots(database, accounts, games, friends, discovery),
       log(folder + "/backend.db-wal"),  // the database makes it with its first change
       published(std::move(published)) {}
 
@@ -81,6 +89,11 @@ void Backend::Serve(httplib::Server& server) {
     line.Post("/v2/appversion", this, {{"", &Backend::GetPublishedVersion}});
     line.Post("/v2/savegame", this, {{"sync", &Backend::SyncSavegames}});
     line.Get("/v2/devmsg", this, &Backend::GetMessages);
+    line.GiveFiles(folder + kPublicFolder);
+    promotions.Serve(line);
+    broadcasts.Serve(line);
+    friends.Serve(line);
+    discovery.Serve(line);
 }
 
 // ---- accounts ----
@@ -113,7 +126,9 @@ Answer Backend::ApplyTransactions(const Form& form) {
     if (!records) throw kInvalid;
     const Answer answer = accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
         Change change(database);
-        const auto game = games.Apply(session.account, *records);
+        const auto game = games.Apply(session.account, *records,
+                                      [&](const Json& record) { friends.OnRecord(session.account, record); });
+        discovery.Update(session.account, game->state);
         change.Keep();
         return {200, Describe(*game)};
     });

@@ -7,9 +7,14 @@
 #include <string>
 
 #include "backend/Accounts.h"
+#include "backend/Broadcasts.h"
+#include "backend/Discovery.h"
+#include "backend/Friends.h"
 #include "backend/Games.h"
 #include "backend/Line.h"
 #include "backend/Messages.h"
+#include "backend/Pilots.h"
+#include "backend/Promotions.h"
 #include "backend/SafeLog.h"
 #include "backend/Sqlite.h"
 
@@ -26,10 +31,17 @@ public:
 
     /// Tells the server which paths it answers.
     void Serve(httplib::Server& server);
+    /// See Pilots.h.
+    void SettlePilots() { pilots.Settle(); }
     /// For the support. False when nobody has that name, or the text is no message (Messages.h).
     bool SendMessage(const std::string& player, const std::string& text);
     /// Also when the lost account has no game.
     bool GiveGame(const std::string& lost, const std::string& player);
+
+    // For authors. Both give a sentence about what is wrong with the folder, or none.
+
+    std::optional<std::string> Promote(const std::string& source) { return promotions.Publish(source); }
+    std::optional<std::string> Broadcast(const std::string& source) { return broadcasts.Publish(source); }
 
 private:
     Answer Register(const Form&);
@@ -42,11 +54,17 @@ private:
     Answer GetPublishedVersion(const Form&);
     Answer SyncSavegames(const Form&);
 
+    std::string folder;
     std::mutex mutex;
     Database database;
     Accounts accounts;
     Games games;
     Messages messages;
+    Promotions promotions;
+    Broadcasts broadcasts;
+    Friends friends;
+    Discovery discovery;
+    Pilots pilots;
     SafeLog log;
     PublishedVersion published;
 };

@@ -102,7 +102,8 @@ void Games::Store(int64_t account, const StoredGame& game) {
         .Run();
 }
 
-std::shared_ptr<StoredGame> Games::Apply(int64_t account, const Json& records) {
+std::shared_ptr<StoredGame> Games::Apply(int64_t account, const Json& records,
+                                         const std::function<void(const Json&)>& onTaken) {
     if (!records.Is(Json::Kind::List)) throw kInvalid;
     const auto game = Load(account);
     const uint64_t before = game->state.LatestTransaction();
@@ -112,6 +113,7 @@ std::shared_ptr<StoredGame> Games::Apply(int64_t account, const Json& records) {
         if (record->DBVersion() > known) throw kUnexpected;
         if (record->DBVersion() == known) {
             ApplyNext(*game, *record);
+            onTaken(json);
             continue;
         }
         ExpectSameAsTaken(*game, *record);

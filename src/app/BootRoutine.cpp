@@ -8,6 +8,7 @@
 #include "app/ApplicationLifecycle.h"
 #include "app/StandIns.h"
 #include "combat/visuals/LevelBackgroundConfigManager.h"
+#include "core/assets/RemoteAssetManager.h"
 #include "core/audio/AudioManager.h"
 #include "core/config/GlobalConfig.h"
 #include "core/scene/ScreenFader.h"
@@ -19,6 +20,9 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "online/FriendsManager.h"
+#include "online/MailboxManager.h"
+#include "online/NimbraBroadcastService.h"
 #include "online/NimbraDevMsgService.h"
 #include "online/NimbraGameDBService.h"
 #include "online/NimbraSavegameService.h"
@@ -28,6 +32,8 @@
 #include "online/NimbraVersionService.h"
 #include "online/RewardedAdsManager.h"
 #include "online/TrackingHub.h"
+#include "online/ads/OrvexRewardedAdManager.h"
+#include "online/tracking/AttributionHub.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/BoostManager.h"
 #include "rules/DailyRaffleManager.h"
@@ -47,6 +53,7 @@
 #include "rules/TechtreeManager.h"
 #include "rules/TrackingIds.h"
 #include "rules/TutorialManager.h"
+#include "rules/legacy/Migrations.h"
 #include "script/CommandGroupHelper.h"
 
 namespace velmora {
@@ -70,6 +77,12 @@ template <class Manager>
 engine::Routine Load() {
     StartSteps::Begin<Manager>("InitCo");
     co_await Manager::Instance().InitCo();
+}
+
+template <class Service>
+void StartService() {
+    StartSteps::Begin<Service>("Initialize");
+    Service::Instance().Initialize();
 }
 
 template <class Manager>
@@ -187,10 +200,11 @@ bool ApplicationLifecycle::BeginPlayersRecords() {
     if (database.LatestLiveTransaction() == 0) {
         transaction::InitGameTransaction_v4 newGame(1, "<none>", engine::Platform::Current().name,
                                                     "<unknown>", engine::TheClock().UtcNow());
-        if (!database.ApplyTransaction(newGame)) return false;
+        if (!savegame::ExpectOldSavegames() || !database.ApplyTransaction(newGame)) return false;
         if (queuedDSGVOTransaction) database.ApplyTransaction(*queuedDSGVOTransaction);
         queuedDSGVOTransaction.reset();
     }
+    savegame::MigrateOldSavegames();
     if (Statistics().meta.PlayerTrackingId.value_or("").empty())
         database.ApplyTransaction(transaction::TrackPlayerIdTransaction(NewTrackingId()));
     return true;
@@ -241,7 +255,9 @@ void ApplicationLifecycle::StartRewardedAds() {
     ads.Reset();
     ads.SetUserId(Statistics().meta.PlayerTrackingId.value_or(""));
     ads.SetInterstitialCappingTime(GlobalConfig::Instance().InterstitialConfig.InterstitialCappingTimeSpan());
-    OrvexRewardedAdManager::GetWatchedAdsDelegate = [] { return Statistics().ads.GetWatchedAdsCount(); };
+    OrvexRewardedAdManager::Instance().SetGetWatchedAdsCountDelegate(
+        [] { return Statistics().ads.GetWatchedAdsCount(); });
+    OrvexRewardedAdManager::InitAdLib();  // it is ready at once, so it isn't among those that are waited for
     adsInitialized = false;
     StartSteps::Begin<RewardedAdsManager>("Initialize");
     ads.Initialize(Callback<>::Of<&ApplicationLifecycle::OnAdsInitialized>(this));
@@ -283,21 +299,24 @@ engine::Routine ApplicationLifecycle::initDataManagersTask() {
 engine::Routine ApplicationLifecycle::initTrackingTask() {
     co_await EndOfFrame{};
     NimbraService::Instance().SetURL(NimbraService::NimbraURL);
+    if (!NimbraService::NimbraURL.empty())
+        RemoteAssetManager::Instance().assetURL = NimbraService::NimbraURL + "/files/";
     GameContext& context = GameContext::Instance();
     context.Initialize();
     NimbraUserService::Instance().Initialize();
     if (!NimbraUserService::Instance().HasCredentials()) NimbraUserService::Instance().Register();
-    TrackingManager::Instance().ABGroup = context.ABGroup();
+    StartSteps::Begin<TrackingManager>("SetInstallVersion");
+    TrackingManager::Instance().SetABGroup(context.ABGroup());
     TrackingManager::Instance().SetInstallVersion(context.InstallVersion());
     NimbraTrackingService::Instance().Initialize();
     NimbraDevMsgService::Instance().Initialize();
     NimbraSavegameService::Instance().Initialize();
     NimbraBroadcastService::Instance().Initialize();
     NimbraGameDBService::Instance().Initialize();
-    NimbraMQService::Instance().Initialize();
+    StartService<NimbraMQService>();
     NimbraMQService::Instance().ResetCachedData();
-    FriendsManager::Instance().Initialize();
-    MailboxManager::Instance().Initialize();
+    StartService<FriendsManager>();
+    StartService<MailboxManager>();
     trackSessionStart();
 }
 

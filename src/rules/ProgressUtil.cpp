@@ -13,19 +13,18 @@
 #include "rules/GameProgressManager.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/SectorBalancing.h"
+#include "rules/PlayerPower.h"
 #include "rules/ShipManager.h"
 #include "rules/WalletManager.h"
 
 namespace velmora {
 
 using balancing::SectorBalancing;
+using transaction::TransactionDBManager;
 
 double ProgressUtil::GetPowerFigure() {
-    const GameProgressManager& progress = GameProgressManager::Instance();
-    const int boosts = transaction::TransactionDBManager::Instance().ShipData().boosts.PermanentBoostCount();
-    const auto tenth = [](int count) { return static_cast<float>(count) * 0.1f; };
-    const float power = tenth(progress.HighestSector()) + tenth(progress.Dimension()) + tenth(boosts);
-    return std::nearbyint(power * 10) / 10.0;
+    const TransactionDBManager& database = TransactionDBManager::Instance();
+    return RoundedPower(PowerOf(database.Statistics().progress, database.ShipData().boosts));
 }
 
 double ProgressUtil::GetPlayerDPS() {
