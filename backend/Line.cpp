@@ -59,7 +59,7 @@ void Give(httplib::Response& response, const std::function<Answer()>& work) {
         answer = {500, "ERR_INTERNAL"};
     }
     response.status = answer.status;
-    response.set_content(answer.text, answer.status == 200 ? "application/json" : "text/plain");
+    response.set_content(answer.text, answer.status == 200 ? answer.type : "text/plain");
 }
 
 }  // namespace
@@ -112,7 +112,9 @@ void Line::AddPost(const std::string& path, std::map<std::string, Work> works) {
 void Line::AddGet(const std::string& path, Work work) {
     server.Get(kBase + path,
                [work = std::move(work)](const httplib::Request& request, httplib::Response& response) {
-                   Give(response, [&] { return work(Form(request.params.begin(), request.params.end())); });
+                   Form form(request.params.begin(), request.params.end());
+                   if (request.matches.size() > 1) form["id"] = request.matches[1];
+                   Give(response, [&] { return work(form); });
                });
 }
 

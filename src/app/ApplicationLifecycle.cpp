@@ -25,6 +25,8 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "online/NimbraMQService.h"
+#include "online/GooglePlayPlugin.h"
+#include "online/GooglePlaySettingsManager.h"
 #include "online/NimbraVersionService.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
@@ -211,8 +213,8 @@ void ApplicationLifecycle::queueResumeTransition(bool goToAdvertisment) {
 
 void ApplicationLifecycle::CollectTimeAway() {
     GameContext::Instance().SetPendingIdleReward();
-    if (GooglePlayPlugin::IsInstalled && GooglePlaySettingsManager::IsAutoSignIn)
-        GooglePlayPlugin::SignInSilent({});
+    if (GooglePlayPlugin::IsInstalled() && GooglePlaySettingsManager::Instance().IsAutoSignIn())
+        GooglePlayPlugin::Instance().SignInSilent({});
     ScreenFader::ToBlack(0);
     util::InterSceneContext::Instance().Set(util::SceneKeys::ClearSceneNextState, LifecycleState::IdleReward);
     engine::World::Current().LoadScene("clearScene");

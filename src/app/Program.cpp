@@ -11,7 +11,9 @@
 #include "core/config/shop/DesktopStoreConfig.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/LayerUtil.h"
+#include "device/DesktopGameService.h"
 #include "device/DesktopReminders.h"
+#include "device/DesktopSocialNetwork.h"
 #include "device/DesktopStore.h"
 #include "engine/EnumNames.h"
 #include "engine/Json.h"
@@ -27,8 +29,11 @@
 #include "gamedb/TransactionV1.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
+#include "online/GooglePlayConfig.h"
 #include "online/NimbraService.h"
 #include "screens/StoreQuestion.h"
+#include "screens/signins/GameServiceScreen.h"
+#include "screens/signins/PassQuestion.h"
 #include "ui/ScreenController.h"
 
 namespace velmora {
@@ -65,6 +70,10 @@ struct Program::Systems {
         return config ? config->Shelf() : std::vector<StoreProduct>();
     }};
     DesktopReminders reminders;
+    ui::PassQuestions passQuestions;
+    ui::GameServiceScreens gameServiceScreens;
+    DesktopSocialNetwork socialNetwork;
+    DesktopGameService gameService{GooglePlayConfig::Get()->HighestSectorBoard};
 };
 
 Program::Program(const CommandLine& commandLine) : commandLine(commandLine) {}
@@ -138,6 +147,10 @@ bool Program::Prepare(std::string& fault) {
 
     StoreWindow::Current = &systems->storeQuestions;
     PurchaseService::Current = &systems->store;
+    PassWindow::Current = &systems->passQuestions;
+    SocialNetwork::Current = &systems->socialNetwork;
+    GameServiceWindow::Current = &systems->gameServiceScreens;
+    GameService::Current = &systems->gameService;
     // A game that plays by itself has nobody to remind.
     if (window && !script) NotificationService::Current = &systems->reminders;
 
@@ -150,6 +163,7 @@ bool Program::Prepare(std::string& fault) {
         NimbraService::NimbraURL = localBackend.WaitForAddress();
     else if (commandLine.backend != "off")
         NimbraService::NimbraURL = commandLine.backend;
+    PilotPass::Backend = NimbraService::NimbraURL;
     return true;
 }
 

@@ -27,20 +27,6 @@ protected:
 
 // ---- what the phone offers ----
 
-/// The store's game service. Both sign-ins call back once, whatever came of it.
-struct GooglePlayPlugin : StandIn<GooglePlayPlugin> {
-    static inline bool IsInstalled = false;
-    static void SignIn(const engine::Callback<>& callback) { Note("SignIn"), callback(); }
-    static void SignInSilent(const engine::Callback<>& callback) { Note("SignInSilent"), callback(); }
-};
-struct GooglePlaySettingsManager : StandIn<GooglePlaySettingsManager> {
-    static inline bool IsAutoSignIn = true;
-};
-
-struct FBManager : StandIn<FBManager> {
-    void RetrieveUserData() { Note("RetrieveUserData"); }
-};
-
 struct OrvexRewardedAdManager : StandIn<OrvexRewardedAdManager> {
     static inline std::function<int()> GetWatchedAdsDelegate;
 };
@@ -69,12 +55,6 @@ struct UserBehaviourTracker : StandIn<UserBehaviourTracker> {
 
 // ---- the backend ----
 
-struct NimbraFacebookService : StandIn<NimbraFacebookService> {
-    void ClearAccountConflict() { Note("ClearAccountConflict"); }
-};
-struct NimbraGooglePlayService : StandIn<NimbraGooglePlayService> {
-    void ClearAccountConflict() { Note("ClearAccountConflict"); }
-};
 struct NimbraBroadcastService : StandIn<NimbraBroadcastService> {};
 
 }  // namespace velmora::standins
