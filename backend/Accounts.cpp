@@ -97,13 +97,6 @@ std::string Accounts::OpenFor(const std::string& token, int64_t account) {
     return id;
 }
 
-std::string Accounts::NameOf(int64_t account) {
-    Statement& found = database("SELECT userId FROM accounts WHERE number = ?1").With(account);
-    const std::string name = found.Next() ? found.Text(0) : std::string();
-    found.Close();
-    return name;
-}
-
 std::optional<int64_t> Accounts::FindByName(std::string name) {
     std::erase(name, '-');
     Statement& found =

@@ -38,7 +38,8 @@ std::optional<int64_t> LinkedPasses::AccountOf(const std::string& token) {
 }
 
 std::string LinkedPasses::PassOf(int64_t account) {
-    Statement& found = database("SELECT pass FROM links WHERE door = ?1 AND account = ?2").With(words.door, account);
+    Statement& found =
+        database("SELECT pass FROM links WHERE door = ?1 AND account = ?2").With(words.door, account);
     const std::string pass = found.Next() ? found.Text(0) : "";
     found.Close();
     return pass;

@@ -27,8 +27,9 @@ until Content/Name 5
 wait 1
 $(shot menu)
 tap Content/Name
+wait 1
 type " Ann"
-tap 540 1850
+tap 540 1300
 wait 1
 tap Players/Mailbox
 until Mailbox/Window 20
@@ -40,11 +41,13 @@ tap Top/Settings
 until Players/Friends 5
 wait 1
 tap Players/Friends
-until Search/Text 20
+until Search/Query 20
 wait 1
 $(shot search-empty)
-tap Search/Text
+tap Search/Query
+wait 1
 type "Ann"
+wait 1
 tap Search/Go
 until "Search results" 10
 until Buttons/Add 10
@@ -86,7 +89,7 @@ tap Top/Settings
 until Players/Mailbox 5
 wait 1
 tap Players/Mailbox
-until Content/Take 20
+until Gift/Take 20
 wait 1
 $(shot mailbox-gift)
 tap Content/TakeAll
@@ -115,7 +118,7 @@ tap Top/Settings
 until Players/Friends 5
 wait 1
 tap Players/Friends
-until Search/Text 20
+until Search/Query 20
 tap Tabs/List
 until "Friends: 0 of 50" 5
 END

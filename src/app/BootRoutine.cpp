@@ -20,8 +20,8 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "online/FriendsManager.h"
-#include "online/MailboxManager.h"
 #include "online/GooglePlaySettingsManager.h"
+#include "online/MailboxManager.h"
 #include "online/NimbraDevMsgService.h"
 #include "online/NimbraFacebookService.h"
 #include "online/NimbraGameDBService.h"
@@ -52,6 +52,7 @@
 #include "rules/TechtreeManager.h"
 #include "rules/TrackingIds.h"
 #include "rules/TutorialManager.h"
+#include "rules/legacy/Migrations.h"
 #include "script/CommandGroupHelper.h"
 
 namespace velmora {
@@ -198,10 +199,11 @@ bool ApplicationLifecycle::BeginPlayersRecords() {
     if (database.LatestLiveTransaction() == 0) {
         transaction::InitGameTransaction_v4 newGame(1, "<none>", engine::Platform::Current().name,
                                                     "<unknown>", engine::TheClock().UtcNow());
-        if (!database.ApplyTransaction(newGame)) return false;
+        if (!savegame::ExpectOldSavegames() || !database.ApplyTransaction(newGame)) return false;
         if (queuedDSGVOTransaction) database.ApplyTransaction(*queuedDSGVOTransaction);
         queuedDSGVOTransaction.reset();
     }
+    savegame::MigrateOldSavegames();
     if (Statistics().meta.PlayerTrackingId.value_or("").empty())
         database.ApplyTransaction(transaction::TrackPlayerIdTransaction(NewTrackingId()));
     return true;

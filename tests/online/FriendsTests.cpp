@@ -21,8 +21,8 @@ namespace velmora {
 namespace {
 
 using namespace transaction;
-using ui::FriendEntryUI;
 using engine::Json;
+using ui::FriendEntryUI;
 using Fault = FaultyLine::Fault;
 
 struct FriendsTest : OnlineTest {
@@ -278,8 +278,8 @@ TEST_F(FriendsScreenTest, AHundredFriendsAreSortedAsTheirProfilesCome) {
     for (int i = 0; i < 100; ++i) {
         const std::string id = "Friend" + std::to_string(i);
         Book(AcceptFriendInviteTransaction(id));
-        profiles += (i ? "," : "") + R"({"userId": ")" + id + R"(", "name": "<b>)" + std::string(50, 'x') +
-                    R"(", "power": )" + std::to_string(i) + "}";
+        profiles += std::string(i ? "," : "") + R"({"userId": ")" + id + R"(", "name": "<b>)" +
+                    std::string(50, 'x') + R"(", "power": )" + std::to_string(i) + "}";
     }
     const auto start = std::chrono::steady_clock::now();
     engine::Object& screen = Open("screens/Friends");

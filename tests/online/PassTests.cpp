@@ -99,6 +99,15 @@ struct PassTest : OnlineTest {
     static std::string WithoutAccount(const std::string& game) {
         return game.substr(0, game.find('\n')) + game.substr(game.find('\n', game.find('\n') + 1));
     }
+    static bool IsWrittenIn(const std::string& folder, const std::string& secret) {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+            if (!entry.is_regular_file()) continue;
+            std::ifstream file(entry.path(), std::ios::binary);
+            const std::string content(std::istreambuf_iterator<char>(file), {});
+            if (content.find(secret) != std::string::npos) return true;
+        }
+        return false;
+    }
     static std::string NewName() {
         static int count = 0;
         return "Pilot " + std::to_string(++count);
@@ -161,12 +170,7 @@ TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {
     EXPECT_EQ(last, "ERR_TOO_MANY_TRIES");
     EXPECT_EQ(ask("signIn", name, "a good password").text, "ERR_TOO_MANY_TRIES");
 
-    for (const auto& entry : std::filesystem::directory_iterator(backend.folder)) {
-        std::ifstream file(entry.path(), std::ios::binary);
-        const std::string content(std::istreambuf_iterator<char>(file), {});
-        for (const std::string& secret : {std::string("a good password"), token})
-            EXPECT_EQ(content.find(secret), std::string::npos) << entry.path();
-    }
+    EXPECT_FALSE(IsWrittenIn(backend.folder, "a good password") || IsWrittenIn(backend.folder, token));
 }
 
 TEST_F(PassTest, TheGameServiceKeepsTheBestOfEachPilot) {
@@ -221,12 +225,7 @@ TEST_F(PassTest, ThePassSurvivesTheNextStartAndShowsNoSecrets) {
     Begin();
     EXPECT_TRUE(FBManager::Instance().IsLoggedIn());
     EXPECT_EQ(FBManager::Instance().AccessToken(), token);
-    for (const auto& entry : std::filesystem::directory_iterator(platform.folder + "/device")) {
-        std::ifstream file(entry.path(), std::ios::binary);
-        const std::string content(std::istreambuf_iterator<char>(file), {});
-        EXPECT_EQ(content.find(token), std::string::npos) << entry.path();
-        EXPECT_EQ(content.find("long enough"), std::string::npos) << entry.path();
-    }
+    EXPECT_FALSE(IsWrittenIn(platform.folder, token) || IsWrittenIn(platform.folder, "long enough"));
 
     EXPECT_FALSE(log.Has(token) || log.Has("long enough"));
 
