@@ -66,6 +66,13 @@ std::optional<int64_t> Accounts::NumberOf(const std::string& userId) {
     return number;
 }
 
+std::string Accounts::NameOf(int64_t account) {
+    Statement& found = database("SELECT userId FROM accounts WHERE number = ?1").With(account);
+    const std::string name = found.Next() ? found.Text(0) : "";
+    found.Close();
+    return name;
+}
+
 std::optional<std::string> Accounts::LogIn(const Credentials& credentials) {
     const auto account = Check(credentials);
     if (!account) return std::nullopt;

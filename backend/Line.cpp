@@ -3,6 +3,7 @@
 #include <charconv>
 #include <cstdint>
 #include <ctime>
+#include <filesystem>
 #include <string_view>
 
 #include "engine/Log.h"
@@ -46,6 +47,11 @@ std::string HttpDate() {
     char text[40];
     std::strftime(text, sizeof text, "%a, %d %b %Y %H:%M:%S GMT", &parts);
     return text;
+}
+
+std::string AddressFor(const httplib::Request& request, const httplib::Server& server) {
+    const bool isSafe = dynamic_cast<const httplib::SSLServer*>(&server);
+    return (isSafe ? "https://" : "http://") + request.get_header_value("Host") + kBase;
 }
 
 void Give(httplib::Response& response, const std::function<Answer()>& work) {
@@ -92,6 +98,11 @@ Line::Line(httplib::Server& server) : server(server) {
     });
 }
 
+void Line::GiveFiles(const std::string& publicFolder) {
+    std::filesystem::create_directories(publicFolder);
+    server.set_mount_point(std::string(kBase) + kPublicPath, publicFolder);
+}
+
 void Line::AddPost(const std::string& path, std::map<std::string, Work> works) {
     server.Post(kBase + path, [works = std::move(works)](const httplib::Request&, httplib::Response& response,
                                                          const httplib::ContentReader& content) {
@@ -110,12 +121,13 @@ void Line::AddPost(const std::string& path, std::map<std::string, Work> works) {
 }
 
 void Line::AddGet(const std::string& path, Work work) {
-    server.Get(kBase + path,
-               [work = std::move(work)](const httplib::Request& request, httplib::Response& response) {
-                   Form form(request.params.begin(), request.params.end());
-                   if (request.matches.size() > 1) form["id"] = request.matches[1];
-                   Give(response, [&] { return work(form); });
-               });
+    server.Get(kBase + path, [&server = server, work = std::move(work)](const httplib::Request& request,
+                                                                        httplib::Response& response) {
+        Form form(request.params.begin(), request.params.end());
+        if (request.matches.size() > 1) form["id"] = request.matches[1];
+        form[kOwnAddress] = AddressFor(request, server);
+        Give(response, [&] { return work(form); });
+    });
 }
 
 }  // namespace velmora::backend

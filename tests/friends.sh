@@ -98,6 +98,7 @@ wait 1
 $(shot gift)
 tap 540 1000
 until "No mail right now" 10
+wait 3
 back
 wait 1
 tap Players/Friends

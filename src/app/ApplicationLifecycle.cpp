@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "actions/SessionTransactions.h"
-#include "app/StandIns.h"
+#include "app/StartSteps.h"
 #include "core/BackKey.h"
 #include "core/Phase.h"
 #include "core/config/GlobalConfig.h"
@@ -28,6 +28,7 @@
 #include "online/GooglePlaySettingsManager.h"
 #include "online/NimbraMQService.h"
 #include "online/NimbraVersionService.h"
+#include "online/tracking/UserBehaviourTracker.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/ItemManager.h"

@@ -11,6 +11,8 @@
 #include "core/config/shop/DesktopStoreConfig.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/LayerUtil.h"
+#include "device/DesktopAdvertisingId.h"
+#include "device/DesktopAttribution.h"
 #include "device/DesktopGameService.h"
 #include "device/DesktopReminders.h"
 #include "device/DesktopSocialNetwork.h"
@@ -31,7 +33,9 @@
 #include "gamedb/model/Statistics.h"
 #include "online/GooglePlayConfig.h"
 #include "online/NimbraService.h"
+#include "online/ads/OrvexService.h"
 #include "screens/StoreQuestion.h"
+#include "screens/ads/DesktopAds.h"
 #include "screens/signins/GameServiceScreen.h"
 #include "screens/signins/PassQuestion.h"
 #include "ui/ScreenController.h"
@@ -70,6 +74,9 @@ struct Program::Systems {
         return config ? config->Shelf() : std::vector<StoreProduct>();
     }};
     DesktopReminders reminders;
+    DesktopAdvertisingId advertisingId;
+    DesktopAttribution attribution;
+    ui::DesktopAds ads;
     ui::PassQuestions passQuestions;
     ui::GameServiceScreens gameServiceScreens;
     DesktopSocialNetwork socialNetwork;
@@ -142,11 +149,17 @@ bool Program::Prepare(std::string& fault) {
     world = std::make_unique<engine::World>();
     world->Add(systems->devices);
     world->Add(systems->store);
+    world->Add(systems->advertisingId);
+    world->Add(systems->attribution);
     world->Add(systems->graphics);
     world->Add(systems->interface);  // lies over the scene
 
     StoreWindow::Current = &systems->storeQuestions;
     PurchaseService::Current = &systems->store;
+    AdMediation::Current = &systems->ads;
+    InstallAttribution::Current = &systems->attribution;
+    // The id mustn't leave this machine: the player has agreed to nothing of that kind.
+    if (needsOwnBackend) AdvertisingId::Current = &systems->advertisingId;
     PassWindow::Current = &systems->passQuestions;
     SocialNetwork::Current = &systems->socialNetwork;
     GameServiceWindow::Current = &systems->gameServiceScreens;
@@ -163,6 +176,7 @@ bool Program::Prepare(std::string& fault) {
         NimbraService::NimbraURL = localBackend.WaitForAddress();
     else if (commandLine.backend != "off")
         NimbraService::NimbraURL = commandLine.backend;
+    OrvexService::OrvexUrl = NimbraService::NimbraURL;
     PilotPass::Backend = NimbraService::NimbraURL;
     return true;
 }

@@ -48,8 +48,7 @@ struct Boot : StartedGame {
 
 TEST_F(Boot, EverythingLoadsInItsOrder) {
     Until([&] { return world.FindObject("AcceptButton") != nullptr; });
-    EXPECT_EQ(steps, std::vector<std::string>{"UserBehaviourTracker::TrackSessionStart"})
-        << "nothing else before the consent";
+    EXPECT_TRUE(steps.empty()) << "nothing before the consent";
     EXPECT_EQ(database.LatestLiveTransaction(), 0u);
     steps.clear(), stepFrames.clear();
 
@@ -76,7 +75,6 @@ TEST_F(Boot, EverythingLoadsInItsOrder) {
         "CommandGroupHelper::InitCo",
         "PromotionManager::Initialize",
         "TrackingManager::SetInstallVersion",
-        "NimbraBroadcastService::Initialize",
         "NimbraMQService::Initialize",
         "FriendsManager::Initialize",
         "MailboxManager::Initialize",
