@@ -1,10 +1,24 @@
 #include "core/lifecycle/LoadingContext.h"
 
+#include "engine/Log.h"
 #include "engine/World.h"
+#include "engine/graphics/PictureFiles.h"
+#include "engine/graphics/Sprite.h"
 
 namespace velmora::context {
 
 REGISTER_COMPONENT(LoadingContext);
+
+void LoadingContext::DrawAhead() const {
+    if (!engine::GpuMemory::IsThere()) return;  // nobody would see them
+    std::vector<std::string> files;
+    for (const std::string& picture : DrawnAhead) {
+        files.push_back(
+            engine::Assets::Current().FileOf(engine::AssetTraits<engine::Sprite>::Class(), picture));
+        if (files.back().empty()) engine::LogError("there is no picture of this name", picture);
+    }
+    engine::PictureFiles::DrawAhead(files);
+}
 
 engine::Routine LoadingContext::Play() {
     const auto over = engine::Callback<>::Of<&LoadingContext::OnMovieOver>(this);

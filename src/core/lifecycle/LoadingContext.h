@@ -1,6 +1,6 @@
 #pragma once
 
-// The first scene: the intro plays, then the game loads.
+// The first scene: the intro plays, then the game loads. Pictures that take long to draw are drawn meanwhile.
 
 #include "engine/Component.h"
 #include "engine/Routine.h"
@@ -14,15 +14,21 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("Movie", Movie);
         f.Required("Picture", Picture);
+        f("DrawnAhead", DrawnAhead);
     }
-    void OnStart() override { StartRoutine(Play()); }
+    void OnStart() override {
+        DrawAhead();
+        StartRoutine(Play());
+    }
 
 private:
+    void DrawAhead() const;
     engine::Routine Play();
     void OnMovieOver() { isOver = true; }
 
     engine::Ref<engine::VideoPlayer> Movie;
     engine::Ref<engine::Image> Picture;
+    std::vector<std::string> DrawnAhead;
     bool isOver = false;
 };
 

@@ -4,9 +4,11 @@
 #include <array>
 #include <fstream>
 #include <sstream>
+#include <unordered_map>
 
 #include "engine/Log.h"
 #include "engine/graphics/Atlas.h"
+#include "engine/graphics/PictureFiles.h"
 
 namespace engine {
 
@@ -21,6 +23,26 @@ std::array<float, count> ReadAttribute(const std::string& svg, const char* name,
     std::istringstream text(svg.substr(svg.find('"', found) + 1));
     for (float& number : numbers) text >> number;
     return numbers;
+}
+
+struct DrawnPicture {
+    Sprite::Region region{Texture::White()};
+    glm::vec2 size{0};
+};
+
+DrawnPicture Draw(const std::string& file) {
+    std::optional<Pixels> pixels = PictureFiles::Read(file);
+    if (!pixels) {
+        LogError("this picture can't be read", file);
+        return {};
+    }
+    const glm::vec2 size{pixels->width, pixels->height};
+    if (pixels->width > Atlas::kLargestPicture || pixels->height > Atlas::kLargestPicture)
+        return {{PictureFiles::TextureOf(file, std::move(pixels))}, size};
+    pixels->Premultiply();
+    const Atlas::Place place = Atlas::Pictures().Add(pixels->width, pixels->height, pixels->rgba.data());
+    const glm::vec2 corner{place.x, place.y};
+    return {{place.page, corner / float(AtlasPage::kSide), (corner + size) / float(AtlasPage::kSide)}, size};
 }
 
 std::shared_ptr<Asset> LoadSprite(const std::string& file, const std::string&, Faults&) {
@@ -65,21 +87,12 @@ const Sprite::Region& Sprite::OnTexture() const {
 void Sprite::Read() const {
     if (isRead) return;
     isRead = true;
-    region.texture = Texture::White();
-    std::optional<Pixels> pixels = Pixels::Load(file);
-    if (!pixels) {
-        LogError("this picture can't be read", file);
-        return;
-    }
-    size = {pixels->width, pixels->height};
-    if (pixels->width > Atlas::kLargestPicture || pixels->height > Atlas::kLargestPicture) {
-        region.texture = std::make_shared<Texture>(std::move(*pixels));
-        return;
-    }
-    pixels->Premultiply();
-    const Atlas::Place place = Atlas::Pictures().Add(pixels->width, pixels->height, pixels->rgba.data());
-    const glm::vec2 corner{place.x, place.y};
-    region = {place.page, corner / float(AtlasPage::kSide), (corner + size) / float(AtlasPage::kSide)};
+    // What was drawn stays on its texture until the program ends, and is found there by the next scene.
+    static std::unordered_map<std::string, DrawnPicture> drawn;
+    const auto [picture, isNew] = drawn.try_emplace(PictureFiles::VersionOf(file));
+    if (isNew) picture->second = Draw(file);
+    region = picture->second.region;
+    size = picture->second.size;
 }
 
 }  // namespace engine

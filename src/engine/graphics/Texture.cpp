@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/Log.h"
+#include "engine/graphics/PictureFiles.h"
 
 namespace engine {
 
@@ -17,7 +18,7 @@ Texture::Texture(Pixels source) : Texture(source.width, source.height) {
 void Texture::Read() const {
     if (file.empty()) return;
     const std::string path = std::exchange(file, {});
-    std::optional<Pixels> read = Pixels::Load(path);
+    std::optional<Pixels> read = PictureFiles::Read(path);
     if (!read) LogError("this picture can't be read", path);
     pixels = read ? std::move(*read) : Pixels(1, 1);
     pixels.Premultiply();
@@ -31,7 +32,7 @@ const AssetClass& AssetTraits<Texture>::Class() {
         "pictures/",
         {".svg", ".png", ".jpg"},
         [](const std::string& file, const std::string&, Faults&) -> std::shared_ptr<Asset> {
-            auto texture = std::make_shared<Texture>(file);
+            const auto texture = PictureFiles::TextureOf(file);
             // Now, rather than in the middle of a fight.
             if (GpuMemory::IsThere()) texture->OnGpu();
             return texture;

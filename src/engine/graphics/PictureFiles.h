@@ -1,0 +1,28 @@
+#pragma once
+
+// Vector art takes long to draw, and one scene shows much of what the last one did. So each picture's file is
+// drawn once for the whole program, and the slowest ones can be drawn beside the game, before they are
+// needed.
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/graphics/Texture.h"
+
+namespace engine {
+
+class PictureFiles {
+public:
+    /// Begins to draw these files beside the game. Whoever reads one of them later finds it drawn.
+    static void DrawAhead(const std::vector<std::string>& files);
+    /// None when the file is no picture.
+    static std::optional<Pixels> Read(const std::string& file);
+
+    /// The file's only texture. Who has read the file already hands its pixels over.
+    static std::shared_ptr<Texture> TextureOf(const std::string& file, std::optional<Pixels> read = {});
+    /// The file as it is now: a download may put another picture in its place.
+    static std::string VersionOf(const std::string& file);
+};
+
+}  // namespace engine
