@@ -93,6 +93,7 @@ BoostManager::BoostManager() {
 BoostManager::~BoostManager() = default;
 
 engine::Routine BoostManager::InitCo() {
+    ClearShopList();  // after a restore this is another player's
     AsyncConfigLoader<PermanentBoostConfig> boosts;
     co_await boosts.LoadCo();
     std::vector<PermanentBoost> loaded;
