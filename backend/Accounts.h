@@ -10,6 +10,7 @@
 #include <string>
 #include <unordered_map>
 
+#include "backend/Line.h"
 #include "backend/Sqlite.h"
 #include "gamedb/TransactionDB.h"
 
@@ -41,10 +42,16 @@ public:
     std::optional<int64_t> FindByName(std::string name);
     /// The new session's id; none when the backend doesn't know the two.
     std::optional<std::string> LogIn(const Credentials& credentials);
-    /// The caller holds the lock.
-    std::shared_ptr<Session> Find(const std::string& sessionId);
+    /// Runs with the lock held, for a session that is known; others are told to log in again.
+    template <class Work>
+    Answer InSession(const std::string& sessionId, Work work) {
+        const std::lock_guard lock(mutex);
+        const auto session = Find(sessionId);
+        return session ? work(*session) : Answer{401, "ERR_SESSION"};
+    }
 
 private:
+    std::shared_ptr<Session> Find(const std::string& sessionId);
     struct Known {
         int64_t account;
         std::string password;

@@ -21,58 +21,6 @@ using transaction::WriteJson;
 
 namespace {
 
-constexpr const char* kBase = "/live";
-constexpr size_t kLargestRequest = 8 << 20;
-
-/// Any field may be missing, and is empty then.
-const std::string& Field(const std::map<std::string, std::string>& form, const char* name) {
-    static const std::string none;
-    const auto found = form.find(name);
-    return found == form.end() ? none : found->second;
-}
-
-template <class Number>
-Number NumberOf(const std::string& text) {
-    Number number = 0;
-    const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (read.ec != std::errc() || read.ptr != text.data() + text.size()) throw kInvalid;
-    return number;
-}
-
-std::string Unescape(std::string_view text) {
-    std::string plain;
-    for (size_t i = 0; i < text.size(); ++i) {
-        uint8_t byte = 0;
-        const char* digits = text.data() + i + 1;
-        if (text[i] == '%' && i + 2 < text.size() &&
-            std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2)
-            plain += static_cast<char>(byte), i += 2;
-        else
-            plain += text[i] == '+' ? ' ' : text[i];
-    }
-    return plain;
-}
-
-std::map<std::string, std::string> ReadForm(std::string_view body) {
-    std::map<std::string, std::string> form;
-    while (!body.empty()) {
-        const std::string_view field = body.substr(0, body.find('&'));
-        const size_t equals = std::min(field.find('='), field.size());
-        form[Unescape(field.substr(0, equals))] = Unescape(field.substr(std::min(equals + 1, field.size())));
-        body.remove_prefix(std::min(field.size() + 1, body.size()));
-    }
-    return form;
-}
-
-std::string HttpDate() {
-    const std::time_t now = std::time(nullptr);
-    std::tm parts{};
-    gmtime_r(&now, &parts);
-    char text[40];
-    std::strftime(text, sizeof text, "%a, %d %b %Y %H:%M:%S GMT", &parts);
-    return text;
-}
-
 std::string Describe(const StoredGame& game) {
     Json answer = Json::Object({{"latestTransaction", WriteJson(game.state.LatestTransaction())}});
     if (!game.taken.empty()) {
@@ -123,80 +71,27 @@ bool Backend::GiveGame(const std::string& lost, const std::string& player) {
 // ---- the line ----
 
 void Backend::Serve(httplib::Server& server) {
-    server.set_payload_max_length(kLargestRequest);
-    // A player who is connected but says nothing must not keep others waiting.
-    server.set_keep_alive_max_count(1);
-    server.set_read_timeout(5);
-    server.new_task_queue = [] { return new httplib::ThreadPool(32); };
-    server.set_post_routing_handler([](const httplib::Request&, httplib::Response& response) {
-        response.set_header("Date", HttpDate());
-    });
-
-    Post(server, "/v2/auth", {{"register", &Backend::Register}, {"login_password", &Backend::LogIn}});
-    Post(server, "/v2/gamedb",
-         {{"getLastTransactionId", &Backend::GetVersion},
-          {"applyTransactions", &Backend::ApplyTransactions},
-          {"putDB", &Backend::PutGame},
-          {"getDB", &Backend::GetPart}});
-    Post(server, "/v2/appversion", {{"", &Backend::GetPublishedVersion}});
-    Post(server, "/v2/savegame", {{"sync", &Backend::SyncSavegames}});
-    server.Get(std::string(kBase) + "/v2/devmsg", [this](const httplib::Request& request,
-                                                         httplib::Response& response) {
-        Do(response, [&] { return GetMessages({{"sessionId", request.get_param_value("sessionId")}}); });
-    });
-}
-
-void Backend::Post(httplib::Server& server, const std::string& path, std::map<std::string, Action> actions) {
-    server.Post(kBase + path,
-                [this, actions = std::move(actions)](const httplib::Request&, httplib::Response& response,
-                                                     const httplib::ContentReader& content) {
-                    std::string body;
-                    const bool isWhole = content([&](const char* data, size_t size) {
-                        body.append(data, size);
-                        return body.size() <= kLargestRequest;
-                    });
-                    if (!isWhole) return;
-                    Do(response, [&]() -> Answer {
-                        const Form form = ReadForm(body);
-                        const auto action = actions.find(Field(form, "action"));
-                        if (action == actions.end()) return {400, "ERR_UNKNOWN_ACTION"};
-                        return (this->*action->second)(form);
-                    });
-                });
-}
-
-template <class Work>
-void Backend::Do(httplib::Response& response, Work work) {
-    Answer answer;
-    try {
-        answer = work();
-    } catch (const Refused& refused) {
-        answer = {400, refused.word};
-    } catch (const std::exception& fault) {
-        engine::LogError(fault.what());
-        answer = {500, "ERR_INTERNAL"};
-    }
-    response.status = answer.status;
-    response.set_content(answer.text, answer.status == 200 ? "application/json" : "text/plain");
-}
-
-template <class Work>
-Backend::Answer Backend::InSession(const std::string& sessionId, Work work) {
-    const std::lock_guard lock(mutex);
-    const auto session = accounts.Find(sessionId);
-    if (!session) return {401, "ERR_SESSION"};
-    return work(*session);
+    Line line(server);
+    line.Post("/v2/auth", this, {{"register", &Backend::Register}, {"login_password", &Backend::LogIn}});
+    line.Post("/v2/gamedb", this,
+              {{"getLastTransactionId", &Backend::GetVersion},
+               {"applyTransactions", &Backend::ApplyTransactions},
+               {"putDB", &Backend::PutGame},
+               {"getDB", &Backend::GetPart}});
+    line.Post("/v2/appversion", this, {{"", &Backend::GetPublishedVersion}});
+    line.Post("/v2/savegame", this, {{"sync", &Backend::SyncSavegames}});
+    line.Get("/v2/devmsg", this, &Backend::GetMessages);
 }
 
 // ---- accounts ----
 
-Backend::Answer Backend::Register(const Form&) {
+Answer Backend::Register(const Form&) {
     const Credentials made = accounts.Register();
     log.Wait();
     return {200, Json::Object({{"userId", made.userId}, {"password", made.password}}).Write()};
 }
 
-Backend::Answer Backend::LogIn(const Form& form) {
+Answer Backend::LogIn(const Form& form) {
     const Credentials given{Field(form, "userId"), Field(form, "password")};
     const auto session = accounts.LogIn(given);
     if (!session) return {401, "ERR_CREDENTIALS"};
@@ -205,18 +100,18 @@ Backend::Answer Backend::LogIn(const Form& form) {
 
 // ---- games ----
 
-Backend::Answer Backend::GetVersion(const Form& form) {
-    return InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
+Answer Backend::GetVersion(const Form& form) {
+    return accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
         return {200, Describe(*games.Load(session.account))};
     });
 }
 
-Backend::Answer Backend::ApplyTransactions(const Form& form) {
+Answer Backend::ApplyTransactions(const Form& form) {
     const auto text = engine::FromBase64(Field(form, "transactions"));
     const auto records =
         text ? Json::Parse({reinterpret_cast<const char*>(text->data()), text->size()}) : std::nullopt;
     if (!records) throw kInvalid;
-    const Answer answer = InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
+    const Answer answer = accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
         Change change(database);
         const auto game = games.Apply(session.account, *records);
         change.Keep();
@@ -226,13 +121,12 @@ Backend::Answer Backend::ApplyTransactions(const Form& form) {
     return answer;
 }
 
-Backend::Answer Backend::PutGame(const Form& form) {
+Answer Backend::PutGame(const Form& form) {
     const auto bytes = engine::FromBase64(Field(form, "db"));
     if (!bytes) throw kInvalid;
-    const auto version = NumberOf<uint64_t>(Field(form, "latestTransaction"));
-    const TakenRecord last{NumberOf<uint64_t>(Field(form, "lastRecord")),
-                           NumberOf<int64_t>(Field(form, "lastTimestamp"))};
-    const Answer answer = InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
+    const auto version = NumberIn<uint64_t>(form, "latestTransaction");
+    const TakenRecord last{NumberIn<uint64_t>(form, "lastRecord"), NumberIn<int64_t>(form, "lastTimestamp")};
+    const Answer answer = accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
         Change change(database);
         const auto game = games.Replace(session.account, version, *bytes, last);
         change.Keep();
@@ -242,9 +136,9 @@ Backend::Answer Backend::PutGame(const Form& form) {
     return answer;
 }
 
-Backend::Answer Backend::GetPart(const Form& form) {
+Answer Backend::GetPart(const Form& form) {
     if (Field(form, "authType") != "session") return {400, "ERR_AUTH_TYPE"};
-    return InSession(Field(form, "token"), [&](Session& session) -> Answer {
+    return accounts.InSession(Field(form, "token"), [&](Session& session) -> Answer {
         const std::string& name = Field(form, "partitionId");
         if (name == "user")
             return {200, Json::Object({{"partitionId", name},
@@ -266,8 +160,8 @@ Backend::Answer Backend::GetPart(const Form& form) {
 
 // ---- the rest ----
 
-Backend::Answer Backend::GetMessages(const Form& form) {
-    return InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
+Answer Backend::GetMessages(const Form& form) {
+    return accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
         const auto game = games.Load(session.account);
         return {
             200,
@@ -275,21 +169,21 @@ Backend::Answer Backend::GetMessages(const Form& form) {
     });
 }
 
-Backend::Answer Backend::GetPublishedVersion(const Form&) {
+Answer Backend::GetPublishedVersion(const Form&) {
     return {200, Json::Object({{"version", published.version}, {"link", published.link}}).Write()};
 }
 
 /// Savegames from before there was a database. No account of this backend is that old.
-Backend::Answer Backend::SyncSavegames(const Form& form) {
+Answer Backend::SyncSavegames(const Form& form) {
     constexpr int64_t kLatestSeconds = 600;
     const int64_t now = util::DateTimeUtil::ToUnixtime(engine::TheClock().UtcNow());
     engine::WebForm fields(form.begin(), form.end());
     std::erase_if(fields, [](const auto& field) { return field.first == "auth"; });
     const std::string signature = admintool::AdminHelper::Sign(BackendKeys::Instance().SigningKey, fields);
-    if (std::abs(now - NumberOf<int64_t>(Field(form, "timestamp"))) > kLatestSeconds ||
+    if (std::abs(now - NumberIn<int64_t>(form, "timestamp")) > kLatestSeconds ||
         !IsSameSecret(engine::BytesOf(Field(form, "auth")), engine::BytesOf(signature)))
         return {403, "ERR_SIGNATURE"};
-    return InSession(Field(form, "sessionId"), [&](Session&) -> Answer {
+    return accounts.InSession(Field(form, "sessionId"), [&](Session&) -> Answer {
         return {200, Json::Object({{"files", Json::List()}}).Write()};
     });
 }

@@ -3,14 +3,12 @@
 // The backend of the game: accounts, the players' games, messages from the developers. It answers over HTTP
 // what the game's online services ask.
 
-#include <httplib.h>
-
-#include <map>
 #include <mutex>
 #include <string>
 
 #include "backend/Accounts.h"
 #include "backend/Games.h"
+#include "backend/Line.h"
 #include "backend/Messages.h"
 #include "backend/SafeLog.h"
 #include "backend/Sqlite.h"
@@ -34,17 +32,6 @@ public:
     bool GiveGame(const std::string& lost, const std::string& player);
 
 private:
-    using Form = std::map<std::string, std::string>;
-    struct Answer {
-        int status = 200;
-        std::string text;
-    };
-    using Action = Answer (Backend::*)(const Form&);
-
-    void Post(httplib::Server& server, const std::string& path, std::map<std::string, Action> actions);
-    template <class Work>
-    void Do(httplib::Response& response, Work work);
-
     Answer Register(const Form&);
     Answer LogIn(const Form&);
     Answer GetVersion(const Form&);
@@ -54,10 +41,6 @@ private:
     Answer GetMessages(const Form&);
     Answer GetPublishedVersion(const Form&);
     Answer SyncSavegames(const Form&);
-
-    /// Runs with the lock held, for a session that is known; 401 for others.
-    template <class Work>
-    Answer InSession(const std::string& sessionId, Work work);
 
     std::mutex mutex;
     Database database;

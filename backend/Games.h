@@ -9,17 +9,13 @@
 #include <string>
 #include <vector>
 
+#include "backend/Line.h"
 #include "backend/Sqlite.h"
 #include "engine/Json.h"
 #include "gamedb/TransactionDB.h"
 
 namespace velmora::backend {
 
-/// A refusal, with the word that the game understands.
-struct Refused {
-    const char* word;
-};
-inline constexpr Refused kInvalid{"ERR_VALIDATION"};
 inline constexpr Refused kUnexpected{"ERR_UNEXPECTED_TRANSACTION_ID"};
 
 /// A record that was taken: where it began, and when it was booked.

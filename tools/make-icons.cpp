@@ -489,6 +489,61 @@ void DrawChests() {
     Icon("chests/Crystal", [](Pen p) { Chest(p, Cyan, Steel, Gold); });
 }
 
+/// What the store sells: the same crystals in ever more room.
+void DrawStore() {
+    const Ramp leather{0xE3B0FF, 0x9C5AD8, 0x6A34A8, 0x3A1A66};
+    const Ramp hull{0xC9D6FF, 0x7A8CCB, 0x4C5A9C, 0x2B3468};
+    const auto heap = [](Pen p, std::initializer_list<std::array<double, 3>> places) {
+        for (const auto& [x, y, size] : places) Crystal(p.At(x, y, size));
+    };
+    Icon("store/CrystalsHandful", [&](Pen p) { heap(p, {{-20, -12, 0.62}, {22, 12, 0.62}}); });
+    Icon("store/CrystalsPouch", [&](Pen p) {
+        heap(p, {{-20, -26, 0.42}, {20, -26, 0.42}, {0, -34, 0.46}});
+        Path sack;
+        sack.Move({-26, -16})
+            .Curve({-62, 14}, {-52, 48}, {0, 48})
+            .Curve({52, 48}, {62, 14}, {26, -16})
+            .Close();
+        p.Part(sack, leather).Part(RoundBox(-32, -24, 64, 13, 6), Gold).End();
+        Crystal(p.At(0, 20, 0.34));
+    });
+    Icon("store/CrystalsCrate", [&](Pen p) {
+        heap(p, {{-24, -14, 0.46}, {24, -14, 0.46}, {0, -26, 0.5}, {0, -4, 0.46}});
+        p.Part(RoundBox(-48, 2, 96, 42, 6), {0xF0B27A, 0xB8683C, 0x80402E, 0x4A2420}).End();
+        for (double x : {-40.0, 28.0}) p.Mark(RoundBox(x, 2, 12, 42, 0.1), Steel.dark);
+        p.Line(Line({{-26, 23}, {26, 23}}), 0x4A2420, 4);
+    });
+    Icon("store/CrystalsHold", [&](Pen p) {
+        heap(p, {{-30, -20, 0.42}, {30, -20, 0.42}, {-12, -34, 0.44}, {14, -34, 0.44}, {0, -16, 0.5}});
+        p.Part(Polygon({{-52, -6}, {52, -6}, {44, 46}, {-44, 46}}), hull).End();
+        for (double x : {-36.0, -12.0, 12.0})
+            p.Mark(Polygon({{x, 8}, {x + 12, 8}, {x + 20, 24}, {x + 8, 24}}), Gold.main);
+        p.Line(Line({{-46, 1}, {46, 1}}), hull.light, 4);
+    });
+    Icon("store/CrystalsVault", [&](Pen p) {
+        p.Glow(0, 0, 60, Cyan.main.Faded(0.6));
+        p.Part(RoundBox(-48, -48, 96, 96, 12), hull).End();
+        p.Part(Circle({}, 37), Gold).End();
+        p.Mark(Circle({}, 29), Night.deep);
+        heap(p, {{-13, 8, 0.34}, {13, 8, 0.34}, {0, -10, 0.36}});
+        for (int i = 0; i < 4; i++) p.Mark(Circle(OnCircle({}, 56, 45 + i * 90), 4), hull.deep);
+    });
+    Icon("store/CrystalsMoon", [&](Pen p) {
+        p.Glow(0, 0, 62, Cyan.main.Faded(0.8));
+        p.Part(Polygon(Corners(9, 44, 10)), Cyan).End();
+        const Point heart{-8, -8};
+        for (int i = 0; i < 9; i++) {
+            const Point from = OnCircle({}, 44, 10 + i * 40), to = OnCircle({}, 44, 50 + i * 40);
+            const double light = 0.5 + 0.5 * std::cos((30 + i * 40 + 135) * Pi / 180);
+            p.Mark(Polygon({heart, from, to}), Mix(Cyan.dark, Cyan.light, light));
+        }
+        Path ring = Arc({}, 58, -14, 194).Scaled(1, 0.3).Turned(-20);
+        p.Line(ring, Ink, 15);
+        p.Line(ring, Gold.main, 7);
+        p.Mark(Sparkle(-18, -22, 13), White);
+    });
+}
+
 void DrawMenu() {
     Draw info = [](Pen p) {
         p.Part(Circle({}, 46), Blue).End();
@@ -686,5 +741,6 @@ int main() {
     DrawResearch();
     DrawAchievements();
     DrawChests();
+    DrawStore();
     DrawMenu();
 }

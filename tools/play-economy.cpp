@@ -4,6 +4,8 @@
 //     play-economy              a year with two hours of play a day
 //     play-economy 14 0.5       two weeks with half an hour a day
 //     play-economy fight 1      one hour, beside one hour of the real game
+//     play-economy bosses 1 20 60 150    real fights with the bosses of these sectors, at strength 1:
+//                               when hull and boss would last equally long under each other's fire
 //
 // The player buys whatever is cheapest, fights a boss as soon as he can be beaten, and jumps into the next
 // dimension when nothing moves any more. Abilities, chests, gifts and bought items would make it faster.
@@ -16,11 +18,9 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
-#include <fstream>
 #include <numeric>
-#include <sstream>
 
-#include "economy/SimulatedPlayer.h"
+#include "economy/RealGame.h"
 
 using namespace velmora;
 
@@ -211,39 +211,13 @@ std::vector<int> PlayWithDoublers(int days, double hours) {
 
 using Visit = SensiblePlayer::Visit;
 
-/// The game itself plays, without a window, and hands over its diary.
-std::vector<Visit> PlayForReal(int seconds) {
-    namespace fs = std::filesystem;
-    const fs::path folder = fs::temp_directory_path() / ("play-fight-" + std::to_string(getpid()));
-    fs::create_directories(folder);
-    const fs::path script = folder / "play", diary = folder / "diary";
-    std::ofstream(script) << "until AcceptButton 60\ntap AcceptButton\nuntil \"Sector 1\" 90\nplay "
-                          << seconds << "\nprint diary\nquit\n";
-    const fs::path program =
-        fs::read_symlink("/proc/self/exe").parent_path().parent_path() / "starward-drift";
-    const std::string command =
-        program.string() + " --headless --language en --backend off --seed 1 --data " +
-        (folder / "data").string() + " --run " + script.string() + " >" + diary.string() + " 2>/dev/null";
-    std::vector<Visit> visits;
-    if (std::system(command.c_str()) == 0) {
-        std::ifstream lines(diary);
-        std::string line;
-        std::getline(lines, line);  // the headings
-        while (std::getline(lines, line)) {
-            std::istringstream numbers(line);
-            Visit visit;
-            numbers >> visit.dimension >> visit.sector >> visit.seconds >> visit.credits >> visit.deaths >>
-                visit.lostBosses;
-            if (numbers) visits.push_back(visit);
-        }
-    }
-    fs::remove_all(folder);
-    return visits;
-}
-
 /// From one boss to the next, as long as both are in the first dimension.
 int CompareFights(double hours) {
-    const std::vector<Visit> real = PlayForReal(static_cast<int>(hours * kHour));
+    const std::vector<Visit> real =
+        RealGame()
+            .Play("until AcceptButton 60\ntap AcceptButton\nuntil \"Sector 1\" 90\nplay " +
+                  std::to_string(static_cast<int>(hours * kHour)))
+            .visits;
     if (real.empty()) return std::puts("Build starward-drift first."), 1;
     Installation game;
     Player player(game);
@@ -270,15 +244,49 @@ int CompareFights(double hours) {
     return 0;
 }
 
+/// Each of them twice, as the dice fall.
+int FightBosses(double strength, const std::vector<int>& sectors) {
+    Installation installation;
+    Player player(installation);
+    std::puts("Sector  dimension  strength     length  hull left  boss left");
+    for (const int sector : sectors) {
+        player.PlayToBoss(sector, 2);
+        if (!player.fault.empty()) return std::puts(player.fault.c_str()), 1;
+        const RealGame before;
+        SaveBeforeBoss(installation, strength, before.Data());
+        for (int seed = 1; seed <= 2; ++seed) {
+            const RealGame game;
+            CopyFolder(before.Data(), game.Data());
+            const Diary diary = game.Play("until Report/Take 60\nback\nplay 600", seed);
+            if (diary.bossFights.empty()) return std::puts("The boss didn't come."), 1;
+            const auto& fight = diary.bossFights.front();
+            std::printf("%6d  %9d  %8.2f  %9s  %7.0f %%  %7.0f %%  %s\n", fight.sector,
+                        GameProgressManager::Instance().Dimension(), fight.strength,
+                        Duration(fight.seconds).c_str(), 100 * fight.healthLeft, 100 * fight.bossHealth,
+                        fight.won ? "won" : "lost");
+            std::fflush(stdout);
+        }
+    }
+    return 0;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
+    if (count > 3 && std::string(words[1]) == "bosses") {
+        std::vector<int> sectors;
+        for (int i = 3; i < count; ++i) sectors.push_back(std::atoi(words[i]));
+        return FightBosses(std::atof(words[2]), sectors);
+    }
     if (count > 1 && std::string(words[1]) == "fight")
         return CompareFights(count > 2 ? std::atof(words[2]) : 1);
     const int days = count > 1 ? std::atoi(words[1]) : 365;
     const double hours = count > 2 ? std::atof(words[2]) : 2;
     if (days < 1 || hours <= 0 || hours > 12)
-        return std::puts("play-economy [DAYS [HOURS A DAY, up to 12]], or fight [HOURS]"), 2;
+        return std::puts(
+                   "play-economy [DAYS [HOURS A DAY, up to 12]], fight [HOURS], or bosses STRENGTH "
+                   "SECTOR..."),
+               2;
     const std::vector<int> sectorsWithDoublers = PlayWithDoublers(days, hours);
     Installation game;
     Player player(game);

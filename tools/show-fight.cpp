@@ -5,7 +5,8 @@
 //
 // The words after the group are done one after another. First "sector N" and "levels N" (of all properties of
 // the ship), then "wait SECONDS", "shot FILE", "use ABILITY", "missiles SECONDS", "tough 1" (enemies take no
-// damage). Each shot also says how the fight stands.
+// damage). Each shot also says how the fight stands, and how much of the damage that a boss of that sector
+// may do the ship has taken so far.
 
 #include <cstdio>
 #include <cstdlib>
@@ -25,6 +26,8 @@
 #include "gamedb/model/ShipData.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/BoostManager.h"
+#include "rules/GameProgressManager.h"
+#include "rules/PlayerFacts.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
@@ -104,10 +107,14 @@ public:
         graphics.draws = false;
         window.ReadBack().SavePng(file);
         const velmora::PlayerShip* ship = PlayerShipHelper::PlayerShip();
-        std::printf("%6.2f s  ship %3.0f %%", seconds - start,
-                    ship ? ship->Destructible().HealthPercentage() * 100 : 0);
+        const double taken = ship ? ship->Destructible().ReceivedDamage() : 0;
+        const double allowed = balancing::SectorBalancing::Instance().GetBossDPS(
+            GameProgressManager::Instance().CurrentSector());
+        std::printf("%6.2f s  ship %3.0f %% (%.2f of the boss's fire)", seconds - start,
+                    ship ? ship->Destructible().HealthPercentage() * 100 : 0,
+                    taken / (seconds - start) / allowed);
         for (const Enemy* enemy : EnemyManager::Instance().GetAll())
-            std::printf("  %s %.0f %%", enemy->Owner().Name().c_str(),
+            std::printf("  %s %.1f %%", enemy->Owner().Name().c_str(),
                         enemy->Destructible().HealthPercentage() * 100);
         std::puts(handler.CurrentGroup() ? "" : "  over");
     }
@@ -141,6 +148,7 @@ int main(int count, char** words) {
     engine::Screen::SetSize({window->Width(), window->Height()});
     TimeManager::Instance();
     const OpenGate gate;
+    const PlayerFacts facts;
     engine::RunToEnd(TransactionDBManager::Instance().Initialize());
     Load<PlayerShipConfigManager, ShipPartManager, TechtreeManager, BoostManager, ShipManager,
          balancing::SectorBalancing, LevelBackgroundConfigManager>();

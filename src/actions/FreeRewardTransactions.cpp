@@ -58,14 +58,14 @@ void DailyRewardTransaction::SetConsumableItem(ConsumableItemType item, double a
 }
 
 bool DailyRewardTransaction::CheckPreConditions(const TransactionDB& db) const {
-    return localTime > db.Statistics.dailyRaffle.LastDay;
+    return localTime != db.Statistics.dailyRaffle.LastDay;  // a later one was taken by a clock that was ahead
 }
 
 void DailyRewardTransaction::Apply(TransactionDB& db, bool) {
     db::Statistics::DailyRaffleStats& raffle = db.Statistics.dailyRaffle;
     raffle.LastDay = localTime;
     const DateTime month = DateTime::FromDate(localTime.Year(), localTime.Month(), 1);
-    if (month > raffle.CurrentMonth) {
+    if (month != raffle.CurrentMonth) {
         raffle.CurrentMonth = month;
         raffle.RewardsTaken = 0;
     }

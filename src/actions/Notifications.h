@@ -3,7 +3,7 @@
 // What the rest of the game hears once a transaction has changed the player's state. Each event stands for
 // one operation of a manager, which connects itself when it starts:
 //
-//     Notify().CreditsIncreased += Callback<double>::Of<&WalletManager::NotifyCreditsIncreased>(this);
+//     Notify().CreditsIncreased.Add<&WalletManager::NotifyCreditsIncreased>(this);
 //
 // One rule holds for every transaction. Its Apply changes the database first, and then leaves what it has to
 // tell with the database:

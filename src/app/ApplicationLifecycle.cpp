@@ -33,9 +33,7 @@
 #include "rules/TrackingIds.h"
 #include "rules/TutorialManager.h"
 #include "ui/LoadingCanvas.h"
-#include "ui/MenuPause.h"
 #include "ui/ScreenController.h"
-#include "ui/WarningOverlays.h"
 
 namespace velmora {
 
@@ -46,6 +44,9 @@ using transaction::SessionTransaction;
 using transaction::TransactionDBManager;
 
 namespace {
+
+/// Nothing plays yet that would have to stop.
+constexpr ScreenPlace kBeforeTheGame{.PausesGame = false};
 
 constexpr double kSecondsUntilIdleReward = 150;
 constexpr float kSecondsOfTrackedPlay = 7 * 24 * 60 * 60;
@@ -66,8 +67,8 @@ void ApplicationLifecycle::OnCreate() {
     PlayerFacts::Instance();
     sessionStartTime = engine::TheClock().UtcNow();  // for a player who leaves while the game still loads
     engine::Application& application = engine::Application::Current();
-    application.PauseChanged += engine::Callback<bool>::Of<&ApplicationLifecycle::OnApplicationPause>(this);
-    application.CloseRequested += engine::Callback<>::Of<&ApplicationLifecycle::Exit>(this);
+    application.PauseChanged.Add<&ApplicationLifecycle::OnApplicationPause>(this);
+    application.CloseRequested.Add<&ApplicationLifecycle::Exit>(this);
 }
 
 void ApplicationLifecycle::OnUpdate() {
@@ -94,18 +95,15 @@ engine::Routine ApplicationLifecycle::Start() {
 
 void ApplicationLifecycle::TellOfRepair() {
     using Repair = TransactionDBManager::Repair;
-    const auto askForConsent = [this] {
+    const auto askForConsent = engine::Callback<>::Do(this, [this] {
         showDSGVOPopup(engine::Callback<>::Of<&ApplicationLifecycle::OnConsentGiven>(this));
-    };
+    });
     const Repair repair = TransactionDBManager::Instance().LastRepair();
     if (repair == Repair::None) return askForConsent();
     const auto config = std::make_shared<WarningOverlay::Config>();
-    config->ClosedCallback = engine::Callback<>::Do(this, [askForConsent] {
-        ScreenController::MenuInstance()->PopScreen();
-        askForConsent();
-    });
-    ScreenController::MenuInstance()->PushScreen(repair == Repair::WentBack ? WentBackScreen : RepairedScreen,
-                                                 config);
+    config->ClosedCallback = askForConsent;
+    OpenScreen(repair == Repair::WentBack ? WentBackScreen : RepairedScreen, config,
+               &SimpleScreenConfig::ClosedCallback, kBeforeTheGame);
 }
 
 void ApplicationLifecycle::ShowStartFault(const std::string& fault) {
@@ -121,17 +119,12 @@ void ApplicationLifecycle::showDSGVOPopup(engine::Callback<> callback) {
     const auto config = std::make_shared<ui::DSGVOScreen::Config>();
     config->ClosedCallback = engine::Callback<DSVGOChoice>::Do(
         this, [this, callback](DSVGOChoice choice) { OnConsentAnswer(choice, callback); });
-    ScreenController::MenuInstance()->PushScreen(DSVGOScreen, config);
+    OpenScreen(DSVGOScreen, config, &ui::DSGVOConfig::ClosedCallback, kBeforeTheGame);
 }
 
 void ApplicationLifecycle::OnConsentAnswer(DSVGOChoice choice, const engine::Callback<>& callback) {
-    ScreenController& menu = *ScreenController::MenuInstance();
-    menu.PopScreen();
     engine::LogInfo(engine::EnumName(choice));
-    const auto askAgain = [this, callback] {
-        ScreenController::MenuInstance()->PopScreen();
-        showDSGVOPopup(callback);
-    };
+    const auto askAgain = engine::Callback<>::Do(this, [this, callback] { showDSGVOPopup(callback); });
     if (choice == DSVGOChoice::Accepted) {
         KeepConsent();
         callback();
@@ -141,11 +134,11 @@ void ApplicationLifecycle::OnConsentAnswer(DSVGOChoice choice, const engine::Cal
             if (exit) return engine::Application::Current().Quit();
             askAgain();
         });
-        menu.PushScreen(ExitGameScreen, config);
+        OpenScreen(ExitGameScreen, config, &YesNoWarningConfig::ClosedCallback, kBeforeTheGame);
     } else {
         const auto config = std::make_shared<ui::DSGVODeclinedScreen::Config>();
-        config->ClosedCallback = engine::Callback<>::Do(this, askAgain);
-        menu.PushScreen(DSVGODeniedScreen, config);
+        config->ClosedCallback = askAgain;
+        OpenScreen(DSVGODeniedScreen, config, &SimpleScreenConfig::ClosedCallback, kBeforeTheGame);
     }
 }
 
@@ -262,16 +255,13 @@ void ApplicationLifecycle::OnBackKey() {
 
 void ApplicationLifecycle::AskForExit() {
     engine::LogInfo("No handler");
-    ScreenController* overlay = ScreenController::UiFxOverlayInstance();
-    if (!overlay) return;  // the game mustn't stand still without a question
+    if (!ScreenController::UiFxOverlayInstance()) return;  // between two scenes
     const auto config = std::make_shared<YesNoWarningConfig>();
     config->ClosedCallback = engine::Callback<bool>::Do(this, [this](bool exit) {
-        if (exit) return Exit();
-        if (ScreenController* layer = ScreenController::UiFxOverlayInstance()) layer->PopScreen();
-        TimeManager::Instance().SetTimeFactor(MenuPause::MustGameWait() ? 0 : 1);
+        if (exit) Exit();
     });
-    TimeManager::Instance().SetTimeFactor(0);
-    overlay->PushScreen(ExitGameScreen, config);
+    OpenScreen(ExitGameScreen, config, &YesNoWarningConfig::ClosedCallback,
+               {.Layer = ScreenType::UI_FX_Overlay});
 }
 
 // ---- for conditions ----

@@ -17,6 +17,8 @@
 #include "engine/Template.h"
 #include "engine/ui/Text.h"
 #include "screens/PrivacyScreens.h"
+#include "ui/OpenScreen.h"
+#include "ui/WarningOverlays.h"
 
 namespace velmora {
 
@@ -89,10 +91,10 @@ private:
     /// So that the backend hears how long players play: a mark each minute at first, later more seldom.
     void upgradeProgressTracking();
 
-    std::shared_ptr<engine::Template> DSVGOScreen;  // asks for the consent
-    std::shared_ptr<engine::Template> DSVGODeniedScreen;
-    std::shared_ptr<engine::Template> ExitGameScreen;
-    std::shared_ptr<engine::Template> RepairedScreen, WentBackScreen;
+    ScreenReference<ui::DSGVOConfig> DSVGOScreen;  // asks for the consent
+    ScreenReference<SimpleScreenConfig> DSVGODeniedScreen;
+    ScreenReference<YesNoWarningConfig> ExitGameScreen;
+    ScreenReference<SimpleScreenConfig> RepairedScreen, WentBackScreen;
     engine::Ref<engine::Object> FaultPanel;  // why the game can't start
     engine::Ref<engine::Text> FaultText;
 

@@ -12,8 +12,7 @@ REGISTER_COMPONENT(GameLifecycle, Phase::Lifecycle);
 void GameLifecycle::OnCreate() {
     SingleComponent::OnCreate();
     if (Owner().IsDestroyed()) return;
-    engine::Application::Current().PauseChanged +=
-        engine::Callback<bool>::Of<&GameLifecycle::OnApplicationPause>(this);
+    engine::Application::Current().PauseChanged.Add<&GameLifecycle::OnApplicationPause>(this);
 }
 
 void GameLifecycle::OnUpdate() {

@@ -142,8 +142,8 @@ bool Program::Prepare(std::string& fault) {
     if (window && !script) NotificationService::Current = &systems->reminders;
 
     engine::Input& input = systems->devices.input;
-    input.MinimisedChanged += engine::Callback<bool>::Of<&engine::Application::SetPaused>(&application);
-    input.CloseRequested += engine::Callback<>::Of<&engine::Application::RequestClose>(&application);
+    input.MinimisedChanged.Add<&engine::Application::SetPaused>(&application);
+    input.CloseRequested.Add<&engine::Application::RequestClose>(&application);
     application.PauseChanged += engine::Callback<bool>::Do(
         &application, [](bool paused) { engine::AudioDevice::Current().SetPaused(paused); });
     if (needsOwnBackend)

@@ -7,6 +7,7 @@
 #include "actions/FightItemTransactions.h"
 #include "actions/HangarTransactions.h"
 #include "combat/abilities/AbilityManager.h"
+#include "combat/enemies/BossContext.h"
 #include "combat/enemies/EnemyManager.h"
 #include "core/config/GlobalConfig.h"
 #include "core/time/TimeManager.h"
@@ -68,7 +69,7 @@ double SensiblePlayer::StrengthAgainstBoss() {
 
 bool SensiblePlayer::CanBeatBoss() {
     constexpr int firstShield = 10;
-    return StrengthAgainstBoss() >= (Sector() < firstShield ? 1.6 : 0.54);
+    return StrengthAgainstBoss() >= (Sector() < firstShield ? 1.6 : 0.65);
 }
 
 int SensiblePlayer::BuyUpgrades() {
@@ -132,7 +133,8 @@ void SensiblePlayer::Play(float seconds) {
     if (LevelContext::Instance()->CurrentState() != LevelState::LevelEnemies) return;
     CallBoss();
     UseHyperDrives();
-    if (WantsToJump(sinceNewBoss)) Jump();
+    // On the way to new ground there is always something to win.
+    if (BossWaits() && !CanBeatBoss() && WantsToJump(sinceNewBoss)) Jump();
 }
 
 void SensiblePlayer::TakeNotes(float seconds) {
@@ -156,6 +158,7 @@ void SensiblePlayer::TakeNotes(float seconds) {
     if (const PlayerShip* ship = level.PlayerShip())
         visit.leastHealth = std::clamp<double>(ship->Destructible().HealthPercentage(), 0, visit.leastHealth);
     const LevelState state = level.CurrentState();
+    WatchBoss(state, seconds);
     if (state == lastState) return;
     lastState = state;
     if (state == LevelState::PlayerDied) ++visit.deaths;
@@ -165,6 +168,27 @@ void SensiblePlayer::TakeNotes(float seconds) {
     strengthWhenLost = StrengthAgainstBoss();
 }
 
+void SensiblePlayer::WatchBoss(LevelState state, float seconds) {
+    const bool isFighting = state == LevelState::BossFight;
+    if (isFighting && lastState != LevelState::BossFight && lastState != LevelState::BossLethalDamage)
+        bossFights.push_back({Sector(), StrengthAgainstBoss()});
+    if (bossFights.empty()) return;
+    BossFight& fight = bossFights.back();
+    if (isFighting) {
+        fight.seconds += seconds;
+        if (const PlayerShip* ship = LevelContext::Instance()->PlayerShip())
+            fight.healthLeft = ship->Destructible().HealthPercentage();
+        if (!BossContext::Instance().Bosses().empty())
+            if (const auto& boss = BossContext::Instance().Bosses().front())
+                fight.bossHealth = boss->Destructible().HealthPercentage();
+    } else if (state == LevelState::BossLethalDamage) {
+        fight.healthLeft = 0;
+    } else if (state == LevelState::BossWon) {
+        fight.won = true;
+        fight.bossHealth = 0;
+    }
+}
+
 std::string SensiblePlayer::Diary() const {
     std::string text = "dimension  sector  seconds     credits  deaths  lost bosses  least health  strength";
     for (const Visit& visit : visits) {
@@ -172,6 +196,13 @@ std::string SensiblePlayer::Diary() const {
         std::snprintf(line, sizeof line, "\n%9d  %6d  %7.1f  %10.4g  %6d  %11d  %12.2f  %8.2f",
                       visit.dimension, visit.sector, visit.seconds, visit.credits, visit.deaths,
                       visit.lostBosses, visit.leastHealth, visit.strength);
+        text += line;
+    }
+    text += "\n\nsector  strength  seconds  won  hull left  boss left";
+    for (const BossFight& fight : bossFights) {
+        char line[128];
+        std::snprintf(line, sizeof line, "\n%6d  %8.2f  %7.1f  %3d  %9.2f  %9.2f", fight.sector,
+                      fight.strength, fight.seconds, fight.won, fight.healthLeft, fight.bossHealth);
         text += line;
     }
     return text;
@@ -223,12 +254,13 @@ void SensiblePlayer::UseAbilities() const {
     }
 }
 
+bool SensiblePlayer::BossWaits() {
+    return GameProgressManager::Instance().SectorCompleted() && SectorBalancing::Instance().HasBoss(Sector());
+}
+
 /// Not before the ship is clearly better than the one that he destroyed.
 void SensiblePlayer::CallBoss() {
-    const bool waits = LevelContext::Instance()->LastBossFailed() &&
-                       GameProgressManager::Instance().SectorCompleted() &&
-                       SectorBalancing::Instance().HasBoss(Sector());
-    if (waits && StrengthAgainstBoss() > 1.15 * strengthWhenLost && SectorProgressDisplay::Current)
+    if (BossWaits() && StrengthAgainstBoss() > 1.15 * strengthWhenLost && SectorProgressDisplay::Current)
         SectorProgressDisplay::Current->BossButtonClicked();
 }
 

@@ -28,6 +28,7 @@ public:
     static bool CanBeatBoss();
     /// As long as there is money. Gives how many levels were bought.
     static int BuyUpgrades();
+    /// Before a boss who is too strong.
     static bool WantsToJump(double secondsWithoutNewBoss);
     /// Here a hyper drive saves time: no boss ahead is new, and none is too strong.
     static bool IsOnKnownWay();
@@ -48,22 +49,36 @@ public:
         double strength = 0;     // against the boss, when his last fight began
     };
 
+    /// With a boss, from his first move to his end or the ship's.
+    struct BossFight {
+        int sector = 0;
+        double strength = 0;  // against him, when it began
+        double seconds = 0;
+        double healthLeft = 0;  // of the ship, as a part
+        double bossHealth = 1;  // what he had left
+        bool won = false;
+    };
+
     void Play(float seconds);
-    /// The visits as text, a line each. The last one goes on.
+    /// The visits as text, a line each; the last one goes on. Behind an empty line, the fights with bosses.
     std::string Diary() const;
 
 private:
     void TakeNotes(float seconds);
+    void WatchBoss(LevelState state, float seconds);
     static bool FollowLesson();
     /// Takes rewards, and closes what else lies before the fight.
     void ClearTheView();
     void Fire(float seconds);
     void UseAbilities() const;
+    /// One who has destroyed the ship, or was there before the player came back.
+    static bool BossWaits();
     void CallBoss();
     void Jump();
     void UseHyperDrives() const;
 
     std::vector<Visit> visits;
+    std::vector<BossFight> bossFights;
     LevelState lastState = LevelState::Init;
     double creditsBefore = 0;
     double untilNextMissile = 0;

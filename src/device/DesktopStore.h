@@ -37,6 +37,7 @@ public:
                     engine::Ref<PurchaseListener> listener) override;
     const StoreProduct* FindProduct(const std::string& id) const override;
     void InitiatePurchase(const std::string& productId, const std::string& payload) override;
+    bool IsAskingPlayer() const override { return isAsking; }
 
     void Poll() override;
 

@@ -83,6 +83,8 @@ public:
     /// None for what the store doesn't sell.
     virtual const StoreProduct* FindProduct(const std::string& id) const = 0;
     virtual void InitiatePurchase(const std::string& productId, const std::string& payload) = 0;
+    /// The store's own window is open, and the player thinks it over.
+    virtual bool IsAskingPlayer() const = 0;
 };
 
 }  // namespace velmora

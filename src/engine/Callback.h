@@ -4,12 +4,13 @@
 // made from the same two, so that it can be taken off a list again; and it does nothing once its object
 // is gone. An Event is a list of callbacks that are called in the order they were added.
 //
-//     wallet.CreditsChanged += Callback<double>::Of<&CreditsUI::OnCreditsChanged>(this);
+//     wallet.CreditsChanged.Add<&CreditsUI::OnCreditsChanged>(this);
 //     screen.FadeOut(Callback<>::Do(this, [=] { pool.Release(screen); }));
 
 #include <cstddef>
 #include <functional>
 #include <memory>
+#include <type_traits>
 #include <vector>
 
 #include "engine/Ref.h"
@@ -32,14 +33,19 @@ public:
     Callback() = default;
     Callback(std::nullptr_t) {}
 
-    /// Calls a member function of a Living object.
+    /// Calls a member function of a Living object. One that takes no arguments hears only that it happened.
     template <auto Member, class T>
     static Callback Of(T* object) {
         Callback result;
         result.object = object;
         result.life = LivingOf(object)->Life();
         result.bound = true;
-        result.call = [](void* target, void*, Args... args) { (static_cast<T*>(target)->*Member)(args...); };
+        result.call = [](void* target, void*, Args... args) {
+            if constexpr (std::is_invocable_v<decltype(Member), T*, Args...>)
+                (static_cast<T*>(target)->*Member)(args...);
+            else
+                (static_cast<T*>(target)->*Member)();
+        };
         return result;
     }
 
@@ -112,6 +118,16 @@ public:
         // Before the list takes more room, it lets go of those whose objects are gone.
         if (list->listeners.size() == list->listeners.capacity() && list->raising == 0) list->CloseGaps();
         list->listeners.push_back(std::move(listener));
+    }
+
+    /// Calls that member function of the object while it lives.
+    template <auto Member, class T>
+    void Add(T* object) {
+        *this += Callback<Args...>::template Of<Member>(object);
+    }
+    template <auto Member, class T>
+    void Remove(T* object) {
+        *this -= Callback<Args...>::template Of<Member>(object);
     }
 
     /// Removes one listener that equals this one, if there is any.

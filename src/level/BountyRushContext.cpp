@@ -7,8 +7,7 @@
 namespace velmora {
 
 BountyRushContext::BountyRushContext() {
-    transaction::Notify().BountyRushChanged +=
-        engine::Callback<>::Of<&BountyRushContext::NotifyChanged>(this);
+    transaction::Notify().BountyRushChanged.Add<&BountyRushContext::NotifyChanged>(this);
 }
 
 int BountyRushContext::RushCount() const {

@@ -16,6 +16,7 @@
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
+#include "ui/ScreenController.h"
 
 namespace velmora {
 
@@ -91,7 +92,10 @@ void HyperDriveContext::ShowExplosion() const {
     const auto& explosion = dice.OneOf(Explosions);
     const engine::vec3 place{dice.Float(-25, 25), 0, dice.Float(10, 50)};
     PooledObjectManager::Instance().GetObject(explosion, place);
-    if (CreditParticles && FlyingIcons::Current)
+    // They would lift their goal above an open menu.
+    const ScreenController* menus = ScreenController::MenuInstance();
+    const bool isCovered = menus && menus->ScreenCount() > 0;
+    if (CreditParticles && FlyingIcons::Current && !isCovered)
         FlyingIcons::Current->SpawnParticles(CreditParticles, place, dice.Int(3, 5), HudPositionType::ShipUI);
 }
 

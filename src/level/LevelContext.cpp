@@ -1,16 +1,12 @@
 #include "level/LevelContext.h"
 
 #include "combat/abilities/AbilityManager.h"
-#include "combat/enemies/EnemyManager.h"
-#include "combat/ship/PlayerShipHelper.h"
 #include "core/Phase.h"
-#include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "core/config/events/EventConfig.h"
 #include "core/lifecycle/Lifecycle.h"
-#include "core/pools/PooledObjectManager.h"
 #include "core/scene/InterSceneContext.h"
 #include "core/scene/ScreenFader.h"
 #include "core/time/TimeManager.h"
-#include "engine/EnumNames.h"
 #include "engine/Log.h"
 #include "level/AchievementNotice.h"
 #include "level/BountyRushContext.h"
@@ -19,16 +15,13 @@
 #include "level/LevelHud.h"
 #include "level/SectorBookings.h"
 #include "rules/AchievementManager.h"
-#include "rules/BoostManager.h"
-#include "rules/FightTime.h"
+#include "rules/EventConfigManager.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/PromotionManager.h"
 #include "rules/SectorBalancing.h"
-#include "rules/ShipManager.h"
 #include "rules/TutorialManager.h"
 #include "script/CommandGroupHelper.h"
-#include "ui/ScreenController.h"
 #include "ui/ShopOpener.h"
 
 using engine::Answer;
@@ -43,9 +36,7 @@ REGISTER_COMPONENT(LevelContext, Phase::Level);
 
 // ---- states ----
 
-namespace {
-
-bool IsAllowed(LevelState from, LevelState to) {
+bool LevelContext::IsAllowed(ContextState from, ContextState to) const {
     using enum LevelState;
     switch (from) {
         case Init:
@@ -75,46 +66,8 @@ bool IsAllowed(LevelState from, LevelState to) {
     return false;
 }
 
-}  // namespace
-
-bool LevelContext::switchState(ContextState next) {
-    if (next == state) return true;
-    if (!IsAllowed(state, next)) {
-        engine::LogError("[LevelContext] Not allowed transition from " +
-                         std::string(engine::EnumName(state)) + " to " + std::string(engine::EnumName(next)));
-        return false;
-    }
-    state = next;
-    StateChanged(next);
-    return true;
-}
-
 bool LevelContext::fastMode() const {
     return HyperDriveContext::IsRunning() || BountyRushContext::Instance().IsActive();
-}
-
-void LevelContext::StartCutscene() { TimeManager::SetCutsceneActive(true); }
-void LevelContext::EndCutscene() { TimeManager::SetCutsceneActive(false); }
-
-void LevelContext::CloseMenus() {
-    if (ScreenController* menus = ScreenController::MenuInstance()) {
-        for (int i = menus->OverlayCount(); i > 0; --i) menus->PopOverlay();
-        menus->ClearScreens();
-    }
-    TimeManager::Instance().SetTimeFactor(1);
-}
-
-Routine LevelContext::Play(Transition transition) {
-    InGameTransitionManager* transitions = InGameTransitionManager::Instance();
-    if (!transitions) co_return;
-    Answer<> ended;
-    (transitions->*transition)(fastMode(), ended);
-    co_await ended;
-}
-
-std::string LevelContext::AbilityInSlot(int32_t slot) const {
-    const PlayerShipAbilityConfig* ability = AbilityManager::Instance().GetAbilityInSlot(slot);
-    return ability ? ability->Id : std::string();
 }
 
 // ---- the way into the fight ----
@@ -122,62 +75,31 @@ std::string LevelContext::AbilityInSlot(int32_t slot) const {
 void LevelContext::OnCreate() {
     if (instance) return Owner().Destroy();
     instance = this;
-    FireGate::Current = this;
-    LevelWorld::Current = this;
+    FightContext::OnCreate();
 }
 
 void LevelContext::OnStart() {
     ForgetFriendsShip();
-    TimeManager::Instance().SetTimeFactor(1);
-    StartCutscene();
-
-    EnemyManager::Instance().Reset();
-    TutorialManager::Instance().RegisterToGameEvents();
-    TutorialManager::Instance().Reset();
-    BoostManager::Instance().ResetTemporaryBoosts();
-    ShipManager::Instance().SetDpsDirty();
-    PromotionManager::Instance().CheckActivePromotion();
-    GameProgressManager::Instance().ResetBossFightState();
-
-    commandGroupHandler.GroupCompleted +=
-        Callback<statemachine::CommandGroupHandler&>::Of<&LevelContext::OnGroupCompleted>(this);
+    BeginAnew();
     if (const auto& display = SectorProgressDisplay::Current) {
         Listen<&LevelContext::onFightBossButtonClicked>(display->BossButtonClicked);
-        Listen<&LevelContext::onEscapeBossButtonClicked>(display->EscapeButtonClicked);
         display->ShowProgressBar();
-        display->ClearBossButtons();
     }
     oneTimePreventBossAutoTrigger = GameProgressManager::Instance().SectorCompleted();
     if (HyperDriveContext* drive = HyperDriveContext::Instance())
         Listen<&LevelContext::onHyperDriveChanged>(drive->Changed);
-    Listen<&LevelContext::onBountyRushChanged>(BountyRushContext::Instance().Changed);
-    UpdateRushBoost();
     // A player who came back while this scene was loading is on the way to the earnings of the time away.
     if (Lifecycle::Instance().State() == LifecycleState::Level)
         GameContext::Instance().ClearPendingIdleReward();
     StartRoutine(Begin());
 }
 
-/// It was lent for one event only.
-void LevelContext::ForgetFriendsShip() {
-    ShipManager& ship = ShipManager::Instance();
-    ship.ClearOverriddenShipParts();
-    ship.ClearOverriddenShipProperties();
-    ship.ClearOverriddenFragments();
-    AbilityManager::Instance().ClearOverriddenTechs();
-    BoostManager::Instance().ClearOverridenPermanentBoost();
-}
-
 Routine LevelContext::Begin() {
-    Answer<> assetsLoaded, poolsFilled, visible;
-    PlayerShipHelper::EnsurePlayerShipAssets(assetsLoaded);
-    co_await assetsLoaded;
-    PooledObjectManager::Instance().AddPrefetchCompletedCallback(poolsFilled);
-    co_await poolsFilled;
-    ensurePlayerShip();
+    co_await BringShip();
     if (GameProgressManager::Instance().HighestSector() <= 1) TutorialManager::Instance().TriggerTutorial();
     // Who leaves already has begun to draw the curtain, and waits for it.
     if (Lifecycle::Instance().State() != LifecycleState::Level) co_return;
+    Answer<> visible;
     ScreenFader::ToTransparent(0.5f, visible);
     co_await visible;
 
@@ -194,6 +116,15 @@ Routine LevelContext::Begin() {
         switchToBossIntroState();
     else
         switchLevelEnemyState();
+    OpenEventMenu();
+}
+
+void LevelContext::OpenEventMenu() {
+    util::InterSceneContext& scenes = util::InterSceneContext::Instance();
+    const auto id = scenes.Get<std::string>(util::SceneKeys::GameOpenEventMenu);
+    scenes.Clear(util::SceneKeys::GameOpenEventMenu);
+    const auto event = EventConfigManager::Instance().GetById(id);
+    if (event && event->IsActive() && EventMenus::Current) EventMenus::Current->OpenBossMap(id);
 }
 
 Routine LevelContext::ShowRewardsOfLastScene() {
@@ -216,6 +147,7 @@ Routine LevelContext::ShowPromotion() {
     if (!wasAway || !ShopOpener::Current || !PromotionManager::Instance().CanShowPopupToday()) co_return;
     Answer<> closed;
     ShopOpener::Current->OpenPromoShop(true, false, closed);
+    PromotionManager::Instance().SetDontShowPopupToday(true);  // once a day is enough
     co_await closed;
 }
 
@@ -232,12 +164,9 @@ Routine LevelContext::AnnounceAchievements() {
 // ---- the sector ----
 
 void LevelContext::OnUpdate() {
-    const float deltaTime = TimeManager::DeltaTime();
-    if (!TimeManager::CutsceneActive()) FightTime::AddTimePassed(deltaTime);
-    dpsCounter.IncrementTime(deltaTime);
-
+    FightContext::OnUpdate();
     if (state != ContextState::LevelEnemies || !HyperDriveContext::IsRunning()) return;
-    HyperDriveContext::Instance()->UpdateContext(deltaTime);
+    HyperDriveContext::Instance()->UpdateContext(TimeManager::DeltaTime());
     if (GameProgressManager::Instance().SectorCompleted()) onCommandGroupCompleted();
 }
 
@@ -297,12 +226,6 @@ Routine LevelContext::FightNextGroup() {
     SetInvincible(false);
 }
 
-Routine LevelContext::ClearField() {
-    if (IsFieldClear()) co_return;
-    if (commandGroupHandler.State() != HandlerState::Killing) commandGroupHandler.KillActiveGroup({});
-    while (!IsFieldClear()) co_await engine::EndOfFrame{};
-}
-
 bool LevelContext::IsDamageAllowedForGroup(double damage) const {
     if (state == ContextState::BossFight) return true;
     return state == ContextState::LevelEnemies && dpsCounter.IsDamgeAllowed(damage);
@@ -316,26 +239,6 @@ void LevelContext::TriggerGroup(const Group& group) {
 }
 
 // ---- the ship ----
-
-void LevelContext::ensurePlayerShip() {
-    if (playerShip) return;
-    playerShip = PlayerShipHelper::CreatePlayerShip();
-    if (!playerShip) return;
-    playerShip->BeforeLethalPlayerDamage += Callback<>::Of<&LevelContext::onBeforeLethalDamage>(this);
-    playerShip->Destructible().Died += Callback<Destructible&>::Of<&LevelContext::onPlayerDied>(this);
-}
-
-void LevelContext::destroyPlayerShip() {
-    if (!playerShip) return;
-    playerShip->BeforeLethalPlayerDamage -= Callback<>::Of<&LevelContext::onBeforeLethalDamage>(this);
-    playerShip->Destructible().Died -= Callback<Destructible&>::Of<&LevelContext::onPlayerDied>(this);
-    PlayerShipHelper::DestroyPlayerShip(*playerShip);
-    playerShip = nullptr;
-}
-
-void LevelContext::SetInvincible(bool on) {
-    if (playerShip) playerShip->SetInvincibleMode(on);
-}
 
 void LevelContext::onPlayerDied(Destructible&) {
     if (switchState(ContextState::PlayerDied)) StartRoutine(ReplaceShip());
@@ -383,13 +286,6 @@ Routine LevelContext::StartRush() {
     SetInvincible(true);
     co_await ClearField();
     if (state == ContextState::LevelEnemies) bountyRushToNextBoss();
-}
-
-void LevelContext::UpdateRushBoost() {
-    if (BountyRushContext::Instance().IsActive())
-        BoostManager::Instance().SetTemporaryMultiplicatorBoost(BoostType::BountyRushBoost, 1);
-    else
-        BoostManager::Instance().ClearTemporaryMultiplicatorBoost(BoostType::BountyRushBoost);
 }
 
 }  // namespace velmora

@@ -11,13 +11,8 @@
 //
 // Each way is a routine that reads as what happens. Whoever finds the state changed under it stops.
 
-#include "combat/FireGate.h"
-#include "combat/ship/PlayerShip.h"
 #include "core/GameStates.h"
-#include "core/conditions/ConditionWorld.h"
-#include "level/DPSCounter.h"
-#include "script/CommandGroupHandler.h"
-#include "ui/PremiumRewardConfig.h"
+#include "level/FightContext.h"
 
 namespace velmora::transaction {
 class CompleteSectorTransaction_v2;
@@ -25,19 +20,10 @@ class CompleteSectorTransaction_v2;
 
 namespace velmora {
 
-class InGameTransitionManager;
-
-class LevelContext : public engine::Component, public FireGate, public LevelWorld {
+class LevelContext : public FightWithStates<LevelState> {
 public:
-    using ContextState = LevelState;
-
     /// None outside of sectors.
     static LevelContext* Instance() { return instance.Get(); }
-
-    ContextState CurrentState() const { return state; }
-    engine::Event<ContextState> StateChanged;
-    velmora::PlayerShip* PlayerShip() const { return playerShip.Get(); }
-    statemachine::CommandGroupHandler& CommandGroupHandler() { return commandGroupHandler; }
 
     // How the fight goes on by itself
     void EnableAutoTriggerLevelEnemies();
@@ -50,8 +36,6 @@ public:
     void SetAutoCloseRewards(bool on) { autoCloseRewards = on; }
     /// In this visit. The boss then waits to be called.
     bool LastBossFailed() const { return lastBossFailed; }
-    int RepairsUsed() const { return repairsUsed; }
-    void ResetRepairsUsed() { repairsUsed = 0; }
 
     // For scripts: they hold a step back until they have said what they had to say
     void DelayBossSpawn() { delayBossSpawn = true; }
@@ -69,12 +53,9 @@ public:
 
     // FireGate
     bool IsDamageAllowedForGroup(double damage) const override;
-    void CommitDamage(double damage) override { dpsCounter.CommitDamage(damage); }
 
     // LevelWorld
     std::optional<LevelState> State() const override { return state; }
-    int32_t BossRepairs() const override { return repairsUsed; }
-    std::string AbilityInSlot(int32_t slot) const override;
 
     void OnCreate() override;
     void OnStart() override;
@@ -82,58 +63,39 @@ public:
 
 private:
     using Group = std::shared_ptr<engine::Template>;
-    using HandlerState = statemachine::CommandGroupHandler::HandlerState;
 
-    bool switchState(ContextState next);
-    /// Boosts and transitions take their short forms.
-    bool fastMode() const;
-    void StartCutscene();
-    void EndCutscene();
-    /// Also those that stop the game.
-    void CloseMenus();
-    /// One that comes in a short form, too.
-    using Transition = void (InGameTransitionManager::*)(bool fastMode, engine::Callback<> callback);
-    engine::Routine Play(Transition transition);
+    bool IsAllowed(ContextState from, ContextState to) const override;
+    bool fastMode() const override;
 
     // The way into the fight, in LevelContext.cpp
     engine::Routine Begin();
-    void ForgetFriendsShip();
     engine::Routine ShowRewardsOfLastScene();
     engine::Routine ShowPromotion();
     engine::Routine AnnounceAchievements();
+    /// The player comes from there.
+    void OpenEventMenu();
 
     // The sector, in LevelContext.cpp
     void switchLevelEnemyState();
-    void onCommandGroupCompleted();
+    void onCommandGroupCompleted() override;
     engine::Routine FightNextGroup();
-    /// No group fights, loads or fades away.
-    bool IsFieldClear() const { return commandGroupHandler.State() == HandlerState::NoGroupActive; }
-    /// Ends the running group; its enemies fade out.
-    engine::Routine ClearField();
-    void OnGroupCompleted(statemachine::CommandGroupHandler&) { onCommandGroupCompleted(); }
-    void onPlayerDied(Destructible&);
+    void onPlayerDied(Destructible&) override;
     engine::Routine ReplaceShip();
-    void ensurePlayerShip();
-    void destroyPlayerShip();
-    void SetInvincible(bool on);
     void onHyperDriveChanged();
-    void onBountyRushChanged();
+    void onBountyRushChanged() override;
     engine::Routine StartRush();
-    void UpdateRushBoost();
 
     // The boss, in LevelContextBoss.cpp
     void switchToBossIntroState();
     engine::Routine IntroduceBoss();
-    void onBeforeLethalDamage();
-    engine::Routine AskForRepair();
-    void GoOnAfterRepair();
+    void GiveUpBoss() override { LoseBoss(ContextState::BossLost); }
     void switchToBossWonState();
     void calculateBossReward(PremiumRewardConfig& shown, transaction::CompleteSectorTransaction_v2& booked);
     engine::Routine ShowBossReward(std::shared_ptr<PremiumRewardConfig> rewards);
     void LoseBoss(ContextState how);
     engine::Routine LeaveBossFight();
     void onFightBossButtonClicked();
-    void onEscapeBossButtonClicked();
+    void onEscapeBossButtonClicked() override;
 
     // The jumps, in LevelContextJump.cpp
     void switchToJumpSectorState();
@@ -142,12 +104,6 @@ private:
     void RushThroughSectors();
     void trackUASectorProgression();
     engine::Routine LeapToNextDimension();
-
-    ContextState state = ContextState::Init;
-    statemachine::CommandGroupHandler commandGroupHandler;
-    engine::Ref<velmora::PlayerShip> playerShip;
-    util::DPSCounter dpsCounter;
-    int repairsUsed = 0;
 
     bool oneTimePreventBossAutoTrigger = false;  // he had won when the player left
     bool autoTriggerLevelEnemies = true;

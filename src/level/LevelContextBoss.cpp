@@ -1,4 +1,3 @@
-#include "actions/FightItemTransactions.h"
 #include "combat/abilities/AbilityManager.h"
 #include "combat/projectiles/ProjectileManager.h"
 #include "core/config/GlobalConfig.h"
@@ -6,7 +5,6 @@
 #include "core/config/ship/ShipPartConfig.h"
 #include "core/events/EventBus.h"
 #include "core/events/GameEvents.h"
-#include "core/time/TimeManager.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "gamedb/TransactionDBManager.h"
@@ -24,7 +22,6 @@
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 #include "script/CommandGroupHelper.h"
-#include "ui/ShopOpener.h"
 
 using engine::Answer;
 using engine::Callback;
@@ -36,16 +33,6 @@ using velmora::transaction::TransactionDBManager;
 namespace velmora {
 
 namespace {
-
-void ClearBossButtons() {
-    if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->ClearBossButtons();
-}
-
-/// One boss less to go, however his fight ended.
-void CountRushBoss() {
-    if (BountyRushContext::Instance().IsActive())
-        TransactionDBManager::Instance().ApplyTransaction(transaction::ReduceBountyRushTransaction());
-}
 
 void TellResult(bool won, int repairsUsed) {
     eventbus::BossFightResultEvent result;
@@ -76,14 +63,8 @@ void LevelContext::onFightBossButtonClicked() {
 }
 
 Routine LevelContext::IntroduceBoss() {
-    repairsUsed = 0;
     oneTimePreventBossAutoTrigger = false;
-    UpdateRushBoost();
-    ClearBossButtons();
-    co_await ClearField();
-    StartCutscene();
-    co_await Play(&InGameTransitionManager::ShowBossIntroduction);
-    AbilityManager::Instance().ResetAbilities();
+    co_await AnnounceBoss();
 
     const int sector = GameProgressManager::Instance().CurrentSector();
     const Group group = CommandGroupHelper::Instance().GetBossGroup(sector);
@@ -106,42 +87,6 @@ Routine LevelContext::IntroduceBoss() {
     if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->ActivateExitBossButton();
 }
 
-// ---- the ship breaks apart ----
-
-void LevelContext::onBeforeLethalDamage() {
-    if (state != ContextState::BossFight || !switchState(ContextState::BossLethalDamage)) return;
-    SetInvincible(true);  // the last hit doesn't count
-    commandGroupHandler.MakeInvincible(true);
-    TimeManager::Instance().SetTimeFactor(0);
-    StartCutscene();
-    TutorialManager::Instance().TriggerTutorial();
-    StartRoutine(AskForRepair());
-}
-
-Routine LevelContext::AskForRepair() {
-    bool isRepaired = false;
-    if (auto* transitions = InGameTransitionManager::Instance()) {
-        Answer<bool> repaired;
-        transitions->ShowPlayerDied(repaired);
-        isRepaired = co_await repaired;
-    }
-    if (isRepaired)
-        GoOnAfterRepair();
-    else
-        LoseBoss(ContextState::BossLost);
-}
-
-void LevelContext::GoOnAfterRepair() {
-    ++repairsUsed;
-    if (playerShip) playerShip->Destructible().RestoreHealth(1);
-    AbilityManager::Instance().ResetAbilities();
-    if (!switchState(ContextState::BossFight)) return;
-    commandGroupHandler.MakeInvincible(false);
-    SetInvincible(false);
-    EndCutscene();
-    TimeManager::Instance().HandleMenuScreenPopEvent();  // the question may have covered another menu
-}
-
 // ---- he wins, or the player flees ----
 
 void LevelContext::onEscapeBossButtonClicked() {
@@ -150,8 +95,7 @@ void LevelContext::onEscapeBossButtonClicked() {
 
 void LevelContext::LoseBoss(ContextState how) {
     if (!switchState(how)) return;
-    SetInvincible(true);
-    commandGroupHandler.MakeInvincible(true);
+    CeaseFire();
     StartCutscene();
     ClearBossButtons();
     CountRushBoss();
@@ -243,13 +187,7 @@ void LevelContext::calculateBossReward(PremiumRewardConfig& shown,
 }
 
 Routine LevelContext::ShowBossReward(std::shared_ptr<PremiumRewardConfig> rewards) {
-    StartCutscene();
-    constexpr float breaksApart = 1.5f;  // seconds of explosions that nobody wants to miss
-    if (!fastMode()) co_await velmora::Pass(breaksApart, TimeManager::Clock::Real);
-    Answer<> taken;
-    ShopOpener::ShowRewards(rewards, taken);
-    co_await taken;
-    EndCutscene();
+    co_await ShowRewards(rewards);
     switchToJumpSectorState();
 }
 

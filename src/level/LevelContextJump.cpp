@@ -131,8 +131,7 @@ bool LevelContext::Ascent(double darkMatter, int missileStorms) {
 
 Routine LevelContext::LeapToNextDimension() {
     StartCutscene();
-    SetInvincible(true);
-    commandGroupHandler.MakeInvincible(true);
+    CeaseFire();
     Answer<> dark;
     ScreenFader::ToBlack(0.5f, dark);
     co_await dark;

@@ -19,6 +19,8 @@ public:
     engine::Event<> BossButtonClicked, EscapeButtonClicked;
 
     virtual void ShowProgressBar() = 0;
+    /// Where there are no enemies to be counted.
+    virtual void HideProgressBar() = 0;
     virtual void ClearBossButtons() = 0;
     virtual void ActivateFightBossButton() = 0;
     virtual void ActivateExitBossButton() = 0;
@@ -33,6 +35,16 @@ public:
     /// After a death: points at the upgrades, if one can be paid.
     virtual void TriggerUpgradeNowHighlight() = 0;
     virtual void SetAutoUpgradeBadge(bool on) = 0;
+};
+
+/// The menus of timed events.
+class EventMenus {
+public:
+    virtual ~EventMenus() = default;
+    static inline engine::Ref<EventMenus> Current;
+
+    /// The map of an event's bosses, above the list of all events.
+    virtual void OpenBossMap(const std::string& eventId) = 0;
 };
 
 /// Icons that fly from the fight to the instrument that counts them.

@@ -5,7 +5,6 @@
 
 #include "core/Phase.h"
 #include "core/conditions/ConditionWorld.h"
-#include "core/time/TimeManager.h"
 #include "online/NimbraGameDBService.h"
 #include "ui/ScreenController.h"
 
@@ -14,8 +13,7 @@ namespace velmora {
 REGISTER_COMPONENT(GameDBContext, Phase::Level);
 
 void GameDBContext::OnStart() {
-    NimbraGameDBService::Instance().ValidationError +=
-        engine::Callback<>::Of<&GameDBContext::ShowError>(this);
+    NimbraGameDBService::Instance().ValidationError.Add<&GameDBContext::ShowError>(this);
 }
 
 void GameDBContext::OnUpdate() {
@@ -33,7 +31,6 @@ void GameDBContext::OnUpdate() {
 void GameDBContext::ShowError() {
     ScreenController* menu = ScreenController::MenuInstance();
     if (!menu) return;
-    TimeManager::Instance().SetTimeFactor(0);
     menu->PushScreen(ServerError);
 }
 

@@ -24,12 +24,11 @@ void NimbraDevMsgService::Initialize() {
     NimbraService::Instance().AddIntervall60Callback(Callback<>::Of<&NimbraDevMsgService::Poll>(this));
     NimbraUserService& account = NimbraUserService::Instance();
     if (account.HasSessionId()) return Poll();
-    account.SessionIdReceived += Callback<>::Of<&NimbraDevMsgService::OnFirstSession>(this);
+    account.SessionIdReceived.Add<&NimbraDevMsgService::OnFirstSession>(this);
 }
 
 void NimbraDevMsgService::OnFirstSession() {
-    NimbraUserService::Instance().SessionIdReceived -=
-        Callback<>::Of<&NimbraDevMsgService::OnFirstSession>(this);
+    NimbraUserService::Instance().SessionIdReceived.Remove<&NimbraDevMsgService::OnFirstSession>(this);
     Poll();
 }
 

@@ -12,10 +12,7 @@
 
 namespace velmora {
 
-TrackingHub::TrackingHub() {
-    transaction::Notify().PurchaseBooked +=
-        engine::Callback<float, std::string>::Of<&TrackingHub::TrackPurchase>(this);
-}
+TrackingHub::TrackingHub() { transaction::Notify().PurchaseBooked.Add<&TrackingHub::TrackPurchase>(this); }
 
 void TrackingHub::Initialize() {
     const auto config = engine::Assets::Load<InitializorFunctionsConfig>("NimbraTrackingConfig");

@@ -87,7 +87,7 @@ struct BoostManager::PermanentBoost {
 };
 
 BoostManager::BoostManager() {
-    transaction::Notify().BoostsUpdated += engine::Callback<>::Of<&BoostManager::NotifyUpdatedBoosts>(this);
+    transaction::Notify().BoostsUpdated.Add<&BoostManager::NotifyUpdatedBoosts>(this);
 }
 
 BoostManager::~BoostManager() = default;

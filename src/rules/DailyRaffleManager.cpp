@@ -6,6 +6,7 @@
 #include "core/config/AsyncConfigLoader.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "rules/ClockAhead.h"
 #include "rules/WalletManager.h"
 
 namespace velmora {
@@ -66,7 +67,9 @@ const std::vector<DailyRaffleReward>& DailyRaffleManager::GetThisMonthsList() co
     return configs.empty() ? nothing : configs.front()->Rewards;
 }
 
-bool DailyRaffleManager::IsRewardAvailable() const { return Today() > Taken().LastDay; }
+bool DailyRaffleManager::IsRewardAvailable() const {
+    return IsDailyGiftThere("DailyRaffle", Taken().LastDay);
+}
 
 int DailyRaffleManager::GetTakenDaysOfThisMonth() const {
     const DateTime month = DateTime::FromDate(Today().Year(), Today().Month(), 1);

@@ -4,6 +4,7 @@
 #include "core/config/shop/FlyingChestConfig.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "rules/ClockAhead.h"
 #include "rules/FlyingChestConfigManager.h"
 
 namespace velmora {
@@ -17,8 +18,11 @@ const transaction::db::Statistics::Chests& Chests() {
 }
 
 bool MayCome(const FlyingChestConfig& chest) {
-    return (!chest.Event || chest.Event->IsActive()) &&
-           Chests().GetChestTimestamp(chest.Id) + chest.Cooldown.GetDuration() < engine::TheClock().UtcNow();
+    if (chest.Event && !chest.Event->IsActive()) return false;
+    const engine::DateTime now = engine::TheClock().UtcNow();
+    const engine::DateTime opened = Chests().GetChestTimestamp(chest.Id);
+    return opened + chest.Cooldown.GetDuration() < now ||
+           (opened > now && WasClockAhead("Chest_" + chest.Id, opened));
 }
 
 std::shared_ptr<FlyingChestConfig> StoredChest() {

@@ -13,6 +13,7 @@
 #include "rules/BoostManager.h"
 #include "rules/PremiumShopConfigManager.h"
 #include "rules/PromotionManager.h"
+#include "rules/WalletManager.h"
 
 namespace velmora {
 
@@ -91,8 +92,10 @@ void PremiumShopManager::Fail(PurchaseFailureReason reason) {
 PurchaseProcessingResult PremiumShopManager::ProcessPurchase(const StorePurchase& purchase) {
     const auto item = PremiumShopConfigManager::Instance().GetPremiumShopItemById(purchase.Product.Id);
     if (item) {
+        const double darkMatter = WalletManager::Instance().DarkMatter();
         // Refused when it was booked before: the store may not have heard of that.
-        TransactionDBManager::Instance().ApplyTransaction(MakeTransaction(*item, purchase));
+        if (TransactionDBManager::Instance().ApplyTransaction(MakeTransaction(*item, purchase)))
+            deliveries.push_back({item, WalletManager::Instance().DarkMatter() - darkMatter});
         PromotionManager::Instance().CheckActivePromotion();
     } else {
         engine::LogError("The store delivers a product that the game doesn't know", purchase.Product.Id);

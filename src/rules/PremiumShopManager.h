@@ -4,7 +4,10 @@
 // made safe on the disk, and only then confirmed. So a purchase survives whatever happens between the two:
 // the store brings it again.
 
+#include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "device/PurchaseService.h"
 #include "engine/Routine.h"
@@ -25,6 +28,18 @@ public:
     const StoreProduct* GetStoreProduct(const PremiumShopItemConfig& item) const;
     /// Listen to the two events below first: one of them comes, sooner or later.
     void Purchase(const PremiumShopItemConfig& item);
+    /// For a store that never answers. What was paid comes by itself, as after every failure.
+    void StopWaiting() { Fail(PurchaseFailureReason::ExistingPurchasePending); }
+    bool IsPlayerAsked() const { return storeController && storeController->IsAskingPlayer(); }
+
+    /// Goods that were booked in this run of the game.
+    struct Delivery {
+        std::shared_ptr<const PremiumShopItemConfig> Item;
+        double DarkMatter = 0;  // how much it was worth when it came
+    };
+    bool HasDeliveries() const { return !deliveries.empty(); }
+    /// To show them to the player. Each is taken once.
+    std::vector<Delivery> TakeDeliveries() { return std::exchange(deliveries, {}); }
 
     engine::Event<const PremiumShopItemConfig&> PurchaseSucceeded;
     engine::Event<PurchaseFailureReason> PurchaseFailed;
@@ -43,6 +58,7 @@ private:
 
     engine::Ref<PurchaseService> storeController;
     std::string buying;  // the product that the player waits for
+    std::vector<Delivery> deliveries;
 };
 
 }  // namespace velmora

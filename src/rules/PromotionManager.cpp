@@ -9,6 +9,7 @@
 #include "core/config/shop/PromotionConfig.h"
 #include "core/time/TimeManager.h"
 #include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
 #include "rules/GameProgressManager.h"
 
 namespace velmora {
@@ -17,6 +18,9 @@ using engine::DateTime;
 using transaction::TransactionDBManager;
 
 namespace {
+
+constexpr double kSecondsUntilNextTry = 60;
+constexpr double kSecondsOfPeace = 3600;  // of play, before the first offer opens by itself
 
 const transaction::db::Inventory::Promo& Stored() {
     return TransactionDBManager::Instance().Inventory().promo;
@@ -40,9 +44,13 @@ void PromotionManager::Initialize() {
 }
 
 void PromotionManager::WatchTheTime(float) {
-    if (!TransactionDBManager::Instance().IsReady()) return;
-    if (std::ranges::any_of(promotionConfigs, [this](const auto& config) { return HasExpired(*config); }))
-        CheckActivePromotion();
+    const double now = engine::TheClock().SinceStart();
+    if (now < nextTry || !TransactionDBManager::Instance().IsReady() || !HasExpired()) return;
+    CheckActivePromotion();
+    if (!HasExpired()) return;
+    // That can't be written now. For the player it is over all the same.
+    nextTry = now + kSecondsUntilNextTry;
+    PromotionsUpdated();
 }
 
 // ---- starting and ending ----
@@ -53,8 +61,12 @@ void PromotionManager::CheckActivePromotion() {
     if (ended || started) PromotionsUpdated();
 }
 
+bool PromotionManager::HasExpired() const {
+    return std::ranges::any_of(promotionConfigs, [this](const auto& config) { return HasExpired(*config); });
+}
+
 bool PromotionManager::HasExpired(const PromotionConfig& promotion) const {
-    const PromotionState* state = promotion.Duration > 0 ? GetPromotionState(promotion.Id) : nullptr;
+    const PromotionState* state = promotion.Duration > 0 ? RecordOf(promotion.Id) : nullptr;
     return state && state->End < engine::TheClock().UtcNow();
 }
 
@@ -66,7 +78,7 @@ bool PromotionManager::MustEnd(const PromotionConfig& promotion) const {
 bool PromotionManager::EndPromotions() {
     bool changed = false;
     for (const auto& config : promotionConfigs) {
-        if (!GetPromotionState(config->Id) || !MustEnd(*config)) continue;
+        if (!RecordOf(config->Id) || !MustEnd(*config)) continue;
         changed |= TransactionDBManager::Instance().ApplyTransaction(
             transaction::DeactivatePromoTransaction(config->Id, engine::TheClock().UtcNow()));
     }
@@ -74,13 +86,14 @@ bool PromotionManager::EndPromotions() {
 }
 
 bool PromotionManager::StartPromotions() {
+    if (!PromotionsUpdated.HasListeners()) return false;
     // All are chosen before the first one starts, since the conditions ask for each other.
     std::vector<std::shared_ptr<PromotionConfig>> next;
     for (const auto& config : promotionConfigs)
-        if (!GetPromotionState(config->Id) && config->Condition.Evaluate()) next.push_back(config);
+        if (!RecordOf(config->Id) && config->Condition.Evaluate()) next.push_back(config);
     bool changed = false;
     for (const auto& config : next) {
-        if (GetPromotionState(config->Id)) continue;
+        if (RecordOf(config->Id)) continue;
         const DateTime start = engine::TheClock().UtcNow();
         const DateTime end =
             config->Duration > 0 ? start + engine::TimeSpan::FromSeconds(config->Duration) : DateTime();
@@ -100,6 +113,11 @@ std::vector<PromotionManager::PromotionState> PromotionManager::ActivePromotions
 }
 
 const PromotionManager::PromotionState* PromotionManager::GetPromotionState(const std::string& id) const {
+    const PromotionState* record = RecordOf(id);
+    return record && !HasExpired(*GetById(id)) ? record : nullptr;
+}
+
+const PromotionManager::PromotionState* PromotionManager::RecordOf(const std::string& id) const {
     const auto& active = Stored().Active();
     const auto found = std::ranges::find(active, id, &PromotionState::PromotionId);
     return found != active.end() && GetById(id) ? &*found : nullptr;
@@ -121,20 +139,18 @@ DateTime PromotionManager::GetPromotionTime(const PromotionConfig& promotion) co
 
 std::shared_ptr<PremiumShopItemConfig> PromotionManager::IsExchanged(
     const std::shared_ptr<PremiumShopItemConfig>& item) const {
-    for (const PromotionState& state : Stored().Active()) {
-        const auto promotion = GetById(state.PromotionId);
-        if (!promotion) continue;
-        for (const auto& exchange : promotion->ExchangedPremiumItems)
+    for (const PromotionState& state : ActivePromotions()) {
+        for (const auto& exchange : GetById(state.PromotionId)->ExchangedPremiumItems)
             if (exchange.Original == item) return exchange.Replacement;
     }
     return item;
 }
 
 bool PromotionManager::CanShowPopupToday() const {
-    return std::ranges::any_of(Stored().Active(),
-                               [this](const auto& state) { return GetById(state.PromotionId) != nullptr; }) &&
+    return !ActivePromotions().empty() &&
            GameProgressManager::Instance().HighestSector() >=
                GlobalConfig::Instance().PromoConfig.UnlockSector &&
+           TransactionDBManager::Instance().Statistics().progress.RealPlayTime() >= kSecondsOfPeace &&
            Stored().DontShowPopupToday.Date() != engine::TheClock().LocalNow().Date();
 }
 

@@ -3,8 +3,19 @@
 #include "actions/ProfileTransactions.h"
 #include "core/config/MusicTrackConfig.h"
 #include "engine/Application.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Inventory.h"
 
 namespace velmora {
+
+template <class T>
+T SettingsManager::CachedSettingsValue<T>::Value() const {
+    if (changed) return *changed;
+    return transaction::TransactionDBManager::Instance().Inventory().settings.Get(name, defaultValue);
+}
+template class SettingsManager::CachedSettingsValue<bool>;
+template class SettingsManager::CachedSettingsValue<double>;
+template class SettingsManager::CachedSettingsValue<std::string>;
 
 void SettingsManager::ApplyToScreen() {
     engine::Application& application = engine::Application::Current();

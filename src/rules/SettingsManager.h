@@ -6,8 +6,6 @@
 #include <optional>
 #include <string>
 
-#include "gamedb/TransactionDBManager.h"
-#include "gamedb/model/Inventory.h"
 #include "rules/Manager.h"
 
 namespace velmora {
@@ -27,10 +25,7 @@ public:
         CachedSettingsValue(const char* name, T defaultValue)
             : name(name), defaultValue(std::move(defaultValue)) {}
 
-        T Value() const {
-            if (changed) return *changed;
-            return transaction::TransactionDBManager::Instance().Inventory().settings.Get(name, defaultValue);
-        }
+        T Value() const;
         void SetValue(T value) { changed = std::move(value); }
 
     private:

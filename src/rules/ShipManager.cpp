@@ -32,9 +32,8 @@ const transaction::db::ShipData& LiveShip() {
 
 ShipManager::ShipManager() {
     transaction::Notifications& notifications = transaction::Notify();
-    notifications.DpsDirty += Callback<>::Of<&ShipManager::SetDpsDirty>(this);
-    notifications.ShipPropertyUpgraded +=
-        Callback<ShipPropertyType>::Of<&ShipManager::NotifyShipPropertyUpgraded>(this);
+    notifications.DpsDirty.Add<&ShipManager::SetDpsDirty>(this);
+    notifications.ShipPropertyUpgraded.Add<&ShipManager::NotifyShipPropertyUpgraded>(this);
 }
 
 ShipManager::~ShipManager() = default;

@@ -27,8 +27,7 @@ constexpr ResearchCategory kCategories[] = {ResearchCategory::DefenseResearch,
 }  // namespace
 
 TechtreeManager::TechtreeManager() {
-    transaction::Notify().TechtreeUpdated +=
-        engine::Callback<>::Of<&TechtreeManager::NotifyTechtreeUpdated>(this);
+    transaction::Notify().TechtreeUpdated.Add<&TechtreeManager::NotifyTechtreeUpdated>(this);
 }
 
 TechtreeManager::~TechtreeManager() = default;

@@ -6,10 +6,15 @@
 #include "actions/ProfileTransactions.h"
 #include "engine/Object.h"
 #include "engine/ui/Rectangle.h"
+#include "gamedb/TransactionDBManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/WalletManager.h"
 
 namespace velmora {
+
+const transaction::db::TutorialData& TutorialManager::Keys() {
+    return transaction::TransactionDBManager::Instance().TutorialData();
+}
 
 using engine::Callback;
 

@@ -12,7 +12,6 @@
 
 #include "core/OrderedMap.h"
 #include "engine/Callback.h"
-#include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/TutorialData.h"
 #include "rules/Manager.h"
 
@@ -105,11 +104,9 @@ private:
     using Controls = std::vector<engine::Ref<ITutorialControl>>;
     using Callbacks = std::vector<engine::Callback<>>;
 
-    static const transaction::db::TutorialData& Keys() {
-        return transaction::TransactionDBManager::Instance().TutorialData();
-    }
+    static const transaction::db::TutorialData& Keys();
     Controls ControlsOf(const std::string& id) const { return uiObjects.Get(id); }
-    void OnCreditsIncreased(double) { TriggerTutorial(); }
+    void OnCreditsIncreased() { TriggerTutorial(); }
     void OnTutorialGroupCompleted();
 
     OrderedMap<std::string, Controls> uiObjects;

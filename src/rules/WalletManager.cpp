@@ -9,6 +9,7 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
+#include "rules/ClockAhead.h"
 
 namespace velmora {
 
@@ -29,13 +30,13 @@ const transaction::db::Statistics::ShopStats& Purchases() {
 
 WalletManager::WalletManager() {
     transaction::Notifications& booked = transaction::Notify();
-    booked.CreditsIncreased += Callback<double>::Of<&WalletManager::NotifyCreditsIncreased>(this);
-    booked.CrystalsIncreased += Callback<double>::Of<&WalletManager::NotifyCrystalsIncreased>(this);
-    booked.DarkMatterIncreased += Callback<double>::Of<&WalletManager::NotifyDarkMatterIncreased>(this);
-    booked.CreditsDecreased += Callback<>::Of<&WalletManager::NotifyCreditsDecreased>(this);
-    booked.CrystalsDecreased += Callback<>::Of<&WalletManager::NotifyCrystalsDecreased>(this);
-    booked.DarkMatterDecreased += Callback<>::Of<&WalletManager::NotifyDarkMatterDecreased>(this);
-    booked.InventoryChanged += Callback<>::Of<&WalletManager::NotifyInventoryChanged>(this);
+    booked.CreditsIncreased.Add<&WalletManager::NotifyCreditsIncreased>(this);
+    booked.CrystalsIncreased.Add<&WalletManager::NotifyCrystalsIncreased>(this);
+    booked.DarkMatterIncreased.Add<&WalletManager::NotifyDarkMatterIncreased>(this);
+    booked.CreditsDecreased.Add<&WalletManager::NotifyCreditsDecreased>(this);
+    booked.CrystalsDecreased.Add<&WalletManager::NotifyCrystalsDecreased>(this);
+    booked.DarkMatterDecreased.Add<&WalletManager::NotifyDarkMatterDecreased>(this);
+    booked.InventoryChanged.Add<&WalletManager::NotifyInventoryChanged>(this);
 }
 
 double WalletManager::Credits() const { return Balances().Credits; }
@@ -73,10 +74,12 @@ engine::DateTime WalletManager::GetLastPurchaseTime(const PremiumShopItemConfig&
 
 int WalletManager::GetFreeGiftAvailableCount() const {
     const AdPackageConfig& config = GlobalConfig::Instance().AdPackageConfig;
-    const engine::DateTime periodStart =
-        engine::TheClock().UtcNow() - engine::TimeSpan::FromHours(config.TimeoutHours);
+    const engine::DateTime now = engine::TheClock().UtcNow();
+    const engine::DateTime periodStart = now - engine::TimeSpan::FromHours(config.TimeoutHours);
     const auto& views = TransactionDBManager::Instance().Statistics().ads.FreeCrystalViews();
-    const auto used = std::ranges::count_if(views, [&](engine::DateTime view) { return view > periodStart; });
+    const auto used = std::ranges::count_if(views, [&](engine::DateTime view) {
+        return view > periodStart && !(view > now && WasClockAhead("FreeCrystals", view));
+    });
     return std::max(0, config.CrystalViewCount - static_cast<int>(used));
 }
 

@@ -3,6 +3,7 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "rules/ClockAhead.h"
 
 namespace velmora {
 
@@ -15,12 +16,13 @@ engine::DateTime LastFreeDay(const std::string& wheel) {
 }  // namespace
 
 bool WheelOfFortuneManager::IsFreeSpinavailable(const std::string& id) const {
-    return engine::TheClock().LocalNow().Date() > LastFreeDay(id);
+    return IsDailyGiftThere(id, LastFreeDay(id));
 }
 
 engine::TimeSpan WheelOfFortuneManager::GetTimeTillNextFreeSpin(const std::string& id) const {
     if (IsFreeSpinavailable(id)) return {};
-    return LastFreeDay(id) + engine::TimeSpan::FromDays(1) - engine::TheClock().LocalNow();
+    const engine::DateTime now = engine::TheClock().LocalNow();
+    return now.Date() + engine::TimeSpan::FromDays(1) - now;
 }
 
 }  // namespace velmora

@@ -23,7 +23,7 @@ public:
     void Begin(engine::Callback<bool> callback) { answer = std::move(callback); }
 
     void OnCreate() override {
-        CloseButton->Clicked += engine::Callback<>::Of<&AdBreak::Close>(this);
+        CloseButton->Clicked.Add<&AdBreak::Close>(this);
         backKey.emplace();
     }
     void OnUpdate() override;

@@ -37,10 +37,10 @@ void StoreQuestion::Fields(engine::FieldList& f) {
 }
 
 void StoreQuestion::OnCreate() {
-    ClickCatcher->Clicked += Callback<>::Of<&StoreQuestion::OnCancel>(this);
-    CancelButton->Clicked += Callback<>::Of<&StoreQuestion::OnCancel>(this);
-    BuyButton->Clicked += Callback<>::Of<&StoreQuestion::OnBuy>(this);
-    CardButton->Clicked += Callback<>::Of<&StoreQuestion::OnNextCard>(this);
+    ClickCatcher->Clicked.Add<&StoreQuestion::OnCancel>(this);
+    CancelButton->Clicked.Add<&StoreQuestion::OnCancel>(this);
+    BuyButton->Clicked.Add<&StoreQuestion::OnBuy>(this);
+    CardButton->Clicked.Add<&StoreQuestion::OnNextCard>(this);
     ShowCard(0);
     backKey.emplace();
 }

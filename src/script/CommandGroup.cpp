@@ -31,13 +31,13 @@ void CommandGroup::Activate() {
             total > 0 ? static_cast<float>(stateMachine.EnemyCount()) / static_cast<float>(total) : 0;
         stateMachine.SetBossGroup(IsBoss(), dps * static_cast<double>(share));
         stateMachine.SetEliteBoss(Type == CommandGroupType::EliteBoss);
-        stateMachine.Completed += Callback<StateMachine&>::Of<&CommandGroup::onStateMachineCompleted>(this);
+        stateMachine.Completed.Add<&CommandGroup::onStateMachineCompleted>(this);
         stateMachine.Activate();
     }
 }
 
 void CommandGroup::onStateMachineCompleted(StateMachine& stateMachine) {
-    stateMachine.Completed -= Callback<StateMachine&>::Of<&CommandGroup::onStateMachineCompleted>(this);
+    stateMachine.Completed.Remove<&CommandGroup::onStateMachineCompleted>(this);
     if (++completedStateMachineCount == std::ssize(stateMachines)) Completed(*this);
 }
 

@@ -64,7 +64,7 @@ void CommandGroupHandler::StartGroup(CommandGroup& group, int reducedCount, cons
     currentGroup = &group;
     if (state == HandlerState::Killing) return FinishKill();
     state = HandlerState::GroupActive;
-    group.Completed += Callback<CommandGroup&>::Of<&CommandGroupHandler::OnGroupCompleted>(this);
+    group.Completed.Add<&CommandGroupHandler::OnGroupCompleted>(this);
     if (reducedCount >= 0) group.ReduceEnemyCount(reducedCount);
     const std::optional<bool> invincible = std::exchange(invincibleOnceStarted, {});
     group.Activate();

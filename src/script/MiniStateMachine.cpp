@@ -18,13 +18,11 @@ MiniStateMachine::~MiniStateMachine() = default;
 void MiniStateMachine::Activate(engine::Object* anchor) {
     if (wasKilled) return;
     const auto kept = shared_from_this();
-    context.JumpSignal += Callback<const std::string&>::Of<&MiniStateMachine::onJumpSignal>(this);
-    context.NewSubCommandGroup += Callback<const std::string&, const WeakCommandGroupReference&,
-                                           bool>::Of<&MiniStateMachine::onNewSubCommandGroup>(this);
+    context.JumpSignal.Add<&MiniStateMachine::onJumpSignal>(this);
+    context.NewSubCommandGroup.Add<&MiniStateMachine::onNewSubCommandGroup>(this);
     context.SetCheckSubGroupDelegate([this](const std::string& id) { return checkSubGroupState(id); });
     context.SetTransform(anchor);
-    context.ObjectDestroyedExternally +=
-        Callback<>::Of<&MiniStateMachine::onContextObjectDestroyedExternally>(this);
+    context.ObjectDestroyedExternally.Add<&MiniStateMachine::onContextObjectDestroyedExternally>(this);
     activated = true;
     triggerNextState(0);
 }
@@ -52,8 +50,7 @@ void MiniStateMachine::onJumpSignal(const std::string& label) {
 void MiniStateMachine::triggerNextState(int next) {
     if (!activated) return;
     if (IsInScript(stateIdx))
-        commands[static_cast<size_t>(stateIdx)]->Finished -=
-            Callback<>::Of<&MiniStateMachine::onFinished>(this);
+        commands[static_cast<size_t>(stateIdx)]->Finished.Remove<&MiniStateMachine::onFinished>(this);
     stateIdx = next;
     hasMoved = true;
     if (!isEntering) EnterCommands();
@@ -69,7 +66,7 @@ void MiniStateMachine::EnterCommands() {
             break;
         }
         IStateCmd& command = *commands[static_cast<size_t>(stateIdx)];
-        command.Finished += Callback<>::Of<&MiniStateMachine::onFinished>(this);
+        command.Finished.Add<&MiniStateMachine::onFinished>(this);
         command.SetContext(context);
         command.OnEnter();
     }
@@ -87,8 +84,7 @@ void MiniStateMachine::EndOfScript() {
 
 void MiniStateMachine::StopStateMachine() {
     if (IsInScript(stateIdx))
-        commands[static_cast<size_t>(stateIdx)]->Finished -=
-            Callback<>::Of<&MiniStateMachine::onFinished>(this);
+        commands[static_cast<size_t>(stateIdx)]->Finished.Remove<&MiniStateMachine::onFinished>(this);
     stateIdx = -1;
     activated = false;
 }
@@ -103,8 +99,7 @@ void MiniStateMachine::SignalCompletion() {
 void MiniStateMachine::onNewSubCommandGroup(const std::string& id, const WeakCommandGroupReference& group,
                                             bool destroyChilds) {
     auto handler = std::make_unique<CommandGroupHandler>();
-    handler->GroupCompleted +=
-        Callback<CommandGroupHandler&>::Of<&MiniStateMachine::onSubCommandGroupCompleted>(this);
+    handler->GroupCompleted.Add<&MiniStateMachine::onSubCommandGroupCompleted>(this);
     CommandGroupHandler& started = *handler;
     referencedCommandGroups.push_back({id, std::move(handler), destroyChilds});
     started.ActivateGroup(group);

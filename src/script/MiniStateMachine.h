@@ -6,7 +6,7 @@
 //
 //     run = MiniStateMachine::Create(Commands.Clone());
 //     run->Context().SetGameObject(Owner(), false, true);
-//     run->CommandCompleted += Callback<MiniStateMachine&>::Of<&Gun::OnScriptEnded>(this);
+//     run->CommandCompleted.Add<&Gun::OnScriptEnded>(this);
 //     run->Activate();
 //
 // Any call can end the run, and its owner may drop it at once: it keeps itself until the call returns.

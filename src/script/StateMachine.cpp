@@ -4,6 +4,7 @@
 
 #include "core/Phase.h"
 #include "script/ScriptedObject.h"
+#include "script/commands/SpawnCmd.h"
 #include "script/commands/WaitCmd.h"
 
 namespace velmora::statemachine {
@@ -29,8 +30,7 @@ void StateMachine::Activate() {
     // All are there before the first one runs: what it does may end them all.
     for (int i = 0; i < count; ++i) {
         stateMachines.push_back(MakeCopy(i, count));
-        stateMachines.back()->CommandCompleted +=
-            Callback<MiniStateMachine&>::Of<&StateMachine::onCommandCompleted>(this);
+        stateMachines.back()->CommandCompleted.Add<&StateMachine::onCommandCompleted>(this);
     }
     for (size_t i = 0; i < stateMachines.size(); ++i) stateMachines[i]->Activate(&Owner());
 }
@@ -44,16 +44,29 @@ std::shared_ptr<MiniStateMachine> StateMachine::MakeCopy(int index, int count) c
     }
     auto copy = MiniStateMachine::Create(std::move(commands));
 
-    std::set<std::string> weapons;
-    for (const auto* command : CommandList.GetCommands<IArmsWeapon>())
-        if (std::string weapon = command->ArmedWeapon(); !weapon.empty()) weapons.insert(std::move(weapon));
-    copy->Context().SetBossGroup(isBossGroup, bossDPS / count, std::move(weapons));
+    copy->Context().SetBossGroup(isBossGroup, bossDPS / count, ArmedWeapons());
     copy->Context().SetEliteBoss(isEliteBoss);
     return copy;
 }
 
+std::set<std::string> StateMachine::ArmedWeapons() const {
+    std::set<std::string> weapons;
+    for (const auto* command : CommandList.GetCommands<IArmsWeapon>())
+        if (std::string weapon = command->ArmedWeapon(); !weapon.empty()) weapons.insert(std::move(weapon));
+    return weapons;
+}
+
+void StateMachine::Check(std::vector<std::string>& complaints) const {
+    if (ArmedWeapons().empty()) return;
+    for (const SpawnCmd* spawn : CommandList.GetCommands<SpawnCmd>())
+        if (spawn->ActivateWeapons)
+            complaints.push_back(
+                "what switches its guns on by name must Spawn with \"ActivateWeapons\": false, or they all "
+                "fire from the start");
+}
+
 void StateMachine::onCommandCompleted(MiniStateMachine& copy) {
-    copy.CommandCompleted -= Callback<MiniStateMachine&>::Of<&StateMachine::onCommandCompleted>(this);
+    copy.CommandCompleted.Remove<&StateMachine::onCommandCompleted>(this);
     if (++completedMiniStateMachiens == static_cast<int>(stateMachines.size())) Completed(*this);
 }
 

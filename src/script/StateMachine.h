@@ -3,6 +3,7 @@
 // A script and what it is played for: the wave "six wasps, one every half second, along this curve" is a
 // StateMachine with the way of one wasp and six copies of it. Each copy is a run of its own.
 
+#include "core/ISanityCheck.h"
 #include "core/pools/Prefetchable.h"
 #include "core/time/TimeManager.h"
 #include "script/MiniStateMachine.h"
@@ -10,7 +11,10 @@
 
 namespace velmora::statemachine {
 
-class StateMachine : public engine::Component, public IPoolingAware, public IHasWeakReference {
+class StateMachine : public engine::Component,
+                     public IPoolingAware,
+                     public IHasWeakReference,
+                     public ISanityCheck {
 public:
     void Fields(engine::FieldList& f) {
         f("TimeSource", TimeSource);
@@ -45,6 +49,7 @@ public:
         return CommandList.GetWeakReferences();
     }
     void OnUpdate() override;
+    void Check(std::vector<std::string>& complaints) const override;
     void onObjectReleased(engine::Object&) override {}
     void Reset() override;
 
@@ -55,6 +60,8 @@ public:
     StateCmdList CommandList;
 
 private:
+    /// Guns that the script switches on by name.
+    std::set<std::string> ArmedWeapons() const;
     int getRepeatCount() const;
     std::shared_ptr<MiniStateMachine> MakeCopy(int index, int count) const;
     void onCommandCompleted(MiniStateMachine& copy);

@@ -30,7 +30,7 @@ void StateMachineContext::SetGameObject(Object& object, bool keep, bool enableWe
     }
     for (const auto& component : object.Components())
         if (auto* ending = dynamic_cast<IScriptEnding*>(component.get()))
-            ending->EndedByItself += Callback<>::Of<&StateMachineContext::OnObjectEnded>(this);
+            ending->EndedByItself.Add<&StateMachineContext::OnObjectEnded>(this);
     if (enableWeapons) EnableWeapons();
 }
 
@@ -38,7 +38,7 @@ void StateMachineContext::Unbind() {
     if (const Object* object = ContextGameObject())
         for (const auto& component : object->Components())
             if (auto* ending = dynamic_cast<IScriptEnding*>(component.get()))
-                ending->EndedByItself -= Callback<>::Of<&StateMachineContext::OnObjectEnded>(this);
+                ending->EndedByItself.Remove<&StateMachineContext::OnObjectEnded>(this);
     gameObject = nullptr;
 }
 

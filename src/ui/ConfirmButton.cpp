@@ -55,7 +55,7 @@ void ConfirmButton::SwapSprites() {
 }
 
 void ConfirmLayer::OnCreate() {
-    ClickCatcher->Clicked += engine::Callback<>::Of<&ConfirmLayer::Discard>(this);
+    ClickCatcher->Clicked.Add<&ConfirmLayer::Discard>(this);
     ClickCatcher->Owner().SetActive(false);
 }
 

@@ -31,7 +31,7 @@ protected:
     /// For the dialog's whole life; a sleeping one can't be tapped.
     template <auto Member, class T>
     static void WhenTapped(const engine::Ref<engine::Button>& button, T* dialog) {
-        if (button) button->Clicked += engine::Callback<>::Of<Member>(dialog);
+        if (button) button->Clicked.template Add<Member>(dialog);
     }
     template <auto Member, class T>
     static void WhenTapped(const engine::Ref<TutorialAwareButton>& button, T* dialog) {

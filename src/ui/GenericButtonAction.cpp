@@ -10,12 +10,10 @@ namespace velmora {
 
 REGISTER_COMPONENT(GenericButtonAction);
 
-void GenericButtonAction::Reset() {
-    Button->Clicked += Callback<>::Of<&GenericButtonAction::OnClicked>(this);
-}
+void GenericButtonAction::Reset() { Button->Clicked.Add<&GenericButtonAction::OnClicked>(this); }
 
 void GenericButtonAction::onObjectReleased(engine::Object&) {
-    Button->Clicked -= Callback<>::Of<&GenericButtonAction::OnClicked>(this);
+    Button->Clicked.Remove<&GenericButtonAction::OnClicked>(this);
 }
 
 void GenericButtonAction::OnClicked() {

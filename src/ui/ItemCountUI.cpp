@@ -18,14 +18,14 @@ REGISTER_COMPONENT(ItemCountUI, Phase::Interface);
 void ItemCountUI::Reset() {
     ShowCount();
     if (std::exchange(handlersRegistered, true)) return;
-    WalletManager::Instance().InventoryChanged += Callback<>::Of<&ItemCountUI::OnInventoryChanged>(this);
-    if (Button) Button->Clicked += Callback<TutorialAwareButton&>::Of<&ItemCountUI::OnClicked>(this);
+    WalletManager::Instance().InventoryChanged.Add<&ItemCountUI::OnInventoryChanged>(this);
+    if (Button) Button->Clicked.Add<&ItemCountUI::OnClicked>(this);
 }
 
 void ItemCountUI::onObjectReleased() {
     if (!std::exchange(handlersRegistered, false)) return;
-    WalletManager::Instance().InventoryChanged -= Callback<>::Of<&ItemCountUI::OnInventoryChanged>(this);
-    if (Button) Button->Clicked -= Callback<TutorialAwareButton&>::Of<&ItemCountUI::OnClicked>(this);
+    WalletManager::Instance().InventoryChanged.Remove<&ItemCountUI::OnInventoryChanged>(this);
+    if (Button) Button->Clicked.Remove<&ItemCountUI::OnClicked>(this);
 }
 
 void ItemCountUI::SetItemType(ConsumableItemType type) {
@@ -48,6 +48,6 @@ void ItemCountUI::OnUpdate() {
     count.Move(engine::World::Current().FrameTime(), [this](double now) { ShowValue(now); });
 }
 
-void ItemCountUI::OnClicked(TutorialAwareButton&) { ShopOpener::Open(ShopType, "Mineral_Shop"); }
+void ItemCountUI::OnClicked() { ShopOpener::Open(ShopType, "Mineral_Shop"); }
 
 }  // namespace velmora

@@ -42,7 +42,7 @@ private:
     void ShowCount();
     void ShowValue(double value);
     void OnInventoryChanged();
-    void OnClicked(TutorialAwareButton&);
+    void OnClicked();
 
     util::DoubleGlide count;
     bool handlersRegistered = false;

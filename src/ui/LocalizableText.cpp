@@ -12,12 +12,12 @@ REGISTER_COMPONENT(LocalizableText);
 
 void LocalizableText::OnCreate() {
     textIterator = Get<TextIteratorBehaviour>();
-    LanguageManager::LanguageChanged += Callback<>::Of<&LocalizableText::OnLanguageChanged>(this);
+    LanguageManager::LanguageChanged.Add<&LocalizableText::OnLanguageChanged>(this);
     if (HasTemplate()) Show(Template());
 }
 
 void LocalizableText::OnDestroy() {
-    LanguageManager::LanguageChanged -= Callback<>::Of<&LocalizableText::OnLanguageChanged>(this);
+    LanguageManager::LanguageChanged.Remove<&LocalizableText::OnLanguageChanged>(this);
 }
 
 const std::string& LocalizableText::Template() const {

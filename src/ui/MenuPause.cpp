@@ -11,14 +11,14 @@ REGISTER_COMPONENT(MenuPause);
 void MenuPause::OnCreate() {
     TimeManager::Instance().SetPausingMenus(this);
     if (auto* menus = Owner().GetInChildren<ScreenController>(true))
-        menus->ScreenChanged += engine::Callback<>::Of<&MenuPause::OnScreenChanged>(this);
+        menus->ScreenChanged.Add<&MenuPause::OnScreenChanged>(this);
 }
 
 void MenuPause::OnScreenChanged() {
-    if (IsMenuOpen()) TimeManager::Instance().FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut);
+    if (IsMenuOpen()) TimeManager::Instance().StopForMenu();
 }
 
-bool MenuPause::MustGameWait() { return IsMenuOpen() || TutorialPopup::AwaitingButton(); }
+bool MenuPause::KeepGameStopped() const { return IsMenuOpen() || TutorialPopup::AwaitingButton(); }
 
 bool MenuPause::IsMenuOpen() {
     const ScreenController* menus = ScreenController::MenuInstance();

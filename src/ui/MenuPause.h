@@ -18,11 +18,10 @@ class MenuPause : public engine::Component, public PausingMenus {
 public:
     /// Whether a menu is open that the game waits for.
     static bool IsMenuOpen();
-    /// For that, or for a lesson about a button of the fight.
-    static bool MustGameWait();
 
     void OnCreate() override;
-    bool KeepGameStopped() const override { return MustGameWait(); }
+    /// For a menu, or for a lesson about a button of the fight.
+    bool KeepGameStopped() const override;
 
 private:
     /// One that comes back from below the upgrade menu finds the fight going on.

@@ -10,7 +10,7 @@ void MenuScreen::OnCreate() {
     WhenTapped<&MenuScreen::Leave>(ClickCatcher, this);
     WhenTapped<&MenuScreen::Leave>(CloseButton, this);
     Owner().ForEachInChildren<MenuPanel>(
-        [this](MenuPanel& panel) { panel.Closed += engine::Callback<>::Of<&MenuScreen::Close>(this); });
+        [this](MenuPanel& panel) { panel.Closed.Add<&MenuScreen::Close>(this); });
 }
 
 void MenuScreen::Leave() {

@@ -70,7 +70,7 @@ void OpenScreen(const ScreenReference<Config>& screen, const std::shared_ptr<Con
             if (const auto dismissed = own.lock()) std::exchange((*dismissed).*closed, {})(Answer{}...);
         });
     place.IsOverlay ? layer->PushOverlay(screen, config) : layer->PushScreen(screen, config);
-    if (place.PausesGame) TimeManager::Instance().FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut);
+    if (place.PausesGame) TimeManager::Instance().StopForMenu();
 }
 
 /// For openers that needn't know when it closes.

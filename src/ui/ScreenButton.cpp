@@ -6,11 +6,9 @@ namespace velmora {
 
 REGISTER_COMPONENT(ScreenButton);
 
-void ScreenButton::OnCreate() {
-    Button->Clicked += Callback<TutorialAwareButton&>::Of<&ScreenButton::OnClicked>(this);
-}
+void ScreenButton::OnCreate() { Button->Clicked.Add<&ScreenButton::OnClicked>(this); }
 
-void ScreenButton::OnClicked(TutorialAwareButton&) {
+void ScreenButton::OnClicked() {
     const auto* screen = Owner().GetInParents<IScreen>();
     const ScreenController* layer = screen ? screen->ScreenController() : nullptr;
     if (layer) OpenScreen(Overlay, {.Layer = layer->Type, .IsOverlay = true, .PausesGame = false});

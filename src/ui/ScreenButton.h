@@ -19,7 +19,7 @@ public:
     ScreenReference<SimpleScreenConfig> Overlay;
 
 private:
-    void OnClicked(TutorialAwareButton&);
+    void OnClicked();
 };
 
 }  // namespace velmora

@@ -12,9 +12,8 @@ namespace velmora {
 REGISTER_COMPONENT(ServerSyncErrorScreen);
 
 void ServerSyncErrorScreen::OnCreate() {
-    RestoreButton->Clicked += Callback<TutorialAwareButton&>::Of<&ServerSyncErrorScreen::Restore>(this);
-    SupportButton->Clicked +=
-        Callback<TutorialAwareButton&>::Of<&ServerSyncErrorScreen::WriteToSupport>(this);
+    RestoreButton->Clicked.Add<&ServerSyncErrorScreen::Restore>(this);
+    SupportButton->Clicked.Add<&ServerSyncErrorScreen::WriteToSupport>(this);
 }
 
 void ServerSyncErrorScreen::Show(bool) { OnUpdate(); }

@@ -7,10 +7,9 @@ namespace velmora {
 REGISTER_COMPONENT(SupportPageButton);
 
 void SupportPageButton::OnCreate() {
-    Get<TutorialAwareButton>()->Clicked +=
-        engine::Callback<TutorialAwareButton&>::Of<&SupportPageButton::onButton>(this);
+    Get<TutorialAwareButton>()->Clicked.Add<&SupportPageButton::onButton>(this);
 }
 
-void SupportPageButton::onButton(TutorialAwareButton&) { engine::OpenLink(URL); }
+void SupportPageButton::onButton() { engine::OpenLink(URL); }
 
 }  // namespace velmora

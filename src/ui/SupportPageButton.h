@@ -14,7 +14,7 @@ public:
     void OnCreate() override;
 
 private:
-    void onButton(TutorialAwareButton&);
+    void onButton();
 
     std::string URL;
 };

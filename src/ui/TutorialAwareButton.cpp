@@ -6,7 +6,7 @@ REGISTER_COMPONENT(TutorialAwareButton);
 
 void TutorialAwareButton::OnCreate() {
     TutorialAwareUI::OnCreate();
-    Button().Clicked += engine::Callback<>::Of<&TutorialAwareButton::OnClick>(this);
+    Button().Clicked.Add<&TutorialAwareButton::OnClick>(this);
 }
 
 void TutorialAwareButton::OnClick() {

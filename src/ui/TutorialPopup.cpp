@@ -20,7 +20,7 @@ const TutorialPopup* TutorialPopup::AwaitingButton() {
 
 void TutorialPopup::OnCreate() {
     WhenTapped<&TutorialPopup::OnTap>(ClickCatcher, this);
-    if (MainText) MainText->IteratorEnded += Callback<>::Of<&TutorialPopup::OnTextEnded>(this);
+    if (MainText) MainText->IteratorEnded.Add<&TutorialPopup::OnTextEnded>(this);
 }
 
 void TutorialPopup::Reset() {

@@ -140,8 +140,10 @@ TEST_F(Pause, TheBackKeyAsksBeforeTheGameEnds) {
     BackKey::UnregisterCallback(handler);
 
     Press(&engine::Input::PressBack);
+    Frames(60);
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
     Press(&engine::Input::PressBack);
+    Frames(60);
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 1);
     Press(&engine::Input::PressBack);
     context.ClearPendingIdleReward();

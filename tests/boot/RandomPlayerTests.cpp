@@ -22,6 +22,7 @@
 #include "support/Lessons.h"
 #include "ui/MenuPause.h"
 #include "ui/ScreenController.h"
+#include "ui/TutorialPopup.h"
 
 namespace velmora {
 namespace {
@@ -205,8 +206,9 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
     }
 
     static bool DoesFightGoOn() {
-        return State() == LifecycleState::Level && !MenuPause::MustGameWait() &&
-               TimeManager::Instance().TimeFactor() == 1 && engine::ScreenReader::FindControl("Top/Settings");
+        return State() == LifecycleState::Level && !MenuPause::IsMenuOpen() &&
+               !TutorialPopup::AwaitingButton() && TimeManager::Instance().TimeFactor() == 1 &&
+               engine::ScreenReader::FindControl("Top/Settings");
     }
     /// Like somebody who has had enough of menus: mostly with the back key.
     void GoBackToFight() {

@@ -15,6 +15,7 @@
 #include "level/LevelContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/PlayerShipConfigManager.h"
+#include "rules/ShipManager.h"
 #include "rules/WalletManager.h"
 #include "support/Hits.h"
 
@@ -104,6 +105,25 @@ TEST_F(Journey, LeadsFromTheFirstStartToSectorTwelveAndIntoAnotherDimension) {
     EXPECT_GT(WalletManager::Instance().DarkMatter(), 0);
     EXPECT_TRUE(PlayToSector(5)) << "the way begins anew";
     EXPECT_EQ(log.Count(engine::LogLevel::Error), 0);
+}
+
+TEST_F(Journey, TheMachineGunHitsBehindTheUpgradeMenuToo) {
+    ConsentAndPlay();
+    ASSERT_TRUE(PlayToSector(2));
+    const_cast<transaction::db::ShipData&>(database.ShipData())
+        .upgrades.SetLevel(ShipPropertyType::MachineGun, 40);
+    ShipManager::Instance().ShipBoostChanged();
+    ASSERT_TRUE(PlayToNextWave());
+    const auto button = engine::ScreenReader::FindControl("Bottom/Upgrades");
+    ASSERT_TRUE(button);
+    engine::Input::Current().Tap(*button);
+    Frames(128);  // the camera makes room for the menu
+    ASSERT_TRUE(engine::ScreenReader::FindControl("Window/CloseButton"));
+
+    const uint64_t killed = Statistics().kills.enemies;
+    Frames(20 * 64);
+    EXPECT_GE(Statistics().kills.enemies, killed + 3);
+    EXPECT_TRUE(engine::ScreenReader::FindControl("Window/CloseButton"));
 }
 
 /// Taps, items, deaths and pauses at random moments, a few in a row. Afterwards the fight must go on by

@@ -114,6 +114,14 @@ TEST_F(Sectors, AFleeingPlayerFindsTheBossWaiting) {
     EXPECT_EQ(Level().CurrentState(), LevelState::BossEscaped);
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies, 30));
     EXPECT_TRUE(Level().LastBossFailed());
+
+    Destructible& ship = Level().PlayerShip()->Destructible();
+    ASSERT_TRUE(PlayUntil([&] { return !ship.IsInvincible(); }, 30)) << "the next wave comes";
+    Hit(ship, ship.MaxHealth() * 0.9);
+    SectorProgressDisplay::Current->BossButtonClicked();
+    ASSERT_TRUE(ReachState(LevelState::BossFight, 20));
+    EXPECT_EQ(ship.HealthPercentage(), 1)
+        << "who is called meets a whole ship, like one who comes by himself";
 }
 
 // ---- odd moments ----

@@ -143,6 +143,8 @@ TEST_F(Promotions, APlayerHasPeaceUntilMidnight) {
     EXPECT_FALSE(promotions.CanShowPopupToday()) << "there is nothing to show";
     promotions.CheckActivePromotion();
     Clock().SetLocalOffset(TimeSpan::FromHours(5));  // 17:00
+    EXPECT_FALSE(promotions.CanShowPopupToday()) << "nobody sells anything in the first hour";
+    Statistics().progress.PlayTime = 3600;
     EXPECT_TRUE(promotions.CanShowPopupToday());
     promotions.SetDontShowPopupToday(true);
     EXPECT_FALSE(promotions.CanShowPopupToday());
@@ -302,6 +304,43 @@ TEST_F(Offers, TheWheelIsFreeOnceADay) {
     EXPECT_FALSE(wheel.IsFreeSpinavailable("w"));
     Clock().Advance(TimeSpan::FromHours(5 * 24 + 0.5));
     EXPECT_TRUE(wheel.IsFreeSpinavailable("w"));
+}
+
+/// Everything was taken while it told a day of the next month.
+TEST_F(Offers, AClockThatWasAheadKeepsNobodyWaitingForLongerThanADay) {
+    Author("DailyRaffleConfig", R"("Rewards": [ { "Type": "Crystals", "Amount": 1 } ])");
+    Author("FlyingChestConfig", R"("Rarity": "Gold", "Type": "Item", "Id": "chest", "Chance": 1,
+        "Cooldown": { "DurationType": "Hours", "DurationAmount": 1 })");
+    DailyRaffleManager raffle;
+    FlyingChestConfigManager configs;
+    FlyingChestManager chests;
+    RunToEnd(raffle.InitCo());
+    RunToEnd(configs.InitCo());
+    WheelOfFortuneManager wheel;
+    const auto takeAll = [&] {
+        std::string taken;
+        if (raffle.MarkTodaysRewardTaken()) taken += "raffle ";
+        if (wheel.IsFreeSpinavailable("w")) {
+            taken += "wheel ";
+            database.ApplyTransaction(transaction::WheelOfFortuneTransaction("w", Clock().LocalNow()));
+        }
+        for (; wallet.GetFreeGiftAvailableCount() > 0; taken += "crystals ")
+            database.ApplyTransaction(
+                transaction::FreeCrystalsAdViewedTransaction(Clock().UtcNow(), 10, false));
+        for (; chests.CurrentChest(); taken += "chest ")
+            database.ApplyTransaction(transaction::OpenChestTransaction_v2());
+        return taken;
+    };
+    const std::string all = "raffle wheel crystals crystals crystals chest ";
+    EXPECT_EQ(takeAll(), all);
+    Clock().Advance(-TimeSpan::FromDays(40));
+    EXPECT_EQ(takeAll(), "");
+    EXPECT_LE(wheel.GetTimeTillNextFreeSpin("w"), TimeSpan::FromDays(1));
+    for (int day = 0; day < 3; ++day) {
+        Clock().Advance(TimeSpan::FromDays(1));
+        EXPECT_EQ(takeAll(), all);
+        EXPECT_EQ(takeAll(), "");
+    }
 }
 
 TEST(ShopVisit, ShopsWithinShopsBelongTogether) {

@@ -86,9 +86,12 @@ TEST_F(RealOffers, PromotionsComeAndGoThroughAYear) {
         const char* id;
         int atLeast, atMost;
     };
-    for (const Offer& offer : std::vector<Offer>{{"StarterPack", 1, 1},
+    for (const Offer& offer : std::vector<Offer>{{"StarterOffer", 1, 1},
                                                  {"CrystalSale", 15, 26},
-                                                 {"DarkMatterSale", 20, 36},
+                                                 {"CrystalDeal", 8, 17},
+                                                 {"DarkMatterSmall", 20, 36},
+                                                 {"PartsPack", 8, 12},
+                                                 {"EventPack", 8, 13},
                                                  {"CreditsDoubler", 12, 18},
                                                  {"DamageDoubler", 12, 18}}) {
         const int count = promotions.GetPromotionCount(*promotions.GetById(offer.id));

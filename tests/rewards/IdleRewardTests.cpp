@@ -5,7 +5,7 @@
 #include "engine/ui/Text.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
-#include "online/RewardedAdsManager.h"
+#include "rewards/EndedByTest.h"
 #include "rules/OfflineEarnings.h"
 #include "ui/PremiumRewardConfig.h"
 
@@ -14,14 +14,6 @@ namespace {
 
 using enum LifecycleState;
 namespace SceneKeys = util::SceneKeys;
-
-/// An advertisement that the test ends.
-struct Ad : engine::Living, IAdLibrary {
-    bool RewardedAdAvailable() const override { return true; }
-    void ShowRewardedAd(engine::Callback<bool> callback) override { End = callback; }
-    int GetPriority() const override { return 0; }
-    engine::Callback<bool> End;
-};
 
 struct IdleReward : StartedGame {
     IdleReward() {
@@ -58,7 +50,7 @@ struct IdleReward : StartedGame {
     }
 
     util::InterSceneContext& scenes = util::InterSceneContext::Instance();
-    Ad ad;
+    EndedByTest ad;
 };
 
 TEST_F(IdleReward, WhatIsShownIsBookedOnce) {

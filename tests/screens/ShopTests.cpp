@@ -95,8 +95,10 @@ TEST_F(Shops, ABundleIsPaidOnceAndShownAfterwards) {
     Tap("BossHunter/Buy");
     Tap("Curtain/Buy");
     EXPECT_TRUE(Shows("Crystals still missing: 1.")) << ScreenReader::Describe();
-    EXPECT_FALSE(ScreenReader::FindControl("YesButton")) << "nobody sells crystals here";
-    Tap("NoButton");
+    Tap("YesButton");
+    EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "PremiumShop");
+    BackKey::Press();
+    Frame(4);
     EXPECT_EQ(Crystals(), 149);
 
     Crystals() = 400;

@@ -87,7 +87,7 @@ private:
 /// Counts how often an event is raised.
 class Counter : public engine::Living {
 public:
-    explicit Counter(engine::Event<>& event) { event += engine::Callback<>::Of<&Counter::Count>(this); }
+    explicit Counter(engine::Event<>& event) { event.Add<&Counter::Count>(this); }
     int Take() { return std::exchange(count, 0); }
 
 private:

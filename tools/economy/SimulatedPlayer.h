@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <string>
 #include <vector>
 
@@ -108,11 +109,18 @@ public:
         days.back().highestSector = GameProgressManager::Instance().HighestSector();
     }
 
+    /// Until he stands before the first new boss there or behind.
+    void PlayToBoss(int sector, double hours) {
+        goal = sector;
+        while (!IsAtGoal() && fault.empty()) PlayDay(hours);
+        goal = std::numeric_limits<int>::max();
+    }
+
     /// Without a break, on the first day.
     void Play(double seconds) {
         if (days.empty()) days.emplace_back();
         const double end = playTime + seconds;
-        while (playTime < end && fault.empty()) {
+        while (playTime < end && fault.empty() && !IsAtGoal()) {
             if (hyperDrive <= 0 && hyperDrives > 0 && SensiblePlayer::IsOnKnownWay()) {
                 --hyperDrives;
                 SetHyperDrive(kHyperDriveSeconds);
@@ -157,11 +165,17 @@ private:
     static constexpr double kSecondsPerSector = 3;   // the jump to the next one
     static constexpr double kAbilities = 1.4;        // what they add to the damage done to a boss
     static constexpr double kSecondsPerBoss = 8;     // his entrance, and the reward
+    static constexpr double kCreditsFactor = 5.5;    // of usual enemies who are shot one by one
     static constexpr double kHyperKillsPerSecond = 20;
     static constexpr double kHyperSecondsPerSector = 1.1;
     static constexpr double kHyperSecondsPerBoss = 2.5;
     static constexpr double kHyperDriveSeconds = 120;
 
+    bool IsAtGoal() const {
+        const GameProgressManager& progress = GameProgressManager::Instance();
+        return Sector() >= goal && Sector() == progress.HighestSector() && progress.SectorCompleted() &&
+               SectorBalancing::Instance().HasBoss(Sector());
+    }
     static int Sector() { return GameProgressManager::Instance().CurrentSector(); }
     double Damage() { return Checked(SensiblePlayer::Damage(), "damage"); }
     double Checked(double number, const char* name) {
@@ -205,8 +219,10 @@ private:
     void KillEnemies(int count) {
         // One by one, since the first ones pay for the first upgrades.
         const int atOnce = playTime < kHour ? 1 : count;
+        const double pay = hyperDrive > 0 ? 1 : kCreditsFactor;
         const double credits = BoostHelper::CalculateBoostedValue(
-            SectorBalancing::Instance().GetEnemyCredits(Sector()) * atOnce, BoostQueryType::CreditsDropLevel);
+            SectorBalancing::Instance().GetEnemyCredits(Sector()) * atOnce * pay,
+            BoostQueryType::CreditsDropLevel);
         const double seconds = SecondsPerEnemy() * atOnce;
         Spend(seconds);
         UseHyperDrive(seconds);
@@ -317,6 +333,7 @@ private:
     }
 
     Installation& game;
+    int goal = std::numeric_limits<int>::max();
     GiftCollector collector;
     engine::DateTime start;
     double playTime = 0;

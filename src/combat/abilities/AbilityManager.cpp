@@ -21,9 +21,8 @@ namespace velmora {
 
 AbilityManager::AbilityManager() {
     TimeManager::Instance().AddDeltaTimeCallback(Callback<float>::Of<&AbilityManager::OnGameTime>(this));
-    transaction::Notify().TechUsed += Callback<>::Of<&AbilityManager::NotifyTechUsed>(this);
-    transaction::Notify().TechAssigned +=
-        Callback<int, std::string>::Of<&AbilityManager::NotifyTechAssigned>(this);
+    transaction::Notify().TechUsed.Add<&AbilityManager::NotifyTechUsed>(this);
+    transaction::Notify().TechAssigned.Add<&AbilityManager::NotifyTechAssigned>(this);
 }
 
 // ---- slots ----

@@ -52,7 +52,7 @@ void Drone::FindTarget() {
     Enemy* enemy = EnemyManager::Instance().GetRandomEnemy();
     if (!enemy || !enemy->Destructible().IsAlive()) return;
     target = &enemy->Destructible();
-    target->Died += engine::Callback<Destructible&>::Of<&Drone::OnTargetDied>(this);
+    target->Died.Add<&Drone::OnTargetDied>(this);
 }
 
 void Drone::OnTargetDied(Destructible& died) {
@@ -67,7 +67,7 @@ void Drone::LoseTarget() {
 }
 
 void Drone::ForgetTarget() {
-    if (target) target->Died -= engine::Callback<Destructible&>::Of<&Drone::OnTargetDied>(this);
+    if (target) target->Died.Remove<&Drone::OnTargetDied>(this);
     target = nullptr;
 }
 

@@ -94,7 +94,7 @@ void Enemy::ActivateShield() {
     EnemyShield->Owner().SetActive(true);
     destructibleComp->AddShield(*EnemyShield);
     EnemyShield->CapycityEnded.Clear();
-    EnemyShield->CapycityEnded += engine::Callback<>::Of<&Enemy::DeactivateShield>(this);
+    EnemyShield->CapycityEnded.Add<&Enemy::DeactivateShield>(this);
 }
 
 void Enemy::DeactivateShield() {
@@ -109,7 +109,7 @@ void Enemy::OnDamageReceived() {
         EventBus::Instance().Send(eventbus::BossHealthChangedEvent{destructibleComp->HealthPercentage()});
 }
 
-void Enemy::OnDied(velmora::Destructible&) {
+void Enemy::OnDied() {
     BookKill();
     Explode();
     PooledObjectManager::Instance().ReleaseObject(Owner());

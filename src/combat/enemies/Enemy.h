@@ -74,7 +74,7 @@ public:
     void Check(std::vector<std::string>& complaints) const override;
 
 private:
-    void OnDied(velmora::Destructible&);
+    void OnDied();
     void OnDamageReceived();
     void BookKill();
     void Explode();

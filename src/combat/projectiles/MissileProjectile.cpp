@@ -60,8 +60,8 @@ void MissileProjectile::SetTarget(Destructible& newTarget, bool mayFindOthers) {
     DropTarget();
     target = &newTarget;
     hasReservation = true;
-    newTarget.Died += Callback<Destructible&>::Of<&MissileProjectile::OnTargetLost>(this);
-    newTarget.ObjectReleased += Callback<Destructible&>::Of<&MissileProjectile::OnTargetLost>(this);
+    newTarget.Died.Add<&MissileProjectile::OnTargetLost>(this);
+    newTarget.ObjectReleased.Add<&MissileProjectile::OnTargetLost>(this);
 }
 
 void MissileProjectile::DropTarget() {
@@ -69,8 +69,8 @@ void MissileProjectile::DropTarget() {
     hasReservation = false;
     const auto dropped = std::exchange(target, nullptr);
     if (!dropped) return;
-    dropped->Died -= Callback<Destructible&>::Of<&MissileProjectile::OnTargetLost>(this);
-    dropped->ObjectReleased -= Callback<Destructible&>::Of<&MissileProjectile::OnTargetLost>(this);
+    dropped->Died.Remove<&MissileProjectile::OnTargetLost>(this);
+    dropped->ObjectReleased.Remove<&MissileProjectile::OnTargetLost>(this);
 }
 
 void MissileProjectile::GiveUpReservation() {

@@ -115,7 +115,7 @@ bool PlayerShip::CanFight(const Enemy& enemy) {
            util::GameUtil::IsVisible(*camera, enemy.Position());
 }
 
-void PlayerShip::OnDied(velmora::Destructible&) {
+void PlayerShip::OnDied() {
     PooledObjectManager& pools = PooledObjectManager::Instance();
     if (Explosion) pools.GetObject(Explosion, Owner().LocalPosition(), Owner().Rotation());
     pools.ReleaseObject(Owner());

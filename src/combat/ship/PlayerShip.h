@@ -44,8 +44,8 @@ private:
     void UpdateMachineGun();
     void UpdateMissiles();
     void UpdateHull();
-    void OnBeforeLethalDamage(velmora::Destructible&) { BeforeLethalPlayerDamage(); }
-    void OnDied(velmora::Destructible&);
+    void OnBeforeLethalDamage() { BeforeLethalPlayerDamage(); }
+    void OnDied();
     bool CanFight(const Enemy& enemy);
 
     engine::Ref<engine::Object> ShipPartContainer;

@@ -22,15 +22,15 @@ void Boss_Bomb::ActivateWeapon() {
     engine::Object* object = PooledObjectManager::Instance().GetObject(Visualization, Owner().Position());
     bombVisual = object ? object->Get<BombVisualization>() : nullptr;
     if (!bombVisual) return;
-    bombVisual->Damage += Callback<>::Of<&Boss_Bomb::OnDamage>(this);
-    bombVisual->Ended += Callback<>::Of<&Boss_Bomb::LetGo>(this);
+    bombVisual->Damage.Add<&Boss_Bomb::OnDamage>(this);
+    bombVisual->Ended.Add<&Boss_Bomb::LetGo>(this);
     bombVisual->Activate();
 }
 
 void Boss_Bomb::LetGo() {
     if (!bombVisual) return;
-    bombVisual->Damage -= Callback<>::Of<&Boss_Bomb::OnDamage>(this);
-    bombVisual->Ended -= Callback<>::Of<&Boss_Bomb::LetGo>(this);
+    bombVisual->Damage.Remove<&Boss_Bomb::OnDamage>(this);
+    bombVisual->Ended.Remove<&Boss_Bomb::LetGo>(this);
     bombVisual = nullptr;
 }
 

@@ -12,7 +12,7 @@ void FiringScript::StartFiring(engine::Object& gun, const statemachine::StateCmd
     // Binding the gun's own object can switch on all guns there, this one too: the run must be known by then.
     const auto run = stateMachine = MiniStateMachine::Create(commands.Clone());
     run->Context().SetGameObject(gun, true, withGunsBelow);
-    run->CommandCompleted += engine::Callback<MiniStateMachine&>::Of<&FiringScript::OnScriptEnded>(this);
+    run->CommandCompleted.Add<&FiringScript::OnScriptEnded>(this);
     run->Activate();
 }
 

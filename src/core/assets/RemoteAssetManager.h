@@ -4,7 +4,7 @@
 // What was fetched once stays on the disk, so the next start needs no network for it.
 //
 //     RemoteAssetManager& remote = RemoteAssetManager::Instance();
-//     remote.AssetBundleLoaded += Callback<const std::string&>::Of<&Panel::OnBundleLoaded>(this);
+//     remote.AssetBundleLoaded.Add<&Panel::OnBundleLoaded>(this);
 //     remote.RequestAssetBundle(message.bundleId);
 
 #include <cstdint>

@@ -15,10 +15,7 @@ AudioManager& AudioManager::Instance() {
     return manager;
 }
 
-AudioManager::AudioManager() {
-    engine::Button::AnyClicked() +=
-        engine::Callback<engine::Button&>::Of<&AudioManager::OnAnyButtonClicked>(this);
-}
+AudioManager::AudioManager() { engine::Button::AnyClicked().Add<&AudioManager::OnAnyButtonClicked>(this); }
 
 engine::Routine AudioManager::InitCo() {
     AsyncConfigLoader<MusicTrackConfig> loader;

@@ -52,6 +52,8 @@ public:
     void FadeTimeFactor(float value, float duration, util::SplineEasing easing);
     void FadeNonPlayerTimeFactor(float value, float duration, util::SplineEasing easing);
 
+    /// Whoever opens a menu with OpenScreen (ui/OpenScreen.h) needn't call these two.
+    void StopForMenu() { FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut); }
     /// After a menu has closed: the game runs on, unless other menus still keep it stopped.
     void HandleMenuScreenPopEvent();
     void SetPausingMenus(engine::Ref<PausingMenus> menus) { pausingMenus = std::move(menus); }

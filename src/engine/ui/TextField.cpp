@@ -24,7 +24,7 @@ std::string Shortened(const std::string& text, int letters) {
 
 void TextField::OnCreate() {
     Button::OnCreate();
-    Clicked += Callback<>::Of<&TextField::Open>(this);
+    Clicked.Add<&TextField::Open>(this);
     Show();
 }
 

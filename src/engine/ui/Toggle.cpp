@@ -6,7 +6,7 @@ REGISTER_COMPONENT(Toggle);
 
 void Toggle::OnCreate() {
     Button::OnCreate();
-    Clicked += Callback<>::Of<&Toggle::Turn>(this);
+    Clicked.Add<&Toggle::Turn>(this);
     ShowValue();
 }
 

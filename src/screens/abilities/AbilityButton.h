@@ -33,7 +33,7 @@ public:
 private:
     void ShowState();
     void ShowName();
-    void OnStateChanged(const PlayerShipAbilityConfig&, AbilityState) { ShowState(); }
+    void OnStateChanged() { ShowState(); }
     void OnClicked(TutorialAwareButton&);
 
     engine::Ref<TutorialAwareButton> Button;

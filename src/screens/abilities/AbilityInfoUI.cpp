@@ -73,7 +73,7 @@ void AbilityInfoUI::ShowStrength() {
                                               : GameUtil::DoubleToFormatedString(value)));
 }
 
-void AbilityInfoUI::OnClicked(TutorialAwareButton&) {
+void AbilityInfoUI::OnClicked() {
     if (!ShipManager::Instance().HasSeenAbility(ability->Id))
         TransactionDBManager::Instance().ApplyTransaction(transaction::MarkTechTransaction(ability->Id));
     ShowLockState();

@@ -38,7 +38,7 @@ public:
 private:
     void ShowLockState();
     void ShowStrength();
-    void OnClicked(TutorialAwareButton&);
+    void OnClicked();
 
     engine::Ref<engine::Image> Image;
     engine::Ref<engine::Object> NewBadge;

@@ -54,7 +54,7 @@ public:
     void OnActivate() override { Listen<&SelectSlotUI::OnClicked>(Button->Clicked); }
 
 private:
-    void OnClicked(TutorialAwareButton&) { IsBusy() ? Pulse() : Clicked(slot); }
+    void OnClicked() { IsBusy() ? Pulse() : Clicked(slot); }
 
     engine::Ref<TutorialAwareButton> Button;
 };

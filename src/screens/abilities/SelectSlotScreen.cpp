@@ -13,8 +13,7 @@ REGISTER_COMPONENT(SelectSlotScreen);
 
 void SelectSlotScreen::OnCreate() {
     WhenTapped<&SelectSlotScreen::Cancel>(ClickCatcher, this);
-    for (const auto& slot : Slots)
-        slot->Clicked += engine::Callback<int>::Of<&SelectSlotScreen::OnSlot>(this);
+    for (const auto& slot : Slots) slot->Clicked.Add<&SelectSlotScreen::OnSlot>(this);
 }
 
 void SelectSlotScreen::Show(bool) {

@@ -29,7 +29,7 @@ void AchievementContext::OnActivate() {
 
 // ---- what may have raised a rank ----
 
-void AchievementContext::OnShipUpgraded(ShipPropertyType) {
+void AchievementContext::OnShipUpgraded() {
     using enum AchievementType;
     for (const auto type : {Upgrade_MG, Upgrade_Missile, Upgrade_Tech, Upgrade_Hull}) Examine(type);
 }

@@ -28,10 +28,10 @@ public:
 private:
     void Examine(AchievementType type);
 
-    void OnShipUpgraded(ShipPropertyType);
+    void OnShipUpgraded();
     void OnSectorProgress() { Examine(AchievementType::Enemies_Killed); }
     void OnSectorChanged();
-    void OnCreditsIncreased(double) { Examine(AchievementType::Collected_Credits); }
+    void OnCreditsIncreased() { Examine(AchievementType::Collected_Credits); }
     void OnInventoryChanged() { Examine(AchievementType::Collected_Scrap); }
     void OnTechUsed();
     void OnBoostsUpdated() { Examine(AchievementType::Spent_Dark_Matter); }

@@ -58,7 +58,7 @@ void AchievementEntryUI::ShowProgress(AchievementRank taken) {
     TakeButton->SetInteractable(IsTakeable(*config));
 }
 
-void AchievementEntryUI::OnTake(TutorialAwareButton&) {
+void AchievementEntryUI::OnTake() {
     if (!IsTakeable(*config)) return;  // a second finger in the same frame
     constexpr int mostIcons = 10;
     const int crystals = config->GetReward(Next(TakenRank(*config)));

@@ -27,7 +27,7 @@ public:
 
 private:
     void ShowProgress(AchievementRank taken);
-    void OnTake(TutorialAwareButton&);
+    void OnTake();
 
     engine::Ref<engine::Text> Name, Description, Reward;
     engine::Ref<AchievementBadgeUI> Badge;

@@ -48,7 +48,7 @@ void EnemyHealthUI::OnShieldStatusChanged(IShield& changed, bool isOn) {
     ForgetShield();
     if (isOn) {
         shield = &changed;
-        changed.CapacityUsed += Callback<IShield&>::Of<&EnemyHealthUI::OnCapacityUsed>(this);
+        changed.CapacityUsed.Add<&EnemyHealthUI::OnCapacityUsed>(this);
         ShieldBar->Reset(changed.CapacityPercentage());
     }
     shieldAlpha.Set(isOn ? 0 : 1);
@@ -56,13 +56,11 @@ void EnemyHealthUI::OnShieldStatusChanged(IShield& changed, bool isOn) {
 }
 
 void EnemyHealthUI::ForgetShield() {
-    if (shield) shield->CapacityUsed -= Callback<IShield&>::Of<&EnemyHealthUI::OnCapacityUsed>(this);
+    if (shield) shield->CapacityUsed.Remove<&EnemyHealthUI::OnCapacityUsed>(this);
     shield = nullptr;
 }
 
-void EnemyHealthUI::OnTargetReleased(Destructible&) {
-    PooledObjectManager::Instance().ReleaseObject(Owner());
-}
+void EnemyHealthUI::OnTargetReleased() { PooledObjectManager::Instance().ReleaseObject(Owner()); }
 
 void EnemyHealthUI::OnUpdate() {
     FollowTarget();

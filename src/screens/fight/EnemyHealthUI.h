@@ -28,7 +28,7 @@ private:
     void OnDamageReceived();
     void OnShieldStatusChanged(IShield& changed, bool isOn);
     void OnCapacityUsed(IShield& used) { ShieldBar->SetProgress(used.CapacityPercentage()); }
-    void OnTargetReleased(Destructible&);
+    void OnTargetReleased();
     void ForgetShield();
 
     engine::Ref<velmora::ProgressBar> ProgressBar, ShieldBar;

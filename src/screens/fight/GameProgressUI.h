@@ -20,7 +20,7 @@ public:
     }
 
     void ShowProgressBar() override { invisibleProgressBar = false; }
-    void HideProgressBar() { invisibleProgressBar = true; }
+    void HideProgressBar() override { invisibleProgressBar = true; }
     void ClearBossButtons() override;
     void ActivateFightBossButton() override;
     void ActivateExitBossButton() override;
@@ -34,8 +34,8 @@ public:
 
 private:
     void ShowProgress();
-    void OnFightBoss(TutorialAwareButton&) { BossButtonClicked(); }
-    void OnExitBoss(TutorialAwareButton&) { EscapeButtonClicked(); }
+    void OnFightBoss() { BossButtonClicked(); }
+    void OnExitBoss() { EscapeButtonClicked(); }
 
     engine::Ref<engine::Object> ProgressGroup, SectoreLabelGroup;
     engine::Ref<LocalizableText> SectorLabel;

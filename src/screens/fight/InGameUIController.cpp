@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "combat/enemies/Enemy.h"
 #include "core/pools/PooledObjectManager.h"
@@ -45,8 +46,32 @@ Object* InGameUIController::ShowNear(const Pooled& source, const Layer& layer, c
                                      float distance) {
     const engine::Camera* camera = cachedCamera.Main();
     if (!camera) return nullptr;
-    const vec3 offset = distance > 0 ? RandomDirection(engine::TheRandom()) * distance : vec3(0);
-    return Show(source, layer, camera->WorldToScreen(place + offset));
+    if (distance <= 0) return Show(source, layer, camera->WorldToScreen(place));
+    vec3 pixel;
+    for (int attempt = 0; attempt < 8; ++attempt) {
+        const float further = distance * (1 + 0.2f * static_cast<float>(attempt));
+        pixel = camera->WorldToScreen(place + RandomDirection(engine::TheRandom()) * further);
+        if (numbers.IsFree(pixel)) break;
+    }
+    numbers.Take(pixel);
+    return Show(source, layer, pixel);
+}
+
+/// Side by side, 10 and 1 would read as 101.
+bool InGameUIController::RecentNumbers::IsFree(const vec3& pixel) const {
+    constexpr float lasts = 0.4f;          // seconds, until it has risen out of the way
+    constexpr engine::vec2 size{150, 56};  // of a usual number
+    const double now = engine::TheClock().SinceStart();
+    const engine::vec2 room = size * engine::Canvas::ScaleFactor();
+    return std::ranges::none_of(places, [&](const Place& other) {
+        return now - other.time < lasts && std::abs(pixel.x - other.pixel.x) < room.x &&
+               std::abs(pixel.y - other.pixel.y) < room.y;
+    });
+}
+
+void InGameUIController::RecentNumbers::Take(const vec3& pixel) {
+    places[next] = {pixel, engine::TheClock().SinceStart()};
+    next = (next + 1) % places.size();
 }
 
 void InGameUIController::ShowAmount(const Pooled& source, const vec3& place, double value) {
@@ -61,8 +86,12 @@ void InGameUIController::AddDamageText(const vec3& place, double value, bool isC
 
 void InGameUIController::AddHealText(const vec3& place, double value) { ShowAmount(HealText, place, value); }
 
+/// A beam is dodged in every frame, and still only once.
 void InGameUIController::AddDodgeText(const vec3& place) {
-    if (!SettingsManager::DisableDamageNumbers()) ShowNear(DodgeText, DamageTextLayer, place, 3);
+    constexpr double pause = 0.25;  // seconds
+    const double now = engine::TheClock().SinceStart();
+    const bool isAnother = now - std::exchange(lastDodge, now) > pause;
+    if (isAnother && !SettingsManager::DisableDamageNumbers()) ShowNear(DodgeText, DamageTextLayer, place, 3);
 }
 
 void InGameUIController::AddCreditText(const vec3& place, double value) {

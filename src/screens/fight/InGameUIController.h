@@ -3,6 +3,8 @@
 // Puts above the fight what only lasts a moment: numbers that float up from a hit, the ring of a tap, the
 // health bars of enemies. Each is taken from a pool, laid on a layer of its own, and finds its own end.
 
+#include <array>
+
 #include "combat/FightHud.h"
 #include "core/scene/CachedCamera.h"
 #include "engine/Template.h"
@@ -33,6 +35,21 @@ public:
     void OnCreate() override;
 
 private:
+    /// Where numbers have just appeared.
+    class RecentNumbers {
+    public:
+        bool IsFree(const engine::vec3& pixel) const;
+        void Take(const engine::vec3& pixel);
+
+    private:
+        struct Place {
+            engine::vec3 pixel{0};
+            double time = -1;
+        };
+        std::array<Place, 16> places;
+        size_t next = 0;
+    };
+
     using Layer = engine::Ref<engine::Object>;
     using Pooled = std::shared_ptr<engine::Template>;
 
@@ -47,6 +64,8 @@ private:
     Pooled CollectChestEffect, TapEffect;
     Pooled DamageText, CriticalDamageText, HealText, DodgeText, CreditText;
     Pooled SmallHealthBar, BigHealthBar;
+    RecentNumbers numbers;
+    double lastDodge = -1;
     util::CachedCamera cachedCamera;
 };
 

@@ -21,7 +21,7 @@ MissileLauncher* Launcher() {
 
 }  // namespace
 
-void MissileBlastButton::OnClicked(TutorialAwareButton&) {
+void MissileBlastButton::OnClicked() {
     MissileLauncher* launcher = Launcher();
     if (!launcher) return;
     Button->SetInteractable(false);

@@ -19,7 +19,7 @@ public:
     void OnUpdate() override;
 
 private:
-    void OnClicked(TutorialAwareButton&);
+    void OnClicked();
 
     engine::Ref<TutorialAwareButton> Button;
     engine::Ref<engine::Image> Fill;  // how far the blast has run

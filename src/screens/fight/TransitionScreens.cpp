@@ -26,6 +26,8 @@ REGISTER_COMPONENT(DeathWarningScreen, Phase::Interface);
 
 namespace {
 
+constexpr float kPatience = 10;  // seconds, until a ship in need is given up
+
 /// A screen without a clip has nothing to wait for.
 bool IsPlaying(const engine::Component& screen) {
     const auto* animation = screen.Get<Animation>();
@@ -86,15 +88,21 @@ void DeathWarningScreen::Init(const ScreenConfigPtr& given) {
     MedKitPrice->SetText(util::GameUtil::DoubleToFormatedString(MedKit->CurrencyAmount));
     SetButtonsInteractable(true);
     elapsedTime = 0;
-    TimeManager::Instance().FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut);
+    TimeLeft->Owner().SetActive(GivesUpByItself());
+    TimeLeft->Reset(1);
+    TimeLeft->SetProgress(0, kPatience);
+    TimeManager::Instance().StopForMenu();
 }
 
 void DeathWarningScreen::OnUpdate() {
-    constexpr float patience = 10;  // seconds
-    if (elapsedTime > patience) return;
+    if (elapsedTime > kPatience) return;
     elapsedTime += engine::World::Current().FrameTime();
+    if (elapsedTime > kPatience && GivesUpByItself()) GiveUp();
+}
+
+bool DeathWarningScreen::GivesUpByItself() {
     const LevelContext* level = LevelContext::Instance();
-    if (elapsedTime > patience && level && level->AutoEscapeMode()) GiveUp();
+    return level && level->AutoEscapeMode();
 }
 
 void DeathWarningScreen::UseRepairKit() {

@@ -9,6 +9,7 @@
 #include "ui/ClipScreen.h"
 #include "ui/Dialog.h"
 #include "ui/LocalizableText.h"
+#include "ui/ProgressBar.h"
 
 namespace velmora::ui {
 
@@ -47,6 +48,7 @@ public:
         f.Required("GiveUpButton", GiveUpButton);
         f.Required("MedKitCount", MedKitCount), f.Required("MedKitPrice", MedKitPrice);
         f.Required("MedKit", MedKit);
+        f.Required("TimeLeft", TimeLeft);
     }
     void Init(const ScreenConfigPtr& given) override;
     void OnCreate() override;
@@ -55,6 +57,7 @@ public:
 private:
     void OnBackKey() override { GiveUp(); }
     void GiveUp();
+    static bool GivesUpByItself();
     void UseRepairKit();
     void BuyRepair();
     bool WasSeen() const;
@@ -64,6 +67,7 @@ private:
     engine::Ref<TutorialAwareButton> ContinueButton, ContinueShop, GiveUpButton;
     engine::Ref<LocalizableText> MedKitCount, MedKitPrice;
     std::shared_ptr<ShopItemConfig> MedKit;
+    engine::Ref<ProgressBar> TimeLeft;  // until it gives up
 
     float elapsedTime = 0;  // of real time
 };

@@ -7,6 +7,7 @@
 #include "core/lifecycle/Lifecycle.h"
 #include "core/pools/PooledObjectManager.h"
 #include "core/texts/GameUtil.h"
+#include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/ShipData.h"
 #include "level/LevelContext.h"
 #include "rules/GameContext.h"
@@ -49,7 +50,7 @@ void GameMenuPlayerUI::OnCreate() {
     HangarButton->Clicked += Tap::Of<&GameMenuPlayerUI::onHangarButton>(this);
     DoubleCreditsButton->Clicked += Tap::Of<&GameMenuPlayerUI::onPremiumBoostIcon>(this);
     DoubleDamageButton->Clicked += Tap::Of<&GameMenuPlayerUI::onPremiumBoostIcon>(this);
-    Name->Done += Callback<const std::string&>::Of<&GameMenuPlayerUI::OnNameWritten>(this);
+    Name->Done.Add<&GameMenuPlayerUI::OnNameWritten>(this);
 }
 
 void GameMenuPlayerUI::Reset() {
@@ -95,7 +96,7 @@ void GameMenuPlayerUI::OnNameWritten(const std::string& name) {
 
 // ---- ways out ----
 
-void GameMenuPlayerUI::onHangarButton(TutorialAwareButton&) {
+void GameMenuPlayerUI::onHangarButton() {
     if (GameProgressManager::Instance().HighestSector() <
         GlobalConfig::Instance().ShipFragments.HangarUnlockSector)
         return Warn(HangarLockedScreen);
@@ -106,8 +107,6 @@ void GameMenuPlayerUI::onHangarButton(TutorialAwareButton&) {
 
 void GameMenuPlayerUI::Warn(const Warning& warning) { OpenScreen(warning, {.IsOverlay = true}); }
 
-void GameMenuPlayerUI::onPremiumBoostIcon(TutorialAwareButton&) {
-    ShopOpener::Current->OpenPromoShop(true, true, {});
-}
+void GameMenuPlayerUI::onPremiumBoostIcon() { ShopOpener::Current->OpenPromoShop(true, true, {}); }
 
 }  // namespace velmora::ui

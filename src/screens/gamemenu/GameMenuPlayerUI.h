@@ -35,10 +35,10 @@ private:
     void ShowShip();
     void ShowProgress();
     void ShowName();
-    void onEditNameButton(TutorialAwareButton&) { Name->Open(); }
+    void onEditNameButton() { Name->Open(); }
     void OnNameWritten(const std::string& name);
-    void onHangarButton(TutorialAwareButton&);
-    void onPremiumBoostIcon(TutorialAwareButton&);
+    void onHangarButton();
+    void onPremiumBoostIcon();
     static void Warn(const Warning& warning);
 
     engine::Ref<CameraImage> Image;

@@ -20,16 +20,14 @@ void GameMenuVelmoraUI::Reset() {
     AchievementsBadge->SetActive(AchievementManager::Instance().HasUntakenAchievements());
 }
 
-void GameMenuVelmoraUI::onSupportButton(TutorialAwareButton&) {
-    GameLinks::WriteToSupport("Starward Drift Feedback");
-}
+void GameMenuVelmoraUI::onSupportButton() { GameLinks::WriteToSupport("Starward Drift Feedback"); }
 
-void GameMenuVelmoraUI::onSettingsButton(TutorialAwareButton&) {
+void GameMenuVelmoraUI::onSettingsButton() {
     OpenScreen(SettingsScreen, std::make_shared<OptionsScreenConfig>(), &OptionsScreenConfig::ClosedCallback,
                {.IsOverlay = true});
 }
 
-void GameMenuVelmoraUI::OnAchievements(TutorialAwareButton&) {
+void GameMenuVelmoraUI::OnAchievements() {
     OpenScreen(AchievementsScreen, std::make_shared<AchievementScreenConfig>(),
                &AchievementScreenConfig::ClosedCallback);
 }

@@ -21,9 +21,9 @@ public:
     void onObjectReleased(engine::Object&) override {}
 
 private:
-    void onSupportButton(TutorialAwareButton&);
-    void onSettingsButton(TutorialAwareButton&);
-    void OnAchievements(TutorialAwareButton&);
+    void onSupportButton();
+    void onSettingsButton();
+    void OnAchievements();
 
     engine::Ref<TutorialAwareButton> SupportButton, SettingsButton, AchievementsButton;
     engine::Ref<engine::Object> AchievementsBadge;

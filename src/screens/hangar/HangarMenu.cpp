@@ -121,7 +121,7 @@ void HangarMenu::ShowOnShip(ShipPartType type) {
 
 // ---- going out ----
 
-void HangarMenu::onAcceptButton(TutorialAwareButton&) {
+void HangarMenu::onAcceptButton() {
     AcceptButton->SetInteractable(false);
     Leave();
 }

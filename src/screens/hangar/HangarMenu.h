@@ -36,7 +36,7 @@ private:
     /// As the player has it on the ship.
     void ShowOnShip(ShipPartType type);
 
-    void onAcceptButton(TutorialAwareButton&);
+    void onAcceptButton();
     void onBackButton() { Leave(); }
     void Leave();
     static void MarkAllAsSeen();

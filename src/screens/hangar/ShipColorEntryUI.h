@@ -30,7 +30,7 @@ public:
     void OnActivate() override { Listen<&ShipColorEntryUI::OnClicked>(Button->Clicked); }
 
 private:
-    void OnClicked(TutorialAwareButton&) { Clicked(*config); }
+    void OnClicked() { Clicked(*config); }
 
     engine::Ref<engine::Image> Image;
     engine::Ref<TutorialAwareButton> Button;

@@ -55,7 +55,7 @@ private:
     void ShowTiers();
     /// From the highest tier that is reached, -1 for none.
     void ShowProgress(int tier, int fragments);
-    void OnClicked(TutorialAwareButton&) { Clicked(*config); }
+    void OnClicked() { Clicked(*config); }
 
     engine::Ref<engine::Image> Image;
     engine::Ref<engine::Text> Name, Rarity;

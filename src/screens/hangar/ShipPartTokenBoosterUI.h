@@ -24,8 +24,8 @@ public:
     void OnActivate() override;
 
 private:
-    void onButton1(TutorialAwareButton&) { Draw(1, SingleCost); }
-    void onButton10(TutorialAwareButton&) { Draw(MultiDrawCount, MultiDrawCost); }
+    void onButton1() { Draw(1, SingleCost); }
+    void onButton10() { Draw(MultiDrawCount, MultiDrawCost); }
     void Draw(int fragments, double cost);
     void UpdateButtons();
 

@@ -30,7 +30,7 @@ void CreditsUI::OnActivate() {
 
 void CreditsUI::Show(double amount) { CreditsLabel->SetText(util::GameUtil::DoubleToFormatedString(amount)); }
 
-void CreditsUI::OnIncreased(double) {
+void CreditsUI::OnIncreased() {
     shown.To(WalletManager::Instance().GetCurrency(Currency), 1);
     TriggerIconAnimation();
 }
@@ -46,7 +46,7 @@ void CreditsUI::TriggerIconAnimation() {
     if (animation && !animation->IsPlaying()) animation->Play();
 }
 
-void CreditsUI::OnClicked(TutorialAwareButton&) {
+void CreditsUI::OnClicked() {
     if (TutorialManager::Instance().ExistsTutorialKey("ENABLED_CRYSTAL_UI"))
         ShopOpener::Open(ShopType, "HUD_" + std::string(engine::EnumName(Currency)));
 }

@@ -28,10 +28,10 @@ public:
 
 private:
     void Show(double amount);
-    void OnIncreased(double);
+    void OnIncreased();
     void OnDecreased();
     void OnLanguageChanged() { Show(shown.Value()); }  // each writes decimals in its own way
-    void OnClicked(TutorialAwareButton&);
+    void OnClicked();
 
     velmora::Currency Currency = velmora::Currency::Credits;
     engine::Ref<engine::Text> CreditsLabel;

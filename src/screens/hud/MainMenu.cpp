@@ -79,7 +79,7 @@ void MainMenu::SetAutoUpgradeBadge(bool on) {
 
 // ---- menus ----
 
-void MainMenu::OnUpgrade(TutorialAwareButton&) {
+void MainMenu::OnUpgrade() {
     UpgradeNowHighlight->SetActive(false);
     const auto config = std::make_shared<UpgradeMenuConfig>();
     config->CloseCallback = Callback<>::Of<&MainMenu::UpdateUpgradeHints>(this);
@@ -88,7 +88,7 @@ void MainMenu::OnUpgrade(TutorialAwareButton&) {
                &UpgradeMenuConfig::CloseCallback, {.PausesGame = false});
 }
 
-void MainMenu::OnAbilities(TutorialAwareButton&) {
+void MainMenu::OnAbilities() {
     const auto config = std::make_shared<AbilityMenuConfig>();
     config->CloseCallback = Callback<>::Of<&MainMenu::UpdateNewAbilityBadge>(this);
     OpenScreen(AbilityMenu, config, &AbilityMenuConfig::CloseCallback);

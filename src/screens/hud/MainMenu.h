@@ -47,9 +47,9 @@ private:
     template <class Config>
     void Show(const ScreenReference<Config>& menu, engine::Callback<> Config::*closed,
               engine::Callback<> callback);
-    void OnUpgrade(TutorialAwareButton&);
-    void OnAbilities(TutorialAwareButton&);
-    void OnCreditsIncreased(double) { upgradeHintsAreOld = true; }
+    void OnUpgrade();
+    void OnAbilities();
+    void OnCreditsIncreased() { upgradeHintsAreOld = true; }
     void OnBossStateChanged();
     void UpdateUpgradeHints();
     void UpdateNewAbilityBadge();

@@ -12,9 +12,7 @@ REGISTER_COMPONENT(NotificationsPanelUI);
 
 // ---- an icon ----
 
-void NotificationIconUI::OnCreate() {
-    Button->Clicked += engine::Callback<>::Of<&NotificationIconUI::OnTap>(this);
-}
+void NotificationIconUI::OnCreate() { Button->Clicked.Add<&NotificationIconUI::OnTap>(this); }
 
 void NotificationIconUI::OnTap() {
     if (TutorialManager::Instance().IsButtonAllowed("Notification_UI")) Clicked(Type);
@@ -74,7 +72,7 @@ void NotificationsPanelUI::AddNotification(NotificationType type, bool animated)
     if (NotificationActive(type) || !icon || !*icon) return;
     auto* made = (*icon)->Instantiate(Content.Get()).Get<NotificationIconUI>();
     if (!made) return;
-    made->Clicked += engine::Callback<NotificationType>::Of<&NotificationsPanelUI::OnClicked>(this);
+    made->Clicked.Add<&NotificationsPanelUI::OnClicked>(this);
     made->SetAnimationState(animated);
     activeNotifications[type] = made;
 }

@@ -101,22 +101,22 @@ void TopHud::OpenShop(const TopHudButton& button, ShopType type, const char* con
     button.IsActive() ? ShopOpener::Open(type, context) : Warn(locked);
 }
 
-void TopHud::OnBoosterShop(TutorialAwareButton&) {
+void TopHud::OnBoosterShop() {
     OpenShop(*BoosterShopButton, ShopType::Booster, "HUD_BoosterShopButton", BoosterWarning);
 }
-void TopHud::OnDarkMatterShop(TutorialAwareButton&) {
+void TopHud::OnDarkMatterShop() {
     OpenShop(*ShopButton, ShopType::DarkMatter, "HUD_DDriveButton", DDriveWarning);
 }
-void TopHud::OnMineralShop(TutorialAwareButton&) {
+void TopHud::OnMineralShop() {
     OpenShop(*MineralShopButton, ShopType::Mineral, "HUD_MineralShop", MineralShopWarning);
 }
-void TopHud::OnEliteBoss(TutorialAwareButton&) {
+void TopHud::OnEliteBoss() {
     EliteBossButton->IsActive() ? MainMenu->ShowEliteBossMenu({}) : Warn(EliteBossWarning);
 }
-void TopHud::OnResearch(TutorialAwareButton&) {
+void TopHud::OnResearch() {
     ResearchButton->IsActive() ? MainMenu->ShowResearchMenu({}) : Warn(ResearchWarning);
 }
-void TopHud::OnSettings(TutorialAwareButton&) {
+void TopHud::OnSettings() {
     if (SettingsButton->IsActive())
         MainMenu->ShowGameMenu(Callback<>::Of<&TopHud::UpdateSettingsBadge>(this));
 }

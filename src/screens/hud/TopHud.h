@@ -31,12 +31,12 @@ private:
     void OnInventoryChanged();
     void UpdateResearchButton();
 
-    void OnSettings(TutorialAwareButton&);
-    void OnEliteBoss(TutorialAwareButton&);
-    void OnResearch(TutorialAwareButton&);
-    void OnMineralShop(TutorialAwareButton&);
-    void OnDarkMatterShop(TutorialAwareButton&);
-    void OnBoosterShop(TutorialAwareButton&);
+    void OnSettings();
+    void OnEliteBoss();
+    void OnResearch();
+    void OnMineralShop();
+    void OnDarkMatterShop();
+    void OnBoosterShop();
     static void OpenShop(const TopHudButton& button, ShopType type, const char* context,
                          const Warning& locked);
     static void Warn(const Warning& locked);

@@ -14,7 +14,7 @@ public:
     void OnActivate() override { Listen<&InventoryButton::OnClicked>(Get<TutorialAwareButton>()->Clicked); }
 
 private:
-    void OnClicked(TutorialAwareButton&) { OpenScreen(InventoryScreen); }
+    void OnClicked() { OpenScreen(InventoryScreen); }
 
     ScreenReference<SimpleScreenConfig> InventoryScreen;
 };

@@ -24,7 +24,7 @@ void OfferBoosters(const ScreenReference<YesNoWarningConfig>& question) {
 
 void InventoryChoiceUI::OnCreate() {
     EnabledButtonSprite = Button->Get<engine::Image>()->GetSprite();
-    Button->Clicked += Callback<TutorialAwareButton&>::Of<&InventoryChoiceUI::OnClicked>(this);
+    Button->Clicked.Add<&InventoryChoiceUI::OnClicked>(this);
 }
 
 void InventoryChoiceUI::Show(const InventoryConfirmOverlayConfig::Choice& choice) {
@@ -41,8 +41,7 @@ void InventoryChoiceUI::Show(const InventoryConfirmOverlayConfig::Choice& choice
 void InventoryConfirmOverlay::OnCreate() {
     WhenTapped<&InventoryConfirmOverlay::Cancel>(ClickCatcher, this);
     WhenTapped<&InventoryConfirmOverlay::Cancel>(CloseButton, this);
-    for (const auto& row : Rows)
-        row->Clicked += Callback<ConsumableItemType>::Of<&InventoryConfirmOverlay::OnChosen>(this);
+    for (const auto& row : Rows) row->Clicked.Add<&InventoryConfirmOverlay::OnChosen>(this);
 }
 
 void InventoryConfirmOverlay::Show(bool) {

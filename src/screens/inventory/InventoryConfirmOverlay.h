@@ -39,7 +39,7 @@ public:
     void OnCreate() override;
 
 private:
-    void OnClicked(TutorialAwareButton&) { Clicked(item); }
+    void OnClicked() { Clicked(item); }
 
     engine::Ref<ItemView> Item;
     engine::Ref<engine::Text> Name, Story;

@@ -69,8 +69,7 @@ void InventoryHyperDriveUI::Use(ConsumableItemType item) {
 void InventoryTemporaryBoostUI::OnCreate() {
     InventorySubUI::OnCreate();
     // Not only while it is open: whoever has watched gets the boost.
-    if (WatchButton)
-        WatchButton->AdClosed += Callback<bool>::Of<&InventoryTemporaryBoostUI::OnAdClosed>(this);
+    if (WatchButton) WatchButton->AdClosed.Add<&InventoryTemporaryBoostUI::OnAdClosed>(this);
 }
 
 std::string InventoryTemporaryBoostUI::WhatIsLeft() const {

@@ -34,7 +34,7 @@ void InventorySubUI::ShowState() {
     if (TimeLeft) TimeLeft->SetText(WhatIsLeft());
 }
 
-void InventorySubUI::OnUse(TutorialAwareButton&) {
+void InventorySubUI::OnUse() {
     if (!CanStart()) return OpenScreen(NotStackableWarning, kAboveMenu);
     if (Held() <= 0) return OfferBoosters(ShopWarning);
     const auto question = std::make_shared<InventoryConfirmOverlayConfig>();

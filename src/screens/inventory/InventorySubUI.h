@@ -34,7 +34,7 @@ protected:
     virtual void ShowState();
 
 private:
-    void OnUse(TutorialAwareButton&);
+    void OnUse();
     void OnChosen(std::optional<ConsumableItemType> item);
 
     std::vector<ConsumableItemType> Items;

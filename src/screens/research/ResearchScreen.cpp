@@ -15,9 +15,8 @@ REGISTER_COMPONENT(ResearchScreen);
 void ResearchScreen::OnCreate() {
     MenuScreen::OnCreate();
     WhenTapped<&ResearchScreen::OnResourceConverter>(ResourceConverterButton, this);
-    Tabs->TabChanged += Callback<ResearchCategory>::Of<&ResearchScreen::OnTabChanged>(this);
-    for (const auto& tree : Trees)
-        tree->Clicked += Callback<const TechtreeEntryConfig&>::Of<&ResearchScreen::Open>(this);
+    Tabs->TabChanged.Add<&ResearchScreen::OnTabChanged>(this);
+    for (const auto& tree : Trees) tree->Clicked.Add<&ResearchScreen::Open>(this);
 }
 
 void ResearchScreen::onObjectReleased(engine::Object& released) {

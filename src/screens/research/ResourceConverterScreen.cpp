@@ -64,8 +64,7 @@ void ResourceConverterMineralUI::Refresh() {
 void ResourceConverterScreen::OnCreate() {
     MenuScreen::OnCreate();
     for (const auto& mineral : Minerals)
-        mineral->Clicked +=
-            Callback<ConsumableItemType>::Of<&ResourceConverterScreen::OnMineralClicked>(this);
+        mineral->Clicked.Add<&ResourceConverterScreen::OnMineralClicked>(this);
     WhenTapped<&ResourceConverterScreen::OnCombineOneButton>(CombineOneButton, this);
     WhenTapped<&ResourceConverterScreen::OnCombineAllButton>(CombineAllButton, this);
 }

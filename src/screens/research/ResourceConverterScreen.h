@@ -26,7 +26,7 @@ public:
     void OnActivate() override;
 
 private:
-    void OnClicked(TutorialAwareButton&) { Clicked(Type); }
+    void OnClicked() { Clicked(Type); }
 
     ConsumableItemType Type{};
     engine::Ref<engine::Image> Image;

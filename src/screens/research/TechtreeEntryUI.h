@@ -28,7 +28,7 @@ public:
     void OnUpdate() override { ShowResearch(); }
 
 private:
-    void OnClicked(TutorialAwareButton&) { Clicked(*Config); }
+    void OnClicked() { Clicked(*Config); }
     void ShowResearch();
 
     std::shared_ptr<TechtreeEntryConfig> Config;

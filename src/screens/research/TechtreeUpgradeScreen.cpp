@@ -106,14 +106,14 @@ void TechtreeUpgradeScreen::OnCreate() {
     WhenTapped<&Self::Close>(ClickCatcher, this), WhenTapped<&Self::Close>(CloseButton, this);
     WhenTapped<&Self::OnUpgradeButton>(UpgradeButton, this),
         WhenTapped<&Self::OnClaimButton>(ClaimButton, this);
-    SpeedUpButton->Clicked() += Callback<TutorialAwareButton&>::Of<&Self::OnSpeedUpButton>(this);
+    SpeedUpButton->Clicked().Add<&Self::OnSpeedUpButton>(this);
     // Not only while it is open: whoever has watched gets the time.
-    WatchButton->AdClosed += Callback<bool>::Of<&Self::OnAdClosed>(this);
+    WatchButton->AdClosed.Add<&Self::OnAdClosed>(this);
     WhenTapped<&Self::OnCurrentResearchButton>(CurrentResearchButton, this);
     WhenTapped<&Self::OnParentResearchButton>(ParentResearchButton, this);
     WhenTapped<&Self::OnMineralShopButton>(MineralShopButton, this);
     WhenTapped<&Self::OnEventButton>(EventButton, this);
-    costUI->ResearchClicked += Callback<const TechtreeEntryConfig&>::Of<&Self::ShowResearch>(this);
+    costUI->ResearchClicked.Add<&Self::ShowResearch>(this);
 }
 
 void TechtreeUpgradeScreen::OnActivate() {
@@ -215,7 +215,7 @@ void TechtreeUpgradeScreen::OnAdClosed(bool watched) {
     if (watched && ResearchBookings::SpeedUpByAd(Entry(), secondsForAd)) ShowSpeedUp(Entry(), secondsForAd);
 }
 
-void TechtreeUpgradeScreen::OnSpeedUpButton(TutorialAwareButton&) {
+void TechtreeUpgradeScreen::OnSpeedUpButton() {
     if (!SpeedUpButton->Tap()) return;
     const TimeSpan left = ResearchBookings::TimeLeft(Entry().Category);
     const double price = ResearchBookings::SpeedUpCost(left), crystals = WalletManager::Instance().Crystals();

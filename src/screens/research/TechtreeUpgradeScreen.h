@@ -43,7 +43,7 @@ private:
     void OnUpgradeButton();
     void OnClaimButton();
     void OnAdClosed(bool watched);
-    void OnSpeedUpButton(TutorialAwareButton&);
+    void OnSpeedUpButton();
 
     void OnBackKey() override { Close(); }
     void Close() { LeadTo({}); }

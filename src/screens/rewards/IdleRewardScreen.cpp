@@ -43,7 +43,7 @@ void IdleRewardScreen::OnCreate() {
     const bool isTimeWarp = Lifecycle::Instance().State() == LifecycleState::TimeWarp &&
                             WalletManager::Instance().GetItemCount(chosen) > 0;
     earnings.emplace(isTimeWarp ? chosen : ConsumableItemType::None);
-    TakeButton->Clicked += Callback<>::Of<&IdleRewardScreen::Take>(this);
+    TakeButton->Clicked.Add<&IdleRewardScreen::Take>(this);
     BackKey::RegisterCallback(Callback<>::Of<&IdleRewardScreen::Take>(this));
 }
 

@@ -54,7 +54,7 @@ void BoosterShopItemBundleUI::OnUpdate() {
     Timer->SetText(seconds / 86400, part(3600, 24), part(60, 60), part(1, 60));
 }
 
-void BoosterShopItemBundleUI::OnClicked(TutorialAwareButton&) {
+void BoosterShopItemBundleUI::OnClicked() {
     if (Button->Tap()) Buy();
 }
 

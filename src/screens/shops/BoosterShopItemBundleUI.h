@@ -25,7 +25,7 @@ public:
 
 private:
     void ShowItems();
-    void OnClicked(TutorialAwareButton&);
+    void OnClicked();
     void Buy();
     void ShowPurchase();
     void OnRewardsTaken();

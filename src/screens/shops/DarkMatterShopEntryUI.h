@@ -38,8 +38,8 @@ public:
 private:
     void ShowOffer();
     void UpdateButton();
-    void OnDarkMatterIncreased(double) { UpdateButton(); }
-    void OnClicked(TutorialAwareButton&) { Clicked(*this); }
+    void OnDarkMatterIncreased() { UpdateButton(); }
+    void OnClicked() { Clicked(*this); }
 
     engine::Ref<engine::Image> Image;
     engine::Ref<engine::Text> NameLabel, ValueLabel, CostLabel;

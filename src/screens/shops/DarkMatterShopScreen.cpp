@@ -35,8 +35,7 @@ void DarkMatterShopScreen::OnCreate() {
     MenuScreen::OnCreate();
     WhenTapped<&DarkMatterShopScreen::OnJump>(JumpButton, this);
     WhenTapped<&DarkMatterShopScreen::OnInfo>(InfoButton, this);
-    for (const auto& slot : Slots)
-        slot->Clicked += Callback<DarkMatterShopEntryUI&>::Of<&DarkMatterShopScreen::OnEntryClicked>(this);
+    for (const auto& slot : Slots) slot->Clicked.Add<&DarkMatterShopScreen::OnEntryClicked>(this);
 }
 
 void DarkMatterShopScreen::Show(bool) {

@@ -43,7 +43,7 @@ void MineralChestUI::OnActivate() {
     }
 }
 
-void MineralChestUI::OnClicked(TutorialAwareButton&) {
+void MineralChestUI::OnClicked() {
     if (!Button->IsArmed() && MissingKeys() > 0 && NotEnoughKeys.IsAssigned()) return WarnOfMissingKeys();
     if (Button->Tap()) Open();
 }

@@ -33,7 +33,7 @@ public:
     void OnActivate() override;
 
 private:
-    void OnClicked(TutorialAwareButton&);
+    void OnClicked();
     int MissingKeys() const;
     void WarnOfMissingKeys();
     void GoWhereKeysAre() const;

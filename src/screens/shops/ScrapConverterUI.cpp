@@ -25,7 +25,7 @@ void ScrapConverterUI::OnUpdate() {
     Button->SetInteractable(WalletManager::Instance().GetItemCount(ConsumableItemType::Scrap) >= ScrapAmount);
 }
 
-void ScrapConverterUI::OnClicked(TutorialAwareButton&) {
+void ScrapConverterUI::OnClicked() {
     if (!transaction::TransactionDBManager::Instance().ApplyTransaction(
             transaction::ScrapConverterTransaction(ScrapAmount, ResultItem, ResultAmount, false)))
         return;

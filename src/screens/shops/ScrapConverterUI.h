@@ -21,7 +21,7 @@ public:
     void OnUpdate() override;
 
 private:
-    void OnClicked(TutorialAwareButton&);
+    void OnClicked();
 
     engine::Ref<TutorialAwareButton> Button;
     engine::Ref<Highlight> ButtonHighlight;

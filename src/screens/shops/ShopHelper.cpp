@@ -1,9 +1,11 @@
 #include "screens/shops/ShopHelper.h"
 
+#include "core/TrackingContext.h"
 #include "core/config/items/ItemConfig.h"
 #include "core/texts/GameUtil.h"
 #include "rules/ItemManager.h"
 #include "rules/ShopStatistics.h"
+#include "screens/promotions/PromoScreen.h"
 
 using engine::Callback;
 using velmora::statistics::ShopStatistics;
@@ -23,6 +25,8 @@ const ShopHelper::Shop& ShopHelper::ShopOf(ShopType type) const {
     switch (type) {
         case ShopType::Booster:
             return BoosterShop;
+        case ShopType::Premium:
+            return PremiumShop;
         case ShopType::DarkMatter:
             return DarkMatterShop;
         case ShopType::Mineral:
@@ -57,8 +61,20 @@ void ShopHelper::ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfi
                {.Layer = ScreenType::UI_FX_Overlay, .PausesGame = false});
 }
 
-/// There are no promotions to show.
-void ShopHelper::OpenPromoShop(bool, bool, Callback<> callback) { callback(); }
+void ShopHelper::OpenPromoShop(bool closeOnToggle, bool withoutFading, Callback<> callback) {
+    TrackingContext::Instance().SetContext(TrackingContext::TrackingContextType::Banner,
+                                           closeOnToggle ? "sessionStart" : "ingameBanner");
+    if (!PromoScreen.IsAssigned()) return callback();
+    ShopStatistics::Instance().OpenContext("Promo");
+    const auto config = std::make_shared<PromoScreenConfig>();
+    config->CloseOnToggle = closeOnToggle;
+    config->WithoutFading = withoutFading;
+    config->ClosedCallback = Callback<>::Do(this, [this, callback] {
+        OnShopClosed();
+        callback();
+    });
+    OpenScreen(PromoScreen, config, &PromoScreenConfig::ClosedCallback);
+}
 
 void ShopHelper::ShowNotEnoughCrystalls(double missing) {
     if (!NotEnoughCrystals.IsAssigned()) return;

@@ -11,10 +11,13 @@
 
 namespace velmora::ui {
 
+class PromoScreenConfig;
+
 class ShopHelper : public engine::Component, public ShopOpener {
 public:
     void Fields(engine::FieldList& f) {
         f("BoosterShop", BoosterShop), f("DarkMatterShop", DarkMatterShop), f("MineralShop", MineralShop);
+        f("PremiumShop", PremiumShop), f("PromoScreen", PromoScreen);
         f("PremiumPurchaseFX", PremiumPurchaseFX), f("NotEnoughCrystals", NotEnoughCrystals);
         f("NoMorePurchases", NoMorePurchases), f("CrystalConfirm", CrystalConfirm),
             f("DarkMatterConfirm", DarkMatterConfirm);
@@ -49,7 +52,8 @@ private:
 
     static void Ask(const ScreenReference<ConfirmPurchaseConfig>& question, ConfirmPurchaseConfig purchase);
 
-    Shop BoosterShop, DarkMatterShop, MineralShop;
+    Shop BoosterShop, DarkMatterShop, MineralShop, PremiumShop;
+    ScreenReference<PromoScreenConfig> PromoScreen;
     ScreenReference<PremiumRewardConfig> PremiumPurchaseFX;
     ScreenReference<YesNoWarningConfig> NotEnoughCrystals;
     ScreenReference<SimpleScreenConfig> NoMorePurchases;

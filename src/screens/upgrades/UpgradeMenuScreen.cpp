@@ -49,7 +49,7 @@ void UpgradeMenuScreen::OnUpgradeEntryClicked(bool isUpgraded) {
 
 void UpgradeMenuScreen::FadeIn(Callback<> callback) {
     if (!FeatureToggles::DontPauseInUpgradeMenu())
-        TimeManager::Instance().FadeTimeFactor(0, 0.3f, SplineEasing::CubicOut);
+        TimeManager::Instance().StopForMenu();
     else if (CameraMover* camera = CameraMover::Instance())
         camera->ZoomIn();
     callback();

@@ -119,7 +119,7 @@ void UpgradePropertyEntryUI::ShowButton() {
 
 // ---- buying ----
 
-void UpgradePropertyEntryUI::OnUpgradeButton(TutorialAwareButton&) {
+void UpgradePropertyEntryUI::OnUpgradeButton() {
     if (IsEventLevel()) return;
     const bool isUpgraded = Buy();
     if (isUpgraded) Highlight->SetHighlight(true);

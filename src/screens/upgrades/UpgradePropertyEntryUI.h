@@ -52,7 +52,7 @@ private:
     void ShowOffer();
     void ShowStrength();
     void ShowButton();
-    void OnUpgradeButton(TutorialAwareButton&);
+    void OnUpgradeButton();
     bool Buy();
 
     engine::Ref<engine::Image> Image;

@@ -1,0 +1,119 @@
+#include "backend/Line.h"
+
+#include <charconv>
+#include <cstdint>
+#include <ctime>
+#include <string_view>
+
+#include "engine/Log.h"
+
+namespace velmora::backend {
+
+namespace {
+
+constexpr const char* kBase = "/live";
+constexpr size_t kLargestRequest = 8 << 20;
+
+std::string Unescape(std::string_view text) {
+    std::string plain;
+    for (size_t i = 0; i < text.size(); ++i) {
+        uint8_t byte = 0;
+        const char* digits = text.data() + i + 1;
+        if (text[i] == '%' && i + 2 < text.size() &&
+            std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2)
+            plain += static_cast<char>(byte), i += 2;
+        else
+            plain += text[i] == '+' ? ' ' : text[i];
+    }
+    return plain;
+}
+
+Form ReadForm(std::string_view body) {
+    Form form;
+    while (!body.empty()) {
+        const std::string_view field = body.substr(0, body.find('&'));
+        const size_t equals = std::min(field.find('='), field.size());
+        form[Unescape(field.substr(0, equals))] = Unescape(field.substr(std::min(equals + 1, field.size())));
+        body.remove_prefix(std::min(field.size() + 1, body.size()));
+    }
+    return form;
+}
+
+std::string HttpDate() {
+    const std::time_t now = std::time(nullptr);
+    std::tm parts{};
+    gmtime_r(&now, &parts);
+    char text[40];
+    std::strftime(text, sizeof text, "%a, %d %b %Y %H:%M:%S GMT", &parts);
+    return text;
+}
+
+void Give(httplib::Response& response, const std::function<Answer()>& work) {
+    Answer answer;
+    try {
+        answer = work();
+    } catch (const Refused& refused) {
+        answer = {400, refused.word};
+    } catch (const std::exception& fault) {
+        engine::LogError(fault.what());
+        answer = {500, "ERR_INTERNAL"};
+    }
+    response.status = answer.status;
+    response.set_content(answer.text, answer.status == 200 ? "application/json" : "text/plain");
+}
+
+}  // namespace
+
+const std::string& Field(const Form& form, const char* name) {
+    static const std::string none;
+    const auto found = form.find(name);
+    return found == form.end() ? none : found->second;
+}
+
+template <class Number>
+Number NumberIn(const Form& form, const char* name) {
+    const std::string& text = Field(form, name);
+    Number number = 0;
+    const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (read.ec != std::errc() || read.ptr != text.data() + text.size()) throw kInvalid;
+    return number;
+}
+template int64_t NumberIn(const Form&, const char*);
+template uint64_t NumberIn(const Form&, const char*);
+
+Line::Line(httplib::Server& server) : server(server) {
+    server.set_payload_max_length(kLargestRequest);
+    // A player who is connected but says nothing must not keep others waiting.
+    server.set_keep_alive_max_count(1);
+    server.set_read_timeout(5);
+    server.new_task_queue = [] { return new httplib::ThreadPool(32); };
+    server.set_post_routing_handler([](const httplib::Request&, httplib::Response& response) {
+        response.set_header("Date", HttpDate());
+    });
+}
+
+void Line::AddPost(const std::string& path, std::map<std::string, Work> works) {
+    server.Post(kBase + path, [works = std::move(works)](const httplib::Request&, httplib::Response& response,
+                                                         const httplib::ContentReader& content) {
+        std::string body;
+        const bool isWhole = content([&](const char* data, size_t size) {
+            body.append(data, size);
+            return body.size() <= kLargestRequest;
+        });
+        if (!isWhole) return;
+        Give(response, [&]() -> Answer {
+            const Form form = ReadForm(body);
+            const auto work = works.find(Field(form, "action"));
+            return work == works.end() ? Answer{400, "ERR_UNKNOWN_ACTION"} : work->second(form);
+        });
+    });
+}
+
+void Line::AddGet(const std::string& path, Work work) {
+    server.Get(kBase + path,
+               [work = std::move(work)](const httplib::Request& request, httplib::Response& response) {
+                   Give(response, [&] { return work(Form(request.params.begin(), request.params.end())); });
+               });
+}
+
+}  // namespace velmora::backend

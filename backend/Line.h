@@ -1,0 +1,64 @@
+#pragma once
+
+// What the players' devices and the backend's services say to each other. A service names the paths that it
+// answers, and the word in the field "action" that leads to each of its functions:
+//
+//     line.Post("/v2/auth", this, {{"register", &Entrance::Register}, {"login_password", &Entrance::LogIn}});
+
+#include <httplib.h>
+
+#include <functional>
+#include <map>
+#include <string>
+#include <type_traits>
+
+namespace velmora::backend {
+
+/// What a device asks with. Any field may be missing, and reads as an empty one.
+using Form = std::map<std::string, std::string>;
+const std::string& Field(const Form& form, const char* name);
+
+struct Answer {
+    int status = 200;
+    std::string text;  // JSON, or the bare word for what went wrong
+};
+
+/// A refusal, with the word that the game understands. Services throw it.
+struct Refused {
+    const char* word;
+};
+inline constexpr Refused kInvalid{"ERR_VALIDATION"};
+
+/// Throws kInvalid when the field holds anything but one number.
+template <class Number>
+Number NumberIn(const Form& form, const char* name);
+
+class Line {
+public:
+    explicit Line(httplib::Server& server);
+
+    template <class Service>
+    using Action = Answer (std::type_identity_t<Service>::*)(const Form&);
+
+    template <class Service>
+    void Post(const std::string& path, Service* service, std::map<std::string, Action<Service>> actions) {
+        std::map<std::string, Work> works;
+        for (const auto& [name, action] : actions)
+            works[name] = [service, action](const Form& form) { return (service->*action)(form); };
+        AddPost(path, std::move(works));
+    }
+    /// The fields stand in the address.
+    template <class Service>
+    void Get(const std::string& path, Service* service, Action<Service> action) {
+        AddGet(path, [service, action](const Form& form) { return (service->*action)(form); });
+    }
+
+private:
+    using Work = std::function<Answer(const Form&)>;
+    void AddPost(const std::string& path, std::map<std::string, Work> works);
+    void AddGet(const std::string& path, Work work);
+
+    httplib::Server& server;
+};
+
+}  // namespace velmora::backend

@@ -1,0 +1,260 @@
+#include "level/EventLevelContext.h"
+
+#include "actions/EventFightTransactions.h"
+#include "core/Phase.h"
+#include "core/lifecycle/Lifecycle.h"
+#include "core/scene/InterSceneContext.h"
+#include "core/scene/ScreenFader.h"
+#include "core/time/TimeManager.h"
+#include "engine/Application.h"
+#include "engine/Numbers.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
+#include "level/InGameTransitionManager.h"
+#include "level/LevelHud.h"
+#include "rules/EventConfigManager.h"
+#include "rules/GameContext.h"
+#include "rules/SectorBalancing.h"
+#include "rules/TutorialManager.h"
+#include "rules/WalletManager.h"
+
+using engine::Answer;
+using engine::Callback;
+using engine::Routine;
+using velmora::balancing::SectorBalancing;
+using velmora::transaction::TransactionDBManager;
+using velmora::util::InterSceneContext;
+
+namespace velmora {
+
+REGISTER_COMPONENT(EventLevelContext, Phase::Level);
+
+namespace {
+
+const transaction::db::StatisticsEventProgress& Progress() {
+    return TransactionDBManager::Instance().Statistics().eventProgress;
+}
+
+}  // namespace
+
+bool EventLevelContext::IsAllowed(ContextState from, ContextState to) const {
+    using enum EventLevelState;
+    switch (from) {
+        case BossIntro:
+            return to == BossFight;
+        case BossFight:
+            return to == BossWon || to == BossLethalDamage || to == BossLost;
+        case BossLethalDamage:
+            return to == BossLost || to == BossFight;
+        case Init:
+        case BossWon:
+        case BossLost:
+        case PlayerDied:
+            return to == BossIntro;
+    }
+    return false;
+}
+
+int EventLevelContext::GetEventBossSector() const {
+    return event ? event->GetEventBossSector(Progress().getEventProgress(eventId)) : 1;
+}
+
+// ---- the way into the fight ----
+
+void EventLevelContext::OnCreate() {
+    if (instance) return Owner().Destroy();
+    instance = this;
+    EventBossFight::Current = this;
+    FightContext::OnCreate();
+}
+
+void EventLevelContext::OnStart() {
+    startTime = engine::TheClock().UtcNow();
+    localStartTime = engine::TheClock().LocalNow();
+    InterSceneContext& scenes = InterSceneContext::Instance();
+    eventId = scenes.Get<std::string>(util::SceneKeys::GameEventId);
+    event = EventConfigManager::Instance().GetById(eventId);
+    if (!scenes.Get<bool>(util::SceneKeys::GameEventPlayerSelected, true))
+        friendConfigurationId = scenes.Get<std::string>(util::SceneKeys::GameEventFriendId);
+    scenes.Clear(util::SceneKeys::GameEventPlayerSelected);
+    scenes.Clear(util::SceneKeys::GameEventFriendId);
+
+    if (friendConfigurationId.empty()) ForgetFriendsShip();
+    BeginAnew();
+    if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->HideProgressBar();
+    engine::Application::Current().PauseChanged.Add<&EventLevelContext::OnApplicationPause>(this);
+    engine::Application::Current().CloseRequested.Add<&EventLevelContext::KeepDamage>(this);
+    if (Lifecycle::Instance().State() == LifecycleState::BossDimension)
+        GameContext::Instance().ClearPendingIdleReward();
+    StartRoutine(Begin());
+}
+
+Routine EventLevelContext::Begin() {
+    co_await BringShip();
+    // Who leaves already has begun to draw the curtain, and waits for it.
+    if (Lifecycle::Instance().State() != LifecycleState::BossDimension) co_return;
+    Answer<> visible;
+    ScreenFader::ToTransparent(0.5f, visible);
+    co_await visible;
+    if (switchState(ContextState::BossIntro)) co_await FightBoss();
+}
+
+Routine EventLevelContext::FightBoss() {
+    SetInvincible(true);
+    co_await AnnounceBoss();
+
+    const auto boss =
+        event ? event->GetEventBoss(Progress().getEventProgress(eventId)) : WeakCommandGroupReference();
+    engine::LogInfo(std::string("Boss Group is : ") + (boss.IsAssigned() ? "True" : "False"));
+    if (!boss.IsAssigned()) {
+        engine::LogError("There is no boss to fight in this event", eventId);
+        co_await EndLevel();  // for nothing, and so without a price
+        co_return;
+    }
+    Answer<> active;
+    commandGroupHandler.ActivateGroup(boss, -1, active);
+    co_await active;
+    dpsCounter = util::DPSCounter(SectorBalancing::Instance().GetBossDPS(GetEventBossSector()));
+    commandGroupHandler.SetBossDamage(Progress().GetBossDamage(eventId));
+    EndCutscene();
+    SetInvincible(false);
+    if (switchState(ContextState::BossFight) && SectorProgressDisplay::Current)
+        SectorProgressDisplay::Current->ActivateExitBossButton();
+}
+
+void EventLevelContext::onCommandGroupCompleted() {
+    SetInvincible(true);
+    if (playerShip) playerShip->Destructible().RestoreHealth(1);
+    TutorialManager::Instance().TriggerTutorial();
+    if (state == ContextState::BossFight) switchToBossWonState();
+}
+
+/// Energy and a friend's ship are used from the moment in which the fight began.
+void EventLevelContext::PayFor(transaction::EventFight& fight) const {
+    fight.SetEnergyUsage(event->EnergyType(), isPaid ? 0 : static_cast<float>(event->EnergyAmount()),
+                         startTime);
+    if (!friendConfigurationId.empty() && !isPaid) fight.SetFriendId(friendConfigurationId, localStartTime);
+}
+
+// ---- he got away ----
+
+void EventLevelContext::onEscapeBossButtonClicked() {
+    if (state == ContextState::BossFight) switchToBossLostState();
+}
+
+void EventLevelContext::switchToBossLostState() {
+    if (!switchState(ContextState::BossLost)) return;
+    CeaseFire();
+    StartCutscene();
+    ClearBossButtons();
+    CountRushBoss();
+    BookDamage();
+    StartRoutine(LeaveLostFight());
+}
+
+void EventLevelContext::BookDamage() {
+    transaction::EventBossDamageTransaction lost(eventId);
+    lost.SetDamage(commandGroupHandler.GetBossDamage());
+    PayFor(lost);
+    if (TransactionDBManager::Instance().ApplyTransaction(lost))
+        isPaid = true;
+    else
+        engine::LogError("The damage done to the event's boss can't be booked.");
+}
+
+/// Nobody knows whether a player who leaves in the middle of a fight comes back to it.
+void EventLevelContext::KeepDamage() {
+    if (state == ContextState::BossFight || state == ContextState::BossLethalDamage) BookDamage();
+}
+
+void EventLevelContext::OnApplicationPause(bool pause) {
+    if (pause) KeepDamage();
+}
+
+Routine EventLevelContext::LeaveLostFight() {
+    TimeManager::Instance().FadeTimeFactor(1, 0.3f, util::SplineEasing::CubicOut);
+    if (auto* transitions = InGameTransitionManager::Instance()) {
+        Answer<> ended;
+        transitions->ShowPlayerRespawn(Callback<>::Of<&EventLevelContext::destroyPlayerShip>(this), ended);
+        co_await ended;
+    }
+    co_await EndLevel();
+}
+
+// ---- he is beaten ----
+
+void EventLevelContext::switchToBossWonState() {
+    if (!switchState(ContextState::BossWon)) return;
+    ClearBossButtons();
+    CountRushBoss();
+
+    auto rewards = std::make_shared<PremiumRewardConfig>();
+    transaction::EventBossDestroyedTransaction_v5 won(eventId);
+    PayFor(won);
+    calculateBossReward(*rewards, won);
+    TutorialManager::Instance().TriggerTutorial();
+    if (!TransactionDBManager::Instance().ApplyTransaction(won)) {
+        engine::LogError("The victory over the event's boss can't be booked.");
+        rewards = nullptr;  // nothing was won that could be shown
+    }
+    StartRoutine(ShowBossReward(rewards));
+}
+
+/// What is shown is what is booked. The points may buy the event's next boss reward at once: of each step the
+/// first item, and one step for each fight.
+void EventLevelContext::calculateBossReward(PremiumRewardConfig& shown,
+                                            transaction::EventBossDestroyedTransaction_v5& booked) const {
+    using enum ConsumableItemType;
+    const WalletManager& wallet = WalletManager::Instance();
+    shown.Intro = PremiumRewardConfig::IntroType::BossDefeated;
+    const bool isDoubled = event->EPDoubler != None && wallet.GetItemCount(event->EPDoubler) > 0;
+    const int points = event->getBossEP(Progress().getEventProgress(eventId)) * (isDoubled ? 2 : 1);
+    booked.SetEP(points, event->XPItem, isDoubled ? event->EPDoubler : None);
+    shown.SetEP(points, event->XPItem, [] {});
+
+    const EventReward* step = event->GetEventBossReward(
+        event->GetEventBossRewardIdx(TransactionDBManager::Instance().Statistics()));
+    if (!step || step->Rewards.empty()) return;
+    const EventRewardEntry& reward = step->Rewards.front();
+    const int amount = engine::ToInteger<int>(reward.Amount);
+    const int held = wallet.GetItemCount(event->XPItem);
+    PremiumRewardConfig::EPExtraData circle;
+    circle.From = static_cast<float>(held);
+    circle.Increment = static_cast<float>(points);
+    circle.Needed = static_cast<float>(step->NeededTokens);
+    circle.EPItemType = event->XPItem;
+    circle.EPDoublerType = event->EPDoubler;
+    circle.EPDoublerUsed = isDoubled;
+    shown.SetEPReward(circle, reward.ItemType, amount,
+                      [] { WalletManager::Instance().NotifyInventoryChanged(); });
+    if (held + points < step->NeededTokens) return;
+    booked.AddItemReward(reward.ItemType, amount, step->NeededTokens);
+    booked.SetBossRewardInc(event->BossRewards->Id, 1);
+}
+
+Routine EventLevelContext::ShowBossReward(std::shared_ptr<PremiumRewardConfig> rewards) {
+    if (rewards) co_await ShowRewards(rewards);
+    co_await EndLevel();
+}
+
+// ---- home ----
+
+Routine EventLevelContext::EndLevel() {
+    Answer<> dark;
+    ScreenFader::ToBlack(2, dark);
+    co_await dark;
+    CloseMenus();
+    Lifecycle::Instance().switchState(LifecycleState::Level);
+}
+
+/// Also of a player who was away for so long that the earnings of that time come first.
+void EventLevelContext::OnDestroy() {
+    if (instance.Get() != this) return;
+    KeepDamage();
+    InterSceneContext& scenes = InterSceneContext::Instance();
+    scenes.Clear(util::SceneKeys::GameEventId);
+    scenes.Set(util::SceneKeys::GameOpenEventMenu, eventId);
+}
+
+}  // namespace velmora

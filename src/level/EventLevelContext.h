@@ -1,0 +1,90 @@
+#pragma once
+
+// The fight against one boss of a timed event, in a scene of its own. It is the same fight as in a sector;
+// but the boss keeps the damage of earlier fights, energy pays for each try, and the way leads home to the
+// event's map, won or lost:
+//
+//     Init - BossIntro - BossFight - BossWon
+//                        BossFight - BossLethalDamage - BossFight ...
+//                        BossFight - BossLost
+//
+// Whatever ends the fight, be it a phone call that never comes back: damage and energy are booked together,
+// and the energy once.
+
+#include "core/config/events/EventConfig.h"
+#include "level/FightContext.h"
+#include "script/StateMachineContext.h"
+
+namespace velmora::transaction {
+class EventBossDestroyedTransaction_v5;
+class EventFight;
+}  // namespace velmora::transaction
+
+namespace velmora {
+
+/// `EventLevelContext::ContextState` is this one.
+enum class EventLevelState : int32_t {
+    Init,
+    BossIntro,
+    BossFight,
+    BossLethalDamage,
+    BossWon,
+    BossLost,
+    PlayerDied,
+};
+
+class EventLevelContext : public FightWithStates<EventLevelState>, public statemachine::EventBossFight {
+public:
+    /// None outside of such a fight.
+    static EventLevelContext* Instance() { return instance.Get(); }
+
+    /// The boss is as strong as the one of that sector.
+    int GetEventBossSector() const;
+    int Sector() const override { return GetEventBossSector(); }
+
+    /// He may fire as he likes.
+    bool IsDamageAllowedForGroup(double) const override { return state == ContextState::BossFight; }
+    /// No sector runs here.
+    std::optional<LevelState> State() const override { return std::nullopt; }
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnDestroy() override;
+
+private:
+    bool IsAllowed(ContextState from, ContextState to) const override;
+    engine::Routine Begin();
+    engine::Routine FightBoss();
+    void onCommandGroupCompleted() override;
+    /// Lethal hits are caught before. A ship that dies all the same leaves the fight to the player's
+    /// decision.
+    void onPlayerDied(Destructible&) override { switchState(ContextState::PlayerDied); }
+
+    // He got away
+    void GiveUpBoss() override { switchToBossLostState(); }
+    void onEscapeBossButtonClicked() override;
+    void switchToBossLostState();
+    engine::Routine LeaveLostFight();
+    void OnApplicationPause(bool pause);
+    void KeepDamage();
+    void BookDamage();
+
+    // He is beaten
+    void switchToBossWonState();
+    void calculateBossReward(PremiumRewardConfig& shown,
+                             transaction::EventBossDestroyedTransaction_v5& booked) const;
+    engine::Routine ShowBossReward(std::shared_ptr<PremiumRewardConfig> rewards);
+
+    void PayFor(transaction::EventFight& fight) const;
+    engine::Routine EndLevel();
+
+    std::string eventId;
+    std::shared_ptr<EventConfig> event;
+    engine::DateTime startTime, localStartTime;
+    std::string friendConfigurationId;  // whose ship flies; none for the player's own
+    bool isPaid = false;                // the energy, and the day's flight with that ship
+
+    static inline engine::Ref<EventLevelContext> instance;
+};
+
+}  // namespace velmora

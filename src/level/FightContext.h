@@ -1,0 +1,132 @@
+#pragma once
+
+// What every fight of the player's ship has, whether it leads through sectors or against an event's boss: the
+// ship, the group of enemies that flies against it, how much these may fire, the boss's entrance, and the
+// question for a repair when the ship breaks apart. What comes before and after, each kind of level knows.
+
+#include "combat/FireGate.h"
+#include "combat/ship/PlayerShip.h"
+#include "core/conditions/ConditionWorld.h"
+#include "engine/EnumNames.h"
+#include "engine/Log.h"
+#include "level/DPSCounter.h"
+#include "script/CommandGroupHandler.h"
+#include "ui/PremiumRewardConfig.h"
+
+namespace velmora {
+
+class InGameTransitionManager;
+
+class FightContext : public engine::Component, public FireGate, public LevelWorld {
+public:
+    velmora::PlayerShip* PlayerShip() const { return playerShip.Get(); }
+    statemachine::CommandGroupHandler& CommandGroupHandler() { return commandGroupHandler; }
+    int RepairsUsed() const { return repairsUsed; }
+    void ResetRepairsUsed() { repairsUsed = 0; }
+
+    // FireGate
+    void CommitDamage(double damage) override { dpsCounter.CommitDamage(damage); }
+
+    // LevelWorld
+    int32_t BossRepairs() const override { return repairsUsed; }
+    std::string AbilityInSlot(int32_t slot) const override;
+
+    void OnCreate() override;
+    void OnUpdate() override;
+
+protected:
+    using HandlerState = statemachine::CommandGroupHandler::HandlerState;
+
+    // What the kinds of level answer differently
+
+    /// Boosts and transitions take their short forms.
+    virtual bool fastMode() const { return false; }
+    /// From the boss fight into the question for a repair, and back. False when the level has gone on.
+    virtual bool EnterLethalDamage() = 0;
+    virtual bool ReturnToBossFight() = 0;
+    /// Nobody paid for the repair.
+    virtual void GiveUpBoss() = 0;
+    virtual void onCommandGroupCompleted() = 0;
+    virtual void onPlayerDied(Destructible&) = 0;
+    virtual void onEscapeBossButtonClicked() = 0;
+    virtual void onBountyRushChanged() { UpdateRushBoost(); }
+
+    // The way into the fight
+    /// Nothing is left of the last fight, wherever that was.
+    void BeginAnew();
+    static void ForgetFriendsShip();
+    engine::Routine BringShip();
+
+    // The ship and the field
+    void ensurePlayerShip();
+    void destroyPlayerShip();
+    void SetInvincible(bool on);
+    /// No group fights, loads or fades away.
+    bool IsFieldClear() const { return commandGroupHandler.State() == HandlerState::NoGroupActive; }
+    /// Ends the running group; its enemies fade out.
+    engine::Routine ClearField();
+
+    // The boss
+    engine::Routine AnnounceBoss();
+    /// He and the ship can't hurt each other any more.
+    void CeaseFire();
+    /// One boss less to go, however his fight ended.
+    static void CountRushBoss();
+    static void UpdateRushBoost();
+    static void ClearBossButtons();
+    /// After the boss has broken apart, until the player has taken them.
+    engine::Routine ShowRewards(std::shared_ptr<PremiumRewardConfig> rewards);
+
+    // Around it
+    static void StartCutscene();
+    static void EndCutscene();
+    /// Also those that stop the game.
+    static void CloseMenus();
+    /// One that comes in a short form, too.
+    using Transition = void (InGameTransitionManager::*)(bool fastMode, engine::Callback<> callback);
+    engine::Routine Play(Transition transition);
+
+    statemachine::CommandGroupHandler commandGroupHandler;
+    engine::Ref<velmora::PlayerShip> playerShip;
+    util::DPSCounter dpsCounter;
+    int repairsUsed = 0;
+
+private:
+    void OnGroupCompleted(statemachine::CommandGroupHandler&) { onCommandGroupCompleted(); }
+    void onBeforeLethalDamage();
+    engine::Routine AskForRepair();
+    void GoOnAfterRepair();
+};
+
+/// What the level is doing is its state, and only ways that are on its map are taken.
+template <class States>
+class FightWithStates : public FightContext {
+public:
+    using ContextState = States;
+    ContextState CurrentState() const { return state; }
+    engine::Event<ContextState> StateChanged;
+
+protected:
+    virtual bool IsAllowed(ContextState from, ContextState to) const = 0;
+    /// To the state that it has already is always allowed, and no news.
+    bool switchState(ContextState next) {
+        if (next == state) return true;
+        if (!IsAllowed(state, next)) {
+            engine::LogError('[' + std::string(Class().name) + "] Not allowed transition from " +
+                             std::string(engine::EnumName(state)) + " to " +
+                             std::string(engine::EnumName(next)));
+            return false;
+        }
+        state = next;
+        StateChanged(next);
+        return true;
+    }
+    bool EnterLethalDamage() override {
+        return state == ContextState::BossFight && switchState(ContextState::BossLethalDamage);
+    }
+    bool ReturnToBossFight() override { return switchState(ContextState::BossFight); }
+
+    ContextState state = ContextState::Init;
+};
+
+}  // namespace velmora

@@ -1,0 +1,108 @@
+#include "screens/gifts/DailyRaffleScreen.h"
+
+#include "core/texts/GameUtil.h"
+#include "device/NotificationUtil.h"
+#include "rules/DailyRaffleManager.h"
+#include "rules/SettingsManager.h"
+#include "rules/TutorialManager.h"
+#include "ui/ShopOpener.h"
+
+using engine::Callback;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(DailyRaffleEntryUI);
+REGISTER_COMPONENT(DailyRaffleScreen);
+
+namespace {
+
+constexpr const char* kAskedForReminders = "NOTIFICATIONS_ASK_FOR_PERMISSION";
+
+/// How each kind of reward is shown: the name of its day's template, and its card.
+struct RewardLooks {
+    const char* day;
+    RewardAnimOrder card;
+};
+constexpr std::array<RewardLooks, 11> kLooks{{
+    {"Credits", RewardAnimOrder::Credits},
+    {"Diamonds", RewardAnimOrder::Crystals},
+    {"RepairKit", RewardAnimOrder::ReapirKit},
+    {"HyperDrive", RewardAnimOrder::HyperDrive},
+    {"Scrap", RewardAnimOrder::Scrap},
+    {"DoubleMGDamage", RewardAnimOrder::MGDamagex2Item},
+    {"DoubleCredits", RewardAnimOrder::Creditsx2Item},
+    {"BountyRush", RewardAnimOrder::BountyRush},
+    {"AdvancedToken", RewardAnimOrder::AdvancedToken},
+    {"EliteToken", RewardAnimOrder::EliteToken},
+    {"TimeWarp", RewardAnimOrder::TimeWarp},
+}};
+
+}  // namespace
+
+void DailyRaffleEntryUI::SetAmount(double amount) {
+    Amount->SetText(util::GameUtil::DoubleToFormatedString(amount));
+}
+
+void DailyRaffleScreen::Fields(engine::FieldList& f) {
+    f.Required("Content", Content), f.Required("TakeButton", TakeButton);
+    f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
+    f("NotificationScreen", NotificationScreen);
+    for (size_t i = 0; i < kLooks.size(); ++i) f.Required(kLooks[i].day, dayTemplates[i]);
+}
+
+void DailyRaffleScreen::OnCreate() {
+    WhenTapped<&DailyRaffleScreen::OnTakeButton>(TakeButton, this);
+    WhenTapped<&DailyRaffleScreen::Close>(ClickCatcher, this);
+    WhenTapped<&DailyRaffleScreen::Close>(CloseButton, this);
+}
+
+void DailyRaffleScreen::Show(bool) {
+    const DailyRaffleManager& raffle = DailyRaffleManager::Instance();
+    const int taken = raffle.GetTakenDaysOfThisMonth();
+    int day = 0;
+    for (const DailyRaffleReward& reward : raffle.GetThisMonthsList()) {
+        auto* entry = days.Add(dayTemplates[static_cast<size_t>(reward.Type)], *Content);
+        if (entry) {
+            entry->SetDay(day + 1);
+            entry->SetAmount(reward.Amount);
+            entry->SetTaken(day < taken);
+            entry->SetNextHighlight(day == taken);
+        }
+        ++day;
+    }
+    TakeButton->SetInteractable(raffle.IsRewardAvailable());
+}
+
+void DailyRaffleScreen::onObjectReleased(engine::Object& released) {
+    Dialog::onObjectReleased(released);
+    days.Clear();
+}
+
+void DailyRaffleScreen::OnTakeButton() {
+    const auto granted = DailyRaffleManager::Instance().MarkTodaysRewardTaken();
+    if (!granted) return Close();
+    TakeButton->SetInteractable(false);
+    const auto rewards = std::make_shared<PremiumRewardConfig>();
+    rewards->Intro = PremiumRewardConfig::IntroType::DailyRaffle;
+    rewards->Add(kLooks[static_cast<size_t>(granted->Reward.Type)].card, granted->Reward.Amount,
+                 granted->Transaction);
+    ShopOpener::ShowRewards(rewards, Callback<>::Of<&DailyRaffleScreen::OnRewardShown>(this));
+}
+
+void DailyRaffleScreen::OnRewardShown() {
+    const bool mustAsk = engine::Platform::Current().name == "iOS" && NotificationScreen.IsAssigned() &&
+                         !TutorialManager::Instance().ExistsTutorialKey(kAskedForReminders);
+    if (!mustAsk) return Close();
+    const auto question = std::make_shared<YesNoWarningConfig>();
+    question->ClosedCallback = Callback<bool>::Of<&DailyRaffleScreen::OnAnswer>(this);
+    OpenScreen(NotificationScreen, question, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
+}
+
+void DailyRaffleScreen::OnAnswer(bool wantsReminders) {
+    TutorialManager::Instance().SetTutorialKey(kAskedForReminders, true);
+    if (wantsReminders) NotificationUtil::RegisterForNoticiations();
+    SettingsManager::Instance().SetDisabledNotifications(!wantsReminders);
+    Close();
+}
+
+}  // namespace velmora::ui

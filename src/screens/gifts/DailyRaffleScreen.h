@@ -1,0 +1,56 @@
+#pragma once
+
+// The calendar of daily gifts: what was taken this month, what comes next, and a button to take today's. The
+// back key takes it, too; only a tap beside the calendar leaves it for later.
+
+#include <array>
+
+#include "core/ShopTypes.h"
+#include "ui/Dialog.h"
+#include "ui/OpenScreen.h"
+#include "ui/PooledList.h"
+#include "ui/WarningOverlays.h"
+
+namespace velmora::ui {
+
+/// One day.
+class DailyRaffleEntryUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("DayNumber", DayNumber), f.Required("Amount", Amount);
+        f.Required("TakenGroup", TakenGroup), f.Required("NextGroup", NextGroup);
+    }
+    void SetDay(int day) { DayNumber->SetText(std::to_string(day)); }
+    void SetAmount(double amount);
+    void SetTaken(bool taken) { TakenGroup->SetActive(taken); }
+    void SetNextHighlight(bool isNext) { NextGroup->SetActive(isNext); }
+
+private:
+    engine::Ref<engine::Text> DayNumber, Amount;
+    engine::Ref<engine::Object> TakenGroup, NextGroup;
+};
+
+class DailyRaffleScreen : public ScreenOf<SimpleScreenConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f);
+    void OnCreate() override;
+    void Show(bool firstTime) override;
+    void onObjectReleased(engine::Object& released) override;
+
+private:
+    void OnBackKey() override { OnTakeButton(); }
+    void OnTakeButton();
+    void OnRewardShown();
+    void OnAnswer(bool wantsReminders);
+    void Close() { CallOnce(config->ClosedCallback); }
+
+    engine::Ref<engine::Object> Content;
+    engine::Ref<engine::Button> TakeButton, ClickCatcher, CloseButton;
+    /// "Shall we remind you?", for phones that ask before they show reminders.
+    ScreenReference<YesNoWarningConfig> NotificationScreen;
+    std::array<std::shared_ptr<engine::Template>, 11> dayTemplates;  // by kind of reward
+
+    PooledList<DailyRaffleEntryUI> days;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,49 @@
+#pragma once
+
+// Sends a chest through the sector from time to time, as long as an advertisement could open it. Who taps the
+// chest is shown what is in it. One that nobody catches flies off, and another may follow at once; after one
+// that was caught there is a pause.
+
+#include <vector>
+
+#include "combat/enemies/Chest.h"
+#include "core/scene/CachedCamera.h"
+#include "screens/gifts/FlyingChestScreen.h"
+#include "script/CommandGroupHandler.h"
+#include "ui/OpenScreen.h"
+
+namespace velmora {
+class FlyingChestConfig;
+}
+
+namespace velmora::ui {
+
+class FlyingChestContext : public engine::Component, public FlyingChests {
+public:
+    void Fields(engine::FieldList& f) { f.Required("ChestScreen", ChestScreen); }
+
+    void RegisterChest(Chest& chest) override { chests.emplace_back(&chest); }
+    void UnregisterChest(Chest& chest) override;
+    Chest* GetByName(const std::string& name) const override;
+    void CheckTap(engine::vec2 pixel) override;
+
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    class Content;
+
+    Chest* FindChest(engine::vec2 pixel);
+    void Open(const std::shared_ptr<FlyingChestConfig>& chest);
+    void OnClosed(const Content& content, bool watched);
+    void OnGroupCompleted(statemachine::CommandGroupHandler&) { chestActive = false; }
+
+    ScreenReference<FlyingChestOffer> ChestScreen;
+    statemachine::CommandGroupHandler groupHandler;
+    util::CachedCamera camera;
+    bool chestActive = false;    // one is on its way
+    engine::DateTime nextChest;  // none comes before, in UTC
+    std::vector<engine::Ref<Chest>> chests;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,18 @@
+#pragma once
+
+// What the offer of crystals for an advertisement is opened with.
+
+#include "ui/IScreen.h"
+
+namespace velmora::ui {
+
+/// `FreeCrystalScreen::Config`
+class FreeCrystalConfig : public ScreenConfig {
+public:
+    static constexpr double kCrystals = 10;  // for each
+
+    /// Whether an advertisement was watched to its end.
+    engine::Callback<bool> ClosedCallback;
+};
+
+}  // namespace velmora::ui

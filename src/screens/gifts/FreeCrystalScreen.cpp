@@ -1,0 +1,30 @@
+#include "screens/gifts/FreeCrystalScreen.h"
+
+#include "core/Phase.h"
+#include "core/texts/GameUtil.h"
+#include "rules/WalletManager.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(FreeCrystalScreen, Phase::Interface);
+REGISTER_COMPONENT(FreeCrystalCountUI, Phase::Interface);
+
+void FreeCrystalScreen::OnCreate() {
+    WhenTapped<&FreeCrystalScreen::OnCloseButton>(CloseButton, this);
+    AdUi->AdClosed += engine::Callback<bool>::Of<&FreeCrystalScreen::OnAdClosed>(this);
+}
+
+void FreeCrystalScreen::Show(bool) {
+    Amount->SetText(util::GameUtil::DoubleToFormatedString(FreeCrystalConfig::kCrystals));
+}
+
+void FreeCrystalScreen::OnUpdate() { CloseButton->SetInteractable(!AdUi->IsWatchingAd()); }
+
+/// Who stopped too early can try again.
+void FreeCrystalScreen::OnAdClosed(bool watched) {
+    if (watched) CallOnce(config->ClosedCallback, true);
+}
+
+void FreeCrystalCountUI::OnUpdate() { Text->SetText(WalletManager::Instance().GetFreeGiftAvailableCount()); }
+
+}  // namespace velmora::ui

@@ -1,0 +1,42 @@
+#pragma once
+
+// Some crystals for an advertisement, a few times a day. Its opener books them, and offers the next ones.
+
+#include "screens/AdButton.h"
+#include "screens/gifts/FreeCrystalConfig.h"
+#include "ui/Dialog.h"
+#include "ui/LocalizableText.h"
+
+namespace velmora::ui {
+
+class FreeCrystalScreen : public ScreenOf<FreeCrystalConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("CloseButton", CloseButton), f.Required("Amount", Amount), f.Required("AdUi", AdUi);
+    }
+    void OnCreate() override;
+    void Show(bool firstTime) override;
+    void OnUpdate() override;
+
+private:
+    void OnBackKey() override { OnCloseButton(); }
+    void OnCloseButton() { CallOnce(config->ClosedCallback, false); }
+    void OnAdClosed(bool watched);
+
+    engine::Ref<TutorialAwareButton> CloseButton;
+    engine::Ref<LocalizableText> Amount;
+    engine::Ref<AdButton> AdUi;
+};
+
+/// How many more there are today.
+class FreeCrystalCountUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) { f.Required("Text", Text); }
+    void OnActivate() override { OnUpdate(); }
+    void OnUpdate() override;
+
+private:
+    engine::Ref<LocalizableText> Text;
+};
+
+}  // namespace velmora::ui

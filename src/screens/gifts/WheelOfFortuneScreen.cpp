@@ -1,0 +1,109 @@
+#include "screens/gifts/WheelOfFortuneScreen.h"
+
+#include <utility>
+
+#include "actions/FreeRewardTransactions.h"
+#include "core/Phase.h"
+#include "core/texts/GameUtil.h"
+#include "engine/Numbers.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "rules/GameContext.h"
+#include "rules/WalletManager.h"
+#include "rules/WheelOfFortuneManager.h"
+#include "ui/ShopOpener.h"
+
+namespace GameUtil = velmora::util::GameUtil;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(WheelOfFortuneScreen, Phase::Interface);
+
+namespace {
+
+/// The card of what was won. Credits and dark matter have none.
+std::shared_ptr<PremiumRewardConfig> CardFor(const GenericRewardEntry& reward) {
+    auto cards = std::make_shared<PremiumRewardConfig>();
+    cards->Intro = PremiumRewardConfig::IntroType::GenericReward;
+    if (reward.Type == GenericRewardType::Items)
+        cards->SetItem(reward.ItemType, reward.Amount,
+                       [] { WalletManager::Instance().NotifyInventoryChanged(); });
+    if (reward.Type == GenericRewardType::Currency && reward.Currency == Currency::Crystals)
+        cards->SetCrystals(reward.Amount, [amount = reward.Amount] {
+            WalletManager::Instance().NotifyCrystalsIncreased(amount);
+            WalletManager::Instance().NotifyInventoryChanged();
+        });
+    return cards;
+}
+
+}  // namespace
+
+void WheelOfFortuneScreen::Fields(engine::FieldList& f) {
+    f.Required("Id", Id), f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
+    f.Required("Timer", Timer), f.Required("SpinButton", SpinButton), f.Required("CostLabel", CostLabel);
+    f.Required("SpinButtonFreeText", SpinButtonFreeText);
+    f.Required("SpinButtonItemText", SpinButtonItemText), f.Required("Wheel", Wheel);
+    f.Required("CostItemType", CostItemType), f.Required("CostItemAmount", CostItemAmount);
+    f.Required("CostItemAmount_v2", CostItemAmount_v2);
+}
+
+void WheelOfFortuneScreen::OnCreate() {
+    WhenTapped<&WheelOfFortuneScreen::Close>(ClickCatcher, this);
+    WhenTapped<&WheelOfFortuneScreen::Close>(CloseButton, this);
+    WhenTapped<&WheelOfFortuneScreen::OnSpinButton>(SpinButton, this);
+    Wheel->SpinEnded += engine::Callback<>::Of<&WheelOfFortuneScreen::OnSpinEnded>(this);
+}
+
+void WheelOfFortuneScreen::Reset() {
+    Dialog::Reset();
+    CostLabel->SetText(std::to_string(GetCostAmount()));
+    UpdateTimer();
+}
+
+/// Who leaves while the wheel turns keeps what it gives, and sees it in the counters.
+void WheelOfFortuneScreen::onObjectReleased(engine::Object& released) {
+    Dialog::onObjectReleased(released);
+    if (const auto unseen = std::exchange(won, nullptr)) unseen->TakeAll();
+}
+
+int WheelOfFortuneScreen::GetCostAmount() const {
+    const GameContext& player = GameContext::Instance();
+    const auto installed = GameUtil::ParseVersion(player.InstallVersion());
+    const bool isNewer = installed && *installed >= *GameUtil::ParseVersion("1.4.6");
+    return isNewer || player.ABGroup() == "eco_v2_test" ? CostItemAmount_v2 : CostItemAmount;
+}
+
+void WheelOfFortuneScreen::UpdateTimer() {
+    const WheelOfFortuneManager& wheel = WheelOfFortuneManager::Instance();
+    const bool isFree = wheel.IsFreeSpinavailable(Id);
+    SpinButtonFreeText->SetActive(isFree);
+    SpinButtonItemText->SetActive(!isFree);
+    Timer->Owner().SetActive(!isFree);
+    SpinButton->SetInteractable(isFree ||
+                                WalletManager::Instance().GetItemCount(CostItemType) >= GetCostAmount());
+    if (!isFree) Timer->SetText(GameUtil::TimeSpanToCountdownString(wheel.GetTimeTillNextFreeSpin(Id)));
+}
+
+void WheelOfFortuneScreen::OnSpinButton() {
+    if (Wheel->State() != WheelUI::WheelUIState::Stopped || won) return;
+    const WheelOfFortuneEntry& drawn = Wheel->Draw(engine::TheRandom().Float());
+    transaction::WheelOfFortuneTransaction spin(Id, engine::TheClock().LocalNow());
+    if (WheelOfFortuneManager::Instance().IsFreeSpinavailable(Id))
+        spin.SetFreeDraw();
+    else
+        spin.SetItemDraw(CostItemType, GetCostAmount());
+    const GenericRewardEntry& reward = drawn.Reward;
+    if (reward.Type == GenericRewardType::Items)
+        spin.SetItemReward(reward.ItemType, engine::ToInteger<int>(reward.Amount));
+    if (reward.Type == GenericRewardType::Currency) spin.SetCurrencyReward(reward.Currency, reward.Amount);
+    if (!transaction::TransactionDBManager::Instance().ApplyTransaction(spin)) return;
+    won = CardFor(reward);
+    Wheel->SpinWheel(drawn);
+}
+
+void WheelOfFortuneScreen::OnSpinEnded() {
+    ShopOpener::ShowRewards(std::exchange(won, nullptr),
+                            engine::Callback<>::Do(Wheel.Get(), [this] { Wheel->Reset(); }));
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,44 @@
+#pragma once
+
+// The wheel of fortune: one turn a day is free, more of them cost items. What is won belongs to the player
+// as soon as the wheel turns, and is shown when it stops.
+
+#include "core/ItemTypes.h"
+#include "screens/gifts/WheelUI.h"
+#include "ui/Dialog.h"
+#include "ui/LocalizableText.h"
+#include "ui/PremiumRewardConfig.h"
+
+namespace velmora::ui {
+
+class WheelOfFortuneScreen : public ScreenOf<SimpleScreenConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f);
+    void OnCreate() override;
+    void Reset() override;
+    void OnUpdate() override { UpdateTimer(); }
+    void onObjectReleased(engine::Object& released) override;
+
+private:
+    void OnBackKey() override { Close(); }
+    void Close() { CallOnce(config->ClosedCallback); }
+    void OnSpinButton();
+    void OnSpinEnded();
+    void UpdateTimer();
+    int GetCostAmount() const;
+
+    std::string Id;
+    engine::Ref<engine::Button> ClickCatcher, CloseButton;
+    engine::Ref<LocalizableText> Timer;
+    engine::Ref<TutorialAwareButton> SpinButton;
+    engine::Ref<engine::Object> SpinButtonFreeText, SpinButtonItemText;
+    engine::Ref<WheelUI> Wheel;
+    engine::Ref<engine::Text> CostLabel;
+    ConsumableItemType CostItemType{};
+    int CostItemAmount = 0;     // for the players of the first versions
+    int CostItemAmount_v2 = 0;  // for all others
+
+    std::shared_ptr<PremiumRewardConfig> won;  // until it is shown
+};
+
+}  // namespace velmora::ui

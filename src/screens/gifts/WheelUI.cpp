@@ -1,0 +1,65 @@
+#include "screens/gifts/WheelUI.h"
+
+#include <cmath>
+
+#include "core/Phase.h"
+#include "core/config/items/ItemConfig.h"
+#include "core/texts/GameUtil.h"
+#include "rules/ItemManager.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(WheelFieldUI);
+REGISTER_COMPONENT(WheelUI, Phase::Interface);
+
+void WheelFieldUI::Show(const GenericRewardEntry& reward) {
+    const ItemManager& items = ItemManager::Instance();
+    const ItemConfig* item = reward.Type == GenericRewardType::Currency
+                                 ? items.GetConfigByType(reward.Currency)
+                                 : items.GetConfigByType(reward.ItemType);
+    if (item) Icon->SetSprite(item->Image);
+    Amount->Owner().SetActive(reward.Amount != 1);
+    Amount->SetText(util::GameUtil::DoubleToFormatedString(reward.Amount));
+}
+
+void WheelUI::OnActivate() {
+    // It may have been left while it turned.
+    state = WheelUIState::Stopped;
+    WheelObject->SetLocalRotation(engine::quat(1, 0, 0, 0));
+    for (size_t i = 0; i < WheelFields.size() && i < Entries->Entries.size(); ++i)
+        WheelFields[i]->Show(Entries->Entries[i].Reward);
+}
+
+void WheelUI::Play(const std::shared_ptr<engine::AnimationClip>& clip, WheelUIState next) {
+    animationComp->Play(clip);
+    state = next;
+}
+
+void WheelUI::SpinWheel(const WheelOfFortuneEntry& drawn) {
+    Play(drawn.AnimationClip, WheelUIState::Spinning);
+}
+void WheelUI::Reset() { Play(ScaleDown, WheelUIState::ScaleDown); }
+
+void WheelUI::OnUpdate() {
+    if (state == WheelUIState::Spinning) Tick();
+    if (state == WheelUIState::Stopped || animationComp->IsPlaying()) return;
+    switch (state) {
+        case WheelUIState::ScaleDown:
+            WheelObject->SetLocalRotation(engine::quat(1, 0, 0, 0));
+            return Play(ScaleUp, WheelUIState::ScaleUp);
+        case WheelUIState::Spinning:
+            state = WheelUIState::Stopped;
+            return SpinEnded();
+        default:
+            state = WheelUIState::Stopped;
+    }
+}
+
+void WheelUI::Tick() {
+    const engine::vec3 top = WheelObject->LocalRotation() * engine::vec3(0, 1, 0);
+    const float turned = std::atan2(top.x, top.y) / (2 * std::numbers::pi_v<float>);
+    const auto field = static_cast<int>(std::lround(turned * static_cast<float>(WheelFields.size())));
+    if (std::exchange(fieldAtPointer, field) != field && Ticking) Ticking->PlayOneShot(Ticking->Clip);
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,70 @@
+#pragma once
+
+// Decides which icons call for the player beside the fight, and what a tap on each of them opens. The game
+// stands still meanwhile. An icon whose screen the scene doesn't have never comes. Another kind of notice is
+//
+//     Follow<&LevelNotifications::OnNewMail>(mailbox.NewMessagesReceived);   in OnStart: shows its icon, or
+//                                                                            takes it away
+//     case NotificationType::Mailbox: return ShowMail();                     in OnClicked: opens its screen
+
+#include "screens/gifts/FreeCrystalConfig.h"
+#include "screens/hud/NotificationsPanelUI.h"
+#include "screens/messages/DevMessageScreen.h"
+#include "ui/NewSavegameScreen.h"
+#include "ui/OpenScreen.h"
+#include "ui/OutdatedClientScreen.h"
+
+namespace velmora::ui {
+
+class LevelNotifications : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Notifications", Notifications);
+        f("DevMessageScreen", DevMessageScreen), f("NewSavegameScreen", NewSavegameScreen);
+        f("DailyRaffleScreen", DailyRaffleScreen), f("RaffleWheelScreen", RaffleWheelScreen);
+        f("FreeCrytsalsMultiAd", FreeCrytsalsMultiAd), f("NewVersionDetected", NewVersionDetected);
+    }
+    void OnStart() override;
+
+private:
+    /// Hears the event, and looks at once: it may have been raised before this scene began.
+    template <auto Member>
+    void Follow(engine::Event<>& event) {
+        event += engine::Callback<>::Of<Member>(this);
+        (this->*Member)();
+    }
+    void SetShown(NotificationType type, bool isShown);
+    void OnClicked(NotificationType type);
+
+    void OnNewerSavegame();
+    void OnDevMessages();
+    void OnNewVersion();
+    void OnSectorChanged();
+    void CheckDailyGifts();
+    void CheckFreeCrystals();
+
+    void ShowSyncConflict();
+    void ShowDevMessages();
+    void ShowNewVersion();
+    void ShowDailyGift(NotificationType type, const ScreenReference<SimpleScreenConfig>& screen);
+    void ShowFreeCrystals();
+    void OnFreeCrystalsClosed(bool watched);
+
+    /// The game stands still until Resume, also when other screens follow this one.
+    template <class Config, class Base, class... Answer>
+    void Open(const ScreenReference<Config>& screen, const std::shared_ptr<Config>& config,
+              engine::Callback<Answer...> Base::*closed) {
+        TimeManager::Instance().SetTimeFactor(0);
+        OpenScreen(screen, config, closed, {.PausesGame = false});
+    }
+    static void Resume() { TimeManager::Instance().HandleMenuScreenPopEvent(); }
+
+    engine::Ref<NotificationsPanelUI> Notifications;
+    ScreenReference<DevMessageConfig> DevMessageScreen;
+    ScreenReference<NewSavegameConfig> NewSavegameScreen;
+    ScreenReference<SimpleScreenConfig> DailyRaffleScreen, RaffleWheelScreen;
+    ScreenReference<FreeCrystalConfig> FreeCrytsalsMultiAd;
+    ScreenReference<OutdatedClientConfig> NewVersionDetected;
+};
+
+}  // namespace velmora::ui

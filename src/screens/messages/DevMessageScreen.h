@@ -1,0 +1,34 @@
+#pragma once
+
+// A message from the developers to this one player. What it brings comes when it is closed, so only its
+// button closes it.
+
+#include "engine/ui/Text.h"
+#include "ui/Dialog.h"
+
+namespace velmora::ui {
+
+/// `DevMessageScreen::Config`
+class DevMessageConfig : public ScreenConfig {
+public:
+    std::string Text;
+    engine::Callback<> EndedCallback;
+};
+
+class DevMessageScreen : public ScreenOf<DevMessageConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("TextField", TextField), f.Required("CloseButton", CloseButton);
+    }
+    void OnCreate() override { WhenTapped<&DevMessageScreen::Close>(CloseButton, this); }
+    void Show(bool) override { TextField->SetText(config->Text); }
+
+private:
+    void OnBackKey() override {}  // the key doesn't reach what lies below either
+    void Close() { CallOnce(config->EndedCallback); }
+
+    engine::Ref<engine::Text> TextField;
+    engine::Ref<engine::Button> CloseButton;
+};
+
+}  // namespace velmora::ui

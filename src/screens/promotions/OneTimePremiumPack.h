@@ -1,0 +1,34 @@
+#pragma once
+
+// An offer that each player can take once. Whoever has it finds a word of thanks in its place.
+
+#include "core/config/shop/PremiumShopItemConfig.h"
+#include "screens/shops/StoreButton.h"
+#include "ui/MenuScreen.h"
+
+namespace velmora::ui {
+
+class OneTimePremiumPack : public MenuPanel {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("PremiumItem", PremiumItem), f.Required("BuyButton", BuyButton);
+        f.Required("TrackingName", TrackingName), f("CloseAfterPurchase", CloseAfterPurchase);
+        f.Required("Promo", Promo);
+        f.Required("SoldOutGroup", SoldOutGroup), f.Required("BuyableGroup", BuyableGroup);
+    }
+    void OnActivate() override;
+
+private:
+    void ShowOffer();
+    void OnBought();
+    void Track(const char* what) const;
+
+    std::shared_ptr<PremiumShopItemConfig> PremiumItem;
+    engine::Ref<StoreButton> BuyButton;
+    std::string TrackingName;
+    std::shared_ptr<PromotionConfig> Promo;  // as long as it runs
+    bool CloseAfterPurchase = true;
+    engine::Ref<engine::Object> SoldOutGroup, BuyableGroup;
+};
+
+}  // namespace velmora::ui

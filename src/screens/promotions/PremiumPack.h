@@ -1,0 +1,51 @@
+#pragma once
+
+// An offer for real money that a promotion brings: what it holds, its price, and the button that buys it.
+
+#include "core/config/shop/PremiumShopItemConfig.h"
+#include "screens/promotions/PromoBanner.h"
+#include "screens/shops/StoreButton.h"
+#include "ui/ItemView.h"
+#include "ui/LocalizableText.h"
+
+namespace velmora::ui {
+
+class PremiumPack : public PromoBanner {
+public:
+    void Fields(engine::FieldList& f) {
+        PromoBanner::Fields(f);
+        f("PremiumItem", PremiumItem), f.Required("BuyButton", BuyButton);
+        f("CrystalAmount", CrystalAmount), f("Items", Items);
+    }
+    void OnActivate() override;
+    /// Whoever taps too late buys nothing.
+    void OnOver() override { BuyButton->Offer(nullptr); }
+
+protected:
+    std::shared_ptr<PremiumShopItemConfig> PremiumItem;
+
+private:
+    void OnBought() { Closed(); }
+
+    engine::Ref<StoreButton> BuyButton;
+    engine::Ref<engine::Text> CrystalAmount;
+    std::vector<engine::Ref<ItemView>> Items;
+};
+
+/// As much dark matter as the next boosts cost, whatever the player owns already.
+class DarkMatterPack : public PremiumPack {
+public:
+    void Fields(engine::FieldList& f) {
+        PremiumPack::Fields(f);
+        f.Required("DarkMatterAmount", DarkMatterAmount);
+        f.Required("DarkMatterPackageCount", DarkMatterPackageCount);
+    }
+    void OnActivate() override;
+
+private:
+    void onBoostsChanged();
+
+    engine::Ref<LocalizableText> DarkMatterAmount, DarkMatterPackageCount;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,7 @@
+#include "screens/promotions/PromoAwareGameObject.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(PromoAwareGameObject);
+
+}  // namespace velmora::ui

@@ -1,0 +1,65 @@
+#include "screens/promotions/PromoNotification.h"
+
+#include "core/Phase.h"
+#include "core/TrackingContext.h"
+#include "core/config/shop/PromotionConfig.h"
+#include "engine/World.h"
+#include "rules/ShopStatistics.h"
+#include "rules/TutorialManager.h"
+#include "ui/OpenScreen.h"
+#include "ui/ShopOpener.h"
+
+using engine::Callback;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(PromoNotification, Phase::Interface);
+
+namespace {
+
+void OpenFullScreen(const PromotionConfig& promotion) {
+    statistics::ShopStatistics::Instance().OpenContext("Promo");
+    const auto config = std::make_shared<SimpleScreenConfig>();
+    config->ClosedCallback = Callback<>::Do([] { statistics::ShopStatistics::Instance().CloseContext(); });
+    OpenScreen(ScreenReference<SimpleScreenConfig>(promotion.FullscreenBannerReference.Path()), config,
+               &SimpleScreenConfig::ClosedCallback);
+}
+
+}  // namespace
+
+void PromoNotification::OnCreate() { Button->Clicked.Add<&PromoNotification::onBuyButton>(this); }
+
+void PromoNotification::onBuyButton() {
+    TrackingContext::Instance().SetContext(TrackingContext::TrackingContextType::Banner, "ingameButton");
+    if (!TutorialManager::Instance().IsButtonAllowed("PromoNotification")) return;
+    const auto promotion = PromotionManager::Instance().GetById(PromotionId());
+    if (TargetType == Target::FullScreen && promotion)
+        OpenFullScreen(*promotion);
+    else if (ShopOpener::Current)
+        ShopOpener::Current->OpenPromoShop(false, false, {});
+}
+
+// ---- coming and going ----
+
+void PromoNotification::Reset() {
+    state = State::Off;
+    alpha.Set(0);
+    Canvas->SetAlpha(0);
+    Canvas->BlocksTouches = false;
+}
+
+void PromoNotification::FadeIn() { Fade(State::FadeIn, 1); }
+void PromoNotification::FadeOut() { Fade(State::FadeOut, 0); }
+
+void PromoNotification::Fade(State fading, float to) {
+    state = fading;
+    Canvas->BlocksTouches = to > 0;
+    alpha.To(to, 0.2f, util::SplineEasing::QuadOut, Callback<>::Of<&PromoNotification::OnFaded>(this));
+}
+
+void PromoNotification::OnUpdate() {
+    PromoBanner::OnUpdate();
+    alpha.Move(engine::World::Current().FrameTime(), [this](float now) { Canvas->SetAlpha(now); });
+}
+
+}  // namespace velmora::ui

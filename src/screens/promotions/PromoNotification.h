@@ -1,0 +1,44 @@
+#pragma once
+
+// A small sign among the notices of the fight: a promotion runs. A tap shows all of them, or this one's own
+// screen.
+
+#include "core/easing/Glide.h"
+#include "engine/ui/AlphaGroup.h"
+#include "engine/ui/Button.h"
+#include "screens/promotions/PromoBanner.h"
+
+namespace velmora::ui {
+
+class PromoNotification : public PromoBanner, public IPoolingAware {
+public:
+    enum class Target : int32_t { PromoScreen, FullScreen };
+    enum class State : int32_t { Off, FadeIn, Visible, FadeOut };
+
+    void Fields(engine::FieldList& f) {
+        PromoBanner::Fields(f);
+        f.Required("Button", Button), f("TargetType", TargetType);
+        f.Required("Canvas", Canvas);
+    }
+    void FadeIn();
+    void FadeOut();
+    State FadeState() const { return state; }
+
+    void OnCreate() override;
+    void OnUpdate() override;
+    void Reset() override;
+    void onObjectReleased(engine::Object&) override {}
+
+private:
+    void onBuyButton();
+    void Fade(State fading, float to);
+    void OnFaded() { state = state == State::FadeIn ? State::Visible : State::Off; }
+
+    engine::Ref<engine::Button> Button;
+    Target TargetType = Target::PromoScreen;
+    engine::Ref<engine::AlphaGroup> Canvas;
+    State state = State::Off;
+    util::Glide alpha;
+};
+
+}  // namespace velmora::ui

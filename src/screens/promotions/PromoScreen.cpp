@@ -1,0 +1,89 @@
+#include "screens/promotions/PromoScreen.h"
+
+#include <algorithm>
+
+#include "core/Phase.h"
+#include "core/assets/AssetCache.h"
+#include "core/config/shop/PromotionConfig.h"
+#include "engine/World.h"
+
+using engine::Callback;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(PromoScreen, Phase::Interface);
+
+void PromoScreen::OnCreate() {
+    WhenTapped<&PromoScreen::Close>(ClickCatcher, this);
+    WhenTapped<&PromoScreen::Close>(CloseButton, this);
+}
+
+void PromoScreen::OnActivate() {
+    Listen<&PromoScreen::OnPromotionsUpdated>(PromotionManager::Instance().PromotionsUpdated);
+}
+
+void PromoScreen::Init(const ScreenConfigPtr& given) {
+    ScreenOf::Init(given);
+    NoMoreToday->SetOn(!PromotionManager::Instance().CanShowPopupToday());
+    Listen<&PromoScreen::ToggleStateCanged>(NoMoreToday->Changed);
+    ShowBanners();
+}
+
+void PromoScreen::onObjectReleased(engine::Object& released) {
+    entries.Clear();
+    ScreenOf::onObjectReleased(released);
+}
+
+// ---- the banners ----
+
+void PromoScreen::ShowBanners() {
+    const PromotionManager& promotions = PromotionManager::Instance();
+    auto active = promotions.ActivePromotions();
+    std::ranges::stable_sort(active, {},
+                             [&](const auto& state) { return promotions.GetById(state.PromotionId)->Order; });
+    entries.Clear();
+    for (const auto& state : active) {
+        const auto& reference = promotions.GetById(state.PromotionId)->BannerReference;
+        if (!reference.IsAssigned()) continue;
+        auto* banner = entries.Add(AssetCache::Instance().LoadSync(reference), Content->Owner());
+        if (!banner) continue;
+        banner->SetPromotionState(state);
+        Listen<&PromoScreen::Close>(banner->Closed);
+    }
+    Empty->SetActive(entries.size() == 0);
+    FitHeight();
+}
+
+void PromoScreen::FitHeight() {
+    const float height = std::min(MaxHeight, Content->Size().y + HeightOffset);
+    Background->SetSize({Background->Size().x, height});
+}
+
+/// They stay where they are, so that nobody taps what has just moved below the finger.
+void PromoScreen::OnPromotionsUpdated() {
+    for (const auto& banner : entries)
+        if (banner && banner->IsOver()) banner->OnOver();
+}
+
+// ---- coming and going ----
+
+void PromoScreen::ToggleStateCanged(bool on) {
+    PromotionManager::Instance().SetDontShowPopupToday(on);
+    if (on && config->CloseOnToggle) Close();
+}
+
+void PromoScreen::FadeIn(Callback<> callback) { Fade(0, 1, std::move(callback)); }
+void PromoScreen::FadeOut(Callback<> callback) { Fade(1, 0, std::move(callback)); }
+
+void PromoScreen::Fade(float from, float to, Callback<> callback) {
+    alpha.Set(config->WithoutFading ? 1 : from);
+    Canvas->SetAlpha(alpha.Value());
+    if (config->WithoutFading) return callback();
+    alpha.To(to, 0.2f, util::SplineEasing::QuadOut, std::move(callback));
+}
+
+void PromoScreen::OnUpdate() {
+    alpha.Move(engine::World::Current().FrameTime(), [this](float now) { Canvas->SetAlpha(now); });
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,58 @@
+#pragma once
+
+// The promotions that run now, a banner each. It opens by itself once a day at most, and whoever has seen
+// enough of it can say so.
+
+#include "core/easing/Glide.h"
+#include "engine/ui/AlphaGroup.h"
+#include "engine/ui/Toggle.h"
+#include "screens/promotions/PromoBanner.h"
+#include "ui/Dialog.h"
+#include "ui/PooledList.h"
+
+namespace velmora::ui {
+
+class PromoScreenConfig : public SimpleScreenConfig {
+public:
+    bool CloseOnToggle = false;  // "no more today" closes it
+    bool WithoutFading = false;
+};
+
+class PromoScreen : public ScreenOf<PromoScreenConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Canvas", Canvas), f.Required("Background", Background), f.Required("Content", Content);
+        f.Required("Empty", Empty), f("HeightOffset", HeightOffset), f.Required("MaxHeight", MaxHeight);
+        f.Required("ClickCatcher", ClickCatcher), f.Required("CloseButton", CloseButton);
+        f.Required("NoMoreToday", NoMoreToday);
+    }
+    void OnCreate() override;
+    void OnActivate() override;
+    void Init(const ScreenConfigPtr& given) override;
+    void FadeIn(engine::Callback<> callback) override;
+    void FadeOut(engine::Callback<> callback) override;
+    void OnUpdate() override;
+    void onObjectReleased(engine::Object& released) override;
+
+private:
+    void ShowBanners();
+    void FitHeight();
+    void OnPromotionsUpdated();
+    void Fade(float from, float to, engine::Callback<> callback);
+    void OnBackKey() override { Close(); }
+    void Close() { CallOnce(config->ClosedCallback); }
+    void ToggleStateCanged(bool on);
+
+    engine::Ref<engine::AlphaGroup> Canvas;
+    engine::Ref<engine::Rectangle> Background, Content;
+    engine::Ref<engine::Object> Empty;  // a word for when there is none
+    float HeightOffset = 0, MaxHeight = 0;
+    engine::Ref<engine::Button> ClickCatcher;
+    engine::Ref<TutorialAwareButton> CloseButton;
+    engine::Ref<engine::Toggle> NoMoreToday;
+
+    PooledList<PromoBanner> entries;
+    util::Glide alpha{1};
+};
+
+}  // namespace velmora::ui

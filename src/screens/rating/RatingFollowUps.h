@@ -1,0 +1,46 @@
+#pragma once
+
+// Two questions that can follow the first one: "then rate us", and "then tell us why". Unlike other screens
+// they take themselves away before they answer.
+
+#include "screens/rating/RatingPopupScreen.h"
+
+namespace velmora::ui {
+
+class RatingFollowUp : public ScreenOf<RatingPopupConfig, Dialog> {
+protected:
+    void Answer(RatingResult result);
+};
+
+/// `RatingYesScreen::Config` is that of the first question.
+class RatingYesScreen : public RatingFollowUp {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("RateButton", RateButton), f.Required("ClickCatcher", ClickCatcher);
+    }
+    void OnCreate() override;
+
+private:
+    void OnBackKey() override { Leave(); }
+    void Rate() { Answer(RatingResult::Rate); }
+    void Leave() { Answer(RatingResult::Yes); }
+
+    engine::Ref<engine::Button> RateButton, ClickCatcher;
+};
+
+class RatingNoScreen : public RatingFollowUp {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("SupportButton", SupportButton), f.Required("ClickCatcher", ClickCatcher);
+    }
+    void OnCreate() override;
+
+private:
+    void OnBackKey() override { Leave(); }
+    void Write() { Answer(RatingResult::Mail); }
+    void Leave() { Answer(RatingResult::No); }
+
+    engine::Ref<engine::Button> SupportButton, ClickCatcher;
+};
+
+}  // namespace velmora::ui

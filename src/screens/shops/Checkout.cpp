@@ -1,0 +1,131 @@
+#include "screens/shops/Checkout.h"
+
+#include "core/Phase.h"
+#include "core/config/ship/ShipPartConfig.h"
+#include "core/config/shop/PremiumShopItemConfig.h"
+#include "core/lifecycle/Lifecycle.h"
+#include "engine/Numbers.h"
+#include "engine/World.h"
+#include "level/LevelContext.h"
+#include "rules/BoostManager.h"
+#include "rules/PremiumShopManager.h"
+#include "rules/ShipManager.h"
+#include "rules/TutorialManager.h"
+#include "rules/WalletManager.h"
+#include "screens/shops/PurchaseFailedScreen.h"
+#include "ui/LoadingCanvas.h"
+#include "ui/ShopOpener.h"
+
+using engine::Callback;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(Checkout, Phase::Interface);
+
+namespace {
+
+constexpr float kFadeSeconds = 0.2f;
+
+/// A card for all that was booked. The counters rise when its cards play.
+void AddGoods(PremiumRewardConfig& rewards, const PremiumShopManager::Delivery& delivery) {
+    const PremiumShopItemConfig& item = *delivery.Item;
+    WalletManager& wallet = WalletManager::Instance();
+    if (const double crystals = item.GetCrystals(); crystals > 0)
+        rewards.SetCrystals(crystals, [&wallet, crystals] { wallet.NotifyCrystalsIncreased(crystals); });
+    if (const double amount = delivery.DarkMatter; amount > 0)
+        rewards.SetDarkMatter(amount, [&wallet, amount] { wallet.NotifyDarkMatterIncreased(amount); });
+    for (const auto& entry : item.GetItems())
+        rewards.SetItem(entry.Type, engine::ToInteger<int>(entry.Amount),
+                        [&wallet] { wallet.NotifyInventoryChanged(); });
+    for (const auto& entry : item.GetEnergy())
+        entry.Type == EnergyTypes::EventEnergy ? rewards.SetEventEnergy(entry.Amount, [] {})
+                                               : rewards.SetDailyEnergy(entry.Amount, [] {});
+    for (const auto& entry : item.GetShipParts())
+        rewards.SetShipPart(*entry.ShipPart, entry.Amount,
+                            [] { ShipManager::Instance().NotifyShipFragmentsChanged(); });
+    const auto boosted = [] { BoostManager::Instance().NotifyUpdatedBoosts(); };
+    if (item.GetPremiumBoostType() == PermanentPremiumBoostType::CreditsDoubler)
+        rewards.SetPermanentCredits2x(boosted);
+    if (item.GetPremiumBoostType() == PermanentPremiumBoostType::DamageDoubler)
+        rewards.SetPermanentDamage2x(boosted);
+}
+
+bool IsOpen(const ScreenController* layer) {
+    return layer && (layer->ScreenCount() > 0 || layer->OverlayCount() > 0 || layer->IsProcessing());
+}
+
+}  // namespace
+
+void Checkout::OnActivate() {
+    PremiumShopManager& store = PremiumShopManager::Instance();
+    Listen<&Checkout::OnSucceeded>(store.PurchaseSucceeded);
+    Listen<&Checkout::OnFailed>(store.PurchaseFailed);
+}
+
+// ---- the player waits ----
+
+void Checkout::Buy(const PremiumShopItemConfig& item, Callback<> taken) {
+    if (awaited) return;
+    awaited = &item;
+    whenTaken = std::move(taken);
+    secondsWaited = 0;
+    stateBeforeShop = Lifecycle::Instance().State();
+    Lifecycle::Instance().switchState(LifecycleState::Shop);
+    if (LoadingCanvas* curtain = LoadingCanvas::Instance()) curtain->FadeIn(kFadeSeconds);
+    PremiumShopManager::Instance().Purchase(item);
+}
+
+bool Checkout::EndWaiting() {
+    if (!std::exchange(awaited, nullptr)) return false;
+    Lifecycle::Instance().switchState(stateBeforeShop);
+    if (LoadingCanvas* curtain = LoadingCanvas::Instance()) curtain->FadeOut(kFadeSeconds);
+    return true;
+}
+
+void Checkout::OnSucceeded(const PremiumShopItemConfig& item) {
+    // Something from another day may come first.
+    if (awaited != &item) return;
+    EndWaiting();
+    ShowDeliveries(std::exchange(whenTaken, {}));
+}
+
+void Checkout::OnFailed(PurchaseFailureReason reason) {
+    if (EndWaiting()) ShowPurchaseFailed(reason);
+}
+
+void Checkout::ShowPurchaseFailed(PurchaseFailureReason reason) {
+    const auto config = std::make_shared<PurchaseFailedConfig>();
+    config->Reason = reason;
+    OpenScreen(PurchaseFailed, config, &PurchaseFailedConfig::CloseCallback,
+               {.Layer = ScreenType::UI_FX_Overlay, .PausesGame = false});
+}
+
+void Checkout::OnUpdate() {
+    PremiumShopManager& store = PremiumShopManager::Instance();
+    if (awaited) {
+        if (!store.IsPlayerAsked()) secondsWaited += engine::World::Current().FrameTime();
+        if (secondsWaited > kPatience) store.StopWaiting();
+    } else if (store.HasDeliveries() && IsRoomForRewards()) {
+        TimeManager::Instance().FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut);
+        ShowDeliveries(Callback<>::Do([] { TimeManager::Instance().HandleMenuScreenPopEvent(); }));
+    }
+}
+
+// ---- the goods ----
+
+/// Between two enemies, with no menu open and no lesson running.
+bool Checkout::IsRoomForRewards() {
+    const LevelContext* level = LevelContext::Instance();
+    return level && level->CurrentState() == LevelState::LevelEnemies && !TimeManager::CutsceneActive() &&
+           Lifecycle::Instance().State() == LifecycleState::Level &&
+           !TutorialManager::Instance().TutorialActive() && !IsOpen(ScreenController::MenuInstance()) &&
+           !IsOpen(ScreenController::UiFxInstance()) && !IsOpen(ScreenController::UiFxOverlayInstance());
+}
+
+void Checkout::ShowDeliveries(Callback<> taken) {
+    const auto rewards = std::make_shared<PremiumRewardConfig>();
+    for (const auto& delivery : PremiumShopManager::Instance().TakeDeliveries()) AddGoods(*rewards, delivery);
+    ShopOpener::ShowRewards(rewards, std::move(taken));
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,54 @@
+#pragma once
+
+// Buys for real money. The player waits before a curtain until the store has answered; then the goods are
+// shown, or a word why there are none. A store that never answers doesn't hold the player for ever: what was
+// paid comes later by itself, and is shown as soon as the fight leaves room for it.
+
+#include "ui/OpenScreen.h"
+
+namespace velmora {
+class PremiumShopItemConfig;
+enum class PurchaseFailureReason : int32_t;
+}  // namespace velmora
+
+namespace velmora::ui {
+
+class PurchaseFailedConfig;
+
+class Checkout : public engine::Component {
+public:
+    static constexpr float kPatience = 60;  // seconds
+
+    /// None in a scene that sells nothing.
+    static Checkout* Instance() { return instance.Get(); }
+
+    void Fields(engine::FieldList& f) { f.Required("PurchaseFailed", PurchaseFailed); }
+    /// Calls back when the player has taken the goods, and never when there are none.
+    void Buy(const PremiumShopItemConfig& item, engine::Callback<> taken);
+    void ShowPurchaseFailed(PurchaseFailureReason reason);
+
+    void OnCreate() override { instance = this; }
+    void OnActivate() override;
+    void OnUpdate() override;
+    /// The scene is left while the player waits.
+    void OnDestroy() override { EndWaiting(); }
+
+private:
+    void OnSucceeded(const PremiumShopItemConfig& item);
+    void OnFailed(PurchaseFailureReason reason);
+    /// False when nobody has waited.
+    bool EndWaiting();
+    static bool IsRoomForRewards();
+    static void ShowDeliveries(engine::Callback<> taken);
+
+    ScreenReference<PurchaseFailedConfig> PurchaseFailed;
+
+    const PremiumShopItemConfig* awaited = nullptr;
+    engine::Callback<> whenTaken;
+    float secondsWaited = 0;
+    LifecycleState stateBeforeShop{};
+
+    static inline engine::Ref<Checkout> instance;
+};
+
+}  // namespace velmora::ui

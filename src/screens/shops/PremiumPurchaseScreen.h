@@ -1,0 +1,35 @@
+#pragma once
+
+// So many crystals, in a short film of their own between two phases of a fight. It plays until somebody taps.
+
+#include "engine/animation/Animation.h"
+#include "engine/ui/Button.h"
+#include "level/TransitionConfigs.h"
+#include "ui/LocalizableText.h"
+
+namespace velmora::ui {
+
+class PremiumPurchaseScreen : public ScreenOf<PremiumPurchaseConfig> {
+public:
+    enum class States : int32_t { FadeIn, Loop, FadeOut };
+
+    void Fields(engine::FieldList& f) {
+        f.Required("StartClip", StartClip), f.Required("LoopClip", LoopClip), f.Required("EndClip", EndClip);
+        f.Required("ItemAmount", ItemAmount), f.Required("ClickCatcher", ClickCatcher);
+    }
+    void Init(const ScreenConfigPtr& given) override;
+    void Show(bool firstTime) override;
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    void onButtonClicked();
+    void Play(States next, const std::shared_ptr<engine::AnimationClip>& clip);
+
+    std::shared_ptr<engine::AnimationClip> StartClip, LoopClip, EndClip;
+    engine::Ref<LocalizableText> ItemAmount;
+    engine::Ref<engine::Button> ClickCatcher;
+    States state = States::FadeIn;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,36 @@
+#pragma once
+
+// Says why nothing was bought. A payment that only takes its time is no failure, and whoever changed their
+// mind needs no number.
+
+#include "device/PurchaseService.h"
+#include "ui/Dialog.h"
+#include "ui/LocalizableText.h"
+
+namespace velmora::ui {
+
+class PurchaseFailedConfig : public ScreenConfig {
+public:
+    engine::Callback<> CloseCallback;
+    PurchaseFailureReason Reason = PurchaseFailureReason::Unknown;
+};
+
+class PurchaseFailedScreen : public ScreenOf<PurchaseFailedConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Button", Button), f.Required("UserCanencelledText", UserCanencelledText);
+        f.Required("PendingText", PendingText), f.Required("ErrorText", ErrorText);
+    }
+    void OnCreate() override;
+    void Init(const ScreenConfigPtr& given) override;
+
+private:
+    void OnBackKey() override { onButtonClicked(); }
+    void onButtonClicked() { CallOnce(config->CloseCallback); }
+
+    engine::Ref<TutorialAwareButton> Button;
+    engine::Ref<engine::Text> UserCanencelledText, PendingText;
+    engine::Ref<LocalizableText> ErrorText;  // with the reason's number
+};
+
+}  // namespace velmora::ui

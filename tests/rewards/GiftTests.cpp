@@ -1,0 +1,302 @@
+#include "boot/StartedGame.h"
+#include "combat/enemies/Chest.h"
+#include "core/BackKey.h"
+#include "core/events/EventBus.h"
+#include "core/time/TimeManager.h"
+#include "engine/graphics/Camera.h"
+#include "engine/ui/ScreenReader.h"
+#include "engine/web/Links.h"
+#include "gamedb/model/Inventory.h"
+#include "level/LevelContext.h"
+#include "rewards/EndedByTest.h"
+#include "rules/GameProgressManager.h"
+#include "rules/TutorialManager.h"
+#include "rules/WalletManager.h"
+#include "screens/gifts/WheelUI.h"
+#include "screens/hud/NotificationsPanelUI.h"
+#include "screens/rating/RatingFollowUps.h"
+#include "support/Lessons.h"
+#include "ui/GameLinks.h"
+#include "ui/OpenScreen.h"
+#include "ui/ScreenController.h"
+
+namespace velmora::ui {
+namespace {
+
+using engine::TimeSpan;
+using enum NotificationType;
+
+/// Beside the real fight, with advertisements that are always ready.
+struct Gifts : StartedGame {
+    Gifts() {
+        ConsentAndPlay();
+        for (const char* lesson : kLessons) TutorialManager::Instance().SetTutorialKey(lesson, true);
+        TutorialManager::Instance().Reset();
+        RewardedAdsManager::Instance().Reset();
+        RewardedAdsManager::Instance().RegisterAdLibrary(&ad);
+    }
+    void ReachSector(int sector) {
+        Statistics().progress.SetSector(sector);
+        Statistics().progress.SetHighestSector(sector);
+        GameProgressManager::Instance().NotifySectorChanged();
+    }
+    bool Calls(NotificationType type) { return world.Find<NotificationsPanelUI>()->NotificationActive(type); }
+    static int Menus() { return ScreenController::MenuInstance()->ScreenCount(); }
+    void TakeRewards() {
+        Until([&] {
+            if (ScreenController::UiFxOverlayInstance()->ScreenCount() == 0) return true;
+            BackKey::Press();
+            return false;
+        });
+        Frames(2);
+    }
+    double Crystals() const { return database.Inventory().Currencies.Crystals; }
+
+    EndedByTest ad;
+};
+
+TEST_F(Gifts, TheCalendarComesBeforeTheWheel) {
+    ReachSector(7);
+    EXPECT_FALSE(Calls(DailyRaffleNotification));
+    ReachSector(10);
+    EXPECT_TRUE(Calls(DailyRaffleNotification));
+    EXPECT_FALSE(Calls(RaffleWheel));
+
+    Click("Notifications/DailyRaffle");
+    EXPECT_EQ(TimeManager::DeltaTime(), 0);
+    Click("DailyRaffle/ClickCatcher");
+    EXPECT_EQ(Menus(), 0);
+    EXPECT_TRUE(Calls(DailyRaffleNotification)) << "for later";
+
+    const double before = Crystals();
+    Click("Notifications/DailyRaffle");
+    Click("DailyRaffle/Window/Take/Get");
+    EXPECT_GT(Crystals(), before) << "booked before it is shown";
+    EXPECT_EQ(TimeManager::DeltaTime(), 0);
+    TakeRewards();
+    EXPECT_EQ(Menus(), 0);
+    Frames(40);
+    EXPECT_GT(TimeManager::DeltaTime(), 0);
+    EXPECT_FALSE(Calls(DailyRaffleNotification));
+    EXPECT_TRUE(Calls(RaffleWheel));
+}
+
+TEST_F(Gifts, EachDayIsInTheCalendarOnce) {
+    ReachSector(10);
+    for (int i = 0; i < 2; ++i) {
+        Click("Notifications/DailyRaffle");
+        const engine::Object& days = *world.FindObject("DailyRaffle/Window/Days");
+        const engine::DateTime today = platform.clock.LocalNow();
+        EXPECT_EQ(static_cast<int>(days.Children().size()),
+                  engine::DateTime::DaysInMonth(today.Year(), today.Month()));
+        Click("DailyRaffle/ClickCatcher");
+    }
+}
+
+/// The pointer stands at the top.
+TEST_F(Gifts, TheWheelStopsOnWhatItGives) {
+    engine::Object& shown = engine::Assets::Load<engine::Template>("gifts/Wheel")->Instantiate();
+    const auto config = engine::Assets::Load<WheelOfFortuneConfig>("Config/WheelOfFortune");
+    auto* wheel = shown.Get<WheelUI>();
+    engine::Object& disc = *shown.Find("Disc");
+    for (const WheelOfFortuneEntry& entry : config->Entries) {
+        wheel->SpinWheel(entry);
+        Until([&] { return wheel->State() == WheelUI::WheelUIState::Stopped; });
+        const size_t field = static_cast<size_t>(&entry - config->Entries.data());
+        std::string highest;
+        float top = -1e9f;
+        for (const auto& each : disc.Children())
+            if (each->Position().y > top) top = each->Position().y, highest = each->Name();
+        EXPECT_EQ(highest, "Field" + std::to_string(field + 1));
+    }
+}
+
+TEST_F(Gifts, OneTurnADayIsFree) {
+    ReachSector(10);
+    Statistics().dailyRaffle.LastDay = platform.clock.LocalNow().Date();
+    ReachSector(10);
+    Click("Notifications/RaffleWheel");
+    const uint64_t before = database.LatestLiveTransaction();
+    Click("RaffleWheel/Window/Content/Spin");
+    Click("RaffleWheel/Window/Content/Spin");
+    EXPECT_EQ(Statistics().wheelOfFortune.Get("DefaultWOF").draws, 1);
+    EXPECT_GT(database.LatestLiveTransaction(), before);
+    EXPECT_FALSE(
+        world.FindObject("RaffleWheel/Window/Content/Spin")->Get<engine::Button>()->IsInteractable());
+    Frames(330);
+    TakeRewards();
+    auto& items = const_cast<transaction::db::Inventory&>(database.Inventory()).Consumables;
+    items.SetItemCount(ConsumableItemType::Friend_Token, 26);
+    Until([&] { return world.Find<WheelUI>()->State() == WheelUI::WheelUIState::Stopped; });
+    Click("RaffleWheel/Window/Content/Spin");
+    EXPECT_EQ(items.GetItemCount(ConsumableItemType::Friend_Token), 1);
+
+    // Who leaves while it turns keeps what it gives.
+    BackKey::Press();
+    Frames(400);
+    EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount() + Menus(), 0);
+    EXPECT_GT(TimeManager::DeltaTime(), 0);
+}
+
+TEST_F(Gifts, CrystalsForAnAdvertisementAFewTimesADay) {
+    ReachSector(7);
+    const double before = Crystals();
+    for (int left = GlobalConfig::Instance().AdPackageConfig.CrystalViewCount; left > 0; --left) {
+        ASSERT_TRUE(Calls(FreeCrystalNotification));
+        Click("Notifications/FreeCrystals");
+        Click("FreeCrystals/Window/Content/Watch/Offer");
+        EXPECT_FALSE(
+            world.FindObject("FreeCrystals/Window/CloseButton")->Get<engine::Button>()->IsInteractable());
+        ad.End(false);
+        Frames(2);
+        EXPECT_EQ(Menus(), 1) << "another try";
+        Click("FreeCrystals/Window/Content/Watch/Offer");
+        ad.End(true);
+        Frames(2);
+        TakeRewards();
+        EXPECT_EQ(Menus(), 0);
+    }
+    EXPECT_EQ(Crystals(), before + 50);
+    EXPECT_FALSE(Calls(FreeCrystalNotification));
+}
+
+// ---- flying chests ----
+
+struct FlyingChest : Gifts {
+    FlyingChest() { ReachSector(5); }
+    void WaitForChest() {
+        platform.clock.Advance(TimeSpan::FromMinutes(6));
+        Until([&] { return world.Find<Chest>() != nullptr; });
+        Frames(200);
+    }
+    void TapIt() {
+        ASSERT_TRUE(world.Find<Chest>());
+        const engine::vec3 pixel =
+            engine::Camera::Main()->WorldToScreen(world.Find<Chest>()->Owner().Position());
+        FlyingChests::Current->CheckTap({5, 5});
+        EXPECT_EQ(Menus(), 0) << "beside it";
+        FlyingChests::Current->CheckTap(engine::vec2(pixel));
+        Frames(2);
+        EXPECT_EQ(Menus(), 1);
+    }
+    uint64_t Opened() { return Statistics().chests.OpenedChests; }
+};
+
+TEST_F(FlyingChest, ItGivesWhatItHasShownForAnAdvertisement) {
+    const double before = database.Inventory().Currencies.Credits;
+    Statistics().chests.CurrentChestId = "Credits";
+    WaitForChest();
+    TapIt();
+    Frames(30);
+    EXPECT_EQ(TimeManager::DeltaTime(), 0);
+    const double held = database.Inventory().Currencies.Credits;
+    Click("FlyingChest/Window/Content/Watch/Offer");
+    ad.End(true);
+    EXPECT_GT(database.Inventory().Currencies.Credits, held);
+    EXPECT_GE(held, before);
+    EXPECT_EQ(Opened(), 1u);
+    Frames(2);
+    TakeRewards();
+    Frames(40);
+    EXPECT_GT(TimeManager::DeltaTime(), 0);
+    Frames(300);
+    EXPECT_FALSE(world.Find<Chest>()) << "the next one takes its time";
+}
+
+TEST_F(FlyingChest, OneThatStaysShutCountsButGivesNothing) {
+    for (const bool stopsEarly : {true, false}) {
+        Statistics().chests.CurrentChestId = "RepairKit";
+        WaitForChest();
+        TapIt();
+        const int kits = WalletManager::Instance().GetItemCount(ConsumableItemType::RepairKit);
+        if (stopsEarly) {
+            Click("FlyingChest/Window/Content/Watch/Offer");
+            ad.End(false);
+        } else {
+            BackKey::Press();
+        }
+        BackKey::Press();
+        Frames(2);
+        EXPECT_EQ(Menus(), 0);
+        EXPECT_EQ(WalletManager::Instance().GetItemCount(ConsumableItemType::RepairKit), kits);
+    }
+    EXPECT_EQ(Opened(), 2u);
+}
+
+TEST_F(FlyingChest, NoneComesThatNothingCouldOpen) {
+    ad.IsReady = false;
+    platform.clock.Advance(TimeSpan::FromMinutes(6));
+    Frames(200);
+    EXPECT_FALSE(world.Find<Chest>());
+    ad.IsReady = true;
+    WaitForChest();
+    EXPECT_TRUE(world.Find<Chest>());
+}
+
+// ---- the question for a rating ----
+
+struct Rating : Gifts {
+    Rating() { ReachSector(28); }
+    bool AsksAfter(bool won) {
+        eventbus::BossFightResultEvent fight;
+        fight.Won = won;
+        EventBus::Instance().Send(fight);
+        LevelContext::Instance()->StateChanged(LevelState::LevelEnemies);
+        Frames(2);
+        return Menus() > 0;
+    }
+    /// A tap beside it, once it has been there for a while.
+    void Ignore() {
+        BackKey::Press();
+        EXPECT_EQ(Menus(), 1) << "that tap was meant for an enemy";
+        Frames(70);
+        BackKey::Press();
+        Frames(2);
+        EXPECT_EQ(Menus(), 0);
+    }
+};
+
+TEST_F(Rating, ItIsAskedForAfterAVictoryAndNotTooOften) {
+    EXPECT_FALSE(AsksAfter(false));
+    EXPECT_TRUE(AsksAfter(true));
+    Ignore();
+    platform.clock.Advance(TimeSpan::FromHours(23));
+    EXPECT_FALSE(AsksAfter(true));
+    platform.clock.Advance(TimeSpan::FromHours(1));
+    EXPECT_TRUE(AsksAfter(true));
+    Ignore();
+    platform.clock.Advance(TimeSpan::FromHours(47));
+    EXPECT_FALSE(AsksAfter(true));
+    platform.clock.Advance(TimeSpan::FromHours(1));
+    EXPECT_TRUE(AsksAfter(true));
+    Click("RatingPopup/Window/Content/Buttons/YesButton");
+    ASSERT_FALSE(engine::OpenedLinks().empty());
+    EXPECT_EQ(engine::OpenedLinks().back(), GameLinks::kStorePage);
+    platform.clock.Advance(TimeSpan::FromDays(9));
+    EXPECT_FALSE(AsksAfter(true)) << "there was an answer";
+}
+
+TEST_F(Gifts, FollowUpQuestionsGoBeforeTheyAnswer) {
+    struct FollowUp {
+        const char *screen, *button;
+        RatingResult answer, beside;
+    };
+    for (const FollowUp& each : {FollowUp{"RatingYes", "Rate", RatingResult::Rate, RatingResult::Yes},
+                                 FollowUp{"RatingNo", "Write", RatingResult::Mail, RatingResult::No}})
+        for (const bool answers : {true, false}) {
+            std::vector<RatingResult> heard;
+            const auto config = std::make_shared<RatingPopupConfig>();
+            config->EndedCallback = engine::Callback<RatingResult>::Do([&](RatingResult result) {
+                heard.push_back(result);
+                EXPECT_EQ(Menus(), 0);
+            });
+            ScreenController::MenuInstance()->PushScreen(
+                ScreenReference<RatingPopupConfig>(std::string("screens/") + each.screen), config);
+            Frames(2);
+            answers ? Click((std::string("Buttons/") + each.button).c_str()) : void(BackKey::Press());
+            EXPECT_EQ(heard, std::vector{answers ? each.answer : each.beside});
+        }
+}
+
+}  // namespace
+}  // namespace velmora::ui

@@ -1,0 +1,198 @@
+// Buying for real money, from the tap on a price to the last card, with a store that behaves in every way.
+
+#include "core/BackKey.h"
+#include "core/config/shop/DesktopStoreConfig.h"
+#include "core/config/shop/PremiumShopItemConfig.h"
+#include "core/lifecycle/Lifecycle.h"
+#include "device/DesktopStore.h"
+#include "rules/PlayerFacts.h"
+#include "rules/PremiumShopConfigManager.h"
+#include "rules/PremiumShopManager.h"
+#include "rules/PromotionManager.h"
+#include "screens/Hud.h"
+#include "screens/shops/Checkout.h"
+#include "ui/LoadingCanvas.h"
+#include "ui/ScreenController.h"
+
+using engine::Callback;
+
+namespace velmora::ui {
+namespace {
+
+/// The player before the store's own window.
+struct Customer : engine::Living, StoreWindow {
+    Customer() { Current = this; }
+    void Ask(const StoreProduct& product, Callback<StoreAnswer> callback) override {
+        asked = product.Id;
+        hesitates ? void(waiting = callback) : callback(answer);
+    }
+    StoreAnswer answer = StoreAnswer::Paid;
+    bool hesitates = false;
+    Callback<StoreAnswer> waiting;
+    std::string asked;
+};
+
+/// A store whose answers can get lost.
+struct Store : DesktopStore {
+    using DesktopStore::DesktopStore;
+    void Poll() override {
+        if (isOnline) DesktopStore::Poll();
+    }
+    bool isOnline = true;
+};
+
+struct PremiumShop : Hud {
+    PremiumShop() {
+        RunToEnd(boosts.InitCo());
+        PurchaseService::Current = &store;
+        test.world.Add(store);
+        RunToEnd(items.InitCo());
+        RunToEnd(promotions.InitCo());
+        promotions.Initialize();
+        Statistics().progress.SetHighestSector(20);
+        Show("screens/layers/LoadingCanvas");
+        Show("screens/layers/Menu");
+        Show("screens/layers/UiFxOverlay");
+        Show("shops/Shops");
+        Show("hud/Hud");
+        tutorial.SetTutorialKey("ENABLED_CRYSTAL_UI", true);
+        Frame(2);
+        RunToEnd(manager.InitCo());
+    }
+    void OpenShop() {
+        Tap("Top/Crystals/Counter");
+        Frame(3);
+    }
+    void Wait(double seconds) { Frame(static_cast<int>(seconds * 8)); }
+    void TakeRewards() {
+        for (int i = 0; i < 40 && ScreenController::UiFxOverlayInstance()->ScreenCount() > 0; ++i) {
+            Frame(8);
+            engine::Input::Current().Tap({500, 900});
+        }
+        Frame(4);
+    }
+    double Crystals() { return Inventory().Currencies.Crystals; }
+    static bool IsWaiting() { return LoadingCanvas::Instance()->IsBlocking(); }
+
+    Customer customer;
+    Store store{[] { return engine::Assets::Load<DesktopStoreConfig>("Config/DesktopStore")->Shelf(); }};
+    PremiumShopConfigManager items;
+    PromotionManager promotions;
+    PlayerFacts facts;
+    PremiumShopManager manager;
+    TutorialManager tutorial;
+};
+
+TEST_F(PremiumShop, APurchaseIsShownOnceAndTheShopStaysOpen) {
+    store.isOnline = false;
+    OpenShop();
+    EXPECT_FALSE(engine::ScreenReader::FindControl("Pouch/Buy")) << "the store isn't open yet";
+    store.isOnline = true;
+    Wait(1);
+    EXPECT_TRUE(Shows("€4.99")) << engine::ScreenReader::Describe();
+    Tap("Pouch/Buy");
+    EXPECT_TRUE(IsWaiting());
+    EXPECT_EQ(customer.asked, "CrystalsPouch");
+    Wait(2);
+    EXPECT_EQ(Crystals(), 550);
+    EXPECT_FALSE(IsWaiting());
+    TakeRewards();
+    EXPECT_TRUE(Shows("€4.99")) << "there may be something else";
+    EXPECT_FALSE(manager.HasDeliveries());
+    BackKey::Press();
+    Frame(4);
+    EXPECT_GT(TimeManager::DeltaTime(), 0);
+}
+
+TEST_F(PremiumShop, EveryFailureFreesTheScreenWithAWord) {
+    OpenShop();
+    Wait(1);
+    struct Case {
+        StoreAnswer answer;
+        const char* word;
+    };
+    for (const Case& given : {Case{StoreAnswer::Cancelled, "You changed your mind"},
+                              {StoreAnswer::Declined, "(code 5)"},
+                              {StoreAnswer::PaidSlowly, "on its way"}}) {
+        customer.answer = given.answer;
+        Tap("Crate/Buy");
+        Wait(2);
+        EXPECT_FALSE(IsWaiting());
+        EXPECT_TRUE(Shows(given.word)) << given.word << engine::ScreenReader::Describe();
+        BackKey::Press();
+        Frame(4);
+        EXPECT_FALSE(Shows(given.word));
+    }
+    EXPECT_EQ(Crystals(), 0);
+    Wait(DesktopStore::kSecondsOfSlowPayment);
+    EXPECT_EQ(Crystals(), 1200) << "the money has arrived";
+    EXPECT_TRUE(manager.HasDeliveries()) << "and is shown when there is room for it";
+}
+
+TEST_F(PremiumShop, AStoreThatNeverAnswersLetsThePlayerGo) {
+    OpenShop();
+    Wait(1);
+    customer.hesitates = true;
+    Tap("Crate/Buy");
+    Wait(2 * Checkout::kPatience);
+    EXPECT_TRUE(IsWaiting()) << "the player may think as long as they like";
+
+    customer.waiting(StoreAnswer::Paid);
+    store.isOnline = false;
+    Wait(Checkout::kPatience + 2);
+    EXPECT_FALSE(IsWaiting());
+    EXPECT_TRUE(Shows("on its way"));
+    store.isOnline = true;
+    Wait(1);
+    EXPECT_EQ(Crystals(), 1200);
+}
+
+TEST_F(PremiumShop, ASaleIsBoughtAtThePriceThatIsShown) {
+    Inventory().promo.ActivatePromo("CrystalSale", engine::TheClock().UtcNow(),
+                                    engine::TheClock().UtcNow() + engine::TimeSpan::FromSeconds(60));
+    OpenShop();
+    Wait(1);
+    EXPECT_TRUE(Shows("€6.49") && Shows("€9.99")) << engine::ScreenReader::Describe();
+    Tap("Crate/Buy");
+    EXPECT_EQ(customer.asked, "CrystalsCrateSale");
+    Wait(2);
+    TakeRewards();
+    EXPECT_EQ(Crystals(), 1200);
+    Wait(61);
+    EXPECT_FALSE(Shows("€6.49")) << "it has ended while the shop was open";
+    Tap("Crate/Buy");
+    EXPECT_EQ(customer.asked, "CrystalsCrate");
+}
+
+// ---- promotions ----
+
+TEST_F(PremiumShop, APackThatWasBoughtClosesTheList) {
+    promotions.CheckActivePromotion();
+    Frame(4);
+    Tap("Offers/StarterNotification/Disc");
+    Wait(1);
+    EXPECT_TRUE(Shows("€2.99")) << engine::ScreenReader::Describe();
+    Tap("StarterPack/Buy");
+    Wait(2);
+    EXPECT_EQ(Crystals(), 600);
+    EXPECT_EQ(wallet.GetItemCount(ConsumableItemType::RepairKit), 5);
+    TakeRewards();
+    EXPECT_EQ(ScreenController::MenuInstance()->ScreenCount(), 0);
+    EXPECT_FALSE(promotions.GetPromotionState("StarterOffer"));
+    Frame(4);
+    EXPECT_GT(TimeManager::DeltaTime(), 0);
+}
+
+TEST_F(PremiumShop, AnOfferThatEndsWhileItIsLookedAtCantBeBought) {
+    promotions.CheckActivePromotion();
+    ShopOpener::Current->OpenPromoShop(false, true, {});
+    Wait(1);
+    EXPECT_TRUE(engine::ScreenReader::FindControl("StarterPack/Buy"));
+    test.platform.clock.Advance(engine::TimeSpan::FromDays(3));
+    Frame(2);
+    EXPECT_FALSE(engine::ScreenReader::FindControl("StarterPack/Buy"));
+    EXPECT_TRUE(Shows("Over"));
+}
+
+}  // namespace
+}  // namespace velmora::ui

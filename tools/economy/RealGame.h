@@ -1,0 +1,125 @@
+#pragma once
+
+// The game itself, played without a window by its own SensiblePlayer, for tools that want to know how fights
+// really go.
+
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "SimulatedPlayer.h"
+#include "actions/FightItemTransactions.h"
+#include "actions/ProfileTransactions.h"
+#include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "gamedb/model/Inventory.h"
+#include "gamedb/model/ShipData.h"
+#include "gamedb/model/Statistics.h"
+#include "support/Lessons.h"
+
+namespace velmora {
+
+inline void CopyFolder(const std::filesystem::path& from, const std::filesystem::path& to) {
+    using enum std::filesystem::copy_options;
+    std::filesystem::copy(from, to, recursive | overwrite_existing);
+}
+
+struct Diary {
+    std::vector<SensiblePlayer::Visit> visits;
+    std::vector<SensiblePlayer::BossFight> bossFights;
+};
+
+class RealGame {
+public:
+    RealGame() { std::filesystem::create_directories(data); }
+    RealGame(const RealGame&) = delete;
+    ~RealGame() { std::filesystem::remove_all(folder); }
+
+    /// The data folder; empty for a new player.
+    const std::filesystem::path& Data() const { return data; }
+
+    /// The diary is empty when the game can't be played.
+    Diary Play(const std::string& script, int seed = 1) const {
+        const std::filesystem::path play = folder / "play", printed = folder / "diary";
+        std::ofstream(play) << script << "\nprint diary\nquit\n";
+        const std::filesystem::path program =
+            std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "starward-drift";
+        const std::string command = program.string() + " --headless --language en --backend off --seed " +
+                                    std::to_string(seed) + " --data " + data.string() + " --run " +
+                                    play.string() + " >" + printed.string() + " 2>/dev/null";
+        Diary diary;
+        if (std::system(command.c_str()) != 0) return diary;
+        std::ifstream lines(printed);
+        std::string line;
+        std::getline(lines, line);  // the headings
+        while (std::getline(lines, line) && !line.empty()) {
+            std::istringstream numbers(line);
+            SensiblePlayer::Visit visit;
+            numbers >> visit.dimension >> visit.sector >> visit.seconds >> visit.credits >> visit.deaths >>
+                visit.lostBosses;
+            if (numbers) diary.visits.push_back(visit);
+        }
+        std::getline(lines, line);
+        while (std::getline(lines, line)) {
+            std::istringstream numbers(line);
+            SensiblePlayer::BossFight fight;
+            numbers >> fight.sector >> fight.strength >> fight.seconds >> fight.won >> fight.healthLeft >>
+                fight.bossHealth;
+            if (numbers) diary.bossFights.push_back(fight);
+        }
+        return diary;
+    }
+
+private:
+    static inline int count = 0;
+    std::filesystem::path folder = std::filesystem::temp_directory_path() /
+                                   ("play-fight-" + std::to_string(getpid()) + "-" + std::to_string(++count));
+    std::filesystem::path data = folder / "data";
+};
+
+/// Writes the simulated player into a data folder, one enemy before the boss. His ship is as strong against
+/// him as wanted (StrengthAgainstBoss); boosts and parts are those that he has earned.
+inline void SaveBeforeBoss(Installation& game, double strength, const std::filesystem::path& data) {
+    constexpr ShipPropertyType properties[] = {ShipPropertyType::MachineGun, ShipPropertyType::Missile,
+                                               ShipPropertyType::Abilities, ShipPropertyType::Hull};
+    auto& ship = const_cast<db::ShipData&>(game.database.ShipData());
+    auto& progress = const_cast<db::Statistics&>(game.database.Statistics()).progress;
+    auto& currencies = const_cast<db::Inventory&>(game.database.Inventory()).Currencies;
+    const auto shipBefore = ship.upgrades;
+    const auto progressBefore = progress;
+    const auto currenciesBefore = currencies;
+
+    const auto raise = [&](int levels) {
+        for (const ShipPropertyType type : properties)
+            ship.upgrades.SetLevel(type, std::max(1, ship.upgrades.GetLevel(type) + levels));
+        ShipManager::Instance().ShipBoostChanged();
+    };
+    while (SensiblePlayer::StrengthAgainstBoss() > strength && ship.upgrades.GetLevel(properties[0]) > 1)
+        raise(-1);
+    while (SensiblePlayer::StrengthAgainstBoss() < strength) raise(1);
+    --progress.KilledEnemiesInSector;
+    progress.LastIdleReward = engine::SystemClock().UtcNow();
+    currencies.Credits = 0;
+
+    int slot = 0;
+    for (const auto* ability : PlayerShipConfigManager::Instance().AllAbilities())
+        if (slot < 3 && ability->IsUnlocked(game.database.Statistics(), ship))
+            game.database.ApplyTransaction(AssignTechTransaction(slot++, ability->Id, false));
+    for (const char* key : kLessons) game.database.ApplyTransaction(SetTutorialTransaction(key, true));
+    game.database.ApplyTransaction(SetTutorialTransaction("JUMP_SUGGESTED", game.clock.UtcNow()));
+    game.database.ApplyTransaction(AcceptDSGVOTransaction(true));
+    if (game.database.SaveNow())
+        std::filesystem::copy(
+            game.folder, data,
+            std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
+
+    ship.upgrades = shipBefore;
+    progress = progressBefore;
+    currencies = currenciesBefore;
+    ShipManager::Instance().ShipBoostChanged();
+}
+
+}  // namespace velmora
