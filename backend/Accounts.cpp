@@ -59,6 +59,21 @@ Accounts::Accounts(Database& database, std::mutex& mutex) : database(database), 
 
 Credentials Accounts::Register() {
     const Credentials credentials{NewUserId(), engine::HexText(RandomBytes(16))};
+    Add(credentials);
+    return credentials;
+}
+
+void Accounts::Adopt(const Credentials& credentials) {
+    {
+        const std::lock_guard lock(mutex);
+        database("UPDATE accounts SET userId = userId || '/' || number WHERE userId = ?1")
+            .With(credentials.userId)
+            .Run();
+    }
+    Add(credentials);
+}
+
+void Accounts::Add(const Credentials& credentials) {
     const Bytes salt = RandomBytes(16), hash = SlowHash(credentials.password, salt);
     const std::lock_guard lock(mutex);
     Statement& added =
@@ -68,7 +83,6 @@ Credentials Accounts::Register() {
     const int64_t account = added.Integer(0);
     added.Run();  // to its end, which keeps it
     Remember(credentials, account);
-    return credentials;
 }
 
 std::optional<std::string> Accounts::LogIn(const Credentials& credentials) {

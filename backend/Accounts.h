@@ -42,6 +42,9 @@ public:
     std::optional<int64_t> FindByName(std::string name);
     /// The new session's id; none when the backend doesn't know the two.
     std::optional<std::string> LogIn(const Credentials& credentials);
+    /// Makes the account that a device says it has. One of that name with another password is kept under
+    /// another name.
+    void Adopt(const Credentials& credentials);
     /// Runs with the lock held, for a session that is known; others are told to log in again.
     template <class Work>
     Answer InSession(const std::string& sessionId, Work work) {
@@ -57,6 +60,7 @@ private:
         std::string password;
         double lastUse;
     };
+    void Add(const Credentials& credentials);
     void Remember(const Credentials& credentials, int64_t account);
     /// The account; none when the backend doesn't know the two.
     std::optional<int64_t> Check(const Credentials& credentials);

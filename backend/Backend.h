@@ -24,6 +24,12 @@ class Backend {
 public:
     Backend(const std::string& folder, PublishedVersion published);
 
+    /// Serves one player, on their own machine: an account that isn't here any more is made anew, and its
+    /// device then sends the whole game.
+    void BelongToPlayer() { isPlayersOwn = true; }
+    /// Whether the disk has kept everything as it was written. Takes long with many players.
+    bool IsSound();
+
     /// Tells the server which paths it answers.
     void Serve(httplib::Server& server);
     /// For the support. False when nobody has that name, or the text is no message (Messages.h).
@@ -49,6 +55,7 @@ private:
     Messages messages;
     SafeLog log;
     PublishedVersion published;
+    bool isPlayersOwn = false;
 };
 
 }  // namespace velmora::backend

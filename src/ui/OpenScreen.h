@@ -10,8 +10,9 @@
 // Opening pauses the game, unless it is told not to. When the screen calls back, it fades out first; then the
 // game runs on, if no other menu keeps it stopped, and then the opener's callback hears the answer. In a
 // scene without that layer, or when the template holds another screen, the opener gets an empty answer at
-// once: a question that can't be asked is answered with no. So is a menu that is open already, or that somebody
-// else closes. On the other layers, such as that of the rewards, a second screen of a kind waits for its turn.
+// once: a question that can't be asked is answered with no. So is a menu that is open already, or that
+// somebody else closes. On the other layers, such as that of the rewards, a second screen of a kind waits for
+// its turn.
 
 #include <utility>
 

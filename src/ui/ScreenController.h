@@ -40,7 +40,8 @@ public:
     static ScreenController* UiFxOverlayInstance() { return GetByType(ScreenType::UI_FX_Overlay); }
 
     /// Closes the overlays and covers the current screen. While that very screen is on show, another one with
-    /// a config of its own waits for its turn or is dismissed, as its config says; without one nothing happens.
+    /// a config of its own waits for its turn or is dismissed, as its config says; without one nothing
+    /// happens.
     void PushScreen(ScreenTemplate screen, ScreenConfigPtr config = nullptr);
     void PushScreen(const WeakPrefetchableReference& screen, ScreenConfigPtr config = nullptr);
     /// Closes the current screen and shows the one below it again.

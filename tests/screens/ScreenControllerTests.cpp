@@ -311,7 +311,9 @@ TEST_F(Screens, WhoseScreenIsNotShownIsAnsweredOrWaits) {
     std::string answers;
     const auto open = [&](char name, ScreenPlace place) {
         const auto config = std::make_shared<AskConfig>();
-        config->Answered = Callback<bool>::Do([&answers, name](bool yes) { answers += {name, yes ? '+' : '-'}; });
+        config->Answered = Callback<bool>::Do([&answers, name](bool yes) {
+            answers += {name, yes ? '+' : '-'};
+        });
         OpenScreen(ScreenReference<AskConfig>("ask"), config, &AskConfig::Answered, place);
     };
     const auto answer = [](IScreen* screen) { static_cast<AskScreen*>(screen)->Answer(true); };

@@ -19,7 +19,8 @@ REGISTER_COMPONENT(BountyRushIconUI);
 
 void ActiveItemsIconUI::OnCreate() {
     if (!Button) Button = Get<TutorialAwareButton>();
-    if (Button) Button->Clicked += engine::Callback<TutorialAwareButton&>::Of<&ActiveItemsIconUI::OnTap>(this);
+    if (Button)
+        Button->Clicked += engine::Callback<TutorialAwareButton&>::Of<&ActiveItemsIconUI::OnTap>(this);
 }
 
 void TemporaryBoostIconUI::OnUpdate() {
