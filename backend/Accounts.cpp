@@ -59,7 +59,7 @@ Accounts::Accounts(Database& database, std::mutex& mutex) : database(database), 
 
 Credentials Accounts::Register() {
     const Credentials credentials{NewUserId(), engine::HexText(RandomBytes(16))};
-    Add(credentials);
+    AddPlayer(credentials);
     return credentials;
 }
 
@@ -70,19 +70,40 @@ void Accounts::Adopt(const Credentials& credentials) {
             .With(credentials.userId)
             .Run();
     }
-    Add(credentials);
+    AddPlayer(credentials);
 }
 
-void Accounts::Add(const Credentials& credentials) {
+void Accounts::AddPlayer(const Credentials& credentials) {
     const Bytes salt = RandomBytes(16), hash = SlowHash(credentials.password, salt);
     const std::lock_guard lock(mutex);
+    Remember(credentials, Add(credentials.userId, salt, hash));
+}
+
+/// No password has an empty hash.
+int64_t Accounts::AddResident() { return Add(NewUserId(), {}, {}); }
+
+int64_t Accounts::Add(const std::string& userId, ByteView salt, ByteView hash) {
     Statement& added =
         database("INSERT INTO accounts(userId, salt, hash) VALUES(?1, ?2, ?3) RETURNING number")
-            .With(credentials.userId, ByteView(salt), ByteView(hash));
+            .With(userId, salt, hash);
     added.Next();
     const int64_t account = added.Integer(0);
     added.Run();  // to its end, which keeps it
-    Remember(credentials, account);
+    return account;
+}
+
+std::optional<int64_t> Accounts::NumberOf(const std::string& userId) {
+    Statement& found = database("SELECT number FROM accounts WHERE userId = ?1").With(userId);
+    const std::optional<int64_t> number = found.Next() ? std::optional(found.Integer(0)) : std::nullopt;
+    found.Close();
+    return number;
+}
+
+std::string Accounts::NameOf(int64_t account) {
+    Statement& found = database("SELECT userId FROM accounts WHERE number = ?1").With(account);
+    const std::string name = found.Next() ? found.Text(0) : "";
+    found.Close();
+    return name;
 }
 
 std::optional<std::string> Accounts::LogIn(const Credentials& credentials) {

@@ -40,6 +40,11 @@ public:
     /// By its name, or by the last eight letters of it, which the game shows as "ABCD-2345". None when nobody
     /// has it, or two have.
     std::optional<int64_t> FindByName(std::string name);
+    /// With the lock held, as the next two.
+    std::optional<int64_t> NumberOf(const std::string& userId);
+    std::string NameOf(int64_t account);
+    /// An account for somebody who plays here, without a device. Nobody can log in to it.
+    int64_t AddResident();
     /// The new session's id; none when the backend doesn't know the two.
     std::optional<std::string> LogIn(const Credentials& credentials);
     /// Makes the account that a device says it has. One of that name with another password is kept under
@@ -54,13 +59,14 @@ public:
     }
 
 private:
+    int64_t Add(const std::string& userId, engine::ByteView salt, engine::ByteView hash);
     std::shared_ptr<Session> Find(const std::string& sessionId);
     struct Known {
         int64_t account;
         std::string password;
         double lastUse;
     };
-    void Add(const Credentials& credentials);
+    void AddPlayer(const Credentials& credentials);
     void Remember(const Credentials& credentials, int64_t account);
     /// The account; none when the backend doesn't know the two.
     std::optional<int64_t> Check(const Credentials& credentials);

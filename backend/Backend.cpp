@@ -47,6 +47,9 @@ Backend::Backend(const std::string& folder, PublishedVersion published)
       accounts(database, mutex),
       games(database),
       messages(database),
+      friends(database, accounts),
+      discovery(database, accounts, games),
+      pilots(database, accounts, games, friends, discovery),
       log(folder + "/backend.db-wal"),  // the database makes it with its first change
       published(std::move(published)) {}
 
@@ -88,6 +91,8 @@ void Backend::Serve(httplib::Server& server) {
     line.Post("/v2/appversion", this, {{"", &Backend::GetPublishedVersion}});
     line.Post("/v2/savegame", this, {{"sync", &Backend::SyncSavegames}});
     line.Get("/v2/devmsg", this, &Backend::GetMessages);
+    friends.Serve(line);
+    discovery.Serve(line);
 }
 
 // ---- accounts ----
@@ -125,7 +130,9 @@ Answer Backend::ApplyTransactions(const Form& form) {
     if (!records) throw kInvalid;
     const Answer answer = accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
         Change change(database);
-        const auto game = games.Apply(session.account, *records);
+        const auto game = games.Apply(session.account, *records,
+                                      [&](const Json& record) { friends.OnRecord(session.account, record); });
+        discovery.Update(session.account, game->state);
         change.Keep();
         return {200, Describe(*game)};
     });

@@ -7,9 +7,12 @@
 #include <string>
 
 #include "backend/Accounts.h"
+#include "backend/Discovery.h"
+#include "backend/Friends.h"
 #include "backend/Games.h"
 #include "backend/Line.h"
 #include "backend/Messages.h"
+#include "backend/Pilots.h"
 #include "backend/SafeLog.h"
 #include "backend/Sqlite.h"
 
@@ -32,6 +35,8 @@ public:
 
     /// Tells the server which paths it answers.
     void Serve(httplib::Server& server);
+    /// See Pilots.h.
+    void SettlePilots() { pilots.Settle(); }
     /// For the support. False when nobody has that name, or the text is no message (Messages.h).
     bool SendMessage(const std::string& player, const std::string& text);
     /// Also when the lost account has no game.
@@ -53,6 +58,9 @@ private:
     Accounts accounts;
     Games games;
     Messages messages;
+    Friends friends;
+    Discovery discovery;
+    Pilots pilots;
     SafeLog log;
     PublishedVersion published;
     bool isPlayersOwn = false;

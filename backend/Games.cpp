@@ -120,7 +120,8 @@ bool Games::AreReadable() {
     });
 }
 
-std::shared_ptr<StoredGame> Games::Apply(int64_t account, const Json& records) {
+std::shared_ptr<StoredGame> Games::Apply(int64_t account, const Json& records,
+                                         const std::function<void(const Json&)>& onTaken) {
     if (!records.Is(Json::Kind::List)) throw kInvalid;
     const auto game = Load(account);
     const uint64_t before = game->state.LatestTransaction();
@@ -130,6 +131,7 @@ std::shared_ptr<StoredGame> Games::Apply(int64_t account, const Json& records) {
         if (record->DBVersion() > known) throw kUnexpected;
         if (record->DBVersion() == known) {
             ApplyNext(*game, *record);
+            onTaken(json);
             continue;
         }
         ExpectSameAsTaken(*game, *record);

@@ -5,6 +5,7 @@
 // continue the game as it is stored.
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -42,8 +43,10 @@ public:
     std::shared_ptr<StoredGame> Load(int64_t account);
     /// All of them.
     bool AreReadable();
-    /// Applies what is new of these records, as a whole or not at all. Throws Refused.
-    std::shared_ptr<StoredGame> Apply(int64_t account, const engine::Json& records);
+    /// Applies what is new of these records, as a whole or not at all, and tells each of them. Throws
+    /// Refused.
+    std::shared_ptr<StoredGame> Apply(int64_t account, const engine::Json& records,
+                                      const std::function<void(const engine::Json&)>& onTaken);
     /// Takes a whole game in place of the records that a device has lost, if nothing came in since that
     /// version.
     std::shared_ptr<StoredGame> Replace(int64_t account, uint64_t version, engine::ByteView game,
@@ -53,9 +56,9 @@ public:
     /// lost account has no game.
     bool Give(int64_t lost, int64_t player);
 
-private:
     void Store(int64_t account, const StoredGame& game);
 
+private:
     Database& database;
 };
 

@@ -28,24 +28,25 @@ constexpr const char* kUsage =
     "  --port N             listen there; any free port when there is none\n"
     "  --listen ADDRESS     answer other machines, too; usually nobody but this one\n"
     "  --certificate FILE   with --key FILE: answer over https. Other machines insist on it\n"
-    "  --own                belong to the player of this machine\n"
+    "  --own yes            belong to the player of this machine\n"
+    "  --pilots yes         let some pilots live here, for who plays alone\n"
     "  --published VERSION  with --link URL: tell players of a newer version of the game\n"
     "  --message USER FILE  leave a message for that player, and end\n"
     "  --give LOST USER     give the game of a lost account to that player, and end\n";
 
 struct Switches {
     std::string data, listen = "127.0.0.1", port = "0", certificate, key, published = GAME_VERSION, link;
-    std::string messageTo, messageFile, lost, newOwner;
-    bool isOwn = false;
+    std::string own, pilots, messageTo, messageFile, lost, newOwner;
 
     bool Parse(int count, char** words) {
         const std::pair<const char*, std::vector<std::string*>> known[] = {
             {"--data", {&data}},
             {"--listen", {&listen}},
-            {"--own", {}},
+            {"--own", {&own}},
             {"--port", {&port}},
             {"--certificate", {&certificate}},
             {"--key", {&key}},
+            {"--pilots", {&pilots}},
             {"--published", {&published}},
             {"--link", {&link}},
             {"--message", {&messageTo, &messageFile}},
@@ -54,7 +55,6 @@ struct Switches {
             const auto found = std::ranges::find_if(
                 known, [&](const auto& entry) { return std::strcmp(entry.first, words[i]) == 0; });
             if (found == std::end(known)) return false;
-            if (found->second.empty()) isOwn = true;
             for (std::string* value : found->second) {
                 if (++i >= count) return false;
                 *value = words[i];
@@ -101,9 +101,10 @@ int Serve(const Switches& switches) {
     engine::FolderFiles folder(switches.data);
     if (const auto fault = Claim(folder)) return Fail(*fault);
     LoadRules();
-    if (switches.isOwn) SetAsideIfDamaged(folder, switches.data);
+    if (switches.own == "yes") SetAsideIfDamaged(folder, switches.data);
     backend::Backend backend(switches.data, {switches.published, switches.link});
-    if (switches.isOwn) backend.BelongToPlayer();
+    if (switches.own == "yes") backend.BelongToPlayer();
+    if (switches.pilots == "yes") backend.SettlePilots();
 
     const bool isSafe = !switches.certificate.empty();
     const std::unique_ptr<httplib::Server> server =
@@ -156,7 +157,7 @@ int main(int count, char** words) {
     engine::SetLogLevel(engine::LogLevel::Warning);
     engine::SystemClock clock;
     engine::Random random;
-    engine::FolderFiles files(switches.data);
+    engine::FolderFiles files(switches.data + "/pilots");  // all else is in the database
     engine::Platform& platform = engine::Platform::Current();
     platform.clock = &clock;
     platform.random = &random;

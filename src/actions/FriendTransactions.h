@@ -97,6 +97,9 @@ private:
     engine::DateTime localTime;
 };
 
+/// In friend tokens.
+inline constexpr int kFriendGift = 5;
+
 /// Whoever sends a gift gets as many friend tokens as the friend.
 class SendFriendGiftTransaction : public TransactionOf<SendFriendGiftTransaction> {
 public:

@@ -12,8 +12,8 @@
 //
 // Listeners hear it when the change is complete, so they may read the new state and book the next
 // transaction. They hear it once: when the player does something, never when a stored record is replayed.
-// withEvents is false where a screen shows the change itself and raises the manager's event later, such as
-// when the crystals have flown to their counter.
+// A screen that shows the change itself books it with kTellLater, and raises the manager's event when the
+// crystals have flown to their counter. All others book with kTellNow.
 //
 // Two events aren't news. They say that a value which is kept elsewhere has to be read again, and a replay
 // can make it wrong as well: these two go through AfterEveryApply.
@@ -23,7 +23,7 @@
 #include "core/ShipTypes.h"
 #include "engine/Callback.h"
 
-namespace velmora::transaction {
+namespace velmora {
 
 struct Notifications {
     // The wallet
@@ -52,4 +52,4 @@ inline Notifications& Notify() {
     return notifications;
 }
 
-}  // namespace velmora::transaction
+}  // namespace velmora

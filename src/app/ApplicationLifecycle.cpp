@@ -24,6 +24,7 @@
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "online/NimbraMQService.h"
 #include "online/NimbraVersionService.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"

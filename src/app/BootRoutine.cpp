@@ -19,6 +19,8 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "online/FriendsManager.h"
+#include "online/MailboxManager.h"
 #include "online/NimbraDevMsgService.h"
 #include "online/NimbraGameDBService.h"
 #include "online/NimbraSavegameService.h"
@@ -70,6 +72,12 @@ template <class Manager>
 engine::Routine Load() {
     StartSteps::Begin<Manager>("InitCo");
     co_await Manager::Instance().InitCo();
+}
+
+template <class Service>
+void StartService() {
+    StartSteps::Begin<Service>("Initialize");
+    Service::Instance().Initialize();
 }
 
 template <class Manager>
@@ -294,10 +302,10 @@ engine::Routine ApplicationLifecycle::initTrackingTask() {
     NimbraSavegameService::Instance().Initialize();
     NimbraBroadcastService::Instance().Initialize();
     NimbraGameDBService::Instance().Initialize();
-    NimbraMQService::Instance().Initialize();
+    StartService<NimbraMQService>();
     NimbraMQService::Instance().ResetCachedData();
-    FriendsManager::Instance().Initialize();
-    MailboxManager::Instance().Initialize();
+    StartService<FriendsManager>();
+    StartService<MailboxManager>();
     trackSessionStart();
 }
 

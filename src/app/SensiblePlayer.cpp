@@ -88,7 +88,7 @@ int SensiblePlayer::BuyUpgrades() {
         }
         // Also when a price is no number.
         if (!cheapest || !(WalletManager::Instance().Credits() >= price)) return bought;
-        transaction::UpgradeShipPropertyTransaction upgrade(*cheapest, 1, price, true);
+        transaction::UpgradeShipPropertyTransaction upgrade(*cheapest, 1, price, kTellNow);
         if (!TransactionDBManager::Instance().ApplyTransaction(upgrade)) return bought;
     }
 }
@@ -110,7 +110,7 @@ void SensiblePlayer::BuyBoosts() {
         const auto& offers = boosts.GetShopList();
         const auto cheapest = std::ranges::min_element(offers, {}, &PermanentBoostShopEntry::Cost);
         if (cheapest == offers.end() || !(WalletManager::Instance().DarkMatter() >= cheapest->Cost())) return;
-        transaction::BuyDarkMatterUpgradeTransaction purchase(true);
+        transaction::BuyDarkMatterUpgradeTransaction purchase(kTellNow);
         purchase.AddUpgrade(cheapest->Type, 1, cheapest->Cost());
         const auto slot = static_cast<size_t>(cheapest - offers.begin());
         if (!TransactionDBManager::Instance().ApplyTransaction(purchase)) return;
@@ -278,7 +278,7 @@ void SensiblePlayer::UseHyperDrives() const {
     if (!IsOnKnownWay() || !drive || boosts.GetRemainingTime(drive->Type) > 0 ||
         WalletManager::Instance().GetItemCount(item) <= 0)
         return;
-    transaction::UseHyperDriveTransaction use(item, drive->Duration.Seconds(), 0, true);
+    transaction::UseHyperDriveTransaction use(item, drive->Duration.Seconds(), 0, kTellNow);
     TransactionDBManager::Instance().ApplyTransaction(use);
 }
 

@@ -75,12 +75,7 @@ struct NimbraFacebookService : StandIn<NimbraFacebookService> {
 struct NimbraGooglePlayService : StandIn<NimbraGooglePlayService> {
     void ClearAccountConflict() { Note("ClearAccountConflict"); }
 };
-struct NimbraMQService : StandIn<NimbraMQService> {
-    void ResetCachedData() { Note("ResetCachedData"); }
-};
 struct NimbraBroadcastService : StandIn<NimbraBroadcastService> {};
-struct FriendsManager : StandIn<FriendsManager> {};
-struct MailboxManager : StandIn<MailboxManager> {};
 
 }  // namespace velmora::standins
 

@@ -6,12 +6,16 @@
 #include <string>
 #include <vector>
 
+#include "engine/Fields.h"
+
 namespace velmora {
 
 class ISanityCheck {
 public:
     virtual ~ISanityCheck() = default;
-    virtual void Check(std::vector<std::string>& complaints) const = 0;
+    virtual void Check(std::vector<std::string>& complaints) const { (void)complaints; }
+    /// What is wrong with single lines. The content check knows their file.
+    virtual void CheckLines(engine::Faults& faults) const { (void)faults; }
 };
 
 }  // namespace velmora

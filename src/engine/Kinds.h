@@ -73,6 +73,7 @@ struct FieldTraits<std::unique_ptr<Base>> {
         else
             fields.ReadPath(field.get(), fields.All().front().name, value, reader);
         kind->info->afterLoading(*field);
+        if constexpr (requires { field->authoredLine; }) field->authoredLine = json.Line();
     }
     static Json Write(const std::unique_ptr<Base>&) { return {}; }  // authored, never sent
     static void Copy(std::unique_ptr<Base>& to, const std::unique_ptr<Base>& from, FieldCopier& copier) {
@@ -82,6 +83,7 @@ struct FieldTraits<std::unique_ptr<Base>> {
         to = kind.make();
         kind.info->fields().Copy(to.get(), from.get(), copier);
         kind.info->afterLoading(*to);
+        if constexpr (requires { to->authoredLine; }) to->authoredLine = from->authoredLine;
     }
 
 private:

@@ -23,6 +23,18 @@ const ClassInfo* FindComponentClass(std::string_view name) {
     return info && info->makeComponent ? info : nullptr;
 }
 
+/// One letter is wrong, missing or too many, or two have changed places.
+bool IsSlipOf(std::string_view written, std::string_view meant) {
+    const auto start = std::ranges::mismatch(written, meant);
+    const std::string_view left(start.in1, written.end()), right(start.in2, meant.end());
+    if (left.size() == right.size())
+        return left.size() > 0 && (left.substr(1) == right.substr(1) ||
+                                   (left.size() > 1 && left[0] == right[1] && left[1] == right[0] &&
+                                    left.substr(2) == right.substr(2)));
+    return left.size() > right.size() ? left.substr(1) == right
+                                      : left == right.substr(std::min<size_t>(1, right.size()));
+}
+
 }  // namespace
 
 /// Builds the whole tree of a file first, and reads the fields afterwards, so that a reference can point to
@@ -102,6 +114,7 @@ private:
             else
                 reader.Report(json, "there is no child \"" + name + "\" to leave out");
         } else if (!existing) {
+            if (json.Members().empty()) WarnOfSlip(name, json);
             object.Insert(Make(json, name));
         } else if (json.Find("use")) {
             const int place = existing->SiblingIndex();
@@ -110,6 +123,13 @@ private:
         } else {
             Fill(*existing, json);
         }
+    }
+
+    /// A component without fields whose name is misspelt would be an empty child.
+    void WarnOfSlip(const std::string& name, const Json& json) {
+        for (const ClassInfo* info : ClassInfo::All())
+            if (info->makeComponent && IsSlipOf(name, info->name))
+                reader.Report(json, "there is no component \"" + name + "\"; is it \"" + info->name + "\"?");
     }
 
     void FillComponent(Object& object, const ClassInfo& info, int number, const Json& json) {

@@ -33,6 +33,14 @@
 #include "gamedb/RecordFields.h"
 #include "gamedb/TransactionV1.h"
 
+namespace velmora {
+
+/// Whether a transaction tells the game what it changed, which its constructor takes as withEvents: see
+/// actions/Notifications.h.
+inline constexpr bool kTellNow = true, kTellLater = false;
+
+}  // namespace velmora
+
 namespace velmora::transaction {
 
 using db::BinaryFields;

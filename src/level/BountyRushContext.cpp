@@ -7,7 +7,7 @@
 namespace velmora {
 
 BountyRushContext::BountyRushContext() {
-    transaction::Notify().BountyRushChanged.Add<&BountyRushContext::NotifyChanged>(this);
+    Notify().BountyRushChanged.Add<&BountyRushContext::NotifyChanged>(this);
 }
 
 int BountyRushContext::RushCount() const {

@@ -10,9 +10,9 @@
 #include "engine/Numbers.h"
 #include "gamedb/TransactionDBManager.h"
 #include "level/LevelHud.h"
-#include "level/SectorBookings.h"
 #include "rules/BoostHelper.h"
 #include "rules/BoostManager.h"
+#include "rules/FightBookings.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
@@ -81,8 +81,8 @@ void HyperDriveContext::UpdateContext(float deltaTime) {
     const int kills = engine::ToInteger<int>(killedEnemies);
     if (kills < 1) return;
     killedEnemies -= kills;
-    SectorBookings::Kill(sector, std::min(kills, GameProgressManager::Instance().LeftEnemiesInSector()),
-                         transaction::KillLevelEnemyTransaction::Context::HyperDrive);
+    FightBookings::Kill(sector, std::min(kills, GameProgressManager::Instance().LeftEnemiesInSector()),
+                        transaction::KillLevelEnemyTransaction::Context::HyperDrive);
     ShowExplosion();
 }
 

@@ -13,9 +13,9 @@
 #include "level/HyperDriveContext.h"
 #include "level/InGameTransitionManager.h"
 #include "level/LevelHud.h"
-#include "level/SectorBookings.h"
 #include "rules/AchievementManager.h"
 #include "rules/EventConfigManager.h"
+#include "rules/FightBookings.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/PromotionManager.h"
@@ -197,7 +197,7 @@ void LevelContext::onCommandGroupCompleted() {
     const bool bossComesByHimself = isDriving || (!lastBossFailed && !oneTimePreventBossAutoTrigger);
 
     if (isCleared && !hasBoss) {
-        if (SectorBookings::CompleteSector()) return switchToJumpSectorState();
+        if (FightBookings::CompleteSector()) return switchToJumpSectorState();
     } else if (isCleared && bossComesByHimself) {
         return switchToBossIntroState();
     }

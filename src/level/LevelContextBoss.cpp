@@ -13,8 +13,8 @@
 #include "level/InGameTransitionManager.h"
 #include "level/LevelContext.h"
 #include "level/LevelHud.h"
-#include "level/SectorBookings.h"
 #include "rules/BoostHelper.h"
+#include "rules/FightBookings.h"
 #include "rules/GameProgressManager.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/SectorBalancing.h"
@@ -99,7 +99,7 @@ void LevelContext::LoseBoss(ContextState how) {
     StartCutscene();
     ClearBossButtons();
     CountRushBoss();
-    SectorBookings::BossFailed();
+    FightBookings::BossFailed();
     UpdateRushBoost();
     TellResult(false, repairsUsed);
     StartRoutine(LeaveBossFight());

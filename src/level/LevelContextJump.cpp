@@ -11,8 +11,8 @@
 #include "level/BountyRushContext.h"
 #include "level/InGameTransitionManager.h"
 #include "level/LevelContext.h"
-#include "level/SectorBookings.h"
 #include "online/TrackingHub.h"
+#include "rules/FightBookings.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/TutorialManager.h"
@@ -75,10 +75,10 @@ void LevelContext::trackUASectorProgression() {
 void LevelContext::bountyRushToNextBoss() {
     const GameProgressManager& progress = GameProgressManager::Instance();
     const int sector = progress.CurrentSector();
-    SectorBookings::Kill(sector, progress.LeftEnemiesInSector(),
-                         KillLevelEnemyTransaction::Context::BountyRush);
+    FightBookings::Kill(sector, progress.LeftEnemiesInSector(),
+                        KillLevelEnemyTransaction::Context::BountyRush);
     if (SectorBalancing::Instance().HasBoss(sector)) return switchToBossIntroState();
-    if (SectorBookings::CompleteSector()) return switchToJumpSectorState();
+    if (FightBookings::CompleteSector()) return switchToJumpSectorState();
     StartRoutine(FightNextGroup());
 }
 
@@ -89,8 +89,8 @@ void LevelContext::RushThroughSectors() {
     for (int passed = 0; passed < farthest; ++passed) {
         const int sector = progress.CurrentSector();
         const int enemies = balancing.GetEnemyCountForSector(sector);
-        if (!SectorBookings::Kill(sector, enemies, KillLevelEnemyTransaction::Context::BountyRush)) break;
-        if (balancing.HasBoss(sector) || !SectorBookings::CompleteSector()) break;
+        if (!FightBookings::Kill(sector, enemies, KillLevelEnemyTransaction::Context::BountyRush)) break;
+        if (balancing.HasBoss(sector) || !FightBookings::CompleteSector()) break;
     }
     progress.NotifySectorChanged();
     progress.NotifySectorProgressChanged();

@@ -69,7 +69,7 @@ std::optional<DevMsgGetResultEntry> NimbraDevMsgService::GetNextDevMessage() con
 
 void NimbraDevMsgService::ProcessDevMsgActions(const DevMsgGetResultEntry& message) {
     const DevMsgGetResultEntry read = message;  // it may be the pending one
-    transaction::DevMsgTransaction_v3 transaction(read.msgId, true);
+    transaction::DevMsgTransaction_v3 transaction(read.msgId, kTellNow);
     for (const DevMsgAction& entry : read.actions) {
         const auto action = DevMsg::DevMsgRegistry::Get(entry.type);
         if (!action || !action->FromJson(entry.payload)) continue;

@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-TrackingHub::TrackingHub() { transaction::Notify().PurchaseBooked.Add<&TrackingHub::TrackPurchase>(this); }
+TrackingHub::TrackingHub() { Notify().PurchaseBooked.Add<&TrackingHub::TrackPurchase>(this); }
 
 void TrackingHub::Initialize() {
     const auto config = engine::Assets::Load<InitializorFunctionsConfig>("NimbraTrackingConfig");

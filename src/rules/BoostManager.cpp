@@ -86,9 +86,7 @@ struct BoostManager::PermanentBoost {
         : config(std::move(config)), value(this->config->Value), cost(this->config->Cost) {}
 };
 
-BoostManager::BoostManager() {
-    transaction::Notify().BoostsUpdated.Add<&BoostManager::NotifyUpdatedBoosts>(this);
-}
+BoostManager::BoostManager() { Notify().BoostsUpdated.Add<&BoostManager::NotifyUpdatedBoosts>(this); }
 
 BoostManager::~BoostManager() = default;
 

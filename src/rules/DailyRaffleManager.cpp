@@ -87,9 +87,9 @@ std::optional<DailyRaffleConfig::RewardWithTransaction> DailyRaffleManager::Mark
     if (!isCrystals && item == ConsumableItemType::None) return std::nullopt;
     transaction::DailyRewardTransaction transaction;
     if (isCrystals)
-        transaction.SetCrystalReward(reward.Amount, false);
+        transaction.SetCrystalReward(reward.Amount, kTellLater);
     else
-        transaction.SetConsumableItem(item, reward.Amount, false);
+        transaction.SetConsumableItem(item, reward.Amount, kTellLater);
     if (!TransactionDBManager::Instance().ApplyTransaction(transaction)) return std::nullopt;
     return DailyRaffleConfig::RewardWithTransaction{reward, [isCrystals, amount = reward.Amount] {
                                                         WalletManager& wallet = WalletManager::Instance();

@@ -45,12 +45,17 @@ const std::string& GameContext::InstallVersion() const {
 }
 
 std::string GameContext::PlayerName() const {
-    const std::string& name = TransactionDBManager::Instance().Statistics().meta.Name;
-    return name.empty() ? "Player-" + UserHandle() : name;
+    const TransactionDBManager& database = TransactionDBManager::Instance();
+    return NameOf(database.Statistics().meta.Name, database.User().UserName);
 }
 
-std::string GameContext::UserHandle() {
-    const std::string& id = TransactionDBManager::Instance().User().UserName;
+std::string GameContext::NameOf(const std::string& written, const std::string& userId) {
+    return written.empty() ? "Player-" + HandleOf(userId) : written;
+}
+
+std::string GameContext::UserHandle() { return HandleOf(TransactionDBManager::Instance().User().UserName); }
+
+std::string GameContext::HandleOf(const std::string& id) {
     if (id.empty()) return "N/A";
     const size_t middle = id.size() - std::min<size_t>(4, id.size());
     const size_t start = middle - std::min<size_t>(4, middle);

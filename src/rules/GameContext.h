@@ -25,6 +25,9 @@ public:
     std::string PlayerName() const;
     /// The short form of the account's id that players can tell each other: "3F2A-90BC".
     static std::string UserHandle();
+    static std::string HandleOf(const std::string& userId);
+    /// What others see of a player who wrote that name, or none.
+    static std::string NameOf(const std::string& written, const std::string& userId);
 
     // The question for a rating
 

@@ -18,7 +18,7 @@ const transaction::db::Statistics::Progress& Progress() {
 }  // namespace
 
 GameProgressManager::GameProgressManager() {
-    transaction::Notify().SectorProgressChanged.Add<&GameProgressManager::NotifySectorProgressChanged>(this);
+    Notify().SectorProgressChanged.Add<&GameProgressManager::NotifySectorProgressChanged>(this);
     if (transaction::TransactionDBManager::Instance().IsReady()) LastBossFailed();
 }
 

@@ -139,7 +139,7 @@ void ObjectivesManager::TakeObjectiveReward(const State& taken) {
     const auto isTaken = [&] { return std::ranges::find(activeObjectives, state); };
     if (!state || isTaken() == activeObjectives.end()) return;
     if (!transaction::TransactionDBManager::Instance().ApplyTransaction(
-            transaction::ObjectiveRewardTransaction(state->Data().ObjectiveId, state->Rewards(), true)))
+            transaction::ObjectiveRewardTransaction(state->Data().ObjectiveId, state->Rewards(), kTellNow)))
         return;
     ++completedObjectives;
     // Whoever heard of the crystals may have changed the list.

@@ -1,21 +1,31 @@
 #include "rules/ProgressUtil.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 #include "core/config/progress/ObjectiveConfig.h"
 #include "engine/Numbers.h"
 #include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/ShipData.h"
 #include "rules/BoostManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/SectorBalancing.h"
+#include "rules/PlayerPower.h"
 #include "rules/ShipManager.h"
 #include "rules/WalletManager.h"
 
 namespace velmora {
 
 using balancing::SectorBalancing;
+using transaction::TransactionDBManager;
+
+double ProgressUtil::GetPowerFigure() {
+    const TransactionDBManager& database = TransactionDBManager::Instance();
+    return RoundedPower(PowerOf(database.Statistics().progress, database.ShipData().boosts));
+}
 
 double ProgressUtil::GetPlayerDPS() {
     constexpr double missilesPerSecond = 4;

@@ -1,11 +1,14 @@
 #pragma once
 
-// Estimates of how far the player will get in some time. Objectives ask for that much.
+// How far the player has come, and estimates of how far they will get in some time. Objectives ask for that
+// much.
 
 #include "core/ShipTypes.h"
 
 namespace velmora::ProgressUtil {
 
+/// One figure for all progress, with one decimal.
+double GetPowerFigure();
 /// With what dark matter has improved for good, and nothing else.
 double GetPlayerDPS();
 /// The sector reached after that time.

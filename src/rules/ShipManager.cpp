@@ -31,7 +31,7 @@ const transaction::db::ShipData& LiveShip() {
 }  // namespace
 
 ShipManager::ShipManager() {
-    transaction::Notifications& notifications = transaction::Notify();
+    Notifications& notifications = Notify();
     notifications.DpsDirty.Add<&ShipManager::SetDpsDirty>(this);
     notifications.ShipPropertyUpgraded.Add<&ShipManager::NotifyShipPropertyUpgraded>(this);
 }

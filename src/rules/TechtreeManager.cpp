@@ -27,7 +27,7 @@ constexpr ResearchCategory kCategories[] = {ResearchCategory::DefenseResearch,
 }  // namespace
 
 TechtreeManager::TechtreeManager() {
-    transaction::Notify().TechtreeUpdated.Add<&TechtreeManager::NotifyTechtreeUpdated>(this);
+    Notify().TechtreeUpdated.Add<&TechtreeManager::NotifyTechtreeUpdated>(this);
 }
 
 TechtreeManager::~TechtreeManager() = default;

@@ -29,7 +29,7 @@ const transaction::db::Statistics::ShopStats& Purchases() {
 }  // namespace
 
 WalletManager::WalletManager() {
-    transaction::Notifications& booked = transaction::Notify();
+    Notifications& booked = Notify();
     booked.CreditsIncreased.Add<&WalletManager::NotifyCreditsIncreased>(this);
     booked.CrystalsIncreased.Add<&WalletManager::NotifyCrystalsIncreased>(this);
     booked.DarkMatterIncreased.Add<&WalletManager::NotifyDarkMatterIncreased>(this);

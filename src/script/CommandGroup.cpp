@@ -4,6 +4,8 @@
 
 #include "rules/SectorBalancing.h"
 #include "script/StateMachine.h"
+#include "script/commands/SpawnCmd.h"
+#include "script/commands/SpawnSubCommandGroupCmd.h"
 
 namespace velmora::statemachine {
 
@@ -20,6 +22,16 @@ int CommandGroup::EnemyCount() const {
     int total = 0;
     for (const auto& stateMachine : stateMachines) total += stateMachine->EnemyCount();
     return total;
+}
+
+void CommandGroup::Check(std::vector<std::string>& complaints) const {
+    if (Type != CommandGroupType::Default && !IsBoss()) return;
+    bool spawns = false;
+    Owner().ForEachInChildren<StateMachine>([&](const StateMachine& script) {
+        spawns |= !script.CommandList.GetCommands<SpawnCmd>().empty() ||
+                  !script.CommandList.GetCommands<SpawnSubCommandGroupCmd>().empty();
+    });
+    if (!spawns) complaints.push_back("no enemy comes with this group");
 }
 
 void CommandGroup::Activate() {

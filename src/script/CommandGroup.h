@@ -4,6 +4,7 @@
 // It stands on the root of its template and says what the group is for and when it may be chosen; the
 // StateMachines on its object and below do what happens. It is over when all of them are.
 
+#include "core/ISanityCheck.h"
 #include "core/conditions/GameConditionList.h"
 #include "core/pools/Prefetchable.h"
 
@@ -20,7 +21,10 @@ struct CommandGroupWithCondition {
     bool ConditionMatched() const { return Conditions.Evaluate(); }
 };
 
-class CommandGroup : public engine::Component, public IPoolingAware, public IHasWeakReference {
+class CommandGroup : public engine::Component,
+                     public IPoolingAware,
+                     public IHasWeakReference,
+                     public ISanityCheck {
 public:
     enum class CommandGroupType : int32_t {
         Default = 0,
@@ -55,6 +59,7 @@ public:
 
     /// Also of a template. All of them must be loaded before the group starts.
     std::vector<AnyWeakReference> GetWeakReferences() const override;
+    void Check(std::vector<std::string>& complaints) const override;
     void OnCreate() override;
     void onObjectReleased(engine::Object&) override {}
     void Reset() override { completedStateMachineCount = 0; }

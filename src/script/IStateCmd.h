@@ -16,6 +16,7 @@
 
 namespace velmora::statemachine {
 
+class StateCmdList;
 class StateMachineContext;
 
 class IStateCmd : public engine::Living {
@@ -40,6 +41,13 @@ public:
     virtual void Deserialize(SerializableData& record) = 0;
     /// The same command for another run. Only commands that never ran are cloned.
     virtual std::unique_ptr<IStateCmd> Clone() const = 0;
+
+    /// Says what can't work in that script; empty when all is well. Asked by the content check only.
+    virtual std::string FindFault(const StateCmdList& script) const {
+        (void)script;
+        return {};
+    }
+    int authoredLine = 0;
 };
 
 }  // namespace velmora::statemachine

@@ -23,6 +23,12 @@ std::vector<AnyWeakReference> StateCmdList::GetWeakReferences() const {
     return references;
 }
 
+void StateCmdList::CheckLines(engine::Faults& faults) const {
+    for (const auto& command : Commands)
+        if (std::string what = command->FindFault(*this); !what.empty())
+            faults.push_back({{}, command->authoredLine, std::move(what)});
+}
+
 std::vector<SerializableData> StateCmdList::Serialize() const {
     std::vector<SerializableData> records;
     for (const auto& command : Commands) records.push_back(command->Serialize());

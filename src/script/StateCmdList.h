@@ -29,6 +29,7 @@ public:
         return found;
     }
     std::vector<AnyWeakReference> GetWeakReferences() const override;
+    void CheckLines(engine::Faults& faults) const;
 
     // The stored form, one record a command. Commands of unknown kinds are left out.
     std::vector<SerializableData> Serialize() const;

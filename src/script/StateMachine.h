@@ -48,6 +48,7 @@ public:
     std::vector<AnyWeakReference> GetWeakReferences() const override {
         return CommandList.GetWeakReferences();
     }
+    void CheckLines(engine::Faults& faults) const override { CommandList.CheckLines(faults); }
     void OnUpdate() override;
     void Check(std::vector<std::string>& complaints) const override;
     void onObjectReleased(engine::Object&) override {}

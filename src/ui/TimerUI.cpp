@@ -16,14 +16,10 @@ namespace velmora {
 
 REGISTER_COMPONENT(TimerUI, Phase::Interface);
 
-namespace {
-
-std::string DaysOf(TimeSpan span) {
-    const bool isOne = span.ticks / engine::kTicksPerDay == 1;
-    return TextOf(isOne ? "common.day" : "common.days");
+std::string TimerUI::Countdown(TimeSpan left) {
+    const bool isOneDay = left.ticks / engine::kTicksPerDay == 1;
+    return util::GameUtil::TimeSpanToCountdownString(left, TextOf(isOneDay ? "common.day" : "common.days"));
 }
-
-}  // namespace
 
 void TimerUI::OnStart() {
     shownSeconds = -1;
@@ -36,7 +32,7 @@ void TimerUI::OnUpdate() {
     if (seconds == shownSeconds) return;
     shownSeconds = seconds;
     Text->SetText(ShortCountdown ? util::GameUtil::TimeSpanToHourCountdownString(left)
-                                 : util::GameUtil::TimeSpanToCountdownString(left, DaysOf(left)));
+                                 : Countdown(left));
 }
 
 TimeSpan TimerUI::TimeLeft() const {

@@ -25,6 +25,8 @@ public:
     }
 
     engine::TimeSpan TimeLeft() const;
+    /// "2 days" in the player's language, "09:05:00" on the last one.
+    static std::string Countdown(engine::TimeSpan left);
 
     void OnStart() override;
     void OnUpdate() override;

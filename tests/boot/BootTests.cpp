@@ -58,7 +58,6 @@ TEST_F(Boot, EverythingLoadsInItsOrder) {
         "TrackingManager::SetInstallVersion",
         "NimbraBroadcastService::Initialize",
         "NimbraMQService::Initialize",
-        "NimbraMQService::ResetCachedData",
         "FriendsManager::Initialize",
         "MailboxManager::Initialize",
         "TrackingManager::session_start",

@@ -1,4 +1,5 @@
 #include "boot/StartedGame.h"
+#include "core/lifecycle/ClearScene.h"
 #include "core/lifecycle/LoadingBar.h"
 #include "core/scene/InterSceneContext.h"
 #include "core/time/TimeManager.h"
@@ -75,10 +76,10 @@ TEST_F(SceneChange, TheSceneChangesBehindTheCurtain) {
 }
 
 TEST_F(SceneChange, AWayThatLeadsNowhereLeadsBack) {
-    ASSERT_TRUE(assets.FileOf(engine::AssetTraits<engine::SceneFile>::Class(), "eventBosses").empty())
-        << "another one that doesn't exist, please";
-    Life().switchState(BossDimension);
-    Until([&] { return log.Has("The scene \"eventBosses\" can't be loaded."); });
+    Life().switchState(Hangar);
+    Until([&] { return world.SceneName() == "hangar"; });
+    util::ClearScene::LeadTo("nowhere");
+    Until([&] { return log.Has("The scene \"nowhere\" can't be loaded."); });
     Until([&] { return State() == Level && world.SceneName() == "main"; });
 }
 

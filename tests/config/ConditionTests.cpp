@@ -306,7 +306,7 @@ TEST_F(ConditionTest, AnOfferEndsOnceItIsBought) {
     engine::Platform::Current().assetFolder = SOURCE_DIR "/assets";
     FakePlayer player;  // has bought all there is
     PlayerWorld::Current = &player;
-    for (const char* name : {"StarterPack", "CreditsDoubler", "DamageDoubler"}) {
+    for (const char* name : {"StarterOffer", "CreditsDoubler", "DamageDoubler"}) {
         const auto offer = engine::Assets::Load<PromotionConfig>("Config/Promotions/" + std::string(name));
         ASSERT_TRUE(offer);
         EXPECT_TRUE(offer->HasStopCondition && offer->StopCondition.Evaluate()) << name;

@@ -149,5 +149,36 @@ TEST(ContentTest, RewardsBecomeThoseOfTheSingularity) {
     EXPECT_EQ(list.RewardList[1].Rewards[0].ShipPart, part("TrailPulse"));
 }
 
+TEST(ContentCheckTest, FindsWhatWouldOnlyShowInTheFight) {
+    TestWorld test;
+    test.Author("Config/Global.json", R"({ "type": "GlobalConfig" })");
+    test.Author("templates/Hornet.json", R"({ "Prefetchable": { "Id": "Hornet" },
+        "Nose": { "ProjectileWeapon": { "Identifier": "nose" } } })");
+    test.Author("templates/Queen.json", R"({ "Prefetchable": { "Id": "Queen" },
+        "CommandGroup": { "Type": "Boss" },
+        "StateMachine": { "CommandList": [
+            { "Spawn": { "PrefabReference": "Hornet", "ActivateWeapons": false } },
+            { "MoveOnSpline": { "Points": [[0, 0, 60], [0, 0, 20]] } },
+            { "Label": "fight" },
+            { "BossAction": { "ActionType": "ActivateWeapon", "Identifier": "nose" } },
+            { "BossAction": { "ActionType": "ActivateWeapon", "Identifier": "tail" } },
+            { "Jump": "figth" } ] } })");
+    test.Author("templates/waves/Calm.json", R"({ "Prefetchable": { "Id": "Calm" },
+        "CommandGroup": { "Type": "Default", "NextGroups": [{ "NextGroup": "Queen" }] },
+        "StateMachien": {} })");
+    std::string text;
+    for (const engine::Fault& fault : CheckContent().faults)
+        if (fault.file.starts_with("templates/") && !fault.file.ends_with("Hornet.json"))
+            text += fault.Text() + "\n";
+    EXPECT_EQ(
+        text,
+        "templates/Queen.json:5: nothing moves with \"Speed\" 0\n"
+        "templates/Queen.json:8: the boss has no gun \"tail\"\n"
+        "templates/Queen.json:9: this script has no label \"figth\"\n"
+        "templates/waves/Calm.json:1: no enemy comes with this group\n"
+        "templates/waves/Calm.json:1: no stretch of sectors and no event flies it\n"
+        "templates/waves/Calm.json:3: there is no component \"StateMachien\"; is it \"StateMachine\"?\n");
+}
+
 }  // namespace
 }  // namespace velmora

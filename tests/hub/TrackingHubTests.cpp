@@ -114,7 +114,7 @@ TEST_F(TrackingHubTest, ReportsEachOfTheFirstSevenDaysOnce) {
 TEST_F(TrackingHubTest, BookedPurchasesReachTheLibraries) {
     hub.Purchase += engine::Callback<float, std::string>::Do(
         [&](float price, const std::string& currency) { Hear(currency + std::to_string(price)); });
-    transaction::Notify().PurchaseBooked(4.5f, "EUR");
+    Notify().PurchaseBooked(4.5f, "EUR");
     EXPECT_THAT(TakeHeard(), ElementsAre("EUR4.500000"));
 }
 

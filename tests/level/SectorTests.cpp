@@ -8,7 +8,7 @@
 #include "level/DPSCounter.h"
 #include "level/LevelContext.h"
 #include "level/LevelHud.h"
-#include "level/SectorBookings.h"
+#include "rules/FightBookings.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/TutorialManager.h"
@@ -61,7 +61,7 @@ struct Sectors : StartedGame {
     }
     static void GoToBossSector() {
         while (!balancing::SectorBalancing::Instance().HasBoss(Sector()))
-            ASSERT_TRUE(SectorBookings::CompleteSector());
+            ASSERT_TRUE(FightBookings::CompleteSector());
     }
     /// Up to the frame in which the fight begins.
     void MeetBoss() {

@@ -13,6 +13,8 @@
 #include "rules/PromotionManager.h"
 #include "rules/ShopStatistics.h"
 #include "rules/WheelOfFortuneManager.h"
+#include "support/BlankGame.h"
+#include "support/CrashFiles.h"
 
 namespace velmora {
 namespace {
@@ -155,6 +157,54 @@ TEST_F(Promotions, APlayerHasPeaceUntilMidnight) {
     EXPECT_FALSE(promotions.CanShowPopupToday());
     Clock().Advance(TimeSpan::FromHours(0.2));
     EXPECT_TRUE(promotions.CanShowPopupToday());
+}
+
+TEST_F(Promotions, NoneBeginsWhereNobodyShowsIt) {
+    Author("PromotionConfig", R"("Id": "a", "Duration": 3600)");
+    Load();
+    promotions.PromotionsUpdated.Clear();
+    promotions.CheckActivePromotion();
+    EXPECT_EQ(Active(), "");
+    const Counter shown(promotions.PromotionsUpdated);
+    promotions.CheckActivePromotion();
+    EXPECT_EQ(Active(), "a");
+}
+
+TEST(PromotionSafety, AFullDiskDoesntKeepAnOfferAlive) {
+    TestWorld test;
+    engine::LogRecorder log;
+    test.Author("Promotion.json", R"({ "type": "PromotionConfig", "Id": "a", "Duration": 60,
+        "Condition": "promotions(Promotion) == 0" })");
+    test.Author(ConfigIndexManager::GetIndexFileForType("PromotionConfig") + ".json",
+                R"({ "type": "ConfigAssetIndex", "files": [ "Promotion" ] })");
+    CrashFiles files;
+    engine::Platform::Current().files = &files;
+    {
+        transaction::TransactionDBManager database;
+        PlayerFacts facts;
+        PromotionManager promotions;
+        StartBlankGame(database);
+        RunToEnd(promotions.InitCo());
+        promotions.Initialize();
+        Counter updates(promotions.PromotionsUpdated);
+        promotions.CheckActivePromotion();
+        EXPECT_TRUE(promotions.GetPromotionState("a"));
+
+        test.platform.clock.Advance(TimeSpan::FromSeconds(61));
+        files.LimitRoom(0);
+        const int changes = files.Changes();
+        updates.Take();
+        test.RunFrames(100);
+        EXPECT_FALSE(promotions.GetPromotionState("a"));
+        EXPECT_EQ(updates.Take(), 1);
+        EXPECT_FALSE(database.Inventory().promo.Active().empty()) << "that can't be written";
+        EXPECT_LT(files.Changes() - changes, 5) << "it doesn't try in each frame";
+
+        files.EndLimit();
+        test.RunFrames(500);
+        EXPECT_TRUE(database.Inventory().promo.Active().empty());
+    }
+    engine::Platform::Current().files = &test.platform.files;
 }
 
 // ---- the daily raffle ----

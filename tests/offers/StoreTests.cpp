@@ -107,7 +107,7 @@ TEST_F(StoreTest, APurchaseBringsEverythingOnce) {
     test.platform.clock.SetLocalOffset(TimeSpan::FromHours(9));
     const float energy = Inventory().energy.GetEnergyCount(EnergyTypes::EventEnergy, now);
     float price = 0;
-    transaction::Notify().PurchaseBooked +=
+    Notify().PurchaseBooked +=
         Callback<float, std::string>::Do(shop.get(), [&](float paid, const std::string&) { price = paid; });
     shop->Buy();
     EXPECT_EQ(shop->Heard(), "") << "paying takes time";

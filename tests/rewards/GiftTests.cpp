@@ -10,6 +10,7 @@
 #include "level/LevelContext.h"
 #include "rewards/EndedByTest.h"
 #include "rules/GameProgressManager.h"
+#include "rules/SettingsManager.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 #include "screens/gifts/WheelUI.h"
@@ -44,7 +45,7 @@ struct Gifts : StartedGame {
     static int Menus() { return ScreenController::MenuInstance()->ScreenCount(); }
     void TakeRewards() {
         Until([&] {
-            if (ScreenController::UiFxOverlayInstance()->ScreenCount() == 0) return true;
+            if (ScreenController::UiFxOverlayInstance()->GetCurrentScreenId() != "Rewards") return true;
             BackKey::Press();
             return false;
         });
@@ -91,6 +92,26 @@ TEST_F(Gifts, EachDayIsInTheCalendarOnce) {
                   engine::DateTime::DaysInMonth(today.Year(), today.Month()));
         Click("DailyRaffle/ClickCatcher");
     }
+}
+
+TEST_F(Gifts, PhonesThatAskForItLetThePlayerRefuseReminders) {
+    engine::Platform::Current().name = "iOS";
+    ReachSector(10);
+    for (const bool isFirst : {true, false}) {
+        Click("Notifications/DailyRaffle");
+        Click("DailyRaffle/Window/Take/Get");
+        TakeRewards();
+        if (isFirst) {
+            EXPECT_EQ(Menus(), 1) << "the calendar waits for the answer";
+            Click("RemindMe/Window/Content/Buttons/NoButton");
+            EXPECT_TRUE(SettingsManager::DisabledNotifications());
+        }
+        EXPECT_EQ(Menus(), 0);
+        EXPECT_EQ(ScreenController::MenuInstance()->OverlayCount(), 0);
+        platform.clock.Advance(TimeSpan::FromDays(1));
+        ReachSector(10);
+    }
+    SettingsManager::Instance().SetDisabledNotifications(false);
 }
 
 /// The pointer stands at the top.

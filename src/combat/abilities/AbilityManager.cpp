@@ -21,8 +21,8 @@ namespace velmora {
 
 AbilityManager::AbilityManager() {
     TimeManager::Instance().AddDeltaTimeCallback(Callback<float>::Of<&AbilityManager::OnGameTime>(this));
-    transaction::Notify().TechUsed.Add<&AbilityManager::NotifyTechUsed>(this);
-    transaction::Notify().TechAssigned.Add<&AbilityManager::NotifyTechAssigned>(this);
+    Notify().TechUsed.Add<&AbilityManager::NotifyTechUsed>(this);
+    Notify().TechAssigned.Add<&AbilityManager::NotifyTechAssigned>(this);
 }
 
 // ---- slots ----
@@ -84,7 +84,7 @@ void AbilityManager::UseAbility(const PlayerShipAbilityConfig& config) {
     ability->SetCritStats(BoostHelper::CalculateBoostedValue(ability->GetDefaultCritChance(), CritChance),
                           BoostHelper::CalculateBoostedValue(ability->GetDefaultCritFactor(), CritFactor));
 
-    transaction::UseTechTransaction use(config.Id, engine::TheClock().UtcNow(), true);
+    transaction::UseTechTransaction use(config.Id, engine::TheClock().UtcNow(), kTellNow);
     TransactionDBManager::Instance().ApplyTransaction(use);
     setAbilityState(config, AbilityState::Active);
     if (ability)

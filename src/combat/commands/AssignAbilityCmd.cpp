@@ -1,6 +1,7 @@
 #include "combat/commands/AssignAbilityCmd.h"
 
 #include "combat/abilities/AbilityManager.h"
+#include "gamedb/TransactionFields.h"
 
 namespace velmora::statemachine {
 
@@ -11,6 +12,6 @@ void AssignAbilityCmd::OnEnter() {
     Finished();
 }
 
-void AssignAbilityCmd::OnKill() { AbilityManager::Instance().AssignAbility(Slot, Ability.get(), true); }
+void AssignAbilityCmd::OnKill() { AbilityManager::Instance().AssignAbility(Slot, Ability.get(), kTellNow); }
 
 }  // namespace velmora::statemachine

@@ -2,7 +2,9 @@
 
 #include "combat/enemies/BossContext.h"
 #include "combat/weapons/Weapon.h"
+#include "script/StateCmdList.h"
 #include "script/StateMachineContext.h"
+#include "script/commands/SpawnCmd.h"
 
 namespace velmora::statemachine {
 
@@ -39,6 +41,20 @@ void BossActionCmd::Apply(Enemy& boss) const {
         case BossActionType::MarkTargetable:
             return boss.SetPlayerTargetable(true);
     }
+}
+
+std::string BossActionCmd::FindFault(const StateCmdList& script) const {
+    const auto ships = script.GetCommands<SpawnCmd>();
+    const bool isAboutGuns =
+        ActionType == BossActionType::ActivateWeapon || ActionType == BossActionType::DeactivateWeapon;
+    if (!isAboutGuns || ships.empty()) return {};  // another script may bring the boss
+    for (const SpawnCmd* ship : ships) {
+        const auto boss = ship->PrefabReference.Get();
+        if (!boss) continue;  // reported where he is spawned
+        for (const Weapon* gun : boss->Root().GetAllInChildren<Weapon>(true))
+            if (gun->Identifier == Identifier) return {};
+    }
+    return "the boss has no gun \"" + Identifier + "\"";
 }
 
 std::string BossActionCmd::ArmedWeapon() const {

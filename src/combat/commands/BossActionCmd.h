@@ -26,6 +26,7 @@ public:
     void Fields(auto& f) { f("ActionType", ActionType), f("Identifier", Identifier); }
     void OnEnter() override;
     std::string ArmedWeapon() const override;
+    std::string FindFault(const StateCmdList& script) const override;
 
     BossActionType ActionType{};
     std::string Identifier;  // of the guns

@@ -1,6 +1,5 @@
 #include "combat/enemies/Enemy.h"
 
-#include "actions/SectorTransactions.h"
 #include "combat/FightHud.h"
 #include "combat/enemies/BossContext.h"
 #include "combat/enemies/EnemyManager.h"
@@ -12,9 +11,7 @@
 #include "core/pools/PooledObjectManager.h"
 #include "engine/Platform.h"
 #include "engine/World.h"
-#include "gamedb/TransactionDBManager.h"
-#include "rules/BoostHelper.h"
-#include "rules/FightTime.h"
+#include "rules/FightBookings.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
 #include "script/StateMachineContext.h"
@@ -117,13 +114,8 @@ void Enemy::OnDied() {
 
 void Enemy::BookKill() {
     const int sector = GameProgressManager::Instance().CurrentSector();
-    const double credits = BoostHelper::CalculateBoostedValue(
-        balancing::SectorBalancing::Instance().GetEnemyCredits(sector) * CreditsFactor,
-        BoostQueryType::CreditsDropLevel);
-    transaction::KillLevelEnemyTransaction kill(credits, true);
-    kill.SetTimeElapsed(FightTime::SwapTimePassed());
-    if (transaction::TransactionDBManager::Instance().ApplyTransaction(kill) && FightHud::Current)
-        FightHud::Current->AddCreditText(Owner().Position(), credits);
+    const auto credits = FightBookings::Kill(sector, 1, FightBookings::KillContext::Default, CreditsFactor);
+    if (credits && FightHud::Current) FightHud::Current->AddCreditText(Owner().Position(), *credits);
 }
 
 void Enemy::Explode() {

@@ -18,6 +18,7 @@ class LaserWeapon : public Weapon, public FiringScript, public ISanityCheck {
 public:
     void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
+    void CheckLines(engine::Faults& faults) const override { Commands.CheckLines(faults); }
 
     /// Each beam throws its own dice.
     void ActivateBeam();

@@ -34,6 +34,7 @@ public:
     void Reset() override { speedFactor = 1; }
     void onObjectReleased(engine::Object& released) override;
     void Check(std::vector<std::string>& complaints) const override;
+    void CheckLines(engine::Faults& faults) const override { Commands.CheckLines(faults); }
 
 private:
     float speedFactor = 1;

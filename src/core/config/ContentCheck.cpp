@@ -42,6 +42,8 @@ public:
         if (!assets.TryLoad<GlobalConfig>("Config/Global"))
             Report("Config/Global.json", 1, "the game can't do without it");
         for (const auto& record : records) CheckRecord(*record);
+        for (const auto& [file, need] : needed)
+            if (!named.contains(need.path) && !bases.contains(need.path)) Report(file, 1, need.complaint);
         report.faults.insert(report.faults.end(), assets.Problems().begin(), assets.Problems().end());
 
         const auto place = [](const engine::Fault& fault) {
@@ -78,6 +80,25 @@ private:
         if (file.starts_with("templates/") || file.starts_with("scenes/")) FindTexts(file, *json);
         if ((*json)["type"].Text() == "ConfigAssetIndex")
             for (const Json& path : (*json)["files"].Items()) indexLines[file][path.Text()] = path.Line();
+        else
+            FindNames(*json);
+        if (const Json* group = json->Find("CommandGroup")) {
+            const std::string type = (*group)["Type"].Text();
+            if (type == "Default" || type == "Boss" || type == "EliteBoss")
+                needed[file] = {PathOf(file, "templates/"), "no stretch of sectors and no event flies it"};
+        }
+        if ((*json)["type"].Text() == "TechtreeEntryConfig")
+            needed[file] = {PathOf(file, ""), "no tile of the research screen shows it"};
+    }
+
+    static std::string PathOf(const std::string& file, std::string_view folder) {
+        return file.substr(folder.size(), file.size() - folder.size() - std::string_view(".json").size());
+    }
+
+    void FindNames(const Json& json) {
+        if (json.Is(Json::Kind::Text)) named.insert(json.Text());
+        for (const Json& item : json.Items()) FindNames(item);
+        for (const auto& [name, value] : json.Members()) FindNames(value);
     }
 
     /// Labels look for their text only when they are shown.
@@ -152,6 +173,10 @@ private:
         made.Root().ForEachInChildren<ISanityCheck>(
             [&](const ISanityCheck& component) { component.Check(complaints); });
         for (std::string& complaint : complaints) Report(file, 1, std::move(complaint));
+        engine::Faults faults;
+        made.Root().ForEachInChildren<ISanityCheck>(
+            [&](const ISanityCheck& component) { component.CheckLines(faults); });
+        for (engine::Fault& fault : faults) Report(file, fault.line, std::move(fault.what));
     }
 
     void CheckTranslations(const std::string& file, const TextTable& table) {
@@ -218,6 +243,12 @@ private:
     ContentReport report;
     std::vector<std::shared_ptr<Record>> records;
     std::set<std::string> bases;  // paths of records that others build on
+    /// What the player only meets when another file names it.
+    struct Need {
+        std::string path, complaint;
+    };
+    std::map<std::string, Need> needed;  // by file
+    std::set<std::string> named;         // all texts of all files but the indexes
     std::map<std::string, int> idLines;
     std::map<std::string, std::map<std::string, int>> indexLines;
     std::map<std::string, Owner> idOwners;

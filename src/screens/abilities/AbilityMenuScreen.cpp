@@ -53,9 +53,9 @@ void AbilityMenuScreen::Assign(const PlayerShipAbilityConfig& ability, int chose
     for (int slot = 0; slot < AbilityManager::kSlots; ++slot) {
         const PlayerShipAbilityConfig* held = abilities.GetAbilityInSlot(slot);
         if (slot == chosen)
-            abilities.AssignAbility(slot, &ability, true);
+            abilities.AssignAbility(slot, &ability, kTellNow);
         else if (held && held->Id == ability.Id)
-            abilities.AssignAbility(slot, nullptr, true);
+            abilities.AssignAbility(slot, nullptr, kTellNow);
     }
     ShowSlots();
     if (chosen < std::ssize(Selection)) Selection[static_cast<size_t>(chosen)]->Pulse();

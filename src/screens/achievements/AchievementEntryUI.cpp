@@ -63,7 +63,7 @@ void AchievementEntryUI::OnTake() {
     constexpr int mostIcons = 10;
     const int crystals = config->GetReward(Next(TakenRank(*config)));
     if (!TransactionDBManager::Instance().ApplyTransaction(
-            transaction::TakeAchievementTransaction(config->Id, crystals, true)))
+            transaction::TakeAchievementTransaction(config->Id, crystals, kTellNow)))
         return;
     if (HudParticleManager* icons = HudParticleManager::Instance())
         icons->SpawnParticles(HudParticle, TakeButton->Owner().Position(), std::min(mostIcons, crystals),

@@ -48,8 +48,8 @@ Object* InGameUIController::ShowNear(const Pooled& source, const Layer& layer, c
     if (!camera) return nullptr;
     if (distance <= 0) return Show(source, layer, camera->WorldToScreen(place));
     vec3 pixel;
-    for (int attempt = 0; attempt < 8; ++attempt) {
-        const float further = distance * (1 + 0.2f * static_cast<float>(attempt));
+    for (int attempt = 0; attempt < 12; ++attempt) {
+        const float further = distance * (1 + 0.3f * static_cast<float>(attempt));
         pixel = camera->WorldToScreen(place + RandomDirection(engine::TheRandom()) * further);
         if (numbers.IsFree(pixel)) break;
     }

@@ -107,14 +107,14 @@ bool DeathWarningScreen::GivesUpByItself() {
 
 void DeathWarningScreen::UseRepairKit() {
     if (!WasSeen()) return;
-    UseRepairKitTransaction repair(true);
+    UseRepairKitTransaction repair(kTellNow);
     if (TransactionDBManager::Instance().ApplyTransaction(repair)) End(true);
 }
 
 void DeathWarningScreen::BuyRepair() {
     if (!WasSeen()) return;
     const double price = MedKit->CurrencyAmount;
-    UseRepairKitTransaction repair(price, true);
+    UseRepairKitTransaction repair(price, kTellNow);
     if (TransactionDBManager::Instance().ApplyTransaction(repair)) return End(true);
     if (ShopOpener::Current)
         ShopOpener::Current->ShowNotEnoughCrystalls(price - WalletManager::Instance().Crystals());

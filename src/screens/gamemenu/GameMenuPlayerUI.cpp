@@ -1,7 +1,5 @@
 #include "screens/gamemenu/GameMenuPlayerUI.h"
 
-#include <cmath>
-
 #include "actions/ProfileTransactions.h"
 #include "core/config/GlobalConfig.h"
 #include "core/lifecycle/Lifecycle.h"
@@ -12,6 +10,7 @@
 #include "level/LevelContext.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
+#include "rules/ProgressUtil.h"
 #include "rules/ShipPartManager.h"
 #include "ui/ShopOpener.h"
 
@@ -26,15 +25,6 @@ namespace {
 
 const transaction::db::ShipData::Boosts& Boosts() {
     return TransactionDBManager::Instance().ShipData().boosts;
-}
-
-/// One figure for how far a player has come, with one decimal.
-double PowerFigure() {
-    const GameProgressManager& progress = GameProgressManager::Instance();
-    const auto tenth = [](int count) { return static_cast<float>(count) * 0.1f; };
-    const float power =
-        tenth(progress.HighestSector()) + tenth(progress.Dimension()) + tenth(Boosts().PermanentBoostCount());
-    return std::nearbyint(power * 10) / 10.0;
 }
 
 /// Until the player owns it, where somebody sells it.
@@ -77,7 +67,7 @@ void GameMenuPlayerUI::ShowProgress() {
     using enum ShipPartType;
     UserID->SetText(GameContext::UserHandle());
     HighestSector->SetText(std::to_string(GameProgressManager::Instance().HighestSector()));
-    Power->SetText(util::GameUtil::DoubleToText(PowerFigure()));
+    Power->SetText(util::GameUtil::DoubleToText(ProgressUtil::GetPowerFigure()));
     const ShipPartManager& parts = ShipPartManager::Instance();
     HangarBadge->SetActive(parts.HasNewPart(Cockpit) || parts.HasNewPart(Jet) || parts.HasNewPart(Wing));
     DoubleCreditsButton->SetInteractable(IsOffered(PermanentPremiumBoostType::CreditsDoubler));

@@ -27,7 +27,6 @@
 using engine::Callback;
 using engine::DateTime;
 using engine::TimeSpan;
-using velmora::statemachine::CommandGroupHandler;
 using velmora::statemachine::CommandGroupHelper;
 
 namespace velmora::ui {
@@ -139,8 +138,7 @@ void FlyingChestContext::OnCreate() {
     const auto& config = GlobalConfig::Instance().FlyingChests;
     nextChest = FlyingChestManager::Instance().LastChest() + Pause();
     if (nextChest < now) nextChest = now + Wait(0, config.CooldownVariation);
-    groupHandler.GroupCompleted +=
-        Callback<CommandGroupHandler&>::Of<&FlyingChestContext::OnGroupCompleted>(this);
+    groupHandler.GroupCompleted.Add<&FlyingChestContext::OnGroupCompleted>(this);
 }
 
 void FlyingChestContext::OnUpdate() {
@@ -208,7 +206,7 @@ void FlyingChestContext::Open(const std::shared_ptr<FlyingChestConfig>& chest) {
     config->ClosedCallback =
         Callback<bool>::Do(this, [this, content](bool watched) { OnClosed(content, watched); });
     // The game stands still until the reward was shown.
-    TimeManager::Instance().FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut);
+    TimeManager::Instance().StopForMenu();
     OpenScreen(ChestScreen, config, &FlyingChestOffer::ClosedCallback, {.PausesGame = false});
 }
 

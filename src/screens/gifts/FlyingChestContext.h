@@ -36,7 +36,7 @@ private:
     Chest* FindChest(engine::vec2 pixel);
     void Open(const std::shared_ptr<FlyingChestConfig>& chest);
     void OnClosed(const Content& content, bool watched);
-    void OnGroupCompleted(statemachine::CommandGroupHandler&) { chestActive = false; }
+    void OnGroupCompleted() { chestActive = false; }
 
     ScreenReference<FlyingChestOffer> ChestScreen;
     statemachine::CommandGroupHandler groupHandler;

@@ -6,7 +6,7 @@ REGISTER_COMPONENT(FlyingChestScreen);
 
 void FlyingChestScreen::OnCreate() {
     WhenTapped<&FlyingChestScreen::OnCloseButton>(CloseButton, this);
-    WatchButton->AdClosed += engine::Callback<bool>::Of<&FlyingChestScreen::OnAdClosed>(this);
+    WatchButton->AdClosed.Add<&FlyingChestScreen::OnAdClosed>(this);
 }
 
 void FlyingChestScreen::Show(bool) {

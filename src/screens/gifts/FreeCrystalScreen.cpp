@@ -11,7 +11,7 @@ REGISTER_COMPONENT(FreeCrystalCountUI, Phase::Interface);
 
 void FreeCrystalScreen::OnCreate() {
     WhenTapped<&FreeCrystalScreen::OnCloseButton>(CloseButton, this);
-    AdUi->AdClosed += engine::Callback<bool>::Of<&FreeCrystalScreen::OnAdClosed>(this);
+    AdUi->AdClosed.Add<&FreeCrystalScreen::OnAdClosed>(this);
 }
 
 void FreeCrystalScreen::Show(bool) {

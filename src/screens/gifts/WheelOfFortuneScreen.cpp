@@ -51,7 +51,7 @@ void WheelOfFortuneScreen::OnCreate() {
     WhenTapped<&WheelOfFortuneScreen::Close>(ClickCatcher, this);
     WhenTapped<&WheelOfFortuneScreen::Close>(CloseButton, this);
     WhenTapped<&WheelOfFortuneScreen::OnSpinButton>(SpinButton, this);
-    Wheel->SpinEnded += engine::Callback<>::Of<&WheelOfFortuneScreen::OnSpinEnded>(this);
+    Wheel->SpinEnded.Add<&WheelOfFortuneScreen::OnSpinEnded>(this);
 }
 
 void WheelOfFortuneScreen::Reset() {

@@ -23,8 +23,10 @@ void WheelFieldUI::Show(const GenericRewardEntry& reward) {
 }
 
 void WheelUI::OnActivate() {
-    // It may have been left while it turned.
+    // It may have been left while it turned or shrank.
+    animationComp->Stop();
     state = WheelUIState::Stopped;
+    WheelObject->SetLocalScale(engine::vec3(1));
     WheelObject->SetLocalRotation(engine::quat(1, 0, 0, 0));
     for (size_t i = 0; i < WheelFields.size() && i < Entries->Entries.size(); ++i)
         WheelFields[i]->Show(Entries->Entries[i].Reward);

@@ -27,7 +27,7 @@ constexpr const char* kWheelId = "DefaultWOF";
 
 void LevelNotifications::OnStart() {
     using Self = LevelNotifications;
-    Notifications->NotificationClicked += Callback<NotificationType>::Of<&Self::OnClicked>(this);
+    Notifications->NotificationClicked.Add<&Self::OnClicked>(this);
     Follow<&Self::OnNewerSavegame>(NimbraSavegameService::Instance().NewerCloudSaveGameStateDetected);
     Follow<&Self::OnDevMessages>(NimbraDevMsgService::Instance().DevMsgReceived);
     Follow<&Self::OnSectorChanged>(GameProgressManager::Instance().SectorChanged);

@@ -30,7 +30,7 @@ private:
     /// Hears the event, and looks at once: it may have been raised before this scene began.
     template <auto Member>
     void Follow(engine::Event<>& event) {
-        event += engine::Callback<>::Of<Member>(this);
+        event.Add<Member>(this);
         (this->*Member)();
     }
     void SetShown(NotificationType type, bool isShown);

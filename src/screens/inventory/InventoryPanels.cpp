@@ -106,10 +106,10 @@ void InventoryTemporaryBoostUI::Book(ConsumableItemType item, double seconds, bo
     const float elapsed = FightTime::SwapTimePassed();
     if (BoostType == TemporaryBoostType::Credits_x2)
         database.ApplyTransaction(
-            transaction::UseDoubleCreditsItemTransaction(item, seconds, adWatched, elapsed, true));
+            transaction::UseDoubleCreditsItemTransaction(item, seconds, adWatched, elapsed, kTellNow));
     else
         database.ApplyTransaction(
-            transaction::UseDoubleMGDamageItemTransaction(item, seconds, adWatched, elapsed, true));
+            transaction::UseDoubleMGDamageItemTransaction(item, seconds, adWatched, elapsed, kTellNow));
 }
 
 // ---- bounty rush ----

@@ -21,7 +21,7 @@ constexpr int kFirstSector = 28;
 
 void RatingPopupContext::OnStart() {
     if (LevelContext* level = LevelContext::Instance())
-        level->StateChanged += Callback<LevelState>::Of<&RatingPopupContext::OnLevelStateChanged>(this);
+        level->StateChanged.Add<&RatingPopupContext::OnLevelStateChanged>(this);
 }
 
 bool RatingPopupContext::IsTimeToAsk() {

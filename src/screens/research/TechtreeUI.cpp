@@ -4,6 +4,7 @@
 
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "ui/ScrollTo.h"
 
 using engine::Rect;
 using engine::Rectangle;
@@ -76,14 +77,7 @@ void TechtreeUI::Refresh() {
 
 void TechtreeUI::ScrollTo(const TechtreeEntryConfig& wanted) {
     const auto entry = std::ranges::find(entries, &wanted, [](const auto& each) { return &each->Entry(); });
-    if (entry == entries.end()) return;
-    const Rectangle& content = *ScrollRect->Content();
-    const float window = ScrollRect->Place().Size().y;
-    const float hidden = content.Size().y - window;
-    if (hidden <= 0) return;  // all of it is in view
-    const float height = AreaIn(content.Owner(), **entry).Center().y - content.Area().from.y;
-    ScrollRect->Stop();
-    ScrollRect->SetVerticalPosition(std::clamp((height - window / 2) / hidden, 0.0f, 1.0f));
+    if (entry != entries.end()) velmora::ScrollTo(*ScrollRect, Rectangle::Of((*entry)->Owner()));
 }
 
 }  // namespace velmora::ui

@@ -5,7 +5,6 @@
 #include "core/Minerals.h"
 #include "core/Phase.h"
 #include "core/config/items/ItemConfig.h"
-#include "core/pools/PooledObjectManager.h"
 #include "rules/ItemManager.h"
 #include "rules/WalletManager.h"
 #include "screens/rewards/ChestRewardSumaryScreen.h"
@@ -21,11 +20,7 @@ REGISTER_COMPONENT(ChestRewardScreen, Phase::Interface);
 
 void ChestRewardScreen::Init(const ScreenConfigPtr& given) {
     ScreenOf::Init(given);
-    engine::Object* box = PooledObjectManager::Instance().GetObject(config->Box);
-    if (!box) return;
-    boxInstance = box->Get<ChristmasBox3D>();
-    RenderImage->Show(boxInstance->Cam.Get());
-    boxInstance->Reset();
+    if (!boxInstance.Show(config->Box, *RenderImage)) return;
     boxInstance->HideLabel();
     Listen<&ChestRewardScreen::OnBoxChanged>(boxInstance->StateChanged);
     boxInstance->MarkUnlocked();
@@ -33,16 +28,14 @@ void ChestRewardScreen::Init(const ScreenConfigPtr& given) {
 }
 
 void ChestRewardScreen::onObjectReleased(engine::Object&) {
-    RenderImage->Show(nullptr);
     waitForDestroyList.Add(std::exchange(currentFX, {}));
     waitForDestroyList.ReleaseAll();
-    if (boxInstance) PooledObjectManager::Instance().ReleaseObject(boxInstance->Owner());
-    boxInstance = nullptr;
+    boxInstance.Release();
 }
 
 void ChestRewardScreen::OnTap() {
     if (!boxInstance) return;
-    if (boxInstance->State() == ChristmasBox3D::BoxState::Closed) return boxInstance->Open();
+    if (boxInstance.Is(ChristmasBox3D::BoxState::Closed)) return boxInstance->Open();
     // One that goes already is taken.
     if (currentFX && currentFX->State() < LoopingFXState::FadeOut) currentFX->TriggerFadeOut();
 }

@@ -3,11 +3,10 @@
 // A chest stands before the player and waits to be tapped open. Out of it come its minerals, one card after
 // the other; in the end a list shows them all.
 
-#include "combat/visuals/ChristmasBox3D.h"
 #include "core/ItemTypes.h"
 #include "core/OrderedMap.h"
 #include "screens/rewards/FadingFX.h"
-#include "ui/CameraImage.h"
+#include "screens/rewards/ShownChest.h"
 #include "ui/Dialog.h"
 
 namespace velmora::ui {
@@ -49,7 +48,7 @@ private:
     engine::Ref<engine::Object> Content, Hint;  // the hint goes when the chest opens
     std::shared_ptr<engine::Template> ItemAnimation, SummaryOverlay;
 
-    engine::Ref<ChristmasBox3D> boxInstance;
+    ShownChest boxInstance;
     engine::Ref<LoopingFX> currentFX;
     FadingFX waitForDestroyList;
     size_t rewardIdx = 0;  // of the minerals, in their order

@@ -60,7 +60,7 @@ void BoosterShopItemBundleUI::OnClicked() {
 
 void BoosterShopItemBundleUI::Buy() {
     if (TransactionDBManager::Instance().ApplyTransaction(
-            transaction::BuyShopBundleTransaction(*ShopItem, false))) {
+            transaction::BuyShopBundleTransaction(*ShopItem, kTellLater))) {
         statistics::ShopStatistics::Instance().AddPurchase(ShopItem->TrackingId);
         return ShowPurchase();
     }

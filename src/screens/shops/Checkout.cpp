@@ -123,8 +123,10 @@ bool Checkout::IsRoomForRewards() {
 }
 
 void Checkout::ShowDeliveries(Callback<> taken) {
+    const auto deliveries = PremiumShopManager::Instance().TakeDeliveries();
+    if (deliveries.empty()) return taken();
     const auto rewards = std::make_shared<PremiumRewardConfig>();
-    for (const auto& delivery : PremiumShopManager::Instance().TakeDeliveries()) AddGoods(*rewards, delivery);
+    for (const auto& delivery : deliveries) AddGoods(*rewards, delivery);
     ShopOpener::ShowRewards(rewards, std::move(taken));
 }
 

@@ -30,8 +30,6 @@ public:
     void OnCreate() override { instance = this; }
     void OnActivate() override;
     void OnUpdate() override;
-    /// The scene is left while the player waits.
-    void OnDestroy() override { EndWaiting(); }
 
 private:
     void OnSucceeded(const PremiumShopItemConfig& item);

@@ -19,7 +19,7 @@ REGISTER_COMPONENT(DarkMatterShopScreen);
 namespace {
 
 bool Book(const PermanentBoostShopEntry& offer) {
-    transaction::BuyDarkMatterUpgradeTransaction purchase(true);
+    transaction::BuyDarkMatterUpgradeTransaction purchase(kTellNow);
     purchase.AddUpgrade(offer.Type, 1, offer.Cost());
     return TransactionDBManager::Instance().ApplyTransaction(purchase);
 }

@@ -27,7 +27,7 @@ void ScrapConverterUI::OnUpdate() {
 
 void ScrapConverterUI::OnClicked() {
     if (!transaction::TransactionDBManager::Instance().ApplyTransaction(
-            transaction::ScrapConverterTransaction(ScrapAmount, ResultItem, ResultAmount, false)))
+            transaction::ScrapConverterTransaction(ScrapAmount, ResultItem, ResultAmount, kTellLater)))
         return;
     const auto tell = engine::Callback<>::Do([] { WalletManager::Instance().NotifyInventoryChanged(); });
     const ItemConfig* result = ItemManager::Instance().GetConfigByType(ResultItem);

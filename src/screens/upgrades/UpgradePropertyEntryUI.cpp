@@ -130,7 +130,7 @@ void UpgradePropertyEntryUI::OnUpgradeButton() {
 bool UpgradePropertyEntryUI::Buy() {
     const double price = ShipManager::Instance().GetShipPropertyUpgradeCost(type, offer.levels);
     return CanPay(price) && TransactionDBManager::Instance().ApplyTransaction(
-                                UpgradeShipPropertyTransaction(type, offer.levels, price, true));
+                                UpgradeShipPropertyTransaction(type, offer.levels, price, kTellNow));
 }
 
 }  // namespace velmora::ui

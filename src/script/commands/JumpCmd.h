@@ -14,6 +14,7 @@ public:
     void Fields(auto& f) { f("JumpLabel", JumpLabel), f("Condition", Condition); }
 
     void OnEnter() override;
+    std::string FindFault(const StateCmdList& script) const override;
     std::vector<AnyWeakReference> GetWeakReferences() const override {
         return Condition->GetWeakReferences();
     }

@@ -17,4 +17,9 @@ void MoveOnSplineCmd::OnUpdate(float deltaTime) {
     if (way.EndReached()) Finished();
 }
 
+std::string MoveOnSplineCmd::FindFault(const StateCmdList&) const {
+    if (Points.empty()) return "a way needs \"Points\"";
+    return Speed > 0 ? "" : "nothing moves with \"Speed\" 0";
+}
+
 }  // namespace velmora::statemachine

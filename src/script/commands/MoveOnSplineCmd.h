@@ -22,6 +22,7 @@ public:
     }
     void OnEnter() override;
     void OnUpdate(float deltaTime) override;
+    std::string FindFault(const StateCmdList& script) const override;
 
     float Speed = 0;  // units a second
     float Tau = 0.5f;

@@ -1,4 +1,4 @@
-#include "level/SectorBookings.h"
+#include "rules/FightBookings.h"
 
 #include "gamedb/TransactionDBManager.h"
 #include "rules/BoostHelper.h"
@@ -7,7 +7,7 @@
 
 using velmora::transaction::TransactionDBManager;
 
-namespace velmora::SectorBookings {
+namespace velmora::FightBookings {
 
 namespace {
 
@@ -19,13 +19,13 @@ bool ApplyOrKeepTime(transaction::TransactionV1& booking, float seconds) {
 
 }  // namespace
 
-bool Kill(int sector, int enemies, transaction::KillLevelEnemyTransaction::Context context) {
-    const double worth = balancing::SectorBalancing::Instance().GetEnemyCredits(sector) * enemies;
-    const double credits = BoostHelper::CalculateBoostedValue(worth, BoostQueryType::CreditsDropLevel);
+std::optional<double> Kill(int sector, int enemies, KillContext context, double worth) {
+    const double drop = balancing::SectorBalancing::Instance().GetEnemyCredits(sector) * worth * enemies;
+    const double credits = BoostHelper::CalculateBoostedValue(drop, BoostQueryType::CreditsDropLevel);
     const float seconds = FightTime::SwapTimePassed();
-    transaction::KillLevelEnemyTransaction kill(enemies, credits, context, true);
+    transaction::KillLevelEnemyTransaction kill(enemies, credits, context, kTellNow);
     kill.SetTimeElapsed(seconds);
-    return ApplyOrKeepTime(kill, seconds);
+    return ApplyOrKeepTime(kill, seconds) ? std::optional(credits) : std::nullopt;
 }
 
 bool CompleteSector() {
@@ -34,8 +34,8 @@ bool CompleteSector() {
 
 bool BossFailed() {
     const float seconds = FightTime::SwapTimePassed();
-    transaction::BossFailedTransaction failure(seconds, true);
+    transaction::BossFailedTransaction failure(seconds, kTellNow);
     return ApplyOrKeepTime(failure, seconds);
 }
 
-}  // namespace velmora::SectorBookings
+}  // namespace velmora::FightBookings

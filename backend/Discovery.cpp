@@ -1,0 +1,153 @@
+#include "backend/Discovery.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+#include "backend/Friends.h"
+#include "gamedb/TransactionDB.h"
+#include "rules/GameContext.h"
+#include "rules/PlayerPower.h"
+
+using engine::Json;
+
+namespace velmora::backend {
+
+namespace {
+
+constexpr int kFoundAtMost = 20;
+constexpr int kSuggested = 10;
+constexpr size_t kAskedAtOnce = 50;
+
+void DescribeShip(SearchUserEntry& user, const transaction::db::ShipData& ship) {
+    constexpr int slots = 3;
+    for (const auto type : {ShipPropertyType::MachineGun, ShipPropertyType::Abilities,
+                            ShipPropertyType::Missile, ShipPropertyType::Hull})
+        user.shipUpgrades[type] = ship.upgrades.GetLevel(type);
+    for (int slot = 0; slot < slots; ++slot)
+        if (const std::string* ability = ship.techs.GetAssignedTech(slot)) user.shipTechs[slot] = *ability;
+    user.shipBoosts = ship.boosts.PermanentBoosts();
+    for (int i = 0; i <= static_cast<int>(ShipPartType::Missile); ++i) {
+        const auto type = static_cast<ShipPartType>(i);
+        user.shipStyles[type] = ship.config.GetAssignedStyle(type);
+        const std::string* part = ship.config.GetAssignedPart(type);
+        if (!part) continue;
+        user.shipParts[type] = *part;
+        user.shipFragments[type] = ship.fragments.GetCount(*part);
+    }
+}
+
+/// Old games write the comma of the player's language.
+double PowerIn(std::string text) {
+    std::ranges::replace(text, ',', '.');
+    double power = 0;
+    const auto read = std::from_chars(text.data(), text.data() + text.size(), power);
+    if (read.ec != std::errc() || !std::isfinite(power)) throw kInvalid;
+    return power;
+}
+
+/// For a search that takes the text as it stands.
+std::string Anywhere(const std::string& text) {
+    std::string pattern = "%";
+    for (const char letter : text) {
+        if (letter == '%' || letter == '_' || letter == '\\') pattern += '\\';
+        pattern += letter;
+    }
+    return pattern + '%';
+}
+
+}  // namespace
+
+Discovery::Discovery(Database& database, Accounts& accounts, Games& games)
+    : database(database), accounts(accounts), games(games) {
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS profiles"
+        "(account INTEGER PRIMARY KEY, name TEXT NOT NULL, highestSector INTEGER NOT NULL, power INTEGER NOT "
+        "NULL, lastLogin INTEGER NOT NULL)");  // the power in thousandths
+}
+
+void Discovery::Serve(Line& line) {
+    line.Post(
+        "/v2/discover", this,
+        {{"query", &Discovery::Query}, {"suggest", &Discovery::Suggest}, {"search", &Discovery::Search}});
+}
+
+void Discovery::Update(int64_t player, const transaction::TransactionDB& game) {
+    const float power = PowerOf(game.Statistics.progress, game.ShipData.boosts);
+    database(
+        "INSERT OR REPLACE INTO profiles(account, name, highestSector, power, lastLogin) "
+        "VALUES(?1, ?2, ?3, ?4, ?5)")
+        .With(player, GameContext::NameOf(game.Statistics.meta.Name, accounts.NameOf(player)),
+              game.Statistics.progress.HighestSector(), std::llround(power * 1000), SecondsNow())
+        .Run();
+}
+
+SearchUserEntry Discovery::Describe(const std::string& userId) {
+    SearchUserEntry user{userId};
+    user.name = GameContext::NameOf({}, userId);
+    const auto player = accounts.NumberOf(userId);
+    if (!player) return user;
+    const auto game = games.Load(*player);
+    user.name = GameContext::NameOf(game->state.Statistics.meta.Name, userId);
+    user.highestSector = game->state.Statistics.progress.HighestSector();
+    user.power = PowerOf(game->state.Statistics.progress, game->state.ShipData.boosts);
+    DescribeShip(user, game->state.ShipData);
+    Statement& row = database("SELECT lastLogin FROM profiles WHERE account = ?1").With(*player);
+    if (row.Next()) user.lastLogin = static_cast<int32_t>(row.Integer(0));
+    row.Close();
+    return user;
+}
+
+Answer Discovery::Query(const Form& form) {
+    const auto ids = Json::Parse(Field(form, "query"));
+    if (!ids || !ids->Is(Json::Kind::List) || ids->Items().size() > kAskedAtOnce) throw kInvalid;
+    return accounts.InSession(Field(form, "sessionId"), [&](Session&) -> Answer {
+        Json found = Json::List();
+        for (const Json& id : ids->Items())
+            found.Add(transaction::db::JsonFields::Write(Describe(id.Text())));
+        return {200, Json::Object({{"result", std::move(found)}}).Write()};
+    });
+}
+
+Answer Discovery::Suggest(const Form& form) {
+    const double power = PowerIn(Field(form, "power"));
+    return accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
+        Json found = Json::List();
+        Statement& row =
+            database(
+                "SELECT a.userId FROM profiles p JOIN accounts a ON a.number = p.account "
+                "WHERE p.account <> ?1 "
+                "AND NOT EXISTS(SELECT 1 FROM friendships WHERE player = ?1 AND other = p.account) "
+                "AND NOT EXISTS(SELECT 1 FROM invitations WHERE player = ?1 AND other = p.account) "
+                "ORDER BY abs(p.power - ?2) LIMIT ?3")
+                .With(session.account, std::llround(std::clamp(power, -1e9, 1e9) * 1000), kSuggested);
+        while (row.Next()) found.Add(row.Text(0));
+        return {200, Json::Object({{"users", std::move(found)}}).Write()};
+    });
+}
+
+/// By a part of the name, or by the handle that players tell each other.
+Answer Discovery::Search(const Form& form) {
+    const std::string& text = Field(form, "query");
+    return accounts.InSession(Field(form, "sessionId"), [&](Session&) -> Answer {
+        Json found = Json::List();
+        if (text.empty()) return {200, Json::Object({{"result", found}}).Write()};
+        const int64_t named = accounts.FindByName(text).value_or(0);
+        Statement& row = database(
+                             "SELECT a.userId, p.highestSector, p.power, p.name, p.lastLogin "
+                             "FROM profiles p JOIN accounts a ON a.number = p.account "
+                             "WHERE p.account = ?1 OR p.name LIKE ?2 ESCAPE '\\' "
+                             "ORDER BY p.account = ?1 DESC, p.lastLogin DESC LIMIT ?3")
+                             .With(named, Anywhere(text), kFoundAtMost);
+        while (row.Next())
+            found.Add(Json::Object({{"userId", row.Text(0)},
+                                    {"highestSector", row.Integer(1)},
+                                    {"power", static_cast<double>(row.Integer(2)) / 1000},
+                                    {"fbId", ""},
+                                    {"name", row.Text(3)},
+                                    {"lastLogin", row.Integer(4)}}));
+        return {200, Json::Object({{"result", std::move(found)}}).Write()};
+    });
+}
+
+}  // namespace velmora::backend

@@ -1,0 +1,38 @@
+#pragma once
+
+// Shows players to each other: whole profiles with the build of the ship, players of about the same strength,
+// and those with a certain name. What it searches in is a short line about each player, kept up to date with
+// what their devices send.
+
+#include <string>
+
+#include "backend/Accounts.h"
+#include "backend/Games.h"
+#include "backend/Line.h"
+#include "backend/Sqlite.h"
+#include "online/SearchUserEntry.h"
+
+namespace velmora::backend {
+
+class Discovery {
+public:
+    Discovery(Database& database, Accounts& accounts, Games& games);
+
+    void Serve(Line& line);
+    /// The player was here just now, and has come that far.
+    void Update(int64_t player, const transaction::TransactionDB& game);
+
+private:
+    Answer Query(const Form& form);
+    Answer Suggest(const Form& form);
+    Answer Search(const Form& form);
+
+    /// Also for somebody who isn't known: whoever asks waits for an answer about everybody.
+    SearchUserEntry Describe(const std::string& userId);
+
+    Database& database;
+    Accounts& accounts;
+    Games& games;
+};
+
+}  // namespace velmora::backend

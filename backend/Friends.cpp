@@ -1,0 +1,253 @@
+#include "backend/Friends.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cstdio>
+
+#include "actions/FriendTransactions.h"
+#include "core/DateTimeUtil.h"
+#include "engine/Platform.h"
+
+using engine::Json;
+
+namespace velmora::backend {
+
+namespace {
+
+constexpr int64_t kSecondsOfAQuestion = 7 * 24 * 3600;  // invitations and gifts wait no longer
+constexpr int kMessagesOfAPage = 50;
+
+/// Messages are told apart by their number; the game wants to see the time in front of it.
+std::string MessageId(int64_t created, int64_t number) {
+    char text[48];
+    std::snprintf(text, sizeof text, "%010lld_%lld", static_cast<long long>(created),
+                  static_cast<long long>(number));
+    return text;
+}
+
+/// 0 for what is no such id.
+int64_t NumberOf(const std::string& message) {
+    int64_t number = 0;
+    const size_t start = message.find('_') + 1;
+    std::from_chars(message.data() + start, message.data() + message.size(), number);
+    return number;
+}
+
+}  // namespace
+
+int64_t SecondsNow() { return util::DateTimeUtil::ToUnixtime(engine::TheClock().UtcNow()); }
+
+Friends::Friends(Database& database, Accounts& accounts) : database(database), accounts(accounts) {
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS invitations"
+        "(player INTEGER, other INTEGER, created INTEGER NOT NULL, PRIMARY KEY(player, other)) WITHOUT ROWID;"
+        // Each friendship has two rows. The last gift is the player's to the other.
+        "CREATE TABLE IF NOT EXISTS friendships"
+        "(player INTEGER, other INTEGER, lastGift INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(player, other)) "
+        "WITHOUT ROWID;"
+        "CREATE TABLE IF NOT EXISTS playerMessages"
+        "(number INTEGER PRIMARY KEY AUTOINCREMENT, receiver INTEGER NOT NULL, sender INTEGER NOT NULL,"
+        " created INTEGER NOT NULL, category INTEGER NOT NULL, command INTEGER NOT NULL, count INTEGER NOT "
+        "NULL);"
+        "CREATE INDEX IF NOT EXISTS playerMessagesOfReceiver ON playerMessages(receiver, number)");
+}
+
+// ---- what the devices tell ----
+
+void Friends::OnRecord(int64_t player, const Json& record) {
+    using enum transaction::TransactionV1Type;
+    const auto kind = static_cast<transaction::TransactionV1Type>(record["cmd"].Int());
+    if (kind < InviteFriend || kind > DenyFriendInvite_v2) return;
+    Forget(player, record["msg"].Text());
+    const int64_t other = accounts.NumberOf(record["id"].Text()).value_or(player);
+    if (other == player) return;
+    switch (kind) {
+        case InviteFriend:
+            return Invite(player, other);
+        case AbortFriendInvite:
+            return Withdraw(player, other);
+        case AcceptFriendInvite:
+        case AcceptFriendInvite_v2:
+            return Accept(player, other);
+        case DenyFriendInvite:
+        case DenyFriendInvite_v2:
+            return Refuse(player, other);
+        case CancelFriendship:
+            return Part(player, other);
+        case SendFriendGift:
+            return SendGift(player, other, record["co"].Int());
+        default:
+            return;
+    }
+}
+
+void Friends::Invite(int64_t player, int64_t other) {
+    if (AreFriends(player, other)) return Send(other, player, FriendsCommand::InviteAccepted);
+    database("INSERT OR REPLACE INTO invitations(player, other, created) VALUES(?1, ?2, ?3)")
+        .With(player, other, SecondsNow())
+        .Run();
+    Send(player, other, FriendsCommand::Invited);
+}
+
+/// The answer may have been quicker; then it was a friendship, and ends.
+void Friends::Withdraw(int64_t player, int64_t other) {
+    const bool wasInvited = TakeInvitation(player, other);
+    if (EndFriendship(player, other) || wasInvited) Send(player, other, FriendsCommand::InviteAborted);
+}
+
+/// What was withdrawn can't be accepted: the player's device, which has entered a friend, hears that it
+/// ended.
+void Friends::Accept(int64_t player, int64_t inviter) {
+    if (AreFriends(player, inviter)) return;
+    if (!TakeInvitation(inviter, player)) return Send(inviter, player, FriendsCommand::Canceled);
+    TakeInvitation(player, inviter);  // both may have asked
+    database("INSERT INTO friendships(player, other) VALUES(?1, ?2), (?2, ?1)").With(player, inviter).Run();
+    Send(player, inviter, FriendsCommand::InviteAccepted);
+}
+
+void Friends::Refuse(int64_t player, int64_t inviter) {
+    const bool wasInvited = TakeInvitation(inviter, player);
+    if (EndFriendship(player, inviter) || wasInvited) Send(player, inviter, FriendsCommand::InviteDenied);
+}
+
+void Friends::Part(int64_t player, int64_t other) {
+    TakeInvitation(player, other);
+    if (EndFriendship(player, other)) Send(player, other, FriendsCommand::Canceled);
+}
+
+void Friends::SendGift(int64_t player, int64_t other, int tokens) {
+    if (!AreFriends(player, other) || tokens <= 0) return;
+    database("UPDATE friendships SET lastGift = ?3 WHERE player = ?1 AND other = ?2")
+        .With(player, other, SecondsNow())
+        .Run();
+    Send(player, other, MQCategory::Mailbox, static_cast<int>(MailboxCommand::FriendsTokenGift),
+         std::min(tokens, transaction::kFriendGift));
+}
+
+// ---- who knows whom ----
+
+bool Friends::AreFriends(int64_t player, int64_t other) {
+    Statement& row =
+        database("SELECT 1 FROM friendships WHERE player = ?1 AND other = ?2").With(player, other);
+    const bool found = row.Next();
+    row.Close();
+    return found;
+}
+
+bool Friends::EndFriendship(int64_t player, int64_t other) {
+    if (!AreFriends(player, other)) return false;
+    database("DELETE FROM friendships WHERE (player = ?1 AND other = ?2) OR (player = ?2 AND other = ?1)")
+        .With(player, other)
+        .Run();
+    return true;
+}
+
+/// Together with its message, so that nobody answers it any more. False when there was none.
+bool Friends::TakeInvitation(int64_t inviter, int64_t player) {
+    Statement& taken = database("DELETE FROM invitations WHERE player = ?1 AND other = ?2 RETURNING 1")
+                           .With(inviter, player);
+    const bool wasThere = taken.Next();
+    taken.Run();
+    database(
+        "DELETE FROM playerMessages WHERE receiver = ?1 AND sender = ?2 AND category = ?3 AND command = ?4")
+        .With(player, inviter, static_cast<int64_t>(MQCategory::Friends_Mgmt),
+              static_cast<int64_t>(FriendsCommand::Invited))
+        .Run();
+    return wasThere;
+}
+
+std::vector<int64_t> Friends::List(Statement& players) {
+    std::vector<int64_t> list;
+    while (players.Next()) list.push_back(players.Integer(0));
+    return list;
+}
+
+std::vector<int64_t> Friends::InvitedBy(int64_t player, int64_t before) {
+    return List(
+        database("SELECT other FROM invitations WHERE player = ?1 AND created < ?2").With(player, before));
+}
+
+std::vector<int64_t> Friends::WithoutGiftSince(int64_t player, int64_t time) {
+    return List(
+        database("SELECT f.player FROM friendships mine JOIN friendships f ON f.player = mine.other AND "
+                 "f.other = ?1 WHERE mine.player = ?1 AND f.lastGift < ?2")
+            .With(player, time));
+}
+
+// ---- messages ----
+
+/// One of a kind is enough; the newest counts.
+void Friends::Send(int64_t from, int64_t to, FriendsCommand command) {
+    database(
+        "DELETE FROM playerMessages WHERE receiver = ?1 AND sender = ?2 AND category = ?3 AND command = ?4")
+        .With(to, from, static_cast<int64_t>(MQCategory::Friends_Mgmt), static_cast<int64_t>(command))
+        .Run();
+    Send(from, to, MQCategory::Friends_Mgmt, static_cast<int>(command), 0);
+}
+
+void Friends::Send(int64_t from, int64_t to, MQCategory category, int command, int count) {
+    database(
+        "INSERT INTO playerMessages(receiver, sender, created, category, command, count) "
+        "VALUES(?1, ?2, ?3, ?4, ?5, ?6)")
+        .With(to, from, SecondsNow(), static_cast<int64_t>(category), command, count)
+        .Run();
+}
+
+/// It was handled.
+void Friends::Forget(int64_t player, const std::string& message) {
+    if (message.empty()) return;
+    database("DELETE FROM playerMessages WHERE number = ?1 AND receiver = ?2")
+        .With(NumberOf(message), player)
+        .Run();
+}
+
+void Friends::Serve(Line& line) { line.Post("/v2/messagequeue", this, {{"get", &Friends::GetMessages}}); }
+
+Answer Friends::GetMessages(const Form& form) {
+    const std::string& next = Field(form, "nextMsgId");
+    return accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
+        Change change(database);
+        if (next.empty()) PlayerCame(session.account);
+        // Answers stay until they are heard; the game forgets which messages it has handled only up to the
+        // oldest one that is still here.
+        int64_t expired = SecondsNow() - kSecondsOfAQuestion;
+        database(
+            "DELETE FROM playerMessages WHERE receiver = ?1 AND created < ?2 AND (category = 2 OR command = "
+            "1)")
+            .With(session.account, expired)
+            .Run();
+        change.Keep();
+
+        Json messages = Json::List();
+        std::string following;
+        Statement& row = database(
+                             "SELECT m.number, m.created, m.category, m.command, m.count, a.userId "
+                             "FROM playerMessages m JOIN accounts a ON a.number = m.sender "
+                             "WHERE m.receiver = ?1 AND m.number >= ?2 ORDER BY m.number LIMIT ?3")
+                             .With(session.account, NumberOf(next), kMessagesOfAPage + 1);
+        while (row.Next()) {
+            const std::string id = MessageId(row.Integer(1), row.Integer(0));
+            if (messages.Items().size() == kMessagesOfAPage) {
+                following = id;
+                continue;
+            }
+            Json data = Json::Object({{"sender", row.Text(5)}, {"receiver", session.credentials.userId}});
+            if (row.Integer(4) > 0) data.Append("count", row.Integer(4));
+            messages.Add(Json::Object({{"userId", session.credentials.userId},
+                                       {"msgId", id},
+                                       {"category", row.Integer(2)},
+                                       {"cmd", row.Integer(3)},
+                                       {"data", data.Write()}}));
+        }
+        Statement& oldest =
+            database("SELECT created FROM playerMessages WHERE receiver = ?1 ORDER BY number LIMIT 1")
+                .With(session.account);
+        if (oldest.Next()) expired = std::min(expired, oldest.Integer(0));
+        oldest.Close();
+        Json answer = Json::Object({{"messages", std::move(messages)}, {"expired", expired}});
+        if (!following.empty()) answer.Append("nextMsgId", following);
+        return {200, answer.Write()};
+    });
+}
+
+}  // namespace velmora::backend

@@ -1,0 +1,126 @@
+#include "backend/PilotSeat.h"
+
+#include "actions/HangarTransactions.h"
+#include "actions/InitGameTransactions.h"
+#include "actions/SectorTransactions.h"
+#include "core/config/GlobalConfig.h"
+#include "core/config/ship/ShipPartConfig.h"
+#include "core/scene/LayerUtil.h"
+#include "engine/Platform.h"
+#include "rules/BoostManager.h"
+#include "rules/GameProgressManager.h"
+#include "rules/OfflineEarnings.h"
+#include "rules/PlayerFacts.h"
+#include "rules/PlayerShipConfigManager.h"
+#include "rules/SectorBalancing.h"
+#include "rules/ShipManager.h"
+#include "rules/ShipPartBoosterSimulator.h"
+#include "rules/ShipPartManager.h"
+#include "rules/TechtreeManager.h"
+#include "rules/WalletManager.h"
+
+namespace velmora::backend {
+
+using balancing::SectorBalancing;
+using transaction::TransactionDB;
+
+namespace {
+
+/// Hours at the controls bring as much as the item that makes them pass.
+constexpr auto kFlight = ConsumableItemType::TimeWarp_4h;
+
+}  // namespace
+
+void PilotSeat::LoadRules() {
+    util::LayerUtil::DefineLayers();  // for the parts of the ship
+    PlayerFacts::Instance();
+    engine::RunToEnd(PlayerShipConfigManager::Instance().InitCo());
+    engine::RunToEnd(SectorBalancing::Instance().InitCo());
+    engine::RunToEnd(BoostManager::Instance().InitCo());
+    engine::RunToEnd(TechtreeManager::Instance().InitCo());
+    engine::RunToEnd(ShipManager::Instance().InitCo());
+}
+
+PilotSeat::PilotSeat(TransactionDB& game, int flights) : game(game), flights(flights) {
+    game.Inventory.Consumables.AddItemToInventory(kFlight, flights);
+    ClearFolder();
+    for (const char* name : {"LIVE", "ACK"})
+        for (const int copy : {0, 1})
+            engine::TheFiles().Write(TransactionDB::GetDBFilePath(name, copy), game.FileBytes());
+    engine::RunToEnd(database.Initialize());
+    if (database.LatestLiveTransaction() > 0) return;
+    database.ApplyTransaction(
+        transaction::InitGameTransaction_v4(1, "<none>", "Backend", "<none>", engine::TheClock().UtcNow()));
+    // Until its machine gun is bought, a ship needs somebody who fires the missiles.
+    database.ApplyTransaction(
+        transaction::UpgradeShipPropertyTransaction(ShipPropertyType::MachineGun, 1, 0, false));
+}
+
+PilotSeat::~PilotSeat() {
+    game = database.CopyOfLive();
+    ClearFolder();
+}
+
+void PilotSeat::ClearFolder() {
+    for (const std::string& name : engine::TheFiles().List()) engine::TheFiles().Delete(name);
+}
+
+void PilotSeat::Play() {
+    for (; flights > 0; --flights) {
+        const int highest = GameProgressManager::Instance().HighestSector();
+        BuyUpgrades();
+        ShipPartBoosterSimulator drops;
+        if (!OfflineEarnings(kFlight).Book(false, drops)) return;
+        FitParts();
+        if (GameProgressManager::Instance().HighestSector() == highest) Jump();
+    }
+}
+
+void PilotSeat::BuyUpgrades() {
+    using enum ShipPropertyType;
+    const ShipManager& ship = ShipManager::Instance();
+    for (const auto property : {MachineGun, Hull, Missile, Abilities}) {
+        const double budget = database.Inventory().Currencies.Credits / 2;
+        const int levels =
+            ship.IsShipPropertyUnlocked(property) ? ship.GetAffordableLevels(property, budget) : 0;
+        if (levels == 0) continue;
+        database.ApplyTransaction(transaction::UpgradeShipPropertyTransaction(
+            property, levels, ship.GetShipPropertyUpgradeCost(property, levels), false));
+    }
+}
+
+/// The part with the most fragments does the most.
+void PilotSeat::FitParts() {
+    transaction::SelectShipPartTransaction fitted;
+    for (const auto type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing}) {
+        const ShipPartConfig* best = nullptr;
+        int most = 0;
+        for (const ShipPartConfig* part : ShipPartManager::Instance().GetByType(type)) {
+            const int fragments = database.ShipData().fragments.GetCount(part->Id);
+            if (fragments > most) best = part, most = fragments;
+        }
+        if (best) fitted.SelectShipPart(type, best->Id);
+    }
+    database.ApplyTransaction(fitted);
+}
+
+void PilotSeat::Jump() {
+    const auto& progress = database.Statistics().progress;
+    if (progress.CurrentSector() < GlobalConfig::Instance().DDrive.UnlockSector) return;
+    const double factor = SectorBalancing::Instance().GetGenericBalancing(
+        balancing::SectorBalancingType::DarkMatterMultiplicator, progress.CurrentSector());
+    database.ApplyTransaction(
+        transaction::DimensionJumpTransaction(progress.Dimension, progress.CurrentSector(),
+                                              WalletManager::Instance().CollectedDrakMatter(), factor));
+    BoostManager& boosts = BoostManager::Instance();
+    boosts.ClearShopList();  // it was another pilot's
+    while (!boosts.GetShopList().empty()) {
+        const PermanentBoostShopEntry offer = boosts.GetShopList().front();
+        transaction::BuyDarkMatterUpgradeTransaction purchase;
+        purchase.AddUpgrade(offer.Type, 1, offer.Cost());
+        if (!database.ApplyTransaction(purchase)) break;
+        boosts.OnPremanentBoostBought(0);
+    }
+}
+
+}  // namespace velmora::backend

@@ -1,0 +1,124 @@
+#include "backend/Pilots.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "actions/FriendTransactions.h"
+#include "backend/PilotSeat.h"
+
+namespace velmora::backend {
+
+namespace {
+
+constexpr int64_t kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+
+struct Newcomer {
+    const char* name;
+    int timesPlayed;  // before the player has begun
+};
+constexpr Newcomer kNewcomers[] = {
+    {"Mira", 1},       {"Old Tobias", 2}, {"Sakura_77", 2},    {"Nils H.", 3},     {"Комета", 3},
+    {"Luz", 4},        {"Beatrix", 4},    {"Captain Moss", 5}, {"하늘별", 6},      {"Zoé", 7},
+    {"Dr. Quasar", 8}, {"Ivo", 10},       {"Marlene", 12},     {"StarryJoao", 14}, {"Ada", 17},
+    {"Giulia R", 20},  {"Falk", 24},      {"Vera Volt", 30},   {"Ruben", 38},      {"Grandma Orbit", 50}};
+
+}  // namespace
+
+Pilots::Pilots(Database& database, Accounts& accounts, Games& games, Friends& friends, Discovery& discovery)
+    : database(database), accounts(accounts), games(games), friends(friends), discovery(discovery) {
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS pilots(account INTEGER PRIMARY KEY, lastPlayed INTEGER NOT NULL);"
+        "CREATE TABLE IF NOT EXISTS pilotInvitations(player INTEGER PRIMARY KEY, last INTEGER NOT NULL)");
+}
+
+void Pilots::Settle() { friends.PlayerCame.Add<&Pilots::OnPlayerCame>(this); }
+
+void Pilots::OnPlayerCame(int64_t player) {
+    Register();
+    CatchUp();
+    MeetPlayer(player);
+}
+
+// ---- their own games ----
+
+void Pilots::Register() {
+    Statement& any = database("SELECT 1 FROM pilots LIMIT 1");
+    const bool areHere = any.With().Next();
+    any.Close();
+    if (areHere) return;
+    for (const Newcomer& newcomer : kNewcomers) {
+        const int64_t pilot = accounts.AddResident();
+        database("INSERT INTO pilots(account, lastPlayed) VALUES(?1, ?2)").With(pilot, SecondsNow()).Run();
+        Play(pilot, newcomer.timesPlayed, newcomer.name);
+    }
+}
+
+/// Twice a day, but only the last days count.
+void Pilots::CatchUp() {
+    constexpr int64_t pause = kDay / 2, most = 6;
+    const int64_t now = SecondsNow();
+    std::vector<std::pair<int64_t, int64_t>> due;
+    Statement& row =
+        database("SELECT account, lastPlayed FROM pilots WHERE lastPlayed <= ?1").With(now - pause);
+    while (row.Next()) due.emplace_back(row.Integer(0), std::min((now - row.Integer(1)) / pause, most));
+    for (const auto& [pilot, times] : due) {
+        database("UPDATE pilots SET lastPlayed = ?2 WHERE account = ?1").With(pilot, now).Run();
+        Play(pilot, static_cast<int>(times));
+    }
+}
+
+void Pilots::Play(int64_t pilot, int times, const std::string& name) {
+    if (!std::exchange(knowsRules, true)) PilotSeat::LoadRules();
+    const auto game = games.Load(pilot);
+    PilotSeat(game->state, times).Play();
+    if (!name.empty()) game->state.Statistics.meta.Name = name;
+    games.Store(pilot, *game);
+    discovery.Update(pilot, game->state);
+}
+
+// ---- with the player ----
+
+void Pilots::MeetPlayer(int64_t player) {
+    const int64_t now = SecondsNow(), today = now - now % kDay;
+    for (const int64_t invited : friends.InvitedBy(player, now - 3 * kMinute))
+        if (IsPilot(invited)) friends.Accept(invited, player);
+    for (const int64_t giver : friends.WithoutGiftSince(player, today))
+        if (IsPilot(giver)) friends.SendGift(giver, player, transaction::kFriendGift);
+    InvitePlayer(player, now);
+}
+
+/// Not at the first meeting, and never again while an invitation waits for its answer.
+void Pilots::InvitePlayer(int64_t player, int64_t now) {
+    constexpr int64_t pause = 2 * kDay, firstPause = 20 * kMinute;
+    Statement& row = database("SELECT last FROM pilotInvitations WHERE player = ?1").With(player);
+    const bool isKnown = row.Next();
+    const int64_t last = isKnown ? row.Integer(0) : now - pause + firstPause;
+    row.Close();
+    const bool isTime = now - last >= pause;
+    if (isKnown && !isTime) return;
+    database("INSERT OR REPLACE INTO pilotInvitations(player, last) VALUES(?1, ?2)")
+        .With(player, isTime ? now : last)
+        .Run();
+    if (!isTime) return;
+    // Of about the player's strength.
+    Statement& found =
+        database(
+            "SELECT p.account FROM pilots JOIN profiles p ON p.account = pilots.account "
+            "WHERE NOT EXISTS(SELECT 1 FROM friendships WHERE player = ?1 AND other = p.account) "
+            "AND NOT EXISTS(SELECT 1 FROM invitations WHERE player = p.account OR other = p.account) "
+            "ORDER BY abs(p.power - ifnull((SELECT power FROM profiles WHERE account = ?1), 0)) LIMIT 1")
+            .With(player);
+    const int64_t pilot = found.Next() ? found.Integer(0) : 0;
+    found.Close();
+    if (pilot) friends.Invite(pilot, player);
+}
+
+bool Pilots::IsPilot(int64_t account) {
+    Statement& row = database("SELECT 1 FROM pilots WHERE account = ?1").With(account);
+    const bool found = row.Next();
+    row.Close();
+    return found;
+}
+
+}  // namespace velmora::backend

@@ -1,0 +1,71 @@
+#include "screens/events/BossMapV2BossInfoOverlay.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(BossMapV2BossInfoOverlay);
+
+void BossMapV2BossInfoOverlay::Fields(engine::FieldList& f) {
+    f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
+    f.Required("BossLockedUI", BossLockedUI), f.Required("BossDefeatedUI", BossDefeatedUI);
+    f.Required("EPLabel", EPLabel), f.Required("NameLabel", NameLabel), f.Required("BossImage", BossImage);
+    f.Required("StatsContent", StatsContent), f.Required("BossHealthBar", BossHealthBar);
+    f.Required("Button", Button), f.Required("BombStat", BombStat), f.Required("DronesStat", DronesStat);
+    f.Required("ShieldStat", ShieldStat), f.Required("LaserStat", LaserStat);
+    f.Required("GattlingStat", GattlingStat), f.Required("SquadronStat", SquadronStat);
+    f.Required("MissileStat", MissileStat);
+}
+
+void BossMapV2BossInfoOverlay::OnCreate() {
+    WhenTapped<&BossMapV2BossInfoOverlay::Leave>(ClickCatcher, this);
+    WhenTapped<&BossMapV2BossInfoOverlay::Leave>(CloseButton, this);
+    WhenTapped<&BossMapV2BossInfoOverlay::Attack>(Button, this);
+}
+
+void BossMapV2BossInfoOverlay::Init(const ScreenConfigPtr& given) {
+    using enum BossMapV2EntryUI::States;
+    ScreenOf::Init(given);
+    NameLabel->SetText(config->Name);
+    EPLabel->SetText(config->EP);
+    BossImage->SetSprite(config->BossImage);
+    for (size_t i = 0; i < std::min(StatsContent.size(), config->Stats.size()); ++i)
+        if (const auto icon = getStatObject(config->Stats[i])) statObjects.Add(icon, *StatsContent[i]);
+
+    const bool isCurrent = config->State == Current;
+    BossHealthBar->Owner().SetActive(isCurrent);
+    BossHealthBar->Reset(1);
+    BossHealthBar->SetProgress(config->BossHealth);
+    Button->Owner().SetActive(isCurrent);
+    BossLockedUI->SetActive(config->State == Uncompleted);
+    BossDefeatedUI->SetActive(config->State == Completed);
+}
+
+std::shared_ptr<engine::Template> BossMapV2BossInfoOverlay::getStatObject(
+    BossGroupInfo::BossGroupStats trait) const {
+    using enum BossGroupInfo::BossGroupStats;
+    switch (trait) {
+        case Bomb:
+            return BombStat;
+        case Drones:
+            return DronesStat;
+        case Shield:
+            return ShieldStat;
+        case Laser:
+            return LaserStat;
+        case Gattling:
+            return GattlingStat;
+        case Squadron:
+            return SquadronStat;
+        case Missile:
+            return MissileStat;
+        case None:
+            break;
+    }
+    return nullptr;
+}
+
+void BossMapV2BossInfoOverlay::onObjectReleased(engine::Object& released) {
+    Dialog::onObjectReleased(released);
+    statObjects.Clear();
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,55 @@
+#pragma once
+
+// A treasure on the map of an event. Who has come that far opens it with a tap, and goes on.
+
+#include "core/config/events/EventConfig.h"
+#include "screens/events/BossMapV2EntryUI.h"
+#include "screens/rewards/ShownChest.h"
+#include "ui/Dialog.h"
+#include "ui/PremiumRewardConfig.h"
+
+namespace velmora::ui {
+
+/// `BossMapV2ChestInfoOverlay::Config`
+class BossMapV2ChestInfoConfig : public ScreenConfig {
+public:
+    std::shared_ptr<velmora::EventConfig> EventConfig;
+    int EventProgress = 1;
+    int Idx = 0;  // its stop on the map
+    BossMapV2EntryUI::States State{};
+    engine::Callback<bool> ClosedCallback;  // true: it was opened
+};
+
+class BossMapV2ChestInfoOverlay : public ScreenOf<BossMapV2ChestInfoConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("ClickCatcher", ClickCatcher), f.Required("TakeButton", TakeButton);
+        f.Required("NotEnoughKeys", NotEnoughKeys), f.Required("RenderImage", RenderImage);
+        f.Required("Box3dObject", Box3dObject), f.Required("TapMeText", TapMeText);
+        f.Required("LockedText", LockedText);
+    }
+    void Init(const ScreenConfigPtr& given) override;
+    void OnCreate() override;
+    void onObjectReleased(engine::Object& released) override;
+
+private:
+    void OnBackKey() override { Leave(); }
+    void Leave();
+    void updateUI();
+    void onTakeButton();
+    void OnBoxChanged(ChristmasBox3D::BoxState state);
+    /// False when it was refused.
+    bool BookRewards();
+
+    engine::Ref<engine::Button> ClickCatcher;
+    engine::Ref<TutorialAwareButton> TakeButton;
+    engine::Ref<Highlight> NotEnoughKeys;  // flashes when the treasure is still far away
+    engine::Ref<CameraImage> RenderImage;
+    std::shared_ptr<engine::Template> Box3dObject;
+    LocalizableTextProperty TapMeText, LockedText;
+
+    ShownChest boxInstance;
+    std::shared_ptr<PremiumRewardConfig> rewardFxConfig;  // while it opens
+};
+
+}  // namespace velmora::ui

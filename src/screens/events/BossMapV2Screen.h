@@ -1,0 +1,51 @@
+#pragma once
+
+// The map of an event: a path of bosses and treasures that the player goes from its lower end to the top. The
+// stops stand in the screen's template, as many as the event's own map has.
+
+#include "engine/ui/Graphic.h"
+#include "engine/ui/ScrollView.h"
+#include "screens/events/BossMapV2BossInfoOverlay.h"
+#include "screens/events/BossMapV2ChestInfoOverlay.h"
+#include "screens/events/EventBossScreen.h"
+
+namespace velmora::ui {
+
+/// Draws the way from each stop to the next, bright where the player has come by. Stands on the object that
+/// holds the stops.
+class BossMapPath : public engine::Graphic {
+public:
+    void Fields(engine::FieldList& f) {
+        Graphic::Fields(f);
+        f("ReachedColor", ReachedColor), f.Required("Dot", Dot);
+    }
+    void Paint(engine::DrawList& list, const engine::Rect& area) const override;
+    engine::vec2 ContentSize(engine::vec2) const override { return {}; }
+
+private:
+    engine::vec4 ReachedColor{1};
+    std::shared_ptr<engine::Sprite> Dot;
+};
+
+class BossMapV2Screen : public EventBossScreen {
+public:
+    void Fields(engine::FieldList& f) {
+        EventBossScreen::Fields(f);
+        f.Required("ChestInfoOverlay", ChestInfoOverlay), f.Required("BossInfoOverlay", BossInfoOverlay);
+        f.Required("ScrollRect", ScrollRect), f("Entries", Entries);
+    }
+    void Show(bool firstTime) override;
+    void OnCreate() override;
+
+private:
+    void UpdateBosses() override;
+    void onEntryClicked(int idx);
+    void ShowBoss(const EventMapEntry& boss, BossMapV2EntryUI::States state);
+
+    ScreenReference<BossMapV2ChestInfoConfig> ChestInfoOverlay;
+    ScreenReference<BossMapV2BossInfoConfig> BossInfoOverlay;
+    engine::Ref<engine::ScrollView> ScrollRect;
+    std::vector<engine::Ref<BossMapV2EntryUI>> Entries;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,33 @@
+#include "screens/events/EliteBossSelectionScreen.h"
+
+#include "screens/events/EventBanners.h"
+#include "screens/events/EventScreen.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(EliteBossSelectionScreen);
+
+void EliteBossSelectionScreen::OnCreate() {
+    WhenTapped<&EliteBossSelectionScreen::Close>(ClickCatcher, this);
+    WhenTapped<&EliteBossSelectionScreen::Close>(CloseButton, this);
+}
+
+void EliteBossSelectionScreen::Show(bool) {
+    ShowRunningEvents(eventBanners, *Content, Header->SiblingIndex() + 1, &EventConfig::EventButton);
+    if (NoEventsBanner) NoEventsBanner->SetActive(eventBanners.size() == 0);
+    for (const auto& banner : eventBanners)
+        Listen<&EliteBossSelectionScreen::onEventBannerClicked>(banner->Clicked);
+    for (const auto& banner : StaticEvents)
+        Listen<&EliteBossSelectionScreen::onEventBannerClicked>(banner->Clicked);
+}
+
+void EliteBossSelectionScreen::onEventBannerClicked(std::shared_ptr<EventConfig> event) {
+    if (event && event->IsActive()) OpenEventScreen(event, event->EventBossScreen);
+}
+
+void EliteBossSelectionScreen::onObjectReleased(engine::Object& released) {
+    Dialog::onObjectReleased(released);
+    eventBanners.Clear();
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,27 @@
+#pragma once
+
+// A button inside an event's menus: to the running events, or to the points that its bosses gave.
+
+#include "core/config/events/EventConfig.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+class EventBossButtonUI : public engine::Component {
+public:
+    enum class EventBossButtonTypes : int32_t { BossMap, EPScreen };
+
+    void Fields(engine::FieldList& f) { f.Required("Button", Button), f("Type", Type), f("config", config); }
+    void SetConfig(std::shared_ptr<EventConfig> event) { config = std::move(event); }
+
+    void OnActivate() override { Listen<&EventBossButtonUI::OnTap>(Button->Clicked); }
+
+private:
+    void OnTap(TutorialAwareButton&);
+
+    engine::Ref<TutorialAwareButton> Button;
+    EventBossButtonTypes Type{};
+    std::shared_ptr<EventConfig> config;
+};
+
+}  // namespace velmora::ui

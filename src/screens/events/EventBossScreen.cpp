@@ -1,0 +1,86 @@
+#include "screens/events/EventBossScreen.h"
+
+#include "actions/EventRewardTransactions.h"
+#include "core/DateTimeUtil.h"
+#include "core/texts/GameUtil.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Inventory.h"
+#include "gamedb/model/Statistics.h"
+#include "rules/WalletManager.h"
+#include "ui/ShopOpener.h"
+
+using engine::Callback;
+using velmora::transaction::TransactionDBManager;
+
+namespace velmora::ui {
+
+int EventBossScreen::Progress() const {
+    return TransactionDBManager::Instance().Statistics().eventProgress.getEventProgress(Event().Id);
+}
+
+// ---- the fight ----
+
+void EventBossScreen::Attack() {
+    if (!Event().IsActive()) return Close();  // it has ended while the player looked at it
+    const float energy = TransactionDBManager::Instance().Inventory().energy.GetEnergyCount(
+        Event().EnergyType(), engine::TheClock().UtcNow());
+    if (energy < static_cast<float>(Event().EnergyAmount())) return OfferEnergy();
+    const auto choice = std::make_shared<ChristmasEventBossFriendListConfig>();
+    choice->EventConfig = config->EventConfig;
+    OpenScreen(FriendsScreen, choice, &ChristmasEventBossFriendListConfig::ClosedCallback);
+}
+
+void EventBossScreen::OfferEnergy() {
+    const auto offer = std::make_shared<YesNoWarningConfig>();
+    offer->Price = RefillCrystals;
+    offer->ClosedCallback = Callback<bool>::Do(this, [this](bool buys) {
+        if (buys) BuyEnergy();
+    });
+    OpenScreen(NotEnoughEnergy, offer, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
+}
+
+void EventBossScreen::BuyEnergy() {
+    const EnergyTypes type = Event().EnergyType();
+    if (!TransactionDBManager::Instance().ApplyTransaction(transaction::RefillEnergyTransaction(
+            RefillCrystals, type, RefillEnergy, engine::TheClock().UtcNow())))
+        return;
+    const auto bought = std::make_shared<PremiumRewardConfig>();
+    const auto paid = [] { WalletManager::Instance().NotifyCrystalsDecreased(); };
+    if (type == EnergyTypes::EventEnergy)
+        bought->SetEventEnergy(RefillEnergy, paid);
+    else
+        bought->SetDailyEnergy(RefillEnergy, paid);
+    ShopOpener::ShowRewards(bought, {});
+}
+
+// ---- back to the first boss ----
+
+void EventBossScreen::UpdateReset() {
+    const auto& progress = TransactionDBManager::Instance().Statistics().eventProgress;
+    const engine::DateTime now = engine::TheClock().LocalNow();
+    const bool isAllowed = progress.CanResetProgress(Event().Id, now);
+    ResetTimer->Owner().SetActive(!isAllowed);
+    ResetText->SetActive(isAllowed);
+    ResetButton->SetInteractable(isAllowed);
+    if (!isAllowed)
+        ResetTimer->SetText(
+            util::GameUtil::TimeSpanToCountdownString(progress.TimeToNextProgressReset(Event().Id, now)));
+}
+
+void EventBossScreen::OnReset(TutorialAwareButton&) {
+    if (Progress() <= 1) return;
+    const auto question = std::make_shared<YesNoWarningConfig>();
+    question->ClosedCallback = Callback<bool>::Do(this, [this](bool goesBack) {
+        if (goesBack) ResetProgress();
+    });
+    OpenScreen(ResetWarning, question, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
+}
+
+void EventBossScreen::ResetProgress() {
+    transaction::ResetEventProgressTransaction reset(
+        Event().Id, util::DateTimeUtil::GetDayDateTime(engine::TheClock().LocalNow()));
+    if (TransactionDBManager::Instance().ApplyTransaction(reset)) UpdateBosses();
+}
+
+}  // namespace velmora::ui

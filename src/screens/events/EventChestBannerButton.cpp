@@ -1,0 +1,47 @@
+#include "screens/events/EventChestBannerButton.h"
+
+#include "core/texts/GameUtil.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
+#include "rules/WalletManager.h"
+#include "screens/events/EventBanners.h"
+#include "screens/events/EventScreen.h"
+#include "screens/hud/MainMenu.h"
+
+using engine::Callback;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(EventChestBannerButton);
+REGISTER_COMPONENT(EventChestBanners);
+
+int EventChestBannerButton::NeededKeys() const {
+    const auto& events = transaction::TransactionDBManager::Instance().Statistics().events;
+    const EventReward* next = config ? config->GetReward(events.GetTakenReward(config->Id)) : nullptr;
+    return next ? next->NeededTokens : 0;
+}
+
+void EventChestBannerButton::SetConfig(std::shared_ptr<EventConfig> event) {
+    config = std::move(event);
+    CostLabel->SetText(util::GameUtil::DoubleToFormatedString(NeededKeys()));
+}
+
+void EventChestBannerButton::OnTap(TutorialAwareButton&) {
+    if (!config) return;
+    const int missing = NeededKeys() - WalletManager::Instance().GetItemCount(config->Token);
+    missing > 0 ? WarnOfMissingKeys(missing) : OpenEventScreen(config, config->ChestScreen);
+}
+
+void EventChestBannerButton::WarnOfMissingKeys(int missing) {
+    const auto warning = std::make_shared<YesNoWarningConfig>();
+    warning->Text = std::to_string(missing);
+    warning->CanSayYes = MainMenu::Instance() && MainMenu::Instance()->HasEliteBossMenu();
+    warning->ClosedCallback = Callback<bool>::Do(this, [](bool goes) {
+        if (goes && MainMenu::Instance()) MainMenu::Instance()->ShowEliteBossMenu({});
+    });
+    OpenScreen(NotenoughKeys, warning, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
+}
+
+void EventChestBanners::OnActivate() { ShowRunningEvents(banners, Owner(), 0, &EventConfig::ChestButton); }
+
+}  // namespace velmora::ui

@@ -1,0 +1,47 @@
+#pragma once
+
+// An event's chest among the chests of minerals: the event's keys open it.
+
+#include "core/config/events/EventConfig.h"
+#include "engine/ui/Text.h"
+#include "ui/OpenScreen.h"
+#include "ui/PooledList.h"
+#include "ui/TutorialAwareButton.h"
+#include "ui/WarningOverlays.h"
+
+namespace velmora::ui {
+
+class EventChestBannerButton : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Button", Button), f.Required("CostLabel", CostLabel);
+        f.Required("NotenoughKeys", NotenoughKeys);
+    }
+    void SetConfig(std::shared_ptr<EventConfig> event);
+
+    void OnActivate() override { Listen<&EventChestBannerButton::OnTap>(Button->Clicked); }
+
+private:
+    /// For the event's next reward; none when it has nothing more to give.
+    int NeededKeys() const;
+    void OnTap(TutorialAwareButton&);
+    void WarnOfMissingKeys(int missing);
+
+    engine::Ref<TutorialAwareButton> Button;
+    engine::Ref<engine::Text> CostLabel;
+    ScreenReference<YesNoWarningConfig> NotenoughKeys;
+    std::shared_ptr<EventConfig> config;
+};
+
+/// The chests of all running events, above those of the shop.
+class EventChestBanners : public engine::Component, public IPoolingAware {
+public:
+    void Reset() override {}
+    void OnActivate() override;
+    void onObjectReleased(engine::Object&) override { banners.Clear(); }
+
+private:
+    PooledList<EventChestBannerButton> banners;
+};
+
+}  // namespace velmora::ui

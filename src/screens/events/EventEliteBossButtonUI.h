@@ -1,0 +1,33 @@
+#pragma once
+
+// The banner of an event in the list of all: how long it runs, and the way to its bosses. One that doesn't
+// run shows another face and leads nowhere.
+
+#include "core/config/events/EventConfig.h"
+#include "engine/ui/Text.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+class EventEliteBossButtonUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f("Config", Config), f("InactiveGroup", InactiveGroup), f("ActiveGroup", ActiveGroup);
+        f("Countdown", Countdown), f.Required("Button", Button);
+    }
+    engine::Event<std::shared_ptr<EventConfig>> Clicked;
+    void SetConfig(std::shared_ptr<EventConfig> event) { Config = std::move(event); }
+
+    void OnActivate() override { Listen<&EventEliteBossButtonUI::OnTap>(Button->Clicked); }
+    void OnUpdate() override;
+
+private:
+    void OnTap(TutorialAwareButton&) { Clicked(Config); }
+
+    std::shared_ptr<EventConfig> Config;
+    engine::Ref<engine::Object> InactiveGroup, ActiveGroup;
+    engine::Ref<engine::Text> Countdown;
+    engine::Ref<TutorialAwareButton> Button;
+};
+
+}  // namespace velmora::ui

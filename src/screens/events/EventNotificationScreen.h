@@ -1,0 +1,20 @@
+#pragma once
+
+// Announces an event, and shows the way to it.
+
+#include "screens/events/EventScreen.h"
+
+namespace velmora::ui {
+
+class EventNotificationScreen : public EventScreen {
+public:
+    void Fields(engine::FieldList& f) { EventScreen::Fields(f), f.Required("PlayButton", PlayButton); }
+    void OnCreate() override;
+
+private:
+    void Play();
+
+    engine::Ref<TutorialAwareButton> PlayButton;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,56 @@
+#include "screens/events/RegularEventBossEntryUI.h"
+
+#include <algorithm>
+
+#include "core/assets/AssetCache.h"
+#include "core/config/items/ItemConfig.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
+#include "rules/ItemManager.h"
+#include "rules/SectorBalancing.h"
+#include "rules/WalletManager.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(RegularEventBossEntryUI);
+
+float BossHealthLeft(int sector, double damage) {
+    const double health = balancing::SectorBalancing::Instance().GetBossHealth(sector);
+    return health > 0 ? static_cast<float>(std::clamp((health - damage) / health, 0.0, 1.0)) : 0;
+}
+
+void RegularEventBossEntryUI::Fields(engine::FieldList& f) {
+    f.Required("Name", Name), f.Required("XP", XP), f.Required("XPIcon", XPIcon);
+    f.Required("EntryNr", EntryNr), f.Required("HealthBar", HealthBar), f("ActiveMarker", ActiveMarker);
+    f.Required("BossImage", BossImage), f.Required("BossDefeatedImage", BossDefeatedImage);
+    f.Required("DefeatedGroup", DefeatedGroup), f.Required("ActiveGroup", ActiveGroup);
+    f.Required("EPGroup", EPGroup), f("DoubleEPMarker", DoubleEPMarker);
+}
+
+void RegularEventBossEntryUI::SetData(int idx, const EventBossEntry& entry, const EventConfig& event) {
+    const auto& progress = transaction::TransactionDBManager::Instance().Statistics().eventProgress;
+    const ItemConfig* points = ItemManager::Instance().GetConfigByType(event.XPItem);
+    const auto picture = AssetCache::Instance().LoadSync(entry.BossImage);
+    doubler = event.EPDoubler;
+    XPIcon->SetSprite(points ? points->Image : nullptr);
+    Name->SetText(entry.Name.LocalizedText());
+    EntryNr->SetText(idx + 1);
+    XP->SetText(std::to_string(entry.XP));
+    BossImage->SetSprite(picture);
+    BossDefeatedImage->SetSprite(picture);
+    HealthBar->SetProgress(BossHealthLeft(entry.Sector, progress.GetBossDamage(event.Id)), 0);
+}
+
+void RegularEventBossEntryUI::SetState(State state) {
+    const bool isCurrent = state == State::Current, isDefeated = state == State::Completed;
+    if (ActiveMarker) ActiveMarker->SetActive(isCurrent);
+    HealthBar->Owner().SetActive(isCurrent);
+    ActiveGroup->SetActive(!isDefeated);
+    EPGroup->SetActive(!isDefeated);
+    DefeatedGroup->SetActive(isDefeated);
+    if (DoubleEPMarker)
+        DoubleEPMarker->SetActive(isCurrent && doubler != ConsumableItemType::None &&
+                                  WalletManager::Instance().GetItemCount(doubler) > 0);
+}
+
+}  // namespace velmora::ui

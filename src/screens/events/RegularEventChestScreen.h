@@ -1,0 +1,48 @@
+#pragma once
+
+// The chest of an event. Its keys open it again and again, each time for the event's next reward.
+
+#include "screens/events/EventScreen.h"
+#include "screens/rewards/MultiRewardFX.h"
+#include "screens/rewards/ShownChest.h"
+#include "ui/ItemCountUI.h"
+
+namespace velmora::ui {
+
+class RegularEventChestScreen : public EventScreen {
+public:
+    void Fields(engine::FieldList& f) {
+        EventScreen::Fields(f);
+        f.Required("TakeButton", TakeButton), f("ShopButton", ShopButton), f("BalanceUI", BalanceUI);
+        f.Required("NotEnoughKeys", NotEnoughKeys), f.Required("RenderImage", RenderImage);
+        f.Required("MultiRewardFX", MultiRewardFX);
+    }
+    void Init(const ScreenConfigPtr& given) override;
+    void OnCreate() override;
+    void onObjectReleased(engine::Object& released) override;
+
+private:
+    /// Not while it opens: the reward is booked, and still to be shown.
+    void Close() override {
+        if (cachedReward.empty()) EventScreen::Close();
+    }
+    int TakenRewards() const;
+    void updateUI();
+    void onTakeButton();
+    /// False when it was refused.
+    bool BookReward(const EventReward& reward);
+    void OnBoxChanged(ChristmasBox3D::BoxState state);
+    void ShowReward();
+    void OnShop();
+
+    engine::Ref<TutorialAwareButton> TakeButton, ShopButton;
+    engine::Ref<ItemCountUI> BalanceUI;
+    engine::Ref<Highlight> NotEnoughKeys;
+    engine::Ref<CameraImage> RenderImage;
+    ScreenReference<MultiRewardConfig> MultiRewardFX;
+
+    ShownChest boxInstance;
+    std::vector<EventRewardEntry> cachedReward;  // while the chest opens
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,34 @@
+#pragma once
+
+// How far the player's event points are from the event's next reward.
+
+#include "engine/ui/Image.h"
+#include "screens/events/EventScreen.h"
+#include "ui/LocalizableText.h"
+
+namespace velmora::ui {
+
+class RegularEventEPScreen : public EventScreen {
+public:
+    void Fields(engine::FieldList& f) {
+        EventScreen::Fields(f);
+        f.Required("XPCircle", XPCircle), f("MinXPCircle", MinXPCircle), f("MaxXPCircle", MaxXPCircle);
+        f.Required("XPText", XPText), f.Required("XPIcon", XPIcon), f.Required("TokenImage", TokenImage);
+        f.Required("RewardAmount", RewardAmount), f("EPDoublerActive", EPDoublerActive);
+        f("EPDoublerInactive", EPDoublerInactive), f("EPButton", EPButton);
+    }
+    void Init(const ScreenConfigPtr& given) override;
+    void OnCreate() override;
+
+private:
+    void updateUI();
+    void OnShop();
+
+    engine::Ref<engine::Image> XPCircle, XPIcon, TokenImage;
+    float MinXPCircle = 0, MaxXPCircle = 1;  // how full the picture is with no points, and with all
+    engine::Ref<LocalizableText> XPText, RewardAmount;
+    engine::Ref<engine::Image> EPDoublerActive, EPDoublerInactive;
+    engine::Ref<TutorialAwareButton> EPButton;
+};
+
+}  // namespace velmora::ui

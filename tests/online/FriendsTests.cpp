@@ -1,0 +1,233 @@
+// Players who meet through the backend. Only one of them plays at a time; everything has to wait for the
+// other.
+
+#include "actions/FriendTransactions.h"
+#include "actions/ProfileTransactions.h"
+#include "gamedb/model/Inventory.h"
+#include "gamedb/model/ShipData.h"
+#include "online/FriendsManager.h"
+#include "online/MailboxManager.h"
+#include "online/NimbraMQService.h"
+#include "online/OnlineTest.h"
+#include "online/UserInfoManager.h"
+#include "rules/GameContext.h"
+
+namespace velmora {
+namespace {
+
+using namespace transaction;
+using engine::Json;
+using Fault = FaultyLine::Fault;
+
+struct FriendsTest : OnlineTest {
+    struct Services {
+        Services() { queue.Initialize(), friends.Initialize(), mailbox.Initialize(); }
+        NimbraMQService queue;
+        UserInfoManager users;
+        FriendsManager friends;
+        MailboxManager mailbox;
+    };
+    ~FriendsTest() override { services.reset(); }
+
+    /// That player's game starts anew, and reads what has come. Gives the player's id.
+    std::string Play(const std::string& name) {
+        services.reset();
+        Start(name);
+        services = std::make_unique<Services>();
+        UntilUploaded();
+        ReadMessages();
+        return device->account.UserId();
+    }
+    void ReadMessages() {
+        services->queue.ResetCachedData();
+        Until([&] { return services->queue.HasMessagesReceived(); }, "the messages arrive");
+    }
+    template <class Action>
+    void Do(Action&& action) {
+        Book(action);
+        UntilUploaded();
+    }
+    void Invite(const std::string& id) { Do(InviteFriendTransaction(id, Today(), Today())); }
+    static engine::DateTime Today() { return engine::TheClock().LocalNow(); }
+
+    const db::InventoryFriends& Friends() const { return device->database.Inventory().friends; }
+    int Tokens() const {
+        return device->database.Inventory().Consumables.GetItemCount(ConsumableItemType::Friend_Token);
+    }
+    /// "gift", "request"
+    std::vector<std::string> Mail() const {
+        std::vector<std::string> kinds;
+        for (const auto& entry : services->mailbox.Messages())
+            kinds.push_back(dynamic_cast<const MailboxManager::FriendsTokenGift*>(entry.get()) ? "gift"
+                                                                                               : "request");
+        return kinds;
+    }
+    std::vector<std::string> Search(const std::string& text) {
+        const auto answer = Json::Parse(
+            Ask("/v2/discover",
+                {{"action", "search"}, {"sessionId", device->account.SessionId()}, {"query", text}})
+                .text);
+        std::vector<std::string> ids;
+        if (answer)
+            for (const Json& user : (*answer)["result"].Items()) ids.push_back(user["userId"].Text());
+        return ids;
+    }
+    std::vector<std::string> Asked(const std::string& path) const {
+        std::vector<std::string> bodies;
+        for (const auto& exchange : line.Heard())
+            if (exchange.path.ends_with(path)) bodies.push_back(exchange.body);
+        return bodies;
+    }
+
+    std::unique_ptr<Services> services;
+};
+
+using Names = std::vector<std::string>;
+
+TEST_F(FriendsTest, TwoPlayersFindAndInviteAndLeaveEachOther) {
+    const std::string ann = Play("ann"), odd = "An\"n <b>100%_";
+    Do(SetPlayerNameTransaction(odd));
+    const std::string ben = Play("ben");
+    EXPECT_EQ(Search("100%_"), Names{ann});
+    EXPECT_EQ(Search(GameContext::HandleOf(ann)), Names{ann});
+    EXPECT_EQ(Search("' OR 1=1 --"), Names{});
+    Invite(ann);
+
+    Play("ann");
+    ASSERT_EQ(Mail(), Names{"request"});
+    Until([&] { return services->mailbox.DataLoaded(); }, "the sender is known");
+    EXPECT_EQ(services->users.GetUserInfo(ben)->name, "Player-" + GameContext::HandleOf(ben));
+    const auto request = services->mailbox.Messages().front();
+    Do(AcceptFriendInviteTransaction_v2(request->UserId(), request->MessageId()));
+    EXPECT_EQ(Mail(), Names{});
+
+    Play("ben");
+    EXPECT_EQ(Friends().GetFriends(), Names{ann});
+    EXPECT_EQ(Friends().GetOutgoingInvites(), Names{});
+    Until([&] { return services->friends.DataLoaded(); }, "the friend is known");
+    EXPECT_EQ(services->users.GetUserInfo(ann)->name, odd);
+    // The answer gets lost, and the same record is sent again.
+    Book(SendFriendGiftTransaction(ann, kFriendGift, Today(), false));
+    line.Expect({Fault::LostAnswer});
+    UntilUploaded();
+
+    Play("ann");
+    ASSERT_EQ(Mail(), Names{"gift"});
+    const auto gift = services->mailbox.Messages().front();
+    const int tokens = Tokens();
+    Do(TakeFriendGiftTransaction(gift->MessageId(), kFriendGift));
+    EXPECT_EQ(Tokens(), tokens + kFriendGift);
+    ReadMessages();
+    EXPECT_EQ(Mail(), Names{}) << "the gift came again";
+    Do(CancelFriendshipTransaction(ben, Today()));
+
+    Play("ben");
+    EXPECT_EQ(Friends().GetFriends(), Names{});
+    const auto tomorrow = Today() + engine::TimeSpan::FromDays(1);
+    Do(SendFriendGiftTransaction(ann, kFriendGift, tomorrow, false));  // by a game that hasn't heard it yet
+    Play("ann");
+    EXPECT_EQ(Mail(), Names{});
+}
+
+TEST_F(FriendsTest, AnswersToWhatIsNoLongerTrueEndWell) {
+    const std::string ann = Play("ann"), ben = Play("ben");
+    Invite(ann);
+    Play("ann");
+    const auto request = services->mailbox.Messages().at(0);
+    Play("ben");
+    Do(AbortFriendInviteTransaction(ann));
+    Play("ann");
+    EXPECT_EQ(Mail(), Names{});
+    Do(AcceptFriendInviteTransaction_v2(ben, request->MessageId()));  // had been on the screen
+    EXPECT_EQ(Friends().GetFriends(), Names{ben});
+    ReadMessages();
+    EXPECT_EQ(Friends().GetFriends(), Names{});
+
+    // Both ask; one answer is enough.
+    Invite(ben);
+    Play("ben");
+    Invite(ann);
+    Do(AcceptFriendInviteTransaction_v2(ann, services->mailbox.Messages().at(0)->MessageId()));
+    Play("ann");
+    EXPECT_EQ(Friends().GetFriends(), Names{ben});
+    EXPECT_EQ(Mail(), Names{});
+
+    Do(CancelFriendshipTransaction(ben, Today()));
+    Invite(ben);
+    Play("ben");
+    EXPECT_EQ(Mail(), Names{"request"});
+    Do(DenyFriendInviteTransaction_v2(ann, services->mailbox.Messages().at(0)->MessageId()));
+    Play("ann");
+    EXPECT_EQ(Friends().GetOutgoingInvites(), Names{});
+}
+
+TEST_F(FriendsTest, TheQueueIsReadPageByPageEveryTenMinutes) {
+    Play("ann");
+    const auto polls = [&] { return Asked("/v2/messagequeue").size(); };
+    const auto message = [](const char* id, int category, int command, const char* data) {
+        return R"({"msgId": ")" + std::string(id) + R"(", "category": )" + std::to_string(category) +
+               R"(, "cmd": )" + std::to_string(command) + R"(, "data": ")" + data + "\"}";
+    };
+    const std::string x = R"({\"sender\": \"X\"})", y = R"({\"sender\": \"Y\", \"count\": 5})";
+    const std::string first = message("1700000100_1", 1, 1, x.c_str()) + "," +
+                              message("1700000101_2", 1, 1, x.c_str()),
+                      second = message("1700000000_3", 2, 1, y.c_str()) + "," +
+                               message("odd", 2, 1, "nonsense") + "," + message("1700000000_4", 7, 1, "{}");
+    line.Answer("/v2/messagequeue", 200, R"({"messages": [)" + first + R"(], "nextMsgId": "a&b"})");
+    line.Answer("/v2/messagequeue", 200, R"({"messages": [)" + second + R"(], "expired": 1})");
+    const size_t before = polls();
+    int updates = 0;
+    services->queue.QueueUpdated += engine::Callback<>::Do([&] { ++updates; });
+    ReadMessages();
+    EXPECT_EQ(updates, 1);
+    ASSERT_EQ(polls(), before + 2);
+    EXPECT_NE(Asked("/v2/messagequeue").back().find("nextMsgId=a%26b"), std::string::npos);
+    EXPECT_EQ(Mail(), (Names{"gift", "request"})) << "the oldest first, and one request of each player";
+
+    EXPECT_TRUE(services->mailbox.HasNewMessages());
+    services->mailbox.MarkMessagesSeen();
+    EXPECT_FALSE(services->mailbox.HasNewMessages());
+
+    Frames(9 * 60);
+    EXPECT_EQ(polls(), before + 2);
+    Frames(70);
+    EXPECT_EQ(polls(), before + 3);
+    EXPECT_EQ(Mail(), Names{}) << "the backend has never heard of those";
+}
+
+TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
+    const std::string ann = Play("ann");
+    const size_t before = Asked("/v2/discover").size();
+    Names ids{ann, "odd\"id&"};
+    for (int i = 0; i < 10; ++i) ids.push_back("Nobody" + std::to_string(i));
+    services->users.RequestUserInfo(ids);
+    EXPECT_FALSE(services->users.AreCached(ids));
+    Until([&] { return services->users.AreCached(ids); }, "everybody is known, even nobody");
+    const auto asked = Asked("/v2/discover");
+    ASSERT_EQ(asked.size(), before + 3);
+    EXPECT_TRUE(asked.back().ends_with("query=%5B%22Nobody8%22%2C%22Nobody9%22%5D")) << asked.back();
+
+    const auto* profile = services->users.GetUserInfo(ann);
+    EXPECT_GT(profile->lastLogin, 1'700'000'000);
+    EXPECT_EQ(profile->GetUpgrade(ShipPropertyType::MachineGun),
+              device->database.ShipData().upgrades.GetLevel(ShipPropertyType::MachineGun));
+    Names sorted{"Nobody1", "unknown", ann};
+    services->users.SortByPower(sorted);
+    EXPECT_EQ(sorted.front(), ann);
+    Frames(61, 60);
+    EXPECT_FALSE(services->users.AreCached({ann}));
+
+    // Without a session the question waits, and costs nothing.
+    device->account.ClearSession();
+    const size_t offline = Asked("/v2/discover").size();
+    services->users.RequestUserInfo({ann});
+    services->users.RequestUserInfo({ann});
+    Frames(5);
+    EXPECT_EQ(Asked("/v2/discover").size(), offline);
+    device->account.Initialize();
+    Until([&] { return services->users.AreCached({ann}); }, "the question is asked after all");
+    EXPECT_EQ(Asked("/v2/discover").size(), offline + 1);
+}
+
+}  // namespace
+}  // namespace velmora

@@ -1,0 +1,90 @@
+// The pilots who live in a backend of one machine, over some days.
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "backend/Pilots.h"
+#include "engine/Assets.h"
+#include "engine/Log.h"
+#include "rules/ItemManager.h"
+#include "rules/ShipPartManager.h"
+#include "support/TestPlatform.h"
+
+namespace velmora::backend {
+namespace {
+
+struct PilotsTest : testing::Test {
+    PilotsTest() {
+        engine::RunToEnd(ItemManager::Instance().InitCo());
+        engine::RunToEnd(ShipPartManager::Instance().InitCo());
+        player = accounts.AddResident();
+    }
+    void Come(double hoursLater) {
+        platform.clock.Advance(engine::TimeSpan::FromHours(hoursLater));
+        Change change(database);
+        friends.PlayerCame(player);
+        change.Keep();
+    }
+    std::vector<int64_t> Numbers(const char* sql) {
+        std::vector<int64_t> numbers;
+        Statement& row = database(sql).With();
+        while (row.Next()) numbers.push_back(row.Integer(0));
+        return numbers;
+    }
+    int64_t Number(const char* sql) { return Numbers(sql).at(0); }
+    int Messages(MQCategory category, int command) {
+        Statement& row =
+            database(
+                "SELECT count(*) FROM playerMessages WHERE receiver = ?1 AND category = ?2 AND command = ?3")
+                .With(player, static_cast<int>(category), command);
+        row.Next();
+        const auto count = static_cast<int>(row.Integer(0));
+        row.Close();
+        return count;
+    }
+    int Gifts() { return Messages(MQCategory::Mailbox, 1); }
+
+    TestPlatform platform;
+    engine::LogRecorder log;
+    engine::Assets assets;
+    std::mutex mutex;
+    Database database{":memory:"};
+    Accounts accounts{database, mutex};
+    Games games{database};
+    Friends friends{database, accounts};
+    Discovery discovery{database, accounts, games};
+    Pilots pilots{database, accounts, games, friends, discovery};
+    int64_t player = 0;
+};
+
+TEST_F(PilotsTest, TheyPlayAndAnswerAndGive) {
+    Come(0);
+    EXPECT_EQ(Number("SELECT count(*) FROM pilots"), 0) << "a public backend has none";
+
+    pilots.Settle();
+    Come(0);
+    const auto sectors = Numbers("SELECT highestSector FROM profiles ORDER BY account");
+    ASSERT_EQ(sectors.size(), 20u);
+    EXPECT_GT(std::set(sectors.begin(), sectors.end()).size(), 5u) << "one is like the other";
+
+    const int64_t pilot = Number("SELECT account FROM pilots ORDER BY account LIMIT 1");
+    friends.Invite(player, pilot);
+    Come(0.01);
+    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 3), 0) << "that was quick";
+    Come(0.1);
+    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 3), 1);
+    EXPECT_EQ(Gifts(), 1);
+    Come(0.1);
+    EXPECT_EQ(Gifts(), 1) << "one a day";
+    Come(24);
+    EXPECT_EQ(Gifts(), 2);
+    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 1), 1) << "somebody invites the player";
+
+    for (int day = 0; day < 5; ++day) Come(24);
+    const auto later = Numbers("SELECT highestSector FROM profiles ORDER BY account");
+    EXPECT_GT(later.front(), sectors.front());
+}
+
+}  // namespace
+}  // namespace velmora::backend
