@@ -3,6 +3,7 @@
 //
 //     play-economy              a year with two hours of play a day
 //     play-economy 14 0.5       two weeks with half an hour a day
+//     play-economy events       eight weeks with events and research, half an hour a day
 //     play-economy fight 1      one hour, beside one hour of the real game
 //     play-economy bosses 1 20 60 150    real fights with the bosses of these sectors, at strength 1:
 //                               when hull and boss would last equally long under each other's fire
@@ -20,6 +21,7 @@
 #include <cstdlib>
 #include <numeric>
 
+#include "economy/EventPlayer.h"
 #include "economy/RealGame.h"
 
 using namespace velmora;
@@ -270,9 +272,32 @@ int FightBosses(double strength, const std::vector<int>& sectors) {
     return 0;
 }
 
+/// Does the circle close: fights, keys and minerals, research?
+int PlayEvents(int days, double hours) {
+    Installation game;
+    Player player(game);
+    EventPlayer events(game, player);
+    for (int i = 0; i < days && player.fault.empty(); ++i) player.PlayDay(hours);
+    std::printf("The first research begins after %s of play in the second dimension.\n\n",
+                Duration(events.untilFirstResearch).c_str());
+    std::puts("Weeks:  event        fights  farthest  boss of sector  keys  researches  longest standstill");
+    for (const auto& week : events.weeks)
+        std::printf("        %-11s  %6d  %8d  %14d  %4d  %10d  %18s\n", week.event.c_str(), week.fights,
+                    week.farthest, week.strongest, week.keys, week.researches,
+                    Duration(week.standstill).c_str());
+    std::puts("\nLeft over:");
+    for (int i = 0; !engine::EnumName(static_cast<ConsumableItemType>(i)).empty(); ++i)
+        if (const int left = WalletManager::Instance().GetItemCount(static_cast<ConsumableItemType>(i)))
+            std::printf("  %-20s %6d\n",
+                        std::string(engine::EnumName(static_cast<ConsumableItemType>(i))).c_str(), left);
+    return 0;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
+    if (count > 1 && std::string(words[1]) == "events")
+        return PlayEvents(count > 2 ? std::atoi(words[2]) : 56, count > 3 ? std::atof(words[3]) : 0.5);
     if (count > 3 && std::string(words[1]) == "bosses") {
         std::vector<int> sectors;
         for (int i = 3; i < count; ++i) sectors.push_back(std::atoi(words[i]));

@@ -49,6 +49,7 @@
 #include "rules/TechtreeManager.h"
 #include "rules/TrackingIds.h"
 #include "rules/TutorialManager.h"
+#include "rules/legacy/Migrations.h"
 #include "script/CommandGroupHelper.h"
 
 namespace velmora {
@@ -195,10 +196,11 @@ bool ApplicationLifecycle::BeginPlayersRecords() {
     if (database.LatestLiveTransaction() == 0) {
         transaction::InitGameTransaction_v4 newGame(1, "<none>", engine::Platform::Current().name,
                                                     "<unknown>", engine::TheClock().UtcNow());
-        if (!database.ApplyTransaction(newGame)) return false;
+        if (!savegame::ExpectOldSavegames() || !database.ApplyTransaction(newGame)) return false;
         if (queuedDSGVOTransaction) database.ApplyTransaction(*queuedDSGVOTransaction);
         queuedDSGVOTransaction.reset();
     }
+    savegame::MigrateOldSavegames();
     if (Statistics().meta.PlayerTrackingId.value_or("").empty())
         database.ApplyTransaction(transaction::TrackPlayerIdTransaction(NewTrackingId()));
     return true;

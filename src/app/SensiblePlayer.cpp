@@ -60,11 +60,13 @@ double SensiblePlayer::Damage() {
            kMissilesPerSecond * Boosted(ShipPropertyType::Missile, BoostQueryType::MissileDamage);
 }
 
-double SensiblePlayer::StrengthAgainstBoss() {
+double SensiblePlayer::StrengthAgainstBoss() { return StrengthAgainstBoss(Sector()); }
+
+double SensiblePlayer::StrengthAgainstBoss(int sector) {
     const SectorBalancing& sectors = SectorBalancing::Instance();
     const double survives =
-        Boosted(ShipPropertyType::Hull, BoostQueryType::Hull) / sectors.GetBossDPS(Sector());
-    return survives * Damage() / sectors.GetBossHealth(Sector());
+        Boosted(ShipPropertyType::Hull, BoostQueryType::Hull) / sectors.GetBossDPS(sector);
+    return survives * Damage() / sectors.GetBossHealth(sector);
 }
 
 bool SensiblePlayer::CanBeatBoss() {

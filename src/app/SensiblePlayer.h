@@ -24,6 +24,7 @@ public:
     static double Damage();
     /// What the ship is worth against the boss of this sector: 1 when its hull lasts as long as his.
     static double StrengthAgainstBoss();
+    static double StrengthAgainstBoss(int sector);
     /// With abilities he can be a good deal stronger.
     static bool CanBeatBoss();
     /// As long as there is money. Gives how many levels were bought.

@@ -8,8 +8,12 @@ namespace velmora::pellax {
 
 class ClientBuildConfig : public engine::Record {
 public:
-    void Fields(engine::FieldList& f) { f.Required("BuildHash", BuildHash); }
+    void Fields(engine::FieldList& f) {
+        f.Required("BuildHash", BuildHash);
+        f.Required("SavegameKey", SavegameKey);
+    }
     std::string BuildHash;
+    std::string SavegameKey;  // 32 letters and digits, with which old savegames were signed
 };
 
 /// What the build tools know of the project. The game itself never reads it.
@@ -33,6 +37,7 @@ public:
 
     /// Empty, after an error in the log, when the game was packed without its configuration.
     std::string BuildHash() const { return config ? config->BuildHash : std::string(); }
+    std::string SavegameKey() const { return config ? config->SavegameKey : std::string(); }
 
 private:
     std::shared_ptr<ClientBuildConfig> config;

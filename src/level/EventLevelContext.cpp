@@ -192,7 +192,7 @@ void EventLevelContext::switchToBossWonState() {
     auto rewards = std::make_shared<PremiumRewardConfig>();
     transaction::EventBossDestroyedTransaction_v5 won(eventId);
     PayFor(won);
-    calculateBossReward(*rewards, won);
+    calculateBossReward(*event, *rewards, won);
     TutorialManager::Instance().TriggerTutorial();
     if (!TransactionDBManager::Instance().ApplyTransaction(won)) {
         engine::LogError("The victory over the event's boss can't be booked.");
@@ -203,34 +203,34 @@ void EventLevelContext::switchToBossWonState() {
 
 /// What is shown is what is booked. The points may buy the event's next boss reward at once: of each step the
 /// first item, and one step for each fight.
-void EventLevelContext::calculateBossReward(PremiumRewardConfig& shown,
-                                            transaction::EventBossDestroyedTransaction_v5& booked) const {
+void EventLevelContext::calculateBossReward(const EventConfig& event, PremiumRewardConfig& shown,
+                                            transaction::EventBossDestroyedTransaction_v5& booked) {
     using enum ConsumableItemType;
     const WalletManager& wallet = WalletManager::Instance();
     shown.Intro = PremiumRewardConfig::IntroType::BossDefeated;
-    const bool isDoubled = event->EPDoubler != None && wallet.GetItemCount(event->EPDoubler) > 0;
-    const int points = event->getBossEP(Progress().getEventProgress(eventId)) * (isDoubled ? 2 : 1);
-    booked.SetEP(points, event->XPItem, isDoubled ? event->EPDoubler : None);
-    shown.SetEP(points, event->XPItem, [] {});
+    const bool isDoubled = event.EPDoubler != None && wallet.GetItemCount(event.EPDoubler) > 0;
+    const int points = event.getBossEP(Progress().getEventProgress(event.Id)) * (isDoubled ? 2 : 1);
+    booked.SetEP(points, event.XPItem, isDoubled ? event.EPDoubler : None);
+    shown.SetEP(points, event.XPItem, [] {});
 
-    const EventReward* step = event->GetEventBossReward(
-        event->GetEventBossRewardIdx(TransactionDBManager::Instance().Statistics()));
+    const EventReward* step =
+        event.GetEventBossReward(event.GetEventBossRewardIdx(TransactionDBManager::Instance().Statistics()));
     if (!step || step->Rewards.empty()) return;
     const EventRewardEntry& reward = step->Rewards.front();
     const int amount = engine::ToInteger<int>(reward.Amount);
-    const int held = wallet.GetItemCount(event->XPItem);
+    const int held = wallet.GetItemCount(event.XPItem);
     PremiumRewardConfig::EPExtraData circle;
     circle.From = static_cast<float>(held);
     circle.Increment = static_cast<float>(points);
     circle.Needed = static_cast<float>(step->NeededTokens);
-    circle.EPItemType = event->XPItem;
-    circle.EPDoublerType = event->EPDoubler;
+    circle.EPItemType = event.XPItem;
+    circle.EPDoublerType = event.EPDoubler;
     circle.EPDoublerUsed = isDoubled;
     shown.SetEPReward(circle, reward.ItemType, amount,
                       [] { WalletManager::Instance().NotifyInventoryChanged(); });
     if (held + points < step->NeededTokens) return;
     booked.AddItemReward(reward.ItemType, amount, step->NeededTokens);
-    booked.SetBossRewardInc(event->BossRewards->Id, 1);
+    booked.SetBossRewardInc(event.BossRewards->Id, 1);
 }
 
 Routine EventLevelContext::ShowBossReward(std::shared_ptr<PremiumRewardConfig> rewards) {

@@ -42,6 +42,10 @@ public:
     int GetEventBossSector() const;
     int Sector() const override { return GetEventBossSector(); }
 
+    /// What the boss at the player's progress brings, as it is shown and as it is booked.
+    static void calculateBossReward(const EventConfig& event, PremiumRewardConfig& shown,
+                                    transaction::EventBossDestroyedTransaction_v5& booked);
+
     /// He may fire as he likes.
     bool IsDamageAllowedForGroup(double) const override { return state == ContextState::BossFight; }
     /// No sector runs here.
@@ -71,8 +75,6 @@ private:
 
     // He is beaten
     void switchToBossWonState();
-    void calculateBossReward(PremiumRewardConfig& shown,
-                             transaction::EventBossDestroyedTransaction_v5& booked) const;
     engine::Routine ShowBossReward(std::shared_ptr<PremiumRewardConfig> rewards);
 
     void PayFor(transaction::EventFight& fight) const;

@@ -6,6 +6,7 @@
 #include "gamedb/model/Statistics.h"
 #include "rules/ClockAhead.h"
 #include "rules/FlyingChestConfigManager.h"
+#include "rules/GameProgressManager.h"
 
 namespace velmora {
 
@@ -19,6 +20,8 @@ const transaction::db::Statistics::Chests& Chests() {
 
 bool MayCome(const FlyingChestConfig& chest) {
     if (chest.Event && !chest.Event->IsActive()) return false;
+    // Energy is for events, and they open with the second dimension.
+    if (chest.Type == FlyingChestType::Energy && GameProgressManager::Instance().Dimension() < 2) return false;
     const engine::DateTime now = engine::TheClock().UtcNow();
     const engine::DateTime opened = Chests().GetChestTimestamp(chest.Id);
     return opened + chest.Cooldown.GetDuration() < now ||

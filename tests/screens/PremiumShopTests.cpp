@@ -5,6 +5,7 @@
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "device/DesktopStore.h"
+#include "level/TransitionConfigs.h"
 #include "rules/PlayerFacts.h"
 #include "rules/PremiumShopConfigManager.h"
 #include "rules/PremiumShopManager.h"
@@ -162,6 +163,25 @@ TEST_F(PremiumShop, ASaleIsBoughtAtThePriceThatIsShown) {
     EXPECT_FALSE(Shows("€6.49")) << "it has ended while the shop was open";
     Tap("Crate/Buy");
     EXPECT_EQ(customer.asked, "CrystalsCrate");
+}
+
+TEST_F(PremiumShop, TheFilmOfAPurchasePlaysUntilATap) {
+    int ended = 0;
+    const auto config = std::make_shared<PremiumPurchaseConfig>();
+    config->Amount = 550;
+    config->EndedCallback = Callback<>::Do([&] { ++ended; });
+    OpenScreen(ScreenReference<PremiumPurchaseConfig>("screens/PremiumPurchase"), config,
+               &PremiumPurchaseConfig::EndedCallback, {.PausesGame = false});
+    const auto tap = [] { engine::Input::Current().Tap({200, 300}); };
+    tap();
+    Frame(16);
+    EXPECT_TRUE(Shows("×550")) << engine::ScreenReader::Describe();
+    EXPECT_EQ(ended, 0) << "that tap came too early";
+    tap();
+    Frame(2);
+    EXPECT_EQ(ended, 0);
+    Frame(8);
+    EXPECT_EQ(ended, 1);
 }
 
 // ---- promotions ----

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <limits>
 #include <string>
 #include <vector>
@@ -98,7 +99,8 @@ public:
         const double pause = (kDay - kSleep - hours * kHour) / (kSessionsPerDay - 1);
         for (int i = 0; i < kSessionsPerDay; ++i) {
             const int newsBefore = News();
-            Play(session);
+            Play(AtEvents ? session * 2 / 3 : session);
+            if (AtEvents) Play(session / 3 - AtEvents(session / 3));
             Day& day = days.back();
             day.gifts.Add(collector.Collect());
             if (News() == newsBefore) ++day.dullSessions;
@@ -109,11 +111,26 @@ public:
         days.back().highestSector = GameProgressManager::Instance().HighestSector();
     }
 
+    /// What else the player does in a third of each session; gives how long that took.
+    std::function<double(double mostSeconds)> AtEvents;
+    double PlayTime() const { return playTime; }
+
     /// Until he stands before the first new boss there or behind.
     void PlayToBoss(int sector, double hours) {
         goal = sector;
         while (!IsAtGoal() && fault.empty()) PlayDay(hours);
         goal = std::numeric_limits<int>::max();
+    }
+
+    /// Lets time pass, as part of the session.
+    void Spend(double seconds) {
+        game.clock.Advance(TimeSpan::FromSeconds(seconds));
+        playTime += seconds;
+        sinceUpgrade += seconds;
+        sinceBoss += seconds;
+        days.back().playTime += seconds;
+        if (visits.empty() || Sector() > visits.back().sector) visits.push_back({1, Sector()});
+        if (visits.back().sector == Sector()) visits.back().seconds += seconds;
     }
 
     /// Without a break, on the first day.
@@ -195,15 +212,6 @@ private:
         return tiers + static_cast<int>(firstBosses.size());  // abilities come with new bosses
     }
 
-    void Spend(double seconds) {
-        game.clock.Advance(TimeSpan::FromSeconds(seconds));
-        playTime += seconds;
-        sinceUpgrade += seconds;
-        sinceBoss += seconds;
-        days.back().playTime += seconds;
-        if (visits.empty() || Sector() > visits.back().sector) visits.push_back({1, Sector()});
-        if (visits.back().sector == Sector()) visits.back().seconds += seconds;
-    }
     void Earn(double credits) {
         days.back().earnedPlaying += Checked(credits, "credits");
         if (visits.back().sector == Sector()) visits.back().credits += credits;

@@ -55,17 +55,17 @@ void BossMapV2ChestInfoOverlay::onTakeButton() {
     if (config->State == Uncompleted) {
         boxInstance->Wobble();
         NotEnoughKeys->Pulse({});
-    } else if (config->State == Current && BookRewards()) {
-        boxInstance->Open();
+    } else if (config->State == Current) {
+        rewardFxConfig = Open(*config->EventConfig, config->Idx, config->EventProgress);
+        if (rewardFxConfig) boxInstance->Open();
     }
 }
 
-bool BossMapV2ChestInfoOverlay::BookRewards() {
-    const EventMapEntry* entry = config->EventConfig && config->EventConfig->EventMap
-                                     ? config->EventConfig->EventMap->GetEntry(config->Idx)
-                                     : nullptr;
-    if (!entry || entry->Type != EventMapEntryTypes::RewardBox) return false;
-    transaction::OpenEventMapChestTransaction opened(config->EventConfig->Id, config->EventProgress);
+std::shared_ptr<PremiumRewardConfig> BossMapV2ChestInfoOverlay::Open(const EventConfig& event, int idx,
+                                                                     int progress) {
+    const EventMapEntry* entry = event.EventMap ? event.EventMap->GetEntry(idx) : nullptr;
+    if (!entry || entry->Type != EventMapEntryTypes::RewardBox) return nullptr;
+    transaction::OpenEventMapChestTransaction opened(event.Id, progress);
     const auto shown = std::make_shared<PremiumRewardConfig>();
     shown->Intro = PremiumRewardConfig::IntroType::GenericReward;
     for (const EventRewardEntry& reward : entry->Rewards) {
@@ -74,9 +74,7 @@ bool BossMapV2ChestInfoOverlay::BookRewards() {
         opened.AddItem(reward.ItemType, amount);
         shown->SetItem(reward.ItemType, amount, [] { WalletManager::Instance().NotifyInventoryChanged(); });
     }
-    if (!transaction::TransactionDBManager::Instance().ApplyTransaction(opened)) return false;
-    rewardFxConfig = shown;
-    return true;
+    return transaction::TransactionDBManager::Instance().ApplyTransaction(opened) ? shown : nullptr;
 }
 
 void BossMapV2ChestInfoOverlay::OnBoxChanged(ChristmasBox3D::BoxState state) {

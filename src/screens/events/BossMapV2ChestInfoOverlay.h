@@ -13,7 +13,7 @@ namespace velmora::ui {
 /// `BossMapV2ChestInfoOverlay::Config`
 class BossMapV2ChestInfoConfig : public ScreenConfig {
 public:
-    std::shared_ptr<velmora::EventConfig> EventConfig;
+    std::shared_ptr<velmora::EventConfig> EventConfig = std::make_shared<velmora::EventConfig>();
     int EventProgress = 1;
     int Idx = 0;  // its stop on the map
     BossMapV2EntryUI::States State{};
@@ -28,6 +28,8 @@ public:
         f.Required("Box3dObject", Box3dObject), f.Required("TapMeText", TapMeText);
         f.Required("LockedText", LockedText);
     }
+    /// Books the treasure at that stop and gives it to be shown; none when the player isn't there.
+    static std::shared_ptr<PremiumRewardConfig> Open(const EventConfig& event, int idx, int progress);
     void Init(const ScreenConfigPtr& given) override;
     void OnCreate() override;
     void onObjectReleased(engine::Object& released) override;
@@ -38,8 +40,6 @@ private:
     void updateUI();
     void onTakeButton();
     void OnBoxChanged(ChristmasBox3D::BoxState state);
-    /// False when it was refused.
-    bool BookRewards();
 
     engine::Ref<engine::Button> ClickCatcher;
     engine::Ref<TutorialAwareButton> TakeButton;

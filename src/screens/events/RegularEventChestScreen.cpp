@@ -19,6 +19,15 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(RegularEventChestScreen);
 
+namespace {
+
+int TakenRewards(const EventConfig& event) {
+    return TransactionDBManager::Instance().Statistics().events.GetTakenReward(event.Id);
+}
+const EventReward* NextReward(const EventConfig& event) { return event.GetReward(TakenRewards(event)); }
+
+}  // namespace
+
 void RegularEventChestScreen::OnCreate() {
     EventScreen::OnCreate();
     WhenTapped<&RegularEventChestScreen::onTakeButton>(TakeButton, this);
@@ -39,12 +48,8 @@ void RegularEventChestScreen::onObjectReleased(engine::Object& released) {
     cachedReward.clear();
 }
 
-int RegularEventChestScreen::TakenRewards() const {
-    return TransactionDBManager::Instance().Statistics().events.GetTakenReward(Event().Id);
-}
-
 void RegularEventChestScreen::updateUI() {
-    const EventReward* next = Event().GetReward(TakenRewards());
+    const EventReward* next = NextReward(Event());
     if (!next) return boxInstance->SetPrice("");
     boxInstance->SetPrice(util::GameUtil::DoubleToFormatedString(next->NeededTokens));
     if (WalletManager::Instance().GetItemCount(Event().Token) >= next->NeededTokens)
@@ -52,22 +57,24 @@ void RegularEventChestScreen::updateUI() {
 }
 
 void RegularEventChestScreen::onTakeButton() {
-    const EventReward* next = Event().GetReward(TakenRewards());
-    if (!next || !boxInstance.Is(ChristmasBox3D::BoxState::Closed)) return;
-    if (WalletManager::Instance().GetItemCount(Event().Token) < next->NeededTokens) {
+    if (!NextReward(Event()) || !boxInstance.Is(ChristmasBox3D::BoxState::Closed)) return;
+    cachedReward = TakeReward(Event());
+    if (cachedReward.empty()) {
         boxInstance->Wobble();
         NotEnoughKeys->Pulse({});
-    } else if (BookReward(*next)) {
+    } else {
         WalletManager::Instance().NotifyInventoryChanged();
         boxInstance->Open();
     }
 }
 
-bool RegularEventChestScreen::BookReward(const EventReward& reward) {
-    cachedReward = reward.GetRewards(TransactionDBManager::Instance().ShipData());
-    transaction::TakeEventRewardTransaction_v2 taken(Event().Id, Event().Id, TakenRewards());
-    taken.SetUsedTokens(Event().Token, reward.NeededTokens);
-    for (const EventRewardEntry& entry : cachedReward) {
+std::vector<EventRewardEntry> RegularEventChestScreen::TakeReward(const EventConfig& event) {
+    const EventReward* next = NextReward(event);
+    if (!next) return {};
+    std::vector<EventRewardEntry> reward = next->GetRewards(TransactionDBManager::Instance().ShipData());
+    transaction::TakeEventRewardTransaction_v2 taken(event.Id, event.Id, TakenRewards(event));
+    taken.SetUsedTokens(event.Token, next->NeededTokens);
+    for (const EventRewardEntry& entry : reward) {
         const int amount = engine::ToInteger<int>(entry.Amount);
         if (entry.Type == EventRewardType::ShipParts && entry.ShipPart)
             taken.AddFragments(entry.ShipPart->Id, amount);
@@ -76,9 +83,8 @@ bool RegularEventChestScreen::BookReward(const EventReward& reward) {
         else if (entry.Type == EventRewardType::Currency)
             taken.AddCurrency(entry.Currency, entry.Amount);
     }
-    if (TransactionDBManager::Instance().ApplyTransaction(taken)) return true;
-    cachedReward.clear();
-    return false;
+    if (!TransactionDBManager::Instance().ApplyTransaction(taken)) return {};
+    return reward;
 }
 
 void RegularEventChestScreen::OnBoxChanged(ChristmasBox3D::BoxState state) {

@@ -17,6 +17,8 @@ public:
         f.Required("NotEnoughKeys", NotEnoughKeys), f.Required("RenderImage", RenderImage);
         f.Required("MultiRewardFX", MultiRewardFX);
     }
+    /// The event's next one for its keys, as the player gets it; none when there is none, or too few keys.
+    static std::vector<EventRewardEntry> TakeReward(const EventConfig& event);
     void Init(const ScreenConfigPtr& given) override;
     void OnCreate() override;
     void onObjectReleased(engine::Object& released) override;
@@ -26,11 +28,8 @@ private:
     void Close() override {
         if (cachedReward.empty()) EventScreen::Close();
     }
-    int TakenRewards() const;
     void updateUI();
     void onTakeButton();
-    /// False when it was refused.
-    bool BookReward(const EventReward& reward);
     void OnBoxChanged(ChristmasBox3D::BoxState state);
     void ShowReward();
     void OnShop();

@@ -13,6 +13,7 @@ REGISTER_COMPONENT(OneTimePremiumPack);
 void OneTimePremiumPack::OnActivate() {
     Listen<&OneTimePremiumPack::OnBought>(BuyButton->Bought);
     Listen<&OneTimePremiumPack::ShowOffer>(PromotionManager::Instance().PromotionsUpdated);
+    Contents->Show(*PremiumItem);
     ShowOffer();
     Track("view_");
 }

@@ -3,6 +3,7 @@
 // An offer that each player can take once. Whoever has it finds a word of thanks in its place.
 
 #include "core/config/shop/PremiumShopItemConfig.h"
+#include "screens/promotions/PackContents.h"
 #include "screens/shops/StoreButton.h"
 #include "ui/MenuScreen.h"
 
@@ -13,7 +14,7 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("PremiumItem", PremiumItem), f.Required("BuyButton", BuyButton);
         f.Required("TrackingName", TrackingName), f("CloseAfterPurchase", CloseAfterPurchase);
-        f.Required("Promo", Promo);
+        f.Required("Promo", Promo), f.Required("Contents", Contents);
         f.Required("SoldOutGroup", SoldOutGroup), f.Required("BuyableGroup", BuyableGroup);
     }
     void OnActivate() override;
@@ -28,6 +29,7 @@ private:
     std::string TrackingName;
     std::shared_ptr<PromotionConfig> Promo;  // as long as it runs
     bool CloseAfterPurchase = true;
+    engine::Ref<PackContents> Contents;
     engine::Ref<engine::Object> SoldOutGroup, BuyableGroup;
 };
 

@@ -2,7 +2,6 @@
 
 #include "core/Phase.h"
 #include "core/texts/GameUtil.h"
-#include "engine/Numbers.h"
 #include "rules/BoostManager.h"
 
 namespace velmora::ui {
@@ -15,12 +14,7 @@ using util::GameUtil::DoubleToFormatedString;
 void PremiumPack::OnActivate() {
     Listen<&PremiumPack::OnBought>(BuyButton->Bought);
     BuyButton->Offer(PremiumItem);
-    if (CrystalAmount) CrystalAmount->SetText(DoubleToFormatedString(PremiumItem->GetCrystals()));
-    const auto& contents = PremiumItem->GetItems();
-    for (size_t i = 0; i < Items.size(); ++i) {
-        Items[i]->Owner().SetActive(i < contents.size());
-        if (i < contents.size()) Items[i]->Show(contents[i].Type, engine::ToInteger<int>(contents[i].Amount));
-    }
+    if (Contents) Contents->Show(*PremiumItem);
 }
 
 void DarkMatterPack::OnActivate() {

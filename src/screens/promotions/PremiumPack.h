@@ -3,9 +3,9 @@
 // An offer for real money that a promotion brings: what it holds, its price, and the button that buys it.
 
 #include "core/config/shop/PremiumShopItemConfig.h"
+#include "screens/promotions/PackContents.h"
 #include "screens/promotions/PromoBanner.h"
 #include "screens/shops/StoreButton.h"
-#include "ui/ItemView.h"
 #include "ui/LocalizableText.h"
 
 namespace velmora::ui {
@@ -15,7 +15,7 @@ public:
     void Fields(engine::FieldList& f) {
         PromoBanner::Fields(f);
         f("PremiumItem", PremiumItem), f.Required("BuyButton", BuyButton);
-        f("CrystalAmount", CrystalAmount), f("Items", Items);
+        f("Contents", Contents);
     }
     void OnActivate() override;
     /// Whoever taps too late buys nothing.
@@ -28,8 +28,7 @@ private:
     void OnBought() { Closed(); }
 
     engine::Ref<StoreButton> BuyButton;
-    engine::Ref<engine::Text> CrystalAmount;
-    std::vector<engine::Ref<ItemView>> Items;
+    engine::Ref<PackContents> Contents;
 };
 
 /// As much dark matter as the next boosts cost, whatever the player owns already.

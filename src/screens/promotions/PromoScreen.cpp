@@ -43,6 +43,7 @@ void PromoScreen::ShowBanners() {
                              [&](const auto& state) { return promotions.GetById(state.PromotionId)->Order; });
     entries.Clear();
     for (const auto& state : active) {
+        engine::LogInfo(state.PromotionId);
         const auto& reference = promotions.GetById(state.PromotionId)->BannerReference;
         if (!reference.IsAssigned()) continue;
         auto* banner = entries.Add(AssetCache::Instance().LoadSync(reference), Content->Owner());

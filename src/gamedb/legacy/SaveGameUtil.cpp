@@ -1,0 +1,87 @@
+#include "gamedb/legacy/SaveGameUtil.h"
+
+#include <algorithm>
+#include <array>
+#include <cstring>
+
+#include "core/ClientBuildConfig.h"
+#include "engine/Digests.h"
+#include "engine/Log.h"
+#include "engine/Platform.h"
+#include "gamedb/legacy/ObjectGraph.h"
+
+using engine::Bytes;
+using engine::ByteView;
+using engine::Json;
+
+namespace velmora::savegame::SaveGameUtil {
+
+namespace {
+
+constexpr std::array kCopies = {"-A", "-B"};
+
+std::string NameOf(const std::string& id, const char* copy) { return id + copy + ".dat"; }
+
+bool IsSigned(ByteView data, ByteView signature) {
+    const auto matches = [&](const auto& digest) { return std::ranges::equal(signature, digest); };
+    const std::string key = pellax::ClientBuildConfigManager::Instance().SavegameKey();
+    return matches(engine::HmacSha256(engine::BytesOf(key), data)) ||
+           matches(engine::Md5(data));  // the oldest ones
+}
+
+Json Load(const std::string& file) {
+    const auto bytes = engine::TheFiles().Read(file);
+    if (!bytes) return {};
+    int32_t length = 0;
+    if (bytes->size() >= sizeof length) std::memcpy(&length, bytes->data(), sizeof length);
+    const ByteView rest = ByteView(*bytes).subspan(std::min(sizeof length, bytes->size()));
+    const bool isWhole = length > 0 && static_cast<size_t>(length) <= rest.size() &&
+                         IsSigned(rest.first(length), rest.subspan(length));
+    const auto savegame = isWhole ? ReadObjectGraph(rest.first(length)) : std::nullopt;
+    if (!savegame) engine::LogError("An old savegame can't be read, and stays as it is", file);
+    return savegame.value_or(Json());
+}
+
+}  // namespace
+
+bool ExistsFile(const std::string& id) {
+    return std::ranges::any_of(kCopies,
+                               [&](const char* copy) { return engine::TheFiles().Exists(NameOf(id, copy)); });
+}
+
+Json LoadDataFromFile(const std::string& id) {
+    Json a = Load(NameOf(id, kCopies[0])), b = Load(NameOf(id, kCopies[1]));
+    if (a.Is(Json::Kind::Null)) return b;
+    return !b.Is(Json::Kind::Null) && TimestampOf(a).ticks < TimestampOf(b).ticks ? b : a;
+}
+
+bool StoreRawData(const std::string& id, ByteView data) {
+    const auto length = static_cast<int32_t>(data.size());
+    Bytes file(sizeof length);
+    std::memcpy(file.data(), &length, sizeof length);
+    file.insert(file.end(), data.begin(), data.end());
+    const std::string key = pellax::ClientBuildConfigManager::Instance().SavegameKey();
+    const auto signature = engine::HmacSha256(engine::BytesOf(key), data);
+    file.insert(file.end(), signature.begin(), signature.end());
+    return std::ranges::all_of(kCopies, [&](const char* copy) {
+        const std::string name = NameOf(id, copy);
+        return engine::TheFiles().Write(name, file) && engine::TheFiles().Sync(name);
+    });
+}
+
+void MarkFileDeleted(const std::string& id) {
+    for (const char* copy : kCopies)
+        if (engine::TheFiles().Exists(NameOf(id, copy)))
+            engine::TheFiles().Move(NameOf(id, copy), id + copy + ".old");
+}
+
+void DeleteFile(const std::string& id) {
+    for (const char* copy : kCopies) engine::TheFiles().Delete(NameOf(id, copy));
+}
+
+engine::DateTime TimestampOf(const Json& savegame) {
+    const bool isContainer = savegame.Find("Timestamp") != nullptr;
+    return engine::DateTime(savegame[isContainer ? "Timestamp" : "saveGameTimestamp"]["ticks"].Long());
+}
+
+}  // namespace velmora::savegame::SaveGameUtil

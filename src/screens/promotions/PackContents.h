@@ -1,0 +1,30 @@
+#pragma once
+
+// Shows what an offer for real money holds, as it will be booked.
+
+#include <vector>
+
+#include "engine/ui/Text.h"
+#include "ui/ItemView.h"
+
+namespace velmora {
+class PremiumShopItemConfig;
+}
+
+namespace velmora::ui {
+
+class PackContents : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f("CrystalAmount", CrystalAmount), f("EnergyAmount", EnergyAmount);
+        f("Items", Items), f("PartAmounts", PartAmounts);
+    }
+    void Show(const PremiumShopItemConfig& pack);
+
+private:
+    engine::Ref<engine::Text> CrystalAmount, EnergyAmount;
+    std::vector<engine::Ref<ItemView>> Items;
+    std::vector<engine::Ref<LocalizableText>> PartAmounts;  // of fragments, in the pack's order
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,328 @@
+// From the oldest bytes to the values in today's game.
+
+#include <gtest/gtest.h>
+
+#include "GraphWriter.h"
+#include "actions/InitGameTransactions.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/legacy/ObjectGraph.h"
+#include "gamedb/model/Inventory.h"
+#include "gamedb/model/Messages.h"
+#include "gamedb/model/ShipData.h"
+#include "gamedb/model/Statistics.h"
+#include "gamedb/model/TutorialData.h"
+#include "gamedb/model/UserData.h"
+#include "rules/legacy/Migrations.h"
+#include "support/CrashFiles.h"
+#include "support/TestPlatform.h"
+
+namespace velmora {
+namespace {
+
+using transaction::TransactionDBManager;
+
+const engine::DateTime kThen = engine::DateTime::FromDate(2019, 5, 4, 3);
+
+/// A player's device, as its game finds it.
+struct OldPlayer : testing::Test {
+    void ForgetAll() {
+        database.reset();
+        for (const std::string& name : engine::TheFiles().List()) engine::TheFiles().Delete(name);
+    }
+    /// Until it begins to play; false when the program ended before.
+    bool Start() {
+        database.reset();
+        database = std::make_unique<TransactionDBManager>();
+        engine::RunToEnd(database->Initialize());
+        if (!database->IsReady()) return false;
+        if (database->LatestLiveTransaction() == 0 &&
+            (!savegame::ExpectOldSavegames() ||
+             !database->ApplyTransaction(transaction::InitGameTransaction_v4(1, "<none>", "test", "<unknown>",
+                                                                             engine::TheClock().UtcNow()))))
+            return false;
+        savegame::MigrateOldSavegames();
+        return true;
+    }
+
+    TestPlatform platform;
+    engine::Assets assets;
+    engine::Files& files = platform.files;
+    std::unique_ptr<TransactionDBManager> database;
+};
+
+Graph::Members With(Graph::Members members, const Graph::Members& more) {
+    members.insert(members.end(), more.begin(), more.end());
+    return members;
+}
+
+TEST_F(OldPlayer, EachVersionOfEachSavegameBecomesTodaysValues) {
+    const auto mapOf = [](int key, Graph value) {
+        return Graph::Map({{Graph::Enum(key), std::move(value)}});
+    };
+    const auto& statistics = [&]() -> auto& { return database->Statistics(); };
+    const auto& ship = [&]() -> auto& { return database->ShipData(); };
+    const auto& inventory = [&]() -> auto& { return database->Inventory(); };
+    const Graph::Members money = {{"Credits", 512.5}, {"Diamonds", 7.0}, {"DarkMatter", 3.0}};
+    const Graph::Members way = {{"Sector", 12}, {"KilledEnemies", 3}};
+
+    struct Case {
+        const char* id;
+        std::string record;
+        std::vector<int> versions;
+        Graph::Members members;
+        std::function<std::string()> value;
+        std::string expected;
+    };
+    const auto text = [](auto... numbers) {
+        std::string all;
+        ((all += engine::NumberText(static_cast<double>(numbers)) + " "), ...);
+        return all;
+    };
+    const auto money4 = [&] {
+        const auto& owned = inventory().Currencies;
+        return text(owned.Credits, owned.Crystals, owned.DarkMatter, owned.CollectedDarkMatter);
+    };
+    const auto items = [&](auto... kinds) { return text(inventory().Consumables.GetItemCount(kinds)...); };
+    using enum ConsumableItemType;
+    const Case cases[] = {
+        {"CUR", "WalletManager", {1}, money, money4, "512.5 7 3 0 "},
+        {"CUR",
+         "WalletManager",
+         {3, 5, 12},
+         With(money, {{"CollectedDarkMatter", 9.0}}),
+         money4,
+         "512.5 7 3 9 "},
+        {"CUR",
+         "WalletManager",
+         {11, 12},
+         {{"MedKits", 2}, {"MissileStorm", 4}, {"Inventory", mapOf(static_cast<int>(RepairKit), 5)}},
+         [&] { return items(RepairKit, HyperDrive_120sec); },
+         "7 4 "},
+        {"CUR", "WalletManager", {9, 10, 12}, {{"Scrap", 41.9}}, [&] { return items(Scrap); }, "41 "},
+        {"CUR",
+         "WalletManager",
+         {6, 8, 12},
+         {{"PremiumPurchaseCounts", Graph::Map({{"gems", 2}})},
+          {"PremiumPurchaseDates", Graph::Map({{"gems", kThen}})}},
+         [&] { return text(statistics().shop.GetLastPurchaseTime("gems").ticks == kThen.ticks); },
+         "1 "},
+        {"PROG",
+         "GameProgressManager",
+         {1},
+         way,
+         [&] {
+             return text(statistics().progress.CurrentSector(), statistics().progress.HighestSector(),
+                         statistics().progress.Dimension);
+         },
+         "12 12 1 "},
+        {"PROG",
+         "GameProgressManager",
+         {2, 4, 6},
+         With(way, {{"HighestSector", 90}, {"Ascensions", 2}}),
+         [&] {
+             return text(statistics().progress.CurrentSector(), statistics().progress.HighestSector(),
+                         statistics().progress.KilledEnemiesInSector, statistics().progress.Dimension);
+         },
+         "12 90 3 3 "},
+        {"SHIP",
+         "ShipManager",
+         {1},
+         {{"propertyLevels", mapOf(0, 33)}},
+         [&] { return text(ship().upgrades.GetLevel(ShipPropertyType::MachineGun)); },
+         "33 "},
+        {"SHIP",
+         "ShipManager",
+         {2, 5, 8, 10},
+         {{"PropertyLevels", mapOf(2, 44)}, {"AssignedAbilities", Graph::Map({{1, "Bomb_Bomb"}})}},
+         [&] {
+             return text(ship().upgrades.GetLevel(ShipPropertyType::Missile)) +
+                    *ship().techs.GetAssignedTech(1);
+         },
+         "44 Bomb_Bomb"},
+        {"SHIP",
+         "ShipManager",
+         {6, 7},
+         {{"SelectedColorStyle", Graph::Enum(static_cast<int>(ShipColorStyle::Red))}},
+         [&] { return text(ship().config.GetAssignedStyle(ShipPartType::Wing)); },
+         text(ShipColorStyle::Red)},
+        {"SHIP",
+         "ShipManager",
+         {7, 9, 10},
+         {{"ShipFragments", Graph::Map({{"WingDelta", 6}})}},
+         [&] { return text(ship().fragments.GetCount("WingDelta")); },
+         "6 "},
+        {"BOO",
+         "BoostManager",
+         {1, 2},
+         {{"PermanentBoosts",
+           mapOf(static_cast<int>(BoostType::HullInc),
+                 Graph::Object("velmora.BoostManager+BoostEntry", {{"Value", 0.3}, {"Count", 4}}))}},
+         [&] { return text(ship().boosts.GetPermanentBoost(BoostType::HullInc)); },
+         "4 "},
+        {"BOO",
+         "BoostManager",
+         {3, 4, 5, 6},
+         {{"PermanentBoosts", mapOf(static_cast<int>(BoostType::HullInc), 5)}},
+         [&] { return text(ship().boosts.GetPermanentBoost(BoostType::HullInc)); },
+         "5 "},
+        {"TUT",
+         "TutorialManager",
+         {1, 2, 3},
+         {{"data", Graph::Map({{"A", true}, {"B", 5}, {"C", kThen}, {"D", 0.5}})}},
+         [&] {
+             const auto& keys = database->TutorialData();
+             return text(keys.GetTutorialKey<bool>("A", false), keys.GetTutorialKey<int32_t>("B", 0),
+                         keys.GetTutorialKey<engine::DateTime>("C", {}).ticks == kThen.ticks);
+         },
+         "1 5 1 "},
+        {"SET",
+         "SettingsManager",
+         {2, 3, 4},
+         {{"SFXVolume", 0.25f}, {"MusicVolume", 0.5f}, {"DisableNotifications", true}},
+         [&] {
+             return text(inventory().settings.Get("sfxVolume", 0.7),
+                         inventory().settings.Get("disabledNotifications", false));
+         },
+         "0.25 1 "},
+        {"SET",
+         "SettingsManager",
+         {1},
+         {{"DisableDamageNumbers", true}},
+         [&] { return text(inventory().settings.Get("musicVolume", 0.0)); },
+         "0.8 "},
+        {"CTX", "GameContext", {2, 10}, {{"AbGroup", "b"}}, [&] { return statistics().meta.ABGroup; }, "b"},
+        {"CTX",
+         "GameContext",
+         {9, 10},
+         {{"PlayerName", "Ann"}, {"RatingPopupShownCount", 3}},
+         [&] { return statistics().meta.Name + text(statistics().rating.Count); },
+         "Ann3 "},
+        {"DAILY_RAFFLE",
+         "DailyRaffleManager",
+         {1, 2},
+         {{"CurrentMonthDays", 8}, {"LastDay", kThen}},
+         [&] {
+             return text(statistics().dailyRaffle.RewardsTaken,
+                         statistics().dailyRaffle.LastDay.ticks == kThen.ticks);
+         },
+         "8 1 "},
+        {"NB_DEVMSG",
+         "NimbraDevMsgService",
+         {1, 2},
+         {{"PendingAcks", Graph::List({"m1", "m2"})}},
+         [&] { return text(database->Messages().devMessages.hasAckedMsgId("m2")); },
+         "1 "},
+        {"NB_USER",
+         "NimbraUserService",
+         {1, 2},
+         {{"UserId", "pilot-77"}, {"Password", "secret"}},
+         [&] { return database->User().UserName + " " + database->User().Password; },
+         "pilot-77 secret"},
+    };
+    for (const Case& one : cases)
+        for (const int version : one.versions) {
+            SCOPED_TRACE(std::string(one.id) + " " + std::to_string(version));
+            ForgetAll();
+            const std::string number = (version < 10 ? "0" : "") + std::to_string(version);
+            WriteSavegame(one.id + std::string("-A.dat"),
+                          Graph::Object("velmora." + one.record + "+SaveData_v" + number, one.members),
+                          version % 2 ? Trailer::Digest : Trailer::Signature);
+            ASSERT_TRUE(Start());
+            EXPECT_EQ(one.value(), one.expected);
+            EXPECT_FALSE(files.Exists(one.id + std::string("-A.dat")));
+        }
+}
+
+Graph WalletWith(double credits, engine::DateTime written = {}) {
+    return Graph::Object("velmora.WalletManager+SaveData_v12",
+                         {{"Credits", credits}, {"ISaveGameData+saveGameTimestamp", written}});
+}
+Graph JourneyTo(int sector) {
+    return Graph::Object("velmora.GameProgressManager+SaveData_v06", {{"Sector", sector}});
+}
+
+TEST_F(OldPlayer, OfTwoFilesTheNewerWholeOneCounts) {
+    const auto credits = [&] {
+        EXPECT_TRUE(Start());
+        return database->Inventory().Currencies.Credits;
+    };
+    WriteSavegame("CUR-A.dat", WalletWith(1, kThen));
+    WriteSavegame("CUR-B.dat", WalletWith(2, kThen));
+    EXPECT_EQ(credits(), 1) << "of the same moment";
+
+    ForgetAll();
+    WriteSavegame("CUR-A.dat", WalletWith(1, kThen));
+    WriteSavegame("CUR-B.dat",
+                  Graph::Object("velmora.savegame.SaveGameV3Container",
+                                {{"<Data>k__BackingField", WalletWith(3)},
+                                 {"<Timestamp>k__BackingField", kThen + engine::TimeSpan::FromDays(1)}}));
+    EXPECT_EQ(credits(), 3);
+}
+
+TEST_F(OldPlayer, WhatCantBeReadStaysAsItIs) {
+    const engine::Bytes damaged(200, 7);
+    files.Write("CUR-A.dat", damaged);
+    WriteSavegame("PROG-B.dat", JourneyTo(30));
+    ASSERT_TRUE(Start());
+    EXPECT_EQ(files.Read("CUR-A.dat"), damaged);
+    EXPECT_EQ(database->Statistics().progress.CurrentSector(), 30);
+    EXPECT_TRUE(files.Exists("PROG-B.old"));
+}
+
+TEST_F(OldPlayer, WhoHasPlayedAlreadyKeepsTheirGame) {
+    ASSERT_TRUE(Start());
+    WriteSavegame("PROG-A.dat", JourneyTo(30));
+    ASSERT_TRUE(Start());
+    EXPECT_EQ(database->Statistics().progress.CurrentSector(), 1);
+    EXPECT_TRUE(files.Exists("PROG-A.dat"));
+}
+
+TEST_F(OldPlayer, AHardEndAtAnyMomentNeitherLosesNorDoublesThem) {
+    CrashFiles disk;
+    engine::Platform::Current().files = &disk;
+    for (int change = 1; change < 80; ++change) {
+        ForgetAll();
+        for (const auto& [file, savegame] :
+             {std::pair("CUR-A.dat", WalletWith(500)), std::pair("PROG-A.dat", JourneyTo(30))}) {
+            WriteSavegame(file, savegame);
+            disk.Sync(file);
+        }
+        disk.EndAt(change, CrashFiles::Moment::Within);
+        Start();
+        if (!disk.HasEnded()) {
+            EXPECT_GT(change, 5);
+            return;
+        }
+        database.reset();
+        engine::Random dice(change);
+        disk.RestartAfterPowerCut(dice);
+        ASSERT_TRUE(Start()) << change;
+        EXPECT_EQ(database->Inventory().Currencies.Credits, 500) << change;
+        EXPECT_EQ(database->Statistics().progress.CurrentSector(), 30) << change;
+    }
+    FAIL() << "it never ends";
+}
+
+TEST_F(OldPlayer, MadeUpBytesAreRefused) {
+    const engine::Bytes whole = WalletWith(5).Write();
+    ASSERT_TRUE(savegame::ReadObjectGraph(whole));
+    for (size_t size = 0; size + 1 < whole.size() && whole[size] != 11; size += 3)
+        savegame::ReadObjectGraph(engine::ByteView(whole).first(size));  // ends, whatever it says
+    EXPECT_FALSE(savegame::ReadObjectGraph(engine::ByteView(whole).first(40)));
+
+    // Each of 40 lists holds the one before twice.
+    engine::Bytes bytes = {0, 1, 0, 0, 0, 255, 255, 255, 255, 1, 0, 0, 0, 0, 0, 0, 0};
+    const auto put = [&](std::initializer_list<int> numbers) {
+        for (const int number : numbers) bytes.insert(bytes.end(), {static_cast<uint8_t>(number), 0, 0, 0});
+    };
+    for (int id = 1; id <= 40; ++id) {
+        bytes.push_back(16), put({id, 2});
+        bytes.push_back(9), put({id + 1});
+        bytes.push_back(9), put({id + 1});
+    }
+    bytes.push_back(16), put({41, 0}), bytes.push_back(11);
+    EXPECT_FALSE(savegame::ReadObjectGraph(bytes));
+}
+
+}  // namespace
+}  // namespace velmora
