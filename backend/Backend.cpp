@@ -21,6 +21,8 @@ using transaction::WriteJson;
 
 namespace {
 
+constexpr const char* kPublicFolder = "/files";
+
 std::string Describe(const StoredGame& game) {
     Json answer = Json::Object({{"latestTransaction", WriteJson(game.state.LatestTransaction())}});
     if (!game.taken.empty()) {
@@ -43,10 +45,13 @@ const transaction::db::DatabasePart* FindPart(const TransactionDB& game, const s
 }  // namespace
 
 Backend::Backend(const std::string& folder, PublishedVersion published)
-    : database(folder + "/backend.db"),
+    : folder(folder),
+      database(folder + "/backend.db"),
       accounts(database, mutex),
       games(database),
       messages(database),
+      promotions(database, mutex, folder + kPublicFolder),
+      broadcasts(database, mutex, folder + kPublicFolder),
       friends(database, accounts),
       discovery(database, accounts, games),
       pilots(database, accounts, games, friends, discovery),
@@ -91,6 +96,9 @@ void Backend::Serve(httplib::Server& server) {
     line.Post("/v2/appversion", this, {{"", &Backend::GetPublishedVersion}});
     line.Post("/v2/savegame", this, {{"sync", &Backend::SyncSavegames}});
     line.Get("/v2/devmsg", this, &Backend::GetMessages);
+    line.GiveFiles(folder + kPublicFolder);
+    promotions.Serve(line);
+    broadcasts.Serve(line);
     friends.Serve(line);
     discovery.Serve(line);
 }

@@ -4,6 +4,7 @@
 #include <condition_variable>
 #include <cstdint>
 #include <ctime>
+#include <filesystem>
 #include <mutex>
 #include <string_view>
 #include <thread>
@@ -79,6 +80,11 @@ std::string HttpDate() {
     return text;
 }
 
+std::string AddressFor(const httplib::Request& request, const httplib::Server& server) {
+    const bool isSafe = dynamic_cast<const httplib::SSLServer*>(&server);
+    return (isSafe ? "https://" : "http://") + request.get_header_value("Host") + kBase;
+}
+
 void Give(httplib::Response& response, const std::function<Answer()>& work) {
     Answer answer;
     try {
@@ -123,6 +129,11 @@ Line::Line(httplib::Server& server) : server(server) {
     });
 }
 
+void Line::GiveFiles(const std::string& publicFolder) {
+    std::filesystem::create_directories(publicFolder);
+    server.set_mount_point(std::string(kBase) + kPublicPath, publicFolder);
+}
+
 void Line::AddPost(const std::string& path, std::map<std::string, Work> works) {
     server.Post(kBase + path, [works = std::move(works)](const httplib::Request&, httplib::Response& response,
                                                          const httplib::ContentReader& content) {
@@ -142,10 +153,12 @@ void Line::AddPost(const std::string& path, std::map<std::string, Work> works) {
 }
 
 void Line::AddGet(const std::string& path, Work work) {
-    server.Get(kBase + path,
-               [work = std::move(work)](const httplib::Request& request, httplib::Response& response) {
-                   Give(response, [&] { return work(Form(request.params.begin(), request.params.end())); });
-               });
+    server.Get(kBase + path, [&server = server, work = std::move(work)](const httplib::Request& request,
+                                                                        httplib::Response& response) {
+        Form form(request.params.begin(), request.params.end());
+        form[kOwnAddress] = AddressFor(request, server);
+        Give(response, [&] { return work(form); });
+    });
 }
 
 }  // namespace velmora::backend

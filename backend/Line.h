@@ -18,6 +18,12 @@ namespace velmora::backend {
 using Form = std::map<std::string, std::string>;
 const std::string& Field(const Form& form, const char* name);
 
+/// A field of whatever is asked by Get: where the device has reached the backend,
+/// "https://play.example:443/live".
+inline constexpr const char* kOwnAddress = "own address";
+/// Below that address everybody finds the files of the public folder.
+inline constexpr const char* kPublicPath = "/files";
+
 struct Answer {
     int status = 200;
     std::string text;  // JSON, or the bare word for what went wrong
@@ -52,6 +58,8 @@ public:
     void Get(const std::string& path, Service* service, Action<Service> action) {
         AddGet(path, [service, action](const Form& form) { return (service->*action)(form); });
     }
+    /// The folder is made when it is missing.
+    void GiveFiles(const std::string& publicFolder);
 
 private:
     using Work = std::function<Answer(const Form&)>;

@@ -32,11 +32,13 @@ constexpr const char* kUsage =
     "  --pilots yes         let some pilots live here, for who plays alone\n"
     "  --published VERSION  with --link URL: tell players of a newer version of the game\n"
     "  --message USER FILE  leave a message for that player, and end\n"
-    "  --give LOST USER     give the game of a lost account to that player, and end\n";
+    "  --give LOST USER     give the game of a lost account to that player, and end\n"
+    "  --broadcast FOLDER   show all players the screen in there, and end\n"
+    "  --promote FOLDER     tell players of another game, and end\n";
 
 struct Switches {
     std::string data, listen = "127.0.0.1", port = "0", certificate, key, published = GAME_VERSION, link;
-    std::string own, pilots, messageTo, messageFile, lost, newOwner;
+    std::string own, pilots, messageTo, messageFile, lost, newOwner, broadcast, promotion;
 
     bool Parse(int count, char** words) {
         const std::pair<const char*, std::vector<std::string*>> known[] = {
@@ -50,7 +52,9 @@ struct Switches {
             {"--published", {&published}},
             {"--link", {&link}},
             {"--message", {&messageTo, &messageFile}},
-            {"--give", {&lost, &newOwner}}};
+            {"--give", {&lost, &newOwner}},
+            {"--broadcast", {&broadcast}},
+            {"--promote", {&promotion}}};
         for (int i = 1; i < count; ++i) {
             const auto found = std::ranges::find_if(
                 known, [&](const auto& entry) { return std::strcmp(entry.first, words[i]) == 0; });
@@ -149,6 +153,13 @@ int GiveGame(const Switches& switches) {
                : Fail("There are no two such players, or the first one has no game here.");
 }
 
+int Publish(const Switches& switches) {
+    backend::Backend backend(switches.data, {});
+    const auto fault = switches.promotion.empty() ? backend.Broadcast(switches.broadcast)
+                                                  : backend.Promote(switches.promotion);
+    return fault ? Fail(*fault) : 0;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -170,6 +181,7 @@ int main(int count, char** words) {
     try {
         if (!switches.messageTo.empty()) return SendMessage(switches);
         if (!switches.lost.empty()) return GiveGame(switches);
+        if (!switches.broadcast.empty() || !switches.promotion.empty()) return Publish(switches);
         return Serve(switches);
     } catch (const std::exception& fault) {
         return Fail(fault.what());

@@ -75,6 +75,7 @@ int main(int count, char** words) {
          [&](int number) {
              statistics.progress.LastIdleReward = clock.UtcNow() - engine::TimeSpan::FromHours(number);
          }},
+        {"ads", [&](int number) { statistics.ads.offline = static_cast<uint64_t>(number); }},  // watched
         {"dimension", [&](int number) { statistics.progress.Dimension = number; }},
         {"credits", [&](int number) { inventory.Currencies.Credits = number; }},
         {"crystals", [&](int number) { inventory.Currencies.Crystals = number; }},

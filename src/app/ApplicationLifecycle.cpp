@@ -26,6 +26,7 @@
 #include "gamedb/model/Statistics.h"
 #include "online/NimbraMQService.h"
 #include "online/NimbraVersionService.h"
+#include "online/tracking/UserBehaviourTracker.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/ItemManager.h"

@@ -8,6 +8,7 @@
 #include "app/ApplicationLifecycle.h"
 #include "app/StandIns.h"
 #include "combat/visuals/LevelBackgroundConfigManager.h"
+#include "core/assets/RemoteAssetManager.h"
 #include "core/audio/AudioManager.h"
 #include "core/config/GlobalConfig.h"
 #include "core/scene/ScreenFader.h"
@@ -21,6 +22,7 @@
 #include "gamedb/model/Statistics.h"
 #include "online/FriendsManager.h"
 #include "online/MailboxManager.h"
+#include "online/NimbraBroadcastService.h"
 #include "online/NimbraDevMsgService.h"
 #include "online/NimbraGameDBService.h"
 #include "online/NimbraSavegameService.h"
@@ -30,6 +32,8 @@
 #include "online/NimbraVersionService.h"
 #include "online/RewardedAdsManager.h"
 #include "online/TrackingHub.h"
+#include "online/ads/OrvexRewardedAdManager.h"
+#include "online/tracking/AttributionHub.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/BoostManager.h"
 #include "rules/DailyRaffleManager.h"
@@ -251,7 +255,9 @@ void ApplicationLifecycle::StartRewardedAds() {
     ads.Reset();
     ads.SetUserId(Statistics().meta.PlayerTrackingId.value_or(""));
     ads.SetInterstitialCappingTime(GlobalConfig::Instance().InterstitialConfig.InterstitialCappingTimeSpan());
-    OrvexRewardedAdManager::GetWatchedAdsDelegate = [] { return Statistics().ads.GetWatchedAdsCount(); };
+    OrvexRewardedAdManager::Instance().SetGetWatchedAdsCountDelegate(
+        [] { return Statistics().ads.GetWatchedAdsCount(); });
+    OrvexRewardedAdManager::InitAdLib();  // it is ready at once, so it isn't among those that are waited for
     adsInitialized = false;
     StartSteps::Begin<RewardedAdsManager>("Initialize");
     ads.Initialize(Callback<>::Of<&ApplicationLifecycle::OnAdsInitialized>(this));
@@ -293,11 +299,14 @@ engine::Routine ApplicationLifecycle::initDataManagersTask() {
 engine::Routine ApplicationLifecycle::initTrackingTask() {
     co_await EndOfFrame{};
     NimbraService::Instance().SetURL(NimbraService::NimbraURL);
+    if (!NimbraService::NimbraURL.empty())
+        RemoteAssetManager::Instance().assetURL = NimbraService::NimbraURL + "/files/";
     GameContext& context = GameContext::Instance();
     context.Initialize();
     NimbraUserService::Instance().Initialize();
     if (!NimbraUserService::Instance().HasCredentials()) NimbraUserService::Instance().Register();
-    TrackingManager::Instance().ABGroup = context.ABGroup();
+    StartSteps::Begin<TrackingManager>("SetInstallVersion");
+    TrackingManager::Instance().SetABGroup(context.ABGroup());
     TrackingManager::Instance().SetInstallVersion(context.InstallVersion());
     NimbraTrackingService::Instance().Initialize();
     NimbraDevMsgService::Instance().Initialize();

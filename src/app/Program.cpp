@@ -11,6 +11,8 @@
 #include "core/config/shop/DesktopStoreConfig.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/LayerUtil.h"
+#include "device/DesktopAdvertisingId.h"
+#include "device/DesktopAttribution.h"
 #include "device/DesktopReminders.h"
 #include "device/DesktopStore.h"
 #include "engine/EnumNames.h"
@@ -28,7 +30,9 @@
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
 #include "online/NimbraService.h"
+#include "online/ads/OrvexService.h"
 #include "screens/StoreQuestion.h"
+#include "screens/ads/DesktopAds.h"
 #include "ui/ScreenController.h"
 
 namespace velmora {
@@ -65,6 +69,9 @@ struct Program::Systems {
         return config ? config->Shelf() : std::vector<StoreProduct>();
     }};
     DesktopReminders reminders;
+    DesktopAdvertisingId advertisingId;
+    DesktopAttribution attribution;
+    ui::DesktopAds ads;
 };
 
 Program::Program(const CommandLine& commandLine) : commandLine(commandLine) {}
@@ -133,11 +140,17 @@ bool Program::Prepare(std::string& fault) {
     world = std::make_unique<engine::World>();
     world->Add(systems->devices);
     world->Add(systems->store);
+    world->Add(systems->advertisingId);
+    world->Add(systems->attribution);
     world->Add(systems->graphics);
     world->Add(systems->interface);  // lies over the scene
 
     StoreWindow::Current = &systems->storeQuestions;
     PurchaseService::Current = &systems->store;
+    AdMediation::Current = &systems->ads;
+    InstallAttribution::Current = &systems->attribution;
+    // The id mustn't leave this machine: the player has agreed to nothing of that kind.
+    if (needsOwnBackend) AdvertisingId::Current = &systems->advertisingId;
     // A game that plays by itself has nobody to remind.
     if (window && !script) NotificationService::Current = &systems->reminders;
 
@@ -150,6 +163,7 @@ bool Program::Prepare(std::string& fault) {
         NimbraService::NimbraURL = localBackend.WaitForAddress();
     else if (commandLine.backend != "off")
         NimbraService::NimbraURL = commandLine.backend;
+    OrvexService::OrvexUrl = NimbraService::NimbraURL;
     return true;
 }
 

@@ -4,7 +4,6 @@
 // of the real thing, and answers like one that has nothing to offer. Whoever builds the real one takes its
 // stand-in away here; as long as both are there, the compiler says so.
 
-#include <functional>
 #include <string>
 
 #include "app/StartSteps.h"
@@ -41,32 +40,6 @@ struct FBManager : StandIn<FBManager> {
     void RetrieveUserData() { Note("RetrieveUserData"); }
 };
 
-struct OrvexRewardedAdManager : StandIn<OrvexRewardedAdManager> {
-    static inline std::function<int()> GetWatchedAdsDelegate;
-};
-
-// ---- tracking ----
-
-struct OrvexService : StandIn<OrvexService> {
-    void Initialize(const std::string& /*gameCode*/, const std::string& /*id*/) { Note("Initialize"); }
-};
-struct AttributionHub : StandIn<AttributionHub> {
-    engine::Event<const std::string&, const std::string&> NewAttribution;  // provider and data
-};
-struct SessionStartEvent {};
-struct SessionEndEvent {
-    double duration = 0;  // seconds
-};
-struct TrackingManager : StandIn<TrackingManager> {
-    std::string ABGroup;
-    void SetInstallVersion(const std::string&) { Note("SetInstallVersion"); }
-    void TrackEvent(const char* name, const auto& /*payload*/) { Note(name); }
-};
-struct UserBehaviourTracker : StandIn<UserBehaviourTracker> {
-    static void TrackSessionStart(const std::string& /*context*/) { Note("TrackSessionStart"); }
-    static void TrackSessionEnd() { Note("TrackSessionEnd"); }
-};
-
 // ---- the backend ----
 
 struct NimbraFacebookService : StandIn<NimbraFacebookService> {
@@ -75,7 +48,6 @@ struct NimbraFacebookService : StandIn<NimbraFacebookService> {
 struct NimbraGooglePlayService : StandIn<NimbraGooglePlayService> {
     void ClearAccountConflict() { Note("ClearAccountConflict"); }
 };
-struct NimbraBroadcastService : StandIn<NimbraBroadcastService> {};
 
 }  // namespace velmora::standins
 

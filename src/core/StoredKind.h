@@ -21,6 +21,9 @@
 
 namespace velmora {
 
+/// That many Unix seconds stand for any time further away.
+constexpr bool IsBeyondSeconds(int32_t seconds) { return seconds == INT32_MAX || seconds == INT32_MIN; }
+
 /// Puts values into a record.
 class RecordWriter {
 public:
@@ -42,7 +45,7 @@ public:
         else if constexpr (std::is_same_v<T, std::string>)
             record.PushString(value);
         else if constexpr (std::is_same_v<T, engine::DateTime>)
-            record.PushInt(util::DateTimeUtil::ToUnixtime(value));
+            PushTime(value);
         else if constexpr (std::is_same_v<T, glm::vec3>)
             record.PushVector(value);
         else
@@ -65,6 +68,13 @@ public:
     }
 
 private:
+    /// In whole seconds. What they can't hold, such as a date after 2038, follows as it is.
+    void PushTime(engine::DateTime time) {
+        const int32_t seconds = util::DateTimeUtil::ToUnixtime(time);
+        record.PushInt(seconds);
+        if (IsBeyondSeconds(seconds)) record.PushLong(time.ticks);
+    }
+
     SerializableData& record;
 };
 
@@ -89,7 +99,7 @@ public:
         else if constexpr (std::is_same_v<T, std::string>)
             value = record.ReadString();
         else if constexpr (std::is_same_v<T, engine::DateTime>)
-            value = util::DateTimeUtil::FromUnixtime(record.ReadInt());
+            value = ReadTime();
         else if constexpr (std::is_same_v<T, glm::vec3>)
             value = record.ReadVector();
         else if constexpr (requires { T::From(record); })
@@ -116,6 +126,13 @@ public:
     }
 
 private:
+    engine::DateTime ReadTime() {
+        const int32_t seconds = record.ReadInt();
+        const int64_t ticks = IsBeyondSeconds(seconds) ? record.ReadLong() : 0;
+        const bool isWhole = ticks > 0 && ticks <= engine::DateTime::Max().ticks;  // older records cut it
+        return isWhole ? engine::DateTime(ticks) : util::DateTimeUtil::FromUnixtime(seconds);
+    }
+
     SerializableData& record;
 };
 

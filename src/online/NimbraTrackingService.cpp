@@ -6,6 +6,7 @@
 #include "online/BackendKeys.h"
 #include "online/NimbraService.h"
 #include "online/NimbraUserService.h"
+#include "online/tracking/TrackingManager.h"
 
 namespace velmora {
 
@@ -24,9 +25,8 @@ void NimbraTrackingService::Upload() {
     NimbraService& backend = NimbraService::Instance();
     const NimbraUserService& account = NimbraUserService::Instance();
     if (backend.IsExclusiveMode() || !account.HasSessionId() || backend.IsPending(request)) return;
-    if (!TrackingEvents::Current) return;
     std::string data;
-    for (const std::string& event : TrackingEvents::Current->GetQueuedEvents(10))
+    for (const std::string& event : TrackingManager::Instance().GetQueuedEvents(10))
         data += (data.empty() ? "" : "##") + event;
     if (data.empty()) return;
     const auto hash = engine::Sha256(engine::BytesOf(data + BackendKeys::Instance().TrackerKey));
@@ -41,8 +41,7 @@ void NimbraTrackingService::Upload() {
 
 void NimbraTrackingService::OnUploaded(const Reply<TrackerResponse>& reply) {
     if (reply.status == 401) NimbraUserService::Instance().InvalidateSession();
-    if (reply.answer && TrackingEvents::Current)
-        TrackingEvents::Current->SetAckSequenceNumber(reply.answer->ackSeq);
+    if (reply.answer) TrackingManager::Instance().SetAckSequenceNumber(reply.answer->ackSeq);
 }
 
 }  // namespace velmora

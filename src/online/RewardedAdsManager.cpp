@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "core/config/InitializorFunctionsConfig.h"
+#include "core/time/TimeManager.h"
 #include "engine/Assets.h"
+#include "engine/Log.h"
 #include "online/TrackingHub.h"
 
 namespace velmora {
@@ -17,8 +19,18 @@ void RewardedAdsManager::Initialize(const Callback<>& callback) {
     if (libraries.empty()) return callback();
     initCallbacks.AddCallback(callback);
     initCallbackCounter = static_cast<int>(libraries.size());
-    for (InitializerFunction* initialize : libraries)
-        initialize(Callback<>::Of<&RewardedAdsManager::OnLibraryReady>(this));
+    // What an earlier start still waits for doesn't count for this one.
+    const auto inThisStart = [this, start = ++initializations](auto action) {
+        return Callback<>::Do(this, [this, start, action] {
+            if (start == initializations && initCallbackCounter > 0) action();
+        });
+    };
+    TimeManager::Instance().Wait(kLongestStart, inThisStart([this] {
+                                     engine::LogWarning("An ad library takes too long to start");
+                                     initCallbackCounter = 0;
+                                     initCallbacks.CallCallbacks();
+                                 }));
+    for (InitializerFunction* initialize : libraries) initialize(inThisStart([this] { OnLibraryReady(); }));
 }
 
 void RewardedAdsManager::OnLibraryReady() {
@@ -74,6 +86,27 @@ void RewardedAdsManager::ShowInterstitialAd(Callback<> callback) {
         lastAdTimestamp = engine::TheClock().UtcNow();
         callback();
     }));
+}
+
+void RewardedAdsManager::ShowBanner() {
+    HideBanner();
+    bannerLib = FindReady(&IAdLibrary::SupportsBanner);
+    if (bannerLib) bannerLib->ShowBanner();
+}
+
+void RewardedAdsManager::HideBanner() {
+    if (bannerLib) bannerLib->HideBanner();
+    bannerLib = nullptr;
+}
+
+void RewardedAdsManager::ShowMediationDebugger() {
+    for (const auto& library : adLibraries)
+        if (library) library->ShowMediationDebugger();
+}
+
+void RewardedAdsManager::AddSample(std::vector<AdLatencyInfo>& samples, float seconds) {
+    constexpr size_t most = 10;
+    if (samples.size() < most) samples.push_back({engine::TheClock().UtcNow(), seconds});
 }
 
 }  // namespace velmora

@@ -8,6 +8,7 @@
 //
 // The answer may come after the screen that asked has gone.
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -25,9 +26,13 @@ public:
     virtual void ShowRewardedAd(engine::Callback<bool> callback) = 0;
     virtual bool InterstitialAdAvailable() const { return false; }
     virtual void ShowInterstitialAd(engine::Callback<> callback) { callback(); }
+    virtual bool SupportsBanner() const { return false; }
+    virtual void ShowBanner() {}
+    virtual void HideBanner() {}
     virtual void SetUserId(const std::string& /*id*/) {}
     /// Lower ones are asked first.
     virtual int GetPriority() const = 0;
+    virtual void ShowMediationDebugger() {}
 };
 
 class RewardedAdsManager : public Manager<RewardedAdsManager> {
@@ -35,13 +40,16 @@ public:
     /// What the configuration can list: registers a library, and calls back once it is ready.
     using InitializerFunction = void(engine::Callback<>);
 
-    /// Starts the listed libraries, and calls back when all are ready.
+    /// Starts the listed libraries, and calls back when all are ready. The game doesn't wait longer than this
+    /// for one that never says so; should it come after all, it is used.
+    static constexpr float kLongestStart = 10;  // seconds
     void Initialize(const engine::Callback<>& callback);
     void RegisterAdLibrary(IAdLibrary* library);
     /// Forgets the libraries and the player.
     void Reset();
     void SetUserId(const std::string& id);
     const std::string& CachedUserId() const { return cachedUserId; }
+    bool HasCachedUserId() const { return !cachedUserId.empty(); }
 
     bool IsRewardedAdAvailable() const { return FindReady(&IAdLibrary::RewardedAdAvailable); }
     /// False at once when there is none.
@@ -51,20 +59,59 @@ public:
 
     /// They keep that distance from any ad before.
     void SetInterstitialCappingTime(engine::TimeSpan pause) { interstitialCappingTime = pause; }
+    engine::TimeSpan InterstitialCappingTime() const { return interstitialCappingTime; }
+    engine::DateTime LastAdTimestamp() const { return lastAdTimestamp; }  // UTC
     bool IsInterstitialAdAvailable() const;
     void ShowInterstitialAd(engine::Callback<> callback);
+
+    // The strip at the lower edge of the screen
+
+    void ShowBanner();
+    void HideBanner();
+
+    // How well the libraries load, as they tell it. Who reads the list of errors or of loading times gets
+    // what came since the last reading.
+
+    struct AdLatencyInfo {
+        engine::DateTime Timestamp;  // UTC
+        float Duration = 0;          // seconds
+    };
+    void TrackAdError(const std::string& id) { ++errors[id]; }
+    std::map<std::string, int32_t> GetErrors() { return std::exchange(errors, {}); }
+    void MarkRewardedRequestStatus(bool successful) {
+        ++(successful ? rewardedRequestsSucceeded : rewardedRequestsFailed);
+    }
+    int32_t RewardedRequestsFaild() const { return rewardedRequestsFailed; }
+    int32_t RewardedRequestsSucceeded() const { return rewardedRequestsSucceeded; }
+    void ClearRewardedRequestStates() { rewardedRequestsFailed = rewardedRequestsSucceeded = 0; }
+    void NotifyRewardedLatency(float seconds) { AddSample(rewardedLatency, seconds); }
+    void NotifyInterstitialLatency(float seconds) { AddSample(interstitialLatency, seconds); }
+    bool HasRewardedAdsLatency() const { return !rewardedLatency.empty(); }
+    bool HasInterstitialLatency() const { return !interstitialLatency.empty(); }
+    std::vector<AdLatencyInfo> GetRewardedAdsLatency() { return std::exchange(rewardedLatency, {}); }
+    std::vector<AdLatencyInfo> GetInterstitialLatency() { return std::exchange(interstitialLatency, {}); }
+    /// For developers who look into the libraries.
+    void ShowMediationDebugger();
 
 private:
     /// The first library that says so.
     IAdLibrary* FindReady(bool (IAdLibrary::*isReady)() const) const;
     void OnLibraryReady();
+    static void AddSample(std::vector<AdLatencyInfo>& samples, float seconds);
 
+    int initializations = 0;
     int initCallbackCounter = 0;  // libraries that aren't ready yet
     util::CallbackList initCallbacks;
     std::vector<engine::Ref<IAdLibrary>> adLibraries;  // by priority
+    engine::Ref<IAdLibrary> bannerLib;                 // shows the banner now
     std::string cachedUserId;
     engine::TimeSpan interstitialCappingTime;
     engine::DateTime lastAdTimestamp = engine::TheClock().UtcNow();
+
+    std::map<std::string, int32_t> errors;  // how often, by id
+    int32_t rewardedRequestsFailed = 0;
+    int32_t rewardedRequestsSucceeded = 0;
+    std::vector<AdLatencyInfo> rewardedLatency, interstitialLatency;
 };
 
 }  // namespace velmora

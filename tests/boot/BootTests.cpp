@@ -24,8 +24,7 @@ struct Boot : StartedGame {
 
 TEST_F(Boot, EverythingLoadsInItsOrder) {
     Until([&] { return world.FindObject("AcceptButton") != nullptr; });
-    EXPECT_EQ(steps, std::vector<std::string>{"UserBehaviourTracker::TrackSessionStart"})
-        << "nothing else before the consent";
+    EXPECT_TRUE(steps.empty()) << "nothing before the consent";
     EXPECT_EQ(database.LatestLiveTransaction(), 0u);
     steps.clear(), stepFrames.clear();
 
@@ -56,7 +55,6 @@ TEST_F(Boot, EverythingLoadsInItsOrder) {
         "PromotionManager::Initialize",
         "NimbraFacebookService::Initialize",
         "TrackingManager::SetInstallVersion",
-        "NimbraBroadcastService::Initialize",
         "NimbraMQService::Initialize",
         "FriendsManager::Initialize",
         "MailboxManager::Initialize",

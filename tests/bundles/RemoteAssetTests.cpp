@@ -125,6 +125,9 @@ TEST_F(RemoteAssets, BundlesComeOneByOneAndOnlyOnceOverTheNet) {
     for (const auto& bundle : {first, second, first}) remote().RequestAssetBundle(bundle);
     Finish();
     Finish();
+    EXPECT_EQ(arrived, "first second ") << "each once, however often it was asked for";
+    remote().RequestAssetBundle(first);
+    Finish();
     EXPECT_EQ(arrived, "first second first ") << "who asks for what is there hears so";
     EXPECT_EQ(storage.requests.size(), 2u);
 

@@ -215,6 +215,15 @@ TEST_F(ConditionTest, OldRecordsStayReadable) {
     EXPECT_EQ(ReadCondition(Read("v1 ints 0")), nullptr);
 }
 
+TEST_F(ConditionTest, DatesFarAwayStayWhole) {
+    for (const char* date : {"2040-02-03 04:05", "1800-01-01"}) {
+        const GameConditionList list = List(std::string("utcTime >= '") + date + "'");
+        const auto authored = dynamic_cast<const TimeCondition&>(*list.Conditions[0]).Time;
+        const auto back = ReadCondition(list.Conditions[0]->Serialize());
+        EXPECT_EQ(dynamic_cast<const TimeCondition&>(*back).Time, authored) << date;
+    }
+}
+
 TEST_F(ConditionTest, ListsAreStoredWithinOtherRecords) {
     const GameConditionList list = List("sector >= 10 and (dimension > 1 or (sector < 3 or state(Hangar)))");
     ASSERT_EQ(list.Conditions.size(), 2u);

@@ -139,7 +139,8 @@ TEST_F(BackendTest, NobodySeesTheGameOfOthers) {
 TEST_F(BackendTest, ItsFilesShowNoSecrets) {
     ASSERT_EQ(Upload("[" + Kills(0, 5) + "]").status, 200);
     int files = 0;
-    for (const auto& entry : std::filesystem::directory_iterator(backend.folder)) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(backend.folder)) {
+        if (!entry.is_regular_file()) continue;
         std::ifstream file(entry.path(), std::ios::binary);
         const std::string content(std::istreambuf_iterator<char>(file), {});
         EXPECT_EQ(content.find(password), std::string::npos) << entry.path();

@@ -103,8 +103,10 @@ bool FaultyLine::Forward(const httplib::Request& request, const std::string& bod
     httplib::Client client(address);
     client.set_read_timeout(60);
     const auto type = request.get_header_value("Content-Type");
-    const auto answer =
-        request.method == "GET" ? client.Get(request.target) : client.Post(request.target, body, type);
+    // The backend names its files as the device has called it, so that they take this line, too.
+    const httplib::Headers headers = {{"Host", request.get_header_value("Host")}};
+    const auto answer = request.method == "GET" ? client.Get(request.target, headers)
+                                                : client.Post(request.target, headers, body, type);
     if (!answer) return false;
     response.status = answer->status;
     response.set_header("Date", answer->get_header_value("Date"));

@@ -12,6 +12,7 @@
 #include "online/NimbraTrackingService.h"
 #include "online/NimbraVersionService.h"
 #include "online/OnlineTest.h"
+#include "online/tracking/TrackingManager.h"
 
 namespace velmora {
 namespace {
@@ -154,16 +155,9 @@ TEST_F(ServiceTest, ASignedRequestIsBelievedAndAChangedOneIsNot) {
 }
 
 TEST_F(ServiceTest, TheTrackerConfirmsWhatItHas) {
-    struct Events : engine::Living, TrackingEvents {
-        std::vector<std::string> GetQueuedEvents(int count) override {
-            EXPECT_EQ(count, 10);
-            return confirmed ? std::vector<std::string>()
-                             : std::vector<std::string>{"{\"seq\":1}", "{\"seq\":2}"};
-        }
-        void SetAckSequenceNumber(int number) override { confirmed = number; }
-        int confirmed = 0;
-    } events;
-    TrackingEvents::Current = static_cast<TrackingEvents*>(&events);
+    TrackingManager events;
+    events.persistTrackingEvent(BasicTrackingEvent<SessionStartEvent>());
+    events.persistTrackingEvent(BasicTrackingEvent<SessionEndEvent>());
     NimbraTrackingService tracker;
     tracker.Initialize();
     NimbraService::Instance().SwitchExclusiveMode();
@@ -174,11 +168,10 @@ TEST_F(ServiceTest, TheTrackerConfirmsWhatItHas) {
     line.Answer("/v1/tracker", 500, "");
     line.Answer("/v1/tracker", 200, R"({"ackSeq":2})");
     Frames(30);
-    EXPECT_EQ(events.confirmed, 2);
+    EXPECT_TRUE(events.GetQueuedEvents(10).empty());
     const std::string form = line.Heard()[before].body;
-    EXPECT_NE(form.find("&action=track&data=%7B%22seq%22%3A1%7D%23%23%7B%22seq%22%3A2%7D&hash="),
-              std::string::npos)
-        << form;
+    EXPECT_NE(form.find("&action=track&data=%7B%22ev%22"), std::string::npos) << form;
+    EXPECT_NE(form.find("%7D%7D%23%23%7B%22ev%22"), std::string::npos) << form;
 }
 
 }  // namespace

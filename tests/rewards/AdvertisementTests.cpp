@@ -1,7 +1,8 @@
 #include "online/TrackingHub.h"
-#include "screens/AdBreak.h"
-#include "screens/AdButton.h"
+#include "online/ads/MaxAppLovinManager.h"
+#include "online/ads/MaxApplovinConfigManager.h"
 #include "screens/Hud.h"
+#include "screens/ads/DesktopAds.h"
 
 using engine::Callback;
 
@@ -10,30 +11,51 @@ namespace {
 
 struct Advertisement : Hud {
     Advertisement() {
-        ads.Initialize(Callback<>::Do([this] { isReady = true; }));
+        AdMediation::Current = &sdk;
         hub.RewardedAdWatched += Callback<>::Do([this] { ++counted; });
     }
+    void Start() {
+        ads.SetUserId("ID_1");
+        ads.Initialize(Callback<>::Do([this] { ++started; }));
+    }
+    void Load() { Frame(45); }
     void Watch() {
         ads.ShowRewardedAd(Callback<bool>::Do([this](bool watched) { answers += watched ? "yes " : "no "; }));
         Frame(2);
     }
 
+    struct Sdk : DesktopAds {
+        void SetUserId(const std::string& id) override { users += id + " "; }
+        void Initialize() override {
+            if (isAlive) DesktopAds::Initialize();
+        }
+        bool isAlive = true;
+        std::string users;
+    } sdk;
     TrackingHub hub;
     RewardedAdsManager ads;
-    bool isReady = false;
+    MaxAppLovinManager mediation;
+    int started = 0;
     int counted = 0;
     std::string answers;
 };
 
 TEST_F(Advertisement, OnlyWhoWatchesToTheEndIsRewarded) {
-    EXPECT_TRUE(isReady);
+    Start();
+    EXPECT_EQ(started, 0) << "the service takes its time";
+    Frame(4);
+    EXPECT_EQ(started, 1);
+    EXPECT_EQ(sdk.users, "ID_1 ID_1 ") << "before the start and after it";
+    mediation.Initialize(Callback<>::Do([this] { ++started; }));
+    EXPECT_EQ(started, 2) << "at once from now on";
+    Load();
     Watch();
     Tap("AdBreak/Close");
     EXPECT_EQ(answers, "no ");
     EXPECT_FALSE(ads.IsRewardedAdAvailable()) << "the next one loads";
     Watch();
     EXPECT_EQ(answers, "no no ");
-    Frame(160);
+    Load();
     Watch();
     Frame(42);
     Tap("AdBreak/Close");
@@ -46,6 +68,8 @@ TEST_F(Advertisement, ScreensHearTheBackKeyAgainAfterwards) {
     const auto shown = {engine::Assets::Load<engine::Template>("screens/AdBreak"),
                         engine::Assets::Load<engine::Template>("screens/StoreQuestion")};
     ASSERT_EQ(shown.size(), 2u);
+    Start();
+    Load();
     int heard = 0;
     const auto screen = Callback<>::Do([&] { ++heard; });
     BackKey::RegisterCallback(screen);
@@ -58,11 +82,112 @@ TEST_F(Advertisement, ScreensHearTheBackKeyAgainAfterwards) {
     BackKey::UnregisterCallback(screen);
 }
 
-TEST_F(Advertisement, ALeftSceneIsAnAnswer) {
+TEST_F(Advertisement, WhateverEndsItIsAnAnswer) {
+    Start();
+    Load();
     Watch();
-    Find("Advertisement").Destroy();
+    Find("Advertisement").Destroy();  // with the scene
     Frame();
     EXPECT_EQ(answers, "no ");
+
+    // What can't be shown mustn't leave anybody in silence.
+    const auto answer = Callback<bool>::Do([this](bool watched) { answers += watched ? "yes " : "no "; });
+    mediation.ShowRewardedAd(answer);
+    EXPECT_EQ(answers, "no no ");
+    Load();
+    mediation.ShowRewardedAd(answer);
+    mediation.ShowRewardedAd(answer);
+    Frame(45);
+    EXPECT_EQ(answers, "no no ") << "both wait for the same end";
+    Tap("AdBreak/Close");
+    EXPECT_EQ(answers, "no no yes yes ");
+    EXPECT_EQ(ads.GetErrors()["Rewarded_Ad_Display_Failed"], 2);
+    EXPECT_TRUE(ads.GetErrors().empty()) << "counted anew";
+}
+
+TEST_F(Advertisement, AServiceWithoutAdsIsAskedAgain) {
+    Start();
+    for (int i = 1; i < DesktopAds::kFailingRequest; ++i) {
+        Load();
+        Watch();
+        Tap("AdBreak/Close");
+    }
+    Load();
+    EXPECT_EQ(ads.RewardedRequestsSucceeded(), DesktopAds::kFailingRequest - 1);
+    EXPECT_EQ(ads.RewardedRequestsFaild(), 1);
+    EXPECT_EQ(ads.GetErrors()["Rewarded_Ad_Load_Failed"], 1);
+    EXPECT_FALSE(ads.IsRewardedAdAvailable());
+    Load();
+    EXPECT_TRUE(ads.IsRewardedAdAvailable());
+    const auto times = ads.GetRewardedAdsLatency();
+    ASSERT_EQ(times.size(), 4u);
+    EXPECT_NEAR(times[0].Duration, DesktopAds::kSecondsToLoad, 0.3);
+    EXPECT_FALSE(ads.HasRewardedAdsLatency());
+}
+
+TEST_F(Advertisement, TheGameDoesntWaitForEverForAService) {
+    sdk.isAlive = false;
+    Start();
+    Frame(70);
+    EXPECT_EQ(started, 0);
+    Frame(15);
+    EXPECT_EQ(started, 1);
+    sdk.Initialized();
+    Load();
+    EXPECT_EQ(started, 1);
+    EXPECT_TRUE(ads.IsRewardedAdAvailable()) << "late is better than never";
+}
+
+TEST_F(Advertisement, AdsBetweenPartsOfTheGameKeepTheirDistance) {
+    Start();
+    Load();
+    ads.SetInterstitialCappingTime(engine::TimeSpan::FromSeconds(30));
+    EXPECT_FALSE(ads.IsInterstitialAdAvailable()) << "the game has only begun";
+    Frame(240);
+    EXPECT_TRUE(ads.IsInterstitialAdAvailable());
+    int over = 0;
+    ads.ShowInterstitialAd(Callback<>::Do([&] { ++over; }));
+    Frame(2);
+    EXPECT_EQ(over, 0);
+    Tap("AdBreak/Close");
+    EXPECT_EQ(over, 1);
+    Load();
+    EXPECT_FALSE(ads.IsInterstitialAdAvailable());
+}
+
+TEST_F(Advertisement, ABannerShowsAsSoonAsItIsThere) {
+    struct Strip : engine::Living, BannerAds {
+        void Create(const std::string&) override {}
+        void Show(const std::string& unit) override { shown = unit; }
+        void Hide(const std::string&) override { shown.clear(); }
+        std::string shown;
+    };
+    struct : Sdk {
+        BannerAds& Banners() override { return strip; }
+        Strip strip;
+    } withBanner;
+    AdMediation::Current = &withBanner;
+    Start();
+    Load();
+    ads.ShowBanner();
+    withBanner.strip.Loaded("strip");
+    EXPECT_EQ(withBanner.strip.shown, "") << "the game has no ad unit for one";
+
+    MaxApplovinConfig config;
+    config.SDKKey = "key", config.AndroidBannerAdId = "strip";
+    const MaxApplovinConfigManager other(config);
+    MaxAppLovinManager again;
+    ads.Reset();
+    Start();
+    Load();
+    ads.ShowBanner();
+    EXPECT_EQ(withBanner.strip.shown, "");
+    withBanner.strip.Loaded("strip");
+    EXPECT_EQ(withBanner.strip.shown, "strip");
+    ads.HideBanner();
+    withBanner.strip.Loaded("strip");
+    EXPECT_EQ(withBanner.strip.shown, "");
+    EXPECT_FALSE(again.RewardedAdAvailable());
 }
 
 TEST_F(Advertisement, TheFirstReadyLibraryIsAsked) {

@@ -106,6 +106,28 @@ TEST_F(FightHudTest, NumbersTellWhatHappenedAndGo) {
     SettingsManager::Instance().SetDisableDamageNumbers(before);
 }
 
+TEST_F(FightHudTest, NumbersKeepTheirDistanceAndABeamIsDodgedOnce) {
+    FightHud& hud = *FightHud::Current;
+    for (int i = 0; i < 4; ++i) hud.AddDamageText({0, 0, 20}, 10, false);
+    std::vector<engine::vec3> places;
+    for (const auto& root : test.world.Roots())
+        root->ForEachInChildren<DamageText>(
+            [&](DamageText& one) { places.push_back(one.Owner().Position()); }, false);
+    ASSERT_EQ(places.size(), 4u);
+    for (size_t i = 0; i < places.size(); ++i)
+        for (size_t j = 0; j < i; ++j) {
+            const engine::vec3 between = glm::abs(places[i] - places[j]) / engine::Canvas::ScaleFactor();
+            EXPECT_TRUE(between.x >= 149 || between.y >= 55) << between.x << " " << between.y;
+        }
+
+    const size_t before = Count<SelfReleasingAnimation>();
+    for (int i = 0; i < 53; ++i) {
+        hud.AddDodgeText({0, 0, 0});
+        test.platform.clock.Advance(engine::TimeSpan::FromSeconds(0.02));
+    }
+    EXPECT_EQ(Count<SelfReleasingAnimation>(), before + 1);
+}
+
 TEST_F(FightHudTest, AHealthBarLivesAsLongAsItsEnemy) {
     Enemy& enemy = AddEnemy({0, 0, 30});
     FightHud::Current->AddEnemyHealthBar(enemy);

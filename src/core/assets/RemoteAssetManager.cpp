@@ -81,7 +81,12 @@ void RemoteAssetManager::OnCreate() {
 void RemoteAssetManager::RequestAssetBundle(const RemoteAssetBundleIdentifier& bundleId) {
     const auto hash = bundleId.GetHash();
     const auto crc = bundleId.GetCrc();
-    if (hash && crc && IsBundleName(bundleId.name)) downloadQueue.push_back({bundleId.name, *hash, *crc});
+    if (!hash || !crc || !IsBundleName(bundleId.name)) return;
+    const DowloadQueueInfo wanted{bundleId.name, *hash, *crc};
+    // Whoever asks while it is on its way hears of it once.
+    const bool isComing = (activeRequest && activeRequestInfo == wanted) ||
+                          std::ranges::find(downloadQueue, wanted) != downloadQueue.end();
+    if (!isComing) downloadQueue.push_back(wanted);
 }
 
 void RemoteAssetManager::OnUpdate() {
@@ -105,7 +110,7 @@ void RemoteAssetManager::StartNext() {
     const DowloadQueueInfo next = std::move(downloadQueue.front());
     downloadQueue.pop_front();
     // Whoever asks again, after a change of scene, still waits to hear that it is there.
-    if (assetBundles.contains(next.Name)) return AssetBundleLoaded(next.Name);
+    if (IsHeld(next.Name, next.Hash)) return AssetBundleLoaded(next.Name);
     const std::optional<engine::Bytes> cached = TheFiles().Read(next.CachedFile());
     if (cached && next.Fits(*cached)) return Hold(next, *cached);
     activeRequest = engine::Web::Current().Get(AddressOf(next), kLimits);
@@ -118,10 +123,16 @@ std::string RemoteAssetManager::AddressOf(const DowloadQueueInfo& info) const {
 }
 
 void RemoteAssetManager::Hold(const DowloadQueueInfo& info, engine::ByteView file) {
+    assetBundles.erase(info.Name);  // an older edition gives way first
     std::unique_ptr<AssetBundle> bundle = AssetBundle::Open(info.Name, file);
     if (!bundle) return;
-    assetBundles[info.Name] = std::move(bundle);
+    assetBundles[info.Name] = {info.Hash, std::move(bundle)};
     AssetBundleLoaded(info.Name);
+}
+
+bool RemoteAssetManager::IsHeld(const std::string& name, const std::string& hash) const {
+    const auto held = assetBundles.find(name);
+    return held != assetBundles.end() && held->second.Hash == hash;
 }
 
 void RemoteAssetManager::LoadTemplate(

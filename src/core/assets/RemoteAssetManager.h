@@ -46,7 +46,7 @@ public:
     /// An identifier that makes no sense is ignored. A bundle that can't be fetched may be requested again.
     void RequestAssetBundle(const RemoteAssetBundleIdentifier& bundleId);
     bool IsBundleLoaded(const RemoteAssetBundleIdentifier& bundleId) const {
-        return assetBundles.contains(bundleId.name);
+        return IsHeld(bundleId.name, bundleId.GetHash().value_or(""));
     }
 
     using TemplateCallback = engine::Callback<const std::shared_ptr<engine::Template>&>;
@@ -71,11 +71,18 @@ private:
         std::string Hash;  // 32 lower-case digits
         uint32_t CRC = 0;
 
+        bool operator==(const DowloadQueueInfo&) const = default;
         bool Fits(engine::ByteView file) const;
         /// On the disk. Files of the same content are the same file, whatever the bundle is called.
         std::string CachedFile() const { return "bundles/" + Hash; }
     };
 
+    struct HeldBundle {
+        std::string Hash;
+        std::unique_ptr<AssetBundle> Bundle;
+    };
+
+    bool IsHeld(const std::string& name, const std::string& hash) const;
     void checkDownloads();
     void StartNext();
     std::string AddressOf(const DowloadQueueInfo& info) const;
@@ -86,7 +93,7 @@ private:
     std::deque<DowloadQueueInfo> downloadQueue;
     std::shared_ptr<engine::WebRequest> activeRequest;
     DowloadQueueInfo activeRequestInfo;
-    std::map<std::string, std::unique_ptr<AssetBundle>> assetBundles;  // by name
+    std::map<std::string, HeldBundle> assetBundles;  // by name
     util::DelayableTaskQueue delayableTasks;
 };
 

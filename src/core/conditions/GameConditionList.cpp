@@ -5,22 +5,13 @@
 #include "core/conditions/ApplicationConditions.h"
 #include "core/conditions/LevelConditions.h"
 #include "core/conditions/PlayerConditions.h"
-#include "engine/Platform.h"
+#include "engine/Guid.h"
 
 namespace velmora {
 
 namespace {
 
 constexpr const char* kListMarker = "##conditionlist_v2##";
-
-/// "8c5c5a3a-f18f-4d52-860a-e8e8d1248ae9", without a throw of the game's own dice.
-std::string NewGuid() {
-    static engine::Random dice(static_cast<uint64_t>(engine::TheClock().UtcNow().ticks));
-    std::string guid = "xxxxxxxx-xxxx-4xxx-8xxx-xxxxxxxxxxxx";
-    for (char& digit : guid)
-        if (digit == 'x') digit = "0123456789abcdef"[dice.Int(0, 16)];
-    return guid;
-}
 
 }  // namespace
 
@@ -55,7 +46,7 @@ std::vector<AnyWeakReference> GameConditionList::GetWeakReferences() const {
 }
 
 void GameConditionList::SerializeTo(SerializableData& record) const {
-    if (UniqueId.empty()) UniqueId = NewGuid();
+    if (UniqueId.empty()) UniqueId = engine::NewGuid();
     record.PushString(kListMarker);
     record.PushString(UniqueId);
     record.PushInt(static_cast<int32_t>(Conditions.size()));

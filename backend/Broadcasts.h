@@ -1,0 +1,36 @@
+#pragma once
+
+// News for all players: a screen that didn't come with the game. An author publishes it from a folder that is
+// laid out like assets/, and whose name becomes that of the broadcast. Beside the screen it holds
+//
+//     broadcast.json    { "screen": "News", "platform": "android", "from": "1.5.0", "to": "1.6.9" }
+//
+// where only the screen must be named. Published again, it takes the place of the old one, and players who
+// have read that one see the new one, too.
+
+#include <mutex>
+#include <optional>
+#include <string>
+
+#include "backend/Line.h"
+#include "backend/Sqlite.h"
+
+namespace velmora::backend {
+
+class Broadcasts {
+public:
+    Broadcasts(Database& database, std::mutex& mutex, const std::string& publicFolder);
+
+    void Serve(Line& line);
+    /// A sentence about what is wrong with the folder; none when it is published.
+    std::optional<std::string> Publish(const std::string& folder);
+
+private:
+    Answer GetBroadcasts(const Form& form);
+
+    Database& database;
+    std::mutex& mutex;
+    std::string publicFolder;
+};
+
+}  // namespace velmora::backend

@@ -1,0 +1,39 @@
+#pragma once
+
+// Other games of ours that the players hear of. An author publishes one from a folder:
+//
+//     promotion.json    { "title", "subTitle", "header", "buttonText", "installLink", "bgColor", and "game":
+//     its
+//                       own code, for players of that game don't need to hear of it }
+//     film.mp4, icon.png
+//
+// Each device sees the one that it has seen the least, and none again that its player has followed.
+
+#include <mutex>
+#include <optional>
+#include <string>
+
+#include "backend/Line.h"
+#include "backend/Sqlite.h"
+
+namespace velmora::backend {
+
+class Promotions {
+public:
+    /// Its files lie in a folder that the line gives to everybody.
+    Promotions(Database& database, std::mutex& mutex, const std::string& publicFolder);
+
+    void Serve(Line& line);
+    /// A sentence about what is wrong with the folder; none when it is published.
+    std::optional<std::string> Publish(const std::string& folder);
+
+private:
+    Answer GetAd(const Form& form);
+    Answer Track(const Form& form);
+
+    Database& database;
+    std::mutex& mutex;
+    std::string publicFolder;
+};
+
+}  // namespace velmora::backend

@@ -1,0 +1,68 @@
+#pragma once
+
+// The service that finds advertisements for the game among many networks, loads them before they are needed,
+// and shows them above everything else. The game names what it wants by the ids of its ad units. Every answer
+// is an event that names the ad unit; it may come late, or never.
+
+#include <string>
+
+#include "engine/Callback.h"
+
+namespace velmora {
+
+struct AdReward {
+    std::string Label;
+    int32_t Amount = 0;
+};
+
+/// Advertisements over the whole screen. One that was shown is gone: the next has to be loaded.
+class FullScreenAds {
+public:
+    virtual ~FullScreenAds() = default;
+
+    /// Ends with Loaded or LoadFailed.
+    virtual void Load(const std::string& adUnit) = 0;
+    virtual bool IsReady(const std::string& adUnit) const = 0;
+    /// Begins with Displayed and ends with Hidden, or is FailedToDisplay.
+    virtual void Show(const std::string& adUnit) = 0;
+
+    engine::Event<const std::string&> Loaded, Displayed, Clicked, Hidden;
+    engine::Event<const std::string&, int> LoadFailed, FailedToDisplay;  // with the service's error code
+    /// Before it is hidden, when it was watched long enough. Only for those that promise a reward.
+    engine::Event<const std::string&, const AdReward&> ReceivedReward;
+};
+
+/// A strip at the lower edge of the screen, on black. It loads itself anew from time to time.
+class BannerAds {
+public:
+    virtual ~BannerAds() = default;
+
+    virtual void Create(const std::string& adUnit) = 0;
+    virtual void Show(const std::string& adUnit) = 0;
+    virtual void Hide(const std::string& adUnit) = 0;
+
+    engine::Event<const std::string&> Loaded, Clicked, Expanded, Collapsed;
+    engine::Event<const std::string&, int> LoadFailed;
+};
+
+class AdMediation {
+public:
+    virtual ~AdMediation() = default;
+    /// None where nobody sells advertisements.
+    static inline engine::Ref<AdMediation> Current;
+
+    virtual void SetSdkKey(const std::string& key) = 0;
+    virtual void SetUserId(const std::string& id) = 0;
+    virtual void SetHasUserConsent(bool hasConsent) = 0;
+    /// Ends with Initialized.
+    virtual void Initialize() = 0;
+    virtual void ShowMediationDebugger() = 0;
+
+    virtual FullScreenAds& Rewarded() = 0;
+    virtual FullScreenAds& Interstitials() = 0;
+    virtual BannerAds& Banners() = 0;
+
+    engine::Event<> Initialized;
+};
+
+}  // namespace velmora

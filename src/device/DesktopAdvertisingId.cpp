@@ -1,0 +1,18 @@
+#include "device/DesktopAdvertisingId.h"
+
+#include <utility>
+
+#include "engine/Guid.h"
+#include "engine/Platform.h"
+
+namespace velmora {
+
+void DesktopAdvertisingId::Poll() {
+    if (waiting.empty()) return;
+    const auto kept = engine::TheFiles().Read(kFile);
+    const std::string id = kept ? std::string(kept->begin(), kept->end()) : engine::NewGuid();
+    if (!kept) engine::TheFiles().Write(kFile, engine::BytesOf(id));
+    for (const Answer& answer : std::exchange(waiting, {})) answer(id, true, "");
+}
+
+}  // namespace velmora

@@ -1,0 +1,47 @@
+#pragma once
+
+// The advertisements of the device's ad mediation, for the game. Starts it, tells it who plays, and leaves
+// each kind of advertisement to a manager of its own.
+
+#include "core/tasks/CallbackList.h"
+#include "online/RewardedAdsManager.h"
+#include "online/ads/MaxAppLovinRewardedAdManager.h"
+#include "online/ads/MaxApplovinBannerManager.h"
+#include "online/ads/MaxApplovinInterstitialAdManager.h"
+
+namespace velmora {
+
+class MaxAppLovinManager : public Manager<MaxAppLovinManager>, public IAdLibrary {
+public:
+    static void InitAdLib(engine::Callback<> ready);
+    /// Calls back when the mediation has started; at once where there is none, or when it has already.
+    void Initialize(const engine::Callback<>& callback);
+
+    bool RewardedAdAvailable() const override { return rewardedAds.RewardedAdAvailable(); }
+    void ShowRewardedAd(engine::Callback<bool> callback) override { rewardedAds.ShowRewardedAd(callback); }
+    bool InterstitialAdAvailable() const override { return interstitialAds.InterstitialAdAvailable(); }
+    void ShowInterstitialAd(engine::Callback<> callback) override {
+        interstitialAds.ShowInterstitialAd(callback);
+    }
+    bool SupportsBanner() const override;
+    void ShowBanner() override { banners.ShowBanner(); }
+    void HideBanner() override { banners.HideBanner(); }
+    void SetUserId(const std::string& id) override;
+    int GetPriority() const override { return 10; }
+    /// As soon as the mediation has started.
+    void ShowMediationDebugger() override;
+
+private:
+    enum class State { None, Initializing, Initialized };
+
+    void OnSDKInitialized();
+    static void PassCachedUserId();
+
+    State state = State::None;
+    util::CallbackList initCallbacks;
+    MaxAppLovinRewardedAdManager rewardedAds;
+    MaxApplovinInterstitialAdManager interstitialAds;
+    MaxApplovinBannerManager banners;
+};
+
+}  // namespace velmora

@@ -1,0 +1,29 @@
+#pragma once
+
+// The strip of advertising at the lower edge. Who wants it shown before it has loaded sees it then.
+
+#include <string>
+
+#include "device/AdMediation.h"
+
+namespace velmora {
+
+class MaxApplovinBannerManager : public engine::Living {
+public:
+    void Initialize();
+    void ShowBanner();
+    void HideBanner();
+
+private:
+    void onBannerAdLoadedEvent(const std::string& adUnit);
+    void onBannerAdLoadFailedEvent(const std::string& adUnit, int error);
+    void onBannerAdClickedEvent(const std::string& adUnit);
+    void onBannerAdExpandedEvent(const std::string& adUnit);
+    void onBannerAdCollapsedEvent(const std::string& adUnit);
+
+    bool initialized = false;
+    bool showBanner = false;
+    bool bannerAvailable = false;
+};
+
+}  // namespace velmora

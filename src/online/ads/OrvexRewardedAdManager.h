@@ -1,0 +1,43 @@
+#pragma once
+
+// Offers the film of another of our games as an advertisement with a reward, before all others, to players
+// who know by now what advertisements are good for. Whoever closes it has earned the reward.
+
+#include <functional>
+
+#include "online/RewardedAdsManager.h"
+#include "online/ads/OrvexService.h"
+
+namespace velmora {
+
+/// Whoever can show a film.
+class IOrvexPromoHandler {
+public:
+    virtual ~IOrvexPromoHandler() = default;
+    /// Calls back when it was closed: true when the player tapped it.
+    virtual void ShowXPromo(const OrvexService::AdConfiguration& ad, engine::Callback<bool> closed) = 0;
+};
+
+class OrvexRewardedAdManager : public Manager<OrvexRewardedAdManager>, public IAdLibrary {
+public:
+    using GetWatchedAdsDelegate = std::function<int32_t()>;
+
+    static void InitAdLib() { RewardedAdsManager::Instance().RegisterAdLibrary(&Instance()); }
+
+    void SetGetWatchedAdsCountDelegate(GetWatchedAdsDelegate source) {
+        getWatchedAdsDelegate = std::move(source);
+    }
+    void SetPromoHandler(IOrvexPromoHandler* handler) { promoHandler = handler; }
+
+    bool RewardedAdAvailable() const override;
+    void ShowRewardedAd(engine::Callback<bool> callback) override;
+    int GetPriority() const override { return 1; }
+
+private:
+    int32_t getAdsWatched() const { return getWatchedAdsDelegate ? getWatchedAdsDelegate() : 0; }
+
+    GetWatchedAdsDelegate getWatchedAdsDelegate;
+    engine::Ref<IOrvexPromoHandler> promoHandler;
+};
+
+}  // namespace velmora

@@ -1,0 +1,92 @@
+#include "online/tracking/TrackingManager.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "engine/Guid.h"
+#include "engine/Platform.h"
+
+using engine::TheFiles;
+
+namespace velmora {
+
+namespace {
+
+constexpr int kLinesInAFile = 100;
+
+struct Line {
+    int32_t number;
+    std::string_view event;
+};
+
+/// Calls for each line, until it is answered with false. What has no number in front is no event.
+template <class Take>
+void ForEachLine(const engine::Bytes& file, Take take) {
+    std::string_view rest(reinterpret_cast<const char*>(file.data()), file.size());
+    while (!rest.empty()) {
+        const std::string_view text = rest.substr(0, rest.find('\n'));
+        rest.remove_prefix(std::min(text.size() + 1, rest.size()));
+        const size_t colon = std::min(text.find(':'), text.size());
+        const auto number = transaction::db::ParseInt(text.substr(0, colon));
+        if (!take(number && colon < text.size() ? std::optional(Line{*number, text.substr(colon + 1)})
+                                                : std::nullopt))
+            return;
+    }
+}
+
+}  // namespace
+
+void TrackingManager::Append(int32_t number, const std::string& event) {
+    ensureFileName();
+    const auto file = TheFiles().OpenAppend(files.back());
+    // Where the disk refuses, an event is lost. It isn't worth a word.
+    if (file) file->Append(engine::BytesOf(std::to_string(number) + ":" + event + "\n"));
+    ++lastFielEntryCount;
+}
+
+void TrackingManager::ensureFileName() {
+    if (!files.empty() && lastFielEntryCount < kLinesInAFile) return;
+    files.push_back("TRA_" + engine::NewGuid() + ".dat");
+    lastFielEntryCount = 0;
+}
+
+std::vector<std::string> TrackingManager::GetQueuedEvents(int count) {
+    std::vector<std::string> events;
+    const auto isFull = [&] { return static_cast<int>(events.size()) >= count; };
+    for (size_t i = 0; i < files.size() && !isFull();) {
+        const size_t before = events.size();
+        if (const auto file = TheFiles().Read(files[i]))
+            ForEachLine(*file, [&](const std::optional<Line>& line) {
+                if (line && line->number > lastAckSeq) events.emplace_back(line->event);
+                return !isFull();
+            });
+        if (events.size() > before) {
+            ++i;
+            continue;
+        }
+        TheFiles().Delete(files[i]);
+        files.erase(files.begin() + static_cast<std::ptrdiff_t>(i));
+    }
+    return events;
+}
+
+void TrackingManager::Restore(const SaveData_v01& saved) {
+    files = saved.files;
+    std::erase_if(files, [](const std::string& file) { return !TheFiles().Exists(file); });
+    lastAckSeq = saved.lastAckSeq;
+    rebuildCachedData();
+}
+
+void TrackingManager::rebuildCachedData() {
+    lastFielEntryCount = 0;
+    sequenceNumber = 1;
+    if (const auto newest = files.empty() ? std::nullopt : TheFiles().Read(files.back()))
+        ForEachLine(*newest, [&](const std::optional<Line>& line) {
+            ++lastFielEntryCount;
+            if (line) sequenceNumber = std::max(sequenceNumber, line->number + 1);
+            return true;
+        });
+    sequenceNumber = std::max(sequenceNumber, lastAckSeq + 1);
+}
+
+}  // namespace velmora

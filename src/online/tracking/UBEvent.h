@@ -1,0 +1,121 @@
+#pragma once
+
+// The smallest steps of a player's way through the game, in a form that takes few bytes: the number of the
+// kind, then its values. A stream holds one after the other and nothing else.
+
+#include <cstdint>
+#include <glm/vec2.hpp>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "gamedb/RecordFields.h"
+
+namespace velmora {
+
+enum class UBEventType : int32_t {
+    Unknown,
+    SessionStart,
+    SessionEnd,
+    UIClick,
+    Tap,
+    ShowScreen,
+    HideScreen,
+    TutorialEvent,
+    BossCompleted,
+    BossFailed,
+    FPS,
+    SessionStart_v2,
+};
+
+class UBEvent {
+public:
+    virtual ~UBEvent() = default;
+    virtual UBEventType Type() const = 0;
+    virtual void Serialize(DataStream& stream) const = 0;
+    /// The kind was read already.
+    virtual void Deserialize(DataStream& stream) = 0;
+
+    engine::DateTime Timestamp;  // UTC
+};
+
+/// A kind lists its values behind the time.
+template <class Self, UBEventType kind>
+class UBEventOf : public UBEvent {
+public:
+    static constexpr UBEventType kType = kind;
+
+    UBEventType Type() const override { return kind; }
+    void Serialize(DataStream& stream) const override {
+        stream.Write(static_cast<int32_t>(kind));
+        stream.Write(Timestamp);
+        transaction::db::BinaryFields::Write(stream, static_cast<const Self&>(*this));
+    }
+    void Deserialize(DataStream& stream) override {
+        Timestamp = stream.ReadDateTime();
+        transaction::db::BinaryFields::Read(stream, static_cast<Self&>(*this));
+    }
+};
+
+struct UBSessionStartEvent : UBEventOf<UBSessionStartEvent, UBEventType::SessionStart> {
+    int32_t Width = 0, Height = 0;  // of the screen, in pixels
+    void Fields(auto& f) { f(Width, Height); }
+};
+struct UBSessionEndEvent : UBEventOf<UBSessionEndEvent, UBEventType::SessionEnd> {
+    void Fields(auto&) {}
+};
+struct UBUIClickEvent : UBEventOf<UBUIClickEvent, UBEventType::UIClick> {
+    NullableText Name;
+    glm::vec2 Position{0};  // from (0, 0) to (1, 1)
+    void Fields(auto& f) { f(Name, Position.x, Position.y); }
+};
+struct UBTapEvent : UBEventOf<UBTapEvent, UBEventType::Tap> {
+    float Duration = 0;  // seconds
+    glm::vec2 Start{0}, End{0};
+    void Fields(auto& f) { f(Duration, Start.x, Start.y, End.x, End.y); }
+};
+struct UBShowScreenEvent : UBEventOf<UBShowScreenEvent, UBEventType::ShowScreen> {
+    NullableText GUID;  // the screen's id
+    void Fields(auto& f) { f(GUID); }
+};
+struct UBHideScreenEvent : UBEventOf<UBHideScreenEvent, UBEventType::HideScreen> {
+    NullableText GUID;
+    void Fields(auto& f) { f(GUID); }
+};
+struct UBTutorialEvent : UBEventOf<UBTutorialEvent, UBEventType::TutorialEvent> {
+    NullableText Id;
+    void Fields(auto& f) { f(Id); }
+};
+struct UBBossCompletedEvent : UBEventOf<UBBossCompletedEvent, UBEventType::BossCompleted> {
+    int32_t Sector = 0;
+    void Fields(auto& f) { f(Sector); }
+};
+struct UBBossFailedEvent : UBEventOf<UBBossFailedEvent, UBEventType::BossFailed> {
+    int32_t Sector = 0;
+    bool Escaped = false;
+    void Fields(auto& f) { f(Sector, Escaped); }
+};
+struct UBFPSEvent : UBEventOf<UBFPSEvent, UBEventType::FPS> {
+    int32_t FPS = 0;
+    void Fields(auto& f) { f(FPS); }
+};
+struct UBSessionStartEvent_v2 : UBEventOf<UBSessionStartEvent_v2, UBEventType::SessionStart_v2> {
+    NullableText Context;
+    int32_t Width = 0, Height = 0;
+    NullableText ABGroup, Platform, Model;
+    void Fields(auto& f) { f(Context, Width, Height, ABGroup, Platform, Model); }
+};
+
+namespace UBEventRegistry {
+/// An empty one; none for a number that stands for no kind.
+std::unique_ptr<UBEvent> Make(int32_t kind);
+}  // namespace UBEventRegistry
+
+namespace UBEventUtil {
+/// The next one of the stream; none at its end, and when what follows is no whole event.
+std::unique_ptr<UBEvent> Deserialize(DataStream& stream);
+/// All up to the first that can't be read.
+std::vector<std::unique_ptr<UBEvent>> Deserialize(engine::ByteView bytes);
+}  // namespace UBEventUtil
+
+}  // namespace velmora

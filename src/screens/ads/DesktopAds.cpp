@@ -1,0 +1,84 @@
+#include "screens/ads/DesktopAds.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/time/TimeManager.h"
+#include "engine/Log.h"
+#include "engine/Template.h"
+#include "engine/World.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(AdBreak);
+
+using engine::Callback;
+
+namespace {
+constexpr int kAdOrder = 85;  // above the canvas that waits for the store
+}
+
+// ---- an advertisement ----
+
+void AdBreak::OnUpdate() {
+    if (engine::Input::Current().BackReleased()) return Close();
+    watched = std::min(watched + engine::World::Current().FrameTime(), Seconds);
+    Countdown->SetText(static_cast<int>(std::ceil(Seconds - watched)));
+    Progress->SetFillAmount(watched / Seconds);
+    const bool isOver = watched >= Seconds;
+    Countdown->Owner().SetActive(!isOver);
+    Earned->SetActive(isOver);
+}
+
+void AdBreak::Close() {
+    const engine::Ref<engine::Object> canvas = Owner().Parent();
+    Answer();
+    if (canvas) canvas->Destroy();  // it was made for this
+}
+
+// ---- who has them ----
+
+void DesktopFullScreenAds::Load(const std::string& adUnit) {
+    if (IsReady(adUnit) || !loading.insert(adUnit).second) return;
+    TimeManager::Instance().Wait(DesktopAds::kSecondsToLoad,
+                                 Callback<>::Do(this, [this, adUnit] { OnLoaded(adUnit); }));
+}
+
+void DesktopFullScreenAds::OnLoaded(const std::string& adUnit) {
+    loading.erase(adUnit);
+    if (++requests % DesktopAds::kFailingRequest == 0) return LoadFailed(adUnit, DesktopAds::kNoFill);
+    loaded.insert(adUnit);
+    Loaded(adUnit);
+}
+
+void DesktopFullScreenAds::Show(const std::string& adUnit) {
+    const auto source = engine::Assets::Load<engine::Template>("screens/AdBreak");
+    if (!loaded.erase(adUnit) || !source) return FailedToDisplay(adUnit, DesktopAds::kNotReady);
+    engine::Object& canvas = engine::Object::Create("Advertisement");
+    canvas.Add<engine::Canvas>().SetOrder(kAdOrder);
+    source->Instantiate(&canvas).Get<AdBreak>()->Begin(
+        Callback<bool>::Do(this, [this, adUnit](bool watched) { OnClosed(adUnit, watched); }));
+    Displayed(adUnit);
+}
+
+void DesktopFullScreenAds::OnClosed(const std::string& adUnit, bool watched) {
+    if (watched && rewards) ReceivedReward(adUnit, {"Reward", 1});
+    Hidden(adUnit);
+}
+
+void DesktopBannerAds::Create(const std::string& adUnit) {
+    TimeManager::Instance().Wait(DesktopAds::kSecondsToLoad, Callback<>::Do(this, [this, adUnit] {
+                                     LoadFailed(adUnit, DesktopAds::kNoFill);
+                                 }));
+}
+
+void DesktopAds::Initialize() {
+    if (sdkKey.empty()) return engine::LogError("The ads need a key to start with");
+    TimeManager::Instance().Wait(kSecondsToStart, Callback<>::Do(this, [this] { Initialized(); }));
+}
+
+void DesktopAds::ShowMediationDebugger() { engine::LogInfo("The ads of a desktop have nothing to debug"); }
+
+}  // namespace velmora::ui

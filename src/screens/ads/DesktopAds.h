@@ -1,0 +1,100 @@
+#pragma once
+
+// The advertisements of a desktop: some seconds of the game's own pictures, from a service that behaves like
+// those of phones. It takes its time to start and to load, now and then it has nothing to show, and whoever
+// closes an advertisement early earns nothing. No tutorial keeps the player from closing it.
+
+#include <optional>
+#include <set>
+
+#include "core/BackKey.h"
+#include "device/AdMediation.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "ui/LocalizableText.h"
+
+namespace velmora::ui {
+
+/// One of them, above everything that the game shows.
+class AdBreak : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("CloseButton", CloseButton), f.Required("Countdown", Countdown);
+        f.Required("Progress", Progress), f.Required("Earned", Earned), f("Seconds", Seconds);
+    }
+    /// Tells whether it was watched to its end.
+    void Begin(engine::Callback<bool> callback) { answer = std::move(callback); }
+
+    void OnCreate() override {
+        CloseButton->Clicked.Add<&AdBreak::Close>(this);
+        backKey.emplace();
+    }
+    void OnUpdate() override;
+    /// Also when the scene is left meanwhile.
+    void OnDestroy() override { Answer(); }
+
+private:
+    void Close();
+    void Answer() { std::exchange(answer, {})(watched >= Seconds); }
+
+    engine::Ref<engine::Button> CloseButton;
+    engine::Ref<LocalizableText> Countdown;
+    engine::Ref<engine::Image> Progress;
+    engine::Ref<engine::Object> Earned;
+    float Seconds = 5;
+
+    engine::Callback<bool> answer;
+    float watched = 0;
+    std::optional<BackKey::Hold> backKey;  // the screens below don't hear it; a template takes it from nobody
+};
+
+class DesktopFullScreenAds : public engine::Living, public FullScreenAds {
+public:
+    explicit DesktopFullScreenAds(bool rewards) : rewards(rewards) {}
+
+    void Load(const std::string& adUnit) override;
+    bool IsReady(const std::string& adUnit) const override { return loaded.contains(adUnit); }
+    void Show(const std::string& adUnit) override;
+
+private:
+    void OnLoaded(const std::string& adUnit);
+    void OnClosed(const std::string& adUnit, bool watched);
+
+    bool rewards;
+    int requests = 0;
+    std::set<std::string> loading, loaded;  // ad units
+};
+
+/// Nobody offers any.
+class DesktopBannerAds : public engine::Living, public BannerAds {
+public:
+    void Create(const std::string& adUnit) override;
+    void Show(const std::string&) override {}
+    void Hide(const std::string&) override {}
+};
+
+class DesktopAds : public engine::Living, public AdMediation {
+public:
+    static constexpr float kSecondsToStart = 0.2f, kSecondsToLoad = 4;
+    static constexpr int kNoFill = 204, kNotReady = -24;  // errors
+    /// Each of these requests finds nothing.
+    static constexpr int kFailingRequest = 4;
+
+    void SetSdkKey(const std::string& key) override { sdkKey = key; }
+    void SetUserId(const std::string& /*id*/) override {}  // there is nobody to tell it
+    void SetHasUserConsent(bool /*hasConsent*/) override {}
+    /// Never ends without a key.
+    void Initialize() override;
+    void ShowMediationDebugger() override;
+
+    FullScreenAds& Rewarded() override { return rewarded; }
+    FullScreenAds& Interstitials() override { return interstitials; }
+    BannerAds& Banners() override { return banners; }
+
+private:
+    std::string sdkKey;
+    DesktopFullScreenAds rewarded{true}, interstitials{false};
+    DesktopBannerAds banners;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,27 @@
+#pragma once
+
+// Shows the films of our other games, wherever the player is. The game stands still and is silent meanwhile.
+
+#include "core/scene/SingleComponent.h"
+#include "engine/Template.h"
+#include "online/ads/OrvexRewardedAdManager.h"
+#include "screens/ads/XPromoVelmoraUI.h"
+
+namespace velmora::ui {
+
+class OrvexContext : public SingleComponent<OrvexContext>, public IOrvexPromoHandler {
+public:
+    static constexpr const char* kObjectName = "OrvexContext";
+
+    void Fields(engine::FieldList& f) { f.Required("promoPrefab", promoPrefab); }
+    void OnCreate() override;
+    void ShowXPromo(const OrvexService::AdConfiguration& ad, engine::Callback<bool> closed) override;
+
+private:
+    void Close();
+
+    std::shared_ptr<engine::Template> promoPrefab;
+    engine::Ref<XPromoVelmoraUI> promoInstance;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,85 @@
+#include "screens/messages/BroadcastMessageManager.h"
+
+#include <algorithm>
+
+#include "core/time/TimeManager.h"
+#include "rules/GameProgressManager.h"
+#include "screens/messages/BroadcastMessageScreen.h"
+#include "ui/ScreenController.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(BroadcastMessageManager);
+
+using engine::Callback;
+
+namespace {
+constexpr int kFirstSectorWithNews = 3;
+}
+
+void BroadcastMessageManager::OnStart() {
+    using Self = BroadcastMessageManager;
+    NimbraBroadcastService& service = NimbraBroadcastService::Instance();
+    service.BroadcastReceived.Add<&Self::onBroadcastreceived>(this);
+    Notifications->NotificationClicked.Add<&Self::onNotificationClicked>(this);
+    RemoteAssetManager::Instance().AssetBundleLoaded.Add<&Self::onAssetBundleLoaded>(this);
+    onBroadcastreceived();  // some may wait since an earlier scene
+    service.PullBroadcastMessages();
+}
+
+/// For a bundle that is there already, the answer comes at once.
+void BroadcastMessageManager::onBroadcastreceived() {
+    for (const Message& message : NimbraBroadcastService::Instance().PendingMessages())
+        RemoteAssetManager::Instance().RequestAssetBundle(message.bundleId);
+}
+
+void BroadcastMessageManager::onAssetBundleLoaded() {
+    if (FindLoaded() && GameProgressManager::Instance().HighestSector() >= kFirstSectorWithNews)
+        Notifications->AddNotification(NotificationType::InfoNotification, true);
+}
+
+void BroadcastMessageManager::onNotificationClicked(NotificationType type) {
+    if (type != NotificationType::InfoNotification) return;
+    Notifications->RemoveNotification(type);
+    showNotifications();
+}
+
+const BroadcastMessageManager::Message* BroadcastMessageManager::FindLoaded() {
+    const std::vector<Message>& pending = NimbraBroadcastService::Instance().PendingMessages();
+    const auto found = std::ranges::find_if(pending, [](const Message& message) {
+        return RemoteAssetManager::Instance().IsBundleLoaded(message.bundleId);
+    });
+    return found == pending.end() ? nullptr : &*found;
+}
+
+void BroadcastMessageManager::showNotifications() {
+    const Message* next = FindLoaded();
+    if (!next) return Notifications->RemoveNotification(NotificationType::InfoNotification);
+    RemoteAssetManager::Instance().GetAsset<BroadcastMessageScreen>(
+        next->bundleId.name, next->assetId,
+        RemoteAssetManager::TemplateCallback::Do(
+            this, [this, id = next->id](const auto& screen) { ShowScreen(id, screen); }));
+}
+
+void BroadcastMessageManager::ShowScreen(const std::string& id,
+                                         const std::shared_ptr<engine::Template>& screen) {
+    ScreenController* menus = ScreenController::MenuInstance();
+    if (!screen || !menus) {
+        NimbraBroadcastService::Instance().IgnoreMessage(id);
+        return showNotifications();
+    }
+    const auto config = std::make_shared<BroadcastMessageConfig>();
+    const std::weak_ptr<BroadcastMessageConfig> own = config;  // which keeps the callback
+    config->EndedCallback = Callback<>::Do(this, [this, id, own] {
+        const auto goOn = Callback<>::Do(this, [this, id] {
+            TimeManager::Instance().HandleMenuScreenPopEvent();
+            NimbraBroadcastService::Instance().MarkMessageViewed(id);
+            showNotifications();
+        });
+        if (ScreenController* layer = ScreenController::MenuInstance()) layer->Close(own.lock(), false, goOn);
+    });
+    TimeManager::Instance().SetTimeFactor(0);
+    menus->PushScreen(screen, config);
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,30 @@
+#pragma once
+
+// Fetches the news for all players and puts an icon beside the fight when there is something to read. A tap
+// shows all of it, one after the other.
+
+#include "online/NimbraBroadcastService.h"
+#include "screens/hud/NotificationsPanelUI.h"
+
+namespace velmora::ui {
+
+class BroadcastMessageManager : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) { f.Required("Notifications", Notifications); }
+    void OnStart() override;
+
+private:
+    using Message = NimbraBroadcastService::BroadcastMessage;
+
+    void onBroadcastreceived();
+    void onAssetBundleLoaded();
+    void onNotificationClicked(NotificationType type);
+    void showNotifications();
+    void ShowScreen(const std::string& id, const std::shared_ptr<engine::Template>& screen);
+    /// The first one that can be shown.
+    static const Message* FindLoaded();
+
+    engine::Ref<NotificationsPanelUI> Notifications;
+};
+
+}  // namespace velmora::ui

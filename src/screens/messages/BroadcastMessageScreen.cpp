@@ -1,0 +1,7 @@
+#include "screens/messages/BroadcastMessageScreen.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(BroadcastMessageScreen);
+
+}  // namespace velmora::ui
