@@ -1,13 +1,9 @@
 #include "backend/Accounts.h"
 
-#include <openssl/crypto.h>
-#include <openssl/evp.h>
-#include <openssl/rand.h>
-
-#include <array>
-#include <stdexcept>
+#include <charconv>
 #include <vector>
 
+#include "backend/Secrets.h"
 #include "engine/Digests.h"
 #include "engine/Platform.h"
 
@@ -23,12 +19,6 @@ constexpr double kSecondsBetweenCleanings = 3600;
 
 double Now() { return engine::TheClock().SinceStart(); }
 
-Bytes RandomBytes(size_t count) {
-    Bytes bytes(count);
-    if (RAND_bytes(bytes.data(), static_cast<int>(count)) != 1) throw std::runtime_error("no random bytes");
-    return bytes;
-}
-
 /// Without letters that look like digits: players read it out to the support.
 std::string NewUserId() {
     static constexpr std::string_view kSigns = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
@@ -37,24 +27,15 @@ std::string NewUserId() {
     return id;
 }
 
-Bytes SlowHash(const std::string& password, ByteView salt) {
-    Bytes hash(32);
-    if (EVP_PBE_scrypt(password.data(), password.size(), salt.data(), salt.size(), 1 << 14, 8, 1, 32 << 20,
-                       hash.data(), hash.size()) != 1)
-        throw std::runtime_error("no memory to hash a password");
-    return hash;
-}
-
 }  // namespace
-
-bool IsSameSecret(ByteView one, ByteView other) {
-    return one.size() == other.size() && CRYPTO_memcmp(one.data(), other.data(), one.size()) == 0;
-}
 
 Accounts::Accounts(Database& database, std::mutex& mutex) : database(database), mutex(mutex) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS accounts"
-        "(number INTEGER PRIMARY KEY, userId TEXT NOT NULL UNIQUE, salt BLOB NOT NULL, hash BLOB NOT NULL)");
+        "(number INTEGER PRIMARY KEY, userId TEXT NOT NULL UNIQUE, salt BLOB NOT NULL, hash BLOB NOT NULL);"
+        // Of an account's further devices.
+        "CREATE TABLE IF NOT EXISTS devicePasswords"
+        "(number INTEGER PRIMARY KEY, account INTEGER NOT NULL, salt BLOB NOT NULL, hash BLOB NOT NULL)");
 }
 
 Credentials Accounts::Register() {
@@ -116,6 +97,27 @@ std::optional<std::string> Accounts::LogIn(const Credentials& credentials) {
     return id;
 }
 
+std::string Accounts::OpenFor(const std::string& token, int64_t account) {
+    // Nobody else can know its name: it follows from the token, of which the database has another digest.
+    const std::string id = engine::HexText(engine::Sha256(engine::BytesOf("session of " + token)));
+    {
+        const std::lock_guard lock(mutex);
+        const auto session = Find(id);
+        if (session && session->account == account) return id;
+    }
+    const std::string secret = engine::HexText(RandomBytes(16));
+    const Bytes salt = RandomBytes(16), hash = SlowHash(secret, salt);
+    const std::lock_guard lock(mutex);
+    Statement& added =
+        database("INSERT INTO devicePasswords(account, salt, hash) VALUES(?1, ?2, ?3) RETURNING number")
+            .With(account, ByteView(salt), ByteView(hash));
+    added.Next();
+    const Credentials credentials{NameOf(account), std::to_string(added.Integer(0)) + "-" + secret};
+    added.Run();  // to its end, which keeps it
+    sessions[id] = std::make_shared<Session>(Session{account, credentials, Now(), nullptr});
+    return id;
+}
+
 std::optional<int64_t> Accounts::FindByName(std::string name) {
     std::erase(name, '-');
     Statement& found =
@@ -149,12 +151,22 @@ std::optional<int64_t> Accounts::Check(const Credentials& credentials) {
 }
 
 std::optional<int64_t> Accounts::CheckSlowly(const Credentials& credentials) {
+    // "17-3fa9..." is the password of a further device.
+    const size_t dash = credentials.password.find('-');
+    int64_t device = 0;
+    if (dash != std::string::npos)
+        std::from_chars(credentials.password.data(), credentials.password.data() + dash, device);
     int64_t account = 0;
     Bytes salt, hash;
     {
         const std::lock_guard lock(mutex);
         Statement& found =
-            database("SELECT number, salt, hash FROM accounts WHERE userId = ?1").With(credentials.userId);
+            device == 0 ? database("SELECT number, salt, hash FROM accounts WHERE userId = ?1")
+                              .With(credentials.userId)
+                        : database(
+                              "SELECT a.number, d.salt, d.hash FROM accounts a JOIN devicePasswords d ON "
+                              "d.account = a.number WHERE a.userId = ?1 AND d.number = ?2")
+                              .With(credentials.userId, device);
         if (found.Next()) {
             account = found.Integer(0);
             const ByteView storedSalt = found.Blob(1), storedHash = found.Blob(2);
@@ -164,7 +176,8 @@ std::optional<int64_t> Accounts::CheckSlowly(const Credentials& credentials) {
         found.Close();
     }
     // An unknown name takes as long as a wrong password.
-    return IsSameSecret(SlowHash(credentials.password, salt), hash) ? std::optional(account) : std::nullopt;
+    const std::string secret = device == 0 ? credentials.password : credentials.password.substr(dash + 1);
+    return IsSameSecret(SlowHash(secret, salt), hash) ? std::optional(account) : std::nullopt;
 }
 
 std::shared_ptr<Session> Accounts::Find(const std::string& sessionId) {

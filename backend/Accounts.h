@@ -1,8 +1,9 @@
 #pragma once
 
 // Who may see and change which game. An account has a random name and a random password, of which only a slow
-// salted hash is stored. A login gives a session, known to this process alone; it remembers the password that
-// opened it, because a restored game needs it. A password that was right before needn't be hashed again.
+// salted hash is stored; each further device of the player gets a password of its own. A login gives a
+// session, known to this process alone; it remembers the password that opened it, because a restored game
+// needs it. A password that was right before needn't be hashed again.
 
 #include <memory>
 #include <mutex>
@@ -15,9 +16,6 @@
 #include "gamedb/TransactionDB.h"
 
 namespace velmora::backend {
-
-/// Takes the same time wherever the two differ.
-bool IsSameSecret(engine::ByteView one, engine::ByteView other);
 
 struct Credentials {
     std::string userId, password;
@@ -50,6 +48,9 @@ public:
     /// Makes the account that a device says it has. One of that name with another password is kept under
     /// another name.
     void Adopt(const Credentials& credentials);
+    /// The session of a device that shows a token instead, which the caller has checked. Its credentials hold
+    /// a new password, since nobody knows the old ones.
+    std::string OpenFor(const std::string& token, int64_t account);
     /// Runs with the lock held, for a session that is known; others are told to log in again.
     template <class Work>
     Answer InSession(const std::string& sessionId, Work work) {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <ctime>
 
+#include "backend/Secrets.h"
 #include "core/DateTimeUtil.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
@@ -56,7 +57,17 @@ Backend::Backend(const std::string& folder, PublishedVersion published)
       discovery(database, accounts, games),
       pilots(database, accounts, games, friends, discovery),
       log(folder + "/backend.db-wal"),  // the database makes it with its first change
-      published(std::move(published)) {}
+      published(std::move(published)),
+      passes(database, mutex, log),
+      community({Passes::kCommunity, "/v2/facebook", "fbToken", "connect_v2",
+                 "ERR_FB_TOKEN_VALIDATION_FAILED", "ERR_FB_TOKEN_NOT_CONNECTED"},
+                database, mutex, passes, accounts, log),
+      gameService({Passes::kGameService, "/v2/googleplay", "idToken", "connect",
+                   "ERR_GOOGLE_ID_VALIDATION_FAILED", "ERR_GOOGLE_ID_NOT_CONNECTED"},
+                  database, mutex, passes, accounts, log),
+      ranks(database, mutex, passes) {
+    discovery.FindPicture = [this](int64_t player) { return community.PassOf(player); };
+}
 
 bool Backend::IsSound() {
     Statement& check = database("PRAGMA quick_check(1)").With();
@@ -92,7 +103,9 @@ void Backend::Serve(httplib::Server& server) {
               {{"getLastTransactionId", &Backend::GetVersion},
                {"applyTransactions", &Backend::ApplyTransactions},
                {"putDB", &Backend::PutGame},
-               {"getDB", &Backend::GetPart}});
+               {"getDB", &Backend::GetPart},
+               {"infoFB", &Backend::GetGameOfPass},
+               {"infoGoogle", &Backend::GetGameOfPass}});
     line.Post("/v2/appversion", this, {{"", &Backend::GetPublishedVersion}});
     line.Post("/v2/savegame", this, {{"sync", &Backend::SyncSavegames}});
     line.Get("/v2/devmsg", this, &Backend::GetMessages);
@@ -101,6 +114,10 @@ void Backend::Serve(httplib::Server& server) {
     broadcasts.Serve(line);
     friends.Serve(line);
     discovery.Serve(line);
+    passes.Serve(line);
+    community.Serve(line);
+    gameService.Serve(line);
+    ranks.Serve(line);
 }
 
 // ---- accounts ----
@@ -164,9 +181,36 @@ Answer Backend::PutGame(const Form& form) {
     return answer;
 }
 
+/// A short look at it, before the player decides whether to take it.
+Answer Backend::GetGameOfPass(const Form& form) {
+    LinkedPasses& door = Field(form, "action") == "infoFB" ? community : gameService;
+    const std::lock_guard lock(mutex);
+    const auto account = door.AccountOf(Field(form, "token"));
+    if (!account) return {401, "ERR_TOKEN"};
+    const auto game = games.Load(*account);
+    const auto& progress = game->state.Statistics.progress;
+    return {200, Json::Object({{"dbId", WriteJson(game->state.LatestTransaction())},
+                               {"highestSector", progress.HighestSector()},
+                               {"dimension", progress.Dimension},
+                               {"userId", accounts.NameOf(*account)}})
+                     .Write()};
+}
+
+std::optional<std::string> Backend::SessionFor(const std::string& authType, const std::string& token) {
+    if (authType == "session") return token;
+    if (authType != "facebook" && authType != "google") return std::nullopt;
+    std::optional<int64_t> account;
+    {
+        const std::lock_guard lock(mutex);
+        account = (authType == "facebook" ? community : gameService).AccountOf(token);
+    }
+    return account ? std::optional(accounts.OpenFor(token, *account)) : std::nullopt;
+}
+
 Answer Backend::GetPart(const Form& form) {
-    if (Field(form, "authType") != "session") return {400, "ERR_AUTH_TYPE"};
-    return accounts.InSession(Field(form, "token"), [&](Session& session) -> Answer {
+    const auto sessionId = SessionFor(Field(form, "authType"), Field(form, "token"));
+    if (!sessionId) return {401, "ERR_TOKEN"};
+    const Answer answer = accounts.InSession(*sessionId, [&](Session& session) -> Answer {
         const std::string& name = Field(form, "partitionId");
         if (name == "user")
             return {200, Json::Object({{"partitionId", name},
@@ -184,6 +228,8 @@ Answer Backend::GetPart(const Form& form) {
         json.Set("v", WriteJson(session.restored->LatestTransaction()));
         return {200, json.Write()};
     });
+    log.Wait();  // a new device's password may be among the parts
+    return answer;
 }
 
 // ---- the rest ----

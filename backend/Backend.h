@@ -12,9 +12,12 @@
 #include "backend/Friends.h"
 #include "backend/Games.h"
 #include "backend/Line.h"
+#include "backend/LinkedPasses.h"
 #include "backend/Messages.h"
+#include "backend/Passes.h"
 #include "backend/Pilots.h"
 #include "backend/Promotions.h"
+#include "backend/Ranks.h"
 #include "backend/SafeLog.h"
 #include "backend/Sqlite.h"
 
@@ -56,6 +59,9 @@ private:
     Answer ApplyTransactions(const Form&);
     Answer PutGame(const Form&);
     Answer GetPart(const Form&);
+    Answer GetGameOfPass(const Form&);
+    /// For whoever asks for a game, with a session or with a pass. None when the pass opens no account.
+    std::optional<std::string> SessionFor(const std::string& authType, const std::string& token);
     Answer GetMessages(const Form&);
     Answer GetPublishedVersion(const Form&);
     Answer SyncSavegames(const Form&);
@@ -73,6 +79,9 @@ private:
     Pilots pilots;
     SafeLog log;
     PublishedVersion published;
+    Passes passes;
+    LinkedPasses community, gameService;
+    Ranks ranks;
     bool isPlayersOwn = false;
 };
 

@@ -88,6 +88,7 @@ SearchUserEntry Discovery::Describe(const std::string& userId) {
     const auto player = accounts.NumberOf(userId);
     if (!player) return user;
     const auto game = games.Load(*player);
+    user.fbId = FindPicture(*player);
     user.name = GameContext::NameOf(game->state.Statistics.meta.Name, userId);
     user.highestSector = game->state.Statistics.progress.HighestSector();
     user.power = PowerOf(game->state.Statistics.progress, game->state.ShipData.boosts);
@@ -134,7 +135,7 @@ Answer Discovery::Search(const Form& form) {
         if (text.empty()) return {200, Json::Object({{"result", found}}).Write()};
         const int64_t named = accounts.FindByName(text).value_or(0);
         Statement& row = database(
-                             "SELECT a.userId, p.highestSector, p.power, p.name, p.lastLogin "
+                             "SELECT a.userId, p.highestSector, p.power, p.name, p.lastLogin, p.account "
                              "FROM profiles p JOIN accounts a ON a.number = p.account "
                              "WHERE p.account = ?1 OR p.name LIKE ?2 ESCAPE '\\' "
                              "ORDER BY p.account = ?1 DESC, p.lastLogin DESC LIMIT ?3")
@@ -143,7 +144,7 @@ Answer Discovery::Search(const Form& form) {
             found.Add(Json::Object({{"userId", row.Text(0)},
                                     {"highestSector", row.Integer(1)},
                                     {"power", static_cast<double>(row.Integer(2)) / 1000},
-                                    {"fbId", ""},
+                                    {"fbId", FindPicture(row.Integer(5))},
                                     {"name", row.Text(3)},
                                     {"lastLogin", row.Integer(4)}}));
         return {200, Json::Object({{"result", std::move(found)}}).Write()};

@@ -4,6 +4,7 @@
 // and those with a certain name. What it searches in is a short line about each player, kept up to date with
 // what their devices send.
 
+#include <functional>
 #include <string>
 
 #include "backend/Accounts.h"
@@ -21,6 +22,9 @@ public:
     void Serve(Line& line);
     /// The player was here just now, and has come that far.
     void Update(int64_t player, const transaction::TransactionDB& game);
+
+    /// The name of the player's picture in the community; empty when there is none.
+    std::function<std::string(int64_t player)> FindPicture = [](int64_t) { return std::string(); };
 
 private:
     Answer Query(const Form& form);

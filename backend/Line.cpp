@@ -96,7 +96,7 @@ void Give(httplib::Response& response, const std::function<Answer()>& work) {
         answer = {500, "ERR_INTERNAL"};
     }
     response.status = answer.status;
-    response.set_content(answer.text, answer.status == 200 ? "application/json" : "text/plain");
+    response.set_content(answer.text, answer.status == 200 ? answer.type : "text/plain");
 }
 
 }  // namespace
@@ -156,6 +156,7 @@ void Line::AddGet(const std::string& path, Work work) {
     server.Get(kBase + path, [&server = server, work = std::move(work)](const httplib::Request& request,
                                                                         httplib::Response& response) {
         Form form(request.params.begin(), request.params.end());
+        if (request.matches.size() > 1) form["id"] = request.matches[1];
         form[kOwnAddress] = AddressFor(request, server);
         Give(response, [&] { return work(form); });
     });

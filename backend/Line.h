@@ -27,6 +27,7 @@ inline constexpr const char* kPublicPath = "/files";
 struct Answer {
     int status = 200;
     std::string text;  // JSON, or the bare word for what went wrong
+    const char* type = "application/json";
 };
 
 /// A refusal, with the word that the game understands. Services throw it.
@@ -53,7 +54,8 @@ public:
             works[name] = [service, action](const Form& form) { return (service->*action)(form); };
         AddPost(path, std::move(works));
     }
-    /// The fields stand in the address.
+    /// The fields stand in the address. What the path leaves open, as in "/picture/([0-9]+)", is the field
+    /// "id".
     template <class Service>
     void Get(const std::string& path, Service* service, Action<Service> action) {
         AddGet(path, [service, action](const Form& form) { return (service->*action)(form); });

@@ -1,6 +1,7 @@
-// How long players wait for the backend when 500 of them play at once, each sending 20 merged records a
-// second: the real program over the loopback address, with its data on the disk. Beside it the time in which
-// the disk confirms a single write, which no answer can undercut.
+// How long players wait for the backend when 500 of them play at once, each sending 20 merged records in one
+// second and asking for messages of others in the next: the real program over the loopback address, with its
+// data on the disk. Beside it the time in which the disk confirms a single write, which no answer can
+// undercut.
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -31,6 +32,7 @@ struct Player {
     std::string user, password, session;
     int version = 0;
     double due = 0, sent = 0;
+    bool asksForMessages = false;
     std::shared_ptr<WebRequest> request;
 };
 
@@ -112,21 +114,27 @@ int main() {
     const double start = Now() + 1;
     for (int i = 0; i < kPlayers; ++i)
         players[i].request = nullptr, players[i].due = start + i * 1.0 / kPlayers;
-    std::vector<double> answers;
+    std::vector<double> answers, messages;
     int refused = 0;
     for (double now = Now(); now < start + kSeconds; now = Now()) {
         for (Player& player : players) {
             if (player.request && player.request->IsDone()) {
-                answers.push_back(Now() - player.sent);
+                (player.asksForMessages ? messages : answers).push_back(Now() - player.sent);
                 if (player.request->Status() != 200 && refused++ < 3)
                     std::printf("%d %s %s\n", player.request->Status(), player.request->Error().c_str(),
                                 player.request->Text().c_str());
                 player.request = nullptr;
             }
             if (player.request || player.due > now) continue;
-            const std::string records = Records(player.version);
             player.sent = player.due;  // who has to wait before sending waits, too
             player.due += 1;
+            player.asksForMessages = !player.asksForMessages;
+            if (player.asksForMessages) {
+                player.request = web.PostForm(address + "/v2/messagequeue",
+                                              {{"action", "get"}, {"sessionId", player.session}});
+                continue;
+            }
+            const std::string records = Records(player.version);
             player.request =
                 web.PostForm(address + "/v2/gamedb", {{"action", "applyTransactions"},
                                                       {"sessionId", player.session},
@@ -138,7 +146,8 @@ int main() {
     }
     Report("one write to the disk", disk);
     Report("uploads of 500 players", answers);
+    Report("their messages", messages);
     std::printf("%d refused; %.0f answers a second\n", refused,
-                static_cast<double>(answers.size()) / kSeconds);
+                static_cast<double>(answers.size() + messages.size()) / kSeconds);
     return refused == 0 ? 0 : 1;
 }

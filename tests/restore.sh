@@ -1,6 +1,7 @@
 #!/bin/bash
 # A disk dies. The player puts an old copy of the data folder on a new one, is told that the stored game is
-# newer, and takes it: restore.sh FOLDER, where the programs of the game and of the backend are.
+# newer, and takes it. Then he goes on at another machine with nothing but his pass.
+# restore.sh FOLDER, where the programs of the game and of the backend are.
 set -euo pipefail
 folder=$(mktemp -d)
 "$1/starward-backend" --data "$folder/backend" > "$folder/address" &
@@ -53,6 +54,73 @@ kill
 END
 )
 version() { sed 's/.*"dbVersion":\([0-9]*\).*/\1/' <<< "$1"; }
-echo "$lost"
-echo "$restored"
-(($(version "$restored") >= $(version "$lost"))) || { echo "The restored game is older."; exit 1; }
+expect_not_older() { echo "$1"; echo "$2"; (($(version "$2") >= $(version "$1"))) || { echo "$3 is older."; exit 1; }; }
+expect_not_older "$lost" "$restored" "The restored game"
+
+# Another machine has nothing of the player's but his pass.
+# Answers the pass's window with a tap on that button.
+sign_in() {
+    cat <<END
+until Top/Settings 120
+wait 2
+tap Top/Settings
+until Content/More/Options 10
+wait 1
+tap Content/More/Options
+until Community/Sign 10
+wait 1
+tap Community/Sign
+until PassQuestion/Window/Content/Name 10
+wait 1
+tap PassQuestion/Window/Content/Name
+wait 0.5
+type "Nova"
+wait 0.5
+tap PassQuestion/Window/Content/Password
+wait 0.5
+type "far from home"
+wait 0.5
+tap PassQuestion/Window/Content/Buttons/$1
+until "Nova" 20
+wait 2
+back
+wait 2
+back
+wait 5
+END
+}
+linked=$(play "$1/starward-drift" <<END
+$(sign_in Create)
+tap Top/Settings
+until Name/Edit 10
+wait 1
+tap Name/Edit
+wait 0.5
+type " the Wanderer"
+until "the Wanderer" 5
+wait 30
+print state
+kill
+END
+)
+rm -rf "$folder/game"
+moved=$(play "$1/starward-drift" <<END
+until AcceptButton 60
+wait 1
+tap AcceptButton
+$(sign_in SignIn)
+until Notifications/Sync 20
+tap Notifications/Sync
+until UseCloud 10
+wait 1
+tap UseCloud
+until "Please wait while syncing ..." 30
+until Top/Settings 120
+wait 5
+tap Top/Settings
+until "the Wanderer" 20
+print state
+kill
+END
+)
+expect_not_older "$linked" "$moved" "The game on the new machine"

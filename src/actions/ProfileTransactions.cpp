@@ -1,6 +1,7 @@
 #include "actions/ProfileTransactions.h"
 
 #include "actions/Booking.h"
+#include "engine/Utf8.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionV1Manager.h"
 
@@ -15,19 +16,6 @@ const RegisterTransaction<ActivatePromoTransaction> kActivatePromo{TransactionV1
 const RegisterTransaction<DeactivatePromoTransaction> kDeactivatePromo{TransactionV1Type::DeactivatePromo};
 const RegisterTransaction<RatingTransaction> kRating{TransactionV1Type::Rating};
 const RegisterTransaction<AcceptDSGVOTransaction> kAcceptDSGVO{TransactionV1Type::AcceptDSGVO};
-
-/// Cuts a UTF-8 text between two characters; the rare ones outside the first 65,536 count twice.
-std::string FirstUnits(const std::string& text, int units) {
-    size_t end = 0;
-    while (end < text.size()) {
-        const auto lead = static_cast<unsigned char>(text[end]);
-        const size_t length = lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
-        units -= length == 4 ? 2 : 1;
-        if (units < 0) break;
-        end += length;
-    }
-    return text.substr(0, end);
-}
 }  // namespace
 
 void SetSettingsTransaction::Add(const SetSettingsTransaction& other) {
@@ -43,7 +31,7 @@ void SetTutorialTransaction::Apply(TransactionDB& db, bool) {
 }
 
 SetPlayerNameTransaction::SetPlayerNameTransaction(const std::string& playerName)
-    : playerName(FirstUnits(playerName, 30)) {}
+    : playerName(engine::FirstUnits(playerName, 30)) {}
 
 void SetPlayerNameTransaction::Apply(TransactionDB& db, bool) { db.Statistics.meta.Name = playerName; }
 

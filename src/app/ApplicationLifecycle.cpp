@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "actions/SessionTransactions.h"
-#include "app/StandIns.h"
+#include "app/StartSteps.h"
 #include "core/BackKey.h"
 #include "core/Phase.h"
 #include "core/config/GlobalConfig.h"
@@ -24,6 +24,8 @@
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "online/GooglePlayPlugin.h"
+#include "online/GooglePlaySettingsManager.h"
 #include "online/NimbraMQService.h"
 #include "online/NimbraVersionService.h"
 #include "online/tracking/UserBehaviourTracker.h"
@@ -212,8 +214,8 @@ void ApplicationLifecycle::queueResumeTransition(bool goToAdvertisment) {
 
 void ApplicationLifecycle::CollectTimeAway() {
     GameContext::Instance().SetPendingIdleReward();
-    if (GooglePlayPlugin::IsInstalled && GooglePlaySettingsManager::IsAutoSignIn)
-        GooglePlayPlugin::SignInSilent({});
+    if (GooglePlayPlugin::IsInstalled() && GooglePlaySettingsManager::Instance().IsAutoSignIn())
+        GooglePlayPlugin::Instance().SignInSilent({});
     ScreenFader::ToBlack(0);
     util::InterSceneContext::Instance().Set(util::SceneKeys::ClearSceneNextState, LifecycleState::IdleReward);
     engine::World::Current().LoadScene("clearScene");

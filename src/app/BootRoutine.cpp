@@ -6,7 +6,7 @@
 #include "actions/SessionTransactions.h"
 #include "actions/TrackingTransactions.h"
 #include "app/ApplicationLifecycle.h"
-#include "app/StandIns.h"
+#include "app/StartSteps.h"
 #include "combat/visuals/LevelBackgroundConfigManager.h"
 #include "core/assets/RemoteAssetManager.h"
 #include "core/audio/AudioManager.h"
@@ -21,10 +21,13 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "online/FriendsManager.h"
+#include "online/GooglePlaySettingsManager.h"
 #include "online/MailboxManager.h"
 #include "online/NimbraBroadcastService.h"
 #include "online/NimbraDevMsgService.h"
+#include "online/NimbraFacebookService.h"
 #include "online/NimbraGameDBService.h"
+#include "online/NimbraGooglePlayService.h"
 #include "online/NimbraSavegameService.h"
 #include "online/NimbraService.h"
 #include "online/NimbraTrackingService.h"
@@ -264,18 +267,18 @@ void ApplicationLifecycle::StartRewardedAds() {
 }
 
 engine::Routine ApplicationLifecycle::SignInToGameService() {
-    if (!GooglePlayPlugin::IsInstalled) co_return;
+    if (!GooglePlayPlugin::IsInstalled()) co_return;
     NimbraGooglePlayService::Instance().Initialize();
-    if (!GooglePlaySettingsManager::IsAutoSignIn) co_return;
+    if (!GooglePlaySettingsManager::Instance().IsAutoSignIn()) co_return;
     engine::LogInfo("### Connecting to  google play");
     googleInitialized = false;
     const auto answered = Callback<>::Of<&ApplicationLifecycle::OnGameServiceAnswered>(this);
     TutorialManager& tutorial = TutorialManager::Instance();
     if (tutorial.ExistsTutorialKey("FIRST_GOOGLE_SIGN_IN")) {
-        GooglePlayPlugin::SignInSilent(answered);
+        GooglePlayPlugin::Instance().SignInSilent(answered);
     } else {
         tutorial.SetTutorialKey("FIRST_GOOGLE_SIGN_IN", true);
-        GooglePlayPlugin::SignIn(answered);
+        GooglePlayPlugin::Instance().SignIn(answered);
     }
     while (!googleInitialized) co_await EndOfFrame{};
 }

@@ -13,7 +13,9 @@
 #include "core/scene/LayerUtil.h"
 #include "device/DesktopAdvertisingId.h"
 #include "device/DesktopAttribution.h"
+#include "device/DesktopGameService.h"
 #include "device/DesktopReminders.h"
+#include "device/DesktopSocialNetwork.h"
 #include "device/DesktopStore.h"
 #include "engine/EnumNames.h"
 #include "engine/Json.h"
@@ -29,10 +31,13 @@
 #include "gamedb/TransactionV1.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
+#include "online/GooglePlayConfig.h"
 #include "online/NimbraService.h"
 #include "online/ads/OrvexService.h"
 #include "screens/StoreQuestion.h"
 #include "screens/ads/DesktopAds.h"
+#include "screens/signins/GameServiceScreen.h"
+#include "screens/signins/PassQuestion.h"
 #include "ui/ScreenController.h"
 
 namespace velmora {
@@ -72,6 +77,10 @@ struct Program::Systems {
     DesktopAdvertisingId advertisingId;
     DesktopAttribution attribution;
     ui::DesktopAds ads;
+    ui::PassQuestions passQuestions;
+    ui::GameServiceScreens gameServiceScreens;
+    DesktopSocialNetwork socialNetwork;
+    DesktopGameService gameService{GooglePlayConfig::Get()->HighestSectorBoard};
 };
 
 Program::Program(const CommandLine& commandLine) : commandLine(commandLine) {}
@@ -151,6 +160,10 @@ bool Program::Prepare(std::string& fault) {
     InstallAttribution::Current = &systems->attribution;
     // The id mustn't leave this machine: the player has agreed to nothing of that kind.
     if (needsOwnBackend) AdvertisingId::Current = &systems->advertisingId;
+    PassWindow::Current = &systems->passQuestions;
+    SocialNetwork::Current = &systems->socialNetwork;
+    GameServiceWindow::Current = &systems->gameServiceScreens;
+    GameService::Current = &systems->gameService;
     // A game that plays by itself has nobody to remind.
     if (window && !script) NotificationService::Current = &systems->reminders;
 
@@ -164,6 +177,7 @@ bool Program::Prepare(std::string& fault) {
     else if (commandLine.backend != "off")
         NimbraService::NimbraURL = commandLine.backend;
     OrvexService::OrvexUrl = NimbraService::NimbraURL;
+    PilotPass::Backend = NimbraService::NimbraURL;
     return true;
 }
 

@@ -20,4 +20,42 @@ void AppendCharacter(std::string& text, char32_t character) {
     }
 }
 
+std::string FirstUnits(const std::string& text, int units) {
+    size_t end = 0;
+    while (end < text.size()) {
+        const auto lead = static_cast<unsigned char>(text[end]);
+        const size_t length = lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
+        units -= length == 4 ? 2 : 1;
+        if (units < 0) break;
+        end += length;
+    }
+    return text.substr(0, end);
+}
+
+std::optional<size_t> CountCharacters(std::string_view text) {
+    size_t count = 0;
+    for (size_t i = 0; i < text.size(); ++count) {
+        const auto first = static_cast<uint8_t>(text[i]);
+        const size_t length = first < 0x80   ? 1
+                              : first < 0xc2 ? 0
+                              : first < 0xe0 ? 2
+                              : first < 0xf0 ? 3
+                              : first < 0xf5 ? 4
+                                             : 0;
+        if (length == 0 || i + length > text.size()) return std::nullopt;
+        char32_t character = length == 1 ? first : first & (0x7f >> length);
+        for (size_t next = i + 1; next < i + length; ++next) {
+            if (!ContinuesCharacter(text[next])) return std::nullopt;
+            character = character << 6 | (static_cast<uint8_t>(text[next]) & 0x3f);
+        }
+        // Written longer than needed, half of a pair, or beyond the last one.
+        constexpr char32_t kSmallest[] = {0, 0, 0x80, 0x800, 0x10000};
+        if (character < kSmallest[length] || (character >= 0xd800 && character < 0xe000) ||
+            character > 0x10ffff)
+            return std::nullopt;
+        i += length;
+    }
+    return count;
+}
+
 }  // namespace engine

@@ -11,6 +11,8 @@
 #include "level/BountyRushContext.h"
 #include "level/InGameTransitionManager.h"
 #include "level/LevelContext.h"
+#include "online/GooglePlayConfig.h"
+#include "online/GooglePlayPlugin.h"
 #include "online/TrackingHub.h"
 #include "rules/FightBookings.h"
 #include "rules/GameProgressManager.h"
@@ -46,6 +48,8 @@ Routine LevelContext::JumpSector() {
     co_await Play(&InGameTransitionManager::FadeInHyperSpeed);
     GameProgressManager::Instance().NotifySectorChanged();
     if (BountyRushContext::Instance().IsActive()) RushThroughSectors();
+    GooglePlayPlugin::SubmitLeaderboard(GooglePlayConfig::Get()->HighestSectorBoard,
+                                        GameProgressManager::Instance().HighestSector());
     trackUASectorProgression();
     if (auto* background = LevelBackgroundManager::Instance()) {
         Answer<> changed;

@@ -3,6 +3,8 @@
 #include <utility>
 
 #include "actions/MessageTransactions.h"
+#include "core/config/GlobalConfig.h"
+#include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
 #include "online/NimbraMQService.h"
@@ -70,6 +72,18 @@ void FriendsManager::PrefetchFriendsData() {
 bool FriendsManager::DataLoaded() const {
     return NimbraMQService::Instance().HasMessagesReceived() &&
            UserInfoManager::Instance().AreCached(EverybodyKnown());
+}
+
+int FriendsManager::FriendsCount() {
+    const auto& friends = TransactionDBManager::Instance().Inventory().friends;
+    return friends.FriendsCount() + static_cast<int>(friends.GetOutgoingInvites().size());
+}
+
+bool FriendsManager::HasRoom() { return FriendsCount() < GlobalConfig::Instance().FriendsConfig.MaxFriends; }
+
+bool FriendsManager::CanSendGift(const std::string& userId) {
+    return TransactionDBManager::Instance().CanApply(transaction::SendFriendGiftTransaction(
+        userId, transaction::kFriendGift, engine::TheClock().LocalNow(), false));
 }
 
 }  // namespace velmora

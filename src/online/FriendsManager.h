@@ -18,6 +18,13 @@ public:
     void PrefetchFriendsData();
     bool DataLoaded() const;
 
+    /// With those who were invited and haven't answered.
+    static int FriendsCount();
+    /// For one more.
+    static bool HasRoom();
+    /// One gift a day to each friend.
+    static bool CanSendGift(const std::string& userId);
+
 private:
     void onMQUpdated();
 

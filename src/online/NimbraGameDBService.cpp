@@ -212,13 +212,14 @@ RequestQueue::Id NimbraGameDBService::RetrieveDB(const std::string& authType, co
             this, [this](int status, const std::string& text) { DBPartitionRetrieved(status, text); }));
 }
 
-void NimbraGameDBService::AskForInfo(const std::string& action, const std::string& token) {
-    Backend().Send(Request<InfoResponse>{
+RequestQueue::Id NimbraGameDBService::AskForInfo(const char* action, const std::string& token,
+                                                 GameInfoCallback callback) {
+    return Backend().Send(Request<InfoResponse>{
         kPath,
         {{"action", action}, {"token", token}},
-        engine::Callback<const Reply<InfoResponse>&>::Do(this, [this](const Reply<InfoResponse>& reply) {
+        engine::Callback<const Reply<InfoResponse>&>::Do([callback](const Reply<InfoResponse>& reply) {
             engine::LogInfo("Game info response: " + std::to_string(reply.status) + " " + reply.text);
-            OnUserInfo(reply.answer);
+            callback(reply.answer);
         })});
 }
 

@@ -29,6 +29,9 @@ struct InfoResponse {
     }
 };
 
+/// None when the backend didn't tell.
+using GameInfoCallback = engine::Callback<const std::optional<InfoResponse>&>;
+
 class NimbraGameDBService : public Manager<NimbraGameDBService> {
 public:
     void Initialize();
@@ -55,9 +58,12 @@ public:
                                 const std::string& partitionId);
     engine::Event<int, const std::string&> DBPartitionRetrieved;
 
-    void RetriveMetaDataWithFacebook(const std::string& token) { AskForInfo("infoFB", token); }
-    void RetriveMetaDataWithGoogle(const std::string& token) { AskForInfo("infoGoogle", token); }
-    engine::Event<const std::optional<InfoResponse>&> OnUserInfo;
+    RequestQueue::Id RetriveMetaDataWithFacebook(const std::string& token, GameInfoCallback callback) {
+        return AskForInfo("infoFB", token, std::move(callback));
+    }
+    RequestQueue::Id RetriveMetaDataWithGoogle(const std::string& token, GameInfoCallback callback) {
+        return AskForInfo("infoGoogle", token, std::move(callback));
+    }
 
     /// Forgets what it knew of the backend: another game has taken this one's place.
     void Reset();
@@ -79,7 +85,8 @@ private:
     void OnUploaded(const VersionReply& reply);
     void OnRefused(const VersionReply& reply);
     void RaiseValidationError();
-    void AskForInfo(const std::string& action, const std::string& token);
+    static RequestQueue::Id AskForInfo(const char* action, const std::string& token,
+                                       GameInfoCallback callback);
 
     bool initialized = false;
     bool syncAllowed = true;

@@ -12,7 +12,9 @@
 #include "gamedb/model/MQMessages.h"
 #include "gamedb/model/UserData.h"
 #include "online/NimbraDevMsgService.h"
+#include "online/NimbraFacebookService.h"
 #include "online/NimbraGameDBService.h"
+#include "online/NimbraGooglePlayService.h"
 #include "online/NimbraService.h"
 #include "online/NimbraUserService.h"
 
@@ -58,8 +60,8 @@ Routine SyncDownContext::Restore() {
     giveUpAt = Now() + kLongestWait;
     const bool isKnown = ReadRequest();
     while (isKnown && Now() < giveUpAt) {
-        co_await LogIn();
-        if (session.empty()) break;
+        if (authType == "session") co_await LogIn();
+        if (token.empty()) break;
         co_await Download();
         if (parts.size() == kParts.size()) {
             if (!WriteDB()) engine::LogError("The backend's game can't be restored");
@@ -85,6 +87,14 @@ Routine SyncDownContext::WaitForUpload() {
 
 bool SyncDownContext::ReadRequest() {
     const std::string kind = Take(SceneKeys::SyncAuth);
+    if (kind == "FACEBOOK") {
+        authType = "facebook", token = FBManager::Instance().AccessToken();
+        return NimbraFacebookService::Instance().IsGameDBUser();
+    }
+    if (kind == "GOOGLE") {
+        authType = "google", token = GooglePlayPlugin::IdToken();
+        return NimbraGooglePlayService::Instance().IsGameDBUser();
+    }
     userId = Take(SceneKeys::SyncDownUser);
     password = Take(SceneKeys::SyncDownPassword);
     Take(SceneKeys::SyncDownEnvironment);
@@ -100,7 +110,7 @@ Routine SyncDownContext::LogIn() {
     const auto request = NimbraUserService::Instance().CheckCredentials(userId, password, answer);
     while (!answer.HasCome() && Now() < giveUpAt) co_await EndOfFrame{};
     NimbraService::Instance().CancelRequest(request);
-    session = std::get<0>(answer.Get());
+    token = std::get<0>(answer.Get());
 }
 
 Routine SyncDownContext::Download() {
@@ -109,7 +119,7 @@ Routine SyncDownContext::Download() {
     parts.clear(), requests.clear();
     answers = 0;
     backend.DBPartitionRetrieved += onPart;
-    for (const char* part : kParts) requests.push_back(backend.RetrieveDB("session", session, part));
+    for (const char* part : kParts) requests.push_back(backend.RetrieveDB(authType, token, part));
     // Each answer must bring its part, or the whole is worth nothing.
     while (parts.size() == answers && answers < kParts.size() && Now() < giveUpAt) co_await EndOfFrame{};
     backend.DBPartitionRetrieved -= onPart;

@@ -36,7 +36,7 @@ private:
     engine::Ref<velmora::LoadingBar> LoadingBar;
 
     std::string userId, password;
-    std::string session;
+    std::string authType = "session", token;  // with what the parts are asked for
     double giveUpAt = 0;
     std::vector<RequestQueue::Id> requests;  // of the current attempt
     size_t answers = 0;

@@ -86,7 +86,7 @@ void UserInfoManager::Query(const UserIds& ids) {
 void UserInfoManager::OnUsers(const Reply<SearchUserResponse>& reply) {
     if (!reply.answer) return;
     for (const SearchUserEntry& user : reply.answer->result)
-        userCache[user.userId] = {user, engine::TheClock().UtcNow()};
+        if (!user.userId.empty()) userCache[user.userId] = {user, engine::TheClock().UtcNow()};
 }
 
 // ---- suggestions ----

@@ -10,6 +10,7 @@ namespace velmora::GameLinks {
 
 inline constexpr const char* kStorePage = "https://starward-drift.example/download";
 inline constexpr const char* kSocialPage = "https://starward-drift.example/community";
+inline constexpr const char* kChat = "https://starward-drift.example/chat";
 inline constexpr const char* kSupportMail = "support@starward-drift.example";
 inline constexpr const char* kTermsOfService = "https://starward-drift.example/terms";
 

@@ -13,7 +13,15 @@ void PleaseWaitOverlay::OnCreate() {
 }
 
 void PleaseWaitOverlay::OnUpdate() {
-    if (OnlineData::Current && DataLoaded(*OnlineData::Current)) Close(true);
+    const OnlineData* data = OnlineData::Current.Get();
+    if (!data) return;
+    ShowConnection(data->IsConnected());
+    if (DataLoaded(*data)) Close(true);
+}
+
+void PleaseWaitOverlay::ShowConnection(bool isConnected) {
+    if (Waiting) Waiting->SetActive(isConnected);
+    if (Offline) Offline->SetActive(!isConnected);
 }
 
 void PleaseWaitOverlay::Close(bool loaded) { CallOnce(config->ClosedCallback, loaded); }

@@ -12,6 +12,7 @@ public:
     virtual ~OnlineData() = default;
     static inline engine::Ref<OnlineData> Current;
 
+    virtual bool IsConnected() const { return true; }
     virtual bool FriendsLoaded() const = 0;
     virtual bool MailboxLoaded() const = 0;
 };
@@ -26,6 +27,7 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("ClickCatcher", ClickCatcher);
         f.Required("CancelButton", CancelButton);
+        f("Waiting", Waiting), f("Offline", Offline);
     }
     void OnCreate() override;
     void OnUpdate() override;
@@ -37,9 +39,12 @@ protected:
     virtual bool DataLoaded(const OnlineData& data) const = 0;
 
 private:
+    void ShowConnection(bool isConnected);
     void OnBackKey() override { Cancel(); }
     void Cancel() { Close(false); }
     void Close(bool loaded);
+
+    engine::Ref<engine::Object> Waiting, Offline;  // one of the two is seen
 };
 
 class PleaseWaitFriendsOverlay : public PleaseWaitOverlay {

@@ -1,11 +1,35 @@
 #include "actions/InitGameTransactions.h"
 #include "boot/StartedGame.h"
 #include "gamedb/TransactionDB.h"
+#include "online/GooglePlayPlugin.h"
 #include "online/TrackingHub.h"
 #include "rules/TutorialManager.h"
 
 namespace velmora {
 namespace {
+
+/// Only counts how often it is asked.
+struct CountingGameService : engine::Living, GameService {
+    void SetListener(engine::Ref<GameServiceListener> to) override { listener = std::move(to); }
+    bool IsInstalled() const override { return true; }
+    bool CanBeInstalled() const override { return false; }
+    void SetWebClientId(const std::string&) override {}
+    void SignIn(const std::string& id) override { ++asked, listener->OnCallbackId(id); }
+    void SignInSilent(const std::string& id) override { ++askedSilently, listener->OnCallbackId(id); }
+    void SignOut(const std::string&) override {}
+    bool IsSignedIn() const override { return false; }
+    bool IsSigningIn() const override { return false; }
+    std::string IdToken() const override { return {}; }
+    std::string UserId() const override { return {}; }
+    std::string DisplayName() const override { return {}; }
+    void SubmitLeaderboard(const std::string&, int64_t) override {}
+    void UnlockAchievement(const std::string&) override {}
+    void ShowLeaderboards() override {}
+    void ShowAchievements() override {}
+
+    engine::Ref<GameServiceListener> listener;
+    int asked = 0, askedSilently = 0;
+};
 
 struct Boot : StartedGame {
     uint64_t FrameOf(const std::string& step) const {
@@ -31,10 +55,7 @@ TEST_F(Boot, EverythingLoadsInItsOrder) {
     ConsentAndPlay();
     const std::vector<std::string> expected = {
         "EventConfigManager::InitCo",
-        "NimbraFacebookService::ClearAccountConflict",
-        "NimbraGooglePlayService::ClearAccountConflict",
         "RewardedAdsManager::Initialize",
-        "FBManager::RetrieveUserData",
         "NotificationUtil::CancelAllNotifications",
         "ShipPartManager::InitCo",
         "AchievementConfigManager::InitCo",
@@ -53,7 +74,6 @@ TEST_F(Boot, EverythingLoadsInItsOrder) {
         "ShipManager::InitCo",
         "CommandGroupHelper::InitCo",
         "PromotionManager::Initialize",
-        "NimbraFacebookService::Initialize",
         "TrackingManager::SetInstallVersion",
         "NimbraMQService::Initialize",
         "FriendsManager::Initialize",
@@ -206,16 +226,17 @@ TEST_F(Boot, TheNewsOfAVersionAreReadOnce) {
 }
 
 TEST_F(Boot, TheGameServiceIsAskedWithAWindowOnlyOnce) {
-    GooglePlayPlugin::IsInstalled = true;
+    CountingGameService service;
+    GameService::Current = &service;
+    GooglePlayPlugin plugin;
     ConsentAndPlay();
-    EXPECT_EQ(HowOften("GooglePlayPlugin::SignIn"), 1);
+    EXPECT_EQ(service.asked, 1);
     RestoreAnotherGame();  // which doesn't know of the first time
-    EXPECT_EQ(HowOften("GooglePlayPlugin::SignIn"), 2);
+    EXPECT_EQ(service.asked, 2);
     Life().switchState(LifecycleState::SyncDown);
     Until([&] { return State() == LifecycleState::SyncDown; });
     Until([&] { return State() == LifecycleState::Level; });
-    EXPECT_EQ(HowOften("GooglePlayPlugin::SignInSilent"), 1);
-    GooglePlayPlugin::IsInstalled = false;
+    EXPECT_EQ(service.askedSilently, 1);
 }
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include <gtest/gtest.h>
 
 #include "app/ApplicationLifecycle.h"
-#include "app/StandIns.h"
+#include "app/StartSteps.h"
 #include "core/config/GlobalConfig.h"
 #include "core/scene/InterSceneContext.h"
 #include "core/scene/LayerUtil.h"

@@ -1,8 +1,11 @@
 // Players who meet through the backend. Only one of them plays at a time; everything has to wait for the
 // other.
 
+#include <chrono>
+
 #include "actions/FriendTransactions.h"
 #include "actions/ProfileTransactions.h"
+#include "core/scene/LayerUtil.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "online/FriendsManager.h"
@@ -11,12 +14,15 @@
 #include "online/OnlineTest.h"
 #include "online/UserInfoManager.h"
 #include "rules/GameContext.h"
+#include "screens/friends/FriendEntryUI.h"
+#include "ui/IScreen.h"
 
 namespace velmora {
 namespace {
 
 using namespace transaction;
 using engine::Json;
+using ui::FriendEntryUI;
 using Fault = FaultyLine::Fault;
 
 struct FriendsTest : OnlineTest {
@@ -227,6 +233,67 @@ TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
     device->account.Initialize();
     Until([&] { return services->users.AreCached({ann}); }, "the question is asked after all");
     EXPECT_EQ(Asked("/v2/discover").size(), offline + 1);
+}
+
+/// The real screens, without a fight behind them.
+struct FriendsScreenTest : FriendsTest {
+    FriendsScreenTest() {
+        util::LayerUtil::DefineLayers();
+        me = Play("ann");
+    }
+    engine::Object& Open(const char* path) {
+        engine::Object& screen = engine::Assets::Load<engine::Template>(path)->Instantiate();
+        screen.Get<IScreen>()->Init(nullptr);
+        screen.Get<IScreen>()->Show(true);
+        return screen;
+    }
+    static void Tap(engine::Object& screen, const char* path) {
+        auto* button = screen.Find(path)->Get<TutorialAwareButton>();
+        button->Clicked(*button);
+    }
+    std::string me;
+};
+
+TEST_F(FriendsScreenTest, NoGiftIsTakenTwice) {
+    const auto gift = [](int number) {
+        return R"({"msgId": "1700000000_)" + std::to_string(number) +
+               R"(", "category": 2, "cmd": 1, "data": "{\"sender\": \"X\", \"count\": 5}"})";
+    };
+    line.Answer("/v2/messagequeue", 200, R"({"messages": [)" + gift(1) + "," + gift(2) + "]}");
+    ReadMessages();
+    engine::Object& mailbox = Open("screens/Mailbox");
+    engine::Object& first = *mailbox.Find("Window/Content/List/Content")->Children().front();
+    const int tokens = Tokens();
+    Tap(first, "Take");
+    Tap(first, "Take");
+    EXPECT_EQ(Tokens(), tokens + 5);
+    Tap(mailbox, "Window/Content/TakeAll");
+    Tap(mailbox, "Window/Content/TakeAll");
+    EXPECT_EQ(Tokens(), tokens + 10);
+    EXPECT_EQ(Mail(), Names{});
+}
+
+TEST_F(FriendsScreenTest, AHundredFriendsAreSortedAsTheirProfilesCome) {
+    std::string profiles;
+    for (int i = 0; i < 100; ++i) {
+        const std::string id = "Friend" + std::to_string(i);
+        Book(AcceptFriendInviteTransaction(id));
+        profiles += std::string(i ? "," : "") + R"({"userId": ")" + id + R"(", "name": "<b>)" +
+                    std::string(50, 'x') + R"(", "power": )" + std::to_string(i) + "}";
+    }
+    const auto start = std::chrono::steady_clock::now();
+    engine::Object& screen = Open("screens/Friends");
+    const std::chrono::duration<double, std::milli> opening = std::chrono::steady_clock::now() - start;
+    std::printf("opened in %.1f ms\n", opening.count());
+    engine::Object& list = *screen.Find("Window/Content/Friends/List/Content");
+    const auto name = [&] { return list.Children().front()->Find("Name")->Get<engine::Text>()->GetText(); };
+    EXPECT_EQ(name(), "???");
+    line.Answer("/v2/discover", 200, R"({"result": [)" + profiles + "]}");
+    services->users.RequestUserInfo({"Friend0"});
+    Until([&] { return services->users.AreCached({"Friend99"}); }, "the profiles come");
+    Frames(2);
+    EXPECT_EQ(list.Children().front()->Get<FriendEntryUI>()->UserId(), "Friend99");
+    EXPECT_EQ(name(), "‹b>" + std::string(27, 'x'));
 }
 
 }  // namespace

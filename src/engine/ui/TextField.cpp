@@ -20,6 +20,13 @@ std::string Shortened(const std::string& text, int letters) {
     return text;
 }
 
+std::string Dots(const std::string& text) {
+    std::string dots;
+    for (const char byte : text)
+        if (!ContinuesCharacter(byte)) dots += "•";
+    return dots;
+}
+
 }  // namespace
 
 void TextField::OnCreate() {
@@ -41,7 +48,8 @@ void TextField::Open() {
 }
 
 void TextField::Show() {
-    const std::string now = entry ? Shortened(entry->Text(), maxLetters) : text;
+    std::string now = entry ? Shortened(entry->Text(), maxLetters) : text;
+    if (isSecret) now = Dots(now);
     const bool hasCaret = entry && std::fmod(openFor, 1.0f) < 0.5f;
     if (label) label->SetText(hasCaret ? now + "|" : now);
     if (hint) hint->SetActive(now.empty() && !entry);

@@ -16,6 +16,7 @@ public:
         f.Required("Label", label);
         f("Hint", hint);
         f("MaxLetters", maxLetters);
+        f("IsSecret", isSecret);
     }
     Event<const std::string&> Done;
     Event<> Cancelled;
@@ -37,6 +38,7 @@ private:
     Ref<Text> label;
     Ref<Object> hint;  // seen while there is no text
     int maxLetters = 0;
+    bool isSecret = false;  // shows dots
     std::shared_ptr<TextEntry> entry;
     float openFor = 0;
 };

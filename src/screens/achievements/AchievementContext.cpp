@@ -3,6 +3,7 @@
 #include "actions/RewardTransactions.h"
 #include "combat/abilities/AbilityManager.h"
 #include "gamedb/TransactionDBManager.h"
+#include "online/GooglePlayPlugin.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/AchievementManager.h"
 #include "rules/BoostManager.h"
@@ -67,6 +68,8 @@ void AchievementContext::ShowNotify(AchievementType type, AchievementRank rank, 
     config->rank = rank;
     transaction::TransactionDBManager::Instance().ApplyTransaction(
         transaction::MarkAchievementTransaction(config->achievement->Id, rank));
+    if (config->achievement->isExternal(rank))
+        GooglePlayPlugin::UnlockAchievement(config->achievement->GetGoogleId(rank));
     ScreenController* layer = LayerFor(AchievementNotification, ScreenType::UI_FX_Overlay);
     if (!layer) return callback();
 

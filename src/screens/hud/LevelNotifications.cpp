@@ -4,14 +4,19 @@
 #include "core/config/GlobalConfig.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
+#include "online/MailboxManager.h"
 #include "online/NimbraDevMsgService.h"
+#include "online/NimbraFacebookService.h"
+#include "online/NimbraGooglePlayService.h"
 #include "online/NimbraSavegameService.h"
 #include "online/NimbraVersionService.h"
 #include "online/RewardedAdsManager.h"
 #include "rules/DailyRaffleManager.h"
 #include "rules/GameProgressManager.h"
+#include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 #include "rules/WheelOfFortuneManager.h"
+#include "screens/friends/ServerFunctionalityContext.h"
 #include "ui/ShopOpener.h"
 
 using engine::Callback;
@@ -21,6 +26,8 @@ namespace velmora::ui {
 REGISTER_COMPONENT(LevelNotifications);
 
 namespace {
+constexpr int kInvitationSector = 8;
+constexpr const char* kInvitationSeen = "FB_Notify_Seen";
 constexpr int kWheelSector = 10;
 constexpr const char* kWheelId = "DefaultWOF";
 }  // namespace
@@ -28,10 +35,13 @@ constexpr const char* kWheelId = "DefaultWOF";
 void LevelNotifications::OnStart() {
     using Self = LevelNotifications;
     Notifications->NotificationClicked.Add<&Self::OnClicked>(this);
-    Follow<&Self::OnNewerSavegame>(NimbraSavegameService::Instance().NewerCloudSaveGameStateDetected);
+    Follow<&Self::CheckOtherGames>(NimbraSavegameService::Instance().NewerCloudSaveGameStateDetected);
+    Follow<&Self::CheckOtherGames>(NimbraFacebookService::Instance().AccountConflict);
+    Follow<&Self::CheckOtherGames>(NimbraGooglePlayService::Instance().AccountConflict);
     Follow<&Self::OnDevMessages>(NimbraDevMsgService::Instance().DevMsgReceived);
     Follow<&Self::OnSectorChanged>(GameProgressManager::Instance().SectorChanged);
     Follow<&Self::OnNewVersion>(NimbraVersionService::Instance().NewVersionDetected);
+    Follow<&Self::OnNewMail>(MailboxManager::Instance().NewMessagesReceived);
 }
 
 void LevelNotifications::SetShown(NotificationType type, bool isShown) {
@@ -41,7 +51,9 @@ void LevelNotifications::SetShown(NotificationType type, bool isShown) {
 void LevelNotifications::OnClicked(NotificationType type) {
     switch (type) {
         case NotificationType::SyncNotification:
-            return ShowSyncConflict();
+            return ShowOtherGame();
+        case NotificationType::FacebookNotification:
+            return ShowFacebookIntro();
         case NotificationType::AdminMessageNotification:
             return ShowDevMessages();
         case NotificationType::DailyRaffleNotification:
@@ -52,30 +64,86 @@ void LevelNotifications::OnClicked(NotificationType type) {
             return ShowFreeCrystals();
         case NotificationType::NewVersionDetected:
             return ShowNewVersion();
+        case NotificationType::Mailbox:
+            return ShowMail();
         default:
             return;
     }
 }
 
-// ---- the same game on another device ----
+// ---- the player's other games ----
 
-void LevelNotifications::OnNewerSavegame() {
-    SetShown(NotificationType::SyncNotification, NimbraSavegameService::Instance().HasNewerCloudSaveState());
+void LevelNotifications::CheckOtherGames() {
+    SetShown(NotificationType::SyncNotification,
+             NimbraFacebookService::Instance().HasAccountConflict() ||
+                 NimbraGooglePlayService::Instance().HasAccountConflict() ||
+                 NimbraSavegameService::Instance().HasNewerCloudSaveState());
 }
 
-void LevelNotifications::ShowSyncConflict() {
+void LevelNotifications::ShowOtherGame() {
+    if (NimbraFacebookService::Instance().HasAccountConflict())
+        return ShowAccountConflict(NimbraFacebookService::Instance(), "FACEBOOK");
+    if (NimbraGooglePlayService::Instance().HasAccountConflict())
+        return ShowAccountConflict(NimbraGooglePlayService::Instance(), "GOOGLE");
+    NimbraSavegameService::Instance().HasNewerCloudSaveState() ? ShowNewerSavegame() : CheckOtherGames();
+}
+
+/// The conflict stays until the other game is here: should it never come, the player is asked again.
+void LevelNotifications::TakeGameFrom(const char* kind) {
+    TimeManager::Instance().SetTimeFactor(1);
+    util::InterSceneContext::Instance().Set(util::SceneKeys::SyncAuth, std::string(kind));
+    Lifecycle::Instance().switchState(LifecycleState::SyncDown);
+}
+
+void LevelNotifications::ShowAccountConflict(AccountLinking& service, const char* kind) {
+    const auto config = std::make_shared<FacebookConflictConfig>();
+    config->LocalUserHighestSector = GameProgressManager::Instance().HighestSector();
+    config->LocalUserDimension = GameProgressManager::Instance().Dimension();
+    config->RemoteUserHighestSector = service.GetConnctedUserMeta("HighestSector").value_or("");
+    config->RemoteUserDimension = service.GetConnctedUserMeta("Dimension").value_or("");
+    config->EndedCallback = Callback<FacebookConflictResolution>::Do(
+        this, [this, &service, kind](FacebookConflictResolution resolution) {
+            if (resolution == FacebookConflictResolution::UseCloud) return TakeGameFrom(kind);
+            resolution == FacebookConflictResolution::UseLocal ? service.ConnectAccount() : service.SignOut();
+            service.ClearAccountConflict();
+            CheckOtherGames();
+            Resume();
+        });
+    Open(ConflictScreen, config, &FacebookConflictConfig::EndedCallback);
+}
+
+void LevelNotifications::ShowNewerSavegame() {
     const NimbraSavegameService& service = NimbraSavegameService::Instance();
-    if (!service.HasNewerCloudSaveState()) return OnNewerSavegame();
     const auto config = std::make_shared<NewSavegameConfig>();
     config->CloudDimension = service.GetServerStateMeta("Dimension").value_or("N/A");
     config->CloudHighestSector = service.GetServerStateMeta("HighestSector").value_or("N/A");
-    config->EndedCallback = Callback<>::Do(this, [this] {
-        SetShown(NotificationType::SyncNotification, false);
-        TimeManager::Instance().SetTimeFactor(1);
-        util::InterSceneContext::Instance().Set(util::SceneKeys::SyncAuth, "SESSIONID");
-        Lifecycle::Instance().switchState(LifecycleState::SyncDown);
-    });
+    config->EndedCallback = Callback<>::Do([] { TakeGameFrom("SESSIONID"); });
     Open(NewSavegameScreen, config, &NewSavegameConfig::EndedCallback);
+}
+
+// ---- the community ----
+
+/// Once, to players who have come back from their first dimension.
+void LevelNotifications::CheckInvitation() {
+    const GameProgressManager& progress = GameProgressManager::Instance();
+    if (FacebookIntroScreen.IsAssigned() && !FBManager::Instance().IsLoggedIn() &&
+        progress.CurrentSector() >= kInvitationSector && progress.Dimension() > 1 &&
+        !TutorialManager::Instance().ExistsTutorialKey(kInvitationSeen))
+        SetShown(NotificationType::FacebookNotification, true);
+}
+
+void LevelNotifications::ShowFacebookIntro() {
+    SetShown(NotificationType::FacebookNotification, false);
+    const auto config = std::make_shared<FacebookIntroConfig>();
+    config->EndedCallback = Callback<bool>::Of<&LevelNotifications::OnFacebookIntroEnded>(this);
+    Open(FacebookIntroScreen, config, &FacebookIntroConfig::EndedCallback);
+}
+
+void LevelNotifications::OnFacebookIntroEnded(bool wantsIn) {
+    TutorialManager::Instance().SetTutorialKey(kInvitationSeen, true);
+    if (!wantsIn) return Resume();
+    FBManager::Instance().LogIn(
+        Callback<bool>::Do(this, [this](bool isIn) { isIn ? OpenScreen(FacebookLoginScreen) : Resume(); }));
 }
 
 // ---- news ----
@@ -112,9 +180,23 @@ void LevelNotifications::ShowNewVersion() {
     Open(NewVersionDetected, config, &OutdatedClientConfig::ClosedCallback);
 }
 
+/// Until the player has looked into the mailbox.
+void LevelNotifications::OnNewMail() {
+    const MailboxManager& mailbox = MailboxManager::Instance();
+    const int count = mailbox.MessageCount();
+    SetShown(NotificationType::Mailbox,
+             count > 0 && mailbox.HasNewMessages() && ServerFunctionalityContext::Instance());
+    Notifications->SetCount(NotificationType::Mailbox, count);
+}
+
+void LevelNotifications::ShowMail() {
+    if (auto* context = ServerFunctionalityContext::Instance()) context->OpenMailboxScreen();
+}
+
 // ---- gifts ----
 
 void LevelNotifications::OnSectorChanged() {
+    CheckInvitation();
     CheckDailyGifts();
     CheckFreeCrystals();
 }

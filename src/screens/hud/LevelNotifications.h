@@ -10,9 +10,15 @@
 #include "screens/gifts/FreeCrystalConfig.h"
 #include "screens/hud/NotificationsPanelUI.h"
 #include "screens/messages/DevMessageScreen.h"
+#include "screens/signins/FacebookConflictScreen.h"
+#include "screens/signins/FacebookIntroScreen.h"
 #include "ui/NewSavegameScreen.h"
 #include "ui/OpenScreen.h"
 #include "ui/OutdatedClientScreen.h"
+
+namespace velmora {
+class AccountLinking;
+}
 
 namespace velmora::ui {
 
@@ -21,6 +27,8 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("Notifications", Notifications);
         f("DevMessageScreen", DevMessageScreen), f("NewSavegameScreen", NewSavegameScreen);
+        f("ConflictScreen", ConflictScreen), f("FacebookIntroScreen", FacebookIntroScreen);
+        f("FacebookLoginScreen", FacebookLoginScreen);
         f("DailyRaffleScreen", DailyRaffleScreen), f("RaffleWheelScreen", RaffleWheelScreen);
         f("FreeCrytsalsMultiAd", FreeCrytsalsMultiAd), f("NewVersionDetected", NewVersionDetected);
     }
@@ -36,16 +44,25 @@ private:
     void SetShown(NotificationType type, bool isShown);
     void OnClicked(NotificationType type);
 
-    void OnNewerSavegame();
+    void CheckOtherGames();
     void OnDevMessages();
     void OnNewVersion();
+    void OnNewMail();
     void OnSectorChanged();
+    void CheckInvitation();
     void CheckDailyGifts();
     void CheckFreeCrystals();
 
-    void ShowSyncConflict();
+    void ShowOtherGame();
+    void ShowNewerSavegame();
+    /// The kind is the word that a restore from that service begins with.
+    void ShowAccountConflict(AccountLinking& service, const char* kind);
+    static void TakeGameFrom(const char* kind);
+    void ShowFacebookIntro();
+    void OnFacebookIntroEnded(bool wantsIn);
     void ShowDevMessages();
     void ShowNewVersion();
+    static void ShowMail();
     void ShowDailyGift(NotificationType type, const ScreenReference<SimpleScreenConfig>& screen);
     void ShowFreeCrystals();
     void OnFreeCrystalsClosed(bool watched);
@@ -62,6 +79,9 @@ private:
     engine::Ref<NotificationsPanelUI> Notifications;
     ScreenReference<DevMessageConfig> DevMessageScreen;
     ScreenReference<NewSavegameConfig> NewSavegameScreen;
+    ScreenReference<FacebookConflictConfig> ConflictScreen;
+    ScreenReference<FacebookIntroConfig> FacebookIntroScreen;
+    ScreenReference<SimpleScreenConfig> FacebookLoginScreen;
     ScreenReference<SimpleScreenConfig> DailyRaffleScreen, RaffleWheelScreen;
     ScreenReference<FreeCrystalConfig> FreeCrytsalsMultiAd;
     ScreenReference<OutdatedClientConfig> NewVersionDetected;

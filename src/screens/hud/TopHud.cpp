@@ -7,6 +7,7 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "online/MailboxManager.h"
 #include "rules/AchievementManager.h"
 #include "rules/EventConfigManager.h"
 #include "rules/GameProgressManager.h"
@@ -48,6 +49,7 @@ void TopHud::OnActivate() {
     Listen<&TopHud::OnSectorChanged>(GameProgressManager::Instance().SectorChanged);
     Listen<&TopHud::OnInventoryChanged>(WalletManager::Instance().InventoryChanged);
     Listen<&TopHud::UpdateSettingsBadge>(AchievementContext::AchievementUnlocked);
+    Listen<&TopHud::UpdateSettingsBadge>(MailboxManager::Instance().NewMessagesReceived);
 }
 
 void TopHud::OnStart() {
@@ -84,7 +86,8 @@ void TopHud::UpdateResearchButton() {
 void TopHud::UpdateSettingsBadge() {
     using enum ShipPartType;
     const ShipPartManager& parts = ShipPartManager::Instance();
-    SettingsButton->SetBadge(AchievementManager::Instance().HasUntakenAchievements() ||
+    SettingsButton->SetBadge(MailboxManager::Instance().MessageCount() > 0 ||
+                             AchievementManager::Instance().HasUntakenAchievements() ||
                              parts.HasNewPart(Cockpit) || parts.HasNewPart(Jet) || parts.HasNewPart(Wing));
 }
 

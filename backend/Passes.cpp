@@ -1,0 +1,198 @@
+#include "backend/Passes.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fstream>
+#include <iterator>
+
+#include "backend/Secrets.h"
+#include "core/DateTimeUtil.h"
+#include "engine/Digests.h"
+#include "engine/Json.h"
+#include "engine/Platform.h"
+#include "engine/Utf8.h"
+
+using engine::Bytes;
+using engine::ByteView;
+using engine::Json;
+
+namespace velmora::backend {
+
+namespace {
+
+constexpr int64_t kSecondsOfAToken = 90 * 24 * 3600;
+constexpr size_t kShortestName = 3, kLongestName = 20;
+constexpr size_t kShortestPassword = 8, kLongestPassword = 200;
+constexpr int kFreeTries = 5;
+constexpr double kFirstPause = 30, kLongestPause = 900;  // seconds
+constexpr size_t kRememberedNames = 100'000;
+constexpr int kPictures = 6;
+
+int64_t Today() { return util::DateTimeUtil::ToUnixtime(engine::TheClock().UtcNow()); }
+
+bool IsDoor(const std::string& door) { return door == Passes::kCommunity || door == Passes::kGameService; }
+
+bool IsName(const std::string& name) {
+    const auto letters = engine::CountCharacters(name);
+    const auto isControl = [](char sign) { return static_cast<uint8_t>(sign) < ' ' || sign == 127; };
+    return letters && *letters >= kShortestName && *letters <= kLongestName && name.front() != ' ' &&
+           name.back() != ' ' && std::ranges::none_of(name, isControl);
+}
+
+/// As the database compares names.
+std::string InSmallLetters(std::string name) {
+    for (char& sign : name)
+        if (sign >= 'A' && sign <= 'Z') sign += 'a' - 'A';
+    return name;
+}
+
+Bytes DigestOf(const std::string& token) {
+    const auto digest = engine::Sha256(engine::BytesOf(token));
+    return {digest.begin(), digest.end()};
+}
+
+}  // namespace
+
+Passes::Passes(Database& database, std::mutex& mutex, SafeLog& log)
+    : database(database), mutex(mutex), log(log) {
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS passes"
+        "(number INTEGER PRIMARY KEY, name TEXT NOT NULL UNIQUE COLLATE NOCASE, salt BLOB NOT NULL, hash "
+        "BLOB "
+        "NOT NULL);"
+        "CREATE TABLE IF NOT EXISTS tokens"
+        "(digest BLOB PRIMARY KEY, pass INTEGER NOT NULL, door TEXT NOT NULL, expires INTEGER NOT NULL)");
+}
+
+void Passes::Serve(Line& line) {
+    line.Post("/v2/pass", this,
+              {{"create", &Passes::Create},
+               {"signIn", &Passes::SignIn},
+               {"resume", &Passes::Resume},
+               {"signOut", &Passes::SignOut}});
+    line.Get("/graph/([0-9]{1,18})", this, &Passes::GetProfile);
+    line.Get("/graph/([0-9]{1,18})/picture", this, &Passes::GetPicture);
+}
+
+// ---- coming and going ----
+
+Answer Passes::Create(const Form& form) {
+    const std::string &name = Field(form, "name"), &password = Field(form, "password");
+    if (!IsDoor(Field(form, "door"))) throw kInvalid;
+    if (!IsName(name)) throw Refused{"ERR_NAME"};
+    if (password.size() < kShortestPassword || password.size() > kLongestPassword)
+        throw Refused{"ERR_PASSWORD"};
+    const Bytes salt = RandomBytes(16), hash = SlowHash(password, salt);
+    Answer answer;
+    {
+        const std::lock_guard lock(mutex);
+        Statement& added = database(
+                               "INSERT INTO passes(name, salt, hash) VALUES(?1, ?2, ?3) ON CONFLICT DO "
+                               "NOTHING RETURNING number")
+                               .With(name, ByteView(salt), ByteView(hash));
+        if (!added.Next()) throw Refused{"ERR_NAME_TAKEN"};
+        const int64_t pass = added.Integer(0);
+        added.Run();  // to its end, which keeps it
+        answer = Open(pass, name, Field(form, "door"));
+    }
+    log.Wait();
+    return answer;
+}
+
+Answer Passes::SignIn(const Form& form) {
+    const std::string& password = Field(form, "password");
+    if (!IsDoor(Field(form, "door"))) throw kInvalid;
+    if (password.size() > kLongestPassword) return {401, "ERR_CREDENTIALS"};
+    int64_t pass = 0;
+    std::string name;
+    Bytes salt, hash;
+    {
+        const std::lock_guard lock(mutex);
+        CountTry(Field(form, "name"));
+        Statement& found =
+            database("SELECT number, name, salt, hash FROM passes WHERE name = ?1").With(Field(form, "name"));
+        if (found.Next()) {
+            pass = found.Integer(0), name = found.Text(1);
+            const ByteView storedSalt = found.Blob(2), storedHash = found.Blob(3);
+            salt.assign(storedSalt.begin(), storedSalt.end());
+            hash.assign(storedHash.begin(), storedHash.end());
+        }
+        found.Close();
+    }
+    // An unknown name takes as long as a wrong password.
+    if (!IsSameSecret(SlowHash(password, salt), hash)) return {401, "ERR_CREDENTIALS"};
+    const std::lock_guard lock(mutex);
+    tries.erase(InSmallLetters(name));
+    return Open(pass, name, Field(form, "door"));
+}
+
+/// Counted before the password is looked at, so that many tries at the same moment don't slip through. A
+/// device that kept its token gets in also while somebody else is guessing.
+void Passes::CountTry(const std::string& name) {
+    const double now = engine::TheClock().SinceStart();
+    if (tries.size() >= kRememberedNames)
+        std::erase_if(tries, [&](const auto& entry) { return entry.second.nextAt < now; });
+    Tries& made = tries[InSmallLetters(name.substr(0, 4 * kLongestName))];
+    if (now < made.nextAt) throw Refused{"ERR_TOO_MANY_TRIES"};
+    if (++made.count < kFreeTries) return;
+    made.nextAt =
+        now + std::min(kLongestPause, kFirstPause * std::exp2(std::min(made.count - kFreeTries, 10)));
+}
+
+Answer Passes::Open(int64_t pass, const std::string& name, const std::string& door) {
+    const std::string token = engine::HexText(RandomBytes(32));
+    const int64_t now = Today();
+    database("DELETE FROM tokens WHERE expires < ?1").With(now).Run();
+    database("INSERT INTO tokens(digest, pass, door, expires) VALUES(?1, ?2, ?3, ?4)")
+        .With(ByteView(DigestOf(token)), pass, door, now + kSecondsOfAToken)
+        .Run();
+    return {200, Json::Object({{"id", std::to_string(pass)}, {"name", name}, {"token", token}}).Write()};
+}
+
+Answer Passes::Resume(const Form& form) {
+    const std::string& token = Field(form, "token");
+    const std::lock_guard lock(mutex);
+    if (!Find(Field(form, "door"), token)) return {401, "ERR_TOKEN"};
+    database("UPDATE tokens SET expires = ?2 WHERE digest = ?1")
+        .With(ByteView(DigestOf(token)), Today() + kSecondsOfAToken)
+        .Run();
+    return {200, "{}"};
+}
+
+Answer Passes::SignOut(const Form& form) {
+    const std::lock_guard lock(mutex);
+    database("DELETE FROM tokens WHERE digest = ?1").With(ByteView(DigestOf(Field(form, "token")))).Run();
+    return {200, "{}"};
+}
+
+std::optional<int64_t> Passes::Find(const std::string& door, const std::string& token) {
+    Statement& found = database("SELECT pass FROM tokens WHERE digest = ?1 AND door = ?2 AND expires >= ?3")
+                           .With(ByteView(DigestOf(token)), door, Today());
+    const auto pass = found.Next() ? std::optional(found.Integer(0)) : std::nullopt;
+    found.Close();
+    return pass;
+}
+
+// ---- who it is ----
+
+Answer Passes::GetProfile(const Form& form) {
+    const std::lock_guard lock(mutex);
+    if (!Find(kCommunity, Field(form, "access_token"))) return {401, "ERR_TOKEN"};
+    Statement& found =
+        database("SELECT name FROM passes WHERE number = ?1").With(NumberIn<int64_t>(form, "id"));
+    if (!found.Next()) return {404, "ERR_UNKNOWN"};
+    const Json profile = Json::Object({{"id", Field(form, "id")}, {"name", found.Text(0)}});
+    found.Close();
+    return {200, profile.Write()};
+}
+
+/// Everybody may see it: it is one of six that the game brings, and tells nothing.
+Answer Passes::GetPicture(const Form& form) {
+    const int64_t number = NumberIn<int64_t>(form, "id") % kPictures + 1;
+    std::ifstream file(engine::Platform::Current().assetFolder + "/pictures/characters/Pilot" +
+                           std::to_string(number) + ".svg",
+                       std::ios::binary);
+    return {200, {std::istreambuf_iterator<char>(file), {}}, "image/svg+xml"};
+}
+
+}  // namespace velmora::backend

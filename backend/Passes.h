@@ -1,0 +1,52 @@
+#pragma once
+
+// Pilot's passes: with a name and a password of their own choice, players show on any device who they are.
+// A pass opens two doors, the community and the game service, and each sign-in gives a token for one of them
+// only. Devices keep their token; here lie digests of tokens, and slow salted hashes of passwords.
+
+#include <mutex>
+#include <optional>
+#include <string>
+#include <unordered_map>
+
+#include "backend/Line.h"
+#include "backend/SafeLog.h"
+#include "backend/Sqlite.h"
+
+namespace velmora::backend {
+
+class Passes {
+public:
+    /// The doors.
+    static constexpr const char *kCommunity = "community", *kGameService = "gameService";
+
+    Passes(Database& database, std::mutex& mutex, SafeLog& log);
+    void Serve(Line& line);
+
+    /// Whose token this is; none when it isn't for that door, or has expired. With the lock held.
+    std::optional<int64_t> Find(const std::string& door, const std::string& token);
+
+private:
+    Answer Create(const Form& form);
+    Answer SignIn(const Form& form);
+    /// From a device that kept its token, which is then good for another while.
+    Answer Resume(const Form& form);
+    Answer SignOut(const Form& form);
+    Answer GetProfile(const Form& form);
+    Answer GetPicture(const Form& form);
+
+    Answer Open(int64_t pass, const std::string& name, const std::string& door);
+    void CountTry(const std::string& name);
+
+    struct Tries {
+        int count = 0;
+        double nextAt = 0;
+    };
+
+    Database& database;
+    std::mutex& mutex;
+    SafeLog& log;
+    std::unordered_map<std::string, Tries> tries;  // wrong passwords, by the name in small letters
+};
+
+}  // namespace velmora::backend

@@ -1,0 +1,115 @@
+#include "device/DesktopGameService.h"
+
+#include <utility>
+
+#include "engine/Fields.h"
+#include "engine/Json.h"
+
+namespace velmora {
+
+using engine::Json;
+using engine::WebRequest;
+
+namespace {
+
+/// What the backend answers to the question for a list.
+struct Lists {
+    std::vector<RankedPilot> pilots;
+    std::vector<std::string> awards;
+    void Fields(auto& f) { f("pilots", pilots), f("awards", awards); }
+};
+
+}  // namespace
+
+DesktopGameService::DesktopGameService(std::string leaderboard) : shownLeaderboard(std::move(leaderboard)) {
+    pass.Refused.Add<&DesktopGameService::OnRefused>(this);
+}
+
+std::shared_ptr<WebRequest> DesktopGameService::Ask(engine::WebForm form) const {
+    form.emplace_back("token", IdToken());
+    return engine::Web::Current().PostForm(PilotPass::Backend + "/v2/ranks", form);
+}
+
+// ---- coming and going ----
+
+void DesktopGameService::Answer(const std::string& callbackId) {
+    if (!listener) return;
+    listener->OnSignInStatusChanged();
+    listener->OnCallbackId(callbackId);
+}
+
+void DesktopGameService::OnRefused() {
+    if (listener) listener->OnSignInStatusChanged();
+}
+
+void DesktopGameService::SignIn(const std::string& callbackId) {
+    pass.SignIn(engine::Callback<bool>::Do(this, [this, callbackId](bool) {
+        Answer(callbackId);
+        TellNext();
+    }));
+}
+
+void DesktopGameService::SignInSilent(const std::string& callbackId) {
+    pass.Resume();
+    Answer(callbackId);
+}
+
+void DesktopGameService::SignOut(const std::string& callbackId) {
+    pass.SignOut();
+    news.clear();
+    telling = looking = nullptr;
+    Answer(callbackId);
+}
+
+// ---- what the player has reached ----
+
+void DesktopGameService::SubmitLeaderboard(const std::string& leaderboard, int64_t score) {
+    Tell({{"action", "submit"}, {"board", leaderboard}, {"score", std::to_string(score)}});
+}
+
+void DesktopGameService::UnlockAchievement(const std::string& achievement) {
+    Tell({{"action", "unlock"}, {"award", achievement}});
+}
+
+void DesktopGameService::Tell(engine::WebForm form) {
+    news.push_back(std::move(form));
+    TellNext();
+}
+
+void DesktopGameService::TellNext() {
+    if (news.empty() || telling || !IsSignedIn()) return;
+    telling = Ask(news.front());
+    telling->Done.Add<&DesktopGameService::OnTold>(this);
+}
+
+/// What got no answer waits until there is something else to tell.
+void DesktopGameService::OnTold(const WebRequest& reply) {
+    telling = nullptr;
+    if (reply.Status() == -1) return;
+    news.erase(news.begin());
+    TellNext();
+}
+
+// ---- the lists ----
+
+void DesktopGameService::ShowLeaderboards() {
+    looking = Ask({{"action", "board"}, {"board", shownLeaderboard}});
+    looking->Done.Add<&DesktopGameService::OnLists>(this);
+}
+
+void DesktopGameService::ShowAchievements() {
+    looking = Ask({{"action", "awards"}});
+    looking->Done.Add<&DesktopGameService::OnLists>(this);
+}
+
+void DesktopGameService::OnLists(const WebRequest& reply) {
+    GameServiceWindow* window = GameServiceWindow::Current.Get();
+    if (!window) return;
+    const auto json = reply.Status() == 200 ? Json::Parse(reply.Text()) : std::nullopt;
+    if (!json) return window->ShowNoAnswer();
+    Lists lists;
+    engine::ReadRecord(lists, *json);
+    json->Find("pilots") ? window->ShowPilots(lists.pilots) : window->ShowAwards(lists.awards);
+}
+
+}  // namespace velmora

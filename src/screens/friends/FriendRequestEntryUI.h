@@ -1,0 +1,32 @@
+#pragma once
+
+#include "screens/friends/MailboxSubUI.h"
+#include "ui/OpenScreen.h"
+
+namespace velmora::ui {
+
+/// Somebody wants to be the player's friend.
+class FriendRequestEntryUI : public MailboxSubUI {
+public:
+    enum class Mode { Unknown, Accepted, Denied };
+
+    void Fields(engine::FieldList& f) {
+        MailboxSubUI::Fields(f);
+        f.Required("AccepButton", AccepButton), f.Required("DenyButton", DenyButton);
+        f.Required("AcceptedUI", AcceptedUI), f.Required("DeniedUI", DeniedUI);
+        f.Required("MaxFriends", MaxFriends);
+    }
+    void SetData(std::shared_ptr<const MailboxManager::MailboxObj> message) override;
+    void OnCreate() override;
+
+private:
+    void SetMode(Mode mode);
+    void OnAccept();
+    void OnDeny();
+
+    engine::Ref<TutorialAwareButton> AccepButton, DenyButton;
+    engine::Ref<engine::Object> AcceptedUI, DeniedUI;
+    ScreenReference<SimpleScreenConfig> MaxFriends;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/Template.h"
+#include "screens/friends/MailboxSubUI.h"
+
+namespace velmora::ui {
+
+/// A friend has sent some friend tokens.
+class FriendTokenGiftEntryUI : public MailboxSubUI {
+public:
+    void Fields(engine::FieldList& f) {
+        MailboxSubUI::Fields(f);
+        f.Required("Count", Count), f.Required("Takebutton", Takebutton);
+        f.Required("HudParticle", HudParticle), f.Required("HudParticleImage", HudParticleImage);
+    }
+    void SetData(std::shared_ptr<const MailboxManager::MailboxObj> message) override;
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    void OnTake();
+
+    engine::Ref<LocalizableText> Count;
+    engine::Ref<TutorialAwareButton> Takebutton;
+    std::shared_ptr<engine::Template> HudParticle;  // flies to the game's menu
+    std::shared_ptr<engine::Sprite> HudParticleImage;
+};
+
+}  // namespace velmora::ui

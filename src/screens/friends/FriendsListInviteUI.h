@@ -1,0 +1,58 @@
+#pragma once
+
+// Where the player finds others: by name, or among those whom the backend suggests for today.
+
+#include <optional>
+
+#include "engine/ui/TextField.h"
+#include "online/RequestQueue.h"
+#include "online/UserInfoManager.h"
+#include "screens/friends/FriendsPanelUI.h"
+
+namespace velmora::ui {
+
+class FriendsListInviteUI : public FriendsPanelUI {
+public:
+    void Fields(engine::FieldList& f) {
+        FriendsPanelUI::Fields(f);
+        f.Required("SearchText", SearchText), f.Required("SearchButton", SearchButton);
+        f.Required("SearchResults", SearchResults), f.Required("SuggestedFriends", SuggestedFriends);
+        f.Required("PleaseWait", PleaseWait), f.Required("NoUsersFound", NoUsersFound);
+        f.Required("NoConnection", NoConnection);
+        f.Required("AlreadyInvited", AlreadyInvited), f.Required("SelfInvite", SelfInvite);
+        f.Required("AlreadyFriend", AlreadyFriend), f.Required("IncomingInvite", IncomingInvite);
+        f.Required("MaxInvites", MaxInvites), f.Required("MaxFriends", MaxFriends);
+    }
+    void onShow() override;
+    void onHide() override;
+
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    using Found = std::vector<SearchUserEntry>;
+
+    void onSearchButton();
+    void onSearchCallback(const Reply<UserInfoManager::SearchUserResponse>& reply);
+    void onUserInvited(FriendEntryUI& entry);
+    /// Why the player can't invite them; none when nothing speaks against it.
+    const Warning* FindObstacle(const std::string& userId) const;
+
+    void updateUI();
+    void ListSearchResults();
+    void updateSuggestedUI();
+    void AddPlayer(FriendEntryUI* entry);
+
+    engine::Ref<engine::TextField> SearchText;
+    engine::Ref<TutorialAwareButton> SearchButton;
+    engine::Ref<engine::Object> SearchResults, SuggestedFriends;  // headers
+    engine::Ref<engine::Object> PleaseWait, NoUsersFound, NoConnection;
+    Warning AlreadyInvited, SelfInvite, AlreadyFriend, IncomingInvite, MaxInvites, MaxFriends;
+
+    RequestQueue::Id currentSearchRequest = 0;
+    std::optional<Found> searchResults;  // none before an answer
+    bool suggestedUsersUpdated = false;
+    bool wasConnected = true;  // when the player searched
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,118 @@
+#include "screens/friends/FriendsListListUI.h"
+
+#include <climits>
+#include <utility>
+
+#include "actions/FriendTransactions.h"
+#include "core/Phase.h"
+#include "core/config/GlobalConfig.h"
+#include "engine/Log.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Inventory.h"
+#include "online/FriendsManager.h"
+#include "online/UserInfoManager.h"
+#include "screens/hud/HudParticleManager.h"
+
+using engine::Callback;
+using velmora::transaction::TransactionDBManager;
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(FriendsListListUI, Phase::Interface);
+
+namespace {
+
+const transaction::db::InventoryFriends& Friends() {
+    return TransactionDBManager::Instance().Inventory().friends;
+}
+
+engine::DateTime Today() { return engine::TheClock().LocalNow(); }
+
+}  // namespace
+
+void FriendsListListUI::OnCreate() {
+    ModeButton->Clicked += Callback<TutorialAwareButton&>::Of<&FriendsListListUI::onModeButton>(this);
+}
+
+void FriendsListListUI::onShow() {
+    mode = Mode::Default;
+    updateUI();
+}
+
+void FriendsListListUI::OnUpdate() {
+    if (isOutdated) updateUI();
+}
+
+void FriendsListListUI::updateUI() {
+    isOutdated = false;
+    entries.Clear();
+    FriendsCount->SetText(FriendsManager::FriendsCount(), GlobalConfig::Instance().FriendsConfig.MaxFriends);
+    AddEntries(Friends().GetFriends(),
+               mode == Mode::Delete ? FriendEntryUI::Mode::FriendDelete : FriendEntryUI::Mode::Friend);
+    const std::vector<std::string> invited = Friends().GetOutgoingInvites();
+    Invites->SetActive(!invited.empty());
+    Invites->SetSiblingIndex(INT_MAX);
+    AddEntries(invited, FriendEntryUI::Mode::OutgoingInvite);
+}
+
+void FriendsListListUI::AddEntries(std::vector<std::string> ids, FriendEntryUI::Mode entryMode) {
+    UserInfoManager::Instance().SortByPower(ids);
+    for (const std::string& id : ids) {
+        FriendEntryUI* entry = AddEntry(id, entryMode);
+        if (!entry) return;
+        entry->Card().DataUpdated.Add<&FriendsListListUI::onDataUpdated>(this);
+        entry->RemoveClicked.Add<&FriendsListListUI::onRemoveButton>(this);
+        entry->GiftClicked.Add<&FriendsListListUI::onGift>(this);
+    }
+}
+
+void FriendsListListUI::onModeButton() {
+    mode = mode == Mode::Default ? Mode::Delete : Mode::Default;
+    updateUI();
+}
+
+void FriendsListListUI::onGift(FriendEntryUI& entry) {
+    constexpr int tokens = transaction::kFriendGift;
+    if (!TransactionDBManager::Instance().ApplyTransaction(
+            transaction::SendFriendGiftTransaction(entry.UserId(), tokens, Today(), true)))
+        return Warn(MaxGift);
+    if (HudParticleManager* icons = HudParticleManager::Instance())
+        icons->SpawnParticles(HudParticle, entry.GiftButtonPosition(), tokens,
+                              HudPositionType::FriendsTokenUI, HudParticleImage, {});
+}
+
+// ---- friends who go ----
+
+void FriendsListListUI::onRemoveButton(FriendEntryUI& entry) {
+    if (Friends().IsFriend(entry.UserId()))
+        return Ask(WarnRemove, entry.UserId(), &FriendsListListUI::onFriendRemove);
+    engine::LogInfo("On abort!");
+    Ask(WarnAbort, entry.UserId(), &FriendsListListUI::onAbortInvite);
+}
+
+void FriendsListListUI::Ask(const Question& question, const std::string& userId,
+                            void (FriendsListListUI::*work)(const std::string&)) {
+    const auto config = std::make_shared<YesNoWarningConfig>();
+    if (const SearchUserEntry* user = UserInfoManager::Instance().GetUserInfo(userId))
+        config->Text = user->name;
+    config->ClosedCallback = Callback<bool>::Do(this, [this, userId, work](bool yes) {
+        if (yes) (this->*work)(userId);
+    });
+    OpenScreen(question, config, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
+}
+
+void FriendsListListUI::onFriendRemove(const std::string& userId) {
+    if (Friends().deleteCount.GetCount(Today()) >= GlobalConfig::Instance().FriendsConfig.MaxDeletesPerDay)
+        return Warn(MaxDeletes);
+    TransactionDBManager::Instance().ApplyTransaction(
+        transaction::CancelFriendshipTransaction(userId, Today()));
+    updateUI();
+}
+
+void FriendsListListUI::onAbortInvite(const std::string& userId) {
+    TransactionDBManager::Instance().ApplyTransaction(transaction::AbortFriendInviteTransaction(userId));
+    updateUI();
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,55 @@
+#pragma once
+
+// The player's friends, the strongest first, and below them those who were invited. Each friend gets a gift a
+// day. Friends are removed in a mode of its own, so that nobody does it by mistake.
+
+#include "screens/friends/FriendsPanelUI.h"
+#include "ui/WarningOverlays.h"
+
+namespace velmora::ui {
+
+class FriendsListListUI : public FriendsPanelUI {
+public:
+    enum class Mode { Default, Delete };
+
+    void Fields(engine::FieldList& f) {
+        FriendsPanelUI::Fields(f);
+        f.Required("FriendsCount", FriendsCount), f.Required("ModeButton", ModeButton);
+        f.Required("Invites", Invites), f.Required("HudParticle", HudParticle);
+        f.Required("HudParticleImage", HudParticleImage);
+        f.Required("MaxDeletes", MaxDeletes), f.Required("MaxGift", MaxGift);
+        f.Required("WarnRemove", WarnRemove), f.Required("WarnAbort", WarnAbort);
+    }
+    void onShow() override;
+
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    using Question = ScreenReference<YesNoWarningConfig>;
+
+    void updateUI();
+    void AddEntries(std::vector<std::string> ids, FriendEntryUI::Mode entryMode);
+    void onDataUpdated() { isOutdated = true; }
+    void onModeButton();
+    void onGift(FriendEntryUI& entry);
+    void onRemoveButton(FriendEntryUI& entry);
+    void onFriendRemove(const std::string& userId);
+    void onAbortInvite(const std::string& userId);
+    /// Does it when the player says yes.
+    void Ask(const Question& question, const std::string& userId,
+             void (FriendsListListUI::*work)(const std::string&));
+
+    engine::Ref<LocalizableText> FriendsCount;
+    engine::Ref<TutorialAwareButton> ModeButton;
+    engine::Ref<engine::Object> Invites;            // stands above those who were invited
+    std::shared_ptr<engine::Template> HudParticle;  // flies to the friend tokens
+    std::shared_ptr<engine::Sprite> HudParticleImage;
+    Warning MaxDeletes, MaxGift;
+    Question WarnRemove, WarnAbort;
+
+    Mode mode = Mode::Default;
+    bool isOutdated = false;  // profiles have come, several in a frame perhaps
+};
+
+}  // namespace velmora::ui

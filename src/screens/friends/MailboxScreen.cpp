@@ -1,0 +1,63 @@
+#include "screens/friends/MailboxScreen.h"
+
+#include "actions/FriendTransactions.h"
+#include "gamedb/TransactionDBManager.h"
+#include "rules/WalletManager.h"
+#include "ui/ShopOpener.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(MailboxScreen);
+
+namespace {
+
+using Gift = MailboxManager::FriendsTokenGift;
+
+}  // namespace
+
+void MailboxScreen::OnCreate() {
+    MenuScreen::OnCreate();
+    TakeAllButton->Clicked += engine::Callback<TutorialAwareButton&>::Of<&MailboxScreen::OnTakeAll>(this);
+}
+
+void MailboxScreen::Show(bool) {
+    messageUis.Clear();
+    const auto messages = MailboxManager::Instance().Messages();
+    bool hasGifts = false;
+    for (const auto& message : messages) {
+        const bool isGift = dynamic_cast<const Gift*>(message.get());
+        auto* entry = messageUis.Add(isGift ? FriendTokenGift : FriendRequest, *Content);
+        if (entry) entry->SetData(message);
+        hasGifts |= isGift;
+    }
+    EmptyPlaceholder->SetActive(messages.empty());
+    TakeAllButton->SetInteractable(hasGifts);
+}
+
+void MailboxScreen::OnTakeAll() {
+    int tokens = 0;
+    for (const auto& message : MailboxManager::Instance().Messages()) {
+        const auto* gift = dynamic_cast<const Gift*>(message.get());
+        if (gift && transaction::TransactionDBManager::Instance().ApplyTransaction(
+                        transaction::TakeFriendGiftTransaction(gift->MessageId(), gift->count)))
+            tokens += gift->count;
+    }
+    Show(false);
+    if (tokens <= 0) return;
+    const auto rewards = std::make_shared<PremiumRewardConfig>();
+    rewards->Intro = PremiumRewardConfig::IntroType::GenericReward;
+    rewards->SetItem(ConsumableItemType::Friend_Token, tokens,
+                     [] { WalletManager::Instance().NotifyInventoryChanged(); });
+    ShopOpener::ShowRewards(rewards, {});
+}
+
+void MailboxScreen::OnHide(bool lastTime) {
+    if (lastTime) MailboxManager::Instance().MarkMessagesSeen();
+}
+
+void MailboxScreen::onObjectReleased(engine::Object& released) {
+    MenuScreen::onObjectReleased(released);
+    messageUis.Clear();
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,26 @@
+#include "screens/friends/MailboxSubUI.h"
+
+#include "core/texts/GameUtil.h"
+#include "core/texts/TextTable.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/MQMessages.h"
+#include "online/NimbraService.h"
+
+namespace velmora::ui {
+
+void MailboxSubUI::SetData(std::shared_ptr<const MailboxManager::MailboxObj> message) {
+    data = std::move(message);
+    Get<PlayerCardUI>()->Show(data->UserId());
+}
+
+bool MailboxSubUI::IsHandled() const {
+    return transaction::TransactionDBManager::Instance().MQMessages().Contains(data->MessageId());
+}
+
+void MailboxSubUI::OnUpdate() {
+    const engine::DateTime end = data->Timestamp() + engine::TimeSpan::FromDays(7);
+    Timer->SetText(util::GameUtil::TimeSpanToCountdownString(end - NimbraService::Instance().GetServerTime(),
+                                                             TextOf("common.days")));
+}
+
+}  // namespace velmora::ui

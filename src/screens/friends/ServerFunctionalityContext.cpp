@@ -1,0 +1,46 @@
+#include "screens/friends/ServerFunctionalityContext.h"
+
+#include "online/FriendsManager.h"
+#include "online/MailboxManager.h"
+#include "online/NimbraService.h"
+#include "online/NimbraUserService.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(ServerFunctionalityContext);
+
+/// Somebody asks the backend something at least once a minute.
+bool ServerFunctionalityContext::IsConnected() const {
+    return NimbraUserService::Instance().HasSessionId() &&
+           NimbraService::Instance().LastServerResponse() < engine::TimeSpan::FromMinutes(2);
+}
+
+bool ServerFunctionalityContext::FriendsLoaded() const { return FriendsManager::Instance().DataLoaded(); }
+bool ServerFunctionalityContext::MailboxLoaded() const { return MailboxManager::Instance().DataLoaded(); }
+
+void ServerFunctionalityContext::OpenFriendsScreen(engine::Callback<> closed) {
+    FriendsManager::Instance().PrefetchFriendsData();
+    OpenWhenLoaded(FriendsLoaded(), FriendsScreen, FriendsLoadingOverlay, closed);
+}
+
+void ServerFunctionalityContext::OpenMailboxScreen(engine::Callback<> closed) {
+    MailboxManager::Instance().PrefetchMailboxUserData();
+    OpenWhenLoaded(MailboxLoaded(), MailboxScreen, MailboxLoadingOverlay, closed);
+}
+
+void ServerFunctionalityContext::Open(const Screen& screen, const engine::Callback<>& closed) {
+    const auto config = std::make_shared<SimpleScreenConfig>();
+    config->ClosedCallback = closed;
+    OpenScreen(screen, config, &SimpleScreenConfig::ClosedCallback);
+}
+
+void ServerFunctionalityContext::OpenWhenLoaded(bool isLoaded, const Screen& screen, const Overlay& overlay,
+                                                const engine::Callback<>& closed) {
+    if (isLoaded) return Open(screen, closed);
+    const auto config = std::make_shared<PleaseWaitConfig>();
+    config->ClosedCallback = engine::Callback<bool>::Do(
+        this, [&screen, closed](bool loaded) { loaded ? Open(screen, closed) : closed(); });
+    OpenScreen(overlay, config, &PleaseWaitConfig::ClosedCallback, {.IsOverlay = true});
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,45 @@
+#pragma once
+
+// Opens the two screens whose content comes from the backend. Until it is there the player waits in front of
+// an overlay, and can give up.
+
+#include "ui/OpenScreen.h"
+#include "ui/PleaseWaitOverlays.h"
+
+namespace velmora::ui {
+
+class ServerFunctionalityContext : public engine::Component, public OnlineData {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("FriendsScreen", FriendsScreen),
+            f.Required("FriendsLoadingOverlay", FriendsLoadingOverlay);
+        f.Required("MailboxScreen", MailboxScreen),
+            f.Required("MailboxLoadingOverlay", MailboxLoadingOverlay);
+    }
+    /// None in scenes without fights.
+    static ServerFunctionalityContext* Instance() { return instance.Get(); }
+
+    /// Each calls back when the player has closed it.
+    void OpenFriendsScreen(engine::Callback<> closed = {});
+    void OpenMailboxScreen(engine::Callback<> closed = {});
+
+    bool IsConnected() const override;
+    bool FriendsLoaded() const override;
+    bool MailboxLoaded() const override;
+
+    void OnCreate() override { instance = this, OnlineData::Current = this; }
+
+private:
+    using Screen = ScreenReference<SimpleScreenConfig>;
+    using Overlay = ScreenReference<PleaseWaitConfig>;
+
+    static void Open(const Screen& screen, const engine::Callback<>& closed);
+    void OpenWhenLoaded(bool isLoaded, const Screen& screen, const Overlay& overlay,
+                        const engine::Callback<>& closed);
+
+    Screen FriendsScreen, MailboxScreen;
+    Overlay FriendsLoadingOverlay, MailboxLoadingOverlay;
+    static inline engine::Ref<ServerFunctionalityContext> instance;
+};
+
+}  // namespace velmora::ui

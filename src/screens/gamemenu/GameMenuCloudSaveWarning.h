@@ -1,0 +1,39 @@
+#pragma once
+
+// Tells whether the backend has all of the player's progress. What it lacks is sent without a pause while
+// this is on screen.
+
+#include "engine/Object.h"
+#include "ui/LocalizableText.h"
+#include "ui/ProgressBar.h"
+
+namespace velmora::ui {
+
+class GameMenuCloudSaveWarning : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("OKIcon", OKIcon), f.Required("LoadingSpinner", LoadingSpinner);
+        f.Required("OKText", OKText), f.Required("ConnectingText", ConnectingText);
+        f.Required("ProgressText", ProgressText), f.Required("ProgressBar", ProgressBar);
+    }
+    void OnActivate() override;
+    void OnUpdate() override;
+    void OnDeactivate() override;
+
+private:
+    enum class State { Checking, Syncing, Synced };
+
+    void CheckWarning();
+    void ShowState(float duration);
+    /// How many bookings the backend lacks.
+    static uint64_t Missing();
+
+    engine::Ref<engine::Object> OKIcon, LoadingSpinner, OKText, ConnectingText;
+    engine::Ref<LocalizableText> ProgressText;
+    engine::Ref<velmora::ProgressBar> ProgressBar;
+
+    State state = State::Checking;
+    uint64_t diff = 0;  // what was missing at first
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,48 @@
+#include "screens/gamemenu/GameMenuFriends.h"
+
+#include "core/config/GlobalConfig.h"
+#include "engine/web/Links.h"
+#include "online/MailboxManager.h"
+#include "rules/GameProgressManager.h"
+#include "screens/friends/ServerFunctionalityContext.h"
+#include "ui/GameLinks.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(GameMenuFriends);
+
+void GameMenuFriends::OnCreate() {
+    using Tap = engine::Callback<TutorialAwareButton&>;
+    WheelOfFortuneButton->Clicked += Tap::Of<&GameMenuFriends::OnWheel>(this);
+    DailyRaffleButton->Clicked += Tap::Of<&GameMenuFriends::OnRaffle>(this);
+    FriendsButton->Clicked += Tap::Of<&GameMenuFriends::OnFriends>(this);
+    MailboxButton->Clicked += Tap::Of<&GameMenuFriends::OnMailbox>(this);
+    ChatServerButton->Clicked += Tap::Of<&GameMenuFriends::OnChat>(this);
+}
+
+void GameMenuFriends::OnActivate() {
+    Listen<&GameMenuFriends::ShowMail>(MailboxManager::Instance().NewMessagesReceived);
+    const bool hasGifts =
+        GameProgressManager::Instance().HighestSector() >= GlobalConfig::Instance().DailyRaffle.UnlockSector;
+    WheelOfFortuneButton->Owner().SetActive(hasGifts && WheelOfFortuneScreen.IsAssigned());
+    DailyRaffleButton->Owner().SetActive(hasGifts && DailyRaffleScreen.IsAssigned());
+}
+
+void GameMenuFriends::ShowMail() {
+    const MailboxManager& mailbox = MailboxManager::Instance();
+    const int count = mailbox.DataLoaded() ? mailbox.MessageCount() : 0;
+    MailboxText->SetText(mailbox.DataLoaded() ? "(" + std::to_string(count) + ")" : "");
+    MailboxBadge->SetActive(count > 0);
+}
+
+void GameMenuFriends::OnFriends() {
+    if (auto* context = ServerFunctionalityContext::Instance()) context->OpenFriendsScreen();
+}
+
+void GameMenuFriends::OnMailbox() {
+    if (auto* context = ServerFunctionalityContext::Instance()) context->OpenMailboxScreen();
+}
+
+void GameMenuFriends::OnChat() { engine::OpenLink(GameLinks::kChat); }
+
+}  // namespace velmora::ui

@@ -1,0 +1,41 @@
+#pragma once
+
+// The menu's ways to other players, and to the gifts of the day. What can't be opened isn't there.
+
+#include "ui/LocalizableText.h"
+#include "ui/OpenScreen.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+class GameMenuFriends : public engine::Component, public IPoolingAware {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("WheelOfFortuneButton", WheelOfFortuneButton),
+            f("WheelOfFortuneScreen", WheelOfFortuneScreen);
+        f.Required("DailyRaffleButton", DailyRaffleButton), f("DailyRaffleScreen", DailyRaffleScreen);
+        f.Required("FriendsButton", FriendsButton), f.Required("MailboxButton", MailboxButton);
+        f.Required("MailboxText", MailboxText), f.Required("MailboxBadge", MailboxBadge);
+        f.Required("ChatServerButton", ChatServerButton);
+    }
+    void OnCreate() override;
+    void OnActivate() override;
+    void Reset() override { ShowMail(); }
+    void onObjectReleased(engine::Object&) override {}
+
+private:
+    void ShowMail();
+    void OnWheel() { OpenScreen(WheelOfFortuneScreen); }
+    void OnRaffle() { OpenScreen(DailyRaffleScreen, {.IsOverlay = true}); }
+    void OnFriends();
+    void OnMailbox();
+    void OnChat();
+
+    engine::Ref<TutorialAwareButton> WheelOfFortuneButton, DailyRaffleButton, FriendsButton, MailboxButton;
+    engine::Ref<TutorialAwareButton> ChatServerButton;
+    ScreenReference<SimpleScreenConfig> WheelOfFortuneScreen, DailyRaffleScreen;
+    engine::Ref<LocalizableText> MailboxText;
+    engine::Ref<engine::Object> MailboxBadge;
+};
+
+}  // namespace velmora::ui

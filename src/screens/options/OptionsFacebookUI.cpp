@@ -1,0 +1,51 @@
+#include "screens/options/OptionsFacebookUI.h"
+
+#include "core/Phase.h"
+#include "engine/web/Links.h"
+#include "online/FBManager.h"
+#include "ui/GameLinks.h"
+#include "ui/LocalizableText.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(OptionsFacebookUI, Phase::Interface);
+
+void OptionsFacebookUI::OnCreate() {
+    using Tap = engine::Callback<TutorialAwareButton&>;
+    LoginButton->Clicked += Tap::Of<&OptionsFacebookUI::OnLoginButton>(this);
+    LikeButton->Clicked += Tap::Of<&OptionsFacebookUI::OnLikeButton>(this);
+}
+
+void OptionsFacebookUI::OnActivate() {
+    Listen<&OptionsFacebookUI::Refresh>(FBManager::Instance().SignInStatusChanged);
+    Listen<&OptionsFacebookUI::Refresh>(FBManager::Instance().UserDataReceived);
+    Refresh();
+}
+
+/// Asks for what is missing; the event tells when it has come.
+void OptionsFacebookUI::OnUpdate() {
+    FBManager& network = FBManager::Instance();
+    if (!network.IsLoggedIn() || network.UserDataAvailable()) return;
+    network.UserImage();
+    network.UserName();
+}
+
+void OptionsFacebookUI::Refresh() {
+    FBManager& network = FBManager::Instance();
+    const bool isIn = network.IsLoggedIn();
+    const auto image = isIn ? network.UserImage() : nullptr;
+    LoginText->SetActive(!isIn), LogoutText->SetActive(isIn), NotSignedInGroup->SetActive(!isIn);
+    DefaultImage->SetActive(!image);
+    UserImage->Owner().SetActive(image != nullptr);
+    UserImage->SetSprite(image);
+    UserName->SetText(isIn ? LocalizableText::Harmless(network.UserName()) : "");
+}
+
+void OptionsFacebookUI::OnLoginButton() {
+    FBManager& network = FBManager::Instance();
+    network.IsLoggedIn() ? network.LogOut() : network.LogIn({});
+}
+
+void OptionsFacebookUI::OnLikeButton() { engine::OpenLink(GameLinks::kSocialPage); }
+
+}  // namespace velmora::ui

@@ -1,0 +1,34 @@
+#pragma once
+
+// The player's place in the community, in the options: who he is, the way in and out, the game's page.
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+class OptionsFacebookUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("UserImage", UserImage), f.Required("DefaultImage", DefaultImage);
+        f.Required("UserName", UserName), f.Required("NotSignedInGroup", NotSignedInGroup);
+        f.Required("LoginButton", LoginButton), f.Required("LikeButton", LikeButton);
+        f.Required("LoginText", LoginText), f.Required("LogoutText", LogoutText);
+    }
+    void OnCreate() override;
+    void OnActivate() override;
+    void OnUpdate() override;
+
+private:
+    void OnLoginButton();
+    void OnLikeButton();
+    void Refresh();
+
+    engine::Ref<engine::Image> UserImage;
+    engine::Ref<engine::Text> UserName;
+    engine::Ref<engine::Object> DefaultImage, NotSignedInGroup, LoginText, LogoutText;
+    engine::Ref<TutorialAwareButton> LoginButton, LikeButton;
+};
+
+}  // namespace velmora::ui

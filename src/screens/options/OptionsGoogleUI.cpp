@@ -1,0 +1,43 @@
+#include "screens/options/OptionsGoogleUI.h"
+
+#include "core/Phase.h"
+#include "online/GooglePlayPlugin.h"
+#include "ui/LocalizableText.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(OptionsGoogleUI, Phase::Interface);
+
+void OptionsGoogleUI::OnCreate() {
+    using Tap = engine::Callback<TutorialAwareButton&>;
+    SignInButton->Clicked += Tap::Of<&OptionsGoogleUI::OnSignInButton>(this);
+    LeaderboardButton->Clicked += Tap::Of<&OptionsGoogleUI::OnLeaderboardButton>(this);
+    AchievementsButton->Clicked += Tap::Of<&OptionsGoogleUI::OnAchievementsButton>(this);
+}
+
+void OptionsGoogleUI::OnActivate() {
+    if (!GooglePlayPlugin::IsInstalled()) return Owner().SetActive(false);
+    OnUpdate();
+}
+
+void OptionsGoogleUI::OnUpdate() {
+    const bool isAsking = GooglePlayPlugin::IsSigningIn();
+    const bool isIn = !isAsking && GooglePlayPlugin::IsSignedIn();
+    SignInButton->SetInteractable(!isAsking);
+    LoadingSpinner->SetActive(isAsking);
+    SignInText->SetActive(!isAsking && !isIn);
+    SignOutText->SetActive(isIn);
+    LeaderboardButton->SetInteractable(isIn);
+    AchievementsButton->SetInteractable(isIn);
+    NotSignedIn->SetActive(!isIn);
+    UserName->SetText(isIn ? LocalizableText::Harmless(GooglePlayPlugin::DisplayName()) : "");
+}
+
+void OptionsGoogleUI::OnSignInButton() {
+    GooglePlayPlugin& service = GooglePlayPlugin::Instance();
+    GooglePlayPlugin::IsSignedIn() ? service.SignOut({}) : service.SignIn({});
+}
+void OptionsGoogleUI::OnLeaderboardButton() { GooglePlayPlugin::ShowLeaderboards(); }
+void OptionsGoogleUI::OnAchievementsButton() { GooglePlayPlugin::ShowAchievements(); }
+
+}  // namespace velmora::ui

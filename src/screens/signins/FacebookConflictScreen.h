@@ -1,0 +1,41 @@
+#pragma once
+
+// Whoever signed in has a game elsewhere already. The player decides which of the two goes on, or signs out
+// again and keeps both.
+
+#include "ui/Dialog.h"
+#include "ui/LocalizableText.h"
+
+namespace velmora::ui {
+
+enum class FacebookConflictResolution { Logout, UseCloud, UseLocal };
+
+class FacebookConflictConfig : public ScreenConfig {
+public:
+    engine::Callback<FacebookConflictResolution> EndedCallback;
+    double LocalUserHighestSector = 0, LocalUserDimension = 0;
+    std::string RemoteUserHighestSector, RemoteUserDimension;  // empty when there is no game
+};
+
+class FacebookConflictScreen : public ScreenOf<FacebookConflictConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("UseCloudButton", UseCloudButton), f.Required("UseLocalButton", UseLocalButton);
+        f.Required("LogoutButton", LogoutButton);
+        f.Required("LocalUserData", LocalUserData), f.Required("RemoteUserData", RemoteUserData);
+    }
+    void OnCreate() override;
+    void Show(bool firstTime) override;
+
+private:
+    template <FacebookConflictResolution resolution>
+    void Answer() {
+        CallOnce(config->EndedCallback, resolution);
+    }
+    void OnBackKey() override { Answer<FacebookConflictResolution::Logout>(); }
+
+    engine::Ref<TutorialAwareButton> UseCloudButton, UseLocalButton, LogoutButton;
+    engine::Ref<LocalizableText> LocalUserData, RemoteUserData;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,36 @@
+#pragma once
+
+// The community: who the player is there, the way in and out, and the way to the game's page.
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/MenuScreen.h"
+
+namespace velmora::ui {
+
+class FacebookLoginScreen : public MenuScreen {
+public:
+    void Fields(engine::FieldList& f) {
+        MenuScreen::Fields(f);
+        f.Required("Button", Button), f.Required("LikeUsButton", LikeUsButton);
+        f.Required("Login", Login), f.Required("Logout", Logout);
+        f.Required("ProfilePicture", ProfilePicture), f.Required("DefaultPicture", DefaultPicture);
+        f.Required("SignedInText", SignedInText), f.Required("NotSignedInText", NotSignedInText);
+        f.Required("UserName", UserName);
+    }
+    void OnCreate() override;
+    void Show(bool firstTime) override;
+
+private:
+    void OnButton();
+    void OnLikeUsButton();
+    void Refresh();
+
+    engine::Ref<TutorialAwareButton> Button, LikeUsButton;
+    engine::Ref<engine::Object> Login, Logout;  // what the button says
+    engine::Ref<engine::Image> ProfilePicture;
+    engine::Ref<engine::Object> DefaultPicture, SignedInText, NotSignedInText;
+    engine::Ref<engine::Text> UserName;
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,80 @@
+#include "screens/signins/GameServiceScreen.h"
+
+#include <algorithm>
+
+#include "core/texts/TextTable.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "rules/AchievementConfigManager.h"
+#include "ui/LocalizableText.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(RankedPilotUI);
+REGISTER_COMPONENT(ReachedAwardUI);
+REGISTER_COMPONENT(GameServiceScreen);
+
+namespace {
+
+constexpr int kServiceOrder = 84;
+
+}  // namespace
+
+void RankedPilotUI::Show(const RankedPilot& pilot) {
+    Place->SetText(std::to_string(pilot.place));
+    Name->SetText(LocalizableText::Harmless(pilot.name));
+    Score->SetText(std::to_string(pilot.score));
+    Own->SetActive(pilot.isYou);
+}
+
+void ReachedAwardUI::Show(const AchievementConfig& achievement, AchievementRank rank) {
+    Badge->SetRank(achievement, rank);
+    Name->SetText(achievement.Name.LocalizedText());
+}
+
+void GameServiceScreen::OnCreate() {
+    ClickCatcher->Clicked.Add<&GameServiceScreen::Close>(this);
+    CloseButton->Clicked.Add<&GameServiceScreen::Close>(this);
+    backKey.emplace();
+}
+
+void GameServiceScreen::OnUpdate() {
+    if (engine::Input::Current().BackReleased()) Close();
+}
+
+void GameServiceScreen::ShowNotice(const char* text) { Notice->SetText(TextOf(text)); }
+
+void GameServiceScreen::ShowPilots(const std::vector<RankedPilot>& pilots) {
+    Title->SetText(TextOf("signins.ranks"));
+    if (pilots.empty()) ShowNotice("signins.noPilots");
+    for (const RankedPilot& pilot : pilots)
+        PilotRow->Instantiate(Content.Get()).Get<RankedPilotUI>()->Show(pilot);
+}
+
+/// The service knows their ids only; what they are called is the game's business. Of each award the highest
+/// rank is shown.
+void GameServiceScreen::ShowAwards(const std::vector<std::string>& awards) {
+    Title->SetText(TextOf("gamemenu.achievements"));
+    bool isEmpty = true;
+    for (const auto& achievement : AchievementConfigManager::Instance().Achievements())
+        for (int rank = static_cast<int>(achievement->Ranks.size()); rank > 0; --rank) {
+            const auto highest = static_cast<AchievementRank>(rank);
+            if (!achievement->isExternal(highest) ||
+                std::ranges::find(awards, achievement->GetGoogleId(highest)) == awards.end())
+                continue;
+            AwardRow->Instantiate(Content.Get()).Get<ReachedAwardUI>()->Show(*achievement, highest);
+            isEmpty = false;
+            break;
+        }
+    if (isEmpty) ShowNotice("signins.noAwards");
+}
+
+GameServiceScreen& GameServiceScreens::Open() {
+    engine::Object& canvas = engine::Object::Create("GameService");
+    canvas.Add<engine::Canvas>().SetOrder(kServiceOrder);
+    return *engine::Assets::Load<engine::Template>("screens/GameService")
+                ->Instantiate(&canvas)
+                .Get<GameServiceScreen>();
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,77 @@
+#pragma once
+
+// The game service's own window with the list of the best pilots, or with the player's awards. Like the
+// question for the pass it lies above everything that belongs to the game.
+
+#include <memory>
+#include <optional>
+
+#include "core/BackKey.h"
+#include "device/DesktopGameService.h"
+#include "engine/Template.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "screens/achievements/AchievementBadgeUI.h"
+
+namespace velmora::ui {
+
+/// A line of the list of pilots.
+class RankedPilotUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("Place", Place), f.Required("Name", Name), f.Required("Score", Score);
+        f.Required("Own", Own);
+    }
+    void Show(const RankedPilot& pilot);
+
+private:
+    engine::Ref<engine::Text> Place, Name, Score;
+    engine::Ref<engine::Object> Own;  // marks the player
+};
+
+/// A line of the list of awards.
+class ReachedAwardUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) { f.Required("Badge", Badge), f.Required("Name", Name); }
+    void Show(const AchievementConfig& achievement, AchievementRank rank);
+
+private:
+    engine::Ref<AchievementBadgeUI> Badge;
+    engine::Ref<engine::Text> Name;
+};
+
+class GameServiceScreen : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("ClickCatcher", ClickCatcher), f.Required("CloseButton", CloseButton);
+        f.Required("Title", Title), f.Required("Notice", Notice), f.Required("Content", Content);
+        f.Required("PilotRow", PilotRow), f.Required("AwardRow", AwardRow);
+    }
+    void OnCreate() override;
+    void OnUpdate() override;
+
+    void ShowPilots(const std::vector<RankedPilot>& pilots);
+    void ShowAwards(const std::vector<std::string>& awards);
+    void ShowNotice(const char* text);
+
+private:
+    void Close() { Owner().Parent()->Destroy(); }
+
+    engine::Ref<engine::Button> ClickCatcher, CloseButton;
+    engine::Ref<engine::Text> Title, Notice;
+    engine::Ref<engine::Object> Content;
+    std::shared_ptr<engine::Template> PilotRow, AwardRow;
+    std::optional<BackKey::Hold> backKey;
+};
+
+class GameServiceScreens : public engine::Living, public GameServiceWindow {
+public:
+    void ShowPilots(const std::vector<RankedPilot>& pilots) override { Open().ShowPilots(pilots); }
+    void ShowAwards(const std::vector<std::string>& awards) override { Open().ShowAwards(awards); }
+    void ShowNoAnswer() override { Open().ShowNotice("signins.noAnswer"); }
+
+private:
+    static GameServiceScreen& Open();
+};
+
+}  // namespace velmora::ui

@@ -1,0 +1,103 @@
+#include "screens/signins/PassQuestion.h"
+
+#include <utility>
+
+#include "core/lifecycle/Lifecycle.h"
+#include "core/texts/TextTable.h"
+#include "engine/Template.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(PassQuestion);
+
+namespace {
+
+constexpr int kPassOrder = 85;  // above whatever the game shows while it waits
+
+const char* TextFor(PassFault fault) {
+    switch (fault) {
+        case PassFault::WrongPassword:
+            return "signins.wrongPassword";
+        case PassFault::NameTaken:
+            return "signins.nameTaken";
+        case PassFault::BadName:
+            return "signins.badName";
+        case PassFault::ShortPassword:
+            return "signins.shortPassword";
+        case PassFault::TooManyTries:
+            return "signins.tooManyTries";
+        case PassFault::NoAnswer:
+            break;
+    }
+    return "signins.noAnswer";
+}
+
+}  // namespace
+
+void PassQuestion::Fields(engine::FieldList& f) {
+    f.Required("ClickCatcher", ClickCatcher), f.Required("CancelButton", CancelButton);
+    f.Required("SignInButton", SignInButton), f.Required("CreateButton", CreateButton);
+    f.Required("Name", Name), f.Required("Password", Password);
+    f.Required("Fault", Fault), f.Required("Waiting", Waiting);
+}
+
+void PassQuestion::OnCreate() {
+    CancelButton->Clicked.Add<&PassQuestion::OnCancel>(this);
+    SignInButton->Clicked.Add<&PassQuestion::OnSignIn>(this);
+    CreateButton->Clicked.Add<&PassQuestion::OnNewPass>(this);
+    backKey.emplace();
+}
+
+void PassQuestion::OnUpdate() {
+    // While a text is written the key ends the writing.
+    if (engine::Input::Current().BackReleased() && !Name->IsOpen() && !Password->IsOpen()) OnCancel();
+}
+
+void PassQuestion::Answer(PassWish wish) {
+    SetWaiting(true);
+    answer({wish, Name->GetText(), Password->GetText()});
+}
+
+void PassQuestion::OnCancel() { std::exchange(answer, {})({}); }
+
+void PassQuestion::ShowFault(PassFault fault) {
+    SetWaiting(false);
+    Fault->SetText(TextOf(TextFor(fault)));
+}
+
+void PassQuestion::SetWaiting(bool on) {
+    Waiting->SetActive(on);
+    SignInButton->SetInteractable(!on);
+    CreateButton->SetInteractable(!on);
+    if (on) Fault->SetText("");
+}
+
+void PassQuestion::Close() {
+    answer = {};
+    Owner().Parent()->Destroy();  // with the canvas that was made for it
+}
+
+/// Not while the game loads: a new player shall see it first, and nothing else goes on until there is an
+/// answer.
+bool PassQuestions::Open(engine::Callback<const PassAnswer&> answer) {
+    const auto state = Lifecycle::Instance().State();
+    const auto source = engine::Assets::Load<engine::Template>("screens/PassQuestion");
+    if (question || !source || state == LifecycleState::None || state == LifecycleState::Boot) return false;
+    engine::Object& canvas = engine::Object::Create("Pass");
+    canvas.Add<engine::Canvas>().SetOrder(kPassOrder);
+    question = source->Instantiate(&canvas).Get<PassQuestion>();
+    question->Ask(std::move(answer));
+    return true;
+}
+
+void PassQuestions::ShowFault(PassFault fault) {
+    if (question) question->ShowFault(fault);
+}
+
+void PassQuestions::Close() {
+    if (PassQuestion* open = std::exchange(question, {}).Get()) open->Close();
+}
+
+}  // namespace velmora::ui

@@ -1,0 +1,51 @@
+#pragma once
+
+// The window in which a player shows his pilot's pass, or gets one. It belongs to the passes and not to the
+// game: it lies above everything, and no tutorial keeps the player from saying no.
+
+#include <optional>
+
+#include "core/BackKey.h"
+#include "device/PilotPass.h"
+#include "engine/ui/TextField.h"
+
+namespace velmora::ui {
+
+class PassQuestion : public engine::Component {
+public:
+    void Fields(engine::FieldList& f);
+    void Ask(engine::Callback<const PassAnswer&> callback) { answer = std::move(callback); }
+    void ShowFault(PassFault fault);
+    void Close();
+
+    void OnCreate() override;
+    void OnUpdate() override;
+    /// Also when the scene is left meanwhile.
+    void OnDestroy() override { OnCancel(); }
+
+private:
+    void OnSignIn() { Answer(PassWish::SignIn); }
+    void OnNewPass() { Answer(PassWish::Create); }
+    void OnCancel();
+    void Answer(PassWish wish);
+    void SetWaiting(bool on);
+
+    engine::Ref<engine::Button> ClickCatcher, CancelButton, SignInButton, CreateButton;
+    engine::Ref<engine::TextField> Name, Password;
+    engine::Ref<engine::Text> Fault;
+    engine::Ref<engine::Object> Waiting;
+    engine::Callback<const PassAnswer&> answer;
+    std::optional<BackKey::Hold> backKey;  // the screens below don't hear it; a template takes it from nobody
+};
+
+class PassQuestions : public engine::Living, public PassWindow {
+public:
+    bool Open(engine::Callback<const PassAnswer&> answer) override;
+    void ShowFault(PassFault fault) override;
+    void Close() override;
+
+private:
+    engine::Ref<PassQuestion> question;
+};
+
+}  // namespace velmora::ui

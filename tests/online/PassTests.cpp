@@ -1,0 +1,360 @@
+// Players show who they are, and their game finds them on another device.
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "core/lifecycle/Lifecycle.h"
+#include "core/scene/InterSceneContext.h"
+#include "device/DesktopGameService.h"
+#include "device/DesktopSocialNetwork.h"
+#include "online/GooglePlaySettingsManager.h"
+#include "online/NimbraFacebookService.h"
+#include "online/NimbraGooglePlayService.h"
+#include "online/OnlineTest.h"
+#include "online/SyncDownContext.h"
+
+namespace velmora {
+namespace {
+
+using engine::Json;
+using Fault = FaultyLine::Fault;
+using util::InterSceneContext;
+namespace SceneKeys = util::SceneKeys;
+
+/// A player who answers the pass's window with what he has in mind.
+struct Player : engine::Living, PassWindow {
+    Player() { Current = this; }
+    bool Open(engine::Callback<const PassAnswer&> callback) override {
+        answer = std::move(callback);
+        faults.clear();
+        isOpen = true;
+        if (intent) answer(*intent);
+        return true;
+    }
+    void ShowFault(PassFault fault) override { faults.push_back(fault); }
+    void Close() override { isOpen = false; }
+
+    std::optional<PassAnswer> intent;
+    engine::Callback<const PassAnswer&> answer;
+    std::vector<PassFault> faults;
+    bool isOpen = false;
+};
+
+/// What the device has for signing in, from one start of the game to its end.
+struct SignIns {
+    explicit SignIns(const std::string& backend) {
+        PilotPass::Backend = backend;
+        SocialNetwork::Current = &network;
+        GameService::Current = &service;
+        game.emplace();
+        FBManager::Instance().Initialize();
+        facebook.Initialize();
+        game->google.Initialize();
+        if (settings.IsAutoSignIn()) GooglePlayPlugin::Instance().SignInSilent({});
+    }
+    ~SignIns() { PilotPass::Backend.clear(); }
+
+    struct Game {
+        GooglePlayPlugin plugin;
+        NimbraGooglePlayService google;
+    };
+    DesktopSocialNetwork network;
+    DesktopGameService service{"highest_sector"};
+    GooglePlaySettingsManager settings;
+    NimbraFacebookService facebook;
+    std::optional<Game> game;
+};
+
+struct PassTest : OnlineTest {
+    void Begin(const std::string& folder = "device") {
+        signIns.reset();
+        Start(folder);
+        signIns.emplace(line.Address());
+    }
+    void LogIn(const std::string& name, PassWish wish = PassWish::SignIn) {
+        player.intent = {wish, name, "long enough"};
+        FBManager::Instance().LogIn({});
+        Until([] { return FBManager::Instance().IsLoggedIn(); }, "the player is signed in");
+    }
+    /// A device with a game that belongs to that pass.
+    std::string PlayWithPass(const std::string& folder, const std::string& name) {
+        Begin(folder);
+        Kill(200);
+        LogIn(name, PassWish::Create);
+        Until([&] { return signIns->facebook.ConnectedUserId() == device->account.UserId(); },
+              "they are tied");
+        EXPECT_FALSE(signIns->facebook.HasAccountConflict());
+        UntilUploaded();
+        return Game();
+    }
+    void TakeGameFrom(const char* kind) {
+        InterSceneContext::Instance().Set(SceneKeys::SyncAuth, std::string(kind));
+        engine::Object::Create("Restore").Add<SyncDownContext>();
+        Until([&] { return Lifecycle::Instance().State() == LifecycleState::Boot; }, "the game starts anew");
+        engine::RunToEnd(device->database.Initialize());
+    }
+    /// Without the account, of which each device knows another password.
+    static std::string WithoutAccount(const std::string& game) {
+        return game.substr(0, game.find('\n')) + game.substr(game.find('\n', game.find('\n') + 1));
+    }
+    static bool IsWrittenIn(const std::string& folder, const std::string& secret) {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+            if (!entry.is_regular_file()) continue;
+            std::ifstream file(entry.path(), std::ios::binary);
+            const std::string content(std::istreambuf_iterator<char>(file), {});
+            if (content.find(secret) != std::string::npos) return true;
+        }
+        return false;
+    }
+    static std::string NewName() {
+        static int count = 0;
+        return "Pilot " + std::to_string(++count);
+    }
+
+    Player player;
+    std::optional<SignIns> signIns;
+};
+
+// ---- the backend ----
+
+TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {
+    const std::string name = NewName() + " Ü";
+    const auto ask = [&](const char* action, const std::string& who, const std::string& password,
+                         const char* door = "community") {
+        return Ask("/v2/pass", {{"action", action}, {"name", who}, {"password", password}, {"door", door}});
+    };
+    const auto made = ask("create", name, "a good password");
+    ASSERT_EQ(made.status, 200) << made.text;
+    const std::string token = (*Json::Parse(made.text))["token"].Text();
+    struct Case {
+        const char* action;
+        std::string name, password, word;
+    };
+    const Case cases[] = {
+        {"create", name, "a good password", "ERR_NAME_TAKEN"},
+        {"create", "ab", "a good password", "ERR_NAME"},
+        {"create", std::string(21, 'a'), "a good password", "ERR_NAME"},
+        {"create", " abc", "a good password", "ERR_NAME"},
+        {"create", "ab\ncd", "a good password", "ERR_NAME"},
+        {"create", "ab\xff\xfe", "a good password", "ERR_NAME"},
+        {"create", "ab\xed\xa0\x80", "a good password", "ERR_NAME"},
+        {"create", NewName(), "short", "ERR_PASSWORD"},
+        {"create", NewName(), std::string(300, 'x'), "ERR_PASSWORD"},
+        {"signIn", name, "a bad password", "ERR_CREDENTIALS"},
+        {"signIn", "Nobody", "a good password", "ERR_CREDENTIALS"},
+        {"signIn", "' OR 1=1 --", "", "ERR_CREDENTIALS"},
+    };
+    for (const Case& next : cases)
+        EXPECT_EQ(ask(next.action, next.name, next.password).text, next.word) << next.action << next.name;
+    EXPECT_EQ(ask("create", NewName(), "a good password", "elsewhere").text, "ERR_VALIDATION");
+
+    // A token opens the door that it was made for, and no other.
+    EXPECT_EQ(Ask("/v2/facebook", {{"action", "info"}, {"fbToken", token}}).text,
+              "ERR_FB_TOKEN_NOT_CONNECTED");
+    EXPECT_EQ(Ask("/v2/googleplay", {{"action", "info"}, {"idToken", token}}).text,
+              "ERR_GOOGLE_ID_VALIDATION_FAILED");
+    EXPECT_EQ(Ask("/v2/ranks", {{"action", "awards"}, {"token", token}}).status, 401);
+    EXPECT_EQ(Ask("/v2/gamedb",
+                  {{"action", "getDB"}, {"authType", "facebook"}, {"token", token}, {"partitionId", "user"}})
+                  .status,
+              401);
+    EXPECT_EQ(Ask("/v2/pass", {{"action", "resume"}, {"token", token}, {"door", "community"}}).status, 200);
+    EXPECT_EQ(Ask("/v2/pass", {{"action", "signOut"}, {"token", token}}).status, 200);
+    EXPECT_EQ(Ask("/v2/pass", {{"action", "resume"}, {"token", token}, {"door", "community"}}).status, 401);
+
+    // Nobody may guess for long, not even with the right password in the end.
+    std::string last;
+    for (int i = 0; i < 8 && last != "ERR_TOO_MANY_TRIES"; ++i) last = ask("signIn", name, "guess").text;
+    EXPECT_EQ(last, "ERR_TOO_MANY_TRIES");
+    EXPECT_EQ(ask("signIn", name, "a good password").text, "ERR_TOO_MANY_TRIES");
+
+    EXPECT_FALSE(IsWrittenIn(backend.folder, "a good password") || IsWrittenIn(backend.folder, token));
+}
+
+TEST_F(PassTest, TheGameServiceKeepsTheBestOfEachPilot) {
+    std::vector<std::string> tokens;
+    const std::string board = "board-" + NewName();
+    for (const char* score : {"12", "40", "12"}) {
+        const auto made = Ask("/v2/pass", {{"action", "create"},
+                                           {"name", NewName()},
+                                           {"password", "long enough"},
+                                           {"door", "gameService"}});
+        tokens.push_back((*Json::Parse(made.text))["token"].Text());
+        Ask("/v2/ranks",
+            {{"action", "submit"}, {"board", board}, {"score", score}, {"token", tokens.back()}});
+    }
+    Ask("/v2/ranks", {{"action", "submit"}, {"board", board}, {"score", "5"}, {"token", tokens[1]}});
+    const auto list =
+        *Json::Parse(Ask("/v2/ranks", {{"action", "board"}, {"board", board}, {"token", tokens[2]}}).text);
+    std::string order;
+    for (const Json& pilot : list["pilots"].Items())
+        order += std::to_string(pilot["place"].Int()) + ":" + std::to_string(pilot["score"].Int()) +
+                 (pilot["isYou"].Bool() ? "! " : " ");
+    EXPECT_EQ(order, "1:40 2:12 3:12! ");
+}
+
+// ---- on the device ----
+
+TEST_F(PassTest, ThePassSurvivesTheNextStartAndShowsNoSecrets) {
+    Begin();
+    player.intent = {PassWish::None};
+    FBManager::Instance().LogIn(engine::Callback<bool>::Do([](bool isIn) { EXPECT_FALSE(isIn); }));
+    EXPECT_FALSE(player.isOpen);
+
+    // What fails keeps the window open, and the next answer counts.
+    const std::string name = NewName();
+    player.intent = {PassWish::SignIn, name, "long enough"};
+    line.Expect({Fault::Cut});
+    FBManager::Instance().LogIn({});
+    Frames(3);
+    player.answer(*player.intent);
+    Frames(3);
+    EXPECT_EQ(player.faults, (std::vector{PassFault::NoAnswer, PassFault::WrongPassword}));
+    EXPECT_TRUE(player.isOpen);
+    player.answer({PassWish::Create, name, "long enough"});
+    Frames(3);
+    EXPECT_FALSE(player.isOpen);
+    FBManager& network = FBManager::Instance();
+    Until([&] { return network.UserDataAvailable(); }, "name and picture come");
+    EXPECT_EQ(network.UserName(), name);
+    EXPECT_EQ(network.UserImage()->Size().x, network.UserImage()->Size().y);
+    const std::string token = network.AccessToken();
+
+    Begin();
+    EXPECT_TRUE(FBManager::Instance().IsLoggedIn());
+    EXPECT_EQ(FBManager::Instance().AccessToken(), token);
+    EXPECT_FALSE(IsWrittenIn(platform.folder, token) || IsWrittenIn(platform.folder, "long enough"));
+
+    EXPECT_FALSE(log.Has(token) || log.Has("long enough"));
+
+    FBManager::Instance().LogOut();
+    Frames(3);
+    Begin();
+    EXPECT_FALSE(FBManager::Instance().IsLoggedIn());
+}
+
+TEST_F(PassTest, TheGameServiceSignsInByItselfUntilThePlayerSignsOut) {
+    Begin();
+    const auto kept = [&] { return *engine::TheFiles().Read(GooglePlaySettingsManager::kFile); };
+    EXPECT_EQ(kept(), (engine::Bytes{1, 0, 0, 0, 1, 0})) << "nobody was known";
+    int answers = 0;
+    const auto count = engine::Callback<>::Do([&] { ++answers; });
+    player.intent = {PassWish::Create, NewName(), "long enough"};
+    GooglePlayPlugin::Instance().SignIn(count);
+    Until([&] { return answers == 1; }, "signed in");
+    EXPECT_THAT(player.faults, testing::IsEmpty());
+    EXPECT_TRUE(GooglePlayPlugin::IsSignedIn());
+    EXPECT_EQ(kept(), (engine::Bytes{1, 0, 0, 0, 1, 1}));
+    Until([&] { return signIns->game->google.ConnectedUserId() == device->account.UserId(); },
+          "they are tied");
+
+    Begin();
+    EXPECT_TRUE(GooglePlayPlugin::IsSignedIn());
+    GooglePlayPlugin::Instance().SignOut(count);
+    EXPECT_EQ(answers, 2);
+    Begin();
+    EXPECT_FALSE(GooglePlayPlugin::IsSignedIn());
+    const int before = line.Count();
+    GooglePlayPlugin::SubmitLeaderboard("highest_sector", 7);
+    EXPECT_EQ(line.Count(), before);
+
+    for (const auto& [bytes, isAutomatic] : {std::pair(engine::Bytes{2, 0, 0, 0, 1, 0}, true),
+                                             {{1, 0, 0, 0, 1, 0}, false},
+                                             {{1, 0, 0, 0, 1}, true},
+                                             {{1, 0}, true}}) {
+        engine::TheFiles().Write(GooglePlaySettingsManager::kFile, bytes);
+        EXPECT_EQ(GooglePlaySettingsManager().IsAutoSignIn(), isAutomatic);
+    }
+}
+
+// ---- two games ----
+
+TEST_F(PassTest, AnEmptyDeviceGetsTheGameOfThePass) {
+    const std::string name = NewName();
+    const std::string played = PlayWithPass("old", name);
+    const std::string account = device->account.UserId();
+    signIns.reset();
+    device.reset();
+    std::filesystem::remove_all(platform.folder + "/old");
+
+    Begin("new");
+    Kill(3);
+    Until([&] { return device->account.HasSessionId(); }, "it has an account");
+    const std::string own = Game();
+    LogIn(name);
+    Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+    EXPECT_TRUE(signIns->facebook.IsGameDBUser());
+    EXPECT_EQ(signIns->facebook.GetConnctedUserMeta("HighestSector"), "1");
+    EXPECT_EQ(Game(), own) << "nothing happens before the player decides";
+    EXPECT_FALSE(signIns->game->google.HasAccountConflict()) << "the other service wasn't asked";
+
+    // The program ends in the middle: nothing has changed, and the question comes again.
+    InterSceneContext::Instance().Set(SceneKeys::SyncAuth, std::string("FACEBOOK"));
+    engine::Object::Create("Restore").Add<SyncDownContext>();
+    Frames(4);
+    Begin("new");
+    EXPECT_EQ(Game(), own);
+    Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are still two games");
+
+    TakeGameFrom("FACEBOOK");
+    EXPECT_EQ(WithoutAccount(Game()), WithoutAccount(played));
+    EXPECT_EQ(device->account.UserId(), account);
+
+    // It goes on from there, also after a hard end, with a password of its own.
+    Begin("new");
+    Kill(5);
+    UntilUploaded();
+    EXPECT_FALSE(signIns->facebook.HasAccountConflict());
+    EXPECT_EQ(device->account.UserId(), account);
+}
+
+TEST_F(PassTest, ThePlayerKeepsTheGameOfThisDevice) {
+    const std::string name = NewName();
+    PlayWithPass("old", name);
+    Begin("new");
+    Kill(3);
+    LogIn(name);
+    Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+    const std::string own = Game();
+    signIns->facebook.ConnectAccount();
+    Until([&] { return !signIns->facebook.HasAccountConflict(); }, "one of them goes on");
+    EXPECT_EQ(signIns->facebook.ConnectedUserId(), device->account.UserId());
+    EXPECT_EQ(Game(), own);
+
+    // The old device keeps its game, and is asked in its turn.
+    Begin("old");
+    Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+    Kill(1);
+    UntilUploaded();
+}
+
+TEST_F(PassTest, WhoSignsOutKeepsBothGames) {
+    const std::string name = NewName();
+    const std::string played = PlayWithPass("old", name);
+    Begin("new");
+    Kill(3);
+    LogIn(name);
+    Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+    const std::string own = Game();
+    signIns->facebook.SignOut();
+    EXPECT_FALSE(signIns->facebook.HasAccountConflict());
+    Begin("new");
+    EXPECT_EQ(Game(), own);
+    Begin("old");
+    EXPECT_EQ(Game(), played);
+    Frames(10);
+    EXPECT_FALSE(signIns->facebook.HasAccountConflict());
+}
+
+TEST_F(PassTest, ALostSessionOnlyDelaysTheLink) {
+    Begin();
+    Until([&] { return device->account.HasSessionId(); }, "there is a session");
+    line.Answer("/v2/facebook", 401, "ERR_SESSION", "connect_v2");
+    LogIn(NewName(), PassWish::Create);
+    Until([&] { return signIns->facebook.ConnectedUserId() == device->account.UserId(); }, "they are tied");
+}
+
+}  // namespace
+}  // namespace velmora
