@@ -1,10 +1,15 @@
 #include "boot/StartedGame.h"
 #include "combat/enemies/Enemy.h"
 #include "combat/enemies/EnemyManager.h"
+#include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "core/config/ship/ShipPartConfig.h"
 #include "gamedb/model/Inventory.h"
 #include "level/EventLevelContext.h"
 #include "level/LevelHud.h"
 #include "rules/EventConfigManager.h"
+#include "rules/PlayerShipConfigManager.h"
+#include "rules/ShipManager.h"
+#include "rules/ShipPartManager.h"
 #include "rules/TutorialManager.h"
 #include "screens/events/BossMapV2Screen.h"
 #include "screens/events/EventScreen.h"
@@ -143,6 +148,32 @@ TEST_F(EventFights, WhoWasAwayForLongFindsTheDamageAndTheMapAgain) {
     Click("Report/Take");
     ComeHome();
     ExpectMap();
+}
+
+TEST_F(EventFights, AFriendsShipFliesAsItIsAndOnlyInTheFight) {
+    const ShipManager& ship = ShipManager::Instance();
+    const auto parts = ShipPartManager::Instance().GetByType(ShipPartType::Wing);
+    const std::string own = ship.GetAssignedShipPart(ShipPartType::Wing);
+    const int ownLevel = ship.GetLevel(ShipPropertyType::MachineGun);
+    SearchUserEntry pilot;
+    pilot.shipUpgrades[ShipPropertyType::MachineGun] = ownLevel + 70;
+    pilot.shipParts[ShipPartType::Wing] = parts.back()->Id;
+    pilot.shipFragments[ShipPartType::Wing] = 9;
+    pilot.shipTechs[1] = PlayerShipConfigManager::Instance().AllAbilities().back()->Id;
+    Enter(event);
+    EventLevelContext::FlyShipOf(pilot);
+    EXPECT_EQ(ship.GetLevel(ShipPropertyType::MachineGun), ownLevel + 70);
+    EXPECT_EQ(ship.GetAssignedShipPart(ShipPartType::Wing), parts.back()->Id);
+    EXPECT_EQ(ship.GetCollectedFragments(parts.back()->Id), 9);
+    EXPECT_EQ(Level().AbilityInSlot(1), pilot.shipTechs[1]);
+    EXPECT_EQ(Level().AbilityInSlot(0), "");
+
+    ASSERT_TRUE(ReachFight());
+    SectorProgressDisplay::Current->EscapeButtonClicked();
+    ComeHome();
+    Frames(2);
+    EXPECT_EQ(ship.GetLevel(ShipPropertyType::MachineGun), ownLevel);
+    EXPECT_EQ(ship.GetAssignedShipPart(ShipPartType::Wing), own);
 }
 
 TEST_F(EventFights, AnEventWithoutAMapShowsItsBossesAsALadder) {
