@@ -114,6 +114,19 @@ TEST_F(Gifts, PhonesThatAskForItLetThePlayerRefuseReminders) {
     SettingsManager::Instance().SetDisabledNotifications(false);
 }
 
+TEST_F(Gifts, TheyAlsoCallWhoFightsOnInOneSector) {
+    ad.IsReady = false;
+    ReachSector(10);
+    Statistics().dailyRaffle.LastDay = platform.clock.LocalNow().Date();
+    ReachSector(10);
+    Frames(2);
+    EXPECT_FALSE(Calls(FreeCrystalNotification) || Calls(DailyRaffleNotification));
+    ad.IsReady = true;
+    platform.clock.Advance(TimeSpan::FromDays(1));
+    Frames(2);
+    EXPECT_TRUE(Calls(FreeCrystalNotification) && Calls(DailyRaffleNotification));
+}
+
 /// The pointer stands at the top.
 TEST_F(Gifts, TheWheelStopsOnWhatItGives) {
     engine::Object& shown = engine::Assets::Load<engine::Template>("gifts/Wheel")->Instantiate();
@@ -156,6 +169,24 @@ TEST_F(Gifts, OneTurnADayIsFree) {
     BackKey::Press();
     Frames(400);
     EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount() + Menus(), 0);
+    EXPECT_GT(TimeManager::DeltaTime(), 0);
+}
+
+/// Without a backend there is only the overlay that waits for it.
+TEST_F(Gifts, TheWheelLeadsToFriendsAndBack) {
+    Statistics().dailyRaffle.LastDay = platform.clock.LocalNow().Date();
+    ReachSector(10);
+    Click("Notifications/RaffleWheel");
+    Click("RaffleWheel/Window/Content/Friends");
+    Frames(2);
+    ASSERT_EQ(Menus() + ScreenController::MenuInstance()->OverlayCount(), 2);
+    BackKey::Press();
+    Frames(2);
+    EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "RaffleWheel");
+    EXPECT_EQ(TimeManager::DeltaTime(), 0);
+    BackKey::Press();
+    Frames(40);
+    EXPECT_EQ(Menus(), 0);
     EXPECT_GT(TimeManager::DeltaTime(), 0);
 }
 
