@@ -315,6 +315,42 @@ TEST_F(PassTest, AnEmptyDeviceGetsTheGameOfThePass) {
     EXPECT_EQ(device->account.UserId(), account);
 }
 
+TEST_F(PassTest, TheGameServiceBringsTheGameTooWheneverTheProgramEnds) {
+    const auto signIn = [&](PassWish wish, const std::string& name) {
+        player.intent = {wish, name, "long enough"};
+        GooglePlayPlugin::Instance().SignIn({});
+    };
+    const auto google = [&]() -> NimbraGooglePlayService& { return signIns->game->google; };
+    const std::string name = NewName();
+    Begin("old");
+    Kill(50);
+    signIn(PassWish::Create, name);
+    Until([&] { return google().ConnectedUserId() == device->account.UserId(); }, "they are tied");
+    UntilUploaded();
+    const std::string played = WithoutAccount(Game());
+
+    Begin("new");
+    Kill(3);
+    const std::string own = WithoutAccount(Game());
+    signIn(PassWish::SignIn, name);
+    bool isTaken = false;
+    for (int frames = 1; !isTaken && frames < 50; ++frames) {
+        SCOPED_TRACE(testing::Message() << "ended after " << frames << " frames");
+        Until([&] { return google().HasAccountConflict(); }, "there are two games");
+        EXPECT_FALSE(signIns->facebook.HasAccountConflict()) << "the community wasn't asked";
+        InterSceneContext::Instance().Set(SceneKeys::SyncAuth, std::string("GOOGLE"));
+        engine::Object::Create("Restore").Add<SyncDownContext>();
+        Frames(frames, 1 / 64.0);
+        Begin("new");
+        isTaken = WithoutAccount(Game()) == played;
+        if (!isTaken) ASSERT_EQ(WithoutAccount(Game()), own);
+    }
+    EXPECT_TRUE(isTaken);
+    Kill(2);
+    UntilUploaded();
+    EXPECT_FALSE(google().HasAccountConflict());
+}
+
 TEST_F(PassTest, ThePlayerKeepsTheGameOfThisDevice) {
     const std::string name = NewName();
     PlayWithPass("old", name);
