@@ -1,3 +1,5 @@
+#include <set>
+
 #include "boot/StartedGame.h"
 #include "combat/enemies/Enemy.h"
 #include "combat/enemies/EnemyManager.h"
@@ -148,6 +150,32 @@ TEST_F(EventFights, WhoWasAwayForLongFindsTheDamageAndTheMapAgain) {
     Click("Report/Take");
     ComeHome();
     ExpectMap();
+}
+
+TEST_F(EventFights, EachBossOfEachEventComesAndCanBeBeaten) {
+    std::set<std::string> seen;
+    for (const auto& config : EventConfigManager::Instance().EventConfigs()) {
+        const auto& stops = config->EventMap->MapStructure;
+        for (size_t i = 0; i < stops.size(); ++i) {
+            if (stops[i].Type != EventMapEntryTypes::Boss || !seen.insert(stops[i].BossGroup.Path()).second)
+                continue;
+            SCOPED_TRACE(config->Id + ", stop " + std::to_string(i + 1));
+            auto& progress = Statistics().eventProgress;
+            while (progress.getEventProgress(config->Id) <= static_cast<int>(i))
+                progress.IncEventProgress(config->Id);
+            Enter(config->Id);
+            ASSERT_TRUE(ReachFight());
+            for (int hits = 0; hits < 64 * 20 && Level().CurrentState() == EventLevelState::BossFight;
+                 ++hits) {
+                for (Enemy* enemy : EnemyManager::Instance().GetAll())
+                    Hit(*enemy->Get<Destructible>(), enemy->Get<Destructible>()->MaxHealth());
+                Frames();
+            }
+            EXPECT_EQ(Level().CurrentState(), EventLevelState::BossWon);
+            ComeHome();
+        }
+    }
+    EXPECT_EQ(seen.size(), 16) << "eight bosses, each also as an elite";
 }
 
 TEST_F(EventFights, AFriendsShipFliesAsItIsAndOnlyInTheFight) {
