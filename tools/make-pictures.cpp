@@ -28,7 +28,8 @@ void DrawPanel(const std::string& name, Colour top, Colour bottom, Colour edge, 
     Save(p, "ui/" + name);
 }
 
-// Lies over a picture in a window: its edge is that of a panel, and beyond its round corners is the window again.
+// Lies over a picture in a window: its edge is that of a panel, and beyond its round corners is the window
+// again.
 void DrawPictureFrame() {
     Picture p(192, 192);
     p.Stroke(RoundBox(-10, -10, 212, 212, 46), 0x1F1C50, 40);
