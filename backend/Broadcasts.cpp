@@ -1,9 +1,8 @@
 #include "backend/Broadcasts.h"
 
-#include <algorithm>
 #include <filesystem>
-#include <fstream>
 
+#include "backend/Authored.h"
 #include "core/assets/AssetBundle.h"
 #include "core/texts/GameUtil.h"
 #include "engine/Assets.h"
@@ -57,21 +56,18 @@ void Broadcasts::Serve(Line& line) { line.Get("/v2/broadcast", this, &Broadcasts
 
 std::optional<std::string> Broadcasts::Publish(const std::string& folder) {
     const std::string name = std::filesystem::absolute(folder + "/.").parent_path().filename().string();
-    const auto text = engine::ReadTextFile(folder + "/broadcast.json");
-    Json::Fault fault{0, "it is missing"};
-    auto content = text ? Json::ParseAuthored(*text, fault) : std::nullopt;
-    if (!content) return "broadcast.json, line " + std::to_string(fault.line) + ": " + fault.what;
+    std::string fault;
+    auto content = ReadAuthored(folder, "broadcast.json", fault);
+    if (!content) return fault;
     const auto packed = AssetBundle::Pack(folder);
     if (!packed) return "The folder can't be read.";
     if (const auto problem = TryOut(name, *packed, (*content)["screen"].Text())) return problem;
 
     const std::string hash = engine::HexText(engine::Md5(*packed));
+    const std::string_view bytes(reinterpret_cast<const char*>(packed->data()), packed->size());
     for (const char* platform : {"/android/", "/ios/"}) {
-        std::filesystem::create_directories(publicFolder + platform);
-        std::ofstream file(publicFolder + platform + name + "_" + hash, std::ios::binary);
-        file.write(reinterpret_cast<const char*>(packed->data()),
-                   static_cast<std::streamsize>(packed->size()));
-        if (!file.flush()) return publicFolder + platform + " can't be written.";
+        const std::string file = publicFolder + platform + name + "_" + hash;
+        if (!PublishFile(file, bytes)) return file + " can't be written.";
     }
     content->Set("hash", hash);
     content->Set("crc", std::to_string(engine::Crc32(*packed)));

@@ -1,8 +1,8 @@
 #include "backend/Promotions.h"
 
 #include <filesystem>
-#include <fstream>
 
+#include "backend/Authored.h"
 #include "engine/Assets.h"
 #include "engine/Digests.h"
 #include "engine/EnumNames.h"
@@ -41,23 +41,20 @@ void Promotions::Serve(Line& line) {
 }
 
 std::optional<std::string> Promotions::Publish(const std::string& folder) {
-    const auto text = engine::ReadTextFile(folder + "/promotion.json");
-    Json::Fault fault{0, "it is missing"};
-    auto content = text ? Json::ParseAuthored(*text, fault) : std::nullopt;
-    if (!content) return "promotion.json, line " + std::to_string(fault.line) + ": " + fault.what;
+    std::string fault;
+    auto content = ReadAuthored(folder, "promotion.json", fault);
+    if (!content) return fault;
     for (const char* name : {"game", "title", "subTitle", "header", "buttonText", "installLink", "bgColor"})
         if ((*content)[name].Text().empty()) return std::string("promotion.json needs a \"") + name + "\".";
     if (!(*content)["installLink"].Text().starts_with("https://")) return "The installLink must be https.";
     if (!engine::ParseColor((*content)["bgColor"].Text())) return "The bgColor is written \"#14123a\".";
 
-    std::filesystem::create_directories(publicFolder + kFolder);
     for (const auto& [name, file] : {std::pair("video", "film.mp4"), std::pair("icon", "icon.png")}) {
         const auto bytes = engine::ReadTextFile(folder + "/" + file);
         if (!bytes) return std::string(file) + " is missing.";
         const std::string digest = engine::HexText(engine::Sha1(engine::BytesOf(*bytes)));
         const std::string path = kFolder + ("/" + digest) + std::filesystem::path(file).extension().string();
-        std::ofstream published(publicFolder + path, std::ios::binary);
-        if (!(published << *bytes).flush()) return publicFolder + path + " can't be written.";
+        if (!PublishFile(publicFolder + path, *bytes)) return publicFolder + path + " can't be written.";
         content->Set(name + std::string("URL"), path);
         content->Set(name + std::string("SHA1"), digest);
     }

@@ -2,6 +2,7 @@
 # Plays one script with an empty data folder: play.sh PROGRAM SCRIPT.play
 # A script that needs more switches names them in a line of its own: # switches: --scene demo
 # One that begins with a player who has come far says how far: # player: sector 40 fragments 12
+# "# publish: --broadcast Greetings" has the backend publish one of its examples before.
 # Where SCRIPT.then lies beside it, the game starts once more with what the first script left, and each state
 # the two print must have booked more than the one before: nothing may be lost.
 set -euo pipefail
@@ -17,6 +18,12 @@ play() {
 
 player=$(sed -n 's/^# player: //p' "$2")
 [[ -z $player ]] || "$(dirname "$1")/tools/prepare-player" "$folder" $player
+
+publish=$(sed -n 's/^# publish: //p' "$2")
+if [[ -n $publish ]]; then
+    mkdir -p "$folder/backend"
+    "$(dirname "$1")/starward-backend" --data "$folder/backend" ${publish% *} "$(dirname "$0")/../backend/examples/${publish#* }"
+fi
 
 second=${2%.play}.then
 [[ -e $second ]] || { play "$1" "$2"; exit; }

@@ -1,6 +1,7 @@
 #include "level/EventLevelContext.h"
 
 #include "actions/EventFightTransactions.h"
+#include "combat/abilities/AbilityManager.h"
 #include "core/Phase.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
@@ -13,9 +14,12 @@
 #include "gamedb/model/Statistics.h"
 #include "level/InGameTransitionManager.h"
 #include "level/LevelHud.h"
+#include "online/UserInfoManager.h"
+#include "rules/BoostManager.h"
 #include "rules/EventConfigManager.h"
 #include "rules/GameContext.h"
 #include "rules/SectorBalancing.h"
+#include "rules/ShipManager.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 
@@ -80,7 +84,8 @@ void EventLevelContext::OnStart() {
     scenes.Clear(util::SceneKeys::GameEventPlayerSelected);
     scenes.Clear(util::SceneKeys::GameEventFriendId);
 
-    if (friendConfigurationId.empty()) ForgetFriendsShip();
+    ForgetFriendsShip();
+    if (!friendConfigurationId.empty()) FlyFriendsShip();
     BeginAnew();
     if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->HideProgressBar();
     engine::Application::Current().PauseChanged.Add<&EventLevelContext::OnApplicationPause>(this);
@@ -88,6 +93,29 @@ void EventLevelContext::OnStart() {
     if (Lifecycle::Instance().State() == LifecycleState::BossDimension)
         GameContext::Instance().ClearPendingIdleReward();
     StartRoutine(Begin());
+}
+
+void EventLevelContext::FlyFriendsShip() const {
+    const SearchUserEntry* pilot = UserInfoManager::Instance().GetUserInfo(friendConfigurationId);
+    if (!pilot) return;
+    ShipManager& ship = ShipManager::Instance();
+    for (const auto place : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing}) {
+        const std::string part = pilot->GetShipPart(place);
+        ship.OverrideShipPart(place, part);
+        ship.OverrideFragments(part, pilot->GetShipFragments(place));
+        ship.OverrideShipStyle(place, pilot->GetShipStyle(place));
+    }
+    for (const auto property : {ShipPropertyType::MachineGun, ShipPropertyType::Missile,
+                                ShipPropertyType::Abilities, ShipPropertyType::Hull})
+        ship.OverrideShipPropertyValue(property, pilot->GetUpgrade(property));
+    for (int slot = 0; slot < AbilityManager::kSlots; ++slot) {
+        const std::string* ability = pilot->GetTech(slot);
+        AbilityManager::Instance().OverrideAssignedTech(slot, ability ? *ability : std::string());
+    }
+    for (const auto boost : {BoostType::MachineGunDamageInc, BoostType::MissileDamageInc, BoostType::HullInc,
+                             BoostType::AbilityValueInc})
+        BoostManager::Instance().OverridePermanentBoost(boost, pilot->GetBoost(boost));
+    BoostManager::Instance().NotifyUpdatedBoosts();
 }
 
 Routine EventLevelContext::Begin() {

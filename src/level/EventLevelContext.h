@@ -57,6 +57,8 @@ public:
 
 private:
     bool IsAllowed(ContextState from, ContextState to) const override;
+    /// Its parts, colours, levels, abilities and boosts, as far as the friend is known.
+    void FlyFriendsShip() const;
     engine::Routine Begin();
     engine::Routine FightBoss();
     void onCommandGroupCompleted() override;

@@ -6,6 +6,9 @@
 #include "level/LevelHud.h"
 #include "rules/EventConfigManager.h"
 #include "rules/TutorialManager.h"
+#include "screens/events/BossMapV2Screen.h"
+#include "screens/events/EventScreen.h"
+#include "screens/hud/NotificationsPanelUI.h"
 #include "support/Hits.h"
 #include "support/Lessons.h"
 #include "ui/ScreenController.h"
@@ -140,6 +143,62 @@ TEST_F(EventFights, WhoWasAwayForLongFindsTheDamageAndTheMapAgain) {
     Click("Report/Take");
     ComeHome();
     ExpectMap();
+}
+
+TEST_F(EventFights, AnEventWithoutAMapShowsItsBossesAsALadder) {
+    const auto ladder = std::make_shared<EventConfig>();
+    ladder->Id = "Ladder";
+    ladder->EventBosses = std::make_shared<EventBossConfig>();
+    for (const int sector : {15, 20, 25}) {
+        EventBossEntry boss;
+        boss.Sector = sector;
+        boss.XP = sector * 2;
+        ladder->EventBosses->Bosses.push_back(boss);
+    }
+    for (int beaten = 0; beaten <= 3; ++beaten, Statistics().eventProgress.IncEventProgress("Ladder")) {
+        SCOPED_TRACE(beaten);
+        ui::OpenEventScreen(ladder, WeakPrefetchableReference("events/BossListScreen"));
+        Frames(10);
+        const engine::Object* list = world.FindObject("BossListScreen/Window/Content/List/Content");
+        ASSERT_TRUE(list);
+        int active = 0, markers = 0;
+        for (const auto& entry : list->Children()) {
+            if (!entry->IsActive()) continue;
+            ++active;
+            markers += entry->Find("Here")->IsActive();
+        }
+        EXPECT_EQ(active, 3);
+        EXPECT_EQ(markers, beaten < 3 ? 1 : 0);
+        EXPECT_EQ(world.FindObject("Buttons/Attack")->Get<engine::Button>()->IsInteractable(), beaten < 3);
+        ScreenController::MenuInstance()->ClearScreens();
+        Frames(10);
+    }
+}
+
+/// Its stops are authored beside the event's configuration.
+TEST_F(EventFights, EachMapShowsWhoWaitsThere) {
+    for (const auto& config : EventConfigManager::Instance().EventConfigs()) {
+        SCOPED_TRACE(config->Id);
+        const auto& stops = config->EventMap->MapStructure;
+        const auto screen = config->EventBossScreen.Get();
+        const auto shown = screen->Root().GetAllInChildren<ui::BossMapV2EntryUI>();
+        ASSERT_EQ(shown.size(), stops.size());
+        for (size_t i = 0; i < stops.size(); ++i) {
+            if (stops[i].Type != EventMapEntryTypes::Boss) continue;
+            const auto* info = stops[i].BossGroup.Get()->Get<BossGroupInfo>();
+            EXPECT_EQ(shown[i]->Owner().Children()[3]->Get<engine::Image>()->GetSprite(), info->BossImage)
+                << "stop " << i + 1;
+        }
+    }
+}
+
+TEST_F(EventFights, ANeglectedEventCallsForAttentionUntilItEnds) {
+    const auto* icons = world.Find<ui::NotificationsPanelUI>();
+    Frames(5);
+    EXPECT_TRUE(icons->HasEventNotification(event));
+    platform.clock.Advance(engine::TimeSpan::FromDays(7));
+    Frames(5);
+    EXPECT_FALSE(icons->HasEventNotification(event));
 }
 
 }  // namespace

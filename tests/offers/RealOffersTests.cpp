@@ -100,5 +100,45 @@ TEST_F(RealOffers, PromotionsComeAndGoThroughAYear) {
     EXPECT_LT(busyDays, days / 2) << "a sale that never ends is none";
 }
 
+TEST_F(RealOffers, TheyOpenByThemselvesOnceADayAndNotInTheFirstHour) {
+    Statistics().progress.SetHighestSector(20);
+    const auto isOpen = [&] { return world.FindObject("Promotions/Window") != nullptr; };
+    const auto leaveAndComeBack = [&](double hours) {
+        Press(&engine::Input::PressBack);  // whatever is open
+        application.SetPaused(true);
+        platform.clock.Advance(TimeSpan::FromHours(hours));
+        application.SetPaused(false);
+        Click("Report/Take");
+        Until([&] { return State() == LifecycleState::Level && world.SceneName() == "main"; });
+        Frames(200);
+        return isOpen();
+    };
+    EXPECT_FALSE(leaveAndComeBack(1));
+    EXPECT_TRUE(PromotionManager::Instance().GetPromotionState("StarterOffer"));
+    Statistics().progress.PlayTime = 3600;
+    EXPECT_TRUE(leaveAndComeBack(1));
+    EXPECT_FALSE(leaveAndComeBack(1));
+    EXPECT_TRUE(leaveAndComeBack(24));
+}
+
+TEST_F(RealOffers, PricesAreWhatTheyPromise) {
+    const auto products = engine::Assets::Load<DesktopStoreConfig>("Config/DesktopStore")->Products;
+    const auto priceOf = [&](const std::shared_ptr<PremiumShopItemConfig>& item) {
+        return std::ranges::find(products, item, &DesktopStoreConfig::Product::Item)->Price;
+    };
+    double best = 0;
+    for (const auto& [item, price, title] : products) {
+        SCOPED_TRACE(item->Id);
+        if (item->Original) {
+            EXPECT_EQ(item->Crystals, item->Original->Crystals);
+            EXPECT_NEAR(price / priceOf(item->Original), 2.0 / 3, 0.02) << "a third less";
+        } else if (item->Id.starts_with("Crystals")) {
+            EXPECT_GT(item->Crystals / price, best) << "who pays more gets more for it";
+            best = item->Crystals / price;
+        }
+    }
+    EXPECT_GT(best, 0);
+}
+
 }  // namespace
 }  // namespace velmora

@@ -1,33 +1,117 @@
 #include "screens/events/ChristmasEventBossFriendListScreen.h"
 
+#include "core/Phase.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
 #include "core/texts/GameUtil.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Inventory.h"
+#include "online/UserInfoManager.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/ProgressUtil.h"
+#include "screens/friends/ServerFunctionalityContext.h"
 
 namespace velmora::ui {
 
-REGISTER_COMPONENT(ChristmasEventBossFriendListScreen);
+REGISTER_COMPONENT(ChristmasEventBossFriendListScreen, Phase::Interface);
+
+namespace {
+
+std::vector<std::string> Friends() {
+    return transaction::TransactionDBManager::Instance().Inventory().friends.GetFriends();
+}
+
+}  // namespace
+
+void ChristmasEventBossFriendListScreen::Fields(engine::FieldList& f) {
+    f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
+    f.Required("AttackButton", AttackButton), f.Required("PlayerButton", PlayerButton);
+    f.Required("InviteButton", InviteButton), f.Required("PlayerName", PlayerName);
+    f.Required("PlayerSector", PlayerSector), f.Required("PlayerPower", PlayerPower);
+    f.Required("PlayerHighlight", PlayerHighlight), f.Required("FriendEntry", FriendEntry);
+    f.Required("Content", Content), f.Required("ScrollView", ScrollView);
+    f.Required("WaitView", WaitView), f.Required("InviteView", InviteView);
+}
 
 void ChristmasEventBossFriendListScreen::OnCreate() {
     WhenTapped<&ChristmasEventBossFriendListScreen::Close>(ClickCatcher, this);
     WhenTapped<&ChristmasEventBossFriendListScreen::Close>(CloseButton, this);
     WhenTapped<&ChristmasEventBossFriendListScreen::onAttackButton>(AttackButton, this);
+    WhenTapped<&ChristmasEventBossFriendListScreen::onPlayerClicked>(PlayerButton, this);
+    WhenTapped<&ChristmasEventBossFriendListScreen::onInviteClicked>(InviteButton, this);
 }
 
 void ChristmasEventBossFriendListScreen::Show(bool) {
-    PlayerName->SetText(GameContext::Instance().PlayerName());
+    ShowPlayer();
+    friendEntries.Clear();
+    const std::vector<std::string> friends = Friends();
+    waitForFriends = !friends.empty();
+    ShowView(waitForFriends ? WaitView : InviteView);
+    if (waitForFriends) UserInfoManager::Instance().RequestUserInfo(friends);
+    onPlayerClicked();
+    OnUpdate();
+}
+
+void ChristmasEventBossFriendListScreen::onObjectReleased(engine::Object& released) {
+    Dialog::onObjectReleased(released);
+    friendEntries.Clear();
+}
+
+void ChristmasEventBossFriendListScreen::ShowPlayer() {
+    PlayerName->SetText(LocalizableText::Harmless(GameContext::Instance().PlayerName()));
     PlayerSector->SetText(std::to_string(GameProgressManager::Instance().HighestSector()));
     PlayerPower->SetText(util::GameUtil::DoubleToText(ProgressUtil::GetPowerFigure()));
+}
+
+void ChristmasEventBossFriendListScreen::ShowView(const engine::Ref<engine::Object>& shown) {
+    for (const auto& view : {ScrollView, WaitView, InviteView}) view->SetActive(view.Get() == shown.Get());
+}
+
+void ChristmasEventBossFriendListScreen::OnUpdate() {
+    if (!waitForFriends || !UserInfoManager::Instance().AreCached(Friends())) return;
+    waitForFriends = false;
+    ShowView(ScrollView);
+    updateFriendsList();
+}
+
+void ChristmasEventBossFriendListScreen::updateFriendsList() {
+    friendEntries.Clear();
+    std::vector<std::string> friends = Friends();
+    UserInfoManager::Instance().SortByPower(friends);
+    for (const std::string& id : friends) {
+        auto* entry = friendEntries.Add(FriendEntry, *Content);
+        if (!entry) return;
+        entry->SetUserId(id);
+        Listen<&ChristmasEventBossFriendListScreen::onFriendClicked>(entry->Clicked);
+    }
+    updateHighlights();
+}
+
+// ---- the choice ----
+
+void ChristmasEventBossFriendListScreen::updateHighlights() {
+    PlayerHighlight->SetActive(selectedFriend.empty());
+    for (const auto& entry : friendEntries) entry->SetSelected(entry->UserId() == selectedFriend);
+}
+
+void ChristmasEventBossFriendListScreen::onPlayerClicked() { onFriendClicked({}); }
+
+void ChristmasEventBossFriendListScreen::onFriendClicked(std::string userId) {
+    selectedFriend = std::move(userId);
+    updateHighlights();
+}
+
+void ChristmasEventBossFriendListScreen::onInviteClicked() {
+    if (auto* players = ServerFunctionalityContext::Instance()) players->OpenFriendsScreen();
 }
 
 void ChristmasEventBossFriendListScreen::onAttackButton() {
     if (!config->EventConfig) return;
     util::InterSceneContext& scenes = util::InterSceneContext::Instance();
     scenes.Set(util::SceneKeys::GameEventId, config->EventConfig->Id);
-    scenes.Set(util::SceneKeys::GameEventPlayerSelected, true);
+    scenes.Set(util::SceneKeys::GameEventPlayerSelected, selectedFriend.empty());
+    if (!selectedFriend.empty()) scenes.Set(util::SceneKeys::GameEventFriendId, selectedFriend);
     Lifecycle::Instance().switchState(LifecycleState::BossDimension);
 }
 

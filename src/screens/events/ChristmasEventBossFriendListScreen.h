@@ -1,9 +1,11 @@
 #pragma once
 
-// Before a fight against an event's boss: whose ship flies?
+// Before a fight against an event's boss: whose ship flies, the player's own or a friend's?
 
 #include "core/config/events/EventConfig.h"
+#include "screens/events/ChristmasEventBossFriendListEntryUI.h"
 #include "ui/Dialog.h"
+#include "ui/PooledList.h"
 
 namespace velmora::ui {
 
@@ -16,22 +18,34 @@ public:
 
 class ChristmasEventBossFriendListScreen : public ScreenOf<ChristmasEventBossFriendListConfig, Dialog> {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
-        f.Required("AttackButton", AttackButton), f.Required("PlayerName", PlayerName);
-        f.Required("PlayerSector", PlayerSector), f.Required("PlayerPower", PlayerPower);
-    }
+    void Fields(engine::FieldList& f);
     void Show(bool firstTime) override;
     void OnCreate() override;
+    void OnUpdate() override;
+    void onObjectReleased(engine::Object& released) override;
 
 private:
     void OnBackKey() override { Close(); }
     void Close() { CallOnce(config->ClosedCallback); }
+    void ShowPlayer();
+    void ShowView(const engine::Ref<engine::Object>& shown);
+    void updateFriendsList();
+    void updateHighlights();
+    void onPlayerClicked();
+    void onFriendClicked(std::string userId);
+    void onInviteClicked();
     void onAttackButton();
 
     engine::Ref<engine::Button> ClickCatcher, CloseButton;
-    engine::Ref<TutorialAwareButton> AttackButton;
+    engine::Ref<TutorialAwareButton> AttackButton, PlayerButton, InviteButton;
     engine::Ref<engine::Text> PlayerName, PlayerSector, PlayerPower;
+    engine::Ref<engine::Object> PlayerHighlight, Content;
+    engine::Ref<engine::Object> ScrollView, WaitView, InviteView;  // one of them is seen
+    std::shared_ptr<engine::Template> FriendEntry;
+
+    std::string selectedFriend;   // none: the player's own ship
+    bool waitForFriends = false;  // for their profiles
+    PooledList<ChristmasEventBossFriendListEntryUI> friendEntries;
 };
 
 }  // namespace velmora::ui

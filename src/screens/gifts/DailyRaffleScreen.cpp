@@ -39,6 +39,11 @@ constexpr std::array<RewardLooks, 11> kLooks{{
 
 }  // namespace
 
+void DailyRaffleEntryUI::SetDay(int day) {
+    DayNumber->SetText(std::to_string(day));
+    if (WeekGroup) WeekGroup->SetActive(day % 7 == 0);
+}
+
 void DailyRaffleEntryUI::SetAmount(double amount) {
     Amount->SetText(util::GameUtil::DoubleToFormatedString(amount));
 }

@@ -19,8 +19,9 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("DayNumber", DayNumber), f.Required("Amount", Amount);
         f.Required("TakenGroup", TakenGroup), f.Required("NextGroup", NextGroup);
+        f("WeekGroup", WeekGroup);
     }
-    void SetDay(int day) { DayNumber->SetText(std::to_string(day)); }
+    void SetDay(int day);
     void SetAmount(double amount);
     void SetTaken(bool taken) { TakenGroup->SetActive(taken); }
     void SetNextHighlight(bool isNext) { NextGroup->SetActive(isNext); }
@@ -28,6 +29,7 @@ public:
 private:
     engine::Ref<engine::Text> DayNumber, Amount;
     engine::Ref<engine::Object> TakenGroup, NextGroup;
+    engine::Ref<engine::Object> WeekGroup;  // each week ends with something better
 };
 
 class DailyRaffleScreen : public ScreenOf<SimpleScreenConfig, Dialog> {

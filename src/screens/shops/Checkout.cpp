@@ -64,15 +64,15 @@ void Checkout::OnActivate() {
 
 // ---- the player waits ----
 
-void Checkout::Buy(const PremiumShopItemConfig& item, Callback<> taken) {
+void Checkout::Buy(std::shared_ptr<const PremiumShopItemConfig> item, Callback<> taken) {
     if (awaited) return;
-    awaited = &item;
+    awaited = item;
     whenTaken = std::move(taken);
     secondsWaited = 0;
     stateBeforeShop = Lifecycle::Instance().State();
     Lifecycle::Instance().switchState(LifecycleState::Shop);
     if (LoadingCanvas* curtain = LoadingCanvas::Instance()) curtain->FadeIn(kFadeSeconds);
-    PremiumShopManager::Instance().Purchase(item);
+    PremiumShopManager::Instance().Purchase(*item);
 }
 
 bool Checkout::EndWaiting() {
@@ -84,7 +84,7 @@ bool Checkout::EndWaiting() {
 
 void Checkout::OnSucceeded(const PremiumShopItemConfig& item) {
     // Something from another day may come first.
-    if (awaited != &item) return;
+    if (awaited.get() != &item) return;
     EndWaiting();
     ShowDeliveries(std::exchange(whenTaken, {}));
 }

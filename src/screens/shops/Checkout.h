@@ -24,7 +24,7 @@ public:
 
     void Fields(engine::FieldList& f) { f.Required("PurchaseFailed", PurchaseFailed); }
     /// Calls back when the player has taken the goods, and never when there are none.
-    void Buy(const PremiumShopItemConfig& item, engine::Callback<> taken);
+    void Buy(std::shared_ptr<const PremiumShopItemConfig> item, engine::Callback<> taken);
     void ShowPurchaseFailed(PurchaseFailureReason reason);
 
     void OnCreate() override { instance = this; }
@@ -41,7 +41,7 @@ private:
 
     ScreenReference<PurchaseFailedConfig> PurchaseFailed;
 
-    const PremiumShopItemConfig* awaited = nullptr;
+    std::shared_ptr<const PremiumShopItemConfig> awaited;
     engine::Callback<> whenTaken;
     float secondsWaited = 0;
     LifecycleState stateBeforeShop{};

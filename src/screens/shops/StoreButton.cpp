@@ -34,7 +34,7 @@ void StoreButton::ShowProduct() {
 
 void StoreButton::OnClicked() {
     if (Checkout* checkout = Checkout::Instance(); checkout && offered)
-        checkout->Buy(*offered, engine::Callback<>::Of<&StoreButton::OnTaken>(this));
+        checkout->Buy(offered, engine::Callback<>::Of<&StoreButton::OnTaken>(this));
 }
 
 }  // namespace velmora::ui

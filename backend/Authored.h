@@ -1,0 +1,18 @@
+#pragma once
+
+// What an author has written and wants to have published.
+
+#include <optional>
+#include <string>
+
+#include "engine/Json.h"
+
+namespace velmora::backend {
+
+/// None, with a sentence about the fault, when the file can't be read.
+std::optional<engine::Json> ReadAuthored(const std::string& folder, const std::string& file,
+                                         std::string& fault);
+/// Writes a file that everybody may fetch. Its folder is made when it is missing.
+bool PublishFile(const std::string& path, std::string_view content);
+
+}  // namespace velmora::backend

@@ -1,0 +1,40 @@
+#include "screens/events/ChristmasEventBossFriendListEntryUI.h"
+
+#include "core/DateTimeUtil.h"
+#include "core/Phase.h"
+#include "core/texts/GameUtil.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Inventory.h"
+#include "online/UserInfoManager.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(ChristmasEventBossFriendListEntryUI, Phase::Interface);
+
+void ChristmasEventBossFriendListEntryUI::SetUserId(const std::string& id) {
+    Get<PlayerCardUI>()->Show(id);
+    OnUpdate();
+}
+
+bool ChristmasEventBossFriendListEntryUI::IsBlocked() const {
+    const auto& friends = transaction::TransactionDBManager::Instance().Inventory().friends;
+    return friends.friendsCounter.GetCount("useship_" + UserId(), engine::TheClock().LocalNow()) > 0;
+}
+
+void ChristmasEventBossFriendListEntryUI::OnUpdate() {
+    const bool isBlocked = IsBlocked();
+    Frame->SetSprite(isBlocked ? BlockedFrame : AvailableFrame);
+    Rest->Owner().SetActive(isBlocked);
+    if (!isBlocked) return;
+    const engine::DateTime now = engine::TheClock().LocalNow();
+    const engine::TimeSpan left =
+        util::DateTimeUtil::GetDayDateTime(now) + engine::TimeSpan::FromDays(1) - now;
+    Rest->SetText(util::GameUtil::TimeSpanToCountdownString(left));
+}
+
+void ChristmasEventBossFriendListEntryUI::OnTap(TutorialAwareButton&) {
+    if (!IsBlocked() && UserInfoManager::Instance().GetUserInfo(UserId())) Clicked(UserId());
+}
+
+}  // namespace velmora::ui

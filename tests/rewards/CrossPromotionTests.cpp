@@ -1,0 +1,101 @@
+// The film of another game, as the player sees it.
+
+#include "engine/audio/AudioMixer.h"
+#include "engine/web/Links.h"
+#include "screens/Hud.h"
+#include "screens/ads/OrvexContext.h"
+
+using engine::Callback;
+
+namespace velmora::ui {
+namespace {
+
+struct CrossPromotion : Hud {
+    CrossPromotion() {
+        ad.VideoURL = "https://x/film.mp4", ad.VideoSHA1 = std::string(40, 'a');
+        ad.IconURL = "https://x/icon.png", ad.IconSHA1 = std::string(40, 'b');
+        ad.InstallLink = "https://comet-harbor.example";
+        ad.BgColor = "red?", ad.Title = "Comet Harbor", ad.ButtonText = "Play";
+        std::filesystem::create_directories(test.platform.folder + "/orvex");
+        std::filesystem::copy(SOURCE_DIR "/assets/videos/Intro.mp4",
+                              test.platform.folder + "/" + ad.GetVideoPath());
+        test.Author("templates/Promotions.json",
+                    R"({ "OrvexContext": { "promoPrefab": "screens/CrossPromotion" } })");
+        engine::Assets::Current().AddFolder("own", test.platform.folder);
+        context = Show("own/Promotions").Get<OrvexContext>();
+    }
+    void Play(float factor = 1) {
+        TimeManager::Instance().SetTimeFactor(factor);
+        context->ShowXPromo(
+            ad, Callback<bool>::Do([this](bool wasTapped) { answers += wasTapped ? "tapped " : "closed "; }));
+    }
+    static bool IsSilent() {
+        return engine::Assets::Load<engine::AudioMixer>("MainMixer")->FindGroup("Music")->Gain() < 0.001f;
+    }
+
+    OrvexRewardedAdManager library;
+    OrvexService::AdConfiguration ad;
+    engine::Ref<OrvexContext> context;
+    std::string answers;
+};
+
+TEST_F(CrossPromotion, IsClosedWhenTheFilmIsOver) {
+    Play();
+    Frame(10);
+    EXPECT_TRUE(Shows("Comet Harbor"));
+    EXPECT_TRUE(Shows("3 sec")) << "of five";
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
+    EXPECT_TRUE(IsSilent());
+    BackKey::Press();
+    EXPECT_EQ(answers, "") << "not yet";
+    Frame(35);
+    Tap("CrossPromotion/Close");
+    EXPECT_EQ(answers, "closed ");
+    EXPECT_FALSE(Shows("Comet Harbor"));
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 1);
+    EXPECT_FALSE(IsSilent());
+}
+
+TEST_F(CrossPromotion, LeadsOnlyToWebPages) {
+    const size_t before = engine::OpenedLinks().size();
+    Play(0.3f);
+    Frame(2);
+    Tap("CrossPromotion/Play");
+    ASSERT_EQ(engine::OpenedLinks().size(), before + 1);
+    Frame(45);
+    BackKey::Press();
+    EXPECT_EQ(answers, "tapped ");
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0) << "it was nearly standing";
+
+    ad.InstallLink = "mailto:somebody@example.org";
+    Play();
+    Frame(2);
+    Tap("CrossPromotion/Play");
+    EXPECT_EQ(engine::OpenedLinks().size(), before + 1);
+}
+
+TEST_F(CrossPromotion, GivesSoundAndTimeBackWhateverHappens) {
+    Play();
+    Frame(2);
+    Find("CrossPromotion").Destroy();
+    Frame();
+    EXPECT_EQ(answers, "closed ");
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 1);
+    EXPECT_FALSE(IsSilent());
+
+    test.platform.files.Write(ad.GetVideoPath(), engine::BytesOf("no film"));
+    Play();
+    Frame(3);
+    Tap("CrossPromotion/Close");
+    EXPECT_EQ(answers, "closed closed ") << "what can't be played is over";
+
+    Play();
+    Frame(2);
+    context->Owner().Destroy();
+    Frame();
+    EXPECT_EQ(answers, "closed closed closed ");
+    EXPECT_FALSE(IsSilent());
+}
+
+}  // namespace
+}  // namespace velmora::ui
