@@ -204,7 +204,10 @@ bool ApplicationLifecycle::BeginPlayersRecords() {
         transaction::InitGameTransaction_v4 newGame(1, "<none>", engine::Platform::Current().name,
                                                     "<unknown>", engine::TheClock().UtcNow());
         if (!savegame::ExpectOldSavegames() || !database.ApplyTransaction(newGame)) return false;
-        if (queuedDSGVOTransaction) database.ApplyTransaction(*queuedDSGVOTransaction);
+        if (queuedDSGVOTransaction)
+            database.ApplyTransaction(*queuedDSGVOTransaction);
+        else if (DSGVOAccepted)  // for the game before this one, in the same process
+            database.ApplyTransaction(AcceptDSGVOTransaction(true));
         queuedDSGVOTransaction.reset();
     }
     savegame::MigrateOldSavegames();

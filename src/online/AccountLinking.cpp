@@ -80,6 +80,18 @@ void AccountLinking::OnGameInfo(const std::optional<InfoResponse>& info) {
     SetConflict(true);
 }
 
+RequestQueue::Id AccountLinking::SyncFiles(Callback<NimbraSavegameService::Files> callback) {
+    return Backend().Send(Request<SyncResponse>{
+        words.path,
+        {{"action", "sync"}, {words.tokenField, Token()}},
+        Callback<const Reply<SyncResponse>&>::Do([callback](const Reply<SyncResponse>& reply) {
+            const size_t count = reply.answer ? reply.answer->files.size() : 0;
+            engine::LogInfo("sync response " + std::to_string(reply.status) + " " + std::to_string(count) +
+                            " files");
+            callback(reply.answer ? NimbraSavegameService::Files(reply.answer->files) : std::nullopt);
+        })});
+}
+
 // ---- making it the player's ----
 
 void AccountLinking::ConnectAccount() {

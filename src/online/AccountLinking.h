@@ -10,6 +10,7 @@
 
 #include "engine/Callback.h"
 #include "online/NimbraGameDBService.h"
+#include "online/NimbraSavegameService.h"
 
 namespace velmora {
 
@@ -23,12 +24,17 @@ public:
     void ConnectAccount();
 
     virtual void SignOut() = 0;
+    /// Empty while the player isn't signed in there.
+    virtual std::string Token() const = 0;
 
     /// The account that the identity belongs to, once the backend has told.
     const std::string& ConnectedUserId() const { return connectedUserId; }
     /// What that account's game is like: "HighestSector", "Dimension". None when there is no game.
     std::optional<std::string> GetConnctedUserMeta(const std::string& key) const;
     bool IsGameDBUser() const { return isGameDBUser; }
+    /// The savegames that an account from before there was a database has instead; none when the backend
+    /// refuses.
+    RequestQueue::Id SyncFiles(engine::Callback<NimbraSavegameService::Files> callback);
 
     bool HasAccountConflict() const { return hasAccountConflict; }
     void ClearAccountConflict() { hasAccountConflict = false; }
@@ -44,8 +50,6 @@ protected:
     };
     explicit AccountLinking(Words words) : words(words) {}
 
-    /// Empty while the player isn't signed in there.
-    virtual std::string Token() const = 0;
     virtual engine::Event<>& SignInChanged() = 0;
 
 private:

@@ -12,12 +12,12 @@ public:
         : AccountLinking({"/v2/facebook", "fbToken", "connect_v2", "ERR_FB_TOKEN_VALIDATION_FAILED",
                           "ERR_FB_TOKEN_NOT_CONNECTED", &NimbraGameDBService::RetriveMetaDataWithFacebook}) {}
     void SignOut() override { FBManager::Instance().LogOut(); }
-
-private:
     std::string Token() const override {
         const FBManager& network = FBManager::Instance();
         return network.IsLoggedIn() ? network.AccessToken() : "";
     }
+
+private:
     engine::Event<>& SignInChanged() override { return FBManager::Instance().SignInStatusChanged; }
 };
 

@@ -12,9 +12,9 @@ public:
         : AccountLinking({"/v2/googleplay", "idToken", "connect", "ERR_GOOGLE_ID_VALIDATION_FAILED",
                           "ERR_GOOGLE_ID_NOT_CONNECTED", &NimbraGameDBService::RetriveMetaDataWithGoogle}) {}
     void SignOut() override { GooglePlayPlugin::Instance().SignOut({}); }
+    std::string Token() const override { return GooglePlayPlugin::IdToken(); }
 
 private:
-    std::string Token() const override { return GooglePlayPlugin::IdToken(); }
     engine::Event<>& SignInChanged() override { return GooglePlayPlugin::Instance().SignInStateChanged; }
 };
 

@@ -8,15 +8,6 @@
 
 namespace velmora {
 
-namespace {
-
-struct SyncResponse {
-    std::vector<SaveGameData> files;
-    void Fields(JsonFields& f) { f.Required("files", files); }
-};
-
-}  // namespace
-
 std::optional<std::string> NimbraSavegameService::GetServerStateMeta(const std::string& key) const {
     const auto found = serverStateMeta.find(key);
     return found == serverStateMeta.end() ? std::nullopt : std::optional(found->second);

@@ -25,6 +25,11 @@ struct SaveGameData {
     }
 };
 
+struct SyncResponse {
+    std::vector<SaveGameData> files;
+    void Fields(JsonFields& f) { f.Required("files", files); }
+};
+
 class NimbraSavegameService : public Manager<NimbraSavegameService> {
 public:
     /// Nothing has to be prepared.

@@ -5,10 +5,14 @@
 
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
+#include "core/texts/GameUtil.h"
+#include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "gamedb/JsonRecords.h"
+#include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDBManager.h"
+#include "gamedb/legacy/SaveGameUtil.h"
 #include "gamedb/model/MQMessages.h"
 #include "gamedb/model/UserData.h"
 #include "online/NimbraDevMsgService.h"
@@ -38,6 +42,16 @@ constexpr double kSecondsBetweenAttempts = 5;
 
 double Now() { return engine::TheClock().SinceStart(); }
 
+AccountLinking& Identity(const std::string& authType) {
+    if (authType == "facebook") return NimbraFacebookService::Instance();
+    return NimbraGooglePlayService::Instance();
+}
+
+/// The answer names files, and not every name may become one.
+bool IsSavegame(const std::string& id) {
+    return std::ranges::count(savegame::SaveGameManager::kDataManagers, id) > 0;
+}
+
 std::string Take(const char* key) {
     const auto value = InterSceneContext::Instance().Get<std::string>(key);
     InterSceneContext::Instance().Clear(key);
@@ -59,6 +73,11 @@ Routine SyncDownContext::Restore() {
     NimbraGameDBService::Instance().StopSyncing();
     giveUpAt = Now() + kLongestWait;
     const bool isKnown = ReadRequest();
+    if (isKnown && authType != "session" && !Identity(authType).IsGameDBUser()) {
+        co_await TakeOldSavegames();
+        if (!isOutdated) Reboot();
+        co_return;
+    }
     while (isKnown && Now() < giveUpAt) {
         if (authType == "session") co_await LogIn();
         if (token.empty()) break;
@@ -87,13 +106,10 @@ Routine SyncDownContext::WaitForUpload() {
 
 bool SyncDownContext::ReadRequest() {
     const std::string kind = Take(SceneKeys::SyncAuth);
-    if (kind == "FACEBOOK") {
-        authType = "facebook", token = FBManager::Instance().AccessToken();
-        return NimbraFacebookService::Instance().IsGameDBUser();
-    }
-    if (kind == "GOOGLE") {
-        authType = "google", token = GooglePlayPlugin::IdToken();
-        return NimbraGooglePlayService::Instance().IsGameDBUser();
+    if (kind == "FACEBOOK" || kind == "GOOGLE") {
+        authType = kind == "FACEBOOK" ? "facebook" : "google";
+        token = Identity(authType).Token();
+        return !token.empty();
     }
     userId = Take(SceneKeys::SyncDownUser);
     password = Take(SceneKeys::SyncDownPassword);
@@ -126,8 +142,38 @@ Routine SyncDownContext::Download() {
     for (const RequestQueue::Id request : requests) NimbraService::Instance().CancelRequest(request);
 }
 
+Routine SyncDownContext::TakeOldSavegames() {
+    engine::Answer<NimbraSavegameService::Files> answer;
+    const auto request = Identity(authType).SyncFiles(answer);
+    while (!answer.HasCome() && Now() < giveUpAt) co_await EndOfFrame{};
+    NimbraService::Instance().CancelRequest(request);
+    const NimbraSavegameService::Files savegames = std::get<0>(answer.Get());
+    if (!savegames || savegames->empty()) co_return;
+    const auto newest = util::GameUtil::ParseVersion(engine::Platform::Current().version);
+    isOutdated = std::ranges::any_of(*savegames, [&](const SaveGameData& savegame) {
+        return util::GameUtil::ParseVersion(savegame.gameVersion) > newest;
+    });
+    if (!isOutdated && !BeginWith(*savegames)) engine::LogError("The old savegames can't be restored");
+    ScreenController* menu = ScreenController::MenuInstance();
+    if (isOutdated && menu) menu->PushScreen(OutdatedClient);  // and here the player stays
+}
+
+/// They bring the account, too. The game on this device ends only when all of them are safe.
+bool SyncDownContext::BeginWith(const std::vector<SaveGameData>& savegames) {
+    for (const SaveGameData& savegame : savegames) {
+        const auto data = engine::FromBase64(savegame.data);
+        if (!data || !IsSavegame(savegame.fileId) ||
+            !savegame::SaveGameUtil::StoreRawData(savegame.fileId, *data))
+            return false;
+    }
+    if (!TransactionDBManager::Instance().ResetDBs()) return false;
+    ForgetBackend();
+    return true;
+}
+
 void SyncDownContext::OnPart(int status, const std::string& text) {
     ++answers;
+    if (status == 401 && authType != "session") token.clear();  // no other answer will come
     auto json = status == 200 ? Json::Parse(text) : std::nullopt;
     const std::string name = json ? (*json)["partitionId"].Text() : "";
     engine::LogInfo("GOT Partition: " + std::to_string(status) + " " + name);
@@ -163,10 +209,15 @@ bool SyncDownContext::WriteDB() {
     database.OverwriteUserData(parts["user"]);
     database.OverwriteDBId(version);
     if (!database.EndServerRecovery()) return false;
+    ForgetBackend();
+    return true;
+}
+
+/// What it said was about the game before.
+void SyncDownContext::ForgetBackend() {
     NimbraUserService::Instance().ClearSession();
     NimbraGameDBService::Instance().Reset();
     NimbraDevMsgService::Instance().Reset();
-    return true;
 }
 
 void SyncDownContext::Reboot() {

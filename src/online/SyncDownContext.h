@@ -10,13 +10,16 @@
 #include "core/lifecycle/LoadingBar.h"
 #include "engine/Json.h"
 #include "engine/Routine.h"
+#include "online/NimbraSavegameService.h"
 #include "online/RequestQueue.h"
+#include "ui/OpenScreen.h"
+#include "ui/OutdatedClientScreen.h"
 
 namespace velmora {
 
 class SyncDownContext : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f("LoadingBar", LoadingBar); }
+    void Fields(engine::FieldList& f) { f("LoadingBar", LoadingBar), f("OutdatedClient", OutdatedClient); }
     void OnStart() override;
 
 private:
@@ -27,19 +30,25 @@ private:
     bool ReadRequest();
     engine::Routine LogIn();
     engine::Routine Download();
+    /// An account from before there was a database has savegames instead: the game begins anew with them.
+    engine::Routine TakeOldSavegames();
+    static bool BeginWith(const std::vector<SaveGameData>& savegames);
     engine::Routine Pause(double seconds);
     void OnPart(int status, const std::string& text);
     bool WriteDB();
+    static void ForgetBackend();
     void Reboot();
     void ShowProgress(float progress);
 
     engine::Ref<velmora::LoadingBar> LoadingBar;
+    ScreenReference<OutdatedClientConfig> OutdatedClient;
 
     std::string userId, password;
     std::string authType = "session", token;  // with what the parts are asked for
     double giveUpAt = 0;
     std::vector<RequestQueue::Id> requests;  // of the current attempt
     size_t answers = 0;
+    bool isOutdated = false;  // a newer version of the game has written what should be read
     std::map<std::string, engine::Json> parts;
 };
 

@@ -9,11 +9,14 @@
 #include "core/scene/InterSceneContext.h"
 #include "device/DesktopGameService.h"
 #include "device/DesktopSocialNetwork.h"
+#include "gamedb/model/Statistics.h"
+#include "legacy/GraphWriter.h"
 #include "online/GooglePlaySettingsManager.h"
 #include "online/NimbraFacebookService.h"
 #include "online/NimbraGooglePlayService.h"
 #include "online/OnlineTest.h"
 #include "online/SyncDownContext.h"
+#include "rules/legacy/Migrations.h"
 
 namespace velmora {
 namespace {
@@ -90,6 +93,8 @@ struct PassTest : OnlineTest {
         return Game();
     }
     void TakeGameFrom(const char* kind) {
+        Lifecycle::Instance().Owner().Destroy();  // it may know of an earlier restore
+        Frames();
         InterSceneContext::Instance().Set(SceneKeys::SyncAuth, std::string(kind));
         engine::Object::Create("Restore").Add<SyncDownContext>();
         Until([&] { return Lifecycle::Instance().State() == LifecycleState::Boot; }, "the game starts anew");
@@ -354,6 +359,70 @@ TEST_F(PassTest, ALostSessionOnlyDelaysTheLink) {
     line.Answer("/v2/facebook", 401, "ERR_SESSION", "connect_v2");
     LogIn(NewName(), PassWish::Create);
     Until([&] { return signIns->facebook.ConnectedUserId() == device->account.UserId(); }, "they are tied");
+}
+
+TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
+    const std::string name = NewName();
+    const auto ask = [&](const char* path, const engine::WebForm& form) {
+        return *Json::Parse(Ask(path, form).text);
+    };
+    const Json old = ask("/v2/auth", {{"action", "register"}});
+    const std::string user = old["userId"].Text(), password = old["password"].Text();
+    const Json session =
+        ask("/v2/auth", {{"action", "login_password"}, {"userId", user}, {"password", password}});
+    const Json pass =
+        ask("/v2/pass",
+            {{"action", "create"}, {"name", name}, {"password", "long enough"}, {"door", "community"}});
+    ask("/v2/facebook", {{"action", "connect_v2"},
+                         {"fbToken", pass["token"].Text()},
+                         {"sessionId", session["sessionId"].Text()}});
+
+    Begin();
+    Kill(3);
+    LogIn(name);
+    Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+    EXPECT_FALSE(signIns->facebook.IsGameDBUser());
+    const std::string own = Game();
+    const auto savegame = [](const char* id, const char* version, const Graph& graph) {
+        return Json::Object({{"fileId", id},
+                             {"data", engine::Base64(graph.Write())},
+                             {"playtime", transaction::WriteJson(int64_t{60})},
+                             {"gameVersion", version}});
+    };
+    const Graph journey = Graph::Object("velmora.GameProgressManager+SaveData_v06", {{"Sector", 12}});
+    const Graph account = Graph::Object("velmora.NimbraUserService+SaveData_v02",
+                                        {{"UserId", user.c_str()}, {"Password", password.c_str()}});
+    const auto restore = [&](Json files) {
+        line.Answer("/v2/facebook", 200, Json::Object({{"files", std::move(files)}}).Write(), "sync");
+        TakeGameFrom("FACEBOOK");
+    };
+    restore(Json::List());
+    EXPECT_EQ(Game(), own) << "nothing is no reason to begin anew";
+    restore(Json::List({savegame("../PROG", "1.0", journey)}));
+    EXPECT_EQ(Game(), own);
+
+    // A newer game has written them: the player is told, and stays there.
+    Lifecycle::Instance().Owner().Destroy();
+    Frames();
+    line.Answer("/v2/facebook", 200,
+                Json::Object({{"files", Json::List({savegame("PROG", "99.0", journey)})}}).Write(), "sync");
+    InterSceneContext::Instance().Set(SceneKeys::SyncAuth, std::string("FACEBOOK"));
+    engine::Object& waiting = engine::Object::Create("Restore");
+    waiting.Add<SyncDownContext>();
+    Frames(20);
+    EXPECT_NE(Lifecycle::Instance().State(), LifecycleState::Boot);
+    EXPECT_EQ(Game(), own);
+    waiting.Destroy();
+
+    restore(Json::List({savegame("PROG", "1.0", journey), savegame("NB_USER", "1.0", account)}));
+    EXPECT_EQ(device->database.LatestLiveTransaction(), 0u);
+    ASSERT_TRUE(savegame::ExpectOldSavegames());
+    Book(transaction::InitGameTransaction_v4(1, "<none>", "Linux", "<unknown>", engine::TheClock().UtcNow()));
+    savegame::MigrateOldSavegames();
+    EXPECT_EQ(device->database.Statistics().progress.CurrentSector(), 12);
+    EXPECT_EQ(device->account.UserId(), user);
+    device->account.Initialize();
+    UntilUploaded();
 }
 
 }  // namespace

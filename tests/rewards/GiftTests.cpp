@@ -114,6 +114,19 @@ TEST_F(Gifts, PhonesThatAskForItLetThePlayerRefuseReminders) {
     SettingsManager::Instance().SetDisabledNotifications(false);
 }
 
+TEST_F(Gifts, TheyAlsoCallWhoFightsOnInOneSector) {
+    ad.IsReady = false;
+    ReachSector(10);
+    Statistics().dailyRaffle.LastDay = platform.clock.LocalNow().Date();
+    ReachSector(10);
+    Frames(2);
+    EXPECT_FALSE(Calls(FreeCrystalNotification) || Calls(DailyRaffleNotification));
+    ad.IsReady = true;
+    platform.clock.Advance(TimeSpan::FromDays(1));
+    Frames(2);
+    EXPECT_TRUE(Calls(FreeCrystalNotification) && Calls(DailyRaffleNotification));
+}
+
 /// The pointer stands at the top.
 TEST_F(Gifts, TheWheelStopsOnWhatItGives) {
     engine::Object& shown = engine::Assets::Load<engine::Template>("gifts/Wheel")->Instantiate();

@@ -1,6 +1,9 @@
 #include "screens/hud/LevelNotifications.h"
 
+#include <utility>
+
 #include "actions/FreeRewardTransactions.h"
+#include "core/Phase.h"
 #include "core/config/GlobalConfig.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
@@ -23,7 +26,7 @@ using engine::Callback;
 
 namespace velmora::ui {
 
-REGISTER_COMPONENT(LevelNotifications);
+REGISTER_COMPONENT(LevelNotifications, Phase::Interface);
 
 namespace {
 constexpr int kInvitationSector = 8;
@@ -42,6 +45,13 @@ void LevelNotifications::OnStart() {
     Follow<&Self::OnSectorChanged>(GameProgressManager::Instance().SectorChanged);
     Follow<&Self::OnNewVersion>(NimbraVersionService::Instance().NewVersionDetected);
     Follow<&Self::OnNewMail>(MailboxManager::Instance().NewMessagesReceived);
+}
+
+void LevelNotifications::OnUpdate() {
+    const engine::DateTime day = engine::TheClock().LocalNow().Date();
+    if (std::exchange(today, day) != day) CheckDailyGifts();
+    const bool hasAd = RewardedAdsManager::Instance().IsRewardedAdAvailable();
+    if (!std::exchange(hadAd, hasAd) && hasAd) CheckFreeCrystals();
 }
 
 void LevelNotifications::SetShown(NotificationType type, bool isShown) {
@@ -248,6 +258,8 @@ void LevelNotifications::OnFreeCrystalsClosed(bool watched) {
                                              engine::TheClock().UtcNow(), crystals, false));
     if (WalletManager::Instance().GetFreeGiftAvailableCount() > 0)
         Notifications->AddNotification(NotificationType::FreeCrystalNotification, false);
+    else
+        Notifications->RemoveNotification(NotificationType::FreeCrystalNotification);
     if (!isBooked) return Resume();
     const auto rewards = std::make_shared<PremiumRewardConfig>();
     rewards->SetCrystals(crystals, [] { WalletManager::Instance().NotifyCrystalsIncreased(crystals); });

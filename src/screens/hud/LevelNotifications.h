@@ -33,6 +33,8 @@ public:
         f("FreeCrytsalsMultiAd", FreeCrytsalsMultiAd), f("NewVersionDetected", NewVersionDetected);
     }
     void OnStart() override;
+    /// Gifts also come while the player fights on in one sector.
+    void OnUpdate() override;
 
 private:
     /// Hears the event, and looks at once: it may have been raised before this scene began.
@@ -85,6 +87,9 @@ private:
     ScreenReference<SimpleScreenConfig> DailyRaffleScreen, RaffleWheelScreen;
     ScreenReference<FreeCrystalConfig> FreeCrytsalsMultiAd;
     ScreenReference<OutdatedClientConfig> NewVersionDetected;
+
+    engine::DateTime today;  // by the player's clock
+    bool hadAd = false;
 };
 
 }  // namespace velmora::ui
