@@ -331,5 +331,43 @@ TEST_F(Screens, AnOpenedOneStopsTheGameUntilItAnswers) {
     EXPECT_EQ(layer.ScreenCount(), 0);
 }
 
+TEST_F(Screens, WhoseScreenIsNotShownIsAnsweredOrWaits) {
+    test.Author("templates/ask.json", R"({ "Prefetchable": { "Id": "ask" }, "AskScreen": {} })");
+    ScreenController& rewards = MakeLayer(ScreenType::UI_FX_Overlay);
+    std::string answers;
+    const auto open = [&](char name, ScreenPlace place) {
+        const auto config = std::make_shared<AskConfig>();
+        config->Answered = Callback<bool>::Do([&answers, name](bool yes) {
+            answers += {name, yes ? '+' : '-'};
+        });
+        OpenScreen(ScreenReference<AskConfig>("ask"), config, &AskConfig::Answered, place);
+    };
+    const auto answer = [](IScreen* screen) { static_cast<AskScreen*>(screen)->Answer(true); };
+
+    // Gains come one after the other, also when something else is opened above the first.
+    constexpr ScreenPlace above{.Layer = ScreenType::UI_FX_Overlay, .PausesGame = false};
+    open('a', above), open('b', above);
+    rewards.PushScreen(Screen("x"));
+    EXPECT_EQ(rewards.GetCurrentScreenId(), "x");
+    rewards.PopScreen();
+    EXPECT_EQ(rewards.ScreenCount(), 1);
+    answer(rewards.CurrentScreen());
+    EXPECT_EQ(rewards.ScreenCount(), 1);
+    answer(rewards.CurrentScreen());
+    EXPECT_EQ(answers, "a+b+");
+
+    // A menu that is open needn't open again behind the player's back.
+    answers.clear();
+    open('a', {}), open('b', {});
+    EXPECT_EQ(answers, "b-");
+    open('c', kAboveMenu), open('d', kAboveMenu);
+    EXPECT_EQ(answers, "b-d-");
+    layer.PushScreen(Screen("x"));
+    EXPECT_EQ(answers, "b-d-c-") << "the question went with its menu";
+    layer.ClearScreens();
+    EXPECT_EQ(answers, "b-d-c-a-") << "also one that lies covered";
+    EXPECT_EQ(layer.ScreenCount() + layer.OverlayCount() + rewards.ScreenCount(), 0);
+}
+
 }  // namespace
 }  // namespace velmora
