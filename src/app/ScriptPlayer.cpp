@@ -108,6 +108,9 @@ void ScriptPlayer::TapIntoField(ScriptStage& stage) {
     if (++framesSinceTap < longestTap || beat == lastBeat) return;
     framesSinceTap = 0;
     lastBeat = beat;
+    // It may have hit a chest that flew by, whose offer would wait for ever.
+    if (const auto close = stage.FindControl("FlyingChest/Window/CloseButton"))
+        return engine::Input::Current().Tap(*close);
     const auto spot = static_cast<float>(beat % 9);
     engine::Input::Current().Tap(stage.ToPixels({340 + 50 * spot, 1000 + 30 * spot}));
 }

@@ -9,6 +9,8 @@
 #include "core/scene/InterSceneContext.h"
 #include "device/DesktopGameService.h"
 #include "device/DesktopSocialNetwork.h"
+#include "engine/Template.h"
+#include "engine/ui/Text.h"
 #include "gamedb/model/Statistics.h"
 #include "legacy/GraphWriter.h"
 #include "online/GooglePlaySettingsManager.h"
@@ -179,25 +181,36 @@ TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {
 }
 
 TEST_F(PassTest, TheGameServiceKeepsTheBestOfEachPilot) {
-    std::vector<std::string> tokens;
     const std::string board = "board-" + NewName();
-    for (const char* score : {"12", "40", "12"}) {
+    std::vector<std::string> tokens;
+    const auto submit = [&](size_t pilot, int score) {
+        Ask("/v2/ranks", {{"action", "submit"},
+                          {"board", board},
+                          {"score", std::to_string(score)},
+                          {"token", tokens[pilot]}});
+    };
+    const auto list = [&](size_t pilot) {
+        const auto answer =
+            Ask("/v2/ranks", {{"action", "board"}, {"board", board}, {"token", tokens[pilot]}});
+        const Json shown = *Json::Parse(answer.text);
+        std::string order;
+        for (const Json& row : shown["pilots"].Items())
+            order += std::to_string(row["place"].Int()) + ":" + std::to_string(row["score"].Int()) +
+                     (row["isYou"].Bool() ? "! " : " ");
+        return order;
+    };
+    for (int pilot = 0; pilot < 22; ++pilot) {
         const auto made = Ask("/v2/pass", {{"action", "create"},
                                            {"name", NewName()},
                                            {"password", "long enough"},
                                            {"door", "gameService"}});
         tokens.push_back((*Json::Parse(made.text))["token"].Text());
-        Ask("/v2/ranks",
-            {{"action", "submit"}, {"board", board}, {"score", score}, {"token", tokens.back()}});
+        if (pilot == 3) EXPECT_EQ(list(2), "1:40 2:12 3:12! ") << "who was there first stands above";
+        submit(pilot, pilot == 1 ? 40 : 12);
     }
-    Ask("/v2/ranks", {{"action", "submit"}, {"board", board}, {"score", "5"}, {"token", tokens[1]}});
-    const auto list =
-        *Json::Parse(Ask("/v2/ranks", {{"action", "board"}, {"board", board}, {"token", tokens[2]}}).text);
-    std::string order;
-    for (const Json& pilot : list["pilots"].Items())
-        order += std::to_string(pilot["place"].Int()) + ":" + std::to_string(pilot["score"].Int()) +
-                 (pilot["isYou"].Bool() ? "! " : " ");
-    EXPECT_EQ(order, "1:40 2:12 3:12! ");
+    submit(1, 5);
+    const std::string all = list(21);
+    EXPECT_TRUE(all.starts_with("1:40 2:12 ") && all.ends_with(" 20:12 22:12! ")) << all;
 }
 
 // ---- on the device ----
@@ -315,6 +328,42 @@ TEST_F(PassTest, AnEmptyDeviceGetsTheGameOfThePass) {
     EXPECT_EQ(device->account.UserId(), account);
 }
 
+TEST_F(PassTest, TheGameServiceBringsTheGameTooWheneverTheProgramEnds) {
+    const auto signIn = [&](PassWish wish, const std::string& name) {
+        player.intent = {wish, name, "long enough"};
+        GooglePlayPlugin::Instance().SignIn({});
+    };
+    const auto google = [&]() -> NimbraGooglePlayService& { return signIns->game->google; };
+    const std::string name = NewName();
+    Begin("old");
+    Kill(50);
+    signIn(PassWish::Create, name);
+    Until([&] { return google().ConnectedUserId() == device->account.UserId(); }, "they are tied");
+    UntilUploaded();
+    const std::string played = WithoutAccount(Game());
+
+    Begin("new");
+    Kill(3);
+    const std::string own = WithoutAccount(Game());
+    signIn(PassWish::SignIn, name);
+    bool isTaken = false;
+    for (int frames = 1; !isTaken && frames < 50; ++frames) {
+        SCOPED_TRACE(testing::Message() << "ended after " << frames << " frames");
+        Until([&] { return google().HasAccountConflict(); }, "there are two games");
+        EXPECT_FALSE(signIns->facebook.HasAccountConflict()) << "the community wasn't asked";
+        InterSceneContext::Instance().Set(SceneKeys::SyncAuth, std::string("GOOGLE"));
+        engine::Object::Create("Restore").Add<SyncDownContext>();
+        Frames(frames, 1 / 64.0);
+        Begin("new");
+        isTaken = WithoutAccount(Game()) == played;
+        if (!isTaken) ASSERT_EQ(WithoutAccount(Game()), own);
+    }
+    EXPECT_TRUE(isTaken);
+    Kill(2);
+    UntilUploaded();
+    EXPECT_FALSE(google().HasAccountConflict());
+}
+
 TEST_F(PassTest, ThePlayerKeepsTheGameOfThisDevice) {
     const std::string name = NewName();
     PlayWithPass("old", name);
@@ -423,6 +472,32 @@ TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
     EXPECT_EQ(device->account.UserId(), user);
     device->account.Initialize();
     UntilUploaded();
+}
+
+TEST_F(PassTest, TheMenuTellsHowMuchIsSaved) {
+    Begin();
+    device->upload.StopSyncing();
+    engine::Object& row = engine::Assets::Load<engine::Template>("signins/CloudSave")->Instantiate();
+    const auto shown = [&] {
+        for (const char* text : {"Connecting", "Saving", "Saved"})
+            if (row.Find(text)->IsActive()) return std::string(text);
+        return std::string();
+    };
+    EXPECT_EQ(shown(), "Connecting");
+    Until([&] { return device->upload.HasReceivedLastServerTransaction(); }, "the backend has told");
+    Kill(40);
+    row.SetActive(false), row.SetActive(true);
+    EXPECT_EQ(shown(), "Saving");
+    const auto percent = [&] { return row.Find("Saving")->Get<engine::Text>()->GetText(); };
+    EXPECT_NE(percent().find(" 0%"), std::string::npos) << percent();
+    Kill(40);  // more than was missing at first
+    Frames();
+    EXPECT_NE(percent().find(" 0%"), std::string::npos) << percent();
+    device->upload.ResumeSyncing();
+    device->upload.SetFastSyncMode(true);
+    Until([&] { return shown() == "Saved"; }, "everything is saved");
+    row.SetActive(false);
+    EXPECT_FALSE(device->upload.FastSyncMode());
 }
 
 }  // namespace

@@ -176,7 +176,8 @@ TEST_F(Dialogs, ARefusedGameIsRestoredOrHelped) {
 TEST_F(Dialogs, AllWindowsLoadAndTheirTextsFit) {
     util::LayerUtil::DefineLayers();
     std::vector<std::string> names;
-    for (const char* folder : {"screens", "overlays"})
+    for (const char* folder : {"screens", "overlays", "events", "events/DarkMoon", "events/Milkyway",
+                               "events/Singularity", "events/Supernova"})
         for (const auto& file :
              std::filesystem::directory_iterator(std::string(SOURCE_DIR "/assets/templates/") + folder))
             if (file.is_regular_file()) names.push_back(folder + ("/" + file.path().stem().string()));
@@ -184,6 +185,7 @@ TEST_F(Dialogs, AllWindowsLoadAndTheirTextsFit) {
     for (const std::string& name : names) {
         const auto source = Assets::Load<Template>(name);
         ASSERT_TRUE(source) << name;
+        if (name.starts_with("events") && !source->Get<IScreen>()) continue;  // a row is as wide as its list
         engine::Object& shown = source->Instantiate(&canvas);
         for (uint8_t language = 0; language < kLanguageCount; ++language) {
             LanguageManager::SetLanguage(static_cast<SupportedLanguages>(language));
