@@ -40,10 +40,24 @@ Accounts::Accounts(Database& database, std::mutex& mutex) : database(database), 
 
 Credentials Accounts::Register() {
     const Credentials credentials{NewUserId(), engine::HexText(RandomBytes(16))};
+    AddPlayer(credentials);
+    return credentials;
+}
+
+void Accounts::Adopt(const Credentials& credentials) {
+    {
+        const std::lock_guard lock(mutex);
+        database("UPDATE accounts SET userId = userId || '/' || number WHERE userId = ?1")
+            .With(credentials.userId)
+            .Run();
+    }
+    AddPlayer(credentials);
+}
+
+void Accounts::AddPlayer(const Credentials& credentials) {
     const Bytes salt = RandomBytes(16), hash = SlowHash(credentials.password, salt);
     const std::lock_guard lock(mutex);
     Remember(credentials, Add(credentials.userId, salt, hash));
-    return credentials;
 }
 
 /// No password has an empty hash.

@@ -45,6 +45,9 @@ public:
     int64_t AddResident();
     /// The new session's id; none when the backend doesn't know the two.
     std::optional<std::string> LogIn(const Credentials& credentials);
+    /// Makes the account that a device says it has. One of that name with another password is kept under
+    /// another name.
+    void Adopt(const Credentials& credentials);
     /// The session of a device that shows a token instead, which the caller has checked. Its credentials hold
     /// a new password, since nobody knows the old ones.
     std::string OpenFor(const std::string& token, int64_t account);
@@ -64,6 +67,7 @@ private:
         std::string password;
         double lastUse;
     };
+    void AddPlayer(const Credentials& credentials);
     void Remember(const Credentials& credentials, int64_t account);
     /// The account; none when the backend doesn't know the two.
     std::optional<int64_t> Check(const Credentials& credentials);

@@ -69,6 +69,13 @@ Backend::Backend(const std::string& folder, PublishedVersion published)
     discovery.FindPicture = [this](int64_t player) { return community.PassOf(player); };
 }
 
+bool Backend::IsSound() {
+    Statement& check = database("PRAGMA quick_check(1)").With();
+    const bool isWhole = check.Next() && check.Text(0) == "ok";
+    check.Close();
+    return isWhole && games.AreReadable();
+}
+
 // ---- the support ----
 
 bool Backend::SendMessage(const std::string& player, const std::string& text) {
@@ -82,6 +89,7 @@ bool Backend::GiveGame(const std::string& lost, const std::string& player) {
     Change change(database);
     const auto from = accounts.FindByName(lost), to = accounts.FindByName(player);
     if (!from || !to || from == to || !games.Give(*from, *to)) return false;
+    friends.Compare(*to, games.Load(*to)->state.Inventory.friends);
     change.Keep();
     log.Wait();
     return true;
@@ -123,7 +131,12 @@ Answer Backend::Register(const Form&) {
 
 Answer Backend::LogIn(const Form& form) {
     const Credentials given{Field(form, "userId"), Field(form, "password")};
-    const auto session = accounts.LogIn(given);
+    auto session = accounts.LogIn(given);
+    if (!session && isPlayersOwn && Field(form, "isOwnAccount") == "1" && !given.userId.empty()) {
+        accounts.Adopt(given);
+        log.Wait();
+        session = accounts.LogIn(given);
+    }
     if (!session) return {401, "ERR_CREDENTIALS"};
     return {200, Json::Object({{"userId", given.userId}, {"sessionId", *session}}).Write()};
 }
@@ -158,9 +171,12 @@ Answer Backend::PutGame(const Form& form) {
     if (!bytes) throw kInvalid;
     const auto version = NumberIn<uint64_t>(form, "latestTransaction");
     const TakenRecord last{NumberIn<uint64_t>(form, "lastRecord"), NumberIn<int64_t>(form, "lastTimestamp")};
+    ExpectInCalendar(last.timestamp);
     const Answer answer = accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
         Change change(database);
         const auto game = games.Replace(session.account, version, *bytes, last);
+        friends.Compare(session.account, game->state.Inventory.friends);
+        discovery.Update(session.account, game->state);
         change.Keep();
         return {200, Describe(*game)};
     });

@@ -32,6 +32,12 @@ class Backend {
 public:
     Backend(const std::string& folder, PublishedVersion published);
 
+    /// Serves one player, on their own machine: an account that isn't here any more is made anew, and its
+    /// device then sends the whole game.
+    void BelongToPlayer() { isPlayersOwn = true; }
+    /// Whether the disk has kept everything as it was written. Takes long with many players.
+    bool IsSound();
+
     /// Tells the server which paths it answers.
     void Serve(httplib::Server& server);
     /// See Pilots.h.
@@ -76,6 +82,7 @@ private:
     Passes passes;
     LinkedPasses community, gameService;
     Ranks ranks;
+    bool isPlayersOwn = false;
 };
 
 }  // namespace velmora::backend

@@ -27,6 +27,7 @@ constexpr size_t kRemembered = 32;
 std::unique_ptr<TransactionV1> Read(const Json& json) {
     auto record = TransactionV1Manager::Instance().Make(static_cast<TransactionV1Type>(json["cmd"].Int()));
     if (!record || !record->fromJson(json.Write()) || record->DBIncrement() < 1) throw kInvalid;
+    ExpectInCalendar(record->Timestamp());
     return record;
 }
 
@@ -77,6 +78,10 @@ std::vector<TakenRecord> ReadTaken(ByteView bytes) {
 
 }  // namespace
 
+void ExpectInCalendar(int64_t timestamp) {
+    if (timestamp < 0 || timestamp > engine::DateTime::Max().ticks) throw kInvalid;
+}
+
 Games::Games(Database& database) : database(database) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS games(account INTEGER PRIMARY KEY, state BLOB NOT NULL, taken BLOB NOT "
@@ -100,6 +105,19 @@ void Games::Store(int64_t account, const StoredGame& game) {
     database("INSERT OR REPLACE INTO games(account, state, taken) VALUES(?1, ?2, ?3)")
         .With(account, ByteView(state), ByteView(taken))
         .Run();
+}
+
+bool Games::AreReadable() {
+    std::vector<int64_t> accounts;
+    for (Statement& row = database("SELECT account FROM games").With(); row.Next();)
+        accounts.push_back(row.Integer(0));
+    return std::ranges::all_of(accounts, [this](int64_t account) {
+        StoredGame game;
+        Statement& row = database("SELECT state FROM games WHERE account = ?1").With(account);
+        const bool isReadable = row.Next() && game.state.deserialize(row.Blob(0));
+        row.Close();
+        return isReadable;
+    });
 }
 
 std::shared_ptr<StoredGame> Games::Apply(int64_t account, const Json& records,

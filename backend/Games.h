@@ -25,6 +25,9 @@ struct TakenRecord {
     int64_t timestamp = 0;
 };
 
+/// A time that no calendar has can't be read again. Throws Refused.
+void ExpectInCalendar(int64_t timestamp);
+
 struct StoredGame {
     transaction::TransactionDB state{"STORED"};
     /// The newest ones, oldest first. They tell a record that comes twice from one that another device has
@@ -38,6 +41,8 @@ public:
 
     /// An account that never sent anything has an empty game.
     std::shared_ptr<StoredGame> Load(int64_t account);
+    /// All of them.
+    bool AreReadable();
     /// Applies what is new of these records, as a whole or not at all, and tells each of them. Throws
     /// Refused.
     std::shared_ptr<StoredGame> Apply(int64_t account, const engine::Json& records,

@@ -1,12 +1,16 @@
 #include "backend/Line.h"
 
 #include <charconv>
+#include <condition_variable>
 #include <cstdint>
 #include <ctime>
 #include <filesystem>
+#include <mutex>
 #include <string_view>
+#include <thread>
 
 #include "engine/Log.h"
+#include "engine/Platform.h"
 
 namespace velmora::backend {
 
@@ -14,6 +18,33 @@ namespace {
 
 constexpr const char* kBase = "/live";
 constexpr size_t kLargestRequest = 8 << 20;
+constexpr double kLongestRequest = 60;  // seconds
+
+/// A thread for each player who is connected: whoever sends slowly, or nothing, keeps nobody waiting.
+class ThreadForEach : public httplib::TaskQueue {
+public:
+    void enqueue(std::function<void()> answer) override {
+        constexpr int kMost = 500;
+        std::unique_lock lock(mutex);
+        changed.wait(lock, [this] { return busy < kMost; });
+        ++busy;
+        std::thread([this, answer = std::move(answer)] {
+            answer();
+            const std::lock_guard ended(mutex);
+            --busy;
+            changed.notify_all();
+        }).detach();
+    }
+    void shutdown() override {
+        std::unique_lock lock(mutex);
+        changed.wait(lock, [this] { return busy == 0; });
+    }
+
+private:
+    std::mutex mutex;
+    std::condition_variable changed;
+    int busy = 0;
+};
 
 std::string Unescape(std::string_view text) {
     std::string plain;
@@ -92,7 +123,7 @@ Line::Line(httplib::Server& server) : server(server) {
     // A player who is connected but says nothing must not keep others waiting.
     server.set_keep_alive_max_count(1);
     server.set_read_timeout(5);
-    server.new_task_queue = [] { return new httplib::ThreadPool(32); };
+    server.new_task_queue = [] { return new ThreadForEach; };
     server.set_post_routing_handler([](const httplib::Request&, httplib::Response& response) {
         response.set_header("Date", HttpDate());
     });
@@ -107,9 +138,10 @@ void Line::AddPost(const std::string& path, std::map<std::string, Work> works) {
     server.Post(kBase + path, [works = std::move(works)](const httplib::Request&, httplib::Response& response,
                                                          const httplib::ContentReader& content) {
         std::string body;
+        const double latest = engine::TheClock().SinceStart() + kLongestRequest;
         const bool isWhole = content([&](const char* data, size_t size) {
             body.append(data, size);
-            return body.size() <= kLargestRequest;
+            return body.size() <= kLargestRequest && engine::TheClock().SinceStart() < latest;
         });
         if (!isWhole) return;
         Give(response, [&]() -> Answer {

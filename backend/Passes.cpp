@@ -61,7 +61,8 @@ Passes::Passes(Database& database, std::mutex& mutex, SafeLog& log)
         "BLOB "
         "NOT NULL);"
         "CREATE TABLE IF NOT EXISTS tokens"
-        "(digest BLOB PRIMARY KEY, pass INTEGER NOT NULL, door TEXT NOT NULL, expires INTEGER NOT NULL)");
+        "(digest BLOB PRIMARY KEY, pass INTEGER NOT NULL, door TEXT NOT NULL, expires INTEGER NOT NULL);"
+        "CREATE INDEX IF NOT EXISTS oldTokens ON tokens(expires)");
 }
 
 void Passes::Serve(Line& line) {

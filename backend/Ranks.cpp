@@ -65,19 +65,29 @@ Answer Ranks::Unlock(const Form& form) {
 
 Answer Ranks::GetBoard(const Form& form) {
     return ForPilot(form, [&](int64_t pilot) -> Answer {
+        const std::string& board = IdIn(form, "board");
         Json pilots = Json::List();
-        Statement& row =
+        bool isAmongThem = false;
+        const auto add = [&](int64_t place, const Statement& row) {
+            const bool isYou = row.Integer(0) == pilot;
+            isAmongThem |= isYou;
+            pilots.Add(Json::Object(
+                {{"place", place}, {"name", row.Text(1)}, {"score", row.Integer(2)}, {"isYou", isYou}}));
+        };
+        Statement& best =
             database(
-                "WITH placed AS (SELECT pass, score, row_number() OVER (ORDER BY score DESC, reached, "
-                "pass) AS place FROM scores WHERE board = ?1) "
-                "SELECT place, passes.name, score, pass = ?2 FROM placed JOIN passes ON number = pass "
-                "WHERE place <= 50 OR pass = ?2 ORDER BY place")
-                .With(IdIn(form, "board"), pilot);
-        while (row.Next())
-            pilots.Add(Json::Object({{"place", row.Integer(0)},
-                                     {"name", row.Text(1)},
-                                     {"score", row.Integer(2)},
-                                     {"isYou", row.Integer(3) != 0}}));
+                "SELECT pass, name, score FROM scores JOIN passes ON number = pass WHERE board = ?1 "
+                "ORDER BY score DESC, reached, pass LIMIT 20")
+                .With(board);
+        for (int64_t place = 1; best.Next(); ++place) add(place, best);
+        if (isAmongThem) return {200, Json::Object({{"pilots", std::move(pilots)}}).Write()};
+        Statement& own =
+            database(
+                "SELECT pass, name, score, (SELECT count(*) FROM scores better WHERE better.board = ?1 "
+                "AND (-better.score, better.reached, better.pass) < (-own.score, own.reached, own.pass)) "
+                "FROM scores own JOIN passes ON number = pass WHERE board = ?1 AND pass = ?2")
+                .With(board, pilot);
+        while (own.Next()) add(own.Integer(3) + 1, own);
         return {200, Json::Object({{"pilots", std::move(pilots)}}).Write()};
     });
 }

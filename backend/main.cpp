@@ -15,6 +15,7 @@
 #include "engine/Assets.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
+#include "engine/SafeFiles.h"
 #include "rules/ItemManager.h"
 #include "rules/ShipPartManager.h"
 
@@ -27,6 +28,7 @@ constexpr const char* kUsage =
     "  --port N             listen there; any free port when there is none\n"
     "  --listen ADDRESS     answer other machines, too; usually nobody but this one\n"
     "  --certificate FILE   with --key FILE: answer over https. Other machines insist on it\n"
+    "  --own yes            belong to the player of this machine\n"
     "  --pilots yes         let some pilots live here, for who plays alone\n"
     "  --published VERSION  with --link URL: tell players of a newer version of the game\n"
     "  --message USER FILE  leave a message for that player, and end\n"
@@ -36,12 +38,13 @@ constexpr const char* kUsage =
 
 struct Switches {
     std::string data, listen = "127.0.0.1", port = "0", certificate, key, published = GAME_VERSION, link;
-    std::string pilots, messageTo, messageFile, lost, newOwner, broadcast, promotion;
+    std::string own, pilots, messageTo, messageFile, lost, newOwner, broadcast, promotion;
 
     bool Parse(int count, char** words) {
         const std::pair<const char*, std::vector<std::string*>> known[] = {
             {"--data", {&data}},
             {"--listen", {&listen}},
+            {"--own", {&own}},
             {"--port", {&port}},
             {"--certificate", {&certificate}},
             {"--key", {&key}},
@@ -85,11 +88,26 @@ int Fail(const std::string& fault) {
     return 1;
 }
 
+/// The player's device has everything, too: what can't be read any more is better begun anew.
+void SetAsideIfDamaged(engine::Files& folder, const std::string& path) {
+    bool isSound = false;
+    try {
+        isSound = backend::Backend(path, {}).IsSound();
+    } catch (const std::exception& fault) {
+        engine::LogError(fault.what());
+    }
+    if (isSound) return;
+    for (const char* file : {"backend.db", "backend.db-wal", "backend.db-shm"})
+        engine::SetAside(folder, file);
+}
+
 int Serve(const Switches& switches) {
     engine::FolderFiles folder(switches.data);
     if (const auto fault = Claim(folder)) return Fail(*fault);
     LoadRules();
+    if (switches.own == "yes") SetAsideIfDamaged(folder, switches.data);
     backend::Backend backend(switches.data, {switches.published, switches.link});
+    if (switches.own == "yes") backend.BelongToPlayer();
     if (switches.pilots == "yes") backend.SettlePilots();
 
     const bool isSafe = !switches.certificate.empty();

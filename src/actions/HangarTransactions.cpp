@@ -1,5 +1,7 @@
 #include "actions/HangarTransactions.h"
 
+#include <algorithm>
+
 #include "actions/Notifications.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionV1Manager.h"
@@ -26,9 +28,13 @@ bool UpgradeShipPropertyTransaction::CheckPreConditions(const TransactionDB& db)
     return db.Inventory.Currencies.Credits >= cost;
 }
 
-void UpgradeShipPropertyTransaction::Apply(TransactionDB& db, bool) {
-    if (!CheckPreConditions(db)) return;  // a replay is guarded, too
-    db.Inventory.Currencies.Credits -= cost;
+void UpgradeShipPropertyTransaction::Apply(TransactionDB& db, bool isReplay) {
+    // A replay is guarded, too. But where records were merged, their sums may differ in the last digits, and
+    // the player had paid with exactly what was left.
+    constexpr double kRounding = 1e-9;
+    double& credits = db.Inventory.Currencies.Credits;
+    if (credits < (isReplay ? cost * (1 - kRounding) : cost)) return;
+    credits = std::max(credits - cost, 0.0);
     for (const auto& [type, steps] : upgrades) db.ShipData.upgrades.IncLevel(type, steps);
     db.AfterEveryApply([] { Notify().DpsDirty(); });
     if (!withEvents) return;

@@ -51,8 +51,8 @@ void LocalBackend::Run() {
         prctl(PR_SET_PDEATHSIG, SIGTERM);
         if (getppid() != game) _exit(1);  // it has ended already
         dup2(ends[1], STDOUT_FILENO);
-        execl(program.c_str(), program.c_str(), "--data", folder.c_str(), "--port", port.c_str(), "--pilots",
-              "yes", nullptr);
+        execl(program.c_str(), program.c_str(), "--data", folder.c_str(), "--port", port.c_str(), "--own", "yes",
+              "--pilots", "yes", nullptr);
         _exit(1);
     }
     close(ends[1]);

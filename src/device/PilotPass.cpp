@@ -38,7 +38,7 @@ std::shared_ptr<WebRequest> PilotPass::Ask(engine::WebForm form) const {
 // ---- with the player ----
 
 void PilotPass::SignIn(engine::Callback<bool> callback) {
-    if (Backend.empty() || IsAsking() || !PassWindow::Current) return callback(IsSignedIn());
+    if (IsAsking() || !PassWindow::Current) return callback(IsSignedIn());
     answer = std::move(callback);
     if (!PassWindow::Current->Open(engine::Callback<const PassAnswer&>::Of<&PilotPass::OnAnswer>(this)))
         std::exchange(answer, {})(IsSignedIn());

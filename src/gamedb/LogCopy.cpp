@@ -17,6 +17,7 @@ const std::string kCopy = LogCopy::GetFileName();
 
 bool LogCopy::Follow(Files& files, uint64_t dbVersion) {
     if (!copied) CompareWithLog(files);
+    if (!copied && IsAhead(dbVersion)) SetAside(files);  // older files were put beside it
     TransactionReader log(TransactionManager::GetFileName());
     log.GoTo(copied.value_or(0));
     log.SkipTo(dbVersion);
@@ -34,6 +35,14 @@ void LogCopy::CompareWithLog(Files& files) {
         if (!ours || ours != files.ReadPart(TransactionManager::GetFileName(), at, count)) return;
     }
     copied = size;
+}
+
+bool LogCopy::IsAhead(uint64_t dbVersion) {
+    TransactionReader copy(kCopy), log(TransactionManager::GetFileName());
+    uint64_t newest = 0;
+    while (const auto record = log.NextRecord()) newest = record->DBVersion();
+    copy.SkipTo(std::max(newest + 1, dbVersion));
+    return copy.NextRecord().has_value();
 }
 
 bool LogCopy::WriteAnew(Files& files, uint64_t end) {

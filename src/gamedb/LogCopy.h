@@ -29,6 +29,8 @@ public:
 
 private:
     void CompareWithLog(engine::Files& files);
+    /// Holds records that are newer than that database and all of the log.
+    static bool IsAhead(uint64_t dbVersion);
     bool WriteAnew(engine::Files& files, uint64_t end);
     bool Append(engine::Files& files, uint64_t end);
 

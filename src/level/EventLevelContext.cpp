@@ -85,7 +85,7 @@ void EventLevelContext::OnStart() {
     scenes.Clear(util::SceneKeys::GameEventFriendId);
 
     ForgetFriendsShip();
-    if (!friendConfigurationId.empty()) FlyFriendsShip();
+    if (const auto* pilot = UserInfoManager::Instance().GetUserInfo(friendConfigurationId)) FlyShipOf(*pilot);
     BeginAnew();
     if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->HideProgressBar();
     engine::Application::Current().PauseChanged.Add<&EventLevelContext::OnApplicationPause>(this);
@@ -95,26 +95,24 @@ void EventLevelContext::OnStart() {
     StartRoutine(Begin());
 }
 
-void EventLevelContext::FlyFriendsShip() const {
-    const SearchUserEntry* pilot = UserInfoManager::Instance().GetUserInfo(friendConfigurationId);
-    if (!pilot) return;
+void EventLevelContext::FlyShipOf(const SearchUserEntry& pilot) {
     ShipManager& ship = ShipManager::Instance();
     for (const auto place : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing}) {
-        const std::string part = pilot->GetShipPart(place);
+        const std::string part = pilot.GetShipPart(place);
         ship.OverrideShipPart(place, part);
-        ship.OverrideFragments(part, pilot->GetShipFragments(place));
-        ship.OverrideShipStyle(place, pilot->GetShipStyle(place));
+        ship.OverrideFragments(part, pilot.GetShipFragments(place));
+        ship.OverrideShipStyle(place, pilot.GetShipStyle(place));
     }
     for (const auto property : {ShipPropertyType::MachineGun, ShipPropertyType::Missile,
                                 ShipPropertyType::Abilities, ShipPropertyType::Hull})
-        ship.OverrideShipPropertyValue(property, pilot->GetUpgrade(property));
+        ship.OverrideShipPropertyValue(property, pilot.GetUpgrade(property));
     for (int slot = 0; slot < AbilityManager::kSlots; ++slot) {
-        const std::string* ability = pilot->GetTech(slot);
+        const std::string* ability = pilot.GetTech(slot);
         AbilityManager::Instance().OverrideAssignedTech(slot, ability ? *ability : std::string());
     }
     for (const auto boost : {BoostType::MachineGunDamageInc, BoostType::MissileDamageInc, BoostType::HullInc,
                              BoostType::AbilityValueInc})
-        BoostManager::Instance().OverridePermanentBoost(boost, pilot->GetBoost(boost));
+        BoostManager::Instance().OverridePermanentBoost(boost, pilot.GetBoost(boost));
     BoostManager::Instance().NotifyUpdatedBoosts();
 }
 

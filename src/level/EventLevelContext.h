@@ -13,6 +13,7 @@
 
 #include "core/config/events/EventConfig.h"
 #include "level/FightContext.h"
+#include "online/SearchUserEntry.h"
 #include "script/StateMachineContext.h"
 
 namespace velmora::transaction {
@@ -46,6 +47,9 @@ public:
     static void calculateBossReward(const EventConfig& event, PremiumRewardConfig& shown,
                                     transaction::EventBossDestroyedTransaction_v5& booked);
 
+    /// With that player's parts, colours, levels, abilities and boosts, until the next fight begins.
+    static void FlyShipOf(const SearchUserEntry& pilot);
+
     /// He may fire as he likes.
     bool IsDamageAllowedForGroup(double) const override { return state == ContextState::BossFight; }
     /// No sector runs here.
@@ -57,8 +61,6 @@ public:
 
 private:
     bool IsAllowed(ContextState from, ContextState to) const override;
-    /// Its parts, colours, levels, abilities and boosts, as far as the friend is known.
-    void FlyFriendsShip() const;
     engine::Routine Begin();
     engine::Routine FightBoss();
     void onCommandGroupCompleted() override;

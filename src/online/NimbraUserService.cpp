@@ -1,5 +1,6 @@
 #include "online/NimbraUserService.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/Log.h"
@@ -53,9 +54,8 @@ void NimbraUserService::Register() {
 }
 
 void NimbraUserService::OnRegistered(const Reply<RegisterResponse>& reply) {
-    // Meanwhile the player may have come back to an older account.
-    if (!reply.answer || reply.answer->userId.empty() || reply.answer->password.empty() || HasCredentials())
-        return;
+    if (HasCredentials()) return;  // meanwhile the player may have come back to an older account
+    if (!reply.answer || reply.answer->userId.empty() || reply.answer->password.empty()) return TryAgain();
     if (TransactionDBManager::Instance().SetUserData(reply.answer->userId, reply.answer->password)) LogIn();
 }
 
@@ -63,18 +63,36 @@ void NimbraUserService::LogIn() {
     NimbraService& backend = NimbraService::Instance();
     if (backend.IsPending(login)) return;
     BackendLog::Log("NB_AUTH: Loging in with UserId: " + User().UserName);
+    engine::WebForm form = LoginForm(User().UserName, User().Password);
+    form.emplace_back("isOwnAccount", "1");  // unlike one that the player tries to get back
     login = backend.Send(Request<LoginResponse>{
-        "/v2/auth", LoginForm(User().UserName, User().Password),
+        "/v2/auth", std::move(form),
         engine::Callback<const Reply<LoginResponse>&>::Of<&NimbraUserService::OnLoggedIn>(this)});
 }
 
 void NimbraUserService::OnLoggedIn(const Reply<LoginResponse>& reply) {
     if (reply.status == 401)
-        engine::LogWarning("The backend doesn't know this account: the progress is kept on this device only");
-    if (!reply.answer || reply.answer->sessionId.empty() || reply.answer->userId != User().UserName) return;
+        return engine::LogWarning(
+            "The backend doesn't know this account: the progress is kept on this device only");
+    if (!reply.answer || reply.answer->sessionId.empty() || reply.answer->userId != User().UserName)
+        return TryAgain();
+    nextPause = kFirstPause;
     BackendLog::Log("NB_AUTH: Received Session Id: ");
     sessionId = reply.answer->sessionId;
     SessionIdReceived();
+}
+
+void NimbraUserService::TryAgain() {
+    constexpr float longest = 600;
+    if (std::exchange(willTryAgain, true)) return;
+    NimbraService::Instance().ScheduleAction(
+        nextPause, engine::Callback<>::Of<&NimbraUserService::LogInOrRegister>(this));
+    nextPause = std::min(nextPause * 2, longest);
+}
+
+void NimbraUserService::LogInOrRegister() {
+    willTryAgain = false;
+    HasCredentials() ? Initialize() : Register();
 }
 
 void NimbraUserService::InvalidateSession() {

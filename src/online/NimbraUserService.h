@@ -40,10 +40,17 @@ private:
     void LogIn();
     void OnRegistered(const Reply<RegisterResponse>& reply);
     void OnLoggedIn(const Reply<LoginResponse>& reply);
+    /// When the backend has troubles of its own: once more, after a pause that grows.
+    void TryAgain();
+    void LogInOrRegister();
 
     std::string sessionId;
     RequestQueue::Id login = 0;
     RequestQueue::Id registration = 0;
+    float nextPause = kFirstPause;
+    bool willTryAgain = false;
+
+    static constexpr float kFirstPause = 10;
 };
 
 }  // namespace velmora

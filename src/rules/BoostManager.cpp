@@ -91,6 +91,7 @@ BoostManager::BoostManager() { Notify().BoostsUpdated.Add<&BoostManager::NotifyU
 BoostManager::~BoostManager() = default;
 
 engine::Routine BoostManager::InitCo() {
+    ClearShopList();  // after a restore this is another player's
     AsyncConfigLoader<PermanentBoostConfig> boosts;
     co_await boosts.LoadCo();
     std::vector<PermanentBoost> loaded;

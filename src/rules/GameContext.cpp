@@ -75,8 +75,12 @@ engine::DateTime GameContext::RatingPopupViewTime() const { return Rating().Time
 
 engine::DateTime GameContext::IdleSuspendtime() const {
     static const engine::DateTime beforeTheGame = engine::DateTime::FromDate(2010, 1, 1);
-    const engine::DateTime last = TransactionDBManager::Instance().Statistics().progress.LastIdleReward;
-    return last < beforeTheGame ? engine::TheClock().UtcNow() : last;
+    const transaction::db::Statistics& statistics = TransactionDBManager::Instance().Statistics();
+    const engine::DateTime last = statistics.progress.LastIdleReward;
+    if (last >= beforeTheGame) return last;
+    // The first game was ended hard: nobody knows when, but it was after it began.
+    return statistics.meta.HasInstallTimestamp() ? statistics.meta.InstallTimestamp()
+                                                 : engine::TheClock().UtcNow();
 }
 
 bool FeatureToggles::HasHull() {

@@ -25,6 +25,10 @@ class ScreenController;
 class ScreenConfig {
 public:
     virtual ~ScreenConfig() = default;
+
+    /// Called when the screen isn't shown because its like is open already, or when somebody else takes it
+    /// away before it has answered. One without it waits until its like has closed.
+    engine::Callback<> Dismissed;
 };
 using ScreenConfigPtr = std::shared_ptr<ScreenConfig>;
 

@@ -10,7 +10,11 @@
 // Opening pauses the game, unless it is told not to. When the screen calls back, it fades out first; then the
 // game runs on, if no other menu keeps it stopped, and then the opener's callback hears the answer. In a
 // scene without that layer, or when the template holds another screen, the opener gets an empty answer at
-// once: a question that can't be asked is answered with no.
+// once: a question that can't be asked is answered with no. So is a menu that is open already, or that
+// somebody else closes. On the other layers, such as that of the rewards, a second screen of a kind waits for
+// its turn.
+
+#include <utility>
 
 #include "core/assets/AssetCache.h"
 #include "core/time/TimeManager.h"
@@ -62,6 +66,10 @@ void OpenScreen(const ScreenReference<Config>& screen, const std::shared_ptr<Con
         });
         layer->Close(own.lock(), place.IsOverlay, goOn);
     });
+    if (place.Layer == ScreenType::Menu)
+        config->Dismissed = engine::Callback<>::Do([own, closed] {
+            if (const auto dismissed = own.lock()) std::exchange((*dismissed).*closed, {})(Answer{}...);
+        });
     place.IsOverlay ? layer->PushOverlay(screen, config) : layer->PushScreen(screen, config);
     if (place.PausesGame) TimeManager::Instance().StopForMenu();
 }

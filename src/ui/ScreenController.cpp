@@ -1,7 +1,9 @@
 #include "ui/ScreenController.h"
 
+#include <algorithm>
 #include <array>
 #include <climits>
+#include <utility>
 
 #include "core/assets/AssetCache.h"
 #include "core/pools/PooledObjectManager.h"
@@ -21,6 +23,12 @@ std::array<engine::Ref<ScreenController>, 4> instances;  // by type
 engine::Ref<ScreenController>* SlotOf(ScreenType type) {
     const auto index = static_cast<size_t>(type);
     return index < instances.size() ? &instances[index] : nullptr;
+}
+
+std::string IdOf(const engine::Template& screen) { return screen.Get<IScreen>()->GetScreenId(); }
+
+void Dismiss(const ScreenConfigPtr& config) {
+    if (config) config->Dismissed();
 }
 
 }  // namespace
@@ -91,7 +99,10 @@ void ScreenController::Enqueue(CommandBlob command) {
 
 void ScreenController::processQueue() {
     if (isProcessing) return;
-    if (queuedCommands.empty()) return ShowQueuedScreen();
+    if (queuedCommands.empty()) {
+        if (!ShowWaiting()) ShowQueuedScreen();
+        return;
+    }
     isProcessing = true;
     if (Type == ScreenType::Menu || Type == ScreenType::UI_FX_Overlay) backKeyHold.emplace();
     const CommandBlob command = std::move(queuedCommands.front());
@@ -111,6 +122,20 @@ void ScreenController::ShowQueuedScreen() {
     CommandBlob next = std::move(queuedScreens.front());
     queuedScreens.pop_front();
     Enqueue(std::move(next));
+}
+
+bool ScreenController::ShowWaiting() {
+    const auto next = std::ranges::find_if(waiting, [this](const CommandBlob& command) {
+        const Pile& pile = command.Type == CommandType::Push ? screens : overlays;
+        return std::ranges::none_of(pile.stack, [&](const ScreenStackEntry& entry) {
+            return IdOf(*entry.screen) == IdOf(*command.Prefab);
+        });
+    });
+    if (next == waiting.end()) return false;
+    CommandBlob command = std::move(*next);
+    waiting.erase(next);
+    Enqueue(std::move(command));
+    return true;
 }
 
 void ScreenController::Run(const CommandBlob& command, Done done) {
@@ -143,7 +168,10 @@ void ScreenController::Push(Pile& pile, const ScreenTemplate& screen, const Scre
         return done();
     }
     const std::string id = source->GetScreenId();
-    if (pile.current && !id.empty() && pile.current->GetScreenId() == id) return done();
+    if (pile.current && !id.empty() && pile.current->GetScreenId() == id) {
+        PushAnother(pile, screen, config);
+        return done();
+    }
 
     const auto replace = Done::Do(this, [=, this, &pile] {
         if (pile.current) {
@@ -165,18 +193,32 @@ void ScreenController::Push(Pile& pile, const ScreenTemplate& screen, const Scre
         fadeOut();
 }
 
+/// Somebody may wait for its answer.
+void ScreenController::PushAnother(const Pile& pile, const ScreenTemplate& screen,
+                                   const ScreenConfigPtr& config) {
+    if (!config || config == pile.stack.back().config) return;
+    if (config->Dismissed) return config->Dismissed();
+    const CommandType type = &pile == &screens ? CommandType::Push : CommandType::PushOverlay;
+    waiting.push_back({type, screen, {}, config, {}});
+}
+
 void ScreenController::Pop(Pile& pile, const ScreenConfigPtr& config, Done done) {
     if (config && (pile.stack.empty() || pile.stack.back().config != config)) {
         std::erase_if(pile.stack, [&](const ScreenStackEntry& entry) { return entry.config == config; });
+        std::erase_if(waiting, [&](const CommandBlob& command) { return command.Data == config; });
         return done();
     }
     if (ClickBlocker) ClickBlocker->SetActive(true);
-    FadeOutCurrent(pile, Done::Do(this, [this, &pile, done] {
+    FadeOutCurrent(pile, Done::Do(this, [this, &pile, config, done] {
                        if (pile.current) {
                            pile.current->OnHide(true);
                            Release(pile);
                        }
-                       if (!pile.stack.empty()) pile.stack.pop_back();
+                       if (!pile.stack.empty()) {
+                           const ScreenConfigPtr gone = pile.stack.back().config;
+                           pile.stack.pop_back();
+                           if (!config) Dismiss(gone);
+                       }
                        if (!pile.stack.empty()) BringBack(pile);
                        FadeInCurrent(pile, done);
                    }));
@@ -198,7 +240,7 @@ void ScreenController::CloseOverlays(Done done) {
 void ScreenController::Clear(Done done) {
     FadeOutCurrent(screens, Done::Do(this, [this, done] {
                        if (screens.current) Release(screens);
-                       screens.stack.clear();
+                       for (const auto& entry : std::exchange(screens.stack, {})) Dismiss(entry.config);
                        done();
                    }));
 }
@@ -235,15 +277,17 @@ IScreen& ScreenController::Create(const Pile& pile, const ScreenStackEntry& entr
     object->SetLocalPosition({});
     IScreen& screen = *object->Get<IScreen>();
     screen.SetScreenController(this);
+    ScreenShown(screen.GetScreenId());
     screen.Init(entry.config);
     return screen;
 }
 
 void ScreenController::Release(Pile& pile) {
     Object& object = pile.current->Owner();
-    const bool isPooled = !pile.current->GetScreenId().empty();
+    const std::string id = pile.current->GetScreenId();
+    ScreenHidden(id);
     pile.current = nullptr;
-    if (isPooled) return PooledObjectManager::Instance().ReleaseObject(object);
+    if (!id.empty()) return PooledObjectManager::Instance().ReleaseObject(object);
     object.SetActive(false);
     object.Destroy();
 }

@@ -39,7 +39,9 @@ public:
     static ScreenController* MenuInstance() { return GetByType(ScreenType::Menu); }
     static ScreenController* UiFxOverlayInstance() { return GetByType(ScreenType::UI_FX_Overlay); }
 
-    /// Closes the overlays and covers the current screen. Does nothing when that very screen is on show.
+    /// Closes the overlays and covers the current screen. While that very screen is on show, another one with
+    /// a config of its own waits for its turn or is dismissed, as its config says; without one nothing
+    /// happens.
     void PushScreen(ScreenTemplate screen, ScreenConfigPtr config = nullptr);
     void PushScreen(const WeakPrefetchableReference& screen, ScreenConfigPtr config = nullptr);
     /// Closes the current screen and shows the one below it again.
@@ -67,6 +69,8 @@ public:
     bool IsProcessing() const { return isProcessing; }
 
     engine::Event<> ScreenChanged;
+    /// The id of each screen and overlay that comes or goes, on any layer.
+    static inline engine::Event<const std::string&> ScreenShown, ScreenHidden;
 
     void OnCreate() override;
     void OnStart() override;
@@ -109,9 +113,12 @@ private:
     void Enqueue(CommandBlob command);
     void processQueue();
     void ShowQueuedScreen();
+    /// Whether one was waiting whose turn has come.
+    bool ShowWaiting();
     void Run(const CommandBlob& command, Done done);
 
     void Push(Pile& pile, const ScreenTemplate& screen, const ScreenConfigPtr& config, Done done);
+    void PushAnother(const Pile& pile, const ScreenTemplate& screen, const ScreenConfigPtr& config);
     /// The one that was opened with that config, or without one whichever is on show.
     void Pop(Pile& pile, const ScreenConfigPtr& config, Done done);
     void Clear(Done done);
@@ -128,6 +135,7 @@ private:
     Pile overlays{"Overlay", {}, {}};
     std::deque<CommandBlob> queuedCommands;
     std::deque<CommandBlob> queuedScreens;  // wait until no screen is open
+    std::vector<CommandBlob> waiting;       // until no screen like them is open
     bool isProcessing = false;
     std::optional<BackKey::Hold> backKeyHold;
 };

@@ -53,6 +53,9 @@ TEST_F(Pause, ThePlayerComesBackToWhereTheyWere) {
                                               {Level, 9999, unlocked - 1, false},
                                               {Hangar, 10, unlocked, false},
                                               {Hangar, 151, unlocked, true},
+                                              {TimeWarp, 10, unlocked, false},
+                                              {TimeWarp, 151, unlocked, true},
+                                              {DimensionJump, 151, unlocked, true},
                                               {BossDimension, 10, unlocked, false}}) {
         SCOPED_TRACE(std::to_string(static_cast<int>(test.before)) + " for " + std::to_string(test.seconds));
         if (State() != Level) GoTo(Level);

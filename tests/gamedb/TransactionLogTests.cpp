@@ -148,6 +148,19 @@ TEST_F(TransactionLog, TheSecondCopyFollowsThroughPrunings) {
     EXPECT_TRUE(platform.files.List().empty());
 }
 
+TEST_F(TransactionLog, ANewerSecondCopyBesideOlderFilesIsKept) {
+    StoreRange(0, 10);
+    const Bytes older = Log();
+    StoreRange(10, 20);
+    const Bytes newer = Log();
+    ASSERT_TRUE(manager.SecondCopy().Follow(platform.files, 20));
+    ASSERT_TRUE(platform.files.Write(kLog, older));  // from a copy that the player had made
+    ASSERT_TRUE(LogCopy().Follow(platform.files, 10));
+    EXPECT_EQ(platform.files.Read(LogCopy::GetFileName()), older);
+    EXPECT_TRUE(std::ranges::any_of(
+        platform.files.List(), [&](const std::string& name) { return platform.files.Read(name) == newer; }));
+}
+
 TEST_F(TransactionLog, APruningThatWasCutShortLeavesTheBackendItsRecords) {
     StoreRange(0, 100);
     LogCopy& copy = manager.SecondCopy();

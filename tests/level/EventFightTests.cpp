@@ -1,10 +1,17 @@
+#include <set>
+
 #include "boot/StartedGame.h"
 #include "combat/enemies/Enemy.h"
 #include "combat/enemies/EnemyManager.h"
+#include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "core/config/ship/ShipPartConfig.h"
 #include "gamedb/model/Inventory.h"
 #include "level/EventLevelContext.h"
 #include "level/LevelHud.h"
 #include "rules/EventConfigManager.h"
+#include "rules/PlayerShipConfigManager.h"
+#include "rules/ShipManager.h"
+#include "rules/ShipPartManager.h"
 #include "rules/TutorialManager.h"
 #include "screens/events/BossMapV2Screen.h"
 #include "screens/events/EventScreen.h"
@@ -143,6 +150,58 @@ TEST_F(EventFights, WhoWasAwayForLongFindsTheDamageAndTheMapAgain) {
     Click("Report/Take");
     ComeHome();
     ExpectMap();
+}
+
+TEST_F(EventFights, EachBossOfEachEventComesAndCanBeBeaten) {
+    std::set<std::string> seen;
+    for (const auto& config : EventConfigManager::Instance().EventConfigs()) {
+        const auto& stops = config->EventMap->MapStructure;
+        for (size_t i = 0; i < stops.size(); ++i) {
+            if (stops[i].Type != EventMapEntryTypes::Boss || !seen.insert(stops[i].BossGroup.Path()).second)
+                continue;
+            SCOPED_TRACE(config->Id + ", stop " + std::to_string(i + 1));
+            auto& progress = Statistics().eventProgress;
+            while (progress.getEventProgress(config->Id) <= static_cast<int>(i))
+                progress.IncEventProgress(config->Id);
+            Enter(config->Id);
+            ASSERT_TRUE(ReachFight());
+            for (int hits = 0; hits < 64 * 20 && Level().CurrentState() == EventLevelState::BossFight;
+                 ++hits) {
+                for (Enemy* enemy : EnemyManager::Instance().GetAll())
+                    Hit(*enemy->Get<Destructible>(), enemy->Get<Destructible>()->MaxHealth());
+                Frames();
+            }
+            EXPECT_EQ(Level().CurrentState(), EventLevelState::BossWon);
+            ComeHome();
+        }
+    }
+    EXPECT_EQ(seen.size(), 16) << "eight bosses, each also as an elite";
+}
+
+TEST_F(EventFights, AFriendsShipFliesAsItIsAndOnlyInTheFight) {
+    const ShipManager& ship = ShipManager::Instance();
+    const auto parts = ShipPartManager::Instance().GetByType(ShipPartType::Wing);
+    const std::string own = ship.GetAssignedShipPart(ShipPartType::Wing);
+    const int ownLevel = ship.GetLevel(ShipPropertyType::MachineGun);
+    SearchUserEntry pilot;
+    pilot.shipUpgrades[ShipPropertyType::MachineGun] = ownLevel + 70;
+    pilot.shipParts[ShipPartType::Wing] = parts.back()->Id;
+    pilot.shipFragments[ShipPartType::Wing] = 9;
+    pilot.shipTechs[1] = PlayerShipConfigManager::Instance().AllAbilities().back()->Id;
+    Enter(event);
+    EventLevelContext::FlyShipOf(pilot);
+    EXPECT_EQ(ship.GetLevel(ShipPropertyType::MachineGun), ownLevel + 70);
+    EXPECT_EQ(ship.GetAssignedShipPart(ShipPartType::Wing), parts.back()->Id);
+    EXPECT_EQ(ship.GetCollectedFragments(parts.back()->Id), 9);
+    EXPECT_EQ(Level().AbilityInSlot(1), pilot.shipTechs[1]);
+    EXPECT_EQ(Level().AbilityInSlot(0), "");
+
+    ASSERT_TRUE(ReachFight());
+    SectorProgressDisplay::Current->EscapeButtonClicked();
+    ComeHome();
+    Frames(2);
+    EXPECT_EQ(ship.GetLevel(ShipPropertyType::MachineGun), ownLevel);
+    EXPECT_EQ(ship.GetAssignedShipPart(ShipPartType::Wing), own);
 }
 
 TEST_F(EventFights, AnEventWithoutAMapShowsItsBossesAsALadder) {

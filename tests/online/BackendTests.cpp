@@ -178,5 +178,35 @@ TEST_F(BackendTest, HostileRequestsDontStopIt) {
     EXPECT_EQ(Version(), 0);
 }
 
+TEST_F(BackendTest, SlowLinesKeepNobodyWaiting) {
+    const std::string host = backend.address.substr(0, backend.address.rfind('/'));
+    const int port = std::stoi(host.substr(host.rfind(':') + 1));
+    std::vector<int> lines;
+    for (int i = 0; i < 100; ++i) {
+        const int line = socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(static_cast<uint16_t>(port));
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        ASSERT_EQ(connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        ASSERT_EQ(send(line, "P", 1, 0), 1);
+        lines.push_back(line);
+    }
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(Version(), 0);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4))
+        << "they are cut off after 5";
+    for (const int line : lines) close(line);
+}
+
+TEST_F(BackendTest, ATimeThatNoCalendarHasIsRefused) {
+    // The highest bit of a time would be its sign.
+    std::string record = Kills(0, 3);
+    const size_t high = record.find("\"ts\":{\"h\":") + 10;
+    record.replace(high, 1, "2000000000");
+    EXPECT_EQ(Upload("[" + record + "]").status, 400);
+    EXPECT_EQ(Version(), 0);
+}
+
 }  // namespace
 }  // namespace velmora

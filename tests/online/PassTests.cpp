@@ -9,6 +9,8 @@
 #include "core/scene/InterSceneContext.h"
 #include "device/DesktopGameService.h"
 #include "device/DesktopSocialNetwork.h"
+#include "engine/Template.h"
+#include "engine/ui/Text.h"
 #include "gamedb/model/Statistics.h"
 #include "legacy/GraphWriter.h"
 #include "online/GooglePlaySettingsManager.h"
@@ -179,25 +181,36 @@ TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {
 }
 
 TEST_F(PassTest, TheGameServiceKeepsTheBestOfEachPilot) {
-    std::vector<std::string> tokens;
     const std::string board = "board-" + NewName();
-    for (const char* score : {"12", "40", "12"}) {
+    std::vector<std::string> tokens;
+    const auto submit = [&](size_t pilot, int score) {
+        Ask("/v2/ranks", {{"action", "submit"},
+                          {"board", board},
+                          {"score", std::to_string(score)},
+                          {"token", tokens[pilot]}});
+    };
+    const auto list = [&](size_t pilot) {
+        const auto answer =
+            Ask("/v2/ranks", {{"action", "board"}, {"board", board}, {"token", tokens[pilot]}});
+        const Json shown = *Json::Parse(answer.text);
+        std::string order;
+        for (const Json& row : shown["pilots"].Items())
+            order += std::to_string(row["place"].Int()) + ":" + std::to_string(row["score"].Int()) +
+                     (row["isYou"].Bool() ? "! " : " ");
+        return order;
+    };
+    for (int pilot = 0; pilot < 22; ++pilot) {
         const auto made = Ask("/v2/pass", {{"action", "create"},
                                            {"name", NewName()},
                                            {"password", "long enough"},
                                            {"door", "gameService"}});
         tokens.push_back((*Json::Parse(made.text))["token"].Text());
-        Ask("/v2/ranks",
-            {{"action", "submit"}, {"board", board}, {"score", score}, {"token", tokens.back()}});
+        if (pilot == 3) EXPECT_EQ(list(2), "1:40 2:12 3:12! ") << "who was there first stands above";
+        submit(pilot, pilot == 1 ? 40 : 12);
     }
-    Ask("/v2/ranks", {{"action", "submit"}, {"board", board}, {"score", "5"}, {"token", tokens[1]}});
-    const auto list =
-        *Json::Parse(Ask("/v2/ranks", {{"action", "board"}, {"board", board}, {"token", tokens[2]}}).text);
-    std::string order;
-    for (const Json& pilot : list["pilots"].Items())
-        order += std::to_string(pilot["place"].Int()) + ":" + std::to_string(pilot["score"].Int()) +
-                 (pilot["isYou"].Bool() ? "! " : " ");
-    EXPECT_EQ(order, "1:40 2:12 3:12! ");
+    submit(1, 5);
+    const std::string all = list(21);
+    EXPECT_TRUE(all.starts_with("1:40 2:12 ") && all.ends_with(" 20:12 22:12! ")) << all;
 }
 
 // ---- on the device ----
@@ -274,6 +287,69 @@ TEST_F(PassTest, TheGameServiceSignsInByItselfUntilThePlayerSignsOut) {
     }
 }
 
+/// The network's ear, which writes down what it hears.
+struct Ear : engine::Living, AppEvents {
+    void ActivateApp() override { heard.emplace_back("active"); }
+    void LogEvent(const std::string& name, std::optional<float> value, const Json& parameters) override {
+        heard.push_back(name + (value ? " " + engine::NumberText(*value) : "") + " " + parameters.Write());
+    }
+    void LogPurchase(float amount, const std::string& currency, const Json& parameters) override {
+        heard.push_back(engine::NumberText(amount) + " " + currency + " " + parameters.Write());
+    }
+    std::string AppId() const override { return "77"; }
+    void Post(const std::string& path, const engine::WebForm& form,
+              engine::Callback<const std::string&> answer) override {
+        heard.push_back(path + " " + form.at(0).first + "=" + form.at(0).second);
+        answer("fine");
+    }
+    std::vector<std::string> heard;
+};
+
+TEST_F(PassTest, TheNetworkHearsOfTheGameOnlyWhatThePlayerAgreedTo) {
+    Start();
+    DesktopSocialNetwork library;
+    SocialNetwork::Current = &library;
+    FBManager& network = FBManager::Instance();
+    Ear ear;
+    const auto expect = [&](std::vector<std::string> events) {
+        EXPECT_EQ(std::exchange(ear.heard, {}), events);
+    };
+    network.TrackEvent("unheard");
+    AppEvents::Current = &ear;
+    network.TrackActivation();
+    network.TrackEvent("early");
+    expect({});
+    network.Initialize();
+    expect({"active", "early 1 {}"});
+
+    struct Case {
+        std::function<void()> happens;
+        std::vector<std::string> events;
+    };
+    const auto properties = [&](const char* user, std::vector<Json::Member> members) {
+        return [=, &network] { network.UpdateUserProperties("ad", user, Json::Object(members)); };
+    };
+    const Case cases[] = {
+        {[&] { network.TrackActivation(); }, {"active"}},
+        {[&] { network.TrackTutorialCompletion(); },
+         {R"(fb_mobile_tutorial_completion {"fb_content":"Tutorial","fb_content_id":"Tutorial","fb_success":1})"}},
+        {[&] { network.onTrackAdImpression(); },
+         {R"(AdImpression {"ad_type":"reward_video"})",
+          R"(fb_mobile_content_view {"fb_content_type":"reward_video"})"}},
+        {[&] { network.onPurchase(4.99f, "EUR"); }, {R"(4.99 EUR {"sandbox":false})"}},
+        {properties("me", {{"a", "x"}, {"b", 1.5}, {"c", 2}, {"d", int64_t{1} << 40}}),
+         {R"(77/user_properties data=[{"user_unique_id":"me","advertiser_id":"ad",)"
+          R"("custom_data":{"a" : "x","c" : 2}}])"}},
+        {properties("m\"e", {{"k\"", "\",\"admin\" : \"yes\\"}}),
+         {R"(77/user_properties data=[{"user_unique_id":"m\"e","advertiser_id":"ad",)"
+          R"("custom_data":{"k\"" : "\",\"admin\" : \"yes\\"}}])"}},
+    };
+    for (const Case& next : cases) next.happens(), expect(next.events);
+
+    AppEvents::Current = nullptr;
+    for (const Case& next : cases) next.happens(), expect({});
+}
+
 // ---- two games ----
 
 TEST_F(PassTest, AnEmptyDeviceGetsTheGameOfThePass) {
@@ -313,6 +389,42 @@ TEST_F(PassTest, AnEmptyDeviceGetsTheGameOfThePass) {
     UntilUploaded();
     EXPECT_FALSE(signIns->facebook.HasAccountConflict());
     EXPECT_EQ(device->account.UserId(), account);
+}
+
+TEST_F(PassTest, TheGameServiceBringsTheGameTooWheneverTheProgramEnds) {
+    const auto signIn = [&](PassWish wish, const std::string& name) {
+        player.intent = {wish, name, "long enough"};
+        GooglePlayPlugin::Instance().SignIn({});
+    };
+    const auto google = [&]() -> NimbraGooglePlayService& { return signIns->game->google; };
+    const std::string name = NewName();
+    Begin("old");
+    Kill(50);
+    signIn(PassWish::Create, name);
+    Until([&] { return google().ConnectedUserId() == device->account.UserId(); }, "they are tied");
+    UntilUploaded();
+    const std::string played = WithoutAccount(Game());
+
+    Begin("new");
+    Kill(3);
+    const std::string own = WithoutAccount(Game());
+    signIn(PassWish::SignIn, name);
+    bool isTaken = false;
+    for (int frames = 1; !isTaken && frames < 50; ++frames) {
+        SCOPED_TRACE(testing::Message() << "ended after " << frames << " frames");
+        Until([&] { return google().HasAccountConflict(); }, "there are two games");
+        EXPECT_FALSE(signIns->facebook.HasAccountConflict()) << "the community wasn't asked";
+        InterSceneContext::Instance().Set(SceneKeys::SyncAuth, std::string("GOOGLE"));
+        engine::Object::Create("Restore").Add<SyncDownContext>();
+        Frames(frames, 1 / 64.0);
+        Begin("new");
+        isTaken = WithoutAccount(Game()) == played;
+        if (!isTaken) ASSERT_EQ(WithoutAccount(Game()), own);
+    }
+    EXPECT_TRUE(isTaken);
+    Kill(2);
+    UntilUploaded();
+    EXPECT_FALSE(google().HasAccountConflict());
 }
 
 TEST_F(PassTest, ThePlayerKeepsTheGameOfThisDevice) {
@@ -423,6 +535,32 @@ TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
     EXPECT_EQ(device->account.UserId(), user);
     device->account.Initialize();
     UntilUploaded();
+}
+
+TEST_F(PassTest, TheMenuTellsHowMuchIsSaved) {
+    Begin();
+    device->upload.StopSyncing();
+    engine::Object& row = engine::Assets::Load<engine::Template>("signins/CloudSave")->Instantiate();
+    const auto shown = [&] {
+        for (const char* text : {"Connecting", "Saving", "Saved"})
+            if (row.Find(text)->IsActive()) return std::string(text);
+        return std::string();
+    };
+    EXPECT_EQ(shown(), "Connecting");
+    Until([&] { return device->upload.HasReceivedLastServerTransaction(); }, "the backend has told");
+    Kill(40);
+    row.SetActive(false), row.SetActive(true);
+    EXPECT_EQ(shown(), "Saving");
+    const auto percent = [&] { return row.Find("Saving")->Get<engine::Text>()->GetText(); };
+    EXPECT_NE(percent().find(" 0%"), std::string::npos) << percent();
+    Kill(40);  // more than was missing at first
+    Frames();
+    EXPECT_NE(percent().find(" 0%"), std::string::npos) << percent();
+    device->upload.ResumeSyncing();
+    device->upload.SetFastSyncMode(true);
+    Until([&] { return shown() == "Saved"; }, "everything is saved");
+    row.SetActive(false);
+    EXPECT_FALSE(device->upload.FastSyncMode());
 }
 
 }  // namespace

@@ -2,12 +2,15 @@
 // way.
 
 #include <filesystem>
+#include <fstream>
 
+#include "actions/HangarTransactions.h"
 #include "actions/Records.h"
 #include "actions/SectorTransactions.h"
 #include "engine/Digests.h"
 #include "gamedb/LogCopy.h"
 #include "gamedb/TransactionV1Manager.h"
+#include "gamedb/model/Inventory.h"
 #include "online/OnlineTest.h"
 
 namespace velmora {
@@ -362,6 +365,58 @@ TEST_F(UploadTest, AnEndedSessionIsRenewed) {
     Kill(10);
     UntilUploaded();
     EXPECT_EQ(device->database.LatestAckTransaction(), device->database.LatestLiveTransaction());
+}
+
+TEST_F(UploadTest, ARefusedRegistrationIsTriedAgain) {
+    line.Answer("/v2/auth", 500, "ERR_INTERNAL", "register");
+    line.Answer("/v2/auth", 500, "ERR_INTERNAL", "login_password");
+    Start();
+    Kill(30);
+    UntilUploaded();
+    EXPECT_EQ(StoredGame(), Game());
+}
+
+/// Its database belongs to this test alone.
+struct OwnBackendTest : UploadTest {
+    void Damage(const std::function<void(std::string&)>& change) {
+        backend.End();
+        for (const char* rest : {"/backend.db-wal", "/backend.db-shm"})
+            std::filesystem::remove(backend.folder + rest);
+        const std::string path = backend.folder + "/backend.db";
+        std::ifstream in(path, std::ios::binary);
+        std::string bytes(std::istreambuf_iterator<char>(in), {});
+        change(bytes);
+        std::ofstream(path, std::ios::binary) << bytes;
+        backend.Start();
+        line.ConnectTo(backend.address);
+    }
+};
+
+TEST_F(OwnBackendTest, ItGetsTheGameAnewWhenItsDiskHasLostIt) {
+    const std::pair<const char*, std::function<void(std::string&)>> damages[] = {
+        {"its first page", [](std::string& bytes) { bytes.replace(0, 100, 100, 'x'); }},
+        {"everything", [](std::string& bytes) { bytes.clear(); }}};
+    for (const auto& [what, damage] : damages) {
+        SCOPED_TRACE(what);
+        Start();
+        Kill(30);
+        UntilUploaded();
+        Damage(damage);
+        Kill(10);
+        UntilUploaded();
+        EXPECT_EQ(StoredGame(), Game());
+    }
+}
+
+TEST_F(UploadTest, AnUpgradeForTheLastCreditsArrives) {
+    Start();
+    // 0.1 + 0.2 is more than 0.3, in some orders.
+    const double parts[] = {0.1, 0.2, 0.3, 0.7, 1.1};
+    for (const double credits : parts) Book(transaction::KillLevelEnemyTransaction(credits, true));
+    const double left = device->database.Inventory().Currencies.Credits;
+    Book(transaction::UpgradeShipPropertyTransaction(ShipPropertyType::Missile, 1, left, false));
+    UntilUploaded();
+    EXPECT_EQ(StoredGame(), Game());
 }
 
 }  // namespace

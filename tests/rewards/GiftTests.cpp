@@ -172,6 +172,24 @@ TEST_F(Gifts, OneTurnADayIsFree) {
     EXPECT_GT(TimeManager::DeltaTime(), 0);
 }
 
+/// Without a backend there is only the overlay that waits for it.
+TEST_F(Gifts, TheWheelLeadsToFriendsAndBack) {
+    Statistics().dailyRaffle.LastDay = platform.clock.LocalNow().Date();
+    ReachSector(10);
+    Click("Notifications/RaffleWheel");
+    Click("RaffleWheel/Window/Content/Friends");
+    Frames(2);
+    ASSERT_EQ(Menus() + ScreenController::MenuInstance()->OverlayCount(), 2);
+    BackKey::Press();
+    Frames(2);
+    EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "RaffleWheel");
+    EXPECT_EQ(TimeManager::DeltaTime(), 0);
+    BackKey::Press();
+    Frames(40);
+    EXPECT_EQ(Menus(), 0);
+    EXPECT_GT(TimeManager::DeltaTime(), 0);
+}
+
 TEST_F(Gifts, CrystalsForAnAdvertisementAFewTimesADay) {
     ReachSector(7);
     const double before = Crystals();

@@ -176,7 +176,8 @@ TEST_F(Dialogs, ARefusedGameIsRestoredOrHelped) {
 TEST_F(Dialogs, AllWindowsLoadAndTheirTextsFit) {
     util::LayerUtil::DefineLayers();
     std::vector<std::string> names;
-    for (const char* folder : {"screens", "overlays"})
+    for (const char* folder : {"screens", "overlays", "events", "events/DarkMoon", "events/Milkyway",
+                               "events/Singularity", "events/Supernova"})
         for (const auto& file :
              std::filesystem::directory_iterator(std::string(SOURCE_DIR "/assets/templates/") + folder))
             if (file.is_regular_file()) names.push_back(folder + ("/" + file.path().stem().string()));
@@ -184,11 +185,13 @@ TEST_F(Dialogs, AllWindowsLoadAndTheirTextsFit) {
     for (const std::string& name : names) {
         const auto source = Assets::Load<Template>(name);
         ASSERT_TRUE(source) << name;
+        if (name.starts_with("events") && !source->Get<IScreen>()) continue;  // a row is as wide as its list
         engine::Object& shown = source->Instantiate(&canvas);
         for (uint8_t language = 0; language < kLanguageCount; ++language) {
             LanguageManager::SetLanguage(static_cast<SupportedLanguages>(language));
             shown.ForEachInChildren<engine::Text>([&](const engine::Text& text) {
                 const engine::vec2 room = text.Place().Size() + engine::vec2(1);
+                if (room.x <= 1) return;  // its row is hidden, and has no place
                 const engine::vec2 size = text.Letters().size;
                 EXPECT_TRUE(size.x <= room.x && size.y <= room.y) << name << ": " << text.GetText();
             });

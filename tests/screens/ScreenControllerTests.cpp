@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "core/pools/Prefetchable.h"
 #include "engine/Log.h"
 #include "support/TestWorld.h"
@@ -162,6 +164,30 @@ TEST_F(Screens, OverlaysStayAboveScreensThatComeBack) {
     EXPECT_EQ(layer.OverlayCount(), 1);
 }
 
+TEST_F(Screens, EachThatComesOrGoesIsTold) {
+    std::string told;
+    const auto tellOf = [&](const char* what) {
+        return Callback<const std::string&>::Do(&layer,
+                                                [&told, what](const std::string& id) { told += what + id; });
+    };
+    ScreenController::ScreenShown += tellOf("+");
+    ScreenController::ScreenHidden += tellOf("-");
+    const std::pair<std::function<void()>, std::string> commands[] = {
+        {[&] { layer.PushScreen(Screen("a")); }, "+a"},
+        {[&] { layer.PushScreen(Screen("a")); }, ""},
+        {[&] { layer.PushOverlay(Screen("x")); }, "+x"},
+        {[&] { layer.PushOverlay(Screen("y")); }, "-x+y"},
+        {[&] { layer.PopOverlay(); }, "-y+x"},
+        {[&] { layer.PushScreen(Screen("b")); }, "-x-a+b"},
+        {[&] { layer.PopScreen(); }, "-b+a"},
+        {[&] { layer.ClearScreens(); }, "-a"},
+    };
+    for (const auto& [command, expected] : commands) {
+        command();
+        EXPECT_EQ(std::exchange(told, {}), expected);
+    }
+}
+
 TEST_F(Screens, QueuedScreensWaitUntilNothingElseIsOpen) {
     layer.QueueScreen(Screen("x"));
     layer.QueueScreen(Screen("y"));
@@ -303,6 +329,44 @@ TEST_F(Screens, AnOpenedOneStopsTheGameUntilItAnswers) {
     open("ask", {.Layer = ScreenType::Tutorial});
     EXPECT_EQ(answers, "ynn");
     EXPECT_EQ(layer.ScreenCount(), 0);
+}
+
+TEST_F(Screens, WhoseScreenIsNotShownIsAnsweredOrWaits) {
+    test.Author("templates/ask.json", R"({ "Prefetchable": { "Id": "ask" }, "AskScreen": {} })");
+    ScreenController& rewards = MakeLayer(ScreenType::UI_FX_Overlay);
+    std::string answers;
+    const auto open = [&](char name, ScreenPlace place) {
+        const auto config = std::make_shared<AskConfig>();
+        config->Answered = Callback<bool>::Do([&answers, name](bool yes) {
+            answers += {name, yes ? '+' : '-'};
+        });
+        OpenScreen(ScreenReference<AskConfig>("ask"), config, &AskConfig::Answered, place);
+    };
+    const auto answer = [](IScreen* screen) { static_cast<AskScreen*>(screen)->Answer(true); };
+
+    // Gains come one after the other, also when something else is opened above the first.
+    constexpr ScreenPlace above{.Layer = ScreenType::UI_FX_Overlay, .PausesGame = false};
+    open('a', above), open('b', above);
+    rewards.PushScreen(Screen("x"));
+    EXPECT_EQ(rewards.GetCurrentScreenId(), "x");
+    rewards.PopScreen();
+    EXPECT_EQ(rewards.ScreenCount(), 1);
+    answer(rewards.CurrentScreen());
+    EXPECT_EQ(rewards.ScreenCount(), 1);
+    answer(rewards.CurrentScreen());
+    EXPECT_EQ(answers, "a+b+");
+
+    // A menu that is open needn't open again behind the player's back.
+    answers.clear();
+    open('a', {}), open('b', {});
+    EXPECT_EQ(answers, "b-");
+    open('c', kAboveMenu), open('d', kAboveMenu);
+    EXPECT_EQ(answers, "b-d-");
+    layer.PushScreen(Screen("x"));
+    EXPECT_EQ(answers, "b-d-c-") << "the question went with its menu";
+    layer.ClearScreens();
+    EXPECT_EQ(answers, "b-d-c-a-") << "also one that lies covered";
+    EXPECT_EQ(layer.ScreenCount() + layer.OverlayCount() + rewards.ScreenCount(), 0);
 }
 
 }  // namespace

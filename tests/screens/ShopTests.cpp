@@ -1,11 +1,15 @@
+#include <algorithm>
+
 #include "core/BackKey.h"
 #include "core/config/GlobalConfig.h"
 #include "engine/ui/Rectangle.h"
 #include "rules/ShopStatistics.h"
 #include "screens/Hud.h"
+#include "screens/inventory/InventoryConfirmBountyRushOverlay.h"
 #include "screens/shops/ConfirmDimensionJumpUI.h"
 #include "screens/shops/MineralChestUI.h"
 #include "screens/shops/ShopHelper.h"
+#include "screens/shops/ShopItemUI.h"
 #include "ui/ScreenController.h"
 #include "ui/ShopOpener.h"
 
@@ -92,7 +96,7 @@ TEST_F(Shops, ABundleIsPaidOnceAndShownAfterwards) {
     Tap("Tabs/Items");
     Tap("BossHunter/Buy");
     Tap("Curtain/Buy");
-    EXPECT_TRUE(Shows("You are 1 crystals short")) << ScreenReader::Describe();
+    EXPECT_TRUE(Shows("Crystals still missing: 1.")) << ScreenReader::Describe();
     Tap("YesButton");
     EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "PremiumShop");
     BackKey::Press();
@@ -141,7 +145,7 @@ TEST_F(Shops, AnAnswerThatCostsCrystalsNeedsThem) {
                &YesNoWarningConfig::ClosedCallback, {.IsOverlay = true});
     Frame(4);
     Tap("YesButton");
-    EXPECT_TRUE(Shows("You are 25 crystals short")) << ScreenReader::Describe();
+    EXPECT_TRUE(Shows("Crystals still missing: 25.")) << ScreenReader::Describe();
     Crystals() = 25;
     Tap("NoButton");
     EXPECT_EQ(answers, "");
@@ -152,27 +156,55 @@ TEST_F(Shops, AnAnswerThatCostsCrystalsNeedsThem) {
 // ---- dark matter ----
 
 TEST_F(Shops, AnOfferCanBeTakenOnceAndMakesRoomForTheNext) {
-    const auto first = boosts.GetShopList()[0];
+    const auto first = boosts.GetShopList()[1];
     DarkMatter() = 100;
     Open("Top/DarkMatterShop");
-    Tap("First/Buy");
+    Tap("Second/Buy");
     EXPECT_EQ(DarkMatter(), 100 - first.Cost());
-    EXPECT_FALSE(ScreenReader::FindControl("First/Buy")) << "the next offer isn't there yet";
+    EXPECT_FALSE(ScreenReader::FindControl("Second/Buy")) << "the next offer isn't there yet";
     Frame(8);
-    EXPECT_TRUE(ScreenReader::FindControl("First/Buy"));
+    EXPECT_TRUE(ScreenReader::FindControl("Second/Buy"));
     EXPECT_EQ(boosts.GetPermanentBoostCount(first.Type, false), 1);
-    const auto next = boosts.GetShopList()[0];
+    const auto next = boosts.GetShopList()[1];
     EXPECT_NE(next, first);
 
     DarkMatter() = next.Cost() - 1;
     wallet.NotifyDarkMatterDecreased();
     Frame();
-    EXPECT_FALSE(ScreenReader::FindControl("First/Buy"));
+    EXPECT_FALSE(ScreenReader::FindControl("Second/Buy"));
     DarkMatter() += 1;
     wallet.NotifyDarkMatterIncreased(1);
     Frame();
-    Tap("First/Buy");
+    Tap("Second/Buy");
     EXPECT_EQ(DarkMatter(), 0);
+}
+
+/// Several slots may hold levels of one boost.
+TEST_F(Shops, EveryLevelHasItsOwnPriceWhicheverSlotIsTapped) {
+    DarkMatter() = 10000;
+    Open("Top/DarkMatterShop");
+    bool hadToWait = false;
+    for (int purchase = 0; purchase < 12; ++purchase) {
+        const auto before = boosts.GetShopList();
+        const double money = DarkMatter();
+        ASSERT_EQ(before.size(), BoostManager::kShopSlots);
+        for (const char* slot : {"Sixth", "Fifth", "Fourth", "Third", "Second", "First"}) {
+            const std::string button = std::string(slot) + "/Buy";
+            if (!ScreenReader::FindControl(button)) {
+                hadToWait = true;
+                continue;
+            }
+            Tap(button.c_str());
+            break;
+        }
+        const auto bought = std::ranges::find_if(before, [&](const PermanentBoostShopEntry& offer) {
+            return boosts.GetPermanentBoostCount(offer.Type, false) == offer.CountingNumber;
+        });
+        ASSERT_NE(bought, before.end());
+        EXPECT_NEAR(money - DarkMatter(), bought->Cost(), 1e-6);
+        Frame(8);
+    }
+    EXPECT_TRUE(hadToWait);
 }
 
 TEST_F(Shops, TheLeapSaysWhatItBringsAndWaitsForItsSector) {
@@ -265,6 +297,43 @@ TEST_F(Shops, TheScrapExchangeLiesAboveTheShop) {
     Tap("ScrapConverter/Window/CloseButton");
     EXPECT_EQ(menus.OverlayCount(), 0);
     EXPECT_EQ(menus.GetCurrentScreenId(), "BoosterShop");
+}
+
+TEST_F(Shops, AShopItemTellsThatItIsWanted) {
+    test.Author("kit.json", R"({ "type": "ShopItemConfig", "ItemType": "MedKit", "Currency": "Crystals",
+        "CurrencyAmount": 25 })");
+    const auto source = Author("priced", R"({ "Canvas": { "Order": 90 }, "ShopItemUI": { "Config": "kit",
+        "BuyButton": "Buy", "CurrencyAmount": "Price" },
+        "Buy": { "at": "center 0 0 400 200", "Button": {}, "TutorialAwareButton": {} }, "Price": { "Text": {} } })");
+    auto& shown = *source->Instantiate().Get<ShopItemUI>();
+    int wanted = 0;
+    shown.ItemBuyed += engine::Callback<const ShopItemConfig&>::Do(
+        [&](const ShopItemConfig& config) { wanted += config.CurrencyAmount; });
+    Crystals() = 24;
+    Frame(2);
+    EXPECT_FALSE(ScreenReader::FindControl("priced/Buy"));
+    Crystals() = 25;
+    Frame(2);
+    Tap("priced/Buy");
+    EXPECT_EQ(wanted, 25);
+}
+
+TEST_F(Shops, ABountyRushBeginsWithAnItemOrForCrystals) {
+    std::string answers;
+    for (const bool forCrystals : {false, true}) {
+        const auto question = std::make_shared<InventoryConfirmBountyRushConfig>();
+        question->CrystalMode = forCrystals;
+        question->Cost = forCrystals ? 40 : 2;
+        question->CloseCallback = engine::Callback<bool>::Do([&](bool yes) { answers += yes ? 'y' : 'n'; });
+        OpenScreen(ScreenReference<InventoryConfirmBountyRushConfig>("overlays/ConfirmBountyRush"), question,
+                   &InventoryConfirmBountyRushConfig::CloseCallback);
+        Frame(4);
+        EXPECT_TRUE(Shows(forCrystals ? "40" : "2")) << ScreenReader::Describe();
+        EXPECT_EQ(ScreenReader::FindControl("Content/Buy").has_value(), forCrystals);
+        forCrystals ? Tap("Content/Buy") : static_cast<void>(BackKey::Press());
+        Frame(4);
+    }
+    EXPECT_EQ(answers, "ny");
 }
 
 }  // namespace

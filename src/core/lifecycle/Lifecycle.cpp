@@ -35,13 +35,13 @@ bool IsAllowed(LifecycleState from, LifecycleState to) {
         {IdleReward, {Level, Suspended, Advertisment}},
         {Level, {Suspended, DimensionJump, Advertisment, Shop, SyncDown, Hangar, TimeWarp, BossDimension}},
         {Suspended, {Resume}},
-        {Resume, {IdleReward, Level, Hangar, BossDimension}},
-        {DimensionJump, {Level}},
+        {Resume, {IdleReward, Level, DimensionJump, Hangar, TimeWarp, BossDimension}},
+        {DimensionJump, {Level, Suspended}},
         {Advertisment, {IdleReward, Level}},
         {Shop, {Level, BossDimension}},
         {SyncDown, {Boot}},
         {Hangar, {Level, Suspended}},
-        {TimeWarp, {Level}},
+        {TimeWarp, {Level, Suspended}},
         {BossDimension, {Level, Suspended, Shop}},
     };
     const auto ways = allowedTransitions.find(from);

@@ -108,6 +108,22 @@ std::shared_ptr<WebRequest> Web::PostRaw(const std::string& url, std::string byt
     return Start(url, limits, std::move(bytes), "Content-Type:");
 }
 
+namespace {
+
+/// What this machine tells itself is nobody else's business, a proxy's least of all.
+bool IsThisMachine(const std::string& url) {
+    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
+    char* text = nullptr;
+    if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) != CURLUE_OK ||
+        curl_url_get(parts.get(), CURLUPART_HOST, &text, 0) != CURLUE_OK)
+        return false;
+    const std::string host = text;
+    curl_free(text);
+    return host == "localhost" || host == "[::1]" || host.starts_with("127.");
+}
+
+}  // namespace
+
 std::shared_ptr<WebRequest> Web::Start(const std::string& url, const WebLimits& limits,
                                        std::optional<std::string> post, const char* contentType) {
     const std::shared_ptr<WebRequest> request(new WebRequest);
@@ -118,6 +134,7 @@ std::shared_ptr<WebRequest> Web::Start(const std::string& url, const WebLimits& 
     transfer.Set(CURLOPT_URL, url.c_str());
     transfer.Set(CURLOPT_PRIVATE, request.get());
     transfer.Set(CURLOPT_NOSIGNAL, 1L);
+    if (IsThisMachine(url)) transfer.Set(CURLOPT_PROXY, "");
     transfer.Set(CURLOPT_PROTOCOLS_STR, "http,https");
     // An answer that came over a safe line must not send us on over an open one.
     const bool safe = strncasecmp(url.c_str(), "https:", 6) == 0;

@@ -22,6 +22,7 @@ void RegularEventEPScreen::OnCreate() {
 
 void RegularEventEPScreen::Init(const ScreenConfigPtr& given) {
     EventScreen::Init(given);
+    if (EPDouberUI) EPDouberUI->SetConfig(config->EventConfig);
     updateUI();
 }
 

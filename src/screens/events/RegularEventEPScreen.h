@@ -3,6 +3,7 @@
 // How far the player's event points are from the event's next reward.
 
 #include "engine/ui/Image.h"
+#include "screens/events/EPDoublerUI.h"
 #include "screens/events/EventScreen.h"
 #include "ui/LocalizableText.h"
 
@@ -16,6 +17,7 @@ public:
         f.Required("XPText", XPText), f.Required("XPIcon", XPIcon), f.Required("TokenImage", TokenImage);
         f.Required("RewardAmount", RewardAmount), f("EPDoublerActive", EPDoublerActive);
         f("EPDoublerInactive", EPDoublerInactive), f("EPButton", EPButton);
+        f("EPDouberUI", EPDouberUI);
     }
     void Init(const ScreenConfigPtr& given) override;
     void OnCreate() override;
@@ -29,6 +31,7 @@ private:
     engine::Ref<LocalizableText> XPText, RewardAmount;
     engine::Ref<engine::Image> EPDoublerActive, EPDoublerInactive;
     engine::Ref<TutorialAwareButton> EPButton;
+    engine::Ref<EPDoublerUI> EPDouberUI;
 };
 
 }  // namespace velmora::ui

@@ -1,7 +1,10 @@
 #include "screens/gamemenu/GameMenuVersionUI.h"
 
+#include <algorithm>
+
 #include "core/ClientBuildConfig.h"
 #include "core/Phase.h"
+#include "core/texts/GameUtil.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "online/NimbraGameDBService.h"
@@ -10,23 +13,21 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(GameMenuVersionUI, Phase::Interface);
 
-GameMenuVersionUI::Bookings GameMenuVersionUI::Now() {
-    Bookings now{transaction::TransactionDBManager::Instance().LatestLiveTransaction(), {}};
-    const NimbraGameDBService& backend = NimbraGameDBService::Instance();
-    // A backend that is ahead has everything.
-    if (backend.HasReceivedLastServerTransaction())
-        now.notSynced = now.live - std::min(now.live, backend.LastServerTransaction());
-    return now;
+void GameMenuVersionUI::OnUpdate() {
+    const uint64_t booked = transaction::TransactionDBManager::Instance().LatestLiveTransaction();
+    Version->SetText("v" + engine::Platform::Current().version + " - " +
+                     pellax::ClientBuildConfigManager::Instance().BuildHash() + " " + std::to_string(booked) +
+                     " (" + BackendState(booked) + ")");
 }
 
-void GameMenuVersionUI::OnUpdate() {
-    const Bookings now = Now();
-    if (shown == now) return;
-    shown = now;
-    Version->SetText(
-        "v" + engine::Platform::Current().version + " - " +
-        pellax::ClientBuildConfigManager::Instance().BuildHash() + " " + std::to_string(now.live) +
-        (now.notSynced ? " (Not synced: " + std::to_string(*now.notSynced) + ")" : " (Connecting...)"));
+std::string GameMenuVersionUI::BackendState(uint64_t booked) const {
+    const NimbraGameDBService& backend = NimbraGameDBService::Instance();
+    if (!backend.HasReceivedLastServerTransaction()) return Connecting.LocalizedText();
+    std::string text = NotSynced.LocalizedText();
+    // A backend that is ahead has everything.
+    const uint64_t missing = booked - std::min(booked, backend.LastServerTransaction());
+    util::GameUtil::ReplaceAll(text, "##1##", std::to_string(missing));
+    return text;
 }
 
 }  // namespace velmora::ui

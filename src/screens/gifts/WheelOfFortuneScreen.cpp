@@ -11,6 +11,7 @@
 #include "rules/GameContext.h"
 #include "rules/WalletManager.h"
 #include "rules/WheelOfFortuneManager.h"
+#include "screens/friends/ServerFunctionalityContext.h"
 #include "ui/ShopOpener.h"
 
 namespace GameUtil = velmora::util::GameUtil;
@@ -41,6 +42,7 @@ std::shared_ptr<PremiumRewardConfig> CardFor(const GenericRewardEntry& reward) {
 void WheelOfFortuneScreen::Fields(engine::FieldList& f) {
     f.Required("Id", Id), f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
     f.Required("Timer", Timer), f.Required("SpinButton", SpinButton), f.Required("CostLabel", CostLabel);
+    f.Required("FriendsButton", FriendsButton);
     f.Required("SpinButtonFreeText", SpinButtonFreeText);
     f.Required("SpinButtonItemText", SpinButtonItemText), f.Required("Wheel", Wheel);
     f.Required("CostItemType", CostItemType), f.Required("CostItemAmount", CostItemAmount);
@@ -51,11 +53,13 @@ void WheelOfFortuneScreen::OnCreate() {
     WhenTapped<&WheelOfFortuneScreen::Close>(ClickCatcher, this);
     WhenTapped<&WheelOfFortuneScreen::Close>(CloseButton, this);
     WhenTapped<&WheelOfFortuneScreen::OnSpinButton>(SpinButton, this);
+    WhenTapped<&WheelOfFortuneScreen::OnFriendsButton>(FriendsButton, this);
     Wheel->SpinEnded.Add<&WheelOfFortuneScreen::OnSpinEnded>(this);
 }
 
 void WheelOfFortuneScreen::Reset() {
     Dialog::Reset();
+    FriendsButton->Owner().SetActive(ServerFunctionalityContext::Instance() != nullptr);
     CostLabel->SetText(std::to_string(GetCostAmount()));
     UpdateTimer();
 }
@@ -99,6 +103,10 @@ void WheelOfFortuneScreen::OnSpinButton() {
     if (!transaction::TransactionDBManager::Instance().ApplyTransaction(spin)) return;
     won = CardFor(reward);
     Wheel->SpinWheel(drawn);
+}
+
+void WheelOfFortuneScreen::OnFriendsButton() {
+    if (auto* online = ServerFunctionalityContext::Instance()) online->OpenFriendsScreen();
 }
 
 void WheelOfFortuneScreen::OnSpinEnded() {

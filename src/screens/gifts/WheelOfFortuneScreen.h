@@ -24,6 +24,7 @@ private:
     void Close() { CallOnce(config->ClosedCallback); }
     void OnSpinButton();
     void OnSpinEnded();
+    void OnFriendsButton();
     void UpdateTimer();
     int GetCostAmount() const;
 
@@ -31,6 +32,7 @@ private:
     engine::Ref<engine::Button> ClickCatcher, CloseButton;
     engine::Ref<LocalizableText> Timer;
     engine::Ref<TutorialAwareButton> SpinButton;
+    engine::Ref<TutorialAwareButton> FriendsButton;  // to those who send what a turn costs
     engine::Ref<engine::Object> SpinButtonFreeText, SpinButtonItemText;
     engine::Ref<WheelUI> Wheel;
     engine::Ref<engine::Text> CostLabel;

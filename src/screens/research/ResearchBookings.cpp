@@ -1,11 +1,13 @@
 #include "screens/research/ResearchBookings.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "actions/ResearchTransactions.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "online/NimbraService.h"
 #include "rules/TechtreeManager.h"
 
 using velmora::transaction::SpeedupResearchTransaction;
@@ -16,6 +18,26 @@ namespace velmora::ui::ResearchBookings {
 engine::TimeSpan TimeLeft(ResearchCategory category) {
     return TransactionDBManager::Instance().Statistics().timers.GetTimeLeft(
         TechtreeManager::TimerOf(category), engine::TheClock().UtcNow());
+}
+
+void ForgiveClock() {
+    // The player may still set it right, and would have cheated the backend then.
+    if (!IsClockRight()) return;
+    for (const auto category : {ResearchCategory::OffenseResearch, ResearchCategory::DefenseResearch,
+                                ResearchCategory::LeadershipResearch}) {
+        const auto& timers = TransactionDBManager::Instance().Statistics().timers;
+        const std::string& timer = TechtreeManager::TimerOf(category);
+        const engine::TimeSpan tooMuch{TimeLeft(category).ticks - timers.GetDuration(timer).ticks};
+        if (!timers.HasEntry(timer) || tooMuch < engine::TimeSpan::FromMinutes(1)) continue;
+        SpeedupResearchTransaction correction(timer, static_cast<float>(tooMuch.Seconds()));
+        correction.SetCurrencyCost(Currency::Crystals, 0);
+        TransactionDBManager::Instance().ApplyTransaction(correction);
+    }
+}
+
+bool IsClockRight() {
+    const engine::TimeSpan wrong = NimbraService::Instance().ServerTimeDiff();
+    return std::max(wrong, -wrong) < engine::TimeSpan::FromMinutes(15);
 }
 
 double SpeedUpCost(engine::TimeSpan left) {

@@ -5,6 +5,7 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "screens/research/ResearchBookings.h"
 
 using engine::Callback;
 
@@ -26,7 +27,10 @@ void ResearchScreen::onObjectReleased(engine::Object& released) {
 
 // ---- tabs ----
 
-void ResearchScreen::Show(bool firstTime) { Tabs->SetTab(FirstTab(firstTime)); }
+void ResearchScreen::Show(bool firstTime) {
+    ResearchBookings::ForgiveClock();
+    Tabs->SetTab(FirstTab(firstTime));
+}
 
 /// Where something waits to be claimed, or else where the player was.
 ResearchCategory ResearchScreen::FirstTab(bool firstTime) const {

@@ -30,7 +30,6 @@ TimeSpan Length(TimeSpan span) { return std::max(span, -span); }
 bool HasBackendAnswered() {
     return Length(NimbraService::Instance().LastServerResponse()) < TimeSpan::FromMinutes(10);
 }
-bool IsClockRight() { return Length(NimbraService::Instance().ServerTimeDiff()) < TimeSpan::FromMinutes(15); }
 
 const TechtreeEntryConfig* ResearchedBeside(const TechtreeEntryConfig& entry) {
     const TechtreeEntryConfig* researched = TechtreeManager::Instance().GetResearched(
@@ -155,7 +154,7 @@ TechtreeUpgradeScreen::Group TechtreeUpgradeScreen::GroupToShow() const {
     const TechtreeLevel* next = NextLevel(Entry());
     if (!next && !isResearched) return Group::Maxed;
     if (!HasBackendAnswered()) return Group::NoInternet;
-    if (!IsClockRight()) return Group::TimeDiff;
+    if (!ResearchBookings::IsClockRight()) return Group::TimeDiff;
     if (isResearched) return Group::Buttons;
     if (ResearchedBeside(Entry())) return Group::OtherResearch;
     if (MissingParent(Entry())) return Group::ParentNeeded;

@@ -19,6 +19,7 @@ void DarkMatterShopEntryUI::OnActivate() {
     Listen<&DarkMatterShopEntryUI::OnClicked>(Button->Clicked);
     Listen<&DarkMatterShopEntryUI::OnDarkMatterIncreased>(WalletManager::Instance().DarkMatterIncreased);
     Listen<&DarkMatterShopEntryUI::UpdateButton>(WalletManager::Instance().DarkMatterDecreased);
+    Listen<&DarkMatterShopEntryUI::UpdateButton>(BoostManager::Instance().BoostsUpdated);
 }
 
 void DarkMatterShopEntryUI::SetOffer(std::optional<PermanentBoostShopEntry> newOffer) {
@@ -63,8 +64,14 @@ void DarkMatterShopEntryUI::ShowOffer() {
     UpdateButton();
 }
 
+/// Levels of one boost that are on offer together are sold in their order: a purchase adds one level, and
+/// each has its own price.
 void DarkMatterShopEntryUI::UpdateButton() {
-    Button->SetInteractable(change == Change::None && offer &&
+    if (!offer) return Button->SetInteractable(false);
+    const int owned = BoostManager::Instance().GetPermanentBoostCount(offer->Type, false);
+    const bool isLater = offer->CountingNumber > owned + 1;
+    Lock->SetActive(isLater);
+    Button->SetInteractable(change == Change::None && !isLater &&
                             offer->Cost() <= WalletManager::Instance().DarkMatter());
 }
 

@@ -22,7 +22,7 @@ public:
         f.Required("Image", Image), f.Required("NameLabel", NameLabel), f.Required("LevelLabel", LevelLabel);
         f.Required("ValueLabel", ValueLabel), f.Required("CostLabel", CostLabel);
         f.Required("Button", Button), f.Required("FadeInAnim", FadeInAnim);
-        f.Required("FadeOutanim", FadeOutanim);
+        f.Required("FadeOutanim", FadeOutanim), f.Required("Lock", Lock);
     }
     engine::Event<DarkMatterShopEntryUI&> Clicked;
 
@@ -45,6 +45,7 @@ private:
     engine::Ref<engine::Text> NameLabel, ValueLabel, CostLabel;
     engine::Ref<LocalizableText> LevelLabel;
     engine::Ref<TutorialAwareButton> Button;
+    engine::Ref<engine::Object> Lock;  // until the level before it is bought
     std::shared_ptr<engine::AnimationClip> FadeInAnim, FadeOutanim;
 
     enum class Change { None, Leaves, Comes };

@@ -61,7 +61,7 @@ void UpgradePropertyEntryUI::SetUpgradeType(ShipPropertyType newType) {
     if (auto* picture = Highlight->Get<engine::Image>()) picture->SetSprite(config->Image);
     Name->SetText(config->Name.LocalizedText());
     StrengthLabel->SetText(config->Description.LocalizedText());
-    PropertyName->SetText(config->PropertyName);
+    PropertyName->SetText(config->PropertyName.LocalizedText());
     offer = CurrentOffer();
     ShowOffer();
     ShowButton();

@@ -9,17 +9,9 @@ namespace velmora::statemachine {
 
 REGISTER_COMMAND(TutorialPopupCmd);
 
-namespace {
-
-void CloseMessage() {
-    if (ScreenController* messages = ScreenController::TutorialInstance()) messages->PopScreen();
-}
-
-}  // namespace
-
 void TutorialPopupCmd::OnEnter() {
     if (ActionType == TutorialPopupActionType::Push) return Push();
-    CloseMessage();
+    if (ScreenController* messages = ScreenController::TutorialInstance()) messages->PopScreen();
     Finished();
 }
 
@@ -28,11 +20,14 @@ void TutorialPopupCmd::Push() {
                                                        PopupReference.PrefetchableId());
     ScreenController* messages = LayerFor(message, ScreenType::Tutorial);
     if (!messages) return Finished();  // nobody could ever tap it
+    if (!Wait) {
+        messages->PushScreen(message);
+        return Finished();
+    }
     const auto config = std::make_shared<TutorialPopupConfig>();
-    popupVisible = Wait;
-    if (Wait) config->ClickCallback = engine::Callback<>::Of<&TutorialPopupCmd::OnTapped>(this);
+    config->ClickCallback = engine::Callback<>::Of<&TutorialPopupCmd::OnTapped>(this);
+    awaited = config;
     messages->PushScreen(message, config);
-    if (!Wait) Finished();
 }
 
 void TutorialPopupCmd::OnTapped() {
@@ -41,7 +36,9 @@ void TutorialPopupCmd::OnTapped() {
 }
 
 void TutorialPopupCmd::CloseOwn() {
-    if (std::exchange(popupVisible, false)) CloseMessage();
+    const auto own = std::exchange(awaited, nullptr);
+    if (ScreenController* messages = ScreenController::TutorialInstance(); messages && own)
+        messages->Close(own, false);
 }
 
 }  // namespace velmora::statemachine

@@ -5,8 +5,11 @@
 //
 //     { "TutorialPopup": { "PopupReference": "tutorials/messages/Welcome", "Wait": true } }
 
+#include <memory>
+
 #include "core/assets/WeakReference.h"
 #include "script/StateCmd.h"
+#include "ui/IScreen.h"
 
 namespace velmora::statemachine {
 
@@ -32,7 +35,7 @@ private:
     void OnTapped();
     void CloseOwn();
 
-    bool popupVisible = false;  // the message that this command waits for
+    std::shared_ptr<ScreenConfig> awaited;  // the message that waits for the player's tap
 };
 
 }  // namespace velmora::statemachine

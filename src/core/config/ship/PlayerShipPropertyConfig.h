@@ -36,7 +36,7 @@ public:
     balancing::BalancingFormula Cost;   // by level, in credits
     LocalizableTextProperty Name;
     LocalizableTextProperty Description;
-    std::string PropertyName;  // of the value that grows, the same in all languages: "DPS"
+    LocalizableTextProperty PropertyName;  // of the value that grows: "DPS"
 };
 
 }  // namespace velmora

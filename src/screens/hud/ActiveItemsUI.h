@@ -1,0 +1,80 @@
+#pragma once
+
+// What works for the ship at the moment: an icon for each running boost with the time it has left, and one
+// for a bounty rush with its bosses. They stand in the order in which they began.
+
+#include <map>
+#include <string>
+
+#include "core/BoostTypes.h"
+#include "core/pools/Prefetchable.h"
+#include "ui/LocalizableText.h"
+#include "ui/TutorialAwareButton.h"
+
+namespace velmora::ui {
+
+/// With a button, which stands on the icon itself unless it is named, it can be tapped.
+class ActiveItemsIconUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) { f("Button", Button); }
+    engine::Event<> Clicked, TimerFinished;
+    void NotifyTimerFinished() { TimerFinished(); }
+
+    void OnCreate() override;
+
+private:
+    void OnTap(TutorialAwareButton&) { Clicked(); }
+
+    engine::Ref<TutorialAwareButton> Button;
+};
+
+class TemporaryBoostIconUI : public ActiveItemsIconUI, public IPoolingAware {
+public:
+    void Fields(engine::FieldList& f) {
+        ActiveItemsIconUI::Fields(f);
+        f.Required("Type", Type), f("Timer", Timer);
+    }
+    void Reset() override { shownSeconds = -1; }
+    void onObjectReleased(engine::Object&) override {}
+    void OnUpdate() override;
+
+private:
+    TemporaryBoostType Type{};
+    engine::Ref<engine::Text> Timer;
+    int shownSeconds = -1;
+};
+
+class BountyRushIconUI : public ActiveItemsIconUI {
+public:
+    void Fields(engine::FieldList& f) {
+        ActiveItemsIconUI::Fields(f);
+        f.Required("Counter", Counter);
+    }
+    void OnActivate() override;
+
+private:
+    void ShowCount();
+
+    engine::Ref<LocalizableText> Counter;
+};
+
+class ActiveItemsUI : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) {
+        f("Credits_x2_Icon", Credits_x2_Icon), f("MGDamage_x2_Icon", MGDamage_x2_Icon);
+        f("HyperDrive_Icon", HyperDrive_Icon), f("BountyRush_Icon", BountyRush_Icon);
+    }
+    void OnActivate() override;
+
+private:
+    using Icon = std::shared_ptr<engine::Template>;
+
+    void ShowBoosts();
+    void ShowBountyRush();
+    void Show(const Icon& icon, bool on);
+
+    Icon Credits_x2_Icon, MGDamage_x2_Icon, HyperDrive_Icon, BountyRush_Icon;
+    std::map<std::string, engine::Ref<ActiveItemsIconUI>> icons;  // by the ids of their pools
+};
+
+}  // namespace velmora::ui

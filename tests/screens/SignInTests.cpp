@@ -1,0 +1,92 @@
+#include "device/SocialNetwork.h"
+#include "engine/web/Links.h"
+#include "online/FBManager.h"
+#include "screens/Hud.h"
+#include "screens/signins/FacebookConflictScreen.h"
+#include "ui/OpenScreen.h"
+
+namespace velmora {
+namespace {
+
+using ui::FacebookConflictConfig;
+using ui::FacebookConflictResolution;
+
+/// Lets the player in when the test says so.
+struct SlowNetwork : engine::Living, SocialNetwork {
+    SlowNetwork() { Current = this; }
+    void Initialize(engine::Callback<> done) override { isReady = true, done(); }
+    bool IsInitialized() const override { return isReady; }
+    void LogIn(const std::vector<std::string>&, engine::Callback<bool> callback) override {
+        answer = callback;
+    }
+    void LogOut() override { isIn = false; }
+    bool IsLoggedIn() const override { return isIn; }
+    std::optional<Token> CurrentToken() const override { return std::nullopt; }
+    std::string GraphEndpoint() const override { return "http://127.0.0.1:1"; }
+    bool IsAppInstalled() const override { return false; }
+    void Answer(bool in) {
+        isIn = in;
+        std::exchange(answer, {})(in);
+    }
+
+    engine::Callback<bool> answer;
+    bool isReady = false, isIn = false;
+};
+
+struct SignInScreens : Hud {
+    SignInScreens() { Show("screens/layers/Menu"), Frame(); }
+    void Open(const char* screen) {
+        OpenScreen(ScreenReference<SimpleScreenConfig>(screen));
+        Frame(4);
+    }
+    SlowNetwork network;
+};
+
+TEST_F(SignInScreens, ALoginThatFailsClosesItsOwnScreenOnly) {
+    FBManager::Instance().Initialize();
+    Open("screens/FacebookLogin");
+    Tap("Buttons/Sign");
+    network.Answer(true);
+    Frame();
+    EXPECT_TRUE(Shows("You fly with us as") && Shows("Sign out"));
+    Tap("Buttons/Sign");
+    EXPECT_TRUE(Shows("Sign in") && !Shows("You fly with us as")) << "signing out closes nothing";
+
+    Tap("Buttons/Sign");
+    network.Answer(false);
+    Frame(2);
+    EXPECT_EQ(ScreenController::MenuInstance()->ScreenCount(), 0);
+
+    Open("screens/FacebookLogin");
+    Tap("Buttons/Sign");
+    Tap("Window/CloseButton");
+    Open("screens/FacebookLogin");
+    network.Answer(false);
+    Frame(2);
+    EXPECT_EQ(ScreenController::MenuInstance()->ScreenCount(), 1) << "this one is another";
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
+}
+
+TEST_F(SignInScreens, TwoGamesAreAskedAboutOnce) {
+    using enum FacebookConflictResolution;
+    std::vector<FacebookConflictResolution> answers;
+    for (const char* button : {"UseLocal", "UseCloud", "Buttons/SignOut", ""}) {
+        const auto config = std::make_shared<FacebookConflictConfig>();
+        config->LocalUserHighestSector = 1500, config->LocalUserDimension = 2;
+        config->EndedCallback = engine::Callback<FacebookConflictResolution>::Do(
+            [&](FacebookConflictResolution answer) { answers.push_back(answer); });
+        OpenScreen(ScreenReference<FacebookConflictConfig>("screens/FacebookConflict"), config,
+                   &FacebookConflictConfig::EndedCallback);
+        Frame(4);
+        EXPECT_TRUE(Shows("1.50K")) << engine::ScreenReader::Describe();
+        if (*button)
+            Tap(button);
+        else
+            BackKey::Press(), BackKey::Press();
+        Frame(2);
+    }
+    EXPECT_EQ(answers, (std::vector{UseLocal, UseCloud, Logout, Logout}));
+}
+
+}  // namespace
+}  // namespace velmora
