@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cstring>
 
+#include "engine/graphics/SmallerVersions.h"
+
 namespace engine {
 
 namespace {
@@ -51,6 +53,7 @@ uint32_t AtlasPage::OnGpu() {
     if (!texture.IsMade()) {
         glBindTexture(GL_TEXTURE_2D, texture.Make());
         glTexImage2D(GL_TEXTURE_2D, 0, inner, kSide, kSide, 0, format, GL_UNSIGNED_BYTE, nullptr);
+        if (channels != 1) ReserveSmallerVersions(kSide, kSide, kSmallerVersions);
         // Letters keep their distance to the edge, which must not be averaged over a larger area.
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, channels == 1 ? 0 : kSmallerVersions);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
@@ -59,10 +62,14 @@ uint32_t AtlasPage::OnGpu() {
         changedBottom = kSide;
     }
     if (changedTop >= changedBottom) return texture.Get();
+    changedTop -= changedTop % kGap;
+    changedBottom = std::min(kSide, changedBottom + kGap - 1) / kGap * kGap;
     glBindTexture(GL_TEXTURE_2D, texture.Get());
+    const uint8_t* const changed = &bytes[size_t(changedTop) * kSide * size_t(channels)];
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, changedTop, kSide, changedBottom - changedTop, format,
-                    GL_UNSIGNED_BYTE, &bytes[size_t(changedTop) * kSide * size_t(channels)]);
-    if (channels != 1) glGenerateMipmap(GL_TEXTURE_2D);
+                    GL_UNSIGNED_BYTE, changed);
+    if (channels != 1)
+        FillSmallerVersions(changed, kSide, changedTop, changedBottom - changedTop, kSmallerVersions);
     changedTop = kSide;
     changedBottom = 0;
     return texture.Get();

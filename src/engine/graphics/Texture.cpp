@@ -2,11 +2,14 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
+#include <bit>
 #include <optional>
 #include <utility>
 
 #include "engine/Log.h"
 #include "engine/graphics/PictureFiles.h"
+#include "engine/graphics/SmallerVersions.h"
 
 namespace engine {
 
@@ -54,7 +57,9 @@ uint32_t Texture::OnGpu() {
     Read();
     glBindTexture(GL_TEXTURE_2D, texture.Make());
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
-    glGenerateMipmap(GL_TEXTURE_2D);
+    const int versions = std::bit_width(static_cast<unsigned>(std::max(width, height))) - 1;
+    ReserveSmallerVersions(width, height, versions);
+    FillSmallerVersions(pixels.rgba.data(), width, 0, height, versions);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
