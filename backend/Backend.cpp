@@ -89,6 +89,7 @@ bool Backend::GiveGame(const std::string& lost, const std::string& player) {
     Change change(database);
     const auto from = accounts.FindByName(lost), to = accounts.FindByName(player);
     if (!from || !to || from == to || !games.Give(*from, *to)) return false;
+    friends.Compare(*to, games.Load(*to)->state.Inventory.friends);
     change.Keep();
     log.Wait();
     return true;
@@ -174,6 +175,8 @@ Answer Backend::PutGame(const Form& form) {
     const Answer answer = accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
         Change change(database);
         const auto game = games.Replace(session.account, version, *bytes, last);
+        friends.Compare(session.account, game->state.Inventory.friends);
+        discovery.Update(session.account, game->state);
         change.Keep();
         return {200, Describe(*game)};
     });

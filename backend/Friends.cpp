@@ -81,6 +81,22 @@ void Friends::OnRecord(int64_t player, const Json& record) {
     }
 }
 
+void Friends::Compare(int64_t player, const transaction::db::InventoryFriends& game) {
+    for (const std::string& id : game.GetFriends())
+        if (const auto other = accounts.NumberOf(id)) Accept(player, *other);
+    const std::vector<int64_t> invited = InvitedBy(player, INT64_MAX),
+                               friends = WithoutGiftSince(player, INT64_MAX);
+    for (const std::string& id : game.GetOutgoingInvites()) {
+        const auto other = accounts.NumberOf(id);
+        if (other && std::ranges::find(invited, *other) == invited.end() && !AreFriends(player, *other))
+            Invite(player, *other);
+    }
+    for (const int64_t other : invited)
+        if (!game.IsInvited(accounts.NameOf(other))) Withdraw(player, other);
+    for (const int64_t other : friends)
+        if (!game.IsFriendOrInvited(accounts.NameOf(other))) Part(player, other);
+}
+
 void Friends::Invite(int64_t player, int64_t other) {
     if (AreFriends(player, other)) return Send(other, player, FriendsCommand::InviteAccepted);
     database("INSERT OR REPLACE INTO invitations(player, other, created) VALUES(?1, ?2, ?3)")

@@ -12,6 +12,7 @@
 #include "backend/Sqlite.h"
 #include "engine/Callback.h"
 #include "engine/Json.h"
+#include "gamedb/model/InventoryFriends.h"
 #include "online/PlayerMessages.h"
 
 namespace velmora::backend {
@@ -26,6 +27,9 @@ public:
     void Serve(Line& line);
     /// That player's device has booked it, and the backend has just taken it.
     void OnRecord(int64_t player, const engine::Json& record);
+
+    /// A whole game came in place of lost records, which may have told some of this.
+    void Compare(int64_t player, const transaction::db::InventoryFriends& game);
 
     /// Somebody is about to read their messages.
     engine::Event<int64_t> PlayerCame;

@@ -16,7 +16,7 @@ play() {
     [[ -d $folder/$1 ]] || "$build/tools/prepare-player" "$folder/$1" sector 9 levels 20
     { echo "until Top/Settings 90"; echo "wait 15"; cat; echo "wait 20"; echo "kill"; } > "$folder/$1.play"
     (cd "${pictures:-$folder}" && "$build/starward-drift" "${switches[@]}" --data "$folder/$1" --seed 1 \
-        --language "${GAME_LANGUAGE:-en}" --backend "$(<"$folder/address")" --run "$folder/$1.play") || result=$?
+        --language en --backend "$(<"$folder/address")" --run "$folder/$1.play") || result=$?
     [[ $result == 137 ]] || { echo "The game of $1 ended with $result." >&2; exit 1; }
 }
 [[ -n $pictures ]] && shot() { echo "shot $1.png"; } || shot() { :; }

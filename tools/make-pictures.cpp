@@ -28,6 +28,17 @@ void DrawPanel(const std::string& name, Colour top, Colour bottom, Colour edge, 
     Save(p, "ui/" + name);
 }
 
+// Lies over a picture in a window: its edge is that of a panel, and beyond its round corners is the window
+// again.
+void DrawPictureFrame() {
+    Picture p(192, 192);
+    p.Stroke(RoundBox(-10, -10, 212, 212, 46), 0x1F1C50, 40);
+    p.Stroke(RoundBox(8, 8, 176, 176, 28), 0x5A57D8, 4);
+    p.Stroke(RoundBox(12, 12, 168, 168, 24), Ink.Faded(0.5), 4);
+    p.KeepBorder(44, 44, 44);
+    Save(p, "ui/PictureFrame");
+}
+
 void DrawWindow() {
     Picture p(256, 320);
     p.Fill(RoundBox(2, 2, 252, 316, 42), Ink.Faded(0.6));
@@ -361,6 +372,7 @@ void DrawInterface() {
     DrawPanel("PanelGold", 0x5C3A2E, 0x2A1836, Gold.main, Gold.light.Faded(0.4));
     DrawPanel("PanelRed", 0x5A1F45, 0x2A1030, Fire.main, Fire.light.Faded(0.35));
     DrawPanel("PanelCyan", 0x164A86, 0x14205A, Cyan.main, Cyan.light.Faded(0.35));
+    DrawPictureFrame();
     DrawWindow();
     const std::pair<const char*, Ramp> buttons[] = {
         {"Blue", Blue}, {"Green", Green},   {"Gold", Gold},

@@ -36,6 +36,8 @@
 #include "rules/PlayerFacts.h"
 #include "rules/TrackingIds.h"
 #include "rules/TutorialManager.h"
+#include "screens/fight/TouchController.h"
+#include "script/commands/TrackEventCmd.h"
 #include "ui/LoadingCanvas.h"
 #include "ui/ScreenController.h"
 
@@ -62,6 +64,21 @@ float getNextTrackingTime(float time) {
     return step * std::ceil((time + 1) / step);
 }
 
+/// The tracker lies below touches and lessons, so it is brought to them here.
+void LetTrackerHear(const engine::Liveness& untilEnd) {
+    using Tracker = UserBehaviourTracker;
+    using Finger = engine::Callback<int64_t, engine::vec2>;
+    using Click = engine::Callback<const std::string&, engine::vec2>;
+    using Name = engine::Callback<const std::string&>;
+    Tracker* tracker = &Tracker::Instance();
+    ui::TouchController::TapDown += Finger::Of<&Tracker::TrackTapDown>(tracker, untilEnd);
+    ui::TouchController::TapUp += Finger::Of<&Tracker::TrackTapUp>(tracker, untilEnd);
+    ui::TouchController::UIClicked += Click::Of<&Tracker::TrackUIClick>(tracker, untilEnd);
+    ScreenController::ScreenShown += Name::Of<&Tracker::TrackShowScreen>(tracker, untilEnd);
+    ScreenController::ScreenHidden += Name::Of<&Tracker::TrackHideScreen>(tracker, untilEnd);
+    statemachine::TrackEventCmd::TutorialEvent += Name::Of<&Tracker::TrackTutorialEvent>(tracker, untilEnd);
+}
+
 }  // namespace
 
 void ApplicationLifecycle::OnCreate() {
@@ -69,6 +86,7 @@ void ApplicationLifecycle::OnCreate() {
     if (Owner().IsDestroyed()) return;
     ScreenWorld::Current = this;
     PlayerFacts::Instance();
+    LetTrackerHear(Life());
     sessionStartTime = engine::TheClock().UtcNow();  // for a player who leaves while the game still loads
     engine::Application& application = engine::Application::Current();
     application.PauseChanged.Add<&ApplicationLifecycle::OnApplicationPause>(this);
@@ -93,7 +111,7 @@ engine::Routine ApplicationLifecycle::Start() {
         ShowStartFault(database.StartFault());
         co_return;
     }
-    UserBehaviourTracker::TrackSessionStart("Clean Start");
+    UserBehaviourTracker::Instance().TrackSessionStart("Clean Start");
     TellOfRepair();
 }
 
@@ -161,9 +179,9 @@ void ApplicationLifecycle::KeepConsent() {
 void ApplicationLifecycle::OnApplicationPause(bool pause) {
     const TransactionDBManager& database = TransactionDBManager::Instance();
     if (pause) {
-        UserBehaviourTracker::TrackSessionEnd();
+        UserBehaviourTracker::Instance().TrackSessionEnd();
     } else if (database.IsReady()) {
-        UserBehaviourTracker::TrackSessionStart("Resume:" + std::string(engine::EnumName(state)));
+        UserBehaviourTracker::Instance().TrackSessionStart("Resume:" + std::string(engine::EnumName(state)));
         if (database.LatestLiveTransaction() > 0) RetentionTrackingManager::Instance().OnSessionStart();
     }
     if (pause == suspended) return;

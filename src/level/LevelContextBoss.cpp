@@ -13,6 +13,7 @@
 #include "level/InGameTransitionManager.h"
 #include "level/LevelContext.h"
 #include "level/LevelHud.h"
+#include "online/tracking/UserBehaviourTracker.h"
 #include "rules/BoostHelper.h"
 #include "rules/FightBookings.h"
 #include "rules/GameProgressManager.h"
@@ -95,6 +96,8 @@ void LevelContext::onEscapeBossButtonClicked() {
 
 void LevelContext::LoseBoss(ContextState how) {
     if (!switchState(how)) return;
+    UserBehaviourTracker::Instance().TrackBossFailed(GameProgressManager::Instance().CurrentSector(),
+                                                     how == ContextState::BossEscaped);
     CeaseFire();
     StartCutscene();
     ClearBossButtons();
@@ -126,6 +129,7 @@ void LevelContext::switchToBossWonState() {
     ClearBossButtons();
     lastBossFailed = false;
     GameProgressManager::Instance().OnBossFightEnded();
+    UserBehaviourTracker::Instance().TrackBossCompleted(GameProgressManager::Instance().CurrentSector());
 
     const auto rewards = std::make_shared<PremiumRewardConfig>();
     rewards->fastMode = fastMode();

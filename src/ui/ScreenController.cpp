@@ -277,15 +277,17 @@ IScreen& ScreenController::Create(const Pile& pile, const ScreenStackEntry& entr
     object->SetLocalPosition({});
     IScreen& screen = *object->Get<IScreen>();
     screen.SetScreenController(this);
+    ScreenShown(screen.GetScreenId());
     screen.Init(entry.config);
     return screen;
 }
 
 void ScreenController::Release(Pile& pile) {
     Object& object = pile.current->Owner();
-    const bool isPooled = !pile.current->GetScreenId().empty();
+    const std::string id = pile.current->GetScreenId();
+    ScreenHidden(id);
     pile.current = nullptr;
-    if (isPooled) return PooledObjectManager::Instance().ReleaseObject(object);
+    if (!id.empty()) return PooledObjectManager::Instance().ReleaseObject(object);
     object.SetActive(false);
     object.Destroy();
 }

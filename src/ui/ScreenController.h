@@ -69,6 +69,8 @@ public:
     bool IsProcessing() const { return isProcessing; }
 
     engine::Event<> ScreenChanged;
+    /// The id of each screen and overlay that comes or goes, on any layer.
+    static inline engine::Event<const std::string&> ScreenShown, ScreenHidden;
 
     void OnCreate() override;
     void OnStart() override;

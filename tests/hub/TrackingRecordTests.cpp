@@ -2,11 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "device/DesktopAttribution.h"
 #include "online/tracking/AttributionHub.h"
 #include "online/tracking/TenjinManager.h"
 #include "online/tracking/TrackingManager.h"
 #include "online/tracking/UBEvent.h"
+#include "online/tracking/UserBehaviourTracker.h"
 #include "support/TestWorld.h"
 
 namespace velmora {
@@ -69,6 +72,47 @@ TEST(UBEvents, EachKindHasItsBytes) {
         << "a cut one ends the list";
     stream[kinds[0].first.size()] = 99;
     EXPECT_EQ(UBEventUtil::Deserialize(stream).size(), 1u) << "and so does an unknown kind";
+}
+
+TEST(UBEvents, TheirTimesCountFromTheStart) {
+    const std::pair<engine::TimeSpan, std::string> spans[] = {
+        {{}, "+00:00:00.000"},
+        {{3723 * engine::kTicksPerSecond + 4 * engine::kTicksPerMillisecond}, "+01:02:03.004"},
+        {{2 * engine::kTicksPerDay - 1}, "+23:59:59.999"},
+        {{-engine::kTicksPerMinute}, "+00:01:00.000"},
+    };
+    for (const auto& [span, text] : spans) EXPECT_EQ(UBEvent::formatTimespan(span), text);
+}
+
+TEST(UserBehaviour, IsNotRecorded) {
+    TestWorld test;
+    UserBehaviourTracker tracker;
+    const std::pair<const char*, std::function<void()>> steps[] = {
+        {"session start", [&] { tracker.TrackSessionStart("Clean Start"); }},
+        {"session end", [&] { tracker.TrackSessionEnd(); }},
+        {"click",
+         [&] {
+             tracker.TrackUIClick("Buy", {0.5f, 0.5f});
+         }},
+        {"tap", [&] { tracker.TrackTapDown(1, {}), tracker.TrackTapUp(1, {}); }},
+        {"screen", [&] { tracker.TrackShowScreen("a"), tracker.TrackHideScreen("a"); }},
+        {"lesson", [&] { tracker.TrackTutorialEvent("first"); }},
+        {"boss", [&] { tracker.TrackBossCompleted(12), tracker.TrackBossFailed(12, true); }},
+        {"frames", [&] { tracker.TrackFPS(60); }},
+        {"event", [&] { tracker.trackEvent(UBSessionEndEvent()), tracker.sendTrackingData(true); }},
+    };
+    for (const auto& [name, step] : steps) {
+        step();
+        EXPECT_EQ(tracker.serializeStream(), "") << name;
+    }
+    EXPECT_TRUE(test.platform.files.List().empty());
+
+    const std::pair<float, int> frames[] = {{0.5f, 1},  {0.5f, 2}, {0.25f, 0},
+                                            {0.75f, 1}, {2.5f, 0}, {0.5f, 1}};
+    for (const auto& [seconds, counted] : frames) {
+        tracker.realTimeCallback(seconds);
+        EXPECT_EQ(tracker.FramesInThisSecond(), counted) << seconds;
+    }
 }
 
 TEST(TrackingRecords, EachEventHasItsLine) {

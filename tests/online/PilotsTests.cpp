@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <map>
 #include <set>
 
 #include "backend/Pilots.h"
@@ -84,6 +86,32 @@ TEST_F(PilotsTest, TheyPlayAndAnswerAndGive) {
     for (int day = 0; day < 5; ++day) Come(24);
     const auto later = Numbers("SELECT highestSector FROM profiles ORDER BY account");
     EXPECT_GT(later.front(), sectors.front());
+}
+
+TEST_F(PilotsTest, ListsAgreeAgainAfterRecordsWereLost) {
+    std::map<std::string, int64_t> others;
+    for (const char* name : {"friend", "accepted", "never a friend", "left", "invited", "withdrawn"})
+        others[name] = accounts.AddResident();
+    const auto befriend = [&](int64_t other) {
+        friends.Invite(other, player), friends.Accept(player, other);
+    };
+    befriend(others["friend"]);
+    befriend(others["left"]);
+    friends.Invite(others["accepted"], player);
+    friends.Invite(player, others["withdrawn"]);
+
+    transaction::db::InventoryFriends game;
+    for (const char* name : {"friend", "accepted", "never a friend"})
+        game.AcceptIncomingInvite(accounts.NameOf(others[name]));
+    game.AddOutgoingInvite(accounts.NameOf(others["invited"]), {});
+    friends.Compare(player, game);
+    friends.Compare(player, game);  // once more changes nothing
+
+    const auto sorted = [](std::vector<int64_t> list) { return std::ranges::sort(list), list; };
+    EXPECT_EQ(sorted(friends.WithoutGiftSince(player, INT64_MAX)),
+              sorted({others["friend"], others["accepted"]}));
+    EXPECT_EQ(friends.InvitedBy(player, INT64_MAX), std::vector{others["invited"]});
+    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 5), 1) << "the player hears who isn't a friend";
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "core/pools/Prefetchable.h"
 #include "engine/Log.h"
 #include "support/TestWorld.h"
@@ -160,6 +162,30 @@ TEST_F(Screens, OverlaysStayAboveScreensThatComeBack) {
     EXPECT_EQ(Noted(), "a.out a.released ");
     EXPECT_EQ(layer.ScreenCount(), 0);
     EXPECT_EQ(layer.OverlayCount(), 1);
+}
+
+TEST_F(Screens, EachThatComesOrGoesIsTold) {
+    std::string told;
+    const auto tellOf = [&](const char* what) {
+        return Callback<const std::string&>::Do(&layer,
+                                                [&told, what](const std::string& id) { told += what + id; });
+    };
+    ScreenController::ScreenShown += tellOf("+");
+    ScreenController::ScreenHidden += tellOf("-");
+    const std::pair<std::function<void()>, std::string> commands[] = {
+        {[&] { layer.PushScreen(Screen("a")); }, "+a"},
+        {[&] { layer.PushScreen(Screen("a")); }, ""},
+        {[&] { layer.PushOverlay(Screen("x")); }, "+x"},
+        {[&] { layer.PushOverlay(Screen("y")); }, "-x+y"},
+        {[&] { layer.PopOverlay(); }, "-y+x"},
+        {[&] { layer.PushScreen(Screen("b")); }, "-x-a+b"},
+        {[&] { layer.PopScreen(); }, "-b+a"},
+        {[&] { layer.ClearScreens(); }, "-a"},
+    };
+    for (const auto& [command, expected] : commands) {
+        command();
+        EXPECT_EQ(std::exchange(told, {}), expected);
+    }
 }
 
 TEST_F(Screens, QueuedScreensWaitUntilNothingElseIsOpen) {

@@ -1,5 +1,8 @@
 #include "online/tracking/UBEvent.h"
 
+#include <cstdio>
+#include <cstdlib>
+
 namespace velmora {
 
 namespace {
@@ -12,6 +15,17 @@ std::unique_ptr<UBEvent> MakeOneOf(int32_t kind) {
 }
 
 }  // namespace
+
+std::string UBEvent::formatTimespan(engine::TimeSpan span) {
+    const auto part = [span](int64_t unit, int count) {
+        return std::abs(static_cast<int>(span.ticks / unit % count));
+    };
+    char text[32];
+    std::snprintf(text, sizeof text, "+%02d:%02d:%02d.%03d", part(engine::kTicksPerHour, 24),
+                  part(engine::kTicksPerMinute, 60), part(engine::kTicksPerSecond, 60),
+                  part(engine::kTicksPerMillisecond, 1000));
+    return text;
+}
 
 std::unique_ptr<UBEvent> UBEventRegistry::Make(int32_t kind) {
     return MakeOneOf<UBSessionStartEvent, UBSessionEndEvent, UBUIClickEvent, UBTapEvent, UBShowScreenEvent,

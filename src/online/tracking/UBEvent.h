@@ -11,6 +11,11 @@
 
 #include "gamedb/RecordFields.h"
 
+namespace engine {
+struct Rect;
+struct TextStyle;
+}  // namespace engine
+
 namespace velmora {
 
 enum class UBEventType : int32_t {
@@ -35,6 +40,12 @@ public:
     virtual void Serialize(DataStream& stream) const = 0;
     /// The kind was read already.
     virtual void Deserialize(DataStream& stream) = 0;
+
+    // For a tool that shows a player's way as a list and on the screen. No kind has a picture yet.
+    virtual bool Draw(engine::DateTime /*start*/, const engine::TextStyle&) const { return false; }
+    virtual void DrawScreen(const engine::Rect& /*screen*/, bool /*isSelected*/) const {}
+    /// "+01:02:03.004": how long after the start. Whole days don't show.
+    static std::string formatTimespan(engine::TimeSpan span);
 
     engine::DateTime Timestamp;  // UTC
 };
