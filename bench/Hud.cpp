@@ -117,7 +117,7 @@ double BusyMilliseconds() {
 
 /// Opening counts from the call until the menu can be drawn. The first time its template and its pictures are
 /// read, too.
-void OpenMenu(benchmark::State& state, const char* menu) {
+void OpenMenu(benchmark::State& state, const std::string& menu) {
     std::string fault;
     const auto window = engine::Window::Open({"bench", 32, 64}, fault);
     if (!window) return state.SkipWithError(fault.c_str());
@@ -139,21 +139,17 @@ void OpenMenu(benchmark::State& state, const char* menu) {
     state.counters["objects"] = objects;
     state.counters["objects at the end"] = hud.Objects();
 }
-BENCHMARK_CAPTURE(OpenMenu, Upgrades, "screens/UpgradeMenu")->Unit(benchmark::kMillisecond)->Iterations(1000);
-BENCHMARK_CAPTURE(OpenMenu, Abilities, "screens/AbilityMenu")
-    ->Unit(benchmark::kMillisecond)
-    ->Iterations(1000);
-BENCHMARK_CAPTURE(OpenMenu, Game, "screens/GameMenu")->Unit(benchmark::kMillisecond)->Iterations(1000);
-BENCHMARK_CAPTURE(OpenMenu, DarkMatter, "screens/DarkMatterShop")
-    ->Unit(benchmark::kMillisecond)
-    ->Iterations(1000);
-BENCHMARK_CAPTURE(OpenMenu, Boosters, "screens/BoosterShop")->Unit(benchmark::kMillisecond)->Iterations(1000);
-BENCHMARK_CAPTURE(OpenMenu, Minerals, "screens/MineralShop")->Unit(benchmark::kMillisecond)->Iterations(1000);
-BENCHMARK_CAPTURE(OpenMenu, Research, "screens/Research")->Unit(benchmark::kMillisecond)->Iterations(1000);
-BENCHMARK_CAPTURE(OpenMenu, Inventory, "screens/Inventory")->Unit(benchmark::kMillisecond)->Iterations(1000);
-BENCHMARK_CAPTURE(OpenMenu, Achievements, "screens/Achievements")
-    ->Unit(benchmark::kMillisecond)
-    ->Iterations(1000);
+/// All that the instruments and the game menu open.
+const bool kMenus = [] {
+    for (const char* menu :
+         {"UpgradeMenu", "AbilityMenu", "GameMenu", "DarkMatterShop", "BoosterShop", "MineralShop",
+          "PremiumShop", "Research", "Inventory", "Achievements", "EliteBosses", "Mailbox", "Friends",
+          "RaffleWheel", "DailyRaffle", "FreeCrystals", "Options", "Languages", "Promotions"})
+        benchmark::RegisterBenchmark(menu, OpenMenu, "screens/" + std::string(menu))
+            ->Unit(benchmark::kMillisecond)
+            ->Iterations(200);
+    return true;
+}();
 
 }  // namespace
 }  // namespace velmora
