@@ -180,5 +180,22 @@ TEST(ContentCheckTest, FindsWhatWouldOnlyShowInTheFight) {
         "templates/waves/Calm.json:3: there is no component \"StateMachien\"; is it \"StateMachine\"?\n");
 }
 
+TEST(ContentCheckTest, EachSectorHasOneBossInOneList) {
+    TestWorld test;
+    test.Author("Config/Global.json", R"({ "type": "GlobalConfig" })");
+    test.Author("templates/Queen.json", "{}");
+    test.Author("Config/Bosses.json", R"({ "type": "SectorBossConfig", "bosses": [
+        { "Sector": 5, "BossReference": "Queen" }, { "Sector": 9 }, { "Sector": 5, "BossReference": "Queen" } ] })");
+    const std::string faults =
+        "Config/Bosses.json:1: Boss Sector Config for Sector 9 is null!\n"
+        "Config/Bosses.json:1: Boss Sector contains duplicate Entry for Sector: 5\n";
+    EXPECT_EQ(CheckContent().Text(), faults + "3 assets, 2 faults\n");
+    test.Author("Config/More.json", R"({ "type": "SectorBossConfig", "bosses": [] })");
+    EXPECT_EQ(CheckContent().Text(), faults +
+                                         "Config/Bosses.json:1: Found multiple Sector Boss Config\n"
+                                         "Config/More.json:1: Found multiple Sector Boss Config\n"
+                                         "4 assets, 4 faults\n");
+}
+
 }  // namespace
 }  // namespace velmora
