@@ -16,7 +16,18 @@ void NimbraService::OnUpdate() {
     const float seconds = engine::World::Current().FrameTime();
     CheckRequests(seconds);
     for (Interval* interval : {&every10Seconds, &every60Seconds, &every300Seconds}) interval->Pass(seconds);
+    HandOverExternalRequests();
     RunScheduledActions(seconds);
+}
+
+/// The newest first. A callback may add the next one.
+void NimbraService::HandOverExternalRequests() {
+    for (size_t i = externalRequests.size(); i-- > 0;) {
+        if (!externalRequests[i].request->IsDone()) continue;
+        const ExternalWWW done = std::move(externalRequests[i]);
+        externalRequests.erase(externalRequests.begin() + static_cast<std::ptrdiff_t>(i));
+        done.callback(*done.request);
+    }
 }
 
 /// At most once a frame; what is left over counts for the next one.

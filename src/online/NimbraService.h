@@ -43,6 +43,12 @@ public:
         scheduledActions.push_back({std::move(action), seconds});
     }
 
+    /// Hands over the answer of a request that was started elsewhere, once it is there.
+    void AddExternalRequest(std::shared_ptr<engine::WebRequest> request,
+                            engine::Callback<const engine::WebRequest&> callback) {
+        externalRequests.push_back({std::move(request), std::move(callback)});
+    }
+
     /// The backend's time, as the player's clock would show it.
     engine::DateTime GetServerTime() const;
     /// Since the backend last told its time; about two thousand years before it ever did.
@@ -65,10 +71,16 @@ private:
         engine::Callback<> action;
         float timeLeft;
     };
+    struct ExternalWWW {
+        std::shared_ptr<engine::WebRequest> request;
+        engine::Callback<const engine::WebRequest&> callback;
+    };
+    void HandOverExternalRequests();
     void RunScheduledActions(float seconds);
 
     Interval every10Seconds{10}, every60Seconds{60}, every300Seconds{300};
     std::vector<ScheduledAction> scheduledActions;
+    std::vector<ExternalWWW> externalRequests;
     bool isExclusiveMode = false;
 };
 

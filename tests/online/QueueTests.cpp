@@ -215,5 +215,15 @@ TEST_F(QueueTest, ABackendWithAnotherCertificateIsNoBackend) {
     thread.join();
 }
 
+TEST_F(QueueTest, RequestsFromElsewhereAreHandedOverOnce) {
+    NimbraService& backend = NimbraService::Instance();
+    for (int i = 0; i < 2; ++i)
+        backend.AddExternalRequest(engine::Web::Current().Get(line.Address() + "/any"),
+                                   engine::Callback<const engine::WebRequest&>::Do(
+                                       [&](const engine::WebRequest& answer) { answers += answer.Text(); }));
+    Frames(3);
+    EXPECT_EQ(answers, "finefine");
+}
+
 }  // namespace
 }  // namespace velmora

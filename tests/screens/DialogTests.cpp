@@ -191,6 +191,7 @@ TEST_F(Dialogs, AllWindowsLoadAndTheirTextsFit) {
             LanguageManager::SetLanguage(static_cast<SupportedLanguages>(language));
             shown.ForEachInChildren<engine::Text>([&](const engine::Text& text) {
                 const engine::vec2 room = text.Place().Size() + engine::vec2(1);
+                if (room.x <= 1) return;  // its row is hidden, and has no place
                 const engine::vec2 size = text.Letters().size;
                 EXPECT_TRUE(size.x <= room.x && size.y <= room.y) << name << ": " << text.GetText();
             });

@@ -5,9 +5,11 @@
 #include "engine/ui/Rectangle.h"
 #include "rules/ShopStatistics.h"
 #include "screens/Hud.h"
+#include "screens/inventory/InventoryConfirmBountyRushOverlay.h"
 #include "screens/shops/ConfirmDimensionJumpUI.h"
 #include "screens/shops/MineralChestUI.h"
 #include "screens/shops/ShopHelper.h"
+#include "screens/shops/ShopItemUI.h"
 #include "ui/ScreenController.h"
 #include "ui/ShopOpener.h"
 
@@ -295,6 +297,43 @@ TEST_F(Shops, TheScrapExchangeLiesAboveTheShop) {
     Tap("ScrapConverter/Window/CloseButton");
     EXPECT_EQ(menus.OverlayCount(), 0);
     EXPECT_EQ(menus.GetCurrentScreenId(), "BoosterShop");
+}
+
+TEST_F(Shops, AShopItemTellsThatItIsWanted) {
+    test.Author("kit.json", R"({ "type": "ShopItemConfig", "ItemType": "MedKit", "Currency": "Crystals",
+        "CurrencyAmount": 25 })");
+    const auto source = Author("priced", R"({ "Canvas": { "Order": 90 }, "ShopItemUI": { "Config": "kit",
+        "BuyButton": "Buy", "CurrencyAmount": "Price" },
+        "Buy": { "at": "center 0 0 400 200", "Button": {}, "TutorialAwareButton": {} }, "Price": { "Text": {} } })");
+    auto& shown = *source->Instantiate().Get<ShopItemUI>();
+    int wanted = 0;
+    shown.ItemBuyed += engine::Callback<const ShopItemConfig&>::Do(
+        [&](const ShopItemConfig& config) { wanted += config.CurrencyAmount; });
+    Crystals() = 24;
+    Frame(2);
+    EXPECT_FALSE(ScreenReader::FindControl("priced/Buy"));
+    Crystals() = 25;
+    Frame(2);
+    Tap("priced/Buy");
+    EXPECT_EQ(wanted, 25);
+}
+
+TEST_F(Shops, ABountyRushBeginsWithAnItemOrForCrystals) {
+    std::string answers;
+    for (const bool forCrystals : {false, true}) {
+        const auto question = std::make_shared<InventoryConfirmBountyRushConfig>();
+        question->CrystalMode = forCrystals;
+        question->Cost = forCrystals ? 40 : 2;
+        question->CloseCallback = engine::Callback<bool>::Do([&](bool yes) { answers += yes ? 'y' : 'n'; });
+        OpenScreen(ScreenReference<InventoryConfirmBountyRushConfig>("overlays/ConfirmBountyRush"), question,
+                   &InventoryConfirmBountyRushConfig::CloseCallback);
+        Frame(4);
+        EXPECT_TRUE(Shows(forCrystals ? "40" : "2")) << ScreenReader::Describe();
+        EXPECT_EQ(ScreenReader::FindControl("Content/Buy").has_value(), forCrystals);
+        forCrystals ? Tap("Content/Buy") : static_cast<void>(BackKey::Press());
+        Frame(4);
+    }
+    EXPECT_EQ(answers, "ny");
 }
 
 }  // namespace
