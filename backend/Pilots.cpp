@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "actions/FriendTransactions.h"
+#include "backend/Clock.h"
 #include "backend/PilotSeat.h"
 
 namespace velmora::backend {
@@ -32,10 +33,14 @@ Pilots::Pilots(Database& database, Accounts& accounts, Games& games, Friends& fr
         "CREATE TABLE IF NOT EXISTS pilotInvitations(player INTEGER PRIMARY KEY, last INTEGER NOT NULL)");
 }
 
-void Pilots::Settle() { friends.PlayerCame.Add<&Pilots::OnPlayerCame>(this); }
+void Pilots::Settle() {
+    Change change(database);
+    Register();
+    change.Keep();
+    friends.PlayerCame.Add<&Pilots::OnPlayerCame>(this);
+}
 
 void Pilots::OnPlayerCame(int64_t player) {
-    Register();
     CatchUp();
     MeetPlayer(player);
 }

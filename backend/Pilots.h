@@ -18,7 +18,8 @@ class Pilots : public engine::Living {
 public:
     Pilots(Database& database, Accounts& accounts, Games& games, Friends& friends, Discovery& discovery);
 
-    /// From now on they are there. A backend for many players does without them.
+    /// From now on they are there, before the first player looks for company. A backend for many players does
+    /// without them.
     void Settle();
 
 private:

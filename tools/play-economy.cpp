@@ -4,14 +4,17 @@
 //     play-economy              a year with two hours of play a day
 //     play-economy 14 0.5       two weeks with half an hour a day
 //     play-economy events       eight weeks with events and research, half an hour a day
+//     play-economy sources 56 0.5       what each source of gifts is worth, and what lies unused
+//     play-economy news 28 0.5          what is new in each session
 //     play-economy fight 1      one hour, beside one hour of the real game
 //     play-economy bosses 1 20 60 150    real fights with the bosses of these sectors, at strength 1:
 //                               when hull and boss would last equally long under each other's fire
 //
 // The player buys whatever is cheapest, fights a boss as soon as he can be beaten, and jumps into the next
 // dimension when nothing moves any more. Abilities, chests, gifts and bought items would make it faster.
-// Gifts are taken, but their crystals only counted: they tell what the shops' prices mean. A second player
-// buys both doublers in the store, and shows what the first one misses.
+// Gifts are taken, but not used: their crystals tell what the shops' prices mean. Only who looks at sources
+// or news uses them, and fights in events, too. A second player buys both doublers in the store, and shows
+// what the first one misses.
 
 #include <sys/wait.h>
 #include <unistd.h>
@@ -19,9 +22,11 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <functional>
 #include <numeric>
 
 #include "economy/EventPlayer.h"
+#include "economy/News.h"
 #include "economy/RealGame.h"
 
 using namespace velmora;
@@ -94,16 +99,16 @@ double DarkMatterPerDay(const Player& player) {
 }
 
 void ReportGifts(const Player& player) {
-    std::puts("\nCrystals a day for nothing:  raffle  wheel  chests  adverts  achievements    all");
+    std::puts("\nCrystals a day for nothing:  raffle  wheel  chests  friends  adverts  achievements    all");
     Gifts all;
     for (size_t first = 0, next = 0; first < player.days.size(); first = next) {
         next = PeriodEnd(first, player.days.size());
         const Gifts gifts = Together({player.days.begin() + first, player.days.begin() + next}).gifts;
         const double days = static_cast<double>(next - first);
         all.Add(gifts);
-        std::printf("  %3zu - %3zu  %23.1f  %5.1f  %6.1f  %7.1f  %12.1f  %5.1f\n", first + 1, next,
-                    gifts.raffle / days, gifts.wheel / days, gifts.chests / days, gifts.adverts / days,
-                    gifts.achievements / days, gifts.Sum() / days);
+        std::printf("  %3zu - %3zu  %23.1f  %5.1f  %6.1f  %7.1f  %7.1f  %12.1f  %5.1f\n", first + 1, next,
+                    gifts.raffle / days, gifts.wheel / days, gifts.chests / days, gifts.friends / days,
+                    gifts.adverts / days, gifts.achievements / days, gifts.Sum() / days);
     }
     if (all.Sum() <= 0) return;
     const double days = static_cast<double>(player.days.size());
@@ -181,7 +186,7 @@ void Report(const Player& player) {
 }
 
 /// In a process of its own, since the rules remember their player. Gives the highest sector of each day.
-std::vector<int> PlayWithDoublers(int days, double hours) {
+std::vector<int> PlayApart(int days, double hours, const std::function<void(Player&)>& prepare) {
     int ends[2];
     std::vector<int> sectors(static_cast<size_t>(days));
     const auto size = sectors.size() * sizeof(int);
@@ -191,7 +196,7 @@ std::vector<int> PlayWithDoublers(int days, double hours) {
         {
             Installation game;
             Player player(game);
-            player.BuyDoublers();
+            prepare(player);
             for (int& sector : sectors) player.PlayDay(hours), sector = player.days.back().highestSector;
         }
         _exit(write(ends[1], sectors.data(), size) == static_cast<ssize_t>(size) ? 0 : 1);
@@ -207,6 +212,80 @@ std::vector<int> PlayWithDoublers(int days, double hours) {
     if (other > 0) waitpid(other, nullptr, 0);
     sectors.resize(got / sizeof(int));
     return sectors;
+}
+
+// ---- all sources together ----
+
+/// Someone who leaves nothing out but that one source.
+void TakePart(Player& player, const std::string& refused) {
+    constexpr int friends = 5;
+    player.gifts.friends = friends;
+    player.gifts.refused = refused;
+    player.belongings = std::make_unique<Belongings>(refused != "offers");
+}
+
+void ReportBelongings(const Belongings& belongings) {
+    std::puts("\nItems:                used  left over");
+    for (int i = 0; !engine::EnumName(static_cast<ConsumableItemType>(i)).empty(); ++i) {
+        const auto item = static_cast<ConsumableItemType>(i);
+        const auto use = belongings.used.find(item);
+        const int used = use == belongings.used.end() ? 0 : use->second;
+        if (const int left = WalletManager::Instance().GetItemCount(item); used > 0 || left > 0)
+            std::printf("  %-20s %5d  %9d\n", std::string(engine::EnumName(item)).c_str(), used, left);
+    }
+    std::puts("\nOffers bought:");
+    for (const auto& [offer, count] : belongings.bought) std::printf("  %-20s %5d\n", offer.c_str(), count);
+    std::printf("Crystals left over: %.0f\n", WalletManager::Instance().Crystals());
+}
+
+int CompareSources(int days, double hours) {
+    const auto print = [&](const char* name, const std::vector<int>& sectors) {
+        std::printf("  %-12s", name);
+        for (const size_t day : {1, 7, 14, 28, 56})
+            if (day <= sectors.size()) std::printf("  %6d", sectors[day - 1]);
+        std::puts("");
+        std::fflush(stdout);
+    };
+    std::puts("Highest sector without  day 1       7      14      28      56");
+    for (const char* source :
+         {"nothing", "events", "offers", "calendar", "wheel", "chests", "friends", "adverts", "awards"}) {
+        std::unique_ptr<EventPlayer> events;
+        print(source, PlayApart(days, hours, [&](Player& player) {
+                  TakePart(player, source);
+                  events = std::make_unique<EventPlayer>(player.game, player);
+                  if (source == std::string("events")) player.AtEvents = nullptr;
+              }));
+    }
+    print("any of them", PlayApart(days, hours, [](Player& player) { player.gifts.refused = "all"; }));
+
+    Installation game;
+    Player player(game);
+    TakePart(player, "");
+    EventPlayer events(game, player);
+    for (int i = 0; i < days && player.fault.empty(); ++i) player.PlayDay(hours);
+    ReportGifts(player);
+    ReportBelongings(*player.belongings);
+    std::printf("Hyper drives left over from jumps: %d\n", player.HyperDrivesLeft());
+    return 0;
+}
+
+/// A line for each session, so that a gap between two pieces of news can't hide.
+int TellNews(int days, double hours) {
+    Installation game;
+    Player player(game);
+    TakePart(player, "");
+    EventPlayer events(game, player);
+    News news;
+    int session = 0;
+    player.AfterSession = [&] {
+        std::printf("day %2d.%d  sector %4d  ", session / kSessionsPerDay + 1, session % kSessionsPerDay + 1,
+                    GameProgressManager::Instance().HighestSector());
+        ++session;
+        for (const std::string& piece : news.SinceLastTime()) std::printf("%s; ", piece.c_str());
+        std::puts("");
+    };
+    for (int i = 0; i < days && player.fault.empty(); ++i) player.PlayDay(hours);
+    return 0;
 }
 
 // ---- the real fight ----
@@ -298,6 +377,10 @@ int PlayEvents(int days, double hours) {
 int main(int count, char** words) {
     if (count > 1 && std::string(words[1]) == "events")
         return PlayEvents(count > 2 ? std::atoi(words[2]) : 56, count > 3 ? std::atof(words[3]) : 0.5);
+    if (count > 1 && std::string(words[1]) == "sources")
+        return CompareSources(count > 2 ? std::atoi(words[2]) : 56, count > 3 ? std::atof(words[3]) : 0.5);
+    if (count > 1 && std::string(words[1]) == "news")
+        return TellNews(count > 2 ? std::atoi(words[2]) : 28, count > 3 ? std::atof(words[3]) : 0.5);
     if (count > 3 && std::string(words[1]) == "bosses") {
         std::vector<int> sectors;
         for (int i = 3; i < count; ++i) sectors.push_back(std::atoi(words[i]));
@@ -312,7 +395,8 @@ int main(int count, char** words) {
                    "play-economy [DAYS [HOURS A DAY, up to 12]], fight [HOURS], or bosses STRENGTH "
                    "SECTOR..."),
                2;
-    const std::vector<int> sectorsWithDoublers = PlayWithDoublers(days, hours);
+    const std::vector<int> sectorsWithDoublers =
+        PlayApart(days, hours, [](Player& player) { player.BuyDoublers(); });
     Installation game;
     Player player(game);
     for (int i = 0; i < days && player.fault.empty(); ++i) player.PlayDay(hours);

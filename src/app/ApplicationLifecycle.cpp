@@ -24,6 +24,7 @@
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "online/FBManager.h"
 #include "online/GooglePlayPlugin.h"
 #include "online/GooglePlaySettingsManager.h"
 #include "online/NimbraMQService.h"
@@ -215,6 +216,7 @@ void ApplicationLifecycle::queueResumeTransition(bool goToAdvertisment) {
         database.ApplyTransaction(SessionTransaction(SessionTransaction::Type::SessionStart));
     NimbraVersionService::Instance().CheckVersions();
     trackSessionStart();
+    FBManager::Instance().TrackActivation();
     NotificationUtil::CancelAllNotifications();
     NimbraMQService::Instance().ResetCachedData();
     state = LifecycleState::Resume;

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "gamedb/legacy/SaveGameUtil.h"
+
 namespace velmora::savegame {
 
 namespace {
@@ -74,6 +76,18 @@ void SaveGameManager::RefreshDataManagers() {
         ISaveGameDataManager* manager = getter ? getter() : nullptr;
         if (manager && manager->supportsRefresh()) manager->RefreshData();
     }
+}
+
+std::vector<SaveGameManager::FileState> SaveGameManager::GetFileStates() {
+    std::vector<FileState> states;
+    for (const std::string_view id : kDataManagers) {
+        const engine::Json savegame = SaveGameUtil::LoadDataFromFile(std::string(id));
+        if (savegame.Is(engine::Json::Kind::Null)) continue;
+        const engine::Json* playtime = savegame.Find("PlayTime");
+        states.push_back(
+            {std::string(id), (playtime ? *playtime : savegame["playTime"]).Long(), savegame["Hash"].Text()});
+    }
+    return states;
 }
 
 }  // namespace velmora::savegame

@@ -6,6 +6,7 @@
 #include <array>
 #include <functional>
 #include <map>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -59,6 +60,14 @@ public:
     /// Enters the manager of one of these ids; false for any other.
     bool AddDataManager(std::string_view id, DataManagerGetter manager);
     void RefreshDataManagers();
+
+    struct FileState {
+        std::string FileId;
+        int64_t Playtime = 0;
+        std::string Hash;  // the oldest savegames have none
+    };
+    /// The savegames on this device that weren't carried over yet.
+    static std::vector<FileState> GetFileStates();
 
 private:
     using Callbacks = std::vector<SaveCallback>;

@@ -15,6 +15,7 @@ REGISTER_COMPONENT(FBManager, Phase::Tasks);
 REGISTER_INITIALIZER(FBManager, InitTrackingLib);
 
 using engine::Callback;
+using engine::Json;
 using engine::Pixels;
 using engine::WebRequest;
 
@@ -31,14 +32,31 @@ Pixels CutSquare(const Pixels& picture) {
     return square;
 }
 
+/// The network reads this form, with its blanks around the colons.
+std::string WriteProperties(const Json& properties) {
+    std::string text;
+    for (const auto& [key, value] : properties.Members()) {
+        const bool isNumber = value.Is(Json::Kind::Integer) && value.Long() == value.Int();
+        if (!isNumber && !value.Is(Json::Kind::Text)) continue;
+        if (!text.empty()) text += ",";
+        text += Json(key).Write() + " : " + value.Write();
+    }
+    return "{" + text + "}";
+}
+
 }  // namespace
 
 // ---- the network's library ----
 
 void FBManager::Initialize() {
     initialized = true;
-    // Starts the library, and with it all that waits.
-    queueAction(Callback<>::Do([] {}));
+    SocialNetwork* network = SocialNetwork::Current.Get();
+    if (!network) return;
+    // The network hears first that the game runs, then all that has waited.
+    delayedInitCallbacks.insert(delayedInitCallbacks.begin(), Callback<>::Do([] {
+                                    if (AppEvents::Current) AppEvents::Current->ActivateApp();
+                                }));
+    network->Initialize(Callback<>::Of<&FBManager::processDelayedInitCallbacks>(this));
 }
 
 void FBManager::queueAction(Callback<> action) {
@@ -166,6 +184,63 @@ std::string FBManager::GetFBImageUrl(const std::string& userId) {
 
 bool FBManager::IsFBAppInstalled() {
     return SocialNetwork::Current && SocialNetwork::Current->IsAppInstalled();
+}
+
+// ---- what it hears of the game ----
+
+void FBManager::Report(Callback<AppEvents&> report) {
+    if (!AppEvents::Current) return;
+    queueAction(Callback<>::Do([report = std::move(report)] {
+        if (AppEvents::Current) report(*AppEvents::Current);  // the player may have changed their mind
+    }));
+}
+
+void FBManager::TrackActivation() {
+    if (initialized) Report(Callback<AppEvents&>::Do([](AppEvents& events) { events.ActivateApp(); }));
+}
+
+void FBManager::TrackEvent(const std::string& name) {
+    Report(Callback<AppEvents&>::Do([name](AppEvents& events) {
+        engine::LogInfo("Log Event: " + name);
+        events.LogEvent(name, 1.0f, Json::Object());
+    }));
+}
+
+void FBManager::TrackTutorialCompletion() {
+    Report(Callback<AppEvents&>::Do([](AppEvents& events) {
+        events.LogEvent(
+            "fb_mobile_tutorial_completion", std::nullopt,
+            Json::Object({{"fb_content", "Tutorial"}, {"fb_content_id", "Tutorial"}, {"fb_success", 1}}));
+    }));
+}
+
+void FBManager::onTrackAdImpression() {
+    Report(Callback<AppEvents&>::Do([](AppEvents& events) {
+        engine::LogInfo("Track Ad Impression");
+        events.LogEvent("AdImpression", std::nullopt, Json::Object({{"ad_type", "reward_video"}}));
+        events.LogEvent("fb_mobile_content_view", std::nullopt,
+                        Json::Object({{"fb_content_type", "reward_video"}}));
+    }));
+}
+
+void FBManager::onPurchase(float price, const std::string& currency) {
+    Report(Callback<AppEvents&>::Do([price, currency](AppEvents& events) {
+        engine::LogInfo("Track Purchase " + engine::NumberText(price) + " " + currency);
+        events.LogPurchase(price, currency, Json::Object({{"sandbox", false}}));
+    }));
+}
+
+void FBManager::UpdateUserProperties(const std::string& advertisingId, const std::string& userId,
+                                     const Json& properties) {
+    const std::string data = R"([{"user_unique_id":)" + Json(userId).Write() + R"(,"advertiser_id":)" +
+                             Json(advertisingId).Write() + R"(,"custom_data":)" +
+                             WriteProperties(properties) + "}]";
+    Report(Callback<AppEvents&>::Do([data](AppEvents& events) {
+        events.Post(events.AppId() + "/user_properties", {{"data", data}},
+                    Callback<const std::string&>::Do([](const std::string& result) {
+                        engine::LogInfo("User property result: " + result);
+                    }));
+    }));
 }
 
 }  // namespace velmora

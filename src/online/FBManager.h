@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "core/scene/SingleComponent.h"
+#include "device/AppEvents.h"
 #include "device/SocialNetwork.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/web/Web.h"
@@ -42,12 +43,25 @@ public:
     static std::string GetFBImageUrl(const std::string& userId);
     static bool IsFBAppInstalled();
 
+    // What the network hears of the game, from players who have agreed to that.
+
+    /// The game has come to the front. Nothing before the start.
+    void TrackActivation();
+    void TrackEvent(const std::string& name);
+    void TrackTutorialCompletion();
+    void onTrackAdImpression();
+    void onPurchase(float price, const std::string& currency);
+    /// Of the properties, an object, texts and 32-bit integers are told.
+    void UpdateUserProperties(const std::string& advertisingId, const std::string& userId,
+                              const engine::Json& properties);
+
     void OnUpdate() override;
 
 private:
     SocialNetwork::Token Token() const;
     void queueAction(engine::Callback<> action);
     void processDelayedInitCallbacks();
+    void Report(engine::Callback<AppEvents&> report);
 
     void retrieveUserImage();
     void retrieveUserName();

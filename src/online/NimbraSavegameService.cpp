@@ -1,6 +1,9 @@
 #include "online/NimbraSavegameService.h"
 
+#include <algorithm>
+
 #include "engine/Platform.h"
+#include "gamedb/SaveGameManager.h"
 #include "online/AdminHelper.h"
 #include "online/BackendKeys.h"
 #include "online/NimbraService.h"
@@ -24,6 +27,15 @@ bool NimbraSavegameService::isNewerOnServer(const std::string& fileId, const std
                                             int64_t playtime) const {
     const auto found = serverStateCache.find(fileId);
     return found != serverStateCache.end() && found->second.Hash != hash && found->second.Playtime > playtime;
+}
+
+void NimbraSavegameService::checkIfServerStateIsNewer() {
+    const auto isNewer = [this](const savegame::SaveGameManager::FileState& own) {
+        return isNewerOnServer(own.FileId, own.Hash, own.Playtime);
+    };
+    if (!std::ranges::any_of(savegame::SaveGameManager::GetFileStates(), isNewer)) return;
+    hasNewerCloudSaveState = true;
+    NewerCloudSaveGameStateDetected();
 }
 
 void NimbraSavegameService::SyncFiles(engine::Callback<const Files&> callback) {

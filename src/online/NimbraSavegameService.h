@@ -46,6 +46,8 @@ public:
     }
     bool isOutdatedOnServer(const std::string& fileId, const std::string& hash, int64_t playtime) const;
     bool isNewerOnServer(const std::string& fileId, const std::string& hash, int64_t playtime) const;
+    /// Raises NewerCloudSaveGameStateDetected when the backend's is newer than one on this device.
+    void checkIfServerStateIsNewer();
 
     /// Purchases and changes of the hangar call this. The database has them already.
     void NotifyPriotiyPush() {}

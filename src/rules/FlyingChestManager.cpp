@@ -1,12 +1,19 @@
 #include "rules/FlyingChestManager.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "actions/FreeRewardTransactions.h"
 #include "core/config/shop/FlyingChestConfig.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "rules/BoostManager.h"
 #include "rules/ClockAhead.h"
 #include "rules/FlyingChestConfigManager.h"
 #include "rules/GameProgressManager.h"
+#include "rules/ShipManager.h"
+#include "rules/ShipUpgradeSimulator.h"
+#include "rules/WalletManager.h"
 
 namespace velmora {
 
@@ -50,6 +57,22 @@ std::shared_ptr<FlyingChestConfig> Draw() {
     return nullptr;  // the highest throw of all; the next one decides
 }
 
+/// A quarter of the cheapest boost.
+double DarkMatterInChest() {
+    const auto& offers = BoostManager::Instance().GetShopList();
+    if (offers.empty()) return 0;
+    return std::floor(0.25 * std::ranges::min(offers, {}, &PermanentBoostShopEntry::Cost).Cost());
+}
+
+double CreditsInChest(float upgrades) {
+    const ShipManager& ship = ShipManager::Instance();
+    ShipUpgradeSimulator simulator;
+    simulator.SetLevel(ship.GetLevel(ShipPropertyType::MachineGun), ship.GetLevel(ShipPropertyType::Missile),
+                       ship.GetLevel(ShipPropertyType::Abilities), ship.GetLevel(ShipPropertyType::Hull));
+    simulator.SetCredits(WalletManager::Instance().Credits());
+    return simulator.GetCreditsForNextUpgrades(static_cast<int>(upgrades));
+}
+
 }  // namespace
 
 engine::DateTime FlyingChestManager::LastChest() const { return Chests().LastChest; }
@@ -60,6 +83,13 @@ std::shared_ptr<FlyingChestConfig> FlyingChestManager::CurrentChest() {
     if (!drawn) return nullptr;
     TransactionDBManager::Instance().ApplyTransaction(transaction::SetCurrentChestTransaction(drawn->Id));
     return StoredChest();
+}
+
+double FlyingChestManager::MoneyIn(const FlyingChestConfig& chest) const {
+    if (chest.Type != FlyingChestType::Currency) return 0;
+    if (chest.CurrencyType == Currency::DarkMatter) return DarkMatterInChest();
+    if (chest.CurrencyType == Currency::Credits) return CreditsInChest(chest.CreditsUpgradeCount);
+    return chest.CurrencyAmount;
 }
 
 }  // namespace velmora

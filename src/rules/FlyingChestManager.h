@@ -18,6 +18,8 @@ public:
     engine::DateTime LastChest() const;
     /// None when all chests were opened too recently.
     std::shared_ptr<FlyingChestConfig> CurrentChest();
+    /// What a chest of money holds for this player now; 0 for any other.
+    double MoneyIn(const FlyingChestConfig& chest) const;
 };
 
 }  // namespace velmora

@@ -287,6 +287,69 @@ TEST_F(PassTest, TheGameServiceSignsInByItselfUntilThePlayerSignsOut) {
     }
 }
 
+/// The network's ear, which writes down what it hears.
+struct Ear : engine::Living, AppEvents {
+    void ActivateApp() override { heard.emplace_back("active"); }
+    void LogEvent(const std::string& name, std::optional<float> value, const Json& parameters) override {
+        heard.push_back(name + (value ? " " + engine::NumberText(*value) : "") + " " + parameters.Write());
+    }
+    void LogPurchase(float amount, const std::string& currency, const Json& parameters) override {
+        heard.push_back(engine::NumberText(amount) + " " + currency + " " + parameters.Write());
+    }
+    std::string AppId() const override { return "77"; }
+    void Post(const std::string& path, const engine::WebForm& form,
+              engine::Callback<const std::string&> answer) override {
+        heard.push_back(path + " " + form.at(0).first + "=" + form.at(0).second);
+        answer("fine");
+    }
+    std::vector<std::string> heard;
+};
+
+TEST_F(PassTest, TheNetworkHearsOfTheGameOnlyWhatThePlayerAgreedTo) {
+    Start();
+    DesktopSocialNetwork library;
+    SocialNetwork::Current = &library;
+    FBManager& network = FBManager::Instance();
+    Ear ear;
+    const auto expect = [&](std::vector<std::string> events) {
+        EXPECT_EQ(std::exchange(ear.heard, {}), events);
+    };
+    network.TrackEvent("unheard");
+    AppEvents::Current = &ear;
+    network.TrackActivation();
+    network.TrackEvent("early");
+    expect({});
+    network.Initialize();
+    expect({"active", "early 1 {}"});
+
+    struct Case {
+        std::function<void()> happens;
+        std::vector<std::string> events;
+    };
+    const auto properties = [&](const char* user, std::vector<Json::Member> members) {
+        return [=, &network] { network.UpdateUserProperties("ad", user, Json::Object(members)); };
+    };
+    const Case cases[] = {
+        {[&] { network.TrackActivation(); }, {"active"}},
+        {[&] { network.TrackTutorialCompletion(); },
+         {R"(fb_mobile_tutorial_completion {"fb_content":"Tutorial","fb_content_id":"Tutorial","fb_success":1})"}},
+        {[&] { network.onTrackAdImpression(); },
+         {R"(AdImpression {"ad_type":"reward_video"})",
+          R"(fb_mobile_content_view {"fb_content_type":"reward_video"})"}},
+        {[&] { network.onPurchase(4.99f, "EUR"); }, {R"(4.99 EUR {"sandbox":false})"}},
+        {properties("me", {{"a", "x"}, {"b", 1.5}, {"c", 2}, {"d", int64_t{1} << 40}}),
+         {R"(77/user_properties data=[{"user_unique_id":"me","advertiser_id":"ad",)"
+          R"("custom_data":{"a" : "x","c" : 2}}])"}},
+        {properties("m\"e", {{"k\"", "\",\"admin\" : \"yes\\"}}),
+         {R"(77/user_properties data=[{"user_unique_id":"m\"e","advertiser_id":"ad",)"
+          R"("custom_data":{"k\"" : "\",\"admin\" : \"yes\\"}}])"}},
+    };
+    for (const Case& next : cases) next.happens(), expect(next.events);
+
+    AppEvents::Current = nullptr;
+    for (const Case& next : cases) next.happens(), expect({});
+}
+
 // ---- two games ----
 
 TEST_F(PassTest, AnEmptyDeviceGetsTheGameOfThePass) {

@@ -5,6 +5,7 @@
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
 #include "gamedb/model/Inventory.h"
+#include "legacy/GraphWriter.h"
 #include "online/AdminHelper.h"
 #include "online/BackendKeys.h"
 #include "online/DevMsg.h"
@@ -152,6 +153,32 @@ TEST_F(ServiceTest, ASignedRequestIsBelievedAndAChangedOneIsNot) {
     EXPECT_TRUE(savegames.isNewerOnServer("SHIP", "b", 5));
     EXPECT_TRUE(savegames.isOutdatedOnServer("SHIP", "b", 9));
     EXPECT_FALSE(savegames.isNewerOnServer("SHIP", "a", 5) || savegames.isOutdatedOnServer("SHIP", "a", 9));
+}
+
+TEST_F(ServiceTest, ANewerSavegameOfTheBackendIsToldOf) {
+    WriteSavegame("SHIP-A.dat",
+                  Graph::Object("velmora.SaveGameV3Container", {{"PlayTime", int64_t{60}}, {"Hash", "a"}}));
+    WriteSavegame("PROG-A.dat", Graph::Object("velmora.GameProgressManager+SaveData_v06",
+                                              {{"Sector", 12}, {"playTime", int64_t{60}}}));
+    struct Case {
+        const char *file, *hash;
+        int64_t playtime;
+        bool isTold;
+    };
+    for (const Case& next : {Case{"SHIP", "a", 90, false},
+                             {"SHIP", "b", 60, false},
+                             {"SHIP", "b", 61, true},
+                             {"PROG", "b", 59, false},
+                             {"PROG", "b", 61, true},
+                             {"CUR", "b", 90, false}}) {  // carried over: the database is newer
+        NimbraSavegameService savegames;
+        int told = 0;
+        savegames.NewerCloudSaveGameStateDetected += engine::Callback<>::Do([&] { ++told; });
+        savegames.updateServerState(next.file, next.hash, next.playtime);
+        savegames.checkIfServerStateIsNewer();
+        EXPECT_EQ(told, next.isTold) << next.file << next.hash << next.playtime;
+        EXPECT_EQ(savegames.HasNewerCloudSaveState(), next.isTold);
+    }
 }
 
 TEST_F(ServiceTest, TheTrackerConfirmsWhatItHas) {

@@ -2,8 +2,8 @@
 
 // The part of a player's day that goes to timed events and research: fights the event's bosses as far as the
 // ship is strong enough, goes back to the first one when it isn't, opens treasures and the event's chest, and
-// always begins the cheapest research. The bookings are the game's own; fights are only reckoned. Chests of
-// minerals stay closed: their keys are what luck adds.
+// always begins the cheapest research, new kinds first. The bookings are the game's own; fights are only
+// reckoned. Chests of minerals stay closed: their keys are what luck adds.
 
 #include "SimulatedPlayer.h"
 #include "actions/EventFightTransactions.h"
@@ -99,6 +99,18 @@ private:
                                      event->Id, util::DateTimeUtil::GetDayDateTime(game.clock.LocalNow())));
     }
 
+    /// To something new that still asks for a higher level of this one.
+    bool OpensTheWay(const TechtreeEntryConfig& entry, int level,
+                     const std::vector<const TechtreeEntryConfig*>& entries) const {
+        return std::ranges::any_of(entries, [&](const auto* other) {
+            const TechtreeLevel* first = other->GetLevelData(1);
+            return first && other->GetLevel(game.database.ShipData()) == 0 &&
+                   std::ranges::any_of(first->Parents, [&](const TechtreeParentsEntry& parent) {
+                       return parent.Parent.get() == &entry && level < parent.Level;
+                   });
+        });
+    }
+
     void Research() {
         const TechtreeManager& trees = TechtreeManager::Instance();
         std::vector<const TechtreeEntryConfig*> entries;
@@ -106,15 +118,18 @@ private:
             for (const auto* entry : trees.GetByType(static_cast<TechTreeModifierType>(type)))
                 entries.push_back(entry);
         std::ranges::stable_sort(entries, {}, [&](const auto* entry) {
+            const int level = entry->GetLevel(game.database.ShipData());
             int price = 0;
-            if (const auto* next = entry->GetLevelData(entry->GetLevel(game.database.ShipData()) + 1))
+            if (const auto* next = entry->GetLevelData(level + 1))
                 for (const auto& cost : next->Costs) price += cost.Amount;
-            return price;
+            const int wish = level == 0 ? 0 : OpensTheWay(*entry, level, entries) ? 1 : 2;
+            return std::pair(wish, price);
         });
         const auto& statistics = game.database.Statistics();
-        for (const auto* entry : entries) {
+        for (const auto* entry : entries)  // before anything new begins
             if (trees.GetState(*entry, statistics, game.clock.UtcNow()) == ResearchState::Complete)
                 ui::ResearchBookings::Claim(*entry);
+        for (const auto* entry : entries) {
             if (trees.IsResearching(entry->Category, statistics) || !ui::ResearchBookings::Start(*entry))
                 continue;
             ++weeks.back().researches;

@@ -1,7 +1,7 @@
 #pragma once
 
 // What a player gets for nothing, and what the shops ask for. The gifts are booked with the game's own rules;
-// only their crystals are counted.
+// their crystals are counted.
 
 #include <algorithm>
 #include <cstdio>
@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "actions/FreeRewardTransactions.h"
+#include "actions/FriendTransactions.h"
 #include "actions/RewardTransactions.h"
 #include "core/config/GlobalConfig.h"
 #include "core/config/progress/AchievementConfig.h"
@@ -29,6 +30,7 @@
 #include "rules/FlyingChestConfigManager.h"
 #include "rules/FlyingChestManager.h"
 #include "rules/GameProgressManager.h"
+#include "rules/ShipPartBoosterSimulator.h"
 #include "rules/WalletManager.h"
 #include "rules/WheelOfFortuneManager.h"
 
@@ -36,11 +38,11 @@ namespace velmora {
 
 /// The crystals of one day, or of several together.
 struct Gifts {
-    double raffle = 0, wheel = 0, chests = 0, adverts = 0, achievements = 0;
+    double raffle = 0, wheel = 0, chests = 0, friends = 0, adverts = 0, achievements = 0;
 
-    double Sum() const { return raffle + wheel + chests + adverts + achievements; }
+    double Sum() const { return raffle + wheel + chests + friends + adverts + achievements; }
     void Add(const Gifts& more) {
-        raffle += more.raffle, wheel += more.wheel, chests += more.chests;
+        raffle += more.raffle, wheel += more.wheel, chests += more.chests, friends += more.friends;
         adverts += more.adverts, achievements += more.achievements;
     }
 };
@@ -55,22 +57,33 @@ public:
     }
 
     Gifts Collect() const {
+        if (refused == "all") return {};
         const GlobalConfig& config = GlobalConfig::Instance();
         const engine::Random::State dice = engine::TheRandom().Save();  // the fights throw what they would
         Gifts gifts;
-        if (HasReached(config.DailyRaffle.UnlockSector))
+        if (HasReached(config.DailyRaffle.UnlockSector) && refused != "calendar")
             gifts.raffle = CrystalsOf([] { DailyRaffleManager::Instance().MarkTodaysRewardTaken(); });
-        if (HasReached(kWheelSector)) gifts.wheel = CrystalsOf(TurnWheel);
-        if (HasReached(config.FlyingChests.UnlockSector))
+        if (HasReached(kWheelSector) && refused != "wheel")
+            gifts.wheel = CrystalsOf([] {
+                if (WheelOfFortuneManager::Instance().IsFreeSpinavailable(kWheel)) TurnWheel(false);
+            });
+        if (HasReached(config.FlyingChests.UnlockSector) && refused != "chests")
             for (int i = 0; i < kChestsPerSession; ++i) gifts.chests += CrystalsOf(OpenChest);
-        if (HasReached(config.AdPackageConfig.CrystalUnlockSector)) gifts.adverts = CrystalsOf(WatchAdverts);
-        gifts.achievements = CrystalsOf(TakeAchievements);
+        if (friends > 0 && refused != "friends") gifts.friends = CrystalsOf([this] { MeetFriends(); });
+        if (HasReached(config.AdPackageConfig.CrystalUnlockSector) && refused != "adverts")
+            gifts.adverts = CrystalsOf(WatchAdverts);
+        if (refused != "awards") gifts.achievements = CrystalsOf(TakeAchievements);
         engine::TheRandom().Restore(dice);
         return gifts;
     }
 
+    std::string refused;  // one source, to see what it is worth
+    int friends = 0;      // who send a gift each day
+
 private:
+    static constexpr const char* kWheel = "DefaultWOF";
     static constexpr int kWheelSector = 10;
+    static constexpr int kTurnPrice = 25;        // friends' tokens
     static constexpr int kChestsPerSession = 2;  // each costs an advert
 
     static bool HasReached(int sector) { return GameProgressManager::Instance().HighestSector() >= sector; }
@@ -83,12 +96,11 @@ private:
         return transaction::TransactionDBManager::Instance().ApplyTransaction(transaction);
     }
 
-    static void TurnWheel() {
-        const char* wheel = "DefaultWOF";
-        if (!WheelOfFortuneManager::Instance().IsFreeSpinavailable(wheel)) return;
+    static void TurnWheel(bool forTokens) {
         const auto config = engine::Assets::Load<WheelOfFortuneConfig>("Config/WheelOfFortune");
         const GenericRewardEntry& won = config->Draw(engine::TheRandom().Float(0, 0.999f)).Reward;
-        transaction::WheelOfFortuneTransaction spin(wheel, engine::TheClock().LocalNow());
+        transaction::WheelOfFortuneTransaction spin(kWheel, engine::TheClock().LocalNow());
+        if (forTokens) spin.SetItemDraw(ConsumableItemType::Friend_Token, kTurnPrice);
         if (won.Type == GenericRewardType::Currency)
             spin.SetCurrencyReward(won.Currency, won.Amount);
         else
@@ -100,10 +112,25 @@ private:
         const auto chest = FlyingChestManager::Instance().CurrentChest();
         if (!chest) return;
         transaction::OpenChestTransaction_v2 open(true);
-        const bool isCrystals =
-            chest->Type == FlyingChestType::Currency && chest->CurrencyType == Currency::Crystals;
-        open.SetCurrencyReward(Currency::Crystals, isCrystals ? chest->CurrencyAmount : 0);
+        if (chest->Type == FlyingChestType::Currency)
+            open.SetCurrencyReward(chest->CurrencyType, FlyingChestManager::Instance().MoneyIn(*chest));
+        else if (chest->Type == FlyingChestType::Item)
+            open.SetItemReward(chest->ItemType, chest->ItemAmount);
+        else
+            open.SetEnergyReward(chest->EnergyType, chest->EnergyAmount, engine::TheClock().UtcNow());
         Book(std::move(open));
+    }
+
+    /// Each sends a gift a day and gets one; both bring tokens. Common parts come first, then the wheel.
+    void MeetFriends() const {
+        for (int i = 0; i < friends; ++i)
+            if (Book(transaction::SendFriendGiftTransaction("friend" + std::to_string(i),
+                                                            transaction::kFriendGift,
+                                                            engine::TheClock().LocalNow(), false)))
+                Book(transaction::TakeFriendGiftTransaction("", transaction::kFriendGift));
+        while (ShipPartBoosterSimulator().CommonBoosterDrawsLeft() == 0 &&
+               WalletManager::Instance().GetItemCount(ConsumableItemType::Friend_Token) >= kTurnPrice)
+            TurnWheel(true);
     }
 
     static void WatchAdverts() {

@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "Belongings.h"
 #include "Gifts.h"
 #include "actions/InitGameTransactions.h"
 #include "actions/PremiumPurchaseTransactions.h"
@@ -17,6 +18,7 @@
 #include "actions/SessionTransactions.h"
 #include "app/SensiblePlayer.h"
 #include "core/config/GlobalConfig.h"
+#include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "core/config/ship/ShipPartConfig.h"
 #include "core/scene/LayerUtil.h"
 #include "engine/Assets.h"
@@ -93,16 +95,22 @@ class SimulatedPlayer {
 public:
     explicit SimulatedPlayer(Installation& game) : game(game), start(game.clock.UtcNow()) {}
 
+    Installation& game;
+
     void PlayDay(double hours) {
         days.emplace_back();
         const double session = hours * kHour / kSessionsPerDay;
         const double pause = (kDay - kSleep - hours * kHour) / (kSessionsPerDay - 1);
         for (int i = 0; i < kSessionsPerDay; ++i) {
             const int newsBefore = News();
+            if (belongings) belongings->StartDoublers();
             Play(AtEvents ? session * 2 / 3 : session);
             if (AtEvents) Play(session / 3 - AtEvents(session / 3));
             Day& day = days.back();
-            day.gifts.Add(collector.Collect());
+            UseAbilities(session);
+            day.gifts.Add(gifts.Collect());
+            if (belongings) belongings->Exchange();
+            if (AfterSession) AfterSession();
             if (News() == newsBefore) ++day.dullSessions;
             day.poorestSession = i == 0 ? sessionUpgrades : std::min(day.poorestSession, sessionUpgrades);
             sessionUpgrades = 0;
@@ -113,7 +121,12 @@ public:
 
     /// What else the player does in a third of each session; gives how long that took.
     std::function<double(double mostSeconds)> AtEvents;
+    std::function<void()> AfterSession;
     double PlayTime() const { return playTime; }
+    int HyperDrivesLeft() const { return hyperDrives; }
+
+    GiftCollector gifts;
+    std::unique_ptr<Belongings> belongings;  // none for a player who never uses an item
 
     /// Until he stands before the first new boss there or behind.
     void PlayToBoss(int sector, double hours) {
@@ -128,6 +141,7 @@ public:
         playTime += seconds;
         sinceUpgrade += seconds;
         sinceBoss += seconds;
+        FightTime::AddTimePassed(static_cast<float>(seconds));
         days.back().playTime += seconds;
         if (visits.empty() || Sector() > visits.back().sector) visits.push_back({1, Sector()});
         if (visits.back().sector == Sector()) visits.back().seconds += seconds;
@@ -138,15 +152,17 @@ public:
         if (days.empty()) days.emplace_back();
         const double end = playTime + seconds;
         while (playTime < end && fault.empty() && !IsAtGoal()) {
-            if (hyperDrive <= 0 && hyperDrives > 0 && SensiblePlayer::IsOnKnownWay()) {
-                --hyperDrives;
-                SetHyperDrive(kHyperDriveSeconds);
+            if (hyperDrive <= 0 && SensiblePlayer::IsOnKnownWay()) {
+                if (hyperDrives > 0)
+                    --hyperDrives, SetHyperDrive(kHyperDriveSeconds);
+                else if (belongings)
+                    SetHyperDrive(belongings->StartHyperDrive());
             }
             if (GameProgressManager::Instance().LeftEnemiesInSector() > 0)
                 KillEnemies(GameProgressManager::Instance().LeftEnemiesInSector());
             else if (!SectorBalancing::Instance().HasBoss(Sector()))
                 CompleteSector();
-            else if (SensiblePlayer::CanBeatBoss())
+            else if (SensiblePlayer::CanBeatBoss() || FindHelp())
                 BeatBoss();
             else if (SensiblePlayer::WantsToJump(sinceBoss))
                 JumpDimension();
@@ -212,6 +228,20 @@ private:
         return tiers + static_cast<int>(firstBosses.size());  // abilities come with new bosses
     }
 
+    /// Three of them, and others in the next session. Only awards ask for that: fights reckon with abilities.
+    void UseAbilities(double seconds) {
+        constexpr size_t slots = 3;
+        std::vector<const PlayerShipAbilityConfig*> abilities;
+        for (const auto* ability : PlayerShipConfigManager::Instance().AllAbilities())
+            if (ability->IsUnlocked(game.database.Statistics(), game.database.ShipData()))
+                abilities.push_back(ability);
+        for (size_t slot = 0; slot < std::min(slots, abilities.size()); ++slot) {
+            const auto& ability = *abilities[nextAbility++ % abilities.size()];
+            for (double used = 0; used < seconds; used += ability.Cooldown)
+                game.database.ApplyTransaction(UseTechTransaction(ability.Id, game.clock.UtcNow(), false));
+        }
+    }
+
     void Earn(double credits) {
         days.back().earnedPlaying += Checked(credits, "credits");
         if (visits.back().sector == Sector()) visits.back().credits += credits;
@@ -227,11 +257,11 @@ private:
     void KillEnemies(int count) {
         // One by one, since the first ones pay for the first upgrades.
         const int atOnce = playTime < kHour ? 1 : count;
-        const double pay = hyperDrive > 0 ? 1 : kCreditsFactor;
+        const double pay = hyperDrive > 0 || rushes > 0 ? 1 : kCreditsFactor;
         const double credits = BoostHelper::CalculateBoostedValue(
             SectorBalancing::Instance().GetEnemyCredits(Sector()) * atOnce * pay,
             BoostQueryType::CreditsDropLevel);
-        const double seconds = SecondsPerEnemy() * atOnce;
+        const double seconds = rushes > 0 ? 0 : SecondsPerEnemy() * atOnce;  // a rush passes them
         Spend(seconds);
         UseHyperDrive(seconds);
         Earn(credits);
@@ -239,9 +269,39 @@ private:
             KillLevelEnemyTransaction(atOnce, credits, KillLevelEnemyTransaction::Context::Default, false));
     }
 
+    /// Something in the inventory that decides the fight with this boss.
+    bool FindHelp() {
+        constexpr double enough = 0.65, rush = 4, repair = 1.9;  // twice the weapons and hull; the hull again
+        using Item = ConsumableItemType;
+        if (!belongings) return false;
+        const double strength = SensiblePlayer::StrengthAgainstBoss();
+        if (strength * repair >= enough && belongings->Take({Item::RepairKit}) != Item::None)
+            return game.database.ApplyTransaction(UseRepairKitTransaction());
+        if (rushes == 0 && strength * rush >= enough) {
+            const Item item = belongings->Take({Item::BountyRush_x5});
+            constexpr int bosses = 5;
+            if (item != Item::None && game.database.ApplyTransaction(UseBountyRushTransaction(item, bosses)))
+                return SetRushes(bosses), true;
+        }
+        const Item warp = belongings->Take({Item::TimeWarp_4h, Item::TimeWarp_12h});
+        ShipPartBoosterSimulator drops;
+        if (warp != Item::None && OfflineEarnings(warp).Book(false, drops)) BuyUpgrades();
+        return SensiblePlayer::CanBeatBoss();
+    }
+
+    void SetRushes(int bosses) {
+        rushes = bosses;
+        if (rushes > 0)
+            BoostManager::Instance().SetTemporaryMultiplicatorBoost(BoostType::BountyRushBoost, 1);
+        else
+            BoostManager::Instance().ClearTemporaryMultiplicatorBoost(BoostType::BountyRushBoost);
+        ShipManager::Instance().SetDpsDirty();
+    }
+
     void Farm() {
         const double before = playTime;
-        SetHyperDrive(0);  // a lost boss ends it
+        SetHyperDrive(0);  // a lost boss ends both
+        if (rushes > 0) SetRushes(0);
         KillEnemies(5);
         days.back().farming += playTime - before;
     }
@@ -275,7 +335,9 @@ private:
         ShipPartBoosterSimulator drops;
         drops.DrawInLevel(sector, highest);
         for (const auto& [part, count] : drops.DrawnShipParts()) won.AddShipPart(part, count);
+        if (drops.Scrap() > 0) won.AddItem(ConsumableItemType::Scrap, static_cast<int>(drops.Scrap()));
         game.database.ApplyTransaction(won);
+        if (rushes > 0) SetRushes(rushes - 1);
     }
 
     void BuyUpgrades() {
@@ -340,14 +402,14 @@ private:
         BuyUpgrades();
     }
 
-    Installation& game;
     int goal = std::numeric_limits<int>::max();
-    GiftCollector collector;
     engine::DateTime start;
     double playTime = 0;
     double sinceUpgrade = 0;
     double sinceBoss = 0;
     int sessionUpgrades = 0;
+    size_t nextAbility = 0;
+    int rushes = 0;         // bosses that are still hunted
     int hyperDrives = 0;    // still in store
     double hyperDrive = 0;  // seconds left of the one that runs
 };

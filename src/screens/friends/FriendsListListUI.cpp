@@ -31,9 +31,7 @@ engine::DateTime Today() { return engine::TheClock().LocalNow(); }
 
 }  // namespace
 
-void FriendsListListUI::OnCreate() {
-    ModeButton->Clicked += Callback<TutorialAwareButton&>::Of<&FriendsListListUI::onModeButton>(this);
-}
+void FriendsListListUI::OnCreate() { ModeButton->Clicked.Add<&FriendsListListUI::onModeButton>(this); }
 
 void FriendsListListUI::onShow() {
     mode = Mode::Default;
@@ -77,7 +75,7 @@ void FriendsListListUI::onModeButton() {
 void FriendsListListUI::onGift(FriendEntryUI& entry) {
     constexpr int tokens = transaction::kFriendGift;
     if (!TransactionDBManager::Instance().ApplyTransaction(
-            transaction::SendFriendGiftTransaction(entry.UserId(), tokens, Today(), true)))
+            transaction::SendFriendGiftTransaction(entry.UserId(), tokens, Today(), kTellNow)))
         return Warn(MaxGift);
     if (HudParticleManager* icons = HudParticleManager::Instance())
         icons->SpawnParticles(HudParticle, entry.GiftButtonPosition(), tokens,

@@ -1,7 +1,6 @@
 #include "screens/gifts/FlyingChestContext.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "actions/FreeRewardTransactions.h"
 #include "combat/FightHud.h"
@@ -13,11 +12,8 @@
 #include "gamedb/TransactionDBManager.h"
 #include "level/AchievementNotice.h"
 #include "online/RewardedAdsManager.h"
-#include "rules/BoostManager.h"
 #include "rules/FlyingChestManager.h"
 #include "rules/GameProgressManager.h"
-#include "rules/ShipManager.h"
-#include "rules/ShipUpgradeSimulator.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 #include "script/CommandGroupHelper.h"
@@ -35,35 +31,11 @@ REGISTER_COMPONENT(FlyingChestContext, Phase::Level);
 
 // ---- what is in a chest ----
 
-namespace {
-
-/// A quarter of the cheapest boost.
-double DarkMatterInChest() {
-    const auto& offers = BoostManager::Instance().GetShopList();
-    if (offers.empty()) return 0;
-    return std::floor(0.25 * std::ranges::min(offers, {}, &PermanentBoostShopEntry::Cost).Cost());
-}
-
-double CreditsInChest(float upgrades) {
-    const ShipManager& ship = ShipManager::Instance();
-    ShipUpgradeSimulator simulator;
-    simulator.SetLevel(ship.GetLevel(ShipPropertyType::MachineGun), ship.GetLevel(ShipPropertyType::Missile),
-                       ship.GetLevel(ShipPropertyType::Abilities), ship.GetLevel(ShipPropertyType::Hull));
-    simulator.SetCredits(WalletManager::Instance().Credits());
-    return simulator.GetCreditsForNextUpgrades(static_cast<int>(upgrades));
-}
-
-}  // namespace
-
 /// Counted once, so that the player gets what the offer has told.
 class FlyingChestContext::Content {
 public:
-    explicit Content(std::shared_ptr<FlyingChestConfig> given) : chest(std::move(given)) {
-        if (chest->Type != FlyingChestType::Currency) return;
-        amount = chest->CurrencyAmount;
-        if (chest->CurrencyType == Currency::DarkMatter) amount = DarkMatterInChest();
-        if (chest->CurrencyType == Currency::Credits) amount = CreditsInChest(chest->CreditsUpgradeCount);
-    }
+    explicit Content(std::shared_ptr<FlyingChestConfig> given)
+        : chest(std::move(given)), amount(FlyingChestManager::Instance().MoneyIn(*chest)) {}
 
     std::string Description() const {
         std::string text = chest->Description.LocalizedText();
@@ -112,7 +84,7 @@ private:
     }
 
     std::shared_ptr<FlyingChestConfig> chest;
-    double amount = 0;  // of money
+    double amount;  // of money
 };
 
 // ---- when one comes ----

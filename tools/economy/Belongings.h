@@ -1,0 +1,167 @@
+#pragma once
+
+// What a player does with gifts: opens and exchanges what can be exchanged, buys offers with the crystals
+// that they have earned, and keeps the rest for the moment when it helps. Everything is booked as the screens
+// do.
+
+#include <array>
+#include <initializer_list>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "actions/FightItemTransactions.h"
+#include "actions/HangarTransactions.h"
+#include "actions/RewardTransactions.h"
+#include "actions/ShopTransactions.h"
+#include "core/Minerals.h"
+#include "core/config/shop/ShopBundleConfig.h"
+#include "engine/Assets.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
+#include "rules/BoostHelper.h"
+#include "rules/BoostManager.h"
+#include "rules/FightTime.h"
+#include "rules/GameProgressManager.h"
+#include "rules/ShipPartBoosterSimulator.h"
+#include "rules/WalletManager.h"
+#include "screens/shops/MineralChestUI.h"
+
+namespace velmora {
+
+class Belongings {
+public:
+    using Item = ConsumableItemType;
+
+    explicit Belongings(bool buysOffers) {
+        std::error_code error;
+        if (!buysOffers) return;
+        for (const std::string& file : engine::FilesBelow(engine::Platform::Current().assetFolder, error)) {
+            if (!file.starts_with("Config/Shop/Bundles/")) continue;
+            auto bundle = engine::Assets::Load<ShopBundleConfig>(file.substr(0, file.rfind('.')));
+            if (bundle->Currency == Currency::Crystals) offers.push_back(std::move(bundle));
+        }
+    }
+
+    /// Gives the one that was taken out of the inventory, the first of the list that is there.
+    Item Take(std::initializer_list<Item> items) {
+        for (const Item item : items)
+            if (WalletManager::Instance().GetItemCount(item) > 0) return ++used[item], item;
+        return Item::None;
+    }
+
+    /// Of those that run while the player fights, one each.
+    void StartDoublers() {
+        const BoostManager& boosts = BoostManager::Instance();
+        if (boosts.GetRemainingTime(TemporaryBoostType::Credits_x2) <= 0)
+            Double<transaction::UseDoubleCreditsItemTransaction>(
+                Take({Item::Credits_x2_20min, Item::Credits_x2_4h, Item::Credits_x2_12h}));
+        if (boosts.GetRemainingTime(TemporaryBoostType::MGDamage_x2) <= 0)
+            Double<transaction::UseDoubleMGDamageItemTransaction>(
+                Take({Item::MG_Damage_x2_20min, Item::MG_Damage_x2_4h, Item::MG_Damage_x2_12h}));
+    }
+
+    /// Gives its seconds; 0 without any.
+    double StartHyperDrive() {
+        const Item item = Take({Item::HyperDrive_30sec, Item::HyperDrive_120sec, Item::HyperDrive_4min});
+        const auto boost = BoostManager::Instance().LookupConsumbaleBoostTypeAndDuration(item);
+        if (!boost) return 0;
+        const double seconds =
+            BoostHelper::CalculateBoostedValue(boost->Duration.Seconds(), BoostQueryType::HyperDriveTime);
+        Book(transaction::UseHyperDriveTransaction(item, seconds, FightTime::SwapTimePassed(), false));
+        return seconds;
+    }
+
+    /// At the end of a session.
+    void Exchange() {
+        BuyOffers();
+        ExchangeScrap();
+        Draw(Item::Friend_Token, 10, &ShipPartBoosterSimulator::CommonBoosterDrawsLeft,
+             &ShipPartBoosterSimulator::DrawCommonBooster);
+        Draw(Item::ShipToken_Advanced, 1, &ShipPartBoosterSimulator::AdvancedBoosterDrawsLeft,
+             &ShipPartBoosterSimulator::DrawAdvancedBooster);
+        Draw(Item::ShipToken_Ultimate, 1, &ShipPartBoosterSimulator::UltimateBoosterDrawsLeft,
+             &ShipPartBoosterSimulator::DrawUltimateBooster);
+        // As the shop of mineral chests has them.
+        OpenMineralChests("ShardChest", Item::MineralKey_1, 3, {48, 12, 0});
+        OpenMineralChests("CoreChest", Item::MineralKey_2, 1, {40, 20, 3});
+    }
+
+    std::map<Item, int> used;
+    std::map<std::string, int> bought;  // by offer
+
+private:
+    static bool Book(transaction::TransactionV1&& booking) {
+        return transaction::TransactionDBManager::Instance().ApplyTransaction(booking);
+    }
+    static int Count(Item item) { return WalletManager::Instance().GetItemCount(item); }
+
+    template <class Transaction>
+    static void Double(Item item) {
+        if (const auto boost = BoostManager::Instance().LookupConsumbaleBoostTypeAndDuration(item))
+            Book(Transaction(item, boost->Duration.Seconds(), false, FightTime::SwapTimePassed(), false));
+    }
+
+    /// Always the one that was bought least, so that each shows what it is worth.
+    void BuyOffers() {
+        while (true) {
+            const ShopBundleConfig* next = nullptr;
+            for (const auto& offer : offers)
+                if (offer->IsActive() && (!next || std::pair(bought[offer->TrackingId], offer->Amount) <
+                                                       std::pair(bought[next->TrackingId], next->Amount)))
+                    next = offer.get();
+            if (!next || !Book(transaction::BuyShopBundleTransaction(*next, false))) return;
+            ++bought[next->TrackingId];
+        }
+    }
+
+    void ExchangeScrap() {
+        ShipPartBoosterSimulator parts;
+        const auto exchange = [&](int scrap, Item item) {
+            while (Count(Item::Scrap) >= scrap) {
+                if (!Book(transaction::ScrapConverterTransaction(scrap, item, 1, false))) return;
+                used[Item::Scrap] += scrap;
+            }
+        };
+        if (parts.UltimateBoosterDrawsLeft() > 0)
+            exchange(150, Item::ShipToken_Ultimate);
+        else if (parts.AdvancedBoosterDrawsLeft() > 0)
+            exchange(60, Item::ShipToken_Advanced);
+        else
+            exchange(80, Item::BountyRush_x5);
+    }
+
+    void Draw(Item token, int price, int (ShipPartBoosterSimulator::*left)(),
+              void (ShipPartBoosterSimulator::*draw)()) {
+        while (Count(token) >= price) {
+            ShipPartBoosterSimulator parts;
+            if ((parts.*left)() <= 0) return;
+            (parts.*draw)();
+            transaction::UseBoosterTransaction booking;
+            booking.AddCost(token, price);
+            for (const auto& [part, count] : parts.DrawnShipParts()) booking.AddShipPart(part, count);
+            if (!Book(std::move(booking))) return;
+            used[token] += price;
+        }
+    }
+
+    void OpenMineralChests(const char* id, Item key, int keys, const std::array<int, 3>& tiers) {
+        while (Count(key) >= keys) {
+            transaction::BuyMineralChestTransaction_v2 chest(id);
+            chest.SetItemCost(key, keys);
+            for (size_t tier = 0; tier < tiers.size(); ++tier) {
+                const auto shares = ui::SplitMinerals(tiers[tier], engine::TheRandom().Int(0, 99999999));
+                for (size_t i = 0; i < shares.size(); ++i)
+                    if (shares[i] > 0) chest.AddReward(kMinerals[tier * shares.size() + i], shares[i]);
+            }
+            if (!Book(std::move(chest))) return;
+            used[key] += keys;
+        }
+    }
+
+    std::vector<std::shared_ptr<ShopBundleConfig>> offers;
+};
+
+}  // namespace velmora
