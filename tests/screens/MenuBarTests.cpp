@@ -3,6 +3,8 @@
 #include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "core/texts/GameUtil.h"
 #include "engine/ui/Canvas.h"
+#include "level/BountyRushContext.h"
+#include "rules/BoostManager.h"
 #include "screens/ClosedShops.h"
 #include "screens/Hud.h"
 #include "screens/abilities/AbilityButton.h"
@@ -93,6 +95,29 @@ TEST_F(MenuBarTest, CountersLeadToTheirShopsOnceThePlayerKnowsThem) {
     tutorial.SetTutorialKey("ENABLED_CRYSTAL_UI", true);
     Tap("Crystals/Counter");
     EXPECT_EQ(shops.opened, "HUD_Crystals ");
+}
+
+TEST_F(MenuBarTest, WhatRunsShowsWhatItHasLeft) {
+    const auto& row = Find("Hud/ActiveItems").Children();
+    const auto shown = [&] {
+        return std::ranges::count_if(row, [](const auto& icon) { return icon->IsActive(); });
+    };
+    EXPECT_EQ(shown(), 0);
+    Ship().boosts.AddTemporaryBoost(TemporaryBoostType::Credits_x2, 65);
+    Ship().boosts.BountyRushCount = 5;
+    BoostManager::Instance().NotifyUpdatedBoosts();
+    BountyRushContext::Instance().NotifyChanged();
+    Frame(2);
+    EXPECT_EQ(shown(), 2);
+    EXPECT_TRUE(Shows("1m 05s") && Shows("5")) << engine::ScreenReader::Describe();
+
+    Ship().boosts.ReduceTemporaryBoostTime(65);
+    Frame(2);
+    EXPECT_EQ(shown(), 1) << "nobody has to tell that a boost is over";
+    Ship().boosts.BountyRushCount = 0;
+    BountyRushContext::Instance().NotifyChanged();
+    Frame(2);
+    EXPECT_EQ(shown(), 0);
 }
 
 TEST_F(MenuBarTest, ItTellsWhenAnUpgradeCanBePaid) {
