@@ -4,8 +4,8 @@
 #include <cmath>
 #include <ctime>
 
+#include "backend/Clock.h"
 #include "backend/Secrets.h"
-#include "core/DateTimeUtil.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -254,7 +254,7 @@ Answer Backend::GetPublishedVersion(const Form&) {
 /// Savegames from before there was a database. No account of this backend is that old.
 Answer Backend::SyncSavegames(const Form& form) {
     constexpr int64_t kLatestSeconds = 600;
-    const int64_t now = util::DateTimeUtil::ToUnixtime(engine::TheClock().UtcNow());
+    const int64_t now = SecondsNow();
     engine::WebForm fields(form.begin(), form.end());
     std::erase_if(fields, [](const auto& field) { return field.first == "auth"; });
     const std::string signature = admintool::AdminHelper::Sign(BackendKeys::Instance().SigningKey, fields);

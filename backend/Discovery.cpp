@@ -4,7 +4,7 @@
 #include <charconv>
 #include <cmath>
 
-#include "backend/Friends.h"
+#include "backend/Clock.h"
 #include "gamedb/TransactionDB.h"
 #include "rules/GameContext.h"
 #include "rules/PlayerPower.h"

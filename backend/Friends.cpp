@@ -5,8 +5,7 @@
 #include <cstdio>
 
 #include "actions/FriendTransactions.h"
-#include "core/DateTimeUtil.h"
-#include "engine/Platform.h"
+#include "backend/Clock.h"
 
 using engine::Json;
 
@@ -34,8 +33,6 @@ int64_t NumberOf(const std::string& message) {
 }
 
 }  // namespace
-
-int64_t SecondsNow() { return util::DateTimeUtil::ToUnixtime(engine::TheClock().UtcNow()); }
 
 Friends::Friends(Database& database, Accounts& accounts) : database(database), accounts(accounts) {
     database.Run(
@@ -164,11 +161,7 @@ bool Friends::TakeInvitation(int64_t inviter, int64_t player) {
                            .With(inviter, player);
     const bool wasThere = taken.Next();
     taken.Run();
-    database(
-        "DELETE FROM playerMessages WHERE receiver = ?1 AND sender = ?2 AND category = ?3 AND command = ?4")
-        .With(player, inviter, static_cast<int64_t>(MQCategory::Friends_Mgmt),
-              static_cast<int64_t>(FriendsCommand::Invited))
-        .Run();
+    Unsend(inviter, player, FriendsCommand::Invited);
     return wasThere;
 }
 
@@ -194,11 +187,15 @@ std::vector<int64_t> Friends::WithoutGiftSince(int64_t player, int64_t time) {
 
 /// One of a kind is enough; the newest counts.
 void Friends::Send(int64_t from, int64_t to, FriendsCommand command) {
+    Unsend(from, to, command);
+    Send(from, to, MQCategory::Friends_Mgmt, static_cast<int>(command), 0);
+}
+
+void Friends::Unsend(int64_t from, int64_t to, FriendsCommand command) {
     database(
         "DELETE FROM playerMessages WHERE receiver = ?1 AND sender = ?2 AND category = ?3 AND command = ?4")
         .With(to, from, static_cast<int64_t>(MQCategory::Friends_Mgmt), static_cast<int64_t>(command))
         .Run();
-    Send(from, to, MQCategory::Friends_Mgmt, static_cast<int>(command), 0);
 }
 
 void Friends::Send(int64_t from, int64_t to, MQCategory category, int command, int count) {
@@ -228,9 +225,10 @@ Answer Friends::GetMessages(const Form& form) {
         // oldest one that is still here.
         int64_t expired = SecondsNow() - kSecondsOfAQuestion;
         database(
-            "DELETE FROM playerMessages WHERE receiver = ?1 AND created < ?2 AND (category = 2 OR command = "
-            "1)")
-            .With(session.account, expired)
+            "DELETE FROM playerMessages "
+            "WHERE receiver = ?1 AND created < ?2 AND (category = ?3 OR command = ?4)")
+            .With(session.account, expired, static_cast<int64_t>(MQCategory::Mailbox),
+                  static_cast<int64_t>(FriendsCommand::Invited))
             .Run();
         change.Keep();
 

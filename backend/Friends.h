@@ -17,9 +17,6 @@
 
 namespace velmora::backend {
 
-/// Since 1970, as messages and profiles tell times.
-int64_t SecondsNow();
-
 class Friends {
 public:
     Friends(Database& database, Accounts& accounts);
@@ -59,6 +56,7 @@ private:
     void Send(int64_t from, int64_t to, FriendsCommand command);
     void Send(int64_t from, int64_t to, MQCategory category, int command, int count);
     void Forget(int64_t player, const std::string& message);
+    void Unsend(int64_t from, int64_t to, FriendsCommand command);
     Answer GetMessages(const Form& form);
     std::vector<int64_t> List(Statement& players);
 

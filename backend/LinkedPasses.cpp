@@ -21,7 +21,7 @@ void LinkedPasses::Serve(Line& line) {
                {"sync", &LinkedPasses::SyncSavegames}});
 }
 
-int64_t LinkedPasses::PassOf(const Form& form) {
+int64_t LinkedPasses::PassIn(const Form& form) {
     const auto pass = passes.Find(words.door, Field(form, words.tokenField));
     if (!pass) throw Refused{words.wrongToken};
     return *pass;
@@ -47,7 +47,7 @@ std::string LinkedPasses::PassOf(int64_t account) {
 
 Answer LinkedPasses::GetInfo(const Form& form) {
     const std::lock_guard lock(mutex);
-    PassOf(form);
+    PassIn(form);
     const auto account = AccountOf(Field(form, words.tokenField));
     if (!account) throw Refused{words.notLinked};
     return {200, Json::Object({{"userId", accounts.NameOf(*account)}, {"meta", Json::List()}}).Write()};
@@ -56,7 +56,7 @@ Answer LinkedPasses::GetInfo(const Form& form) {
 Answer LinkedPasses::Link(const Form& form) {
     const Answer answer = accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
         database("INSERT OR REPLACE INTO links(door, pass, account) VALUES(?1, ?2, ?3)")
-            .With(words.door, PassOf(form), session.account)
+            .With(words.door, PassIn(form), session.account)
             .Run();
         return {200, "{}"};
     });
@@ -66,7 +66,7 @@ Answer LinkedPasses::Link(const Form& form) {
 
 Answer LinkedPasses::SyncSavegames(const Form& form) {
     const std::lock_guard lock(mutex);
-    PassOf(form);
+    PassIn(form);
     return {200, Json::Object({{"files", Json::List()}}).Write()};
 }
 

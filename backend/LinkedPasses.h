@@ -34,7 +34,7 @@ private:
     /// Savegames from before there was a database. No account of this backend is that old.
     Answer SyncSavegames(const Form& form);
     /// Throws when the token is wrong.
-    int64_t PassOf(const Form& form);
+    int64_t PassIn(const Form& form);
 
     const Words words;
     Database& database;

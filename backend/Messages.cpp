@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "core/DateTimeUtil.h"
-#include "engine/Platform.h"
+#include "backend/Clock.h"
 #include "online/DevMsg.h"
 
 using engine::Json;
@@ -31,9 +30,8 @@ bool Messages::Send(int64_t account, const std::string& text) {
     const auto content = Json::Parse(text);
     if (!content || !(*content)["message"].Is(Json::Kind::Text)) return false;
     if (!std::ranges::all_of((*content)["actions"].Items(), CanBeDone)) return false;
-    const int64_t now = util::DateTimeUtil::ToUnixtime(engine::TheClock().UtcNow());
     database("INSERT INTO messages(account, created, content) VALUES(?1, ?2, ?3)")
-        .With(account, now, content->Write())
+        .With(account, SecondsNow(), content->Write())
         .Run();
     return true;
 }

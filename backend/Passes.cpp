@@ -5,8 +5,8 @@
 #include <fstream>
 #include <iterator>
 
+#include "backend/Clock.h"
 #include "backend/Secrets.h"
-#include "core/DateTimeUtil.h"
 #include "engine/Digests.h"
 #include "engine/Json.h"
 #include "engine/Platform.h"
@@ -27,8 +27,6 @@ constexpr int kFreeTries = 5;
 constexpr double kFirstPause = 30, kLongestPause = 900;  // seconds
 constexpr size_t kRememberedNames = 100'000;
 constexpr int kPictures = 6;
-
-int64_t Today() { return util::DateTimeUtil::ToUnixtime(engine::TheClock().UtcNow()); }
 
 bool IsDoor(const std::string& door) { return door == Passes::kCommunity || door == Passes::kGameService; }
 
@@ -57,9 +55,8 @@ Passes::Passes(Database& database, std::mutex& mutex, SafeLog& log)
     : database(database), mutex(mutex), log(log) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS passes"
-        "(number INTEGER PRIMARY KEY, name TEXT NOT NULL UNIQUE COLLATE NOCASE, salt BLOB NOT NULL, hash "
-        "BLOB "
-        "NOT NULL);"
+        "(number INTEGER PRIMARY KEY, name TEXT NOT NULL UNIQUE COLLATE NOCASE,"
+        " salt BLOB NOT NULL, hash BLOB NOT NULL);"
         "CREATE TABLE IF NOT EXISTS tokens"
         "(digest BLOB PRIMARY KEY, pass INTEGER NOT NULL, door TEXT NOT NULL, expires INTEGER NOT NULL);"
         "CREATE INDEX IF NOT EXISTS oldTokens ON tokens(expires)");
@@ -142,7 +139,7 @@ void Passes::CountTry(const std::string& name) {
 
 Answer Passes::Open(int64_t pass, const std::string& name, const std::string& door) {
     const std::string token = engine::HexText(RandomBytes(32));
-    const int64_t now = Today();
+    const int64_t now = SecondsNow();
     database("DELETE FROM tokens WHERE expires < ?1").With(now).Run();
     database("INSERT INTO tokens(digest, pass, door, expires) VALUES(?1, ?2, ?3, ?4)")
         .With(ByteView(DigestOf(token)), pass, door, now + kSecondsOfAToken)
@@ -155,7 +152,7 @@ Answer Passes::Resume(const Form& form) {
     const std::lock_guard lock(mutex);
     if (!Find(Field(form, "door"), token)) return {401, "ERR_TOKEN"};
     database("UPDATE tokens SET expires = ?2 WHERE digest = ?1")
-        .With(ByteView(DigestOf(token)), Today() + kSecondsOfAToken)
+        .With(ByteView(DigestOf(token)), SecondsNow() + kSecondsOfAToken)
         .Run();
     return {200, "{}"};
 }
@@ -168,7 +165,7 @@ Answer Passes::SignOut(const Form& form) {
 
 std::optional<int64_t> Passes::Find(const std::string& door, const std::string& token) {
     Statement& found = database("SELECT pass FROM tokens WHERE digest = ?1 AND door = ?2 AND expires >= ?3")
-                           .With(ByteView(DigestOf(token)), door, Today());
+                           .With(ByteView(DigestOf(token)), door, SecondsNow());
     const auto pass = found.Next() ? std::optional(found.Integer(0)) : std::nullopt;
     found.Close();
     return pass;

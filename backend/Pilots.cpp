@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "actions/FriendTransactions.h"
+#include "backend/Clock.h"
 #include "backend/PilotSeat.h"
 
 namespace velmora::backend {

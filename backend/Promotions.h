@@ -2,12 +2,11 @@
 
 // Other games of ours that the players hear of. An author publishes one from a folder:
 //
-//     promotion.json    { "title", "subTitle", "header", "buttonText", "installLink", "bgColor", and "game":
-//     its
-//                       own code, for players of that game don't need to hear of it }
+//     promotion.json    { "title", "subTitle", "header", "buttonText", "installLink", "bgColor", "game" }
 //     film.mp4, icon.png
 //
-// Each device sees the one that it has seen the least, and none again that its player has followed.
+// "game" is that game's own code: its players don't need to hear of it. Each device sees the one that it has
+// seen the least, and none again that its player has followed.
 
 #include <mutex>
 #include <optional>

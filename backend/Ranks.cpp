@@ -1,8 +1,7 @@
 #include "backend/Ranks.h"
 
-#include "core/DateTimeUtil.h"
+#include "backend/Clock.h"
 #include "engine/Json.h"
-#include "engine/Platform.h"
 
 using engine::Json;
 
@@ -42,13 +41,12 @@ void Ranks::Serve(Line& line) {
 /// Who was there first stands above who came as far later.
 Answer Ranks::Submit(const Form& form) {
     const int64_t score = NumberIn<int64_t>(form, "score");
-    const int64_t now = util::DateTimeUtil::ToUnixtime(engine::TheClock().UtcNow());
     return ForPilot(form, [&](int64_t pass) -> Answer {
         database(
-            "INSERT INTO scores(board, pass, score, reached) VALUES(?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE "
-            "SET "
-            "score = excluded.score, reached = excluded.reached WHERE excluded.score > score")
-            .With(IdIn(form, "board"), pass, score, now)
+            "INSERT INTO scores(board, pass, score, reached) VALUES(?1, ?2, ?3, ?4) "
+            "ON CONFLICT DO UPDATE SET score = excluded.score, reached = excluded.reached "
+            "WHERE excluded.score > score")
+            .With(IdIn(form, "board"), pass, score, SecondsNow())
             .Run();
         return {200, "{}"};
     });

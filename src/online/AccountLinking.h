@@ -56,7 +56,6 @@ private:
     struct AccountInfo;
 
     void OnSignInChanged();
-    void AskForAccount();
     void OnAccount(const Reply<AccountInfo>& reply);
     void OnGameInfo(const std::optional<InfoResponse>& info);
     void OnConnected(int status, const std::string& text);

@@ -28,8 +28,8 @@ void Store(const std::vector<Entry>& entries) {
         stream.Write(entry.name);
         stream.Write(entry.due);
     }
-    HashedFileUtil::SaveSecure(kScheduleFile,
-                               bytes);  // a full disk costs a guess, nothing a player would miss
+    // A full disk costs a guess, nothing a player would miss.
+    HashedFileUtil::SaveSecure(kScheduleFile, bytes);
 }
 
 std::vector<Entry> Load() {

@@ -10,7 +10,7 @@ void NewSavegameScreen::Show(bool) {
 
 void NewSavegameScreen::Update() {
     // Each tap counts: loading the other game may fail, and then the player tries again.
-    config->EndedCallback();
+    config->EndedCallback(true);
 }
 
 }  // namespace velmora

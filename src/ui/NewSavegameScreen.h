@@ -9,7 +9,8 @@ namespace velmora {
 
 class NewSavegameConfig : public ScreenConfig {
 public:
-    engine::Callback<> EndedCallback;
+    /// Whether the player takes it. False when somebody else has closed the window.
+    engine::Callback<bool> EndedCallback;
     std::string CloudHighestSector, CloudDimension;  // "N/A" when unknown
 };
 

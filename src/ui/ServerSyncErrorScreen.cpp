@@ -5,8 +5,6 @@
 #include "core/time/TimeManager.h"
 #include "ui/GameLinks.h"
 
-using engine::Callback;
-
 namespace velmora {
 
 REGISTER_COMPONENT(ServerSyncErrorScreen);
@@ -19,13 +17,11 @@ void ServerSyncErrorScreen::OnCreate() {
 void ServerSyncErrorScreen::Show(bool) { OnUpdate(); }
 void ServerSyncErrorScreen::OnUpdate() { TimeManager::Instance().SetTimeFactor(0); }
 
-void ServerSyncErrorScreen::Restore(TutorialAwareButton&) {
+void ServerSyncErrorScreen::Restore() {
     util::InterSceneContext::Instance().Set(util::SceneKeys::SyncAuth, "SESSIONID");
     Lifecycle::Instance().switchState(LifecycleState::SyncDown);
 }
 
-void ServerSyncErrorScreen::WriteToSupport(TutorialAwareButton&) {
-    GameLinks::WriteToSupport("Starward Drift Sync Error");
-}
+void ServerSyncErrorScreen::WriteToSupport() { GameLinks::WriteToSupport("Starward Drift Sync Error"); }
 
 }  // namespace velmora

@@ -22,8 +22,8 @@ public:
     engine::Ref<TutorialAwareButton> RestoreButton, SupportButton;
 
 private:
-    void Restore(TutorialAwareButton&);
-    void WriteToSupport(TutorialAwareButton&);
+    void Restore();
+    void WriteToSupport();
 };
 
 }  // namespace velmora

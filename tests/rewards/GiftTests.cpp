@@ -1,6 +1,7 @@
 #include "boot/StartedGame.h"
 #include "combat/enemies/Chest.h"
 #include "core/BackKey.h"
+#include "core/config/GlobalConfig.h"
 #include "core/events/EventBus.h"
 #include "core/time/TimeManager.h"
 #include "engine/graphics/Camera.h"
@@ -215,7 +216,7 @@ TEST_F(Gifts, CrystalsForAnAdvertisementAFewTimesADay) {
 // ---- flying chests ----
 
 struct FlyingChest : Gifts {
-    FlyingChest() { ReachSector(5); }
+    FlyingChest() { ReachSector(GlobalConfig::Instance().FlyingChests.UnlockSector); }
     void WaitForChest() {
         platform.clock.Advance(TimeSpan::FromMinutes(6));
         Until([&] { return world.Find<Chest>() != nullptr; });

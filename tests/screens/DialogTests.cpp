@@ -14,6 +14,7 @@
 #include "support/TestWorld.h"
 #include "ui/GameLinks.h"
 #include "ui/NewSavegameScreen.h"
+#include "ui/OpenScreen.h"
 #include "ui/OutdatedClientScreen.h"
 #include "ui/PleaseWaitOverlays.h"
 #include "ui/ScreenController.h"
@@ -124,7 +125,7 @@ TEST_F(Dialogs, WaitingEndsWhenTheDataAreThere) {
 
 TEST_F(Dialogs, AnotherGameCanOnlyBeTaken) {
     const auto config = std::make_shared<NewSavegameScreen::Config>();
-    config->EndedCallback = Callback<>::Do([&] { answers += 'u'; });
+    config->EndedCallback = Note();
     config->CloudHighestSector = "123";
     config->CloudDimension = "4";
     int below = 0;
@@ -136,8 +137,18 @@ TEST_F(Dialogs, AnotherGameCanOnlyBeTaken) {
     EXPECT_EQ(below, 0);
     Tap("GoOn");
     Tap("GoOn");
-    EXPECT_EQ(answers, "uu");
+    EXPECT_EQ(answers, "yy");
     EXPECT_TRUE(ScreenReader::Shows("Sector 123, dimension 4")) << ScreenReader::Describe();
+
+    // A menu that goes with all others is no answer.
+    layer->ClearScreens();
+    config->EndedCallback = Note();
+    OpenScreen(ScreenReference<NewSavegameConfig>("screens/NewSavegame"), config,
+               &NewSavegameConfig::EndedCallback);
+    Frame(4);
+    layer->ClearScreens();
+    Frame(4);
+    EXPECT_EQ(answers, "yyn");
 }
 
 TEST_F(Dialogs, ANewVersionIsFoundInTheStore) {

@@ -53,7 +53,7 @@ void AbilityButton::OnUpdate() {
     Timer->SetText(std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + "s");
 }
 
-void AbilityButton::OnClicked(TutorialAwareButton&) {
+void AbilityButton::OnClicked() {
     if (ability) Clicked(*ability);
 }
 

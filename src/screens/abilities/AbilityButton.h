@@ -34,7 +34,7 @@ private:
     void ShowState();
     void ShowName();
     void OnStateChanged() { ShowState(); }
-    void OnClicked(TutorialAwareButton&);
+    void OnClicked();
 
     engine::Ref<TutorialAwareButton> Button;
     engine::Ref<engine::Image> Image;

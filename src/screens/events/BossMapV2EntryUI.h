@@ -24,7 +24,7 @@ public:
     void OnActivate() override { Listen<&BossMapV2EntryUI::OnTap>(Button->Clicked); }
 
 private:
-    void OnTap(TutorialAwareButton&) { Clicked(idx); }
+    void OnTap() { Clicked(idx); }
 
     engine::Ref<TutorialAwareButton> Button;
     engine::Ref<engine::Object> Highlight, BossActiveImg, BossDefeatedImg;

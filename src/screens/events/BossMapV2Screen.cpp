@@ -34,7 +34,7 @@ void BossMapV2Screen::OnCreate() {
     EventBossScreen::OnCreate();
     for (size_t i = 0; i < Entries.size(); ++i) {
         Entries[i]->SetIdx(static_cast<int>(i));
-        Entries[i]->Clicked += Callback<int>::Of<&BossMapV2Screen::onEntryClicked>(this);
+        Entries[i]->Clicked.Add<&BossMapV2Screen::onEntryClicked>(this);
     }
 }
 

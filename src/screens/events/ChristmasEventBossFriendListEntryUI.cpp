@@ -33,7 +33,7 @@ void ChristmasEventBossFriendListEntryUI::OnUpdate() {
     Rest->SetText(util::GameUtil::TimeSpanToCountdownString(left));
 }
 
-void ChristmasEventBossFriendListEntryUI::OnTap(TutorialAwareButton&) {
+void ChristmasEventBossFriendListEntryUI::OnTap() {
     if (!IsBlocked() && UserInfoManager::Instance().GetUserInfo(UserId())) Clicked(UserId());
 }
 

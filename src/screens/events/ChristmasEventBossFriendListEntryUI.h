@@ -30,7 +30,7 @@ public:
 
 private:
     bool IsBlocked() const;
-    void OnTap(TutorialAwareButton&);
+    void OnTap();
 
     engine::Ref<engine::Image> Frame;
     std::shared_ptr<engine::Sprite> AvailableFrame, BlockedFrame;

@@ -25,6 +25,6 @@ void EPDoublerUI::ShowCount() {
     CountLabel->SetText(count);
 }
 
-void EPDoublerUI::OnShop(TutorialAwareButton&) { ShopOpener::Open(ShopType::Booster, "EPDoubler"); }
+void EPDoublerUI::OnShop() { ShopOpener::Open(ShopType::Booster, "EPDoubler"); }
 
 }  // namespace velmora::ui

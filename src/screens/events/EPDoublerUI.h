@@ -20,7 +20,7 @@ public:
 
 private:
     void ShowCount();
-    void OnShop(TutorialAwareButton&);
+    void OnShop();
 
     std::shared_ptr<EventConfig> Config;
     engine::Ref<engine::Object> ActiveGroup, BuyGroup;

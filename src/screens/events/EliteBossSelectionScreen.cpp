@@ -7,11 +7,6 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(EliteBossSelectionScreen);
 
-void EliteBossSelectionScreen::OnCreate() {
-    WhenTapped<&EliteBossSelectionScreen::Close>(ClickCatcher, this);
-    WhenTapped<&EliteBossSelectionScreen::Close>(CloseButton, this);
-}
-
 void EliteBossSelectionScreen::Show(bool) {
     ShowRunningEvents(eventBanners, *Content, Header->SiblingIndex() + 1, &EventConfig::EventButton);
     if (NoEventsBanner) NoEventsBanner->SetActive(eventBanners.size() == 0);
@@ -26,7 +21,7 @@ void EliteBossSelectionScreen::onEventBannerClicked(std::shared_ptr<EventConfig>
 }
 
 void EliteBossSelectionScreen::onObjectReleased(engine::Object& released) {
-    Dialog::onObjectReleased(released);
+    MenuScreen::onObjectReleased(released);
     eventBanners.Clear();
 }
 

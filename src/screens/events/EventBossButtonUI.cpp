@@ -6,7 +6,7 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(EventBossButtonUI);
 
-void EventBossButtonUI::OnTap(TutorialAwareButton&) {
+void EventBossButtonUI::OnTap() {
     EventContext* events = EventContext::Instance();
     if (!events || !config) return;
     if (Type == EventBossButtonTypes::BossMap)

@@ -17,7 +17,7 @@ public:
     void OnActivate() override { Listen<&EventBossButtonUI::OnTap>(Button->Clicked); }
 
 private:
-    void OnTap(TutorialAwareButton&);
+    void OnTap();
 
     engine::Ref<TutorialAwareButton> Button;
     EventBossButtonTypes Type{};

@@ -68,7 +68,7 @@ void EventBossScreen::UpdateReset() {
             util::GameUtil::TimeSpanToCountdownString(progress.TimeToNextProgressReset(Event().Id, now)));
 }
 
-void EventBossScreen::OnReset(TutorialAwareButton&) {
+void EventBossScreen::OnReset() {
     if (Progress() <= 1) return;
     const auto question = std::make_shared<YesNoWarningConfig>();
     question->ClosedCallback = Callback<bool>::Do(this, [this](bool goesBack) {

@@ -32,7 +32,7 @@ protected:
 
 private:
     void UpdateReset();
-    void OnReset(TutorialAwareButton&);
+    void OnReset();
     void ResetProgress();
     void OfferEnergy();
     void BuyEnergy();

@@ -26,7 +26,7 @@ void EventChestBannerButton::SetConfig(std::shared_ptr<EventConfig> event) {
     CostLabel->SetText(util::GameUtil::DoubleToFormatedString(NeededKeys()));
 }
 
-void EventChestBannerButton::OnTap(TutorialAwareButton&) {
+void EventChestBannerButton::OnTap() {
     if (!config) return;
     const int missing = NeededKeys() - WalletManager::Instance().GetItemCount(config->Token);
     missing > 0 ? WarnOfMissingKeys(missing) : OpenEventScreen(config, config->ChestScreen);

@@ -24,7 +24,7 @@ public:
 private:
     /// For the event's next reward; none when it has nothing more to give.
     int NeededKeys() const;
-    void OnTap(TutorialAwareButton&);
+    void OnTap();
     void WarnOfMissingKeys(int missing);
 
     engine::Ref<TutorialAwareButton> Button;

@@ -22,7 +22,7 @@ public:
     void OnUpdate() override;
 
 private:
-    void OnTap(TutorialAwareButton&) { Clicked(Config); }
+    void OnTap() { Clicked(Config); }
 
     std::shared_ptr<EventConfig> Config;
     engine::Ref<engine::Object> InactiveGroup, ActiveGroup;

@@ -17,7 +17,7 @@ void EventNotificationUI::OnUpdate() {
     if (DaysLeft && config) DaysLeft->SetText(TimerUI::Countdown(config->TimeLeft()));
 }
 
-void EventNotificationUI::OnTap(TutorialAwareButton&) {
+void EventNotificationUI::OnTap() {
     if (config && EventContext::Instance()) EventContext::Instance()->OnEventButton(config->Id);
 }
 

@@ -22,7 +22,7 @@ public:
     void OnUpdate() override;
 
 private:
-    void OnTap(TutorialAwareButton&);
+    void OnTap();
 
     engine::Ref<engine::Text> DaysLeft;
     engine::Ref<TutorialAwareButton> Button;

@@ -12,9 +12,8 @@ namespace velmora::ui {
 REGISTER_COMPONENT(FriendRequestEntryUI, Phase::Interface);
 
 void FriendRequestEntryUI::OnCreate() {
-    using Tap = engine::Callback<TutorialAwareButton&>;
-    AccepButton->Clicked += Tap::Of<&FriendRequestEntryUI::OnAccept>(this);
-    DenyButton->Clicked += Tap::Of<&FriendRequestEntryUI::OnDeny>(this);
+    AccepButton->Clicked.Add<&FriendRequestEntryUI::OnAccept>(this);
+    DenyButton->Clicked.Add<&FriendRequestEntryUI::OnDeny>(this);
 }
 
 void FriendRequestEntryUI::SetData(std::shared_ptr<const MailboxManager::MailboxObj> message) {

@@ -13,9 +13,7 @@ REGISTER_COMPONENT(FriendTokenGiftEntryUI, Phase::Interface);
 
 using Gift = MailboxManager::FriendsTokenGift;
 
-void FriendTokenGiftEntryUI::OnCreate() {
-    Takebutton->Clicked += engine::Callback<TutorialAwareButton&>::Of<&FriendTokenGiftEntryUI::OnTake>(this);
-}
+void FriendTokenGiftEntryUI::OnCreate() { Takebutton->Clicked.Add<&FriendTokenGiftEntryUI::OnTake>(this); }
 
 void FriendTokenGiftEntryUI::SetData(std::shared_ptr<const MailboxManager::MailboxObj> message) {
     MailboxSubUI::SetData(std::move(message));

@@ -24,7 +24,7 @@ REGISTER_COMPONENT(FriendsListInviteUI, Phase::Interface);
 using SearchReply = Reply<UserInfoManager::SearchUserResponse>;
 
 void FriendsListInviteUI::OnCreate() {
-    SearchButton->Clicked += Callback<TutorialAwareButton&>::Of<&FriendsListInviteUI::onSearchButton>(this);
+    SearchButton->Clicked.Add<&FriendsListInviteUI::onSearchButton>(this);
     SearchText->Done.Add<&FriendsListInviteUI::onSearchButton>(this);
 }
 

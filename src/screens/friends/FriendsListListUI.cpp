@@ -31,9 +31,7 @@ engine::DateTime Today() { return engine::TheClock().LocalNow(); }
 
 }  // namespace
 
-void FriendsListListUI::OnCreate() {
-    ModeButton->Clicked += Callback<TutorialAwareButton&>::Of<&FriendsListListUI::onModeButton>(this);
-}
+void FriendsListListUI::OnCreate() { ModeButton->Clicked.Add<&FriendsListListUI::onModeButton>(this); }
 
 void FriendsListListUI::onShow() {
     mode = Mode::Default;
@@ -48,10 +46,12 @@ void FriendsListListUI::updateUI() {
     isOutdated = false;
     entries.Clear();
     FriendsCount->SetText(FriendsManager::FriendsCount(), GlobalConfig::Instance().FriendsConfig.MaxFriends);
-    AddEntries(Friends().GetFriends(),
+    const std::vector<std::string> friends = Friends().GetFriends();
+    AddEntries(friends,
                mode == Mode::Delete ? FriendEntryUI::Mode::FriendDelete : FriendEntryUI::Mode::Friend);
     const std::vector<std::string> invited = Friends().GetOutgoingInvites();
     Invites->SetActive(!invited.empty());
+    NoFriends->SetActive(friends.empty() && invited.empty());
     Invites->SetSiblingIndex(INT_MAX);
     AddEntries(invited, FriendEntryUI::Mode::OutgoingInvite);
 }
@@ -75,7 +75,7 @@ void FriendsListListUI::onModeButton() {
 void FriendsListListUI::onGift(FriendEntryUI& entry) {
     constexpr int tokens = transaction::kFriendGift;
     if (!TransactionDBManager::Instance().ApplyTransaction(
-            transaction::SendFriendGiftTransaction(entry.UserId(), tokens, Today(), true)))
+            transaction::SendFriendGiftTransaction(entry.UserId(), tokens, Today(), kTellNow)))
         return Warn(MaxGift);
     if (HudParticleManager* icons = HudParticleManager::Instance())
         icons->SpawnParticles(HudParticle, entry.GiftButtonPosition(), tokens,

@@ -17,7 +17,7 @@ using Gift = MailboxManager::FriendsTokenGift;
 
 void MailboxScreen::OnCreate() {
     MenuScreen::OnCreate();
-    TakeAllButton->Clicked += engine::Callback<TutorialAwareButton&>::Of<&MailboxScreen::OnTakeAll>(this);
+    WhenTapped<&MailboxScreen::OnTakeAll>(TakeAllButton, this);
 }
 
 void MailboxScreen::Show(bool) {

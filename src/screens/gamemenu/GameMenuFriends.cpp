@@ -12,12 +12,11 @@ namespace velmora::ui {
 REGISTER_COMPONENT(GameMenuFriends);
 
 void GameMenuFriends::OnCreate() {
-    using Tap = engine::Callback<TutorialAwareButton&>;
-    WheelOfFortuneButton->Clicked += Tap::Of<&GameMenuFriends::OnWheel>(this);
-    DailyRaffleButton->Clicked += Tap::Of<&GameMenuFriends::OnRaffle>(this);
-    FriendsButton->Clicked += Tap::Of<&GameMenuFriends::OnFriends>(this);
-    MailboxButton->Clicked += Tap::Of<&GameMenuFriends::OnMailbox>(this);
-    ChatServerButton->Clicked += Tap::Of<&GameMenuFriends::OnChat>(this);
+    WheelOfFortuneButton->Clicked.Add<&GameMenuFriends::OnWheel>(this);
+    DailyRaffleButton->Clicked.Add<&GameMenuFriends::OnRaffle>(this);
+    FriendsButton->Clicked.Add<&GameMenuFriends::OnFriends>(this);
+    MailboxButton->Clicked.Add<&GameMenuFriends::OnMailbox>(this);
+    ChatServerButton->Clicked.Add<&GameMenuFriends::OnChat>(this);
 }
 
 void GameMenuFriends::OnActivate() {

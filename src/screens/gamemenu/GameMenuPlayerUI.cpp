@@ -14,7 +14,6 @@
 #include "rules/ShipPartManager.h"
 #include "ui/ShopOpener.h"
 
-using engine::Callback;
 using velmora::transaction::TransactionDBManager;
 
 namespace velmora::ui {
@@ -35,11 +34,10 @@ bool IsOffered(PermanentPremiumBoostType boost) {
 }  // namespace
 
 void GameMenuPlayerUI::OnCreate() {
-    using Tap = Callback<TutorialAwareButton&>;
-    EditNameButton->Clicked += Tap::Of<&GameMenuPlayerUI::onEditNameButton>(this);
-    HangarButton->Clicked += Tap::Of<&GameMenuPlayerUI::onHangarButton>(this);
-    DoubleCreditsButton->Clicked += Tap::Of<&GameMenuPlayerUI::onPremiumBoostIcon>(this);
-    DoubleDamageButton->Clicked += Tap::Of<&GameMenuPlayerUI::onPremiumBoostIcon>(this);
+    EditNameButton->Clicked.Add<&GameMenuPlayerUI::onEditNameButton>(this);
+    HangarButton->Clicked.Add<&GameMenuPlayerUI::onHangarButton>(this);
+    DoubleCreditsButton->Clicked.Add<&GameMenuPlayerUI::onPremiumBoostIcon>(this);
+    DoubleDamageButton->Clicked.Add<&GameMenuPlayerUI::onPremiumBoostIcon>(this);
     Name->Done.Add<&GameMenuPlayerUI::OnNameWritten>(this);
 }
 

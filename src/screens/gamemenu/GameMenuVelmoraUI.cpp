@@ -8,10 +8,9 @@ namespace velmora::ui {
 REGISTER_COMPONENT(GameMenuVelmoraUI);
 
 void GameMenuVelmoraUI::OnCreate() {
-    using Tap = engine::Callback<TutorialAwareButton&>;
-    SupportButton->Clicked += Tap::Of<&GameMenuVelmoraUI::onSupportButton>(this);
-    SettingsButton->Clicked += Tap::Of<&GameMenuVelmoraUI::onSettingsButton>(this);
-    AchievementsButton->Clicked += Tap::Of<&GameMenuVelmoraUI::OnAchievements>(this);
+    SupportButton->Clicked.Add<&GameMenuVelmoraUI::onSupportButton>(this);
+    SettingsButton->Clicked.Add<&GameMenuVelmoraUI::onSettingsButton>(this);
+    AchievementsButton->Clicked.Add<&GameMenuVelmoraUI::OnAchievements>(this);
 }
 
 void GameMenuVelmoraUI::Reset() {

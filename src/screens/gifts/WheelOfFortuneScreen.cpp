@@ -40,9 +40,9 @@ std::shared_ptr<PremiumRewardConfig> CardFor(const GenericRewardEntry& reward) {
 }  // namespace
 
 void WheelOfFortuneScreen::Fields(engine::FieldList& f) {
-    f.Required("Id", Id), f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
-    f.Required("Timer", Timer), f.Required("SpinButton", SpinButton), f.Required("CostLabel", CostLabel);
-    f.Required("FriendsButton", FriendsButton);
+    MenuScreen::Fields(f);
+    f.Required("Id", Id), f.Required("Timer", Timer), f.Required("SpinButton", SpinButton);
+    f.Required("CostLabel", CostLabel), f.Required("FriendsButton", FriendsButton);
     f.Required("SpinButtonFreeText", SpinButtonFreeText);
     f.Required("SpinButtonItemText", SpinButtonItemText), f.Required("Wheel", Wheel);
     f.Required("CostItemType", CostItemType), f.Required("CostItemAmount", CostItemAmount);
@@ -50,15 +50,14 @@ void WheelOfFortuneScreen::Fields(engine::FieldList& f) {
 }
 
 void WheelOfFortuneScreen::OnCreate() {
-    WhenTapped<&WheelOfFortuneScreen::Close>(ClickCatcher, this);
-    WhenTapped<&WheelOfFortuneScreen::Close>(CloseButton, this);
+    MenuScreen::OnCreate();
     WhenTapped<&WheelOfFortuneScreen::OnSpinButton>(SpinButton, this);
     WhenTapped<&WheelOfFortuneScreen::OnFriendsButton>(FriendsButton, this);
     Wheel->SpinEnded.Add<&WheelOfFortuneScreen::OnSpinEnded>(this);
 }
 
 void WheelOfFortuneScreen::Reset() {
-    Dialog::Reset();
+    MenuScreen::Reset();
     FriendsButton->Owner().SetActive(ServerFunctionalityContext::Instance() != nullptr);
     CostLabel->SetText(std::to_string(GetCostAmount()));
     UpdateTimer();
@@ -66,7 +65,7 @@ void WheelOfFortuneScreen::Reset() {
 
 /// Who leaves while the wheel turns keeps what it gives, and sees it in the counters.
 void WheelOfFortuneScreen::onObjectReleased(engine::Object& released) {
-    Dialog::onObjectReleased(released);
+    MenuScreen::onObjectReleased(released);
     if (const auto unseen = std::exchange(won, nullptr)) unseen->TakeAll();
 }
 

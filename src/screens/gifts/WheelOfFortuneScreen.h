@@ -5,13 +5,13 @@
 
 #include "core/ItemTypes.h"
 #include "screens/gifts/WheelUI.h"
-#include "ui/Dialog.h"
 #include "ui/LocalizableText.h"
+#include "ui/MenuScreen.h"
 #include "ui/PremiumRewardConfig.h"
 
 namespace velmora::ui {
 
-class WheelOfFortuneScreen : public ScreenOf<SimpleScreenConfig, Dialog> {
+class WheelOfFortuneScreen : public MenuScreen {
 public:
     void Fields(engine::FieldList& f);
     void OnCreate() override;
@@ -20,8 +20,6 @@ public:
     void onObjectReleased(engine::Object& released) override;
 
 private:
-    void OnBackKey() override { Close(); }
-    void Close() { CallOnce(config->ClosedCallback); }
     void OnSpinButton();
     void OnSpinEnded();
     void OnFriendsButton();
@@ -29,7 +27,6 @@ private:
     int GetCostAmount() const;
 
     std::string Id;
-    engine::Ref<engine::Button> ClickCatcher, CloseButton;
     engine::Ref<LocalizableText> Timer;
     engine::Ref<TutorialAwareButton> SpinButton;
     engine::Ref<TutorialAwareButton> FriendsButton;  // to those who send what a turn costs

@@ -19,8 +19,7 @@ REGISTER_COMPONENT(BountyRushIconUI);
 
 void ActiveItemsIconUI::OnCreate() {
     if (!Button) Button = Get<TutorialAwareButton>();
-    if (Button)
-        Button->Clicked += engine::Callback<TutorialAwareButton&>::Of<&ActiveItemsIconUI::OnTap>(this);
+    if (Button) Button->Clicked.Add<&ActiveItemsIconUI::OnTap>(this);
 }
 
 void TemporaryBoostIconUI::OnUpdate() {
@@ -66,13 +65,13 @@ void ActiveItemsUI::Show(const Icon& icon, bool on) {
     if (on) {
         auto* shown = PlaceFromPool<ActiveItemsIconUI>(icon, Owner());
         if (!shown) return;
-        shown->TimerFinished += engine::Callback<>::Of<&ActiveItemsUI::ShowBoosts>(this);
+        shown->TimerFinished.Add<&ActiveItemsUI::ShowBoosts>(this);
         icons[pool->Id] = shown;
         return;
     }
     const auto shown = icons.extract(pool->Id).mapped();
     if (!shown) return;
-    shown->TimerFinished -= engine::Callback<>::Of<&ActiveItemsUI::ShowBoosts>(this);
+    shown->TimerFinished.Remove<&ActiveItemsUI::ShowBoosts>(this);
     PooledObjectManager::Instance().ReleaseObject(shown->Owner());
 }
 

@@ -23,7 +23,7 @@ public:
     void OnCreate() override;
 
 private:
-    void OnTap(TutorialAwareButton&) { Clicked(); }
+    void OnTap() { Clicked(); }
 
     engine::Ref<TutorialAwareButton> Button;
 };

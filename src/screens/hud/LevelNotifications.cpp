@@ -127,7 +127,8 @@ void LevelNotifications::ShowNewerSavegame() {
     const auto config = std::make_shared<NewSavegameConfig>();
     config->CloudDimension = service.GetServerStateMeta("Dimension").value_or("N/A");
     config->CloudHighestSector = service.GetServerStateMeta("HighestSector").value_or("N/A");
-    config->EndedCallback = Callback<>::Do([] { TakeGameFrom("SESSIONID"); });
+    config->EndedCallback =
+        Callback<bool>::Do([](bool isWanted) { isWanted ? TakeGameFrom("SESSIONID") : Resume(); });
     Open(NewSavegameScreen, config, &NewSavegameConfig::EndedCallback);
 }
 
@@ -255,7 +256,7 @@ void LevelNotifications::OnFreeCrystalsClosed(bool watched) {
     constexpr double crystals = FreeCrystalConfig::kCrystals;
     const bool isBooked = watched && transaction::TransactionDBManager::Instance().ApplyTransaction(
                                          transaction::FreeCrystalsAdViewedTransaction(
-                                             engine::TheClock().UtcNow(), crystals, false));
+                                             engine::TheClock().UtcNow(), crystals, kTellLater));
     if (WalletManager::Instance().GetFreeGiftAvailableCount() > 0)
         Notifications->AddNotification(NotificationType::FreeCrystalNotification, false);
     else

@@ -13,10 +13,7 @@ using GameMenuConfig = SimpleScreenConfig;
 using ResearchScreenConfig = SimpleScreenConfig;
 
 /// `EliteBossSelectionScreen::Config`.
-class EliteBossSelectionConfig : public ScreenConfig {
-public:
-    engine::Callback<> ClosedCallback;
-};
+using EliteBossSelectionConfig = SimpleScreenConfig;
 
 /// `AbilityMenuScreen::Config`.
 class AbilityMenuConfig : public ScreenConfig {

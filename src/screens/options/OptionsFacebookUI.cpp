@@ -11,9 +11,8 @@ namespace velmora::ui {
 REGISTER_COMPONENT(OptionsFacebookUI, Phase::Interface);
 
 void OptionsFacebookUI::OnCreate() {
-    using Tap = engine::Callback<TutorialAwareButton&>;
-    LoginButton->Clicked += Tap::Of<&OptionsFacebookUI::OnLoginButton>(this);
-    LikeButton->Clicked += Tap::Of<&OptionsFacebookUI::OnLikeButton>(this);
+    LoginButton->Clicked.Add<&OptionsFacebookUI::OnLoginButton>(this);
+    LikeButton->Clicked.Add<&OptionsFacebookUI::OnLikeButton>(this);
 }
 
 void OptionsFacebookUI::OnActivate() {

@@ -9,10 +9,9 @@ namespace velmora::ui {
 REGISTER_COMPONENT(OptionsGoogleUI, Phase::Interface);
 
 void OptionsGoogleUI::OnCreate() {
-    using Tap = engine::Callback<TutorialAwareButton&>;
-    SignInButton->Clicked += Tap::Of<&OptionsGoogleUI::OnSignInButton>(this);
-    LeaderboardButton->Clicked += Tap::Of<&OptionsGoogleUI::OnLeaderboardButton>(this);
-    AchievementsButton->Clicked += Tap::Of<&OptionsGoogleUI::OnAchievementsButton>(this);
+    SignInButton->Clicked.Add<&OptionsGoogleUI::OnSignInButton>(this);
+    LeaderboardButton->Clicked.Add<&OptionsGoogleUI::OnLeaderboardButton>(this);
+    AchievementsButton->Clicked.Add<&OptionsGoogleUI::OnAchievementsButton>(this);
 }
 
 void OptionsGoogleUI::OnActivate() {

@@ -106,7 +106,7 @@ void Checkout::OnUpdate() {
         if (!store.IsPlayerAsked()) secondsWaited += engine::World::Current().FrameTime();
         if (secondsWaited > kPatience) store.StopWaiting();
     } else if (store.HasDeliveries() && IsRoomForRewards()) {
-        TimeManager::Instance().FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut);
+        TimeManager::Instance().StopForMenu();
         ShowDeliveries(Callback<>::Do([] { TimeManager::Instance().HandleMenuScreenPopEvent(); }));
     }
 }

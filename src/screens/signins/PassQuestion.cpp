@@ -37,8 +37,8 @@ const char* TextFor(PassFault fault) {
 }  // namespace
 
 void PassQuestion::Fields(engine::FieldList& f) {
-    f.Required("ClickCatcher", ClickCatcher), f.Required("CancelButton", CancelButton);
-    f.Required("SignInButton", SignInButton), f.Required("CreateButton", CreateButton);
+    f.Required("CancelButton", CancelButton), f.Required("SignInButton", SignInButton);
+    f.Required("CreateButton", CreateButton);
     f.Required("Name", Name), f.Required("Password", Password);
     f.Required("Fault", Fault), f.Required("Waiting", Waiting);
 }

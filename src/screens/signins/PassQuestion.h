@@ -30,7 +30,7 @@ private:
     void Answer(PassWish wish);
     void SetWaiting(bool on);
 
-    engine::Ref<engine::Button> ClickCatcher, CancelButton, SignInButton, CreateButton;
+    engine::Ref<engine::Button> CancelButton, SignInButton, CreateButton;
     engine::Ref<engine::TextField> Name, Password;
     engine::Ref<engine::Text> Fault;
     engine::Ref<engine::Object> Waiting;
