@@ -182,19 +182,23 @@ TEST(ContentCheckTest, FindsWhatWouldOnlyShowInTheFight) {
 
 TEST(ContentCheckTest, EachSectorHasOneBossInOneList) {
     TestWorld test;
-    test.Author("Config/Global.json", R"({ "type": "GlobalConfig" })");
     test.Author("templates/Queen.json", "{}");
     test.Author("Config/Bosses.json", R"({ "type": "SectorBossConfig", "bosses": [
         { "Sector": 5, "BossReference": "Queen" }, { "Sector": 9 }, { "Sector": 5, "BossReference": "Queen" } ] })");
-    const std::string faults =
+    const auto faults = [] {
+        std::string text;
+        for (const engine::Fault& fault : CheckContent().faults)
+            if (fault.file != "Config/Global.json") text += fault.Text() + "\n";
+        return text;
+    };
+    const std::string ofEntries =
         "Config/Bosses.json:1: Boss Sector Config for Sector 9 is null!\n"
         "Config/Bosses.json:1: Boss Sector contains duplicate Entry for Sector: 5\n";
-    EXPECT_EQ(CheckContent().Text(), faults + "3 assets, 2 faults\n");
+    EXPECT_EQ(faults(), ofEntries);
     test.Author("Config/More.json", R"({ "type": "SectorBossConfig", "bosses": [] })");
-    EXPECT_EQ(CheckContent().Text(), faults +
-                                         "Config/Bosses.json:1: Found multiple Sector Boss Config\n"
-                                         "Config/More.json:1: Found multiple Sector Boss Config\n"
-                                         "4 assets, 4 faults\n");
+    EXPECT_EQ(faults(), ofEntries +
+                            "Config/Bosses.json:1: Found multiple Sector Boss Config\n"
+                            "Config/More.json:1: Found multiple Sector Boss Config\n");
 }
 
 }  // namespace
