@@ -109,6 +109,7 @@ void Backend::Serve(httplib::Server& server) {
                {"infoGoogle", &Backend::GetGameOfPass}});
     line.Post("/v2/appversion", this, {{"", &Backend::GetPublishedVersion}});
     line.Post("/v2/savegame", this, {{"sync", &Backend::SyncSavegames}});
+    line.Get("/v2/savegame", this, &Backend::GetSavegameSummary);
     line.Get("/v2/devmsg", this, &Backend::GetMessages);
     line.GiveFiles(folder + kPublicFolder);
     promotions.Serve(line);
@@ -263,6 +264,22 @@ Answer Backend::SyncSavegames(const Form& form) {
     return accounts.InSession(Field(form, "sessionId"), [&](Session&) -> Answer {
         return {200, Json::Object({{"files", Json::List()}}).Write()};
     });
+}
+
+/// There are no such files, but the game that took their place can be described.
+Answer Backend::GetSavegameSummary(const Form& form) {
+    const std::lock_guard lock(mutex);
+    const auto account = community.AccountOf(Field(form, "fbToken"));
+    if (!account) return {401, "ERR_TOKEN"};
+    const auto game = games.Load(*account);
+    const auto& progress = game->state.Statistics.progress;
+    const auto pair = [](const char* key, int64_t value) {
+        return Json::Object({{"key", key}, {"value", std::to_string(value)}});
+    };
+    return {200, Json::Object({{"savedFiles", Json::List()},
+                               {"meta", Json::List({pair("Dimension", progress.Dimension),
+                                                    pair("HighestSector", progress.HighestSector())})}})
+                     .Write()};
 }
 
 }  // namespace velmora::backend

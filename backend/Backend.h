@@ -65,6 +65,7 @@ private:
     Answer GetMessages(const Form&);
     Answer GetPublishedVersion(const Form&);
     Answer SyncSavegames(const Form&);
+    Answer GetSavegameSummary(const Form&);
 
     std::string folder;
     std::mutex mutex;

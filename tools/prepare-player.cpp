@@ -26,6 +26,7 @@
 #include "engine/EnumNames.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
+#include "gamedb/TransactionManager.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "gamedb/model/Statistics.h"
@@ -40,7 +41,7 @@ using namespace velmora;
 using namespace velmora::transaction;
 
 int main(int count, char** words) {
-    if (count < 2) return std::puts("prepare-player FOLDER [WHAT NUMBER]..."), 2;
+    if (count < 2 || words[1][0] == '-') return std::puts("prepare-player FOLDER [WHAT NUMBER]..."), 2;
     engine::SystemClock clock;
     engine::Random random;
     engine::FolderFiles files(words[1]);
@@ -121,5 +122,7 @@ int main(int count, char** words) {
         for (const char* key : kLessons) database.ApplyTransaction(SetTutorialTransaction(key, true));
         database.ApplyTransaction(SetTutorialTransaction("JUMP_SUGGESTED", clock.UtcNow()));
     }
-    return database.SaveNow() ? 0 : 1;
+    if (!database.SaveNow()) return 1;
+    // No record tells how this player got so far. Without a log the game gives its backend the whole player.
+    return TransactionManager::Instance().DeleteTransactions() ? 0 : 1;
 }

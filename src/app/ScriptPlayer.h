@@ -7,7 +7,7 @@
 //     pause SECONDS                           shot FILE.png             print state
 //     play SECONDS      reach SECTOR SECONDS  print diary
 //     fight CONTROL SECONDS                   fight "TEXT" SECONDS      size WIDTH HEIGHT
-//     remember OBJECT                         until REMEMBERED SECONDS
+//     remember OBJECT         until REMEMBERED SECONDS        print screen
 //     quit                                    kill
 //
 // CONTROL is an object's name or path, such as DSGVOScreen/AcceptButton. X and Y count in reference units of

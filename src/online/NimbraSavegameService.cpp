@@ -6,6 +6,7 @@
 #include "gamedb/SaveGameManager.h"
 #include "online/AdminHelper.h"
 #include "online/BackendKeys.h"
+#include "online/FBManager.h"
 #include "online/NimbraService.h"
 #include "online/NimbraUserService.h"
 
@@ -50,6 +51,22 @@ void NimbraSavegameService::SyncFiles(engine::Callback<const Files&> callback) {
             const auto reply = ReadReply<SyncResponse>(status, text);
             callback(reply.answer ? Files(reply.answer->files) : std::nullopt);
         }));
+}
+
+void NimbraSavegameService::GetSavegameMeta(engine::Callback<const Meta&> callback) {
+    const FBManager& network = FBManager::Instance();
+    if (!network.IsLoggedIn()) return callback({});
+    NimbraService::Instance().Send(
+        Request<SaveGameSummaryResponse>{"/v2/savegame?fbToken=" + engine::UrlEscape(network.AccessToken()),
+                                         {},
+                                         engine::Callback<const Reply<SaveGameSummaryResponse>&>::Do(
+                                             [callback](const Reply<SaveGameSummaryResponse>& reply) {
+                                                 Meta meta;
+                                                 if (reply.answer)
+                                                     for (const auto& pair : reply.answer->meta)
+                                                         meta[pair.key] = pair.value;
+                                                 callback(meta);
+                                             })});
 }
 
 }  // namespace velmora

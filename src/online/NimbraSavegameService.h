@@ -30,6 +30,15 @@ struct SyncResponse {
     void Fields(JsonFields& f) { f.Required("files", files); }
 };
 
+struct SaveGameSummaryResponse {
+    struct KeyValuePair {
+        std::string key, value;
+        void Fields(JsonFields& f) { f.Required("key", key), f("value", value); }
+    };
+    std::vector<KeyValuePair> meta;
+    void Fields(JsonFields& f) { f.Required("meta", meta); }
+};
+
 class NimbraSavegameService : public Manager<NimbraSavegameService> {
 public:
     /// Nothing has to be prepared.
@@ -56,6 +65,11 @@ public:
     /// All of the account's files; none when the backend refuses.
     void SyncFiles(engine::Callback<const Files&> callback);
 
+    using Meta = std::map<std::string, std::string>;
+    /// What the game is like that belongs to the player's sign-in at the social network. Empty without a
+    /// sign-in, and when the backend refuses.
+    void GetSavegameMeta(engine::Callback<const Meta&> callback);
+
 private:
     struct ServerFileState {
         int64_t Playtime = 0;
@@ -63,7 +77,7 @@ private:
     };
 
     std::map<std::string, ServerFileState> serverStateCache;
-    std::map<std::string, std::string> serverStateMeta;
+    Meta serverStateMeta;
     bool hasNewerCloudSaveState = false;
 };
 

@@ -28,7 +28,8 @@ const transaction::db::Statistics::Chests& Chests() {
 bool MayCome(const FlyingChestConfig& chest) {
     if (chest.Event && !chest.Event->IsActive()) return false;
     // Energy is for events, and they open with the second dimension.
-    if (chest.Type == FlyingChestType::Energy && GameProgressManager::Instance().Dimension() < 2) return false;
+    if (chest.Type == FlyingChestType::Energy && GameProgressManager::Instance().Dimension() < 2)
+        return false;
     const engine::DateTime now = engine::TheClock().UtcNow();
     const engine::DateTime opened = Chests().GetChestTimestamp(chest.Id);
     return opened + chest.Cooldown.GetDuration() < now ||

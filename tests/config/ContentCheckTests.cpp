@@ -180,5 +180,26 @@ TEST(ContentCheckTest, FindsWhatWouldOnlyShowInTheFight) {
         "templates/waves/Calm.json:3: there is no component \"StateMachien\"; is it \"StateMachine\"?\n");
 }
 
+TEST(ContentCheckTest, EachSectorHasOneBossInOneList) {
+    TestWorld test;
+    test.Author("templates/Queen.json", "{}");
+    test.Author("Config/Bosses.json", R"({ "type": "SectorBossConfig", "bosses": [
+        { "Sector": 5, "BossReference": "Queen" }, { "Sector": 9 }, { "Sector": 5, "BossReference": "Queen" } ] })");
+    const auto faults = [] {
+        std::string text;
+        for (const engine::Fault& fault : CheckContent().faults)
+            if (fault.file != "Config/Global.json") text += fault.Text() + "\n";
+        return text;
+    };
+    const std::string ofEntries =
+        "Config/Bosses.json:1: Boss Sector Config for Sector 9 is null!\n"
+        "Config/Bosses.json:1: Boss Sector contains duplicate Entry for Sector: 5\n";
+    EXPECT_EQ(faults(), ofEntries);
+    test.Author("Config/More.json", R"({ "type": "SectorBossConfig", "bosses": [] })");
+    EXPECT_EQ(faults(), ofEntries +
+                            "Config/Bosses.json:1: Found multiple Sector Boss Config\n"
+                            "Config/More.json:1: Found multiple Sector Boss Config\n");
+}
+
 }  // namespace
 }  // namespace velmora

@@ -53,10 +53,10 @@ TEST_F(Hangar, APartIsFittedOnceItsFirstTierIsReached) {
 }
 
 TEST_F(Hangar, EachPlaceOfTheShipHasItsOwnColour) {
-    Enter(45);
+    Enter(90);
     Tap("Tabs/Jet");
     Tap("Colors/Content/Grey");
-    EXPECT_TRUE(Shows("From sector 60"));
+    EXPECT_TRUE(Shows("From sector 160"));
     Tap("Colors/Content/Yellow");
     EXPECT_EQ(ship.GetAssignedColorStyle(Jet), ShipColorStyle::Yellow);
     EXPECT_EQ(ship.GetAssignedColorStyle(Wing), ShipColorStyle::Blue);

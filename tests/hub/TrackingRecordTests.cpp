@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "device/DesktopAttribution.h"
+#include "engine/Digests.h"
 #include "online/tracking/AttributionHub.h"
 #include "online/tracking/TenjinManager.h"
 #include "online/tracking/TrackingManager.h"

@@ -13,6 +13,7 @@
 #include "gamedb/model/TutorialData.h"
 #include "gamedb/model/UserData.h"
 #include "rules/legacy/Migrations.h"
+#include "rules/legacy/OfferSaveData.h"
 #include "support/CrashFiles.h"
 #include "support/TestPlatform.h"
 
@@ -231,6 +232,43 @@ TEST_F(OldPlayer, EachVersionOfEachSavegameBecomesTodaysValues) {
             EXPECT_EQ(one.value(), one.expected);
             EXPECT_FALSE(files.Exists(one.id + std::string("-A.dat")));
         }
+}
+
+/// Nothing takes these over, but what lies in them can be read.
+TEST_F(OldPlayer, SavegamesOfADayAreReadInTheirNewestForm) {
+    const auto read = [](const char* name, Graph::Members members) {
+        const auto savegame = savegame::ReadObjectGraph(Graph::Object(name, std::move(members)).Write());
+        EXPECT_TRUE(savegame) << name;
+        return savegame.value_or(engine::Json());
+    };
+    const Graph objective = Graph::Object("velmora.objectives.ObjectiveStateData_v02",
+                                          {{"NeededValue", 9.0}, {"ObjectiveId", "DefeatEnemies"}});
+    const auto objectives = savegame::ConvertSaveGame<savegame::objectives::SaveData_v04>(
+        read("velmora.objectives.SaveData_v02",
+             {{"Active", true}, {"ActiveObjectivesData", Graph::List({objective})}}));
+    ASSERT_EQ(objectives.ActiveObjectivesData.size(), 1);
+    EXPECT_EQ(objectives.ActiveObjectivesData[0].ObjectiveId, "DefeatEnemies");
+    const auto oldest = savegame::ConvertSaveGame<savegame::objectives::SaveData_v04>(
+        read("velmora.objectives.SaveData_v01", {{"CompletedObjectives", 4}}));
+    EXPECT_EQ(oldest.CompletedObjectives, 4);
+
+    const Graph offer = Graph::Object("velmora.PromotionManager+PromotionState",
+                                      {{"PromotionId", "sale"}, {"Started", kThen}, {"End", kThen}});
+    const auto promotions = savegame::ConvertSaveGame<savegame::promotions::SaveData_v03>(
+        read("velmora.PromotionManager+SaveData_v01",
+             {{"ActivePromotions", Graph::List({offer})}, {"PromotionCounts", Graph::Map({{"sale", 2}})}}));
+    EXPECT_EQ(promotions.ActivePromotions.at(0).End, kThen);
+    EXPECT_EQ(promotions.PromotionCounts.Get("sale"), 2);
+
+    const auto chest = savegame::ConvertSaveGame<savegame::chest::SaveData_v01>(
+        read("velmora.FlyingChestManager+SaveData_v01", {{"CurrentChest", "Gold"}, {"LastChest", kThen}}));
+    EXPECT_EQ(chest.CurrentChest, "Gold");
+
+    const Graph seen =
+        Graph::Object("velmora.NimbraBroadcastService+BroadcastMessageViewData", {{"Viewed", true}});
+    const auto broadcasts = savegame::ConvertSaveGame<savegame::broadcasts::SaveData_v02>(
+        read("velmora.NimbraBroadcastService+SaveData_v01", {{"Views", Graph::Map({{"news", seen}})}}));
+    EXPECT_TRUE(broadcasts.Views.Get("news").Viewed);
 }
 
 Graph WalletWith(double credits, engine::DateTime written = {}) {

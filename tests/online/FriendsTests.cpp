@@ -6,6 +6,7 @@
 #include "actions/FriendTransactions.h"
 #include "actions/ProfileTransactions.h"
 #include "core/scene/LayerUtil.h"
+#include "engine/ui/TextField.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "online/FriendsManager.h"
@@ -294,6 +295,48 @@ TEST_F(FriendsScreenTest, AHundredFriendsAreSortedAsTheirProfilesCome) {
     Frames(2);
     EXPECT_EQ(list.Children().front()->Get<FriendEntryUI>()->UserId(), "Friend99");
     EXPECT_EQ(name(), "‹b>" + std::string(27, 'x'));
+}
+
+TEST_F(FriendsScreenTest, FoundPlayersAreInvitedOnce) {
+    engine::Object& screen = Open("screens/Friends");
+    engine::Object& search = *screen.Find("Window/Content/Search");
+    const auto found = [&] {
+        Names ids;
+        for (const auto& child : search.Find("List/Content")->Children()) {
+            if (child->Name() == "Suggested") break;
+            if (const auto* entry = child->Get<FriendEntryUI>(); entry && child->IsActive())
+                ids.push_back(entry->UserId());
+        }
+        return ids;
+    };
+    const auto invite = [&](const std::string& id) {
+        for (const auto& child : search.Find("List/Content")->Children())
+            if (auto* entry = child->Get<FriendEntryUI>();
+                entry && child->IsActive() && entry->UserId() == id)
+                return entry->AddClicked(*entry);
+    };
+    const auto look = [&] {
+        line.Answer("/v2/discover", 200,
+                    R"({"result": [{"userId": "A"}, {"name": "nobody"}, {"userId": "B"}, {"userId": ")" + me +
+                        "\"}]}",
+                    "search");
+        search.Find("Query")->Get<engine::TextField>()->SetText("x");
+        Tap(search, "Go");
+    };
+    look();
+    Until([&] { return !found().empty(); }, "somebody is found");
+    EXPECT_EQ(found(), (Names{me, "B", "A"}));
+    invite(me);
+    EXPECT_FALSE(Friends().IsInvited(me));
+    invite("A");
+    EXPECT_EQ(found(), (Names{me, "B"}));
+    EXPECT_EQ(Friends().GetOutgoingInvites(), Names{"A"});
+
+    look();
+    Tap(screen, "Window/Content/Tabs/Requests");  // the answer comes too late
+    Frames(3);
+    Tap(screen, "Window/Content/Tabs/Invite");
+    EXPECT_EQ(found(), Names{});
 }
 
 }  // namespace

@@ -124,6 +124,20 @@ struct PassTest : OnlineTest {
     std::optional<SignIns> signIns;
 };
 
+TEST_F(PassTest, TheGameOfASignInIsDescribed) {
+    using Meta = NimbraSavegameService::Meta;
+    NimbraSavegameService savegames;
+    std::vector<Meta> answers;
+    const auto note = engine::Callback<const Meta&>::Do([&](const Meta& meta) { answers.push_back(meta); });
+    Begin();
+    savegames.GetSavegameMeta(note);
+    EXPECT_EQ(answers.size(), 1u) << "nobody is signed in";
+    PlayWithPass("other device", NewName());
+    savegames.GetSavegameMeta(note);
+    Until([&] { return answers.size() == 2; }, "the answer comes");
+    EXPECT_EQ(answers, (std::vector<Meta>{{}, {{"Dimension", "1"}, {"HighestSector", "1"}}}));
+}
+
 // ---- the backend ----
 
 TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {

@@ -1,5 +1,6 @@
 // The film of another game, as the player sees it.
 
+#include "core/BackKey.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/web/Links.h"
 #include "screens/Hud.h"

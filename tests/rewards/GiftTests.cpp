@@ -117,9 +117,9 @@ TEST_F(Gifts, PhonesThatAskForItLetThePlayerRefuseReminders) {
 
 TEST_F(Gifts, TheyAlsoCallWhoFightsOnInOneSector) {
     ad.IsReady = false;
-    ReachSector(10);
+    ReachSector(20);
     Statistics().dailyRaffle.LastDay = platform.clock.LocalNow().Date();
-    ReachSector(10);
+    ReachSector(20);
     Frames(2);
     EXPECT_FALSE(Calls(FreeCrystalNotification) || Calls(DailyRaffleNotification));
     ad.IsReady = true;
@@ -192,7 +192,7 @@ TEST_F(Gifts, TheWheelLeadsToFriendsAndBack) {
 }
 
 TEST_F(Gifts, CrystalsForAnAdvertisementAFewTimesADay) {
-    ReachSector(7);
+    ReachSector(20);
     const double before = Crystals();
     for (int left = GlobalConfig::Instance().AdPackageConfig.CrystalViewCount; left > 0; --left) {
         ASSERT_TRUE(Calls(FreeCrystalNotification));

@@ -5,6 +5,7 @@
 #include "core/scene/InterSceneContext.h"
 #include "core/scene/LayerUtil.h"
 #include "core/time/TimeManager.h"
+#include "device/DesktopGameService.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/ScreenReader.h"
@@ -186,6 +187,8 @@ TEST_F(Dialogs, ARefusedGameIsRestoredOrHelped) {
 
 TEST_F(Dialogs, AllWindowsLoadAndTheirTextsFit) {
     util::LayerUtil::DefineLayers();
+    DesktopGameService service{"highest_sector"};  // whose options aren't there without it
+    GameService::Current = &service;
     std::vector<std::string> names;
     for (const char* folder : {"screens", "overlays", "events", "events/DarkMoon", "events/Milkyway",
                                "events/Singularity", "events/Supernova"})

@@ -14,6 +14,7 @@
 #include "screens/shops/Checkout.h"
 #include "ui/LoadingCanvas.h"
 #include "ui/ScreenController.h"
+#include "ui/ShopOpener.h"
 
 using engine::Callback;
 

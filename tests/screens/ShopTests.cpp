@@ -6,6 +6,7 @@
 #include "rules/ShopStatistics.h"
 #include "screens/Hud.h"
 #include "screens/inventory/InventoryConfirmBountyRushOverlay.h"
+#include "screens/shops/BoosterShopScreen_old.h"
 #include "screens/shops/ConfirmDimensionJumpUI.h"
 #include "screens/shops/MineralChestUI.h"
 #include "screens/shops/ShopHelper.h"
@@ -334,6 +335,24 @@ TEST_F(Shops, ABountyRushBeginsWithAnItemOrForCrystals) {
         Frame(4);
     }
     EXPECT_EQ(answers, "ny");
+}
+
+TEST_F(Shops, TheOldBoosterWindowStaysWhileTheTutorialWantsIt) {
+    const auto source = Author("old", R"({ "at": "fill", "Prefetchable": { "Id": "BoostersOld" },
+        "BoosterShopScreen_old": { "ClickCatcher": "Beside" }, "Beside": { "at": "fill", "Button": {} } })");
+    int ended = 0;
+    const auto config = std::make_shared<BoosterShopScreen_old::Config>();
+    config->EndedCallback = engine::Callback<>::Do([&] { ++ended; });
+    ScreenController::MenuInstance()->PushScreen(source, config);
+    Frame(4);
+    tutorial.BlockButtons();
+    Tap("old/Beside");
+    EXPECT_TRUE(BackKey::Press());
+    EXPECT_EQ(ended, 0);
+    tutorial.AllowBlockedButton("ClickCatcher");
+    Tap("old/Beside");
+    BackKey::Press();
+    EXPECT_EQ(ended, 1);
 }
 
 }  // namespace

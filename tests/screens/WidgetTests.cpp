@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/Canvas.h"
+#include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/WalletManager.h"

@@ -2,6 +2,7 @@
 
 #include "combat/abilities/AbilityManager.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "gamedb/TransactionFields.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/TutorialManager.h"
 #include "screens/abilities/AbilityInfoUI.h"

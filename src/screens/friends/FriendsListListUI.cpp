@@ -46,10 +46,12 @@ void FriendsListListUI::updateUI() {
     isOutdated = false;
     entries.Clear();
     FriendsCount->SetText(FriendsManager::FriendsCount(), GlobalConfig::Instance().FriendsConfig.MaxFriends);
-    AddEntries(Friends().GetFriends(),
+    const std::vector<std::string> friends = Friends().GetFriends();
+    AddEntries(friends,
                mode == Mode::Delete ? FriendEntryUI::Mode::FriendDelete : FriendEntryUI::Mode::Friend);
     const std::vector<std::string> invited = Friends().GetOutgoingInvites();
     Invites->SetActive(!invited.empty());
+    NoFriends->SetActive(friends.empty() && invited.empty());
     Invites->SetSiblingIndex(INT_MAX);
     AddEntries(invited, FriendEntryUI::Mode::OutgoingInvite);
 }

@@ -15,7 +15,8 @@ public:
     void Fields(engine::FieldList& f) {
         FriendsPanelUI::Fields(f);
         f.Required("FriendsCount", FriendsCount), f.Required("ModeButton", ModeButton);
-        f.Required("Invites", Invites), f.Required("HudParticle", HudParticle);
+        f.Required("Invites", Invites), f.Required("NoFriends", NoFriends);
+        f.Required("HudParticle", HudParticle);
         f.Required("HudParticleImage", HudParticleImage);
         f.Required("MaxDeletes", MaxDeletes), f.Required("MaxGift", MaxGift);
         f.Required("WarnRemove", WarnRemove), f.Required("WarnAbort", WarnAbort);
@@ -43,6 +44,7 @@ private:
     engine::Ref<LocalizableText> FriendsCount;
     engine::Ref<TutorialAwareButton> ModeButton;
     engine::Ref<engine::Object> Invites;            // stands above those who were invited
+    engine::Ref<engine::Object> NoFriends;          // in the place of an empty list
     std::shared_ptr<engine::Template> HudParticle;  // flies to the friend tokens
     std::shared_ptr<engine::Sprite> HudParticleImage;
     Warning MaxDeletes, MaxGift;

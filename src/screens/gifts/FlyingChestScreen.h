@@ -4,6 +4,7 @@
 // like the close button, leaves it shut for good.
 
 #include "core/ShopTypes.h"
+#include "engine/ui/Text.h"
 #include "screens/AdButton.h"
 #include "ui/Dialog.h"
 

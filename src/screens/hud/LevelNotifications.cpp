@@ -7,6 +7,7 @@
 #include "core/config/GlobalConfig.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
+#include "gamedb/TransactionDBManager.h"
 #include "online/MailboxManager.h"
 #include "online/NimbraDevMsgService.h"
 #include "online/NimbraFacebookService.h"

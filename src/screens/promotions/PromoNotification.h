@@ -4,6 +4,7 @@
 // screen.
 
 #include "core/easing/Glide.h"
+#include "core/pools/Prefetchable.h"
 #include "engine/ui/AlphaGroup.h"
 #include "engine/ui/Button.h"
 #include "screens/promotions/PromoBanner.h"
