@@ -21,7 +21,7 @@ namespace {
 
 // As tall as a tall phone: other screens cut off what lies above and below.
 constexpr int Width = 720, Height = 1600, Rate = 30;
-constexpr float Jump = 1.9f, End = 5;  // seconds
+constexpr float Jump = 1.9f, End = 3.8f;  // seconds
 
 float Smooth(float from, float to, float t) { return glm::smoothstep(from, to, t); }
 
@@ -224,8 +224,8 @@ int main() {
                              .tint = {0.55f, 0.7f, 1},
                              .adds = true});
             film.Draw(logo, {.place = place, .size = size, .opacity = in});
-            const std::array<vec3, 4> twinkles = {vec3(120, 605, 0.7f), vec3(560, 565, 1.1f),
-                                                  vec3(330, 725, 1.5f), vec3(625, 745, 1.9f)};
+            const std::array<vec3, 4> twinkles = {vec3(120, 605, 0.5f), vec3(560, 565, 0.7f),
+                                                  vec3(330, 725, 0.9f), vec3(625, 745, 1.1f)};
             for (vec3 twinkle : twinkles) {
                 float x = (after - twinkle.z) / 0.7f;
                 if (x > 0 && x < 1)

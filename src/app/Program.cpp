@@ -115,6 +115,7 @@ bool Program::PreparePlatform(std::string& fault) {
         clock = std::make_unique<engine::SystemClock>(commandLine.timeScale);
     }
     platform.clock = clock.get();
+    programStarted = clock->RealSeconds();
     random.Seed(commandLine.seed.value_or(static_cast<uint64_t>(engine::SystemClock().UtcNow().ticks)));
     platform.random = &random;
 
@@ -220,6 +221,8 @@ int Program::Run() {
                          "The graphics card was reset. Your progress is saved: start the game again.\n");
             return 1;
         }
+        const double frameEnded = clock->RealSeconds();
+        slowFrames.Add(frameEnded - programStarted, frameEnded - frameStarted);
         WaitForNextFrame(frameStarted);
     }
     return application.ExitCode();

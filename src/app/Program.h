@@ -10,6 +10,7 @@
 #include "app/LocalBackend.h"
 #include "app/ScriptPlayer.h"
 #include "app/SensiblePlayer.h"
+#include "app/SlowFrames.h"
 #include "engine/Application.h"
 #include "engine/Assets.h"
 #include "engine/Platform.h"
@@ -42,6 +43,7 @@ private:
     std::string TextOf(const std::string& object) override;
     std::string DescribeScreen() override;
     std::string DescribeState() override;
+    std::string DescribeFrames() override { return slowFrames.Take(clock->RealSeconds() - programStarted); }
     void Play(float frameSeconds) override { player.Play(frameSeconds); }
     std::string Diary() override { return player.Diary(); }
     int Sector() override;
@@ -63,6 +65,8 @@ private:
     std::optional<ScriptPlayer> script;
     SensiblePlayer player;
     LocalBackend localBackend;
+    SlowFrames slowFrames;
+    double programStarted = 0;
     double lastFrame = 0;
 };
 

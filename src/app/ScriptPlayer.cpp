@@ -38,7 +38,8 @@ bool IsCommand(const std::vector<std::string>& words) {
     const Shape& shape = known->second;
     const size_t arguments = words.size() - 1;
     if (arguments < shape.fewest || arguments > shape.most) return false;
-    if (words[0] == "print") return words[1] == "state" || words[1] == "diary" || words[1] == "screen";
+    if (words[0] == "print")
+        return words[1] == "state" || words[1] == "diary" || words[1] == "screen" || words[1] == "frames";
     if ((words[0] == "tap" && arguments == 2) || words[0] == "size" || words[0] == "reach")
         return IsNumber(words[1]) && IsNumber(words[2]);
     return !shape.seconds || IsNumber(words[shape.seconds]);
@@ -168,6 +169,7 @@ bool ScriptPlayer::Run(ScriptStage& stage, const Command& command) {
     if (name == "print") {
         std::printf("%s\n", (first == "diary"    ? stage.Diary()
                              : first == "screen" ? stage.DescribeScreen()
+                             : first == "frames" ? stage.DescribeFrames()
                                                  : stage.DescribeState())
                                 .c_str());
         std::fflush(stdout);

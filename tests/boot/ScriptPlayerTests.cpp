@@ -14,6 +14,7 @@ struct FullDisk : ScriptStage {
     std::string TextOf(const std::string&) override { return {}; }
     std::string DescribeScreen() override { return {}; }
     std::string DescribeState() override { return {}; }
+    std::string DescribeFrames() override { return {}; }
     void Play(float) override {}
     std::string Diary() override { return {}; }
     int Sector() override { return 1; }

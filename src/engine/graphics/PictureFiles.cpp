@@ -1,9 +1,12 @@
 #include "engine/graphics/PictureFiles.h"
 
+#include <array>
 #include <filesystem>
 #include <future>
+#include <thread>
 #include <unordered_map>
 #include <utility>
+#include <vector>
 
 namespace engine {
 
@@ -18,10 +21,19 @@ std::unordered_map<std::string, std::future<std::optional<Pixels>>>& DrawnBeside
 }  // namespace
 
 void PictureFiles::DrawAhead(const std::vector<std::string>& files) {
-    for (const std::string& file : files) {
-        auto& drawn = DrawnBeside()[file];
-        if (!drawn.valid()) drawn = std::async(std::launch::async, [file] { return Pixels::Load(file); });
+    using Task = std::packaged_task<std::optional<Pixels>()>;
+    std::array<std::vector<Task>, 2> shares;  // a thread each: the game itself needs the processor, too
+    for (size_t i = 0; i < files.size(); ++i) {
+        Task task([file = files[i]] { return Pixels::Load(file); });
+        DrawnBeside()[files[i]] = task.get_future();
+        shares[i % shares.size()].push_back(std::move(task));
     }
+    static std::vector<std::jthread> threads;  // the program's end waits for the pictures begun, no longer
+    for (std::vector<Task>& share : shares)
+        threads.emplace_back([tasks = std::move(share)](const std::stop_token& end) mutable {
+            for (Task& task : tasks)
+                if (!end.stop_requested()) task();
+        });
 }
 
 std::optional<Pixels> PictureFiles::Read(const std::string& file) {

@@ -14,7 +14,7 @@ namespace engine {
 
 class PictureFiles {
 public:
-    /// Begins to draw these files beside the game. Whoever reads one of them later finds it drawn.
+    /// Begins to draw these files beside the game, in this order. Whoever reads one of them later finds it drawn.
     static void DrawAhead(const std::vector<std::string>& files);
     /// None when the file is no picture.
     static std::optional<Pixels> Read(const std::string& file);

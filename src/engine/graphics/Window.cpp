@@ -53,6 +53,7 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string& faul
     }
     SDL_SetWindowMinimumSize(result->window, 180, 320);
     SDL_GL_SetSwapInterval(1);
+    result->isOffscreen = driver == "offscreen";
     result->canTellLoss = epoxy_has_gl_extension("GL_ARB_robustness");
     GpuMemory::current = ++GpuMemory::last;
     const std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
@@ -81,7 +82,11 @@ int Window::Height() const {
     return height;
 }
 
-void Window::Present() { SDL_GL_SwapWindow(window); }
+void Window::Present() {
+    SDL_GL_SwapWindow(window);
+    // Nobody takes the pictures of a window without a display, so its drawing would pile up for seconds.
+    if (isOffscreen) glFinish();
+}
 
 bool Window::IsLost() const { return canTellLoss && glGetGraphicsResetStatusARB() != GL_NO_ERROR; }
 

@@ -44,6 +44,7 @@ private:
 
     SDL_Window* window = nullptr;
     void* context = nullptr;
+    bool isOffscreen = false;
     bool canTellLoss = false;
 };
 

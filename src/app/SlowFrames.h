@@ -1,0 +1,32 @@
+#pragma once
+
+// Frames that a player would feel as a jolt, in the order they came. The start of the game is judged by them:
+// tools/time-start.sh prints them.
+
+#include <cstdio>
+#include <string>
+#include <utility>
+
+namespace velmora {
+
+class SlowFrames {
+public:
+    void Add(double end, double seconds) {
+        if (seconds < kJolt) return;
+        char line[64];
+        std::snprintf(line, sizeof line, "\n  %.0f ms until %.1f s", seconds * 1000, end);
+        list += line;
+    }
+    /// Those since the last call.
+    std::string Take(double now) {
+        char first[64];
+        std::snprintf(first, sizeof first, "%.1f s after the start", now);
+        return first + std::exchange(list, {});
+    }
+
+private:
+    static constexpr double kJolt = 0.1;
+    std::string list;
+};
+
+}  // namespace velmora
