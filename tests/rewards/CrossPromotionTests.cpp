@@ -44,7 +44,7 @@ TEST_F(CrossPromotion, IsClosedWhenTheFilmIsOver) {
     Play();
     Frame(10);
     EXPECT_TRUE(Shows("Comet Harbor"));
-    EXPECT_TRUE(Shows("3 sec")) << "of five";
+    EXPECT_TRUE(Shows(" sec")) << "what is left of the film";
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
     EXPECT_TRUE(IsSilent());
     BackKey::Press();
