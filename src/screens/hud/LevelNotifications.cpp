@@ -113,7 +113,7 @@ void LevelNotifications::ShowAccountConflict(AccountLinking& service, const char
     config->RemoteUserDimension = service.GetConnctedUserMeta("Dimension").value_or("");
     config->EndedCallback = Callback<std::optional<FacebookConflictResolution>>::Do(
         this, [this, &service, kind](std::optional<FacebookConflictResolution> resolution) {
-            if (!resolution) return Resume();  // something else came between: the icon stays
+            if (!resolution) return;  // something else came between: the icon stays
             if (resolution == FacebookConflictResolution::UseCloud) return TakeGameFrom(kind);
             resolution == FacebookConflictResolution::UseLocal ? service.ConnectAccount() : service.SignOut();
             service.ClearAccountConflict();
