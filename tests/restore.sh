@@ -64,9 +64,9 @@ sign_in() {
 until Top/Settings 120
 wait 2
 tap Top/Settings
-until Content/More/Options 10
+until More/Options 10
 wait 1
-tap Content/More/Options
+tap More/Options
 until Community/Sign 10
 wait 1
 tap Community/Sign
