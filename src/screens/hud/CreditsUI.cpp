@@ -4,6 +4,7 @@
 #include "core/texts/GameUtil.h"
 #include "core/texts/LanguageManager.h"
 #include "engine/World.h"
+#include "engine/audio/AudioSource.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 
@@ -35,7 +36,10 @@ void CreditsUI::OnIncreased() {
     TriggerIconAnimation();
 }
 
-void CreditsUI::OnDecreased() { shown.To(WalletManager::Instance().GetCurrency(Currency), 0.1); }
+void CreditsUI::OnDecreased() {
+    shown.To(WalletManager::Instance().GetCurrency(Currency), 0.1);
+    if (auto* sound = Get<engine::AudioSource>()) sound->Play();
+}
 
 void CreditsUI::OnUpdate() {
     shown.Move(engine::World::Current().FrameTime(), [this](double now) { Show(now); });
