@@ -112,8 +112,9 @@ void LevelNotifications::ShowAccountConflict(AccountLinking& service, const char
     config->LocalUserDimension = GameProgressManager::Instance().Dimension();
     config->RemoteUserHighestSector = service.GetConnctedUserMeta("HighestSector").value_or("");
     config->RemoteUserDimension = service.GetConnctedUserMeta("Dimension").value_or("");
-    config->EndedCallback = Callback<FacebookConflictResolution>::Do(
-        this, [this, &service, kind](FacebookConflictResolution resolution) {
+    config->EndedCallback = Callback<std::optional<FacebookConflictResolution>>::Do(
+        this, [this, &service, kind](std::optional<FacebookConflictResolution> resolution) {
+            if (!resolution) return Resume();  // something else came between: the icon stays
             if (resolution == FacebookConflictResolution::UseCloud) return TakeGameFrom(kind);
             resolution == FacebookConflictResolution::UseLocal ? service.ConnectAccount() : service.SignOut();
             service.ClearAccountConflict();
