@@ -912,6 +912,23 @@ Mesh Chest() {
            Box({0.14f, 0.24f, 0.1f}, 0.03f, Skin("dark")).At(0, 0.1f, 1.0f);
 }
 
+/// The same in two parts, for one that opens. Bands and lock go with the part that they sit on.
+Mesh OpenChest() {
+    Skin wood("body", "body", "body", "dark"), band("trim", "trim", "trim", "dark");
+    Mesh chest = Hull({{-1.3f, 0.85f, 0.1f, -0.8f, 0.1f}, {1.3f, 0.85f, 0.1f, -0.8f, 0.1f}}, wood);
+    for (float z : {-1.05f, 0.75f})
+        chest += Hull({{z, 0.92f, 0.1f, -0.86f, 0.1f}, {z + 0.3f, 0.92f, 0.1f, -0.86f, 0.1f}}, band);
+    return (chest + Box({1.5f, 0.1f, 2.4f}, 0.02f, Skin("glow")).At(0, 0.1f, 0)).Turned(1, 90);
+}
+Mesh ChestLid() {
+    Skin wood("body", "body", "body", "dark"), band("trim", "trim", "trim", "dark");
+    Mesh lid = Hull({{-1.3f, 0.85f, 0.85f, 0.16f, 0.42f}, {1.3f, 0.85f, 0.85f, 0.16f, 0.42f}}, wood);
+    for (float z : {-1.05f, 0.75f})
+        lid += Hull({{z, 0.92f, 0.92f, 0.14f, 0.4f}, {z + 0.3f, 0.92f, 0.92f, 0.14f, 0.4f}}, band);
+    return lid.Turned(1, 90) + Box({0.56f, 0.62f, 0.2f}, 0.12f, Skin("lock")).At(0, 0.12f, 0.92f) +
+           Box({0.14f, 0.24f, 0.1f}, 0.03f, Skin("dark")).At(0, 0.1f, 1.0f);
+}
+
 /// Open, with a light inside.
 Mesh GiftBoxBody() {
     return Box({2, 1.5f, 2}, 0.1f, Skin("body")).At(0, -0.1f, 0) +
@@ -1236,6 +1253,8 @@ int main() {
     }
     (GiftBoxBody() + GiftBoxLight()).Save("assets/models/things/GiftBoxBody.obj", "GiftBox.mtl");
     GiftBoxLid().Save("assets/models/things/GiftBoxLid.obj", "GiftBox.mtl");
+    OpenChest().Save("assets/models/things/EventChestBody.obj", "ChestEvent.mtl");
+    ChestLid().Save("assets/models/things/EventChestLid.obj", "ChestEvent.mtl");
     Blade().Save("assets/models/things/Blade.obj", "Things.mtl");
     Platform().Save("assets/models/things/Platform.obj", "../ship/Blue.mtl");
     Globe(32, 16, false).Save("assets/models/things/Globe.obj", "Things.mtl");
