@@ -154,8 +154,15 @@ std::shared_ptr<PremiumShopItemConfig> PromotionManager::IsExchanged(
     return item;
 }
 
+/// Some offers have only a screen of their own.
+bool PromotionManager::HasBanner() const {
+    return std::ranges::any_of(ActivePromotions(), [this](const PromotionState& state) {
+        return GetById(state.PromotionId)->BannerReference.IsAssigned();
+    });
+}
+
 bool PromotionManager::CanShowPopupToday() const {
-    return !ActivePromotions().empty() &&
+    return HasBanner() &&
            GameProgressManager::Instance().HighestSector() >=
                GlobalConfig::Instance().PromoConfig.UnlockSector &&
            TransactionDBManager::Instance().Statistics().progress.RealPlayTime() >= kSecondsOfPeace &&

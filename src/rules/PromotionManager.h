@@ -57,6 +57,7 @@ private:
     /// Also of one whose time is over, until that is booked. None for a promotion that doesn't exist any
     /// more.
     const PromotionState* RecordOf(const std::string& id) const;
+    bool HasBanner() const;
     bool HasExpired() const;
     bool HasExpired(const PromotionConfig& promotion) const;
     bool MustEnd(const PromotionConfig& promotion) const;
