@@ -13,9 +13,12 @@ void LoadingContext::DrawAhead() const {
     if (!engine::GpuMemory::IsThere()) return;  // nobody would see them
     std::vector<std::string> files;
     for (const std::string& picture : DrawnAhead) {
-        files.push_back(
-            engine::Assets::Current().FileOf(engine::AssetTraits<engine::Sprite>::Class(), picture));
-        if (files.back().empty()) engine::LogError("there is no picture of this name", picture);
+        std::string file =
+            engine::Assets::Current().FileOf(engine::AssetTraits<engine::Sprite>::Class(), picture);
+        if (file.empty())
+            engine::LogError("there is no picture of this name", picture);
+        else
+            files.push_back(std::move(file));
     }
     engine::PictureFiles::DrawAhead(files);
 }
