@@ -54,8 +54,10 @@ void AchievementEntryUI::ShowProgress(AchievementRank taken) {
     ProgressText->SetText(DoubleToFormatedString(value), DoubleToFormatedString(high));
     ProgressBar->Reset(high > low ? static_cast<float>(std::clamp((value - low) / (high - low), 0.0, 1.0))
                                   : 0);
+    const bool isReached = IsTakeable(*config);
+    ProgressBar->Fill->Get<engine::Image>()->SetSprite(isReached ? ReachedFill : Fill);
     Reward->SetText(std::to_string(config->GetReward(Next(taken))));
-    TakeButton->SetInteractable(IsTakeable(*config));
+    TakeButton->SetInteractable(isReached);
 }
 
 void AchievementEntryUI::OnTake() {
