@@ -5,8 +5,6 @@
 //
 // "press" holds a control down; "wait" lets a second pass. GAME_LANGUAGE=ru in front shows it in Russian.
 
-#include <unistd.h>
-
 #include <cstdio>
 #include <cstdlib>
 
@@ -24,8 +22,7 @@ int main(int count, char** words) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     SystemClock clock;
     Random random;
-    // Its own: a language that somebody chose in another picture must not stay.
-    FolderFiles files("/tmp/show-template-" + std::to_string(getpid()));
+    FolderFiles files("/tmp/show-template");  // holds no language that somebody chose
     Platform& platform = Platform::Current();
     platform.clock = &clock;
     platform.random = &random;
