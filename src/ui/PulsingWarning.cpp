@@ -24,13 +24,8 @@ void PulsingWarning::SetHighlight(bool on) {
 void PulsingWarning::Pulse(engine::Callback<> callback) {
     if (callback) endedCallbacks.push_back(std::move(callback));
     if (state != PulseState::None && state != PulseState::FadeOut) return;
-<<<<<<< HEAD
-    Appear();
-    if (auto* sound = Get<engine::AudioSource>()) sound->Play();
-=======
     if (auto* sound = Get<engine::AudioSource>()) sound->Play();
     Appear();
->>>>>>> main
 }
 
 void PulsingWarning::Fade(PulseState next, float to, float duration, util::SplineEasing curve) {

@@ -1,6 +1,6 @@
 #pragma once
 
-// A warning that fades in, stays for a moment and fades out again. Its audio source, if it has one, plays.
+// A warning that fades in, stays for a moment and fades out again.
 
 #include <optional>
 
