@@ -90,14 +90,18 @@ std::optional<std::string> Accounts::LogIn(const Credentials& credentials) {
 std::string Accounts::OpenFor(const std::string& token, int64_t account) {
     // Nobody else can know its name: it follows from the token, of which the database has another digest.
     const std::string id = engine::HexText(engine::Sha256(engine::BytesOf("session of " + token)));
+    const auto isOpen = [&] {
+        const auto session = Find(id);
+        return session && session->account == account;
+    };
     {
         const std::lock_guard lock(mutex);
-        const auto session = Find(id);
-        if (session && session->account == account) return id;
+        if (isOpen()) return id;
     }
     const std::string secret = engine::HexText(RandomBytes(16));
     const Bytes salt = RandomBytes(16), hash = SlowHash(secret, salt);
     const std::lock_guard lock(mutex);
+    if (isOpen()) return id;  // the same question came twice, and the other was quicker
     const auto device =
         database("INSERT INTO devicePasswords(account, salt, hash) VALUES(?1, ?2, ?3) RETURNING number")
             .With(account, ByteView(salt), ByteView(hash))

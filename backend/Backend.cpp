@@ -1,8 +1,6 @@
 #include "backend/Backend.h"
 
-#include <charconv>
 #include <cmath>
-#include <ctime>
 
 #include "backend/Clock.h"
 #include "backend/Secrets.h"

@@ -209,7 +209,8 @@ void MakeRewards() {
         .Bell(0.4, 77, 0.4f, 0.4f)
         .Room(0.85f, 1.1f)
         .Save("DarkMatter", Interface);
-    // Something was paid. It follows each tap on a price, also ten in a row: short, and lighter than a reward.
+    // Something was paid. It follows each tap on a price, also ten in a row: short, and lighter than a
+    // reward.
     Sound(0.6)
         .Bell(0.02, 88, 0.5f, 0.06f, -0.3f)
         .Bell(0.08, 95, 0.5f, 0.1f, 0.3f)
