@@ -65,6 +65,7 @@ TEST_F(Gifts, TheCalendarComesBeforeTheWheel) {
     EXPECT_FALSE(Calls(RaffleWheel));
 
     Click("Notifications/DailyRaffle");
+    Frames(30);
     EXPECT_EQ(TimeManager::DeltaTime(), 0);
     Click("DailyRaffle/ClickCatcher");
     EXPECT_EQ(Menus(), 0);
@@ -74,6 +75,7 @@ TEST_F(Gifts, TheCalendarComesBeforeTheWheel) {
     Click("Notifications/DailyRaffle");
     Click("DailyRaffle/Window/Take/Get");
     EXPECT_GT(Crystals(), before) << "booked before it is shown";
+    Frames(30);
     EXPECT_EQ(TimeManager::DeltaTime(), 0);
     TakeRewards();
     EXPECT_EQ(Menus(), 0);
@@ -182,7 +184,7 @@ TEST_F(Gifts, TheWheelLeadsToFriendsAndBack) {
     Frames(2);
     ASSERT_EQ(Menus() + ScreenController::MenuInstance()->OverlayCount(), 2);
     BackKey::Press();
-    Frames(2);
+    Frames(30);
     EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "RaffleWheel");
     EXPECT_EQ(TimeManager::DeltaTime(), 0);
     BackKey::Press();

@@ -17,14 +17,8 @@ void CreditsUI::OnActivate() {
     Show(shown.Value());
 
     WalletManager& wallet = WalletManager::Instance();
-    const bool isCredits = Currency == velmora::Currency::Credits;
-    const bool isCrystals = Currency == velmora::Currency::Crystals;
-    Listen<&CreditsUI::OnIncreased>(isCredits    ? wallet.CreditsIncreased
-                                    : isCrystals ? wallet.DiamondsIncreased
-                                                 : wallet.DarkMatterIncreased);
-    Listen<&CreditsUI::OnDecreased>(isCredits    ? wallet.CreditsDecreased
-                                    : isCrystals ? wallet.DiamondsDecreased
-                                                 : wallet.DarkMatterDecreased);
+    Listen<&CreditsUI::OnIncreased>(wallet.IncreasedEvent(Currency));
+    Listen<&CreditsUI::OnDecreased>(wallet.DecreasedEvent(Currency));
     Listen<&CreditsUI::OnLanguageChanged>(LanguageManager::LanguageChanged);
     if (Button) Listen<&CreditsUI::OnClicked>(Button->Clicked);
 }
