@@ -8,6 +8,7 @@
 #include "engine/ui/ScreenReader.h"
 #include "engine/web/Links.h"
 #include "gamedb/model/Inventory.h"
+#include "gamedb/model/ShipData.h"
 #include "level/LevelContext.h"
 #include "rewards/EndedByTest.h"
 #include "rules/GameProgressManager.h"
@@ -313,6 +314,10 @@ struct Rating : Gifts {
 
 TEST_F(Rating, ItIsAskedForAfterAVictoryAndNotTooOften) {
     EXPECT_FALSE(AsksAfter(false));
+    auto& boosts = const_cast<transaction::db::ShipData&>(database.ShipData()).boosts;
+    boosts.BountyRushCount = 1;
+    EXPECT_FALSE(AsksAfter(true)) << "the next boss comes at once";
+    boosts.BountyRushCount = 0;
     EXPECT_TRUE(AsksAfter(true));
     Ignore();
     platform.clock.Advance(TimeSpan::FromHours(23));

@@ -1,26 +1,17 @@
 #include "core/lifecycle/LoadingContext.h"
 
-#include "engine/Log.h"
+#include "engine/Platform.h"
 #include "engine/World.h"
 #include "engine/graphics/PictureFiles.h"
-#include "engine/graphics/Sprite.h"
 
 namespace velmora::context {
 
 REGISTER_COMPONENT(LoadingContext);
 
-void LoadingContext::DrawAhead() const {
-    if (!engine::GpuMemory::IsThere()) return;  // nobody would see them
-    std::vector<std::string> files;
-    for (const std::string& picture : DrawnAhead) {
-        std::string file =
-            engine::Assets::Current().FileOf(engine::AssetTraits<engine::Sprite>::Class(), picture);
-        if (file.empty())
-            engine::LogError("there is no picture of this name", picture);
-        else
-            files.push_back(std::move(file));
-    }
-    engine::PictureFiles::DrawAhead(files);
+void LoadingContext::OnStart() {
+    if (engine::GpuMemory::IsThere())  // otherwise nobody would see them
+        engine::PictureFiles::DrawAhead(engine::Platform::Current().assetFolder + "/pictures");
+    StartRoutine(Play());
 }
 
 engine::Routine LoadingContext::Play() {

@@ -4,6 +4,7 @@
 
 #include "actions/RewardTransactions.h"
 #include "core/texts/GameUtil.h"
+#include "engine/audio/AudioSource.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/AchievementManager.h"
@@ -67,6 +68,7 @@ void AchievementEntryUI::OnTake() {
     if (!TransactionDBManager::Instance().ApplyTransaction(
             transaction::TakeAchievementTransaction(config->Id, crystals, kTellNow)))
         return;
+    if (auto* sound = Get<engine::AudioSource>()) sound->Play();
     if (HudParticleManager* icons = HudParticleManager::Instance())
         icons->SpawnParticles(HudParticle, TakeButton->Owner().Position(), std::min(mostIcons, crystals),
                               HudPositionType::CrystalUI, HudParticleImage, {});
