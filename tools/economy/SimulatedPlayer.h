@@ -272,12 +272,18 @@ private:
     /// Something in the inventory that decides the fight with this boss.
     bool FindHelp() {
         constexpr double enough = 0.65;
-        constexpr double rush = 4, drive = 2, repair = 1.9;  // weapons and hull; weapons; the hull again
+        constexpr double rush = 4, drive = 2, repair = 0.9;  // weapons and hull; weapons; the hull again
         using Item = ConsumableItemType;
         if (!belongings) return false;
         const double strength = SensiblePlayer::StrengthAgainstBoss();
-        if (strength * repair >= enough && belongings->Take({Item::RepairKit}) != Item::None)
-            return game.database.ApplyTransaction(UseRepairKitTransaction());
+        // Long fights cost time, so a second kit is only for those who have plenty.
+        constexpr int plenty = 15;
+        const int kits = WalletManager::Instance().GetItemCount(Item::RepairKit);
+        const int repairs = static_cast<int>(std::ceil((enough / strength - 1) / repair));
+        if (repairs <= std::min(kits, kits > plenty ? 2 : 1)) {
+            for (int i = 0; i < repairs; ++i) game.database.ApplyTransaction(UseRepairKitTransaction());
+            return true;
+        }
         if (hyperDrive <= 0 && strength * drive >= enough) {
             StartHyperDrive({Item::HyperDrive_120sec, Item::HyperDrive_4min});
             if (hyperDrive > 0) return true;
