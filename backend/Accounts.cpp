@@ -64,27 +64,17 @@ void Accounts::AddPlayer(const Credentials& credentials) {
 int64_t Accounts::AddResident() { return Add(NewUserId(), {}, {}); }
 
 int64_t Accounts::Add(const std::string& userId, ByteView salt, ByteView hash) {
-    Statement& added =
-        database("INSERT INTO accounts(userId, salt, hash) VALUES(?1, ?2, ?3) RETURNING number")
-            .With(userId, salt, hash);
-    added.Next();
-    const int64_t account = added.Integer(0);
-    added.Run();  // to its end, which keeps it
-    return account;
+    return *database("INSERT INTO accounts(userId, salt, hash) VALUES(?1, ?2, ?3) RETURNING number")
+                .With(userId, salt, hash)
+                .OnlyNumber();
 }
 
 std::optional<int64_t> Accounts::NumberOf(const std::string& userId) {
-    Statement& found = database("SELECT number FROM accounts WHERE userId = ?1").With(userId);
-    const std::optional<int64_t> number = found.Next() ? std::optional(found.Integer(0)) : std::nullopt;
-    found.Close();
-    return number;
+    return database("SELECT number FROM accounts WHERE userId = ?1").With(userId).OnlyNumber();
 }
 
 std::string Accounts::NameOf(int64_t account) {
-    Statement& found = database("SELECT userId FROM accounts WHERE number = ?1").With(account);
-    const std::string name = found.Next() ? found.Text(0) : "";
-    found.Close();
-    return name;
+    return database("SELECT userId FROM accounts WHERE number = ?1").With(account).OnlyText().value_or("");
 }
 
 std::optional<std::string> Accounts::LogIn(const Credentials& credentials) {
@@ -100,20 +90,23 @@ std::optional<std::string> Accounts::LogIn(const Credentials& credentials) {
 std::string Accounts::OpenFor(const std::string& token, int64_t account) {
     // Nobody else can know its name: it follows from the token, of which the database has another digest.
     const std::string id = engine::HexText(engine::Sha256(engine::BytesOf("session of " + token)));
+    const auto isOpen = [&] {
+        const auto session = Find(id);
+        return session && session->account == account;
+    };
     {
         const std::lock_guard lock(mutex);
-        const auto session = Find(id);
-        if (session && session->account == account) return id;
+        if (isOpen()) return id;
     }
     const std::string secret = engine::HexText(RandomBytes(16));
     const Bytes salt = RandomBytes(16), hash = SlowHash(secret, salt);
     const std::lock_guard lock(mutex);
-    Statement& added =
+    if (isOpen()) return id;  // the same question came twice, and the other was quicker
+    const auto device =
         database("INSERT INTO devicePasswords(account, salt, hash) VALUES(?1, ?2, ?3) RETURNING number")
-            .With(account, ByteView(salt), ByteView(hash));
-    added.Next();
-    const Credentials credentials{NameOf(account), std::to_string(added.Integer(0)) + "-" + secret};
-    added.Run();  // to its end, which keeps it
+            .With(account, ByteView(salt), ByteView(hash))
+            .OnlyNumber();
+    const Credentials credentials{NameOf(account), std::to_string(*device) + "-" + secret};
     sessions[id] = std::make_shared<Session>(Session{account, credentials, Now(), nullptr});
     return id;
 }
@@ -169,9 +162,7 @@ std::optional<int64_t> Accounts::CheckSlowly(const Credentials& credentials) {
                               .With(credentials.userId, device);
         if (found.Next()) {
             account = found.Integer(0);
-            const ByteView storedSalt = found.Blob(1), storedHash = found.Blob(2);
-            salt.assign(storedSalt.begin(), storedSalt.end());
-            hash.assign(storedHash.begin(), storedHash.end());
+            salt = found.CopyOfBlob(1), hash = found.CopyOfBlob(2);
         }
         found.Close();
     }

@@ -1,8 +1,6 @@
 #include "backend/Backend.h"
 
-#include <charconv>
 #include <cmath>
-#include <ctime>
 
 #include "backend/Clock.h"
 #include "backend/Secrets.h"
@@ -70,10 +68,7 @@ Backend::Backend(const std::string& folder, PublishedVersion published)
 }
 
 bool Backend::IsSound() {
-    Statement& check = database("PRAGMA quick_check(1)").With();
-    const bool isWhole = check.Next() && check.Text(0) == "ok";
-    check.Close();
-    return isWhole && games.AreReadable();
+    return database("PRAGMA quick_check(1)").With().OnlyText() == "ok" && games.AreReadable();
 }
 
 // ---- the support ----

@@ -93,9 +93,9 @@ SearchUserEntry Discovery::Describe(const std::string& userId) {
     user.highestSector = game->state.Statistics.progress.HighestSector();
     user.power = PowerOf(game->state.Statistics.progress, game->state.ShipData.boosts);
     DescribeShip(user, game->state.ShipData);
-    Statement& row = database("SELECT lastLogin FROM profiles WHERE account = ?1").With(*player);
-    if (row.Next()) user.lastLogin = static_cast<int32_t>(row.Integer(0));
-    row.Close();
+    const auto lastLogin =
+        database("SELECT lastLogin FROM profiles WHERE account = ?1").With(*player).OnlyNumber();
+    user.lastLogin = static_cast<int32_t>(lastLogin.value_or(0));
     return user;
 }
 

@@ -140,11 +140,10 @@ void Friends::SendGift(int64_t player, int64_t other, int tokens) {
 // ---- who knows whom ----
 
 bool Friends::AreFriends(int64_t player, int64_t other) {
-    Statement& row =
-        database("SELECT 1 FROM friendships WHERE player = ?1 AND other = ?2").With(player, other);
-    const bool found = row.Next();
-    row.Close();
-    return found;
+    return database("SELECT 1 FROM friendships WHERE player = ?1 AND other = ?2")
+        .With(player, other)
+        .OnlyNumber()
+        .has_value();
 }
 
 bool Friends::EndFriendship(int64_t player, int64_t other) {
@@ -157,12 +156,11 @@ bool Friends::EndFriendship(int64_t player, int64_t other) {
 
 /// Together with its message, so that nobody answers it any more. False when there was none.
 bool Friends::TakeInvitation(int64_t inviter, int64_t player) {
-    Statement& taken = database("DELETE FROM invitations WHERE player = ?1 AND other = ?2 RETURNING 1")
-                           .With(inviter, player);
-    const bool wasThere = taken.Next();
-    taken.Run();
+    const auto taken = database("DELETE FROM invitations WHERE player = ?1 AND other = ?2 RETURNING 1")
+                           .With(inviter, player)
+                           .OnlyNumber();
     Unsend(inviter, player, FriendsCommand::Invited);
-    return wasThere;
+    return taken.has_value();
 }
 
 std::vector<int64_t> Friends::List(Statement& players) {
@@ -253,11 +251,11 @@ Answer Friends::GetMessages(const Form& form) {
                                        {"cmd", row.Integer(3)},
                                        {"data", data.Write()}}));
         }
-        Statement& oldest =
+        const auto oldest =
             database("SELECT created FROM playerMessages WHERE receiver = ?1 ORDER BY number LIMIT 1")
-                .With(session.account);
-        if (oldest.Next()) expired = std::min(expired, oldest.Integer(0));
-        oldest.Close();
+                .With(session.account)
+                .OnlyNumber();
+        expired = std::min(expired, oldest.value_or(expired));
         Json answer = Json::Object({{"messages", std::move(messages)}, {"expired", expired}});
         if (!following.empty()) answer.Append("nextMsgId", following);
         return {200, answer.Write()};

@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <mutex>
 #include <string_view>
+#include <system_error>
 #include <thread>
 
 #include "engine/Log.h"
@@ -28,12 +29,18 @@ public:
         std::unique_lock lock(mutex);
         changed.wait(lock, [this] { return busy < kMost; });
         ++busy;
-        std::thread([this, answer = std::move(answer)] {
+        lock.unlock();
+        const auto work = [this, answer = std::move(answer)] {
             answer();
             const std::lock_guard ended(mutex);
             --busy;
             changed.notify_all();
-        }).detach();
+        };
+        try {
+            std::thread(work).detach();
+        } catch (const std::system_error&) {
+            work();  // the system has no thread left: the next one has to wait
+        }
     }
     void shutdown() override {
         std::unique_lock lock(mutex);

@@ -30,19 +30,16 @@ int64_t LinkedPasses::PassIn(const Form& form) {
 std::optional<int64_t> LinkedPasses::AccountOf(const std::string& token) {
     const auto pass = passes.Find(words.door, token);
     if (!pass) return std::nullopt;
-    Statement& found =
-        database("SELECT account FROM links WHERE door = ?1 AND pass = ?2").With(words.door, *pass);
-    const auto account = found.Next() ? std::optional(found.Integer(0)) : std::nullopt;
-    found.Close();
-    return account;
+    return database("SELECT account FROM links WHERE door = ?1 AND pass = ?2")
+        .With(words.door, *pass)
+        .OnlyNumber();
 }
 
 std::string LinkedPasses::PassOf(int64_t account) {
-    Statement& found =
-        database("SELECT pass FROM links WHERE door = ?1 AND account = ?2").With(words.door, account);
-    const std::string pass = found.Next() ? found.Text(0) : "";
-    found.Close();
-    return pass;
+    return database("SELECT pass FROM links WHERE door = ?1 AND account = ?2 LIMIT 1")
+        .With(words.door, account)
+        .OnlyText()
+        .value_or("");
 }
 
 Answer LinkedPasses::GetInfo(const Form& form) {

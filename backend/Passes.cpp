@@ -84,14 +84,13 @@ Answer Passes::Create(const Form& form) {
     Answer answer;
     {
         const std::lock_guard lock(mutex);
-        Statement& added = database(
-                               "INSERT INTO passes(name, salt, hash) VALUES(?1, ?2, ?3) ON CONFLICT DO "
-                               "NOTHING RETURNING number")
-                               .With(name, ByteView(salt), ByteView(hash));
-        if (!added.Next()) throw Refused{"ERR_NAME_TAKEN"};
-        const int64_t pass = added.Integer(0);
-        added.Run();  // to its end, which keeps it
-        answer = Open(pass, name, Field(form, "door"));
+        const auto pass = database(
+                              "INSERT INTO passes(name, salt, hash) VALUES(?1, ?2, ?3) ON CONFLICT DO "
+                              "NOTHING RETURNING number")
+                              .With(name, ByteView(salt), ByteView(hash))
+                              .OnlyNumber();
+        if (!pass) throw Refused{"ERR_NAME_TAKEN"};
+        answer = Open(*pass, name, Field(form, "door"));
     }
     log.Wait();
     return answer;
@@ -111,9 +110,7 @@ Answer Passes::SignIn(const Form& form) {
             database("SELECT number, name, salt, hash FROM passes WHERE name = ?1").With(Field(form, "name"));
         if (found.Next()) {
             pass = found.Integer(0), name = found.Text(1);
-            const ByteView storedSalt = found.Blob(2), storedHash = found.Blob(3);
-            salt.assign(storedSalt.begin(), storedSalt.end());
-            hash.assign(storedHash.begin(), storedHash.end());
+            salt = found.CopyOfBlob(2), hash = found.CopyOfBlob(3);
         }
         found.Close();
     }
@@ -164,11 +161,9 @@ Answer Passes::SignOut(const Form& form) {
 }
 
 std::optional<int64_t> Passes::Find(const std::string& door, const std::string& token) {
-    Statement& found = database("SELECT pass FROM tokens WHERE digest = ?1 AND door = ?2 AND expires >= ?3")
-                           .With(ByteView(DigestOf(token)), door, SecondsNow());
-    const auto pass = found.Next() ? std::optional(found.Integer(0)) : std::nullopt;
-    found.Close();
-    return pass;
+    return database("SELECT pass FROM tokens WHERE digest = ?1 AND door = ?2 AND expires >= ?3")
+        .With(ByteView(DigestOf(token)), door, SecondsNow())
+        .OnlyNumber();
 }
 
 // ---- who it is ----
@@ -176,12 +171,10 @@ std::optional<int64_t> Passes::Find(const std::string& door, const std::string& 
 Answer Passes::GetProfile(const Form& form) {
     const std::lock_guard lock(mutex);
     if (!Find(kCommunity, Field(form, "access_token"))) return {401, "ERR_TOKEN"};
-    Statement& found =
-        database("SELECT name FROM passes WHERE number = ?1").With(NumberIn<int64_t>(form, "id"));
-    if (!found.Next()) return {404, "ERR_UNKNOWN"};
-    const Json profile = Json::Object({{"id", Field(form, "id")}, {"name", found.Text(0)}});
-    found.Close();
-    return {200, profile.Write()};
+    const auto name =
+        database("SELECT name FROM passes WHERE number = ?1").With(NumberIn<int64_t>(form, "id")).OnlyText();
+    if (!name) return {404, "ERR_UNKNOWN"};
+    return {200, Json::Object({{"id", Field(form, "id")}, {"name", *name}}).Write()};
 }
 
 /// Everybody may see it: it is one of six that the game brings, and tells nothing.

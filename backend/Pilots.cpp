@@ -48,10 +48,7 @@ void Pilots::OnPlayerCame(int64_t player) {
 // ---- their own games ----
 
 void Pilots::Register() {
-    Statement& any = database("SELECT 1 FROM pilots LIMIT 1");
-    const bool areHere = any.With().Next();
-    any.Close();
-    if (areHere) return;
+    if (database("SELECT 1 FROM pilots LIMIT 1").With().OnlyNumber()) return;
     for (const Newcomer& newcomer : kNewcomers) {
         const int64_t pilot = accounts.AddResident();
         database("INSERT INTO pilots(account, lastPlayed) VALUES(?1, ?2)").With(pilot, SecondsNow()).Run();
@@ -96,34 +93,29 @@ void Pilots::MeetPlayer(int64_t player) {
 /// Not at the first meeting, and never again while an invitation waits for its answer.
 void Pilots::InvitePlayer(int64_t player, int64_t now) {
     constexpr int64_t pause = 2 * kDay, firstPause = 20 * kMinute;
-    Statement& row = database("SELECT last FROM pilotInvitations WHERE player = ?1").With(player);
-    const bool isKnown = row.Next();
-    const int64_t last = isKnown ? row.Integer(0) : now - pause + firstPause;
-    row.Close();
+    const auto known =
+        database("SELECT last FROM pilotInvitations WHERE player = ?1").With(player).OnlyNumber();
+    const int64_t last = known.value_or(now - pause + firstPause);
     const bool isTime = now - last >= pause;
-    if (isKnown && !isTime) return;
+    if (known && !isTime) return;
     database("INSERT OR REPLACE INTO pilotInvitations(player, last) VALUES(?1, ?2)")
         .With(player, isTime ? now : last)
         .Run();
     if (!isTime) return;
     // Of about the player's strength.
-    Statement& found =
+    const auto pilot =
         database(
             "SELECT p.account FROM pilots JOIN profiles p ON p.account = pilots.account "
             "WHERE NOT EXISTS(SELECT 1 FROM friendships WHERE player = ?1 AND other = p.account) "
             "AND NOT EXISTS(SELECT 1 FROM invitations WHERE player = p.account OR other = p.account) "
             "ORDER BY abs(p.power - ifnull((SELECT power FROM profiles WHERE account = ?1), 0)) LIMIT 1")
-            .With(player);
-    const int64_t pilot = found.Next() ? found.Integer(0) : 0;
-    found.Close();
-    if (pilot) friends.Invite(pilot, player);
+            .With(player)
+            .OnlyNumber();
+    if (pilot) friends.Invite(*pilot, player);
 }
 
 bool Pilots::IsPilot(int64_t account) {
-    Statement& row = database("SELECT 1 FROM pilots WHERE account = ?1").With(account);
-    const bool found = row.Next();
-    row.Close();
-    return found;
+    return database("SELECT 1 FROM pilots WHERE account = ?1").With(account).OnlyNumber().has_value();
 }
 
 }  // namespace velmora::backend

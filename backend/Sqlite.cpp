@@ -30,6 +30,20 @@ void Statement::Run() {
     }
 }
 
+std::optional<int64_t> Statement::OnlyNumber() {
+    if (!Next()) return std::nullopt;
+    const int64_t number = Integer(0);
+    Run();
+    return number;
+}
+
+std::optional<std::string> Statement::OnlyText() {
+    if (!Next()) return std::nullopt;
+    std::string text = Text(0);
+    Run();
+    return text;
+}
+
 std::string Statement::Text(int column) const {
     const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
     return text ? std::string(text, sqlite3_column_bytes(statement, column)) : std::string();
@@ -38,6 +52,11 @@ std::string Statement::Text(int column) const {
 engine::ByteView Statement::Blob(int column) const {
     const auto* bytes = static_cast<const uint8_t*>(sqlite3_column_blob(statement, column));
     return {bytes, static_cast<size_t>(sqlite3_column_bytes(statement, column))};
+}
+
+engine::Bytes Statement::CopyOfBlob(int column) const {
+    const engine::ByteView bytes = Blob(column);
+    return {bytes.begin(), bytes.end()};
 }
 
 void Statement::Bind(int place, std::string_view text) {

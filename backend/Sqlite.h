@@ -11,6 +11,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -36,6 +37,9 @@ public:
     /// Goes to the next row; false behind the last one.
     bool Next();
     void Run();
+    // The value of a statement that gives one at most. What it changes is kept.
+    std::optional<int64_t> OnlyNumber();
+    std::optional<std::string> OnlyText();
     /// For a reader who stops before the last row.
     void Close() { sqlite3_reset(statement); }
 
@@ -43,6 +47,7 @@ public:
     std::string Text(int column) const;
     /// Valid until the statement is used again.
     engine::ByteView Blob(int column) const;
+    engine::Bytes CopyOfBlob(int column) const;
 
 private:
     void Bind(int place, int64_t value) { sqlite3_bind_int64(statement, place, value); }

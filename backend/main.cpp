@@ -28,7 +28,7 @@ constexpr const char* kUsage =
     "  --port N             listen there; any free port when there is none\n"
     "  --listen ADDRESS     answer other machines, too; usually nobody but this one\n"
     "  --certificate FILE   with --key FILE: answer over https. Other machines insist on it\n"
-    "  --own yes            belong to the player of this machine\n"
+    "  --own yes            belong to the player of this machine, and answer no other\n"
     "  --pilots yes         let some pilots live here, for who plays alone\n"
     "  --published VERSION  with --link URL: tell players of a newer version of the game\n"
     "  --message USER FILE  leave a message for that player, and end\n"
@@ -36,8 +36,10 @@ constexpr const char* kUsage =
     "  --broadcast FOLDER   show all players the screen in there, and end\n"
     "  --promote FOLDER     tell players of another game, and end\n";
 
+constexpr const char* kThisMachine = "127.0.0.1";
+
 struct Switches {
-    std::string data, listen = "127.0.0.1", port = "0", certificate, key, published = GAME_VERSION, link;
+    std::string data, listen = kThisMachine, port = "0", certificate, key, published = GAME_VERSION, link;
     std::string own, pilots, messageTo, messageFile, lost, newOwner, broadcast, promotion;
 
     bool Parse(int count, char** words) {
@@ -64,7 +66,9 @@ struct Switches {
                 *value = words[i];
             }
         }
-        return !data.empty() && certificate.empty() == key.empty();
+        // The player's own believes whoever says that an account is theirs.
+        const bool isSafe = own != "yes" || listen == kThisMachine;
+        return isSafe && !data.empty() && certificate.empty() == key.empty();
     }
 };
 

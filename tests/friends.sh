@@ -3,11 +3,7 @@
 # what the backend keeps: friends.sh FOLDER [PICTURES], the first of them where the programs are.
 set -euo pipefail
 build=$(realpath "$1") pictures=${2:-}
-folder=$(mktemp -d)
-"$build/starward-backend" --data "$folder/backend" > "$folder/address" &
-backend=$!
-trap 'kill $backend; wait $backend || true; rm -rf "$folder"' EXIT
-for ((i = 0; i < 600; ++i)); do [[ -s $folder/address ]] && break; sleep 0.1; done
+. "$(dirname "$0")/own-backend.sh"
 
 # Plays the commands from the input beside the fight, and gives the game time to tell the backend.
 play() {
@@ -16,7 +12,7 @@ play() {
     [[ -d $folder/$1 ]] || "$build/tools/prepare-player" "$folder/$1" sector 9 levels 20
     { echo "until Top/Settings 90"; echo "wait 15"; cat; echo "wait 20"; echo "kill"; } > "$folder/$1.play"
     (cd "${pictures:-$folder}" && "$build/starward-drift" "${switches[@]}" --data "$folder/$1" --seed 1 \
-        --language en --backend "$(<"$folder/address")" --run "$folder/$1.play") || result=$?
+        --language en --backend "$address" --run "$folder/$1.play") || result=$?
     [[ $result == 137 ]] || { echo "The game of $1 ended with $result." >&2; exit 1; }
 }
 [[ -n $pictures ]] && shot() { echo "shot $1.png"; } || shot() { :; }

@@ -3,17 +3,14 @@
 # newer, and takes it. Then he goes on at another machine with nothing but his pass.
 # restore.sh FOLDER, where the programs of the game and of the backend are.
 set -euo pipefail
-folder=$(mktemp -d)
-"$1/starward-backend" --data "$folder/backend" > "$folder/address" &
-backend=$!
-trap 'kill $backend; wait $backend || true; rm -rf "$folder"' EXIT
-for ((i = 0; i < 600; ++i)); do [[ -s $folder/address ]] && break; sleep 0.1; done
+build=$1
+. "$(dirname "$0")/own-backend.sh"
 
 # Plays the script from the input until the program is killed, and prints the state that it tells last.
 play() {
     local result=0
     cat > "$folder/script.play"
-    "$1" --headless --data "$folder/game" --language en --seed 1 --backend "$(<"$folder/address")" \
+    "$1" --headless --data "$folder/game" --language en --seed 1 --backend "$address" \
         --run "$folder/script.play" > "$folder/printed" 2>&1 || result=$?
     [[ $result == 137 ]] || { cat "$folder/printed" >&2; echo "The game ended with $result." >&2; exit 1; }
     grep '^{"state"' "$folder/printed" | tail -n 1
@@ -64,9 +61,9 @@ sign_in() {
 until Top/Settings 120
 wait 2
 tap Top/Settings
-until Content/More/Options 10
+until More/Options 10
 wait 1
-tap Content/More/Options
+tap More/Options
 until Community/Sign 10
 wait 1
 tap Community/Sign

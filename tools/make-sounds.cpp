@@ -209,6 +209,14 @@ void MakeRewards() {
         .Bell(0.4, 77, 0.4f, 0.4f)
         .Room(0.85f, 1.1f)
         .Save("DarkMatter", Interface);
+    // Something was paid. It follows each tap on a price, also ten in a row: short, and lighter than a
+    // reward.
+    Sound(0.6)
+        .Bell(0.02, 88, 0.5f, 0.06f, -0.3f)
+        .Bell(0.08, 95, 0.5f, 0.1f, 0.3f)
+        .Tone(0.02, 0.12, 520, 1040, 0.25f, 0.05f)
+        .Room(0.25f, 0.2f)
+        .Save("Purchase", Interface);
     Sound(1.3)
         .Buzz(0, 0.3, 180, 720, 0.4f, 0.2f, 3000)
         .Tone(0.02, 0.28, 360, 1440, 0.3f, 0.2f)

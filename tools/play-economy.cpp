@@ -6,6 +6,8 @@
 //     play-economy events       eight weeks with events and research, half an hour a day
 //     play-economy sources 56 0.5       what each source of gifts is worth, and what lies unused
 //     play-economy news 28 0.5          what is new in each session
+//     play-economy save FOLDER 10 0.5 8 leaves the player of day 10 in a data folder, 8 hours after the
+//                               last session: starward-drift --data FOLDER goes on from there
 //     play-economy fight 1      one hour, beside one hour of the real game
 //     play-economy bosses 1 20 60 150    real fights with the bosses of these sectors, at strength 1:
 //                               when hull and boss would last equally long under each other's fire
@@ -28,6 +30,7 @@
 #include "economy/EventPlayer.h"
 #include "economy/News.h"
 #include "economy/RealGame.h"
+#include "economy/SavedPlayer.h"
 
 using namespace velmora;
 
@@ -312,6 +315,24 @@ int TellNews(int days, double hours) {
     return 0;
 }
 
+/// Who took part in everything until then. It is now when they come back.
+int Save(const std::string& folder, int days, double hours, double hoursAway) {
+    const double untilLastSession = days * kDay - kSleep + hoursAway * kHour;
+    Installation game(engine::SystemClock().UtcNow() - TimeSpan::FromSeconds(untilLastSession));
+    Player player(game);
+    TakePart(player, "");
+    EventPlayer events(game, player);
+    News news;
+    int sessions = 0;
+    bool isSaved = false;
+    player.AfterSession = [&] {
+        news.SinceLastTime();  // offers begin
+        if (++sessions == days * kSessionsPerDay) isSaved = SavePlayer(game, player.PlayTime(), folder);
+    };
+    for (int i = 0; i < days && player.fault.empty(); ++i) player.PlayDay(hours);
+    return isSaved ? 0 : 1;
+}
+
 // ---- the real fight ----
 
 using Visit = SensiblePlayer::Visit;
@@ -401,6 +422,9 @@ int main(int count, char** words) {
         return CompareSources(count > 2 ? std::atoi(words[2]) : 56, count > 3 ? std::atof(words[3]) : 0.5);
     if (count > 1 && std::string(words[1]) == "news")
         return TellNews(count > 2 ? std::atoi(words[2]) : 28, count > 3 ? std::atof(words[3]) : 0.5);
+    if (count > 2 && std::string(words[1]) == "save")
+        return Save(words[2], count > 3 ? std::atoi(words[3]) : 10, count > 4 ? std::atof(words[4]) : 0.5,
+                    count > 5 ? std::atof(words[5]) : 8);
     if (count > 3 && std::string(words[1]) == "bosses") {
         std::vector<int> sectors;
         for (int i = 3; i < count; ++i) sectors.push_back(std::atoi(words[i]));

@@ -22,7 +22,7 @@ int main(int count, char** words) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     SystemClock clock;
     Random random;
-    FolderFiles files("/tmp");
+    FolderFiles files("/tmp/show-template");  // holds no language that somebody chose
     Platform& platform = Platform::Current();
     platform.clock = &clock;
     platform.random = &random;

@@ -1,6 +1,6 @@
 #!/bin/bash
 # How long a returning player waits: from the command over the greeting to the fight, with all frames that took
-# longer than a tenth of a second. Somebody who taps at once plays by script.
+# longer than a twentieth of a second. Somebody who taps at once plays by script.
 #
 #     tools/time-start.sh [PROGRAM] [SECTOR]
 set -euo pipefail

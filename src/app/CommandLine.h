@@ -8,6 +8,9 @@
 
 namespace velmora {
 
+/// The game's first scene.
+inline constexpr const char* kIntro = "intro";
+
 struct CommandLine {
     bool headless = false;
     bool check = false;
@@ -16,7 +19,7 @@ struct CommandLine {
     std::optional<uint64_t> seed;
     std::string dataFolder;  // empty: the usual one
     std::string scriptFile;  // empty: the player plays
-    std::string scene = "intro";
+    std::string scene = kIntro;
     std::string language;  // empty: the system's
     std::string backend;   // its address, or "off"; empty: the game starts one of its own
 

@@ -2,10 +2,13 @@
 
 #include <fcntl.h>
 #include <poll.h>
+#include <signal.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <cerrno>
 #include <filesystem>
 
 #include "engine/Log.h"
@@ -14,7 +17,7 @@ namespace velmora {
 
 namespace {
 
-constexpr int kLongestStart = 30'000;  // milliseconds
+constexpr std::chrono::seconds kLongestStart(30);
 constexpr double kSecondsBetweenLooks = 5;
 
 }  // namespace
@@ -29,6 +32,7 @@ std::string LocalBackend::FindProgram() {
 void LocalBackend::Start(const std::string& dataFolder) {
     folder = dataFolder;
     port = "0";
+    giveUpAt = std::chrono::steady_clock::now() + kLongestStart;
     Run();
 }
 
@@ -48,11 +52,11 @@ void LocalBackend::Run() {
     const pid_t game = getpid();
     process = fork();
     if (process == 0) {
-        prctl(PR_SET_PDEATHSIG, SIGTERM);
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
         if (getppid() != game) _exit(1);  // it has ended already
         dup2(ends[1], STDOUT_FILENO);
-        execl(program.c_str(), program.c_str(), "--data", folder.c_str(), "--port", port.c_str(), "--own", "yes",
-              "--pilots", "yes", nullptr);
+        execl(program.c_str(), program.c_str(), "--data", folder.c_str(), "--port", port.c_str(), "--own",
+              "yes", "--pilots", "yes", nullptr);
         _exit(1);
     }
     close(ends[1]);
@@ -61,9 +65,8 @@ void LocalBackend::Run() {
 
 std::string LocalBackend::WaitForAddress() {
     std::string line;
-    pollfd ready{output, POLLIN, 0};
     char letter = 0;
-    while (output >= 0 && poll(&ready, 1, kLongestStart) == 1 && read(output, &letter, 1) == 1) {
+    while (HasOutput() && read(output, &letter, 1) == 1) {
         if (letter == '\n') {
             const size_t colon = line.rfind(':') + 1;
             port = line.substr(colon, line.find('/', colon) - colon);
@@ -75,11 +78,26 @@ std::string LocalBackend::WaitForAddress() {
     return {};
 }
 
-void LocalBackend::End(int signal) {
+/// Waits for it, but not for ever.
+bool LocalBackend::HasOutput() const {
+    using std::chrono::milliseconds;
+    pollfd ready{output, POLLIN, 0};
+    int found = 0;
+    do {
+        const auto left =
+            std::chrono::ceil<milliseconds>(giveUpAt - std::chrono::steady_clock::now()).count();
+        found = poll(&ready, 1, static_cast<int>(std::max<int64_t>(left, 0)));
+    } while (found < 0 && errno == EINTR);
+    return output >= 0 && found == 1;
+}
+
+/// The hard way, which it must survive at any time: who started the game may have it ignore all others.
+void LocalBackend::End() {
     if (output >= 0) close(std::exchange(output, -1));
-    if (process <= 0) return;
-    kill(process, signal);
-    waitpid(std::exchange(process, -1), nullptr, 0);
+    const pid_t ended = std::exchange(process, -1);
+    if (ended <= 0) return;
+    kill(ended, SIGKILL);
+    waitpid(ended, nullptr, 0);
 }
 
 LocalBackend::~LocalBackend() { End(); }

@@ -3,9 +3,9 @@
 // A backend of the player's own, on this machine, for who has no other. It is a program of its own
 // (starward-backend), keeps its data beside the game's, and ends with the game, however that ends.
 
-#include <signal.h>
 #include <sys/types.h>
 
+#include <chrono>
 #include <string>
 #include <utility>
 
@@ -22,18 +22,21 @@ public:
     void Start(const std::string& folder);
     /// Once a frame, with the real seconds: a backend that has ended by itself starts again, at its address.
     void KeepRunning(double now);
-    /// Returns as soon as it answers. Empty, with a line in the log, when it can't be started.
+    /// Returns as soon as it answers. Empty, with a line in the log, when it can't be started, or isn't ready
+    /// half a minute after its start.
     std::string WaitForAddress();
-    void End(int signal = SIGTERM);
+    void End();
     /// Its id; none when it isn't running.
     pid_t Process() const { return process; }
 
 private:
     static std::string FindProgram();
     void Run();
+    bool HasOutput() const;
 
     std::string program, folder;
     std::string port = "0";  // any, until there was an address
+    std::chrono::steady_clock::time_point giveUpAt;
     double nextLook = 0;
     pid_t process = -1;
     int output = -1;

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <utility>
 
 #include "core/ClientBuildConfig.h"
 #include "core/config/ContentCheck.h"
@@ -173,13 +174,17 @@ bool Program::Prepare(std::string& fault) {
     input.CloseRequested.Add<&engine::Application::RequestClose>(&application);
     application.PauseChanged += engine::Callback<bool>::Do(
         &application, [](bool paused) { engine::AudioDevice::Current().SetPaused(paused); });
-    if (needsOwnBackend)
-        NimbraService::NimbraURL = localBackend.WaitForAddress();
-    else if (commandLine.backend != "off")
-        NimbraService::NimbraURL = commandLine.backend;
-    OrvexService::OrvexUrl = NimbraService::NimbraURL;
-    PilotPass::Backend = NimbraService::NimbraURL;
     return true;
+}
+
+/// Nobody asks for it during the intro, in which a backend of our own gets ready.
+void Program::FindBackend() {
+    const std::string& scene = commandLine.scene == kIntro ? world->SceneName() : commandLine.scene;
+    if (scene.empty() || scene == kIntro || std::exchange(knowsBackend, true)) return;
+    std::string address = commandLine.backend;
+    if (address.empty()) address = localBackend.WaitForAddress();
+    if (address == "off") address.clear();
+    NimbraService::NimbraURL = OrvexService::OrvexUrl = PilotPass::Backend = address;
 }
 
 int Program::Run() {
@@ -202,6 +207,7 @@ int Program::Run() {
     while (!application.IsQuitting()) {
         const double frameStarted = clock->RealSeconds();
         application.NoticeSleep();
+        FindBackend();
         localBackend.KeepRunning(frameStarted);
         TakeSystemEvents();
         if (application.IsPaused()) {

@@ -34,6 +34,7 @@ private:
 
     bool Prepare(std::string& fault);
     bool PreparePlatform(std::string& fault);
+    void FindBackend();
     void TakeSystemEvents();
     float NextFrameTime();
     void WaitForNextFrame(double frameStarted);
@@ -65,6 +66,7 @@ private:
     std::optional<ScriptPlayer> script;
     SensiblePlayer player;
     LocalBackend localBackend;
+    bool knowsBackend = false;
     SlowFrames slowFrames;
     double programStarted = 0;
     double lastFrame = 0;

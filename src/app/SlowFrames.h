@@ -25,7 +25,7 @@ public:
     }
 
 private:
-    static constexpr double kJolt = 0.1;
+    static constexpr double kJolt = 0.05;
     std::string list;
 };
 

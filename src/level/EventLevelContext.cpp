@@ -17,8 +17,6 @@
 #include "online/UserInfoManager.h"
 #include "rules/BoostManager.h"
 #include "rules/EventConfigManager.h"
-#include "rules/GameContext.h"
-#include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
@@ -26,7 +24,6 @@
 using engine::Answer;
 using engine::Callback;
 using engine::Routine;
-using velmora::balancing::SectorBalancing;
 using velmora::transaction::TransactionDBManager;
 using velmora::util::InterSceneContext;
 
@@ -86,13 +83,10 @@ void EventLevelContext::OnStart() {
 
     ForgetFriendsShip();
     if (const auto* pilot = UserInfoManager::Instance().GetUserInfo(friendConfigurationId)) FlyShipOf(*pilot);
-    BeginAnew();
     if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->HideProgressBar();
     engine::Application::Current().PauseChanged.Add<&EventLevelContext::OnApplicationPause>(this);
     engine::Application::Current().CloseRequested.Add<&EventLevelContext::KeepDamage>(this);
-    if (Lifecycle::Instance().State() == LifecycleState::BossDimension)
-        GameContext::Instance().ClearPendingIdleReward();
-    StartRoutine(Begin());
+    BeginAnew();
 }
 
 void EventLevelContext::FlyShipOf(const SearchUserEntry& pilot) {
@@ -116,17 +110,8 @@ void EventLevelContext::FlyShipOf(const SearchUserEntry& pilot) {
     BoostManager::Instance().NotifyUpdatedBoosts();
 }
 
-Routine EventLevelContext::Begin() {
-    co_await BringShip();
-    // Who leaves already has begun to draw the curtain, and waits for it.
-    if (Lifecycle::Instance().State() != LifecycleState::BossDimension) co_return;
-    Answer<> visible;
-    ScreenFader::ToTransparent(0.5f, visible);
-    co_await visible;
-    if (switchState(ContextState::BossIntro)) co_await FightBoss();
-}
-
-Routine EventLevelContext::FightBoss() {
+Routine EventLevelContext::Fight() {
+    if (!switchState(ContextState::BossIntro)) co_return;
     SetInvincible(true);
     co_await AnnounceBoss();
 
@@ -141,18 +126,12 @@ Routine EventLevelContext::FightBoss() {
     Answer<> active;
     commandGroupHandler.ActivateGroup(boss, -1, active);
     co_await active;
-    dpsCounter = util::DPSCounter(SectorBalancing::Instance().GetBossDPS(GetEventBossSector()));
     commandGroupHandler.SetBossDamage(Progress().GetBossDamage(eventId));
-    EndCutscene();
-    SetInvincible(false);
-    if (switchState(ContextState::BossFight) && SectorProgressDisplay::Current)
-        SectorProgressDisplay::Current->ActivateExitBossButton();
+    BeginBossFight(GetEventBossSector());
 }
 
 void EventLevelContext::onCommandGroupCompleted() {
-    SetInvincible(true);
-    if (playerShip) playerShip->Destructible().RestoreHealth(1);
-    TutorialManager::Instance().TriggerTutorial();
+    TakeBreath();
     if (state == ContextState::BossFight) switchToBossWonState();
 }
 
@@ -171,10 +150,7 @@ void EventLevelContext::onEscapeBossButtonClicked() {
 
 void EventLevelContext::switchToBossLostState() {
     if (!switchState(ContextState::BossLost)) return;
-    CeaseFire();
-    StartCutscene();
-    ClearBossButtons();
-    CountRushBoss();
+    LetBossEscape();
     BookDamage();
     StartRoutine(LeaveLostFight());
 }
@@ -212,8 +188,7 @@ Routine EventLevelContext::LeaveLostFight() {
 
 void EventLevelContext::switchToBossWonState() {
     if (!switchState(ContextState::BossWon)) return;
-    ClearBossButtons();
-    CountRushBoss();
+    EndBossFight();
 
     auto rewards = std::make_shared<PremiumRewardConfig>();
     transaction::EventBossDestroyedTransaction_v5 won(eventId);

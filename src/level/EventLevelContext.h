@@ -61,11 +61,11 @@ public:
 
 private:
     bool IsAllowed(ContextState from, ContextState to) const override;
-    engine::Routine Begin();
-    engine::Routine FightBoss();
+    LifecycleState HomeState() const override { return LifecycleState::BossDimension; }
+    engine::Routine Fight() override;
     void onCommandGroupCompleted() override;
-    /// Lethal hits are caught before. A ship that dies all the same leaves the fight to the player's
-    /// decision.
+    /// Lethal hits are caught before, so no way leads to this state: the log tells of it, and the fight goes
+    /// on.
     void onPlayerDied(Destructible&) override { switchState(ContextState::PlayerDied); }
 
     // He got away

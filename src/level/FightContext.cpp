@@ -5,7 +5,9 @@
 #include "combat/enemies/EnemyManager.h"
 #include "combat/ship/PlayerShipHelper.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "core/lifecycle/Lifecycle.h"
 #include "core/pools/PooledObjectManager.h"
+#include "core/scene/ScreenFader.h"
 #include "core/time/TimeManager.h"
 #include "gamedb/TransactionDBManager.h"
 #include "level/BountyRushContext.h"
@@ -13,8 +15,10 @@
 #include "level/LevelHud.h"
 #include "rules/BoostManager.h"
 #include "rules/FightTime.h"
+#include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/PromotionManager.h"
+#include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
 #include "rules/TutorialManager.h"
 #include "ui/ScreenController.h"
@@ -62,8 +66,13 @@ void FightContext::BeginAnew() {
         Listen<&FightContext::onEscapeBossButtonClicked>(display->EscapeButtonClicked);
     ClearBossButtons();
     Listen<&FightContext::onBountyRushChanged>(BountyRushContext::Instance().Changed);
-    UpdateRushBoost();
+    onBountyRushChanged();
+    // A player who came back while this scene was loading is on the way to the earnings of the time away.
+    if (!IsLeaving()) GameContext::Instance().ClearPendingIdleReward();
+    StartRoutine(Begin());
 }
+
+bool FightContext::IsLeaving() const { return Lifecycle::Instance().State() != HomeState(); }
 
 /// It was lent for one event only.
 void FightContext::ForgetFriendsShip() {
@@ -75,13 +84,18 @@ void FightContext::ForgetFriendsShip() {
     BoostManager::Instance().ClearOverridenPermanentBoost();
 }
 
-Routine FightContext::BringShip() {
-    Answer<> assetsLoaded, poolsFilled;
+Routine FightContext::Begin() {
+    Answer<> assetsLoaded, poolsFilled, visible;
     PlayerShipHelper::EnsurePlayerShipAssets(assetsLoaded);
     co_await assetsLoaded;
     PooledObjectManager::Instance().AddPrefetchCompletedCallback(poolsFilled);
     co_await poolsFilled;
     ensurePlayerShip();
+    if (GameProgressManager::Instance().HighestSector() <= 1) TutorialManager::Instance().TriggerTutorial();
+    if (IsLeaving()) co_return;  // who leaves has begun to draw the curtain, and waits for it
+    ScreenFader::ToTransparent(0.5f, visible);
+    co_await visible;
+    co_await Fight();
 }
 
 // ---- the ship and the field ----
@@ -106,6 +120,12 @@ void FightContext::SetInvincible(bool on) {
     if (playerShip) playerShip->SetInvincibleMode(on);
 }
 
+void FightContext::TakeBreath() {
+    SetInvincible(true);
+    if (playerShip) playerShip->Destructible().RestoreHealth(1);
+    TutorialManager::Instance().TriggerTutorial();
+}
+
 Routine FightContext::ClearField() {
     if (IsFieldClear()) co_return;
     if (commandGroupHandler.State() != HandlerState::Killing) commandGroupHandler.KillActiveGroup({});
@@ -117,7 +137,6 @@ Routine FightContext::ClearField() {
 
 Routine FightContext::AnnounceBoss() {
     repairsUsed = 0;
-    UpdateRushBoost();
     ClearBossButtons();
     co_await ClearField();
     StartCutscene();
@@ -125,9 +144,27 @@ Routine FightContext::AnnounceBoss() {
     AbilityManager::Instance().ResetAbilities();
 }
 
+void FightContext::OpenFire(int sector) {
+    dpsCounter = util::DPSCounter(balancing::SectorBalancing::Instance().GetBossDPS(sector));
+    SetInvincible(false);
+    if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->ActivateExitBossButton();
+}
+
 void FightContext::CeaseFire() {
     SetInvincible(true);
     commandGroupHandler.MakeInvincible(true);
+}
+
+void FightContext::LetBossEscape() {
+    CeaseFire();
+    StartCutscene();
+    EndBossFight();
+}
+
+void FightContext::EndBossFight() {
+    ClearBossButtons();
+    if (BountyRushContext::Instance().IsActive())
+        TransactionDBManager::Instance().ApplyTransaction(transaction::ReduceBountyRushTransaction());
 }
 
 void FightContext::onBeforeLethalDamage() {
@@ -167,11 +204,6 @@ void FightContext::ClearBossButtons() {
     if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->ClearBossButtons();
 }
 
-void FightContext::CountRushBoss() {
-    if (BountyRushContext::Instance().IsActive())
-        TransactionDBManager::Instance().ApplyTransaction(transaction::ReduceBountyRushTransaction());
-}
-
 Routine FightContext::ShowRewards(std::shared_ptr<PremiumRewardConfig> rewards) {
     StartCutscene();
     constexpr float breaksApart = 2.2f;  // seconds of explosions that nobody wants to miss
@@ -182,7 +214,7 @@ Routine FightContext::ShowRewards(std::shared_ptr<PremiumRewardConfig> rewards) 
     EndCutscene();
 }
 
-void FightContext::UpdateRushBoost() {
+void FightContext::onBountyRushChanged() {
     if (BountyRushContext::Instance().IsActive())
         BoostManager::Instance().SetTemporaryMultiplicatorBoost(BoostType::BountyRushBoost, 1);
     else

@@ -6,6 +6,7 @@
 
 #include "combat/FireGate.h"
 #include "combat/ship/PlayerShip.h"
+#include "core/GameStates.h"
 #include "core/conditions/ConditionWorld.h"
 #include "engine/EnumNames.h"
 #include "engine/Log.h"
@@ -49,18 +50,23 @@ protected:
     virtual void onCommandGroupCompleted() = 0;
     virtual void onPlayerDied(Destructible&) = 0;
     virtual void onEscapeBossButtonClicked() = 0;
-    virtual void onBountyRushChanged() { UpdateRushBoost(); }
+    virtual void onBountyRushChanged();
+    /// In which the player is here. Any other means that somebody leads them away.
+    virtual LifecycleState HomeState() const = 0;
+    /// The ship is there, and the curtain is open.
+    virtual engine::Routine Fight() = 0;
 
     // The way into the fight
-    /// Nothing is left of the last fight, wherever that was.
-    void BeginAnew();
     static void ForgetFriendsShip();
-    engine::Routine BringShip();
+    /// Nothing is left of the last fight, wherever that was. Leads to Fight.
+    void BeginAnew();
 
     // The ship and the field
     void ensurePlayerShip();
     void destroyPlayerShip();
     void SetInvincible(bool on);
+    /// A group has ended: the ship is repaired, and nothing hurts it until the next one has come.
+    void TakeBreath();
     /// No group fights, loads or fades away.
     bool IsFieldClear() const { return commandGroupHandler.State() == HandlerState::NoGroupActive; }
     /// Ends the running group; its enemies fade out.
@@ -68,12 +74,13 @@ protected:
 
     // The boss
     engine::Routine AnnounceBoss();
+    /// He is as strong as the one of that sector.
+    void OpenFire(int sector);
     /// He and the ship can't hurt each other any more.
     void CeaseFire();
-    /// One boss less to go, however his fight ended.
-    static void CountRushBoss();
-    static void UpdateRushBoost();
-    static void ClearBossButtons();
+    void LetBossEscape();
+    /// Won or lost. A rush has one boss less to go.
+    static void EndBossFight();
     /// After the boss has broken apart, until the player has taken them.
     engine::Routine ShowRewards(std::shared_ptr<PremiumRewardConfig> rewards);
 
@@ -92,6 +99,9 @@ protected:
     int repairsUsed = 0;
 
 private:
+    bool IsLeaving() const;
+    engine::Routine Begin();
+    static void ClearBossButtons();
     void OnGroupCompleted(statemachine::CommandGroupHandler&) { onCommandGroupCompleted(); }
     void onBeforeLethalDamage();
     engine::Routine AskForRepair();
@@ -119,6 +129,12 @@ protected:
         }
         state = next;
         StateChanged(next);
+        return true;
+    }
+    bool BeginBossFight(int sector) {
+        EndCutscene();
+        if (!switchState(ContextState::BossFight)) return false;
+        OpenFire(sector);
         return true;
     }
     bool EnterLethalDamage() override {

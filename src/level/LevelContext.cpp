@@ -3,7 +3,6 @@
 #include "combat/abilities/AbilityManager.h"
 #include "core/Phase.h"
 #include "core/config/events/EventConfig.h"
-#include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
 #include "core/scene/ScreenFader.h"
 #include "core/time/TimeManager.h"
@@ -11,12 +10,10 @@
 #include "level/AchievementNotice.h"
 #include "level/BountyRushContext.h"
 #include "level/HyperDriveContext.h"
-#include "level/InGameTransitionManager.h"
 #include "level/LevelHud.h"
 #include "rules/AchievementManager.h"
 #include "rules/EventConfigManager.h"
 #include "rules/FightBookings.h"
-#include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/PromotionManager.h"
 #include "rules/SectorBalancing.h"
@@ -80,7 +77,6 @@ void LevelContext::OnCreate() {
 
 void LevelContext::OnStart() {
     ForgetFriendsShip();
-    BeginAnew();
     if (const auto& display = SectorProgressDisplay::Current) {
         Listen<&LevelContext::onFightBossButtonClicked>(display->BossButtonClicked);
         display->ShowProgressBar();
@@ -88,21 +84,10 @@ void LevelContext::OnStart() {
     oneTimePreventBossAutoTrigger = GameProgressManager::Instance().SectorCompleted();
     if (HyperDriveContext* drive = HyperDriveContext::Instance())
         Listen<&LevelContext::onHyperDriveChanged>(drive->Changed);
-    // A player who came back while this scene was loading is on the way to the earnings of the time away.
-    if (Lifecycle::Instance().State() == LifecycleState::Level)
-        GameContext::Instance().ClearPendingIdleReward();
-    StartRoutine(Begin());
+    BeginAnew();
 }
 
-Routine LevelContext::Begin() {
-    co_await BringShip();
-    if (GameProgressManager::Instance().HighestSector() <= 1) TutorialManager::Instance().TriggerTutorial();
-    // Who leaves already has begun to draw the curtain, and waits for it.
-    if (Lifecycle::Instance().State() != LifecycleState::Level) co_return;
-    Answer<> visible;
-    ScreenFader::ToTransparent(0.5f, visible);
-    co_await visible;
-
+Routine LevelContext::Fight() {
     if (!switchState(ContextState::IdleLoot)) co_return;
     co_await ShowRewardsOfLastScene();
     if (!switchState(ContextState::PromoPopup)) co_return;
@@ -184,9 +169,7 @@ void LevelContext::switchLevelEnemyState() {
 
 /// A group has ended, or the fight begins anew: what comes next?
 void LevelContext::onCommandGroupCompleted() {
-    SetInvincible(true);  // until the next group has come
-    if (playerShip) playerShip->Destructible().RestoreHealth(1);
-    TutorialManager::Instance().TriggerTutorial();
+    TakeBreath();
     if (state == ContextState::BossFight) return switchToBossWonState();
     if (state != ContextState::LevelEnemies || !autoTriggerLevelEnemies) return;
     if (BountyRushContext::Instance().IsActive()) return bountyRushToNextBoss();
@@ -277,7 +260,7 @@ void LevelContext::onHyperDriveChanged() {
 }
 
 void LevelContext::onBountyRushChanged() {
-    UpdateRushBoost();
+    FightContext::onBountyRushChanged();
     if (state == ContextState::LevelEnemies && BountyRushContext::Instance().IsActive())
         StartRoutine(StartRush());
 }

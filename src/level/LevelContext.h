@@ -68,7 +68,8 @@ private:
     bool fastMode() const override;
 
     // The way into the fight, in LevelContext.cpp
-    engine::Routine Begin();
+    LifecycleState HomeState() const override { return LifecycleState::Level; }
+    engine::Routine Fight() override;
     engine::Routine ShowRewardsOfLastScene();
     engine::Routine ShowPromotion();
     engine::Routine AnnounceAchievements();

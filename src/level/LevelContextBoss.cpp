@@ -9,7 +9,6 @@
 #include "engine/Numbers.h"
 #include "gamedb/TransactionDBManager.h"
 #include "level/AchievementNotice.h"
-#include "level/BountyRushContext.h"
 #include "level/InGameTransitionManager.h"
 #include "level/LevelContext.h"
 #include "level/LevelHud.h"
@@ -21,7 +20,6 @@
 #include "rules/SectorBalancing.h"
 #include "rules/ShipPartBoosterSimulator.h"
 #include "rules/TutorialManager.h"
-#include "rules/WalletManager.h"
 #include "script/CommandGroupHelper.h"
 
 using engine::Answer;
@@ -75,17 +73,13 @@ Routine LevelContext::IntroduceBoss() {
         co_await active;
     }
     isChangingPhase = false;
-    EndCutscene();
-    if (!switchState(ContextState::BossFight)) co_return;
+    if (!BeginBossFight(sector)) co_return;
     if (!group) {
         engine::LogError("There is no boss for sector " + std::to_string(sector));
         LoseBoss(ContextState::BossEscaped);
         co_return;
     }
-    dpsCounter = util::DPSCounter(SectorBalancing::Instance().GetBossDPS(sector));
-    SetInvincible(false);
     GameProgressManager::Instance().OnBossFightStarted();
-    if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->ActivateExitBossButton();
 }
 
 // ---- he wins, or the player flees ----
@@ -98,12 +92,8 @@ void LevelContext::LoseBoss(ContextState how) {
     if (!switchState(how)) return;
     UserBehaviourTracker::Instance().TrackBossFailed(GameProgressManager::Instance().CurrentSector(),
                                                      how == ContextState::BossEscaped);
-    CeaseFire();
-    StartCutscene();
-    ClearBossButtons();
-    CountRushBoss();
+    LetBossEscape();
     FightBookings::BossFailed();
-    UpdateRushBoost();
     TellResult(false, repairsUsed);
     StartRoutine(LeaveBossFight());
 }
@@ -124,9 +114,7 @@ Routine LevelContext::LeaveBossFight() {
 
 void LevelContext::switchToBossWonState() {
     if (!switchState(ContextState::BossWon)) return;
-    CountRushBoss();
-    UpdateRushBoost();
-    ClearBossButtons();
+    EndBossFight();
     lastBossFailed = false;
     GameProgressManager::Instance().OnBossFightEnded();
     UserBehaviourTracker::Instance().TrackBossCompleted(GameProgressManager::Instance().CurrentSector());
@@ -171,7 +159,7 @@ void LevelContext::calculateBossReward(PremiumRewardConfig& shown,
         balancing.GetEnemyCredits(sector) * GlobalConfig::Instance().SectorConfig.BossRewardFactor,
         BoostQueryType::CreditsDropLevel);
     booked.SetCredits(credits);
-    shown.SetCredits(credits, [credits] { WalletManager::Instance().NotifyCreditsIncreased(credits); });
+    shown.SetMoney(Currency::Credits, credits);
 
     const PlayerShipAbilityConfig* ability =
         sector == highest ? PlayerShipConfigManager::Instance().GetAbilityUnlock(sector) : nullptr;

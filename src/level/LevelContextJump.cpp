@@ -118,10 +118,8 @@ bool LevelContext::Ascent(double darkMatter, int missileStorms) {
 
     const auto rewards = std::make_shared<PremiumRewardConfig>();
     rewards->Intro = PremiumRewardConfig::IntroType::DimensionJump;
-    rewards->SetDarkMatter(darkMatter,
-                           [darkMatter] { WalletManager::Instance().NotifyDarkMatterIncreased(darkMatter); });
-    if (missileStorms > 0)
-        rewards->SetHyperDrive(missileStorms, [] { WalletManager::Instance().NotifyInventoryChanged(); });
+    rewards->SetMoney(Currency::DarkMatter, darkMatter);
+    if (missileStorms > 0) rewards->SetItem(ConsumableItemType::HyperDrive_120sec, missileStorms);
     util::InterSceneContext& scenes = util::InterSceneContext::Instance();
     scenes.Set(util::SceneKeys::AscensionFxConfig, rewards);
     scenes.Set(util::SceneKeys::IgnoreIdleRewardOnce, true);

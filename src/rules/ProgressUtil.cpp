@@ -11,9 +11,9 @@
 #include "gamedb/model/ShipData.h"
 #include "rules/BoostManager.h"
 #include "rules/GameProgressManager.h"
+#include "rules/PlayerPower.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/SectorBalancing.h"
-#include "rules/PlayerPower.h"
 #include "rules/ShipManager.h"
 #include "rules/WalletManager.h"
 

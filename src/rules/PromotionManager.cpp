@@ -85,6 +85,14 @@ bool PromotionManager::EndPromotions() {
     return changed;
 }
 
+/// Who comes back after a month finds one offer, and the next one when that is over.
+bool PromotionManager::IsGroupBusy(const PromotionConfig& promotion) const {
+    return promotion.Group != PromotionGroup::None &&
+           std::ranges::any_of(promotionConfigs, [&](const auto& other) {
+               return other->Group == promotion.Group && RecordOf(other->Id);
+           });
+}
+
 bool PromotionManager::StartPromotions() {
     if (!PromotionsUpdated.HasListeners()) return false;
     // All are chosen before the first one starts, since the conditions ask for each other.
@@ -93,7 +101,7 @@ bool PromotionManager::StartPromotions() {
         if (!RecordOf(config->Id) && config->Condition.Evaluate()) next.push_back(config);
     bool changed = false;
     for (const auto& config : next) {
-        if (RecordOf(config->Id)) continue;
+        if (RecordOf(config->Id) || IsGroupBusy(*config)) continue;
         const DateTime start = engine::TheClock().UtcNow();
         const DateTime end =
             config->Duration > 0 ? start + engine::TimeSpan::FromSeconds(config->Duration) : DateTime();
@@ -146,8 +154,15 @@ std::shared_ptr<PremiumShopItemConfig> PromotionManager::IsExchanged(
     return item;
 }
 
+/// Some offers have only a screen of their own.
+bool PromotionManager::HasBanner() const {
+    return std::ranges::any_of(ActivePromotions(), [this](const PromotionState& state) {
+        return GetById(state.PromotionId)->BannerReference.IsAssigned();
+    });
+}
+
 bool PromotionManager::CanShowPopupToday() const {
-    return !ActivePromotions().empty() &&
+    return HasBanner() &&
            GameProgressManager::Instance().HighestSector() >=
                GlobalConfig::Instance().PromoConfig.UnlockSector &&
            TransactionDBManager::Instance().Statistics().progress.RealPlayTime() >= kSecondsOfPeace &&

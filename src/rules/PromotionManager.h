@@ -2,8 +2,8 @@
 
 // Special offers: which of them run now, and what the store sells instead meanwhile. Each starts when its
 // conditions hold, and ends when its time is over or its conditions to stop hold. Which ones run is kept in
-// the player's data, so they go on while the game is closed. None starts where nobody could show it: its time
-// would run out unseen.
+// the player's data, so they go on while the game is closed. Of a group, only one runs at a time. None starts
+// where nobody could show it: its time would run out unseen.
 
 #include <memory>
 #include <string>
@@ -57,9 +57,11 @@ private:
     /// Also of one whose time is over, until that is booked. None for a promotion that doesn't exist any
     /// more.
     const PromotionState* RecordOf(const std::string& id) const;
+    bool HasBanner() const;
     bool HasExpired() const;
     bool HasExpired(const PromotionConfig& promotion) const;
     bool MustEnd(const PromotionConfig& promotion) const;
+    bool IsGroupBusy(const PromotionConfig& promotion) const;
     bool EndPromotions();
     bool StartPromotions();
     void WatchTheTime(float);

@@ -56,6 +56,18 @@ double WalletManager::GetCurrency(Currency currency) const {
     return 0;
 }
 
+engine::Event<double>& WalletManager::IncreasedEvent(Currency currency) {
+    return currency == Currency::Credits    ? CreditsIncreased
+           : currency == Currency::Crystals ? DiamondsIncreased
+                                            : DarkMatterIncreased;
+}
+
+engine::Event<>& WalletManager::DecreasedEvent(Currency currency) {
+    return currency == Currency::Credits    ? CreditsDecreased
+           : currency == Currency::Crystals ? DiamondsDecreased
+                                            : DarkMatterDecreased;
+}
+
 int WalletManager::GetItemCount(ConsumableItemType item) const {
     return TransactionDBManager::Instance().Inventory().Consumables.GetItemCount(item);
 }

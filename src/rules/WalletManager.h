@@ -42,6 +42,9 @@ public:
     engine::Event<> CreditsDecreased, DiamondsDecreased, DarkMatterDecreased;
     engine::Event<> InventoryChanged;
 
+    engine::Event<double>& IncreasedEvent(Currency currency);
+    engine::Event<>& DecreasedEvent(Currency currency);
+
     void NotifyCreditsIncreased(double amount) { CreditsIncreased(amount); }
     void NotifyCrystalsIncreased(double amount) { DiamondsIncreased(amount); }
     void NotifyDarkMatterIncreased(double amount) { DarkMatterIncreased(amount); }

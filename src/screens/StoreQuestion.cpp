@@ -3,9 +3,6 @@
 #include <utility>
 
 #include "core/texts/TextTable.h"
-#include "engine/Template.h"
-#include "engine/input/Input.h"
-#include "engine/ui/Canvas.h"
 
 namespace velmora::ui {
 
@@ -14,8 +11,6 @@ REGISTER_COMPONENT(StoreQuestion);
 using engine::Callback;
 
 namespace {
-
-constexpr int kQuestionOrder = 85;  // above the canvas that waits for the store
 
 constexpr struct {
     StoreAnswer answer;
@@ -37,16 +32,12 @@ void StoreQuestion::Fields(engine::FieldList& f) {
 }
 
 void StoreQuestion::OnCreate() {
+    DeviceWindow::OnCreate();
     ClickCatcher->Clicked.Add<&StoreQuestion::OnCancel>(this);
     CancelButton->Clicked.Add<&StoreQuestion::OnCancel>(this);
     BuyButton->Clicked.Add<&StoreQuestion::OnBuy>(this);
     CardButton->Clicked.Add<&StoreQuestion::OnNextCard>(this);
     ShowCard(0);
-    backKey.emplace();
-}
-
-void StoreQuestion::OnUpdate() {
-    if (engine::Input::Current().BackReleased()) OnCancel();
 }
 
 void StoreQuestion::Ask(const StoreProduct& product, Callback<StoreAnswer> callback) {
@@ -65,15 +56,12 @@ void StoreQuestion::ShowCard(int next) {
 void StoreQuestion::Answer(StoreAnswer given) {
     if (!answer) return;
     std::exchange(answer, {})(given);
-    Owner().Parent()->Destroy();  // with the canvas that was made for it
+    CloseWindow();
 }
 
 void StoreQuestions::Ask(const StoreProduct& product, Callback<StoreAnswer> answer) {
-    const auto source = engine::Assets::Load<engine::Template>("screens/StoreQuestion");
-    if (!source) return answer(StoreAnswer::Cancelled);
-    engine::Object& canvas = engine::Object::Create("Store");
-    canvas.Add<engine::Canvas>().SetOrder(kQuestionOrder);
-    source->Instantiate(&canvas).Get<StoreQuestion>()->Ask(product, std::move(answer));
+    auto* question = DeviceWindow::Open<StoreQuestion>("screens/StoreQuestion", "Store");
+    question ? question->Ask(product, std::move(answer)) : answer(StoreAnswer::Cancelled);
 }
 
 }  // namespace velmora::ui

@@ -29,15 +29,9 @@ protected:
         std::exchange(callback, {})(args...);
     }
     /// For the dialog's whole life; a sleeping one can't be tapped.
-    template <auto Member, class T>
-    static void WhenTapped(const engine::Ref<engine::Button>& button, T* dialog) {
+    template <auto Member, class AnyButton, class T>
+    static void WhenTapped(const engine::Ref<AnyButton>& button, T* dialog) {
         if (button) button->Clicked.template Add<Member>(dialog);
-    }
-    template <auto Member, class T>
-    static void WhenTapped(const engine::Ref<TutorialAwareButton>& button, T* dialog) {
-        if (button)
-            button->Clicked += engine::Callback<TutorialAwareButton&>::Do(
-                dialog, [dialog](TutorialAwareButton&) { (dialog->*Member)(); });
     }
 };
 

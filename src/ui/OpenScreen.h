@@ -39,23 +39,28 @@ inline constexpr ScreenPlace kAboveMenu{.IsOverlay = true, .PausesGame = false};
 
 /// None, with an error in the log, when the layer is missing or the template holds no such screen.
 template <class Config>
-ScreenController* LayerFor(const ScreenReference<Config>& screen, ScreenType layer) {
+ScreenController* LayerFor(const ScreenController::ScreenTemplate& screen, ScreenType layer) {
+    const std::string path = screen ? screen->Path() : "none";
     ScreenController* controller = ScreenController::GetByType(layer);
-    if (!controller) {
-        engine::LogError("This scene has no layer for the screen", screen.Path());
-        return nullptr;
-    }
-    const auto source = AssetCache::Instance().LoadSync(screen);
-    if (source && source->template Get<IScreenFor<Config>>()) return controller;
-    engine::LogError("This is no screen for the config that it was to be opened with", screen.Path());
+    if (!controller)
+        engine::LogError("This scene has no layer for the screen", path);
+    else if (!screen || !screen->Get<IScreenFor<Config>>())
+        engine::LogError("This is no screen for the config that it was to be opened with", path);
+    else
+        return controller;
     return nullptr;
 }
+template <class Config>
+ScreenController* LayerFor(const ScreenReference<Config>& screen, ScreenType layer) {
+    return LayerFor<Config>(AssetCache::Instance().LoadSync(screen), layer);
+}
 
+/// One that is loaded already, such as from a bundle that came over the net.
 template <class Config, class Base, class... Answer>
-void OpenScreen(const ScreenReference<Config>& screen, const std::shared_ptr<Config>& config,
+void OpenScreen(const ScreenController::ScreenTemplate& screen, const std::shared_ptr<Config>& config,
                 engine::Callback<Answer...> Base::*closed, ScreenPlace place = {}) {
     const engine::Callback<Answer...> opener = (*config).*closed;
-    ScreenController* layer = LayerFor(screen, place.Layer);
+    ScreenController* layer = LayerFor<Config>(screen, place.Layer);
     if (!layer) return opener(Answer{}...);
 
     const std::weak_ptr<Config> own = config;  // which keeps the callback
@@ -72,6 +77,12 @@ void OpenScreen(const ScreenReference<Config>& screen, const std::shared_ptr<Con
         });
     place.IsOverlay ? layer->PushOverlay(screen, config) : layer->PushScreen(screen, config);
     if (place.PausesGame) TimeManager::Instance().StopForMenu();
+}
+
+template <class Config, class Base, class... Answer>
+void OpenScreen(const ScreenReference<Config>& screen, const std::shared_ptr<Config>& config,
+                engine::Callback<Answer...> Base::*closed, ScreenPlace place = {}) {
+    OpenScreen(AssetCache::Instance().LoadSync(screen), config, closed, place);
 }
 
 /// For openers that needn't know when it closes.

@@ -51,6 +51,15 @@ AnimOrder CardOf(ConsumableItemType item) {
 
 }  // namespace
 
+void PremiumRewardConfig::SetMoney(Currency currency, double amount) {
+    const AnimOrder card = currency == Currency::Credits    ? AnimOrder::Credits
+                           : currency == Currency::Crystals ? AnimOrder::Crystals
+                                                            : AnimOrder::DarkMatter;
+    Add(card, amount, [=] { WalletManager::Instance().IncreasedEvent(currency)(amount); });
+}
+
+void PremiumRewardConfig::TellOfItems() { WalletManager::Instance().NotifyInventoryChanged(); }
+
 void PremiumRewardConfig::SetItem(ConsumableItemType item, double amount, Action action) {
     const AnimOrder card = CardOf(item);
     if (card != AnimOrder::EventToken) return Add(card, amount, std::move(action));
@@ -64,8 +73,7 @@ void PremiumRewardConfig::SetDrops(const ShipPartBoosterSimulator& drops) {
     for (const auto& [id, count] : drops.DrawnShipParts())
         if (const ShipPartConfig* part = ShipPartManager::Instance().GetById(id))
             SetShipPart(*part, count, [] { ShipManager::Instance().NotifyShipFragmentsChanged(); });
-    if (drops.Scrap() > 0)
-        SetScrap(drops.Scrap(), [] { WalletManager::Instance().NotifyInventoryChanged(); });
+    if (drops.Scrap() > 0) SetScrap(drops.Scrap(), TellOfItems);
 }
 
 void PremiumRewardConfig::SetEventToken(EventTokenExtraData token, Action action) {

@@ -5,7 +5,7 @@
 // a list; the reward sequence above this room plays it.
 //
 //     const auto rewards = std::make_shared<PremiumRewardConfig>();
-//     rewards->SetCredits(credits, [credits] { WalletManager::Instance().NotifyCreditsIncreased(credits); });
+//     rewards->SetMoney(Currency::Credits, credits);
 //     ShopOpener::ShowRewards(rewards, callback);
 
 #include <functional>
@@ -76,6 +76,8 @@ public:
     void Add(AnimOrder kind, double amount, Action action, ExtraData extra = {}) {
         entries[kind].push_back({amount, std::move(action), std::move(extra)});
     }
+    /// The counters beside the fight rise when the card is taken.
+    void SetMoney(Currency currency, double amount);
     void SetCrystals(double amount, Action action) { Add(AnimOrder::Crystals, amount, std::move(action)); }
     void SetDarkMatter(double amount, Action action) {
         Add(AnimOrder::DarkMatter, amount, std::move(action));
@@ -114,7 +116,7 @@ public:
     /// The fragments and the scrap that beaten bosses have left.
     void SetDrops(const ShipPartBoosterSimulator& drops);
     /// Whatever the item, on the card of its kind. Nothing for one that nobody has described.
-    void SetItem(ConsumableItemType item, double amount, Action action);
+    void SetItem(ConsumableItemType item, double amount, Action action = TellOfItems);
     void SetEventToken(EventTokenExtraData token, Action action);
     void SetEP(double points, ConsumableItemType pointsType, Action action);
     void SetEPReward(EPExtraData points, ConsumableItemType reward, int rewardAmount, Action action);
@@ -138,6 +140,8 @@ public:
     void TakeAll() const;
 
 private:
+    static void TellOfItems();
+
     OrderedMap<AnimOrder, std::vector<ConfigEntry>> entries;
     std::vector<Action> otherTransactions;
 };

@@ -2,6 +2,7 @@
 
 #include "core/Phase.h"
 #include "engine/World.h"
+#include "engine/audio/AudioSource.h"
 
 using engine::AlphaGroup;
 
@@ -22,7 +23,9 @@ void PulsingWarning::SetHighlight(bool on) {
 
 void PulsingWarning::Pulse(engine::Callback<> callback) {
     if (callback) endedCallbacks.push_back(std::move(callback));
-    if (state == PulseState::None || state == PulseState::FadeOut) Appear();
+    if (state != PulseState::None && state != PulseState::FadeOut) return;
+    if (auto* sound = Get<engine::AudioSource>()) sound->Play();
+    Appear();
 }
 
 void PulsingWarning::Fade(PulseState next, float to, float duration, util::SplineEasing curve) {

@@ -35,12 +35,9 @@ public:
         if (Current) Current->OpenShop(type, context);
     }
     /// Where nobody can show them, all are taken at once.
-    static void ShowRewards(const std::shared_ptr<PremiumRewardConfig>& rewards,
-                            engine::Callback<> callback) {
-        if (Current) return Current->ShowPremiumPurchasedFX(rewards, std::move(callback));
-        rewards->TakeAll();
-        callback();
-    }
+    static void ShowRewards(const std::shared_ptr<PremiumRewardConfig>& rewards, engine::Callback<> callback);
+    /// For those that come in the middle of a fight: it waits, as for a menu.
+    static void StopToShowRewards(const std::shared_ptr<PremiumRewardConfig>& rewards);
 };
 
 }  // namespace velmora

@@ -31,8 +31,7 @@ void TimerUI::OnUpdate() {
     const int64_t seconds = std::max<int64_t>(left.ticks, 0) / engine::kTicksPerSecond;
     if (seconds == shownSeconds) return;
     shownSeconds = seconds;
-    Text->SetText(ShortCountdown ? util::GameUtil::TimeSpanToHourCountdownString(left)
-                                 : Countdown(left));
+    Text->SetText(ShortCountdown ? util::GameUtil::TimeSpanToHourCountdownString(left) : Countdown(left));
 }
 
 TimeSpan TimerUI::TimeLeft() const {

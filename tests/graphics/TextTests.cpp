@@ -56,6 +56,8 @@ TEST(Text, Wraps) {
         {"aaa bbb 12.", 5, "aaa |bbb 12."},
         {"mmmm 12", 4, "mmmm |12"},
         {"aa bb 12 cc", 4, "aa bb |12 cc"},
+        // No line begins with a question mark, whatever the language.
+        {"aaa bbb ?", 4.6f, "aaa |bbb ?"},
     };
     for (const auto& c : cases) {
         const TextLayout layout = TextLayout::Make(c.text, {}, {WidthOf("m") * c.widthOf + 1, 0});

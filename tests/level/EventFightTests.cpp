@@ -3,6 +3,7 @@
 #include "boot/StartedGame.h"
 #include "combat/enemies/Enemy.h"
 #include "combat/enemies/EnemyManager.h"
+#include "core/BackKey.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "core/config/ship/ShipPartConfig.h"
 #include "gamedb/model/Inventory.h"
@@ -14,6 +15,7 @@
 #include "rules/ShipPartManager.h"
 #include "rules/TutorialManager.h"
 #include "screens/events/BossMapV2Screen.h"
+#include "screens/events/EventContext.h"
 #include "screens/events/EventScreen.h"
 #include "screens/hud/NotificationsPanelUI.h"
 #include "support/Hits.h"
@@ -248,6 +250,19 @@ TEST_F(EventFights, EachMapShowsWhoWaitsThere) {
             EXPECT_EQ(shown[i]->Owner().Children()[3]->Get<engine::Image>()->GetSprite(), info->BossImage)
                 << "stop " << i + 1;
         }
+    }
+}
+
+TEST_F(EventFights, WhoOpensTheListHearsOneAnswer) {
+    for (const bool withMap : {true, false}) {
+        std::string answers;
+        ui::EventContext::Instance()->OnBossButtonWithCallback(
+            event, withMap, engine::Callback<bool>::Do([&](bool yes) { answers += yes ? 'y' : 'n'; }));
+        Frames(10);
+        EXPECT_EQ(ScreenController::MenuInstance()->ScreenCount(), withMap ? 2 : 1);
+        for (int i = 0; i < 3; ++i) BackKey::Press(), Frames(60);
+        EXPECT_EQ(ScreenController::MenuInstance()->ScreenCount(), 0);
+        EXPECT_EQ(answers, "n");
     }
 }
 

@@ -139,8 +139,28 @@ TEST_F(Promotions, TheFirstOneDecidesWhatIsSold) {
     EXPECT_EQ(sold(), "cheaper") << "it has run for longer";
 }
 
+TEST_F(Promotions, AnEmptyPopupNeverOpens) {
+    Author("PromotionConfig", R"("Id": "a", "SpecialNotificationReference": "offers/A")");
+    Load();
+    promotions.CheckActivePromotion();
+    Statistics().progress.PlayTime = 3600;
+    EXPECT_EQ(Active(), "a");
+    EXPECT_FALSE(promotions.CanShowPopupToday()) << "it has no banner";
+}
+
+TEST_F(Promotions, OfAGroupOneRunsAtATime) {
+    for (const char* id : {"a", "b"})
+        Author("PromotionConfig", R"("Group": "Sale", "Duration": 60, "Condition": "sector <= 5", "Id": ")" +
+                                      std::string(id) + "\"");
+    Author("PromotionConfig", R"("Id": "c", "Condition": "sector <= 5")");
+    Load();
+    promotions.CheckActivePromotion();
+    EXPECT_EQ(Active(), "ac");
+}
+
 TEST_F(Promotions, APlayerHasPeaceUntilMidnight) {
-    Author("PromotionConfig", R"("Id": "a")");
+    test.Author("templates/offers/A.json", "{}");
+    Author("PromotionConfig", R"("Id": "a", "BannerReference": "offers/A")");
     Load();
     EXPECT_FALSE(promotions.CanShowPopupToday()) << "there is nothing to show";
     promotions.CheckActivePromotion();

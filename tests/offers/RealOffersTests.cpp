@@ -76,11 +76,14 @@ TEST_F(RealOffers, PromotionsComeAndGoThroughAYear) {
     Statistics().progress.SetHighestSector(200);
     Statistics().progress.Dimension = 2;
     int days = 0, busyDays = 0;
+    const auto runs = [&](const char* id) { return promotions.GetPromotionState(id) != nullptr; };
     for (int hour = 0; hour < 365 * 24; hour += 6) {
         platform.clock.Advance(TimeSpan::FromHours(6));
         promotions.CheckActivePromotion();
         ++days;
-        busyDays += !promotions.ActivePromotions().empty();
+        const size_t active = promotions.ActivePromotions().size();
+        busyDays += active > 0;
+        ASSERT_LE(active, runs("EventSupplies") ? 2 : 1) << "in hour " << hour;
     }
     struct Offer {
         const char* id;
@@ -97,6 +100,9 @@ TEST_F(RealOffers, PromotionsComeAndGoThroughAYear) {
         const int count = promotions.GetPromotionCount(*promotions.GetById(offer.id));
         EXPECT_TRUE(count >= offer.atLeast && count <= offer.atMost) << offer.id << ": " << count;
     }
+    platform.clock.Advance(TimeSpan::FromHours(90 * 24));
+    promotions.CheckActivePromotion();
+    EXPECT_EQ(promotions.ActivePromotions().size(), 1) << "also for who was away for long";
     EXPECT_LT(busyDays, days / 2) << "a sale that never ends is none";
 }
 

@@ -1,5 +1,6 @@
 // What the backend answers to somebody who isn't the game.
 
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 
@@ -168,6 +169,18 @@ TEST(LocalBackendTest, ABackendThatDiesComesBackAtItsAddress) {
     }
     EXPECT_EQ(program.WaitForAddress(), address);
     EXPECT_TRUE(isThere());
+}
+
+/// As in a script that is to survive the end of its terminal.
+TEST(LocalBackendTest, ItEndsAlsoWhereProgramsIgnoreTheWish) {
+    TestPlatform platform;
+    LocalBackend program{BACKEND_PROGRAM};
+    const auto before = std::signal(SIGTERM, SIG_IGN);
+    program.Start(platform.folder);
+    std::signal(SIGTERM, before);
+    EXPECT_NE(program.WaitForAddress(), "");
+    program.End();
+    EXPECT_EQ(program.Process(), -1);
 }
 
 TEST_F(BackendTest, HostileRequestsDontStopIt) {

@@ -45,7 +45,7 @@ struct Server {
     ~Server();
     /// Also after its end; it answers at another address then.
     void Start();
-    void End(int signal = SIGTERM) { program.End(signal); }
+    void End() { program.End(); }
 
     std::string folder, address;
 

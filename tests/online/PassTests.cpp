@@ -219,7 +219,9 @@ TEST_F(PassTest, TheGameServiceKeepsTheBestOfEachPilot) {
                                            {"password", "long enough"},
                                            {"door", "gameService"}});
         tokens.push_back((*Json::Parse(made.text))["token"].Text());
-        if (pilot == 3) EXPECT_EQ(list(2), "1:40 2:12 3:12! ") << "who was there first stands above";
+        if (pilot == 3) {
+            EXPECT_EQ(list(2), "1:40 2:12 3:12! ") << "who was there first stands above";
+        }
         submit(pilot, pilot == 1 ? 40 : 12);
     }
     submit(1, 5);
@@ -433,7 +435,9 @@ TEST_F(PassTest, TheGameServiceBringsTheGameTooWheneverTheProgramEnds) {
         Frames(frames, 1 / 64.0);
         Begin("new");
         isTaken = WithoutAccount(Game()) == played;
-        if (!isTaken) ASSERT_EQ(WithoutAccount(Game()), own);
+        if (!isTaken) {
+            ASSERT_EQ(WithoutAccount(Game()), own);
+        }
     }
     EXPECT_TRUE(isTaken);
     Kill(2);

@@ -36,14 +36,11 @@ struct PilotsTest : testing::Test {
     }
     int64_t Number(const char* sql) { return Numbers(sql).at(0); }
     int Messages(MQCategory category, int command) {
-        Statement& row =
-            database(
-                "SELECT count(*) FROM playerMessages WHERE receiver = ?1 AND category = ?2 AND command = ?3")
-                .With(player, static_cast<int>(category), command);
-        row.Next();
-        const auto count = static_cast<int>(row.Integer(0));
-        row.Close();
-        return count;
+        return static_cast<int>(
+            *database(
+                 "SELECT count(*) FROM playerMessages WHERE receiver = ?1 AND category = ?2 AND command = ?3")
+                 .With(player, static_cast<int>(category), command)
+                 .OnlyNumber());
     }
     int Gifts() { return Messages(MQCategory::Mailbox, 1); }
 

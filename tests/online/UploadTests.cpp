@@ -99,21 +99,23 @@ TEST_F(UploadTest, ABackendThatDiesKeepsWhatItHasConfirmed) {
     Start();
     UntilUploaded();
     engine::Random dice(4);
-    std::atomic<bool> dies = false;
+    std::atomic<bool> hasArrived = false;
     line.beforeEach = [&] {
-        if (!dies.exchange(false)) return;
-        // Somewhere between the request's arrival and its answer.
-        std::thread([this, wait = dice.Int(0, 8000)] {
-            std::this_thread::sleep_for(std::chrono::microseconds(wait));
-            backend.End(SIGKILL);
-        }).detach();
+        hasArrived = true;
+        hasArrived.notify_all();
     };
     for (int round = 0; round < 6; ++round) {
         Kill(40);
         Book(transaction::BossFailedTransaction(1.5));
-        dies = true;
-        while (dies) Frames();
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        hasArrived = false;
+        std::thread death([&, wait = dice.Int(0, 8000)] {
+            hasArrived.wait(false);
+            // Somewhere between the request's arrival and its answer.
+            std::this_thread::sleep_for(std::chrono::microseconds(wait));
+            backend.End();
+        });
+        while (!hasArrived) Frames();
+        death.join();
         RestartBackend();
     }
     UntilUploaded();

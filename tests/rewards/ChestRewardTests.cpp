@@ -49,7 +49,7 @@ TEST_F(ChestReward, EachMineralHasItsCardAndAllAreSummedUp) {
         EXPECT_TRUE(Shows("Radogen dust"));
         EXPECT_FALSE(Shows("Radogen shard"));
         EXPECT_EQ(told.Take(), 3);
-        Tap("Content/Take");
+        Tap("ChestRewardSummary/Window/Take");
         Frame(20);
         EXPECT_EQ(closed, opening);
         EXPECT_EQ(ScreenController::MenuInstance()->ScreenCount(), 0);
@@ -60,7 +60,7 @@ TEST_F(ChestReward, AnEmptyChestIsSummedUpAtOnce) {
     Open();
     Tap("ChestReward/ClickCatcher");
     Frame(30);
-    Tap("Content/Take");
+    Tap("ChestRewardSummary/Window/Take");
     Frame(20);
     EXPECT_EQ(closed, 1);
 }

@@ -2,6 +2,7 @@
 
 #include "core/BackKey.h"
 #include "engine/audio/AudioMixer.h"
+#include "engine/video/VideoDecoder.h"
 #include "engine/web/Links.h"
 #include "screens/Hud.h"
 #include "screens/ads/OrvexContext.h"
@@ -44,7 +45,8 @@ TEST_F(CrossPromotion, IsClosedWhenTheFilmIsOver) {
     Play();
     Frame(10);
     EXPECT_TRUE(Shows("Comet Harbor"));
-    EXPECT_TRUE(Shows("3 sec")) << "of five";
+    const double film = engine::VideoDecoder::Open(SOURCE_DIR "/assets/videos/Intro.mp4")->Seconds();
+    EXPECT_TRUE(Shows(std::to_string(static_cast<int>(film - 1.1)) + " sec"));
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
     EXPECT_TRUE(IsSilent());
     BackKey::Press();

@@ -8,6 +8,7 @@
 #include "engine/ui/ScreenReader.h"
 #include "engine/web/Links.h"
 #include "gamedb/model/Inventory.h"
+#include "gamedb/model/ShipData.h"
 #include "level/LevelContext.h"
 #include "rewards/EndedByTest.h"
 #include "rules/GameProgressManager.h"
@@ -65,6 +66,7 @@ TEST_F(Gifts, TheCalendarComesBeforeTheWheel) {
     EXPECT_FALSE(Calls(RaffleWheel));
 
     Click("Notifications/DailyRaffle");
+    Frames(30);
     EXPECT_EQ(TimeManager::DeltaTime(), 0);
     Click("DailyRaffle/ClickCatcher");
     EXPECT_EQ(Menus(), 0);
@@ -74,6 +76,7 @@ TEST_F(Gifts, TheCalendarComesBeforeTheWheel) {
     Click("Notifications/DailyRaffle");
     Click("DailyRaffle/Window/Take/Get");
     EXPECT_GT(Crystals(), before) << "booked before it is shown";
+    Frames(30);
     EXPECT_EQ(TimeManager::DeltaTime(), 0);
     TakeRewards();
     EXPECT_EQ(Menus(), 0);
@@ -182,7 +185,7 @@ TEST_F(Gifts, TheWheelLeadsToFriendsAndBack) {
     Frames(2);
     ASSERT_EQ(Menus() + ScreenController::MenuInstance()->OverlayCount(), 2);
     BackKey::Press();
-    Frames(2);
+    Frames(30);
     EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "RaffleWheel");
     EXPECT_EQ(TimeManager::DeltaTime(), 0);
     BackKey::Press();
@@ -311,6 +314,10 @@ struct Rating : Gifts {
 
 TEST_F(Rating, ItIsAskedForAfterAVictoryAndNotTooOften) {
     EXPECT_FALSE(AsksAfter(false));
+    auto& boosts = const_cast<transaction::db::ShipData&>(database.ShipData()).boosts;
+    boosts.BountyRushCount = 1;
+    EXPECT_FALSE(AsksAfter(true)) << "the next boss comes at once";
+    boosts.BountyRushCount = 0;
     EXPECT_TRUE(AsksAfter(true));
     Ignore();
     platform.clock.Advance(TimeSpan::FromHours(23));

@@ -56,6 +56,34 @@ TEST_F(AchievementTest, EachNewRankIsAnnouncedOnceOneAfterTheOther) {
     EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 0);
 }
 
+TEST_F(AchievementTest, ANewRankWaitsForTheLessonAndTheEntranceOfABoss) {
+    struct EndlessLesson : engine::Component, ITutorialGroups {
+        engine::Ref<engine::Object> CreateNext() override { return &engine::Object::Create("Lesson"); }
+        void Activate(engine::Object&, engine::Callback<>) override {}
+    };
+    auto& context = engine::Object::Create("Achievements").Add<AchievementContext>();
+    context.AchievementNotification =
+        ScreenReference<AchievementUnlockedConfig>("screens/AchievementUnlocked");
+    const auto bannerComes = [this] {
+        Frame(4);
+        return ScreenController::UiFxOverlayInstance()->ScreenCount() > 0;
+    };
+    ITutorialGroups::Current = &engine::Object::Create("Lessons").Add<EndlessLesson>();
+    TutorialManager::Instance().TriggerTutorial();
+    Ship().upgrades.SetLevel(ShipPropertyType::MachineGun, 10);
+    Ship().upgrades.SetLevel(ShipPropertyType::Missile, 10);
+    ship.ShipPropertyUpgraded(ShipPropertyType::MachineGun);
+    EXPECT_FALSE(bannerComes());
+    TimeManager::SetCutsceneActive(true);
+    TutorialManager::Instance().Reset();
+    EXPECT_FALSE(bannerComes());
+    TimeManager::SetCutsceneActive(false);
+    EXPECT_TRUE(bannerComes());
+    EXPECT_EQ(achievements.HasUnlocked(), AchievementType::Upgrade_Missile) << "one at a time";
+    Frame(28);
+    EXPECT_EQ(achievements.HasUnlocked(), AchievementType::None);
+}
+
 TEST_F(AchievementTest, CrystalsAreTakenRankByRank) {
     const AchievementConfig& sectors = *configs.GetByType(AchievementType::Reach_Sector);
     Statistics().progress.SetHighestSector(static_cast<int>(sectors.GetValue(AchievementRank::Bronce2)));

@@ -176,7 +176,7 @@ TEST_F(PremiumShop, TheFilmOfAPurchasePlaysUntilATap) {
     const auto tap = [] { engine::Input::Current().Tap({200, 300}); };
     tap();
     Frame(16);
-    EXPECT_TRUE(Shows("×550")) << engine::ScreenReader::Describe();
+    EXPECT_TRUE(Shows("x550")) << engine::ScreenReader::Describe();
     EXPECT_EQ(ended, 0) << "that tap came too early";
     tap();
     Frame(2);

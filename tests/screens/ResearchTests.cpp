@@ -148,7 +148,7 @@ TEST_F(ResearchTest, AClaimedResearchIsNotCompleteForEver) {
     Frame(4);
     EXPECT_FALSE(ScreenReader::FindControl("Buttons/Start"));
     EXPECT_FALSE(Find("Content/MG_Damage/Done").IsActive());
-    EXPECT_TRUE(Shows("Lvl: 1"));
+    EXPECT_TRUE(Shows("Level 1"));
 
     Tap("Content/Missile_Damage");
     Tap("Buttons/Start");

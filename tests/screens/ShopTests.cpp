@@ -261,7 +261,7 @@ TEST_F(Shops, AChestTakesItsKeysAndGivesAllItsMinerals) {
     EXPECT_EQ(Count(Radogen_Dust) + Count(Gradon_Dust) + Count(Berium_Dust), 24);
     EXPECT_EQ(Count(Radogen_Shard), 0);
     for (int taps = 0; taps < 9 && !Shows("Take"); ++taps, Frame(30)) Tap("ChestReward/ClickCatcher");
-    Tap("Content/Take");
+    Tap("ChestRewardSummary/Window/Take");
     Frame(10);
     EXPECT_EQ(OpenMenus(), 1) << "more chests wait";
 }

@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "device/SocialNetwork.h"
 #include "engine/web/Links.h"
 #include "online/FBManager.h"
@@ -69,23 +71,28 @@ TEST_F(SignInScreens, ALoginThatFailsClosesItsOwnScreenOnly) {
 
 TEST_F(SignInScreens, TwoGamesAreAskedAboutOnce) {
     using enum FacebookConflictResolution;
-    std::vector<FacebookConflictResolution> answers;
-    for (const char* button : {"UseLocal", "UseCloud", "Buttons/SignOut", ""}) {
+    using Answer = std::optional<FacebookConflictResolution>;
+    std::vector<Answer> answers;
+    const auto pressBack = [] { BackKey::Press(), BackKey::Press(); };
+    const auto closeFromOutside = [] { ScreenController::MenuInstance()->ClearScreens(); };
+    for (const std::function<void()>& end : {std::function<void()>([this] { Tap("UseLocal"); }),
+                                             {[this] { Tap("UseCloud"); }},
+                                             {[this] { Tap("Buttons/SignOut"); }},
+                                             {pressBack},
+                                             {closeFromOutside}}) {
         const auto config = std::make_shared<FacebookConflictConfig>();
         config->LocalUserHighestSector = 1500, config->LocalUserDimension = 2;
-        config->EndedCallback = engine::Callback<FacebookConflictResolution>::Do(
-            [&](FacebookConflictResolution answer) { answers.push_back(answer); });
+        config->EndedCallback =
+            engine::Callback<Answer>::Do([&](Answer answer) { answers.push_back(answer); });
         OpenScreen(ScreenReference<FacebookConflictConfig>("screens/FacebookConflict"), config,
                    &FacebookConflictConfig::EndedCallback);
         Frame(4);
         EXPECT_TRUE(Shows("1.50K")) << engine::ScreenReader::Describe();
-        if (*button)
-            Tap(button);
-        else
-            BackKey::Press(), BackKey::Press();
+        end();
         Frame(2);
     }
-    EXPECT_EQ(answers, (std::vector{UseLocal, UseCloud, Logout, Logout}));
+    EXPECT_EQ(answers, (std::vector<Answer>{UseLocal, UseCloud, Logout, Logout, std::nullopt}))
+        << "whoever hasn't decided stays signed in";
 }
 
 }  // namespace

@@ -54,8 +54,8 @@ constexpr double kSleep = 9 * kHour;  // between the last session of a day and t
 /// A new installation whose clock the tool moves.
 class Installation : public TestPlatform {
 public:
-    Installation() {
-        clock.SetUtc(engine::DateTime::FromDate(2026, 3, 2, 9));
+    explicit Installation(engine::DateTime start = engine::DateTime::FromDate(2026, 3, 2, 9)) {
+        clock.SetUtc(start);
         engine::SetLogLevel(engine::LogLevel::Error);
         util::LayerUtil::DefineLayers();
         RunToEnd(database.Initialize());

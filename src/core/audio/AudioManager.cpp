@@ -4,6 +4,7 @@
 
 #include "core/config/AsyncConfigLoader.h"
 #include "core/texts/GameUtil.h"
+#include "engine/ui/Toggle.h"
 
 using engine::Assets;
 using engine::AudioSource;
@@ -30,6 +31,8 @@ void AudioManager::ensureAudioSource() {
     audioSourceComp = &object.Add<AudioSource>();
     buttonSource = &object.Add<AudioSource>();
     buttonSound = Assets::TryLoad<engine::AudioClip>("Tap");
+    switchOnSound = Assets::TryLoad<engine::AudioClip>("ToggleOn");
+    switchOffSound = Assets::TryLoad<engine::AudioClip>("ToggleOff");
     mixerComp = Assets::TryLoad<engine::AudioMixer>("MainMixer");
     if (mixerComp) audioSourceComp->SetGroup(mixerComp->FindGroup("Music"));
 }
@@ -62,9 +65,10 @@ void AudioManager::PlayBackgroundMusic(const std::string& id) {
     audioSourceComp->Play();
 }
 
-void AudioManager::OnAnyButtonClicked(engine::Button&) {
+void AudioManager::OnAnyButtonClicked(engine::Button& button) {
     ensureAudioSource();
-    buttonSource->PlayOneShot(buttonSound);
+    const auto* toggle = dynamic_cast<const engine::Toggle*>(&button);  // it turns over after this
+    buttonSource->PlayOneShot(!toggle ? buttonSound : toggle->IsOn() ? switchOffSound : switchOnSound);
 }
 
 }  // namespace velmora

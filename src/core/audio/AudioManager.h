@@ -1,7 +1,7 @@
 #pragma once
 
-// The background music, the volumes that the player chooses, and the one sound that all buttons share. The
-// music plays on while scenes change.
+// The background music, the volumes that the player chooses, and the sounds that all buttons and all switches
+// share. The music plays on while scenes change.
 
 #include <memory>
 #include <string>
@@ -42,7 +42,7 @@ private:
     engine::Ref<engine::AudioSource> audioSourceComp;  // plays the music
     engine::Ref<engine::AudioSource> buttonSource;
     std::shared_ptr<engine::AudioMixer> mixerComp;
-    std::shared_ptr<engine::AudioClip> buttonSound;
+    std::shared_ptr<engine::AudioClip> buttonSound, switchOnSound, switchOffSound;
     std::vector<std::shared_ptr<MusicTrackConfig>> backgroundMusicConfig;
     float sfxVolume = 0.7f;
     float musicVolume = 0.7f;

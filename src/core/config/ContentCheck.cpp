@@ -82,12 +82,14 @@ private:
             for (const Json& path : (*json)["files"].Items()) indexLines[file][path.Text()] = path.Line();
         else
             FindNames(*json);
-        if (const Json* group = json->Find("CommandGroup")) {
-            const std::string type = (*group)["Type"].Text();
-            if (type == "Default" || type == "Boss" || type == "EliteBoss")
-                needed[file] = {PathOf(file, "templates/"), "no stretch of sectors and no event flies it"};
-        }
-        if ((*json)["type"].Text() == "TechtreeEntryConfig")
+        FindNeed(file, *json);
+    }
+
+    void FindNeed(const std::string& file, const Json& json) {
+        const std::string& group = json["CommandGroup"]["Type"].Text();
+        if (group == "Default" || group == "Boss" || group == "EliteBoss")
+            needed[file] = {PathOf(file, "templates/"), "no stretch of sectors and no event flies it"};
+        if (json["type"].Text() == "TechtreeEntryConfig")
             needed[file] = {PathOf(file, ""), "no tile of the research screen shows it"};
     }
 

@@ -1,23 +1,17 @@
 #include "core/lifecycle/LoadingContext.h"
 
-#include "engine/Log.h"
+#include "engine/Platform.h"
 #include "engine/World.h"
 #include "engine/graphics/PictureFiles.h"
-#include "engine/graphics/Sprite.h"
 
 namespace velmora::context {
 
 REGISTER_COMPONENT(LoadingContext);
 
-void LoadingContext::DrawAhead() const {
-    if (!engine::GpuMemory::IsThere()) return;  // nobody would see them
-    std::vector<std::string> files;
-    for (const std::string& picture : DrawnAhead) {
-        files.push_back(
-            engine::Assets::Current().FileOf(engine::AssetTraits<engine::Sprite>::Class(), picture));
-        if (files.back().empty()) engine::LogError("there is no picture of this name", picture);
-    }
-    engine::PictureFiles::DrawAhead(files);
+void LoadingContext::OnStart() {
+    if (engine::GpuMemory::IsThere())  // otherwise nobody would see them
+        engine::PictureFiles::DrawAhead(engine::Platform::Current().assetFolder + "/pictures");
+    StartRoutine(Play());
 }
 
 engine::Routine LoadingContext::Play() {

@@ -1,6 +1,6 @@
 #pragma once
 
-// The first scene: the intro plays, then the game loads. Pictures that take long to draw are drawn meanwhile.
+// The first scene: the intro plays, then the game loads. All pictures are drawn meanwhile.
 
 #include "engine/Component.h"
 #include "engine/Routine.h"
@@ -14,21 +14,15 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("Movie", Movie);
         f.Required("Picture", Picture);
-        f("DrawnAhead", DrawnAhead);
     }
-    void OnStart() override {
-        DrawAhead();
-        StartRoutine(Play());
-    }
+    void OnStart() override;
 
 private:
-    void DrawAhead() const;
     engine::Routine Play();
     void OnMovieOver() { isOver = true; }
 
     engine::Ref<engine::VideoPlayer> Movie;
     engine::Ref<engine::Image> Picture;
-    std::vector<std::string> DrawnAhead;
     bool isOver = false;
 };
 

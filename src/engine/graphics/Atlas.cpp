@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <new>
 
 #include "engine/graphics/SmallerVersions.h"
 
@@ -18,7 +19,11 @@ constexpr int kGap = 1 << kSmallerVersions;
 }  // namespace
 
 AtlasPage::AtlasPage(int channels)
-    : Texture(kSide, kSide), channels(channels), bytes(size_t(kSide) * kSide * size_t(channels)) {}
+    : Texture(kSide, kSide),
+      channels(channels),
+      bytes(static_cast<uint8_t*>(std::calloc(size_t(kSide) * kSide, size_t(channels)))) {
+    if (!bytes) throw std::bad_alloc();
+}
 
 bool AtlasPage::FindRoom(int width, int height, int& x, int& y) {
     Shelf* best = nullptr;
@@ -42,8 +47,8 @@ bool AtlasPage::Add(int width, int height, const uint8_t* picture, int& x, int& 
     for (int line = 0; line < height; ++line)
         std::memcpy(&bytes[(size_t(y + line) * kSide + size_t(x)) * size_t(channels)],
                     picture + size_t(line) * row, row);
-    changedTop = std::min(changedTop, y);
-    changedBottom = std::max(changedBottom, y + height);
+    changedTop = std::min(changedTop, y - kGap);  // the room between two pictures, too
+    changedBottom = std::max(changedBottom, std::min(kSide, y + roundUp(height)));
     return true;
 }
 
@@ -59,11 +64,8 @@ uint32_t AtlasPage::OnGpu() {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
                         channels == 1 ? GL_LINEAR : GL_LINEAR_MIPMAP_LINEAR);
         changedTop = 0;
-        changedBottom = kSide;
     }
     if (changedTop >= changedBottom) return texture.Get();
-    changedTop -= changedTop % kGap;
-    changedBottom = std::min(kSide, changedBottom + kGap - 1) / kGap * kGap;
     glBindTexture(GL_TEXTURE_2D, texture.Get());
     const uint8_t* const changed = &bytes[size_t(changedTop) * kSide * size_t(channels)];
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, changedTop, kSide, changedBottom - changedTop, format,

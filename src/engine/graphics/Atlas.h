@@ -3,6 +3,7 @@
 // Many small pictures on few large ones, so that a whole screen is drawn in a handful of steps. Pictures are
 // only added; they stay until the program ends.
 
+#include <cstdlib>
 #include <memory>
 #include <vector>
 
@@ -26,7 +27,10 @@ private:
     bool FindRoom(int width, int height, int& x, int& y);
 
     int channels;
-    std::vector<uint8_t> bytes;
+    struct FreeBytes {
+        void operator()(uint8_t* memory) const { std::free(memory); }
+    };
+    std::unique_ptr<uint8_t[], FreeBytes> bytes;  // what isn't used costs no memory
     std::vector<Shelf> shelves;
     int changedTop = kSide;  // the rows that the graphics card doesn't have yet
     int changedBottom = 0;

@@ -2,43 +2,63 @@
 
 #include <array>
 #include <filesystem>
-#include <future>
+#include <mutex>
 #include <thread>
 #include <unordered_map>
 #include <utility>
 #include <vector>
 
+#include "engine/Assets.h"
+
 namespace engine {
 
 namespace {
 
+/// Whoever needs the picture first draws it: a thread beside the game, or the game itself.
+struct Drawing {
+    std::string file;
+    std::once_flag drawn;
+    std::optional<Pixels> pixels;
+
+    void Draw() {
+        std::call_once(drawn, [this] {
+            pixels = Pixels::Load(file);
+            if (pixels) pixels->Premultiply();
+        });
+    }
+};
+
 /// Until somebody reads them.
-std::unordered_map<std::string, std::future<std::optional<Pixels>>>& DrawnBeside() {
-    static std::unordered_map<std::string, std::future<std::optional<Pixels>>> drawn;
+std::unordered_map<std::string, std::shared_ptr<Drawing>>& DrawnAhead() {
+    static std::unordered_map<std::string, std::shared_ptr<Drawing>> drawn;
     return drawn;
 }
 
 }  // namespace
 
-void PictureFiles::DrawAhead(const std::vector<std::string>& files) {
-    using Task = std::packaged_task<std::optional<Pixels>()>;
-    std::array<std::vector<Task>, 2> shares;  // a thread each: the game itself needs the processor, too
-    for (size_t i = 0; i < files.size(); ++i) {
-        Task task([file = files[i]] { return Pixels::Load(file); });
-        DrawnBeside()[files[i]] = task.get_future();
-        shares[i % shares.size()].push_back(std::move(task));
-    }
+void PictureFiles::DrawAhead(const std::string& folder) {
     static std::vector<std::jthread> threads;  // the program's end waits for the pictures begun, no longer
-    for (std::vector<Task>& share : shares)
-        threads.emplace_back([tasks = std::move(share)](const std::stop_token& end) mutable {
-            for (Task& task : tasks)
-                if (!end.stop_requested()) task();
+    if (!threads.empty()) return;
+    std::array<std::vector<std::shared_ptr<Drawing>>, 2> shares;  // the game needs the processor, too
+    std::error_code error;
+    for (size_t i = 0; const std::string& name : FilesBelow(folder, error)) {
+        const auto drawing = std::make_shared<Drawing>();
+        drawing->file = folder + "/" + name;
+        DrawnAhead()[drawing->file] = drawing;
+        shares[i++ % shares.size()].push_back(drawing);
+    }
+    for (auto& share : shares)
+        threads.emplace_back([share = std::move(share)](const std::stop_token& end) mutable {
+            for (auto& drawing : share)
+                if (!end.stop_requested()) std::exchange(drawing, {})->Draw();
         });
 }
 
 std::optional<Pixels> PictureFiles::Read(const std::string& file) {
-    if (auto drawn = DrawnBeside().extract(file)) return drawn.mapped().get();
-    return Pixels::Load(file);
+    const auto ahead = DrawnAhead().extract(file);
+    if (!ahead) return Pixels::Load(file);
+    ahead.mapped()->Draw();
+    return std::move(ahead.mapped()->pixels);
 }
 
 std::shared_ptr<Texture> PictureFiles::TextureOf(const std::string& file, std::optional<Pixels> read) {

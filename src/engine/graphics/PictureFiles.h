@@ -1,12 +1,10 @@
 #pragma once
 
 // Vector art takes long to draw, and one scene shows much of what the last one did. So each picture's file is
-// drawn once for the whole program, and the slowest ones can be drawn beside the game, before they are
-// needed.
+// drawn once for the whole program, and all can be drawn beside the game before they are needed.
 
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "engine/graphics/Texture.h"
 
@@ -14,8 +12,8 @@ namespace engine {
 
 class PictureFiles {
 public:
-    /// Begins to draw these files beside the game, in this order. Whoever reads one of them later finds it drawn.
-    static void DrawAhead(const std::vector<std::string>& files);
+    /// Begins to draw all pictures below this folder beside the game, once for the program.
+    static void DrawAhead(const std::string& folder);
     /// None when the file is no picture.
     static std::optional<Pixels> Read(const std::string& file);
 

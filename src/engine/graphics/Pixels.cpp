@@ -7,6 +7,7 @@
 #include <fstream>
 #include <iterator>
 #include <memory>
+#include <utility>
 
 #include "engine/Numbers.h"
 
@@ -63,6 +64,7 @@ std::optional<Pixels> Pixels::Load(const std::string& path, float vectorScale) {
 }
 
 void Pixels::Premultiply() {
+    if (std::exchange(isPremultiplied, true)) return;
     for (size_t i = 0; i < rgba.size(); i += 4)
         for (size_t part = 0; part < 3; ++part)
             rgba[i + part] = static_cast<uint8_t>((rgba[i + part] * rgba[i + 3] + 127) / 255);

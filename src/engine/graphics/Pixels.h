@@ -15,6 +15,7 @@ struct Pixels {
     int width = 0;
     int height = 0;
     std::vector<uint8_t> rgba;
+    bool isPremultiplied = false;
 
     Pixels() = default;
     Pixels(int width, int height) : width(width), height(height), rgba(size_t(width) * size_t(height) * 4) {}
@@ -26,7 +27,7 @@ struct Pixels {
     /// their size. None when the bytes are no picture, or one larger than any card could show.
     static std::optional<Pixels> Decode(ByteView bytes, float vectorScale = 1);
     static std::optional<Pixels> Load(const std::string& path, float vectorScale = 1);
-    /// Multiplies the colours by their opacity, which is how the graphics card blends them.
+    /// Multiplies the colours by their opacity, once: so the graphics card blends them.
     void Premultiply();
     bool SavePng(const std::string& path) const;
 };

@@ -5,6 +5,7 @@
 #include <charconv>
 #include <cmath>
 #include <string>
+#include <string_view>
 
 #include "engine/Object.h"
 
@@ -102,6 +103,11 @@ bool BreaksAnywhere(char32_t letter) {
     return (letter >= 0x3040 && letter <= 0x30ff) || (letter >= 0x3400 && letter <= 0x9fff);
 }
 
+/// French has a blank before these, Russian before its dash; they still stay with the word in front of them.
+bool BeginsNoLine(char32_t letter) {
+    return std::u32string_view(U"?!:;%»—").find(letter) != std::u32string_view::npos;
+}
+
 /// A number at the end of its paragraph, such as the "12." of "You reach sector 12."
 bool IsLastNumber(const std::vector<Letter>& letters, size_t at) {
     bool hasDigit = false;
@@ -160,9 +166,9 @@ std::vector<TextLine> BreakLines(std::vector<Letter>& letters, const TextStyle& 
         if (i > line.first) {
             const char32_t before = letters[i - 1].letter;
             pen += font.Kerning(before, letter.letter) * size;
-            const bool mayBreak =
-                !IsBlank(letter.letter) && (IsBlank(before) || before == U'-' || BreaksAnywhere(before) ||
-                                            BreaksAnywhere(letter.letter));
+            const bool mayBreak = !IsBlank(letter.letter) && !BeginsNoLine(letter.letter) &&
+                                  (IsBlank(before) || before == U'-' || BreaksAnywhere(before) ||
+                                   BreaksAnywhere(letter.letter));
             if (mayBreak && (breakAt == 0 || !IsLastNumber(letters, i))) breakAt = i;
         }
         letter.pen.x = pen;

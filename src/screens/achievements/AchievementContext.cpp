@@ -2,6 +2,8 @@
 
 #include "actions/RewardTransactions.h"
 #include "combat/abilities/AbilityManager.h"
+#include "core/Phase.h"
+#include "core/time/TimeManager.h"
 #include "gamedb/TransactionDBManager.h"
 #include "online/GooglePlayPlugin.h"
 #include "rules/AchievementConfigManager.h"
@@ -9,13 +11,14 @@
 #include "rules/BoostManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/ShipManager.h"
+#include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 
 using engine::Callback;
 
 namespace velmora::ui {
 
-REGISTER_COMPONENT(AchievementContext);
+REGISTER_COMPONENT(AchievementContext, Phase::Interface);
 
 void AchievementContext::OnActivate() {
     using Self = AchievementContext;
@@ -52,9 +55,27 @@ void AchievementContext::OnBossFightWon() {
     Examine(AchievementType::Collected_Fragments);
 }
 
+/// While a lesson talks or a boss makes his entrance, nobody would read it.
+bool AchievementContext::MustWait() {
+    return TutorialManager::Instance().TutorialActive() || TimeManager::CutsceneActive();
+}
+
+/// One at a time, so that the next lesson or boss needn't wait for all of them.
+void AchievementContext::OnUpdate() {
+    const ScreenController* layer = ScreenController::UiFxOverlayInstance();
+    if (!hasWaiting || MustWait() || (layer && layer->ScreenCount() > 0)) return;
+    const AchievementType next = AchievementManager::Instance().HasUnlocked();
+    hasWaiting = next != AchievementType::None;
+    if (hasWaiting) Examine(next);
+}
+
 void AchievementContext::Examine(AchievementType type) {
     const AchievementRank rank = AchievementManager::Instance().HasUnlocked(type);
     if (rank == AchievementRank::None) return;
+    if (MustWait()) {
+        hasWaiting = true;
+        return;
+    }
     ShowNotify(type, rank, {});
     AchievementUnlocked();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
-// Watches the fight for new ranks and announces each of them, once.
+// Watches the fight for new ranks and announces each of them, once. They wait until lessons are over: whoever
+// leaves the game before hears of them next time.
 
 #include "core/ShipTypes.h"
 #include "level/AchievementNotice.h"
@@ -22,10 +23,12 @@ public:
 
     void OnCreate() override { Current = this; }
     void OnActivate() override;
+    void OnUpdate() override;
 
     ScreenReference<AchievementUnlockedConfig> AchievementNotification;
 
 private:
+    static bool MustWait();
     void Examine(AchievementType type);
 
     void OnShipUpgraded();
@@ -35,6 +38,8 @@ private:
     void OnInventoryChanged() { Examine(AchievementType::Collected_Scrap); }
     void OnTechUsed();
     void OnBoostsUpdated() { Examine(AchievementType::Spent_Dark_Matter); }
+
+    bool hasWaiting = false;
 };
 
 }  // namespace velmora::ui

@@ -4,6 +4,7 @@
 
 #include "actions/RewardTransactions.h"
 #include "core/texts/GameUtil.h"
+#include "engine/audio/AudioSource.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/AchievementManager.h"
@@ -54,8 +55,10 @@ void AchievementEntryUI::ShowProgress(AchievementRank taken) {
     ProgressText->SetText(DoubleToFormatedString(value), DoubleToFormatedString(high));
     ProgressBar->Reset(high > low ? static_cast<float>(std::clamp((value - low) / (high - low), 0.0, 1.0))
                                   : 0);
+    const bool isReached = IsTakeable(*config);
+    ProgressBar->Fill->Get<engine::Image>()->SetSprite(isReached ? ReachedFill : Fill);
     Reward->SetText(std::to_string(config->GetReward(Next(taken))));
-    TakeButton->SetInteractable(IsTakeable(*config));
+    TakeButton->SetInteractable(isReached);
 }
 
 void AchievementEntryUI::OnTake() {
@@ -65,6 +68,7 @@ void AchievementEntryUI::OnTake() {
     if (!TransactionDBManager::Instance().ApplyTransaction(
             transaction::TakeAchievementTransaction(config->Id, crystals, kTellNow)))
         return;
+    if (auto* sound = Get<engine::AudioSource>()) sound->Play();
     if (HudParticleManager* icons = HudParticleManager::Instance())
         icons->SpawnParticles(HudParticle, TakeButton->Owner().Position(), std::min(mostIcons, crystals),
                               HudPositionType::CrystalUI, HudParticleImage, {});

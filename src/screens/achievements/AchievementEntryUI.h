@@ -17,7 +17,8 @@ public:
         f.Required("Level", Level), f.Required("Reward", Reward), f.Required("ProgressGroup", ProgressGroup);
         f.Required("ProgressText", ProgressText), f.Required("ProgressBar", ProgressBar);
         f.Required("CompletedText", CompletedText), f.Required("TakeButton", TakeButton);
-        f.Required("HudParticle", HudParticle), f.Required("HudParticleImage", HudParticleImage);
+        f.Required("Fill", Fill), f.Required("ReachedFill", ReachedFill),
+            f.Required("HudParticle", HudParticle), f.Required("HudParticleImage", HudParticleImage);
     }
     /// The next rank is reached, and its crystals aren't taken yet.
     static bool IsTakeable(const AchievementConfig& achievement);
@@ -35,6 +36,7 @@ private:
     engine::Ref<engine::Object> ProgressGroup;
     engine::Ref<LocalizableText> ProgressText;
     engine::Ref<velmora::ProgressBar> ProgressBar;
+    std::shared_ptr<engine::Sprite> Fill, ReachedFill;  // of the bar
     engine::Ref<engine::Object> CompletedText;
     engine::Ref<TutorialAwareButton> TakeButton;
     std::shared_ptr<engine::Template> HudParticle;  // flies to the crystals

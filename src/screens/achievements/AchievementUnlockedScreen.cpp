@@ -3,6 +3,8 @@
 #include <utility>
 
 #include "core/Phase.h"
+#include "engine/ui/Rectangle.h"
+#include "ui/MenuPause.h"
 
 namespace velmora::ui {
 
@@ -14,10 +16,17 @@ void AchievementUnlockedScreen::Show(bool) {
         Level->SetText(static_cast<int>(config->rank));
         Badge->SetRank(*config->achievement, config->rank);
     }
+    Place();
     animation->Play();
 }
 
+void AchievementUnlockedScreen::Place() {
+    const float distance = MenuPause::IsMenuOpen() ? OverMenu : InFight;
+    engine::Rectangle::Of(animation->Owner()).SetAnchoredPosition({0, -distance});
+}
+
 void AchievementUnlockedScreen::OnUpdate() {
+    Place();
     if (!animation->IsPlaying()) std::exchange(config->EndedCallback, {})();
 }
 

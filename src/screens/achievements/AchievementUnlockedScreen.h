@@ -1,6 +1,7 @@
 #pragma once
 
-// The short notice of a new rank. It plays its clip and is over.
+// The short notice of a new rank. It plays its clip and is over. In the fight it leaves the instruments in
+// sight; a menu covers those, so there it moves up above the menu's title.
 
 #include "engine/animation/Animation.h"
 #include "screens/achievements/AchievementBadgeUI.h"
@@ -21,16 +22,19 @@ class AchievementUnlockedScreen : public ScreenOf<AchievementUnlockedConfig> {
 public:
     void Fields(engine::FieldList& f) {
         f.Required("animation", animation), f.Required("Name", Name), f.Required("Level", Level);
-        f.Required("Badge", Badge);
+        f.Required("Badge", Badge), f.Required("InFight", InFight), f.Required("OverMenu", OverMenu);
     }
     void Show(bool firstTime) override;
     void OnUpdate() override;
 
 private:
+    void Place();
+
     engine::Ref<engine::Animation> animation;
     engine::Ref<engine::Text> Name;
     engine::Ref<LocalizableText> Level;
     engine::Ref<AchievementBadgeUI> Badge;
+    float InFight = 0, OverMenu = 0;  // distances from the upper edge
 };
 
 }  // namespace velmora::ui

@@ -5,10 +5,7 @@
 
 #include "core/time/TimeManager.h"
 #include "engine/Log.h"
-#include "engine/Template.h"
 #include "engine/World.h"
-#include "engine/input/Input.h"
-#include "engine/ui/Canvas.h"
 
 namespace velmora::ui {
 
@@ -16,14 +13,10 @@ REGISTER_COMPONENT(AdBreak);
 
 using engine::Callback;
 
-namespace {
-constexpr int kAdOrder = 85;  // above the canvas that waits for the store
-}
-
 // ---- an advertisement ----
 
 void AdBreak::OnUpdate() {
-    if (engine::Input::Current().BackReleased()) return Close();
+    DeviceWindow::OnUpdate();
     watched = std::min(watched + engine::World::Current().FrameTime(), Seconds);
     Countdown->SetText(static_cast<int>(std::ceil(Seconds - watched)));
     Progress->SetFillAmount(watched / Seconds);
@@ -33,9 +26,8 @@ void AdBreak::OnUpdate() {
 }
 
 void AdBreak::Close() {
-    const engine::Ref<engine::Object> canvas = Owner().Parent();
     Answer();
-    if (canvas) canvas->Destroy();  // it was made for this
+    CloseWindow();
 }
 
 // ---- who has them ----
@@ -54,12 +46,10 @@ void DesktopFullScreenAds::OnLoaded(const std::string& adUnit) {
 }
 
 void DesktopFullScreenAds::Show(const std::string& adUnit) {
-    const auto source = engine::Assets::Load<engine::Template>("screens/AdBreak");
-    if (!loaded.erase(adUnit) || !source) return FailedToDisplay(adUnit, DesktopAds::kNotReady);
-    engine::Object& canvas = engine::Object::Create("Advertisement");
-    canvas.Add<engine::Canvas>().SetOrder(kAdOrder);
-    source->Instantiate(&canvas).Get<AdBreak>()->Begin(
-        Callback<bool>::Do(this, [this, adUnit](bool watched) { OnClosed(adUnit, watched); }));
+    auto* window =
+        loaded.erase(adUnit) ? DeviceWindow::Open<AdBreak>("screens/AdBreak", "Advertisement") : nullptr;
+    if (!window) return FailedToDisplay(adUnit, DesktopAds::kNotReady);
+    window->Begin(Callback<bool>::Do(this, [this, adUnit](bool watched) { OnClosed(adUnit, watched); }));
     Displayed(adUnit);
 }
 

@@ -2,21 +2,20 @@
 
 // The advertisements of a desktop: some seconds of the game's own pictures, from a service that behaves like
 // those of phones. It takes its time to start and to load, now and then it has nothing to show, and whoever
-// closes an advertisement early earns nothing. No tutorial keeps the player from closing it.
+// closes an advertisement early earns nothing.
 
-#include <optional>
 #include <set>
 
-#include "core/BackKey.h"
 #include "device/AdMediation.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "screens/DeviceWindow.h"
 #include "ui/LocalizableText.h"
 
 namespace velmora::ui {
 
-/// One of them, above everything that the game shows.
-class AdBreak : public engine::Component {
+/// One of them.
+class AdBreak : public DeviceWindow {
 public:
     void Fields(engine::FieldList& f) {
         f.Required("CloseButton", CloseButton), f.Required("Countdown", Countdown);
@@ -26,14 +25,15 @@ public:
     void Begin(engine::Callback<bool> callback) { answer = std::move(callback); }
 
     void OnCreate() override {
+        DeviceWindow::OnCreate();
         CloseButton->Clicked.Add<&AdBreak::Close>(this);
-        backKey.emplace();
     }
     void OnUpdate() override;
     /// Also when the scene is left meanwhile.
     void OnDestroy() override { Answer(); }
 
 private:
+    void OnBackKey() override { Close(); }
     void Close();
     void Answer() { std::exchange(answer, {})(watched >= Seconds); }
 
@@ -45,7 +45,6 @@ private:
 
     engine::Callback<bool> answer;
     float watched = 0;
-    std::optional<BackKey::Hold> backKey;  // the screens below don't hear it; a template takes it from nobody
 };
 
 class DesktopFullScreenAds : public engine::Living, public FullScreenAds {

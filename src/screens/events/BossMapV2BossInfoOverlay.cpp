@@ -4,15 +4,21 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(BossMapV2BossInfoOverlay);
 
+namespace {
+
+/// How the template names an icon for each trait, in the order of BossGroupStats.
+constexpr std::array kTraits = {"",          "BombStat",     "DronesStat",   "ShieldStat",
+                                "LaserStat", "GattlingStat", "SquadronStat", "MissileStat"};
+
+}  // namespace
+
 void BossMapV2BossInfoOverlay::Fields(engine::FieldList& f) {
     f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
     f.Required("BossLockedUI", BossLockedUI), f.Required("BossDefeatedUI", BossDefeatedUI);
     f.Required("EPLabel", EPLabel), f.Required("NameLabel", NameLabel), f.Required("BossImage", BossImage);
     f.Required("StatsContent", StatsContent), f.Required("BossHealthBar", BossHealthBar);
-    f.Required("Button", Button), f.Required("BombStat", BombStat), f.Required("DronesStat", DronesStat);
-    f.Required("ShieldStat", ShieldStat), f.Required("LaserStat", LaserStat);
-    f.Required("GattlingStat", GattlingStat), f.Required("SquadronStat", SquadronStat);
-    f.Required("MissileStat", MissileStat);
+    f.Required("Button", Button);
+    for (size_t trait = 1; trait < traitIcons.size(); ++trait) f.Required(kTraits[trait], traitIcons[trait]);
 }
 
 void BossMapV2BossInfoOverlay::OnCreate() {
@@ -28,7 +34,8 @@ void BossMapV2BossInfoOverlay::Init(const ScreenConfigPtr& given) {
     EPLabel->SetText(config->EP);
     BossImage->SetSprite(config->BossImage);
     for (size_t i = 0; i < std::min(StatsContent.size(), config->Stats.size()); ++i)
-        if (const auto icon = getStatObject(config->Stats[i])) statObjects.Add(icon, *StatsContent[i]);
+        if (const auto& icon = traitIcons[static_cast<size_t>(config->Stats[i])])
+            statObjects.Add(icon, *StatsContent[i]);
 
     const bool isCurrent = config->State == Current;
     BossHealthBar->Owner().SetActive(isCurrent);
@@ -37,30 +44,6 @@ void BossMapV2BossInfoOverlay::Init(const ScreenConfigPtr& given) {
     Button->Owner().SetActive(isCurrent);
     BossLockedUI->SetActive(config->State == Uncompleted);
     BossDefeatedUI->SetActive(config->State == Completed);
-}
-
-std::shared_ptr<engine::Template> BossMapV2BossInfoOverlay::getStatObject(
-    BossGroupInfo::BossGroupStats trait) const {
-    using enum BossGroupInfo::BossGroupStats;
-    switch (trait) {
-        case Bomb:
-            return BombStat;
-        case Drones:
-            return DronesStat;
-        case Shield:
-            return ShieldStat;
-        case Laser:
-            return LaserStat;
-        case Gattling:
-            return GattlingStat;
-        case Squadron:
-            return SquadronStat;
-        case Missile:
-            return MissileStat;
-        case None:
-            break;
-    }
-    return nullptr;
 }
 
 void BossMapV2BossInfoOverlay::onObjectReleased(engine::Object& released) {

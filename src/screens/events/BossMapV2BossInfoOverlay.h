@@ -36,8 +36,6 @@ private:
     void OnBackKey() override { Leave(); }
     void Leave() { CallOnce(config->ClosedCallback, false); }
     void Attack() { CallOnce(config->ClosedCallback, true); }
-    /// None for no trait.
-    std::shared_ptr<engine::Template> getStatObject(BossGroupInfo::BossGroupStats trait) const;
 
     engine::Ref<engine::Button> ClickCatcher, CloseButton;
     engine::Ref<engine::Object> BossLockedUI, BossDefeatedUI;
@@ -47,8 +45,7 @@ private:
     std::vector<engine::Ref<engine::Object>> StatsContent;
     engine::Ref<ProgressBar> BossHealthBar;
     engine::Ref<TutorialAwareButton> Button;
-    std::shared_ptr<engine::Template> BombStat, DronesStat, ShieldStat, LaserStat, GattlingStat, SquadronStat,
-        MissileStat;
+    std::array<std::shared_ptr<engine::Template>, 8> traitIcons;  // none for the first, which is no trait
 
     PooledList<Prefetchable> statObjects;
 };

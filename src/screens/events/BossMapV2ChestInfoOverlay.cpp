@@ -3,7 +3,6 @@
 #include "actions/EventRewardTransactions.h"
 #include "engine/Numbers.h"
 #include "gamedb/TransactionDBManager.h"
-#include "rules/WalletManager.h"
 #include "ui/ShopOpener.h"
 
 using engine::Callback;
@@ -72,7 +71,7 @@ std::shared_ptr<PremiumRewardConfig> BossMapV2ChestInfoOverlay::Open(const Event
         if (reward.Type != EventRewardType::Items) continue;
         const int amount = engine::ToInteger<int>(reward.Amount);
         opened.AddItem(reward.ItemType, amount);
-        shown->SetItem(reward.ItemType, amount, [] { WalletManager::Instance().NotifyInventoryChanged(); });
+        shown->SetItem(reward.ItemType, amount);
     }
     return transaction::TransactionDBManager::Instance().ApplyTransaction(opened) ? shown : nullptr;
 }

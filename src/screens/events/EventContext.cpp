@@ -30,10 +30,11 @@ void EventContext::OnEventButton(const std::string& id) {
 
 void EventContext::OnBossButtonWithCallback(const std::string& id, bool openBossMap,
                                             const Callback<bool>& callback) {
-    const auto selection = std::make_shared<EliteBossSelectionConfig>();
-    selection->ClosedCallback = Callback<>::Do(this, [callback] { callback(false); });
-    OpenScreen(EliteBossSelection, selection, &EliteBossSelectionConfig::ClosedCallback);
     const auto event = openBossMap ? EventConfigManager::Instance().GetById(id) : nullptr;
+    const auto selection = std::make_shared<EliteBossSelectionConfig>();
+    // The map above it answers, where there is one.
+    if (!event) selection->ClosedCallback = Callback<>::Do([callback] { callback(false); });
+    OpenScreen(EliteBossSelection, selection, &EliteBossSelectionConfig::ClosedCallback);
     if (event) OpenEventScreen(event, event->EventBossScreen, callback);
 }
 

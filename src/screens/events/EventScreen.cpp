@@ -12,8 +12,7 @@ void OpenEventScreen(const std::shared_ptr<EventConfig>& event, const WeakPrefet
     const auto config = std::make_shared<EventScreenConfig>();
     config->EventConfig = event;
     config->ClosedCallback = std::move(closed);
-    OpenScreen(ScreenReference<EventScreenConfig>(screen.GetGUID(), screen.Path(), screen.PrefetchableId()),
-               config, &EventScreenConfig::ClosedCallback, place);
+    OpenScreen(AssetCache::Instance().LoadSync(screen), config, &EventScreenConfig::ClosedCallback, place);
 }
 
 }  // namespace velmora::ui

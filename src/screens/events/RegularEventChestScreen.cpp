@@ -94,18 +94,6 @@ void RegularEventChestScreen::OnBoxChanged(ChristmasBox3D::BoxState state) {
 
 namespace {
 
-void TellOfGain(Currency currency, double amount) {
-    WalletManager& wallet = WalletManager::Instance();
-    switch (currency) {
-        case Currency::Credits:
-            return wallet.NotifyCreditsIncreased(amount);
-        case Currency::Crystals:
-            return wallet.NotifyCrystalsIncreased(amount);
-        case Currency::DarkMatter:
-            return wallet.NotifyDarkMatterIncreased(amount);
-    }
-}
-
 void AddTo(MultiRewardConfig& shown, const EventRewardEntry& entry) {
     const ItemManager& items = ItemManager::Instance();
     const auto add = [&](const ItemConfig* item, std::function<void()> action) {
@@ -117,7 +105,8 @@ void AddTo(MultiRewardConfig& shown, const EventRewardEntry& entry) {
         add(items.GetConfigByType(entry.ItemType),
             [] { WalletManager::Instance().NotifyInventoryChanged(); });
     } else if (entry.Type == EventRewardType::Currency) {
-        add(items.GetConfigByType(entry.Currency), [entry] { TellOfGain(entry.Currency, entry.Amount); });
+        add(items.GetConfigByType(entry.Currency),
+            [entry] { WalletManager::Instance().IncreasedEvent(entry.Currency)(entry.Amount); });
     } else if (const ItemConfig* fragment = items.ShipPartConfig();
                fragment && entry.Type == EventRewardType::ShipParts && entry.ShipPart) {
         shown.AddReward(AssetCache::Instance().LoadSync(entry.ShipPart->PartIcon), entry.Amount,

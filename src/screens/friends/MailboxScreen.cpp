@@ -2,7 +2,6 @@
 
 #include "actions/FriendTransactions.h"
 #include "gamedb/TransactionDBManager.h"
-#include "rules/WalletManager.h"
 #include "ui/ShopOpener.h"
 
 namespace velmora::ui {
@@ -46,8 +45,7 @@ void MailboxScreen::OnTakeAll() {
     if (tokens <= 0) return;
     const auto rewards = std::make_shared<PremiumRewardConfig>();
     rewards->Intro = PremiumRewardConfig::IntroType::GenericReward;
-    rewards->SetItem(ConsumableItemType::Friend_Token, tokens,
-                     [] { WalletManager::Instance().NotifyInventoryChanged(); });
+    rewards->SetItem(ConsumableItemType::Friend_Token, tokens);
     ShopOpener::ShowRewards(rewards, {});
 }
 

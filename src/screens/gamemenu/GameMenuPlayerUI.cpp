@@ -31,11 +31,16 @@ bool IsOffered(PermanentPremiumBoostType boost) {
     return !Boosts().HasPremiumBoost(boost) && ShopOpener::CanOpen(ShopType::Premium);
 }
 
+bool IsHangarOpen() {
+    return GameProgressManager::Instance().HighestSector() >=
+           GlobalConfig::Instance().ShipFragments.HangarUnlockSector;
+}
+
 }  // namespace
 
 void GameMenuPlayerUI::OnCreate() {
     EditNameButton->Clicked.Add<&GameMenuPlayerUI::onEditNameButton>(this);
-    HangarButton->Clicked.Add<&GameMenuPlayerUI::onHangarButton>(this);
+    HangarButton->Button->Clicked.Add<&GameMenuPlayerUI::onHangarButton>(this);
     DoubleCreditsButton->Clicked.Add<&GameMenuPlayerUI::onPremiumBoostIcon>(this);
     DoubleDamageButton->Clicked.Add<&GameMenuPlayerUI::onPremiumBoostIcon>(this);
     Name->Done.Add<&GameMenuPlayerUI::OnNameWritten>(this);
@@ -67,7 +72,8 @@ void GameMenuPlayerUI::ShowProgress() {
     HighestSector->SetText(std::to_string(GameProgressManager::Instance().HighestSector()));
     Power->SetText(util::GameUtil::DoubleToText(ProgressUtil::GetPowerFigure()));
     const ShipPartManager& parts = ShipPartManager::Instance();
-    HangarBadge->SetActive(parts.HasNewPart(Cockpit) || parts.HasNewPart(Jet) || parts.HasNewPart(Wing));
+    HangarButton->SetState(IsHangarOpen());
+    HangarButton->SetBadge(parts.HasNewPart(Cockpit) || parts.HasNewPart(Jet) || parts.HasNewPart(Wing));
     DoubleCreditsButton->SetInteractable(IsOffered(PermanentPremiumBoostType::CreditsDoubler));
     DoubleDamageButton->SetInteractable(IsOffered(PermanentPremiumBoostType::DamageDoubler));
 }
@@ -85,9 +91,7 @@ void GameMenuPlayerUI::OnNameWritten(const std::string& name) {
 // ---- ways out ----
 
 void GameMenuPlayerUI::onHangarButton() {
-    if (GameProgressManager::Instance().HighestSector() <
-        GlobalConfig::Instance().ShipFragments.HangarUnlockSector)
-        return Warn(HangarLockedScreen);
+    if (!IsHangarOpen()) return Warn(HangarLockedScreen);
     const LevelContext* level = LevelContext::Instance();
     if (!level || level->CurrentState() != LevelState::LevelEnemies) return Warn(NoHangarDuringBossScreen);
     Lifecycle::Instance().switchState(LifecycleState::Hangar);

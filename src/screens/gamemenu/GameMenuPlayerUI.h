@@ -6,6 +6,7 @@
 #include "combat/ship/GameMenuShip.h"
 #include "engine/ui/TextField.h"
 #include "screens/hangar/HangarTouch.h"
+#include "screens/hud/TopHudButton.h"
 #include "ui/CameraImage.h"
 #include "ui/LocalizableText.h"
 #include "ui/OpenScreen.h"
@@ -19,7 +20,7 @@ public:
         f.Required("Image", Image), f.Required("Touch", Touch), f.Required("Ship", Ship);
         f.Required("Name", Name), f.Required("EditNameButton", EditNameButton);
         f.Required("UserID", UserID), f.Required("HighestSector", HighestSector), f.Required("Power", Power);
-        f.Required("HangarButton", HangarButton), f.Required("HangarBadge", HangarBadge);
+        f.Required("HangarButton", HangarButton);
         f.Required("DoubleCreditsButton", DoubleCreditsButton);
         f.Required("DoubleDamageButton", DoubleDamageButton);
         f.Required("HangarLockedScreen", HangarLockedScreen);
@@ -47,8 +48,8 @@ private:
     engine::Ref<engine::TextField> Name;
     engine::Ref<LocalizableText> UserID;
     engine::Ref<engine::Text> HighestSector, Power;
-    engine::Ref<TutorialAwareButton> EditNameButton, HangarButton, DoubleCreditsButton, DoubleDamageButton;
-    engine::Ref<engine::Object> HangarBadge;  // a part is new
+    engine::Ref<TutorialAwareButton> EditNameButton, DoubleCreditsButton, DoubleDamageButton;
+    engine::Ref<TopHudButton> HangarButton;  // its badge: a part is new
     Warning HangarLockedScreen, NoHangarDuringBossScreen;
 
     engine::Ref<GameMenuShip> shipInstance;

@@ -15,7 +15,6 @@
 #include "rules/FlyingChestManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/TutorialManager.h"
-#include "rules/WalletManager.h"
 #include "script/CommandGroupHelper.h"
 #include "ui/MenuPause.h"
 #include "ui/ShopOpener.h"
@@ -58,10 +57,8 @@ public:
 
     std::shared_ptr<PremiumRewardConfig> Cards() const {
         auto cards = std::make_shared<PremiumRewardConfig>();
-        if (chest->Type == FlyingChestType::Currency) AddMoney(*cards);
-        if (chest->Type == FlyingChestType::Item)
-            cards->SetItem(chest->ItemType, chest->ItemAmount,
-                           [] { WalletManager::Instance().NotifyInventoryChanged(); });
+        if (chest->Type == FlyingChestType::Currency) cards->SetMoney(chest->CurrencyType, amount);
+        if (chest->Type == FlyingChestType::Item) cards->SetItem(chest->ItemType, chest->ItemAmount);
         if (chest->Type == FlyingChestType::Energy)
             chest->EnergyType == EnergyTypes::DailyEnergy ? cards->SetDailyEnergy(chest->EnergyAmount, {})
                                                           : cards->SetEventEnergy(chest->EnergyAmount, {});
@@ -69,20 +66,6 @@ public:
     }
 
 private:
-    void AddMoney(PremiumRewardConfig& cards) const {
-        WalletManager& wallet = WalletManager::Instance();
-        switch (chest->CurrencyType) {
-            case Currency::Crystals:
-                return cards.SetCrystals(amount,
-                                         [&wallet, n = amount] { wallet.NotifyCrystalsIncreased(n); });
-            case Currency::DarkMatter:
-                return cards.SetDarkMatter(amount,
-                                           [&wallet, n = amount] { wallet.NotifyDarkMatterIncreased(n); });
-            case Currency::Credits:
-                return cards.SetCredits(amount, [&wallet, n = amount] { wallet.NotifyCreditsIncreased(n); });
-        }
-    }
-
     std::shared_ptr<FlyingChestConfig> chest;
     double amount;  // of money
 };
@@ -177,9 +160,7 @@ void FlyingChestContext::Open(const std::shared_ptr<FlyingChestConfig>& chest) {
     config->Description = content.Description();
     config->ClosedCallback =
         Callback<bool>::Do(this, [this, content](bool watched) { OnClosed(content, watched); });
-    // The game stands still until the reward was shown.
-    TimeManager::Instance().StopForMenu();
-    OpenScreen(ChestScreen, config, &FlyingChestOffer::ClosedCallback, {.PausesGame = false});
+    OpenScreen(ChestScreen, config, &FlyingChestOffer::ClosedCallback);
 }
 
 /// A chest that stayed shut counts, too: the next one takes its time.
@@ -188,8 +169,7 @@ void FlyingChestContext::OnClosed(const Content& content, bool watched) {
     transaction::OpenChestTransaction_v2 booking(watched);
     if (watched) content.AddTo(booking);
     const bool isBooked = transaction::TransactionDBManager::Instance().ApplyTransaction(booking);
-    const auto resume = Callback<>::Do([] { TimeManager::Instance().HandleMenuScreenPopEvent(); });
-    watched&& isBooked ? ShopOpener::ShowRewards(content.Cards(), resume) : resume();
+    if (watched && isBooked) ShopOpener::StopToShowRewards(content.Cards());
     if (AchievementNotice::Current) AchievementNotice::Current->OnChestOpened();
 }
 

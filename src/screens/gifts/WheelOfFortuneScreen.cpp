@@ -26,14 +26,10 @@ namespace {
 std::shared_ptr<PremiumRewardConfig> CardFor(const GenericRewardEntry& reward) {
     auto cards = std::make_shared<PremiumRewardConfig>();
     cards->Intro = PremiumRewardConfig::IntroType::GenericReward;
-    if (reward.Type == GenericRewardType::Items)
-        cards->SetItem(reward.ItemType, reward.Amount,
-                       [] { WalletManager::Instance().NotifyInventoryChanged(); });
+    if (reward.Type == GenericRewardType::Items) cards->SetItem(reward.ItemType, reward.Amount);
     if (reward.Type == GenericRewardType::Currency && reward.Currency == Currency::Crystals)
-        cards->SetCrystals(reward.Amount, [amount = reward.Amount] {
-            WalletManager::Instance().NotifyCrystalsIncreased(amount);
-            WalletManager::Instance().NotifyInventoryChanged();
-        });
+        cards->SetMoney(reward.Currency, reward.Amount);
+    cards->AddTransaction([] { WalletManager::Instance().NotifyInventoryChanged(); });  // the spin's price
     return cards;
 }
 

@@ -43,10 +43,9 @@ void HangarMenu::OnStart() {
     for (const ShipPartType type : kTabs)
         for (const ShipPartConfig* part : ShipPartManager::Instance().GetByType(type))
             needed.push_back(part->PartIcon);
-    AssetCache::Instance().Ensure(needed, Callback<>::Of<&HangarMenu::OnLoaded>(this));
-}
+    // At once: one in each frame would leave the player in the dark.
+    AssetCache::Instance().EnsureSync(needed);
 
-void HangarMenu::OnLoaded() {
     for (const ShipPartType type : kPlaces) ShowOnShip(type);
     for (const ShipPartType type : kTabs)
         TypeSelection->SetNewBadge(type, ShipPartManager::Instance().HasNewPart(type));

@@ -24,7 +24,6 @@ public:
     void OnDestroy() override;
 
 private:
-    void OnLoaded();
     void onSelectionChanged(ShipPartType type);
     void AddEntry(const ShipPartConfig& part);
     engine::Callback<const ShipPartConfig&> EntryClicked() {

@@ -4,6 +4,7 @@
 #include "core/texts/GameUtil.h"
 #include "core/texts/LanguageManager.h"
 #include "engine/World.h"
+#include "engine/audio/AudioSource.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 
@@ -16,14 +17,8 @@ void CreditsUI::OnActivate() {
     Show(shown.Value());
 
     WalletManager& wallet = WalletManager::Instance();
-    const bool isCredits = Currency == velmora::Currency::Credits;
-    const bool isCrystals = Currency == velmora::Currency::Crystals;
-    Listen<&CreditsUI::OnIncreased>(isCredits    ? wallet.CreditsIncreased
-                                    : isCrystals ? wallet.DiamondsIncreased
-                                                 : wallet.DarkMatterIncreased);
-    Listen<&CreditsUI::OnDecreased>(isCredits    ? wallet.CreditsDecreased
-                                    : isCrystals ? wallet.DiamondsDecreased
-                                                 : wallet.DarkMatterDecreased);
+    Listen<&CreditsUI::OnIncreased>(wallet.IncreasedEvent(Currency));
+    Listen<&CreditsUI::OnDecreased>(wallet.DecreasedEvent(Currency));
     Listen<&CreditsUI::OnLanguageChanged>(LanguageManager::LanguageChanged);
     if (Button) Listen<&CreditsUI::OnClicked>(Button->Clicked);
 }
@@ -35,7 +30,10 @@ void CreditsUI::OnIncreased() {
     TriggerIconAnimation();
 }
 
-void CreditsUI::OnDecreased() { shown.To(WalletManager::Instance().GetCurrency(Currency), 0.1); }
+void CreditsUI::OnDecreased() {
+    shown.To(WalletManager::Instance().GetCurrency(Currency), 0.1);
+    if (auto* sound = Get<engine::AudioSource>()) sound->Play();
+}
 
 void CreditsUI::OnUpdate() {
     shown.Move(engine::World::Current().FrameTime(), [this](double now) { Show(now); });

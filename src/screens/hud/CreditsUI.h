@@ -1,7 +1,7 @@
 #pragma once
 
 // Counts one of the player's currencies. The number rolls to its new value, and a tap opens the shop that
-// sells more.
+// sells more. Whatever is paid, here or in a menu, sounds the same: its audio source plays.
 
 #include "core/ItemTypes.h"
 #include "core/easing/Glide.h"

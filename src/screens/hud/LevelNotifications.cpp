@@ -101,7 +101,6 @@ void LevelNotifications::ShowOtherGame() {
 
 /// The conflict stays until the other game is here: should it never come, the player is asked again.
 void LevelNotifications::TakeGameFrom(const char* kind) {
-    TimeManager::Instance().SetTimeFactor(1);
     util::InterSceneContext::Instance().Set(util::SceneKeys::SyncAuth, std::string(kind));
     Lifecycle::Instance().switchState(LifecycleState::SyncDown);
 }
@@ -112,15 +111,15 @@ void LevelNotifications::ShowAccountConflict(AccountLinking& service, const char
     config->LocalUserDimension = GameProgressManager::Instance().Dimension();
     config->RemoteUserHighestSector = service.GetConnctedUserMeta("HighestSector").value_or("");
     config->RemoteUserDimension = service.GetConnctedUserMeta("Dimension").value_or("");
-    config->EndedCallback = Callback<FacebookConflictResolution>::Do(
-        this, [this, &service, kind](FacebookConflictResolution resolution) {
+    config->EndedCallback = Callback<std::optional<FacebookConflictResolution>>::Do(
+        this, [this, &service, kind](std::optional<FacebookConflictResolution> resolution) {
+            if (!resolution) return;  // something else came between: the icon stays
             if (resolution == FacebookConflictResolution::UseCloud) return TakeGameFrom(kind);
             resolution == FacebookConflictResolution::UseLocal ? service.ConnectAccount() : service.SignOut();
             service.ClearAccountConflict();
             CheckOtherGames();
-            Resume();
         });
-    Open(ConflictScreen, config, &FacebookConflictConfig::EndedCallback);
+    OpenScreen(ConflictScreen, config, &FacebookConflictConfig::EndedCallback);
 }
 
 void LevelNotifications::ShowNewerSavegame() {
@@ -128,9 +127,10 @@ void LevelNotifications::ShowNewerSavegame() {
     const auto config = std::make_shared<NewSavegameConfig>();
     config->CloudDimension = service.GetServerStateMeta("Dimension").value_or("N/A");
     config->CloudHighestSector = service.GetServerStateMeta("HighestSector").value_or("N/A");
-    config->EndedCallback =
-        Callback<bool>::Do([](bool isWanted) { isWanted ? TakeGameFrom("SESSIONID") : Resume(); });
-    Open(NewSavegameScreen, config, &NewSavegameConfig::EndedCallback);
+    config->EndedCallback = Callback<bool>::Do([](bool isWanted) {
+        if (isWanted) TakeGameFrom("SESSIONID");
+    });
+    OpenScreen(NewSavegameScreen, config, &NewSavegameConfig::EndedCallback);
 }
 
 // ---- the community ----
@@ -148,14 +148,16 @@ void LevelNotifications::ShowFacebookIntro() {
     SetShown(NotificationType::FacebookNotification, false);
     const auto config = std::make_shared<FacebookIntroConfig>();
     config->EndedCallback = Callback<bool>::Of<&LevelNotifications::OnFacebookIntroEnded>(this);
-    Open(FacebookIntroScreen, config, &FacebookIntroConfig::EndedCallback);
+    OpenScreen(FacebookIntroScreen, config, &FacebookIntroConfig::EndedCallback);
 }
 
 void LevelNotifications::OnFacebookIntroEnded(bool wantsIn) {
     TutorialManager::Instance().SetTutorialKey(kInvitationSeen, true);
-    if (!wantsIn) return Resume();
-    FBManager::Instance().LogIn(
-        Callback<bool>::Do(this, [this](bool isIn) { isIn ? OpenScreen(FacebookLoginScreen) : Resume(); }));
+    if (!wantsIn) return;
+    TimeManager::Instance().StopForMenu();  // the way in is no screen of ours
+    FBManager::Instance().LogIn(Callback<bool>::Do(this, [this](bool isIn) {
+        isIn ? OpenScreen(FacebookLoginScreen) : TimeManager::Instance().HandleMenuScreenPopEvent();
+    }));
 }
 
 // ---- news ----
@@ -175,9 +177,8 @@ void LevelNotifications::ShowDevMessages() {
         NimbraDevMsgService::Instance().ProcessDevMsgActions(message);
         if (NimbraDevMsgService::Instance().HasPendingDevMessages()) return ShowDevMessages();
         OnDevMessages();
-        Resume();
     });
-    Open(DevMessageScreen, config, &DevMessageConfig::EndedCallback);
+    OpenScreen(DevMessageScreen, config, &DevMessageConfig::EndedCallback);
 }
 
 void LevelNotifications::OnNewVersion() {
@@ -188,8 +189,7 @@ void LevelNotifications::ShowNewVersion() {
     const auto config = std::make_shared<OutdatedClientConfig>();
     config->Version = NimbraVersionService::Instance().NewestVersion();
     config->URL = NimbraVersionService::Instance().UpdateLink();
-    config->ClosedCallback = Callback<>::Do([] { Resume(); });
-    Open(NewVersionDetected, config, &OutdatedClientConfig::ClosedCallback);
+    OpenScreen(NewVersionDetected, config, &OutdatedClientConfig::ClosedCallback);
 }
 
 /// Until the player has looked into the mailbox.
@@ -229,11 +229,8 @@ void LevelNotifications::ShowDailyGift(NotificationType type,
                                        const ScreenReference<SimpleScreenConfig>& screen) {
     SetShown(type, false);
     const auto config = std::make_shared<SimpleScreenConfig>();
-    config->ClosedCallback = Callback<>::Do(this, [this] {
-        Resume();
-        CheckDailyGifts();
-    });
-    Open(screen, config, &SimpleScreenConfig::ClosedCallback);
+    config->ClosedCallback = Callback<>::Of<&LevelNotifications::CheckDailyGifts>(this);
+    OpenScreen(screen, config, &SimpleScreenConfig::ClosedCallback);
 }
 
 /// An icon that is there stays while the next advertisement loads.
@@ -250,7 +247,7 @@ void LevelNotifications::ShowFreeCrystals() {
     SetShown(NotificationType::FreeCrystalNotification, false);
     const auto config = std::make_shared<FreeCrystalConfig>();
     config->ClosedCallback = Callback<bool>::Of<&LevelNotifications::OnFreeCrystalsClosed>(this);
-    Open(FreeCrytsalsMultiAd, config, &FreeCrystalConfig::ClosedCallback);
+    OpenScreen(FreeCrytsalsMultiAd, config, &FreeCrystalConfig::ClosedCallback);
 }
 
 void LevelNotifications::OnFreeCrystalsClosed(bool watched) {
@@ -262,10 +259,10 @@ void LevelNotifications::OnFreeCrystalsClosed(bool watched) {
         Notifications->AddNotification(NotificationType::FreeCrystalNotification, false);
     else
         Notifications->RemoveNotification(NotificationType::FreeCrystalNotification);
-    if (!isBooked) return Resume();
+    if (!isBooked) return;
     const auto rewards = std::make_shared<PremiumRewardConfig>();
-    rewards->SetCrystals(crystals, [] { WalletManager::Instance().NotifyCrystalsIncreased(crystals); });
-    ShopOpener::ShowRewards(rewards, Callback<>::Do([] { Resume(); }));
+    rewards->SetMoney(Currency::Crystals, crystals);
+    ShopOpener::StopToShowRewards(rewards);
 }
 
 }  // namespace velmora::ui

@@ -1,7 +1,7 @@
 #pragma once
 
-// Decides which icons call for the player beside the fight, and what a tap on each of them opens. The game
-// stands still meanwhile. An icon whose screen the scene doesn't have never comes. Another kind of notice is
+// Decides which icons call for the player beside the fight, and what a tap on each of them opens. An icon
+// whose screen the scene doesn't have never comes. Another kind of notice is
 //
 //     Follow<&LevelNotifications::OnNewMail>(mailbox.NewMessagesReceived);   in OnStart: shows its icon, or
 //                                                                            takes it away
@@ -68,15 +68,6 @@ private:
     void ShowDailyGift(NotificationType type, const ScreenReference<SimpleScreenConfig>& screen);
     void ShowFreeCrystals();
     void OnFreeCrystalsClosed(bool watched);
-
-    /// The game stands still until Resume, also when other screens follow this one.
-    template <class Config, class Base, class... Answer>
-    void Open(const ScreenReference<Config>& screen, const std::shared_ptr<Config>& config,
-              engine::Callback<Answer...> Base::*closed) {
-        TimeManager::Instance().SetTimeFactor(0);
-        OpenScreen(screen, config, closed, {.PausesGame = false});
-    }
-    static void Resume() { TimeManager::Instance().HandleMenuScreenPopEvent(); }
 
     engine::Ref<NotificationsPanelUI> Notifications;
     ScreenReference<DevMessageConfig> DevMessageScreen;

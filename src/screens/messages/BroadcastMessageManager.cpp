@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
-#include "core/time/TimeManager.h"
 #include "rules/GameProgressManager.h"
 #include "screens/messages/BroadcastMessageScreen.h"
-#include "ui/ScreenController.h"
+#include "ui/OpenScreen.h"
 
 namespace velmora::ui {
 
@@ -63,23 +62,16 @@ void BroadcastMessageManager::showNotifications() {
 
 void BroadcastMessageManager::ShowScreen(const std::string& id,
                                          const std::shared_ptr<engine::Template>& screen) {
-    ScreenController* menus = ScreenController::MenuInstance();
-    if (!screen || !menus) {
+    if (!screen || !ScreenController::MenuInstance()) {
         NimbraBroadcastService::Instance().IgnoreMessage(id);
         return showNotifications();
     }
     const auto config = std::make_shared<BroadcastMessageConfig>();
-    const std::weak_ptr<BroadcastMessageConfig> own = config;  // which keeps the callback
-    config->EndedCallback = Callback<>::Do(this, [this, id, own] {
-        const auto goOn = Callback<>::Do(this, [this, id] {
-            TimeManager::Instance().HandleMenuScreenPopEvent();
-            NimbraBroadcastService::Instance().MarkMessageViewed(id);
-            showNotifications();
-        });
-        if (ScreenController* layer = ScreenController::MenuInstance()) layer->Close(own.lock(), false, goOn);
+    config->EndedCallback = Callback<>::Do(this, [this, id] {
+        NimbraBroadcastService::Instance().MarkMessageViewed(id);
+        showNotifications();
     });
-    TimeManager::Instance().SetTimeFactor(0);
-    menus->PushScreen(screen, config);
+    OpenScreen(screen, config, &BroadcastMessageConfig::EndedCallback);
 }
 
 }  // namespace velmora::ui

@@ -3,6 +3,7 @@
 #include "actions/RewardTransactions.h"
 #include "core/Phase.h"
 #include "core/config/items/ItemConfig.h"
+#include "engine/audio/AudioSource.h"
 #include "gamedb/TransactionDBManager.h"
 #include "rules/ItemManager.h"
 #include "rules/WalletManager.h"
@@ -119,6 +120,7 @@ void ResourceConverterScreen::Convert(int results) {
     CombineOneButton->SetInteractable(false);
     CombineAllButton->SetInteractable(false);
     AnimationComp->Play();
+    if (auto* sound = AnimationComp->Get<engine::AudioSource>()) sound->Play();
 }
 
 /// The new amounts show when the minerals have come together.

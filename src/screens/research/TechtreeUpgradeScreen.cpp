@@ -7,6 +7,7 @@
 #include "core/assets/AssetCache.h"
 #include "core/texts/GameUtil.h"
 #include "engine/Platform.h"
+#include "engine/audio/AudioSource.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "online/NimbraService.h"
@@ -195,7 +196,9 @@ void TechtreeUpgradeScreen::ShowButtons() {
 // ---- research ----
 
 void TechtreeUpgradeScreen::OnUpgradeButton() {
-    if (!UpgradeAnimation->IsPlaying() && ResearchBookings::Start(Entry())) Refresh();
+    if (UpgradeAnimation->IsPlaying() || !ResearchBookings::Start(Entry())) return;
+    if (auto* sound = Get<engine::AudioSource>()) sound->Play();
+    Refresh();
 }
 
 void TechtreeUpgradeScreen::OnClaimButton() {
@@ -206,7 +209,9 @@ void TechtreeUpgradeScreen::OnClaimButton() {
 void TechtreeUpgradeScreen::OnTechtreeUpdated() {
     const int before = level;
     Refresh();
-    if (level > before) UpgradeAnimation->Play();
+    if (level <= before) return;
+    UpgradeAnimation->Play();
+    if (auto* sound = UpgradeAnimation->Get<engine::AudioSource>()) sound->Play();
 }
 
 void TechtreeUpgradeScreen::OnAdClosed(bool watched) {

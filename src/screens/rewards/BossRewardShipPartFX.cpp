@@ -40,10 +40,13 @@ void BossRewardShipPartFX::SetShipPart(const ShipPartConfig& part, double fragme
     ShowTier(tier);
 }
 
+/// A picture that is still being drawn would be a white square.
 void BossRewardShipPartFX::ShowIcon(const ShipPartConfig& part) {
+    Image->Owner().SetActive(false);
     AssetCache::Instance().Ensure(part.PartIcon, engine::Callback<>::Do(this, [this, &part] {
-                                      if (shipPart == &part)
-                                          Image->SetSprite(AssetCache::Instance().GetObject(part.PartIcon));
+                                      if (shipPart != &part) return;
+                                      Image->SetSprite(AssetCache::Instance().GetObject(part.PartIcon));
+                                      Image->Owner().SetActive(true);
                                   }));
 }
 

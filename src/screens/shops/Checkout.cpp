@@ -11,7 +11,6 @@
 #include "rules/PremiumShopManager.h"
 #include "rules/ShipManager.h"
 #include "rules/TutorialManager.h"
-#include "rules/WalletManager.h"
 #include "screens/shops/PurchaseFailedScreen.h"
 #include "ui/LoadingCanvas.h"
 #include "ui/ShopOpener.h"
@@ -29,14 +28,10 @@ constexpr float kFadeSeconds = 0.2f;
 /// A card for all that was booked. The counters rise when its cards play.
 void AddGoods(PremiumRewardConfig& rewards, const PremiumShopManager::Delivery& delivery) {
     const PremiumShopItemConfig& item = *delivery.Item;
-    WalletManager& wallet = WalletManager::Instance();
-    if (const double crystals = item.GetCrystals(); crystals > 0)
-        rewards.SetCrystals(crystals, [&wallet, crystals] { wallet.NotifyCrystalsIncreased(crystals); });
-    if (const double amount = delivery.DarkMatter; amount > 0)
-        rewards.SetDarkMatter(amount, [&wallet, amount] { wallet.NotifyDarkMatterIncreased(amount); });
+    if (item.GetCrystals() > 0) rewards.SetMoney(Currency::Crystals, item.GetCrystals());
+    if (delivery.DarkMatter > 0) rewards.SetMoney(Currency::DarkMatter, delivery.DarkMatter);
     for (const auto& entry : item.GetItems())
-        rewards.SetItem(entry.Type, engine::ToInteger<int>(entry.Amount),
-                        [&wallet] { wallet.NotifyInventoryChanged(); });
+        rewards.SetItem(entry.Type, engine::ToInteger<int>(entry.Amount));
     for (const auto& entry : item.GetEnergy())
         entry.Type == EnergyTypes::EventEnergy ? rewards.SetEventEnergy(entry.Amount, [] {})
                                                : rewards.SetDailyEnergy(entry.Amount, [] {});
@@ -86,7 +81,9 @@ void Checkout::OnSucceeded(const PremiumShopItemConfig& item) {
     // Something from another day may come first.
     if (awaited.get() != &item) return;
     EndWaiting();
-    ShowDeliveries(std::exchange(whenTaken, {}));
+    const Callback<> taken = std::exchange(whenTaken, {});
+    PremiumShopManager::Instance().HasDeliveries() ? ShopOpener::ShowRewards(TakeDeliveries(), taken)
+                                                   : taken();
 }
 
 void Checkout::OnFailed(PurchaseFailureReason reason) {
@@ -106,8 +103,7 @@ void Checkout::OnUpdate() {
         if (!store.IsPlayerAsked()) secondsWaited += engine::World::Current().FrameTime();
         if (secondsWaited > kPatience) store.StopWaiting();
     } else if (store.HasDeliveries() && IsRoomForRewards()) {
-        TimeManager::Instance().StopForMenu();
-        ShowDeliveries(Callback<>::Do([] { TimeManager::Instance().HandleMenuScreenPopEvent(); }));
+        ShopOpener::StopToShowRewards(TakeDeliveries());
     }
 }
 
@@ -122,12 +118,10 @@ bool Checkout::IsRoomForRewards() {
            !IsOpen(ScreenController::UiFxInstance()) && !IsOpen(ScreenController::UiFxOverlayInstance());
 }
 
-void Checkout::ShowDeliveries(Callback<> taken) {
-    const auto deliveries = PremiumShopManager::Instance().TakeDeliveries();
-    if (deliveries.empty()) return taken();
-    const auto rewards = std::make_shared<PremiumRewardConfig>();
-    for (const auto& delivery : deliveries) AddGoods(*rewards, delivery);
-    ShopOpener::ShowRewards(rewards, std::move(taken));
+std::shared_ptr<PremiumRewardConfig> Checkout::TakeDeliveries() {
+    auto cards = std::make_shared<PremiumRewardConfig>();
+    for (const auto& delivery : PremiumShopManager::Instance().TakeDeliveries()) AddGoods(*cards, delivery);
+    return cards;
 }
 
 }  // namespace velmora::ui

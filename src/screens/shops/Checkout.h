@@ -5,6 +5,7 @@
 // paid comes later by itself, and is shown as soon as the fight leaves room for it.
 
 #include "ui/OpenScreen.h"
+#include "ui/PremiumRewardConfig.h"
 
 namespace velmora {
 class PremiumShopItemConfig;
@@ -37,7 +38,8 @@ private:
     /// False when nobody has waited.
     bool EndWaiting();
     static bool IsRoomForRewards();
-    static void ShowDeliveries(engine::Callback<> taken);
+    /// The cards of all that has come.
+    static std::shared_ptr<PremiumRewardConfig> TakeDeliveries();
 
     ScreenReference<PurchaseFailedConfig> PurchaseFailed;
 

@@ -4,6 +4,7 @@
 #include "core/Phase.h"
 #include "core/config/items/ItemConfig.h"
 #include "core/texts/GameUtil.h"
+#include "engine/audio/AudioSource.h"
 #include "gamedb/TransactionDBManager.h"
 #include "rules/ItemManager.h"
 #include "rules/WalletManager.h"
@@ -29,6 +30,7 @@ void ScrapConverterUI::OnClicked() {
     if (!transaction::TransactionDBManager::Instance().ApplyTransaction(
             transaction::ScrapConverterTransaction(ScrapAmount, ResultItem, ResultAmount, kTellLater)))
         return;
+    if (auto* sound = Get<engine::AudioSource>()) sound->Play();
     const auto tell = engine::Callback<>::Do([] { WalletManager::Instance().NotifyInventoryChanged(); });
     const ItemConfig* result = ItemManager::Instance().GetConfigByType(ResultItem);
     HudParticleManager* icons = HudParticleManager::Instance();

@@ -3,6 +3,8 @@
 // Whoever signed in has a game elsewhere already. The player decides which of the two goes on, or signs out
 // again and keeps both.
 
+#include <optional>
+
 #include "ui/Dialog.h"
 #include "ui/LocalizableText.h"
 
@@ -12,7 +14,7 @@ enum class FacebookConflictResolution { Logout, UseCloud, UseLocal };
 
 class FacebookConflictConfig : public ScreenConfig {
 public:
-    engine::Callback<FacebookConflictResolution> EndedCallback;
+    engine::Callback<std::optional<FacebookConflictResolution>> EndedCallback;  // none: nobody has decided
     double LocalUserHighestSector = 0, LocalUserDimension = 0;
     std::string RemoteUserHighestSector, RemoteUserDimension;  // empty when there is no game
 };
@@ -30,7 +32,7 @@ public:
 private:
     template <FacebookConflictResolution resolution>
     void Answer() {
-        CallOnce(config->EndedCallback, resolution);
+        CallOnce(config->EndedCallback, std::optional(resolution));
     }
     void OnBackKey() override { Answer<FacebookConflictResolution::Logout>(); }
 

@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "core/texts/TextTable.h"
-#include "engine/input/Input.h"
-#include "engine/ui/Canvas.h"
 #include "rules/AchievementConfigManager.h"
 #include "ui/LocalizableText.h"
 
@@ -13,12 +11,6 @@ namespace velmora::ui {
 REGISTER_COMPONENT(RankedPilotUI);
 REGISTER_COMPONENT(ReachedAwardUI);
 REGISTER_COMPONENT(GameServiceScreen);
-
-namespace {
-
-constexpr int kServiceOrder = 84;
-
-}  // namespace
 
 void RankedPilotUI::Show(const RankedPilot& pilot) {
     Place->SetText(std::to_string(pilot.place));
@@ -33,13 +25,9 @@ void ReachedAwardUI::Show(const AchievementConfig& achievement, AchievementRank 
 }
 
 void GameServiceScreen::OnCreate() {
-    ClickCatcher->Clicked.Add<&GameServiceScreen::Close>(this);
-    CloseButton->Clicked.Add<&GameServiceScreen::Close>(this);
-    backKey.emplace();
-}
-
-void GameServiceScreen::OnUpdate() {
-    if (engine::Input::Current().BackReleased()) Close();
+    DeviceWindow::OnCreate();
+    ClickCatcher->Clicked.Add<&GameServiceScreen::CloseWindow>(this);
+    CloseButton->Clicked.Add<&GameServiceScreen::CloseWindow>(this);
 }
 
 void GameServiceScreen::ShowNotice(const char* text) { Notice->SetText(TextOf(text)); }
@@ -67,14 +55,6 @@ void GameServiceScreen::ShowAwards(const std::vector<std::string>& awards) {
             break;
         }
     if (isEmpty) ShowNotice("signins.noAwards");
-}
-
-GameServiceScreen& GameServiceScreens::Open() {
-    engine::Object& canvas = engine::Object::Create("GameService");
-    canvas.Add<engine::Canvas>().SetOrder(kServiceOrder);
-    return *engine::Assets::Load<engine::Template>("screens/GameService")
-                ->Instantiate(&canvas)
-                .Get<GameServiceScreen>();
 }
 
 }  // namespace velmora::ui

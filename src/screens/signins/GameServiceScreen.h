@@ -1,16 +1,13 @@
 #pragma once
 
-// The game service's own window with the list of the best pilots, or with the player's awards. Like the
-// question for the pass it lies above everything that belongs to the game.
+// The game service's own window with the list of the best pilots, or with the player's awards.
 
 #include <memory>
-#include <optional>
 
-#include "core/BackKey.h"
 #include "device/DesktopGameService.h"
-#include "engine/Template.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "screens/DeviceWindow.h"
 #include "screens/achievements/AchievementBadgeUI.h"
 
 namespace velmora::ui {
@@ -40,7 +37,7 @@ private:
     engine::Ref<engine::Text> Name;
 };
 
-class GameServiceScreen : public engine::Component {
+class GameServiceScreen : public DeviceWindow {
 public:
     void Fields(engine::FieldList& f) {
         f.Required("ClickCatcher", ClickCatcher), f.Required("CloseButton", CloseButton);
@@ -48,20 +45,18 @@ public:
         f.Required("PilotRow", PilotRow), f.Required("AwardRow", AwardRow);
     }
     void OnCreate() override;
-    void OnUpdate() override;
 
     void ShowPilots(const std::vector<RankedPilot>& pilots);
     void ShowAwards(const std::vector<std::string>& awards);
     void ShowNotice(const char* text);
 
 private:
-    void Close() { Owner().Parent()->Destroy(); }
+    void OnBackKey() override { CloseWindow(); }
 
     engine::Ref<engine::Button> ClickCatcher, CloseButton;
     engine::Ref<engine::Text> Title, Notice;
     engine::Ref<engine::Object> Content;
     std::shared_ptr<engine::Template> PilotRow, AwardRow;
-    std::optional<BackKey::Hold> backKey;
 };
 
 class GameServiceScreens : public engine::Living, public GameServiceWindow {
@@ -71,7 +66,9 @@ public:
     void ShowNoAnswer() override { Open().ShowNotice("signins.noAnswer"); }
 
 private:
-    static GameServiceScreen& Open();
+    static GameServiceScreen& Open() {
+        return *DeviceWindow::Open<GameServiceScreen>("screens/GameService", "GameService");
+    }
 };
 
 }  // namespace velmora::ui

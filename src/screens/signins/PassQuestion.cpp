@@ -4,17 +4,12 @@
 
 #include "core/lifecycle/Lifecycle.h"
 #include "core/texts/TextTable.h"
-#include "engine/Template.h"
-#include "engine/input/Input.h"
-#include "engine/ui/Canvas.h"
 
 namespace velmora::ui {
 
 REGISTER_COMPONENT(PassQuestion);
 
 namespace {
-
-constexpr int kPassOrder = 85;  // above whatever the game shows while it waits
 
 const char* TextFor(PassFault fault) {
     switch (fault) {
@@ -44,15 +39,15 @@ void PassQuestion::Fields(engine::FieldList& f) {
 }
 
 void PassQuestion::OnCreate() {
+    DeviceWindow::OnCreate();
     CancelButton->Clicked.Add<&PassQuestion::OnCancel>(this);
     SignInButton->Clicked.Add<&PassQuestion::OnSignIn>(this);
     CreateButton->Clicked.Add<&PassQuestion::OnNewPass>(this);
-    backKey.emplace();
 }
 
-void PassQuestion::OnUpdate() {
-    // While a text is written the key ends the writing.
-    if (engine::Input::Current().BackReleased() && !Name->IsOpen() && !Password->IsOpen()) OnCancel();
+/// While a text is written the key ends the writing.
+void PassQuestion::OnBackKey() {
+    if (!Name->IsOpen() && !Password->IsOpen()) OnCancel();
 }
 
 void PassQuestion::Answer(PassWish wish) {
@@ -76,20 +71,17 @@ void PassQuestion::SetWaiting(bool on) {
 
 void PassQuestion::Close() {
     answer = {};
-    Owner().Parent()->Destroy();  // with the canvas that was made for it
+    CloseWindow();
 }
 
 /// Not while the game loads: a new player shall see it first, and nothing else goes on until there is an
 /// answer.
 bool PassQuestions::Open(engine::Callback<const PassAnswer&> answer) {
     const auto state = Lifecycle::Instance().State();
-    const auto source = engine::Assets::Load<engine::Template>("screens/PassQuestion");
-    if (question || !source || state == LifecycleState::None || state == LifecycleState::Boot) return false;
-    engine::Object& canvas = engine::Object::Create("Pass");
-    canvas.Add<engine::Canvas>().SetOrder(kPassOrder);
-    question = source->Instantiate(&canvas).Get<PassQuestion>();
-    question->Ask(std::move(answer));
-    return true;
+    if (question || state == LifecycleState::None || state == LifecycleState::Boot) return false;
+    question = DeviceWindow::Open<PassQuestion>("screens/PassQuestion", "Pass");
+    if (question) question->Ask(std::move(answer));
+    return bool(question);
 }
 
 void PassQuestions::ShowFault(PassFault fault) {

@@ -1,17 +1,14 @@
 #pragma once
 
-// The window in which a player shows his pilot's pass, or gets one. It belongs to the passes and not to the
-// game: it lies above everything, and no tutorial keeps the player from saying no.
+// The window in which a player shows his pilot's pass, or gets one.
 
-#include <optional>
-
-#include "core/BackKey.h"
 #include "device/PilotPass.h"
 #include "engine/ui/TextField.h"
+#include "screens/DeviceWindow.h"
 
 namespace velmora::ui {
 
-class PassQuestion : public engine::Component {
+class PassQuestion : public DeviceWindow {
 public:
     void Fields(engine::FieldList& f);
     void Ask(engine::Callback<const PassAnswer&> callback) { answer = std::move(callback); }
@@ -19,11 +16,11 @@ public:
     void Close();
 
     void OnCreate() override;
-    void OnUpdate() override;
     /// Also when the scene is left meanwhile.
     void OnDestroy() override { OnCancel(); }
 
 private:
+    void OnBackKey() override;
     void OnSignIn() { Answer(PassWish::SignIn); }
     void OnNewPass() { Answer(PassWish::Create); }
     void OnCancel();
@@ -35,7 +32,6 @@ private:
     engine::Ref<engine::Text> Fault;
     engine::Ref<engine::Object> Waiting;
     engine::Callback<const PassAnswer&> answer;
-    std::optional<BackKey::Hold> backKey;  // the screens below don't hear it; a template takes it from nobody
 };
 
 class PassQuestions : public engine::Living, public PassWindow {

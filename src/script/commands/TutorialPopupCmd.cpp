@@ -16,9 +16,8 @@ void TutorialPopupCmd::OnEnter() {
 }
 
 void TutorialPopupCmd::Push() {
-    const ScreenReference<TutorialPopupConfig> message(PopupReference.GetGUID(), PopupReference.Path(),
-                                                       PopupReference.PrefetchableId());
-    ScreenController* messages = LayerFor(message, ScreenType::Tutorial);
+    const auto message = AssetCache::Instance().LoadSync(PopupReference);
+    ScreenController* messages = LayerFor<TutorialPopupConfig>(message, ScreenType::Tutorial);
     if (!messages) return Finished();  // nobody could ever tap it
     if (!Wait) {
         messages->PushScreen(message);

@@ -85,10 +85,10 @@ const EventReward* EventConfig::GetReward(int32_t idx) const {
 
 void EventConfig::Check(std::vector<std::string>& complaints) const {
     if (!BossRewards) complaints.push_back("the event has no \"BossRewards\"");
-    const auto isBooked = [](const EventReward& step) {
+    const auto isItem = [](const EventReward& step) {
         return !step.Rewards.empty() && step.Rewards.front().Type == EventRewardType::Items;
     };
-    if (BossRewards && !std::ranges::all_of(BossRewards->RewardList, isBooked))
+    if (BossRewards && !std::ranges::all_of(BossRewards->RewardList, isItem))
         complaints.push_back("of each boss reward only the first entry is given, and it must be an item");
     if (!EventMap && !EventBosses) complaints.push_back("the event has neither a map nor bosses");
     if (!(useWeekBasedTiming ? WeekBasedTiming.DoSanityCheck() : Timing.DoSanityCheck()))

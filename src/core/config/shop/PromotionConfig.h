@@ -28,7 +28,7 @@ public:
     }
 
     std::string Id;
-    PromotionGroup Group = PromotionGroup::None;
+    PromotionGroup Group = PromotionGroup::None;  // one of each runs at a time, None apart
     GameConditionList Condition;
     bool HasStopCondition = false;
     GameConditionList StopCondition;

@@ -1,0 +1,21 @@
+#include "ui/ShopOpener.h"
+
+#include <utility>
+
+#include "core/time/TimeManager.h"
+
+namespace velmora {
+
+void ShopOpener::ShowRewards(const std::shared_ptr<PremiumRewardConfig>& rewards,
+                             engine::Callback<> callback) {
+    if (Current) return Current->ShowPremiumPurchasedFX(rewards, std::move(callback));
+    rewards->TakeAll();
+    callback();
+}
+
+void ShopOpener::StopToShowRewards(const std::shared_ptr<PremiumRewardConfig>& rewards) {
+    TimeManager::Instance().StopForMenu();
+    ShowRewards(rewards, engine::Callback<>::Do([] { TimeManager::Instance().HandleMenuScreenPopEvent(); }));
+}
+
+}  // namespace velmora
