@@ -4,7 +4,7 @@
 //     play-economy              a year with two hours of play a day
 //     play-economy 14 0.5       two weeks with half an hour a day
 //     play-economy events       eight weeks with events and research, half an hour a day
-//     play-economy sources 56 0.5       what each source of gifts is worth, and what lies unused
+//     play-economy sources 56 0.5       where everything comes from, and what lies unused
 //     play-economy news 28 0.5          what is new in each session
 //     play-economy save FOLDER 10 0.5 8 leaves the player of day 10 in a data folder, 8 hours after the
 //                               last session: starward-drift --data FOLDER goes on from there
@@ -228,7 +228,8 @@ void TakePart(Player& player, const std::string& refused) {
 }
 
 void ReportBosses(const Player& player) {
-    std::puts("\nWeeks:  highest sector  new bosses  jumps  longest without a new boss: of play  of all time");
+    std::puts(
+        "\nWeeks:  highest sector  new bosses  jumps  longest without a new boss: of play  of all time");
     constexpr double week = 7 * kDay;
     const auto& bosses = player.firstBosses;
     for (size_t day = 0; day < player.days.size(); day += 7) {

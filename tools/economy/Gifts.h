@@ -69,14 +69,16 @@ public:
             return WalletManager::Instance().Crystals() - before;
         };
         if (HasReached(config.DailyRaffle.UnlockSector) && refused != "calendar")
-            gifts.raffle = crystalsOf("calendar", [] { DailyRaffleManager::Instance().MarkTodaysRewardTaken(); });
+            gifts.raffle =
+                crystalsOf("calendar", [] { DailyRaffleManager::Instance().MarkTodaysRewardTaken(); });
         if (HasReached(kWheelSector) && refused != "wheel")
             gifts.wheel = crystalsOf("wheel", [] {
                 if (WheelOfFortuneManager::Instance().IsFreeSpinavailable(kWheel)) TurnWheel(false);
             });
         if (HasReached(config.FlyingChests.UnlockSector) && refused != "chests")
             for (int i = 0; i < kChestsPerSession; ++i) gifts.chests += crystalsOf("chests", OpenChest);
-        if (friends > 0 && refused != "friends") gifts.friends = crystalsOf("friends", [&] { MeetFriends(ledger); });
+        if (friends > 0 && refused != "friends")
+            gifts.friends = crystalsOf("friends", [&] { MeetFriends(ledger); });
         if (HasReached(config.AdPackageConfig.CrystalUnlockSector) && refused != "adverts")
             gifts.adverts = crystalsOf("adverts", WatchAdverts);
         if (refused != "awards") gifts.achievements = crystalsOf("awards", TakeAchievements);

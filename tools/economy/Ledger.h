@@ -1,7 +1,8 @@
 #pragma once
 
-// Where everything comes from. Whoever lets the player do something says afterwards what it was, and the ledger
-// sees what it has brought. Items of a kind are one: two drives of two minutes are as good as one of four.
+// Where everything comes from. Whoever lets the player do something says afterwards what it was, and the
+// ledger sees what it has brought. Items of a kind are one: two drives of two minutes are as good as one of
+// four.
 
 #include <algorithm>
 #include <cstdio>
@@ -34,7 +35,7 @@ public:
             double sum = 0;
             for (const auto& [source, amount] : account.today) sum += amount;
             // Tomorrow there is far more money than today. So each day counts alike.
-            const double worth = account.IsMoney() && sum > 0 ? 1 / sum : 1;
+            const double worth = account.isMoney && sum > 0 ? 1 / sum : 1;
             for (const auto& [source, amount] : account.today) account.from[source] += amount * worth;
             account.today.clear();
         }
@@ -51,7 +52,7 @@ public:
             }
             if (got <= 0) continue;
             std::ranges::sort(sources, std::greater());
-            if (account.IsMoney())
+            if (account.isMoney)
                 std::printf("  %-20s %23s", account.name, "");
             else if (account.IsSpent())
                 std::printf("  %-20s %7.0f %7.0f %7.0f", account.name, got, got - account.before,
@@ -72,12 +73,10 @@ private:
         const char* name;
         std::vector<std::pair<Item, double>> items;  // none: something else is counted
         double (*count)() = nullptr;
-        bool grows = false;
+        bool isMoney = false;  // all that was ever earned, since it is spent at once
         double before = 0;
         std::map<std::string, double> today = {}, from = {};
 
-        /// Credits and dark matter: all that was ever earned, since it is spent at once.
-        bool IsMoney() const { return grows; }
         bool IsSpent() const { return !items.empty() || count == &Crystals; }
         double Total() const {
             double total = count ? count() : 0;

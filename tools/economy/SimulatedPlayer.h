@@ -279,7 +279,7 @@ private:
         // Long fights cost time, so a second kit is only for those who have plenty.
         constexpr int plenty = 15;
         const int kits = WalletManager::Instance().GetItemCount(Item::RepairKit);
-        const int repairs = static_cast<int>(std::ceil((enough / strength - 1) / repair));
+        const int repairs = std::max(1, static_cast<int>(std::ceil((enough / strength - 1) / repair)));
         if (repairs <= std::min(kits, kits > plenty ? 2 : 1)) {
             for (int i = 0; i < repairs; ++i) game.database.ApplyTransaction(UseRepairKitTransaction());
             return true;
@@ -398,7 +398,7 @@ private:
         const double before = Damage();
         // To compare like with like, the boosts are bought while the ship is as it was.
         DimensionJumpTransaction jump(GameProgressManager::Instance().Dimension(), sector,
-                                     promised.CollectedDarkMatter, promised.CurrentBonus);
+                                      promised.CollectedDarkMatter, promised.CurrentBonus);
         jump.AddItems(ConsumableItemType::HyperDrive_120sec, promised.MissileStormAmount);
         const double bare = BoostHelper::CalculateBoostedValue(1, BoostQueryType::MachineGunDamage);
         ledger.Note("fights");
@@ -406,8 +406,8 @@ private:
         ledger.Note("jumps");
         SensiblePlayer::BuyBoosts();
         const double boosted = BoostHelper::CalculateBoostedValue(1, BoostQueryType::MachineGunDamage);
-        jumps.push_back({SinceStart(), playTime, sector, Checked(promised.DarkMatterAmount, "dark matter"), before,
-                         before * boosted / bare});
+        jumps.push_back({SinceStart(), playTime, sector, Checked(promised.DarkMatterAmount, "dark matter"),
+                         before, before * boosted / bare});
         sinceBoss = 0;
         Spend(kSecondsPerBoss);
     }
