@@ -22,6 +22,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cctype>
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
@@ -150,6 +151,13 @@ void ReportPace(const Player& player) {
         std::printf("  at most %s of play from a jump to the next new boss\n", Duration(longest).c_str());
 }
 
+/// The exit code.
+int Verdict(const Player& player) {
+    std::puts(player.fault.empty() ? "All numbers stayed finite."
+                                   : ("NOT A NUMBER: " + player.fault).c_str());
+    return player.fault.empty() ? 0 : 1;
+}
+
 void Report(const Player& player) {
     std::puts("New bosses, by time played:");
     const auto& bosses = player.firstBosses;
@@ -184,8 +192,7 @@ void Report(const Player& player) {
                     100 * period.earnedOffline / (period.earnedOffline + period.earnedPlaying),
                     Duration(usual).c_str(), Duration(most).c_str());
     }
-    std::printf("%s\n", player.fault.empty() ? "All numbers stayed finite."
-                                             : ("NOT A NUMBER: " + player.fault).c_str());
+    Verdict(player);
 }
 
 /// In a process of its own, since the rules remember their player. Gives the highest sector of each day.
@@ -288,7 +295,7 @@ int TellNews(int days, double hours) {
         std::puts("");
     };
     for (int i = 0; i < days && player.fault.empty(); ++i) player.PlayDay(hours);
-    return 0;
+    return Verdict(player);
 }
 
 /// Who took part in everything until then. It is now when they come back.
@@ -390,35 +397,11 @@ int PlayEvents(int days, double hours) {
         if (const int left = WalletManager::Instance().GetItemCount(static_cast<ConsumableItemType>(i)))
             std::printf("  %-20s %6d\n",
                         std::string(engine::EnumName(static_cast<ConsumableItemType>(i))).c_str(), left);
-    return 0;
+    return Verdict(player);
 }
 
-}  // namespace
-
-int main(int count, char** words) {
-    if (count > 1 && std::string(words[1]) == "events")
-        return PlayEvents(count > 2 ? std::atoi(words[2]) : 56, count > 3 ? std::atof(words[3]) : 0.5);
-    if (count > 1 && std::string(words[1]) == "sources")
-        return CompareSources(count > 2 ? std::atoi(words[2]) : 56, count > 3 ? std::atof(words[3]) : 0.5);
-    if (count > 1 && std::string(words[1]) == "news")
-        return TellNews(count > 2 ? std::atoi(words[2]) : 28, count > 3 ? std::atof(words[3]) : 0.5);
-    if (count > 2 && std::string(words[1]) == "save")
-        return Save(words[2], count > 3 ? std::atoi(words[3]) : 10, count > 4 ? std::atof(words[4]) : 0.5,
-                    count > 5 ? std::atof(words[5]) : 8);
-    if (count > 3 && std::string(words[1]) == "bosses") {
-        std::vector<int> sectors;
-        for (int i = 3; i < count; ++i) sectors.push_back(std::atoi(words[i]));
-        return FightBosses(std::atof(words[2]), sectors);
-    }
-    if (count > 1 && std::string(words[1]) == "fight")
-        return CompareFights(count > 2 ? std::atof(words[2]) : 1);
-    const int days = count > 1 ? std::atoi(words[1]) : 365;
-    const double hours = count > 2 ? std::atof(words[2]) : 2;
-    if (days < 1 || hours <= 0 || hours > 12)
-        return std::puts(
-                   "play-economy [DAYS [HOURS A DAY, up to 12]], fight [HOURS], or bosses STRENGTH "
-                   "SECTOR..."),
-               2;
+/// The player alone, beside a second one who has bought both doublers.
+int PlayPlainly(int days, double hours) {
     const std::vector<int> sectorsWithDoublers =
         PlayApart(days, hours, [](Player& player) { player.BuyDoublers(); });
     Installation game;
@@ -429,4 +412,42 @@ int main(int count, char** words) {
     ReportGifts(player);
     ReportDoublers(player, sectorsWithDoublers);
     return player.fault.empty() ? 0 : 1;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    struct Study {
+        std::string name;
+        double days, hours;
+        int (*play)(int days, double hours);
+    };
+    const Study studies[] = {{"", 365, 2, PlayPlainly},
+                             {"events", 56, 0.5, PlayEvents},
+                             {"sources", 56, 0.5, CompareSources},
+                             {"news", 28, 0.5, TellNews}};
+    const bool isNamed = count > 1 && std::isalpha(words[1][0]);
+    const std::string name = isNamed ? words[1] : "";
+    const int first = isNamed ? 2 : 1;
+    const auto number = [&](int place, double usual) {
+        return count > first + place ? std::atof(words[first + place]) : usual;
+    };
+    if (name == "bosses" && count > 3) {
+        std::vector<int> sectors;
+        for (int i = 3; i < count; ++i) sectors.push_back(std::atoi(words[i]));
+        return FightBosses(number(0, 1), sectors);
+    }
+    if (name == "save" && count > 2)
+        return Save(words[2], static_cast<int>(number(1, 10)), number(2, 0.5), number(3, 8));
+    if (name == "fight") return CompareFights(number(0, 1));
+    const auto study = std::ranges::find(studies, name, &Study::name);
+    if (study != std::end(studies)) {
+        const int days = static_cast<int>(number(0, study->days));
+        const double hours = number(1, study->hours);
+        if (days >= 1 && hours > 0 && hours <= 12) return study->play(days, hours);
+    }
+    std::puts(
+        "play-economy [events | sources | news] [DAYS [HOURS A DAY, up to 12]], fight [HOURS],\n"
+        "bosses STRENGTH SECTOR..., or save FOLDER [DAYS [HOURS [HOURS AWAY]]]");
+    return 2;
 }
