@@ -4,7 +4,7 @@
 //     play-economy              a year with two hours of play a day
 //     play-economy 14 0.5       two weeks with half an hour a day
 //     play-economy events       eight weeks with events and research, half an hour a day
-//     play-economy sources 56 0.5       what each source of gifts is worth, and what lies unused
+//     play-economy sources 56 0.5       where everything comes from, and what lies unused
 //     play-economy news 28 0.5          what is new in each session
 //     play-economy save FOLDER 10 0.5 8 leaves the player of day 10 in a data folder, 8 hours after the
 //                               last session: starward-drift --data FOLDER goes on from there
@@ -234,18 +234,35 @@ void TakePart(Player& player, const std::string& refused) {
     player.belongings = std::make_unique<Belongings>(refused != "offers");
 }
 
-void ReportBelongings(const Belongings& belongings) {
-    std::puts("\nItems:                used  left over");
-    for (int i = 0; !engine::EnumName(static_cast<ConsumableItemType>(i)).empty(); ++i) {
-        const auto item = static_cast<ConsumableItemType>(i);
-        const auto use = belongings.used.find(item);
-        const int used = use == belongings.used.end() ? 0 : use->second;
-        if (const int left = WalletManager::Instance().GetItemCount(item); used > 0 || left > 0)
-            std::printf("  %-20s %5d  %9d\n", std::string(engine::EnumName(item)).c_str(), used, left);
+void ReportBosses(const Player& player) {
+    std::puts(
+        "\nWeeks:  highest sector  new bosses  jumps  longest without a new boss: of play  of all time");
+    constexpr double week = 7 * kDay;
+    const auto& bosses = player.firstBosses;
+    for (size_t day = 0; day < player.days.size(); day += 7) {
+        const double begin = static_cast<double>(day) * kDay;
+        const auto isInWeek = [&](const auto& event) {
+            return event.time >= begin && event.time < begin + week;
+        };
+        double play = 0, all = 0;
+        for (size_t i = 1; i < bosses.size(); ++i)
+            if (isInWeek(bosses[i])) {
+                play = std::max(play, bosses[i].playTime - bosses[i - 1].playTime);
+                all = std::max(all, bosses[i].time - bosses[i - 1].time);
+            }
+        std::printf("  %3zu  %16d  %10td  %5td  %35s  %11s\n", day / 7 + 1,
+                    player.days[std::min(day + 6, player.days.size() - 1)].highestSector,
+                    std::ranges::count_if(bosses, isInWeek), std::ranges::count_if(player.jumps, isInWeek),
+                    Duration(play).c_str(), Duration(all).c_str());
     }
-    std::puts("\nOffers bought:");
-    for (const auto& [offer, count] : belongings.bought) std::printf("  %-20s %5d\n", offer.c_str(), count);
-    std::printf("Crystals left over: %.0f\n", WalletManager::Instance().Crystals());
+}
+
+void ReportEvents(const EventPlayer& events) {
+    std::puts("Weeks:  event        fights  farthest  boss of sector  keys  researches  longest standstill");
+    for (const auto& week : events.weeks)
+        std::printf("        %-11s  %6d  %8d  %14d  %4d  %10d  %18s\n", week.event.c_str(), week.fights,
+                    week.farthest, week.strongest, week.keys, week.researches,
+                    Duration(week.standstill).c_str());
 }
 
 int CompareSources(int days, double hours) {
@@ -272,10 +289,18 @@ int CompareSources(int days, double hours) {
     Player player(game);
     TakePart(player, "");
     EventPlayer events(game, player);
-    for (int i = 0; i < days && player.fault.empty(); ++i) player.PlayDay(hours);
-    ReportGifts(player);
-    ReportBelongings(*player.belongings);
-    std::printf("Hyper drives left over from jumps: %d\n", player.HyperDrivesLeft());
+    for (int day = 1; day <= days && player.fault.empty(); ++day) {
+        player.PlayDay(hours);
+        if (day != 7 && day != 28 && day != days) continue;
+        std::printf("\nAfter %2d days:", day);
+        player.ledger.Print();
+    }
+    std::puts("\nOffers bought:");
+    for (const auto& [offer, count] : player.belongings->bought)
+        std::printf("  %-20s %5d\n", offer.c_str(), count);
+    ReportBosses(player);
+    std::puts("");
+    ReportEvents(events);
     return 0;
 }
 
@@ -387,11 +412,7 @@ int PlayEvents(int days, double hours) {
     for (int i = 0; i < days && player.fault.empty(); ++i) player.PlayDay(hours);
     std::printf("The first research begins after %s of play in the second dimension.\n\n",
                 Duration(events.untilFirstResearch).c_str());
-    std::puts("Weeks:  event        fights  farthest  boss of sector  keys  researches  longest standstill");
-    for (const auto& week : events.weeks)
-        std::printf("        %-11s  %6d  %8d  %14d  %4d  %10d  %18s\n", week.event.c_str(), week.fights,
-                    week.farthest, week.strongest, week.keys, week.researches,
-                    Duration(week.standstill).c_str());
+    ReportEvents(events);
     std::puts("\nLeft over:");
     for (int i = 0; !engine::EnumName(static_cast<ConsumableItemType>(i)).empty(); ++i)
         if (const int left = WalletManager::Instance().GetItemCount(static_cast<ConsumableItemType>(i)))

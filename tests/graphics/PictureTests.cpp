@@ -82,8 +82,9 @@ TEST(PictureTest, WhatIsDrawnAheadIsWhatTheFileHolds) {
         files.push_back(platform.folder + "/" + std::to_string(i) + ".png");
         ASSERT_TRUE(Noise(40, 30 + i, i).SavePng(files.back()));
     }
-    files.push_back(platform.folder + "/none.png");
-    PictureFiles::DrawAhead(files);
+    files.push_back(platform.folder + "/text.png");
+    platform.files.Write("text.png", BytesOf("no picture"));
+    PictureFiles::DrawAhead(platform.folder);
     for (int time = 0; time < 2; ++time) {
         for (int i = 0; i < 5; ++i)
             EXPECT_EQ(PictureFiles::Read(files[i]).value().rgba, Noise(40, 30 + i, i).rgba);
