@@ -63,17 +63,17 @@ $into
 fight "Boss ahead!" 150
 wait 0.6
 shot boss-comes.png
-play 9
+wait 11
 tap Slots/First
-wait 0.4
+wait 0.5
 shot boss.png
 END
-play "late-boss" "sector 525 dimension 3 levels 640 fragments 200 research 5 $rich" << END
+play "late-boss" "sector 205 dimension 2 levels 262 fragments 60 research 3 $rich" << END
 $into
-fight "Boss ahead!" 150
-play 9
+fight "Boss ahead!" 400
+wait 12
 tap Slots/Second
-wait 0.4
+wait 0.6
 shot late-boss.png
 END
 play "boosters crystals minerals reward research" "sector 140 dimension 2 levels 180 fragments 30 research 2 $rich" << END
@@ -110,8 +110,12 @@ tap Notifications/DailyRaffle
 until Take/Get 9
 wait 1
 shot calendar.png
-back
+tap Take/Get
+until "Tap to take it" 10
 wait 1
+tap 540 1000
+until Top/Settings 20
+wait 2
 tap Top/Settings
 until Content/Hangar 5
 wait 1
@@ -152,7 +156,9 @@ until "Who flies?" 9
 wait 1
 tap Content/Attack
 until Sector/Escape 30
-play 9
+wait 6
+tap Slots/First
+wait 0.5
 shot event-boss.png
 END
 play "jump" "sector 70 levels 90 fragments 8 credits 800000 collected 500" << END
@@ -164,7 +170,6 @@ tap Leap/Jump
 until Content/Jump 5
 wait 1
 tap Content/Jump
-until "A new dimension!" 60
-wait 1
+wait 3.2
 shot jump.png
 END
