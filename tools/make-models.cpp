@@ -1253,8 +1253,13 @@ int main() {
     }
     (GiftBoxBody() + GiftBoxLight()).Save("assets/models/things/GiftBoxBody.obj", "GiftBox.mtl");
     GiftBoxLid().Save("assets/models/things/GiftBoxLid.obj", "GiftBox.mtl");
-    OpenChest().Save("assets/models/things/EventChestBody.obj", "ChestEvent.mtl");
-    ChestLid().Save("assets/models/things/EventChestLid.obj", "ChestEvent.mtl");
+    SaveMaterials("things/ChestWood.mtl", box({0xF0B27A, 0xB8683C, 0x80402E, 0x4A2420}, Steel, Steel));
+    SaveMaterials("things/ChestMineral.mtl", box({0xB8F2C8, 0x3DA873, 0x1F6A5A, 0x123A44}, Gold, Pink));
+    for (const char* chest : {"ChestWood", "ChestSilver", "ChestGold", "ChestMineral", "ChestEvent"}) {
+        const std::string file = std::string("assets/models/things/") + chest;
+        OpenChest().Save(file + "Body.obj", std::string(chest) + ".mtl");
+        ChestLid().Save(file + "Lid.obj", std::string(chest) + ".mtl");
+    }
     Blade().Save("assets/models/things/Blade.obj", "Things.mtl");
     Platform().Save("assets/models/things/Platform.obj", "../ship/Blue.mtl");
     Globe(32, 16, false).Save("assets/models/things/Globe.obj", "Things.mtl");

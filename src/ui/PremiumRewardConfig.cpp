@@ -68,9 +68,9 @@ void PremiumRewardConfig::SetItem(ConsumableItemType item, double amount, Action
         return Add(card, amount, std::move(action), std::move(picture));
     }
     if (const ItemConfig* config = ItemManager::Instance().GetConfigByType(item))
-        SetEventToken(
-            {config->Image, config->HudParticle, engine::ToInteger<int>(amount), config->HudParticleTarget},
-            std::move(action));
+        SetEventToken({config->Image, config->HudParticle, engine::ToInteger<int>(amount),
+                       config->HudParticleTarget, config->Name.LocalizedText()},
+                      std::move(action));
 }
 
 void PremiumRewardConfig::SetDrops(const ShipPartBoosterSimulator& drops) {
