@@ -18,6 +18,7 @@ namespace {
 constexpr int kFoundAtMost = 20;
 constexpr int kSuggested = 10;
 constexpr size_t kAskedAtOnce = 50;
+constexpr size_t kLongestSearch = 200;  // bytes
 
 void DescribeShip(SearchUserEntry& user, const transaction::db::ShipData& ship) {
     constexpr int slots = 3;
@@ -130,6 +131,7 @@ Answer Discovery::Suggest(const Form& form) {
 /// By a part of the name, or by the handle that players tell each other.
 Answer Discovery::Search(const Form& form) {
     const std::string& text = Field(form, "query");
+    if (text.size() > kLongestSearch) throw kInvalid;
     return accounts.InSession(Field(form, "sessionId"), [&](Session&) -> Answer {
         Json found = Json::List();
         if (text.empty()) return {200, Json::Object({{"result", found}}).Write()};

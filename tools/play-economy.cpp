@@ -4,7 +4,7 @@
 //     play-economy              a year with two hours of play a day
 //     play-economy 14 0.5       two weeks with half an hour a day
 //     play-economy events       eight weeks with events and research, half an hour a day
-//     play-economy sources 56 0.5       what each source of gifts is worth, and what lies unused
+//     play-economy sources 56 0.5       where everything comes from, and what lies unused
 //     play-economy news 28 0.5          what is new in each session
 //     play-economy save FOLDER 10 0.5 8 leaves the player of day 10 in a data folder, 8 hours after the
 //                               last session: starward-drift --data FOLDER goes on from there
@@ -22,6 +22,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cctype>
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
@@ -150,6 +151,13 @@ void ReportPace(const Player& player) {
         std::printf("  at most %s of play from a jump to the next new boss\n", Duration(longest).c_str());
 }
 
+/// The exit code.
+int Verdict(const Player& player) {
+    std::puts(player.fault.empty() ? "All numbers stayed finite."
+                                   : ("NOT A NUMBER: " + player.fault).c_str());
+    return player.fault.empty() ? 0 : 1;
+}
+
 void Report(const Player& player) {
     std::puts("New bosses, by time played:");
     const auto& bosses = player.firstBosses;
@@ -184,8 +192,7 @@ void Report(const Player& player) {
                     100 * period.earnedOffline / (period.earnedOffline + period.earnedPlaying),
                     Duration(usual).c_str(), Duration(most).c_str());
     }
-    std::printf("%s\n", player.fault.empty() ? "All numbers stayed finite."
-                                             : ("NOT A NUMBER: " + player.fault).c_str());
+    Verdict(player);
 }
 
 /// In a process of its own, since the rules remember their player. Gives the highest sector of each day.
@@ -227,18 +234,35 @@ void TakePart(Player& player, const std::string& refused) {
     player.belongings = std::make_unique<Belongings>(refused != "offers");
 }
 
-void ReportBelongings(const Belongings& belongings) {
-    std::puts("\nItems:                used  left over");
-    for (int i = 0; !engine::EnumName(static_cast<ConsumableItemType>(i)).empty(); ++i) {
-        const auto item = static_cast<ConsumableItemType>(i);
-        const auto use = belongings.used.find(item);
-        const int used = use == belongings.used.end() ? 0 : use->second;
-        if (const int left = WalletManager::Instance().GetItemCount(item); used > 0 || left > 0)
-            std::printf("  %-20s %5d  %9d\n", std::string(engine::EnumName(item)).c_str(), used, left);
+void ReportBosses(const Player& player) {
+    std::puts(
+        "\nWeeks:  highest sector  new bosses  jumps  longest without a new boss: of play  of all time");
+    constexpr double week = 7 * kDay;
+    const auto& bosses = player.firstBosses;
+    for (size_t day = 0; day < player.days.size(); day += 7) {
+        const double begin = static_cast<double>(day) * kDay;
+        const auto isInWeek = [&](const auto& event) {
+            return event.time >= begin && event.time < begin + week;
+        };
+        double play = 0, all = 0;
+        for (size_t i = 1; i < bosses.size(); ++i)
+            if (isInWeek(bosses[i])) {
+                play = std::max(play, bosses[i].playTime - bosses[i - 1].playTime);
+                all = std::max(all, bosses[i].time - bosses[i - 1].time);
+            }
+        std::printf("  %3zu  %16d  %10td  %5td  %35s  %11s\n", day / 7 + 1,
+                    player.days[std::min(day + 6, player.days.size() - 1)].highestSector,
+                    std::ranges::count_if(bosses, isInWeek), std::ranges::count_if(player.jumps, isInWeek),
+                    Duration(play).c_str(), Duration(all).c_str());
     }
-    std::puts("\nOffers bought:");
-    for (const auto& [offer, count] : belongings.bought) std::printf("  %-20s %5d\n", offer.c_str(), count);
-    std::printf("Crystals left over: %.0f\n", WalletManager::Instance().Crystals());
+}
+
+void ReportEvents(const EventPlayer& events) {
+    std::puts("Weeks:  event        fights  farthest  boss of sector  keys  researches  longest standstill");
+    for (const auto& week : events.weeks)
+        std::printf("        %-11s  %6d  %8d  %14d  %4d  %10d  %18s\n", week.event.c_str(), week.fights,
+                    week.farthest, week.strongest, week.keys, week.researches,
+                    Duration(week.standstill).c_str());
 }
 
 int CompareSources(int days, double hours) {
@@ -265,10 +289,18 @@ int CompareSources(int days, double hours) {
     Player player(game);
     TakePart(player, "");
     EventPlayer events(game, player);
-    for (int i = 0; i < days && player.fault.empty(); ++i) player.PlayDay(hours);
-    ReportGifts(player);
-    ReportBelongings(*player.belongings);
-    std::printf("Hyper drives left over from jumps: %d\n", player.HyperDrivesLeft());
+    for (int day = 1; day <= days && player.fault.empty(); ++day) {
+        player.PlayDay(hours);
+        if (day != 7 && day != 28 && day != days) continue;
+        std::printf("\nAfter %2d days:", day);
+        player.ledger.Print();
+    }
+    std::puts("\nOffers bought:");
+    for (const auto& [offer, count] : player.belongings->bought)
+        std::printf("  %-20s %5d\n", offer.c_str(), count);
+    ReportBosses(player);
+    std::puts("");
+    ReportEvents(events);
     return 0;
 }
 
@@ -288,7 +320,7 @@ int TellNews(int days, double hours) {
         std::puts("");
     };
     for (int i = 0; i < days && player.fault.empty(); ++i) player.PlayDay(hours);
-    return 0;
+    return Verdict(player);
 }
 
 /// Who took part in everything until then. It is now when they come back.
@@ -380,45 +412,17 @@ int PlayEvents(int days, double hours) {
     for (int i = 0; i < days && player.fault.empty(); ++i) player.PlayDay(hours);
     std::printf("The first research begins after %s of play in the second dimension.\n\n",
                 Duration(events.untilFirstResearch).c_str());
-    std::puts("Weeks:  event        fights  farthest  boss of sector  keys  researches  longest standstill");
-    for (const auto& week : events.weeks)
-        std::printf("        %-11s  %6d  %8d  %14d  %4d  %10d  %18s\n", week.event.c_str(), week.fights,
-                    week.farthest, week.strongest, week.keys, week.researches,
-                    Duration(week.standstill).c_str());
+    ReportEvents(events);
     std::puts("\nLeft over:");
     for (int i = 0; !engine::EnumName(static_cast<ConsumableItemType>(i)).empty(); ++i)
         if (const int left = WalletManager::Instance().GetItemCount(static_cast<ConsumableItemType>(i)))
             std::printf("  %-20s %6d\n",
                         std::string(engine::EnumName(static_cast<ConsumableItemType>(i))).c_str(), left);
-    return 0;
+    return Verdict(player);
 }
 
-}  // namespace
-
-int main(int count, char** words) {
-    if (count > 1 && std::string(words[1]) == "events")
-        return PlayEvents(count > 2 ? std::atoi(words[2]) : 56, count > 3 ? std::atof(words[3]) : 0.5);
-    if (count > 1 && std::string(words[1]) == "sources")
-        return CompareSources(count > 2 ? std::atoi(words[2]) : 56, count > 3 ? std::atof(words[3]) : 0.5);
-    if (count > 1 && std::string(words[1]) == "news")
-        return TellNews(count > 2 ? std::atoi(words[2]) : 28, count > 3 ? std::atof(words[3]) : 0.5);
-    if (count > 2 && std::string(words[1]) == "save")
-        return Save(words[2], count > 3 ? std::atoi(words[3]) : 10, count > 4 ? std::atof(words[4]) : 0.5,
-                    count > 5 ? std::atof(words[5]) : 8);
-    if (count > 3 && std::string(words[1]) == "bosses") {
-        std::vector<int> sectors;
-        for (int i = 3; i < count; ++i) sectors.push_back(std::atoi(words[i]));
-        return FightBosses(std::atof(words[2]), sectors);
-    }
-    if (count > 1 && std::string(words[1]) == "fight")
-        return CompareFights(count > 2 ? std::atof(words[2]) : 1);
-    const int days = count > 1 ? std::atoi(words[1]) : 365;
-    const double hours = count > 2 ? std::atof(words[2]) : 2;
-    if (days < 1 || hours <= 0 || hours > 12)
-        return std::puts(
-                   "play-economy [DAYS [HOURS A DAY, up to 12]], fight [HOURS], or bosses STRENGTH "
-                   "SECTOR..."),
-               2;
+/// The player alone, beside a second one who has bought both doublers.
+int PlayPlainly(int days, double hours) {
     const std::vector<int> sectorsWithDoublers =
         PlayApart(days, hours, [](Player& player) { player.BuyDoublers(); });
     Installation game;
@@ -429,4 +433,42 @@ int main(int count, char** words) {
     ReportGifts(player);
     ReportDoublers(player, sectorsWithDoublers);
     return player.fault.empty() ? 0 : 1;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    struct Study {
+        std::string name;
+        double days, hours;
+        int (*play)(int days, double hours);
+    };
+    const Study studies[] = {{"", 365, 2, PlayPlainly},
+                             {"events", 56, 0.5, PlayEvents},
+                             {"sources", 56, 0.5, CompareSources},
+                             {"news", 28, 0.5, TellNews}};
+    const bool isNamed = count > 1 && std::isalpha(words[1][0]);
+    const std::string name = isNamed ? words[1] : "";
+    const int first = isNamed ? 2 : 1;
+    const auto number = [&](int place, double usual) {
+        return count > first + place ? std::atof(words[first + place]) : usual;
+    };
+    if (name == "bosses" && count > 3) {
+        std::vector<int> sectors;
+        for (int i = 3; i < count; ++i) sectors.push_back(std::atoi(words[i]));
+        return FightBosses(number(0, 1), sectors);
+    }
+    if (name == "save" && count > 2)
+        return Save(words[2], static_cast<int>(number(1, 10)), number(2, 0.5), number(3, 8));
+    if (name == "fight") return CompareFights(number(0, 1));
+    const auto study = std::ranges::find(studies, name, &Study::name);
+    if (study != std::end(studies)) {
+        const int days = static_cast<int>(number(0, study->days));
+        const double hours = number(1, study->hours);
+        if (days >= 1 && hours > 0 && hours <= 12) return study->play(days, hours);
+    }
+    std::puts(
+        "play-economy [events | sources | news] [DAYS [HOURS A DAY, up to 12]], fight [HOURS],\n"
+        "bosses STRENGTH SECTOR..., or save FOLDER [DAYS [HOURS [HOURS AWAY]]]");
+    return 2;
 }

@@ -76,7 +76,8 @@ void DesktopReminders::CancelAll() {
     engine::TheFiles().Delete(kScheduleFile);
     plan = {};
     if (waiting <= 0) return;
-    kill(waiting, SIGTERM);  // nobody else has collected it, so the number is still its own
+    // Nobody else has collected it, so the number is still its own. It may ignore any other signal.
+    kill(waiting, SIGKILL);
     waitpid(waiting, nullptr, 0);
     waiting = 0;
 }

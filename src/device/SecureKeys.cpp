@@ -13,7 +13,6 @@
 #include "engine/Platform.h"
 
 using engine::Bytes;
-using engine::ByteView;
 
 namespace velmora {
 

@@ -25,7 +25,6 @@
 #include "ui/ShopOpener.h"
 
 using engine::Answer;
-using engine::Callback;
 using engine::Routine;
 using velmora::transaction::TransactionDBManager;
 

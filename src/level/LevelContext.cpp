@@ -22,7 +22,6 @@
 #include "ui/ShopOpener.h"
 
 using engine::Answer;
-using engine::Callback;
 using engine::Routine;
 using velmora::balancing::SectorBalancing;
 using velmora::statemachine::CommandGroupHelper;

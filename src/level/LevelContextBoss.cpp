@@ -23,7 +23,6 @@
 #include "script/CommandGroupHelper.h"
 
 using engine::Answer;
-using engine::Callback;
 using engine::Routine;
 using velmora::balancing::SectorBalancing;
 using velmora::statemachine::CommandGroupHelper;

@@ -1,7 +1,5 @@
 #include "online/BackendKeys.h"
 
-#include <memory>
-
 #include "engine/Assets.h"
 
 namespace velmora {
@@ -9,11 +7,12 @@ namespace velmora {
 REGISTER_RECORD(BackendKeys);
 
 const BackendKeys& BackendKeys::Instance() {
-    static const auto keys = [] {
-        auto loaded = engine::Assets::Load<BackendKeys>("BackendKeys");
-        return loaded ? loaded : std::make_shared<BackendKeys>();
+    // A copy: the record itself is emptied with the assets that it came from.
+    static const BackendKeys keys = [] {
+        const auto loaded = engine::Assets::Load<BackendKeys>("BackendKeys");
+        return loaded ? *loaded : BackendKeys();
     }();
-    return *keys;
+    return keys;
 }
 
 void BackendKeys::Check(std::vector<std::string>& complaints) const {

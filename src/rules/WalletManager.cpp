@@ -13,7 +13,6 @@
 
 namespace velmora {
 
-using engine::Callback;
 using transaction::TransactionDBManager;
 
 namespace {

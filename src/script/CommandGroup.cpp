@@ -9,8 +9,6 @@
 
 namespace velmora::statemachine {
 
-using engine::Callback;
-
 REGISTER_COMPONENT(CommandGroup);
 
 void CommandGroup::OnCreate() {

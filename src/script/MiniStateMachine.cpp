@@ -8,8 +8,6 @@
 
 namespace velmora::statemachine {
 
-using engine::Callback;
-
 MiniStateMachine::MiniStateMachine(std::vector<std::unique_ptr<IStateCmd>> commands)
     : commands(std::move(commands)) {}
 

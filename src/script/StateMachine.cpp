@@ -9,8 +9,6 @@
 
 namespace velmora::statemachine {
 
-using engine::Callback;
-
 REGISTER_COMPONENT(StateMachine, Phase::Level);
 
 int StateMachine::getRepeatCount() const {

@@ -4,8 +4,6 @@
 #include "ui/GameLinks.h"
 #include "ui/ShopOpener.h"
 
-using engine::Callback;
-
 namespace velmora {
 
 REGISTER_COMPONENT(GenericButtonAction);

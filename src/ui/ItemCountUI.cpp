@@ -9,8 +9,6 @@
 #include "rules/ItemManager.h"
 #include "rules/WalletManager.h"
 
-using engine::Callback;
-
 namespace velmora {
 
 REGISTER_COMPONENT(ItemCountUI, Phase::Interface);

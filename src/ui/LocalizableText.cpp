@@ -4,8 +4,6 @@
 #include "core/texts/PreDefinedLocaManager.h"
 #include "ui/TextIteratorBehaviour.h"
 
-using engine::Callback;
-
 namespace velmora {
 
 REGISTER_COMPONENT(LocalizableText);

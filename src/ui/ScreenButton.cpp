@@ -1,7 +1,5 @@
 #include "ui/ScreenButton.h"
 
-using engine::Callback;
-
 namespace velmora {
 
 REGISTER_COMPONENT(ScreenButton);

@@ -8,7 +8,6 @@
 namespace velmora::transaction {
 namespace {
 
-using engine::TimeSpan;
 using Item = ConsumableItemType;
 
 class EventActions : public testing::Test {

@@ -10,7 +10,6 @@
 
 using engine::Callback;
 using engine::Object;
-using engine::vec3;
 
 namespace velmora {
 

@@ -3,6 +3,7 @@
 
 #include "engine/Callback.h"
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "support/TestPlatform.h"
 
 namespace engine {
@@ -75,6 +76,26 @@ TEST(Numbers, ConversionsSaturate) {
     EXPECT_EQ(ToInteger<int64_t>(9.3e18), INT64_MAX);
     EXPECT_EQ(ToInteger<uint64_t>(-5), 0u);
     EXPECT_EQ(ToInteger<int>(std::nan("")), 0);
+}
+
+TEST(Utf8, WhatIsNoTextHasNoLetters) {
+    struct Case {
+        std::string text;
+        std::optional<size_t> letters;
+    };
+    for (const Case& given : {Case{"", 0},
+                              {"Ann", 3},
+                              {"Ünal가🚀", 6},
+                              {"\xc3", {}},
+                              {"\xc3(", {}},
+                              {"\x80", {}},
+                              {"\xc0\xaf", {}},  // a slash, written longer than needed
+                              {"\xe0\x80\xaf", {}},
+                              {"\xed\xa0\x80", {}},       // half of a pair
+                              {"\xf4\x90\x80\x80", {}}})  // behind the last one
+        EXPECT_EQ(CountCharacters(given.text), given.letters) << given.text;
+    EXPECT_EQ(FirstUnits("a가🚀b", 3), "a가") << "a rocket takes two";
+    EXPECT_EQ(FirstUnits("a가🚀b", 4), "a가🚀");
 }
 
 TEST(Files, RefuseNamesThatLeaveTheFolder) {

@@ -16,7 +16,6 @@ namespace engine {
 namespace {
 
 using testing::ElementsAre;
-using testing::HasSubstr;
 
 /// Has a value of each kind that clips move, and hears their events.
 struct Puppet : Component, AnimationEventListener {

@@ -188,6 +188,10 @@ TEST_F(BackendTest, HostileRequestsDontStopIt) {
     for (const std::string& body : {std::string("%"), std::string("%zz=%&&&==&"), std::string("action"),
                                     std::string(9 << 20, 'a'), "action=" + std::string(1 << 20, '%')})
         client.Post("/live/v2/gamedb", body, "application/x-www-form-urlencoded");
+    EXPECT_EQ(Ask("/v2/discover",
+                  {{"action", "search"}, {"sessionId", session}, {"query", std::string(60'000, '_')}})
+                  .status,
+              400);
     EXPECT_EQ(Version(), 0);
 }
 

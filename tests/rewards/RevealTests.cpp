@@ -85,7 +85,7 @@ TEST_F(Reveal, ABoosterIsConfirmedOrNot) {
                    &ShipPartBoosterConfirmConfig::CloseCallback);
         Frame(5);
         EXPECT_TRUE(Shows("12") && Shows("250"));
-        EXPECT_EQ(Find("Confirm/Scrap").IsActive(), yes);
+        EXPECT_EQ(Find("Confirm/Price/Scrap").IsActive(), yes);
         if (yes) Tap("Content/Confirm");
         BackKey::Press();
         Frame(3);

@@ -7,8 +7,6 @@
 namespace velmora {
 namespace {
 
-using engine::TimeSpan;
-
 constexpr const char* kCurves = R"(, "Value": { "FormulaType": "Linear", "A": 0.25, "B": 0.25 }, )"
                                 R"("Cost": { "FormulaType": "Linear", "A": )";
 

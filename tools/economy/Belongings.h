@@ -11,6 +11,7 @@
 #include <string>
 #include <vector>
 
+#include "Ledger.h"
 #include "actions/FightItemTransactions.h"
 #include "actions/HangarTransactions.h"
 #include "actions/RewardTransactions.h"
@@ -48,7 +49,7 @@ public:
     /// Gives the one that was taken out of the inventory, the first of the list that is there.
     Item Take(std::initializer_list<Item> items) {
         for (const Item item : items)
-            if (WalletManager::Instance().GetItemCount(item) > 0) return ++used[item], item;
+            if (WalletManager::Instance().GetItemCount(item) > 0) return item;
         return Item::None;
     }
 
@@ -63,33 +64,27 @@ public:
                 Take({Item::MG_Damage_x2_20min, Item::MG_Damage_x2_4h, Item::MG_Damage_x2_12h}));
     }
 
-    /// Gives its seconds; 0 without any.
-    double StartHyperDrive() {
-        const Item item = Take({Item::HyperDrive_30sec, Item::HyperDrive_120sec, Item::HyperDrive_4min});
-        const auto boost = BoostManager::Instance().LookupConsumbaleBoostTypeAndDuration(item);
-        if (!boost) return 0;
-        const double seconds =
-            BoostHelper::CalculateBoostedValue(boost->Duration.Seconds(), BoostQueryType::HyperDriveTime);
-        Book(transaction::UseHyperDriveTransaction(item, seconds, FightTime::SwapTimePassed(), false));
-        return seconds;
-    }
-
     /// At the end of a session.
-    void Exchange() {
+    void Exchange(Ledger& ledger) {
         BuyOffers();
+        ledger.Note("offers");
         ExchangeScrap();
+        ledger.Note("scrap");
         Draw(Item::Friend_Token, 10, &ShipPartBoosterSimulator::CommonBoosterDrawsLeft,
              &ShipPartBoosterSimulator::DrawCommonBooster);
         Draw(Item::ShipToken_Advanced, 1, &ShipPartBoosterSimulator::AdvancedBoosterDrawsLeft,
              &ShipPartBoosterSimulator::DrawAdvancedBooster);
         Draw(Item::ShipToken_Ultimate, 1, &ShipPartBoosterSimulator::UltimateBoosterDrawsLeft,
              &ShipPartBoosterSimulator::DrawUltimateBooster);
-        // As the shop of mineral chests has them.
+        ledger.Note("tokens");
+        // As the shop of mineral chests has them. Most research waits for dust.
+        if (Count(Item::Gradon_Dust) < 2 * Count(Item::Gradon_Shard))
+            OpenMineralChests("DustBox", Item::MineralKey_1, 1, {24, 0, 0});
         OpenMineralChests("ShardChest", Item::MineralKey_1, 3, {48, 12, 0});
         OpenMineralChests("CoreChest", Item::MineralKey_2, 1, {40, 20, 3});
+        ledger.Note("keys");
     }
 
-    std::map<Item, int> used;
     std::map<std::string, int> bought;  // by offer
 
 private:
@@ -104,33 +99,43 @@ private:
             Book(Transaction(item, boost->Duration.Seconds(), false, FightTime::SwapTimePassed(), false));
     }
 
+    /// Nobody buys what they have plenty of, or can't use any more.
+    static bool IsWanted(const ShopBundleConfig& offer) {
+        constexpr int plenty = 10;
+        return offer.IsActive() && std::ranges::any_of(offer.Items, [](const ShopBundleConfig::Entry& entry) {
+                   const Item item = ShopBundleConfig::GetConsumable(entry.Type);
+                   ShipPartBoosterSimulator parts;
+                   if (item == Item::ShipToken_Advanced) return parts.AdvancedBoosterDrawsLeft() > 0;
+                   if (item == Item::ShipToken_Ultimate) return parts.UltimateBoosterDrawsLeft() > 0;
+                   return item == Item::Scrap || Count(item) < plenty;
+               });
+    }
+
     /// Always the one that was bought least, so that each shows what it is worth.
     void BuyOffers() {
         while (true) {
             const ShopBundleConfig* next = nullptr;
             for (const auto& offer : offers)
-                if (offer->IsActive() && (!next || std::pair(bought[offer->TrackingId], offer->Amount) <
-                                                       std::pair(bought[next->TrackingId], next->Amount)))
+                if (IsWanted(*offer) && (!next || std::pair(bought[offer->TrackingId], offer->Amount) <
+                                                      std::pair(bought[next->TrackingId], next->Amount)))
                     next = offer.get();
             if (!next || !Book(transaction::BuyShopBundleTransaction(*next, false))) return;
             ++bought[next->TrackingId];
         }
     }
 
+    /// Some rushes for strong bosses, then parts; rushes again when all parts are complete. For the prices of
+    /// the exchange in the booster shop.
     void ExchangeScrap() {
+        constexpr int few = 3;
         ShipPartBoosterSimulator parts;
-        const auto exchange = [&](int scrap, Item item) {
-            while (Count(Item::Scrap) >= scrap) {
-                if (!Book(transaction::ScrapConverterTransaction(scrap, item, 1, false))) return;
-                used[Item::Scrap] += scrap;
-            }
-        };
-        if (parts.UltimateBoosterDrawsLeft() > 0)
-            exchange(150, Item::ShipToken_Ultimate);
-        else if (parts.AdvancedBoosterDrawsLeft() > 0)
-            exchange(60, Item::ShipToken_Advanced);
-        else
-            exchange(80, Item::BountyRush_x5);
+        while (true) {
+            int scrap = 80;
+            Item item = Item::BountyRush_x5;
+            if (Count(item) > few && parts.UltimateBoosterDrawsLeft() > Count(Item::ShipToken_Ultimate))
+                scrap = 150, item = Item::ShipToken_Ultimate;
+            if (!Book(transaction::ScrapConverterTransaction(scrap, item, 1, false))) return;
+        }
     }
 
     void Draw(Item token, int price, int (ShipPartBoosterSimulator::*left)(),
@@ -143,7 +148,6 @@ private:
             booking.AddCost(token, price);
             for (const auto& [part, count] : parts.DrawnShipParts()) booking.AddShipPart(part, count);
             if (!Book(std::move(booking))) return;
-            used[token] += price;
         }
     }
 
@@ -157,7 +161,6 @@ private:
                     if (shares[i] > 0) chest.AddReward(kMinerals[tier * shares.size() + i], shares[i]);
             }
             if (!Book(std::move(chest))) return;
-            used[key] += keys;
         }
     }
 

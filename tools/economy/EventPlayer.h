@@ -46,7 +46,10 @@ private:
         BeginWeek();
         const double start = player.PlayTime();
         Research();
-        while (player.PlayTime() - start < seconds && FightNext()) Research();
+        while (player.PlayTime() - start < seconds && FightNext()) {
+            player.ledger.Note("event map");
+            Research();
+        }
         return player.PlayTime() - start;
     }
 
@@ -63,6 +66,7 @@ private:
     bool FightNext() {
         constexpr double openingAChest = 6, enough = 0.65;  // of the boss's strength, as in sectors
         while (!ui::RegularEventChestScreen::TakeReward(*event).empty()) player.Spend(openingAChest);
+        player.ledger.Note("event chests");
         const EventMapEntry* next = event->EventMap->GetEntry(Progress() - 1);
         if (next && next->Type == EventMapEntryTypes::RewardBox) {
             player.Spend(openingAChest);
@@ -136,6 +140,7 @@ private:
             if (untilFirstResearch < 0) untilFirstResearch = player.PlayTime() - player.jumps[0].playTime;
         }
         const engine::DateTime now = game.clock.UtcNow();
+        player.ledger.Note("research");  // it only takes
         if (trees.IsResearchimg(statistics)) lastResearch = now;
         weeks.back().standstill = std::max(weeks.back().standstill, (now - lastResearch).Seconds());
     }

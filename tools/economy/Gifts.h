@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "Ledger.h"
 #include "actions/FreeRewardTransactions.h"
 #include "actions/FriendTransactions.h"
 #include "actions/RewardTransactions.h"
@@ -56,23 +57,31 @@ public:
         RunToEnd(FlyingChestConfigManager::Instance().InitCo());
     }
 
-    Gifts Collect() const {
+    Gifts Collect(Ledger& ledger) const {
         if (refused == "all") return {};
         const GlobalConfig& config = GlobalConfig::Instance();
         const engine::Random::State dice = engine::TheRandom().Save();  // the fights throw what they would
         Gifts gifts;
+        const auto crystalsOf = [&](const char* source, auto&& take) {
+            const double before = WalletManager::Instance().Crystals();
+            take();
+            ledger.Note(source);
+            return WalletManager::Instance().Crystals() - before;
+        };
         if (HasReached(config.DailyRaffle.UnlockSector) && refused != "calendar")
-            gifts.raffle = CrystalsOf([] { DailyRaffleManager::Instance().MarkTodaysRewardTaken(); });
+            gifts.raffle =
+                crystalsOf("calendar", [] { DailyRaffleManager::Instance().MarkTodaysRewardTaken(); });
         if (HasReached(kWheelSector) && refused != "wheel")
-            gifts.wheel = CrystalsOf([] {
+            gifts.wheel = crystalsOf("wheel", [] {
                 if (WheelOfFortuneManager::Instance().IsFreeSpinavailable(kWheel)) TurnWheel(false);
             });
         if (HasReached(config.FlyingChests.UnlockSector) && refused != "chests")
-            for (int i = 0; i < kChestsPerSession; ++i) gifts.chests += CrystalsOf(OpenChest);
-        if (friends > 0 && refused != "friends") gifts.friends = CrystalsOf([this] { MeetFriends(); });
+            for (int i = 0; i < kChestsPerSession; ++i) gifts.chests += crystalsOf("chests", OpenChest);
+        if (friends > 0 && refused != "friends")
+            gifts.friends = crystalsOf("friends", [&] { MeetFriends(ledger); });
         if (HasReached(config.AdPackageConfig.CrystalUnlockSector) && refused != "adverts")
-            gifts.adverts = CrystalsOf(WatchAdverts);
-        if (refused != "awards") gifts.achievements = CrystalsOf(TakeAchievements);
+            gifts.adverts = crystalsOf("adverts", WatchAdverts);
+        if (refused != "awards") gifts.achievements = crystalsOf("awards", TakeAchievements);
         engine::TheRandom().Restore(dice);
         return gifts;
     }
@@ -87,11 +96,6 @@ private:
     static constexpr int kChestsPerSession = 2;  // each costs an advert
 
     static bool HasReached(int sector) { return GameProgressManager::Instance().HighestSector() >= sector; }
-    static double CrystalsOf(auto&& take) {
-        const double before = WalletManager::Instance().Crystals();
-        take();
-        return WalletManager::Instance().Crystals() - before;
-    }
     static bool Book(transaction::TransactionV1&& transaction) {
         return transaction::TransactionDBManager::Instance().ApplyTransaction(transaction);
     }
@@ -122,12 +126,13 @@ private:
     }
 
     /// Each sends a gift a day and gets one; both bring tokens. Common parts come first, then the wheel.
-    void MeetFriends() const {
+    void MeetFriends(Ledger& ledger) const {
         for (int i = 0; i < friends; ++i)
             if (Book(transaction::SendFriendGiftTransaction("friend" + std::to_string(i),
                                                             transaction::kFriendGift,
                                                             engine::TheClock().LocalNow(), false)))
                 Book(transaction::TakeFriendGiftTransaction("", transaction::kFriendGift));
+        ledger.Note("friends");
         while (ShipPartBoosterSimulator().CommonBoosterDrawsLeft() == 0 &&
                WalletManager::Instance().GetItemCount(ConsumableItemType::Friend_Token) >= kTurnPrice)
             TurnWheel(true);

@@ -12,6 +12,7 @@
 
 #include "Belongings.h"
 #include "Gifts.h"
+#include "Ledger.h"
 #include "actions/InitGameTransactions.h"
 #include "actions/PremiumPurchaseTransactions.h"
 #include "actions/SectorTransactions.h"
@@ -36,6 +37,7 @@
 #include "rules/ShipPartManager.h"
 #include "rules/TechtreeManager.h"
 #include "rules/WalletManager.h"
+#include "screens/shops/ConfirmDimensionJumpUI.h"
 #include "support/TestPlatform.h"
 
 namespace velmora {
@@ -108,8 +110,8 @@ public:
             if (AtEvents) Play(session / 3 - AtEvents(session / 3));
             Day& day = days.back();
             UseAbilities(session);
-            day.gifts.Add(gifts.Collect());
-            if (belongings) belongings->Exchange();
+            day.gifts.Add(gifts.Collect(ledger));
+            if (belongings) belongings->Exchange(ledger);
             if (AfterSession) AfterSession();
             if (News() == newsBefore) ++day.dullSessions;
             day.poorestSession = i == 0 ? sessionUpgrades : std::min(day.poorestSession, sessionUpgrades);
@@ -117,14 +119,15 @@ public:
             BeAway(i + 1 < kSessionsPerDay ? pause : kSleep);
         }
         days.back().highestSector = GameProgressManager::Instance().HighestSector();
+        ledger.EndDay();
     }
 
     /// What else the player does in a third of each session; gives how long that took.
     std::function<double(double mostSeconds)> AtEvents;
     std::function<void()> AfterSession;
     double PlayTime() const { return playTime; }
-    int HyperDrivesLeft() const { return hyperDrives; }
 
+    Ledger ledger;
     GiftCollector gifts;
     std::unique_ptr<Belongings> belongings;  // none for a player who never uses an item
 
@@ -152,12 +155,7 @@ public:
         if (days.empty()) days.emplace_back();
         const double end = playTime + seconds;
         while (playTime < end && fault.empty() && !IsAtGoal()) {
-            if (hyperDrive <= 0 && SensiblePlayer::IsOnKnownWay()) {
-                if (hyperDrives > 0)
-                    --hyperDrives, SetHyperDrive(kHyperDriveSeconds);
-                else if (belongings)
-                    SetHyperDrive(belongings->StartHyperDrive());
-            }
+            if (hyperDrive <= 0 && rushes == 0 && SensiblePlayer::IsOnKnownWay()) Hurry();
             if (GameProgressManager::Instance().LeftEnemiesInSector() > 0)
                 KillEnemies(GameProgressManager::Instance().LeftEnemiesInSector());
             else if (!SectorBalancing::Instance().HasBoss(Sector()))
@@ -170,6 +168,7 @@ public:
                 Farm();
             BuyUpgrades();
         }
+        ledger.Note("fights");
     }
 
     void BuyDoublers() {
@@ -185,6 +184,7 @@ public:
         int sector;
         double playTime;
         double fight;
+        double time;
     };
     std::vector<Boss> firstBosses;
     std::vector<Jump> jumps;
@@ -202,7 +202,7 @@ private:
     static constexpr double kHyperKillsPerSecond = 20;
     static constexpr double kHyperSecondsPerSector = 1.1;
     static constexpr double kHyperSecondsPerBoss = 2.5;
-    static constexpr double kHyperDriveSeconds = 120;
+    static constexpr double kRushSecondsPerBoss = 4.1;  // with the way to him, however far it is
 
     bool IsAtGoal() const {
         const GameProgressManager& progress = GameProgressManager::Instance();
@@ -271,18 +271,24 @@ private:
 
     /// Something in the inventory that decides the fight with this boss.
     bool FindHelp() {
-        constexpr double enough = 0.65, rush = 4, repair = 1.9;  // twice the weapons and hull; the hull again
+        constexpr double enough = 0.65;
+        constexpr double rush = 4, drive = 2, repair = 0.9;  // weapons and hull; weapons; the hull again
         using Item = ConsumableItemType;
         if (!belongings) return false;
         const double strength = SensiblePlayer::StrengthAgainstBoss();
-        if (strength * repair >= enough && belongings->Take({Item::RepairKit}) != Item::None)
-            return game.database.ApplyTransaction(UseRepairKitTransaction());
-        if (rushes == 0 && strength * rush >= enough) {
-            const Item item = belongings->Take({Item::BountyRush_x5});
-            constexpr int bosses = 5;
-            if (item != Item::None && game.database.ApplyTransaction(UseBountyRushTransaction(item, bosses)))
-                return SetRushes(bosses), true;
+        // Long fights cost time, so a second kit is only for those who have plenty.
+        constexpr int plenty = 15;
+        const int kits = WalletManager::Instance().GetItemCount(Item::RepairKit);
+        const int repairs = std::max(1, static_cast<int>(std::ceil((enough / strength - 1) / repair)));
+        if (repairs <= std::min(kits, kits > plenty ? 2 : 1)) {
+            for (int i = 0; i < repairs; ++i) game.database.ApplyTransaction(UseRepairKitTransaction());
+            return true;
         }
+        if (hyperDrive <= 0 && strength * drive >= enough) {
+            StartHyperDrive({Item::HyperDrive_120sec, Item::HyperDrive_4min});
+            if (hyperDrive > 0) return true;
+        }
+        if (rushes == 0 && strength * rush >= enough && StartRush()) return true;
         const Item warp = belongings->Take({Item::TimeWarp_4h, Item::TimeWarp_12h});
         ShipPartBoosterSimulator drops;
         if (warp != Item::None && OfflineEarnings(warp).Book(false, drops)) BuyUpgrades();
@@ -298,6 +304,40 @@ private:
         ShipManager::Instance().SetDpsDirty();
     }
 
+    /// Back to where the player was before the jump, the fastest way that there is plenty of.
+    void Hurry() {
+        using Item = ConsumableItemType;
+        constexpr int forStrongBosses = 3;
+        if (belongings && WalletManager::Instance().GetItemCount(Item::BountyRush_x5) > forStrongBosses)
+            StartRush();
+        else if (belongings)
+            StartHyperDrive({Item::HyperDrive_30sec, Item::HyperDrive_120sec, Item::HyperDrive_4min});
+        else
+            StartHyperDrive({Item::HyperDrive_120sec});  // what jumps bring
+    }
+
+    bool StartRush() {
+        constexpr auto item = ConsumableItemType::BountyRush_x5;
+        constexpr double bosses = 5;
+        const int count =
+            static_cast<int>(BoostHelper::CalculateBoostedValue(bosses, BoostQueryType::BountyRushCount));
+        if (!game.database.ApplyTransaction(UseBountyRushTransaction(item, count))) return false;
+        SetRushes(count);
+        return true;
+    }
+
+    void StartHyperDrive(std::initializer_list<ConsumableItemType> items) {
+        for (const auto item : items) {
+            if (WalletManager::Instance().GetItemCount(item) <= 0) continue;
+            const double seconds = BoostHelper::CalculateBoostedValue(
+                BoostManager::Instance().LookupConsumbaleBoostTypeAndDuration(item)->Duration.Seconds(),
+                BoostQueryType::HyperDriveTime);
+            if (game.database.ApplyTransaction(
+                    UseHyperDriveTransaction(item, seconds, FightTime::SwapTimePassed(), false)))
+                return SetHyperDrive(seconds);
+        }
+    }
+
     void Farm() {
         const double before = playTime;
         SetHyperDrive(0);  // a lost boss ends both
@@ -307,7 +347,7 @@ private:
     }
 
     void CompleteSector() {
-        Spend(hyperDrive > 0 ? kHyperSecondsPerSector : kSecondsPerSector);
+        if (rushes == 0) Spend(hyperDrive > 0 ? kHyperSecondsPerSector : kSecondsPerSector);
         game.database.ApplyTransaction(CompleteSectorTransaction_v2());
     }
 
@@ -315,14 +355,17 @@ private:
         const SectorBalancing& sectors = SectorBalancing::Instance();
         const int sector = Sector(), highest = GameProgressManager::Instance().HighestSector();
         const double fight = sectors.GetBossHealth(sector) / (kAbilities * Damage());
-        Spend((hyperDrive > 0 ? kHyperSecondsPerBoss : kSecondsPerBoss) + fight);
+        Spend((rushes > 0       ? kRushSecondsPerBoss
+               : hyperDrive > 0 ? kHyperSecondsPerBoss
+                                : kSecondsPerBoss) +
+              fight);
         UseHyperDrive(fight);
         const double credits = BoostHelper::CalculateBoostedValue(
             sectors.GetEnemyCredits(sector) * GlobalConfig::Instance().SectorConfig.BossRewardFactor,
             BoostQueryType::CreditsDropLevel);
         Earn(credits);
         if (firstBosses.empty() || sector > firstBosses.back().sector) {
-            firstBosses.push_back({sector, playTime, fight});
+            firstBosses.push_back({sector, playTime, fight, SinceStart()});
             sinceBoss = 0;
             if (!jumps.empty() && jumps.back().replay == 0)
                 jumps.back().replay = playTime - jumps.back().playTime;
@@ -351,22 +394,22 @@ private:
 
     void JumpDimension() {
         const int sector = Sector();
-        const SectorBalancing& sectors = SectorBalancing::Instance();
-        const double factor =
-            sectors.GetGenericBalancing(SectorBalancingType::DarkMatterMultiplicator, sector);
-        const double collected = WalletManager::Instance().CollectedDrakMatter(), before = Damage();
-        const double drives = sectors.GetGenericBalancing(SectorBalancingType::MissileStormCount, sector);
+        const auto promised = ui::ConfirmDimensionJumpConfig::Now();
+        const double before = Damage();
         // To compare like with like, the boosts are bought while the ship is as it was.
-        DimensionJumpTransaction jump(GameProgressManager::Instance().Dimension(), sector, collected, factor);
+        DimensionJumpTransaction jump(GameProgressManager::Instance().Dimension(), sector,
+                                      promised.CollectedDarkMatter, promised.CurrentBonus);
+        jump.AddItems(ConsumableItemType::HyperDrive_120sec, promised.MissileStormAmount);
         const double bare = BoostHelper::CalculateBoostedValue(1, BoostQueryType::MachineGunDamage);
+        ledger.Note("fights");
         if (!game.database.ApplyTransaction(jump)) return;
+        ledger.Note("jumps");
         SensiblePlayer::BuyBoosts();
         const double boosted = BoostHelper::CalculateBoostedValue(1, BoostQueryType::MachineGunDamage);
-        jumps.push_back({SinceStart(), playTime, sector, Checked(collected * factor, "dark matter"), before,
-                         before * boosted / bare});
+        jumps.push_back({SinceStart(), playTime, sector, Checked(promised.DarkMatterAmount, "dark matter"),
+                         before, before * boosted / bare});
         sinceBoss = 0;
         Spend(kSecondsPerBoss);
-        hyperDrives += static_cast<int>(drives);
     }
 
     /// As HyperDriveContext does.
@@ -398,6 +441,7 @@ private:
         const double before = WalletManager::Instance().Credits();
         ShipPartBoosterSimulator drops;
         if (!OfflineEarnings().Book(false, drops)) return;
+        ledger.Note("nights");
         days.back().earnedOffline += Checked(WalletManager::Instance().Credits() - before, "earnings");
         BuyUpgrades();
     }
@@ -410,7 +454,6 @@ private:
     int sessionUpgrades = 0;
     size_t nextAbility = 0;
     int rushes = 0;         // bosses that are still hunted
-    int hyperDrives = 0;    // still in store
     double hyperDrive = 0;  // seconds left of the one that runs
 };
 

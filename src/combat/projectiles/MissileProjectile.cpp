@@ -9,7 +9,6 @@
 
 namespace velmora {
 
-using engine::Callback;
 using engine::vec3;
 
 REGISTER_COMPONENT(MissileProjectile);

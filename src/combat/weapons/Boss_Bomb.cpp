@@ -3,8 +3,6 @@
 #include "core/Phase.h"
 #include "core/pools/PooledObjectManager.h"
 
-using engine::Callback;
-
 namespace velmora {
 
 REGISTER_COMPONENT(Boss_Bomb, Phase::Ships);

@@ -19,7 +19,7 @@ void AssetCache::Ensure(std::span<const AnyWeakReference> references, engine::Ca
     for (const AnyWeakReference& reference : references) {
         const std::string& guid = reference.GetGUID();
         if (!reference.IsAssigned() || isGuidCached(guid)) continue;
-        if (!isGuidQueued(guid)) loadQueue.push_back(reference);
+        if (!isGuidQueued(guid)) loadQueue.push_back({reference, reference.LoadAsync()});
         missing.insert(guid);
     }
     if (missing.empty()) return callback();
@@ -27,7 +27,7 @@ void AssetCache::Ensure(std::span<const AnyWeakReference> references, engine::Ca
 }
 
 bool AssetCache::isGuidQueued(const std::string& guid) const {
-    const auto isIt = [&](const AnyWeakReference& reference) { return reference.GetGUID() == guid; };
+    const auto isIt = [&](const Loading& loading) { return loading.reference.GetGUID() == guid; };
     return (currentLoading && isIt(*currentLoading)) || std::any_of(loadQueue.begin(), loadQueue.end(), isIt);
 }
 
@@ -37,11 +37,11 @@ engine::Routine AssetCache::Work() {
         currentLoading = std::move(loadQueue.front());
         loadQueue.pop_front();
 
-        const std::string guid = currentLoading->GetGUID();
+        const std::string guid = currentLoading->reference.GetGUID();
         if (!isGuidCached(guid)) {
-            const engine::AssetRequest request = currentLoading->LoadAsync();
-            while (!request.IsDone()) co_await engine::EndOfFrame{};
-            cache.try_emplace(guid, request.Get<engine::Asset>());  // somebody may have loaded it meanwhile
+            while (!currentLoading->request.IsDone()) co_await engine::EndOfFrame{};
+            // Somebody may have loaded it meanwhile.
+            cache.try_emplace(guid, currentLoading->request.Get<engine::Asset>());
         }
         currentLoading.reset();
         ReportCached(guid);

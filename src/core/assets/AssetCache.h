@@ -1,7 +1,7 @@
 #pragma once
 
 // Holds what weak references name, once it was asked for, until the scene changes. What is needed in this
-// frame is loaded at once; the rest comes in the background, one asset after another.
+// frame is loaded at once; the rest comes in the background, as many a frame as there is time for.
 
 #include <deque>
 #include <memory>
@@ -52,6 +52,10 @@ public:
     void OnStart() override { StartRoutine(Work()); }
 
 private:
+    struct Loading {
+        AnyWeakReference reference;
+        engine::AssetRequest request;
+    };
     struct AssetCacheCallbackHelper {
         std::unordered_set<std::string> waitingIds;
         engine::Callback<> Callback;
@@ -61,8 +65,8 @@ private:
     void ReportCached(const std::string& guid);
 
     std::unordered_map<std::string, std::shared_ptr<engine::Asset>> cache;  // by GUID; none for a failed load
-    std::deque<AnyWeakReference> loadQueue;
-    std::optional<AnyWeakReference> currentLoading;
+    std::deque<Loading> loadQueue;
+    std::optional<Loading> currentLoading;
     std::vector<AssetCacheCallbackHelper> waitingCallbacks;
 };
 

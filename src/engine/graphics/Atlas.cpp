@@ -63,7 +63,8 @@ uint32_t AtlasPage::OnGpu() {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, channels == 1 ? 0 : kSmallerVersions);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
                         channels == 1 ? GL_LINEAR : GL_LINEAR_MIPMAP_LINEAR);
-        changedTop = 0;
+        changedTop = 0;  // also in the memory of a new window: all that was added
+        changedBottom = shelves.empty() ? 0 : shelves.back().top + shelves.back().height;
     }
     if (changedTop >= changedBottom) return texture.Get();
     glBindTexture(GL_TEXTURE_2D, texture.Get());

@@ -4,8 +4,6 @@
 #include "core/pools/PooledObjectManager.h"
 #include "engine/World.h"
 
-using engine::Callback;
-
 namespace velmora::ui {
 
 REGISTER_COMPONENT(EnemyHealthUI, Phase::Interface);

@@ -16,7 +16,6 @@
 #include "rules/OfflineEarnings.h"
 #include "rules/WalletManager.h"
 
-using engine::Callback;
 using velmora::transaction::TransactionDBManager;
 using velmora::util::GameUtil::DoubleToCountdownString;
 using velmora::util::GameUtil::ReplaceAll;
