@@ -25,7 +25,8 @@ inline bool SavePlayer(Installation& game, double playTime, const std::filesyste
     TransactionDBManager& database = game.database;
     const bool hasJumped = GameProgressManager::Instance().Dimension() >= 2;
     for (const char* key : kLessons)
-        if (hasJumped || key != std::string("TAUGHT_DIMENSION"))
+        if (hasJumped ||
+            (key != std::string("TAUGHT_DIMENSION") && key != std::string("TAUGHT_ELITE_BOSSES")))
             database.ApplyTransaction(SetTutorialTransaction(key, true));
     database.ApplyTransaction(SetTutorialTransaction("JUMP_SUGGESTED", game.clock.UtcNow()));
     database.ApplyTransaction(AcceptDSGVOTransaction(true));
