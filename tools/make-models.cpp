@@ -912,6 +912,23 @@ Mesh Chest() {
            Box({0.14f, 0.24f, 0.1f}, 0.03f, Skin("dark")).At(0, 0.1f, 1.0f);
 }
 
+/// The same in two parts, for one that opens. Bands and lock go with the part that they sit on.
+Mesh OpenChest() {
+    Skin wood("body", "body", "body", "dark"), band("trim", "trim", "trim", "dark");
+    Mesh chest = Hull({{-1.3f, 0.85f, 0.1f, -0.8f, 0.1f}, {1.3f, 0.85f, 0.1f, -0.8f, 0.1f}}, wood);
+    for (float z : {-1.05f, 0.75f})
+        chest += Hull({{z, 0.92f, 0.1f, -0.86f, 0.1f}, {z + 0.3f, 0.92f, 0.1f, -0.86f, 0.1f}}, band);
+    return (chest + Box({1.5f, 0.1f, 2.4f}, 0.02f, Skin("glow")).At(0, 0.1f, 0)).Turned(1, 90);
+}
+Mesh ChestLid() {
+    Skin wood("body", "body", "body", "dark"), band("trim", "trim", "trim", "dark");
+    Mesh lid = Hull({{-1.3f, 0.85f, 0.85f, 0.16f, 0.42f}, {1.3f, 0.85f, 0.85f, 0.16f, 0.42f}}, wood);
+    for (float z : {-1.05f, 0.75f})
+        lid += Hull({{z, 0.92f, 0.92f, 0.14f, 0.4f}, {z + 0.3f, 0.92f, 0.92f, 0.14f, 0.4f}}, band);
+    return lid.Turned(1, 90) + Box({0.56f, 0.62f, 0.2f}, 0.12f, Skin("lock")).At(0, 0.12f, 0.92f) +
+           Box({0.14f, 0.24f, 0.1f}, 0.03f, Skin("dark")).At(0, 0.1f, 1.0f);
+}
+
 /// Open, with a light inside.
 Mesh GiftBoxBody() {
     return Box({2, 1.5f, 2}, 0.1f, Skin("body")).At(0, -0.1f, 0) +
@@ -1236,6 +1253,13 @@ int main() {
     }
     (GiftBoxBody() + GiftBoxLight()).Save("assets/models/things/GiftBoxBody.obj", "GiftBox.mtl");
     GiftBoxLid().Save("assets/models/things/GiftBoxLid.obj", "GiftBox.mtl");
+    SaveMaterials("things/ChestWood.mtl", box({0xF0B27A, 0xB8683C, 0x80402E, 0x4A2420}, Steel, Steel));
+    SaveMaterials("things/ChestMineral.mtl", box({0xB8F2C8, 0x3DA873, 0x1F6A5A, 0x123A44}, Gold, Pink));
+    for (const char* chest : {"ChestWood", "ChestSilver", "ChestGold", "ChestMineral", "ChestEvent"}) {
+        const std::string file = std::string("assets/models/things/") + chest;
+        OpenChest().Save(file + "Body.obj", std::string(chest) + ".mtl");
+        ChestLid().Save(file + "Lid.obj", std::string(chest) + ".mtl");
+    }
     Blade().Save("assets/models/things/Blade.obj", "Things.mtl");
     Platform().Save("assets/models/things/Platform.obj", "../ship/Blue.mtl");
     Globe(32, 16, false).Save("assets/models/things/Globe.obj", "Things.mtl");

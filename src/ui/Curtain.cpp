@@ -17,6 +17,7 @@ void Curtain::Fade(float goal, float duration, engine::Callback<> callback) {
     canvasGroup->SetAlpha(alpha.Value());  // an authored curtain is opaque
     isBlocking = true;
     canvasGroup->Owner().SetActive(true);
+    if (alpha.Value() == goal) duration = 0;  // nobody waits before a curtain that is down already
     alpha.To(goal, duration, util::SplineEasing::Linear, std::move(callback));
 }
 

@@ -62,11 +62,15 @@ void PremiumRewardConfig::TellOfItems() { WalletManager::Instance().NotifyInvent
 
 void PremiumRewardConfig::SetItem(ConsumableItemType item, double amount, Action action) {
     const AnimOrder card = CardOf(item);
-    if (card != AnimOrder::EventToken) return Add(card, amount, std::move(action));
+    if (card != AnimOrder::EventToken) {
+        EPExtraData picture;  // one card, but 20 minutes aren't 4 hours
+        picture.EPItemType = item;
+        return Add(card, amount, std::move(action), std::move(picture));
+    }
     if (const ItemConfig* config = ItemManager::Instance().GetConfigByType(item))
-        SetEventToken(
-            {config->Image, config->HudParticle, engine::ToInteger<int>(amount), config->HudParticleTarget},
-            std::move(action));
+        SetEventToken({config->Image, config->HudParticle, engine::ToInteger<int>(amount),
+                       config->HudParticleTarget, config->Name.LocalizedText()},
+                      std::move(action));
 }
 
 void PremiumRewardConfig::SetDrops(const ShipPartBoosterSimulator& drops) {

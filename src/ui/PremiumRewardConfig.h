@@ -47,6 +47,7 @@ public:
         std::shared_ptr<engine::Template> Particle;  // flies to the instruments
         int Count = 0;
         HudPositionType Target{};
+        std::string Name;
     };
     /// Points of an event, on their way to its next reward.
     struct EPExtraData {

@@ -5,6 +5,7 @@
 #include "core/time/TimeManager.h"
 #include "engine/Template.h"
 #include "engine/ui/Rectangle.h"
+#include "ui/CanvasFader.h"
 
 namespace velmora {
 namespace {
@@ -66,6 +67,7 @@ TEST_F(SceneChange, BackInTheRunningLevelNothingIsLoaded) {
 }
 
 TEST_F(SceneChange, TheSceneChangesBehindTheCurtain) {
+    Until([] { return !CanvasFader::Instance()->IsBlocking(); });
     Life().switchState(Hangar);
     EXPECT_EQ(State(), Level) << "until the next frame";
     Frames();

@@ -45,8 +45,8 @@ TEST_F(ChestReward, EachMineralHasItsCardAndAllAreSummedUp) {
         Tap("ChestReward/ClickCatcher");  // taken already
         Frame(30);
         EXPECT_FALSE(Shows("7")) << "the second kind is out of luck, and still has its card";
-        EXPECT_EQ(TapUntil("Berium dust"), 2);
-        EXPECT_TRUE(Shows("Radogen dust"));
+        EXPECT_EQ(TapUntil("Your reward!"), 2);
+        EXPECT_TRUE(Shows("Berium dust") && Shows("Radogen dust"));
         EXPECT_FALSE(Shows("Radogen shard"));
         EXPECT_EQ(told.Take(), 3);
         Tap("ChestRewardSummary/Window/Take");

@@ -40,6 +40,7 @@ void ChristmasBox3D::Fields(engine::FieldList& f) {
     f("OpenedParticles", OpenedParticles);
     f("ClosingAnimations", ClosingAnimations), f("ClosingParticles", ClosingParticles);
     f("WobbleAnimations", WobbleAnimations), f("WobbleParticles", WobbleParticles);
+    f("OpeningSound", OpeningSound), f("WobbleSound", WobbleSound);
     f("UnlockedAnimations", UnlockedAnimations), f("UnlockedParticles", UnlockedParticles);
 }
 
@@ -70,6 +71,11 @@ void ChristmasBox3D::ShowLabel(bool on) {
         if (label) label->Owner().SetActive(on);
 }
 
+void ChristmasBox3D::Sound(const std::shared_ptr<engine::AudioClip>& clip) {
+    auto* source = Get<engine::AudioSource>();
+    if (source && clip) source->PlayOneShot(clip);
+}
+
 void ChristmasBox3D::MarkUnlocked() {
     if (state == Closed) Play(UnlockedAnimations, UnlockedParticles);
 }
@@ -77,6 +83,7 @@ void ChristmasBox3D::MarkUnlocked() {
 void ChristmasBox3D::Open() {
     if (state != Closed) return;
     Play(OpeningAnimations, OpeningParticles);
+    Sound(OpeningSound);
     SetState(Opening);
 }
 
@@ -93,6 +100,7 @@ void ChristmasBox3D::Close() {
 void ChristmasBox3D::Wobble() {
     if (state != Closed) return;
     Play(WobbleAnimations, WobbleParticles);
+    Sound(WobbleSound);
     SetState(Wobbling);
 }
 

@@ -11,6 +11,7 @@
 
 #include "core/scene/CachedCamera.h"
 #include "engine/animation/Animation.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/graphics/SceneText.h"
 
@@ -56,6 +57,7 @@ public:
 
 private:
     void ShowLabel(bool on);
+    void Sound(const std::shared_ptr<engine::AudioClip>& clip);
     void SetState(BoxState next);
 
     engine::Ref<engine::SceneText> Price, PriceShadow;
@@ -63,6 +65,7 @@ private:
         UnlockedAnimations;
     Particles ResetParticles, OpeningParticles, ReopenParticles, OpenedParticles, ClosingParticles,
         WobbleParticles, UnlockedParticles;
+    std::shared_ptr<engine::AudioClip> OpeningSound, WobbleSound;
     BoxState state = BoxState::Closed;
 };
 

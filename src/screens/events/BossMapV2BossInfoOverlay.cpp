@@ -33,9 +33,11 @@ void BossMapV2BossInfoOverlay::Init(const ScreenConfigPtr& given) {
     NameLabel->SetText(config->Name);
     EPLabel->SetText(config->EP);
     BossImage->SetSprite(config->BossImage);
-    for (size_t i = 0; i < std::min(StatsContent.size(), config->Stats.size()); ++i)
-        if (const auto& icon = traitIcons[static_cast<size_t>(config->Stats[i])])
-            statObjects.Add(icon, *StatsContent[i]);
+    for (size_t i = 0; i < StatsContent.size(); ++i) {
+        const bool hasTrait = i < config->Stats.size() && traitIcons[static_cast<size_t>(config->Stats[i])];
+        StatsContent[i]->SetActive(hasTrait);
+        if (hasTrait) statObjects.Add(traitIcons[static_cast<size_t>(config->Stats[i])], *StatsContent[i]);
+    }
 
     const bool isCurrent = config->State == Current;
     BossHealthBar->Owner().SetActive(isCurrent);

@@ -56,7 +56,9 @@ void BossMapV2ChestInfoOverlay::onTakeButton() {
         NotEnoughKeys->Pulse({});
     } else if (config->State == Current) {
         rewardFxConfig = Open(*config->EventConfig, config->Idx, config->EventProgress);
-        if (rewardFxConfig) boxInstance->Open();
+        if (!rewardFxConfig) return;
+        boxInstance->SetPrice("");
+        boxInstance->Open();
     }
 }
 

@@ -49,6 +49,7 @@ void RegularEventChestScreen::onObjectReleased(engine::Object& released) {
 }
 
 void RegularEventChestScreen::updateUI() {
+    if (Hint) Hint->SetActive(true);
     const EventReward* next = NextReward(Event());
     if (!next) return boxInstance->SetPrice("");
     boxInstance->SetPrice(util::GameUtil::DoubleToFormatedString(next->NeededTokens));
@@ -64,6 +65,8 @@ void RegularEventChestScreen::onTakeButton() {
         NotEnoughKeys->Pulse({});
     } else {
         WalletManager::Instance().NotifyInventoryChanged();
+        if (Hint) Hint->SetActive(false);
+        boxInstance->SetPrice("");
         boxInstance->Open();
     }
 }

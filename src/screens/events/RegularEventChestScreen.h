@@ -15,7 +15,7 @@ public:
         EventScreen::Fields(f);
         f.Required("TakeButton", TakeButton), f("ShopButton", ShopButton), f("BalanceUI", BalanceUI);
         f.Required("NotEnoughKeys", NotEnoughKeys), f.Required("RenderImage", RenderImage);
-        f.Required("MultiRewardFX", MultiRewardFX);
+        f.Required("MultiRewardFX", MultiRewardFX), f("Hint", Hint);
     }
     /// The event's next one for its keys, as the player gets it; none when there is none, or too few keys.
     static std::vector<EventRewardEntry> TakeReward(const EventConfig& event);
@@ -38,6 +38,7 @@ private:
     engine::Ref<ItemCountUI> BalanceUI;
     engine::Ref<Highlight> NotEnoughKeys;
     engine::Ref<CameraImage> RenderImage;
+    engine::Ref<engine::Object> Hint;  // what to do; not while a reward is shown
     ScreenReference<MultiRewardConfig> MultiRewardFX;
 
     ShownChest boxInstance;

@@ -50,6 +50,7 @@ void FriendsListListUI::updateUI() {
     AddEntries(friends,
                mode == Mode::Delete ? FriendEntryUI::Mode::FriendDelete : FriendEntryUI::Mode::Friend);
     const std::vector<std::string> invited = Friends().GetOutgoingInvites();
+    ModeButton->Owner().SetActive(!friends.empty());
     Invites->SetActive(!invited.empty());
     NoFriends->SetActive(friends.empty() && invited.empty());
     Invites->SetSiblingIndex(INT_MAX);

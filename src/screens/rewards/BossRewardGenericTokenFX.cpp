@@ -12,6 +12,7 @@ void BossRewardGenericTokenFX::Fill(const Gain& gain) {
     const auto* token = std::get_if<PremiumRewardConfig::EventTokenExtraData>(&gain.Extra);
     if (!token) return;
     SetTokenImage(token->Icon, token->Count);
+    if (Name) Name->SetText(token->Name);
     SetParticle(token->Particle, token->Count, token->Target);
 }
 

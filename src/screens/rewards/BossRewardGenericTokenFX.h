@@ -12,6 +12,7 @@ public:
     void Fields(engine::FieldList& f) {
         RewardCard::Fields(f);
         f.Required("Icon", Icon), f.Required("Count", Count), f("MaxParticles", MaxParticles);
+        f("Name", Name);
     }
 
 protected:
@@ -23,7 +24,7 @@ protected:
 
 private:
     engine::Ref<engine::Image> Icon;
-    engine::Ref<engine::Text> Count;
+    engine::Ref<engine::Text> Count, Name;
     int MaxParticles = 20;
     std::shared_ptr<engine::Template> Particle;
     int ParticleCount = 0;

@@ -59,9 +59,10 @@ bool ChestRewardScreen::ShowCard(ConsumableItemType mineral, int count) {
     const ItemConfig* item = ItemManager::Instance().GetConfigByType(mineral);
     auto* card = item ? PlaceFromPool<RewardCard>(ItemAnimation, *Content) : nullptr;
     if (!card) return false;
-    card->Show({static_cast<double>(count), [] { WalletManager::Instance().NotifyInventoryChanged(); },
-                PremiumRewardConfig::EventTokenExtraData{item->Image, item->HudParticle, count,
-                                                         HudPositionType::HalloweenUI}});
+    card->Show(
+        {static_cast<double>(count), [] { WalletManager::Instance().NotifyInventoryChanged(); },
+         PremiumRewardConfig::EventTokenExtraData{item->Image, item->HudParticle, count,
+                                                  HudPositionType::HalloweenUI, item->Name.LocalizedText()}});
     Listen<&ChestRewardScreen::OnCardChanged>(card->StateChanged);
     currentFX = card;
     card->StartFx(false);

@@ -30,7 +30,10 @@ void GameServiceScreen::OnCreate() {
     CloseButton->Clicked.Add<&GameServiceScreen::CloseWindow>(this);
 }
 
-void GameServiceScreen::ShowNotice(const char* text) { Notice->SetText(TextOf(text)); }
+void GameServiceScreen::ShowNotice(const char* text) {
+    Notice->SetText(TextOf(text));
+    Empty->SetActive(true);
+}
 
 void GameServiceScreen::ShowPilots(const std::vector<RankedPilot>& pilots) {
     Title->SetText(TextOf("signins.ranks"));

@@ -41,7 +41,8 @@ class GameServiceScreen : public DeviceWindow {
 public:
     void Fields(engine::FieldList& f) {
         f.Required("ClickCatcher", ClickCatcher), f.Required("CloseButton", CloseButton);
-        f.Required("Title", Title), f.Required("Notice", Notice), f.Required("Content", Content);
+        f.Required("Title", Title), f.Required("Notice", Notice), f.Required("Empty", Empty),
+            f.Required("Content", Content);
         f.Required("PilotRow", PilotRow), f.Required("AwardRow", AwardRow);
     }
     void OnCreate() override;
@@ -55,7 +56,7 @@ private:
 
     engine::Ref<engine::Button> ClickCatcher, CloseButton;
     engine::Ref<engine::Text> Title, Notice;
-    engine::Ref<engine::Object> Content;
+    engine::Ref<engine::Object> Content, Empty;  // one of the two
     std::shared_ptr<engine::Template> PilotRow, AwardRow;
 };
 
