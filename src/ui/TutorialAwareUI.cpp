@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Interface.h"
+#include "ui/ScreenController.h"
 
 using engine::AlphaGroup;
 
@@ -69,10 +70,14 @@ void TutorialAwareUI::ActivateUI() {
 bool TutorialAwareUI::IsCovered(const std::string& id) {
     const auto place = TutorialManager::Instance().GetUIPosition(id);
     if (!place) return false;
-    const auto hits = engine::Interface::RayCast(place->OnScreen().Center());
-    if (hits.empty()) return false;
-    const engine::Object& met = *hits.front().object;
-    return !met.IsBelow(place->Owner()) && !place->Owner().IsBelow(met);
+    const ScreenController* lessons = ScreenController::TutorialInstance();
+    const engine::Object* layer = lessons ? lessons->Owner().Parent() : nullptr;
+    for (const auto& hit : engine::Interface::RayCast(place->OnScreen().Center())) {
+        const engine::Object& met = *hit.object;
+        if (layer && met.IsBelow(*layer)) continue;
+        return !met.IsBelow(place->Owner()) && !place->Owner().IsBelow(met);
+    }
+    return false;
 }
 
 engine::Ref<engine::Rectangle> TutorialAwareUI::Place() const { return engine::Rectangle::Find(&Owner()); }

@@ -28,7 +28,8 @@ public:
     void ActivateUI() override;
     bool IsActivated() const { return isActivated; }
     engine::Ref<engine::Rectangle> Place() const override;
-    /// Something lies over the element of that id, so that no finger reaches it.
+    /// Something lies over the element of that id, so that no finger reaches it. What a lesson says about it
+    /// doesn't count.
     static bool IsCovered(const std::string& id);
     /// For elements that are no buttons. The highlight can be one that goes with the first tap.
     void onInternalClick();

@@ -123,6 +123,10 @@ TEST_F(RealOffers, TheyOpenByThemselvesOnceADayAndNotInTheFirstHour) {
     EXPECT_TRUE(PromotionManager::Instance().GetPromotionState("StarterOffer"));
     Statistics().progress.PlayTime = 3600;
     EXPECT_TRUE(leaveAndComeBack(1));
+    Statistics().kills.enemies = 100000;
+    GameProgressManager::Instance().SectorProgressChanged();
+    Frames(2);
+    EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 0) << "awards wait for their turn";
     EXPECT_FALSE(leaveAndComeBack(1));
     EXPECT_TRUE(leaveAndComeBack(24));
 }

@@ -110,6 +110,11 @@ TEST_F(TutorialAids, ALessonStepsAsideForAMenuThatCoversItsButton) {
     ScreenController::TutorialInstance()->PushScreen(source);
     test.RunFrames(8);
     EXPECT_TRUE(gray.Content->Owner().IsActive());
+    ScreenController::TutorialInstance()->PushScreen(Assets::Load<Template>("screens/TutorialMessage"));
+    test.RunFrames(8);
+    EXPECT_TRUE(gray.Content->Owner().IsActive()) << "a message over the whole screen points at it, too";
+    ScreenController::TutorialInstance()->PopScreen();
+    test.RunFrames(8);
     TimeManager::Instance().SetTimeFactor(0);  // by the lesson's script
 
     ScreenController& menus = *ScreenController::MenuInstance();

@@ -12,6 +12,7 @@
 #include "combat/abilities/AbilityManager.h"
 #include "core/config/progress/AchievementConfig.h"
 #include "gamedb/TransactionManager.h"
+#include "gamedb/model/ShipData.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/AchievementManager.h"
@@ -24,7 +25,8 @@ inline bool SavePlayer(Installation& game, double playTime, const std::filesyste
     TransactionDBManager& database = game.database;
     const bool hasJumped = GameProgressManager::Instance().Dimension() >= 2;
     for (const char* key : kLessons)
-        if (hasJumped || key != std::string("TAUGHT_DIMENSION"))
+        if (hasJumped ||
+            (key != std::string("TAUGHT_DIMENSION") && key != std::string("TAUGHT_ELITE_BOSSES")))
             database.ApplyTransaction(SetTutorialTransaction(key, true));
     database.ApplyTransaction(SetTutorialTransaction("JUMP_SUGGESTED", game.clock.UtcNow()));
     database.ApplyTransaction(AcceptDSGVOTransaction(true));
@@ -36,7 +38,9 @@ inline bool SavePlayer(Installation& game, double playTime, const std::filesyste
         database.ApplyTransaction(
             MarkAchievementTransaction(award->Id, AchievementManager::Instance().GetRank(award->Type)));
     database.ApplyTransaction(SuspendTransaction_v2(game.clock.UtcNow()));
-    const_cast<db::Statistics&>(database.Statistics()).progress.PlayTime = playTime;  // no session was begun
+    // What a simulation doesn't book: the time of sessions, and the end of rushes.
+    const_cast<db::Statistics&>(database.Statistics()).progress.PlayTime = playTime;
+    const_cast<db::ShipData&>(database.ShipData()).boosts.BountyRushCount = 0;
     // His backend, too, begins with the player as he is.
     if (!database.SaveNow() || !TransactionManager::Instance().DeleteTransactions()) return false;
     std::filesystem::create_directories(data);

@@ -5,6 +5,7 @@
 #include "core/Phase.h"
 #include "core/time/TimeManager.h"
 #include "gamedb/TransactionDBManager.h"
+#include "level/LevelContext.h"
 #include "online/GooglePlayPlugin.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/AchievementManager.h"
@@ -55,9 +56,15 @@ void AchievementContext::OnBossFightWon() {
     Examine(AchievementType::Collected_Fragments);
 }
 
-/// While a lesson talks or a boss makes his entrance, nobody would read it.
+/// While a lesson talks or a boss makes his entrance, nobody would read it. What a player brings along is
+/// announced by the level itself, after the greeting and the offers.
 bool AchievementContext::MustWait() {
-    return TutorialManager::Instance().TutorialActive() || TimeManager::CutsceneActive();
+    using enum LevelState;
+    const LevelContext* level = LevelContext::Instance();
+    const LevelState state = level ? level->CurrentState() : LevelEnemies;
+    const bool isFightAhead =
+        state == Init || state == IdleLoot || state == PromoPopup || state == Achievements;
+    return isFightAhead || TutorialManager::Instance().TutorialActive() || TimeManager::CutsceneActive();
 }
 
 /// One at a time, so that the next lesson or boss needn't wait for all of them.

@@ -43,7 +43,7 @@ std::shared_ptr<engine::Sprite> PictureOf(ConsumableItemType item) {
 
 std::string AmountOf(int count, ConsumableItemType item) {
     const ItemConfig* look = ItemManager::Instance().GetConfigByType(item);
-    return std::to_string(count) + " × " + (look ? look->Name.LocalizedText() : "");
+    return (look ? look->Name.LocalizedText() : "") + " x" + std::to_string(count);
 }
 
 }  // namespace
