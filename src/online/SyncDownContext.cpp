@@ -6,6 +6,7 @@
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
 #include "core/texts/GameUtil.h"
+#include "core/texts/TextTable.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -229,7 +230,7 @@ void SyncDownContext::Reboot() {
 }
 
 void SyncDownContext::ShowProgress(float progress) {
-    if (LoadingBar) LoadingBar->SimProgress("Please wait while syncing ...", progress, 5);
+    if (LoadingBar) LoadingBar->SimProgress(TextOf("saving.syncing"), progress, 5);
 }
 
 }  // namespace velmora
