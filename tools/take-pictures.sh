@@ -40,6 +40,7 @@ play 9
 shot first-sector.png
 END
 play "earnings fight upgrades abilities" "sector 64 levels 84 fragments 4 credits 61000 crystals 120 darkMatter 3 away 9" << END
+wait 3
 shot earnings.png
 $into
 play 8
@@ -58,17 +59,15 @@ tap Bottom/Abilities
 wait 1.5
 shot abilities.png
 END
-play "boss-comes boss" "sector 15 levels 22 credits 2100 crystals 35" << END
+play "boss" "sector 15 levels 22 credits 2100 crystals 35" << END
 $into
 fight "Boss ahead!" 150
-wait 0.6
-shot boss-comes.png
-wait 11
+wait 12
 tap Slots/First
 wait 0.5
 shot boss.png
 END
-play "late-boss" "sector 205 dimension 2 levels 262 fragments 60 research 3 $rich" << END
+play "late-boss" "sector 205 dimension 2 levels 360 fragments 60 research 3 $rich" << END
 $into
 fight "Boss ahead!" 400
 wait 12
@@ -139,7 +138,7 @@ until Parts/Content/WingDelta 20
 wait 2
 shot hangar.png
 END
-play "events event-boss" "sector 140 dimension 2 levels 180 fragments 30 research 2 $rich" << END
+play "events event-boss" "sector 40 dimension 2 levels 78 fragments 30 research 2 $rich" << END
 $into
 tap Top/EliteBosses
 until Content/Button 9
@@ -156,9 +155,7 @@ until "Who flies?" 9
 wait 1
 tap Content/Attack
 until Sector/Escape 30
-wait 6
-tap Slots/First
-wait 0.5
+wait 2
 shot event-boss.png
 END
 play "jump" "sector 70 levels 90 fragments 8 credits 800000 collected 500" << END

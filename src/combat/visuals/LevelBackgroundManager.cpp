@@ -91,6 +91,7 @@ void LevelBackgroundManager::SwitchLevelBackground(std::shared_ptr<LevelBackgrou
     // Nobody shall see a new scene without its sky, so the first one is there at once.
     if (!currentConfig) AssetCache::Instance().EnsureSync(needed);
     AssetCache::Instance().Ensure(needed, Callback<>::Do(this, [=, this] {
+                                      if (Owner().IsDestroyed()) return;  // the fight ended meanwhile
                                       Show(config, object);
                                       callback();
                                   }));
