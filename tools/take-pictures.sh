@@ -39,11 +39,33 @@ until "Sector 1" 90
 play 9
 shot first-sector.png
 END
-play "earnings fight upgrades abilities" "sector 64 levels 84 fragments 4 credits 640000 crystals 120 darkMatter 3 away 9" << END
+play "earnings upgrades abilities" "sector 64 levels 90 fragments 4 credits 640000 crystals 120 darkMatter 3 away 9" << END
 wait 3
 shot earnings.png
 $into
-wait 7
+wait 14
+tap Bottom/Upgrades
+wait 1.5
+shot upgrades.png
+back
+wait 1
+tap Bottom/Abilities
+wait 1.5
+shot abilities.png
+END
+play "fight" "sector 66 levels 96 fragments 4 credits 640000 crystals 120 darkMatter 3" << END
+$into
+wait 15
+tap Slots/First
+wait 0.6
+tap Slots/Second
+wait 0.5
+shot fight.png
+END
+wait 3
+shot earnings.png
+$into
+wait 12
 tap Slots/First
 wait 0.6
 tap Slots/Second
