@@ -1,9 +1,12 @@
 #include "backend/PilotSeat.h"
 
+#include "actions/FightItemTransactions.h"
 #include "actions/HangarTransactions.h"
 #include "actions/InitGameTransactions.h"
 #include "actions/SectorTransactions.h"
+#include "combat/abilities/AbilityManager.h"
 #include "core/config/GlobalConfig.h"
+#include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "core/config/ship/ShipPartConfig.h"
 #include "core/scene/LayerUtil.h"
 #include "engine/Platform.h"
@@ -72,8 +75,11 @@ void PilotSeat::Play() {
         ShipPartBoosterSimulator drops;
         if (!OfflineEarnings(kFlight).Book(false, drops)) return;
         FitParts();
-        if (GameProgressManager::Instance().HighestSector() == highest) Jump();
+        // A jump costs all upgrades. The last flight ends with a ship that a friend can fly.
+        if (GameProgressManager::Instance().HighestSector() == highest && flights > 1) Jump();
     }
+    BuyUpgrades();
+    AssignAbilities();
 }
 
 void PilotSeat::BuyUpgrades() {
@@ -102,6 +108,13 @@ void PilotSeat::FitParts() {
         if (best) fitted.SelectShipPart(type, best->Id);
     }
     database.ApplyTransaction(fitted);
+}
+
+void PilotSeat::AssignAbilities() {
+    int slot = 0;
+    for (const auto* ability : PlayerShipConfigManager::Instance().AllAbilities())
+        if (slot < AbilityManager::kSlots && ability->IsUnlocked(database.Statistics(), database.ShipData()))
+            database.ApplyTransaction(transaction::AssignTechTransaction(slot++, ability->Id, false));
 }
 
 void PilotSeat::Jump() {

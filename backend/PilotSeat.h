@@ -28,6 +28,7 @@ private:
     static void ClearFolder();
     void BuyUpgrades();
     void FitParts();
+    void AssignAbilities();
     /// Where the ship comes no further, a new dimension makes it stronger.
     void Jump();
 

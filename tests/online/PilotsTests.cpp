@@ -67,6 +67,15 @@ TEST_F(PilotsTest, TheyPlayAndAnswerAndGive) {
     ASSERT_EQ(sectors.size(), 20u);
     EXPECT_GT(std::set(sectors.begin(), sectors.end()).size(), 5u) << "one is like the other";
 
+    int armed = 0;
+    for (const int64_t account : Numbers("SELECT account FROM pilots")) {
+        const auto game = games.Load(account);
+        const auto& ship = game->state.ShipData;
+        EXPECT_GT(ship.upgrades.GetLevel(ShipPropertyType::MachineGun), 5) << "a friend could fly it";
+        armed += ship.techs.GetAssignedTech(0) != nullptr;
+    }
+    EXPECT_GT(armed, 15) << "only beginners have no abilities";
+
     const int64_t pilot = Number("SELECT account FROM pilots ORDER BY account LIMIT 1");
     friends.Invite(player, pilot);
     Come(0.01);

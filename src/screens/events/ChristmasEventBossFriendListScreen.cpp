@@ -32,6 +32,7 @@ void ChristmasEventBossFriendListScreen::Fields(engine::FieldList& f) {
     f.Required("PlayerHighlight", PlayerHighlight), f.Required("FriendEntry", FriendEntry);
     f.Required("Content", Content), f.Required("ScrollView", ScrollView);
     f.Required("WaitView", WaitView), f.Required("InviteView", InviteView);
+    f("Cost", Cost);
 }
 
 void ChristmasEventBossFriendListScreen::OnCreate() {
@@ -44,6 +45,7 @@ void ChristmasEventBossFriendListScreen::OnCreate() {
 
 void ChristmasEventBossFriendListScreen::Show(bool) {
     ShowPlayer();
+    if (Cost && config->EventConfig) Cost->SetText(std::to_string(config->EventConfig->EnergyAmount()));
     friendEntries.Clear();
     const std::vector<std::string> friends = Friends();
     waitForFriends = !friends.empty();

@@ -39,6 +39,7 @@ private:
     engine::Ref<engine::Button> ClickCatcher, CloseButton;
     engine::Ref<TutorialAwareButton> AttackButton, PlayerButton, InviteButton;
     engine::Ref<engine::Text> PlayerName, PlayerSector, PlayerPower;
+    engine::Ref<engine::Text> Cost;  // in energy
     engine::Ref<engine::Object> PlayerHighlight, Content;
     engine::Ref<engine::Object> ScrollView, WaitView, InviteView;  // one of them is seen
     std::shared_ptr<engine::Template> FriendEntry;
