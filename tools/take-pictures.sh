@@ -62,25 +62,6 @@ tap Slots/Second
 wait 0.5
 shot fight.png
 END
-wait 3
-shot earnings.png
-$into
-wait 12
-tap Slots/First
-wait 0.6
-tap Slots/Second
-wait 0.5
-shot fight.png
-wait 8
-tap Bottom/Upgrades
-wait 1.5
-shot upgrades.png
-back
-wait 1
-tap Bottom/Abilities
-wait 1.5
-shot abilities.png
-END
 play "boss" "sector 15 levels 22 credits 2100 crystals 35" << END
 $into
 fight "Boss ahead!" 150
