@@ -39,17 +39,11 @@ until "Sector 1" 90
 play 9
 shot first-sector.png
 END
-play "earnings fight upgrades abilities" "sector 64 levels 84 fragments 4 credits 61000 crystals 120 darkMatter 3 away 9" << END
+play "earnings upgrades abilities" "sector 64 levels 90 fragments 4 credits 640000 crystals 120 darkMatter 3 away 9" << END
 wait 3
 shot earnings.png
 $into
-play 8
-tap Slots/First
-wait 0.6
-tap Slots/Second
-wait 0.5
-shot fight.png
-wait 8
+wait 14
 tap Bottom/Upgrades
 wait 1.5
 shot upgrades.png
@@ -58,6 +52,15 @@ wait 1
 tap Bottom/Abilities
 wait 1.5
 shot abilities.png
+END
+play "fight" "sector 66 levels 96 fragments 4 credits 640000 crystals 120 darkMatter 3" << END
+$into
+wait 15
+tap Slots/First
+wait 0.6
+tap Slots/Second
+wait 0.5
+shot fight.png
 END
 play "boss" "sector 15 levels 22 credits 2100 crystals 35" << END
 $into
@@ -75,7 +78,7 @@ tap Slots/Second
 wait 0.6
 shot late-boss.png
 END
-play "boosters crystals minerals reward research" "sector 140 dimension 2 levels 180 fragments 30 research 2 $rich" << END
+play "boosters crystals minerals reward research" "sector 140 dimension 2 levels 240 fragments 30 research 2 $rich" << END
 $into
 tap Top/Boosters
 wait 1.5
@@ -103,7 +106,7 @@ tap 540 1000
 wait 2.5
 shot reward.png
 END
-play "wheel calendar hangar friends awards" "sector 140 dimension 2 levels 180 fragments 60 research 2 $rich" << END
+play "wheel calendar hangar friends awards" "sector 140 dimension 2 levels 240 fragments 60 research 2 $rich" << END
 $into
 tap Notifications/DailyRaffle
 until Take/Get 9

@@ -125,8 +125,12 @@ void SensiblePlayer::BuyBoosts() {
 void SensiblePlayer::Play(float seconds) {
     if (!LevelContext::Instance()) return;
     TakeNotes(seconds);
-    Fire(seconds);
-    if ((untilNextThought -= seconds) > 0) return;
+    untilNextMissile -= seconds;
+    untilNextThought -= seconds;
+    // On a slow machine taps would queue up, and each be felt long after its reason has gone.
+    if (!engine::Input::Current().Touches().empty()) return;
+    Fire();
+    if (untilNextThought > 0) return;
     untilNextThought = kThought;
     if (FollowLesson()) return;
     ClearTheView();
@@ -231,8 +235,7 @@ void SensiblePlayer::ClearTheView() {
 }
 
 /// With a finger, as anybody would: on the enemy, or before the ship when he is behind a button.
-void SensiblePlayer::Fire(float seconds) {
-    untilNextMissile -= seconds;
+void SensiblePlayer::Fire() {
     if (untilNextMissile > 0 || TimeManager::CutsceneActive() || !camera.Main()) return;
     const Enemy* enemy = EnemyManager::Instance().GetNearestEnemy({0, 0, 0});
     if (!enemy) return;

@@ -70,7 +70,7 @@ private:
     static bool FollowLesson();
     /// Takes rewards, and closes what else lies before the fight.
     void ClearTheView();
-    void Fire(float seconds);
+    void Fire();
     void UseAbilities() const;
     /// One who has destroyed the ship, or was there before the player came back.
     static bool BossWaits();

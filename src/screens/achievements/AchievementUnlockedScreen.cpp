@@ -4,6 +4,8 @@
 
 #include "core/Phase.h"
 #include "engine/ui/Rectangle.h"
+#include "level/LevelContext.h"
+#include "rules/AchievementManager.h"
 #include "ui/MenuPause.h"
 
 namespace velmora::ui {
@@ -27,6 +29,11 @@ void AchievementUnlockedScreen::Place() {
 
 void AchievementUnlockedScreen::OnUpdate() {
     Place();
+    // Who comes back with many ranks waits for all of them before the fight begins.
+    const LevelContext* level = LevelContext::Instance();
+    const bool isHurry = level && level->CurrentState() == LevelState::Achievements &&
+                         AchievementManager::Instance().HasUnlocked() != AchievementType::None;
+    animation->SetSpeed(isHurry ? 2.5f : 1);
     if (!animation->IsPlaying()) std::exchange(config->EndedCallback, {})();
 }
 
