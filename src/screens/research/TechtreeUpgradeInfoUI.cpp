@@ -19,6 +19,7 @@ void TechtreeUpgradeInfoUI::SetConfig(const TechtreeEntryConfig& entry) {
     LevelInfoUI->SetActive(!entry.HasDescription);
     if (entry.HasDescription) return Description->SetText(entry.Description.LocalizedText());
 
+    if (Effect) Effect->SetText(entry.Description.LocalizedText());
     const auto& ship = transaction::TransactionDBManager::Instance().ShipData();
     const int level = entry.GetLevel(ship);
     LevelLabel->SetText(level, entry.Levels.size());

@@ -18,6 +18,7 @@ public:
         f.Required("Image", Image), f.Required("NameLabel", NameLabel);
         f.Required("LevelInfoUI", LevelInfoUI), f.Required("LevelLabel", LevelLabel);
         f.Required("CurrentVal", CurrentVal), f.Required("NextInc", NextInc);
+        f("Effect", Effect);
         f.Required("DescriptionUI", DescriptionUI), f.Required("Description", Description);
     }
     void SetConfig(const TechtreeEntryConfig& entry);
@@ -29,6 +30,7 @@ private:
     engine::Ref<engine::Text> NameLabel;
     engine::Ref<engine::Object> LevelInfoUI;
     engine::Ref<LocalizableText> LevelLabel, CurrentVal;
+    engine::Ref<engine::Text> Effect;           // what the number counts
     engine::Ref<LocalizableText> NextInc;       // what it will be with the next level
     engine::Ref<engine::Object> DescriptionUI;  // for what has no number, such as a new ability
     engine::Ref<engine::Text> Description;

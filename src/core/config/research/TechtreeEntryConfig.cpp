@@ -44,6 +44,7 @@ const TechtreeLevel* TechtreeEntryConfig::GetLevelData(int32_t level) const {
 
 void TechtreeEntryConfig::Check(std::vector<std::string>& complaints) const {
     if (Levels.empty()) complaints.push_back("research needs one level at least");
+    if (Description.id.empty()) complaints.push_back("research needs a Description that tells what it does");
     for (const TechtreeLevel& level : Levels)
         for (const TechtreeParentsEntry& parent : level.Parents)
             if (!parent.Parent) complaints.push_back("a level needs research that doesn't exist");
