@@ -32,7 +32,6 @@ std::string LocalBackend::FindProgram() {
 void LocalBackend::Start(const std::string& dataFolder) {
     folder = dataFolder;
     port = "0";
-    giveUpAt = std::chrono::steady_clock::now() + kLongestStart;
     Run();
 }
 
@@ -49,6 +48,7 @@ void LocalBackend::Run() {
     if (output >= 0) close(std::exchange(output, -1));
     int ends[2];
     if (program.empty() || pipe2(ends, O_CLOEXEC) != 0) return;
+    giveUpAt = std::chrono::steady_clock::now() + kLongestStart;
     const pid_t game = getpid();
     process = fork();
     if (process == 0) {
@@ -80,6 +80,7 @@ std::string LocalBackend::WaitForAddress() {
 
 /// Waits for it, but not for ever.
 bool LocalBackend::HasOutput() const {
+    if (output < 0) return false;  // there is no such program
     using std::chrono::milliseconds;
     pollfd ready{output, POLLIN, 0};
     int found = 0;
@@ -88,7 +89,7 @@ bool LocalBackend::HasOutput() const {
             std::chrono::ceil<milliseconds>(giveUpAt - std::chrono::steady_clock::now()).count();
         found = poll(&ready, 1, static_cast<int>(std::max<int64_t>(left, 0)));
     } while (found < 0 && errno == EINTR);
-    return output >= 0 && found == 1;
+    return found == 1;
 }
 
 /// The hard way, which it must survive at any time: who started the game may have it ignore all others.

@@ -171,6 +171,16 @@ TEST(LocalBackendTest, ABackendThatDiesComesBackAtItsAddress) {
     EXPECT_TRUE(isThere());
 }
 
+TEST(LocalBackendTest, NobodyWaitsForOneThatIsntInstalled) {
+    TestPlatform platform;
+    engine::LogRecorder log;
+    LocalBackend program{""};
+    program.Start(platform.folder);
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(program.WaitForAddress(), "");
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
+}
+
 /// As in a script that is to survive the end of its terminal.
 TEST(LocalBackendTest, ItEndsAlsoWhereProgramsIgnoreTheWish) {
     TestPlatform platform;
