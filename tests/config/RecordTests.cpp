@@ -239,6 +239,8 @@ TEST(TechtreeTest, NothingCanNeedItself) {
     const auto b = std::make_shared<TechtreeEntryConfig>();
     a->Levels = {{{{b, 1}}}};
     b->Levels = {{}};
+    EXPECT_EQ(Complaints(*a).size(), 1u);  // nobody is told what it does
+    a->Description.id = b->Description.id = "research.unlocks";
     EXPECT_TRUE(Complaints(*a).empty());
     b->Levels = {{{{a, 1}}}};
     EXPECT_EQ(Complaints(*a).size(), 1u);
