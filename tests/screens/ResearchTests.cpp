@@ -224,7 +224,7 @@ TEST_F(ResearchTest, ItSaysWhatIsMissingAndLeadsThere) {
     BackKey::Press();
     Frame(4);
     Tap("Content/MG_Damage");
-    EXPECT_TRUE(Shows("Your researchers are still busy"));
+    EXPECT_TRUE(Shows("One thing at a time"));
     Tap("Busy/Show");
     Frame(4);
     EXPECT_TRUE(Shows("Level 0 of 8"));
