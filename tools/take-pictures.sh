@@ -5,6 +5,7 @@
 #
 # It needs the program `convert` of the package imagemagick.
 set -euo pipefail
+failed=0
 program=$PWD/build/starward-drift wanted=" $* " pictures=$PWD/docs/pictures
 export SDL_VIDEODRIVER=${SDL_VIDEODRIVER-offscreen} SDL_AUDIODRIVER=${SDL_AUDIODRIVER-dummy}
 folder=$(mktemp -d)
@@ -20,7 +21,7 @@ play() {
     [[ -z $2 ]] || "$(dirname "$program")/tools/prepare-player" "$folder/data" $2
     { echo size 540 960; [[ -z $2 ]] || printf 'until Report/Take 60\nwait 2\n'; cat; echo quit; } > "$folder/script.play"
     (cd "$folder" && "$program" --data data --seed 1 --language en --run script.play > log 2>&1) ||
-        { tail -n 30 "$folder/log"; echo "No picture of: $1"; }
+        { tail -n 30 "$folder/log"; echo "No picture of: $1"; failed=1; }
     for name in $1; do
         [[ ! -e $folder/$name.png ]] || convert "$folder/$name.png" -quality 88 "$pictures/$name.jpg"
     done
@@ -173,3 +174,4 @@ tap Content/Jump
 wait 3.2
 shot jump.png
 END
+exit $failed
