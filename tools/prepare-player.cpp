@@ -13,25 +13,20 @@
 #include <map>
 #include <string>
 
-#include "actions/FightItemTransactions.h"
 #include "actions/InitGameTransactions.h"
 #include "actions/ProfileTransactions.h"
-#include "combat/abilities/AbilityManager.h"
-#include "core/config/progress/AchievementConfig.h"
 #include "core/config/research/TechtreeEntryConfig.h"
-#include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "core/config/ship/ShipPartConfig.h"
 #include "core/scene/LayerUtil.h"
+#include "economy/ReadyPlayer.h"
 #include "engine/Assets.h"
 #include "engine/EnumNames.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
-#include "gamedb/TransactionManager.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/AchievementConfigManager.h"
-#include "rules/AchievementManager.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/ShipPartManager.h"
 #include "rules/TechtreeManager.h"
@@ -110,19 +105,10 @@ int main(int count, char** words) {
         if (found == what.end()) return std::printf("Nobody has \"%s\".\n", words[next]), 2;
         found->second(std::atoi(words[next + 1]));
     }
-    int slot = 0;
-    for (const auto* ability : PlayerShipConfigManager::Instance().AllAbilities())
-        if (slot < AbilityManager::kSlots && ability->IsUnlocked(statistics, ship))
-            database.ApplyTransaction(AssignTechTransaction(slot++, ability->Id, false));
-    // What that player has achieved was announced long ago.
-    for (const auto& achievement : AchievementConfigManager::Instance().Achievements())
-        statistics.achievements.SetSeenRank(
-            achievement->Id, static_cast<int>(AchievementManager::Instance().GetRank(achievement->Type)));
+    SettleIn(database);
     if (knowsLessons) {
         for (const char* key : kLessons) database.ApplyTransaction(SetTutorialTransaction(key, true));
         database.ApplyTransaction(SetTutorialTransaction("JUMP_SUGGESTED", clock.UtcNow()));
     }
-    if (!database.SaveNow()) return 1;
-    // No record tells how this player got so far. Without a log the game gives its backend the whole player.
-    return TransactionManager::Instance().DeleteTransactions() ? 0 : 1;
+    return SaveWithoutLog(database) ? 0 : 1;
 }

@@ -12,7 +12,6 @@ trap 'rm -rf "$folder"' EXIT
 cat > "$folder/start.play" <<'END'
 until Report/Take 60
 print frames
-until "Take" 10
 wait 1.5
 tap Report/Take
 until Bottom/Upgrades 60
@@ -21,6 +20,5 @@ wait 5
 print frames
 quit
 END
-[[ -z ${KEEP_PLAYER:-} ]] || cp -r "$folder" "$KEEP_PLAYER"
 export SDL_VIDEODRIVER=${SDL_VIDEODRIVER-offscreen} SDL_AUDIODRIVER=${SDL_AUDIODRIVER-dummy}
 "$program" --data "$folder/data" --language en --run "$folder/start.play"

@@ -227,8 +227,10 @@ int Program::Run() {
                          "The graphics card was reset. Your progress is saved: start the game again.\n");
             return 1;
         }
-        const double frameEnded = clock->RealSeconds();
-        slowFrames.Add(frameEnded - programStarted, frameEnded - frameStarted);
+        if (script) {  // nobody else asks for them
+            const double frameEnded = clock->RealSeconds();
+            slowFrames.Add(frameEnded - programStarted, frameEnded - frameStarted);
+        }
         WaitForNextFrame(frameStarted);
     }
     return application.ExitCode();

@@ -14,6 +14,12 @@ namespace engine {
 
 namespace {
 
+std::optional<Pixels> DrawForCard(const std::string& file) {
+    std::optional<Pixels> pixels = Pixels::Load(file);
+    if (pixels) pixels->Premultiply();
+    return pixels;
+}
+
 /// Whoever needs the picture first draws it: a thread beside the game, or the game itself.
 struct Drawing {
     std::string file;
@@ -21,10 +27,7 @@ struct Drawing {
     std::optional<Pixels> pixels;
 
     void Draw() {
-        std::call_once(drawn, [this] {
-            pixels = Pixels::Load(file);
-            if (pixels) pixels->Premultiply();
-        });
+        std::call_once(drawn, [this] { pixels = DrawForCard(file); });
     }
 };
 
@@ -56,7 +59,7 @@ void PictureFiles::DrawAhead(const std::string& folder) {
 
 std::optional<Pixels> PictureFiles::Read(const std::string& file) {
     const auto ahead = DrawnAhead().extract(file);
-    if (!ahead) return Pixels::Load(file);
+    if (!ahead) return DrawForCard(file);
     ahead.mapped()->Draw();
     return std::move(ahead.mapped()->pixels);
 }

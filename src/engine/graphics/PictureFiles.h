@@ -14,7 +14,7 @@ class PictureFiles {
 public:
     /// Begins to draw all pictures below this folder beside the game, once for the program.
     static void DrawAhead(const std::string& folder);
-    /// None when the file is no picture.
+    /// Premultiplied, as the card wants it. None when the file is no picture.
     static std::optional<Pixels> Read(const std::string& file);
 
     /// The file's only texture. Who has read the file already hands its pixels over.

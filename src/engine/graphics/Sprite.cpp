@@ -39,7 +39,6 @@ DrawnPicture Draw(const std::string& file) {
     const glm::vec2 size{pixels->width, pixels->height};
     if (pixels->width > Atlas::kLargestPicture || pixels->height > Atlas::kLargestPicture)
         return {{PictureFiles::TextureOf(file, std::move(pixels))}, size};
-    pixels->Premultiply();
     const Atlas::Place place = Atlas::Pictures().Add(pixels->width, pixels->height, pixels->rgba.data());
     const glm::vec2 corner{place.x, place.y};
     return {{place.page, corner / float(AtlasPage::kSide), (corner + size) / float(AtlasPage::kSide)}, size};

@@ -24,7 +24,6 @@ void Texture::Read() const {
     std::optional<Pixels> read = PictureFiles::Read(path);
     if (!read) LogError("this picture can't be read", path);
     pixels = read ? std::move(*read) : Pixels(1, 1);
-    pixels.Premultiply();
     width = pixels.width;
     height = pixels.height;
 }

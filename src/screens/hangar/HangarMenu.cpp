@@ -43,9 +43,10 @@ void HangarMenu::OnStart() {
     for (const ShipPartType type : kTabs)
         for (const ShipPartConfig* part : ShipPartManager::Instance().GetByType(type))
             needed.push_back(part->PartIcon);
-    // At once: one in each frame would leave the player in the dark.
-    AssetCache::Instance().EnsureSync(needed);
+    AssetCache::Instance().Ensure(needed, Callback<>::Of<&HangarMenu::OnLoaded>(this));
+}
 
+void HangarMenu::OnLoaded() {
     for (const ShipPartType type : kPlaces) ShowOnShip(type);
     for (const ShipPartType type : kTabs)
         TypeSelection->SetNewBadge(type, ShipPartManager::Instance().HasNewPart(type));

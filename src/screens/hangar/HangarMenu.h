@@ -24,6 +24,7 @@ public:
     void OnDestroy() override;
 
 private:
+    void OnLoaded();
     void onSelectionChanged(ShipPartType type);
     void AddEntry(const ShipPartConfig& part);
     engine::Callback<const ShipPartConfig&> EntryClicked() {
