@@ -8,8 +8,8 @@
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "gamedb/JsonRecords.h"
-#include "online/AdminHelper.h"
-#include "online/BackendKeys.h"
+#include "online/line/AdminHelper.h"
+#include "online/line/BackendKeys.h"
 
 using engine::Json;
 

@@ -11,7 +11,7 @@
 #include "backend/Games.h"
 #include "backend/Line.h"
 #include "backend/Sqlite.h"
-#include "online/SearchUserEntry.h"
+#include "online/friends/SearchUserEntry.h"
 
 namespace velmora::backend {
 

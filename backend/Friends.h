@@ -13,7 +13,7 @@
 #include "engine/Callback.h"
 #include "engine/Json.h"
 #include "gamedb/model/InventoryFriends.h"
-#include "online/PlayerMessages.h"
+#include "online/messages/PlayerMessages.h"
 
 namespace velmora::backend {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "backend/Clock.h"
-#include "online/DevMsg.h"
+#include "online/messages/DevMsg.h"
 
 using engine::Json;
 

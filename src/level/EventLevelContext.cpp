@@ -14,7 +14,7 @@
 #include "gamedb/model/Statistics.h"
 #include "level/InGameTransitionManager.h"
 #include "level/LevelHud.h"
-#include "online/UserInfoManager.h"
+#include "online/friends/UserInfoManager.h"
 #include "rules/BoostManager.h"
 #include "rules/EventConfigManager.h"
 #include "rules/ShipManager.h"

@@ -13,7 +13,7 @@
 
 #include "core/config/events/EventConfig.h"
 #include "level/FightContext.h"
-#include "online/SearchUserEntry.h"
+#include "online/friends/SearchUserEntry.h"
 #include "script/StateMachineContext.h"
 
 namespace velmora::transaction {

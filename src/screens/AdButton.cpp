@@ -4,7 +4,7 @@
 
 #include "core/Phase.h"
 #include "core/audio/AudioManager.h"
-#include "online/RewardedAdsManager.h"
+#include "online/ads/RewardedAdsManager.h"
 
 namespace velmora::ui {
 

@@ -1,8 +1,8 @@
 #include "actions/InitGameTransactions.h"
 #include "boot/StartedGame.h"
 #include "gamedb/TransactionDB.h"
-#include "online/GooglePlayPlugin.h"
-#include "online/TrackingHub.h"
+#include "online/account/GooglePlayPlugin.h"
+#include "online/tracking/TrackingHub.h"
 #include "rules/TutorialManager.h"
 
 namespace velmora {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Digests.h"
-#include "online/HashedFileUtil.h"
+#include "gamedb/HashedFileUtil.h"
 #include "support/CrashFiles.h"
 #include "support/TestPlatform.h"
 

@@ -3,9 +3,9 @@
 
 #include "actions/Notifications.h"
 #include "core/config/InitializorFunctionsConfig.h"
-#include "online/HashedFileUtil.h"
-#include "online/TrackingHub.h"
-#include "online/TrackingHubData.h"
+#include "gamedb/HashedFileUtil.h"
+#include "online/tracking/TrackingHub.h"
+#include "online/tracking/TrackingHubData.h"
 #include "support/TestWorld.h"
 
 namespace {

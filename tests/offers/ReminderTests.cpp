@@ -1,8 +1,8 @@
 #include "core/config/items/EnergyConfig.h"
 #include "economy/Economy.h"
-#include "online/NotificationManager.h"
 #include "rules/EventConfigManager.h"
 #include "rules/NotificationHelper.h"
+#include "rules/NotificationManager.h"
 #include "rules/SettingsManager.h"
 
 namespace velmora {

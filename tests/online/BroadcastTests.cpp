@@ -2,8 +2,8 @@
 
 #include "core/texts/GameUtil.h"
 #include "gamedb/model/Messages.h"
-#include "online/NimbraBroadcastService.h"
 #include "online/OnlineTest.h"
+#include "online/messages/NimbraBroadcastService.h"
 
 namespace velmora {
 namespace {

@@ -3,7 +3,7 @@
 #include "actions/SectorTransactions.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
-#include "online/SyncDownContext.h"
+#include "online/savegame/SyncDownContext.h"
 #include "rules/ItemManager.h"
 
 namespace velmora {

@@ -18,10 +18,10 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/UserData.h"
 #include "online/FaultyLine.h"
-#include "online/NimbraDevMsgService.h"
-#include "online/NimbraGameDBService.h"
-#include "online/NimbraService.h"
-#include "online/NimbraUserService.h"
+#include "online/account/NimbraUserService.h"
+#include "online/line/NimbraService.h"
+#include "online/messages/NimbraDevMsgService.h"
+#include "online/savegame/NimbraGameDBService.h"
 #include "support/TestPlatform.h"
 
 namespace velmora {

@@ -13,11 +13,11 @@
 #include "engine/ui/Text.h"
 #include "gamedb/model/Statistics.h"
 #include "legacy/GraphWriter.h"
-#include "online/GooglePlaySettingsManager.h"
-#include "online/NimbraFacebookService.h"
-#include "online/NimbraGooglePlayService.h"
 #include "online/OnlineTest.h"
-#include "online/SyncDownContext.h"
+#include "online/account/GooglePlaySettingsManager.h"
+#include "online/account/NimbraFacebookService.h"
+#include "online/account/NimbraGooglePlayService.h"
+#include "online/savegame/SyncDownContext.h"
 #include "rules/legacy/Migrations.h"
 
 namespace velmora {

@@ -1,8 +1,8 @@
 // How requests wait, go out, and come back.
 
-#include "online/BackendLog.h"
-#include "online/NetworkQueue.h"
 #include "online/OnlineTest.h"
+#include "online/line/BackendLog.h"
+#include "online/line/NetworkQueue.h"
 
 namespace velmora {
 namespace {

@@ -7,7 +7,7 @@
 #include "core/scene/InterSceneContext.h"
 #include "gamedb/TransactionDB.h"
 #include "online/OnlineTest.h"
-#include "online/SyncDownContext.h"
+#include "online/savegame/SyncDownContext.h"
 
 namespace velmora {
 namespace {

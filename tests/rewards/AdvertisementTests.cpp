@@ -1,6 +1,6 @@
-#include "online/TrackingHub.h"
 #include "online/ads/MaxAppLovinManager.h"
 #include "online/ads/MaxApplovinConfigManager.h"
+#include "online/tracking/TrackingHub.h"
 #include "screens/Hud.h"
 #include "screens/ads/DesktopAds.h"
 

@@ -2,7 +2,7 @@
 
 // An advertisement that the test ends.
 
-#include "online/RewardedAdsManager.h"
+#include "online/ads/RewardedAdsManager.h"
 
 namespace velmora {
 

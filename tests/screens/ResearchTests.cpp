@@ -7,8 +7,8 @@
 
 #include "core/BackKey.h"
 #include "engine/web/Web.h"
-#include "online/NimbraService.h"
-#include "online/RewardedAdsManager.h"
+#include "online/ads/RewardedAdsManager.h"
+#include "online/line/NimbraService.h"
 #include "screens/ClosedShops.h"
 #include "screens/Hud.h"
 #include "screens/research/ResearchBookings.h"

@@ -2,7 +2,7 @@
 
 #include "device/SocialNetwork.h"
 #include "engine/web/Links.h"
-#include "online/FBManager.h"
+#include "online/account/FBManager.h"
 #include "screens/Hud.h"
 #include "screens/signins/FacebookConflictScreen.h"
 #include "ui/OpenScreen.h"

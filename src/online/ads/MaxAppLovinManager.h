@@ -4,10 +4,10 @@
 // each kind of advertisement to a manager of its own.
 
 #include "core/tasks/CallbackList.h"
-#include "online/RewardedAdsManager.h"
 #include "online/ads/MaxAppLovinRewardedAdManager.h"
 #include "online/ads/MaxApplovinBannerManager.h"
 #include "online/ads/MaxApplovinInterstitialAdManager.h"
+#include "online/ads/RewardedAdsManager.h"
 
 namespace velmora {
 

@@ -5,8 +5,8 @@
 #include "core/tasks/Timer.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "online/RewardedAdsManager.h"
 #include "online/ads/MaxApplovinConfigManager.h"
+#include "online/ads/RewardedAdsManager.h"
 
 using engine::LogInfo;
 

@@ -5,8 +5,8 @@
 
 #include <functional>
 
-#include "online/RewardedAdsManager.h"
 #include "online/ads/OrvexService.h"
+#include "online/ads/RewardedAdsManager.h"
 
 namespace velmora {
 

@@ -9,7 +9,7 @@
 
 #include "core/tasks/WebRequestQueue.h"
 #include "engine/Time.h"
-#include "online/Request.h"
+#include "online/line/Request.h"
 #include "rules/Manager.h"
 
 namespace velmora {

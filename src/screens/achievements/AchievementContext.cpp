@@ -6,7 +6,7 @@
 #include "core/time/TimeManager.h"
 #include "gamedb/TransactionDBManager.h"
 #include "level/LevelContext.h"
-#include "online/GooglePlayPlugin.h"
+#include "online/account/GooglePlayPlugin.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/AchievementManager.h"
 #include "rules/BoostManager.h"

@@ -6,7 +6,7 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
-#include "online/UserInfoManager.h"
+#include "online/friends/UserInfoManager.h"
 
 namespace velmora::ui {
 

@@ -6,7 +6,7 @@
 #include "core/texts/GameUtil.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
-#include "online/UserInfoManager.h"
+#include "online/friends/UserInfoManager.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/ProgressUtil.h"

@@ -1,7 +1,7 @@
 #include "screens/friends/FriendEntryUI.h"
 
 #include "core/Phase.h"
-#include "online/FriendsManager.h"
+#include "online/friends/FriendsManager.h"
 
 namespace velmora::ui {
 

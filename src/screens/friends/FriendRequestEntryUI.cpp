@@ -3,7 +3,7 @@
 #include "actions/FriendTransactions.h"
 #include "core/Phase.h"
 #include "gamedb/TransactionDBManager.h"
-#include "online/FriendsManager.h"
+#include "online/friends/FriendsManager.h"
 
 using velmora::transaction::TransactionDBManager;
 

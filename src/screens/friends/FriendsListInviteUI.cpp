@@ -10,9 +10,9 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
-#include "online/FriendsManager.h"
-#include "online/NimbraService.h"
-#include "online/NimbraUserService.h"
+#include "online/account/NimbraUserService.h"
+#include "online/friends/FriendsManager.h"
+#include "online/line/NimbraService.h"
 
 using engine::Callback;
 using velmora::transaction::TransactionDBManager;

@@ -5,8 +5,8 @@
 #include <optional>
 
 #include "engine/ui/TextField.h"
-#include "online/RequestQueue.h"
-#include "online/UserInfoManager.h"
+#include "online/friends/UserInfoManager.h"
+#include "online/line/RequestQueue.h"
 #include "screens/friends/FriendsPanelUI.h"
 
 namespace velmora::ui {

@@ -10,8 +10,8 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
-#include "online/FriendsManager.h"
-#include "online/UserInfoManager.h"
+#include "online/friends/FriendsManager.h"
+#include "online/friends/UserInfoManager.h"
 #include "screens/hud/HudParticleManager.h"
 
 using engine::Callback;

@@ -4,7 +4,7 @@
 #include "core/texts/TextTable.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/MQMessages.h"
-#include "online/NimbraService.h"
+#include "online/line/NimbraService.h"
 
 namespace velmora::ui {
 

@@ -3,7 +3,7 @@
 // A letter in the mailbox: who sent it, and how long it waits. What can be done with it is the business of
 // the two kinds: FriendRequestEntryUI and FriendTokenGiftEntryUI.
 
-#include "online/MailboxManager.h"
+#include "online/messages/MailboxManager.h"
 #include "screens/friends/PlayerCardUI.h"
 #include "ui/TutorialAwareButton.h"
 

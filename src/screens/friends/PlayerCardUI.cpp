@@ -5,8 +5,8 @@
 #include "core/DateTimeUtil.h"
 #include "core/Phase.h"
 #include "core/texts/GameUtil.h"
-#include "online/NimbraService.h"
-#include "online/UserInfoManager.h"
+#include "online/friends/UserInfoManager.h"
+#include "online/line/NimbraService.h"
 #include "rules/PlayerPower.h"
 #include "screens/friends/PlayerPictures.h"
 

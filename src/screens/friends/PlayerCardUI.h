@@ -9,7 +9,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "online/SearchUserEntry.h"
+#include "online/friends/SearchUserEntry.h"
 #include "ui/LocalizableText.h"
 
 namespace velmora::ui {

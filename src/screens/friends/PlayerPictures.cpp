@@ -1,6 +1,6 @@
 #include "screens/friends/PlayerPictures.h"
 
-#include "online/FBManager.h"
+#include "online/account/FBManager.h"
 
 namespace velmora::ui {
 

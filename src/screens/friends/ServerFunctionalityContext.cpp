@@ -1,9 +1,9 @@
 #include "screens/friends/ServerFunctionalityContext.h"
 
-#include "online/FriendsManager.h"
-#include "online/MailboxManager.h"
-#include "online/NimbraService.h"
-#include "online/NimbraUserService.h"
+#include "online/account/NimbraUserService.h"
+#include "online/friends/FriendsManager.h"
+#include "online/line/NimbraService.h"
+#include "online/messages/MailboxManager.h"
 
 namespace velmora::ui {
 

@@ -4,7 +4,7 @@
 
 #include "core/Phase.h"
 #include "gamedb/TransactionDBManager.h"
-#include "online/NimbraGameDBService.h"
+#include "online/savegame/NimbraGameDBService.h"
 
 namespace velmora::ui {
 

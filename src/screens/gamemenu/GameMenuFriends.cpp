@@ -2,7 +2,7 @@
 
 #include "core/config/GlobalConfig.h"
 #include "engine/web/Links.h"
-#include "online/MailboxManager.h"
+#include "online/messages/MailboxManager.h"
 #include "rules/GameProgressManager.h"
 #include "screens/friends/ServerFunctionalityContext.h"
 #include "ui/GameLinks.h"

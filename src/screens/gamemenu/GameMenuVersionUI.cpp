@@ -7,7 +7,7 @@
 #include "core/texts/GameUtil.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
-#include "online/NimbraGameDBService.h"
+#include "online/savegame/NimbraGameDBService.h"
 
 namespace velmora::ui {
 

@@ -11,7 +11,7 @@
 #include "engine/contacts/Contacts.h"
 #include "gamedb/TransactionDBManager.h"
 #include "level/AchievementNotice.h"
-#include "online/RewardedAdsManager.h"
+#include "online/ads/RewardedAdsManager.h"
 #include "rules/FlyingChestManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/TutorialManager.h"

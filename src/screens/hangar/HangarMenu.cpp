@@ -12,7 +12,7 @@
 #include "core/scene/ScreenFader.h"
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDBManager.h"
-#include "online/NimbraSavegameService.h"
+#include "online/savegame/NimbraSavegameService.h"
 #include "rules/ShipManager.h"
 #include "rules/ShipPartManager.h"
 #include "rules/TutorialManager.h"

@@ -7,7 +7,7 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
-#include "online/MailboxManager.h"
+#include "online/messages/MailboxManager.h"
 #include "rules/AchievementManager.h"
 #include "rules/EventConfigManager.h"
 #include "rules/GameProgressManager.h"

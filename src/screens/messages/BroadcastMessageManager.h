@@ -3,7 +3,7 @@
 // Fetches the news for all players and puts an icon beside the fight when there is something to read. A tap
 // shows all of it, one after the other.
 
-#include "online/NimbraBroadcastService.h"
+#include "online/messages/NimbraBroadcastService.h"
 #include "screens/hud/NotificationsPanelUI.h"
 
 namespace velmora::ui {

@@ -2,7 +2,7 @@
 
 #include "core/Phase.h"
 #include "engine/web/Links.h"
-#include "online/FBManager.h"
+#include "online/account/FBManager.h"
 #include "ui/GameLinks.h"
 #include "ui/LocalizableText.h"
 

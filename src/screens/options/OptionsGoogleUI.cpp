@@ -1,7 +1,7 @@
 #include "screens/options/OptionsGoogleUI.h"
 
 #include "core/Phase.h"
-#include "online/GooglePlayPlugin.h"
+#include "online/account/GooglePlayPlugin.h"
 #include "ui/LocalizableText.h"
 
 namespace velmora::ui {

@@ -7,7 +7,7 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
-#include "online/NimbraService.h"
+#include "online/line/NimbraService.h"
 #include "rules/TechtreeManager.h"
 
 using velmora::transaction::SpeedupResearchTransaction;

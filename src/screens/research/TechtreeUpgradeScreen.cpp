@@ -10,7 +10,7 @@
 #include "engine/audio/AudioSource.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
-#include "online/NimbraService.h"
+#include "online/line/NimbraService.h"
 #include "rules/TechtreeManager.h"
 #include "rules/WalletManager.h"
 #include "screens/hud/MainMenu.h"

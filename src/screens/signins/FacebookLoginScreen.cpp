@@ -1,7 +1,7 @@
 #include "screens/signins/FacebookLoginScreen.h"
 
 #include "engine/web/Links.h"
-#include "online/FBManager.h"
+#include "online/account/FBManager.h"
 #include "ui/GameLinks.h"
 #include "ui/LocalizableText.h"
 

@@ -1,0 +1,123 @@
+#include "online/account/AccountLinking.h"
+
+#include <utility>
+
+#include "engine/Log.h"
+#include "online/account/NimbraUserService.h"
+#include "online/line/NimbraService.h"
+
+namespace velmora {
+
+using engine::Callback;
+
+namespace {
+
+constexpr float kSecondsAfterLostSession = 10;
+
+NimbraService& Backend() { return NimbraService::Instance(); }
+NimbraUserService& Account() { return NimbraUserService::Instance(); }
+
+}  // namespace
+
+struct AccountLinking::AccountInfo {
+    struct KeyValue {
+        std::string key, val;
+        void Fields(JsonFields& f) { f.Required("key", key), f("val", val); }
+    };
+    std::string userId;
+    std::vector<KeyValue> meta;
+    void Fields(JsonFields& f) { f.Required("userId", userId), f("meta", meta); }
+};
+
+void AccountLinking::Initialize() {
+    if (!std::exchange(initialized, true)) SignInChanged().Add<&AccountLinking::OnSignInChanged>(this);
+    OnSignInChanged();
+}
+
+std::optional<std::string> AccountLinking::GetConnctedUserMeta(const std::string& key) const {
+    const auto found = connectUserMeta.find(key);
+    return found == connectUserMeta.end() ? std::nullopt : std::optional(found->second);
+}
+
+void AccountLinking::SetConflict(bool isThere) {
+    if (std::exchange(hasAccountConflict, isThere) || isThere) AccountConflict();
+}
+
+// ---- whose it is ----
+
+void AccountLinking::OnSignInChanged() {
+    Backend().CancelRequest(request);  // it may be about somebody else
+    if (Token().empty()) return SetConflict(false);
+    request = Backend().Send(
+        Request<AccountInfo>{words.path,
+                             {{"action", "info"}, {words.tokenField, Token()}},
+                             Callback<const Reply<AccountInfo>&>::Of<&AccountLinking::OnAccount>(this)});
+}
+
+void AccountLinking::OnAccount(const Reply<AccountInfo>& reply) {
+    engine::LogInfo("info response " + std::to_string(reply.status));
+    if (reply.status == 400 && reply.text == words.wrongToken)
+        return engine::LogWarning("Couldn't validate Token on Remote Server.", words.path);
+    if (reply.status == 400 && reply.text == words.notLinked) return ConnectAccount();
+    if (!reply.answer || reply.answer->userId.empty()) return;
+    connectedUserId = reply.answer->userId;
+    engine::LogInfo("UserId: " + connectedUserId);
+    isGameDBUser = false;
+    connectUserMeta.clear();
+    for (const auto& pair : reply.answer->meta) connectUserMeta[pair.key] = pair.val;
+    if (Account().UserId() == connectedUserId) return SetConflict(false);
+    engine::LogInfo("Conflict detected");
+    request = (NimbraGameDBService::Instance().*words.askForGame)(
+        Token(), GameInfoCallback::Of<&AccountLinking::OnGameInfo>(this));
+}
+
+void AccountLinking::OnGameInfo(const std::optional<InfoResponse>& info) {
+    if (info && info->dbId != 0 && info->userId == connectedUserId) {
+        isGameDBUser = true;
+        connectUserMeta["HighestSector"] = std::to_string(info->highestSector);
+        connectUserMeta["Dimension"] = std::to_string(info->dimension);
+    }
+    SetConflict(true);
+}
+
+RequestQueue::Id AccountLinking::SyncFiles(Callback<NimbraSavegameService::Files> callback) {
+    return Backend().Send(Request<SyncResponse>{
+        words.path,
+        {{"action", "sync"}, {words.tokenField, Token()}},
+        Callback<const Reply<SyncResponse>&>::Do([callback](const Reply<SyncResponse>& reply) {
+            const size_t count = reply.answer ? reply.answer->files.size() : 0;
+            engine::LogInfo("sync response " + std::to_string(reply.status) + " " + std::to_string(count) +
+                            " files");
+            callback(reply.answer ? NimbraSavegameService::Files(reply.answer->files) : std::nullopt);
+        })});
+}
+
+// ---- making it the player's ----
+
+void AccountLinking::ConnectAccount() {
+    const auto again = Callback<>::Of<&AccountLinking::ConnectAccount>(this);
+    Account().SessionIdReceived -= again;
+    if (Token().empty()) return;
+    if (!Account().HasSessionId()) {
+        Account().SessionIdReceived += again;
+        return;
+    }
+    Backend().CancelRequest(request);
+    request = Backend().QueueRequest(
+        words.path,
+        {{"action", words.linkAction}, {words.tokenField, Token()}, {"sessionId", Account().SessionId()}},
+        RequestQueue::AnswerCallback::Of<&AccountLinking::OnConnected>(this));
+}
+
+void AccountLinking::OnConnected(int status, const std::string& text) {
+    engine::LogInfo("connect response " + std::to_string(status));
+    const auto lookAgain = Callback<>::Of<&AccountLinking::OnSignInChanged>(this);
+    if (status == 200) return lookAgain();
+    if (status == 400 && text == words.wrongToken)
+        return engine::LogWarning("Couldn't validate Token on Remote Server.", words.path);
+    if (status != 401) return;
+    Account().InvalidateSession();
+    Backend().ScheduleAction(kSecondsAfterLostSession, lookAgain);
+}
+
+}  // namespace velmora

@@ -1,0 +1,112 @@
+#include "online/ads/RewardedAdsManager.h"
+
+#include <algorithm>
+
+#include "core/config/InitializorFunctionsConfig.h"
+#include "core/time/TimeManager.h"
+#include "engine/Assets.h"
+#include "engine/Log.h"
+#include "online/tracking/TrackingHub.h"
+
+namespace velmora {
+
+using engine::Callback;
+
+void RewardedAdsManager::Initialize(const Callback<>& callback) {
+    const auto config = engine::Assets::Load<InitializorFunctionsConfig>("NimbraAdsConfig");
+    const auto libraries =
+        config ? config->GetFunctions<InitializerFunction>() : std::vector<InitializerFunction*>();
+    if (libraries.empty()) return callback();
+    initCallbacks.AddCallback(callback);
+    initCallbackCounter = static_cast<int>(libraries.size());
+    // What an earlier start still waits for doesn't count for this one.
+    const auto inThisStart = [this, start = ++initializations](auto action) {
+        return Callback<>::Do(this, [this, start, action] {
+            if (start == initializations && initCallbackCounter > 0) action();
+        });
+    };
+    TimeManager::Instance().Wait(kLongestStart, inThisStart([this] {
+                                     engine::LogWarning("An ad library takes too long to start");
+                                     initCallbackCounter = 0;
+                                     initCallbacks.CallCallbacks();
+                                 }));
+    for (InitializerFunction* initialize : libraries) initialize(inThisStart([this] { OnLibraryReady(); }));
+}
+
+void RewardedAdsManager::OnLibraryReady() {
+    if (--initCallbackCounter == 0) initCallbacks.CallCallbacks();
+}
+
+void RewardedAdsManager::RegisterAdLibrary(IAdLibrary* library) {
+    if (!library) return;
+    adLibraries.emplace_back(library);
+    std::ranges::stable_sort(adLibraries, {},
+                             [](const auto& each) { return each ? each->GetPriority() : 0; });
+}
+
+void RewardedAdsManager::Reset() {
+    adLibraries.clear();
+    cachedUserId.clear();
+}
+
+void RewardedAdsManager::SetUserId(const std::string& id) {
+    cachedUserId = id;
+    for (const auto& library : adLibraries)
+        if (library && library->RewardedAdAvailable()) library->SetUserId(id);
+}
+
+IAdLibrary* RewardedAdsManager::FindReady(bool (IAdLibrary::*isReady)() const) const {
+    for (const auto& library : adLibraries)
+        if (library && (library.Get()->*isReady)()) return library.Get();
+    return nullptr;
+}
+
+void RewardedAdsManager::ShowRewardedAd(Callback<bool> callback) {
+    IAdLibrary* library = FindReady(&IAdLibrary::RewardedAdAvailable);
+    if (!library) return callback(false);
+    TrackingHub::Instance().TrackAdImpression();
+    library->ShowRewardedAd(Callback<bool>::Do(this, [this, callback](bool watched) {
+        lastAdTimestamp = engine::TheClock().UtcNow();
+        if (watched) TrackingHub::Instance().TrackRewardedAdWatched();
+        callback(watched);
+    }));
+}
+
+bool RewardedAdsManager::IsInterstitialAdAvailable() const {
+    return engine::TheClock().UtcNow() - lastAdTimestamp >= interstitialCappingTime &&
+           FindReady(&IAdLibrary::InterstitialAdAvailable);
+}
+
+void RewardedAdsManager::ShowInterstitialAd(Callback<> callback) {
+    IAdLibrary* library = FindReady(&IAdLibrary::InterstitialAdAvailable);
+    if (!library) return callback();
+    TrackingHub::Instance().TrackAdImpression();
+    TrackingHub::Instance().TrackInterstitialImpression();
+    library->ShowInterstitialAd(Callback<>::Do(this, [this, callback] {
+        lastAdTimestamp = engine::TheClock().UtcNow();
+        callback();
+    }));
+}
+
+void RewardedAdsManager::ShowBanner() {
+    HideBanner();
+    bannerLib = FindReady(&IAdLibrary::SupportsBanner);
+    if (bannerLib) bannerLib->ShowBanner();
+}
+
+void RewardedAdsManager::HideBanner() {
+    if (bannerLib) bannerLib->HideBanner();
+    bannerLib = nullptr;
+}
+
+void RewardedAdsManager::ShowMediationDebugger() {
+    for (const auto& library : adLibraries)
+        if (library) library->ShowMediationDebugger();
+}
+
+void RewardedAdsManager::AddSample(std::vector<AdLatencyInfo>& samples, float seconds) {
+    constexpr size_t most = 10;
+    if (samples.size() < most) samples.push_back({engine::TheClock().UtcNow(), seconds});
+}
+
+}  // namespace velmora

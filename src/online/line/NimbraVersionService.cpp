@@ -1,0 +1,37 @@
+#include "online/line/NimbraVersionService.h"
+
+#include "core/texts/GameUtil.h"
+#include "engine/Platform.h"
+#include "online/line/NimbraService.h"
+
+namespace velmora {
+
+using util::GameUtil::ParseVersion;
+
+struct NimbraVersionService::VersionResponse {
+    std::string version, link;
+    void Fields(JsonFields& f) { f.Required("version", version), f("link", link); }
+};
+
+void NimbraVersionService::CheckVersions() {
+    if (networkQueue.IsPending(request)) return;
+    networkQueue.SetURL(NimbraService::NimbraURL);
+    NetworkQueueManager::Instance().AddQueue(networkQueue);
+    request = networkQueue.Send(Request<VersionResponse>{
+        "/v2/appversion",
+        {{"platform", "android"}},
+        engine::Callback<const Reply<VersionResponse>&>::Of<&NimbraVersionService::OnVersion>(this)});
+}
+
+void NimbraVersionService::OnVersion(const Reply<VersionResponse>& reply) {
+    if (!reply.answer) return;
+    const auto newest = ParseVersion(reply.answer->version);
+    const auto installed = ParseVersion(engine::Platform::Current().version);
+    if (!newest || !installed || *newest <= *installed) return;
+    newVersionAvailable = true;
+    newestVersion = reply.answer->version;
+    updateLink = reply.answer->link;
+    NewVersionDetected();
+}
+
+}  // namespace velmora

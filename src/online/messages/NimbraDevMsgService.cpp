@@ -1,0 +1,85 @@
+#include "online/messages/NimbraDevMsgService.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Messages.h"
+#include "online/account/NimbraUserService.h"
+#include "online/line/NimbraService.h"
+#include "online/messages/DevMsg.h"
+
+namespace velmora {
+
+using engine::Callback;
+using transaction::TransactionDBManager;
+
+struct NimbraDevMsgService::DevMsgGetResponse {
+    std::vector<DevMsgGetResultEntry> messages;
+    void Fields(JsonFields& f) { f.Required("messages", messages); }
+};
+
+void NimbraDevMsgService::Initialize() {
+    if (std::exchange(initialized, true)) return;
+    NimbraService::Instance().AddIntervall60Callback(Callback<>::Of<&NimbraDevMsgService::Poll>(this));
+    NimbraUserService& account = NimbraUserService::Instance();
+    if (account.HasSessionId()) return Poll();
+    account.SessionIdReceived.Add<&NimbraDevMsgService::OnFirstSession>(this);
+}
+
+void NimbraDevMsgService::OnFirstSession() {
+    NimbraUserService::Instance().SessionIdReceived.Remove<&NimbraDevMsgService::OnFirstSession>(this);
+    Poll();
+}
+
+void NimbraDevMsgService::Poll() {
+    NimbraService& backend = NimbraService::Instance();
+    const NimbraUserService& account = NimbraUserService::Instance();
+    if (backend.IsExclusiveMode() || !account.HasSessionId() || backend.IsPending(request)) return;
+    request = backend.Send(Request<DevMsgGetResponse>{
+        "/v2/devmsg?sessionId=" + engine::UrlEscape(account.SessionId()),
+        {},
+        Callback<const Reply<DevMsgGetResponse>&>::Of<&NimbraDevMsgService::OnMessages>(this)});
+}
+
+void NimbraDevMsgService::OnMessages(const Reply<DevMsgGetResponse>& reply) {
+    if (reply.status == 401) NimbraUserService::Instance().InvalidateSession();
+    if (reply.answer) {
+        pendingDevMessages.clear();
+        const auto& handled = TransactionDBManager::Instance().Messages().devMessages;
+        for (const DevMsgGetResultEntry& message : reply.answer->messages) {
+            if (handled.hasAckedMsgId(message.msgId)) continue;
+            if (restoredBy.contains(message.msgId))
+                ProcessDevMsgActions(message);
+            else
+                pendingDevMessages.push_back(message);
+        }
+    }
+    if (HasPendingDevMessages()) DevMsgReceived();
+}
+
+void NimbraDevMsgService::Reset() {
+    NimbraService::Instance().CancelRequest(request);
+    pendingDevMessages.clear();
+}
+
+std::optional<DevMsgGetResultEntry> NimbraDevMsgService::GetNextDevMessage() const {
+    return HasPendingDevMessages() ? std::optional(pendingDevMessages.front()) : std::nullopt;
+}
+
+void NimbraDevMsgService::ProcessDevMsgActions(const DevMsgGetResultEntry& message) {
+    const DevMsgGetResultEntry read = message;  // it may be the pending one
+    transaction::DevMsgTransaction_v3 transaction(read.msgId, kTellNow);
+    for (const DevMsgAction& entry : read.actions) {
+        const auto action = DevMsg::DevMsgRegistry::Get(entry.type);
+        if (!action || !action->FromJson(entry.payload)) continue;
+        const bool restores = action->Type() == DevMsg::DevMsgType::RestoreGameDB;
+        if (restores && !restoredBy.insert(read.msgId).second) continue;
+        action->Apply(transaction);
+    }
+    const auto pending = std::ranges::find(pendingDevMessages, read.msgId, &DevMsgGetResultEntry::msgId);
+    if (pending != pendingDevMessages.end()) pendingDevMessages.erase(pending);
+    TransactionDBManager::Instance().ApplyTransaction(transaction);
+}
+
+}  // namespace velmora

@@ -1,0 +1,102 @@
+#include "online/messages/NimbraMQService.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "actions/MessageTransactions.h"
+#include "core/DateTimeUtil.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/MQMessages.h"
+#include "online/account/NimbraUserService.h"
+#include "online/line/NimbraService.h"
+
+namespace velmora {
+
+using engine::Callback;
+using engine::TimeSpan;
+using transaction::TransactionDBManager;
+
+struct NimbraMQService::MessageQueueGetResponse {
+    std::vector<MessageQueueMessage> messages;
+    std::string nextMsgId;
+    int32_t expired = 0;  // Unix seconds; the backend has forgotten all older messages
+
+    void Fields(JsonFields& f) { f("messages", messages), f("nextMsgId", nextMsgId), f("expired", expired); }
+};
+
+int32_t NimbraMQService::SecondsOf(const std::string& msgId) {
+    const size_t end = msgId.find('_');
+    return end == std::string::npos ? 0 : transaction::db::ParseInt(msgId.substr(0, end)).value_or(0);
+}
+
+engine::DateTime NimbraMQService::MessageQueueMessage::Timestamp() const {
+    return util::DateTimeUtil::FromUnixtime(SecondsOf(msgId));
+}
+
+void NimbraMQService::Initialize() {
+    if (std::exchange(initialized, true)) return;
+    checkMessages();
+    NimbraService::Instance().AddIntervall10Callback(Callback<>::Of<&NimbraMQService::checkMessages>(this));
+}
+
+void NimbraMQService::ResetCachedData() {
+    NimbraService::Instance().CancelRequest(request);
+    nextMessageId.clear();
+    cachedMessages.clear();
+    retrievingMessages.clear();
+    hasMessagesReceived = false;
+}
+
+std::vector<NimbraMQService::MessageQueueMessage> NimbraMQService::GetMessages(MQCategory category) const {
+    std::vector<MessageQueueMessage> waiting;
+    const auto found = cachedMessages.find(category);
+    if (found == cachedMessages.end()) return waiting;
+    const auto& handled = TransactionDBManager::Instance().MQMessages();
+    for (const auto& [id, message] : found->second)
+        if (!handled.Contains(id)) waiting.push_back(message);
+    std::ranges::stable_sort(waiting, {}, &MessageQueueMessage::Timestamp);
+    return waiting;
+}
+
+void NimbraMQService::checkMessages() {
+    const TimeSpan pauseBetweenReads = TimeSpan::FromSeconds(600), longestWait = TimeSpan::FromSeconds(120);
+    NimbraService& backend = NimbraService::Instance();
+    const NimbraUserService& account = NimbraUserService::Instance();
+    const engine::DateTime now = engine::TheClock().UtcNow();
+    if (!account.HasSessionId() || backend.IsExclusiveMode()) return;
+    if (nextMessageId.empty() && hasMessagesReceived && now - messagesReceivedTimestamp < pauseBetweenReads)
+        return;
+    if (backend.IsPending(request)) {
+        if (now - lastRequest <= longestWait) return;
+        backend.CancelRequest(request);
+    }
+    lastRequest = now;
+    engine::WebForm form{{"action", "get"}, {"sessionId", account.SessionId()}};
+    if (nextMessageId.empty())
+        retrievingMessages.clear();
+    else
+        form.emplace_back("nextMsgId", nextMessageId);
+    request = backend.Send(Request<MessageQueueGetResponse>{
+        "/v2/messagequeue", std::move(form),
+        Callback<const Reply<MessageQueueGetResponse>&>::Of<&NimbraMQService::onMessagesReceived>(this)});
+}
+
+void NimbraMQService::onMessagesReceived(const Reply<MessageQueueGetResponse>& reply) {
+    if (!reply.answer) return;  // the next poll goes on from here
+    for (const MessageQueueMessage& message : reply.answer->messages)
+        retrievingMessages[message.category][message.msgId] = message;
+    nextMessageId = reply.answer->nextMsgId;
+    if (!nextMessageId.empty()) return checkMessages();
+
+    cachedMessages = std::exchange(retrievingMessages, {});
+    hasMessagesReceived = true;
+    messagesReceivedTimestamp = engine::TheClock().UtcNow();
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    const int32_t expired = reply.answer->expired;
+    if (database.MQMessages().HasBefore(expired))
+        database.ApplyTransaction(transaction::RemoveExpiredMQMessagesTransaction(expired));
+    QueueUpdated();
+}
+
+}  // namespace velmora

@@ -1,0 +1,63 @@
+#pragma once
+
+// Brings the messages of other players (PlayerMessages.h) from the backend, all of them every ten minutes.
+// One counts as handled once the player's database holds its id; whoever handles it books that with what it
+// does.
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "online/line/RequestQueue.h"
+#include "online/messages/PlayerMessages.h"
+#include "rules/Manager.h"
+
+namespace velmora {
+
+class NimbraMQService : public Manager<NimbraMQService> {
+public:
+    struct MessageQueueMessage {
+        std::string userId;
+        std::string msgId;  // begins with the Unix seconds at which it was sent: "1700000000_12"
+        MQCategory category = MQCategory::Unknown;
+        int32_t cmd = 0;
+        std::string data;  // JSON as a text
+
+        void Fields(JsonFields& f) {
+            f("userId", userId), f.Required("msgId", msgId), f("category", category), f("cmd", cmd);
+            f("data", data);
+        }
+        engine::DateTime Timestamp() const;  // 1970 when the id doesn't tell
+    };
+    /// 0 when the id doesn't begin with a time.
+    static int32_t SecondsOf(const std::string& msgId);
+
+    void Initialize();
+    /// Everything is read anew, with the next poll.
+    void ResetCachedData();
+
+    /// Those that nobody has handled yet, oldest first.
+    std::vector<MessageQueueMessage> GetMessages(MQCategory category) const;
+    bool HasMessagesReceived() const { return hasMessagesReceived; }
+    engine::DateTime MessagesreceivedTimestamp() const { return messagesReceivedTimestamp; }
+    /// All messages have been read.
+    engine::Event<> QueueUpdated;
+
+private:
+    struct MessageQueueGetResponse;
+    using Messages = std::map<MQCategory, std::map<std::string, MessageQueueMessage>>;  // by id
+
+    void checkMessages();
+    void onMessagesReceived(const Reply<MessageQueueGetResponse>& reply);
+
+    bool initialized = false;
+    std::string nextMessageId;  // of the next page; empty when nothing is being read
+    RequestQueue::Id request = 0;
+    engine::DateTime lastRequest;
+    Messages cachedMessages, retrievingMessages;
+    engine::DateTime messagesReceivedTimestamp;
+    bool hasMessagesReceived = false;
+};
+
+}  // namespace velmora

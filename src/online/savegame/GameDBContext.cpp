@@ -1,0 +1,37 @@
+#include "online/savegame/GameDBContext.h"
+
+#include <algorithm>
+#include <array>
+
+#include "core/Phase.h"
+#include "core/conditions/ConditionWorld.h"
+#include "online/savegame/NimbraGameDBService.h"
+#include "ui/ScreenController.h"
+
+namespace velmora {
+
+REGISTER_COMPONENT(GameDBContext, Phase::Level);
+
+void GameDBContext::OnStart() {
+    NimbraGameDBService::Instance().ValidationError.Add<&GameDBContext::ShowError>(this);
+}
+
+void GameDBContext::OnUpdate() {
+    // Whatever closed the question, it comes back with the next fight.
+    using enum LevelState;
+    constexpr std::array kFights = {LevelEnemies, BossIntro, BossFight, BossWon, BossLost};
+    const LevelWorld* level = LevelWorld::Current.Get();
+    const auto state = level ? level->State() : std::nullopt;
+    const bool hasChanged = std::exchange(levelState, state) != state;
+    if (hasChanged && state && std::ranges::count(kFights, *state) > 0 &&
+        NimbraGameDBService::Instance().HasValidationError())
+        ShowError();
+}
+
+void GameDBContext::ShowError() {
+    ScreenController* menu = ScreenController::MenuInstance();
+    if (!menu) return;
+    menu->PushScreen(ServerError);
+}
+
+}  // namespace velmora

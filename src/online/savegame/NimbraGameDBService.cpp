@@ -1,0 +1,226 @@
+#include "online/savegame/NimbraGameDBService.h"
+
+#include <memory>
+
+#include "engine/Digests.h"
+#include "engine/Log.h"
+#include "engine/Platform.h"
+#include "gamedb/TransactionDB.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/TransactionV1.h"
+#include "online/account/NimbraUserService.h"
+#include "online/line/BackendLog.h"
+#include "online/line/NimbraService.h"
+#include "rules/FightTime.h"
+
+namespace velmora {
+
+using transaction::TransactionDB;
+using transaction::TransactionDBManager;
+using transaction::TransactionList;
+using transaction::TransactionManager;
+
+namespace {
+
+constexpr const char* kPath = "/v2/gamedb";
+constexpr int kBatch = 20;  // records that don't merge, less one
+constexpr size_t kWorthGoingOn = 5;
+constexpr double kSecondsBetweenUploads = 5;
+constexpr int kToleratedSurprises = 2;
+
+NimbraService& Backend() { return NimbraService::Instance(); }
+NimbraUserService& Account() { return NimbraUserService::Instance(); }
+TransactionDBManager& Database() { return TransactionDBManager::Instance(); }
+
+}  // namespace
+
+struct NimbraGameDBService::LastServerTransactionResponse {
+    uint64_t latestTransaction = 0;
+    /// The record that led there: its version and its time. Two games that went different ways from one
+    /// version on differ in it.
+    uint64_t lastRecord = 0;
+    int64_t lastTimestamp = 0;
+
+    void Fields(JsonFields& f) {
+        f.Required("latestTransaction", latestTransaction);
+        f("lastRecord", lastRecord), f("lastTimestamp", lastTimestamp);
+    }
+};
+
+void NimbraGameDBService::Initialize() {
+    if (std::exchange(initialized, true)) return;
+    const auto step = engine::Callback<>::Of<&NimbraGameDBService::syncStep>(this);
+    Backend().AddIntervall10Callback(step);
+    Account().SessionIdReceived += step;
+}
+
+void NimbraGameDBService::SetFastSyncMode(bool on) {
+    fastSyncMode = on;
+    if (on) syncStep();
+}
+
+void NimbraGameDBService::syncStep() {
+    if (hasValidationError || !MayAsk()) return;
+    if (!hasReceivedServerTransactionId) return AskForVersion();
+    if (fastSyncMode || engine::TheClock().SinceStart() >= nextUploadAt) UploadNext(1);
+}
+
+bool NimbraGameDBService::MayAsk() const { return Account().HasSessionId() && !Backend().IsPending(request); }
+
+// ---- what the backend has ----
+
+void NimbraGameDBService::AskForVersion() {
+    request = Backend().Send(Request<LastServerTransactionResponse>{
+        kPath,
+        {{"action", "getLastTransactionId"}, {"sessionId", Account().SessionId()}},
+        engine::Callback<const VersionReply&>::Of<&NimbraGameDBService::OnVersion>(this)});
+}
+
+void NimbraGameDBService::OnVersion(const VersionReply& reply) {
+    if (reply.status == 401) return Account().InvalidateSession();
+    if (!reply.answer) return;
+    lastServerTransactionId = reply.answer->latestTransaction;
+    if (!IsOwnHistory(*reply.answer) || !Follow(lastServerTransactionId)) return RaiseValidationError();
+    hasReceivedServerTransactionId = true;
+    syncStep();
+}
+
+/// Whether what the backend has beyond its last confirmation came from here: then only an answer got lost.
+bool NimbraGameDBService::IsOwnHistory(const LastServerTransactionResponse& answer) const {
+    if (answer.latestTransaction <= Database().LatestAckTransaction() || answer.lastTimestamp == 0)
+        return true;
+    auto log = TransactionManager::Instance().GetTransactionReader();
+    log.SkipTo(answer.lastRecord);
+    const auto record = log.ReadNext();
+    return record && record->DBVersion() == answer.lastRecord && record->Timestamp() == answer.lastTimestamp;
+}
+
+/// Brings the acknowledged database to what the backend has. False when the backend has more than this
+/// device.
+bool NimbraGameDBService::Follow(uint64_t version) {
+    if (Database().LatestAckTransaction() >= version) return true;
+    if (version > Database().LatestLiveTransaction()) return false;
+    if (!Database().CanReapplyAcknowledgedDB(version)) isLogIncomplete = true;
+    return true;
+}
+
+// ---- what the backend lacks ----
+
+void NimbraGameDBService::UploadNext(size_t atLeast) {
+    if (!syncAllowed || !MayAsk() || lastServerTransactionId >= Database().LatestLiveTransaction()) return;
+    const TransactionList records =
+        TransactionManager::Instance().GetTransactions(lastServerTransactionId, kBatch);
+    if (isLogIncomplete || records.empty() || records.front()->DBVersion() != lastServerTransactionId)
+        return UploadWholeGame();
+    if (records.size() >= atLeast) UploadRecords(records);
+}
+
+void NimbraGameDBService::UploadRecords(const TransactionList& records) {
+    std::string text = "[";
+    for (const auto& record : records) {
+        if (text.size() > 1) text += ',';
+        text += record->ToJson();
+    }
+    text += ']';
+    BackendLog::Log(text);
+    request = Backend().Send(Request<LastServerTransactionResponse>{
+        kPath,
+        {{"action", "applyTransactions"},
+         {"sessionId", Account().SessionId()},
+         {"b64coding", "1"},
+         {"transactions", engine::Base64(engine::BytesOf(text))}},
+        engine::Callback<const VersionReply&>::Of<&NimbraGameDBService::OnUploaded>(this)});
+}
+
+void NimbraGameDBService::UploadWholeGame() {
+    auto game = std::make_shared<TransactionDB>(Database().CopyOfLive());
+    TransactionDB sent = *game;
+    sent.User = {};  // the backend knows the account better
+    uint64_t lastRecord = 0;
+    int64_t lastTimestamp = 0;
+    if (const auto last = TransactionManager::Instance().LastTransaction())
+        lastRecord = last->DBVersion(), lastTimestamp = last->Timestamp();
+    engine::LogWarning("The log has lost records: the backend gets the whole game");
+    request = Backend().Send(Request<LastServerTransactionResponse>{
+        kPath,
+        {{"action", "putDB"},
+         {"sessionId", Account().SessionId()},
+         {"latestTransaction", std::to_string(lastServerTransactionId)},
+         {"lastRecord", std::to_string(lastRecord)},
+         {"lastTimestamp", std::to_string(lastTimestamp)},
+         {"db", engine::Base64(sent.Payload())}},
+        engine::Callback<const VersionReply&>::Do(this, [this, game](const VersionReply& reply) {
+            if (reply.answer && reply.answer->latestTransaction == game->LatestTransaction()) {
+                Database().AcknowledgeWhole(*game);
+                isLogIncomplete = false;
+            }
+            OnUploaded(reply);
+        })});
+}
+
+void NimbraGameDBService::OnUploaded(const VersionReply& reply) {
+    nextUploadAt = engine::TheClock().SinceStart() + kSecondsBetweenUploads;
+    if (reply.status == 400) return OnRefused(reply);
+    if (reply.status == 401) return Account().InvalidateSession();
+    if (reply.status != 200) return;
+    invalidTransactionIdCounter = 0;
+    if (reply.answer) {
+        lastServerTransactionId = reply.answer->latestTransaction;
+        Database().ApplyAckTransactions(lastServerTransactionId);
+        if (!Follow(lastServerTransactionId)) return RaiseValidationError();
+    }
+    UploadNext(fastSyncMode ? 1 : kWorthGoingOn);
+}
+
+void NimbraGameDBService::OnRefused(const VersionReply& reply) {
+    if (reply.text.find("ERR_VALIDATION") != std::string::npos) {
+        if (lastServerTransactionId != 0) return RaiseValidationError();
+        isLogIncomplete = true;  // there is no other game to ask the player about: it gets this one whole
+        return;
+    }
+    if (reply.text.find("ERR_UNEXPECTED_TRANSACTION_ID") == std::string::npos) return;
+    if (++invalidTransactionIdCounter > kToleratedSurprises) return RaiseValidationError();
+    hasReceivedServerTransactionId = false;  // an earlier answer may have got lost
+}
+
+void NimbraGameDBService::RaiseValidationError() {
+    hasValidationError = true;
+    ValidationError();
+}
+
+void NimbraGameDBService::ClearValidationError() {
+    hasValidationError = false;
+    invalidTransactionIdCounter = 0;
+    nextUploadAt = 0;
+}
+
+void NimbraGameDBService::Reset() {
+    Backend().CancelRequest(request);
+    hasReceivedServerTransactionId = isLogIncomplete = false;
+    lastServerTransactionId = 0;
+    FightTime::SwapTimePassed();
+    ClearValidationError();
+}
+
+// ---- stored games ----
+
+RequestQueue::Id NimbraGameDBService::RetrieveDB(const std::string& authType, const std::string& token,
+                                                 const std::string& partitionId) {
+    return Backend().QueueRequest(
+        kPath, {{"action", "getDB"}, {"authType", authType}, {"token", token}, {"partitionId", partitionId}},
+        RequestQueue::AnswerCallback::Do(
+            this, [this](int status, const std::string& text) { DBPartitionRetrieved(status, text); }));
+}
+
+RequestQueue::Id NimbraGameDBService::AskForInfo(const char* action, const std::string& token,
+                                                 GameInfoCallback callback) {
+    return Backend().Send(Request<InfoResponse>{
+        kPath,
+        {{"action", action}, {"token", token}},
+        engine::Callback<const Reply<InfoResponse>&>::Do([callback](const Reply<InfoResponse>& reply) {
+            engine::LogInfo("Game info response: " + std::to_string(reply.status) + " " + reply.text);
+            callback(reply.answer);
+        })});
+}
+
+}  // namespace velmora

@@ -1,0 +1,55 @@
+#pragma once
+
+// Takes the game that the backend has in the place of this device's, and starts anew with it. Until all of it
+// has arrived nothing changes here; if it never does, the game goes on as it was.
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "core/lifecycle/LoadingBar.h"
+#include "engine/Json.h"
+#include "engine/Routine.h"
+#include "online/line/RequestQueue.h"
+#include "online/savegame/NimbraSavegameService.h"
+#include "ui/OpenScreen.h"
+#include "ui/OutdatedClientScreen.h"
+
+namespace velmora {
+
+class SyncDownContext : public engine::Component {
+public:
+    void Fields(engine::FieldList& f) { f("LoadingBar", LoadingBar), f("OutdatedClient", OutdatedClient); }
+    void OnStart() override;
+
+private:
+    engine::Routine Restore();
+    /// The backend's game should have everything that was played here.
+    engine::Routine WaitForUpload();
+    /// Whose game it is; false when nobody said.
+    bool ReadRequest();
+    engine::Routine LogIn();
+    engine::Routine Download();
+    /// An account from before there was a database has savegames instead: the game begins anew with them.
+    engine::Routine TakeOldSavegames();
+    static bool BeginWith(const std::vector<SaveGameData>& savegames);
+    engine::Routine Pause(double seconds);
+    void OnPart(int status, const std::string& text);
+    bool WriteDB();
+    static void ForgetBackend();
+    void Reboot();
+    void ShowProgress(float progress);
+
+    engine::Ref<velmora::LoadingBar> LoadingBar;
+    ScreenReference<OutdatedClientConfig> OutdatedClient;
+
+    std::string userId, password;
+    std::string authType = "session", token;  // with what the parts are asked for
+    double giveUpAt = 0;
+    std::vector<RequestQueue::Id> requests;  // of the current attempt
+    size_t answers = 0;
+    bool isOutdated = false;  // a newer version of the game has written what should be read
+    std::map<std::string, engine::Json> parts;
+};
+
+}  // namespace velmora

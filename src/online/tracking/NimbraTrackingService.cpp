@@ -1,0 +1,47 @@
+#include "online/tracking/NimbraTrackingService.h"
+
+#include <utility>
+
+#include "engine/Digests.h"
+#include "online/account/NimbraUserService.h"
+#include "online/line/BackendKeys.h"
+#include "online/line/NimbraService.h"
+#include "online/tracking/TrackingManager.h"
+
+namespace velmora {
+
+struct NimbraTrackingService::TrackerResponse {
+    int32_t ackSeq = 0;
+    void Fields(JsonFields& f) { f.Required("ackSeq", ackSeq); }
+};
+
+void NimbraTrackingService::Initialize() {
+    if (std::exchange(initialized, true)) return;
+    NimbraService::Instance().AddIntervall10Callback(
+        engine::Callback<>::Of<&NimbraTrackingService::Upload>(this));
+}
+
+void NimbraTrackingService::Upload() {
+    NimbraService& backend = NimbraService::Instance();
+    const NimbraUserService& account = NimbraUserService::Instance();
+    if (backend.IsExclusiveMode() || !account.HasSessionId() || backend.IsPending(request)) return;
+    std::string data;
+    for (const std::string& event : TrackingManager::Instance().GetQueuedEvents(10))
+        data += (data.empty() ? "" : "##") + event;
+    if (data.empty()) return;
+    const auto hash = engine::Sha256(engine::BytesOf(data + BackendKeys::Instance().TrackerKey));
+    request = backend.Send(Request<TrackerResponse>{
+        "/v1/tracker",
+        {{"sessionId", account.SessionId()},
+         {"action", "track"},
+         {"data", data},
+         {"hash", engine::Base64(hash)}},
+        engine::Callback<const Reply<TrackerResponse>&>::Of<&NimbraTrackingService::OnUploaded>(this)});
+}
+
+void NimbraTrackingService::OnUploaded(const Reply<TrackerResponse>& reply) {
+    if (reply.status == 401) NimbraUserService::Instance().InvalidateSession();
+    if (reply.answer) TrackingManager::Instance().SetAckSequenceNumber(reply.answer->ackSeq);
+}
+
+}  // namespace velmora

@@ -1,0 +1,23 @@
+#pragma once
+
+// Takes the events that wait to be counted to the backend's tracker, some at a time.
+
+#include "online/line/RequestQueue.h"
+#include "rules/Manager.h"
+
+namespace velmora {
+
+class NimbraTrackingService : public Manager<NimbraTrackingService> {
+public:
+    void Initialize();
+
+private:
+    struct TrackerResponse;
+    void Upload();
+    void OnUploaded(const Reply<TrackerResponse>& reply);
+
+    bool initialized = false;
+    RequestQueue::Id request = 0;
+};
+
+}  // namespace velmora
