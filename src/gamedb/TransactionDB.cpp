@@ -104,7 +104,8 @@ bool TransactionDB::deserialize(ByteView payload) {
 
 bool TransactionDB::TryLoad(const std::string& from) {
     const std::string paths[] = {GetDBFilePath(from, 0), GetDBFilePath(from, 1)};
-    const DigestedFile copies[] = {ReadWithDigest(TheFiles(), paths[0]), ReadWithDigest(TheFiles(), paths[1])};
+    const DigestedFile copies[] = {ReadWithDigest(TheFiles(), paths[0]),
+                                   ReadWithDigest(TheFiles(), paths[1])};
     const auto version = [&](int copy) {
         return copies[copy].content ? readDBVersion(*copies[copy].content) : 0;
     };

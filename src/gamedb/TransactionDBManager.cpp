@@ -154,7 +154,8 @@ Routine TransactionDBManager::loadDB() {
     setState(State::Loading_DB);
     liveDB = std::make_unique<TransactionDB>(kLive);
     acknowledgedDB = std::make_unique<TransactionDB>(kAcknowledged);
-    const bool isThereAny = TransactionDB::ExistsDBFiles(kLive) || TransactionDB::ExistsDBFiles(kAcknowledged);
+    const bool isThereAny =
+        TransactionDB::ExistsDBFiles(kLive) || TransactionDB::ExistsDBFiles(kAcknowledged);
     const bool isLiveGood = liveDB->TryLoad(kLive);
     lacksLive = isThereAny && !isLiveGood;
     co_await EndOfFrame{};
