@@ -1,4 +1,5 @@
 #include "boot/StartedGame.h"
+#include "combat/enemies/EnemyManager.h"
 #include "combat/ship/PlayerShip.h"
 #include "combat/ship/PlayerShipHelper.h"
 #include "core/lifecycle/ClearScene.h"
@@ -14,6 +15,7 @@
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 #include "support/Hits.h"
+#include "ui/ScreenController.h"
 
 namespace velmora {
 namespace {
@@ -105,6 +107,19 @@ TEST_F(Sectors, ADestroyedShipIsReplacedAndFightsOn) {
         EXPECT_EQ(PlayerShipHelper::PlayerShip()->Destructible().HealthPercentage(), 1);
     }
     ASSERT_TRUE(PlayUntil([] { return Sector() == 2; }, 120)) << "the fight goes on";
+}
+
+TEST_F(Sectors, ABossesRewardWaitsForAMenuThatWasOpenedMeanwhile) {
+    MeetBoss();
+    for (Enemy* enemy : EnemyManager::Instance().GetAll()) Hit(enemy->Destructible(), 1e9);
+    ASSERT_TRUE(ReachState(LevelState::BossWon, 10));
+    Click("Top/Settings");
+    const ScreenController& rewards = *ScreenController::GetByType(ScreenType::UI_FX_Overlay);
+    Frames(5 * 64);
+    EXPECT_EQ(rewards.ScreenCount(), 0);
+    Press(&engine::Input::PressBack);
+    Frames(64);
+    EXPECT_EQ(rewards.ScreenCount(), 1);
 }
 
 TEST_F(Sectors, AFleeingPlayerFindsTheBossWaiting) {
