@@ -259,10 +259,9 @@ void LevelNotifications::OnFreeCrystalsClosed(bool watched) {
         Notifications->AddNotification(NotificationType::FreeCrystalNotification, false);
     else
         Notifications->RemoveNotification(NotificationType::FreeCrystalNotification);
-    if (!isBooked) return;
-    const auto rewards = std::make_shared<PremiumRewardConfig>();
-    rewards->SetMoney(Currency::Crystals, crystals);
-    ShopOpener::StopToShowRewards(rewards);
+    if (isBooked)
+        ShopOpener::StopToShowRewards(
+            std::make_shared<PremiumRewardConfig>(Rewards{{Currency::Crystals, crystals}}));
 }
 
 }  // namespace velmora::ui
