@@ -53,7 +53,7 @@ void EventBossScreen::UpdateReset() {
     const bool isAllowed = progress.CanResetProgress(Event().Id, now);
     ResetTimer->Owner().SetActive(!isAllowed);
     ResetText->SetActive(isAllowed);
-    ResetButton->SetInteractable(isAllowed);
+    ResetButton->SetInteractable(isAllowed && Progress() > 1);
     if (!isAllowed)
         ResetTimer->SetText(
             util::GameUtil::TimeSpanToCountdownString(progress.TimeToNextProgressReset(Event().Id, now)));
