@@ -240,7 +240,7 @@ TEST_F(EventFights, EachMapShowsWhoWaitsThere) {
     for (const auto& config : EventConfigManager::Instance().EventConfigs()) {
         SCOPED_TRACE(config->Id);
         ui::OpenEventScreen(config, config->EventBossScreen);
-        Frames(10);
+        Until([&] { return ScreenController::MenuInstance()->GetCurrentScreenId() == config->Id + "Map"; });
         const auto& stops = config->EventMap->MapStructure;
         const auto* map =
             dynamic_cast<ui::BossMapV2Screen*>(ScreenController::MenuInstance()->CurrentScreen());
@@ -253,7 +253,7 @@ TEST_F(EventFights, EachMapShowsWhoWaitsThere) {
                 << "stop " << i + 1;
         }
         ScreenController::MenuInstance()->ClearScreens();
-        Frames(60);
+        Until([] { return ScreenController::MenuInstance()->ScreenCount() == 0; });
     }
 }
 
