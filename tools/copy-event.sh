@@ -1,7 +1,7 @@
 #!/bin/bash
 # Makes an event of its own out of another one: tools/copy-event.sh Supernova Comet
 # Its files, its keys and points, its pictures and texts are copies at first, to be changed at leisure. Its weeks
-# must be free: "play --check" tells which other event has them.
+# must be free: "./play --check" tells which other event has them.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 from=${1:?which event?} to=${2:?what is the new one called?}
@@ -19,6 +19,8 @@ find assets/Config assets/templates assets/pictures -path "*$from*" -type f | wh
 for list in assets/ConfigIndex/*.json assets/templates/screens/{EliteBosses,BoosterShop}.json; do
     sed -i "/$from/{h;s/$from/$to/g;s/,\?\$/,/;G}" "$list"
 done
+running() { echo "event(Config/Events/$1/Event)"; }
+sed -i "s#$(running "$from")#& or $(running "$to")#" assets/Config/Promotions/EventPack.json
 for texts in assets/texts/{events,items}.json; do
     awk -v from="$from" -v to="$to" '
         index($0, "    \"" from) == 1 { isCopied = 1 }
