@@ -128,7 +128,8 @@ void DrawPicturesAhead() {
     benchmark::DoNotOptimize(done);
 }
 
-/// Opening counts from the call until the menu can be drawn. The first time its template is read, too.
+/// Opening counts from the call until the menu is drawn. The first time its template is read, and its
+/// pictures are sent to the graphics card, too.
 void OpenMenu(benchmark::State& state, const std::string& menu) {
     std::string fault;
     const auto window = engine::Window::Open({"bench", 32, 64}, fault);

@@ -1,7 +1,6 @@
 #include "engine/graphics/PackedPixels.h"
 
 #include <algorithm>
-#include <cstring>
 
 namespace engine {
 
