@@ -34,6 +34,7 @@
 #include "online/messages/NimbraDevMsgService.h"
 #include "online/savegame/NimbraGameDBService.h"
 #include "online/savegame/NimbraSavegameService.h"
+#include "online/savegame/PaidGoods.h"
 #include "online/tracking/AttributionHub.h"
 #include "online/tracking/NimbraTrackingService.h"
 #include "online/tracking/TrackingHub.h"
@@ -213,6 +214,7 @@ bool ApplicationLifecycle::BeginPlayersRecords() {
     }
     savegame::MigrateOldSavegames();
     WatchClock();
+    savegame::BookKeptGoods();
     if (Statistics().meta.PlayerTrackingId.value_or("").empty())
         database.ApplyTransaction(transaction::TrackPlayerIdTransaction(NewTrackingId()));
     return true;

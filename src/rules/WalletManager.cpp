@@ -9,7 +9,9 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
+#include "rules/BoostManager.h"
 #include "rules/ClockAhead.h"
+#include "rules/ShipManager.h"
 
 namespace velmora {
 
@@ -53,6 +55,15 @@ double WalletManager::GetCurrency(Currency currency) const {
             return DarkMatter();
     }
     return 0;
+}
+
+void WalletManager::Announce(const Reward& reward) {
+    std::visit(ForEach{[&](Currency currency) { IncreasedEvent(currency)(reward.Amount); },
+                       [&](ConsumableItemType) { NotifyInventoryChanged(); },
+                       [](EnergyTypes) {},  // its displays look by themselves
+                       [](const ShipPartConfig*) { ShipManager::Instance().NotifyShipFragmentsChanged(); },
+                       [](PermanentPremiumBoostType) { BoostManager::Instance().NotifyUpdatedBoosts(); }},
+               reward.What);
 }
 
 engine::Event<double>& WalletManager::IncreasedEvent(Currency currency) {
