@@ -121,7 +121,7 @@ TEST_F(ClockWasAhead, EveryStoredTimeIsRightAfterADay) {
     Book(MarkPromoPopupTransaction(local));
     Book(ActivatePromoTransaction("over", utc, utc + TimeSpan::FromHours(2)));
     Book(DeactivatePromoTransaction("over", utc));
-    Book(ActivatePromoTransaction("sale", utc, utc + TimeSpan::FromHours(2)));
+    Book(ActivatePromoTransaction("rush", utc, utc + TimeSpan::FromHours(2)));
     Book(InviteFriendTransaction("somebody", right, local));
     Book(CancelFriendshipTransaction("somebody", local));
     Book(CacheSuggestedFriendsTransaction(local, {"somebody"}));
@@ -140,15 +140,19 @@ TEST_F(ClockWasAhead, EveryStoredTimeIsRightAfterADay) {
     EXPECT_FALSE(inventory.friends.suggested.IsUpToDate(Clock().LocalNow()));
     EXPECT_EQ(inventory.energy.GetEnergyCount(EnergyTypes::EventEnergy, Clock().UtcNow()), 20);
 
-    // Whatever else holds a time: no bytes of the saved game may name one of that year any more.
+    // Whatever else holds a time: no bytes of the saved game may name that one any more. (As a number, a text
+    // with "al" in it would.)
     const engine::Bytes bytes = database.CopyOfLive().Payload();
-    const auto isThatTime = [&](DateTime time) { return std::abs((time - utc).Days()) < 2; };
+    const auto isThatTime = [&](double ticks) {
+        return std::abs(ticks - static_cast<double>(utc.ticks)) < 2.0 * engine::kTicksPerDay;
+    };
     for (size_t at = 0; at + sizeof(int64_t) <= bytes.size(); ++at) {
         int64_t ticks;
         int32_t seconds;
         std::memcpy(&ticks, bytes.data() + at, sizeof ticks);
         std::memcpy(&seconds, bytes.data() + at, sizeof seconds);
-        EXPECT_FALSE(isThatTime(DateTime(ticks)) || isThatTime(FromUnixtime(seconds))) << "at byte " << at;
+        EXPECT_FALSE(isThatTime(static_cast<double>(ticks))) << "at byte " << at;
+        EXPECT_FALSE(isThatTime(static_cast<double>(FromUnixtime(seconds).ticks))) << "at byte " << at;
     }
     const uint64_t version = database.LatestLiveTransaction();
     LookAtClock();
