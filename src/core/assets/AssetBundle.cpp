@@ -1,5 +1,6 @@
 #include "core/assets/AssetBundle.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <vector>
 
@@ -53,6 +54,7 @@ std::unique_ptr<AssetBundle> AssetBundle::Open(const std::string& name, engine::
         engine::LogError("The asset bundle can't be unpacked.", name);
         return nullptr;
     }
+    bundle->faultsBefore = engine::Assets::Current().Problems().size();
     engine::Assets::Current().AddFolder(name, engine::TheFiles().PathOf(bundle->folder));
     return bundle;
 }
@@ -84,6 +86,13 @@ bool AssetBundle::Unpack(engine::ByteView packed) const {
 AssetBundle::~AssetBundle() {
     engine::Assets::Current().RemoveFolder(name);
     RemoveFolder(folder);
+}
+
+bool AssetBundle::IsUnderstood() const {
+    const engine::Faults& faults = engine::Assets::Current().Problems();
+    return std::none_of(
+        faults.begin() + static_cast<std::ptrdiff_t>(faultsBefore), faults.end(),
+        [&](const engine::Fault& fault) { return fault.file.find("/" + name + "/") != std::string::npos; });
 }
 
 void AssetBundle::CleanUp() { RemoveFolder(kOpenFolder); }
