@@ -62,6 +62,8 @@ struct RemoteAssets : testing::Test {
         test.Author(source + "/templates/Greeting.json",
                     R"({ "use": ")" + name + R"(/Frame", "Prefetchable": { "Id": ")" + title + R"(" } })");
         test.Author(source + "/templates/Frame.json", R"({ "Corner": {} })");
+        test.Author(source + "/templates/Newer.json",
+                    R"({ "Prefetchable": { "Id": "Newer", "Sings": true } })");
         test.Author(source + "/texts/letter.json", R"({ "title": { "en": ")" + title + R"(" } })");
         const engine::Bytes packed = AssetBundle::Pack(test.platform.folder + "/" + source).value();
         const std::string hash = engine::HexText(engine::Md5(packed));
@@ -118,6 +120,16 @@ TEST_F(RemoteAssets, ABundleBringsOrdinaryAssetsUntilItIsUnloaded) {
     EXPECT_FALSE(Assets::TryLoad<Template>(spring.name + "/Greeting"));
     EXPECT_TRUE(greeting->Root().Children().size() == 1) << "who holds an asset keeps it";
     EXPECT_TRUE(std::filesystem::is_empty(test.platform.folder + "/bundles/open"));
+}
+
+TEST_F(RemoteAssets, WhatThisVersionDoesntUnderstandIsntShown) {
+    remote().RequestAssetBundle(Publish("news", "First"));
+    Finish();
+    EXPECT_FALSE(Get<Prefetchable>("news", "Newer"));
+    EXPECT_EQ(calls, 1);
+    remote().RequestAssetBundle(Publish("news", "Corrected"));
+    Finish();
+    EXPECT_TRUE(Get<Prefetchable>("news", "Greeting")) << "a new edition has a new chance";
 }
 
 TEST_F(RemoteAssets, BundlesComeOneByOneAndOnlyOnceOverTheNet) {

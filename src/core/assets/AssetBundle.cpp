@@ -1,5 +1,6 @@
 #include "core/assets/AssetBundle.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <vector>
 
@@ -75,6 +76,7 @@ std::unique_ptr<AssetBundle> AssetBundle::Open(const std::string& name, engine::
         return nullptr;
     }
     const std::string path = engine::TheFiles().PathOf(bundle->folder);
+    bundle->faultsBefore = engine::Assets::Current().Problems().size();
     engine::Assets::Current().AddFolder(name, path);
     if (!FitsInMemory(name, path)) {
         engine::LogError("The asset bundle unfolds to more than any screen needs.", name);
@@ -110,6 +112,13 @@ bool AssetBundle::Unpack(engine::ByteView packed) const {
 AssetBundle::~AssetBundle() {
     engine::Assets::Current().RemoveFolder(name);
     RemoveFolder(folder);
+}
+
+bool AssetBundle::IsUnderstood() const {
+    const engine::Faults& faults = engine::Assets::Current().Problems();
+    return std::none_of(
+        faults.begin() + static_cast<std::ptrdiff_t>(faultsBefore), faults.end(),
+        [&](const engine::Fault& fault) { return fault.file.find("/" + name + "/") != std::string::npos; });
 }
 
 void AssetBundle::CleanUp() { RemoveFolder(kOpenFolder); }
