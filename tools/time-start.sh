@@ -1,7 +1,7 @@
 #!/bin/bash
 # How long a returning player waits: from the command over the greeting to the fight, with all frames that took
 # longer than a twentieth of a second. Somebody who taps at once plays by script. Then, how much memory the fight
-# takes. The graphics driver's part is what the same program needs more with an empty window than with none.
+# takes. The graphics driver has at least what the same program needs more with an empty window than with none.
 #
 #     tools/time-start.sh [PROGRAM] [SECTOR]
 set -euo pipefail
@@ -45,4 +45,4 @@ print frames
 print state
 wait 60
 END
-echo "$memory MB in memory, of which the graphics driver has $driver"
+echo "$memory MB in memory, of which the graphics driver has at least $driver"

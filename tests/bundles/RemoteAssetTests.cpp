@@ -216,5 +216,25 @@ TEST(AssetBundle, DamagedBytesOpenNothingAndWriteNowhereElse) {
     EXPECT_FALSE(AssetBundle::Pack(test.platform.folder + "/nowhere"));
 }
 
+/// Each of a few short files uses the next one ten times.
+TEST(AssetBundle, WhatUnfoldsWithoutEndIsntOpened) {
+    TestWorld test;
+    const engine::LogRecorder log;
+    const auto open = [&](int levels) {
+        for (int level = 0; level < levels; ++level) {
+            std::string children;
+            for (int child = 0; child < 10; ++child)
+                children += (child ? ", \"" : "\"") + std::to_string(child) + R"(": { "use": "a/)" +
+                            std::to_string(level + 1) + "\" }";
+            test.Author("source/templates/" + std::to_string(level) + ".json", "{ " + children + " }");
+        }
+        test.Author("source/templates/" + std::to_string(levels) + ".json", "{}");
+        return AssetBundle::Open("a", AssetBundle::Pack(test.platform.folder + "/source").value());
+    };
+    EXPECT_TRUE(open(3));
+    EXPECT_FALSE(open(6));
+    EXPECT_TRUE(log.Has("more than any screen needs"));
+}
+
 }  // namespace
 }  // namespace velmora

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/DataStream.h"
+#include "core/assets/TemplateSizes.h"
 #include "engine/Assets.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
@@ -20,6 +21,26 @@ constexpr const char* kOpenFolder = "bundles/open";
 void RemoveFolder(const std::string& folder) {
     std::error_code error;
     std::filesystem::remove_all(engine::TheFiles().PathOf(folder), error);
+}
+
+bool FitsInMemory(const std::string& name, const std::string& folder) {
+    constexpr size_t mostBytes = 2 << 20;  // of what becomes objects
+    constexpr int mostNodes = 20'000;
+    TemplateSizes sizes;
+    size_t bytes = 0;
+    int nodes = 0;
+    std::error_code error;
+    for (const std::string& file : engine::FilesBelow(folder, error)) {
+        const std::filesystem::path path(file);
+        if (path.extension() != ".json") continue;
+        bytes += std::filesystem::file_size(folder + "/" + file, error);
+        if (error || bytes > mostBytes) return false;
+        if (*path.begin() != "templates") continue;
+        const std::string inner = path.lexically_relative("templates").replace_extension().string();
+        nodes += sizes.Of(name + "/" + inner);
+        if (nodes > mostNodes) return false;
+    }
+    return !error;
 }
 
 }  // namespace
@@ -54,8 +75,13 @@ std::unique_ptr<AssetBundle> AssetBundle::Open(const std::string& name, engine::
         engine::LogError("The asset bundle can't be unpacked.", name);
         return nullptr;
     }
+    const std::string path = engine::TheFiles().PathOf(bundle->folder);
     bundle->faultsBefore = engine::Assets::Current().Problems().size();
-    engine::Assets::Current().AddFolder(name, engine::TheFiles().PathOf(bundle->folder));
+    engine::Assets::Current().AddFolder(name, path);
+    if (!FitsInMemory(name, path)) {
+        engine::LogError("The asset bundle unfolds to more than any screen needs.", name);
+        return nullptr;
+    }
     return bundle;
 }
 
