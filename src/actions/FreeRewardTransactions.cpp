@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "engine/Platform.h"
+#include "gamedb/TimesAhead.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionV1Manager.h"
 
@@ -33,6 +34,18 @@ void FlyingChest::Open(TransactionDB& db, DateTime time) const {
     if (currency == Currency::Credits) db.Statistics.currencies.Credits.AddSectorValue(amount);
 }
 
+bool OpenChestTransaction_v2::Add(const Reward& reward) {
+    if (const auto* currency = reward.If<Currency>())
+        SetCurrencyReward(*currency, reward.Amount);
+    else if (const auto* item = reward.If<ConsumableItemType>())
+        SetItemReward(*item, reward.Amount);
+    else if (const auto* energy = reward.If<EnergyTypes>())
+        SetEnergyReward(*energy, reward.Amount, engine::TheClock().UtcNow());
+    else
+        return false;
+    return true;
+}
+
 void OpenChestTransaction_v2::Apply(TransactionDB& db, bool) {
     Open(db, DateTime(timestamp));
     if (rewardType == kEnergy)
@@ -57,6 +70,18 @@ void DailyRewardTransaction::SetConsumableItem(ConsumableItemType item, double a
     itemType = item;
 }
 
+bool DailyRewardTransaction::Add(const Reward& reward) {
+    const auto* currency = reward.If<Currency>();
+    const auto* item = reward.If<ConsumableItemType>();
+    if (currency && *currency == Currency::Crystals)
+        SetCrystalReward(reward.Amount, kTellLater);
+    else if (item)
+        SetConsumableItem(*item, reward.Amount, kTellLater);
+    else
+        return false;
+    return true;
+}
+
 bool DailyRewardTransaction::CheckPreConditions(const TransactionDB& db) const {
     return localTime != db.Statistics.dailyRaffle.LastDay;  // a later one was taken by a clock that was ahead
 }
@@ -66,6 +91,7 @@ void DailyRewardTransaction::Apply(TransactionDB& db, bool) {
     raffle.LastDay = localTime;
     const DateTime month = DateTime::FromDate(localTime.Year(), localTime.Month(), 1);
     if (month != raffle.CurrentMonth) {
+        RememberRaffleDays(db);
         raffle.CurrentMonth = month;
         raffle.RewardsTaken = 0;
     }
@@ -89,6 +115,16 @@ void WheelOfFortuneTransaction::SetItemDraw(ConsumableItemType item, int amount)
     drawType = WheelOfFortuneDrawType::Item;
     costItemType = item;
     costItemAmount = amount;
+}
+
+bool WheelOfFortuneTransaction::Add(const Reward& reward) {
+    if (const auto* currency = reward.If<Currency>())
+        SetCurrencyReward(*currency, reward.Amount);
+    else if (const auto* item = reward.If<ConsumableItemType>())
+        SetItemReward(*item, ToInteger<int>(reward.Amount));
+    else
+        return false;
+    return true;
 }
 
 bool WheelOfFortuneTransaction::CheckPreConditions(const TransactionDB& db) const {

@@ -30,6 +30,7 @@
 #include "online/line/NimbraVersionService.h"
 #include "online/messages/NimbraMQService.h"
 #include "online/tracking/UserBehaviourTracker.h"
+#include "rules/ClockAhead.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/ItemManager.h"
@@ -152,12 +153,11 @@ void ApplicationLifecycle::OnConsentAnswer(DSVGOChoice choice, const engine::Cal
         KeepConsent();
         callback();
     } else if (choice == DSVGOChoice::CloseGame) {
-        const auto config = std::make_shared<YesNoWarningConfig>();
-        config->ClosedCallback = engine::Callback<bool>::Do(this, [askAgain](bool exit) {
+        const auto answered = engine::Callback<bool>::Do(this, [askAgain](bool exit) {
             if (exit) return engine::Application::Current().Quit();
             askAgain();
         });
-        OpenScreen(ExitGameScreen, config, &YesNoWarningConfig::ClosedCallback, kBeforeTheGame);
+        Ask(ExitGameScreen, answered, {}, kBeforeTheGame);
     } else {
         const auto config = std::make_shared<ui::DSGVODeclinedScreen::Config>();
         config->ClosedCallback = askAgain;
@@ -203,7 +203,7 @@ void ApplicationLifecycle::queueSuspendedState() {
     const engine::DateTime left = engine::Application::Current().LeftAt();
     if (!GameContext::Instance().PendingIdleReward())
         database.ApplyTransaction(transaction::SuspendTransaction_v2(left));
-    suspendTime = util::CheatPreventingTimestamp(std::max(suspendTime.GetTimestamp(), left));
+    suspendTime = util::CheatPreventingTimestamp(left);
     state = LifecycleState::Suspended;
     NotificationHelper::ScheduleLocalNotifications();
     if (database.IsReady())
@@ -219,9 +219,11 @@ void ApplicationLifecycle::queueResumeTransition(bool goToAdvertisment) {
     FBManager::Instance().TrackActivation();
     NotificationUtil::CancelAllNotifications();
     NimbraMQService::Instance().ResetCachedData();
+    LookAtClock();
     state = LifecycleState::Resume;
 
-    if (suspendTime.GetSecondsTillNow() > kSecondsUntilIdleReward &&
+    const engine::TimeSpan unpaid = engine::TheClock().UtcNow() - GameContext::Instance().IdleSuspendtime();
+    if (std::min(suspendTime.GetSecondsTillNow(), unpaid.Seconds()) > kSecondsUntilIdleReward &&
         GameProgressManager::Instance().HighestSector() >=
             GlobalConfig::Instance().OfflineProgression.UnlockSector)
         return CollectTimeAway();
@@ -280,12 +282,8 @@ void ApplicationLifecycle::OnBackKey() {
 void ApplicationLifecycle::AskForExit() {
     engine::LogInfo("No handler");
     if (!ScreenController::UiFxOverlayInstance()) return;  // between two scenes
-    const auto config = std::make_shared<YesNoWarningConfig>();
-    config->ClosedCallback = engine::Callback<bool>::Do(this, [this](bool exit) {
-        if (exit) Exit();
-    });
-    OpenScreen(ExitGameScreen, config, &YesNoWarningConfig::ClosedCallback,
-               {.Layer = ScreenType::UI_FX_Overlay});
+    Ask(ExitGameScreen, engine::Callback<>::Of<&ApplicationLifecycle::Exit>(this), {},
+        {.Layer = ScreenType::UI_FX_Overlay});
 }
 
 // ---- for conditions ----

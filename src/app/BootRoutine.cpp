@@ -40,6 +40,7 @@
 #include "online/tracking/TrackingHub.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/BoostManager.h"
+#include "rules/ClockAhead.h"
 #include "rules/DailyRaffleManager.h"
 #include "rules/EventConfigManager.h"
 #include "rules/FlyingChestConfigManager.h"
@@ -115,7 +116,7 @@ void ApplicationLifecycle::queueBootTransition() { GlobalTaskQueue::Instance().Q
 
 engine::Routine ApplicationLifecycle::Boot() {
     TransactionDBManager& database = TransactionDBManager::Instance();
-    if (database.CurrentState() == TransactionDBManager::State::Server_Recovery) {
+    if (!database.IsReady()) {  // a restore has replaced it, or was ended by a full disk
         co_await InitializeRestoredDatabase();
         if (!database.IsReady()) co_return;
     }
@@ -212,6 +213,7 @@ bool ApplicationLifecycle::BeginPlayersRecords() {
         queuedDSGVOTransaction.reset();
     }
     savegame::MigrateOldSavegames();
+    WatchClock();
     savegame::BookKeptGoods();
     if (Statistics().meta.PlayerTrackingId.value_or("").empty())
         database.ApplyTransaction(transaction::TrackPlayerIdTransaction(NewTrackingId()));

@@ -20,11 +20,11 @@
 #include "level/LevelHud.h"
 #include "rules/BoostHelper.h"
 #include "rules/BoostManager.h"
+#include "rules/DimensionJumpOffer.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
 #include "rules/WalletManager.h"
-#include "screens/shops/ConfirmDimensionJumpUI.h"
 #include "ui/ScreenController.h"
 #include "ui/TutorialPopup.h"
 
@@ -108,16 +108,7 @@ bool SensiblePlayer::IsOnKnownWay() {
 }
 
 void SensiblePlayer::BuyBoosts() {
-    BoostManager& boosts = BoostManager::Instance();
-    while (true) {
-        const auto& offers = boosts.GetShopList();
-        const auto cheapest = std::ranges::min_element(offers, {}, &PermanentBoostShopEntry::Cost);
-        if (cheapest == offers.end() || !(WalletManager::Instance().DarkMatter() >= cheapest->Cost())) return;
-        transaction::BuyDarkMatterUpgradeTransaction purchase(kTellNow);
-        purchase.AddUpgrade(cheapest->Type, 1, cheapest->Cost());
-        const auto slot = static_cast<size_t>(cheapest - offers.begin());
-        if (!TransactionDBManager::Instance().ApplyTransaction(purchase)) return;
-        boosts.OnPremanentBoostBought(slot);
+    while (BoostManager::Instance().BuyCheapest()) {
     }
 }
 
@@ -299,7 +290,7 @@ void SensiblePlayer::CallBoss() {
 }
 
 void SensiblePlayer::Jump() {
-    const auto jump = ui::ConfirmDimensionJumpConfig::Now();
+    const auto jump = DimensionJumpOffer::Now();
     if (!LevelContext::Instance()->Ascent(jump.DarkMatterAmount, jump.MissileStormAmount)) return;
     BuyBoosts();
     sinceNewBoss = 0;

@@ -185,4 +185,20 @@ int ShipPartBoosterSimulator::DrawsLeft(Rarities rarities) {
     return left;
 }
 
+bool ShipPartBoosterSimulator::IsOfUse(ConsumableItemType item) {
+    ShipPartBoosterSimulator parts;
+    if (item == ConsumableItemType::ShipToken_Advanced) return parts.AdvancedBoosterDrawsLeft() > 0;
+    if (item == ConsumableItemType::ShipToken_Ultimate) return parts.UltimateBoosterDrawsLeft() > 0;
+    return true;
+}
+
+Rewards ShipPartBoosterSimulator::Drawn() const {
+    Rewards drawn;
+    for (const auto& [id, count] : drawnParts)
+        if (const ShipPartConfig* part = ShipPartManager::Instance().GetById(id))
+            drawn.push_back({part, 1.0 * count});
+    if (scrap > 0) drawn.push_back({ConsumableItemType::Scrap, scrap});
+    return drawn;
+}
+
 }  // namespace velmora

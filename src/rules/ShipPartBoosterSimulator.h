@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "core/OrderedMap.h"
+#include "core/Reward.h"
 #include "core/ShipTypes.h"
 #include "engine/Time.h"
 
@@ -53,9 +54,14 @@ public:
     int AdvancedBoosterDrawsLeft() { return DrawsLeft(kAdvancedBooster); }
     int UltimateBoosterDrawsLeft() { return DrawsLeft(kUltimateBooster); }
 
+    /// False for tokens that have nothing left to give.
+    static bool IsOfUse(ConsumableItemType item);
+
     /// In the order in which the parts were first drawn.
     const OrderedMap<std::string, int>& DrawnShipParts() const { return drawnParts; }
     double Scrap() const { return scrap; }
+    /// All of it.
+    Rewards Drawn() const;
 
 private:
     using ExtraFragments = ShipPartBoosterHelper::ExtraFragments;

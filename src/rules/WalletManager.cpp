@@ -9,7 +9,9 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
+#include "rules/BoostManager.h"
 #include "rules/ClockAhead.h"
+#include "rules/ShipManager.h"
 
 namespace velmora {
 
@@ -55,6 +57,15 @@ double WalletManager::GetCurrency(Currency currency) const {
     return 0;
 }
 
+void WalletManager::Announce(const Reward& reward) {
+    std::visit(ForEach{[&](Currency currency) { IncreasedEvent(currency)(reward.Amount); },
+                       [&](ConsumableItemType) { NotifyInventoryChanged(); },
+                       [](EnergyTypes) {},  // its displays look by themselves
+                       [](const ShipPartConfig*) { ShipManager::Instance().NotifyShipFragmentsChanged(); },
+                       [](PermanentPremiumBoostType) { BoostManager::Instance().NotifyUpdatedBoosts(); }},
+               reward.What);
+}
+
 engine::Event<double>& WalletManager::IncreasedEvent(Currency currency) {
     return currency == Currency::Credits    ? CreditsIncreased
            : currency == Currency::Crystals ? DiamondsIncreased
@@ -88,9 +99,8 @@ int WalletManager::GetFreeGiftAvailableCount() const {
     const engine::DateTime now = engine::TheClock().UtcNow();
     const engine::DateTime periodStart = now - engine::TimeSpan::FromHours(config.TimeoutHours);
     const auto& views = TransactionDBManager::Instance().Statistics().ads.FreeCrystalViews();
-    const auto used = std::ranges::count_if(views, [&](engine::DateTime view) {
-        return view > periodStart && !(view > now && WasClockAhead("FreeCrystals", view));
-    });
+    LookAtClockIf(!views.empty() && views.back() > now);
+    const auto used = std::ranges::count_if(views, [&](engine::DateTime view) { return view > periodStart; });
     return std::max(0, config.CrystalViewCount - static_cast<int>(used));
 }
 

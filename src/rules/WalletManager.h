@@ -4,7 +4,7 @@
 // follows the events below. A gain that is shown as a reward is announced when its card plays, not when it
 // was booked, so that the counters rise with the animation.
 
-#include "core/ItemTypes.h"
+#include "core/Reward.h"
 #include "engine/Callback.h"
 #include "engine/Time.h"
 #include "rules/Manager.h"
@@ -44,6 +44,9 @@ public:
 
     engine::Event<double>& IncreasedEvent(Currency currency);
     engine::Event<>& DecreasedEvent(Currency currency);
+
+    /// Lets the counters rise for something that was booked without a word.
+    void Announce(const Reward& reward);
 
     void NotifyCreditsIncreased(double amount) { CreditsIncreased(amount); }
     void NotifyCrystalsIncreased(double amount) { DiamondsIncreased(amount); }

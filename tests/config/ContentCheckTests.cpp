@@ -180,6 +180,48 @@ TEST(ContentCheckTest, FindsWhatWouldOnlyShowInTheFight) {
         "templates/waves/Calm.json:3: there is no component \"StateMachien\"; is it \"StateMachine\"?\n");
 }
 
+TEST(ContentCheckTest, FindsWhatIsOnlyWrongTogether) {
+    TestWorld test;
+    test.Author("Config/Global.json", R"({ "type": "GlobalConfig" })");
+    test.Author("ConfigIndex/index_011.json",
+                R"({ "type": "ConfigAssetIndex", "files": ["Config/Crate", "Config/Vault"] })");
+    test.Author("Config/Crate.json",
+                R"({ "type": "PremiumShopItemConfig", "Id": "crate", "GooleId": "crystals" })");
+    test.Author("Config/Vault.json",
+                R"({ "type": "PremiumShopItemConfig", "Id": "vault", "GooleId": "crystals" })");
+    test.Author("ConfigIndex/index_025.json",
+                R"({ "type": "ConfigAssetIndex", "files": ["Config/Comet", "Config/Meteor"] })");
+    test.Author("Config/Keys.json", R"({ "type": "EventRewardListConfig", "Id": "keys", "RewardList": [
+        { "NeededTokens": 5, "Rewards": [{ "Type": "Items", "ItemType": "Scrap", "Amount": 1 }] } ] })");
+    test.Author("Config/Map.json", R"({ "type": "EventMapConfig", "MapStructure": [
+        { "Type": "Boss" },
+        { "Type": "RewardBox", "Rewards": [{ "Type": "Currency", "Currency": "Crystals", "Amount": 5 }] } ] })");
+    for (const auto& [name, weeks, own] : {std::tuple("Comet", R"("everyXWeeks": 4, "weekOffset": 1)",
+                                                      R"("Supernova_Key", "XPItem": "Milkyway_EP")"),
+                                           std::tuple("Meteor", R"("everyXWeeks": 6, "weekOffset": 3)",
+                                                      R"("Supernova_Key", "XPItem": "DarkMoon_EP")")})
+        test.Author("Config/" + std::string(name) + ".json",
+                    std::string(R"({ "type": "EventConfig", "Id": ")") + name +
+                        R"(", "Enabled": true, "useWeekBasedTiming": true, "WeekBasedTiming": { )" + weeks +
+                        R"( }, "EventMapConfig": "Config/Map", "BossRewards": "Config/Keys", "Token": )" +
+                        own + " }");
+    const std::string sameChest =
+        " has the same \"Token\": what is left of one event opens the other's chest\n";
+    std::string text;
+    for (const engine::Fault& fault : CheckContent().faults)
+        if (fault.file != "Config/Global.json") text += fault.Text() + "\n";
+    EXPECT_EQ(text, "Config/Comet.json:1: \"Config/Meteor\"" + sameChest +
+                        "Config/Comet.json:1: \"Config/Meteor\" takes place in the same weeks\n"
+                        "Config/Crate.json:1: \"Config/Vault\" has the same \"GooleId\"\n"
+                        "Config/Map.json:1: stop 1 of the map is a boss without a \"BossGroup\"\n"
+                        "Config/Map.json:1: stop 1 of the map is a boss without a \"Picture\"\n"
+                        "Config/Map.json:1: stop 2 of the map gives something else than items\n"
+                        "Config/Meteor.json:1: \"Config/Comet\"" +
+                        sameChest +
+                        "Config/Meteor.json:1: \"Config/Comet\" takes place in the same weeks\n"
+                        "Config/Vault.json:1: \"Config/Crate\" has the same \"GooleId\"\n");
+}
+
 TEST(ContentCheckTest, EachSectorHasOneBossInOneList) {
     TestWorld test;
     test.Author("templates/Queen.json", "{}");

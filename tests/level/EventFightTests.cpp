@@ -259,20 +259,24 @@ TEST_F(EventFights, AnEventWithoutAMapShowsItsBossesAsALadder) {
     }
 }
 
-/// Its stops are authored beside the event's configuration.
 TEST_F(EventFights, EachMapShowsWhoWaitsThere) {
     for (const auto& config : EventConfigManager::Instance().EventConfigs()) {
         SCOPED_TRACE(config->Id);
+        ui::OpenEventScreen(config, config->EventBossScreen);
+        Until([&] { return ScreenController::MenuInstance()->GetCurrentScreenId() == config->Id + "Map"; });
         const auto& stops = config->EventMap->MapStructure;
-        const auto screen = config->EventBossScreen.Get();
-        const auto shown = screen->Root().GetAllInChildren<ui::BossMapV2EntryUI>();
+        const auto* map =
+            dynamic_cast<ui::BossMapV2Screen*>(ScreenController::MenuInstance()->CurrentScreen());
+        const auto shown = map->Owner().GetAllInChildren<ui::BossMapV2EntryUI>();
         ASSERT_EQ(shown.size(), stops.size());
         for (size_t i = 0; i < stops.size(); ++i) {
             if (stops[i].Type != EventMapEntryTypes::Boss) continue;
             const auto* info = stops[i].BossGroup.Get()->Get<BossGroupInfo>();
-            EXPECT_EQ(shown[i]->Owner().Children()[3]->Get<engine::Image>()->GetSprite(), info->BossImage)
+            EXPECT_EQ(shown[i]->Owner().Find("Picture")->Get<engine::Image>()->GetSprite(), info->BossImage)
                 << "stop " << i + 1;
         }
+        ScreenController::MenuInstance()->ClearScreens();
+        Until([] { return ScreenController::MenuInstance()->ScreenCount() == 0; });
     }
 }
 

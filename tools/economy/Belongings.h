@@ -28,7 +28,6 @@
 #include "rules/GameProgressManager.h"
 #include "rules/ShipPartBoosterSimulator.h"
 #include "rules/WalletManager.h"
-#include "screens/shops/MineralChestUI.h"
 
 namespace velmora {
 
@@ -104,10 +103,9 @@ private:
         constexpr int plenty = 10;
         return offer.IsActive() && std::ranges::any_of(offer.Items, [](const ShopBundleConfig::Entry& entry) {
                    const Item item = ShopBundleConfig::GetConsumable(entry.Type);
-                   ShipPartBoosterSimulator parts;
-                   if (item == Item::ShipToken_Advanced) return parts.AdvancedBoosterDrawsLeft() > 0;
-                   if (item == Item::ShipToken_Ultimate) return parts.UltimateBoosterDrawsLeft() > 0;
-                   return item == Item::Scrap || Count(item) < plenty;
+                   const bool isToken = item == Item::ShipToken_Advanced || item == Item::ShipToken_Ultimate;
+                   return isToken ? ShipPartBoosterSimulator::IsOfUse(item)
+                                  : item == Item::Scrap || Count(item) < plenty;
                });
     }
 
@@ -156,7 +154,7 @@ private:
             transaction::BuyMineralChestTransaction_v2 chest(id);
             chest.SetItemCost(key, keys);
             for (size_t tier = 0; tier < tiers.size(); ++tier) {
-                const auto shares = ui::SplitMinerals(tiers[tier], engine::TheRandom().Int(0, 99999999));
+                const auto shares = SplitMinerals(tiers[tier], engine::TheRandom().Int(0, 99999999));
                 for (size_t i = 0; i < shares.size(); ++i)
                     if (shares[i] > 0) chest.AddReward(kMinerals[tier * shares.size() + i], shares[i]);
             }

@@ -1,5 +1,7 @@
 #include "core/time/WeekBasedTiming.h"
 
+#include <numeric>
+
 #include "engine/Log.h"
 #include "engine/Platform.h"
 
@@ -29,6 +31,11 @@ bool WeekBasedTiming::DoSanityCheck() const {
     if (everyXWeeks >= 1) return true;
     engine::LogWarning("Every X Weeks not allowed to be lower than 1");
     return false;
+}
+
+bool WeekBasedTiming::Meets(const WeekBasedTiming& other) const {
+    const int32_t rhythm = std::gcd(everyXWeeks, other.everyXWeeks);
+    return rhythm == 0 ? weekOffset == other.weekOffset : (weekOffset - other.weekOffset) % rhythm == 0;
 }
 
 int32_t WeekBasedTiming::GetWeekOfYearSince2020(DateTime time) {

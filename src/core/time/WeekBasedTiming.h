@@ -27,6 +27,8 @@ struct WeekBasedTiming {
     /// The Monday on which the next window begins, seen from the local clock.
     std::vector<engine::DateTime> StartTimes() const;
     bool DoSanityCheck() const;
+    /// There is a week that belongs to both.
+    bool Meets(const WeekBasedTiming& other) const;
 
     /// 1 for the first week, 0 for all time before it.
     static int32_t GetWeekOfYearSince2020(engine::DateTime time);

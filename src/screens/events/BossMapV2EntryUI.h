@@ -12,12 +12,13 @@ public:
     enum class States : int32_t { Completed, Current, Uncompleted };
 
     void Fields(engine::FieldList& f) {
-        f.Required("Button", Button), f("Highlight", Highlight);
+        f.Required("Button", Button), f.Required("Picture", Picture), f("Highlight", Highlight);
         f("BossActiveImg", BossActiveImg), f("BossDefeatedImg", BossDefeatedImg);
     }
     engine::Event<int> Clicked;  // with its place on the map, counted from 0
 
     void SetIdx(int place) { idx = place; }
+    void SetPicture(const std::shared_ptr<engine::Sprite>& boss) { Picture->SetSprite(boss); }
     States State() const { return state; }
     void SetState(States next);
 
@@ -27,6 +28,7 @@ private:
     void OnTap() { Clicked(idx); }
 
     engine::Ref<TutorialAwareButton> Button;
+    engine::Ref<engine::Image> Picture;
     engine::Ref<engine::Object> Highlight, BossActiveImg, BossDefeatedImg;
     int idx = 0;
     States state = States::Uncompleted;

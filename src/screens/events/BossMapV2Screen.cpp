@@ -30,11 +30,29 @@ void BossMapPath::Paint(engine::DrawList& list, const engine::Rect&) const {
     }
 }
 
-void BossMapV2Screen::OnCreate() {
-    EventBossScreen::OnCreate();
-    for (size_t i = 0; i < Entries.size(); ++i) {
-        Entries[i]->SetIdx(static_cast<int>(i));
-        Entries[i]->Clicked.Add<&BossMapV2Screen::onEntryClicked>(this);
+void BossMapV2Screen::Init(const ScreenConfigPtr& given) {
+    EventBossScreen::Init(given);
+    // Each event has a map screen of its own.
+    if (Entries.empty() && Event().EventMap) LayStops(*Event().EventMap);
+}
+
+void BossMapV2Screen::LayStops(const EventMapConfig& map) {
+    constexpr float foot = 70, step = 235, head = 255;
+    engine::Object& way = ScrollRect->Content()->Owner();
+    for (size_t i = 0; i < map.MapStructure.size(); ++i) {
+        const EventMapEntry& stop = map.MapStructure[i];
+        const bool isBoss = stop.Type == EventMapEntryTypes::Boss;
+        engine::Object& made = (isBoss ? BossStop : TreasureStop)->Instantiate(&way);
+        made.SetName("Stop" + std::to_string(i + 1));
+        const float height = foot + step * static_cast<float>(i);
+        engine::Rectangle::Of(made).SetAnchoredPosition(
+            {Bends.empty() ? 0 : Bends[i % Bends.size()], height});
+        ScrollRect->Content()->SetSizeDelta({0, height + head});
+        auto* entry = made.Get<BossMapV2EntryUI>();
+        entry->SetIdx(static_cast<int>(i));
+        if (isBoss) entry->SetPicture(stop.Picture);
+        entry->Clicked.Add<&BossMapV2Screen::onEntryClicked>(this);
+        Entries.emplace_back(entry);
     }
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
-// The map of an event: a path of bosses and treasures that the player goes from its lower end to the top. The
-// stops stand in the screen's template, as many as the event's own map has.
+// The map of an event: a path of bosses and treasures that the player goes from its lower end to the top.
 
 #include "engine/ui/Graphic.h"
 #include "engine/ui/ScrollView.h"
@@ -32,12 +31,14 @@ public:
     void Fields(engine::FieldList& f) {
         EventBossScreen::Fields(f);
         f.Required("ChestInfoOverlay", ChestInfoOverlay), f.Required("BossInfoOverlay", BossInfoOverlay);
-        f.Required("ScrollRect", ScrollRect), f("Entries", Entries);
+        f.Required("ScrollRect", ScrollRect), f.Required("BossStop", BossStop);
+        f.Required("TreasureStop", TreasureStop), f("Bends", Bends);
     }
+    void Init(const ScreenConfigPtr& given) override;
     void Show(bool firstTime) override;
-    void OnCreate() override;
 
 private:
+    void LayStops(const EventMapConfig& map);
     void UpdateBosses() override;
     void onEntryClicked(int idx);
     void ShowBoss(const EventMapEntry& boss, BossMapV2EntryUI::States state);
@@ -45,6 +46,9 @@ private:
     ScreenReference<BossMapV2ChestInfoConfig> ChestInfoOverlay;
     ScreenReference<BossMapV2BossInfoConfig> BossInfoOverlay;
     engine::Ref<engine::ScrollView> ScrollRect;
+    std::shared_ptr<engine::Template> BossStop, TreasureStop;
+    std::vector<float> Bends;  // how far each stop lies beside the middle, again and again
+
     std::vector<engine::Ref<BossMapV2EntryUI>> Entries;
 };
 

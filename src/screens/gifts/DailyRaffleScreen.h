@@ -6,10 +6,9 @@
 #include <array>
 
 #include "core/ShopTypes.h"
+#include "ui/Ask.h"
 #include "ui/Dialog.h"
-#include "ui/OpenScreen.h"
 #include "ui/PooledList.h"
-#include "ui/WarningOverlays.h"
 
 namespace velmora::ui {
 
@@ -37,6 +36,7 @@ public:
     void Fields(engine::FieldList& f);
     void OnCreate() override;
     void Show(bool firstTime) override;
+    void OnUpdate() override;
     void onObjectReleased(engine::Object& released) override;
 
 private:
@@ -49,10 +49,11 @@ private:
     engine::Ref<engine::Object> Content;
     engine::Ref<engine::Button> TakeButton, ClickCatcher, CloseButton;
     /// "Shall we remind you?", for phones that ask before they show reminders.
-    ScreenReference<YesNoWarningConfig> NotificationScreen;
+    Question NotificationScreen;
     std::array<std::shared_ptr<engine::Template>, 11> dayTemplates;  // by kind of reward
 
     PooledList<DailyRaffleEntryUI> days;
+    engine::DateTime shownDay;
 };
 
 }  // namespace velmora::ui

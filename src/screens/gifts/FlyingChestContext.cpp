@@ -2,14 +2,12 @@
 
 #include <algorithm>
 
-#include "actions/FreeRewardTransactions.h"
 #include "combat/FightHud.h"
 #include "core/Phase.h"
 #include "core/config/GlobalConfig.h"
 #include "core/config/shop/FlyingChestConfig.h"
 #include "core/texts/GameUtil.h"
 #include "engine/contacts/Contacts.h"
-#include "gamedb/TransactionDBManager.h"
 #include "level/AchievementNotice.h"
 #include "online/ads/RewardedAdsManager.h"
 #include "rules/FlyingChestManager.h"
@@ -28,51 +26,17 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(FlyingChestContext, Phase::Level);
 
-// ---- what is in a chest ----
-
-/// Counted once, so that the player gets what the offer has told.
-class FlyingChestContext::Content {
-public:
-    explicit Content(std::shared_ptr<FlyingChestConfig> given)
-        : chest(std::move(given)), amount(FlyingChestManager::Instance().MoneyIn(*chest)) {}
-
-    std::string Description() const {
-        std::string text = chest->Description.LocalizedText();
-        const bool isCounted =
-            chest->Type == FlyingChestType::Currency && chest->CurrencyType != Currency::Crystals;
-        const size_t place = text.find("##1##");
-        if (isCounted && place != std::string::npos)
-            text.replace(place, 5, util::GameUtil::DoubleToFormatedString(amount));
-        return text;
-    }
-
-    void AddTo(transaction::OpenChestTransaction_v2& booking) const {
-        if (chest->Type == FlyingChestType::Currency)
-            booking.SetCurrencyReward(chest->CurrencyType, amount);
-        else if (chest->Type == FlyingChestType::Item)
-            booking.SetItemReward(chest->ItemType, chest->ItemAmount);
-        else if (chest->Type == FlyingChestType::Energy)
-            booking.SetEnergyReward(chest->EnergyType, chest->EnergyAmount, engine::TheClock().UtcNow());
-    }
-
-    std::shared_ptr<PremiumRewardConfig> Cards() const {
-        auto cards = std::make_shared<PremiumRewardConfig>();
-        if (chest->Type == FlyingChestType::Currency) cards->SetMoney(chest->CurrencyType, amount);
-        if (chest->Type == FlyingChestType::Item) cards->SetItem(chest->ItemType, chest->ItemAmount);
-        if (chest->Type == FlyingChestType::Energy)
-            chest->EnergyType == EnergyTypes::DailyEnergy ? cards->SetDailyEnergy(chest->EnergyAmount, {})
-                                                          : cards->SetEventEnergy(chest->EnergyAmount, {});
-        return cards;
-    }
-
-private:
-    std::shared_ptr<FlyingChestConfig> chest;
-    double amount;  // of money
-};
-
-// ---- when one comes ----
-
 namespace {
+
+/// Money is counted for each player.
+std::string Describe(const FlyingChestConfig& chest, const Reward& content) {
+    std::string text = chest.Description.LocalizedText();
+    const auto* money = content.If<Currency>();
+    const size_t place = text.find("##1##");
+    if (money && *money != Currency::Crystals && place != std::string::npos)
+        text.replace(place, 5, util::GameUtil::DoubleToFormatedString(content.Amount));
+    return text;
+}
 
 /// Between so many seconds and a part of some more, by chance.
 TimeSpan Wait(float seconds, float variation) {
@@ -152,24 +116,23 @@ void FlyingChestContext::Open(const std::shared_ptr<FlyingChestConfig>& chest) {
     if (menus && menus->ScreenCount() == 1 && dynamic_cast<IUpgradeMenu*>(menus->CurrentScreen()))
         menus->PopScreen();
 
-    const Content content(chest);
+    // Counted once, so that the player gets what the offer has told.
+    const Reward content = FlyingChestManager::Instance().ContentOf(*chest);
     const auto config = std::make_shared<FlyingChestOffer>();
     config->Rarity = chest->Rarity;
     config->ItemImage = chest->Icon;
     config->Header = chest->Header.LocalizedText();
-    config->Description = content.Description();
+    config->Description = Describe(*chest, content);
     config->ClosedCallback =
         Callback<bool>::Do(this, [this, content](bool watched) { OnClosed(content, watched); });
     OpenScreen(ChestScreen, config, &FlyingChestOffer::ClosedCallback);
 }
 
 /// A chest that stayed shut counts, too: the next one takes its time.
-void FlyingChestContext::OnClosed(const Content& content, bool watched) {
+void FlyingChestContext::OnClosed(const Reward& content, bool watched) {
     nextChest = engine::TheClock().UtcNow() + Pause();
-    transaction::OpenChestTransaction_v2 booking(watched);
-    if (watched) content.AddTo(booking);
-    const bool isBooked = transaction::TransactionDBManager::Instance().ApplyTransaction(booking);
-    if (watched && isBooked) ShopOpener::StopToShowRewards(content.Cards());
+    if (FlyingChestManager::Instance().Open(content, watched) && watched)
+        ShopOpener::StopToShowRewards(std::make_shared<PremiumRewardConfig>(Rewards{content}));
     if (AchievementNotice::Current) AchievementNotice::Current->OnChestOpened();
 }
 

@@ -31,11 +31,9 @@ public:
     void OnUpdate() override;
 
 private:
-    class Content;
-
     Chest* FindChest(engine::vec2 pixel);
     void Open(const std::shared_ptr<FlyingChestConfig>& chest);
-    void OnClosed(const Content& content, bool watched);
+    void OnClosed(const Reward& content, bool watched);
     void OnGroupCompleted() { chestActive = false; }
 
     ScreenReference<FlyingChestOffer> ChestScreen;

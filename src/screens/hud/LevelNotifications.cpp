@@ -38,48 +38,35 @@ constexpr const char* kWheelId = "DefaultWOF";
 
 void LevelNotifications::OnStart() {
     using Self = LevelNotifications;
+    using enum NotificationType;
     Notifications->NotificationClicked.Add<&Self::OnClicked>(this);
-    Follow<&Self::CheckOtherGames>(NimbraSavegameService::Instance().NewerCloudSaveGameStateDetected);
+    engine::Event<>& sectorChanged = GameProgressManager::Instance().SectorChanged;
+    Tell<&Self::CheckOtherGames, &Self::ShowOtherGame>(
+        SyncNotification, NimbraSavegameService::Instance().NewerCloudSaveGameStateDetected);
     Follow<&Self::CheckOtherGames>(NimbraFacebookService::Instance().AccountConflict);
     Follow<&Self::CheckOtherGames>(NimbraGooglePlayService::Instance().AccountConflict);
-    Follow<&Self::OnDevMessages>(NimbraDevMsgService::Instance().DevMsgReceived);
-    Follow<&Self::OnSectorChanged>(GameProgressManager::Instance().SectorChanged);
-    Follow<&Self::OnNewVersion>(NimbraVersionService::Instance().NewVersionDetected);
-    Follow<&Self::OnNewMail>(MailboxManager::Instance().NewMessagesReceived);
+    Tell<&Self::OnDevMessages, &Self::ShowDevMessages>(AdminMessageNotification,
+                                                       NimbraDevMsgService::Instance().DevMsgReceived);
+    Tell<&Self::CheckInvitation, &Self::ShowFacebookIntro>(FacebookNotification, sectorChanged);
+    Tell<&Self::CheckDailyGifts, &Self::ShowRaffle>(DailyRaffleNotification, sectorChanged);
+    openers[RaffleWheel] = Callback<>::Of<&Self::ShowWheel>(this);
+    Tell<&Self::CheckFreeCrystals, &Self::ShowFreeCrystals>(FreeCrystalNotification, sectorChanged);
+    Tell<&Self::OnNewVersion, &Self::ShowNewVersion>(NewVersionDetected,
+                                                     NimbraVersionService::Instance().NewVersionDetected);
+    Tell<&Self::CheckMail, &Self::ShowMail>(Mailbox, MailboxManager::Instance().NewMessagesReceived);
 }
 
 void LevelNotifications::OnUpdate() {
-    const engine::DateTime day = engine::TheClock().LocalNow().Date();
-    if (std::exchange(today, day) != day) CheckDailyGifts();
+    // Today's gift can also be taken in the game's menu.
+    const std::pair gifts(engine::TheClock().LocalNow().Date(),
+                          DailyRaffleManager::Instance().GetTakenDaysOfThisMonth());
+    if (std::exchange(dailyGifts, gifts) != gifts) CheckDailyGifts();
     const bool hasAd = RewardedAdsManager::Instance().IsRewardedAdAvailable();
     if (!std::exchange(hadAd, hasAd) && hasAd) CheckFreeCrystals();
 }
 
 void LevelNotifications::SetShown(NotificationType type, bool isShown) {
     isShown ? Notifications->AddNotification(type, true) : Notifications->RemoveNotification(type);
-}
-
-void LevelNotifications::OnClicked(NotificationType type) {
-    switch (type) {
-        case NotificationType::SyncNotification:
-            return ShowOtherGame();
-        case NotificationType::FacebookNotification:
-            return ShowFacebookIntro();
-        case NotificationType::AdminMessageNotification:
-            return ShowDevMessages();
-        case NotificationType::DailyRaffleNotification:
-            return ShowDailyGift(type, DailyRaffleScreen);
-        case NotificationType::RaffleWheel:
-            return ShowDailyGift(type, RaffleWheelScreen);
-        case NotificationType::FreeCrystalNotification:
-            return ShowFreeCrystals();
-        case NotificationType::NewVersionDetected:
-            return ShowNewVersion();
-        case NotificationType::Mailbox:
-            return ShowMail();
-        default:
-            return;
-    }
 }
 
 // ---- the player's other games ----
@@ -193,7 +180,7 @@ void LevelNotifications::ShowNewVersion() {
 }
 
 /// Until the player has looked into the mailbox.
-void LevelNotifications::OnNewMail() {
+void LevelNotifications::CheckMail() {
     const MailboxManager& mailbox = MailboxManager::Instance();
     const int count = mailbox.MessageCount();
     SetShown(NotificationType::Mailbox,
@@ -206,12 +193,6 @@ void LevelNotifications::ShowMail() {
 }
 
 // ---- gifts ----
-
-void LevelNotifications::OnSectorChanged() {
-    CheckInvitation();
-    CheckDailyGifts();
-    CheckFreeCrystals();
-}
 
 /// The wheel waits until today's gift was taken from the calendar.
 void LevelNotifications::CheckDailyGifts() {
@@ -259,10 +240,9 @@ void LevelNotifications::OnFreeCrystalsClosed(bool watched) {
         Notifications->AddNotification(NotificationType::FreeCrystalNotification, false);
     else
         Notifications->RemoveNotification(NotificationType::FreeCrystalNotification);
-    if (!isBooked) return;
-    const auto rewards = std::make_shared<PremiumRewardConfig>();
-    rewards->SetMoney(Currency::Crystals, crystals);
-    ShopOpener::StopToShowRewards(rewards);
+    if (isBooked)
+        ShopOpener::StopToShowRewards(
+            std::make_shared<PremiumRewardConfig>(Rewards{{Currency::Crystals, crystals}}));
 }
 
 }  // namespace velmora::ui

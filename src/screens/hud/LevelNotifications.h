@@ -1,11 +1,13 @@
 #pragma once
 
 // Decides which icons call for the player beside the fight, and what a tap on each of them opens. An icon
-// whose screen the scene doesn't have never comes. Another kind of notice is
+// whose screen the scene doesn't have never comes. Each kind of notice has a line in OnStart:
 //
-//     Follow<&LevelNotifications::OnNewMail>(mailbox.NewMessagesReceived);   in OnStart: shows its icon, or
-//                                                                            takes it away
-//     case NotificationType::Mailbox: return ShowMail();                     in OnClicked: opens its screen
+//     Tell<&Self::CheckMail, &Self::ShowMail>(NotificationType::Mailbox, mailbox.NewMessagesReceived);
+//
+// The first function shows the icon, or takes it away; the second opens its screen.
+
+#include <map>
 
 #include "screens/gifts/FreeCrystalConfig.h"
 #include "screens/hud/NotificationsPanelUI.h"
@@ -43,14 +45,18 @@ private:
         event.Add<Member>(this);
         (this->*Member)();
     }
+    template <auto Check, auto Open>
+    void Tell(NotificationType type, engine::Event<>& event) {
+        openers[type] = engine::Callback<>::Of<Open>(this);
+        Follow<Check>(event);
+    }
     void SetShown(NotificationType type, bool isShown);
-    void OnClicked(NotificationType type);
+    void OnClicked(NotificationType type) { openers[type](); }
 
     void CheckOtherGames();
     void OnDevMessages();
     void OnNewVersion();
-    void OnNewMail();
-    void OnSectorChanged();
+    void CheckMail();
     void CheckInvitation();
     void CheckDailyGifts();
     void CheckFreeCrystals();
@@ -64,7 +70,9 @@ private:
     void OnFacebookIntroEnded(bool wantsIn);
     void ShowDevMessages();
     void ShowNewVersion();
-    static void ShowMail();
+    void ShowMail();
+    void ShowRaffle() { ShowDailyGift(NotificationType::DailyRaffleNotification, DailyRaffleScreen); }
+    void ShowWheel() { ShowDailyGift(NotificationType::RaffleWheel, RaffleWheelScreen); }
     void ShowDailyGift(NotificationType type, const ScreenReference<SimpleScreenConfig>& screen);
     void ShowFreeCrystals();
     void OnFreeCrystalsClosed(bool watched);
@@ -79,7 +87,8 @@ private:
     ScreenReference<FreeCrystalConfig> FreeCrytsalsMultiAd;
     ScreenReference<OutdatedClientConfig> NewVersionDetected;
 
-    engine::DateTime today;  // by the player's clock
+    std::map<NotificationType, engine::Callback<>> openers;
+    std::pair<engine::DateTime, int> dailyGifts;  // the player's day, and how many were taken this month
     bool hadAd = false;
 };
 

@@ -35,42 +35,13 @@ void NotificationIconUI::SetAnimationState(bool on) {
 
 void NotificationsPanelUI::Fields(engine::FieldList& f) {
     f.Required("Content", Content);
-    f("SyncIcon", SyncIcon), f("AdminMsgIcon", AdminMsgIcon), f("FacebookIcon", FacebookIcon);
-    f("InfoIcon", InfoIcon), f("DailyRaffleIcon", DailyRaffleIcon), f("TutorialIcon", TutorialIcon);
-    f("FreeCrystalIcon2", FreeCrystalIcon2), f("RaffleWheelIcon", RaffleWheelIcon), f("Mailbox", Mailbox);
-    f("NewVersionIcon", NewVersionIcon);
-}
-
-const NotificationsPanelUI::Icon* NotificationsPanelUI::IconOf(NotificationType type) const {
-    switch (type) {
-        case NotificationType::SyncNotification:
-            return &SyncIcon;
-        case NotificationType::AdminMessageNotification:
-            return &AdminMsgIcon;
-        case NotificationType::FacebookNotification:
-            return &FacebookIcon;
-        case NotificationType::InfoNotification:
-            return &InfoIcon;
-        case NotificationType::DailyRaffleNotification:
-            return &DailyRaffleIcon;
-        case NotificationType::TutorialNotification:
-            return &TutorialIcon;
-        case NotificationType::FreeCrystalNotification:
-            return &FreeCrystalIcon2;
-        case NotificationType::RaffleWheel:
-            return &RaffleWheelIcon;
-        case NotificationType::Mailbox:
-            return &Mailbox;
-        case NotificationType::NewVersionDetected:
-            return &NewVersionIcon;
-    }
-    return nullptr;
+    for (size_t type = 0; type < kIcons.size(); ++type) f(kIcons[type], icons[type]);
 }
 
 void NotificationsPanelUI::AddNotification(NotificationType type, bool animated) {
-    const Icon* icon = IconOf(type);
-    if (NotificationActive(type) || !icon || !*icon) return;
-    auto* made = (*icon)->Instantiate(Content.Get()).Get<NotificationIconUI>();
+    const auto& icon = icons[static_cast<size_t>(type)];
+    if (NotificationActive(type) || !icon) return;
+    auto* made = icon->Instantiate(Content.Get()).Get<NotificationIconUI>();
     if (!made) return;
     made->Clicked.Add<&NotificationsPanelUI::OnClicked>(this);
     made->SetAnimationState(animated);

@@ -3,6 +3,7 @@
 // The column of icons that call for the player's attention: a message, a free gift, a running event. There is
 // one icon of each kind at most. What a tap opens is the business of whoever has put the icon there.
 
+#include <array>
 #include <map>
 #include <string>
 
@@ -55,14 +56,14 @@ public:
     void OnCreate() override { Current = this; }
 
 private:
-    using Icon = std::shared_ptr<engine::Template>;
-
-    const Icon* IconOf(NotificationType type) const;
     void OnClicked(NotificationType type);
 
     engine::Ref<engine::Object> Content;
-    Icon SyncIcon, AdminMsgIcon, FacebookIcon, InfoIcon, DailyRaffleIcon, TutorialIcon, FreeCrystalIcon2;
-    Icon RaffleWheelIcon, Mailbox, NewVersionIcon;
+    /// The fields that name the icons' templates, in the order of NotificationType.
+    static constexpr std::array kIcons{
+        "SyncIcon",     "AdminMsgIcon",     "FacebookIcon",    "InfoIcon", "DailyRaffleIcon",
+        "TutorialIcon", "FreeCrystalIcon2", "RaffleWheelIcon", "Mailbox",  "NewVersionIcon"};
+    std::array<std::shared_ptr<engine::Template>, kIcons.size()> icons;
 
     std::map<NotificationType, engine::Ref<NotificationIconUI>> activeNotifications;
     std::map<std::string, engine::Ref<engine::Object>> eventNotifications;

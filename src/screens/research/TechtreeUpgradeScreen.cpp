@@ -11,10 +11,10 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "online/line/NimbraService.h"
+#include "rules/ResearchBookings.h"
 #include "rules/TechtreeManager.h"
 #include "rules/WalletManager.h"
 #include "screens/hud/MainMenu.h"
-#include "screens/research/ResearchBookings.h"
 #include "ui/ShopOpener.h"
 
 using engine::Callback;
@@ -155,7 +155,7 @@ TechtreeUpgradeScreen::Group TechtreeUpgradeScreen::GroupToShow() const {
     const TechtreeLevel* next = NextLevel(Entry());
     if (!next && !isResearched) return Group::Maxed;
     if (!HasBackendAnswered()) return Group::NoInternet;
-    if (!ResearchBookings::IsClockRight()) return Group::TimeDiff;
+    if (!NimbraService::Instance().IsClockRight()) return Group::TimeDiff;
     if (isResearched) return Group::Buttons;
     if (ResearchedBeside(Entry())) return Group::OtherResearch;
     if (MissingParent(Entry())) return Group::ParentNeeded;

@@ -119,11 +119,11 @@ void IdleRewardScreen::Take() {
 }
 
 void IdleRewardScreen::LeaveDrops(const ShipPartBoosterSimulator& drops) {
-    if (drops.Scrap() <= 0 && drops.DrawnShipParts().Empty()) return;
-    const auto rewards = std::make_shared<PremiumRewardConfig>();
-    rewards->Intro = PremiumRewardConfig::IntroType::IdleLoot;
-    rewards->SetDrops(drops);
-    InterSceneContext::Instance().Set(SceneKeys::IdleRewardFxConfig, rewards);
+    const Rewards drawn = drops.Drawn();
+    if (drawn.empty()) return;
+    InterSceneContext::Instance().Set(
+        SceneKeys::IdleRewardFxConfig,
+        std::make_shared<PremiumRewardConfig>(drawn, PremiumRewardConfig::IntroType::IdleLoot));
 }
 
 void IdleRewardScreen::Leave() {

@@ -1,15 +1,10 @@
 #include "screens/shops/Checkout.h"
 
 #include "core/Phase.h"
-#include "core/config/ship/ShipPartConfig.h"
-#include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/lifecycle/Lifecycle.h"
-#include "engine/Numbers.h"
 #include "engine/World.h"
 #include "level/LevelContext.h"
-#include "rules/BoostManager.h"
 #include "rules/PremiumShopManager.h"
-#include "rules/ShipManager.h"
 #include "rules/TutorialManager.h"
 #include "screens/shops/PurchaseFailedScreen.h"
 #include "ui/LoadingCanvas.h"
@@ -24,26 +19,6 @@ REGISTER_COMPONENT(Checkout, Phase::Interface);
 namespace {
 
 constexpr float kFadeSeconds = 0.2f;
-
-/// A card for all that was booked. The counters rise when its cards play.
-void AddGoods(PremiumRewardConfig& rewards, const PremiumShopManager::Delivery& delivery) {
-    const PremiumShopItemConfig& item = *delivery.Item;
-    if (item.GetCrystals() > 0) rewards.SetMoney(Currency::Crystals, item.GetCrystals());
-    if (delivery.DarkMatter > 0) rewards.SetMoney(Currency::DarkMatter, delivery.DarkMatter);
-    for (const auto& entry : item.GetItems())
-        rewards.SetItem(entry.Type, engine::ToInteger<int>(entry.Amount));
-    for (const auto& entry : item.GetEnergy())
-        entry.Type == EnergyTypes::EventEnergy ? rewards.SetEventEnergy(entry.Amount, [] {})
-                                               : rewards.SetDailyEnergy(entry.Amount, [] {});
-    for (const auto& entry : item.GetShipParts())
-        rewards.SetShipPart(*entry.ShipPart, entry.Amount,
-                            [] { ShipManager::Instance().NotifyShipFragmentsChanged(); });
-    const auto boosted = [] { BoostManager::Instance().NotifyUpdatedBoosts(); };
-    if (item.GetPremiumBoostType() == PermanentPremiumBoostType::CreditsDoubler)
-        rewards.SetPermanentCredits2x(boosted);
-    if (item.GetPremiumBoostType() == PermanentPremiumBoostType::DamageDoubler)
-        rewards.SetPermanentDamage2x(boosted);
-}
 
 bool IsOpen(const ScreenController* layer) {
     return layer && (layer->ScreenCount() > 0 || layer->OverlayCount() > 0 || layer->IsProcessing());
@@ -119,9 +94,7 @@ bool Checkout::IsRoomForRewards() {
 }
 
 std::shared_ptr<PremiumRewardConfig> Checkout::TakeDeliveries() {
-    auto cards = std::make_shared<PremiumRewardConfig>();
-    for (const auto& delivery : PremiumShopManager::Instance().TakeDeliveries()) AddGoods(*cards, delivery);
-    return cards;
+    return std::make_shared<PremiumRewardConfig>(PremiumShopManager::Instance().TakeDeliveries());
 }
 
 }  // namespace velmora::ui

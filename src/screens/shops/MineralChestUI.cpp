@@ -19,20 +19,10 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(MineralChestUI);
 
-std::array<int, 3> SplitMinerals(int amount, int seed) {
-    engine::Random dice(static_cast<uint64_t>(seed));
-    const float radogenShare = dice.Float(0.2f, 0.5f);
-    const float half = (1 - radogenShare) * 0.5f;
-    const float beriumShare = dice.Float(0.8f * half, 1.2f * half);
-    const auto whole = [&](float share) {
-        return static_cast<int>(std::nearbyint(share * static_cast<float>(amount)));
-    };
-    const int radogen = whole(radogenShare), berium = whole(beriumShare);
-    return {radogen, amount - radogen - berium, berium};
-}
-
 void MineralChestUI::OnActivate() {
     Listen<&MineralChestUI::OnClicked>(Button->Clicked());
+    Listen<&MineralChestUI::UpdateButton>(WalletManager::Instance().InventoryChanged);
+    UpdateButton();
     if (const ItemConfig* key = ItemManager::Instance().GetConfigByType(CostItem))
         CostImage->SetSprite(key->Image);
     CostLabel->SetText(std::to_string(CostAmount));
@@ -41,6 +31,12 @@ void MineralChestUI::OnActivate() {
         TierLabels[tier]->SetText(std::to_string(Tiers[tier]));
         TierLabels[tier]->Owner().Parent()->SetActive(Tiers[tier] > 0);
     }
+}
+
+void MineralChestUI::UpdateButton() {
+    auto* face = Button->Get<engine::Image>();
+    if (!EnabledButtonSprite) EnabledButtonSprite = face->GetSprite();
+    if (!Button->IsArmed()) face->SetSprite(MissingKeys() > 0 ? DisabledButtonSprite : EnabledButtonSprite);
 }
 
 void MineralChestUI::OnClicked() {
@@ -55,13 +51,8 @@ int MineralChestUI::MissingKeys() const {
 }
 
 void MineralChestUI::WarnOfMissingKeys() {
-    const auto warning = std::make_shared<YesNoWarningConfig>();
-    warning->Text = std::to_string(MissingKeys());
-    warning->CanSayYes = AreKeysSomewhere();
-    warning->ClosedCallback = Callback<bool>::Do(this, [this](bool goes) {
-        if (goes) GoWhereKeysAre();
-    });
-    OpenScreen(NotEnoughKeys, warning, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
+    Ask(NotEnoughKeys, Callback<>::Of<&MineralChestUI::GoWhereKeysAre>(this),
+        {.Text = std::to_string(MissingKeys()), .CanSayYes = AreKeysSomewhere()});
 }
 
 bool MineralChestUI::AreKeysSomewhere() const {

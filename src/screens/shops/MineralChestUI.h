@@ -7,16 +7,11 @@
 
 #include "core/ItemTypes.h"
 #include "screens/rewards/ChestRewardScreen.h"
+#include "ui/Ask.h"
 #include "ui/ConfirmButton.h"
 #include "ui/LocalizableText.h"
-#include "ui/OpenScreen.h"
-#include "ui/WarningOverlays.h"
 
 namespace velmora::ui {
-
-/// How much of an amount is radogen, gradon and berium. The same seed splits it the same way, and the game's
-/// own dice don't notice.
-std::array<int, 3> SplitMinerals(int amount, int seed);
 
 class MineralChestUI : public engine::Component {
 public:
@@ -24,6 +19,7 @@ public:
 
     void Fields(engine::FieldList& f) {
         f.Required("Button", Button), f.Required("Description", Description);
+        f("DisabledButtonSprite", DisabledButtonSprite);
         f("TrackingId", TrackingId), f.Required("CostImage", CostImage);
         f.Required("CostLabel", CostLabel), f("CostItem", CostItem);
         f("CostAmount", CostAmount), f("NotEnoughKeys", NotEnoughKeys);
@@ -34,6 +30,8 @@ public:
 
 private:
     void OnClicked();
+    /// Without keys it looks grey; a tap then tells where they are.
+    void UpdateButton();
     int MissingKeys() const;
     void WarnOfMissingKeys();
     void GoWhereKeysAre() const;
@@ -41,13 +39,14 @@ private:
     void Open();
 
     engine::Ref<ConfirmButton> Button;
+    std::shared_ptr<engine::Sprite> EnabledButtonSprite, DisabledButtonSprite;
     engine::Ref<LocalizableText> Description;
     std::string TrackingId;
     engine::Ref<engine::Image> CostImage;
     engine::Ref<engine::Text> CostLabel;
     ConsumableItemType CostItem = ConsumableItemType::None;
     int CostAmount = 0;
-    ScreenReference<YesNoWarningConfig> NotEnoughKeys;
+    Question NotEnoughKeys;
     NotEnoughKeyDestination Destination = NotEnoughKeyDestination::PremiumShop;
     std::array<int, 3> Tiers{};  // dust, shards and cores
     std::vector<engine::Ref<engine::Text>> TierLabels;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/config/ConfigIndexManager.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 
@@ -93,6 +94,18 @@ void EventConfig::Check(std::vector<std::string>& complaints) const {
     if (!EventMap && !EventBosses) complaints.push_back("the event has neither a map nor bosses");
     if (!(useWeekBasedTiming ? WeekBasedTiming.DoSanityCheck() : Timing.DoSanityCheck()))
         complaints.push_back("the event can't take place at such a time");
+    for (const auto& other : ConfigIndexManager::LoadAll<EventConfig>()) {
+        if (other->Path() == Path()) continue;
+        const std::string name = "\"" + other->Path() + "\"";
+        if (Enabled && other->Enabled && useWeekBasedTiming && other->useWeekBasedTiming &&
+            WeekBasedTiming.Meets(other->WeekBasedTiming))
+            complaints.push_back(name + " takes place in the same weeks");
+        if (Token != ConsumableItemType::None && Token == other->Token)
+            complaints.push_back(
+                name + " has the same \"Token\": what is left of one event opens the other's chest");
+        if (XPItem != ConsumableItemType::None && XPItem == other->XPItem)
+            complaints.push_back(name + " has the same \"XPItem\"");
+    }
 }
 
 }  // namespace velmora

@@ -1,5 +1,7 @@
 #include "core/config/events/EventMapConfig.h"
 
+#include <algorithm>
+
 namespace velmora {
 
 REGISTER_RECORD(EventMapConfig);
@@ -17,11 +19,19 @@ const EventMapEntry* EventMapConfig::GetEntry(int32_t idx) const {
 }
 
 void EventMapConfig::Check(std::vector<std::string>& complaints) const {
-    for (const EventMapEntry& entry : MapStructure) {
-        if (entry.Type == EventMapEntryTypes::Boss && !entry.BossGroup.IsAssigned())
-            complaints.push_back("a boss of the map has no \"BossGroup\"");
-        if (entry.Type == EventMapEntryTypes::RewardBox && entry.Rewards.empty())
-            complaints.push_back("a reward box of the map is empty");
+    for (size_t i = 0; i < MapStructure.size(); ++i) {
+        const EventMapEntry& stop = MapStructure[i];
+        const auto complain = [&](const char* what) {
+            complaints.push_back("stop " + std::to_string(i + 1) + " of the map " + what);
+        };
+        if (stop.Type == EventMapEntryTypes::Boss) {
+            if (!stop.BossGroup.IsAssigned()) complain("is a boss without a \"BossGroup\"");
+            if (!stop.Picture) complain("is a boss without a \"Picture\"");
+        } else {
+            if (stop.Rewards.empty()) complain("is an empty treasure");
+            const auto isItem = [](const auto& reward) { return reward.Type == EventRewardType::Items; };
+            if (!std::ranges::all_of(stop.Rewards, isItem)) complain("gives something else than items");
+        }
     }
 }
 

@@ -15,7 +15,8 @@ struct EventMapEntry {
     int32_t BossSector = 0;  // it is as strong as the boss of that sector
     int32_t BossEP = 0;      // event points for destroying it
     WeakCommandGroupReference BossGroup;
-    std::vector<EventRewardEntry> Rewards;  // in the box
+    std::shared_ptr<engine::Sprite> Picture;  // of the boss
+    std::vector<EventRewardEntry> Rewards;    // in the box
 
     void Fields(auto& f) {
         f.Required("Type", Type);
@@ -23,6 +24,7 @@ struct EventMapEntry {
         f("BossSector", BossSector);
         f("BossEP", BossEP);
         f("BossGroup", BossGroup);
+        f("Picture", Picture);
         f("Rewards", Rewards);
     }
 };

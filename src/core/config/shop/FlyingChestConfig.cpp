@@ -24,6 +24,8 @@ void FlyingChestConfig::Fields(engine::FieldList& f) {
 }
 
 void FlyingChestConfig::Check(std::vector<std::string>& complaints) const {
+    if (Type == FlyingChestType::UpgradeCredits)
+        complaints.push_back("credits are a \"Currency\", counted by \"CreditsUpgradeCount\"");
     if (Chance <= 0) complaints.push_back("with a \"Chance\" of 0 the chest never comes");
 }
 

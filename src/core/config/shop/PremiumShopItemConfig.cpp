@@ -1,5 +1,6 @@
 #include "core/config/shop/PremiumShopItemConfig.h"
 
+#include "core/config/ConfigIndexManager.h"
 #include "core/config/ship/ShipPartConfig.h"
 
 namespace velmora {
@@ -25,6 +26,18 @@ void PremiumShopItemConfig::Fields(engine::FieldList& f) {
     f("Energy", Energy);
     f("ShipParts", ShipParts);
     f("Replacements", Replacements);
+}
+
+/// A store would deliver one for the other.
+void PremiumShopItemConfig::Check(std::vector<std::string>& complaints) const {
+    for (const auto& other : ConfigIndexManager::LoadAll<PremiumShopItemConfig>()) {
+        if (other->Path() == Path()) continue;
+        for (const auto& [name, id] : {std::pair("GooleId", &PremiumShopItemConfig::GooleId),
+                                       std::pair("AppleId", &PremiumShopItemConfig::AppleId),
+                                       std::pair("AmazonId", &PremiumShopItemConfig::AmazonId)})
+            if (!(this->*id).empty() && this->*id == (*other).*id)
+                complaints.push_back("\"" + other->Path() + "\" has the same \"" + name + "\"");
+    }
 }
 
 const PremiumShopItemConfig& PremiumShopItemConfig::Current() const {

@@ -40,6 +40,7 @@ public:
     };
 
     void Fields(engine::FieldList& f);
+    void Check(std::vector<std::string>& complaints) const override;
     const std::string& GetUUID() const override { return Id; }
 
     /// What is given now: an item that stands in for this one, or this one. A stand-in has none of its own.

@@ -14,6 +14,8 @@ void WheelOfFortuneEntry::Fields(engine::FieldList& f) {
 
 void WheelOfFortuneConfig::Check(std::vector<std::string>& complaints) const {
     if (Entries.empty()) complaints.push_back("the wheel gives nothing");
+    for (const WheelOfFortuneEntry& entry : Entries)
+        if (!entry.Reward.Given()) complaints.push_back("the wheel can only give money and items");
 }
 
 const WheelOfFortuneEntry& WheelOfFortuneEntryList::Draw(float rnd) const {

@@ -1,0 +1,37 @@
+#!/bin/bash
+# Makes an event of its own out of another one: tools/copy-event.sh Supernova Comet
+# Its files, its keys and points, its pictures and texts are copies at first, to be changed at leisure. Its weeks
+# must be free: "./play --check" tells which other event has them.
+set -euo pipefail
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+from=${1:?which event?} to=${2:?what is the new one called?}
+[[ $to =~ ^[A-Z][A-Za-z0-9]*$ ]] || { echo "A name like DarkMoon, please." >&2; exit 1; }
+[[ -d assets/Config/Events/$from ]] || { echo "There is no event $from." >&2; exit 1; }
+[[ ! -e assets/Config/Events/$to ]] || { echo "$to is there already." >&2; exit 1; }
+
+copy() {
+    mkdir -p "$(dirname "${1//$from/$to}")"
+    sed "s/$from/$to/g" "$1" > "${1//$from/$to}"
+}
+find assets/Config assets/templates assets/pictures -path "*$from*" -type f | while read -r file; do copy "$file"; done
+
+# Where all events are listed, the new one stands before the old one: there a comma always follows.
+for list in assets/ConfigIndex/*.json assets/templates/screens/{EliteBosses,BoosterShop}.json; do
+    sed -i "/$from/{h;s/$from/$to/g;s/,\?\$/,/;G}" "$list"
+done
+running() { echo "event(Config/Events/$1/Event)"; }
+sed -i "s#$(running "$from")#& or $(running "$to")#" assets/Config/Promotions/EventPack.json
+for texts in assets/texts/{events,items}.json; do
+    awk -v from="$from" -v to="$to" '
+        index($0, "    \"" from) == 1 { isCopied = 1 }
+        isCopied { block = block $0 "\n" }
+        !isCopied { print }
+        isCopied && /^    }/ {
+            copy = block; sub("\"" from, "\"" to, copy); sub(/},?\n$/, "},\n", copy)
+            printf "%s%s", copy, block; block = ""; isCopied = 0
+        }' "$texts" > "$texts.new"
+    mv "$texts.new" "$texts"
+done
+# Stored games count items by their place in this list: new ones come last.
+sed -i "/^enum class ConsumableItemType/,/^};/s/^};/    ${to}_Key,\n    ${to}_EP,\n};/" src/core/ItemTypes.h
+echo "Now change what shall be different: assets/Config/Events/$to, assets/templates/events/$to, the pictures and texts."
