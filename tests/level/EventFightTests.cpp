@@ -227,6 +227,8 @@ TEST_F(EventFights, AFriendsShipFliesAsItIsAndOnlyInTheFight) {
     application.SetPaused(false);
     Until([&] { return world.FindObject("Report/Take") != nullptr; });
     EXPECT_EQ(ship.GetLevel(ShipPropertyType::MachineGun), ownLevel) << "it earns while they are away";
+    Click("Report/Take");
+    ComeHome();
 }
 
 TEST_F(EventFights, AnEventWithoutAMapShowsItsBossesAsALadder) {
