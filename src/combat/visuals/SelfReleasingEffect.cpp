@@ -7,11 +7,7 @@ namespace velmora {
 
 REGISTER_COMPONENT(SelfReleasingEffect);
 
-void SelfReleasingEffect::OnActivate() {
-    // Its own dice: what is heard never changes what happens.
-    static engine::Random dice;
-    if (!Sounds.empty()) Get<engine::AudioSource>()->PlayOneShot(dice.OneOf(Sounds));
-}
+void SelfReleasingEffect::OnActivate() { Get<engine::AudioSource>()->PlayOneOf(Sounds, Apart); }
 
 void SelfReleasingEffect::OnUpdate() {
     bool isPlaying = false;
