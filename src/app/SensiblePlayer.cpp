@@ -107,16 +107,7 @@ bool SensiblePlayer::IsOnKnownWay() {
 }
 
 void SensiblePlayer::BuyBoosts() {
-    BoostManager& boosts = BoostManager::Instance();
-    while (true) {
-        const auto& offers = boosts.GetShopList();
-        const auto cheapest = std::ranges::min_element(offers, {}, &PermanentBoostShopEntry::Cost);
-        if (cheapest == offers.end() || !(WalletManager::Instance().DarkMatter() >= cheapest->Cost())) return;
-        transaction::BuyDarkMatterUpgradeTransaction purchase(kTellNow);
-        purchase.AddUpgrade(cheapest->Type, 1, cheapest->Cost());
-        const auto slot = static_cast<size_t>(cheapest - offers.begin());
-        if (!TransactionDBManager::Instance().ApplyTransaction(purchase)) return;
-        boosts.OnPremanentBoostBought(slot);
+    while (BoostManager::Instance().BuyCheapest()) {
     }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <span>
 
+#include "actions/HangarTransactions.h"
 #include "actions/Notifications.h"
 #include "core/config/AsyncConfigLoader.h"
 #include "core/config/boosts/BoostDefinitionConfig.h"
@@ -13,6 +14,7 @@
 #include "rules/BoostHelper.h"
 #include "rules/CheapestFirst.h"
 #include "rules/FightTime.h"
+#include "rules/ShopStatistics.h"
 #include "rules/WalletManager.h"
 
 namespace velmora {
@@ -284,6 +286,24 @@ std::optional<PermanentBoostShopEntry> BoostManager::GetRandomPermanentBoost() c
         price = boost.cost.At(level);
     }
     return cheapest;
+}
+
+bool BoostManager::Buy(const PermanentBoostShopEntry& offer) {
+    transaction::BuyDarkMatterUpgradeTransaction purchase(kTellNow);
+    purchase.AddUpgrade(offer.Type, 1, offer.Cost());
+    if (!TransactionDBManager::Instance().ApplyTransaction(purchase)) return false;
+    statistics::ShopStatistics::Instance().AddPurchase("DM_" + offer.Name());
+    return true;
+}
+
+bool BoostManager::BuyCheapest() {
+    const auto& offers = GetShopList();
+    const auto cheapest = std::ranges::min_element(offers, {}, &PermanentBoostShopEntry::Cost);
+    if (cheapest == offers.end() || !(WalletManager::Instance().DarkMatter() >= cheapest->Cost()) ||
+        !Buy(*cheapest))
+        return false;
+    OnPremanentBoostBought(static_cast<size_t>(cheapest - offers.begin()));
+    return true;
 }
 
 std::optional<PermanentBoostShopEntry> BoostManager::OnPremanentBoostBought(size_t slot) {

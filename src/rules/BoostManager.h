@@ -12,6 +12,7 @@
 #include "core/ItemTypes.h"
 #include "core/OrderedMap.h"
 #include "engine/Callback.h"
+#include "engine/EnumNames.h"
 #include "engine/Routine.h"
 #include "engine/Time.h"
 #include "rules/CurveTable.h"
@@ -30,6 +31,10 @@ struct PermanentBoostShopEntry {
 
     double Value() const;  // what this level adds
     double Cost() const;   // in dark matter
+    /// "HullInc_4", by which tutorials and statistics know it.
+    std::string Name() const {
+        return std::string(engine::EnumName(Type)) + "_" + std::to_string(CountingNumber);
+    }
     bool operator==(const PermanentBoostShopEntry&) const = default;
 };
 
@@ -104,6 +109,10 @@ public:
     void ClearShopList() { shopEntries.clear(); }
     /// The cheapest level that isn't owned or on offer.
     std::optional<PermanentBoostShopEntry> GetRandomPermanentBoost() const;
+    /// Books one offer for its dark matter. False when there is too little.
+    static bool Buy(const PermanentBoostShopEntry& offer);
+    /// The cheapest of the list, and puts the next one in its place.
+    bool BuyCheapest();
     /// After the purchase is booked: puts the next offer into the slot and returns it.
     std::optional<PermanentBoostShopEntry> OnPremanentBoostBought(size_t slot);
     /// What that many of the cheapest levels will cost once the player has spent what they have.

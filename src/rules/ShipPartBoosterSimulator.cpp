@@ -185,6 +185,13 @@ int ShipPartBoosterSimulator::DrawsLeft(Rarities rarities) {
     return left;
 }
 
+bool ShipPartBoosterSimulator::IsOfUse(ConsumableItemType item) {
+    ShipPartBoosterSimulator parts;
+    if (item == ConsumableItemType::ShipToken_Advanced) return parts.AdvancedBoosterDrawsLeft() > 0;
+    if (item == ConsumableItemType::ShipToken_Ultimate) return parts.UltimateBoosterDrawsLeft() > 0;
+    return true;
+}
+
 Rewards ShipPartBoosterSimulator::Drawn() const {
     Rewards drawn;
     for (const auto& [id, count] : drawnParts)

@@ -54,6 +54,9 @@ public:
     int AdvancedBoosterDrawsLeft() { return DrawsLeft(kAdvancedBooster); }
     int UltimateBoosterDrawsLeft() { return DrawsLeft(kUltimateBooster); }
 
+    /// False for tokens that have nothing left to give.
+    static bool IsOfUse(ConsumableItemType item);
+
     /// In the order in which the parts were first drawn.
     const OrderedMap<std::string, int>& DrawnShipParts() const { return drawnParts; }
     double Scrap() const { return scrap; }

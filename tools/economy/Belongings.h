@@ -103,10 +103,9 @@ private:
         constexpr int plenty = 10;
         return offer.IsActive() && std::ranges::any_of(offer.Items, [](const ShopBundleConfig::Entry& entry) {
                    const Item item = ShopBundleConfig::GetConsumable(entry.Type);
-                   ShipPartBoosterSimulator parts;
-                   if (item == Item::ShipToken_Advanced) return parts.AdvancedBoosterDrawsLeft() > 0;
-                   if (item == Item::ShipToken_Ultimate) return parts.UltimateBoosterDrawsLeft() > 0;
-                   return item == Item::Scrap || Count(item) < plenty;
+                   const bool isToken = item == Item::ShipToken_Advanced || item == Item::ShipToken_Ultimate;
+                   return isToken ? ShipPartBoosterSimulator::IsOfUse(item)
+                                  : item == Item::Scrap || Count(item) < plenty;
                });
     }
 

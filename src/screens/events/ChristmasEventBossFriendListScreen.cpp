@@ -109,7 +109,8 @@ void ChristmasEventBossFriendListScreen::onInviteClicked() {
 }
 
 void ChristmasEventBossFriendListScreen::onAttackButton() {
-    if (!config->EventConfig) return;
+    // The event may have ended while the player chose.
+    if (!config->EventConfig || !config->EventConfig->IsActive()) return Close();
     util::InterSceneContext& scenes = util::InterSceneContext::Instance();
     scenes.Set(util::SceneKeys::GameEventId, config->EventConfig->Id);
     scenes.Set(util::SceneKeys::GameEventPlayerSelected, selectedFriend.empty());

@@ -1,7 +1,9 @@
 #include "screens/gifts/DailyRaffleScreen.h"
 
+#include "core/Phase.h"
 #include "core/texts/GameUtil.h"
 #include "device/NotificationUtil.h"
+#include "engine/Platform.h"
 #include "rules/DailyRaffleManager.h"
 #include "rules/SettingsManager.h"
 #include "rules/TutorialManager.h"
@@ -12,7 +14,7 @@ using engine::Callback;
 namespace velmora::ui {
 
 REGISTER_COMPONENT(DailyRaffleEntryUI);
-REGISTER_COMPONENT(DailyRaffleScreen);
+REGISTER_COMPONENT(DailyRaffleScreen, Phase::Interface);
 
 namespace {
 
@@ -48,6 +50,8 @@ void DailyRaffleScreen::OnCreate() {
 }
 
 void DailyRaffleScreen::Show(bool) {
+    days.Clear();
+    shownDay = engine::TheClock().LocalNow().Date();
     const DailyRaffleManager& raffle = DailyRaffleManager::Instance();
     const int taken = raffle.GetTakenDaysOfThisMonth();
     int day = 0;
@@ -62,6 +66,11 @@ void DailyRaffleScreen::Show(bool) {
         ++day;
     }
     TakeButton->SetInteractable(raffle.IsRewardAvailable());
+}
+
+/// At midnight there is another gift, and perhaps another month.
+void DailyRaffleScreen::OnUpdate() {
+    if (shownDay != engine::TheClock().LocalNow().Date()) Show(false);
 }
 
 void DailyRaffleScreen::onObjectReleased(engine::Object& released) {

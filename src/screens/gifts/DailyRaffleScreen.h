@@ -36,6 +36,7 @@ public:
     void Fields(engine::FieldList& f);
     void OnCreate() override;
     void Show(bool firstTime) override;
+    void OnUpdate() override;
     void onObjectReleased(engine::Object& released) override;
 
 private:
@@ -52,6 +53,7 @@ private:
     std::array<std::shared_ptr<engine::Template>, 11> dayTemplates;  // by kind of reward
 
     PooledList<DailyRaffleEntryUI> days;
+    engine::DateTime shownDay;
 };
 
 }  // namespace velmora::ui

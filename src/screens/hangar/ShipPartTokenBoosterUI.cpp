@@ -59,6 +59,8 @@ void ShipPartTokenBoosterUI::UpdateButtons() {
         const bool isPossible = left >= fragments && tokens >= cost;
         button->Get<engine::Image>()->SetSprite(isPossible ? EnabledButtonSprite : DisabledButtonSprite);
     };
+    if (Story) Story->SetActive(left > 0);
+    if (Complete) Complete->SetActive(left == 0);
     show(Button1, 1, SingleCost);
     show(Button10, MultiDrawCount, MultiDrawCost);
 }

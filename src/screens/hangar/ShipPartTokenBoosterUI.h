@@ -20,6 +20,7 @@ public:
         f("SingleCost", SingleCost), f("MultiDrawCount", MultiDrawCount), f("MultiDrawCost", MultiDrawCost);
         f.Required("EnabledButtonSprite", EnabledButtonSprite);
         f.Required("DisabledButtonSprite", DisabledButtonSprite);
+        f("Story", Story), f("Complete", Complete);
     }
     void OnActivate() override;
 
@@ -36,6 +37,7 @@ private:
     int32_t MultiDrawCount = 10;
     double MultiDrawCost = 10;
     std::shared_ptr<engine::Sprite> EnabledButtonSprite, DisabledButtonSprite;
+    engine::Ref<engine::Object> Story, Complete;  // what a token gives, or that nothing is left to be given
 };
 
 }  // namespace velmora::ui

@@ -57,8 +57,10 @@ void LevelNotifications::OnStart() {
 }
 
 void LevelNotifications::OnUpdate() {
-    const engine::DateTime day = engine::TheClock().LocalNow().Date();
-    if (std::exchange(today, day) != day) CheckDailyGifts();
+    // Today's gift can also be taken in the game's menu.
+    const std::pair gifts(engine::TheClock().LocalNow().Date(),
+                          DailyRaffleManager::Instance().GetTakenDaysOfThisMonth());
+    if (std::exchange(dailyGifts, gifts) != gifts) CheckDailyGifts();
     const bool hasAd = RewardedAdsManager::Instance().IsRewardedAdAvailable();
     if (!std::exchange(hadAd, hasAd) && hasAd) CheckFreeCrystals();
 }

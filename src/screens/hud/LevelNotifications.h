@@ -88,7 +88,7 @@ private:
     ScreenReference<OutdatedClientConfig> NewVersionDetected;
 
     std::map<NotificationType, engine::Callback<>> openers;
-    engine::DateTime today;  // by the player's clock
+    std::pair<engine::DateTime, int> dailyGifts;  // the player's day, and how many were taken this month
     bool hadAd = false;
 };
 

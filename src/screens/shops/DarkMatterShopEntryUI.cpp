@@ -11,10 +11,6 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(DarkMatterShopEntryUI, Phase::Interface);
 
-std::string NameOf(const PermanentBoostShopEntry& offer) {
-    return std::string(engine::EnumName(offer.Type)) + "_" + std::to_string(offer.CountingNumber);
-}
-
 void DarkMatterShopEntryUI::OnActivate() {
     Listen<&DarkMatterShopEntryUI::OnClicked>(Button->Clicked);
     Listen<&DarkMatterShopEntryUI::OnDarkMatterIncreased>(WalletManager::Instance().DarkMatterIncreased);
@@ -58,9 +54,10 @@ void DarkMatterShopEntryUI::ShowOffer() {
     Image->SetSprite(boost->Image);
     NameLabel->SetText(boost->Name.LocalizedText());
     LevelLabel->SetText(offer->CountingNumber);
+    LevelBefore->SetText(offer->CountingNumber - 1);
     ValueLabel->SetText(story);
     CostLabel->SetText(DoubleToFormatedString(offer->Cost()));
-    Button->SetTutorialId("DM_SHOP_" + NameOf(*offer));
+    Button->SetTutorialId("DM_SHOP_" + offer->Name());
     UpdateButton();
 }
 

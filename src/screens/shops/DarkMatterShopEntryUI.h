@@ -13,9 +13,6 @@
 
 namespace velmora::ui {
 
-/// "HullInc_4", by which tutorials and statistics know the offer.
-std::string NameOf(const PermanentBoostShopEntry& offer);
-
 class DarkMatterShopEntryUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
@@ -23,6 +20,7 @@ public:
         f.Required("ValueLabel", ValueLabel), f.Required("CostLabel", CostLabel);
         f.Required("Button", Button), f.Required("FadeInAnim", FadeInAnim);
         f.Required("FadeOutanim", FadeOutanim), f.Required("Lock", Lock);
+        f.Required("LevelBefore", LevelBefore);
     }
     engine::Event<DarkMatterShopEntryUI&> Clicked;
 
@@ -45,7 +43,8 @@ private:
     engine::Ref<engine::Text> NameLabel, ValueLabel, CostLabel;
     engine::Ref<LocalizableText> LevelLabel;
     engine::Ref<TutorialAwareButton> Button;
-    engine::Ref<engine::Object> Lock;  // until the level before it is bought
+    engine::Ref<engine::Object> Lock;          // until the level before it is bought
+    engine::Ref<LocalizableText> LevelBefore;  // which one
     std::shared_ptr<engine::AnimationClip> FadeInAnim, FadeOutanim;
 
     enum class Change { None, Leaves, Comes };

@@ -18,12 +18,6 @@ REGISTER_COMPONENT(DarkMatterShopScreen);
 
 namespace {
 
-bool Book(const PermanentBoostShopEntry& offer) {
-    transaction::BuyDarkMatterUpgradeTransaction purchase(kTellNow);
-    purchase.AddUpgrade(offer.Type, 1, offer.Cost());
-    return TransactionDBManager::Instance().ApplyTransaction(purchase);
-}
-
 void Jump(double darkMatter, int missileStorms) {
     if (ScreenController* rewards = ScreenController::UiFxOverlayInstance()) rewards->ClearScreens();
     if (LevelContext* level = LevelContext::Instance()) level->Ascent(darkMatter, missileStorms);
@@ -35,6 +29,7 @@ void DarkMatterShopScreen::OnCreate() {
     MenuScreen::OnCreate();
     WhenTapped<&DarkMatterShopScreen::OnJump>(JumpButton, this);
     WhenTapped<&DarkMatterShopScreen::OnInfo>(InfoButton, this);
+    WhenTapped<&DarkMatterShopScreen::OnBuyMany>(BuyManyButton, this);
     for (const auto& slot : Slots) slot->Clicked.Add<&DarkMatterShopScreen::OnEntryClicked>(this);
 }
 
@@ -44,14 +39,29 @@ void DarkMatterShopScreen::Show(bool) {
         Slots[i]->SetOffer(i < offers.size() ? std::optional(offers[i]) : std::nullopt);
 }
 
+/// After a jump there is enough for dozens of levels.
+void DarkMatterShopScreen::OnUpdate() {
+    const auto& offers = BoostManager::Instance().GetShopList();
+    const auto dearest = std::ranges::max_element(offers, {}, &PermanentBoostShopEntry::Cost);
+    const bool isRich =
+        dearest != offers.end() && WalletManager::Instance().DarkMatter() > kLevelsAtOnce * dearest->Cost();
+    BuyManyButton->Owner().SetActive(isRich);
+    Story->SetActive(!isRich);
+}
+
+void DarkMatterShopScreen::OnBuyMany() {
+    for (int i = 0; i < kLevelsAtOnce && BoostManager::Instance().BuyCheapest(); ++i) {
+    }
+    Show(false);
+}
+
 void DarkMatterShopScreen::OnEntryClicked(DarkMatterShopEntryUI& entry) {
     const PermanentBoostShopEntry offer = *entry.Offer();
     BoostManager& boosts = BoostManager::Instance();
     // Slots that have sold out aren't in the list, so a place there isn't always that on the screen.
     const auto& offers = boosts.GetShopList();
     const auto place = std::ranges::find(offers, offer) - offers.begin();
-    if (!Book(offer)) return;
-    statistics::ShopStatistics::Instance().AddPurchase("DM_" + NameOf(offer));
+    if (!BoostManager::Buy(offer)) return;
     entry.Replace(boosts.OnPremanentBoostBought(static_cast<size_t>(place)));
 }
 

@@ -21,6 +21,8 @@ REGISTER_COMPONENT(MineralChestUI);
 
 void MineralChestUI::OnActivate() {
     Listen<&MineralChestUI::OnClicked>(Button->Clicked());
+    Listen<&MineralChestUI::UpdateButton>(WalletManager::Instance().InventoryChanged);
+    UpdateButton();
     if (const ItemConfig* key = ItemManager::Instance().GetConfigByType(CostItem))
         CostImage->SetSprite(key->Image);
     CostLabel->SetText(std::to_string(CostAmount));
@@ -29,6 +31,12 @@ void MineralChestUI::OnActivate() {
         TierLabels[tier]->SetText(std::to_string(Tiers[tier]));
         TierLabels[tier]->Owner().Parent()->SetActive(Tiers[tier] > 0);
     }
+}
+
+void MineralChestUI::UpdateButton() {
+    auto* face = Button->Get<engine::Image>();
+    if (!EnabledButtonSprite) EnabledButtonSprite = face->GetSprite();
+    if (!Button->IsArmed()) face->SetSprite(MissingKeys() > 0 ? DisabledButtonSprite : EnabledButtonSprite);
 }
 
 void MineralChestUI::OnClicked() {

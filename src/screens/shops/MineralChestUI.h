@@ -19,6 +19,7 @@ public:
 
     void Fields(engine::FieldList& f) {
         f.Required("Button", Button), f.Required("Description", Description);
+        f("DisabledButtonSprite", DisabledButtonSprite);
         f("TrackingId", TrackingId), f.Required("CostImage", CostImage);
         f.Required("CostLabel", CostLabel), f("CostItem", CostItem);
         f("CostAmount", CostAmount), f("NotEnoughKeys", NotEnoughKeys);
@@ -29,6 +30,8 @@ public:
 
 private:
     void OnClicked();
+    /// Without keys it looks grey; a tap then tells where they are.
+    void UpdateButton();
     int MissingKeys() const;
     void WarnOfMissingKeys();
     void GoWhereKeysAre() const;
@@ -36,6 +39,7 @@ private:
     void Open();
 
     engine::Ref<ConfirmButton> Button;
+    std::shared_ptr<engine::Sprite> EnabledButtonSprite, DisabledButtonSprite;
     engine::Ref<LocalizableText> Description;
     std::string TrackingId;
     engine::Ref<engine::Image> CostImage;

@@ -7,6 +7,7 @@
 #include "engine/audio/AudioSource.h"
 #include "gamedb/TransactionDBManager.h"
 #include "rules/ItemManager.h"
+#include "rules/ShipPartBoosterSimulator.h"
 #include "rules/WalletManager.h"
 #include "screens/hud/HudParticleManager.h"
 
@@ -17,13 +18,16 @@ REGISTER_COMPONENT(ScrapConverterUI, Phase::Interface);
 void ScrapConverterUI::OnActivate() {
     Listen<&ScrapConverterUI::OnClicked>(Button->Clicked);
     Item->Show(ResultItem, ResultAmount);
+    isOfUse = ShipPartBoosterSimulator::IsOfUse(ResultItem);
+    if (NoUse) NoUse->SetActive(!isOfUse);
     if (const ItemConfig* result = ItemManager::Instance().GetConfigByType(ResultItem))
-        Name->SetText(result->Name.LocalizedText());
+        Name->SetText(isOfUse ? result->Name.LocalizedText() : "");
     ScrapAmountLabel->SetText(util::GameUtil::DoubleToFormatedString(ScrapAmount));
 }
 
 void ScrapConverterUI::OnUpdate() {
-    Button->SetInteractable(WalletManager::Instance().GetItemCount(ConsumableItemType::Scrap) >= ScrapAmount);
+    Button->SetInteractable(isOfUse &&
+                            WalletManager::Instance().GetItemCount(ConsumableItemType::Scrap) >= ScrapAmount);
 }
 
 void ScrapConverterUI::OnClicked() {

@@ -15,7 +15,7 @@ public:
         f.Required("Button", Button), f("ButtonHighlight", ButtonHighlight);
         f.Required("Item", Item), f.Required("Name", Name);
         f.Required("ScrapAmountLabel", ScrapAmountLabel), f("ScrapAmount", ScrapAmount);
-        f("ResultItem", ResultItem), f("ResultAmount", ResultAmount);
+        f("ResultItem", ResultItem), f("ResultAmount", ResultAmount), f("NoUse", NoUse);
     }
     void OnActivate() override;
     void OnUpdate() override;
@@ -30,6 +30,8 @@ private:
     int ScrapAmount = 0;
     ConsumableItemType ResultItem = ConsumableItemType::None;
     int ResultAmount = 1;
+    engine::Ref<engine::Object> NoUse;  // says that the player has all that the item could bring
+    bool isOfUse = true;
 };
 
 }  // namespace velmora::ui
