@@ -27,6 +27,11 @@ std::string NewUserId() {
     return id;
 }
 
+/// Nobody else can know its name: it follows from the token, of which the database has another digest.
+std::string SessionOf(const std::string& token) {
+    return engine::HexText(engine::Sha256(engine::BytesOf("session of " + token)));
+}
+
 }  // namespace
 
 Accounts::Accounts(Database& database, Passwords& passwords) : database(database), passwords(passwords) {
@@ -84,25 +89,25 @@ int64_t Accounts::Add(const std::string& userId, const PasswordDigest& password)
                 .OnlyNumber();
 }
 
+Session* Accounts::FindFor(const std::string& token, int64_t account) {
+    Session* session = Find(SessionOf(token));
+    return session && session->account == account ? session : nullptr;
+}
+
 Session& Accounts::OpenFor(const std::string& token, int64_t account) {
-    // Nobody else can know its name: it follows from the token, of which the database has another digest.
-    const std::string id = engine::HexText(engine::Sha256(engine::BytesOf("session of " + token)));
-    const auto open = [&]() -> Session* {
-        Session* session = Find(id);
-        return session && session->account == account ? session : nullptr;
-    };
-    if (Session* session = open()) return *session;
+    if (Session* session = FindFor(token, account)) return *session;
     const std::string secret = engine::HexText(RandomBytes(16));
     const PasswordDigest password = passwords.DigestOf(secret);
-    if (Session* session = open())
-        return *session;  // the same question came twice, and the other was quicker
+    // The same question may have come twice, and the other was quicker.
+    if (Session* session = FindFor(token, account)) return *session;
     const auto device =
         database("INSERT INTO devicePasswords(account, salt, hash) VALUES(?1, ?2, ?3) RETURNING number")
             .With(account, ByteView(password.salt), ByteView(password.hash))
             .OnlyNumber();
     const Credentials credentials{NameOf(account), std::to_string(*device) + "-" + secret};
-    sessions[id] = std::make_unique<Session>(Session{account, credentials, Now(), nullptr});
-    return *sessions[id];
+    auto& session = sessions[SessionOf(token)];
+    session = std::make_unique<Session>(Session{account, credentials, Now(), nullptr});
+    return *session;
 }
 
 // ---- who it is ----

@@ -49,6 +49,8 @@ public:
     /// The session of a device that shows a token instead, which the caller has checked. Its credentials hold
     /// a new password, since nobody knows the old ones.
     Session& OpenFor(const std::string& token, int64_t account);
+    /// The one that is open; none when there is no such, or it is another account's.
+    Session* FindFor(const std::string& token, int64_t account);
 
 private:
     Answer Register(const Form& form);

@@ -30,7 +30,7 @@ bool IsFor(const Json& content, const Form& form) {
 std::optional<std::string> TryOut(const std::string& name, engine::ByteView packed,
                                   const std::string& screen) {
     const auto bundle = AssetBundle::Open(name, packed);
-    if (!bundle) return "The folder can't be packed.";
+    if (!bundle) return "The folder can't be packed, or comes to more than a screen may.";
     const engine::Faults& faults = engine::Assets::Current().Problems();
     const size_t before = faults.size();
     const auto loaded = engine::Assets::Load<engine::Template>(name + "/" + screen);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cstdio>
+#include <set>
 
 #include "actions/FriendTransactions.h"
 #include "backend/Clock.h"
@@ -11,9 +12,13 @@ using engine::Json;
 
 namespace velmora::backend {
 
+using transaction::db::InventoryFriends;
+
 namespace {
 
 constexpr int64_t kSecondsOfAQuestion = 7 * 24 * 3600;  // invitations and gifts wait no longer
+/// A device may still show them. Until then it must know which ones it has handled.
+constexpr int64_t kSecondsOfMemory = kSecondsOfAQuestion + 3 * 24 * 3600;
 constexpr int kMessagesOfAPage = 50;
 
 /// Messages are told apart by their number; the game wants to see the time in front of it.
@@ -42,6 +47,10 @@ Friends::Friends(Database& database, Accounts& accounts) : database(database), a
         "CREATE TABLE IF NOT EXISTS friendships"
         "(player INTEGER, other INTEGER, lastGift INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(player, other)) "
         "WITHOUT ROWID;"
+        // Of the last days, each with the day that the giver's device wrote on it.
+        "CREATE TABLE IF NOT EXISTS gifts"
+        "(player INTEGER, other INTEGER, day INTEGER, sent INTEGER NOT NULL, PRIMARY KEY(player, other, day))"
+        " WITHOUT ROWID;"
         "CREATE TABLE IF NOT EXISTS playerMessages"
         "(number INTEGER PRIMARY KEY AUTOINCREMENT, receiver INTEGER NOT NULL, sender INTEGER NOT NULL,"
         " created INTEGER NOT NULL, category INTEGER NOT NULL, command INTEGER NOT NULL, count INTEGER NOT "
@@ -51,13 +60,19 @@ Friends::Friends(Database& database, Accounts& accounts) : database(database), a
 
 // ---- what the devices tell ----
 
-void Friends::OnRecord(int64_t player, const Json& record) {
+void Friends::OnRecord(int64_t player, const Json& record, const InventoryFriends& shown) {
     using enum transaction::TransactionV1Type;
     const auto kind = static_cast<transaction::TransactionV1Type>(record["cmd"].Int());
     if (kind < InviteFriend || kind > DenyFriendInvite_v2) return;
     Forget(player, record["msg"].Text());
     const int64_t other = accounts.NumberOf(record["id"].Text()).value_or(player);
     if (other == player) return;
+    Take(kind, player, other, record);
+    Agree(player, other, shown);
+}
+
+void Friends::Take(transaction::TransactionV1Type kind, int64_t player, int64_t other, const Json& record) {
+    using enum transaction::TransactionV1Type;
     switch (kind) {
         case InviteFriend:
             return Invite(player, other);
@@ -72,30 +87,48 @@ void Friends::OnRecord(int64_t player, const Json& record) {
         case CancelFriendship:
             return Part(player, other);
         case SendFriendGift:
-            return SendGift(player, other, record["co"].Int());
+            return SendGift(player, other, record["co"].Int(), record["time"].Long());
         default:
             return;
     }
 }
 
-void Friends::Compare(int64_t player, const transaction::db::InventoryFriends& game) {
-    for (const std::string& id : game.GetFriends())
-        if (const auto other = accounts.NumberOf(id)) Accept(player, *other);
-    const std::vector<int64_t> invited = InvitedBy(player, INT64_MAX),
-                               friends = WithoutGiftSince(player, INT64_MAX);
-    for (const std::string& id : game.GetOutgoingInvites()) {
-        const auto other = accounts.NumberOf(id);
-        if (other && std::ranges::find(invited, *other) == invited.end() && !AreFriends(player, *other))
-            Invite(player, *other);
+/// The device hears what it shows wrongly. What it can't be told, since it knows of no invitation, ends
+/// instead. Older messages between the two would only confuse it.
+void Friends::Agree(int64_t player, int64_t other, const InventoryFriends& shown) {
+    const std::string name = accounts.NameOf(other);
+    const bool showsFriend = shown.IsFriend(name), showsInvitation = shown.IsInvited(name);
+    if (AreFriends(player, other)) {
+        if (!showsFriend && !showsInvitation) return Part(player, other);
+        return SendOnly(other, player,
+                        showsFriend ? std::nullopt : std::optional(FriendsCommand::InviteAccepted));
     }
-    for (const int64_t other : invited)
-        if (!game.IsInvited(accounts.NameOf(other))) Withdraw(player, other);
-    for (const int64_t other : friends)
-        if (!game.IsFriendOrInvited(accounts.NameOf(other))) Part(player, other);
+    if (!showsInvitation && HasInvited(player, other)) Withdraw(player, other);
+    if (showsInvitation && !HasInvited(player, other))
+        SendOnly(other, player, FriendsCommand::InviteDenied);
+    else
+        SendOnly(other, player, showsFriend ? std::optional(FriendsCommand::Canceled) : std::nullopt);
+}
+
+void Friends::Compare(int64_t player, const InventoryFriends& shown) {
+    std::set<int64_t> others;
+    for (const std::string& id : shown.GetFriends())
+        if (const auto other = accounts.NumberOf(id)) {
+            Accept(player, *other);
+            others.insert(*other);
+        }
+    for (const std::string& id : shown.GetOutgoingInvites())
+        if (const auto other = accounts.NumberOf(id)) {
+            if (!HasInvited(player, *other)) Invite(player, *other);
+            others.insert(*other);
+        }
+    for (const auto& known : {InvitedBy(player, INT64_MAX), WithoutGiftSince(player, INT64_MAX)})
+        others.insert(known.begin(), known.end());
+    for (const int64_t other : others) Agree(player, other, shown);
 }
 
 void Friends::Invite(int64_t player, int64_t other) {
-    if (AreFriends(player, other)) return Send(other, player, FriendsCommand::InviteAccepted);
+    if (AreFriends(player, other)) return;
     database("INSERT OR REPLACE INTO invitations(player, other, created) VALUES(?1, ?2, ?3)")
         .With(player, other, SecondsNow())
         .Run();
@@ -108,11 +141,9 @@ void Friends::Withdraw(int64_t player, int64_t other) {
     if (EndFriendship(player, other) || wasInvited) Send(player, other, FriendsCommand::InviteAborted);
 }
 
-/// What was withdrawn can't be accepted: the player's device, which has entered a friend, hears that it
-/// ended.
+/// What was withdrawn can't be accepted.
 void Friends::Accept(int64_t player, int64_t inviter) {
-    if (AreFriends(player, inviter)) return;
-    if (!TakeInvitation(inviter, player)) return Send(inviter, player, FriendsCommand::Canceled);
+    if (AreFriends(player, inviter) || !TakeInvitation(inviter, player)) return;
     TakeInvitation(player, inviter);  // both may have asked
     database("INSERT INTO friendships(player, other) VALUES(?1, ?2), (?2, ?1)").With(player, inviter).Run();
     Send(player, inviter, FriendsCommand::InviteAccepted);
@@ -128,10 +159,23 @@ void Friends::Part(int64_t player, int64_t other) {
     if (EndFriendship(player, other)) Send(player, other, FriendsCommand::Canceled);
 }
 
-void Friends::SendGift(int64_t player, int64_t other, int tokens) {
+void Friends::SendGift(int64_t player, int64_t other, int tokens, int64_t day) {
+    // A device that was offline sends several days at once; but no more than can wait at the other's.
+    constexpr int64_t most = kSecondsOfAQuestion / (24 * 3600) + 1;
     if (!AreFriends(player, other) || tokens <= 0) return;
+    const int64_t now = SecondsNow();
+    database("DELETE FROM gifts WHERE player = ?1 AND other = ?2 AND sent < ?3")
+        .With(player, other, now - kSecondsOfAQuestion)
+        .Run();
+    const auto isTaken = database(
+                             "INSERT INTO gifts(player, other, day, sent) SELECT ?1, ?2, ?3, ?4 "
+                             "WHERE (SELECT count(*) FROM gifts WHERE player = ?1 AND other = ?2) < ?5 "
+                             "ON CONFLICT DO NOTHING RETURNING 1")
+                             .With(player, other, day, now, most)
+                             .OnlyNumber();
+    if (!isTaken) return;
     database("UPDATE friendships SET lastGift = ?3 WHERE player = ?1 AND other = ?2")
-        .With(player, other, SecondsNow())
+        .With(player, other, now)
         .Run();
     Send(player, other, MQCategory::Mailbox, static_cast<int>(MailboxCommand::FriendsTokenGift),
          std::min(tokens, transaction::kFriendGift));
@@ -141,6 +185,13 @@ void Friends::SendGift(int64_t player, int64_t other, int tokens) {
 
 bool Friends::AreFriends(int64_t player, int64_t other) {
     return database("SELECT 1 FROM friendships WHERE player = ?1 AND other = ?2")
+        .With(player, other)
+        .OnlyNumber()
+        .has_value();
+}
+
+bool Friends::HasInvited(int64_t player, int64_t other) {
+    return database("SELECT 1 FROM invitations WHERE player = ?1 AND other = ?2")
         .With(player, other)
         .OnlyNumber()
         .has_value();
@@ -196,6 +247,25 @@ void Friends::Unsend(int64_t from, int64_t to, FriendsCommand command) {
         .Run();
 }
 
+/// Of all that answers, or ends, what the receiver knows of. A question to him stays.
+void Friends::SendOnly(int64_t from, int64_t to, std::optional<FriendsCommand> command) {
+    const auto category = static_cast<int64_t>(MQCategory::Friends_Mgmt);
+    const auto question = FriendsCommand::Invited;
+    database(
+        "DELETE FROM playerMessages "
+        "WHERE receiver = ?1 AND sender = ?2 AND category = ?3 AND command NOT IN (?4, ?5)")
+        .With(to, from, category, static_cast<int64_t>(question),
+              static_cast<int64_t>(command.value_or(question)))
+        .Run();
+    if (!command) return;
+    const auto isWaiting = database(
+                               "SELECT 1 FROM playerMessages WHERE receiver = ?1 AND sender = ?2 AND "
+                               "category = ?3 AND command = ?4")
+                               .With(to, from, category, static_cast<int64_t>(*command))
+                               .OnlyNumber();
+    if (!isWaiting) Send(from, to, *command);
+}
+
 void Friends::Send(int64_t from, int64_t to, MQCategory category, int command, int count) {
     database(
         "INSERT INTO playerMessages(receiver, sender, created, category, command, count) "
@@ -219,13 +289,11 @@ Answer Friends::GetMessages(const Form& form) {
     const std::string& next = Field(form, "nextMsgId");
     Change change(database);
     if (next.empty()) PlayerCame(session.account);
-    // Answers stay until they are heard; the game forgets which messages it has handled only up to the
-    // oldest one that is still here.
-    int64_t expired = SecondsNow() - kSecondsOfAQuestion;
+    const int64_t now = SecondsNow();
     database(
         "DELETE FROM playerMessages "
         "WHERE receiver = ?1 AND created < ?2 AND (category = ?3 OR command = ?4)")
-        .With(session.account, expired, static_cast<int64_t>(MQCategory::Mailbox),
+        .With(session.account, now - kSecondsOfAQuestion, static_cast<int64_t>(MQCategory::Mailbox),
               static_cast<int64_t>(FriendsCommand::Invited))
         .Run();
     change.Keep();
@@ -251,11 +319,13 @@ Answer Friends::GetMessages(const Form& form) {
                                    {"cmd", row.Integer(3)},
                                    {"data", data.Write()}}));
     }
+    // Answers stay until they are heard; the game forgets which messages it has handled only up to the
+    // oldest one that is still here.
     const auto oldest =
         database("SELECT created FROM playerMessages WHERE receiver = ?1 ORDER BY number LIMIT 1")
             .With(session.account)
             .OnlyNumber();
-    expired = std::min(expired, oldest.value_or(expired));
+    const int64_t expired = std::min(now - kSecondsOfMemory, oldest.value_or(now));
     Json answer = Json::Object({{"messages", std::move(messages)}, {"expired", expired}});
     if (!following.empty()) answer.Append("nextMsgId", following);
     return answer;

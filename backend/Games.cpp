@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "core/DataStream.h"
+#include "engine/Digests.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionV1.h"
 #include "gamedb/TransactionV1Manager.h"
@@ -23,6 +24,8 @@ namespace {
 
 /// More than a device sends at once.
 constexpr size_t kRemembered = 32;
+/// In bytes; in memory it takes ten times as much. Nobody has played that long.
+constexpr size_t kLargestGame = 1 << 20;
 
 std::unique_ptr<TransactionV1> Read(const Json& json) {
     auto record = TransactionV1Manager::Instance().Make(static_cast<TransactionV1Type>(json["cmd"].Int()));
@@ -76,6 +79,14 @@ std::vector<TakenRecord> ReadTaken(ByteView bytes) {
     return taken;
 }
 
+/// A disk that loses a bit mustn't change what a player has.
+engine::Digest<32> DigestOf(ByteView state, ByteView taken) {
+    const auto part = engine::Sha256(state);
+    Bytes all(part.begin(), part.end());
+    all.insert(all.end(), taken.begin(), taken.end());
+    return engine::Sha256(all);
+}
+
 }  // namespace
 
 void ExpectInCalendar(int64_t timestamp) {
@@ -86,24 +97,30 @@ Games::Games(Database& database) : database(database) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS games(account INTEGER PRIMARY KEY, state BLOB NOT NULL, taken BLOB NOT "
         "NULL)");
+    if (!database("SELECT 1 FROM pragma_table_info('games') WHERE name = 'digest'").With().OnlyNumber())
+        database.Run("ALTER TABLE games ADD COLUMN digest BLOB");  // none for a game that was stored before
 }
 
 std::shared_ptr<StoredGame> Games::Load(int64_t account) {
     auto game = std::make_shared<StoredGame>();
-    Statement& row = database("SELECT state, taken FROM games WHERE account = ?1").With(account);
+    Statement& row = database("SELECT state, taken, digest FROM games WHERE account = ?1").With(account);
     if (!row.Next()) return game;
-    // Answering with an empty game would make the player's device forget the real one.
-    if (!game->state.deserialize(row.Blob(0))) throw std::runtime_error("a stored game can't be read");
-    game->taken = ReadTaken(row.Blob(1));
+    const ByteView state = row.Blob(0), taken = row.Blob(1), digest = row.Blob(2);
+    const bool isWhole = (digest.empty() || std::ranges::equal(digest, DigestOf(state, taken))) &&
+                         game->state.deserialize(state);
+    if (isWhole) game->taken = ReadTaken(taken);
     row.Close();
+    // Answering with an empty game would make the player's device forget the real one.
+    if (!isWhole) throw std::runtime_error("a stored game can't be read");
     return game;
 }
 
 void Games::Store(int64_t account, const StoredGame& game) {
     const Bytes state = game.state.Payload(), taken = Write(game.taken);
     if (state.empty()) throw std::runtime_error("a game can't be written");
-    database("INSERT OR REPLACE INTO games(account, state, taken) VALUES(?1, ?2, ?3)")
-        .With(account, ByteView(state), ByteView(taken))
+    if (state.size() > kLargestGame) throw kInvalid;
+    database("INSERT OR REPLACE INTO games(account, state, taken, digest) VALUES(?1, ?2, ?3, ?4)")
+        .With(account, ByteView(state), ByteView(taken), ByteView(DigestOf(state, taken)))
         .Run();
 }
 
@@ -111,17 +128,17 @@ bool Games::AreReadable() {
     std::vector<int64_t> accounts;
     for (Statement& row = database("SELECT account FROM games").With(); row.Next();)
         accounts.push_back(row.Integer(0));
-    return std::ranges::all_of(accounts, [this](int64_t account) {
-        StoredGame game;
-        Statement& row = database("SELECT state FROM games WHERE account = ?1").With(account);
-        const bool isReadable = row.Next() && game.state.deserialize(row.Blob(0));
-        row.Close();
-        return isReadable;
-    });
+    try {
+        for (const int64_t account : accounts) Load(account);
+    } catch (const std::runtime_error&) {
+        return false;
+    }
+    return true;
 }
 
-std::shared_ptr<StoredGame> Games::Apply(int64_t account, const Json& records,
-                                         const std::function<void(const Json&)>& onTaken) {
+std::shared_ptr<StoredGame> Games::Apply(
+    int64_t account, const Json& records,
+    const std::function<void(const Json&, const transaction::TransactionDB&)>& onTaken) {
     if (!records.Is(Json::Kind::List)) throw kInvalid;
     const auto game = Load(account);
     const uint64_t before = game->state.LatestTransaction();
@@ -131,7 +148,7 @@ std::shared_ptr<StoredGame> Games::Apply(int64_t account, const Json& records,
         if (record->DBVersion() > known) throw kUnexpected;
         if (record->DBVersion() == known) {
             ApplyNext(*game, *record);
-            onTaken(json);
+            onTaken(json, game->state);
             continue;
         }
         ExpectSameAsTaken(*game, *record);

@@ -43,10 +43,11 @@ public:
     std::shared_ptr<StoredGame> Load(int64_t account);
     /// All of them.
     bool AreReadable();
-    /// Applies what is new of these records, as a whole or not at all, and tells each of them. Throws
-    /// Refused.
-    std::shared_ptr<StoredGame> Apply(int64_t account, const engine::Json& records,
-                                      const std::function<void(const engine::Json&)>& onTaken);
+    /// Applies what is new of these records, as a whole or not at all, and tells each of them with the game
+    /// as it was then. Throws Refused.
+    std::shared_ptr<StoredGame> Apply(
+        int64_t account, const engine::Json& records,
+        const std::function<void(const engine::Json&, const transaction::TransactionDB&)>& onTaken);
     /// Takes a whole game in place of the records that a device has lost, if nothing came in since that
     /// version.
     std::shared_ptr<StoredGame> Replace(int64_t account, uint64_t version, engine::ByteView game,
@@ -56,6 +57,7 @@ public:
     /// lost account has no game.
     bool Give(int64_t lost, int64_t player);
 
+    /// Throws Refused when it is larger than any real one.
     void Store(int64_t account, const StoredGame& game);
 
 private:

@@ -1,5 +1,7 @@
 #include "backend/Line.h"
 
+#include <arpa/inet.h>
+
 #include <charconv>
 #include <condition_variable>
 #include <cstdint>
@@ -11,6 +13,7 @@
 #include <thread>
 #include <variant>
 
+#include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 
@@ -68,15 +71,35 @@ std::string Unescape(std::string_view text) {
     return plain;
 }
 
-Form ReadForm(std::string_view body) {
-    Form form;
+/// None when it is too large, or takes too long.
+std::optional<std::string> ReadBody(const httplib::ContentReader& content) {
+    std::string body;
+    const double latest = engine::TheClock().SinceStart() + kLongestRequest;
+    const bool isWhole = content([&](const char* data, size_t size) {
+        body.append(data, size);
+        return body.size() <= kLargestRequest && engine::TheClock().SinceStart() < latest;
+    });
+    return isWhole ? std::optional(std::move(body)) : std::nullopt;
+}
+
+std::map<std::string, std::string> ReadFields(std::string_view body) {
+    std::map<std::string, std::string> fields;
     while (!body.empty()) {
         const std::string_view field = body.substr(0, body.find('&'));
         const size_t equals = std::min(field.find('='), field.size());
-        form[Unescape(field.substr(0, equals))] = Unescape(field.substr(std::min(equals + 1, field.size())));
+        fields[Unescape(field.substr(0, equals))] =
+            Unescape(field.substr(std::min(equals + 1, field.size())));
         body.remove_prefix(std::min(field.size() + 1, body.size()));
     }
-    return form;
+    return fields;
+}
+
+/// Whoever has an address of the long kind has all others of the network, too.
+std::string CallerOf(const httplib::Request& request) {
+    in6_addr address{};
+    if (inet_pton(AF_INET6, request.remote_addr.c_str(), &address) != 1 || IN6_IS_ADDR_V4MAPPED(&address))
+        return request.remote_addr;
+    return engine::HexText(engine::ByteView(address.s6_addr, 8));
 }
 
 std::string HttpDate() {
@@ -88,9 +111,11 @@ std::string HttpDate() {
     return text;
 }
 
-std::string AddressFor(const httplib::Request& request, const httplib::Server& server) {
+Form FormOf(const httplib::Request& request, const httplib::Server& server,
+            std::map<std::string, std::string> fields) {
     const bool isSafe = dynamic_cast<const httplib::SSLServer*>(&server);
-    return (isSafe ? "https://" : "http://") + request.get_header_value("Host") + kBase;
+    return {std::move(fields), CallerOf(request),
+            (isSafe ? "https://" : "http://") + request.get_header_value("Host") + kBase};
 }
 
 void Refuse(httplib::Response& response, const Refused& refused) {
@@ -121,8 +146,8 @@ void Give(httplib::Response& response, Database& database, const std::function<A
 
 const std::string& Field(const Form& form, const char* name) {
     static const std::string none;
-    const auto found = form.find(name);
-    return found == form.end() ? none : found->second;
+    const auto found = form.fields.find(name);
+    return found == form.fields.end() ? none : found->second;
 }
 
 template <class Number>
@@ -156,30 +181,24 @@ Line::Works& Line::WorksAt(const std::string& path) {
     auto& works = paths[path];
     if (works) return *works;
     works = std::make_shared<Works>();
-    server.Post(kBase + path,
-                [&database = database, works = works](const httplib::Request&, httplib::Response& response,
-                                                      const httplib::ContentReader& content) {
-                    std::string body;
-                    const double latest = engine::TheClock().SinceStart() + kLongestRequest;
-                    const bool isWhole = content([&](const char* data, size_t size) {
-                        body.append(data, size);
-                        return body.size() <= kLargestRequest && engine::TheClock().SinceStart() < latest;
-                    });
-                    if (!isWhole) return;
-                    const Form form = ReadForm(body);
-                    const auto work = works->find(Field(form, "action"));
-                    if (work == works->end()) return Refuse(response, {"ERR_UNKNOWN_ACTION"});
-                    Give(response, database, [&] { return work->second(form); });
-                });
+    server.Post(kBase + path, [&server = server, &database = database, works = works](
+                                  const httplib::Request& request, httplib::Response& response,
+                                  const httplib::ContentReader& content) {
+        const auto body = ReadBody(content);
+        if (!body) return;
+        const Form form = FormOf(request, server, ReadFields(*body));
+        const auto work = works->find(Field(form, "action"));
+        if (work == works->end()) return Refuse(response, {"ERR_UNKNOWN_ACTION"});
+        Give(response, database, [&] { return work->second(form); });
+    });
     return *works;
 }
 
 void Line::AddGet(const std::string& path, Work work) {
     server.Get(kBase + path, [&server = server, &database = database, work = std::move(work)](
                                  const httplib::Request& request, httplib::Response& response) {
-        Form form(request.params.begin(), request.params.end());
-        if (request.matches.size() > 1) form["id"] = request.matches[1];
-        form[kOwnAddress] = AddressFor(request, server);
+        Form form = FormOf(request, server, {request.params.begin(), request.params.end()});
+        if (request.matches.size() > 1) form.fields["id"] = request.matches[1];
         Give(response, database, [&] { return work(form); });
     });
 }

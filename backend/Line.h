@@ -18,14 +18,16 @@
 
 namespace velmora::backend {
 
-/// What a device asks with. Any field may be missing, and reads as an empty one.
-using Form = std::map<std::string, std::string>;
+/// What a device asks with.
+struct Form {
+    std::map<std::string, std::string> fields;
+    std::string caller;      // from which address, or network
+    std::string ownAddress;  // where it has reached the backend: "https://play.example:443/live"
+};
+/// Any field may be missing, and reads as an empty one.
 const std::string& Field(const Form& form, const char* name);
 
-/// A field of whatever is asked by Get: where the device has reached the backend,
-/// "https://play.example:443/live".
-inline constexpr const char* kOwnAddress = "own address";
-/// Below that address everybody finds the files of the public folder.
+/// Below the backend's address everybody finds the files of the public folder.
 inline constexpr const char* kPublicPath = "/files";
 
 struct Answer {

@@ -25,8 +25,9 @@ int64_t LinkedPasses::PassIn(const Form& form) {
 }
 
 std::optional<int64_t> LinkedPasses::FindAccount(int64_t pass) {
-    return database("SELECT account FROM links WHERE door = ?1 AND pass = ?2")
-        .With(words.door, pass)
+    // Older links may differ from door to door; the newest counts.
+    return database("SELECT account FROM links WHERE pass = ?1 ORDER BY rowid DESC LIMIT 1")
+        .With(pass)
         .OnlyNumber();
 }
 
@@ -50,10 +51,13 @@ Answer LinkedPasses::GetInfo(const Form& form) {
 }
 
 Answer LinkedPasses::Link(const Form& form) {
-    const int64_t account = accounts.SessionIn(form).account;
+    const int64_t account = accounts.SessionIn(form).account, pass = PassIn(form);
+    Change change(database);
+    database("UPDATE links SET account = ?2 WHERE pass = ?1").With(pass, account).Run();
     database("INSERT OR REPLACE INTO links(door, pass, account) VALUES(?1, ?2, ?3)")
-        .With(words.door, PassIn(form), account)
+        .With(words.door, pass, account)
         .Run();
+    change.Keep();
     return Json::Object();
 }
 

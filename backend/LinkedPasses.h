@@ -1,7 +1,7 @@
 #pragma once
 
-// Which game account belongs to whose pass, so that players find their game again on another device. Each
-// door of the passes has a list of its own.
+// Which game account belongs to whose pass, so that players find their game again on another device, through
+// whichever door they come.
 
 #include <optional>
 #include <string>

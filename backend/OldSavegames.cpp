@@ -15,7 +15,7 @@ namespace {
 
 void ExpectSigned(const Form& form) {
     constexpr int64_t kLatestSeconds = 600;
-    engine::WebForm fields(form.begin(), form.end());
+    engine::WebForm fields(form.fields.begin(), form.fields.end());
     std::erase_if(fields, [](const auto& field) { return field.first == "auth"; });
     const std::string signature = admintool::AdminHelper::Sign(BackendKeys::Instance().SigningKey, fields);
     if (std::abs(SecondsNow() - NumberIn<int64_t>(form, "timestamp")) > kLatestSeconds ||

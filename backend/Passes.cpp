@@ -20,6 +20,7 @@ namespace {
 
 constexpr int64_t kSecondsOfAToken = 90 * 24 * 3600;
 constexpr size_t kShortestName = 3, kLongestName = 20;
+constexpr size_t kLongestNameBytes = 4 * kLongestName;
 constexpr size_t kShortestPassword = 8, kLongestPassword = 200;
 constexpr int kFreeTries = 5;
 constexpr double kFirstPause = 30, kLongestPause = 900;  // seconds
@@ -92,7 +93,9 @@ Answer Passes::SignIn(const Form& form) {
     const std::string& password = Field(form, "password");
     if (!IsDoor(Field(form, "door"))) throw kInvalid;
     if (password.size() > kLongestPassword) throw kWrongPassword;
-    CountTry(Field(form, "name"));
+    const std::string guesser =
+        InSmallLetters(Field(form, "name").substr(0, kLongestNameBytes)) + " " + form.caller;
+    CountTry(guesser);
     int64_t pass = 0;
     std::string name;
     PasswordDigest stored;
@@ -105,17 +108,17 @@ Answer Passes::SignIn(const Form& form) {
     found.Close();
     // An unknown name takes as long as a wrong password.
     if (!passwords.IsRight(password, stored)) throw kWrongPassword;
-    tries.erase(InSmallLetters(name));
+    tries.erase(guesser);
     return Open(pass, name, Field(form, "door"));
 }
 
-/// Counted before the password is looked at, so that many tries at the same moment don't slip through. A
-/// device that kept its token gets in also while somebody else is guessing.
-void Passes::CountTry(const std::string& name) {
+/// Counted before the password is looked at, so that many tries at the same moment don't slip through; and by
+/// where they come from, so that whoever guesses keeps nobody out but himself.
+void Passes::CountTry(const std::string& guesser) {
     const double now = engine::TheClock().SinceStart();
     if (tries.size() >= kRememberedNames)
         std::erase_if(tries, [&](const auto& entry) { return entry.second.nextAt < now; });
-    Tries& made = tries[InSmallLetters(name.substr(0, 4 * kLongestName))];
+    Tries& made = tries[guesser];
     if (now < made.nextAt) throw Refused{"ERR_TOO_MANY_TRIES"};
     if (++made.count < kFreeTries) return;
     made.nextAt =

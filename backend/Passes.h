@@ -38,7 +38,7 @@ private:
     Answer GetPicture(const Form& form);
 
     Answer Open(int64_t pass, const std::string& name, const std::string& door);
-    void CountTry(const std::string& name);
+    void CountTry(const std::string& guesser);
 
     struct Tries {
         int count = 0;
@@ -47,7 +47,7 @@ private:
 
     Database& database;
     Passwords& passwords;
-    std::unordered_map<std::string, Tries> tries;  // wrong passwords, by the name in small letters
+    std::unordered_map<std::string, Tries> tries;  // wrong passwords, by the name and who tried it
 };
 
 }  // namespace velmora::backend

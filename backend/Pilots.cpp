@@ -86,7 +86,7 @@ void Pilots::MeetPlayer(int64_t player) {
     for (const int64_t invited : friends.InvitedBy(player, now - 3 * kMinute))
         if (IsPilot(invited)) friends.Accept(invited, player);
     for (const int64_t giver : friends.WithoutGiftSince(player, today))
-        if (IsPilot(giver)) friends.SendGift(giver, player, transaction::kFriendGift);
+        if (IsPilot(giver)) friends.SendGift(giver, player, transaction::kFriendGift, today);
     InvitePlayer(player, now);
 }
 

@@ -77,7 +77,7 @@ Answer Promotions::GetAd(const Form& form) {
     ad.Set("adId", std::to_string(row.Integer(0)));
     row.Close();
     for (const char* file : {"videoURL", "iconURL"})
-        ad.Set(file, Field(form, kOwnAddress) + kPublicPath + ad[file].Text());
+        ad.Set(file, form.ownAddress + kPublicPath + ad[file].Text());
     return Json::Object({{"adConfig", std::move(ad)}, {"expires", kSecondsOfAnAd}});
 }
 

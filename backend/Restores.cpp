@@ -11,8 +11,11 @@ using transaction::WriteJson;
 
 namespace {
 
+constexpr const char* kFirstPart = "ship";
+constexpr Refused kNoSuchPart{"ERR_PARTITION"};
+
 const transaction::db::DatabasePart* FindPart(const TransactionDB& game, const std::string& name) {
-    if (name == "ship") return &game.ShipData;
+    if (name == kFirstPart) return &game.ShipData;
     if (name == "inventory") return &game.Inventory;
     if (name == "tutorial") return &game.TutorialData;
     if (name == "statistics") return &game.Statistics;
@@ -37,22 +40,27 @@ Session& Restores::SessionFor(const Form& form) {
     const std::string &kind = Field(form, "authType"), &token = Field(form, "token");
     if (kind == "session") return accounts.FindSession(token);
     if (kind != "facebook" && kind != "google") throw kUnknownToken;
-    return accounts.OpenFor(token, (kind == "facebook" ? community : gameService).AccountOf(token));
+    const int64_t account = (kind == "facebook" ? community : gameService).AccountOf(token);
+    if (Field(form, "partitionId") == kFirstPart) return accounts.OpenFor(token, account);
+    Session* session = accounts.FindFor(token, account);
+    if (!session) throw kNoSuchPart;
+    return *session;
 }
 
 Answer Restores::GetPart(const Form& form) {
     Session& session = SessionFor(form);
     const std::string& name = Field(form, "partitionId");
+    if (name == kFirstPart) {
+        const auto game = games.Load(session.account);
+        session.restored = {game, &game->state};
+    }
+    if (!session.restored) throw kNoSuchPart;
     if (name == "user")
         return Json::Object({{"partitionId", name},
                              {"userId", session.credentials.userId},
                              {"password", session.credentials.password}});
-    if (!session.restored || name == "ship") {
-        const auto game = games.Load(session.account);
-        session.restored = {game, &game->state};
-    }
     const auto* part = FindPart(*session.restored, name);
-    if (!part) throw Refused{"ERR_PARTITION"};
+    if (!part) throw kNoSuchPart;
     Json json = part->WritePartition();
     json.Set("partitionId", name);
     json.Set("v", WriteJson(session.restored->LatestTransaction()));

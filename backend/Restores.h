@@ -1,7 +1,10 @@
 #pragma once
 
 // Gives players their games back: to a device that has lost its own, and to another device, which shows a
-// pass instead of the account's password.
+// pass instead of the account's password. A device asks for the game part by part. The first one, "ship",
+// keeps the game as it is at that moment, and all others come from there. Where that isn't possible any more,
+// since the backend was started anew or the pass belongs to another game by now, they are refused, and the
+// device begins again.
 
 #include "backend/Accounts.h"
 #include "backend/Games.h"

@@ -32,13 +32,16 @@ bool Passwords::IsRight(const std::string& password, const PasswordDigest& store
 }
 
 Bytes Passwords::Hash(const std::string& password, ByteView salt) {
-    return database.LetOthersIn([&] {
-        Bytes hash(32);
-        if (EVP_PBE_scrypt(password.data(), password.size(), salt.data(), salt.size(), 1 << 14, 8, 1,
-                           32 << 20, hash.data(), hash.size()) != 1)
-            throw std::runtime_error("no memory to hash a password");
-        return hash;
+    Bytes hash(32);
+    const bool isDone = database.LetOthersIn([&] {
+        places.acquire();
+        const int result = EVP_PBE_scrypt(password.data(), password.size(), salt.data(), salt.size(), 1 << 14,
+                                          8, 1, 32 << 20, hash.data(), hash.size());
+        places.release();
+        return result == 1;
     });
+    if (!isDone) throw std::runtime_error("no memory to hash a password");
+    return hash;
 }
 
 }  // namespace velmora::backend

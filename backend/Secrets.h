@@ -2,6 +2,7 @@
 
 // How the backend makes and keeps secrets: of none of them is more stored than a digest.
 
+#include <semaphore>
 #include <string>
 
 #include "backend/Sqlite.h"
@@ -18,8 +19,9 @@ struct PasswordDigest {
     engine::Bytes salt, hash;
 };
 
-/// To try a password takes long, also for whoever has got hold of the database. Others have their turn at it
-/// meanwhile, so that what was read before may have changed.
+/// To try a password takes long and 16 MB of memory, also for whoever has got hold of the database. Others
+/// have their turn at it meanwhile, so that what was read before may have changed. However many come at once,
+/// only some are tried at the same time.
 class Passwords {
 public:
     explicit Passwords(Database& database) : database(database) {}
@@ -31,6 +33,7 @@ private:
     engine::Bytes Hash(const std::string& password, engine::ByteView salt);
 
     Database& database;
+    std::counting_semaphore<> places{8};
 };
 
 }  // namespace velmora::backend

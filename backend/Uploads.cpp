@@ -49,7 +49,9 @@ Answer Uploads::TakeRecords(const Form& form) {
     const int64_t player = accounts.SessionIn(form).account;
     Change change(database);
     const auto game =
-        games.Apply(player, *records, [&](const Json& record) { friends.OnRecord(player, record); });
+        games.Apply(player, *records, [&](const Json& record, const transaction::TransactionDB& state) {
+            friends.OnRecord(player, record, state.Inventory.friends);
+        });
     discovery.Update(player, game->state);
     change.Keep();
     return Describe(*game);

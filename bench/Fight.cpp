@@ -4,6 +4,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include <bit>
+
 #include "combat/enemies/EnemyManager.h"
 #include "combat/lasers/LaserRay.h"
 #include "combat/weapons/BurstProjectileWeapon.h"
@@ -26,6 +28,7 @@ constexpr double kEndless = 1e15;
 
 struct Fight {
     Fight() {
+        platform.clock.SetRealSeconds(0);  // a slow machine prepares as much, and fights the same fight
         engine::Platform::Current().assetFolder = SOURCE_DIR "/assets";
         util::LayerUtil::DefineLayers();
         world.Add(graphics);
@@ -77,6 +80,20 @@ struct Fight {
         return shots;
     }
 
+    /// Where everything stands, to the last bit. What makes a fight quicker mustn't change what happens in
+    /// it.
+    static std::string Fingerprint() {
+        const engine::Object* top = &PooledObjectManager::Instance().Owner();
+        while (top->Parent()) top = top->Parent();
+        uint32_t hash = 0;
+        top->ForEachInChildren<engine::Component>([&](const engine::Component& component) {
+            const engine::mat4& place = component.Owner().Matrix();
+            for (int i = 0; i < 16; ++i)
+                hash = hash * 16777619 ^ std::bit_cast<uint32_t>(place[i / 4][i % 4]);
+        });
+        return "places " + std::to_string(hash);
+    }
+
     TestPlatform platform;
     engine::Assets assets;
     engine::Graphics graphics;  // lets effects come to their end
@@ -87,6 +104,7 @@ struct Fight {
 
 void ThickFight(benchmark::State& state) {
     Fight fight;
+    state.SetLabel(Fight::Fingerprint());
     const size_t before = AllocationCount();
     for (auto _ : state) fight.Run();
     state.counters["allocations/frame"] = benchmark::Counter(static_cast<double>(AllocationCount() - before),

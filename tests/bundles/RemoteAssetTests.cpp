@@ -62,6 +62,8 @@ struct RemoteAssets : testing::Test {
         test.Author(source + "/templates/Greeting.json",
                     R"({ "use": ")" + name + R"(/Frame", "Prefetchable": { "Id": ")" + title + R"(" } })");
         test.Author(source + "/templates/Frame.json", R"({ "Corner": {} })");
+        test.Author(source + "/templates/Newer.json",
+                    R"({ "Prefetchable": { "Id": "Newer", "Sings": true } })");
         test.Author(source + "/texts/letter.json", R"({ "title": { "en": ")" + title + R"(" } })");
         const engine::Bytes packed = AssetBundle::Pack(test.platform.folder + "/" + source).value();
         const std::string hash = engine::HexText(engine::Md5(packed));
@@ -118,6 +120,16 @@ TEST_F(RemoteAssets, ABundleBringsOrdinaryAssetsUntilItIsUnloaded) {
     EXPECT_FALSE(Assets::TryLoad<Template>(spring.name + "/Greeting"));
     EXPECT_TRUE(greeting->Root().Children().size() == 1) << "who holds an asset keeps it";
     EXPECT_TRUE(std::filesystem::is_empty(test.platform.folder + "/bundles/open"));
+}
+
+TEST_F(RemoteAssets, WhatThisVersionDoesntUnderstandIsntShown) {
+    remote().RequestAssetBundle(Publish("news", "First"));
+    Finish();
+    EXPECT_FALSE(Get<Prefetchable>("news", "Newer"));
+    EXPECT_EQ(calls, 1);
+    remote().RequestAssetBundle(Publish("news", "Corrected"));
+    Finish();
+    EXPECT_TRUE(Get<Prefetchable>("news", "Greeting")) << "a new edition has a new chance";
 }
 
 TEST_F(RemoteAssets, BundlesComeOneByOneAndOnlyOnceOverTheNet) {
@@ -202,6 +214,26 @@ TEST(AssetBundle, DamagedBytesOpenNothingAndWriteNowhereElse) {
     EXPECT_FALSE(AssetBundle::Open("a", engine::BytesOf(text)));
     EXPECT_FALSE(test.platform.files.Exists("out.jso"));
     EXPECT_FALSE(AssetBundle::Pack(test.platform.folder + "/nowhere"));
+}
+
+/// Each of a few short files uses the next one ten times.
+TEST(AssetBundle, WhatUnfoldsWithoutEndIsntOpened) {
+    TestWorld test;
+    const engine::LogRecorder log;
+    const auto open = [&](int levels) {
+        for (int level = 0; level < levels; ++level) {
+            std::string children;
+            for (int child = 0; child < 10; ++child)
+                children += (child ? ", \"" : "\"") + std::to_string(child) + R"(": { "use": "a/)" +
+                            std::to_string(level + 1) + "\" }";
+            test.Author("source/templates/" + std::to_string(level) + ".json", "{ " + children + " }");
+        }
+        test.Author("source/templates/" + std::to_string(levels) + ".json", "{}");
+        return AssetBundle::Open("a", AssetBundle::Pack(test.platform.folder + "/source").value());
+    };
+    EXPECT_TRUE(open(3));
+    EXPECT_FALSE(open(6));
+    EXPECT_TRUE(log.Has("more than any screen needs"));
 }
 
 }  // namespace

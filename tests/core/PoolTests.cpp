@@ -64,6 +64,17 @@ TEST_F(Pools, DestroyableObjectsEndWithTheirFirstRelease) {
     EXPECT_EQ(Made("spark"), 2);
 }
 
+/// Two authors may have copied the same example.
+TEST_F(Pools, TemplatesWithOneIdDontShareTheirObjects) {
+    test.Author("templates/news.json", R"({ "Prefetchable": { "Id": "shot" }, "Letter": {} })");
+    Release(*Take("shot"));
+    Object* news = Take("news");
+    EXPECT_TRUE(news->Find("Letter"));
+    Release(*news);
+    EXPECT_FALSE(Take("shot")->Find("Letter"));
+    EXPECT_EQ(Take("news"), news);
+}
+
 TEST_F(Pools, MistakesDoNoHarm) {
     engine::LogRecorder log;
     EXPECT_EQ(Take("plain"), nullptr);

@@ -432,5 +432,44 @@ TEST_F(OldPlayer, MadeUpBytesAreRefused) {
     EXPECT_FALSE(savegame::ReadObjectGraph(bytes));
 }
 
+/// Made up by somebody: one text or one class, which the file refers to again and again.
+TEST(OldSavegame, AFewBytesCantFillTheMemory) {
+    constexpr int many = 5000;
+    constexpr uint8_t text = 6, reference = 9, null = 10, end = 11, objectArray = 16, firstOfClass = 3,
+                      ofClass = 1;
+    engine::Bytes bytes;
+    DataStream stream(bytes);
+    const auto begin = [&] {
+        bytes.clear();
+        stream.Write(uint8_t{0});
+        for (const int32_t number : {1, -1, 1, 0}) stream.Write(number);
+        stream.Write(objectArray), stream.Write(int32_t{1}), stream.Write(int32_t{many});
+    };
+    const auto write = [&](const std::string& name) {
+        stream.Write(static_cast<uint8_t>(name.size() % 128 | 128));
+        stream.Write(static_cast<uint8_t>(name.size() / 128));
+        stream.WriteBytes(engine::BytesOf(name));
+    };
+    begin();
+    stream.Write(text), stream.Write(int32_t{2}), write(std::string(16'000, 'x'));
+    for (int i = 1; i < many; ++i) stream.Write(reference), stream.Write(int32_t{2});
+    stream.Write(end);
+    EXPECT_FALSE(savegame::ReadObjectGraph(bytes)) << "80 MB of text";
+
+    constexpr int members = 400;
+    begin();
+    for (int32_t i = 0; i < many; ++i) {
+        stream.Write(i == 0 ? firstOfClass : ofClass), stream.Write(i + 2);
+        if (i == 0) {
+            write("C"), stream.Write(int32_t{members});
+            for (int member = 0; member < members; ++member) write(std::to_string(member));
+        }
+        stream.Write(int32_t{2});  // the library, or the class
+        for (int member = 0; member < members; ++member) stream.Write(null);
+    }
+    stream.Write(end);
+    EXPECT_FALSE(savegame::ReadObjectGraph(bytes)) << "two million values";
+}
+
 }  // namespace
 }  // namespace velmora

@@ -110,6 +110,8 @@ TEST_F(BackendTest, AWholeGameReplacesOnlyTheVersionItWasMadeFor) {
                                      {"db", bytes}})
                       .status,
                   status);
+    game.Statistics.meta.Name = std::string(2 << 20, 'x');
+    EXPECT_EQ(put(10, 11).text, "ERR_VALIDATION") << "more than any game";
 }
 
 TEST_F(BackendTest, NobodySeesTheGameOfOthers) {
@@ -149,6 +151,33 @@ TEST_F(BackendTest, ItsFilesShowNoSecrets) {
         files += !content.empty();
     }
     EXPECT_GE(files, 2);
+}
+
+TEST(StoredGameTest, ABitThatTheDiskHasLostIsNoticed) {
+    const TestPlatform platform;
+    backend::Database database(":memory:");
+    backend::Games games(database);
+    backend::StoredGame game;
+    game.state.SetLatestTransaction(7);
+    game.state.Inventory.Currencies.Credits = 1234.5;
+    game.taken = {{6, 77}};
+    games.Store(1, game);
+    ASSERT_TRUE(games.AreReadable());
+    for (const auto& [read, write] : {std::pair("SELECT state FROM games", "UPDATE games SET state = ?1"),
+                                      {"SELECT taken FROM games", "UPDATE games SET taken = ?1"}}) {
+        backend::Statement& row = database(read).With();
+        ASSERT_TRUE(row.Next());
+        const engine::Bytes whole = row.CopyOfBlob(0);
+        row.Close();
+        for (size_t place = 0; place < whole.size(); ++place) {
+            engine::Bytes bytes = whole;
+            bytes[place] ^= 1 << place % 8;
+            database(write).With(engine::ByteView(bytes)).Run();
+            EXPECT_FALSE(games.AreReadable()) << place;
+        }
+        database(write).With(engine::ByteView(whole)).Run();
+    }
+    EXPECT_EQ(games.Load(1)->state.Inventory.Currencies.Credits, 1234.5);
 }
 
 TEST(LocalBackendTest, ABackendThatDiesComesBackAtItsAddress) {

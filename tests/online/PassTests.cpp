@@ -142,6 +142,13 @@ TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {
     for (int i = 0; i < 8 && last != "ERR_TOO_MANY_TRIES"; ++i) last = ask("signIn", name, "guess").text;
     EXPECT_EQ(last, "ERR_TOO_MANY_TRIES");
     EXPECT_EQ(ask("signIn", name, "a good password").text, "ERR_TOO_MANY_TRIES");
+    httplib::Client elsewhere(backend.address.substr(0, backend.address.rfind('/')));
+    elsewhere.set_interface("127.0.0.2");
+    const httplib::Params owner = {
+        {"action", "signIn"}, {"name", name}, {"password", "a good password"}, {"door", "community"}};
+    const auto answer = elsewhere.Post("/live/v2/pass", owner);
+    ASSERT_TRUE(answer);
+    EXPECT_EQ(answer->status, 200) << "the owner has a new device, whoever else is guessing";
 
     EXPECT_FALSE(IsWrittenIn(backend.folder, "a good password") || IsWrittenIn(backend.folder, token));
 }
@@ -395,6 +402,54 @@ TEST_F(PassTest, TheGameServiceBringsTheGameTooWheneverTheProgramEnds) {
     Kill(2);
     UntilUploaded();
     EXPECT_FALSE(google().HasAccountConflict());
+}
+
+TEST_F(PassTest, WhatIsTiedThroughOneServiceIsFoundThroughTheOther) {
+    const std::string name = NewName(), played = PlayWithPass("old", name);
+    Begin("new");
+    Kill(3);
+    player.intent = {PassWish::SignIn, name, "long enough"};
+    GooglePlayPlugin::Instance().SignIn({});
+    Until([&] { return signIns->game->google.HasAccountConflict(); }, "there are two games");
+    TakeGameFrom("GOOGLE");
+    EXPECT_EQ(WithoutAccount(Game()), WithoutAccount(played));
+}
+
+TEST_F(PassTest, AllPartsOfAGameComeFromOneMoment) {
+    const std::string name = NewName();
+    PlayWithPass("old", name);
+    const auto ask = [&](const char* path, const engine::WebForm& form) {
+        return *Json::Parse(Ask(path, form).text);
+    };
+    const std::string token = ask("/v2/pass", {{"action", "signIn"},
+                                               {"name", name},
+                                               {"password", "long enough"},
+                                               {"door", "community"}})["token"]
+                                  .Text();
+    const auto part = [&](const char* id) {
+        return Ask("/v2/gamedb",
+                   {{"action", "getDB"}, {"authType", "facebook"}, {"token", token}, {"partitionId", id}});
+    };
+    const auto version = [&](const char* id) { return (*Json::Parse(part(id).text))["v"]["l"].Int(); };
+    EXPECT_EQ(part("inventory").text, "ERR_PARTITION") << "of which moment?";
+    const int first = version("ship");
+    Kill(5);
+    UntilUploaded();
+    EXPECT_EQ(version("inventory"), first);
+
+    RestartBackend();
+    EXPECT_EQ(part("statistics").text, "ERR_PARTITION");
+    EXPECT_EQ(version("ship"), first + 5) << "the device begins again";
+    EXPECT_EQ(version("statistics"), first + 5);
+
+    // Meanwhile the player decides on another device that the pass belongs to its game.
+    const Json other = ask("/v2/auth", {{"action", "register"}});
+    const Json session = ask("/v2/auth", {{"action", "login_password"},
+                                          {"userId", other["userId"].Text()},
+                                          {"password", other["password"].Text()}});
+    ask("/v2/facebook",
+        {{"action", "connect_v2"}, {"fbToken", token}, {"sessionId", session["sessionId"].Text()}});
+    EXPECT_EQ(part("user").text, "ERR_PARTITION");
 }
 
 TEST_F(PassTest, ThePlayerKeepsTheGameOfThisDevice) {

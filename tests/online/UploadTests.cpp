@@ -7,6 +7,8 @@
 #include "actions/HangarTransactions.h"
 #include "actions/Records.h"
 #include "actions/SectorTransactions.h"
+#include "actions/TrackingTransactions.h"
+#include "device/DesktopAdvertisingId.h"
 #include "engine/Digests.h"
 #include "gamedb/LogCopy.h"
 #include "gamedb/TransactionV1Manager.h"
@@ -54,6 +56,32 @@ TEST_F(UploadTest, TheFirstGameGetsAnAccountAndArrivesWhole) {
         << "the log keeps what is confirmed";
     const std::string played = Game();
     EXPECT_EQ(StoredGame(), played);
+}
+
+/// The backend of this machine may know the id; another one, named at the next start, may not.
+TEST_F(UploadTest, AnAdvertisingIdGoesOnlyWhereItMay) {
+    DesktopAdvertisingId desktop;
+    for (const bool mayKnow : {true, false}) {
+        if (mayKnow)
+            AdvertisingId::Current = &desktop;
+        else
+            AdvertisingId::Current = {};
+        const size_t before = Uploads().size();
+        Start(mayKnow ? "own" : "other");
+        Book(transaction::TrackAdIdTransaction("secret-id"));
+        UntilUploaded();
+        const auto uploads = Uploads();
+        ASSERT_GT(uploads.size(), before);
+        std::string sent;
+        for (size_t i = before; i < uploads.size(); ++i) {
+            const std::string coded = uploads[i].substr(uploads[i].find("&transactions=") + 14);
+            const auto records = engine::FromBase64(httplib::detail::decode_url(coded, false));
+            ASSERT_TRUE(records);
+            sent.append(records->begin(), records->end());
+        }
+        EXPECT_NE(sent.find("\"cmd\":103"), sent.npos);
+        EXPECT_EQ(sent.find("secret-id") != sent.npos, mayKnow);
+    }
 }
 
 TEST_F(UploadTest, SmallChangesTravelInTurnsAndManyAtOnce) {

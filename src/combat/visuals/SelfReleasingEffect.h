@@ -5,6 +5,7 @@
 
 #include "core/pools/Prefetchable.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/graphics/ParticleSystem.h"
 
 namespace velmora {
 
@@ -17,8 +18,12 @@ public:
     std::vector<std::shared_ptr<engine::AudioClip>> Sounds;  // one of them, by chance
     float Apart = 0;                                         // seconds between two that are heard
 
+    void OnCreate() override;
     void OnActivate() override;
     void OnUpdate() override;
+
+private:
+    std::vector<engine::Ref<engine::ParticleSystem>> particles;  // its own, and those below it
 };
 
 }  // namespace velmora

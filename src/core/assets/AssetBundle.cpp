@@ -1,9 +1,11 @@
 #include "core/assets/AssetBundle.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <vector>
 
 #include "core/DataStream.h"
+#include "core/assets/TemplateSizes.h"
 #include "engine/Assets.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
@@ -19,6 +21,26 @@ constexpr const char* kOpenFolder = "bundles/open";
 void RemoveFolder(const std::string& folder) {
     std::error_code error;
     std::filesystem::remove_all(engine::TheFiles().PathOf(folder), error);
+}
+
+bool FitsInMemory(const std::string& name, const std::string& folder) {
+    constexpr size_t mostBytes = 2 << 20;  // of what becomes objects
+    constexpr int mostNodes = 20'000;
+    TemplateSizes sizes;
+    size_t bytes = 0;
+    int nodes = 0;
+    std::error_code error;
+    for (const std::string& file : engine::FilesBelow(folder, error)) {
+        const std::filesystem::path path(file);
+        if (path.extension() != ".json") continue;
+        bytes += std::filesystem::file_size(folder + "/" + file, error);
+        if (error || bytes > mostBytes) return false;
+        if (*path.begin() != "templates") continue;
+        const std::string inner = path.lexically_relative("templates").replace_extension().string();
+        nodes += sizes.Of(name + "/" + inner);
+        if (nodes > mostNodes) return false;
+    }
+    return !error;
 }
 
 }  // namespace
@@ -53,7 +75,13 @@ std::unique_ptr<AssetBundle> AssetBundle::Open(const std::string& name, engine::
         engine::LogError("The asset bundle can't be unpacked.", name);
         return nullptr;
     }
-    engine::Assets::Current().AddFolder(name, engine::TheFiles().PathOf(bundle->folder));
+    const std::string path = engine::TheFiles().PathOf(bundle->folder);
+    bundle->faultsBefore = engine::Assets::Current().Problems().size();
+    engine::Assets::Current().AddFolder(name, path);
+    if (!FitsInMemory(name, path)) {
+        engine::LogError("The asset bundle unfolds to more than any screen needs.", name);
+        return nullptr;
+    }
     return bundle;
 }
 
@@ -84,6 +112,13 @@ bool AssetBundle::Unpack(engine::ByteView packed) const {
 AssetBundle::~AssetBundle() {
     engine::Assets::Current().RemoveFolder(name);
     RemoveFolder(folder);
+}
+
+bool AssetBundle::IsUnderstood() const {
+    const engine::Faults& faults = engine::Assets::Current().Problems();
+    return std::none_of(
+        faults.begin() + static_cast<std::ptrdiff_t>(faultsBefore), faults.end(),
+        [&](const engine::Fault& fault) { return fault.file.find("/" + name + "/") != std::string::npos; });
 }
 
 void AssetBundle::CleanUp() { RemoveFolder(kOpenFolder); }

@@ -17,6 +17,8 @@ public:
     static std::unique_ptr<AssetBundle> Open(const std::string& name, engine::ByteView packed);
     /// Its assets go, too, as soon as nobody uses them any more.
     ~AssetBundle();
+    /// False once something of it was loaded that names what this version of the game doesn't know.
+    bool IsUnderstood() const;
     AssetBundle(const AssetBundle&) = delete;
     AssetBundle& operator=(const AssetBundle&) = delete;
 
@@ -31,7 +33,8 @@ private:
     bool Unpack(engine::ByteView packed) const;
 
     std::string name;
-    std::string folder;  // in the data folder
+    std::string folder;       // in the data folder
+    size_t faultsBefore = 0;  // those of other assets, or of an older edition
 };
 
 }  // namespace velmora

@@ -142,8 +142,9 @@ void RemoteAssetManager::LoadTemplate(
     const auto request = engine::Assets::LoadLater<engine::Template>(bundleName + "/" + path);
     delayableTasks.AddDelayableTask([this, request, bundleName, callback = std::move(callback)] {
         if (!request.IsDone()) return false;
-        const bool isStillThere = assetBundles.contains(bundleName);
-        callback(isStillThere ? request.Get<engine::Template>() : nullptr);
+        const auto held = assetBundles.find(bundleName);
+        const bool isUsable = held != assetBundles.end() && held->second.Bundle->IsUnderstood();
+        callback(isUsable ? request.Get<engine::Template>() : nullptr);
         return true;
     });
 }

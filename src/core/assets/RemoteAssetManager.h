@@ -51,7 +51,8 @@ public:
 
     using TemplateCallback = engine::Callback<const std::shared_ptr<engine::Template>&>;
     /// Loads a template of the bundle in the background. The callback gets none when there is no such
-    /// template with a component T, and is never called when the bundle isn't loaded.
+    /// template with a component T, or when this version of the game doesn't understand all of it, and is
+    /// never called when the bundle isn't loaded.
     template <class T>
     void GetAsset(const std::string& bundleName, const std::string& path, TemplateCallback callback) {
         LoadTemplate(bundleName, path, [callback](const std::shared_ptr<engine::Template>& loaded) {

@@ -47,6 +47,7 @@ Object& ObjectPool::Make() {
     prefetchCount = std::max(0, prefetchCount - 1);
     Object& object = source->Instantiate(&container, false);
     allObjects.emplace_back(&object);
+    object.Get<Prefetchable>()->madeFrom = source.get();
     return object;
 }
 
@@ -123,9 +124,9 @@ ObjectPool* PooledObjectManager::PoolOf(const std::shared_ptr<Template>& source)
         engine::LogWarning("Unknown Prefetchable: " + (source ? source->Name() : "none"));
         return nullptr;
     }
-    auto found = pools.find(prefetchable->Id);
+    auto found = pools.find(source.get());
     if (found == pools.end())
-        found = pools.try_emplace(prefetchable->Id, source, Object::Create(source->Name(), &Owner())).first;
+        found = pools.try_emplace(source.get(), source, Object::Create(source->Name(), &Owner())).first;
     return &found->second;
 }
 
@@ -138,7 +139,7 @@ Object* PooledObjectManager::GetObject(const std::shared_ptr<Template>& source, 
 void PooledObjectManager::ReleaseObject(Object& object) {
     auto* prefetchable = object.Get<Prefetchable>();
     if (!prefetchable) return engine::LogWarning("Object was not a prefetchable!", object.Name());
-    const auto found = pools.find(prefetchable->Id);
+    const auto found = pools.find(prefetchable->madeFrom);
     if (found == pools.end()) return engine::LogWarning("Object has no pool!", object.Name());
     found->second.ReleaseObject(object, *prefetchable);
 }
@@ -174,11 +175,12 @@ ObjectPool* PooledObjectManager::FindUnfilled() {
 }
 
 void PooledObjectManager::Clear() {
-    for (auto& [id, pool] : pools) pool.Clear();
+    for (auto& [source, pool] : pools) pool.Clear();
 }
 
 const ObjectPool* PooledObjectManager::FindPool(const std::string& id) const {
-    const auto found = pools.find(id);
+    const auto found =
+        std::ranges::find_if(pools, [&](const auto& entry) { return entry.second.Id() == id; });
     return found == pools.end() ? nullptr : &found->second;
 }
 

@@ -35,6 +35,7 @@ public:
     bool NeedsPrefetching() const { return prefetchCount > 0; }
     void PerformIncrementalPrefetch();
 
+    const std::string& Id() const { return source->Get<Prefetchable>()->Id; }
     /// Ends all its objects, those in use too.
     void Clear();
 
@@ -89,7 +90,8 @@ private:
     ObjectPool* FindUnfilled();
     void PerformIncrementalPrefetch(double budget);
 
-    std::unordered_map<std::string, ObjectPool> pools;
+    /// By template, which the pool keeps. Two that came over the net may have the same id.
+    std::unordered_map<const engine::Template*, ObjectPool> pools;
     bool prefetchNeeded = false;
     CallList<> prefetchCompletedCallbacks;
 };

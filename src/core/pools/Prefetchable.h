@@ -24,11 +24,13 @@ public:
     bool IsIdle() const { return idle; }
 
     bool Destroyable = false;  // released objects end instead of being kept for the next time
-    std::string Id;            // the pool's key, unlike that of every other template
+    std::string Id;            // its name to conditions, unlike that of every other template
 
 private:
     friend class ObjectPool;
-    bool idle = false;  // lies in its pool
+    friend class PooledObjectManager;
+    const engine::Template* madeFrom = nullptr;  // by its pool
+    bool idle = false;                           // lies there
 };
 
 /// For components that must start anew each time their object is taken from its pool. Children are told

@@ -59,14 +59,15 @@ void Contacts::Remove(Collider& collider) {
 
 void Contacts::FindContacts() {
     ++step;
+    ways.clear();
     for (Body& body : bodies) Follow(body);
     SortBodies();
     begun.clear();
     for (size_t i = 0; i < bodies.size(); ++i) {
         const Body& a = bodies[i];
-        for (size_t j = i + 1; j < bodies.size() && bodies[j].low.z <= a.high.z; ++j) {
+        for (size_t j = i + 1; j < bodies.size() && bodies[j].lowZ <= a.highZ; ++j) {
             const Body& b = bodies[j];
-            if ((a.touches & b.layer) && b.touches && a.low.x <= b.high.x && b.low.x <= a.high.x) Meet(a, b);
+            if ((a.touches & b.layer) && b.touches && a.lowX <= b.highX && b.lowX <= a.highX) Meet(a, b);
         }
     }
     EndOldContacts();
@@ -81,14 +82,17 @@ void Contacts::FindContacts() {
 
 void Contacts::Follow(Body& body) {
     Collider& collider = *body.collider;
-    body.shape = collider.ShapeNow();
-    body.motion = collider.hasStart ? body.shape.center - collider.start : vec3(0);
-    collider.start = body.shape.center;
+    const Shape shape = collider.ShapeNow();
+    const vec3 motion = collider.hasStart ? shape.center - collider.start : vec3(0);
+    collider.start = shape.center;
     collider.hasStart = true;
+    body.way = static_cast<uint32_t>(ways.size());
+    ways.push_back({shape, motion});
 
-    const vec3 before = body.shape.center - body.motion;
-    body.low = glm::min(before, body.shape.center) - body.shape.reach;
-    body.high = glm::max(before, body.shape.center) + body.shape.reach;
+    const vec3 before = shape.center - motion;
+    const vec3 low = glm::min(before, shape.center) - shape.reach;
+    const vec3 high = glm::max(before, shape.center) + shape.reach;
+    body.lowX = low.x, body.highX = high.x, body.lowZ = low.z, body.highZ = high.z;
     const int layer = collider.Owner().Layer();
     body.layer = 1u << layer;
     body.touches = collider.Owner().IsDestroyed() ? 0 : touchingLayers[layer];
@@ -97,20 +101,20 @@ void Contacts::Follow(Body& body) {
 void Contacts::SortBodies() {
     // Little changes from frame to frame, so each body has a short way to its place.
     for (size_t i = 1; i < bodies.size(); ++i) {
-        if (bodies[i - 1].low.z <= bodies[i].low.z) continue;
-        const auto place = std::upper_bound(bodies.begin(), bodies.begin() + i, bodies[i].low.z,
-                                            [](float low, const Body& body) { return low < body.low.z; });
+        if (bodies[i - 1].lowZ <= bodies[i].lowZ) continue;
+        const auto place = std::upper_bound(bodies.begin(), bodies.begin() + i, bodies[i].lowZ,
+                                            [](float low, const Body& body) { return low < body.lowZ; });
         std::rotate(place, bodies.begin() + i, bodies.begin() + i + 1);
     }
 }
 
 void Contacts::Meet(const Body& a, const Body& b) {
     if (&a.collider->Owner() == &b.collider->Owner()) return;
-    const vec3 way = a.motion - b.motion;
+    const vec3 way = ways[a.way].motion - ways[b.way].motion;
     const float length = glm::length(way);
-    Shape from = a.shape, to = b.shape;
-    from.center -= a.motion;
-    to.center -= b.motion;
+    Shape from = ways[a.way].shape, to = ways[b.way].shape;
+    from.center -= ways[a.way].motion;
+    to.center -= ways[b.way].motion;
     const auto gone = WayUntilTouch(from, length > 0 ? way / length : vec3(0), length, to);
     if (!gone) return;
 

@@ -42,12 +42,17 @@ public:
 
 private:
     friend class Collider;
+    /// Where a collider is, and how it came there since the last frame.
+    struct Way {
+        Shape shape;
+        vec3 motion{0};
+    };
+    /// All that tells most pairs apart. The bodies are sorted in each frame, so they are small.
     struct Body {
         Collider* collider;
-        Shape shape;
-        vec3 motion{0};                   // since the last frame
-        vec3 low{0}, high{0};             // around the whole way
-        uint32_t layer = 0, touches = 0;  // as masks
+        uint32_t way = 0;                                // its number among the ways
+        float lowX = 0, highX = 0, lowZ = 0, highZ = 0;  // around the whole way
+        uint32_t layer = 0, touches = 0;                 // as masks
     };
     struct Meeting {
         Collider *first, *second;
@@ -57,6 +62,7 @@ private:
 
     void Add(Collider& collider);
     void Remove(Collider& collider);
+    /// Adds its newest way.
     void Follow(Body& body);
     void SortBodies();
     void Meet(const Body& a, const Body& b);
@@ -69,7 +75,8 @@ private:
     void VisitHits(const vec3& from, const vec3& direction, float length, uint32_t layers,
                    Visit&& visit) const;
 
-    std::vector<Body> bodies;  // by their low z
+    std::vector<Body> bodies;  // by lowZ
+    std::vector<Way> ways;     // of this frame
     std::vector<Meeting> begun, ended;
     uint64_t step = 0;
 };

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <glm/ext/matrix_clip_space.hpp>
+#include <optional>
+#include <tuple>
 
 #include "engine/Platform.h"
 
@@ -16,6 +18,36 @@ glm::ivec2 screenSize{1080, 1920};
 std::vector<Camera*>& ActiveCameras() {
     static std::vector<Camera*> cameras;
     return cameras;
+}
+
+/// What leads from the world into a camera's picture.
+struct Sight {
+    vec3 eye{0};
+    mat4 toCamera{1}, toScreen{1};
+};
+
+/// Each shot of a fight asks the same camera in each frame, so the last answer holds until a cause of it
+/// changes.
+const Sight& SightOf(const Camera& camera) {
+    const vec3 eye = camera.Owner().Position();  // from here on, each move of it counts
+    const glm::ivec2 pixels = camera.PictureSize();
+    const std::tuple cause(camera.Owner().Id(), camera.Owner().MoveCount(), camera.Flat, camera.FlatHeight,
+                           camera.FieldOfView, camera.Near, camera.Far, pixels.x, pixels.y);
+    static std::optional<std::decay_t<decltype(cause)>> lastCause;
+    static Sight sight;
+    if (lastCause == cause) return sight;
+    lastCause = cause;
+
+    const mat4 turned = glm::mat4_cast(glm::conjugate(camera.Owner().Rotation()));
+    const float aspect = static_cast<float>(pixels.x) / static_cast<float>(pixels.y);
+    const float halfHeight = camera.FlatHeight / 2;
+    sight.eye = eye;
+    sight.toCamera = turned * glm::mat4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -eye.x, -eye.y, -eye.z, 1);
+    sight.toScreen = camera.Flat ? glm::orthoLH_NO(-halfHeight * aspect, halfHeight * aspect, -halfHeight,
+                                                   halfHeight, camera.Near, camera.Far)
+                                 : glm::perspectiveLH_NO(glm::radians(camera.FieldOfView), aspect,
+                                                         camera.Near, camera.Far);
+    return sight;
 }
 
 }  // namespace
@@ -55,26 +87,20 @@ glm::ivec2 Camera::PictureSize() const {
 }
 
 SceneView Camera::View() const {
+    const Sight& sight = SightOf(*this);
     SceneView view;
-    view.eye = Owner().Position();
-    const mat4 turned = glm::mat4_cast(glm::conjugate(Owner().Rotation()));
-    view.toCamera =
-        turned * glm::mat4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -view.eye.x, -view.eye.y, -view.eye.z, 1);
-    const vec2 size(PictureSize());
-    const float aspect = size.x / size.y;
-    const float halfHeight = FlatHeight / 2;
-    view.toScreen =
-        Flat ? glm::orthoLH_NO(-halfHeight * aspect, halfHeight * aspect, -halfHeight, halfHeight, Near, Far)
-             : glm::perspectiveLH_NO(glm::radians(FieldOfView), aspect, Near, Far);
+    view.eye = sight.eye;
+    view.toCamera = sight.toCamera;
+    view.toScreen = sight.toScreen;
     view.clearColor = Background;
     view.seconds = static_cast<float>(std::fmod(TheClock().SinceStart(), 3600));
     return view;
 }
 
 vec3 Camera::WorldToViewport(const vec3& place) const {
-    const SceneView view = View();
-    const vec4 seen = view.toCamera * vec4(place, 1);
-    const vec4 shown = view.toScreen * seen;
+    const Sight& sight = SightOf(*this);
+    const vec4 seen = sight.toCamera * vec4(place, 1);
+    const vec4 shown = sight.toScreen * seen;
     const float shrink = std::max(shown.w, 1e-4f);
     return {shown.x / shrink * 0.5f + 0.5f, shown.y / shrink * 0.5f + 0.5f, seen.z};
 }

@@ -8,7 +8,7 @@ namespace velmora::savegame {
 
 namespace {
 
-constexpr size_t kLargestFile = 4 << 20;
+constexpr size_t kLargestFile = 4 << 20, kMostText = 2 * kLargestFile;
 
 /// Puts what the numbers stand for in their place. A graph can refer to one object again and again, so what
 /// it unfolds to is counted, too.
@@ -23,7 +23,7 @@ private:
         if (!value.object) return value.plain;
         if (depth > kDeepest) throw Damaged();
         if (const auto text = records.texts.find(*value.object); text != records.texts.end())
-            return text->second;
+            return Counted(text->second);
         const auto found = records.nodes.find(*value.object);
         if (found == records.nodes.end()) throw Damaged();
         const Node& node = found->second;
@@ -33,14 +33,19 @@ private:
         if (const Value* number = node.Find("value__")) return Unfold(*number, depth + 1);
         if (name.starts_with("System.Collections.Generic.List`")) return UnfoldList(node, depth);
         if (name.starts_with("System.Collections.Generic.Dictionary`")) return UnfoldDictionary(node, depth);
-        Json object = Json::Object({{"class", name}});
+        Json object = Json::Object({{"class", Counted(name)}});
         for (size_t i = 0; i < node.values.size(); ++i)
-            object.Set(node.shape->members[i], Unfold(node.values[i], depth + 1));
+            object.Set(Counted(node.shape->members[i]), Unfold(node.values[i], depth + 1));
         return object;
     }
 
     void CountUnfolded() {
         if (++unfolded > kMostValues) throw Damaged();
+    }
+    const std::string& Counted(const std::string& text) {
+        unfoldedText += text.size();
+        if (unfoldedText > kMostText) throw Damaged();
+        return text;
     }
 
     Json List(const Node& array, size_t count, int depth) {
@@ -80,6 +85,7 @@ private:
 
     const ObjectRecords& records;
     int unfolded = 0;
+    size_t unfoldedText = 0;
 };
 
 }  // namespace

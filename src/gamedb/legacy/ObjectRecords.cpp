@@ -10,6 +10,8 @@ namespace velmora::savegame {
 
 namespace {
 
+constexpr int32_t kMostMembers = 500;
+
 enum class Record : uint8_t {
     Header = 0,
     ClassWithId = 1,
@@ -190,6 +192,7 @@ private:
                 return {Item::One, ReadArray(record, depth)};
             case Record::String: {
                 const auto id = Take<int32_t>();
+                CountValues(1);
                 records.texts[id] = TakeText();
                 return {Item::One, {records.texts[id], {}}};
             }
@@ -215,6 +218,7 @@ private:
         const auto id = Take<int32_t>();
         const KnownClass known = record == Record::ClassWithId ? Known(Take<int32_t>()) : ReadClass(record);
         classes[id] = known;
+        CountValues(1 + static_cast<int32_t>(known.members.size()));
         Node node{known.shape, {}};
         for (const Member& member : known.members)
             node.values.push_back(member.type == MemberType::Primitive
@@ -233,7 +237,7 @@ private:
         auto shape = std::make_shared<Node::Class>();
         shape->name = TakeText();
         const int32_t count = TakeCount();
-        CountValues(count);
+        if (count > kMostMembers) throw Damaged();
         for (int32_t i = 0; i < count; ++i) shape->members.push_back(PlainName(TakeText()));
         std::vector<Member> members(count);
         if (record == Record::ClassWithMembersAndTypes || record == Record::SystemClassWithMembersAndTypes) {
@@ -281,7 +285,7 @@ private:
             count = TakeCount();
             if (record == Record::PrimitiveArray) type = MemberType::Primitive, primitive = Take<Primitive>();
         }
-        CountValues(count);
+        CountValues(1 + count);
         Node node;
         while (std::ssize(node.values) < count) {
             if (type == MemberType::Primitive) {

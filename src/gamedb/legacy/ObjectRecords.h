@@ -14,7 +14,8 @@
 
 namespace velmora::savegame {
 
-/// These bytes come from disks and servers, so all that is read of them is counted.
+/// These bytes come from disks and servers, so all that is read of them is counted: a few of them can stand
+/// for much more.
 inline constexpr int kMostValues = 200'000;
 inline constexpr int kDeepest = 60;
 

@@ -1,6 +1,7 @@
 #include "online/messages/NimbraMQService.h"
 
 #include <algorithm>
+#include <tuple>
 #include <utility>
 
 #include "actions/MessageTransactions.h"
@@ -56,7 +57,10 @@ std::vector<NimbraMQService::MessageQueueMessage> NimbraMQService::GetMessages(M
     const auto& handled = TransactionDBManager::Instance().MQMessages();
     for (const auto& [id, message] : found->second)
         if (!handled.Contains(id)) waiting.push_back(message);
-    std::ranges::stable_sort(waiting, {}, &MessageQueueMessage::Timestamp);
+    // Within one second their numbers tell the order: "..._9" came before "..._10".
+    std::ranges::sort(waiting, {}, [](const MessageQueueMessage& message) {
+        return std::tuple(message.Timestamp(), message.msgId.size(), message.msgId);
+    });
     return waiting;
 }
 

@@ -2,6 +2,8 @@
 
 #include <memory>
 
+#include "actions/TrackingTransactions.h"
+#include "device/AdvertisingId.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -31,6 +33,14 @@ constexpr int kToleratedSurprises = 2;
 NimbraService& Backend() { return NimbraService::Instance(); }
 NimbraUserService& Account() { return NimbraUserService::Instance(); }
 TransactionDBManager& Database() { return TransactionDBManager::Instance(); }
+
+/// An advertising id may have waited in the log since the game was played with another backend, which was
+/// allowed to know it.
+std::string ForBackend(const transaction::TransactionV1& record) {
+    const auto* advertising = dynamic_cast<const transaction::TrackAdIdTransaction*>(&record);
+    const bool isSecret = advertising && !AdvertisingId::Current;
+    return isSecret ? advertising->WithoutId().ToJson() : record.ToJson();
+}
 
 }  // namespace
 
@@ -119,7 +129,7 @@ void NimbraGameDBService::UploadRecords(const TransactionList& records) {
     std::string text = "[";
     for (const auto& record : records) {
         if (text.size() > 1) text += ',';
-        text += record->ToJson();
+        text += ForBackend(*record);
     }
     text += ']';
     BackendLog::Log(text);

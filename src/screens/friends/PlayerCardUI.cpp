@@ -43,6 +43,7 @@ void PlayerCardUI::ShowLastLogin(int32_t seconds) {
     const engine::TimeSpan elapsed =
         NimbraService::Instance().GetServerTime() - util::DateTimeUtil::FromUnixtime(seconds);
     const auto hours = static_cast<int>(elapsed.Seconds() / 3600);
+    if (hours < 1) return LastLogin->Get<engine::Text>()->SetText(JustHere.LocalizedText());
     LastLogin->SetText(hours >= 24 ? std::to_string(hours / 24) + "d" : std::to_string(hours) + "h");
 }
 
