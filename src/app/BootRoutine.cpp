@@ -116,7 +116,7 @@ void ApplicationLifecycle::queueBootTransition() { GlobalTaskQueue::Instance().Q
 
 engine::Routine ApplicationLifecycle::Boot() {
     TransactionDBManager& database = TransactionDBManager::Instance();
-    if (database.CurrentState() == TransactionDBManager::State::Server_Recovery) {
+    if (!database.IsReady()) {  // a restore has replaced it, or was ended by a full disk
         co_await InitializeRestoredDatabase();
         if (!database.IsReady()) co_return;
     }

@@ -1,7 +1,10 @@
 #include "actions/InitGameTransactions.h"
+#include "actions/PremiumPurchaseTransactions.h"
 #include "boot/StartedGame.h"
 #include "gamedb/TransactionDB.h"
+#include "gamedb/model/Inventory.h"
 #include "online/account/GooglePlayPlugin.h"
+#include "online/savegame/PaidGoods.h"
 #include "online/tracking/TrackingHub.h"
 #include "rules/TutorialManager.h"
 
@@ -148,6 +151,32 @@ TEST_F(Boot, ARestoredGameThatCantStartSaysWhy) {
     const engine::Object* fault = world.FindObject("Fault");
     ASSERT_TRUE(fault);
     EXPECT_TRUE(fault->IsActive());
+}
+
+TEST_F(Boot, ARestoreThatAFullDiskInterruptsLeadsToNoGameThatBooksNothing) {
+    ConsentAndPlay();
+    Life().switchState(LifecycleState::SyncDown);
+    Until([&] { return State() == LifecycleState::SyncDown; });
+    database.BeginServerRecovery();
+    database.OverwriteDBId(500);
+    files.RefuseAt(4, 1000);  // it is decided by then, and not yet carried out
+    ASSERT_FALSE(database.EndServerRecovery());
+    Frames(20);
+    EXPECT_TRUE(world.FindObject("Fault") && world.FindObject("Fault")->IsActive());
+    EXPECT_NE(State(), LifecycleState::Level);
+}
+
+TEST_F(Boot, WhatWasPaidForComesIntoTheRestoredGame) {
+    ConsentAndPlay();
+    using Purchase = transaction::PremiumPurchaseTransaction_v5;
+    Purchase purchase(Purchase::AppStoreId::GooglePlay, "CrystalsHandful", "", "order-1", "",
+                      platform.clock.UtcNow());
+    purchase.AddCrystals(100);
+    ASSERT_TRUE(database.ApplyTransaction(purchase));
+    ASSERT_TRUE(savegame::KeepPaidGoods({}, true));
+    RestoreAnotherGame();
+    EXPECT_EQ(database.Inventory().Currencies.Crystals, 100);
+    EXPECT_GT(database.LatestLiveTransaction(), 500u);
 }
 
 TEST_F(Boot, AFirstStartOnAFullDiskBeginsNoGame) {

@@ -1,0 +1,411 @@
+// One player with two devices, a store and a backend, played against each other by dice. Whatever is earned
+// has a name of its own, and whatever is bought a number; so a look into a game tells what is missing and
+// what is there twice. The same dice fall in each run. To play 500 other journeys:
+//
+//     test-online --gtest_filter='TwoDevices*' --gtest_shuffle --gtest_repeat=500
+
+#include <algorithm>
+#include <deque>
+#include <set>
+
+#include "actions/HangarTransactions.h"
+#include "actions/SectorTransactions.h"
+#include "core/config/shop/PremiumShopItemConfig.h"
+#include "core/lifecycle/Lifecycle.h"
+#include "core/scene/InterSceneContext.h"
+#include "device/SecureKeys.h"
+#include "gamedb/model/Inventory.h"
+#include "gamedb/model/Messages.h"
+#include "gamedb/model/ShipData.h"
+#include "gamedb/model/Statistics.h"
+#include "online/OnlineTest.h"
+#include "online/SignIns.h"
+#include "online/savegame/PaidGoods.h"
+#include "online/savegame/SyncDownContext.h"
+#include "rules/PremiumShopConfigManager.h"
+#include "rules/PremiumShopManager.h"
+#include "support/CrashFiles.h"
+
+namespace velmora {
+namespace {
+
+using Fault = FaultyLine::Fault;
+using Names = std::set<std::string>;
+using util::InterSceneContext;
+namespace SceneKeys = util::SceneKeys;
+
+Names Without(const Names& all, const Names& some) {
+    Names rest;
+    std::ranges::set_difference(all, some, std::inserter(rest, rest.end()));
+    return rest;
+}
+
+std::string Text(const Names& names) {
+    std::string text;
+    for (const std::string& name : names) text += " " + name;
+    return text;
+}
+
+/// Forgets no payment, whatever happens to the game. Now and then it delivers again what the game has
+/// confirmed.
+struct Store : engine::Living, PurchaseService {
+    explicit Store(engine::Random& dice) : dice(dice) {}
+
+    void Initialize(std::vector<RegisteredProduct>, engine::Ref<PurchaseListener> to) override {
+        listener = std::move(to);
+        listener->OnInitialized(*this);
+        Deliver();
+    }
+    const StoreProduct* FindProduct(const std::string& id) const override {
+        product.Id = id;
+        return &product;
+    }
+    void InitiatePurchase(const std::string& id, const std::string&) override {
+        const std::string number = "order-" + std::to_string(crystals.size());
+        crystals[number] = PremiumShopConfigManager::Instance().GetPremiumShopItemById(id)->GetCrystals();
+        open.push_back({{id}, number, "receipt"});
+        Deliver();
+    }
+    bool IsAskingPlayer() const override { return false; }
+
+    void Deliver() {
+        for (const StorePurchase& purchase : std::exchange(open, {})) {
+            const bool isBooked = listener->ProcessPurchase(purchase) == PurchaseProcessingResult::Complete;
+            if (isBooked) delivered.insert(purchase.TransactionId);
+            if (!isBooked || dice.Int(0, 8) == 0) open.push_back(purchase);
+        }
+    }
+
+    engine::Random& dice;
+    engine::Ref<PurchaseListener> listener;
+    mutable StoreProduct product;
+    std::vector<StorePurchase> open;
+    std::map<std::string, double> crystals;  // of each order ever
+    Names delivered;                         // the game has confirmed them
+};
+
+/// What lies in the player's hand: its files, and what its game must hold.
+struct Gadget {
+    explicit Gadget(std::string name) : name(std::move(name)) {
+        files.Write(DesktopSecureKeys::kKeyFile, engine::Bytes(32, 7));
+        files.Restart();
+    }
+    std::string name;
+    CrashFiles files;
+    std::string account;
+    Names owned;
+    bool mayBeReplaced = false;  // by the backend's game
+    bool hadPowerCut = false;
+};
+
+struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
+    TwoDevices() {
+        dice.Seed(static_cast<uint64_t>(testing::UnitTest::GetInstance()->random_seed() * 100 + GetParam()));
+        PurchaseService::Current = &store;
+        engine::RunToEnd(offers.InitCo());
+    }
+    ~TwoDevices() override { End(); }
+
+    // ---- a run of the game ----
+
+    void End() {
+        signIns.reset();
+        shop.reset();
+        device.reset();
+    }
+    /// The program ends hard if it still runs.
+    void Begin(Gadget& next) {
+        End();
+        now = &next;
+        if (!now->hadPowerCut) now->files.Restart();
+        device = std::make_unique<Device>(now->files);
+        ASSERT_TRUE(device->database.IsReady()) << device->database.StartFault() << Story();
+        shop = std::make_unique<PremiumShopManager>();
+        Boot();
+        device->GoOnline(line.Address());
+        signIns.emplace(line.Address());
+    }
+    /// What the start of the game does about what was bought, also after a restore.
+    void Boot() {
+        savegame::BookKeptGoods();
+        engine::RunToEnd(shop->InitCo());
+        Look();
+    }
+    /// The tablet gets the phone's account, and has played a game of its own.
+    void ShareAccount() {
+        Until([&] { return device->account.HasSessionId(); }, "there is an account");
+        const auto user = device->database.User();
+        Begin(tablet);
+        ASSERT_TRUE(device->database.SetUserData(user.UserName, user.Password));
+        Begin(tablet);
+    }
+    void Play(int seconds) {
+        for (int i = 0; i < seconds && !now->files.HasEnded(); ++i) Frames();
+    }
+
+    // ---- what must always be ----
+
+    Names Owned() const {
+        Names owned;
+        const auto count = [&](const std::string& name, int64_t times) {
+            EXPECT_LE(times, 1) << name << " is there twice" << Story();
+            if (times > 0) owned.insert(name);
+        };
+        const auto& database = device->database;
+        for (const auto& [name, before] : earned) count(name, database.ShipData().fragments.GetCount(name));
+        double crystals = 0;
+        for (const auto& bought : database.Statistics().shop.BuyedPremiumPackages)
+            crystals += store.crystals.at(bought.transactionId);
+        for (const auto& [number, price] : store.crystals)
+            count(number, std::ranges::count(
+                              database.Statistics().shop.BuyedPremiumPackages, number,
+                              &transaction::db::Statistics::ShopStats::PremiumPackageData::transactionId));
+        for (const std::string& present : presents)
+            if (database.Messages().devMessages.hasAckedMsgId(present)) ++crystals, owned.insert(present);
+        EXPECT_EQ(database.Inventory().Currencies.Crystals, crystals) << Story();
+        return owned;
+    }
+    void Look() {
+        const Names owned = Owned();
+        const std::string account = device->account.UserId();
+        Names lost = Without(now->owned, owned), late;
+        // On a full disk they can't be booked before the next start.
+        if (now->files.Size("paid-goods.json").value_or(0) > 0)
+            std::ranges::set_intersection(lost, store.delivered, std::inserter(late, late.end()));
+        lost = Without(lost, late);
+        if (now->mayBeReplaced && !lost.empty()) {
+            EXPECT_EQ(Text(Without(confirmed[account], owned)), "") << "the backend had it" << Story();
+        } else if (!now->hadPowerCut) {
+            EXPECT_EQ(Text(lost), "") << "is lost" << Story();
+        }
+        for (const std::string& name : lost) {
+            const bool isElsewhere = account != now->account && confirmed[now->account].contains(name);
+            EXPECT_TRUE(isElsewhere || !store.delivered.contains(name))
+                << name << " was paid, and is lost" << Story();
+        }
+        for (const std::string& name : owned) {
+            const auto found = earned.find(name);
+            EXPECT_TRUE(found == earned.end() || found->second.empty() || owned.contains(found->second))
+                << "what came before " << name << Story();
+        }
+        now->owned = owned;
+        now->owned.merge(late);
+        now->account = account;
+        now->mayBeReplaced = now->hadPowerCut = false;
+        const auto& upload = device->upload;
+        if (upload.HasReceivedLastServerTransaction() && !upload.HasValidationError() &&
+            upload.LastServerTransaction() == device->database.LatestLiveTransaction()) {
+            EXPECT_EQ(Text(Without(confirmed[account], owned)), "") << "the backend has lost it" << Story();
+            confirmed[account] = owned;
+        }
+    }
+
+    // ---- what the player does ----
+
+    void Earn() {
+        for (int i = dice.Int(1, 8); i > 0; --i)
+            if (dice.Int(0, 3) == 0)
+                device->database.ApplyTransaction(transaction::KillLevelEnemyTransaction(1, true));
+            else
+                EarnOne();
+    }
+    void EarnOne() {
+        std::string newest;
+        for (const std::string& name : now->owned)
+            if (earned.contains(name)) newest = std::max(newest, name);
+        char name[16];
+        std::snprintf(name, sizeof name, "e%05zu", earned.size());
+        earned[name] = newest;
+        transaction::UseBoosterTransaction found;
+        found.AddShipPart(name, 1);
+        if (device->database.ApplyTransaction(found)) now->owned.insert(name);
+    }
+    void PlayOn() { Play(dice.Int(1, 40)); }
+    void Pause() {
+        device->database.SaveNow();
+        platform.clock.Sleep(engine::TimeSpan::FromSeconds(dice.Int(1, 100'000)));
+    }
+    void SetClock() {
+        platform.clock.SetUtc(kToday + engine::TimeSpan::FromSeconds(dice.Int(-3'000'000, 3'000'000)));
+    }
+    void TakeOther() { Begin(now == &phone ? tablet : phone); }
+    void StartAgain() { Begin(*now); }
+    void HearFromStore() { store.Deliver(); }
+    void Buy() {
+        static const char* const kOffers[] = {"CrystalsHandful", "CrystalsPouch", "CrystalsCrate"};
+        shop->Purchase(*offers.GetPremiumShopItemById(kOffers[dice.Int(0, 3)]));
+    }
+    /// From the developers: a crystal with each message.
+    void GetPresent() {
+        const std::string text = R"({"message": "Hello", "actions": [{"type": "GiveDiamonds", "payload": )"
+                                 R"({"Amount": 1}}]})";
+        Support().SendMessage(device->account.UserId(), text);
+    }
+    void ReadMessages() {
+        while (const auto message = device->messages.GetNextDevMessage()) {
+            presents.insert(message->msgId);
+            device->messages.ProcessDevMsgActions(*message);
+            if (now->files.HasEnded()) return;
+        }
+    }
+    void FillDisk() { now->files.RefuseAt(dice.Int(0, 20), dice.Int(1, 30)); }
+    void LoseTheLine() {
+        constexpr Fault kFaults[] = {Fault::None, Fault::Cut, Fault::LostAnswer, Fault::Twice,
+                                     Fault::Timeout};
+        std::deque<Fault> faults;
+        for (int i = dice.Int(1, 12); i > 0; --i) faults.push_back(kFaults[dice.Int(0, 5)]);
+        line.Expect(faults);
+    }
+    void LoseSession() { line.Answer("/v2/gamedb", 401, "ERR_SESSION"); }
+    void EndSoon() { now->files.EndAt(dice.Int(0, 40), static_cast<CrashFiles::Moment>(dice.Int(0, 3))); }
+    void LosePower() {
+        End();
+        now->files.RestartAfterPowerCut(dice);
+        now->hadPowerCut = true;
+        Begin(*now);
+    }
+    void Restore(const char* kind) {
+        now->mayBeReplaced = true;
+        if (dice.Int(0, 3) == 0) EndSoon();
+        Lifecycle::Instance().Owner().Destroy();  // it may know of an earlier restore
+        Play(1);
+        if (dice.Int(0, 3) == 0) InterSceneContext::Instance().Set(SceneKeys::SyncDownWaitForSync, true);
+        InterSceneContext::Instance().Set(SceneKeys::SyncAuth, std::string(kind));
+        engine::Object& restore = engine::Object::Create("Restore");
+        restore.Add<SyncDownContext>();
+        for (int i = 0; Lifecycle::Instance().State() != LifecycleState::Boot; ++i) {
+            if (now->files.HasEnded()) return;
+            ASSERT_LT(i, 1000) << "the restore never ends" << Story();
+            Frames();
+        }
+        restore.Destroy();
+        if (!device->database.IsReady()) engine::RunToEnd(device->database.Initialize());
+        if (now->files.HasEnded()) return;
+        if (!device->database.IsReady()) return Begin(*now);  // the disk was full, and the player was told
+        Boot();
+        device->account.Initialize();
+        signIns->facebook.ClearAccountConflict();
+        signIns->facebook.Initialize();
+    }
+    void RestoreOwn() { Restore("SESSIONID"); }
+    void SignOut() { signIns->facebook.SignOut(); }
+    void SignIn() {
+        const bool isFirst = passes.size() < 2;
+        if (isFirst) passes.push_back("Pilot of two " + std::to_string(dice.Next()));
+        const std::string& name = isFirst ? passes.back() : passes[dice.Int(0, 2)];
+        player.intent = {isFirst ? PassWish::Create : PassWish::SignIn, name, "long enough"};
+        FBManager::Instance().LogIn({});
+        Play(3);
+    }
+    /// There are two games, and one of them goes on.
+    void Decide() {
+        NimbraFacebookService& service = signIns->facebook;
+        const int choice = dice.Int(0, 5);
+        if (choice < 3 && service.IsGameDBUser()) return Restore("FACEBOOK");
+        choice < 4 ? service.ConnectAccount() : service.SignOut();
+        service.ClearAccountConflict();
+    }
+
+    void DoSomething() {
+        struct Step {
+            int weight;
+            const char* what;
+            void (TwoDevices::*happens)();
+        };
+        static constexpr Step kSteps[] = {
+            {39, "earns", &TwoDevices::Earn},
+            {15, "plays", &TwoDevices::PlayOn},
+            {8, "buys", &TwoDevices::Buy},
+            {2, "gets a present", &TwoDevices::GetPresent},
+            {2, "reads", &TwoDevices::ReadMessages},
+            {4, "pauses", &TwoDevices::Pause},
+            {3, "sets the clock", &TwoDevices::SetClock},
+            {7, "takes the other device", &TwoDevices::TakeOther},
+            {2, "signs in", &TwoDevices::SignIn},
+            {1, "signs out", &TwoDevices::SignOut},
+            {2, "is told to restore", &TwoDevices::RestoreOwn},
+            {6, "loses the line", &TwoDevices::LoseTheLine},
+            {1, "loses its session", &TwoDevices::LoseSession},
+            {4, "ends soon", &TwoDevices::EndSoon},
+            {2, "loses the power", &TwoDevices::LosePower},
+            {1, "has a full disk", &TwoDevices::FillDisk},
+            {1, "hears from the store", &TwoDevices::HearFromStore},
+        };
+        if (now->files.HasEnded()) Do("starts again", &TwoDevices::StartAgain);
+        if (dice.Int(0, 2) == 0) {
+            if (device->upload.HasValidationError()) return Do("restores", &TwoDevices::RestoreOwn);
+            if (signIns->facebook.HasAccountConflict()) return Do("decides", &TwoDevices::Decide);
+        }
+        int choice = dice.Int(0, 100);
+        for (const Step& step : kSteps)
+            if ((choice -= step.weight) < 0) return Do(step.what, step.happens);
+    }
+    void Do(const char* what, void (TwoDevices::*happens)()) {
+        story.push_back(now->name + " " + what);
+        if (story.size() > 60) story.pop_front();
+        platform.clock.Advance(engine::TimeSpan::FromSeconds(0.1));  // no two devices play in the same moment
+        (this->*happens)();
+    }
+
+    /// The line holds, and the player answers whatever he is asked.
+    void Settle(Gadget& gadget) {
+        line.Expect({});
+        Begin(gadget);
+        story.push_back(gadget.name + " settles");
+        for (int i = 0; i < 100; ++i) {
+            if (now->files.HasEnded()) Begin(gadget);
+            Play(10);
+            Look();
+            if (device->upload.HasValidationError())
+                Restore("SESSIONID");
+            else if (signIns->facebook.HasAccountConflict())
+                Restore("FACEBOOK");
+            else if (store.open.empty() && confirmed[now->account] == now->owned)
+                return;
+            store.Deliver();
+        }
+        ADD_FAILURE() << "the backend never has everything" << Story();
+    }
+
+    std::string Story() const {
+        std::string all;
+        for (const std::string& line : story) all += "\n" + line;
+        return all;
+    }
+
+    const engine::DateTime kToday = engine::TheClock().UtcNow();
+    engine::Random dice;
+    PremiumShopConfigManager offers;
+    Store store{dice};
+    Player player;
+    std::vector<std::string> passes;
+    Gadget phone{"phone"}, tablet{"tablet"};
+    Gadget* now = &phone;
+    std::unique_ptr<PremiumShopManager> shop;
+    std::optional<SignIns> signIns;
+    std::map<std::string, std::string> earned;  // and what came before it in the same game
+    Names presents;
+    std::map<std::string, Names> confirmed;  // by account: what the backend surely has
+    std::deque<std::string> story;
+};
+
+TEST_P(TwoDevices, KeepWhatWasEarnedAndPaid) {
+    SCOPED_TRACE(testing::Message() << "seed " << testing::UnitTest::GetInstance()->random_seed());
+    Begin(phone);
+    if (GetParam() % 2 == 0) ShareAccount();
+    for (int step = 0; step < 160 && !HasFailure(); ++step) {
+        DoSomething();
+        if (!now->files.HasEnded()) Look();
+    }
+    for (Gadget* gadget : {&phone, &tablet, &phone})
+        if (!HasFailure()) Settle(*gadget);
+    Names everywhere;
+    for (const auto& [account, game] : confirmed) everywhere.insert(game.begin(), game.end());
+    for (const auto& [number, crystals] : store.crystals)
+        EXPECT_TRUE(everywhere.contains(number)) << number << " was paid for nothing" << Story();
+}
+
+INSTANTIATE_TEST_SUITE_P(Journeys, TwoDevices, testing::Range(0, 6));
+
+}  // namespace
+}  // namespace velmora
