@@ -9,6 +9,7 @@
 #include "combat/ship/PlayerShip.h"
 #include "combat/ship/PlayerShipHelper.h"
 #include "core/pools/PooledObjectManager.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/ui/Canvas.h"
 #include "level/LevelHud.h"
 #include "level/TransitionConfigs.h"
@@ -223,6 +224,30 @@ TEST_F(FightHudTest, CountersRollToTheNewestBalance) {
     Frame(1);
     EXPECT_EQ(shown, "150");
     TimeManager::Instance().SetTimeFactor(1);
+}
+
+TEST_F(FightHudTest, APaymentIsHeardAtOnceAndOnce) {
+    Inventory().Currencies.Crystals = 200;
+    wallet.NotifyCrystalsIncreased(200);
+    Frame(12);
+    const auto& payment = *Find("Crystals/Counter").Get<engine::AudioSource>();
+    EXPECT_FALSE(payment.IsPlaying());
+    Inventory().Currencies.Crystals = 150;
+    Frame();
+    EXPECT_TRUE(payment.IsPlaying()) << "before anybody tells of it";
+    Frame(12);
+    for (int card = 0; card < 3; ++card) {
+        wallet.NotifyCrystalsDecreased();
+        EXPECT_FALSE(payment.IsPlaying());
+        Frame(2);
+    }
+
+    TimeManager::SetCutsceneActive(true);
+    Inventory().Currencies.Crystals = 0;
+    Frame();
+    TimeManager::SetCutsceneActive(false);
+    Frame();
+    EXPECT_FALSE(payment.IsPlaying()) << "a leap takes it, and sells nothing";
 }
 
 TEST_F(FightHudTest, ProgressMakesRoomForTheBoss) {
