@@ -29,13 +29,13 @@
 #include "online/account/GooglePlaySettingsManager.h"
 #include "online/line/NimbraVersionService.h"
 #include "online/messages/NimbraMQService.h"
+#include "online/tracking/TrackingIds.h"
 #include "online/tracking/UserBehaviourTracker.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/ItemManager.h"
 #include "rules/NotificationHelper.h"
 #include "rules/PlayerFacts.h"
-#include "rules/TrackingIds.h"
 #include "rules/TutorialManager.h"
 #include "screens/fight/TouchController.h"
 #include "script/commands/TrackEventCmd.h"
@@ -220,12 +220,14 @@ void ApplicationLifecycle::queueResumeTransition(bool goToAdvertisment) {
     NotificationUtil::CancelAllNotifications();
     NimbraMQService::Instance().ResetCachedData();
     state = LifecycleState::Resume;
+    // Away again on the way to what the time before has earned: that pays for both.
+    if (stateBeforeSuspend == LifecycleState::Resume) return;
 
     if (suspendTime.GetSecondsTillNow() > kSecondsUntilIdleReward &&
         GameProgressManager::Instance().HighestSector() >=
             GlobalConfig::Instance().OfflineProgression.UnlockSector)
         return CollectTimeAway();
-    if (!goToAdvertisment) return switchState(stateBeforeSuspend);
+    if (!goToAdvertisment) return ReturnFromPause();
     engine::LogInfo("going to advertisment state! state before was: " +
                     std::string(engine::EnumName(stateBeforeSuspend)));
     stateBeforeAdvertisment = stateBeforeSuspend;

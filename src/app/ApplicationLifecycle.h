@@ -68,9 +68,6 @@ private:
     engine::Routine InitializeRestoredDatabase();
     /// False when a new player's first record can't be written: there is no game without it.
     bool BeginPlayersRecords();
-    void StartAdvertiserId();
-    void StartAttribution();
-    void updateTrackingIds();
     void StartRewardedAds();
     void ApplySoundSettings();
     engine::Routine SignInToGameService();
@@ -79,7 +76,6 @@ private:
     void LeaveBootScene();
     void OnAdsInitialized() { adsInitialized = true; }
     void OnGameServiceAnswered() { googleInitialized = true; }
-    void OnAdvertiserId();
 
     // Leaving and coming back, in ApplicationLifecycle.cpp
 
