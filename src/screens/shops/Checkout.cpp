@@ -45,6 +45,10 @@ void AddGoods(PremiumRewardConfig& rewards, const PremiumShopManager::Delivery& 
         rewards.SetPermanentDamage2x(boosted);
 }
 
+void LiftCurtain() {
+    if (LoadingCanvas* curtain = LoadingCanvas::Instance()) curtain->FadeOut(kFadeSeconds);
+}
+
 bool IsOpen(const ScreenController* layer) {
     return layer && (layer->ScreenCount() > 0 || layer->OverlayCount() > 0 || layer->IsProcessing());
 }
@@ -71,16 +75,21 @@ void Checkout::Buy(std::shared_ptr<const PremiumShopItemConfig> item, Callback<>
 }
 
 bool Checkout::EndWaiting() {
-    if (!std::exchange(awaited, nullptr)) return false;
+    // Who was away for long is on the way to what the ship has earned. The goods are shown after that.
+    if (!awaited || Lifecycle::Instance().State() == LifecycleState::Resume) return false;
+    awaited = nullptr;
     Lifecycle::Instance().switchState(stateBeforeShop);
-    if (LoadingCanvas* curtain = LoadingCanvas::Instance()) curtain->FadeOut(kFadeSeconds);
+    LiftCurtain();
     return true;
+}
+
+void Checkout::OnDestroy() {
+    if (awaited) LiftCurtain();
 }
 
 void Checkout::OnSucceeded(const PremiumShopItemConfig& item) {
     // Something from another day may come first.
-    if (awaited.get() != &item) return;
-    EndWaiting();
+    if (awaited.get() != &item || !EndWaiting()) return;
     const Callback<> taken = std::exchange(whenTaken, {});
     PremiumShopManager::Instance().HasDeliveries() ? ShopOpener::ShowRewards(TakeDeliveries(), taken)
                                                    : taken();
