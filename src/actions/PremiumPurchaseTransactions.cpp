@@ -31,6 +31,7 @@ void PremiumPurchase::Book(TransactionDB& db, engine::DateTime recordTime) const
 
 void PremiumPurchaseTransaction_v5::Apply(TransactionDB& db, bool reApply) {
     PremiumPurchaseOf::Apply(db, reApply);
+    if (isTold) return;
     db.AfterApply([price = static_cast<float>(trackingPrice) / 100, currency = trackingCurrency] {
         Notify().PurchaseBooked(price, currency);
     });

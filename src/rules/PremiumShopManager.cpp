@@ -21,11 +21,8 @@ using engine::ToInteger;
 using transaction::PremiumPurchaseTransaction_v5;
 using transaction::TransactionDBManager;
 
-namespace {
-
-/// All that the item gives now.
-PremiumPurchaseTransaction_v5 MakeTransaction(const PremiumShopItemConfig& item,
-                                              const StorePurchase& purchase) {
+PremiumPurchaseTransaction_v5 PremiumShopManager::MakeTransaction(const PremiumShopItemConfig& item,
+                                                                  const StorePurchase& purchase) {
     PremiumPurchaseTransaction_v5 transaction(PremiumPurchaseTransaction_v5::AppStoreId::GooglePlay, item.Id,
                                               purchase.Product.StoreSpecificId, purchase.TransactionId,
                                               purchase.Receipt, engine::TheClock().UtcNow());
@@ -43,8 +40,6 @@ PremiumPurchaseTransaction_v5 MakeTransaction(const PremiumShopItemConfig& item,
         transaction.SetPremiumBoost(item.GetPremiumBoostType());
     return transaction;
 }
-
-}  // namespace
 
 // ---- the store opens ----
 

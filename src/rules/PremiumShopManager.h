@@ -16,6 +16,9 @@
 namespace velmora {
 
 class PremiumShopItemConfig;
+namespace transaction {
+class PremiumPurchaseTransaction_v5;
+}
 
 class PremiumShopManager : public Manager<PremiumShopManager>, public PurchaseListener {
 public:
@@ -31,6 +34,10 @@ public:
     /// For a store that never answers. What was paid comes by itself, as after every failure.
     void StopWaiting() { Fail(PurchaseFailureReason::ExistingPurchasePending); }
     bool IsPlayerAsked() const { return storeController && storeController->IsAskingPlayer(); }
+
+    /// All that the item gives now.
+    static transaction::PremiumPurchaseTransaction_v5 MakeTransaction(const PremiumShopItemConfig& item,
+                                                                      const StorePurchase& purchase);
 
     /// Goods that were booked in this run of the game.
     struct Delivery {
