@@ -11,7 +11,7 @@
 namespace velmora {
 
 namespace {
-constexpr double kSecondsToNextTry = 2;
+constexpr double kSecondsToNextTry = 2, kSecondsOfLongestAd = 300;
 }
 
 void FullScreenAdManager::Initialize() {
@@ -56,6 +56,11 @@ void FullScreenAdManager::LoadIn(double seconds) {
                                              engine::Callback<>::Of<&FullScreenAdManager::loadAd>(this));
 }
 
+/// One whose end is never told mustn't be the last.
+void FullScreenAdManager::LoadAfterForgotten() {
+    if (onDisplay) loadAd();
+}
+
 void FullScreenAdManager::onLoadedEvent(const std::string& adUnit) {
     LogEvent("Loaded", adUnit);
     const auto seconds = static_cast<float>((engine::TheClock().UtcNow() - loadStartTimestamp).Seconds());
@@ -87,6 +92,9 @@ void FullScreenAdManager::onDisplayedEvent(const std::string& adUnit) {
     LogEvent("Displayed", adUnit);
     onDisplay = true;
     rewardReceived = false;
+    util::Timer::Instance().ScheduleCallback(
+        engine::TimeSpan::FromSeconds(kSecondsOfLongestAd),
+        engine::Callback<>::Of<&FullScreenAdManager::LoadAfterForgotten>(this));
 }
 
 void FullScreenAdManager::onFailedToDisplayEvent(const std::string& adUnit, int error) {
