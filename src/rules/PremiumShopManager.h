@@ -34,10 +34,6 @@ public:
 
     /// All that the player gets for the money now.
     static Rewards GoodsOf(const PremiumShopItemConfig& item);
-    /// Goods that were booked in this run of the game, and not shown yet.
-    bool HasDeliveries() const { return !deliveries.empty(); }
-    /// To show them to the player. Each is taken once.
-    Rewards TakeDeliveries() { return std::exchange(deliveries, {}); }
 
     engine::Event<const PremiumShopItemConfig&> PurchaseSucceeded;
     engine::Event<PurchaseFailureReason> PurchaseFailed;
@@ -56,7 +52,6 @@ private:
 
     engine::Ref<PurchaseService> storeController;
     std::string buying;  // the product that the player waits for
-    Rewards deliveries;
 };
 
 }  // namespace velmora

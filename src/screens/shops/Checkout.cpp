@@ -4,6 +4,7 @@
 #include "core/lifecycle/Lifecycle.h"
 #include "engine/World.h"
 #include "level/LevelContext.h"
+#include "rules/Deliveries.h"
 #include "rules/PremiumShopManager.h"
 #include "rules/TutorialManager.h"
 #include "screens/shops/PurchaseFailedScreen.h"
@@ -57,8 +58,7 @@ void Checkout::OnSucceeded(const PremiumShopItemConfig& item) {
     if (awaited.get() != &item) return;
     EndWaiting();
     const Callback<> taken = std::exchange(whenTaken, {});
-    PremiumShopManager::Instance().HasDeliveries() ? ShopOpener::ShowRewards(TakeDeliveries(), taken)
-                                                   : taken();
+    Deliveries::Instance().Any() ? ShopOpener::ShowRewards(TakeDeliveries(), taken) : taken();
 }
 
 void Checkout::OnFailed(PurchaseFailureReason reason) {
@@ -77,7 +77,7 @@ void Checkout::OnUpdate() {
     if (awaited) {
         if (!store.IsPlayerAsked()) secondsWaited += engine::World::Current().FrameTime();
         if (secondsWaited > kPatience) store.StopWaiting();
-    } else if (store.HasDeliveries() && IsRoomForRewards()) {
+    } else if (Deliveries::Instance().Any() && IsRoomForRewards()) {
         ShopOpener::StopToShowRewards(TakeDeliveries());
     }
 }
@@ -94,7 +94,7 @@ bool Checkout::IsRoomForRewards() {
 }
 
 std::shared_ptr<PremiumRewardConfig> Checkout::TakeDeliveries() {
-    return std::make_shared<PremiumRewardConfig>(PremiumShopManager::Instance().TakeDeliveries());
+    return std::make_shared<PremiumRewardConfig>(Deliveries::Instance().Take());
 }
 
 }  // namespace velmora::ui
