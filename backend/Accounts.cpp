@@ -3,12 +3,12 @@
 #include <charconv>
 #include <vector>
 
-#include "backend/Secrets.h"
 #include "engine/Digests.h"
 #include "engine/Platform.h"
 
 using engine::Bytes;
 using engine::ByteView;
+using engine::Json;
 
 namespace velmora::backend {
 
@@ -29,7 +29,7 @@ std::string NewUserId() {
 
 }  // namespace
 
-Accounts::Accounts(Database& database, std::mutex& mutex) : database(database), mutex(mutex) {
+Accounts::Accounts(Database& database, Passwords& passwords) : database(database), passwords(passwords) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS accounts"
         "(number INTEGER PRIMARY KEY, userId TEXT NOT NULL UNIQUE, salt BLOB NOT NULL, hash BLOB NOT NULL);"
@@ -38,36 +38,74 @@ Accounts::Accounts(Database& database, std::mutex& mutex) : database(database), 
         "(number INTEGER PRIMARY KEY, account INTEGER NOT NULL, salt BLOB NOT NULL, hash BLOB NOT NULL)");
 }
 
-Credentials Accounts::Register() {
-    const Credentials credentials{NewUserId(), engine::HexText(RandomBytes(16))};
-    AddPlayer(credentials);
-    return credentials;
+void Accounts::Serve(Line& line) {
+    line.Post("/v2/auth", this, {{"register", &Accounts::Register}, {"login_password", &Accounts::LogIn}});
+}
+
+// ---- coming ----
+
+Answer Accounts::Register(const Form&) {
+    const Credentials made{NewUserId(), engine::HexText(RandomBytes(16))};
+    AddPlayer(made);
+    return Json::Object({{"userId", made.userId}, {"password", made.password}});
+}
+
+Answer Accounts::LogIn(const Form& form) {
+    const Credentials given{Field(form, "userId"), Field(form, "password")};
+    auto account = Check(given);
+    if (!account && isPlayersOwn && Field(form, "isOwnAccount") == "1" && !given.userId.empty()) {
+        Adopt(given);
+        account = Check(given);
+    }
+    if (!account) throw Refused{"ERR_CREDENTIALS", kUnknownCaller};
+    Remember(given, *account);
+    const std::string id = engine::HexText(RandomBytes(32));
+    sessions[id] = std::make_unique<Session>(Session{*account, given, Now(), nullptr});
+    return Json::Object({{"userId", given.userId}, {"sessionId", id}});
 }
 
 void Accounts::Adopt(const Credentials& credentials) {
-    {
-        const std::lock_guard lock(mutex);
-        database("UPDATE accounts SET userId = userId || '/' || number WHERE userId = ?1")
-            .With(credentials.userId)
-            .Run();
-    }
+    database("UPDATE accounts SET userId = userId || '/' || number WHERE userId = ?1")
+        .With(credentials.userId)
+        .Run();
     AddPlayer(credentials);
 }
 
 void Accounts::AddPlayer(const Credentials& credentials) {
-    const Bytes salt = RandomBytes(16), hash = SlowHash(credentials.password, salt);
-    const std::lock_guard lock(mutex);
-    Remember(credentials, Add(credentials.userId, salt, hash));
+    const PasswordDigest password = passwords.DigestOf(credentials.password);
+    Remember(credentials, Add(credentials.userId, password));
 }
 
-/// No password has an empty hash.
-int64_t Accounts::AddResident() { return Add(NewUserId(), {}, {}); }
+int64_t Accounts::AddResident() { return Add(NewUserId(), {}); }
 
-int64_t Accounts::Add(const std::string& userId, ByteView salt, ByteView hash) {
+int64_t Accounts::Add(const std::string& userId, const PasswordDigest& password) {
     return *database("INSERT INTO accounts(userId, salt, hash) VALUES(?1, ?2, ?3) RETURNING number")
-                .With(userId, salt, hash)
+                .With(userId, ByteView(password.salt), ByteView(password.hash))
                 .OnlyNumber();
 }
+
+Session& Accounts::OpenFor(const std::string& token, int64_t account) {
+    // Nobody else can know its name: it follows from the token, of which the database has another digest.
+    const std::string id = engine::HexText(engine::Sha256(engine::BytesOf("session of " + token)));
+    const auto open = [&]() -> Session* {
+        Session* session = Find(id);
+        return session && session->account == account ? session : nullptr;
+    };
+    if (Session* session = open()) return *session;
+    const std::string secret = engine::HexText(RandomBytes(16));
+    const PasswordDigest password = passwords.DigestOf(secret);
+    if (Session* session = open())
+        return *session;  // the same question came twice, and the other was quicker
+    const auto device =
+        database("INSERT INTO devicePasswords(account, salt, hash) VALUES(?1, ?2, ?3) RETURNING number")
+            .With(account, ByteView(password.salt), ByteView(password.hash))
+            .OnlyNumber();
+    const Credentials credentials{NameOf(account), std::to_string(*device) + "-" + secret};
+    sessions[id] = std::make_unique<Session>(Session{account, credentials, Now(), nullptr});
+    return *sessions[id];
+}
+
+// ---- who it is ----
 
 std::optional<int64_t> Accounts::NumberOf(const std::string& userId) {
     return database("SELECT number FROM accounts WHERE userId = ?1").With(userId).OnlyNumber();
@@ -75,40 +113,6 @@ std::optional<int64_t> Accounts::NumberOf(const std::string& userId) {
 
 std::string Accounts::NameOf(int64_t account) {
     return database("SELECT userId FROM accounts WHERE number = ?1").With(account).OnlyText().value_or("");
-}
-
-std::optional<std::string> Accounts::LogIn(const Credentials& credentials) {
-    const auto account = Check(credentials);
-    if (!account) return std::nullopt;
-    const std::string id = engine::HexText(RandomBytes(32));
-    const std::lock_guard lock(mutex);
-    Remember(credentials, *account);
-    sessions[id] = std::make_shared<Session>(Session{*account, credentials, Now(), nullptr});
-    return id;
-}
-
-std::string Accounts::OpenFor(const std::string& token, int64_t account) {
-    // Nobody else can know its name: it follows from the token, of which the database has another digest.
-    const std::string id = engine::HexText(engine::Sha256(engine::BytesOf("session of " + token)));
-    const auto isOpen = [&] {
-        const auto session = Find(id);
-        return session && session->account == account;
-    };
-    {
-        const std::lock_guard lock(mutex);
-        if (isOpen()) return id;
-    }
-    const std::string secret = engine::HexText(RandomBytes(16));
-    const Bytes salt = RandomBytes(16), hash = SlowHash(secret, salt);
-    const std::lock_guard lock(mutex);
-    if (isOpen()) return id;  // the same question came twice, and the other was quicker
-    const auto device =
-        database("INSERT INTO devicePasswords(account, salt, hash) VALUES(?1, ?2, ?3) RETURNING number")
-            .With(account, ByteView(salt), ByteView(hash))
-            .OnlyNumber();
-    const Credentials credentials{NameOf(account), std::to_string(*device) + "-" + secret};
-    sessions[id] = std::make_shared<Session>(Session{account, credentials, Now(), nullptr});
-    return id;
 }
 
 std::optional<int64_t> Accounts::FindByName(std::string name) {
@@ -133,13 +137,10 @@ void Accounts::Remember(const Credentials& credentials, int64_t account) {
 }
 
 std::optional<int64_t> Accounts::Check(const Credentials& credentials) {
-    {
-        const std::lock_guard lock(mutex);
-        const auto found = known.find(credentials.userId);
-        if (found != known.end() &&
-            IsSameSecret(engine::BytesOf(found->second.password), engine::BytesOf(credentials.password)))
-            return found->second.account;
-    }
+    const auto found = known.find(credentials.userId);
+    if (found != known.end() &&
+        IsSameSecret(engine::BytesOf(found->second.password), engine::BytesOf(credentials.password)))
+        return found->second.account;
     return CheckSlowly(credentials);
 }
 
@@ -150,32 +151,32 @@ std::optional<int64_t> Accounts::CheckSlowly(const Credentials& credentials) {
     if (dash != std::string::npos)
         std::from_chars(credentials.password.data(), credentials.password.data() + dash, device);
     int64_t account = 0;
-    Bytes salt, hash;
-    {
-        const std::lock_guard lock(mutex);
-        Statement& found =
-            device == 0 ? database("SELECT number, salt, hash FROM accounts WHERE userId = ?1")
-                              .With(credentials.userId)
-                        : database(
-                              "SELECT a.number, d.salt, d.hash FROM accounts a JOIN devicePasswords d ON "
-                              "d.account = a.number WHERE a.userId = ?1 AND d.number = ?2")
-                              .With(credentials.userId, device);
-        if (found.Next()) {
-            account = found.Integer(0);
-            salt = found.CopyOfBlob(1), hash = found.CopyOfBlob(2);
-        }
-        found.Close();
-    }
+    PasswordDigest stored;
+    Statement& found =
+        device == 0
+            ? database("SELECT number, salt, hash FROM accounts WHERE userId = ?1").With(credentials.userId)
+            : database(
+                  "SELECT a.number, d.salt, d.hash FROM accounts a JOIN devicePasswords d ON "
+                  "d.account = a.number WHERE a.userId = ?1 AND d.number = ?2")
+                  .With(credentials.userId, device);
+    if (found.Next()) account = found.Integer(0), stored = {found.CopyOfBlob(1), found.CopyOfBlob(2)};
+    found.Close();
     // An unknown name takes as long as a wrong password.
     const std::string secret = device == 0 ? credentials.password : credentials.password.substr(dash + 1);
-    return IsSameSecret(SlowHash(secret, salt), hash) ? std::optional(account) : std::nullopt;
+    return passwords.IsRight(secret, stored) ? std::optional(account) : std::nullopt;
 }
 
-std::shared_ptr<Session> Accounts::Find(const std::string& sessionId) {
-    const auto found = sessions.find(sessionId);
+Session* Accounts::Find(const std::string& id) {
+    const auto found = sessions.find(id);
     if (found == sessions.end()) return nullptr;
     found->second->lastUse = Now();
-    return found->second;
+    return found->second.get();
+}
+
+Session& Accounts::FindSession(const std::string& id) {
+    Session* session = Find(id);
+    if (!session) throw Refused{"ERR_SESSION", kUnknownCaller};
+    return *session;
 }
 
 }  // namespace velmora::backend

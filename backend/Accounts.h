@@ -6,13 +6,12 @@
 // needs it. A password that was right before needn't be hashed again.
 
 #include <memory>
-#include <mutex>
 #include <optional>
 #include <string>
 #include <unordered_map>
 
-#include "backend/Line.h"
-#include "backend/Sqlite.h"
+#include "backend/Secrets.h"
+#include "backend/Service.h"
 #include "gamedb/TransactionDB.h"
 
 namespace velmora::backend {
@@ -29,55 +28,54 @@ struct Session {
     std::shared_ptr<const transaction::TransactionDB> restored;
 };
 
-class Accounts {
+class Accounts : public Service {
 public:
-    /// One mutex guards the database and the sessions. Hashing a password takes long and holds no lock.
-    Accounts(Database& database, std::mutex& mutex);
+    Accounts(Database& database, Passwords& passwords);
+    void Serve(Line& line) override;
+    /// Serves one player, on their own machine: an account that isn't here any more is made anew, and its
+    /// device then sends the whole game.
+    void BelongToPlayer() { isPlayersOwn = true; }
 
-    Credentials Register();
     /// By its name, or by the last eight letters of it, which the game shows as "ABCD-2345". None when nobody
     /// has it, or two have.
     std::optional<int64_t> FindByName(std::string name);
-    /// With the lock held, as the next two.
     std::optional<int64_t> NumberOf(const std::string& userId);
     std::string NameOf(int64_t account);
     /// An account for somebody who plays here, without a device. Nobody can log in to it.
     int64_t AddResident();
-    /// The new session's id; none when the backend doesn't know the two.
-    std::optional<std::string> LogIn(const Credentials& credentials);
-    /// Makes the account that a device says it has. One of that name with another password is kept under
-    /// another name.
-    void Adopt(const Credentials& credentials);
+    /// That of the field "sessionId". Throws when it isn't known: the device has to log in again.
+    Session& SessionIn(const Form& form) { return FindSession(Field(form, "sessionId")); }
+    Session& FindSession(const std::string& id);
     /// The session of a device that shows a token instead, which the caller has checked. Its credentials hold
     /// a new password, since nobody knows the old ones.
-    std::string OpenFor(const std::string& token, int64_t account);
-    /// Runs with the lock held, for a session that is known; others are told to log in again.
-    template <class Work>
-    Answer InSession(const std::string& sessionId, Work work) {
-        const std::lock_guard lock(mutex);
-        const auto session = Find(sessionId);
-        return session ? work(*session) : Answer{401, "ERR_SESSION"};
-    }
+    Session& OpenFor(const std::string& token, int64_t account);
 
 private:
-    int64_t Add(const std::string& userId, engine::ByteView salt, engine::ByteView hash);
-    std::shared_ptr<Session> Find(const std::string& sessionId);
+    Answer Register(const Form& form);
+    Answer LogIn(const Form& form);
+
     struct Known {
         int64_t account;
         std::string password;
         double lastUse;
     };
     void AddPlayer(const Credentials& credentials);
+    /// Makes the account that a device says it has. One of that name with another password is kept under
+    /// another name.
+    void Adopt(const Credentials& credentials);
+    int64_t Add(const std::string& userId, const PasswordDigest& password);
+    Session* Find(const std::string& id);
     void Remember(const Credentials& credentials, int64_t account);
     /// The account; none when the backend doesn't know the two.
     std::optional<int64_t> Check(const Credentials& credentials);
     std::optional<int64_t> CheckSlowly(const Credentials& credentials);
 
     Database& database;
-    std::mutex& mutex;
+    Passwords& passwords;
     std::unordered_map<std::string, Known> known;  // by name
-    std::unordered_map<std::string, std::shared_ptr<Session>> sessions;
+    std::unordered_map<std::string, std::unique_ptr<Session>> sessions;
     double nextCleaning = 0;
+    bool isPlayersOwn = false;
 };
 
 }  // namespace velmora::backend

@@ -1,89 +1,76 @@
 #pragma once
 
-// The backend of the game: accounts, the players' games, messages from the developers. It answers over HTTP
-// what the game's online services ask.
+// The backend of the game: accounts, the players' games, and what players have with each other. It answers
+// over HTTP what the game's online services ask. Each kind of question has a service of its own (Service.h);
+// all of them are made in Backend.cpp.
 
-#include <mutex>
+#include <memory>
+#include <optional>
 #include <string>
+#include <utility>
+#include <vector>
 
-#include "backend/Accounts.h"
-#include "backend/Broadcasts.h"
-#include "backend/Discovery.h"
-#include "backend/Friends.h"
 #include "backend/Games.h"
-#include "backend/Line.h"
-#include "backend/LinkedPasses.h"
-#include "backend/Messages.h"
-#include "backend/Passes.h"
+#include "backend/NewestVersion.h"
 #include "backend/Pilots.h"
-#include "backend/Promotions.h"
-#include "backend/Ranks.h"
-#include "backend/SafeLog.h"
-#include "backend/Sqlite.h"
+#include "backend/Secrets.h"
+#include "backend/Service.h"
 
 namespace velmora::backend {
 
-/// The newest version of the game that players can get.
-struct PublishedVersion {
-    std::string version, link;
-};
+class Broadcasts;
+class Messages;
+class Promotions;
 
 class Backend {
 public:
     Backend(const std::string& folder, PublishedVersion published);
+    ~Backend();
 
-    /// Serves one player, on their own machine: an account that isn't here any more is made anew, and its
-    /// device then sends the whole game.
-    void BelongToPlayer() { isPlayersOwn = true; }
+    /// See Accounts.h.
+    void BelongToPlayer();
+    /// See Pilots.h.
+    void SettlePilots();
     /// Whether the disk has kept everything as it was written. Takes long with many players.
     bool IsSound();
 
     /// Tells the server which paths it answers.
     void Serve(httplib::Server& server);
-    /// See Pilots.h.
-    void SettlePilots() { pilots.Settle(); }
-    /// For the support. False when nobody has that name, or the text is no message (Messages.h).
+
+    // For the support
+
+    /// False when nobody has that name, or the text is no message (Messages.h).
     bool SendMessage(const std::string& player, const std::string& text);
     /// Also when the lost account has no game.
     bool GiveGame(const std::string& lost, const std::string& player);
 
     // For authors. Both give a sentence about what is wrong with the folder, or none.
 
-    std::optional<std::string> Promote(const std::string& source) { return promotions.Publish(source); }
-    std::optional<std::string> Broadcast(const std::string& source) { return broadcasts.Publish(source); }
+    std::optional<std::string> Promote(const std::string& source);
+    std::optional<std::string> Broadcast(const std::string& source);
 
 private:
-    Answer Register(const Form&);
-    Answer LogIn(const Form&);
-    Answer GetVersion(const Form&);
-    Answer ApplyTransactions(const Form&);
-    Answer PutGame(const Form&);
-    Answer GetPart(const Form&);
-    Answer GetGameOfPass(const Form&);
-    /// For whoever asks for a game, with a session or with a pass. None when the pass opens no account.
-    std::optional<std::string> SessionFor(const std::string& authType, const std::string& token);
-    Answer GetMessages(const Form&);
-    Answer GetPublishedVersion(const Form&);
-    Answer SyncSavegames(const Form&);
-    Answer GetSavegameSummary(const Form&);
+    template <class Kind, class... Needs>
+    Kind& Add(Needs&&... needs) {
+        auto service = std::make_unique<Kind>(std::forward<Needs>(needs)...);
+        Kind& added = *service;
+        services.push_back(std::move(service));
+        return added;
+    }
 
-    std::string folder;
-    std::mutex mutex;
+    std::string publicFolder;
     Database database;
-    Accounts accounts;
+    Passwords passwords;
     Games games;
-    Messages messages;
-    Promotions promotions;
-    Broadcasts broadcasts;
-    Friends friends;
-    Discovery discovery;
+    std::vector<std::unique_ptr<Service>> services;
+    // Those that are of use from within, too.
+    Accounts& accounts;
+    Friends& friends;
+    Discovery& discovery;
+    Messages& messages;
+    Promotions& promotions;
+    Broadcasts& broadcasts;
     Pilots pilots;
-    SafeLog log;
-    PublishedVersion published;
-    Passes passes;
-    LinkedPasses community, gameService;
-    Ranks ranks;
-    bool isPlayersOwn = false;
 };
 
 }  // namespace velmora::backend

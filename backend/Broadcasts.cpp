@@ -45,8 +45,8 @@ std::optional<std::string> TryOut(const std::string& name, engine::ByteView pack
 
 }  // namespace
 
-Broadcasts::Broadcasts(Database& database, std::mutex& mutex, const std::string& publicFolder)
-    : database(database), mutex(mutex), publicFolder(publicFolder) {
+Broadcasts::Broadcasts(Database& database, const std::string& publicFolder)
+    : database(database), publicFolder(publicFolder) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS broadcasts"
         "(number INTEGER PRIMARY KEY, name TEXT NOT NULL UNIQUE, content TEXT NOT NULL)");
@@ -71,13 +71,11 @@ std::optional<std::string> Broadcasts::Publish(const std::string& folder) {
     }
     content->Set("hash", hash);
     content->Set("crc", std::to_string(engine::Crc32(*packed)));
-    const std::lock_guard lock(mutex);
     database("REPLACE INTO broadcasts(name, content) VALUES(?1, ?2)").With(name, content->Write()).Run();
     return std::nullopt;
 }
 
 Answer Broadcasts::GetBroadcasts(const Form& form) {
-    const std::lock_guard lock(mutex);
     Json messages = Json::List();
     Statement& row = database("SELECT name, content FROM broadcasts ORDER BY number").With();
     while (row.Next()) {
@@ -90,7 +88,7 @@ Answer Broadcasts::GetBroadcasts(const Form& form) {
              {"bundleId", Json::Object({{"name", name}, {"hash", hash}, {"crc", (*content)["crc"]}})},
              {"assetId", (*content)["screen"]}}));
     }
-    return {200, Json::Object({{"messages", std::move(messages)}}).Write()};
+    return Json::Object({{"messages", std::move(messages)}});
 }
 
 }  // namespace velmora::backend

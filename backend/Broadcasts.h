@@ -8,20 +8,18 @@
 // where only the screen must be named. Published again, it takes the place of the old one, and players who
 // have read that one see the new one, too.
 
-#include <mutex>
 #include <optional>
 #include <string>
 
-#include "backend/Line.h"
-#include "backend/Sqlite.h"
+#include "backend/Service.h"
 
 namespace velmora::backend {
 
-class Broadcasts {
+class Broadcasts : public Service {
 public:
-    Broadcasts(Database& database, std::mutex& mutex, const std::string& publicFolder);
+    Broadcasts(Database& database, const std::string& publicFolder);
 
-    void Serve(Line& line);
+    void Serve(Line& line) override;
     /// A sentence about what is wrong with the folder; none when it is published.
     std::optional<std::string> Publish(const std::string& folder);
 
@@ -29,7 +27,6 @@ private:
     Answer GetBroadcasts(const Form& form);
 
     Database& database;
-    std::mutex& mutex;
     std::string publicFolder;
 };
 

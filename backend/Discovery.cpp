@@ -101,56 +101,51 @@ SearchUserEntry Discovery::Describe(const std::string& userId) {
 }
 
 Answer Discovery::Query(const Form& form) {
+    accounts.SessionIn(form);
     const auto ids = Json::Parse(Field(form, "query"));
     if (!ids || !ids->Is(Json::Kind::List) || ids->Items().size() > kAskedAtOnce) throw kInvalid;
-    return accounts.InSession(Field(form, "sessionId"), [&](Session&) -> Answer {
-        Json found = Json::List();
-        for (const Json& id : ids->Items())
-            found.Add(transaction::db::JsonFields::Write(Describe(id.Text())));
-        return {200, Json::Object({{"result", std::move(found)}}).Write()};
-    });
+    Json found = Json::List();
+    for (const Json& id : ids->Items()) found.Add(transaction::db::JsonFields::Write(Describe(id.Text())));
+    return Json::Object({{"result", std::move(found)}});
 }
 
 Answer Discovery::Suggest(const Form& form) {
-    const double power = PowerIn(Field(form, "power"));
-    return accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
-        Json found = Json::List();
-        Statement& row =
-            database(
-                "SELECT a.userId FROM profiles p JOIN accounts a ON a.number = p.account "
-                "WHERE p.account <> ?1 "
-                "AND NOT EXISTS(SELECT 1 FROM friendships WHERE player = ?1 AND other = p.account) "
-                "AND NOT EXISTS(SELECT 1 FROM invitations WHERE player = ?1 AND other = p.account) "
-                "ORDER BY abs(p.power - ?2) LIMIT ?3")
-                .With(session.account, std::llround(std::clamp(power, -1e9, 1e9) * 1000), kSuggested);
-        while (row.Next()) found.Add(row.Text(0));
-        return {200, Json::Object({{"users", std::move(found)}}).Write()};
-    });
+    const int64_t player = accounts.SessionIn(form).account;
+    const double power = std::clamp(PowerIn(Field(form, "power")), -1e9, 1e9);
+    Json found = Json::List();
+    Statement& row = database(
+                         "SELECT a.userId FROM profiles p JOIN accounts a ON a.number = p.account "
+                         "WHERE p.account <> ?1 "
+                         "AND NOT EXISTS(SELECT 1 FROM friendships WHERE player = ?1 AND other = p.account) "
+                         "AND NOT EXISTS(SELECT 1 FROM invitations WHERE player = ?1 AND other = p.account) "
+                         "ORDER BY abs(p.power - ?2) LIMIT ?3")
+                         .With(player, std::llround(power * 1000), kSuggested);
+    while (row.Next()) found.Add(row.Text(0));
+    return Json::Object({{"users", std::move(found)}});
 }
 
 /// By a part of the name, or by the handle that players tell each other.
 Answer Discovery::Search(const Form& form) {
+    accounts.SessionIn(form);
     const std::string& text = Field(form, "query");
     if (text.size() > kLongestSearch) throw kInvalid;
-    return accounts.InSession(Field(form, "sessionId"), [&](Session&) -> Answer {
-        Json found = Json::List();
-        if (text.empty()) return {200, Json::Object({{"result", found}}).Write()};
-        const int64_t named = accounts.FindByName(text).value_or(0);
-        Statement& row = database(
-                             "SELECT a.userId, p.highestSector, p.power, p.name, p.lastLogin, p.account "
-                             "FROM profiles p JOIN accounts a ON a.number = p.account "
-                             "WHERE p.account = ?1 OR p.name LIKE ?2 ESCAPE '\\' "
-                             "ORDER BY p.account = ?1 DESC, p.lastLogin DESC LIMIT ?3")
-                             .With(named, Anywhere(text), kFoundAtMost);
-        while (row.Next())
-            found.Add(Json::Object({{"userId", row.Text(0)},
-                                    {"highestSector", row.Integer(1)},
-                                    {"power", static_cast<double>(row.Integer(2)) / 1000},
-                                    {"fbId", FindPicture(row.Integer(5))},
-                                    {"name", row.Text(3)},
-                                    {"lastLogin", row.Integer(4)}}));
-        return {200, Json::Object({{"result", std::move(found)}}).Write()};
-    });
+    Json found = Json::List();
+    if (text.empty()) return Json::Object({{"result", found}});
+    const int64_t named = accounts.FindByName(text).value_or(0);
+    Statement& row = database(
+                         "SELECT a.userId, p.highestSector, p.power, p.name, p.lastLogin, p.account "
+                         "FROM profiles p JOIN accounts a ON a.number = p.account "
+                         "WHERE p.account = ?1 OR p.name LIKE ?2 ESCAPE '\\' "
+                         "ORDER BY p.account = ?1 DESC, p.lastLogin DESC LIMIT ?3")
+                         .With(named, Anywhere(text), kFoundAtMost);
+    while (row.Next())
+        found.Add(Json::Object({{"userId", row.Text(0)},
+                                {"highestSector", row.Integer(1)},
+                                {"power", static_cast<double>(row.Integer(2)) / 1000},
+                                {"fbId", FindPicture(row.Integer(5))},
+                                {"name", row.Text(3)},
+                                {"lastLogin", row.Integer(4)}}));
+    return Json::Object({{"result", std::move(found)}});
 }
 
 }  // namespace velmora::backend

@@ -9,17 +9,15 @@
 
 #include "backend/Accounts.h"
 #include "backend/Games.h"
-#include "backend/Line.h"
-#include "backend/Sqlite.h"
 #include "online/friends/SearchUserEntry.h"
 
 namespace velmora::backend {
 
-class Discovery {
+class Discovery : public Service {
 public:
     Discovery(Database& database, Accounts& accounts, Games& games);
 
-    void Serve(Line& line);
+    void Serve(Line& line) override;
     /// The player was here just now, and has come that far.
     void Update(int64_t player, const transaction::TransactionDB& game);
 

@@ -215,51 +215,50 @@ void Friends::Forget(int64_t player, const std::string& message) {
 void Friends::Serve(Line& line) { line.Post("/v2/messagequeue", this, {{"get", &Friends::GetMessages}}); }
 
 Answer Friends::GetMessages(const Form& form) {
+    const Session& session = accounts.SessionIn(form);
     const std::string& next = Field(form, "nextMsgId");
-    return accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
-        Change change(database);
-        if (next.empty()) PlayerCame(session.account);
-        // Answers stay until they are heard; the game forgets which messages it has handled only up to the
-        // oldest one that is still here.
-        int64_t expired = SecondsNow() - kSecondsOfAQuestion;
-        database(
-            "DELETE FROM playerMessages "
-            "WHERE receiver = ?1 AND created < ?2 AND (category = ?3 OR command = ?4)")
-            .With(session.account, expired, static_cast<int64_t>(MQCategory::Mailbox),
-                  static_cast<int64_t>(FriendsCommand::Invited))
-            .Run();
-        change.Keep();
+    Change change(database);
+    if (next.empty()) PlayerCame(session.account);
+    // Answers stay until they are heard; the game forgets which messages it has handled only up to the
+    // oldest one that is still here.
+    int64_t expired = SecondsNow() - kSecondsOfAQuestion;
+    database(
+        "DELETE FROM playerMessages "
+        "WHERE receiver = ?1 AND created < ?2 AND (category = ?3 OR command = ?4)")
+        .With(session.account, expired, static_cast<int64_t>(MQCategory::Mailbox),
+              static_cast<int64_t>(FriendsCommand::Invited))
+        .Run();
+    change.Keep();
 
-        Json messages = Json::List();
-        std::string following;
-        Statement& row = database(
-                             "SELECT m.number, m.created, m.category, m.command, m.count, a.userId "
-                             "FROM playerMessages m JOIN accounts a ON a.number = m.sender "
-                             "WHERE m.receiver = ?1 AND m.number >= ?2 ORDER BY m.number LIMIT ?3")
-                             .With(session.account, NumberOf(next), kMessagesOfAPage + 1);
-        while (row.Next()) {
-            const std::string id = MessageId(row.Integer(1), row.Integer(0));
-            if (messages.Items().size() == kMessagesOfAPage) {
-                following = id;
-                continue;
-            }
-            Json data = Json::Object({{"sender", row.Text(5)}, {"receiver", session.credentials.userId}});
-            if (row.Integer(4) > 0) data.Append("count", row.Integer(4));
-            messages.Add(Json::Object({{"userId", session.credentials.userId},
-                                       {"msgId", id},
-                                       {"category", row.Integer(2)},
-                                       {"cmd", row.Integer(3)},
-                                       {"data", data.Write()}}));
+    Json messages = Json::List();
+    std::string following;
+    Statement& row = database(
+                         "SELECT m.number, m.created, m.category, m.command, m.count, a.userId "
+                         "FROM playerMessages m JOIN accounts a ON a.number = m.sender "
+                         "WHERE m.receiver = ?1 AND m.number >= ?2 ORDER BY m.number LIMIT ?3")
+                         .With(session.account, NumberOf(next), kMessagesOfAPage + 1);
+    while (row.Next()) {
+        const std::string id = MessageId(row.Integer(1), row.Integer(0));
+        if (messages.Items().size() == kMessagesOfAPage) {
+            following = id;
+            continue;
         }
-        const auto oldest =
-            database("SELECT created FROM playerMessages WHERE receiver = ?1 ORDER BY number LIMIT 1")
-                .With(session.account)
-                .OnlyNumber();
-        expired = std::min(expired, oldest.value_or(expired));
-        Json answer = Json::Object({{"messages", std::move(messages)}, {"expired", expired}});
-        if (!following.empty()) answer.Append("nextMsgId", following);
-        return {200, answer.Write()};
-    });
+        Json data = Json::Object({{"sender", row.Text(5)}, {"receiver", session.credentials.userId}});
+        if (row.Integer(4) > 0) data.Append("count", row.Integer(4));
+        messages.Add(Json::Object({{"userId", session.credentials.userId},
+                                   {"msgId", id},
+                                   {"category", row.Integer(2)},
+                                   {"cmd", row.Integer(3)},
+                                   {"data", data.Write()}}));
+    }
+    const auto oldest =
+        database("SELECT created FROM playerMessages WHERE receiver = ?1 ORDER BY number LIMIT 1")
+            .With(session.account)
+            .OnlyNumber();
+    expired = std::min(expired, oldest.value_or(expired));
+    Json answer = Json::Object({{"messages", std::move(messages)}, {"expired", expired}});
+    if (!following.empty()) answer.Append("nextMsgId", following);
+    return answer;
 }
 
 }  // namespace velmora::backend

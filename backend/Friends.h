@@ -8,20 +8,17 @@
 #include <vector>
 
 #include "backend/Accounts.h"
-#include "backend/Line.h"
-#include "backend/Sqlite.h"
 #include "engine/Callback.h"
-#include "engine/Json.h"
 #include "gamedb/model/InventoryFriends.h"
 #include "online/messages/PlayerMessages.h"
 
 namespace velmora::backend {
 
-class Friends {
+class Friends : public Service {
 public:
     Friends(Database& database, Accounts& accounts);
 
-    void Serve(Line& line);
+    void Serve(Line& line) override;
     /// That player's device has booked it, and the backend has just taken it.
     void OnRecord(int64_t player, const engine::Json& record);
 

@@ -9,6 +9,7 @@
 #include <string_view>
 #include <system_error>
 #include <thread>
+#include <variant>
 
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -92,18 +93,28 @@ std::string AddressFor(const httplib::Request& request, const httplib::Server& s
     return (isSafe ? "https://" : "http://") + request.get_header_value("Host") + kBase;
 }
 
-void Give(httplib::Response& response, const std::function<Answer()>& work) {
-    Answer answer;
+void Refuse(httplib::Response& response, const Refused& refused) {
+    response.status = refused.status;
+    response.set_content(refused.word, "text/plain");
+}
+
+void Give(httplib::Response& response, Database& database, const std::function<Answer()>& work) {
+    const auto attempt = [&]() -> std::variant<Answer, Refused> {
+        try {
+            return work();
+        } catch (const Refused& refused) {
+            return refused;
+        }
+    };
     try {
-        answer = work();
-    } catch (const Refused& refused) {
-        answer = {400, refused.word};
+        const auto outcome = database.TakeTurn(attempt);
+        if (const auto* refused = std::get_if<Refused>(&outcome)) return Refuse(response, *refused);
+        const Answer& answer = std::get<Answer>(outcome);
+        response.set_content(answer.text, answer.type);
     } catch (const std::exception& fault) {
         engine::LogError(fault.what());
-        answer = {500, "ERR_INTERNAL"};
+        Refuse(response, {"ERR_INTERNAL", 500});
     }
-    response.status = answer.status;
-    response.set_content(answer.text, answer.status == 200 ? answer.type : "text/plain");
 }
 
 }  // namespace
@@ -125,7 +136,7 @@ Number NumberIn(const Form& form, const char* name) {
 template int64_t NumberIn(const Form&, const char*);
 template uint64_t NumberIn(const Form&, const char*);
 
-Line::Line(httplib::Server& server) : server(server) {
+Line::Line(httplib::Server& server, Database& database) : server(server), database(database) {
     server.set_payload_max_length(kLargestRequest);
     // A player who is connected but says nothing must not keep others waiting.
     server.set_keep_alive_max_count(1);
@@ -141,31 +152,35 @@ void Line::GiveFiles(const std::string& publicFolder) {
     server.set_mount_point(std::string(kBase) + kPublicPath, publicFolder);
 }
 
-void Line::AddPost(const std::string& path, std::map<std::string, Work> works) {
-    server.Post(kBase + path, [works = std::move(works)](const httplib::Request&, httplib::Response& response,
-                                                         const httplib::ContentReader& content) {
-        std::string body;
-        const double latest = engine::TheClock().SinceStart() + kLongestRequest;
-        const bool isWhole = content([&](const char* data, size_t size) {
-            body.append(data, size);
-            return body.size() <= kLargestRequest && engine::TheClock().SinceStart() < latest;
-        });
-        if (!isWhole) return;
-        Give(response, [&]() -> Answer {
-            const Form form = ReadForm(body);
-            const auto work = works.find(Field(form, "action"));
-            return work == works.end() ? Answer{400, "ERR_UNKNOWN_ACTION"} : work->second(form);
-        });
-    });
+Line::Works& Line::WorksAt(const std::string& path) {
+    auto& works = paths[path];
+    if (works) return *works;
+    works = std::make_shared<Works>();
+    server.Post(kBase + path,
+                [&database = database, works = works](const httplib::Request&, httplib::Response& response,
+                                                      const httplib::ContentReader& content) {
+                    std::string body;
+                    const double latest = engine::TheClock().SinceStart() + kLongestRequest;
+                    const bool isWhole = content([&](const char* data, size_t size) {
+                        body.append(data, size);
+                        return body.size() <= kLargestRequest && engine::TheClock().SinceStart() < latest;
+                    });
+                    if (!isWhole) return;
+                    const Form form = ReadForm(body);
+                    const auto work = works->find(Field(form, "action"));
+                    if (work == works->end()) return Refuse(response, {"ERR_UNKNOWN_ACTION"});
+                    Give(response, database, [&] { return work->second(form); });
+                });
+    return *works;
 }
 
 void Line::AddGet(const std::string& path, Work work) {
-    server.Get(kBase + path, [&server = server, work = std::move(work)](const httplib::Request& request,
-                                                                        httplib::Response& response) {
+    server.Get(kBase + path, [&server = server, &database = database, work = std::move(work)](
+                                 const httplib::Request& request, httplib::Response& response) {
         Form form(request.params.begin(), request.params.end());
         if (request.matches.size() > 1) form["id"] = request.matches[1];
         form[kOwnAddress] = AddressFor(request, server);
-        Give(response, [&] { return work(form); });
+        Give(response, database, [&] { return work(form); });
     });
 }
 

@@ -9,8 +9,12 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 #include <type_traits>
+
+#include "backend/Sqlite.h"
+#include "engine/Json.h"
 
 namespace velmora::backend {
 
@@ -25,34 +29,40 @@ inline constexpr const char* kOwnAddress = "own address";
 inline constexpr const char* kPublicPath = "/files";
 
 struct Answer {
-    int status = 200;
-    std::string text;  // JSON, or the bare word for what went wrong
-    const char* type = "application/json";
+    Answer(const engine::Json& content) : text(content.Write()), type("application/json") {}
+    Answer(std::string text, const char* type) : text(std::move(text)), type(type) {}
+
+    std::string text;
+    const char* type;
 };
 
 /// A refusal, with the word that the game understands. Services throw it.
 struct Refused {
     const char* word;
+    int status = 400;
 };
+/// The device has to show anew who it is.
+inline constexpr int kUnknownCaller = 401;
 inline constexpr Refused kInvalid{"ERR_VALIDATION"};
 
 /// Throws kInvalid when the field holds anything but one number.
 template <class Number>
 Number NumberIn(const Form& form, const char* name);
 
+/// Each answer is given in a turn of its own at the database.
 class Line {
 public:
-    explicit Line(httplib::Server& server);
+    Line(httplib::Server& server, Database& database);
 
     template <class Service>
     using Action = Answer (std::type_identity_t<Service>::*)(const Form&);
 
+    /// Several services may share a path.
     template <class Service>
-    void Post(const std::string& path, Service* service, std::map<std::string, Action<Service>> actions) {
-        std::map<std::string, Work> works;
+    void Post(const std::string& path, Service* service,
+              const std::map<std::string, Action<Service>>& actions) {
         for (const auto& [name, action] : actions)
-            works[name] = [service, action](const Form& form) { return (service->*action)(form); };
-        AddPost(path, std::move(works));
+            WorksAt(path)[name] = [service, action](const Form& form) { return (service->*action)(form); };
     }
     /// The fields stand in the address. What the path leaves open, as in "/picture/([0-9]+)", is the field
     /// "id".
@@ -65,10 +75,14 @@ public:
 
 private:
     using Work = std::function<Answer(const Form&)>;
-    void AddPost(const std::string& path, std::map<std::string, Work> works);
+    using Works = std::map<std::string, Work>;
+    /// By the word in "action".
+    Works& WorksAt(const std::string& path);
     void AddGet(const std::string& path, Work work);
 
     httplib::Server& server;
+    Database& database;
+    std::map<std::string, std::shared_ptr<Works>> paths;
 };
 
 }  // namespace velmora::backend

@@ -1,14 +1,11 @@
 #include "backend/LinkedPasses.h"
 
-#include "engine/Json.h"
-
 using engine::Json;
 
 namespace velmora::backend {
 
-LinkedPasses::LinkedPasses(Words words, Database& database, std::mutex& mutex, Passes& passes,
-                           Accounts& accounts, SafeLog& log)
-    : words(words), database(database), mutex(mutex), passes(passes), accounts(accounts), log(log) {
+LinkedPasses::LinkedPasses(Words words, Database& database, Passes& passes, Accounts& accounts)
+    : words(words), database(database), passes(passes), accounts(accounts) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS links"
         "(door TEXT NOT NULL, pass INTEGER NOT NULL, account INTEGER NOT NULL, PRIMARY KEY(door, pass))");
@@ -27,12 +24,16 @@ int64_t LinkedPasses::PassIn(const Form& form) {
     return *pass;
 }
 
-std::optional<int64_t> LinkedPasses::AccountOf(const std::string& token) {
-    const auto pass = passes.Find(words.door, token);
-    if (!pass) return std::nullopt;
+std::optional<int64_t> LinkedPasses::FindAccount(int64_t pass) {
     return database("SELECT account FROM links WHERE door = ?1 AND pass = ?2")
-        .With(words.door, *pass)
+        .With(words.door, pass)
         .OnlyNumber();
+}
+
+int64_t LinkedPasses::AccountOf(const std::string& token) {
+    const auto account = FindAccount(passes.PassOf(words.door, token));
+    if (!account) throw kUnknownToken;
+    return *account;
 }
 
 std::string LinkedPasses::PassOf(int64_t account) {
@@ -43,28 +44,22 @@ std::string LinkedPasses::PassOf(int64_t account) {
 }
 
 Answer LinkedPasses::GetInfo(const Form& form) {
-    const std::lock_guard lock(mutex);
-    PassIn(form);
-    const auto account = AccountOf(Field(form, words.tokenField));
+    const auto account = FindAccount(PassIn(form));
     if (!account) throw Refused{words.notLinked};
-    return {200, Json::Object({{"userId", accounts.NameOf(*account)}, {"meta", Json::List()}}).Write()};
+    return Json::Object({{"userId", accounts.NameOf(*account)}, {"meta", Json::List()}});
 }
 
 Answer LinkedPasses::Link(const Form& form) {
-    const Answer answer = accounts.InSession(Field(form, "sessionId"), [&](Session& session) -> Answer {
-        database("INSERT OR REPLACE INTO links(door, pass, account) VALUES(?1, ?2, ?3)")
-            .With(words.door, PassIn(form), session.account)
-            .Run();
-        return {200, "{}"};
-    });
-    log.Wait();
-    return answer;
+    const int64_t account = accounts.SessionIn(form).account;
+    database("INSERT OR REPLACE INTO links(door, pass, account) VALUES(?1, ?2, ?3)")
+        .With(words.door, PassIn(form), account)
+        .Run();
+    return Json::Object();
 }
 
 Answer LinkedPasses::SyncSavegames(const Form& form) {
-    const std::lock_guard lock(mutex);
     PassIn(form);
-    return {200, Json::Object({{"files", Json::List()}}).Write()};
+    return Json::Object({{"files", Json::List()}});
 }
 
 }  // namespace velmora::backend

@@ -3,7 +3,6 @@
 // Which game account belongs to whose pass, so that players find their game again on another device. Each
 // door of the passes has a list of its own.
 
-#include <mutex>
 #include <optional>
 #include <string>
 
@@ -12,20 +11,19 @@
 
 namespace velmora::backend {
 
-class LinkedPasses {
+class LinkedPasses : public Service {
 public:
     /// How the game speaks about one of the doors.
     struct Words {
         const char *door, *path, *tokenField, *linkAction, *wrongToken, *notLinked;
     };
 
-    LinkedPasses(Words words, Database& database, std::mutex& mutex, Passes& passes, Accounts& accounts,
-                 SafeLog& log);
-    void Serve(Line& line);
+    LinkedPasses(Words words, Database& database, Passes& passes, Accounts& accounts);
+    void Serve(Line& line) override;
 
-    /// None without a link, or when the token is wrong. With the lock held.
-    std::optional<int64_t> AccountOf(const std::string& token);
-    /// What the account's pictures are found by; empty without a link. With the lock held.
+    /// Throws kUnknownToken when the token is wrong, and without a link.
+    int64_t AccountOf(const std::string& token);
+    /// What the account's pictures are found by; empty without a link.
     std::string PassOf(int64_t account);
 
 private:
@@ -35,13 +33,12 @@ private:
     Answer SyncSavegames(const Form& form);
     /// Throws when the token is wrong.
     int64_t PassIn(const Form& form);
+    std::optional<int64_t> FindAccount(int64_t pass);
 
     const Words words;
     Database& database;
-    std::mutex& mutex;
     Passes& passes;
     Accounts& accounts;
-    SafeLog& log;
 };
 
 }  // namespace velmora::backend

@@ -18,13 +18,16 @@ bool CanBeDone(const Json& action) {
 
 }  // namespace
 
-Messages::Messages(Database& database) : database(database) {
+Messages::Messages(Database& database, Accounts& accounts, Games& games)
+    : database(database), accounts(accounts), games(games) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS messages"
         "(number INTEGER PRIMARY KEY, account INTEGER NOT NULL, created INTEGER NOT NULL, content TEXT NOT "
         "NULL);"
         "CREATE INDEX IF NOT EXISTS messagesOfAccount ON messages(account)");
 }
+
+void Messages::Serve(Line& line) { line.Get("/v2/devmsg", this, &Messages::GetWaiting); }
 
 bool Messages::Send(int64_t account, const std::string& text) {
     const auto content = Json::Parse(text);
@@ -36,7 +39,9 @@ bool Messages::Send(int64_t account, const std::string& text) {
     return true;
 }
 
-Json Messages::WaitingFor(int64_t account, const transaction::db::Messages& handled) {
+Answer Messages::GetWaiting(const Form& form) {
+    const int64_t account = accounts.SessionIn(form).account;
+    const auto game = games.Load(account);
     Json messages = Json::List();
     Statement& row =
         database("SELECT number, created, content FROM messages WHERE account = ?1 ORDER BY number")
@@ -44,7 +49,7 @@ Json Messages::WaitingFor(int64_t account, const transaction::db::Messages& hand
     while (row.Next()) {
         const std::string id = "message-" + std::to_string(row.Integer(0));
         const auto content = Json::Parse(row.Text(2));
-        if (!content || handled.devMessages.hasAckedMsgId(id)) continue;
+        if (!content || game->state.Messages.devMessages.hasAckedMsgId(id)) continue;
         Json actions = Json::List();
         for (const Json& action : (*content)["actions"].Items())  // the game expects each payload as a text
             actions.Add(Json::Object({{"type", action["type"]}, {"payload", action["payload"].Write()}}));
@@ -54,7 +59,7 @@ Json Messages::WaitingFor(int64_t account, const transaction::db::Messages& hand
                                    {"message", (*content)["message"]},
                                    {"actions", std::move(actions)}}));
     }
-    return messages;
+    return Json::Object({{"messages", std::move(messages)}});
 }
 
 }  // namespace velmora::backend

@@ -5,25 +5,28 @@
 
 #include <string>
 
-#include "backend/Sqlite.h"
-#include "engine/Json.h"
-#include "gamedb/model/Messages.h"
+#include "backend/Accounts.h"
+#include "backend/Games.h"
 
 namespace velmora::backend {
 
-class Messages {
+class Messages : public Service {
 public:
-    explicit Messages(Database& database);
+    Messages(Database& database, Accounts& accounts, Games& games);
+    void Serve(Line& line) override;
 
     /// The file's text: {"message": "...", "actions": [{"type": "GiveDiamonds", "payload": {"Amount": 10}}]}.
     /// False when it is something else, or the game couldn't do what it says. A password is refused: it would
     /// lie here for everybody to read.
     bool Send(int64_t account, const std::string& text);
-    /// Those that wait for the player, oldest first, as the game reads them.
-    engine::Json WaitingFor(int64_t account, const transaction::db::Messages& handled);
 
 private:
+    /// Oldest first.
+    Answer GetWaiting(const Form& form);
+
     Database& database;
+    Accounts& accounts;
+    Games& games;
 };
 
 }  // namespace velmora::backend

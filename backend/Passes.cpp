@@ -6,9 +6,7 @@
 #include <iterator>
 
 #include "backend/Clock.h"
-#include "backend/Secrets.h"
 #include "engine/Digests.h"
-#include "engine/Json.h"
 #include "engine/Platform.h"
 #include "engine/Utf8.h"
 
@@ -27,6 +25,7 @@ constexpr int kFreeTries = 5;
 constexpr double kFirstPause = 30, kLongestPause = 900;  // seconds
 constexpr size_t kRememberedNames = 100'000;
 constexpr int kPictures = 6;
+constexpr Refused kWrongPassword{"ERR_CREDENTIALS", kUnknownCaller};
 
 bool IsDoor(const std::string& door) { return door == Passes::kCommunity || door == Passes::kGameService; }
 
@@ -51,8 +50,7 @@ Bytes DigestOf(const std::string& token) {
 
 }  // namespace
 
-Passes::Passes(Database& database, std::mutex& mutex, SafeLog& log)
-    : database(database), mutex(mutex), log(log) {
+Passes::Passes(Database& database, Passwords& passwords) : database(database), passwords(passwords) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS passes"
         "(number INTEGER PRIMARY KEY, name TEXT NOT NULL UNIQUE COLLATE NOCASE,"
@@ -80,43 +78,33 @@ Answer Passes::Create(const Form& form) {
     if (!IsName(name)) throw Refused{"ERR_NAME"};
     if (password.size() < kShortestPassword || password.size() > kLongestPassword)
         throw Refused{"ERR_PASSWORD"};
-    const Bytes salt = RandomBytes(16), hash = SlowHash(password, salt);
-    Answer answer;
-    {
-        const std::lock_guard lock(mutex);
-        const auto pass = database(
-                              "INSERT INTO passes(name, salt, hash) VALUES(?1, ?2, ?3) ON CONFLICT DO "
-                              "NOTHING RETURNING number")
-                              .With(name, ByteView(salt), ByteView(hash))
-                              .OnlyNumber();
-        if (!pass) throw Refused{"ERR_NAME_TAKEN"};
-        answer = Open(*pass, name, Field(form, "door"));
-    }
-    log.Wait();
-    return answer;
+    const PasswordDigest digest = passwords.DigestOf(password);
+    const auto pass =
+        database(
+            "INSERT INTO passes(name, salt, hash) VALUES(?1, ?2, ?3) ON CONFLICT DO NOTHING RETURNING number")
+            .With(name, ByteView(digest.salt), ByteView(digest.hash))
+            .OnlyNumber();
+    if (!pass) throw Refused{"ERR_NAME_TAKEN"};
+    return Open(*pass, name, Field(form, "door"));
 }
 
 Answer Passes::SignIn(const Form& form) {
     const std::string& password = Field(form, "password");
     if (!IsDoor(Field(form, "door"))) throw kInvalid;
-    if (password.size() > kLongestPassword) return {401, "ERR_CREDENTIALS"};
+    if (password.size() > kLongestPassword) throw kWrongPassword;
+    CountTry(Field(form, "name"));
     int64_t pass = 0;
     std::string name;
-    Bytes salt, hash;
-    {
-        const std::lock_guard lock(mutex);
-        CountTry(Field(form, "name"));
-        Statement& found =
-            database("SELECT number, name, salt, hash FROM passes WHERE name = ?1").With(Field(form, "name"));
-        if (found.Next()) {
-            pass = found.Integer(0), name = found.Text(1);
-            salt = found.CopyOfBlob(2), hash = found.CopyOfBlob(3);
-        }
-        found.Close();
+    PasswordDigest stored;
+    Statement& found =
+        database("SELECT number, name, salt, hash FROM passes WHERE name = ?1").With(Field(form, "name"));
+    if (found.Next()) {
+        pass = found.Integer(0), name = found.Text(1);
+        stored = {found.CopyOfBlob(2), found.CopyOfBlob(3)};
     }
+    found.Close();
     // An unknown name takes as long as a wrong password.
-    if (!IsSameSecret(SlowHash(password, salt), hash)) return {401, "ERR_CREDENTIALS"};
-    const std::lock_guard lock(mutex);
+    if (!passwords.IsRight(password, stored)) throw kWrongPassword;
     tries.erase(InSmallLetters(name));
     return Open(pass, name, Field(form, "door"));
 }
@@ -141,23 +129,21 @@ Answer Passes::Open(int64_t pass, const std::string& name, const std::string& do
     database("INSERT INTO tokens(digest, pass, door, expires) VALUES(?1, ?2, ?3, ?4)")
         .With(ByteView(DigestOf(token)), pass, door, now + kSecondsOfAToken)
         .Run();
-    return {200, Json::Object({{"id", std::to_string(pass)}, {"name", name}, {"token", token}}).Write()};
+    return Json::Object({{"id", std::to_string(pass)}, {"name", name}, {"token", token}});
 }
 
 Answer Passes::Resume(const Form& form) {
     const std::string& token = Field(form, "token");
-    const std::lock_guard lock(mutex);
-    if (!Find(Field(form, "door"), token)) return {401, "ERR_TOKEN"};
+    PassOf(Field(form, "door"), token);
     database("UPDATE tokens SET expires = ?2 WHERE digest = ?1")
         .With(ByteView(DigestOf(token)), SecondsNow() + kSecondsOfAToken)
         .Run();
-    return {200, "{}"};
+    return Json::Object();
 }
 
 Answer Passes::SignOut(const Form& form) {
-    const std::lock_guard lock(mutex);
     database("DELETE FROM tokens WHERE digest = ?1").With(ByteView(DigestOf(Field(form, "token")))).Run();
-    return {200, "{}"};
+    return Json::Object();
 }
 
 std::optional<int64_t> Passes::Find(const std::string& door, const std::string& token) {
@@ -166,15 +152,20 @@ std::optional<int64_t> Passes::Find(const std::string& door, const std::string& 
         .OnlyNumber();
 }
 
+int64_t Passes::PassOf(const std::string& door, const std::string& token) {
+    const auto pass = Find(door, token);
+    if (!pass) throw kUnknownToken;
+    return *pass;
+}
+
 // ---- who it is ----
 
 Answer Passes::GetProfile(const Form& form) {
-    const std::lock_guard lock(mutex);
-    if (!Find(kCommunity, Field(form, "access_token"))) return {401, "ERR_TOKEN"};
+    PassOf(kCommunity, Field(form, "access_token"));
     const auto name =
         database("SELECT name FROM passes WHERE number = ?1").With(NumberIn<int64_t>(form, "id")).OnlyText();
-    if (!name) return {404, "ERR_UNKNOWN"};
-    return {200, Json::Object({{"id", Field(form, "id")}, {"name", *name}}).Write()};
+    if (!name) throw Refused{"ERR_UNKNOWN", 404};
+    return Json::Object({{"id", Field(form, "id")}, {"name", *name}});
 }
 
 /// Everybody may see it: it is one of six that the game brings, and tells nothing.
@@ -183,7 +174,7 @@ Answer Passes::GetPicture(const Form& form) {
     std::ifstream file(engine::Platform::Current().assetFolder + "/pictures/characters/Pilot" +
                            std::to_string(number) + ".svg",
                        std::ios::binary);
-    return {200, {std::istreambuf_iterator<char>(file), {}}, "image/svg+xml"};
+    return {{std::istreambuf_iterator<char>(file), {}}, "image/svg+xml"};
 }
 
 }  // namespace velmora::backend

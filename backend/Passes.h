@@ -4,27 +4,29 @@
 // A pass opens two doors, the community and the game service, and each sign-in gives a token for one of them
 // only. Devices keep their token; here lie digests of tokens, and slow salted hashes of passwords.
 
-#include <mutex>
 #include <optional>
 #include <string>
 #include <unordered_map>
 
-#include "backend/Line.h"
-#include "backend/SafeLog.h"
-#include "backend/Sqlite.h"
+#include "backend/Secrets.h"
+#include "backend/Service.h"
 
 namespace velmora::backend {
 
-class Passes {
+inline constexpr Refused kUnknownToken{"ERR_TOKEN", kUnknownCaller};
+
+class Passes : public Service {
 public:
     /// The doors.
     static constexpr const char *kCommunity = "community", *kGameService = "gameService";
 
-    Passes(Database& database, std::mutex& mutex, SafeLog& log);
-    void Serve(Line& line);
+    Passes(Database& database, Passwords& passwords);
+    void Serve(Line& line) override;
 
-    /// Whose token this is; none when it isn't for that door, or has expired. With the lock held.
+    /// Whose token this is; none when it isn't for that door, or has expired.
     std::optional<int64_t> Find(const std::string& door, const std::string& token);
+    /// Throws kUnknownToken instead.
+    int64_t PassOf(const std::string& door, const std::string& token);
 
 private:
     Answer Create(const Form& form);
@@ -44,8 +46,7 @@ private:
     };
 
     Database& database;
-    std::mutex& mutex;
-    SafeLog& log;
+    Passwords& passwords;
     std::unordered_map<std::string, Tries> tries;  // wrong passwords, by the name in small letters
 };
 

@@ -25,8 +25,8 @@ std::string DeviceOf(const Form& form) {
 
 }  // namespace
 
-Promotions::Promotions(Database& database, std::mutex& mutex, const std::string& publicFolder)
-    : database(database), mutex(mutex), publicFolder(publicFolder) {
+Promotions::Promotions(Database& database, const std::string& publicFolder)
+    : database(database), publicFolder(publicFolder) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS promotions"
         "(number INTEGER PRIMARY KEY, game TEXT NOT NULL UNIQUE, content TEXT NOT NULL);"
@@ -58,7 +58,6 @@ std::optional<std::string> Promotions::Publish(const std::string& folder) {
         content->Set(name + std::string("URL"), path);
         content->Set(name + std::string("SHA1"), digest);
     }
-    const std::lock_guard lock(mutex);
     database("REPLACE INTO promotions(game, content) VALUES(?1, ?2)")
         .With((*content)["game"].Text(), content->Write())
         .Run();
@@ -66,7 +65,6 @@ std::optional<std::string> Promotions::Publish(const std::string& folder) {
 }
 
 Answer Promotions::GetAd(const Form& form) {
-    const std::lock_guard lock(mutex);
     Statement& row =
         database(
             "SELECT number, content FROM promotions WHERE game <> ?1 AND NOT EXISTS (SELECT 1 FROM "
@@ -74,26 +72,25 @@ Answer Promotions::GetAd(const Form& form) {
             " ORDER BY (SELECT count FROM promotionEvents WHERE promotion = number AND device = ?2"
             " AND event = 'Impression'), number DESC LIMIT 1")
             .With(Field(form, "gameId"), DeviceOf(form));
-    if (!row.Next()) return {200, Json::Object({{"expires", kSecondsWithoutOne}}).Write()};
+    if (!row.Next()) return Json::Object({{"expires", kSecondsWithoutOne}});
     Json ad = Json::Parse(row.Text(1)).value_or(Json::Object());
     ad.Set("adId", std::to_string(row.Integer(0)));
     row.Close();
     for (const char* file : {"videoURL", "iconURL"})
         ad.Set(file, Field(form, kOwnAddress) + kPublicPath + ad[file].Text());
-    return {200, Json::Object({{"adConfig", std::move(ad)}, {"expires", kSecondsOfAnAd}}).Write()};
+    return Json::Object({{"adConfig", std::move(ad)}, {"expires", kSecondsOfAnAd}});
 }
 
 Answer Promotions::Track(const Form& form) {
     const auto event = engine::EnumFromName<OrvexService::EventType>(Field(form, "event"));
     const auto promotion = NumberIn<int64_t>(form, "adId");
     if (!event || Field(form, "idfa").empty()) throw kInvalid;
-    const std::lock_guard lock(mutex);
     database(
         "INSERT INTO promotionEvents SELECT number, ?2, ?3, 1 FROM promotions WHERE number = ?1"
         " ON CONFLICT DO UPDATE SET count = count + 1")
         .With(promotion, DeviceOf(form), engine::EnumName(*event))
         .Run();
-    return {200, "{}"};
+    return Json::Object();
 }
 
 }  // namespace velmora::backend

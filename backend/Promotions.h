@@ -8,21 +8,19 @@
 // "game" is that game's own code: its players don't need to hear of it. Each device sees the one that it has
 // seen the least, and none again that its player has followed.
 
-#include <mutex>
 #include <optional>
 #include <string>
 
-#include "backend/Line.h"
-#include "backend/Sqlite.h"
+#include "backend/Service.h"
 
 namespace velmora::backend {
 
-class Promotions {
+class Promotions : public Service {
 public:
     /// Its files lie in a folder that the line gives to everybody.
-    Promotions(Database& database, std::mutex& mutex, const std::string& publicFolder);
+    Promotions(Database& database, const std::string& publicFolder);
 
-    void Serve(Line& line);
+    void Serve(Line& line) override;
     /// A sentence about what is wrong with the folder; none when it is published.
     std::optional<std::string> Publish(const std::string& folder);
 
@@ -31,7 +29,6 @@ private:
     Answer Track(const Form& form);
 
     Database& database;
-    std::mutex& mutex;
     std::string publicFolder;
 };
 

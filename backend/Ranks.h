@@ -2,17 +2,14 @@
 
 // What the game service shows to all players: who has come how far, and who has earned which awards.
 
-#include <mutex>
-#include <string>
-
 #include "backend/Passes.h"
 
 namespace velmora::backend {
 
-class Ranks {
+class Ranks : public Service {
 public:
-    Ranks(Database& database, std::mutex& mutex, Passes& passes);
-    void Serve(Line& line);
+    Ranks(Database& database, Passes& passes);
+    void Serve(Line& line) override;
 
 private:
     Answer Submit(const Form& form);
@@ -21,16 +18,9 @@ private:
     Answer GetBoard(const Form& form);
     Answer GetAwards(const Form& form);
 
-    /// Runs with the lock held, for a pilot whose token is right.
-    template <class Work>
-    Answer ForPilot(const Form& form, Work work) {
-        const std::lock_guard lock(mutex);
-        const auto pass = passes.Find(Passes::kGameService, Field(form, "token"));
-        return pass ? work(*pass) : Answer{401, "ERR_TOKEN"};
-    }
+    int64_t PilotIn(const Form& form) { return passes.PassOf(Passes::kGameService, Field(form, "token")); }
 
     Database& database;
-    std::mutex& mutex;
     Passes& passes;
 };
 

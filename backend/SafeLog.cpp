@@ -3,26 +3,30 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 namespace velmora::backend {
 
-SafeLog::SafeLog(const std::string& name) : file(open(name.c_str(), O_RDONLY | O_CLOEXEC)) {
-    if (file < 0) throw std::runtime_error("no log beside the database");
+SafeLog::SafeLog(std::string name) : name(std::move(name)) {}
+
+SafeLog::~SafeLog() {
+    if (file >= 0) close(file);
 }
 
-SafeLog::~SafeLog() { close(file); }
-
-void SafeLog::Wait() {
+void SafeLog::WaitFor(uint64_t change) {
     std::unique_lock lock(mutex);
-    const uint64_t mine = ++asked;
-    while (safe < mine) {
+    newest = std::max(newest, change);
+    while (safe < change) {
         if (isWriting) {
             written.wait(lock);
             continue;
         }
+        if (file < 0) file = open(name.c_str(), O_RDONLY | O_CLOEXEC);
+        if (file < 0) throw std::runtime_error("no log beside the database");
         isWriting = true;
-        const uint64_t included = asked;
+        const uint64_t included = newest;
         lock.unlock();
         const bool done = fdatasync(file) == 0;
         lock.lock();

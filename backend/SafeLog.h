@@ -13,19 +13,21 @@ namespace velmora::backend {
 class SafeLog {
 public:
     /// The file to which the database appends its changes.
-    explicit SafeLog(const std::string& file);
+    explicit SafeLog(std::string name);
     ~SafeLog();
     SafeLog(const SafeLog&) = delete;
     SafeLog& operator=(const SafeLog&) = delete;
 
-    /// Returns once all that was kept before the call is on the disk. Throws when the disk refuses.
-    void Wait();
+    /// Changes are counted from 1. Returns once that one, and all before it, are on the disk. Throws when the
+    /// disk refuses.
+    void WaitFor(uint64_t change);
 
 private:
-    int file;
+    const std::string name;
+    int file = -1;  // the database makes it with its first change
     std::mutex mutex;
     std::condition_variable written;
-    uint64_t asked = 0, safe = 0;
+    uint64_t newest = 0, safe = 0;
     bool isWriting = false;
 };
 

@@ -69,7 +69,7 @@ void Statement::Bind(int place, engine::ByteView bytes) {
     sqlite3_bind_blob64(statement, place, bytes.data(), bytes.size(), SQLITE_TRANSIENT);
 }
 
-Database::Database(const std::string& file) {
+Database::Database(const std::string& file) : log(file + "-wal") {
     const int result = sqlite3_open(file.c_str(), &database);
     if (result != SQLITE_OK) {
         const std::string fault = sqlite3_errmsg(database);
@@ -93,6 +93,10 @@ Statement& Database::operator()(const char* sql) {
 
 void Database::Run(const char* sql) {
     Expect(sqlite3_exec(database, sql, nullptr, nullptr, nullptr) == SQLITE_OK, database);
+}
+
+void Database::ExpectNoOpenChange() const {
+    if (!sqlite3_get_autocommit(database)) throw std::logic_error("others would write into an open change");
 }
 
 Change::~Change() {

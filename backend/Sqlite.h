@@ -6,16 +6,20 @@
 //     Change change(database);
 //     database("UPDATE games SET state = ?2 WHERE account = ?1").With(account, state).Run();
 //     change.Keep();
+//
+// All who work with it do so in turn (TakeTurn). The line has taken one for each answer that a service gives.
 
 #include <sqlite3.h>
 
 #include <cstdint>
 #include <memory>
+#include <mutex>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 
+#include "backend/SafeLog.h"
 #include "engine/Files.h"
 
 namespace velmora::backend {
@@ -67,7 +71,38 @@ public:
     Statement& operator()(const char* sql);
     void Run(const char* sql);
 
+    /// For the data, and for whatever the services remember, one at a time. Returns what the work does, once
+    /// all that it can have seen is safe from a power cut: nobody is told what may be lost again.
+    template <class Work>
+    auto TakeTurn(const Work& work) {
+        std::unique_lock turn(mutex);
+        auto result = work();
+        const uint64_t seen = Changes();
+        turn.unlock();
+        log.WaitFor(seen);
+        return result;
+    }
+    /// In the middle of a turn, for what takes long and needs no data: others have theirs meanwhile, and may
+    /// read and change anything. Throws within an open change.
+    template <class Work>
+    auto LetOthersIn(const Work& work) {
+        ExpectNoOpenChange();
+        const Pause pause(mutex);
+        return work();
+    }
+
 private:
+    struct Pause {
+        explicit Pause(std::mutex& mutex) : mutex(mutex) { mutex.unlock(); }
+        ~Pause() { mutex.lock(); }
+        std::mutex& mutex;
+    };
+    /// Since the file was opened.
+    uint64_t Changes() const { return static_cast<uint64_t>(sqlite3_total_changes64(database)); }
+    void ExpectNoOpenChange() const;
+
+    std::mutex mutex;
+    SafeLog log;
     sqlite3* database = nullptr;
     std::unordered_map<std::string_view, std::unique_ptr<Statement>> statements;
 };

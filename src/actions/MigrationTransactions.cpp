@@ -47,7 +47,7 @@ void MigrateWalletTransaction::TakeOver(TransactionDB& db) const {
     for (const auto& [item, count] : items) db.Inventory.Consumables.SetItemCount(item, count);
     for (const PremiumPurchaseData& purchase : premiumPurchases)
         for (int i = 0; i < purchase.count; ++i)
-            db.Statistics.shop.AddPremiumPackage(purchase.time, purchase.id, "<LEGACY>");
+            db.Statistics.shop.AddPremiumPackage(purchase.time, purchase.id, kLegacyPurchase);
 }
 
 void MigrateTutorialTransaction::AddTutorialValue(const std::string& key, GenericValue value) {

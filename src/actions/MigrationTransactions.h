@@ -15,6 +15,9 @@
 
 namespace velmora::transaction {
 
+/// In the place of the store's number, for purchases from before there was a database.
+inline constexpr const char* kLegacyPurchase = "<LEGACY>";
+
 bool IsMigrated(const TransactionDB& db, const char* savegame);
 void SetMigrated(TransactionDB& db, const char* savegame);
 

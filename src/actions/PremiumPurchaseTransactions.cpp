@@ -50,6 +50,7 @@ bool PremiumPurchaseTransaction_v5::Add(const Reward& reward) {
 
 void PremiumPurchaseTransaction_v5::Apply(TransactionDB& db, bool reApply) {
     PremiumPurchaseOf::Apply(db, reApply);
+    if (isTold) return;
     db.AfterApply([price = static_cast<float>(trackingPrice) / 100, currency = trackingCurrency] {
         Notify().PurchaseBooked(price, currency);
     });

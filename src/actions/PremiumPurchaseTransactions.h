@@ -26,6 +26,11 @@ public:
           receipt(std::move(receipt)),
           purchaseTime(utcNow) {}
 
+    /// The store's number of the purchase, which is never the same for two. Empty in the oldest records.
+    const std::string& TransactionId() const { return transactionId; }
+    /// It was booked before, in a game that another one has replaced: nobody hears of a second purchase.
+    void MarkTold() { isTold = true; }
+
 protected:
     bool IsBooked(const TransactionDB& db) const;
     void Book(TransactionDB& db, engine::DateTime recordTime) const;
@@ -43,6 +48,7 @@ protected:
     PermanentPremiumBoostType premiumBoost = PermanentPremiumBoostType::None;
     std::string trackingCurrency;
     int32_t trackingPrice = 0;  // in hundredths
+    bool isTold = false;        // not stored
 };
 
 template <class Self, int kVersion>

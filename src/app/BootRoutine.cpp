@@ -34,6 +34,7 @@
 #include "online/messages/NimbraDevMsgService.h"
 #include "online/savegame/NimbraGameDBService.h"
 #include "online/savegame/NimbraSavegameService.h"
+#include "online/savegame/PaidGoods.h"
 #include "online/tracking/AttributionHub.h"
 #include "online/tracking/NimbraTrackingService.h"
 #include "online/tracking/TrackingHub.h"
@@ -211,6 +212,7 @@ bool ApplicationLifecycle::BeginPlayersRecords() {
         queuedDSGVOTransaction.reset();
     }
     savegame::MigrateOldSavegames();
+    savegame::BookKeptGoods();
     if (Statistics().meta.PlayerTrackingId.value_or("").empty())
         database.ApplyTransaction(transaction::TrackPlayerIdTransaction(NewTrackingId()));
     return true;

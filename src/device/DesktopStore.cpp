@@ -54,12 +54,13 @@ void DesktopStore::Poll() {
 }
 
 void DesktopStore::Open() {
+    opensAt = Now() + kSecondsToOpen;
+    if (!LoadOrders()) return;  // the next order would take the place of what was paid
     opensAt.reset();
     products = shelf();
     std::erase_if(products, [this](const StoreProduct& product) {
         return std::ranges::find(registered, product.Id, &RegisteredProduct::Id) == registered.end();
     });
-    LoadOrders();
     if (!listener) return;
     if (products.empty())
         listener->OnInitializeFailed(InitializationFailureReason::NoProductsAvailable);
@@ -141,21 +142,21 @@ bool DesktopStore::IsOrdered(const std::string& productId) const {
                                [&](const Order& order) { return order.purchase.Product.Id == productId; });
 }
 
-/// A payment that was still on its way when the game ended has arrived meanwhile.
-void DesktopStore::LoadOrders() {
+/// A payment that was still on its way when the game ended has arrived meanwhile. False when the disk refuses
+/// to tell.
+bool DesktopStore::LoadOrders() {
     orders.clear();
     engine::Files& files = engine::TheFiles();
-    if (!files.Exists(kOrdersFile)) return;
-    const engine::Bytes bytes = files.Read(kOrdersFile).value_or(engine::Bytes());
-    const auto json = Json::Parse({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-    if (!json) {
-        SetAside(files, kOrdersFile);
-        return;
-    }
+    if (!files.Exists(kOrdersFile)) return true;
+    const auto bytes = files.Read(kOrdersFile);
+    if (!bytes) return false;
+    const auto json = Json::Parse({reinterpret_cast<const char*>(bytes->data()), bytes->size()});
+    if (!json) return SetAside(files, kOrdersFile);
     OrderBook book;
     engine::ReadRecord(book, *json);
     for (StorePurchase& purchase : book.Orders)
         if (!purchase.TransactionId.empty()) orders.push_back({std::move(purchase)});
+    return true;
 }
 
 bool DesktopStore::SaveOrders() const {

@@ -66,7 +66,7 @@ private:
     bool AddOrder(const Payment& paid);
     void DeliverOrders();
     bool IsOrdered(const std::string& productId) const;
-    void LoadOrders();
+    bool LoadOrders();
     bool SaveOrders() const;
 
     std::function<std::vector<StoreProduct>()> shelf;

@@ -11,6 +11,7 @@
 #include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
+#include "engine/SafeFiles.h"
 
 using engine::Bytes;
 
@@ -24,7 +25,7 @@ constexpr std::string_view kForm = "aes1:";  // what follows is nonce, tag and c
 using Cipher = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
 
 std::optional<Bytes> StoredKey() {
-    auto key = engine::TheFiles().Read(DesktopSecureKeys::kKeyFile);
+    auto key = engine::ReadFile(engine::TheFiles(), DesktopSecureKeys::kKeyFile);
     return key && key->size() == kKeySize ? key : std::nullopt;
 }
 

@@ -23,6 +23,12 @@ bool Report(bool done, const std::string& name, const std::string& kept) {
 
 }  // namespace
 
+std::optional<Bytes> ReadFile(const Files& files, const std::string& name) {
+    std::optional<Bytes> bytes;
+    for (int tries = 0; tries < 3 && !bytes && files.Exists(name); ++tries) bytes = files.Read(name);
+    return bytes;
+}
+
 bool ReplaceFile(Files& files, const std::string& name, ByteView bytes) {
     if (bytes.empty()) return false;
     const std::string next = name + ".new";

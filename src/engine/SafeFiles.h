@@ -8,6 +8,10 @@
 
 namespace engine {
 
+/// None when the file is missing, or can't be read. A disk that only stumbles is asked again: what it refuses
+/// once would else be begun anew, and written over.
+std::optional<Bytes> ReadFile(const Files& files, const std::string& name);
+
 /// Afterwards there is the new file, or still the old one; never half of it. The change of names itself is
 /// safe from a power cut once any file of the folder is synced. Nothing is never put in the place of
 /// something.

@@ -37,12 +37,18 @@ void LogCopy::CompareWithLog(Files& files) {
     copied = size;
 }
 
+std::optional<bool> LogCopy::Holds(uint64_t dbVersion) {
+    TransactionReader copy(kCopy);
+    copy.SkipTo(dbVersion);
+    const bool isThere = copy.NextRecord() || copy.FindBehindDamage(copy.Position(), dbVersion, UINT64_MAX);
+    return copy.CouldNotRead() ? std::nullopt : std::optional(isThere);
+}
+
 bool LogCopy::IsAhead(uint64_t dbVersion) {
-    TransactionReader copy(kCopy), log(TransactionManager::GetFileName());
+    TransactionReader log(TransactionManager::GetFileName());
     uint64_t newest = 0;
     while (const auto record = log.NextRecord()) newest = record->DBVersion();
-    copy.SkipTo(std::max(newest + 1, dbVersion));
-    return copy.NextRecord().has_value();
+    return Holds(std::max(newest + 1, dbVersion)).value_or(true);
 }
 
 bool LogCopy::WriteAnew(Files& files, uint64_t end) {
@@ -75,6 +81,7 @@ bool LogCopy::Append(Files& files, uint64_t end) {
 bool LogCopy::Prune(Files& files, uint64_t dbVersion) {
     TransactionReader reader(kCopy);
     reader.SkipTo(dbVersion);
+    if (reader.CouldNotRead()) return false;
     if (reader.HasError() || reader.Position() == reader.FileSize()) return Erase(files);
     if (reader.Position() == 0) return true;
     const auto rest = files.ReadPart(kCopy, reader.Position(), reader.FileSize() - reader.Position());

@@ -22,6 +22,8 @@ public:
     bool Prune(engine::Files& files, uint64_t dbVersion);
     /// The log has lost that many bytes at its beginning.
     void LogBeginsLater(uint64_t lost);
+    /// Whether it has records of that version or later ones; none when the disk refuses to tell.
+    static std::optional<bool> Holds(uint64_t dbVersion);
     /// Starts without records, like the log.
     bool Erase(engine::Files& files);
     /// The same, but keeps the file under another name.
@@ -29,7 +31,7 @@ public:
 
 private:
     void CompareWithLog(engine::Files& files);
-    /// Holds records that are newer than that database and all of the log.
+    /// May hold records that are newer than that database and all of the log.
     static bool IsAhead(uint64_t dbVersion);
     bool WriteAnew(engine::Files& files, uint64_t end);
     bool Append(engine::Files& files, uint64_t end);

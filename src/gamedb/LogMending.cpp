@@ -32,7 +32,9 @@ TransactionVerifier* LogMending::FindBeginning() {
     TransactionVerifier* furthest = nullptr;
     uint64_t version = UINT64_MAX;
     for (size_t i = 0; i < files.size(); ++i) {
-        const auto first = TransactionReader(names[i]).ReadNext();
+        TransactionReader reader(names[i]);
+        const auto first = reader.ReadNext();
+        couldNotBegin = couldNotBegin || reader.CouldNotRead();
         if (!first || first->DBVersion() >= version) continue;
         version = first->DBVersion();
         furthest = &files[i];
@@ -53,7 +55,7 @@ TransactionVerifier* LogMending::FindKnownVersion(uint64_t after) {
 }
 
 bool LogMending::CouldNotRead() const {
-    return std::ranges::any_of(files, [](const auto& file) { return file.CouldNotRead(); });
+    return couldNotBegin || std::ranges::any_of(files, [](const auto& file) { return file.CouldNotRead(); });
 }
 
 bool LogMending::IsOnlyTheLog() const {

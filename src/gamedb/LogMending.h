@@ -44,7 +44,7 @@ private:
     std::vector<TransactionVerifier> files;
     std::vector<Piece> pieces;
     std::vector<uint64_t> knownVersions;
-    bool losesRecords = false;
+    bool losesRecords = false, couldNotBegin = false;
 };
 
 /// Appends a part of one file to another, a piece at a time.

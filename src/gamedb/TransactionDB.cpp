@@ -87,10 +87,6 @@ Bytes TransactionDB::FileBytes() const {
     return payload.empty() ? payload : WithDigest(payload);
 }
 
-std::optional<Bytes> TransactionDB::loadDB(const std::string& path) {
-    return ReadWithDigest(TheFiles(), path);
-}
-
 bool TransactionDB::deserialize(ByteView payload) {
     DataStream stream(payload);
     const int32_t format = stream.ReadInt();
@@ -108,20 +104,30 @@ bool TransactionDB::deserialize(ByteView payload) {
 
 bool TransactionDB::TryLoad(const std::string& from) {
     const std::string paths[] = {GetDBFilePath(from, 0), GetDBFilePath(from, 1)};
-    const std::optional<Bytes> payloads[] = {loadDB(paths[0]), loadDB(paths[1])};
-    const auto version = [&](int copy) { return payloads[copy] ? readDBVersion(*payloads[copy]) : 0; };
-    const int newer = payloads[1] && version(1) >= version(0) ? 1 : 0;
+    const DigestedFile copies[] = {ReadWithDigest(TheFiles(), paths[0]),
+                                   ReadWithDigest(TheFiles(), paths[1])};
+    const auto version = [&](int copy) {
+        return copies[copy].content ? readDBVersion(*copies[copy].content) : 0;
+    };
+    const int newer = copies[1].content && version(1) >= version(0) ? 1 : 0;
+    couldNotRead = false;
     for (const int copy : {0, 1})
-        if (!payloads[copy]) SetAside(TheFiles(), paths[copy]);
+        if (!copies[copy].content && !copies[copy].couldNotRead) SetAside(TheFiles(), paths[copy]);
     for (const int copy : {newer, 1 - newer}) {
-        if (!payloads[copy]) continue;
-        if (deserialize(*payloads[copy])) {
-            copiesDiffer = payloads[0] != payloads[1];
+        if (!copies[copy].content) continue;
+        if (deserialize(*copies[copy].content)) {
+            copiesDiffer = copies[0].content != copies[1].content;
             return true;
         }
         SetAside(TheFiles(), paths[copy]);
     }
+    couldNotRead = copies[0].couldNotRead || copies[1].couldNotRead;
     return false;
+}
+
+void TransactionDB::TakeOver(const TransactionDB& other) {
+    static_cast<PlayerState&>(*this) = other;
+    latestTransaction = other.latestTransaction;
 }
 
 bool TransactionDB::SaveCopies(engine::Files& files, const std::string& name, ByteView fileBytes) {

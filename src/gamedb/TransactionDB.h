@@ -6,7 +6,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -64,9 +63,11 @@ public:
     engine::Routine ReapplyTransactionsCo(const TransactionList& list);
     void ReapplyTransactions(const TransactionList& list) { engine::RunToEnd(ReapplyTransactionsCo(list)); }
 
-    /// Reads the newer of the two copies of that database into this one, or the other if that one can't be
-    /// read. What can't be read is set aside. False, and nothing changed, when no copy is any good.
+    /// Reads the newer of the two copies of that database into this one, or the other if that one is damaged.
+    /// Damaged ones are set aside. False, and nothing changed, when no copy is any good.
     bool TryLoad(const std::string& from);
+    /// No copy was any good, but there is one that the disk refused to give. It may be.
+    bool CouldNotRead() const { return couldNotRead; }
     /// The copy that it was read from stands alone: the other one is missing, damaged or older. The next save
     /// makes them the same.
     bool CopiesDiffer() const { return copiesDiffer; }
@@ -89,8 +90,9 @@ public:
     static std::string GetDBFilePath(const std::string& name, int backupIdx);
     static bool ExistsDBFiles(const std::string& name);
 
-    /// The payload of a database file, none when it isn't whole.
-    static std::optional<engine::Bytes> loadDB(const std::string& path);
+    /// The player's state of that one, and how far it is.
+    void TakeOver(const TransactionDB& other);
+
     /// False, and nothing changed, when a part of it can't be understood.
     bool deserialize(engine::ByteView payload);
 
@@ -101,6 +103,7 @@ private:
     bool inTransaction = false;
     bool inReplay = false;
     bool copiesDiffer = false;
+    bool couldNotRead = false;
     std::vector<std::function<void()>> notifications;
 };
 

@@ -12,6 +12,7 @@
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionV1Manager.h"
+#include "gamedb/WithDigest.h"
 
 namespace velmora::transaction {
 
@@ -41,8 +42,9 @@ std::string DiskFault() { return TextOf("saving.diskFault"); }
 /// player's game anew. Of two copies one is enough.
 std::string FindClosedFile() {
     const auto pathOf = TransactionDB::GetDBFilePath;
+    const std::string log = TransactionManager::GetFileName();
     const std::vector<std::string> sets[] = {{kReplacement},
-                                             {TransactionManager::GetFileName()},
+                                             {TheFiles().Exists(log) ? log : LogCopy::GetFileName()},
                                              {"a.db", "b.db"},
                                              {pathOf(kLive, 0), pathOf(kLive, 1)},
                                              {pathOf(kAcknowledged, 0), pathOf(kAcknowledged, 1)}};
@@ -116,7 +118,7 @@ Routine TransactionDBManager::Initialize() {
         co_return;
     }
     co_await loadDB();
-    co_await verifyTransactions();
+    if (startFault.empty()) co_await verifyTransactions();
 }
 
 void TransactionDBManager::FailStart(std::string fault) {
@@ -134,7 +136,8 @@ bool TransactionDBManager::migrateOldDBFiles() {
         const std::string old = copy == 0 ? "a.db" : "b.db";
         if (!TheFiles().Exists(old)) continue;
         const auto bytes = TheFiles().Read(old);
-        if (!bytes || bytes->empty()) {
+        if (!bytes) return false;
+        if (bytes->empty()) {
             if (!SetAside(TheFiles(), old)) return false;
             continue;
         }
@@ -151,9 +154,16 @@ Routine TransactionDBManager::loadDB() {
     setState(State::Loading_DB);
     liveDB = std::make_unique<TransactionDB>(kLive);
     acknowledgedDB = std::make_unique<TransactionDB>(kAcknowledged);
+    const bool isThereAny =
+        TransactionDB::ExistsDBFiles(kLive) || TransactionDB::ExistsDBFiles(kAcknowledged);
     const bool isLiveGood = liveDB->TryLoad(kLive);
+    lacksLive = isThereAny && !isLiveGood;
     co_await EndOfFrame{};
     acknowledgedDB->TryLoad(kAcknowledged);
+    if (liveDB->CouldNotRead() || acknowledgedDB->CouldNotRead()) {
+        FailStart(DiskFault());
+        co_return;
+    }
     showsPassword = liveDB->User.WasReadInClear() || acknowledgedDB->User.WasReadInClear();
     if (isLiveGood) acknowledgedDB->User = liveDB->User;  // a change of the account is saved there first
     co_await EndOfFrame{};
@@ -174,7 +184,9 @@ Routine TransactionDBManager::verifyTransactions() {
         co_return;
     }
     if (health == LogHealth::Mended) lastRepair = Repair::NothingLost;
-    if (health == LogHealth::CutShort) lastRepair = Repair::WentBack;
+    // Without any record nobody knows how far the live database was.
+    if (health == LogHealth::CutShort || (lacksLive && log.TransactionCount() == 0))
+        lastRepair = Repair::WentBack;
     co_await EndOfFrame{};  // each piece of work has frames of its own
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
     co_await EndOfFrame{};
@@ -187,9 +199,13 @@ Routine TransactionDBManager::verifyTransactions() {
 Routine TransactionDBManager::recoverLiveDB(const TransactionVerifier& log) {
     setState(State::Recover_Live_DB);
     auto before = std::exchange(liveDB, std::make_unique<TransactionDB>(kLive));
-    liveDB->TryLoad(kAcknowledged);
-    liveDB->User = acknowledgedDB->User;  // no record of the log tells the account
-    co_await ReapplyLog();
+    liveDB->TakeOver(*acknowledgedDB);
+    bool isRead = false;
+    co_await ReapplyLog(isRead);
+    if (!isRead) {
+        FailStart(DiskFault());
+        co_return;
+    }
     if (before->LatestTransaction() > LatestLiveTransaction()) liveDB = std::move(before);
 
     const bool goesBack = log.NextVersion() > LatestLiveTransaction();
@@ -199,9 +215,10 @@ Routine TransactionDBManager::recoverLiveDB(const TransactionVerifier& log) {
     if (!fits || !SaveDB(*liveDB)) FailStart(DiskFault());
 }
 
-Routine TransactionDBManager::ReapplyLog() {
+Routine TransactionDBManager::ReapplyLog(bool& isRead) {
     TransactionVerifier log(TransactionManager::GetFileName(), LatestLiveTransaction());
     co_await log.ReadAllCo();
+    isRead = !log.CouldNotRead();
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
 }
 
@@ -257,7 +274,8 @@ void TransactionDBManager::RepairAfterFailedApply(uint64_t version) {
     for (const char* from : {kLive, kAcknowledged}) {
         liveDB = std::make_unique<TransactionDB>(kLive);
         liveDB->TryLoad(from);
-        engine::RunToEnd(ReapplyLog());
+        bool isRead = false;
+        engine::RunToEnd(ReapplyLog(isRead));
         if (isTakenBack && LatestLiveTransaction() == version) return;
     }
     FailStart(DiskFault());
@@ -294,8 +312,7 @@ TransactionDB TransactionDBManager::CopyOfLive() const { return *liveDB; }
 
 void TransactionDBManager::AcknowledgeWhole(const TransactionDB& copy) {
     if (!IsReady()) return;
-    static_cast<PlayerState&>(*acknowledgedDB) = copy;
-    acknowledgedDB->SetLatestTransaction(copy.LatestTransaction());
+    acknowledgedDB->TakeOver(copy);
     SaveAcknowledged(copy.LatestTransaction());
 }
 
@@ -436,16 +453,19 @@ bool TransactionDBManager::ReplaceEverything(const TransactionDB& next) {
     if (!isDecided) engine::LogError("Could not replace the saved game");
     if (!isSettled) setState(State::Initializing);  // what is changed now would be lost at the next start
     if (!isDecided || !isSettled) return false;
-    liveDB = std::make_unique<TransactionDB>(kLive);
-    acknowledgedDB = std::make_unique<TransactionDB>(kAcknowledged);
-    return liveDB->TryLoad(kLive) && acknowledgedDB->TryLoad(kAcknowledged);
+    for (TransactionDB* db : {liveDB.get(), acknowledgedDB.get()}) {
+        db->TakeOver(next);
+        db->MarkSaved(next.LatestTransaction());
+    }
+    return true;
 }
 
 bool TransactionDBManager::FinishReplacing() {
     if (TheFiles().Size(kReplacement).value_or(0) == 0) return true;  // empty: done before the power went
-    const auto payload = TransactionDB::loadDB(kReplacement);
+    const DigestedFile file = ReadWithDigest(TheFiles(), kReplacement);
+    if (file.couldNotRead) return false;
     TransactionDB next(kAcknowledged);
-    if (!payload || !next.deserialize(*payload)) return SetAside(TheFiles(), kReplacement);
+    if (!file.content || !next.deserialize(*file.content)) return SetAside(TheFiles(), kReplacement);
     // The file must be gone for good before new records are booked, or they would go with the old ones.
     return transactions.DeleteTransactions() && next.Save() &&
            TransactionDB::SaveCopies(TheFiles(), kLive, next.FileBytes()) &&

@@ -127,7 +127,8 @@ private:
     engine::Routine loadDB();
     engine::Routine verifyTransactions();
     engine::Routine recoverLiveDB(const TransactionVerifier& log);
-    engine::Routine ReapplyLog();
+    /// What can be read of it.
+    engine::Routine ReapplyLog(bool& isRead);
     bool readyState();
     bool FitsTheLog(const TransactionVerifier& log) const;
 
@@ -154,6 +155,7 @@ private:
     bool isDiskFull = false;
     bool recoveryFits = false;
     bool showsPassword = false;  // an old file does
+    bool lacksLive = false;      // there were databases, but no live one that is any good
     bool autoSaveRegistered = false;
     DiskWork disk;
 };

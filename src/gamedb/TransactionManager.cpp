@@ -148,8 +148,12 @@ engine::Routine TransactionManager::EnsureValidTransactionFile(TransactionVerifi
 
     const bool isWhole = verifier.ValidSize() == verifier.FileSize();
     std::ranges::sort(knownVersions);
+    const uint64_t known = knownVersions.empty() ? 0 : knownVersions.back();
+    // The log is missing, or older than its copy: somebody put files of another day there.
+    const auto isCopyAhead = LogCopy::Holds(std::max(known, verifier.NextVersion()));
+    if (!isCopyAhead && verifier.TransactionCount() == 0) co_return;  // it may be all there is
     const bool mayLackRecords =
-        (!knownVersions.empty() && verifier.NextVersion() < knownVersions.back()) || HasTransactionBackup();
+        verifier.NextVersion() < known || HasTransactionBackup() || isCopyAhead.value_or(false);
     LogMending mending({kLog, LogCopy::GetFileName(), kBackup}, std::move(knownVersions));
     if (!isWhole || mayLackRecords) co_await mending.FindRecordsCo();
     if (mending.CouldNotRead()) co_return;

@@ -44,8 +44,10 @@ bool TransactionReader::Fetch(size_t count) {
     if (chunk.size() - at >= count) return true;
     if (fileSize - Position() < count) return false;
     auto next = engine::TheFiles().ReadPart(name, Position(), std::max(count, kChunk));
-    couldNotRead = !next || next->size() < count;
-    if (couldNotRead) return false;
+    if (!next || next->size() < count) {
+        couldNotRead = true;
+        return false;
+    }
     chunkStart += at;
     at = 0;
     chunk = std::move(*next);

@@ -43,7 +43,7 @@ public:
 
     bool HasError() const { return hasError; }
     bool EndReached() const { return endReached; }
-    /// The disk refused to give bytes that are there. They may be good.
+    /// The disk refused at some time to give bytes that are there. They may be good.
     bool CouldNotRead() const { return couldNotRead; }
     /// Where in the file the next record begins.
     uint64_t Position() const { return chunkStart + at; }

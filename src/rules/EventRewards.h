@@ -10,12 +10,12 @@
 namespace velmora {
 
 class EventConfig;
-struct EventReward;
+struct EventReward;  // a step of the chest
 
 namespace EventRewards {
 
 /// What the chest gives for the next tokens; none when it is empty for good.
-const EventReward* Next(const EventConfig& event);
+const velmora::EventReward* Next(const EventConfig& event);
 /// None when there is none, or the player has too few tokens.
 std::optional<Rewards> TakeNext(const EventConfig& event);
 /// The treasure at the player's place on the map. None when there is something else.

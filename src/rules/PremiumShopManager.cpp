@@ -22,20 +22,16 @@ using engine::ToInteger;
 using transaction::PremiumPurchaseTransaction_v5;
 using transaction::TransactionDBManager;
 
-namespace {
-
-PremiumPurchaseTransaction_v5 MakeTransaction(const PremiumShopItemConfig& item, Rewards& goods,
-                                              const StorePurchase& purchase) {
+PremiumPurchaseTransaction_v5 PremiumShopManager::MakeTransaction(const PremiumShopItemConfig& item,
+                                                                  const StorePurchase& purchase) {
     PremiumPurchaseTransaction_v5 transaction(PremiumPurchaseTransaction_v5::AppStoreId::GooglePlay, item.Id,
                                               purchase.Product.StoreSpecificId, purchase.TransactionId,
                                               purchase.Receipt, engine::TheClock().UtcNow());
     transaction.SetCurrency(purchase.Product.IsoCurrencyCode,
                             ToInteger<int32_t>(std::round(purchase.Product.LocalizedPrice * 100)));
-    transaction::AddTo(transaction, goods);
+    for (const Reward& reward : GoodsOf(item)) transaction.Add(reward);
     return transaction;
 }
-
-}  // namespace
 
 Rewards PremiumShopManager::GoodsOf(const PremiumShopItemConfig& item) {
     Rewards goods;
@@ -97,9 +93,9 @@ void PremiumShopManager::Fail(PurchaseFailureReason reason) {
 PurchaseProcessingResult PremiumShopManager::ProcessPurchase(const StorePurchase& purchase) {
     const auto item = PremiumShopConfigManager::Instance().GetPremiumShopItemById(purchase.Product.Id);
     if (item) {
-        Rewards goods = GoodsOf(*item);
+        const Rewards goods = GoodsOf(*item);
         // Refused when it was booked before: the store may not have heard of that.
-        if (TransactionDBManager::Instance().ApplyTransaction(MakeTransaction(*item, goods, purchase)))
+        if (TransactionDBManager::Instance().ApplyTransaction(MakeTransaction(*item, purchase)))
             Deliveries::Instance().Add(goods);
         PromotionManager::Instance().CheckActivePromotion();
     } else {

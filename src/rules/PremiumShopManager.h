@@ -16,6 +16,9 @@
 namespace velmora {
 
 class PremiumShopItemConfig;
+namespace transaction {
+class PremiumPurchaseTransaction_v5;
+}
 
 class PremiumShopManager : public Manager<PremiumShopManager>, public PurchaseListener {
 public:
@@ -34,6 +37,8 @@ public:
 
     /// All that the player gets for the money now.
     static Rewards GoodsOf(const PremiumShopItemConfig& item);
+    static transaction::PremiumPurchaseTransaction_v5 MakeTransaction(const PremiumShopItemConfig& item,
+                                                                      const StorePurchase& purchase);
 
     engine::Event<const PremiumShopItemConfig&> PurchaseSucceeded;
     engine::Event<PurchaseFailureReason> PurchaseFailed;

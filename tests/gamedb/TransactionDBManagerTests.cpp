@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <map>
 #include <stdexcept>
 
 #include "device/SecureKeys.h"
@@ -372,6 +374,108 @@ TEST_F(TransactionDBManagerTest, WhatIsLostIsToldAsLost) {
     Restart();
     EXPECT_EQ(Credits(), 10);
     EXPECT_EQ(manager->LastRepair(), Manager::Repair::WentBack);
+}
+
+/// Twenty records, saved. What happens to the files then, and what the player has and hears afterwards.
+TEST_F(TransactionDBManagerTest, AnyFileThatIsLeftIsUsedAndNothingElseIsCalledWhole) {
+    using Repair = Manager::Repair;
+    const std::string log = "transactions.dat", copy = "transactions.copy";
+    const std::vector<std::string> live = {"LIVEa.db", "LIVEb.db"}, acknowledged = {"ACKa.db", "ACKb.db"};
+    const auto damageAll = [&] {
+        for (const auto* files : {&live, &acknowledged})
+            for (const std::string& name : *files) Damage(name);
+    };
+    std::map<std::string, Bytes> older;
+    const auto bringBackOlder = [&] {
+        for (const auto& [name, bytes] : older) files.Write(name, bytes);
+    };
+    const struct {
+        const char* name;
+        uint64_t confirmed;
+        std::function<void()> happens;
+        double credits;
+        Repair told;
+    } cases[] = {
+        {"only the copy is left", 0, [&] { damageAll(), files.Delete(log); }, 20, Repair::NothingLost},
+        {"beside an empty log", 0, [&] { damageAll(), files.Write(log, {}); }, 20, Repair::NothingLost},
+        {"beside the confirmed database", 5,
+         [&] {
+             for (const std::string& name : live) Damage(name);
+             files.Delete(log);
+         },
+         20, Repair::NothingLost},
+        {"beside older files", 0, bringBackOlder, 20, Repair::NothingLost},
+        {"not even the copy", 0, [&] { damageAll(), files.Delete(log), files.Delete(copy); }, 0,
+         Repair::WentBack},
+        {"nothing but the confirmed database", 5,
+         [&] {
+             for (const std::string& name : live) Damage(name);
+             files.Delete(log), files.Delete(copy);
+         },
+         5, Repair::WentBack},
+        {"nothing at all", 0,
+         [&] {
+             for (const std::string& name : files.List())
+                 if (name != DesktopSecureKeys::kKeyFile) files.Delete(name);
+         },
+         0, Repair::None},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        for (const std::string& name : files.List()) files.Delete(name);
+        files.Write(DesktopSecureKeys::kKeyFile, Bytes(32, 7));
+        Restart();
+        Earn(10);
+        manager->ApplyAckTransactions(each.confirmed);
+        Save();
+        for (const std::string& name : {live[0], live[1], acknowledged[0], acknowledged[1], log})
+            older[name] = files.Read(name).value();
+        Earn(10);
+        Save();
+        manager.reset();
+        each.happens();
+        Restart();
+        EXPECT_EQ(Credits(), each.credits);
+        EXPECT_EQ(manager->LastRepair(), each.told);
+        Earn(1);
+        Restart();
+        EXPECT_EQ(Credits(), each.credits + 1);
+        EXPECT_EQ(manager->LastRepair(), Repair::None) << "the player is told once";
+    }
+}
+
+/// Each file in turn stumbles once, at each of its readings. The start then refuses, or goes well; either way
+/// the next one has everything.
+TEST_F(TransactionDBManagerTest, ADiskThatStumblesOnceCostsNothing) {
+    Restart();
+    Earn(10);
+    manager->ApplyAckTransactions(5);
+    Save();
+    Earn(10);
+    Save();
+    manager.reset();
+    std::map<std::string, Bytes> before;
+    for (const std::string& name : files.List()) before[name] = files.Read(name).value();
+    const std::vector<std::string> sound, damagedLog = {"transactions.dat"},
+                                          damagedLive = {"LIVEa.db", "LIVEb.db"};
+    const auto restore = [&](const std::vector<std::string>& damaged) {
+        for (const std::string& name : files.List()) files.Delete(name);
+        for (const auto& [name, bytes] : before) files.Write(name, bytes);
+        for (const std::string& name : damaged) Damage(name);
+    };
+    for (const auto* damaged : {&sound, &damagedLog, &damagedLive})
+        for (const auto& [name, bytes] : before)
+            for (int after = 0; after < 12; ++after) {
+                SCOPED_TRACE(name + " at reading " + std::to_string(after) + ", damaged " +
+                             testing::PrintToString(*damaged));
+                restore(*damaged);
+                files.RefuseReading(name, 1, after);
+                manager = std::make_unique<Manager>();
+                engine::RunToEnd(manager->Initialize());
+                files.RefuseReading(name, 0);
+                Restart();
+                ASSERT_EQ(Credits(), 20);
+            }
 }
 
 TEST_F(TransactionDBManagerTest, ConfirmedRecordsAreNeverInOneDatabaseAlone) {

@@ -83,6 +83,10 @@ TEST_F(OldPlayer, EachVersionOfEachSavegameBecomesTodaysValues) {
         const auto& owned = inventory().Currencies;
         return text(owned.Credits, owned.Crystals, owned.DarkMatter, owned.CollectedDarkMatter);
     };
+    const auto account = [&] { return database->User().UserName + " " + database->User().Password; };
+    const auto view = [](bool seen) {
+        return Graph::Object("velmora.NimbraBroadcastService+BroadcastMessageViewData", {{"Viewed", seen}});
+    };
     const auto items = [&](auto... kinds) { return text(inventory().Consumables.GetItemCount(kinds)...); };
     using enum ConsumableItemType;
     const Case cases[] = {
@@ -217,8 +221,23 @@ TEST_F(OldPlayer, EachVersionOfEachSavegameBecomesTodaysValues) {
          "NimbraUserService",
          {1, 2},
          {{"UserId", "pilot-77"}, {"Password", "secret"}},
-         [&] { return database->User().UserName + " " + database->User().Password; },
+         account,
          "pilot-77 secret"},
+        {"CTX",
+         "GameContext",
+         {3, 4, 10},
+         {{"NimbraUser", "pilot-7"}, {"NimbraPassword", "old secret"}},
+         account,
+         "pilot-7 old secret"},
+        {"NB_BROADCAST",
+         "NimbraBroadcastService",
+         {1, 2},
+         {{"Views", Graph::Map({{"seen", view(true)}, {"unseen", view(false)}})}},
+         [&] {
+             const auto& broadcast = database->Messages().broadcast;
+             return text(broadcast.HasViewed("seen"), broadcast.HasViewed("unseen"));
+         },
+         "1 0 "},
     };
     for (const Case& one : cases)
         for (const int version : one.versions) {
@@ -305,6 +324,57 @@ TEST_F(OldPlayer, WhatCantBeReadStaysAsItIs) {
     EXPECT_EQ(files.Read("CUR-A.dat"), damaged);
     EXPECT_EQ(database->Statistics().progress.CurrentSector(), 30);
     EXPECT_TRUE(files.Exists("PROG-B.old"));
+}
+
+/// Another version of the game knows them, and this one would put a new player's values in their place.
+TEST_F(OldPlayer, SavegamesOfAnUnknownVersionStayAsTheyAre) {
+    for (const auto& [id, record] : {std::pair("CUR", "velmora.WalletManager+SaveData_v13"),
+                                     {"PROG", "velmora.GameProgressManager+SaveData_v07"},
+                                     {"CTX", "velmora.GameContext+SaveData_v99"},
+                                     {"SHIP", "velmora.ShipManager+SaveData"}})
+        WriteSavegame(id + std::string("-A.dat"), Graph::Object(record, {{"Credits", 700.0}}));
+    const auto before = files.List();
+    ASSERT_TRUE(Start());
+    for (const std::string& name : before) EXPECT_TRUE(files.Exists(name)) << name;
+    EXPECT_FALSE(database->Statistics().migration.IsMigrated("CUR"));
+}
+
+Graph AccountOf(const char* user) {
+    return Graph::Object("velmora.NimbraUserService+SaveData_v02",
+                         {{"UserId", user}, {"Password", "secret"}});
+}
+
+TEST_F(OldPlayer, NoAccountIsDeletedThatTheGameDoesNotHave) {
+    const Graph context =
+        Graph::Object("velmora.GameContext+SaveData_v10", {{"NimbraUser", "oldest"}, {"PlayerName", "Ann"}});
+    WriteSavegame("CTX-A.dat", context);
+    WriteSavegame("NB_USER-A.dat", AccountOf("newer"));
+    ASSERT_TRUE(Start());
+    EXPECT_EQ(database->User().UserName, "newer");
+    EXPECT_EQ(database->Statistics().meta.Name, "Ann");
+    EXPECT_FALSE(files.Exists("NB_USER-A.dat"));
+    EXPECT_TRUE(files.Exists("CTX-A.dat")) << "nobody else knows that account";
+
+    // The disk was full, and the player got another account meanwhile.
+    ForgetAll();
+    ASSERT_TRUE(Start());
+    WriteSavegame("NB_USER-A.dat", AccountOf("old"));
+    files.Write("OldSavegames.expected", {});
+    ASSERT_TRUE(database->SetUserData("new", "secret"));
+    ASSERT_TRUE(Start());
+    EXPECT_EQ(database->User().UserName, "new");
+    EXPECT_TRUE(files.Exists("NB_USER-A.dat"));
+}
+
+TEST_F(OldPlayer, ADiskThatRefusesToReadTodayIsAskedAgainTomorrow) {
+    CrashFiles disk;
+    engine::Platform::Current().files = &disk;
+    WriteSavegame("PROG-A.dat", JourneyTo(30));
+    disk.RefuseReading("PROG-A.dat", 100);
+    ASSERT_TRUE(Start());
+    disk.RefuseReading("PROG-A.dat", 0);
+    ASSERT_TRUE(Start());
+    EXPECT_EQ(database->Statistics().progress.CurrentSector(), 30);
 }
 
 TEST_F(OldPlayer, WhoHasPlayedAlreadyKeepsTheirGame) {

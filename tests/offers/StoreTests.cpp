@@ -180,6 +180,22 @@ TEST_F(StoreTest, OrdersThatCantBeReadAreKept) {
     EXPECT_EQ(shop->Heard(), "open ");
 }
 
+TEST_F(StoreTest, WhatWasPaidWaitsForADiskThatRefusesToRead) {
+    CrashFiles disk;
+    engine::Platform::Current().files = &disk;
+    Wait();
+    player.answer = StoreAnswer::PaidSlowly;
+    shop->Buy();
+    Wait();
+    disk.RefuseReading(DesktopStore::kOrdersFile, 3);
+    Open();
+    Wait(1);
+    EXPECT_EQ(shop->Heard(), "") << "a purchase now would write over what was paid";
+    Wait();
+    EXPECT_EQ(shop->Heard(), "open +pack");
+    EXPECT_EQ(Crystals(), 100);
+}
+
 /// Ends the program, or cuts the power, at every single change of a file while a purchase is made.
 TEST(PurchaseSafety, WhatWasPaidIsBookedExactlyOnce) {
     TestWorld test;

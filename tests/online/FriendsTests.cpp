@@ -234,6 +234,12 @@ TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
     device->account.Initialize();
     Until([&] { return services->users.AreCached({ann}); }, "the question is asked after all");
     EXPECT_EQ(Asked("/v2/discover").size(), offline + 1);
+
+    // A lost one is renewed, and the question is asked again.
+    Frames(61, 60);
+    line.Answer("/v2/discover", 401, "ERR_SESSION");
+    services->users.RequestUserInfo({ann});
+    Until([&] { return services->users.AreCached({ann}); }, "the answer comes with the next session");
 }
 
 /// The real screens, without a fight behind them.
@@ -266,6 +272,15 @@ TEST_F(FriendsScreenTest, NoGiftIsTakenTwice) {
     engine::Object& first = *mailbox.Find("Window/Content/List/Content")->Children().front();
     const int tokens = Tokens();
     Tap(first, "Take");
+    Tap(first, "Take");
+    EXPECT_EQ(Tokens(), tokens + 5);
+
+    // The mailbox stays open until the backend forgets them, and the next read has a page from before that.
+    line.Answer("/v2/messagequeue", 200,
+                R"({"messages": [)" + gift(1) + "," + gift(2) + R"(], "nextMsgId": "2"})");
+    line.Answer("/v2/messagequeue", 200, R"({"messages": [], "expired": 1700600000})");
+    Frames(62, 10);
+    EXPECT_EQ(Mail(), Names{"gift"});
     Tap(first, "Take");
     EXPECT_EQ(Tokens(), tokens + 5);
     Tap(mailbox, "Window/Content/TakeAll");

@@ -7,16 +7,12 @@
 
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
-#include "device/DesktopGameService.h"
-#include "device/DesktopSocialNetwork.h"
 #include "engine/Template.h"
 #include "engine/ui/Text.h"
 #include "gamedb/model/Statistics.h"
 #include "legacy/GraphWriter.h"
 #include "online/OnlineTest.h"
-#include "online/account/GooglePlaySettingsManager.h"
-#include "online/account/NimbraFacebookService.h"
-#include "online/account/NimbraGooglePlayService.h"
+#include "online/SignIns.h"
 #include "online/savegame/SyncDownContext.h"
 #include "rules/legacy/Migrations.h"
 
@@ -27,50 +23,6 @@ using engine::Json;
 using Fault = FaultyLine::Fault;
 using util::InterSceneContext;
 namespace SceneKeys = util::SceneKeys;
-
-/// A player who answers the pass's window with what he has in mind.
-struct Player : engine::Living, PassWindow {
-    Player() { Current = this; }
-    bool Open(engine::Callback<const PassAnswer&> callback) override {
-        answer = std::move(callback);
-        faults.clear();
-        isOpen = true;
-        if (intent) answer(*intent);
-        return true;
-    }
-    void ShowFault(PassFault fault) override { faults.push_back(fault); }
-    void Close() override { isOpen = false; }
-
-    std::optional<PassAnswer> intent;
-    engine::Callback<const PassAnswer&> answer;
-    std::vector<PassFault> faults;
-    bool isOpen = false;
-};
-
-/// What the device has for signing in, from one start of the game to its end.
-struct SignIns {
-    explicit SignIns(const std::string& backend) {
-        PilotPass::Backend = backend;
-        SocialNetwork::Current = &network;
-        GameService::Current = &service;
-        game.emplace();
-        FBManager::Instance().Initialize();
-        facebook.Initialize();
-        game->google.Initialize();
-        if (settings.IsAutoSignIn()) GooglePlayPlugin::Instance().SignInSilent({});
-    }
-    ~SignIns() { PilotPass::Backend.clear(); }
-
-    struct Game {
-        GooglePlayPlugin plugin;
-        NimbraGooglePlayService google;
-    };
-    DesktopSocialNetwork network;
-    DesktopGameService service{"highest_sector"};
-    GooglePlaySettingsManager settings;
-    NimbraFacebookService facebook;
-    std::optional<Game> game;
-};
 
 struct PassTest : OnlineTest {
     void Begin(const std::string& folder = "device") {
@@ -491,6 +443,25 @@ TEST_F(PassTest, ALostSessionOnlyDelaysTheLink) {
     Until([&] { return signIns->facebook.ConnectedUserId() == device->account.UserId(); }, "they are tied");
 }
 
+TEST_F(PassTest, ALinkThatWaitsForASessionIsForgottenWithItsPass) {
+    const std::string other = NewName();
+    PlayWithPass("old", other);
+    const std::string account = device->account.UserId();
+
+    Begin("new");
+    Until([&] { return device->account.HasSessionId(); }, "there is an account");
+    device->account.ClearSession();
+    LogIn(NewName(), PassWish::Create);
+    Frames(3);
+    signIns->facebook.SignOut();
+    LogIn(other);
+    Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+    device->account.Initialize();
+    Frames(20);
+    EXPECT_TRUE(signIns->facebook.HasAccountConflict()) << "nobody has answered the question";
+    EXPECT_EQ(signIns->facebook.ConnectedUserId(), account);
+}
+
 TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
     const std::string name = NewName();
     const auto ask = [&](const char* path, const engine::WebForm& form) {
@@ -530,6 +501,10 @@ TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
     EXPECT_EQ(Game(), own) << "nothing is no reason to begin anew";
     restore(Json::List({savegame("../PROG", "1.0", journey)}));
     EXPECT_EQ(Game(), own);
+    Json damaged = savegame("CUR", "1.0", journey);
+    damaged.Set("data", engine::Base64(engine::BytesOf("nothing of the kind")));
+    restore(Json::List({savegame("PROG", "1.0", journey), damaged}));
+    EXPECT_EQ(Game(), own) << "nobody had read them";
 
     // A newer game has written them: the player is told, and stays there.
     Lifecycle::Instance().Owner().Destroy();
@@ -544,7 +519,8 @@ TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
     EXPECT_EQ(Game(), own);
     waiting.Destroy();
 
-    restore(Json::List({savegame("PROG", "1.0", journey), savegame("NB_USER", "1.0", account)}));
+    restore(Json::List({savegame("PROG", "1.0", journey), savegame("LATER", "1.0", journey),
+                        savegame("NB_USER", "1.0", account)}));
     EXPECT_EQ(device->database.LatestLiveTransaction(), 0u);
     ASSERT_TRUE(savegame::ExpectOldSavegames());
     Book(transaction::InitGameTransaction_v4(1, "<none>", "Linux", "<unknown>", engine::TheClock().UtcNow()));

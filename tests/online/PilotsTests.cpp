@@ -47,9 +47,9 @@ struct PilotsTest : testing::Test {
     TestPlatform platform;
     engine::LogRecorder log;
     engine::Assets assets;
-    std::mutex mutex;
     Database database{":memory:"};
-    Accounts accounts{database, mutex};
+    Passwords passwords{database};
+    Accounts accounts{database, passwords};
     Games games{database};
     Friends friends{database, accounts};
     Discovery discovery{database, accounts, games};

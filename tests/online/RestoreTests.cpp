@@ -2,11 +2,15 @@
 
 #include <filesystem>
 
+#include "actions/HangarTransactions.h"
+#include "actions/PremiumPurchaseTransactions.h"
 #include "actions/SectorTransactions.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
 #include "gamedb/TransactionDB.h"
+#include "gamedb/model/Inventory.h"
 #include "online/OnlineTest.h"
+#include "online/savegame/PaidGoods.h"
 #include "online/savegame/SyncDownContext.h"
 
 namespace velmora {
@@ -34,7 +38,18 @@ struct RestoreTest : OnlineTest {
         EXPECT_FALSE(device->upload.HasValidationError());
         engine::RunToEnd(device->database.Initialize());
         ASSERT_TRUE(device->database.IsReady());
+        savegame::BookKeptGoods();
     }
+    /// The store delivers it, and is told that it arrived.
+    void Buy(const std::string& number, double crystals) {
+        using transaction::PremiumPurchaseTransaction_v5;
+        PremiumPurchaseTransaction_v5 purchase(PremiumPurchaseTransaction_v5::AppStoreId::GooglePlay,
+                                               "Crystals", "crystals", number, "receipt",
+                                               engine::TheClock().UtcNow());
+        purchase.AddCrystals(crystals);
+        Book(purchase);
+    }
+    double Crystals() const { return device->database.Inventory().Currencies.Crystals; }
 
     std::string stored;
 };
@@ -112,6 +127,55 @@ TEST_F(RestoreTest, WhatIsNotWholeChangesNothing) {
     EXPECT_EQ(Game(), again);
     Restore(nullptr);
     EXPECT_EQ(Game(), again);
+}
+
+TEST_F(RestoreTest, PartsOfTwoMomentsAreNoGame) {
+    const auto ship = Ask("/v2/gamedb", {{"action", "getDB"},
+                                         {"authType", "session"},
+                                         {"token", device->account.SessionId()},
+                                         {"partitionId", "ship"}});
+    ASSERT_EQ(ship.status, 200);
+    Book(transaction::UpgradeShipPropertyTransaction(ShipPropertyType::Missile, 1, 1, false));
+    UntilUploaded();
+    const std::string played = Game();
+    line.Answer("/v2/gamedb", 200, ship.text, "getDB");
+    Restore();
+    EXPECT_EQ(Game(), played);
+
+    const std::string stranger = R"({"partitionId":"user","userId":"SOMEBODYELSE","password":"theirs"})";
+    for (int i = 0; i < 7; ++i) line.Answer("/v2/gamedb", 200, i < 6 ? ship.text : stranger, "getDB");
+    Restore();
+    EXPECT_EQ(Game(), played);
+}
+
+/// Two devices of one player: what was bought on one of them, while the backend was away, isn't in the game
+/// of the other.
+TEST_F(RestoreTest, WhatWasPaidForFollowsIntoTheRestoredGame) {
+    device.reset();
+    std::filesystem::copy(platform.folder + "/device", platform.folder + "/other",
+                          std::filesystem::copy_options::recursive);
+    Start("other");
+    Kill(40);
+    Buy("first", 7);
+    UntilUploaded();
+    const double others = Crystals();
+
+    Start("device");
+    device->upload.StopSyncing();
+    Buy("second", 100);
+    Buy("third", 20);
+    for (const bool isUploaded : {false, true}) {
+        device->upload.ResumeSyncing();
+        Restore();
+        EXPECT_EQ(Crystals(), others + 120);
+        savegame::BookKeptGoods();
+        device->account.Initialize();
+        if (!isUploaded) UntilUploaded();
+    }
+    UntilUploaded();
+    Start("device");
+    EXPECT_EQ(Crystals(), others + 120);
+    EXPECT_EQ(StoredGame(), Game());
 }
 
 TEST_F(RestoreTest, ItWaitsUntilTheBackendHasEverything) {

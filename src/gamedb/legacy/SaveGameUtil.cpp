@@ -8,6 +8,7 @@
 #include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
+#include "engine/SafeFiles.h"
 #include "gamedb/legacy/ObjectGraph.h"
 
 using engine::Bytes;
@@ -30,7 +31,7 @@ bool IsSigned(ByteView data, ByteView signature) {
 }
 
 Json Load(const std::string& file) {
-    const auto bytes = engine::TheFiles().Read(file);
+    const auto bytes = engine::ReadFile(engine::TheFiles(), file);
     if (!bytes) return {};
     int32_t length = 0;
     if (bytes->size() >= sizeof length) std::memcpy(&length, bytes->data(), sizeof length);
@@ -47,6 +48,13 @@ Json Load(const std::string& file) {
 bool ExistsFile(const std::string& id) {
     return std::ranges::any_of(kCopies,
                                [&](const char* copy) { return engine::TheFiles().Exists(NameOf(id, copy)); });
+}
+
+bool IsRefused(const std::string& id) {
+    const engine::Files& files = engine::TheFiles();
+    return std::ranges::any_of(kCopies, [&](const char* copy) {
+        return files.Exists(NameOf(id, copy)) && !files.ReadPart(NameOf(id, copy), 0, 1);
+    });
 }
 
 Json LoadDataFromFile(const std::string& id) {

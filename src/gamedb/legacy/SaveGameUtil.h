@@ -13,6 +13,8 @@ namespace velmora::savegame::SaveGameUtil {
 
 /// Whether the player has one that wasn't carried over yet.
 bool ExistsFile(const std::string& id);
+/// The disk refuses to give it now. It may be good.
+bool IsRefused(const std::string& id);
 /// What the newer file of the pair holds, as ReadObjectGraph gives it; null when neither can be read. Those
 /// stay as they are.
 engine::Json LoadDataFromFile(const std::string& id);

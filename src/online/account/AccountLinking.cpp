@@ -30,7 +30,10 @@ struct AccountLinking::AccountInfo {
 };
 
 void AccountLinking::Initialize() {
-    if (!std::exchange(initialized, true)) SignInChanged().Add<&AccountLinking::OnSignInChanged>(this);
+    if (!std::exchange(initialized, true)) {
+        SignInChanged().Add<&AccountLinking::OnSignInChanged>(this);
+        Linked.Add<&AccountLinking::OnLinked>(this);
+    }
     OnSignInChanged();
 }
 
@@ -46,7 +49,8 @@ void AccountLinking::SetConflict(bool isThere) {
 // ---- whose it is ----
 
 void AccountLinking::OnSignInChanged() {
-    Backend().CancelRequest(request);  // it may be about somebody else
+    Backend().CancelRequest(request);  // it may be about somebody else, and so may a link that still waits
+    Account().SessionIdReceived.Remove<&AccountLinking::ConnectAccount>(this);
     if (Token().empty()) return SetConflict(false);
     request = Backend().Send(
         Request<AccountInfo>{words.path,
@@ -95,13 +99,10 @@ RequestQueue::Id AccountLinking::SyncFiles(Callback<NimbraSavegameService::Files
 // ---- making it the player's ----
 
 void AccountLinking::ConnectAccount() {
-    const auto again = Callback<>::Of<&AccountLinking::ConnectAccount>(this);
-    Account().SessionIdReceived -= again;
+    Account().SessionIdReceived.Remove<&AccountLinking::ConnectAccount>(this);
     if (Token().empty()) return;
-    if (!Account().HasSessionId()) {
-        Account().SessionIdReceived += again;
-        return;
-    }
+    if (!Account().HasSessionId())
+        return Account().SessionIdReceived.Add<&AccountLinking::ConnectAccount>(this);
     Backend().CancelRequest(request);
     request = Backend().QueueRequest(
         words.path,
@@ -112,12 +113,20 @@ void AccountLinking::ConnectAccount() {
 void AccountLinking::OnConnected(int status, const std::string& text) {
     engine::LogInfo("connect response " + std::to_string(status));
     const auto lookAgain = Callback<>::Of<&AccountLinking::OnSignInChanged>(this);
-    if (status == 200) return lookAgain();
+    if (status == 200) {
+        Linked();
+        return lookAgain();
+    }
     if (status == 400 && text == words.wrongToken)
         return engine::LogWarning("Couldn't validate Token on Remote Server.", words.path);
     if (status != 401) return;
     Account().InvalidateSession();
     Backend().ScheduleAction(kSecondsAfterLostSession, lookAgain);
+}
+
+/// The player may have signed in to both services as the same person. Then their question is answered, too.
+void AccountLinking::OnLinked() {
+    if (hasAccountConflict) OnSignInChanged();
 }
 
 }  // namespace velmora

@@ -59,7 +59,11 @@ private:
     void OnAccount(const Reply<AccountInfo>& reply);
     void OnGameInfo(const std::optional<InfoResponse>& info);
     void OnConnected(int status, const std::string& text);
+    void OnLinked();
     void SetConflict(bool isThere);
+
+    /// An identity, of whatever kind, has become this account's.
+    static inline engine::Event<> Linked;
 
     const Words words;
     bool initialized = false;

@@ -75,12 +75,23 @@ void UserInfoManager::OnSession() { RequestUserInfo(std::exchange(waitForSession
 
 void UserInfoManager::Query(const UserIds& ids) {
     const Json query = Json::List(std::vector<Json>(ids.begin(), ids.end()));
+    using Answer = const Reply<SearchUserResponse>&;
     networkQueue.Send(Request<SearchUserResponse>{
         kDiscover,
         {{"action", "query"},
          {"sessionId", NimbraUserService::Instance().SessionId()},
          {"query", query.Write()}},
-        Callback<const Reply<SearchUserResponse>&>::Of<&UserInfoManager::OnUsers>(this)});
+        Callback<Answer>::Do(this,
+                             [this, ids, session = NimbraUserService::Instance().SessionId()](Answer reply) {
+                                 reply.status == 401 ? AskAgain(ids, session) : OnUsers(reply);
+                             })});
+}
+
+/// The session is lost. This line is not the others': one of them may have got a new one already.
+void UserInfoManager::AskAgain(const UserIds& ids, const std::string& lostSession) {
+    NimbraUserService& account = NimbraUserService::Instance();
+    if (account.SessionId() == lostSession) account.InvalidateSession();
+    RequestUserInfo(ids);
 }
 
 void UserInfoManager::OnUsers(const Reply<SearchUserResponse>& reply) {

@@ -51,6 +51,7 @@ private:
     };
     void OnSession();
     void Query(const UserIds& ids);
+    void AskAgain(const UserIds& ids, const std::string& lostSession);
     void OnUsers(const Reply<SearchUserResponse>& reply);
 
     std::unordered_map<std::string, CachedUserEntry> userCache;

@@ -46,6 +46,7 @@ void NimbraMQService::ResetCachedData() {
     cachedMessages.clear();
     retrievingMessages.clear();
     hasMessagesReceived = false;
+    oldestMessage = INT32_MAX;
 }
 
 std::vector<NimbraMQService::MessageQueueMessage> NimbraMQService::GetMessages(MQCategory category) const {
@@ -84,8 +85,10 @@ void NimbraMQService::checkMessages() {
 
 void NimbraMQService::onMessagesReceived(const Reply<MessageQueueGetResponse>& reply) {
     if (!reply.answer) return;  // the next poll goes on from here
-    for (const MessageQueueMessage& message : reply.answer->messages)
+    for (const MessageQueueMessage& message : reply.answer->messages) {
         retrievingMessages[message.category][message.msgId] = message;
+        oldestMessage = std::min(oldestMessage, SecondsOf(message.msgId));
+    }
     nextMessageId = reply.answer->nextMsgId;
     if (!nextMessageId.empty()) return checkMessages();
 
@@ -93,7 +96,9 @@ void NimbraMQService::onMessagesReceived(const Reply<MessageQueueGetResponse>& r
     hasMessagesReceived = true;
     messagesReceivedTimestamp = engine::TheClock().UtcNow();
     TransactionDBManager& database = TransactionDBManager::Instance();
-    const int32_t expired = reply.answer->expired;
+    // A page that waited for the next one, or a screen that was left open, still shows what has expired
+    // since.
+    const int32_t expired = std::min(reply.answer->expired, oldestMessage);
     if (database.MQMessages().HasBefore(expired))
         database.ApplyTransaction(transaction::RemoveExpiredMQMessagesTransaction(expired));
     QueueUpdated();

@@ -4,6 +4,7 @@
 // One counts as handled once the player's database holds its id; whoever handles it books that with what it
 // does.
 
+#include <cstdint>
 #include <map>
 #include <optional>
 #include <string>
@@ -58,6 +59,7 @@ private:
     Messages cachedMessages, retrievingMessages;
     engine::DateTime messagesReceivedTimestamp;
     bool hasMessagesReceived = false;
+    int32_t oldestMessage = INT32_MAX;  // Unix seconds; of all that were read
 };
 
 }  // namespace velmora

@@ -1,7 +1,6 @@
 #include "online/savegame/SyncDownContext.h"
 
 #include <algorithm>
-#include <array>
 
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
@@ -10,11 +9,11 @@
 #include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "gamedb/JsonRecords.h"
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDBManager.h"
+#include "gamedb/legacy/ObjectGraph.h"
 #include "gamedb/legacy/SaveGameUtil.h"
-#include "gamedb/model/MQMessages.h"
+#include "gamedb/model/Statistics.h"
 #include "gamedb/model/UserData.h"
 #include "online/account/NimbraFacebookService.h"
 #include "online/account/NimbraGooglePlayService.h"
@@ -22,13 +21,13 @@
 #include "online/line/NimbraService.h"
 #include "online/messages/NimbraDevMsgService.h"
 #include "online/savegame/NimbraGameDBService.h"
+#include "online/savegame/PaidGoods.h"
 
 namespace velmora {
 
 REGISTER_COMPONENT(SyncDownContext);
 
 using engine::EndOfFrame;
-using engine::Json;
 using engine::Routine;
 using transaction::TransactionDBManager;
 using util::InterSceneContext;
@@ -36,8 +35,6 @@ namespace SceneKeys = util::SceneKeys;
 
 namespace {
 
-constexpr std::array kParts = {"ship",     "inventory",  "tutorial", "statistics",
-                               "messages", "mqMessages", "user"};
 constexpr double kLongestWait = 120;  // for the upload, and then for the backend's game
 constexpr double kSecondsBetweenAttempts = 5;
 
@@ -83,8 +80,8 @@ Routine SyncDownContext::Restore() {
         if (authType == "session") co_await LogIn();
         if (token.empty()) break;
         co_await Download();
-        if (parts.size() == kParts.size()) {
-            if (!WriteDB()) engine::LogError("The backend's game can't be restored");
+        if (game.IsWhole(userId)) {
+            TakeGame();
             break;
         }
         co_await Pause(kSecondsBetweenAttempts);
@@ -110,6 +107,7 @@ bool SyncDownContext::ReadRequest() {
     if (kind == "FACEBOOK" || kind == "GOOGLE") {
         authType = kind == "FACEBOOK" ? "facebook" : "google";
         token = Identity(authType).Token();
+        userId = Identity(authType).ConnectedUserId();  // whose game the player has chosen
         return !token.empty();
     }
     userId = Take(SceneKeys::SyncDownUser);
@@ -133,14 +131,29 @@ Routine SyncDownContext::LogIn() {
 Routine SyncDownContext::Download() {
     NimbraGameDBService& backend = NimbraGameDBService::Instance();
     const auto onPart = engine::Callback<int, const std::string&>::Of<&SyncDownContext::OnPart>(this);
-    parts.clear(), requests.clear();
+    game = {};
+    requests.clear();
     answers = 0;
+    isBroken = false;
     backend.DBPartitionRetrieved += onPart;
-    for (const char* part : kParts) requests.push_back(backend.RetrieveDB(authType, token, part));
-    // Each answer must bring its part, or the whole is worth nothing.
-    while (parts.size() == answers && answers < kParts.size() && Now() < giveUpAt) co_await EndOfFrame{};
+    for (const char* part : ReceivedGame::kParts)
+        requests.push_back(backend.RetrieveDB(authType, token, part));
+    while (!isBroken && answers < requests.size() && Now() < giveUpAt) co_await EndOfFrame{};
     backend.DBPartitionRetrieved -= onPart;
     for (const RequestQueue::Id request : requests) NimbraService::Instance().CancelRequest(request);
+}
+
+void SyncDownContext::OnPart(int status, const std::string& text) {
+    ++answers;
+    if (!game.Add(status, text)) isBroken = true;
+    if (status == 401 && authType != "session") token.clear();  // no other answer will come
+}
+
+void SyncDownContext::TakeGame() {
+    if (game.TakeOver())
+        ForgetBackend();
+    else
+        engine::LogError("The backend's game can't be restored");
 }
 
 Routine SyncDownContext::TakeOldSavegames() {
@@ -159,59 +172,31 @@ Routine SyncDownContext::TakeOldSavegames() {
     if (isOutdated && menu) menu->PushScreen(OutdatedClient);  // and here the player stays
 }
 
-/// They bring the account, too. The game on this device ends only when all of them are safe.
+/// They bring the account, too. The game on this device ends only when all of them can be read and are safe.
 bool SyncDownContext::BeginWith(const std::vector<SaveGameData>& savegames) {
+    std::map<std::string, engine::Bytes> files;
     for (const SaveGameData& savegame : savegames) {
-        const auto data = engine::FromBase64(savegame.data);
-        if (!data || !IsSavegame(savegame.fileId) ||
-            !savegame::SaveGameUtil::StoreRawData(savegame.fileId, *data))
-            return false;
+        if (!IsSavegame(savegame.fileId)) continue;  // of a part that the game no longer has
+        auto data = engine::FromBase64(savegame.data);
+        if (!data || !savegame::ReadObjectGraph(*data)) return false;
+        files[savegame.fileId] = std::move(*data);
+    }
+    const auto isStored = [](const auto& file) {
+        return savegame::SaveGameUtil::StoreRawData(file.first, file.second);
+    };
+    if (files.empty()) return false;
+    if (!std::ranges::all_of(files, isStored) || !savegame::KeepPaidGoods({}, false)) {
+        for (const auto& file : files) savegame::SaveGameUtil::DeleteFile(file.first);
+        return false;
     }
     if (!TransactionDBManager::Instance().ResetDBs()) return false;
     ForgetBackend();
     return true;
 }
 
-void SyncDownContext::OnPart(int status, const std::string& text) {
-    ++answers;
-    if (status == 401 && authType != "session") token.clear();  // no other answer will come
-    auto json = status == 200 ? Json::Parse(text) : std::nullopt;
-    const std::string name = json ? (*json)["partitionId"].Text() : "";
-    engine::LogInfo("GOT Partition: " + std::to_string(status) + " " + name);
-    if (std::ranges::find(kParts, name) != kParts.end()) parts[name] = std::move(*json);
-}
-
 Routine SyncDownContext::Pause(double seconds) {
     const double end = Now() + seconds;
     while (Now() < end) co_await EndOfFrame{};
-}
-
-bool SyncDownContext::WriteDB() {
-    // Without an account the game would start a new one, and this player's would be lost.
-    if (parts["user"]["userId"].Text().empty() || parts["user"]["password"].Text().empty()) return false;
-    transaction::db::MQMessages messages;
-    if (!messages.ReadPartition(parts["mqMessages"])) return false;
-    uint64_t version = 0;
-    for (const auto& [name, part] : parts) {
-        uint64_t partVersion = 0;
-        if (name != "user" && !transaction::ReadJson(part["v"], partVersion)) return false;
-        version = std::max(version, partVersion);
-    }
-    if (version == 0) return false;  // nothing was ever uploaded: an empty game is no better than this one
-
-    TransactionDBManager& database = TransactionDBManager::Instance();
-    database.BeginServerRecovery();
-    database.OverwriteInventoryData(parts["inventory"]);
-    database.OverwriteShipData(parts["ship"]);
-    database.OverwriteTutorialData(parts["tutorial"]);
-    database.OverwriteStatisticsData(parts["statistics"]);
-    database.OverwriteMessagesData(parts["messages"]);
-    database.OverwriteMqMessagesdata(std::move(messages));
-    database.OverwriteUserData(parts["user"]);
-    database.OverwriteDBId(version);
-    if (!database.EndServerRecovery()) return false;
-    ForgetBackend();
-    return true;
 }
 
 /// What it said was about the game before.

@@ -3,15 +3,14 @@
 // Takes the game that the backend has in the place of this device's, and starts anew with it. Until all of it
 // has arrived nothing changes here; if it never does, the game goes on as it was.
 
-#include <map>
 #include <string>
 #include <vector>
 
 #include "core/lifecycle/LoadingBar.h"
-#include "engine/Json.h"
 #include "engine/Routine.h"
 #include "online/line/RequestQueue.h"
 #include "online/savegame/NimbraSavegameService.h"
+#include "online/savegame/ReceivedGame.h"
 #include "ui/OpenScreen.h"
 #include "ui/OutdatedClientScreen.h"
 
@@ -35,7 +34,7 @@ private:
     static bool BeginWith(const std::vector<SaveGameData>& savegames);
     engine::Routine Pause(double seconds);
     void OnPart(int status, const std::string& text);
-    bool WriteDB();
+    void TakeGame();
     static void ForgetBackend();
     void Reboot();
     void ShowProgress(float progress);
@@ -48,8 +47,9 @@ private:
     double giveUpAt = 0;
     std::vector<RequestQueue::Id> requests;  // of the current attempt
     size_t answers = 0;
+    bool isBroken = false;  // an answer didn't bring its part, so the whole is worth nothing
+    ReceivedGame game;
     bool isOutdated = false;  // a newer version of the game has written what should be read
-    std::map<std::string, engine::Json> parts;
 };
 
 }  // namespace velmora

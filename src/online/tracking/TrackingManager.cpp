@@ -5,6 +5,7 @@
 
 #include "engine/Guid.h"
 #include "engine/Platform.h"
+#include "engine/SafeFiles.h"
 
 using engine::TheFiles;
 
@@ -55,12 +56,14 @@ std::vector<std::string> TrackingManager::GetQueuedEvents(int count) {
     const auto isFull = [&] { return static_cast<int>(events.size()) >= count; };
     for (size_t i = 0; i < files.size() && !isFull();) {
         const size_t before = events.size();
-        if (const auto file = TheFiles().Read(files[i]))
+        const auto file = engine::ReadFile(TheFiles(), files[i]);
+        if (file)
             ForEachLine(*file, [&](const std::optional<Line>& line) {
                 if (line && line->number > lastAckSeq) events.emplace_back(line->event);
                 return !isFull();
             });
-        if (events.size() > before) {
+        const bool isRefused = !file && TheFiles().Exists(files[i]);
+        if (isRefused || events.size() > before) {
             ++i;
             continue;
         }
@@ -80,7 +83,7 @@ void TrackingManager::Restore(const SaveData_v01& saved) {
 void TrackingManager::rebuildCachedData() {
     lastFielEntryCount = 0;
     sequenceNumber = 1;
-    if (const auto newest = files.empty() ? std::nullopt : TheFiles().Read(files.back()))
+    if (const auto newest = files.empty() ? std::nullopt : engine::ReadFile(TheFiles(), files.back()))
         ForEachLine(*newest, [&](const std::optional<Line>& line) {
             ++lastFielEntryCount;
             if (line) sequenceNumber = std::max(sequenceNumber, line->number + 1);

@@ -1,7 +1,10 @@
 #include "rules/legacy/Migrations.h"
 
 #include <algorithm>
+#include <functional>
+#include <vector>
 
+#include "actions/MessageTransactions.h"
 #include "actions/MigrationTransactions.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -10,6 +13,7 @@
 #include "gamedb/legacy/SaveGameUtil.h"
 #include "gamedb/model/Statistics.h"
 #include "gamedb/model/UserData.h"
+#include "rules/legacy/OfferSaveData.h"
 #include "rules/legacy/PlayerSaveData.h"
 #include "rules/legacy/ShipSaveData.h"
 
@@ -25,31 +29,24 @@ const std::string kExpected = "OldSavegames.expected";
 
 bool Book(TransactionV1&& migration) { return TransactionDBManager::Instance().ApplyTransaction(migration); }
 
+bool IsMigrated(const std::string& id) {
+    return TransactionDBManager::Instance().Statistics().migration.IsMigrated(id);
+}
+
 // ---- each savegame, and where it goes; false when it couldn't ----
 
-bool MigrateContext(const Json& savegame) {
-    const auto old = ConvertSaveGame<context::SaveData_v10>(savegame);
-    MigrateContextTransaction migration;
-    migration.SetVersionData(old.InstallVersion, old.AbGroup, old.PlayerName);
-    migration.SetRatingData(old.RatingPoupTime, old.RatingPopupShownCount, old.RatingPopupAnswered);
-    return Book(std::move(migration));
-}
-
-bool MigrateBoosts(const Json& savegame) {
+bool MigrateBoosts(const boosts::SaveData_v06& old) {
     MigrateBoostsTransaction migration;
-    for (const auto& [type, level] : ConvertSaveGame<boosts::SaveData_v06>(savegame).PermanentBoosts)
-        migration.SetBoost(type, level);
+    for (const auto& [type, level] : old.PermanentBoosts) migration.SetBoost(type, level);
     return Book(std::move(migration));
 }
 
-bool MigrateProgress(const Json& savegame) {
-    const auto old = ConvertSaveGame<progress::SaveData_v06>(savegame);
+bool MigrateProgress(const progress::SaveData_v06& old) {
     return Book(
         MigrateProgressTransaction(old.Sector, old.HighestSector, old.KilledEnemies, old.Ascensions + 1));
 }
 
-bool MigrateShip(const Json& savegame) {
-    const auto old = ConvertSaveGame<ship::SaveData_v10>(savegame);
+bool MigrateShip(const ship::SaveData_v10& old) {
     MigrateShipTransaction migration;
     for (const auto& [slot, ability] : old.AssignedAbilities) migration.SetTech(slot, ability);
     for (const auto& [ability, isSeen] : old.SeenAbilities)
@@ -62,15 +59,13 @@ bool MigrateShip(const Json& savegame) {
     return Book(std::move(migration));
 }
 
-bool MigrateTutorial(const Json& savegame) {
+bool MigrateTutorial(const tutorial::SaveData_v03& old) {
     MigrateTutorialTransaction migration;
-    for (const auto& [key, value] : ConvertSaveGame<tutorial::SaveData_v03>(savegame).data)
-        migration.AddTutorialValue(key, value);
+    for (const auto& [key, value] : old.data) migration.AddTutorialValue(key, value);
     return Book(std::move(migration));
 }
 
-bool MigrateWallet(const Json& savegame) {
-    const auto old = ConvertSaveGame<wallet::SaveData_v12>(savegame);
+bool MigrateWallet(const wallet::SaveData_v12& old) {
     MigrateWalletTransaction migration(old.Credits, old.Diamonds, old.DarkMatter, old.CollectedDarkMatter);
     for (const auto& [item, count] : old.Inventory) migration.AddItems(item, count);
     for (const auto& [product, count] : old.PremiumPurchaseCounts)
@@ -79,23 +74,21 @@ bool MigrateWallet(const Json& savegame) {
     return Book(std::move(migration));
 }
 
-bool MigrateDeveloperMessages(const Json& savegame) {
+bool MigrateDeveloperMessages(const devmsg::SaveData_v02& old) {
     MigrateDevMsgTransaction migration;
-    for (const std::string& id : ConvertSaveGame<devmsg::SaveData_v02>(savegame).PendingAcks)
-        migration.AddDevMsg(id);
+    for (const std::string& id : old.PendingAcks) migration.AddDevMsg(id);
     return Book(std::move(migration));
 }
 
-/// Who has an account already, such as after a restore, keeps that one.
-bool MigrateAccount(const Json& savegame) {
-    const auto old = ConvertSaveGame<account::SaveData_v02>(savegame);
-    TransactionDBManager& database = TransactionDBManager::Instance();
-    return !database.User().UserName.empty() || old.UserId.empty() ||
-           database.SetUserData(old.UserId, old.Password);
+/// To see one twice changes nothing, so this may happen again.
+bool MigrateBroadcasts(const broadcasts::SaveData_v02& old) {
+    ViewBroadcastTransaction views;
+    for (const auto& [id, view] : old.Views)
+        if (view.Viewed) views.AddMessage(id);
+    return Book(std::move(views));
 }
 
-bool MigrateSettings(const Json& savegame) {
-    const auto old = ConvertSaveGame<settings::SaveData_v04>(savegame);
+bool MigrateSettings(const settings::SaveData_v04& old) {
     MigrateSettingsTransaction migration;
     migration.Set("disableDamageNumbers", old.DisableDamageNumbers);
     migration.Set("disabledNotifications", old.DisableNotifications);
@@ -106,35 +99,70 @@ bool MigrateSettings(const Json& savegame) {
     return Book(std::move(migration));
 }
 
-bool MigrateRaffle(const Json& savegame) {
-    const auto old = ConvertSaveGame<raffle::SaveData_v02>(savegame);
+bool MigrateRaffle(const raffle::SaveData_v02& old) {
     return Book(MigrateDailyRaffleTransaction(old.LastDay, old.CurrentMonth, old.CurrentMonthDays));
 }
 
+/// Who has another account already, such as after a restore, keeps that one; and the old one's savegame,
+/// which is all that still knows it.
+bool KeepAccount(const std::string& user, const std::string& password) {
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    const std::string& current = database.User().UserName;
+    return user.empty() || user == current || (current.empty() && database.SetUserData(user, password));
+}
+
+bool MigrateAccount(const account::SaveData_v02& old) { return KeepAccount(old.UserId, old.Password); }
+
+bool MigrateContext(const context::SaveData_v10& old) {
+    MigrateContextTransaction migration;
+    migration.SetVersionData(old.InstallVersion, old.AbGroup, old.PlayerName);
+    migration.SetRatingData(old.RatingPoupTime, old.RatingPopupShownCount, old.RatingPopupAnswered);
+    const bool isBooked = IsMigrated("CTX") || Book(std::move(migration));
+    return isBooked && KeepAccount(old.NimbraUser, old.NimbraPassword);
+}
+
 struct OldSavegame {
-    const char* id;
-    bool (*migrate)(const Json& savegame);
-    bool holdsPassword = false;
-};
-/// Nothing in today's game takes over running objectives, offers, chests and seen broadcasts: their savegames
-/// stay where they are.
-constexpr OldSavegame kOldSavegames[] = {
-    {"CTX", MigrateContext, true},     {"BOO", MigrateBoosts},
-    {"PROG", MigrateProgress},         {"SHIP", MigrateShip},
-    {"TUT", MigrateTutorial},          {"CUR", MigrateWallet},
-    {"SET", MigrateSettings},          {"NB_DEVMSG", MigrateDeveloperMessages},
-    {"NB_USER", MigrateAccount, true}, {"DAILY_RAFFLE", MigrateRaffle},
+    std::string id;
+    std::function<bool(const Json& savegame)> migrate;
+    bool holdsPassword;
+
+    /// One of a version that the record doesn't know stays where it is.
+    template <class Record>
+    OldSavegame(const char* id, bool (*takeOver)(const Record&), bool holdsPassword = false)
+        : id(id),
+          migrate([takeOver](const Json& savegame) {
+              return CanConvert<Record>(savegame) && takeOver(ConvertSaveGame<Record>(savegame));
+          }),
+          holdsPassword(holdsPassword) {}
 };
 
+/// Nothing in today's game takes over running objectives, offers and chests: their savegames stay where they
+/// are. The oldest accounts are in the context, later ones have a savegame of their own, which comes first.
+const std::vector<OldSavegame>& OldSavegames() {
+    static const std::vector<OldSavegame> all = {
+        {"NB_USER", MigrateAccount, true},
+        {"CTX", MigrateContext, true},
+        {"BOO", MigrateBoosts},
+        {"PROG", MigrateProgress},
+        {"SHIP", MigrateShip},
+        {"TUT", MigrateTutorial},
+        {"CUR", MigrateWallet},
+        {"SET", MigrateSettings},
+        {"NB_DEVMSG", MigrateDeveloperMessages},
+        {"NB_BROADCAST", MigrateBroadcasts},
+        {"DAILY_RAFFLE", MigrateRaffle},
+    };
+    return all;
+}
+
 void Migrate(const OldSavegame& old) {
-    TransactionDBManager& database = TransactionDBManager::Instance();
     // The program may have ended between the transaction and the files.
-    if (!database.Statistics().migration.IsMigrated(old.id)) {
+    if (old.holdsPassword || !IsMigrated(old.id)) {
         const Json savegame = SaveGameUtil::LoadDataFromFile(old.id);
         if (savegame.Is(Json::Kind::Null) || !old.migrate(savegame)) return;
         engine::LogInfo("An old savegame was carried over", old.id);
     }
-    if (!database.SyncTransactions()) return;
+    if (!TransactionDBManager::Instance().SyncTransactions()) return;
     old.holdsPassword ? SaveGameUtil::DeleteFile(old.id) : SaveGameUtil::MarkFileDeleted(old.id);
 }
 
@@ -142,16 +170,19 @@ void Migrate(const OldSavegame& old) {
 
 bool ExpectOldSavegames() {
     const bool hasAny = std::ranges::any_of(
-        kOldSavegames, [](const OldSavegame& old) { return SaveGameUtil::ExistsFile(old.id); });
+        OldSavegames(), [](const OldSavegame& old) { return SaveGameUtil::ExistsFile(old.id); });
     return !hasAny || (engine::TheFiles().Write(kExpected, {}) && engine::TheFiles().Sync(kExpected));
 }
 
 void MigrateOldSavegames() {
     if (!engine::TheFiles().Exists(kExpected)) return;
-    for (const OldSavegame& old : kOldSavegames)
+    bool isDone = true;
+    for (const OldSavegame& old : OldSavegames()) {
         if (SaveGameUtil::ExistsFile(old.id)) Migrate(old);
-    const bool isDiskFull = TransactionDBManager::Instance().IsDiskFull();
-    if (!isDiskFull) engine::TheFiles().Delete(kExpected);  // what is left can't be read
+        isDone = isDone && !SaveGameUtil::IsRefused(old.id);
+    }
+    isDone = isDone && !TransactionDBManager::Instance().IsDiskFull();
+    if (isDone) engine::TheFiles().Delete(kExpected);  // what is left can't be carried over
 }
 
 }  // namespace velmora::savegame

@@ -1,8 +1,8 @@
 #pragma once
 
-// Savegames whose content today's game doesn't take over, since it was worth something for a day only:
-// running objectives "OBJ", promotions "PROMO", the flying chest "CHEST" and the broadcasts seen
-// "NB_BROADCAST".
+// Savegames of what was offered: running objectives "OBJ", promotions "PROMO" and the flying chest "CHEST",
+// which today's game doesn't take over, since they were worth something for a day only, and the broadcasts
+// seen "NB_BROADCAST".
 
 #include "rules/legacy/SaveData.h"
 

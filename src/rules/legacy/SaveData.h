@@ -96,12 +96,22 @@ void MoveCommands(OrderedMap<std::string, Old>& from, OrderedMap<std::string, Ne
     from.Clear();
 }
 
-/// What isn't there, or is no savegame of any version up to this one, gives a new player's record.
+inline const engine::Json& InContainer(const engine::Json& savegame) {
+    return savegame.Find("Data") ? savegame["Data"] : savegame;
+}
+
+/// Whether it is a savegame of a version up to this one.
+template <class Newest>
+bool CanConvert(const engine::Json& savegame) {
+    const int version = VersionOf(InContainer(savegame));
+    return version >= 1 && version <= Newest::kVersion;
+}
+
+/// What can't be converted gives a new player's record.
 template <class Newest>
 Newest ConvertSaveGame(const engine::Json& savegame) {
-    const engine::Json& data = savegame.Find("Data") ? savegame["Data"] : savegame;  // in its container
-    const int version = VersionOf(data);
-    return version >= 1 && version <= Newest::kVersion ? ConvertVersion<Newest>(data, version) : Newest();
+    const engine::Json& data = InContainer(savegame);
+    return CanConvert<Newest>(savegame) ? ConvertVersion<Newest>(data, VersionOf(data)) : Newest();
 }
 
 }  // namespace velmora::savegame

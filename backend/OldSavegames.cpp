@@ -1,0 +1,53 @@
+#include "backend/OldSavegames.h"
+
+#include <cmath>
+
+#include "backend/Clock.h"
+#include "engine/Digests.h"
+#include "online/line/AdminHelper.h"
+#include "online/line/BackendKeys.h"
+
+using engine::Json;
+
+namespace velmora::backend {
+
+namespace {
+
+void ExpectSigned(const Form& form) {
+    constexpr int64_t kLatestSeconds = 600;
+    engine::WebForm fields(form.begin(), form.end());
+    std::erase_if(fields, [](const auto& field) { return field.first == "auth"; });
+    const std::string signature = admintool::AdminHelper::Sign(BackendKeys::Instance().SigningKey, fields);
+    if (std::abs(SecondsNow() - NumberIn<int64_t>(form, "timestamp")) > kLatestSeconds ||
+        !IsSameSecret(engine::BytesOf(Field(form, "auth")), engine::BytesOf(signature)))
+        throw Refused{"ERR_SIGNATURE", 403};
+}
+
+}  // namespace
+
+OldSavegames::OldSavegames(Accounts& accounts, Games& games, LinkedPasses& community)
+    : accounts(accounts), games(games), community(community) {}
+
+void OldSavegames::Serve(Line& line) {
+    line.Post("/v2/savegame", this, {{"sync", &OldSavegames::Sync}});
+    line.Get("/v2/savegame", this, &OldSavegames::Describe);
+}
+
+Answer OldSavegames::Sync(const Form& form) {
+    ExpectSigned(form);
+    accounts.SessionIn(form);
+    return Json::Object({{"files", Json::List()}});
+}
+
+Answer OldSavegames::Describe(const Form& form) {
+    const auto game = games.Load(community.AccountOf(Field(form, "fbToken")));
+    const auto& progress = game->state.Statistics.progress;
+    const auto pair = [](const char* key, int64_t value) {
+        return Json::Object({{"key", key}, {"value", std::to_string(value)}});
+    };
+    return Json::Object({{"savedFiles", Json::List()},
+                         {"meta", Json::List({pair("Dimension", progress.Dimension),
+                                              pair("HighestSector", progress.HighestSector())})}});
+}
+
+}  // namespace velmora::backend

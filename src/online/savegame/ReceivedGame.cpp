@@ -1,0 +1,74 @@
+#include "online/savegame/ReceivedGame.h"
+
+#include <algorithm>
+
+#include "engine/Log.h"
+#include "gamedb/JsonRecords.h"
+#include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/MQMessages.h"
+#include "gamedb/model/Statistics.h"
+#include "gamedb/model/UserData.h"
+#include "online/savegame/PaidGoods.h"
+
+namespace velmora {
+
+using engine::Json;
+using transaction::TransactionDBManager;
+
+namespace {
+
+/// Of the game when that part was read; 0 when it doesn't tell.
+uint64_t VersionOf(const Json& part) {
+    uint64_t version = 0;
+    return transaction::ReadJson(part["v"], version) ? version : 0;
+}
+
+}  // namespace
+
+const Json& ReceivedGame::Part(const char* name) const {
+    static const Json none;
+    const auto found = parts.find(name);
+    return found == parts.end() ? none : found->second;
+}
+
+bool ReceivedGame::Add(int status, const std::string& answer) {
+    auto json = status == 200 ? Json::Parse(answer) : std::nullopt;
+    const std::string name = json ? (*json)["partitionId"].Text() : "";
+    engine::LogInfo("GOT Partition: " + std::to_string(status) + " " + name);
+    return std::ranges::count(kParts, name) > 0 && parts.emplace(name, std::move(*json)).second;
+}
+
+bool ReceivedGame::IsWhole(const std::string& userId) const {
+    const uint64_t version = VersionOf(Part("ship"));
+    return parts.size() == kParts.size() && Part("user")["userId"].Text() == userId &&
+           std::ranges::all_of(parts, [&](const auto& part) {
+               return part.first == "user" || VersionOf(part.second) == version;
+           });
+}
+
+bool ReceivedGame::TakeOver() const {
+    // Without an account the game would start a new one, and this player's would be lost. And when nothing
+    // was ever uploaded, an empty game is no better than this one.
+    const uint64_t version = VersionOf(Part("ship"));
+    const std::string& userId = Part("user")["userId"].Text();
+    if (version == 0 || userId.empty() || Part("user")["password"].Text().empty()) return false;
+    transaction::db::MQMessages messages;
+    transaction::db::Statistics statistics;
+    if (!messages.ReadPartition(Part("mqMessages")) || !statistics.ReadPartition(Part("statistics")))
+        return false;
+
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    if (!savegame::KeepPaidGoods(statistics, userId == database.User().UserName)) return false;
+    database.BeginServerRecovery();
+    database.OverwriteInventoryData(Part("inventory"));
+    database.OverwriteShipData(Part("ship"));
+    database.OverwriteTutorialData(Part("tutorial"));
+    database.OverwriteStatisticsData(Part("statistics"));
+    database.OverwriteMessagesData(Part("messages"));
+    database.OverwriteMqMessagesdata(std::move(messages));
+    database.OverwriteUserData(Part("user"));
+    database.OverwriteDBId(version);
+    return database.EndServerRecovery();
+}
+
+}  // namespace velmora
