@@ -4,9 +4,11 @@
 // of two records become one.
 
 #include <string>
+#include <vector>
 
 #include "core/ItemTypes.h"
 #include "core/OrderedMap.h"
+#include "core/Reward.h"
 
 namespace velmora::transaction {
 
@@ -29,6 +31,12 @@ void CollectFragments(TransactionDB& db, const FragmentCounts& fragments);
 /// What the player has of a currency, to be added to or taken from; none for an unknown currency.
 double* BalanceOf(TransactionDB& db, Currency currency);
 const double* BalanceOf(const TransactionDB& db, Currency currency);
+
+/// Leaves in the list what the transaction can hold: nothing else is given, and so nothing else is shown.
+template <class Transaction>
+void AddTo(Transaction& transaction, Rewards& rewards) {
+    std::erase_if(rewards, [&](const Reward& each) { return !transaction.Add(each); });
+}
 
 template <class Key, class Number>
 void AddEntries(OrderedMap<Key, Number>& to, const OrderedMap<Key, Number>& from) {

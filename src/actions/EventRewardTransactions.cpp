@@ -1,5 +1,7 @@
 #include "actions/EventRewardTransactions.h"
 
+#include "core/config/ship/ShipPartConfig.h"
+#include "engine/Numbers.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionV1Manager.h"
 
@@ -14,6 +16,19 @@ const RegisterTransaction<RefillEnergyTransaction> kRefillEnergy{TransactionV1Ty
 const RegisterTransaction<ResetEventProgressTransaction> kResetProgress{
     TransactionV1Type::ResetEventProgress};
 }  // namespace
+
+bool EventReward::Add(const Reward& reward) {
+    const int count = engine::ToInteger<int>(reward.Amount);
+    if (const auto* currency = reward.If<Currency>())
+        AddCurrency(*currency, reward.Amount);
+    else if (const auto* item = reward.If<ConsumableItemType>())
+        AddItem(*item, count);
+    else if (const auto* part = reward.If<const ShipPartConfig*>(); part && *part)
+        AddFragments((*part)->Id, count);
+    else
+        return false;
+    return true;
+}
 
 bool EventReward::IsNextAndPaid(const TransactionDB& db) const {
     return db.Statistics.events.GetTakenReward(eventId) == rewardIdx &&
@@ -31,6 +46,12 @@ void EventReward::Give(TransactionDB& db) const {
 void TakeEventRewardTransaction_v2::Apply(TransactionDB& db, bool) {
     db.Inventory.Consumables.ReduceItemCount(eventToken, tokenAmount);
     Give(db);
+}
+
+bool OpenEventMapChestTransaction::Add(const Reward& reward) {
+    const auto* item = reward.If<ConsumableItemType>();
+    if (item) AddItem(*item, engine::ToInteger<int>(reward.Amount));
+    return item;
 }
 
 bool OpenEventMapChestTransaction::CheckPreConditions(const TransactionDB& db) const {

@@ -23,6 +23,8 @@ public:
     void AddItem(ConsumableItemType item, int amount) { items[item] += amount; }
     void AddFragments(const std::string& id, int amount) { fragments[id] += amount; }
     void AddCurrency(Currency currency, double amount) { currencies[currency] += amount; }
+    /// False for what no event's chest can hold.
+    bool Add(const Reward& reward);
 
     void Fields(auto& f) {
         f("id", eventId), f("na", eventName), f("idx", rewardIdx), f("tt", eventToken), f("ta", tokenAmount);
@@ -65,6 +67,8 @@ public:
     OpenEventMapChestTransaction(std::string eventId, int eventProgress)
         : eventId(std::move(eventId)), eventProgress(eventProgress) {}
     void AddItem(ConsumableItemType item, int amount) { items[item] += amount; }
+    /// False for everything but items.
+    bool Add(const Reward& reward);
 
     void Fields(auto& f) { f("id", eventId), f("ep", eventProgress), f("it", items); }
     bool CheckPreConditions(const TransactionDB& db) const override;

@@ -33,6 +33,18 @@ void FlyingChest::Open(TransactionDB& db, DateTime time) const {
     if (currency == Currency::Credits) db.Statistics.currencies.Credits.AddSectorValue(amount);
 }
 
+bool OpenChestTransaction_v2::Add(const Reward& reward) {
+    if (const auto* currency = reward.If<Currency>())
+        SetCurrencyReward(*currency, reward.Amount);
+    else if (const auto* item = reward.If<ConsumableItemType>())
+        SetItemReward(*item, reward.Amount);
+    else if (const auto* energy = reward.If<EnergyTypes>())
+        SetEnergyReward(*energy, reward.Amount, engine::TheClock().UtcNow());
+    else
+        return false;
+    return true;
+}
+
 void OpenChestTransaction_v2::Apply(TransactionDB& db, bool) {
     Open(db, DateTime(timestamp));
     if (rewardType == kEnergy)
@@ -55,6 +67,18 @@ void DailyRewardTransaction::SetCrystalReward(double amount, bool withEvent) {
 void DailyRewardTransaction::SetConsumableItem(ConsumableItemType item, double amount, bool withEvent) {
     SetReward(DailyRewardType::ConsumableItem, amount, withEvent);
     itemType = item;
+}
+
+bool DailyRewardTransaction::Add(const Reward& reward) {
+    const auto* currency = reward.If<Currency>();
+    const auto* item = reward.If<ConsumableItemType>();
+    if (currency && *currency == Currency::Crystals)
+        SetCrystalReward(reward.Amount, kTellLater);
+    else if (item)
+        SetConsumableItem(*item, reward.Amount, kTellLater);
+    else
+        return false;
+    return true;
 }
 
 bool DailyRewardTransaction::CheckPreConditions(const TransactionDB& db) const {
@@ -89,6 +113,16 @@ void WheelOfFortuneTransaction::SetItemDraw(ConsumableItemType item, int amount)
     drawType = WheelOfFortuneDrawType::Item;
     costItemType = item;
     costItemAmount = amount;
+}
+
+bool WheelOfFortuneTransaction::Add(const Reward& reward) {
+    if (const auto* currency = reward.If<Currency>())
+        SetCurrencyReward(*currency, reward.Amount);
+    else if (const auto* item = reward.If<ConsumableItemType>())
+        SetItemReward(*item, ToInteger<int>(reward.Amount));
+    else
+        return false;
+    return true;
 }
 
 bool WheelOfFortuneTransaction::CheckPreConditions(const TransactionDB& db) const {

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "core/ItemTypes.h"
+#include "core/Reward.h"
 #include "core/ShopTypes.h"
 #include "gamedb/TransactionFields.h"
 
@@ -47,6 +47,8 @@ public:
         this->amount = amount;
         energyTime = utcNow;
     }
+    /// False for what no chest can hold.
+    bool Add(const Reward& reward);
 
     void Fields(BinaryFields& f) {
         f(adWatched, rewardType, currency, itemType, energyType, energyTime, amount);
@@ -92,6 +94,8 @@ public:
 
     void SetCrystalReward(double amount, bool withEvent);
     void SetConsumableItem(ConsumableItemType item, double amount, bool withEvent);
+    /// False for what the calendar never gives.
+    bool Add(const Reward& reward);
 
     void Fields(auto& f) { f("t", type), f("it", itemType), f("co", amount), f("lt", localTime); }
     bool CheckPreConditions(const TransactionDB& db) const override;
@@ -126,6 +130,8 @@ public:
         rewardItemType = item;
         rewardAmount = amount;
     }
+    /// False for what the wheel can't give.
+    bool Add(const Reward& reward);
 
     void Fields(auto& f) {
         f("id", id), f("ld", localDay), f("dt", drawType), f("cit", costItemType), f("cia", costItemAmount);

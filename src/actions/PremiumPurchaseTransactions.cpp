@@ -1,6 +1,8 @@
 #include "actions/PremiumPurchaseTransactions.h"
 
 #include "actions/Notifications.h"
+#include "core/config/ship/ShipPartConfig.h"
+#include "engine/Numbers.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionV1Manager.h"
 
@@ -27,6 +29,23 @@ void PremiumPurchase::Book(TransactionDB& db, engine::DateTime recordTime) const
     GiveFragments(db, fragments);
     if (darkMatter > 0) db.Inventory.Currencies.DarkMatter += darkMatter;
     if (premiumBoost != PermanentPremiumBoostType::None) db.ShipData.boosts.SetPremiumBoost(premiumBoost);
+}
+
+bool PremiumPurchaseTransaction_v5::Add(const Reward& reward) {
+    const int count = engine::ToInteger<int>(reward.Amount);
+    return std::visit(ForEach{[&](Currency currency) {
+                                  if (currency == Currency::Crystals) AddCrystals(reward.Amount);
+                                  if (currency == Currency::DarkMatter) AddDarkMatter(reward.Amount);
+                                  return currency != Currency::Credits;
+                              },
+                              [&](ConsumableItemType item) { return AddItenm(item, count), true; },
+                              [&](EnergyTypes type) { return AddEnergy(type, count), true; },
+                              [&](const ShipPartConfig* part) {
+                                  if (part) AddFragments(part->Id, count);
+                                  return part != nullptr;
+                              },
+                              [&](PermanentPremiumBoostType boost) { return SetPremiumBoost(boost), true; }},
+                      reward.What);
 }
 
 void PremiumPurchaseTransaction_v5::Apply(TransactionDB& db, bool reApply) {

@@ -152,12 +152,11 @@ void ApplicationLifecycle::OnConsentAnswer(DSVGOChoice choice, const engine::Cal
         KeepConsent();
         callback();
     } else if (choice == DSVGOChoice::CloseGame) {
-        const auto config = std::make_shared<YesNoWarningConfig>();
-        config->ClosedCallback = engine::Callback<bool>::Do(this, [askAgain](bool exit) {
+        const auto answered = engine::Callback<bool>::Do(this, [askAgain](bool exit) {
             if (exit) return engine::Application::Current().Quit();
             askAgain();
         });
-        OpenScreen(ExitGameScreen, config, &YesNoWarningConfig::ClosedCallback, kBeforeTheGame);
+        Ask(ExitGameScreen, answered, {}, kBeforeTheGame);
     } else {
         const auto config = std::make_shared<ui::DSGVODeclinedScreen::Config>();
         config->ClosedCallback = askAgain;
@@ -282,12 +281,8 @@ void ApplicationLifecycle::OnBackKey() {
 void ApplicationLifecycle::AskForExit() {
     engine::LogInfo("No handler");
     if (!ScreenController::UiFxOverlayInstance()) return;  // between two scenes
-    const auto config = std::make_shared<YesNoWarningConfig>();
-    config->ClosedCallback = engine::Callback<bool>::Do(this, [this](bool exit) {
-        if (exit) Exit();
-    });
-    OpenScreen(ExitGameScreen, config, &YesNoWarningConfig::ClosedCallback,
-               {.Layer = ScreenType::UI_FX_Overlay});
+    Ask(ExitGameScreen, engine::Callback<>::Of<&ApplicationLifecycle::Exit>(this), {},
+        {.Layer = ScreenType::UI_FX_Overlay});
 }
 
 // ---- for conditions ----

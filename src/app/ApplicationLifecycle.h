@@ -17,8 +17,7 @@
 #include "engine/Template.h"
 #include "engine/ui/Text.h"
 #include "screens/PrivacyScreens.h"
-#include "ui/OpenScreen.h"
-#include "ui/WarningOverlays.h"
+#include "ui/Ask.h"
 
 namespace velmora {
 
@@ -89,7 +88,7 @@ private:
 
     ScreenReference<ui::DSGVOConfig> DSVGOScreen;  // asks for the consent
     ScreenReference<SimpleScreenConfig> DSVGODeniedScreen;
-    ScreenReference<YesNoWarningConfig> ExitGameScreen;
+    Question ExitGameScreen;
     ScreenReference<SimpleScreenConfig> RepairedScreen, WentBackScreen;
     engine::Ref<engine::Object> FaultPanel;  // why the game can't start
     engine::Ref<engine::Text> FaultText;

@@ -20,11 +20,11 @@
 #include "level/LevelHud.h"
 #include "rules/BoostHelper.h"
 #include "rules/BoostManager.h"
+#include "rules/DimensionJumpOffer.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
 #include "rules/WalletManager.h"
-#include "screens/shops/ConfirmDimensionJumpUI.h"
 #include "ui/ScreenController.h"
 #include "ui/TutorialPopup.h"
 
@@ -270,7 +270,7 @@ void SensiblePlayer::CallBoss() {
 }
 
 void SensiblePlayer::Jump() {
-    const auto jump = ui::ConfirmDimensionJumpConfig::Now();
+    const auto jump = DimensionJumpOffer::Now();
     if (!LevelContext::Instance()->Ascent(jump.DarkMatterAmount, jump.MissileStormAmount)) return;
     BuyBoosts();
     sinceNewBoss = 0;

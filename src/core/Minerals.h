@@ -1,5 +1,9 @@
 #pragma once
 
+// What research costs: three kinds of minerals, each as dust, shards and cores.
+
+#include <array>
+
 #include "core/ItemTypes.h"
 
 namespace velmora {
@@ -9,5 +13,9 @@ inline constexpr ConsumableItemType kMinerals[] = {
     ConsumableItemType::Radogen_Dust,  ConsumableItemType::Gradon_Dust,  ConsumableItemType::Berium_Dust,
     ConsumableItemType::Radogen_Shard, ConsumableItemType::Gradon_Shard, ConsumableItemType::Berium_Shard,
     ConsumableItemType::Radogen_Core,  ConsumableItemType::Gradon_Core,  ConsumableItemType::Berium_Core};
+
+/// How much of an amount is radogen, gradon and berium. The same seed splits it the same way, and the game's
+/// own dice don't notice.
+std::array<int, 3> SplitMinerals(int amount, int seed);
 
 }  // namespace velmora

@@ -158,7 +158,7 @@ void LevelContext::calculateBossReward(PremiumRewardConfig& shown,
         balancing.GetEnemyCredits(sector) * GlobalConfig::Instance().SectorConfig.BossRewardFactor,
         BoostQueryType::CreditsDropLevel);
     booked.SetCredits(credits);
-    shown.SetMoney(Currency::Credits, credits);
+    shown.Add(Reward{Currency::Credits, credits});
 
     const PlayerShipAbilityConfig* ability =
         sector == highest ? PlayerShipConfigManager::Instance().GetAbilityUnlock(sector) : nullptr;
@@ -174,7 +174,7 @@ void LevelContext::calculateBossReward(PremiumRewardConfig& shown,
     draws.DrawInLevel(sector, highest);
     for (const auto& [id, count] : draws.DrawnShipParts()) booked.AddShipPart(id, count);
     if (draws.Scrap() > 0) booked.AddItem(ConsumableItemType::Scrap, engine::ToInteger<int>(draws.Scrap()));
-    shown.SetDrops(draws);
+    shown.Add(draws.Drawn());
 }
 
 Routine LevelContext::ShowBossReward(std::shared_ptr<PremiumRewardConfig> rewards) {

@@ -116,10 +116,9 @@ bool LevelContext::Ascent(double darkMatter, int missileStorms) {
         return false;
     }
 
-    const auto rewards = std::make_shared<PremiumRewardConfig>();
-    rewards->Intro = PremiumRewardConfig::IntroType::DimensionJump;
-    rewards->SetMoney(Currency::DarkMatter, darkMatter);
-    if (missileStorms > 0) rewards->SetItem(ConsumableItemType::HyperDrive_120sec, missileStorms);
+    const auto rewards = std::make_shared<PremiumRewardConfig>(Rewards{{Currency::DarkMatter, darkMatter}},
+                                                               PremiumRewardConfig::IntroType::DimensionJump);
+    if (missileStorms > 0) rewards->Add(Reward{ConsumableItemType::HyperDrive_120sec, 1.0 * missileStorms});
     util::InterSceneContext& scenes = util::InterSceneContext::Instance();
     scenes.Set(util::SceneKeys::AscensionFxConfig, rewards);
     scenes.Set(util::SceneKeys::IgnoreIdleRewardOnce, true);

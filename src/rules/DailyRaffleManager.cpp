@@ -22,34 +22,6 @@ const transaction::db::Statistics::DailyRaffleStats& Taken() {
 
 DateTime Today() { return engine::TheClock().LocalNow().Date(); }
 
-/// None for crystals, and for credits, which the raffle doesn't give.
-ConsumableItemType ItemOf(DailyRaffleRewardType type) {
-    switch (type) {
-        case DailyRaffleRewardType::RepairKit:
-            return ConsumableItemType::RepairKit;
-        case DailyRaffleRewardType::HyperDrive:
-            return ConsumableItemType::HyperDrive_120sec;
-        case DailyRaffleRewardType::Scrap:
-            return ConsumableItemType::Scrap;
-        case DailyRaffleRewardType::DoubleMGDamage:
-            return ConsumableItemType::MG_Damage_x2_4h;
-        case DailyRaffleRewardType::DoubleCredits:
-            return ConsumableItemType::Credits_x2_4h;
-        case DailyRaffleRewardType::BountyRush:
-            return ConsumableItemType::BountyRush_x5;
-        case DailyRaffleRewardType::AdvancedToken:
-            return ConsumableItemType::ShipToken_Advanced;
-        case DailyRaffleRewardType::EliteToken:
-            return ConsumableItemType::ShipToken_Ultimate;
-        case DailyRaffleRewardType::TimeWarp:
-            return ConsumableItemType::TimeWarp_4h;
-        case DailyRaffleRewardType::Credits:
-        case DailyRaffleRewardType::Crystals:
-            break;
-    }
-    return ConsumableItemType::None;
-}
-
 }  // namespace
 
 engine::Routine DailyRaffleManager::InitCo() {
@@ -82,20 +54,11 @@ std::optional<DailyRaffleConfig::RewardWithTransaction> DailyRaffleManager::Mark
     const int last = static_cast<int>(rewards.size()) - 1;  // for each day beyond the list
     const DailyRaffleReward reward = rewards[std::clamp(GetTakenDaysOfThisMonth(), 0, last)];
 
-    const ConsumableItemType item = ItemOf(reward.Type);
-    const bool isCrystals = reward.Type == DailyRaffleRewardType::Crystals;
-    if (!isCrystals && item == ConsumableItemType::None) return std::nullopt;
-    transaction::DailyRewardTransaction transaction;
-    if (isCrystals)
-        transaction.SetCrystalReward(reward.Amount, kTellLater);
-    else
-        transaction.SetConsumableItem(item, reward.Amount, kTellLater);
-    if (!TransactionDBManager::Instance().ApplyTransaction(transaction)) return std::nullopt;
-    return DailyRaffleConfig::RewardWithTransaction{reward, [isCrystals, amount = reward.Amount] {
-                                                        WalletManager& wallet = WalletManager::Instance();
-                                                        isCrystals ? wallet.NotifyCrystalsIncreased(amount)
-                                                                   : wallet.NotifyInventoryChanged();
-                                                    }};
+    transaction::DailyRewardTransaction taken;
+    if (!taken.Add(reward.Given()) || !TransactionDBManager::Instance().ApplyTransaction(taken))
+        return std::nullopt;
+    return DailyRaffleConfig::RewardWithTransaction{
+        reward, [given = reward.Given()] { WalletManager::Instance().Announce(given); }};
 }
 
 }  // namespace velmora

@@ -86,11 +86,19 @@ std::shared_ptr<FlyingChestConfig> FlyingChestManager::CurrentChest() {
     return StoredChest();
 }
 
-double FlyingChestManager::MoneyIn(const FlyingChestConfig& chest) const {
-    if (chest.Type != FlyingChestType::Currency) return 0;
-    if (chest.CurrencyType == Currency::DarkMatter) return DarkMatterInChest();
-    if (chest.CurrencyType == Currency::Credits) return CreditsInChest(chest.CreditsUpgradeCount);
-    return chest.CurrencyAmount;
+Reward FlyingChestManager::ContentOf(const FlyingChestConfig& chest) const {
+    if (chest.Type == FlyingChestType::Item) return {chest.ItemType, 1.0 * chest.ItemAmount};
+    if (chest.Type == FlyingChestType::Energy) return {chest.EnergyType, 1.0 * chest.EnergyAmount};
+    const double money = chest.CurrencyType == Currency::DarkMatter ? DarkMatterInChest()
+                         : chest.CurrencyType == Currency::Credits ? CreditsInChest(chest.CreditsUpgradeCount)
+                                                                   : chest.CurrencyAmount;
+    return {chest.CurrencyType, money};
+}
+
+bool FlyingChestManager::Open(const Reward& content, bool adWatched) const {
+    transaction::OpenChestTransaction_v2 opened(adWatched);
+    if (adWatched) opened.Add(content);
+    return TransactionDBManager::Instance().ApplyTransaction(opened);
 }
 
 }  // namespace velmora

@@ -5,6 +5,7 @@
 
 #include <memory>
 
+#include "core/Reward.h"
 #include "engine/Time.h"
 #include "rules/Manager.h"
 
@@ -18,8 +19,11 @@ public:
     engine::DateTime LastChest() const;
     /// None when all chests were opened too recently.
     std::shared_ptr<FlyingChestConfig> CurrentChest();
-    /// What a chest of money holds for this player now; 0 for any other.
-    double MoneyIn(const FlyingChestConfig& chest) const;
+    /// What it holds for this player now.
+    Reward ContentOf(const FlyingChestConfig& chest) const;
+    /// The chest is done with: opened by an advertisement that was watched, or left shut. False when it can't
+    /// be booked.
+    bool Open(const Reward& content, bool adWatched) const;
 };
 
 }  // namespace velmora

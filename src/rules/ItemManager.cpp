@@ -61,4 +61,10 @@ const EnergyConfig* ItemManager::GetConfigByType(EnergyTypes energy) const {
     return Find(energyConfigs, energy);
 }
 
+const ItemConfig* ItemManager::GetConfigFor(const Reward& reward) const {
+    if (const auto* item = reward.If<ConsumableItemType>()) return GetConfigByType(*item);
+    if (const auto* currency = reward.If<Currency>()) return GetConfigByType(*currency);
+    return reward.If<const velmora::ShipPartConfig*>() ? ShipPartConfig() : nullptr;
+}
+
 }  // namespace velmora

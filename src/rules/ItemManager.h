@@ -4,8 +4,8 @@
 
 #include <memory>
 
-#include "core/ItemTypes.h"
 #include "core/OrderedMap.h"
+#include "core/Reward.h"
 #include "engine/Routine.h"
 #include "rules/Manager.h"
 
@@ -25,6 +25,7 @@ public:
     const ItemConfig* GetConfigByType(ConsumableItemType item) const;
     const ItemConfig* GetConfigByType(Currency currency) const;
     const EnergyConfig* GetConfigByType(EnergyTypes energy) const;
+    const ItemConfig* GetConfigFor(const Reward& reward) const;
     const ItemConfig* ShipPartConfig() const { return shipPartConfig.get(); }
 
 private:

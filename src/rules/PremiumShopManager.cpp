@@ -11,6 +11,7 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/BoostManager.h"
+#include "rules/Deliveries.h"
 #include "rules/PremiumShopConfigManager.h"
 #include "rules/PromotionManager.h"
 #include "rules/WalletManager.h"
@@ -26,19 +27,24 @@ PremiumPurchaseTransaction_v5 PremiumShopManager::MakeTransaction(const PremiumS
     PremiumPurchaseTransaction_v5 transaction(PremiumPurchaseTransaction_v5::AppStoreId::GooglePlay, item.Id,
                                               purchase.Product.StoreSpecificId, purchase.TransactionId,
                                               purchase.Receipt, engine::TheClock().UtcNow());
-    transaction.AddCrystals(item.GetCrystals());
     transaction.SetCurrency(purchase.Product.IsoCurrencyCode,
                             ToInteger<int32_t>(std::round(purchase.Product.LocalizedPrice * 100)));
-    for (const auto& entry : item.GetItems())
-        transaction.AddItenm(entry.Type, ToInteger<int32_t>(entry.Amount));
-    for (const auto& entry : item.GetShipParts()) transaction.AddFragments(entry.ShipPart->Id, entry.Amount);
-    for (const auto& entry : item.GetEnergy()) transaction.AddEnergy(entry.Type, entry.Amount);
-    if (item.IsDarkMatterPackage())
-        transaction.AddDarkMatter(
-            BoostManager::Instance().GetDarkMatterAmountForPackages(item.GetDarkMatterUpgradeCount()));
-    if (item.GetPremiumBoostType() != PermanentPremiumBoostType::None)
-        transaction.SetPremiumBoost(item.GetPremiumBoostType());
+    for (const Reward& reward : GoodsOf(item)) transaction.Add(reward);
     return transaction;
+}
+
+Rewards PremiumShopManager::GoodsOf(const PremiumShopItemConfig& item) {
+    Rewards goods;
+    if (item.GetCrystals() > 0) goods.push_back({Currency::Crystals, item.GetCrystals()});
+    for (const auto& entry : item.GetItems()) goods.push_back({entry.Type, entry.Amount});
+    for (const auto& entry : item.GetShipParts()) goods.push_back({entry.ShipPart.get(), 1.0 * entry.Amount});
+    for (const auto& entry : item.GetEnergy()) goods.push_back({entry.Type, 1.0 * entry.Amount});
+    if (item.IsDarkMatterPackage())
+        goods.push_back({Currency::DarkMatter, BoostManager::Instance().GetDarkMatterAmountForPackages(
+                                                   item.GetDarkMatterUpgradeCount())});
+    if (item.GetPremiumBoostType() != PermanentPremiumBoostType::None)
+        goods.push_back({item.GetPremiumBoostType()});
+    return goods;
 }
 
 // ---- the store opens ----
@@ -87,10 +93,10 @@ void PremiumShopManager::Fail(PurchaseFailureReason reason) {
 PurchaseProcessingResult PremiumShopManager::ProcessPurchase(const StorePurchase& purchase) {
     const auto item = PremiumShopConfigManager::Instance().GetPremiumShopItemById(purchase.Product.Id);
     if (item) {
-        const double darkMatter = WalletManager::Instance().DarkMatter();
+        const Rewards goods = GoodsOf(*item);
         // Refused when it was booked before: the store may not have heard of that.
         if (TransactionDBManager::Instance().ApplyTransaction(MakeTransaction(*item, purchase)))
-            deliveries.push_back({item, WalletManager::Instance().DarkMatter() - darkMatter});
+            Deliveries::Instance().Add(goods);
         PromotionManager::Instance().CheckActivePromotion();
     } else {
         engine::LogError("The store delivers a product that the game doesn't know", purchase.Product.Id);

@@ -7,8 +7,8 @@
 #include <memory>
 #include <string>
 #include <utility>
-#include <vector>
 
+#include "core/Reward.h"
 #include "device/PurchaseService.h"
 #include "engine/Routine.h"
 #include "rules/Manager.h"
@@ -35,18 +35,10 @@ public:
     void StopWaiting() { Fail(PurchaseFailureReason::ExistingPurchasePending); }
     bool IsPlayerAsked() const { return storeController && storeController->IsAskingPlayer(); }
 
-    /// All that the item gives now.
+    /// All that the player gets for the money now.
+    static Rewards GoodsOf(const PremiumShopItemConfig& item);
     static transaction::PremiumPurchaseTransaction_v5 MakeTransaction(const PremiumShopItemConfig& item,
                                                                       const StorePurchase& purchase);
-
-    /// Goods that were booked in this run of the game.
-    struct Delivery {
-        std::shared_ptr<const PremiumShopItemConfig> Item;
-        double DarkMatter = 0;  // how much it was worth when it came
-    };
-    bool HasDeliveries() const { return !deliveries.empty(); }
-    /// To show them to the player. Each is taken once.
-    std::vector<Delivery> TakeDeliveries() { return std::exchange(deliveries, {}); }
 
     engine::Event<const PremiumShopItemConfig&> PurchaseSucceeded;
     engine::Event<PurchaseFailureReason> PurchaseFailed;
@@ -65,7 +57,6 @@ private:
 
     engine::Ref<PurchaseService> storeController;
     std::string buying;  // the product that the player waits for
-    std::vector<Delivery> deliveries;
 };
 
 }  // namespace velmora

@@ -185,4 +185,13 @@ int ShipPartBoosterSimulator::DrawsLeft(Rarities rarities) {
     return left;
 }
 
+Rewards ShipPartBoosterSimulator::Drawn() const {
+    Rewards drawn;
+    for (const auto& [id, count] : drawnParts)
+        if (const ShipPartConfig* part = ShipPartManager::Instance().GetById(id))
+            drawn.push_back({part, 1.0 * count});
+    if (scrap > 0) drawn.push_back({ConsumableItemType::Scrap, scrap});
+    return drawn;
+}
+
 }  // namespace velmora

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "core/OrderedMap.h"
+#include "core/Reward.h"
 #include "core/ShipTypes.h"
 #include "engine/Time.h"
 
@@ -56,6 +57,8 @@ public:
     /// In the order in which the parts were first drawn.
     const OrderedMap<std::string, int>& DrawnShipParts() const { return drawnParts; }
     double Scrap() const { return scrap; }
+    /// All of it.
+    Rewards Drawn() const;
 
 private:
     using ExtraFragments = ShipPartBoosterHelper::ExtraFragments;

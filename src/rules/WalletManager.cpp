@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actions/FreeRewardTransactions.h"
 #include "actions/Notifications.h"
 #include "core/config/GlobalConfig.h"
 #include "core/config/shop/PremiumShopItemConfig.h"
@@ -9,7 +10,9 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
+#include "rules/BoostManager.h"
 #include "rules/ClockAhead.h"
+#include "rules/ShipManager.h"
 
 namespace velmora {
 
@@ -55,6 +58,15 @@ double WalletManager::GetCurrency(Currency currency) const {
     return 0;
 }
 
+void WalletManager::Announce(const Reward& reward) {
+    std::visit(ForEach{[&](Currency currency) { IncreasedEvent(currency)(reward.Amount); },
+                       [&](ConsumableItemType) { NotifyInventoryChanged(); },
+                       [](EnergyTypes) {},  // its displays look by themselves
+                       [](const ShipPartConfig*) { ShipManager::Instance().NotifyShipFragmentsChanged(); },
+                       [](PermanentPremiumBoostType) { BoostManager::Instance().NotifyUpdatedBoosts(); }},
+               reward.What);
+}
+
 engine::Event<double>& WalletManager::IncreasedEvent(Currency currency) {
     return currency == Currency::Credits    ? CreditsIncreased
            : currency == Currency::Crystals ? DiamondsIncreased
@@ -92,6 +104,11 @@ int WalletManager::GetFreeGiftAvailableCount() const {
         return view > periodStart && !(view > now && WasClockAhead("FreeCrystals", view));
     });
     return std::max(0, config.CrystalViewCount - static_cast<int>(used));
+}
+
+bool WalletManager::TakeFreeGift() const {
+    return TransactionDBManager::Instance().ApplyTransaction(transaction::FreeCrystalsAdViewedTransaction(
+        engine::TheClock().UtcNow(), FreeGift().Amount, kTellLater));
 }
 
 }  // namespace velmora

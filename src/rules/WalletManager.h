@@ -4,7 +4,7 @@
 // follows the events below. A gain that is shown as a reward is announced when its card plays, not when it
 // was booked, so that the counters rise with the animation.
 
-#include "core/ItemTypes.h"
+#include "core/Reward.h"
 #include "engine/Callback.h"
 #include "engine/Time.h"
 #include "rules/Manager.h"
@@ -35,8 +35,12 @@ public:
     engine::DateTime GetLastPurchaseTime() const;
     engine::DateTime GetLastPurchaseTime(const PremiumShopItemConfig& item) const;
 
-    /// How many more adverts may be watched for crystals now.
+    /// Some crystals, for an advert that was watched.
+    static Reward FreeGift() { return {Currency::Crystals, 10}; }
+    /// How many more of them may be had now.
     int GetFreeGiftAvailableCount() const;
+    /// False when it can't be booked.
+    bool TakeFreeGift() const;
 
     engine::Event<double> CreditsIncreased, DiamondsIncreased, DarkMatterIncreased;  // with the amount
     engine::Event<> CreditsDecreased, DiamondsDecreased, DarkMatterDecreased;
@@ -44,6 +48,9 @@ public:
 
     engine::Event<double>& IncreasedEvent(Currency currency);
     engine::Event<>& DecreasedEvent(Currency currency);
+
+    /// Lets the counters rise for something that was booked without a word.
+    void Announce(const Reward& reward);
 
     void NotifyCreditsIncreased(double amount) { CreditsIncreased(amount); }
     void NotifyCrystalsIncreased(double amount) { DiamondsIncreased(amount); }

@@ -1,5 +1,6 @@
 #include "rules/WheelOfFortuneManager.h"
 
+#include "actions/FreeRewardTransactions.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
@@ -23,6 +24,13 @@ engine::TimeSpan WheelOfFortuneManager::GetTimeTillNextFreeSpin(const std::strin
     if (IsFreeSpinavailable(id)) return {};
     const engine::DateTime now = engine::TheClock().LocalNow();
     return now.Date() + engine::TimeSpan::FromDays(1) - now;
+}
+
+bool WheelOfFortuneManager::Spin(const std::string& id, const Reward& won, ConsumableItemType price,
+                                 int amount) const {
+    transaction::WheelOfFortuneTransaction spin(id, engine::TheClock().LocalNow());
+    IsFreeSpinavailable(id) ? spin.SetFreeDraw() : spin.SetItemDraw(price, amount);
+    return spin.Add(won) && transaction::TransactionDBManager::Instance().ApplyTransaction(spin);
 }
 
 }  // namespace velmora

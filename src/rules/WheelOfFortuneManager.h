@@ -5,6 +5,7 @@
 
 #include <string>
 
+#include "core/Reward.h"
 #include "engine/Time.h"
 #include "rules/Manager.h"
 
@@ -15,6 +16,8 @@ public:
     bool IsFreeSpinavailable(const std::string& id) const;
     /// Zero when it can be turned now.
     engine::TimeSpan GetTimeTillNextFreeSpin(const std::string& id) const;
+    /// Books a turn and what it wins: a free one, if there is one, or else one for that many items.
+    bool Spin(const std::string& id, const Reward& won, ConsumableItemType price, int amount) const;
 };
 
 }  // namespace velmora

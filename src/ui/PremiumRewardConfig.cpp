@@ -49,16 +49,34 @@ AnimOrder CardOf(ConsumableItemType item) {
     }
 }
 
-}  // namespace
-
-void PremiumRewardConfig::SetMoney(Currency currency, double amount) {
-    const AnimOrder card = currency == Currency::Credits    ? AnimOrder::Credits
-                           : currency == Currency::Crystals ? AnimOrder::Crystals
-                                                            : AnimOrder::DarkMatter;
-    Add(card, amount, [=] { WalletManager::Instance().IncreasedEvent(currency)(amount); });
+AnimOrder CardOf(Currency currency) {
+    return currency == Currency::Credits    ? AnimOrder::Credits
+           : currency == Currency::Crystals ? AnimOrder::Crystals
+                                            : AnimOrder::DarkMatter;
 }
 
-void PremiumRewardConfig::TellOfItems() { WalletManager::Instance().NotifyInventoryChanged(); }
+AnimOrder CardOf(EnergyTypes energy) {
+    return energy == EnergyTypes::EventEnergy ? AnimOrder::EventEnergy : AnimOrder::DailyEnergy;
+}
+
+}  // namespace
+
+void PremiumRewardConfig::Add(const Reward& reward) {
+    const double amount = reward.Amount;
+    const Action seen = [reward] { WalletManager::Instance().Announce(reward); };
+    std::visit(ForEach{[&](Currency currency) { Add(CardOf(currency), amount, seen); },
+                       [&](ConsumableItemType item) { SetItem(item, amount, seen); },
+                       [&](EnergyTypes energy) { Add(CardOf(energy), amount, seen); },
+                       [&](const ShipPartConfig* part) {
+                           if (part) SetShipPart(*part, amount, seen);
+                       },
+                       [&](PermanentPremiumBoostType boost) {
+                           if (boost == PermanentPremiumBoostType::CreditsDoubler)
+                               SetPermanentCredits2x(seen);
+                           if (boost == PermanentPremiumBoostType::DamageDoubler) SetPermanentDamage2x(seen);
+                       }},
+               reward.What);
+}
 
 void PremiumRewardConfig::SetItem(ConsumableItemType item, double amount, Action action) {
     const AnimOrder card = CardOf(item);
@@ -71,13 +89,6 @@ void PremiumRewardConfig::SetItem(ConsumableItemType item, double amount, Action
         SetEventToken({config->Image, config->HudParticle, engine::ToInteger<int>(amount),
                        config->HudParticleTarget, config->Name.LocalizedText()},
                       std::move(action));
-}
-
-void PremiumRewardConfig::SetDrops(const ShipPartBoosterSimulator& drops) {
-    for (const auto& [id, count] : drops.DrawnShipParts())
-        if (const ShipPartConfig* part = ShipPartManager::Instance().GetById(id))
-            SetShipPart(*part, count, [] { ShipManager::Instance().NotifyShipFragmentsChanged(); });
-    if (drops.Scrap() > 0) SetScrap(drops.Scrap(), TellOfItems);
 }
 
 void PremiumRewardConfig::SetEventToken(EventTokenExtraData token, Action action) {

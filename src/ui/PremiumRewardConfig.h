@@ -4,9 +4,7 @@
 // runs its action when the player takes it, so that the counters rise with the picture. Anybody can fill such
 // a list; the reward sequence above this room plays it.
 //
-//     const auto rewards = std::make_shared<PremiumRewardConfig>();
-//     rewards->SetMoney(Currency::Credits, credits);
-//     ShopOpener::ShowRewards(rewards, callback);
+//     ShopOpener::ShowRewards(std::make_shared<PremiumRewardConfig>(rewards), callback);
 
 #include <functional>
 #include <memory>
@@ -14,8 +12,8 @@
 #include <vector>
 
 #include "core/HudPositionType.h"
-#include "core/ItemTypes.h"
 #include "core/OrderedMap.h"
+#include "core/Reward.h"
 #include "core/events/GameEvents.h"
 #include "engine/Template.h"
 #include "engine/graphics/Sprite.h"
@@ -69,6 +67,12 @@ public:
         ExtraData Extra;
     };
 
+    PremiumRewardConfig() = default;
+    explicit PremiumRewardConfig(const Rewards& rewards, IntroType intro = IntroType::Purchase)
+        : Intro(intro) {
+        Add(rewards);
+    }
+
     engine::Callback<> EndedCallback;
     bool fastMode = false;
     IntroType Intro = IntroType::Purchase;
@@ -77,8 +81,11 @@ public:
     void Add(AnimOrder kind, double amount, Action action, ExtraData extra = {}) {
         entries[kind].push_back({amount, std::move(action), std::move(extra)});
     }
-    /// The counters beside the fight rise when the card is taken.
-    void SetMoney(Currency currency, double amount);
+    /// Whatever it is, on the card of its kind. The counters beside the fight rise when the card is taken.
+    void Add(const Reward& reward);
+    void Add(const Rewards& rewards) {
+        for (const Reward& reward : rewards) Add(reward);
+    }
     void SetCrystals(double amount, Action action) { Add(AnimOrder::Crystals, amount, std::move(action)); }
     void SetDarkMatter(double amount, Action action) {
         Add(AnimOrder::DarkMatter, amount, std::move(action));
@@ -114,10 +121,8 @@ public:
     void SetShipPart(const ShipPartConfig& part, double fragments, Action action) {
         Add(AnimOrder::ShipPart, fragments, std::move(action), &part);
     }
-    /// The fragments and the scrap that beaten bosses have left.
-    void SetDrops(const ShipPartBoosterSimulator& drops);
     /// Whatever the item, on the card of its kind. Nothing for one that nobody has described.
-    void SetItem(ConsumableItemType item, double amount, Action action = TellOfItems);
+    void SetItem(ConsumableItemType item, double amount, Action action);
     void SetEventToken(EventTokenExtraData token, Action action);
     void SetEP(double points, ConsumableItemType pointsType, Action action);
     void SetEPReward(EPExtraData points, ConsumableItemType reward, int rewardAmount, Action action);
@@ -141,8 +146,6 @@ public:
     void TakeAll() const;
 
 private:
-    static void TellOfItems();
-
     OrderedMap<AnimOrder, std::vector<ConfigEntry>> entries;
     std::vector<Action> otherTransactions;
 };

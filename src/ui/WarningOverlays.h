@@ -28,12 +28,16 @@ class SimpleWarningOverlay : public WarningOverlay {};
 /// Says why something is still locked.
 class GenericWarningOverlay : public WarningOverlay {};
 
-class YesNoWarningConfig : public ScreenConfig {
-public:
-    engine::Callback<bool> ClosedCallback;
-    std::string Text;       // what the question is about, such as a friend's name
+struct QuestionDetails {
+    std::string Text = {};  // what the question is about, such as a friend's name
     bool CanSayYes = true;  // what it leads to is there
     double Price = 0;       // in crystals, for the yes; whoever books it takes them
+};
+
+/// See ui/Ask.h.
+class YesNoWarningConfig : public ScreenConfig, public QuestionDetails {
+public:
+    engine::Callback<bool> ClosedCallback;
 };
 
 /// Anything but a tap on "yes" means no.

@@ -196,7 +196,7 @@ std::vector<Record> FreeRewards() {
     };
 }
 
-std::vector<Record> Rewards() {
+std::vector<Record> TakenRewards() {
     return {
         {Type::TakeAchievement, R"("id":"kills","cr":25)", Made("kills", 25)},
         {Type::MarkAchievement, R"("id":"kills","ra":4)", Made("kills", 4)},
@@ -312,8 +312,8 @@ const std::vector<Record>& Records() {
         std::vector<Record> records;
         for (const auto& family :
              {Sector(), FightItems(), Session(), InitGame(), Hangar(), Profile(), Tracking(), Research(),
-              Cheats(), PremiumPurchases(), Shop(), FreeRewards(), Rewards(), EventFights(), EventRewards(),
-              DevMessages(), Friends(), Migrations()})
+              Cheats(), PremiumPurchases(), Shop(), FreeRewards(), TakenRewards(), EventFights(),
+              EventRewards(), DevMessages(), Friends(), Migrations()})
             records.insert(records.end(), family.begin(), family.end());
         return records;
     }();

@@ -9,9 +9,9 @@
 #include "engine/web/Web.h"
 #include "online/ads/RewardedAdsManager.h"
 #include "online/line/NimbraService.h"
+#include "rules/ResearchBookings.h"
 #include "screens/ClosedShops.h"
 #include "screens/Hud.h"
-#include "screens/research/ResearchBookings.h"
 #include "screens/research/ResearchScreen.h"
 #include "screens/research/TechtreeUpgradeScreen.h"
 

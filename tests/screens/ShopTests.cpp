@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/BackKey.h"
+#include "core/Minerals.h"
 #include "core/config/GlobalConfig.h"
 #include "engine/ui/Rectangle.h"
 #include "rules/ShopStatistics.h"
@@ -213,7 +214,7 @@ TEST_F(Shops, TheLeapSaysWhatItBringsAndWaitsForItsSector) {
     const int opens = GlobalConfig::Instance().DDrive.UnlockSector;
     for (const int sector : {opens - 1, opens}) {
         Statistics().progress.SetSector(sector);
-        const auto jump = ConfirmDimensionJumpConfig::Now();
+        const auto jump = DimensionJumpOffer::Now();
         EXPECT_EQ(jump.MissileStormAmount, 1) << "the first leap";
         EXPECT_GT(jump.NextSector, sector);
         EXPECT_GT(jump.NextBonus, jump.CurrentBonus);
@@ -229,7 +230,7 @@ TEST_F(Shops, TheLeapSaysWhatItBringsAndWaitsForItsSector) {
     }
     Statistics().progress.Dimension = 2;
     Statistics().progress.SetSector(100000);
-    const auto farthest = ConfirmDimensionJumpConfig::Now();
+    const auto farthest = DimensionJumpOffer::Now();
     EXPECT_GT(farthest.MissileStormAmount, 1);
     EXPECT_EQ(farthest.NextSector, 100000);
     EXPECT_EQ(farthest.NextBonus, farthest.CurrentBonus);

@@ -28,7 +28,6 @@
 #include "rules/GameProgressManager.h"
 #include "rules/ShipPartBoosterSimulator.h"
 #include "rules/WalletManager.h"
-#include "screens/shops/MineralChestUI.h"
 
 namespace velmora {
 
@@ -156,7 +155,7 @@ private:
             transaction::BuyMineralChestTransaction_v2 chest(id);
             chest.SetItemCost(key, keys);
             for (size_t tier = 0; tier < tiers.size(); ++tier) {
-                const auto shares = ui::SplitMinerals(tiers[tier], engine::TheRandom().Int(0, 99999999));
+                const auto shares = SplitMinerals(tiers[tier], engine::TheRandom().Int(0, 99999999));
                 for (size_t i = 0; i < shares.size(); ++i)
                     if (shares[i] > 0) chest.AddReward(kMinerals[tier * shares.size() + i], shares[i]);
             }

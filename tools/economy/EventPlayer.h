@@ -15,10 +15,9 @@
 #include "gamedb/model/ShipData.h"
 #include "level/EventLevelContext.h"
 #include "rules/EventConfigManager.h"
+#include "rules/EventRewards.h"
 #include "rules/ItemManager.h"
-#include "screens/events/BossMapV2ChestInfoOverlay.h"
-#include "screens/events/RegularEventChestScreen.h"
-#include "screens/research/ResearchBookings.h"
+#include "rules/ResearchBookings.h"
 
 namespace velmora {
 
@@ -65,12 +64,12 @@ private:
     /// False when there is nothing more to win today.
     bool FightNext() {
         constexpr double openingAChest = 6, enough = 0.65;  // of the boss's strength, as in sectors
-        while (!ui::RegularEventChestScreen::TakeReward(*event).empty()) player.Spend(openingAChest);
+        while (EventRewards::TakeNext(*event)) player.Spend(openingAChest);
         player.ledger.Note("event chests");
         const EventMapEntry* next = event->EventMap->GetEntry(Progress() - 1);
         if (next && next->Type == EventMapEntryTypes::RewardBox) {
             player.Spend(openingAChest);
-            return ui::BossMapV2ChestInfoOverlay::Open(*event, Progress() - 1, Progress()) != nullptr;
+            return EventRewards::OpenTreasure(*event).has_value();
         }
         if (!next || SensiblePlayer::StrengthAgainstBoss(next->BossSector) < enough) return GoBack();
         const float energy =
@@ -132,9 +131,9 @@ private:
         const auto& statistics = game.database.Statistics();
         for (const auto* entry : entries)  // before anything new begins
             if (trees.GetState(*entry, statistics, game.clock.UtcNow()) == ResearchState::Complete)
-                ui::ResearchBookings::Claim(*entry);
+                ResearchBookings::Claim(*entry);
         for (const auto* entry : entries) {
-            if (trees.IsResearching(entry->Category, statistics) || !ui::ResearchBookings::Start(*entry))
+            if (trees.IsResearching(entry->Category, statistics) || !ResearchBookings::Start(*entry))
                 continue;
             ++weeks.back().researches;
             if (untilFirstResearch < 0) untilFirstResearch = player.PlayTime() - player.jumps[0].playTime;

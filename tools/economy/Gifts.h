@@ -73,7 +73,7 @@ public:
                 crystalsOf("calendar", [] { DailyRaffleManager::Instance().MarkTodaysRewardTaken(); });
         if (HasReached(kWheelSector) && refused != "wheel")
             gifts.wheel = crystalsOf("wheel", [] {
-                if (WheelOfFortuneManager::Instance().IsFreeSpinavailable(kWheel)) TurnWheel(false);
+                if (WheelOfFortuneManager::Instance().IsFreeSpinavailable(kWheel)) TurnWheel();
             });
         if (HasReached(config.FlyingChests.UnlockSector) && refused != "chests")
             for (int i = 0; i < kChestsPerSession; ++i) gifts.chests += crystalsOf("chests", OpenChest);
@@ -100,29 +100,17 @@ private:
         return transaction::TransactionDBManager::Instance().ApplyTransaction(transaction);
     }
 
-    static void TurnWheel(bool forTokens) {
+    static void TurnWheel() {
         const auto config = engine::Assets::Load<WheelOfFortuneConfig>("Config/WheelOfFortune");
         const GenericRewardEntry& won = config->Draw(engine::TheRandom().Float(0, 0.999f)).Reward;
-        transaction::WheelOfFortuneTransaction spin(kWheel, engine::TheClock().LocalNow());
-        if (forTokens) spin.SetItemDraw(ConsumableItemType::Friend_Token, kTurnPrice);
-        if (won.Type == GenericRewardType::Currency)
-            spin.SetCurrencyReward(won.Currency, won.Amount);
-        else
-            spin.SetItemReward(won.ItemType, static_cast<int>(won.Amount));
-        Book(std::move(spin));
+        WheelOfFortuneManager::Instance().Spin(kWheel, *won.Given(), ConsumableItemType::Friend_Token,
+                                               kTurnPrice);
     }
 
     static void OpenChest() {
-        const auto chest = FlyingChestManager::Instance().CurrentChest();
-        if (!chest) return;
-        transaction::OpenChestTransaction_v2 open(true);
-        if (chest->Type == FlyingChestType::Currency)
-            open.SetCurrencyReward(chest->CurrencyType, FlyingChestManager::Instance().MoneyIn(*chest));
-        else if (chest->Type == FlyingChestType::Item)
-            open.SetItemReward(chest->ItemType, chest->ItemAmount);
-        else
-            open.SetEnergyReward(chest->EnergyType, chest->EnergyAmount, engine::TheClock().UtcNow());
-        Book(std::move(open));
+        FlyingChestManager& chests = FlyingChestManager::Instance();
+        const auto chest = chests.CurrentChest();
+        if (chest) chests.Open(chests.ContentOf(*chest), true);
     }
 
     /// Each sends a gift a day and gets one; both bring tokens. Common parts come first, then the wheel.
@@ -135,7 +123,7 @@ private:
         ledger.Note("friends");
         while (ShipPartBoosterSimulator().CommonBoosterDrawsLeft() == 0 &&
                WalletManager::Instance().GetItemCount(ConsumableItemType::Friend_Token) >= kTurnPrice)
-            TurnWheel(true);
+            TurnWheel();
     }
 
     static void WatchAdverts() {

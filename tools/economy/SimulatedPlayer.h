@@ -27,6 +27,7 @@
 #include "gamedb/TransactionDBManager.h"
 #include "rules/BoostHelper.h"
 #include "rules/BoostManager.h"
+#include "rules/DimensionJumpOffer.h"
 #include "rules/GameProgressManager.h"
 #include "rules/OfflineEarnings.h"
 #include "rules/PlayerFacts.h"
@@ -37,7 +38,6 @@
 #include "rules/ShipPartManager.h"
 #include "rules/TechtreeManager.h"
 #include "rules/WalletManager.h"
-#include "screens/shops/ConfirmDimensionJumpUI.h"
 #include "support/TestPlatform.h"
 
 namespace velmora {
@@ -228,7 +228,8 @@ private:
         return tiers + static_cast<int>(firstBosses.size());  // abilities come with new bosses
     }
 
-    /// Three of them, and others in the next session. Only awards ask for that: fights reckon with abilities.
+    /// Three of them, and others in the next session. Only awards ask for that: fights reckon with
+    /// abilities.
     void UseAbilities(double seconds) {
         constexpr size_t slots = 3;
         std::vector<const PlayerShipAbilityConfig*> abilities;
@@ -394,7 +395,7 @@ private:
 
     void JumpDimension() {
         const int sector = Sector();
-        const auto promised = ui::ConfirmDimensionJumpConfig::Now();
+        const auto promised = DimensionJumpOffer::Now();
         const double before = Damage();
         // To compare like with like, the boosts are bought while the ship is as it was.
         DimensionJumpTransaction jump(GameProgressManager::Instance().Dimension(), sector,

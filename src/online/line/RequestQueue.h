@@ -51,6 +51,10 @@ public:
 
     /// How far the device's clock is ahead of the server's.
     engine::TimeSpan ServerTimeDiff() const { return serverDiff; }
+    /// As far as the backend knows.
+    bool IsClockRight() const {
+        return std::max(serverDiff, -serverDiff) < engine::TimeSpan::FromMinutes(15);
+    }
     /// When the server last told its time, in UTC.
     engine::DateTime ServerHeardAt() const { return serverHeardAt; }
 

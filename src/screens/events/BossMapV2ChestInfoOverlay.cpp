@@ -1,8 +1,6 @@
 #include "screens/events/BossMapV2ChestInfoOverlay.h"
 
-#include "actions/EventRewardTransactions.h"
-#include "engine/Numbers.h"
-#include "gamedb/TransactionDBManager.h"
+#include "rules/EventRewards.h"
 #include "ui/ShopOpener.h"
 
 using engine::Callback;
@@ -55,27 +53,13 @@ void BossMapV2ChestInfoOverlay::onTakeButton() {
         boxInstance->Wobble();
         NotEnoughKeys->Pulse({});
     } else if (config->State == Current) {
-        rewardFxConfig = Open(*config->EventConfig, config->Idx, config->EventProgress);
-        if (!rewardFxConfig) return;
+        const auto rewards = EventRewards::OpenTreasure(*config->EventConfig);
+        if (!rewards) return;
+        rewardFxConfig =
+            std::make_shared<PremiumRewardConfig>(*rewards, PremiumRewardConfig::IntroType::GenericReward);
         boxInstance->SetPrice("");
         boxInstance->Open();
     }
-}
-
-std::shared_ptr<PremiumRewardConfig> BossMapV2ChestInfoOverlay::Open(const EventConfig& event, int idx,
-                                                                     int progress) {
-    const EventMapEntry* entry = event.EventMap ? event.EventMap->GetEntry(idx) : nullptr;
-    if (!entry || entry->Type != EventMapEntryTypes::RewardBox) return nullptr;
-    transaction::OpenEventMapChestTransaction opened(event.Id, progress);
-    const auto shown = std::make_shared<PremiumRewardConfig>();
-    shown->Intro = PremiumRewardConfig::IntroType::GenericReward;
-    for (const EventRewardEntry& reward : entry->Rewards) {
-        if (reward.Type != EventRewardType::Items) continue;
-        const int amount = engine::ToInteger<int>(reward.Amount);
-        opened.AddItem(reward.ItemType, amount);
-        shown->SetItem(reward.ItemType, amount);
-    }
-    return transaction::TransactionDBManager::Instance().ApplyTransaction(opened) ? shown : nullptr;
 }
 
 void BossMapV2ChestInfoOverlay::OnBoxChanged(ChristmasBox3D::BoxState state) {

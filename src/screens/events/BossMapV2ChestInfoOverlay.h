@@ -28,8 +28,6 @@ public:
         f.Required("Box3dObject", Box3dObject), f.Required("TapMeText", TapMeText);
         f.Required("LockedText", LockedText);
     }
-    /// Books the treasure at that stop and gives it to be shown; none when the player isn't there.
-    static std::shared_ptr<PremiumRewardConfig> Open(const EventConfig& event, int idx, int progress);
     void Init(const ScreenConfigPtr& given) override;
     void OnCreate() override;
     void onObjectReleased(engine::Object& released) override;

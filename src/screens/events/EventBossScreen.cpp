@@ -32,12 +32,7 @@ void EventBossScreen::Attack() {
 }
 
 void EventBossScreen::OfferEnergy() {
-    const auto offer = std::make_shared<YesNoWarningConfig>();
-    offer->Price = RefillCrystals;
-    offer->ClosedCallback = Callback<bool>::Do(this, [this](bool buys) {
-        if (buys) BuyEnergy();
-    });
-    OpenScreen(NotEnoughEnergy, offer, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
+    Ask(NotEnoughEnergy, Callback<>::Of<&EventBossScreen::BuyEnergy>(this), {.Price = 1.0 * RefillCrystals});
 }
 
 void EventBossScreen::BuyEnergy() {
@@ -45,12 +40,8 @@ void EventBossScreen::BuyEnergy() {
     if (!TransactionDBManager::Instance().ApplyTransaction(transaction::RefillEnergyTransaction(
             RefillCrystals, type, RefillEnergy, engine::TheClock().UtcNow())))
         return;
-    const auto bought = std::make_shared<PremiumRewardConfig>();
-    const auto paid = [] { WalletManager::Instance().NotifyCrystalsDecreased(); };
-    if (type == EnergyTypes::EventEnergy)
-        bought->SetEventEnergy(RefillEnergy, paid);
-    else
-        bought->SetDailyEnergy(RefillEnergy, paid);
+    const auto bought = std::make_shared<PremiumRewardConfig>(Rewards{{type, 1.0 * RefillEnergy}});
+    bought->AddTransaction([] { WalletManager::Instance().NotifyCrystalsDecreased(); });
     ShopOpener::ShowRewards(bought, {});
 }
 
@@ -69,12 +60,7 @@ void EventBossScreen::UpdateReset() {
 }
 
 void EventBossScreen::OnReset() {
-    if (Progress() <= 1) return;
-    const auto question = std::make_shared<YesNoWarningConfig>();
-    question->ClosedCallback = Callback<bool>::Do(this, [this](bool goesBack) {
-        if (goesBack) ResetProgress();
-    });
-    OpenScreen(ResetWarning, question, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
+    if (Progress() > 1) Ask(ResetWarning, Callback<>::Of<&EventBossScreen::ResetProgress>(this));
 }
 
 void EventBossScreen::ResetProgress() {

@@ -5,8 +5,8 @@
 
 #include "screens/events/ChristmasEventBossFriendListScreen.h"
 #include "screens/events/EventScreen.h"
+#include "ui/Ask.h"
 #include "ui/LocalizableText.h"
-#include "ui/WarningOverlays.h"
 
 namespace velmora::ui {
 
@@ -40,7 +40,7 @@ private:
     engine::Ref<TutorialAwareButton> ResetButton;
     engine::Ref<LocalizableText> ResetTimer;
     engine::Ref<engine::Object> ResetText;
-    ScreenReference<YesNoWarningConfig> ResetWarning, NotEnoughEnergy;
+    Question ResetWarning, NotEnoughEnergy;
     int RefillCrystals = 0, RefillEnergy = 0;
     ScreenReference<ChristmasEventBossFriendListConfig> FriendsScreen;
 };

@@ -33,13 +33,11 @@ void EventChestBannerButton::OnTap() {
 }
 
 void EventChestBannerButton::WarnOfMissingKeys(int missing) {
-    const auto warning = std::make_shared<YesNoWarningConfig>();
-    warning->Text = std::to_string(missing);
-    warning->CanSayYes = MainMenu::Instance() && MainMenu::Instance()->HasEliteBossMenu();
-    warning->ClosedCallback = Callback<bool>::Do(this, [](bool goes) {
-        if (goes && MainMenu::Instance()) MainMenu::Instance()->ShowEliteBossMenu({});
-    });
-    OpenScreen(NotenoughKeys, warning, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
+    const MainMenu* menu = MainMenu::Instance();
+    Ask(NotenoughKeys, Callback<>::Do([] {
+            if (MainMenu::Instance()) MainMenu::Instance()->ShowEliteBossMenu({});
+        }),
+        {.Text = std::to_string(missing), .CanSayYes = menu && menu->HasEliteBossMenu()});
 }
 
 void EventChestBanners::OnActivate() { ShowRunningEvents(banners, Owner(), 0, &EventConfig::ChestButton); }

@@ -4,10 +4,9 @@
 
 #include "core/config/events/EventConfig.h"
 #include "engine/ui/Text.h"
-#include "ui/OpenScreen.h"
+#include "ui/Ask.h"
 #include "ui/PooledList.h"
 #include "ui/TutorialAwareButton.h"
-#include "ui/WarningOverlays.h"
 
 namespace velmora::ui {
 
@@ -29,7 +28,7 @@ private:
 
     engine::Ref<TutorialAwareButton> Button;
     engine::Ref<engine::Text> CostLabel;
-    ScreenReference<YesNoWarningConfig> NotenoughKeys;
+    Question NotenoughKeys;
     std::shared_ptr<EventConfig> config;
 };
 

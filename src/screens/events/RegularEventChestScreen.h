@@ -17,8 +17,6 @@ public:
         f.Required("NotEnoughKeys", NotEnoughKeys), f.Required("RenderImage", RenderImage);
         f.Required("MultiRewardFX", MultiRewardFX), f("Hint", Hint);
     }
-    /// The event's next one for its keys, as the player gets it; none when there is none, or too few keys.
-    static std::vector<EventRewardEntry> TakeReward(const EventConfig& event);
     void Init(const ScreenConfigPtr& given) override;
     void OnCreate() override;
     void onObjectReleased(engine::Object& released) override;
@@ -42,7 +40,7 @@ private:
     ScreenReference<MultiRewardConfig> MultiRewardFX;
 
     ShownChest boxInstance;
-    std::vector<EventRewardEntry> cachedReward;  // while the chest opens
+    Rewards cachedReward;  // while the chest opens
 };
 
 }  // namespace velmora::ui

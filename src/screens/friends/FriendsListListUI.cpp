@@ -87,20 +87,16 @@ void FriendsListListUI::onGift(FriendEntryUI& entry) {
 
 void FriendsListListUI::onRemoveButton(FriendEntryUI& entry) {
     if (Friends().IsFriend(entry.UserId()))
-        return Ask(WarnRemove, entry.UserId(), &FriendsListListUI::onFriendRemove);
+        return AskAbout(entry.UserId(), WarnRemove, &FriendsListListUI::onFriendRemove);
     engine::LogInfo("On abort!");
-    Ask(WarnAbort, entry.UserId(), &FriendsListListUI::onAbortInvite);
+    AskAbout(entry.UserId(), WarnAbort, &FriendsListListUI::onAbortInvite);
 }
 
-void FriendsListListUI::Ask(const Question& question, const std::string& userId,
-                            void (FriendsListListUI::*work)(const std::string&)) {
-    const auto config = std::make_shared<YesNoWarningConfig>();
-    if (const SearchUserEntry* user = UserInfoManager::Instance().GetUserInfo(userId))
-        config->Text = user->name;
-    config->ClosedCallback = Callback<bool>::Do(this, [this, userId, work](bool yes) {
-        if (yes) (this->*work)(userId);
-    });
-    OpenScreen(question, config, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
+void FriendsListListUI::AskAbout(const std::string& userId, const Question& question,
+                                 void (FriendsListListUI::*work)(const std::string&)) {
+    const SearchUserEntry* user = UserInfoManager::Instance().GetUserInfo(userId);
+    Ask(question, Callback<>::Do(this, [this, userId, work] { (this->*work)(userId); }),
+        {.Text = user ? user->name : ""});
 }
 
 void FriendsListListUI::onFriendRemove(const std::string& userId) {

@@ -4,7 +4,7 @@
 // day. Friends are removed in a mode of its own, so that nobody does it by mistake.
 
 #include "screens/friends/FriendsPanelUI.h"
-#include "ui/WarningOverlays.h"
+#include "ui/Ask.h"
 
 namespace velmora::ui {
 
@@ -27,8 +27,6 @@ public:
     void OnUpdate() override;
 
 private:
-    using Question = ScreenReference<YesNoWarningConfig>;
-
     void updateUI();
     void AddEntries(std::vector<std::string> ids, FriendEntryUI::Mode entryMode);
     void onDataUpdated() { isOutdated = true; }
@@ -38,8 +36,8 @@ private:
     void onFriendRemove(const std::string& userId);
     void onAbortInvite(const std::string& userId);
     /// Does it when the player says yes.
-    void Ask(const Question& question, const std::string& userId,
-             void (FriendsListListUI::*work)(const std::string&));
+    void AskAbout(const std::string& userId, const Question& question,
+                  void (FriendsListListUI::*work)(const std::string&));
 
     engine::Ref<LocalizableText> FriendsCount;
     engine::Ref<TutorialAwareButton> ModeButton;

@@ -42,11 +42,11 @@ void MailboxScreen::OnTakeAll() {
             tokens += gift->count;
     }
     Show(false);
-    if (tokens <= 0) return;
-    const auto rewards = std::make_shared<PremiumRewardConfig>();
-    rewards->Intro = PremiumRewardConfig::IntroType::GenericReward;
-    rewards->SetItem(ConsumableItemType::Friend_Token, tokens);
-    ShopOpener::ShowRewards(rewards, {});
+    if (tokens > 0)
+        ShopOpener::ShowRewards(
+            std::make_shared<PremiumRewardConfig>(Rewards{{ConsumableItemType::Friend_Token, 1.0 * tokens}},
+                                                  PremiumRewardConfig::IntroType::GenericReward),
+            {});
 }
 
 void MailboxScreen::OnHide(bool lastTime) {

@@ -18,24 +18,10 @@ namespace {
 
 constexpr const char* kAskedForReminders = "NOTIFICATIONS_ASK_FOR_PERMISSION";
 
-/// How each kind of reward is shown: the name of its day's template, and its card.
-struct RewardLooks {
-    const char* day;
-    RewardAnimOrder card;
-};
-constexpr std::array<RewardLooks, 11> kLooks{{
-    {"Credits", RewardAnimOrder::Credits},
-    {"Diamonds", RewardAnimOrder::Crystals},
-    {"RepairKit", RewardAnimOrder::ReapirKit},
-    {"HyperDrive", RewardAnimOrder::HyperDrive},
-    {"Scrap", RewardAnimOrder::Scrap},
-    {"DoubleMGDamage", RewardAnimOrder::MGDamagex2Item},
-    {"DoubleCredits", RewardAnimOrder::Creditsx2Item},
-    {"BountyRush", RewardAnimOrder::BountyRush},
-    {"AdvancedToken", RewardAnimOrder::AdvancedToken},
-    {"EliteToken", RewardAnimOrder::EliteToken},
-    {"TimeWarp", RewardAnimOrder::TimeWarp},
-}};
+/// The templates of the days, by kind of reward.
+constexpr std::array kDays{"Credits",       "Diamonds",       "RepairKit",     "HyperDrive",
+                           "Scrap",         "DoubleMGDamage", "DoubleCredits", "BountyRush",
+                           "AdvancedToken", "EliteToken",     "TimeWarp"};
 
 }  // namespace
 
@@ -52,7 +38,7 @@ void DailyRaffleScreen::Fields(engine::FieldList& f) {
     f.Required("Content", Content), f.Required("TakeButton", TakeButton);
     f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
     f("NotificationScreen", NotificationScreen);
-    for (size_t i = 0; i < kLooks.size(); ++i) f.Required(kLooks[i].day, dayTemplates[i]);
+    for (size_t i = 0; i < kDays.size(); ++i) f.Required(kDays[i], dayTemplates[i]);
 }
 
 void DailyRaffleScreen::OnCreate() {
@@ -87,10 +73,8 @@ void DailyRaffleScreen::OnTakeButton() {
     const auto granted = DailyRaffleManager::Instance().MarkTodaysRewardTaken();
     if (!granted) return Close();
     TakeButton->SetInteractable(false);
-    const auto rewards = std::make_shared<PremiumRewardConfig>();
-    rewards->Intro = PremiumRewardConfig::IntroType::DailyRaffle;
-    rewards->Add(kLooks[static_cast<size_t>(granted->Reward.Type)].card, granted->Reward.Amount,
-                 granted->Transaction);
+    const auto rewards = std::make_shared<PremiumRewardConfig>(Rewards{granted->Reward.Given()},
+                                                               PremiumRewardConfig::IntroType::DailyRaffle);
     ShopOpener::ShowRewards(rewards, Callback<>::Of<&DailyRaffleScreen::OnRewardShown>(this));
 }
 
@@ -98,9 +82,7 @@ void DailyRaffleScreen::OnRewardShown() {
     const bool mustAsk = engine::Platform::Current().name == "iOS" && NotificationScreen.IsAssigned() &&
                          !TutorialManager::Instance().ExistsTutorialKey(kAskedForReminders);
     if (!mustAsk) return Close();
-    const auto question = std::make_shared<YesNoWarningConfig>();
-    question->ClosedCallback = Callback<bool>::Of<&DailyRaffleScreen::OnAnswer>(this);
-    OpenScreen(NotificationScreen, question, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
+    Ask(NotificationScreen, Callback<bool>::Of<&DailyRaffleScreen::OnAnswer>(this));
 }
 
 void DailyRaffleScreen::OnAnswer(bool wantsReminders) {

@@ -6,10 +6,9 @@
 #include <array>
 
 #include "core/ShopTypes.h"
+#include "ui/Ask.h"
 #include "ui/Dialog.h"
-#include "ui/OpenScreen.h"
 #include "ui/PooledList.h"
-#include "ui/WarningOverlays.h"
 
 namespace velmora::ui {
 
@@ -49,7 +48,7 @@ private:
     engine::Ref<engine::Object> Content;
     engine::Ref<engine::Button> TakeButton, ClickCatcher, CloseButton;
     /// "Shall we remind you?", for phones that ask before they show reminders.
-    ScreenReference<YesNoWarningConfig> NotificationScreen;
+    Question NotificationScreen;
     std::array<std::shared_ptr<engine::Template>, 11> dayTemplates;  // by kind of reward
 
     PooledList<DailyRaffleEntryUI> days;

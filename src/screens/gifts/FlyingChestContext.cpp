@@ -2,16 +2,15 @@
 
 #include <algorithm>
 
-#include "actions/FreeRewardTransactions.h"
 #include "combat/FightHud.h"
 #include "core/Phase.h"
 #include "core/config/GlobalConfig.h"
 #include "core/config/shop/FlyingChestConfig.h"
 #include "core/texts/GameUtil.h"
 #include "engine/contacts/Contacts.h"
-#include "gamedb/TransactionDBManager.h"
 #include "level/AchievementNotice.h"
 #include "online/ads/RewardedAdsManager.h"
+#include "rules/Deliveries.h"
 #include "rules/FlyingChestManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/TutorialManager.h"
@@ -28,51 +27,17 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(FlyingChestContext, Phase::Level);
 
-// ---- what is in a chest ----
-
-/// Counted once, so that the player gets what the offer has told.
-class FlyingChestContext::Content {
-public:
-    explicit Content(std::shared_ptr<FlyingChestConfig> given)
-        : chest(std::move(given)), amount(FlyingChestManager::Instance().MoneyIn(*chest)) {}
-
-    std::string Description() const {
-        std::string text = chest->Description.LocalizedText();
-        const bool isCounted =
-            chest->Type == FlyingChestType::Currency && chest->CurrencyType != Currency::Crystals;
-        const size_t place = text.find("##1##");
-        if (isCounted && place != std::string::npos)
-            text.replace(place, 5, util::GameUtil::DoubleToFormatedString(amount));
-        return text;
-    }
-
-    void AddTo(transaction::OpenChestTransaction_v2& booking) const {
-        if (chest->Type == FlyingChestType::Currency)
-            booking.SetCurrencyReward(chest->CurrencyType, amount);
-        else if (chest->Type == FlyingChestType::Item)
-            booking.SetItemReward(chest->ItemType, chest->ItemAmount);
-        else if (chest->Type == FlyingChestType::Energy)
-            booking.SetEnergyReward(chest->EnergyType, chest->EnergyAmount, engine::TheClock().UtcNow());
-    }
-
-    std::shared_ptr<PremiumRewardConfig> Cards() const {
-        auto cards = std::make_shared<PremiumRewardConfig>();
-        if (chest->Type == FlyingChestType::Currency) cards->SetMoney(chest->CurrencyType, amount);
-        if (chest->Type == FlyingChestType::Item) cards->SetItem(chest->ItemType, chest->ItemAmount);
-        if (chest->Type == FlyingChestType::Energy)
-            chest->EnergyType == EnergyTypes::DailyEnergy ? cards->SetDailyEnergy(chest->EnergyAmount, {})
-                                                          : cards->SetEventEnergy(chest->EnergyAmount, {});
-        return cards;
-    }
-
-private:
-    std::shared_ptr<FlyingChestConfig> chest;
-    double amount;  // of money
-};
-
-// ---- when one comes ----
-
 namespace {
+
+/// Money is counted for each player.
+std::string Describe(const FlyingChestConfig& chest, const Reward& content) {
+    std::string text = chest.Description.LocalizedText();
+    const auto* money = content.If<Currency>();
+    const size_t place = text.find("##1##");
+    if (money && *money != Currency::Crystals && place != std::string::npos)
+        text.replace(place, 5, util::GameUtil::DoubleToFormatedString(content.Amount));
+    return text;
+}
 
 /// Between so many seconds and a part of some more, by chance.
 TimeSpan Wait(float seconds, float variation) {
@@ -91,7 +56,8 @@ void FlyingChestContext::OnCreate() {
     Current = this;
     const DateTime now = engine::TheClock().UtcNow();
     const auto& config = GlobalConfig::Instance().FlyingChests;
-    nextChest = FlyingChestManager::Instance().LastChest() + Pause();
+    lastChest = FlyingChestManager::Instance().LastChest();
+    nextChest = lastChest + Pause();
     if (nextChest < now) nextChest = now + Wait(0, config.CooldownVariation);
     groupHandler.GroupCompleted.Add<&FlyingChestContext::OnGroupCompleted>(this);
 }
@@ -101,8 +67,10 @@ void FlyingChestContext::OnUpdate() {
     if (chestActive || MenuPause::IsMenuOpen()) return;
     if (GameProgressManager::Instance().HighestSector() < config.UnlockSector) return;
     const DateTime now = engine::TheClock().UtcNow();
-    // The clock has been set back.
-    if (nextChest - now > TimeSpan::FromSeconds(config.CooldownSeconds + config.CooldownVariation))
+    const DateTime last = FlyingChestManager::Instance().LastChest();
+    // One was taken, or the clock has been set back.
+    if (std::exchange(lastChest, last) != last ||
+        nextChest - now > TimeSpan::FromSeconds(config.CooldownSeconds + config.CooldownVariation))
         nextChest = now + Pause();
     if (now <= nextChest || !RewardedAdsManager::Instance().IsRewardedAdAvailable()) return;
     const auto chest = FlyingChestManager::Instance().CurrentChest();
@@ -152,24 +120,26 @@ void FlyingChestContext::Open(const std::shared_ptr<FlyingChestConfig>& chest) {
     if (menus && menus->ScreenCount() == 1 && dynamic_cast<IUpgradeMenu*>(menus->CurrentScreen()))
         menus->PopScreen();
 
-    const Content content(chest);
+    // Counted once, so that the player gets what the offer has told.
+    const Reward content = FlyingChestManager::Instance().ContentOf(*chest);
     const auto config = std::make_shared<FlyingChestOffer>();
     config->Rarity = chest->Rarity;
     config->ItemImage = chest->Icon;
     config->Header = chest->Header.LocalizedText();
-    config->Description = content.Description();
-    config->ClosedCallback =
-        Callback<bool>::Do(this, [this, content](bool watched) { OnClosed(content, watched); });
+    config->Description = Describe(*chest, content);
+    config->Content = {.Book = [content] { return FlyingChestManager::Instance().Open(content, true); },
+                       .Later = [content] { Deliveries::Instance().Add({content}); }};
+    config->ClosedCallback = Callback<std::optional<bool>>::Do(
+        this, [this, content](std::optional<bool> isOpened) { OnClosed(content, isOpened); });
     OpenScreen(ChestScreen, config, &FlyingChestOffer::ClosedCallback);
 }
 
-/// A chest that stayed shut counts, too: the next one takes its time.
-void FlyingChestContext::OnClosed(const Content& content, bool watched) {
-    nextChest = engine::TheClock().UtcNow() + Pause();
-    transaction::OpenChestTransaction_v2 booking(watched);
-    if (watched) content.AddTo(booking);
-    const bool isBooked = transaction::TransactionDBManager::Instance().ApplyTransaction(booking);
-    if (watched && isBooked) ShopOpener::StopToShowRewards(content.Cards());
+void FlyingChestContext::OnClosed(const Reward& content, std::optional<bool> isOpened) {
+    if (!isOpened) return;  // it comes again, unless an advertisement that still plays opens it
+    if (*isOpened)
+        ShopOpener::StopToShowRewards(std::make_shared<PremiumRewardConfig>(Rewards{content}));
+    else  // one that stays shut counts, too: the next one takes its time
+        FlyingChestManager::Instance().Open(content, false);
     if (AchievementNotice::Current) AchievementNotice::Current->OnChestOpened();
 }
 

@@ -31,18 +31,17 @@ public:
     void OnUpdate() override;
 
 private:
-    class Content;
-
     Chest* FindChest(engine::vec2 pixel);
     void Open(const std::shared_ptr<FlyingChestConfig>& chest);
-    void OnClosed(const Content& content, bool watched);
+    void OnClosed(const Reward& content, std::optional<bool> isOpened);
     void OnGroupCompleted() { chestActive = false; }
 
     ScreenReference<FlyingChestOffer> ChestScreen;
     statemachine::CommandGroupHandler groupHandler;
     util::CachedCamera camera;
     bool chestActive = false;    // one is on its way
-    engine::DateTime nextChest;  // none comes before, in UTC
+    engine::DateTime lastChest;  // UTC
+    engine::DateTime nextChest;  // none comes before
     std::vector<engine::Ref<Chest>> chests;
 };
 

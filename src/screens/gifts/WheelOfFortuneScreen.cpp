@@ -2,12 +2,9 @@
 
 #include <utility>
 
-#include "actions/FreeRewardTransactions.h"
 #include "core/Phase.h"
 #include "core/texts/GameUtil.h"
-#include "engine/Numbers.h"
 #include "engine/Platform.h"
-#include "gamedb/TransactionDBManager.h"
 #include "rules/GameContext.h"
 #include "rules/WalletManager.h"
 #include "rules/WheelOfFortuneManager.h"
@@ -19,21 +16,6 @@ namespace GameUtil = velmora::util::GameUtil;
 namespace velmora::ui {
 
 REGISTER_COMPONENT(WheelOfFortuneScreen, Phase::Interface);
-
-namespace {
-
-/// The card of what was won. Credits and dark matter have none.
-std::shared_ptr<PremiumRewardConfig> CardFor(const GenericRewardEntry& reward) {
-    auto cards = std::make_shared<PremiumRewardConfig>();
-    cards->Intro = PremiumRewardConfig::IntroType::GenericReward;
-    if (reward.Type == GenericRewardType::Items) cards->SetItem(reward.ItemType, reward.Amount);
-    if (reward.Type == GenericRewardType::Currency && reward.Currency == Currency::Crystals)
-        cards->SetMoney(reward.Currency, reward.Amount);
-    cards->AddTransaction([] { WalletManager::Instance().NotifyInventoryChanged(); });  // the spin's price
-    return cards;
-}
-
-}  // namespace
 
 void WheelOfFortuneScreen::Fields(engine::FieldList& f) {
     MenuScreen::Fields(f);
@@ -86,17 +68,12 @@ void WheelOfFortuneScreen::UpdateTimer() {
 void WheelOfFortuneScreen::OnSpinButton() {
     if (Wheel->State() != WheelUI::WheelUIState::Stopped || won) return;
     const WheelOfFortuneEntry& drawn = Wheel->Draw(engine::TheRandom().Float());
-    transaction::WheelOfFortuneTransaction spin(Id, engine::TheClock().LocalNow());
-    if (WheelOfFortuneManager::Instance().IsFreeSpinavailable(Id))
-        spin.SetFreeDraw();
-    else
-        spin.SetItemDraw(CostItemType, GetCostAmount());
-    const GenericRewardEntry& reward = drawn.Reward;
-    if (reward.Type == GenericRewardType::Items)
-        spin.SetItemReward(reward.ItemType, engine::ToInteger<int>(reward.Amount));
-    if (reward.Type == GenericRewardType::Currency) spin.SetCurrencyReward(reward.Currency, reward.Amount);
-    if (!transaction::TransactionDBManager::Instance().ApplyTransaction(spin)) return;
-    won = CardFor(reward);
+    const auto reward = drawn.Reward.Given();
+    if (!reward || !WheelOfFortuneManager::Instance().Spin(Id, *reward, CostItemType, GetCostAmount()))
+        return;
+    won = std::make_shared<PremiumRewardConfig>(Rewards{*reward},
+                                                PremiumRewardConfig::IntroType::GenericReward);
+    won->AddTransaction([] { WalletManager::Instance().NotifyInventoryChanged(); });  // the spin's price
     Wheel->SpinWheel(drawn);
 }
 

@@ -13,13 +13,9 @@ namespace velmora::ui {
 REGISTER_COMPONENT(InventoryChoiceUI);
 REGISTER_COMPONENT(InventoryConfirmOverlay);
 
-void OfferBoosters(const ScreenReference<YesNoWarningConfig>& question) {
-    const auto config = std::make_shared<YesNoWarningConfig>();
-    config->CanSayYes = ShopOpener::CanOpen(ShopType::Booster);
-    config->ClosedCallback = Callback<bool>::Do([](bool toShop) {
-        if (toShop) ShopOpener::Open(ShopType::Booster, "Inventory");
-    });
-    OpenScreen(question, config, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
+void OfferBoosters(const Question& question) {
+    Ask(question, Callback<>::Do([] { ShopOpener::Open(ShopType::Booster, "Inventory"); }),
+        {.CanSayYes = ShopOpener::CanOpen(ShopType::Booster)});
 }
 
 void InventoryChoiceUI::OnCreate() {

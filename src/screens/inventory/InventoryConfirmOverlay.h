@@ -6,14 +6,13 @@
 #include <optional>
 #include <vector>
 
+#include "ui/Ask.h"
 #include "ui/ItemView.h"
-#include "ui/OpenScreen.h"
-#include "ui/WarningOverlays.h"
 
 namespace velmora::ui {
 
 /// There is none left: does the player want to buy some?
-void OfferBoosters(const ScreenReference<YesNoWarningConfig>& question);
+void OfferBoosters(const Question& question);
 
 class InventoryConfirmOverlayConfig : public ScreenConfig {
 public:
@@ -65,7 +64,7 @@ private:
 
     engine::Ref<engine::Button> ClickCatcher, CloseButton;
     std::vector<engine::Ref<InventoryChoiceUI>> Rows;
-    ScreenReference<YesNoWarningConfig> ShopWarning;
+    Question ShopWarning;
 };
 
 }  // namespace velmora::ui

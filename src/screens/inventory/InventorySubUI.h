@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "screens/inventory/InventoryConfirmOverlay.h"
+#include "ui/Ask.h"
 #include "ui/MenuScreen.h"
 
 namespace velmora::ui {
@@ -43,7 +44,7 @@ private:
     engine::Ref<engine::Text> TimeLeft;
     std::shared_ptr<engine::Sprite> EnabledButtonSprite, DisabledButtonSprite;
     ScreenReference<InventoryConfirmOverlayConfig> ConfirmScreen;
-    ScreenReference<YesNoWarningConfig> ShopWarning;
+    Question ShopWarning;
     ScreenReference<SimpleScreenConfig> NotStackableWarning;
 };
 

@@ -5,7 +5,8 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
-#include "screens/research/ResearchBookings.h"
+#include "online/line/NimbraService.h"
+#include "rules/ResearchBookings.h"
 
 using engine::Callback;
 
@@ -28,7 +29,8 @@ void ResearchScreen::onObjectReleased(engine::Object& released) {
 // ---- tabs ----
 
 void ResearchScreen::Show(bool firstTime) {
-    ResearchBookings::ForgiveClock();
+    // With a wrong one, the player could set it right later, and would have cheated the backend then.
+    if (NimbraService::Instance().IsClockRight()) ResearchBookings::ForgiveClock();
     Tabs->SetTab(FirstTab(firstTime));
 }
 

@@ -103,12 +103,9 @@ void ResourceConverterScreen::Refresh() {
 
 void ResourceConverterScreen::OnCombineAllButton() {
     const int results = MostResults();
-    const auto question = std::make_shared<YesNoWarningConfig>();
-    question->Text = AmountOf(results * ConvertFactor, source) + "\n→ " + AmountOf(results, ResultOf(source));
-    question->ClosedCallback = Callback<bool>::Do(this, [this, results](bool yes) {
-        if (yes) Convert(results);
-    });
-    OpenScreen(ConfirmOverlay, question, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
+    const std::string exchange =
+        AmountOf(results * ConvertFactor, source) + "\n→ " + AmountOf(results, ResultOf(source));
+    Ask(ConfirmOverlay, Callback<>::Do(this, [this, results] { Convert(results); }), {.Text = exchange});
 }
 
 void ResourceConverterScreen::Convert(int results) {

@@ -6,10 +6,9 @@
 
 #include "core/ItemTypes.h"
 #include "engine/animation/Animation.h"
+#include "ui/Ask.h"
 #include "ui/LocalizableText.h"
 #include "ui/MenuScreen.h"
-#include "ui/OpenScreen.h"
-#include "ui/WarningOverlays.h"
 
 namespace velmora::ui {
 
@@ -60,7 +59,7 @@ private:
     engine::Ref<LocalizableText> Story;
     int ConvertFactor = 15;
     engine::Ref<TutorialAwareButton> CombineOneButton, CombineAllButton;
-    ScreenReference<YesNoWarningConfig> ConfirmOverlay;
+    Question ConfirmOverlay;
     engine::Ref<engine::Animation> AnimationComp;  // until it ends, nothing else is refined
     engine::Ref<engine::Image> SourceMineral, DestinationMineral;
 

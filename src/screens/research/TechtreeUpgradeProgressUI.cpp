@@ -6,8 +6,8 @@
 #include "core/texts/GameUtil.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
+#include "rules/ResearchBookings.h"
 #include "rules/TechtreeManager.h"
-#include "screens/research/ResearchBookings.h"
 
 namespace velmora::ui {
 

@@ -3,13 +3,28 @@
 #include <algorithm>
 
 #include "core/Phase.h"
+#include "core/assets/AssetCache.h"
+#include "core/config/items/ItemConfig.h"
+#include "core/config/ship/ShipPartConfig.h"
 #include "core/texts/GameUtil.h"
 #include "engine/Numbers.h"
+#include "rules/ItemManager.h"
+#include "rules/WalletManager.h"
 #include "screens/hud/HudParticleManager.h"
 
 namespace velmora::ui {
 
 REGISTER_COMPONENT(MultiRewardFX, Phase::Interface);
+
+/// A ship part flies off as itself.
+void MultiRewardConfig::Add(const Reward& reward) {
+    const ItemConfig* looks = ItemManager::Instance().GetConfigFor(reward);
+    if (!looks) return;
+    const auto* part = reward.If<const ShipPartConfig*>();
+    AddReward(part ? AssetCache::Instance().LoadSync((*part)->PartIcon) : looks->Image, reward.Amount,
+              looks->HudParticle, looks->HudParticleTarget, part != nullptr,
+              [reward] { WalletManager::Instance().Announce(reward); });
+}
 
 void MultiRewardFX::Init(const ScreenConfigPtr& given) {
     ScreenOf::Init(given);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/HudPositionType.h"
+#include "core/Reward.h"
 #include "engine/animation/Animation.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -32,6 +33,7 @@ public:
         rewards.push_back(
             {std::move(image), amount, std::move(icon), target, overrideHudIcon, std::move(action)});
     }
+    void Add(const Reward& reward);
     void Clear() { rewards.clear(); }
     const RewardConfig* Get(size_t index) const { return index < rewards.size() ? &rewards[index] : nullptr; }
 

@@ -1,15 +1,11 @@
 #include "screens/shops/Checkout.h"
 
 #include "core/Phase.h"
-#include "core/config/ship/ShipPartConfig.h"
-#include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/lifecycle/Lifecycle.h"
-#include "engine/Numbers.h"
 #include "engine/World.h"
 #include "level/LevelContext.h"
-#include "rules/BoostManager.h"
+#include "rules/Deliveries.h"
 #include "rules/PremiumShopManager.h"
-#include "rules/ShipManager.h"
 #include "rules/TutorialManager.h"
 #include "screens/shops/PurchaseFailedScreen.h"
 #include "ui/LoadingCanvas.h"
@@ -24,26 +20,6 @@ REGISTER_COMPONENT(Checkout, Phase::Interface);
 namespace {
 
 constexpr float kFadeSeconds = 0.2f;
-
-/// A card for all that was booked. The counters rise when its cards play.
-void AddGoods(PremiumRewardConfig& rewards, const PremiumShopManager::Delivery& delivery) {
-    const PremiumShopItemConfig& item = *delivery.Item;
-    if (item.GetCrystals() > 0) rewards.SetMoney(Currency::Crystals, item.GetCrystals());
-    if (delivery.DarkMatter > 0) rewards.SetMoney(Currency::DarkMatter, delivery.DarkMatter);
-    for (const auto& entry : item.GetItems())
-        rewards.SetItem(entry.Type, engine::ToInteger<int>(entry.Amount));
-    for (const auto& entry : item.GetEnergy())
-        entry.Type == EnergyTypes::EventEnergy ? rewards.SetEventEnergy(entry.Amount, [] {})
-                                               : rewards.SetDailyEnergy(entry.Amount, [] {});
-    for (const auto& entry : item.GetShipParts())
-        rewards.SetShipPart(*entry.ShipPart, entry.Amount,
-                            [] { ShipManager::Instance().NotifyShipFragmentsChanged(); });
-    const auto boosted = [] { BoostManager::Instance().NotifyUpdatedBoosts(); };
-    if (item.GetPremiumBoostType() == PermanentPremiumBoostType::CreditsDoubler)
-        rewards.SetPermanentCredits2x(boosted);
-    if (item.GetPremiumBoostType() == PermanentPremiumBoostType::DamageDoubler)
-        rewards.SetPermanentDamage2x(boosted);
-}
 
 void LiftCurtain() {
     if (LoadingCanvas* curtain = LoadingCanvas::Instance()) curtain->FadeOut(kFadeSeconds);
@@ -91,8 +67,7 @@ void Checkout::OnSucceeded(const PremiumShopItemConfig& item) {
     // Something from another day may come first.
     if (awaited.get() != &item || !EndWaiting()) return;
     const Callback<> taken = std::exchange(whenTaken, {});
-    PremiumShopManager::Instance().HasDeliveries() ? ShopOpener::ShowRewards(TakeDeliveries(), taken)
-                                                   : taken();
+    Deliveries::Instance().Any() ? ShopOpener::ShowRewards(TakeDeliveries(), taken) : taken();
 }
 
 void Checkout::OnFailed(PurchaseFailureReason reason) {
@@ -111,7 +86,7 @@ void Checkout::OnUpdate() {
     if (awaited) {
         if (!store.IsPlayerAsked()) secondsWaited += engine::World::Current().FrameTime();
         if (secondsWaited > kPatience) store.StopWaiting();
-    } else if (store.HasDeliveries() && IsRoomForRewards()) {
+    } else if (Deliveries::Instance().Any() && IsRoomForRewards()) {
         ShopOpener::StopToShowRewards(TakeDeliveries());
     }
 }
@@ -128,9 +103,7 @@ bool Checkout::IsRoomForRewards() {
 }
 
 std::shared_ptr<PremiumRewardConfig> Checkout::TakeDeliveries() {
-    auto cards = std::make_shared<PremiumRewardConfig>();
-    for (const auto& delivery : PremiumShopManager::Instance().TakeDeliveries()) AddGoods(*cards, delivery);
-    return cards;
+    return std::make_shared<PremiumRewardConfig>(Deliveries::Instance().Take());
 }
 
 }  // namespace velmora::ui

@@ -17,30 +17,6 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(ConfirmDimensionJumpUI);
 
-ConfirmDimensionJumpConfig ConfirmDimensionJumpConfig::Now() {
-    const GameProgressManager& progress = GameProgressManager::Instance();
-    const SectorBalancing& balancing = SectorBalancing::Instance();
-    const auto bonusAt = [&](int sector) {
-        return balancing.GetGenericBalancing(SectorBalancingType::DarkMatterMultiplicator, sector);
-    };
-    const int sector = progress.CurrentSector();
-    ConfirmDimensionJumpConfig jump;
-    jump.CollectedDarkMatter = WalletManager::Instance().CollectedDrakMatter();
-    for (int passed = 1; passed < sector; ++passed) jump.BossCount += balancing.HasBoss(passed) ? 1 : 0;
-    jump.CurrentSector = jump.NextSector = sector;
-    if (const auto* bonus = balancing.GetGenericBalancing(SectorBalancingType::DarkMatterMultiplicator))
-        jump.NextSector = bonus->GetNextValueChange(sector);
-    jump.CurrentBonus = bonusAt(sector);
-    jump.NextBonus = bonusAt(jump.NextSector);
-    jump.DarkMatterAmount = jump.CollectedDarkMatter * jump.CurrentBonus;
-    // The first leap is always worth one.
-    jump.MissileStormAmount = progress.Dimension() == 1
-                                  ? 1
-                                  : engine::ToInteger<int>(balancing.GetGenericBalancing(
-                                        SectorBalancingType::MissileStormCount, sector));
-    return jump;
-}
-
 void ConfirmDimensionJumpUI::OnCreate() {
     WhenTapped<&ConfirmDimensionJumpUI::Cancel>(ClickCatcher, this);
     WhenTapped<&ConfirmDimensionJumpUI::Cancel>(CloseButton, this);

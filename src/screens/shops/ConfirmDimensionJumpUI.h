@@ -3,24 +3,18 @@
 // Before the ship leaps into the next dimension: what the leap pays out, and at which sector it would pay
 // more.
 
+#include "rules/DimensionJumpOffer.h"
 #include "ui/Dialog.h"
 #include "ui/LocalizableText.h"
 
 namespace velmora::ui {
 
 /// `ConfirmDimensionJumpUI::Config`.
-class ConfirmDimensionJumpConfig : public ScreenConfig {
+class ConfirmDimensionJumpConfig : public ScreenConfig, public DimensionJumpOffer {
 public:
-    /// From where the player is now.
-    static ConfirmDimensionJumpConfig Now();
+    ConfirmDimensionJumpConfig() : DimensionJumpOffer(Now()) {}
 
     engine::Callback<bool> EndedCallback;  // true: jump
-    double CollectedDarkMatter = 0;
-    int BossCount = 0;
-    double DarkMatterAmount = 0;  // what the leap makes of the collected
-    int MissileStormAmount = 0;
-    int CurrentSector = 0, NextSector = 0;
-    double CurrentBonus = 0, NextBonus = 0;  // factors for the dark matter
 };
 
 class ConfirmDimensionJumpUI : public ScreenOf<ConfirmDimensionJumpConfig, Dialog> {

@@ -56,7 +56,7 @@ void DarkMatterShopScreen::OnEntryClicked(DarkMatterShopEntryUI& entry) {
 }
 
 void DarkMatterShopScreen::OnJump() {
-    const auto config = std::make_shared<ConfirmDimensionJumpConfig>(ConfirmDimensionJumpConfig::Now());
+    const auto config = std::make_shared<ConfirmDimensionJumpConfig>();
     config->EndedCallback = Callback<bool>::Do(
         [darkMatter = config->DarkMatterAmount, storms = config->MissileStormAmount](bool jumps) {
             if (jumps) Jump(darkMatter, storms);

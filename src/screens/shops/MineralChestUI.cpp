@@ -19,18 +19,6 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(MineralChestUI);
 
-std::array<int, 3> SplitMinerals(int amount, int seed) {
-    engine::Random dice(static_cast<uint64_t>(seed));
-    const float radogenShare = dice.Float(0.2f, 0.5f);
-    const float half = (1 - radogenShare) * 0.5f;
-    const float beriumShare = dice.Float(0.8f * half, 1.2f * half);
-    const auto whole = [&](float share) {
-        return static_cast<int>(std::nearbyint(share * static_cast<float>(amount)));
-    };
-    const int radogen = whole(radogenShare), berium = whole(beriumShare);
-    return {radogen, amount - radogen - berium, berium};
-}
-
 void MineralChestUI::OnActivate() {
     Listen<&MineralChestUI::OnClicked>(Button->Clicked());
     if (const ItemConfig* key = ItemManager::Instance().GetConfigByType(CostItem))
@@ -55,13 +43,8 @@ int MineralChestUI::MissingKeys() const {
 }
 
 void MineralChestUI::WarnOfMissingKeys() {
-    const auto warning = std::make_shared<YesNoWarningConfig>();
-    warning->Text = std::to_string(MissingKeys());
-    warning->CanSayYes = AreKeysSomewhere();
-    warning->ClosedCallback = Callback<bool>::Do(this, [this](bool goes) {
-        if (goes) GoWhereKeysAre();
-    });
-    OpenScreen(NotEnoughKeys, warning, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
+    Ask(NotEnoughKeys, Callback<>::Of<&MineralChestUI::GoWhereKeysAre>(this),
+        {.Text = std::to_string(MissingKeys()), .CanSayYes = AreKeysSomewhere()});
 }
 
 bool MineralChestUI::AreKeysSomewhere() const {

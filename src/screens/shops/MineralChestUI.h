@@ -7,16 +7,11 @@
 
 #include "core/ItemTypes.h"
 #include "screens/rewards/ChestRewardScreen.h"
+#include "ui/Ask.h"
 #include "ui/ConfirmButton.h"
 #include "ui/LocalizableText.h"
-#include "ui/OpenScreen.h"
-#include "ui/WarningOverlays.h"
 
 namespace velmora::ui {
-
-/// How much of an amount is radogen, gradon and berium. The same seed splits it the same way, and the game's
-/// own dice don't notice.
-std::array<int, 3> SplitMinerals(int amount, int seed);
 
 class MineralChestUI : public engine::Component {
 public:
@@ -47,7 +42,7 @@ private:
     engine::Ref<engine::Text> CostLabel;
     ConsumableItemType CostItem = ConsumableItemType::None;
     int CostAmount = 0;
-    ScreenReference<YesNoWarningConfig> NotEnoughKeys;
+    Question NotEnoughKeys;
     NotEnoughKeyDestination Destination = NotEnoughKeyDestination::PremiumShop;
     std::array<int, 3> Tiers{};  // dust, shards and cores
     std::vector<engine::Ref<engine::Text>> TierLabels;

@@ -78,13 +78,9 @@ void ShopHelper::OpenPromoShop(bool closeOnToggle, bool withoutFading, Callback<
 
 void ShopHelper::ShowNotEnoughCrystalls(double missing) {
     if (!NotEnoughCrystals.IsAssigned()) return;
-    const auto warning = std::make_shared<YesNoWarningConfig>();
-    warning->Text = DoubleToFormatedString(missing);
-    warning->CanSayYes = HasShop(ShopType::Premium);
-    warning->ClosedCallback = Callback<bool>::Do(this, [this](bool toShop) {
-        if (toShop) OpenShop(ShopType::Premium, "not_enough_crystalls");
-    });
-    OpenScreen(NotEnoughCrystals, warning, &YesNoWarningConfig::ClosedCallback, kAboveMenu);
+    velmora::Ask(NotEnoughCrystals,
+                 Callback<>::Do(this, [this] { OpenShop(ShopType::Premium, "not_enough_crystalls"); }),
+                 {.Text = DoubleToFormatedString(missing), .CanSayYes = HasShop(ShopType::Premium)});
 }
 
 void ShopHelper::ShowNoMorePurchases() { OpenScreen(NoMorePurchases, kAboveMenu); }

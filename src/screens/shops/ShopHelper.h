@@ -5,9 +5,8 @@
 // within another one.
 
 #include "screens/shops/ConfirmPurchaseUI.h"
-#include "ui/OpenScreen.h"
+#include "ui/Ask.h"
 #include "ui/ShopOpener.h"
-#include "ui/WarningOverlays.h"
 
 namespace velmora::ui {
 
@@ -55,7 +54,7 @@ private:
     Shop BoosterShop, DarkMatterShop, MineralShop, PremiumShop;
     ScreenReference<PromoScreenConfig> PromoScreen;
     ScreenReference<PremiumRewardConfig> PremiumPurchaseFX;
-    ScreenReference<YesNoWarningConfig> NotEnoughCrystals;
+    Question NotEnoughCrystals;
     ScreenReference<SimpleScreenConfig> NoMorePurchases;
     ScreenReference<ConfirmPurchaseConfig> CrystalConfirm, DarkMatterConfirm;
 };

@@ -20,6 +20,8 @@ struct EventRewardEntry : RewardContents {
         f.Required("Type", Type);
         RewardContents::Fields(f);
     }
+    /// None for a part that is unlocked at once: no booking knows that.
+    std::optional<Reward> Given() const;
     /// Fragments of a part that the player has completed become ship tokens. The rules know.
     EventRewardEntry GetExchangedEntry(const transaction::db::ShipData& shipData) const;
 };

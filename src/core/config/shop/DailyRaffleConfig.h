@@ -4,6 +4,7 @@
 
 #include <functional>
 
+#include "core/Reward.h"
 #include "core/ShopTypes.h"
 #include "engine/Record.h"
 
@@ -17,6 +18,7 @@ struct DailyRaffleReward {
         f.Required("Type", Type);
         f.Required("Amount", Amount);
     }
+    Reward Given() const;
 };
 
 class DailyRaffleConfig : public engine::Record {

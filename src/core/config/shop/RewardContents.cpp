@@ -1,6 +1,8 @@
 #include "core/config/shop/RewardContents.h"
 
+#include "core/config/events/EventRewardListConfig.h"
 #include "core/config/ship/ShipPartConfig.h"
+#include "core/config/shop/WheelOfFortuneEntryList.h"
 
 namespace velmora {
 
@@ -10,6 +12,19 @@ void RewardContents::Fields(engine::FieldList& f) {
     f("Amount", Amount);
     f("ShipPart", ShipPart);
     f("Tier", Tier);
+}
+
+std::optional<Reward> GenericRewardEntry::Given() const {
+    if (Type == GenericRewardType::Currency) return Money();
+    if (Type == GenericRewardType::Items) return Items();
+    return std::nullopt;
+}
+
+std::optional<Reward> EventRewardEntry::Given() const {
+    if (Type == EventRewardType::Currency) return Money();
+    if (Type == EventRewardType::Items) return Items();
+    if (Type == EventRewardType::ShipParts && ShipPart) return Fragments();
+    return std::nullopt;
 }
 
 }  // namespace velmora

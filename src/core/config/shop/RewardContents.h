@@ -4,8 +4,9 @@
 // choose from.
 
 #include <memory>
+#include <optional>
 
-#include "core/ItemTypes.h"
+#include "core/Reward.h"
 #include "core/ShopTypes.h"
 #include "engine/Record.h"
 
@@ -15,6 +16,10 @@ class ShipPartConfig;
 
 /// Which of these counts depends on the kind of reward.
 struct RewardContents {
+    Reward Money() const { return {Currency, Amount}; }
+    Reward Items() const { return {ItemType, Amount}; }
+    Reward Fragments() const { return {ShipPart.get(), Amount}; }
+
     velmora::Currency Currency{};
     ConsumableItemType ItemType{};
     double Amount = 0;
@@ -23,5 +28,14 @@ struct RewardContents {
 
     void Fields(engine::FieldList& f);
 };
+
+/// All that such entries give.
+template <class Entries>
+Rewards GivenBy(const Entries& entries) {
+    Rewards rewards;
+    for (const auto& entry : entries)
+        if (const auto given = entry.Given()) rewards.push_back(*given);
+    return rewards;
+}
 
 }  // namespace velmora

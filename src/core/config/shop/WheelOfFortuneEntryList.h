@@ -21,6 +21,8 @@ struct GenericRewardEntry : RewardContents {
         f.Required("Type", Type);
         RewardContents::Fields(f);
     }
+    /// None for a part that is unlocked at once: no booking knows that.
+    std::optional<Reward> Given() const;
 };
 
 struct WheelOfFortuneEntry {

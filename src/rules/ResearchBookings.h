@@ -4,14 +4,12 @@
 
 #include "core/config/research/TechtreeEntryConfig.h"
 
-namespace velmora::ui::ResearchBookings {
+namespace velmora::ResearchBookings {
 
 engine::TimeSpan TimeLeft(ResearchCategory category);
 /// In crystals, for all the time that is left. The last minutes are free.
 double SpeedUpCost(engine::TimeSpan left);
 
-/// As far as the backend knows.
-bool IsClockRight();
 /// What was begun while the clock was ahead takes its own time from now on, instead of waiting for that day.
 void ForgiveClock();
 
@@ -22,4 +20,4 @@ bool Claim(const TechtreeEntryConfig& entry);
 bool SpeedUpByAd(const TechtreeEntryConfig& entry, float seconds);
 bool SpeedUpForCrystals(const TechtreeEntryConfig& entry, float seconds, double crystals);
 
-}  // namespace velmora::ui::ResearchBookings
+}  // namespace velmora::ResearchBookings

@@ -1,19 +1,17 @@
-#include "screens/research/ResearchBookings.h"
+#include "rules/ResearchBookings.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "actions/ResearchTransactions.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
-#include "online/line/NimbraService.h"
 #include "rules/TechtreeManager.h"
 
 using velmora::transaction::SpeedupResearchTransaction;
 using velmora::transaction::TransactionDBManager;
 
-namespace velmora::ui::ResearchBookings {
+namespace velmora::ResearchBookings {
 
 engine::TimeSpan TimeLeft(ResearchCategory category) {
     return TransactionDBManager::Instance().Statistics().timers.GetTimeLeft(
@@ -21,8 +19,6 @@ engine::TimeSpan TimeLeft(ResearchCategory category) {
 }
 
 void ForgiveClock() {
-    // The player may still set it right, and would have cheated the backend then.
-    if (!IsClockRight()) return;
     for (const auto category : {ResearchCategory::OffenseResearch, ResearchCategory::DefenseResearch,
                                 ResearchCategory::LeadershipResearch}) {
         const auto& timers = TransactionDBManager::Instance().Statistics().timers;
@@ -33,11 +29,6 @@ void ForgiveClock() {
         correction.SetCurrencyCost(Currency::Crystals, 0);
         TransactionDBManager::Instance().ApplyTransaction(correction);
     }
-}
-
-bool IsClockRight() {
-    const engine::TimeSpan wrong = NimbraService::Instance().ServerTimeDiff();
-    return std::max(wrong, -wrong) < engine::TimeSpan::FromMinutes(15);
 }
 
 double SpeedUpCost(engine::TimeSpan left) {
@@ -75,4 +66,4 @@ bool SpeedUpForCrystals(const TechtreeEntryConfig& entry, float seconds, double 
     return TransactionDBManager::Instance().ApplyTransaction(speedup);
 }
 
-}  // namespace velmora::ui::ResearchBookings
+}  // namespace velmora::ResearchBookings

@@ -1,0 +1,19 @@
+#pragma once
+
+// What a leap into the next dimension pays out, and at which sector it would pay more.
+
+namespace velmora {
+
+struct DimensionJumpOffer {
+    /// From where the player is now.
+    static DimensionJumpOffer Now();
+
+    double CollectedDarkMatter = 0;
+    int BossCount = 0;
+    double DarkMatterAmount = 0;  // what the leap makes of the collected
+    int MissileStormAmount = 0;
+    int CurrentSector = 0, NextSector = 0;
+    double CurrentBonus = 0, NextBonus = 0;  // factors for the dark matter
+};
+
+}  // namespace velmora
