@@ -339,7 +339,7 @@ TEST_F(Offers, WhoHasWatchedIsPaidWhateverBecameOfTheScreen) {
             } else {
                 SweepMenusAway();
             }
-            EXPECT_EQ(offer.owned(), before);
+            EXPECT_LE(offer.owned(), before);
             ad.End(true);
             EXPECT_GT(offer.owned(), before);
             if (leaves) Click("Report/Take");

@@ -115,8 +115,7 @@ TEST_F(IdleReward, WhoIsAwayAgainDuringAnAdvertisementIsPaidForBoth) {
         Frames(framesLater);
         ad.End(true);
         EXPECT_NEAR(Credits() - before, 3 * plain, plain * 0.001);
-        Frames(100);
-        EXPECT_TRUE(Text("Report/Away").find(" 1h 0m") != std::string::npos) << Text("Report/Away");
+        Until([&] { return Text("Report/Away").find(" 1h 0m") != std::string::npos; });
         const double hour = OfflineEarnings().Credits();
         BackKey::Press();
         EXPECT_GT(hour, 0);

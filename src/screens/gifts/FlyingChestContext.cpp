@@ -6,6 +6,7 @@
 #include "core/Phase.h"
 #include "core/config/GlobalConfig.h"
 #include "core/config/shop/FlyingChestConfig.h"
+#include "core/pools/PooledObjectManager.h"
 #include "core/texts/GameUtil.h"
 #include "engine/contacts/Contacts.h"
 #include "level/AchievementNotice.h"

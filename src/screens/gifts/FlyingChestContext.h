@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "combat/enemies/Chest.h"
+#include "core/Reward.h"
 #include "core/scene/CachedCamera.h"
 #include "screens/gifts/FlyingChestScreen.h"
 #include "script/CommandGroupHandler.h"

@@ -37,7 +37,7 @@ public:
 private:
     void OnBackKey() override { OnCloseButton(); }
     void OnCloseButton() { OnAdClosed(false); }
-    void OnAdClosed(bool isOpened) { CallOnce(config->ClosedCallback, isOpened); }
+    void OnAdClosed(bool isOpened) { CallOnce(config->ClosedCallback, std::optional(isOpened)); }
 
     engine::Ref<engine::Image> Icon;
     engine::Ref<engine::Text> Header, Description;
