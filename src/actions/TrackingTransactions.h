@@ -2,7 +2,7 @@
 
 // What the backend is told about the installation and its use. These records travel with the player's
 // actions, so they arrive in order and survive a restart. Only the account's tracking id is kept in the
-// database.
+// database. All that leaves the device about a player: online/tracking/Tracking.h
 
 #include "gamedb/TransactionFields.h"
 

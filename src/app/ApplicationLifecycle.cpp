@@ -29,6 +29,7 @@
 #include "online/account/GooglePlaySettingsManager.h"
 #include "online/line/NimbraVersionService.h"
 #include "online/messages/NimbraMQService.h"
+#include "online/tracking/TrackingIds.h"
 #include "online/tracking/UserBehaviourTracker.h"
 #include "rules/ClockAhead.h"
 #include "rules/GameContext.h"
@@ -36,7 +37,6 @@
 #include "rules/ItemManager.h"
 #include "rules/NotificationHelper.h"
 #include "rules/PlayerFacts.h"
-#include "rules/TrackingIds.h"
 #include "rules/TutorialManager.h"
 #include "screens/fight/TouchController.h"
 #include "script/commands/TrackEventCmd.h"
@@ -221,13 +221,15 @@ void ApplicationLifecycle::queueResumeTransition(bool goToAdvertisment) {
     NimbraMQService::Instance().ResetCachedData();
     LookAtClock();
     state = LifecycleState::Resume;
+    // Away again on the way to what the time before has earned: that pays for both.
+    if (stateBeforeSuspend == LifecycleState::Resume) return;
 
     const engine::TimeSpan unpaid = engine::TheClock().UtcNow() - GameContext::Instance().IdleSuspendtime();
     if (std::min(suspendTime.GetSecondsTillNow(), unpaid.Seconds()) > kSecondsUntilIdleReward &&
         GameProgressManager::Instance().HighestSector() >=
             GlobalConfig::Instance().OfflineProgression.UnlockSector)
         return CollectTimeAway();
-    if (!goToAdvertisment) return switchState(stateBeforeSuspend);
+    if (!goToAdvertisment) return ReturnFromPause();
     engine::LogInfo("going to advertisment state! state before was: " +
                     std::string(engine::EnumName(stateBeforeSuspend)));
     stateBeforeAdvertisment = stateBeforeSuspend;

@@ -67,9 +67,6 @@ private:
     engine::Routine InitializeRestoredDatabase();
     /// False when a new player's first record can't be written: there is no game without it.
     bool BeginPlayersRecords();
-    void StartAdvertiserId();
-    void StartAttribution();
-    void updateTrackingIds();
     void StartRewardedAds();
     void ApplySoundSettings();
     engine::Routine SignInToGameService();
@@ -78,7 +75,6 @@ private:
     void LeaveBootScene();
     void OnAdsInitialized() { adsInitialized = true; }
     void OnGameServiceAnswered() { googleInitialized = true; }
-    void OnAdvertiserId();
 
     // Leaving and coming back, in ApplicationLifecycle.cpp
 

@@ -35,9 +35,9 @@
 #include "online/savegame/NimbraGameDBService.h"
 #include "online/savegame/NimbraSavegameService.h"
 #include "online/savegame/PaidGoods.h"
-#include "online/tracking/AttributionHub.h"
 #include "online/tracking/NimbraTrackingService.h"
-#include "online/tracking/TrackingHub.h"
+#include "online/tracking/Tracking.h"
+#include "online/tracking/TrackingIds.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/BoostManager.h"
 #include "rules/ClockAhead.h"
@@ -56,7 +56,6 @@
 #include "rules/ShipManager.h"
 #include "rules/ShipPartManager.h"
 #include "rules/TechtreeManager.h"
-#include "rules/TrackingIds.h"
 #include "rules/TutorialManager.h"
 #include "rules/legacy/Migrations.h"
 #include "script/CommandGroupHelper.h"
@@ -115,6 +114,8 @@ std::string NewTrackingId() {
 void ApplicationLifecycle::queueBootTransition() { GlobalTaskQueue::Instance().QueueRoutine(Boot()); }
 
 engine::Routine ApplicationLifecycle::Boot() {
+    // The time until this moment, wherever this game was played last, waits to be paid.
+    GameContext::Instance().SetPendingIdleReward();
     TransactionDBManager& database = TransactionDBManager::Instance();
     if (!database.IsReady()) {  // a restore has replaced it, or was ended by a full disk
         co_await InitializeRestoredDatabase();
@@ -125,11 +126,10 @@ engine::Routine ApplicationLifecycle::Boot() {
         ShowStartFault(TextOf("saving.diskFault"));
         co_return;
     }
-    StartAdvertiserId();
-    StartAttribution();
+    Tracking::Instance().Start();
     co_await EndOfFrame{};
 
-    updateTrackingIds();
+    Tracking::Instance().updateTrackingIds();
     RetentionTrackingManager::Instance().OnSessionStart();
     StartRewardedAds();
     while (!adsInitialized) co_await EndOfFrame{};
@@ -187,8 +187,6 @@ engine::Routine ApplicationLifecycle::InitializeRestoredDatabase() {
         ShowStartFault(database.StartFault());
         co_return;
     }
-    // The time until this moment, wherever the restored game was played last, waits to be paid.
-    GameContext::Instance().SetPendingIdleReward();
     // The restored game may be older than the consent.
     if (database.LatestLiveTransaction() > 0 && DSGVOAccepted && !Statistics().meta.DSVGOAccepted)
         database.ApplyTransaction(AcceptDSGVOTransaction(true));
@@ -218,44 +216,6 @@ bool ApplicationLifecycle::BeginPlayersRecords() {
     if (Statistics().meta.PlayerTrackingId.value_or("").empty())
         database.ApplyTransaction(transaction::TrackPlayerIdTransaction(NewTrackingId()));
     return true;
-}
-
-// ---- who this player is to others ----
-
-void ApplicationLifecycle::StartAdvertiserId() {
-    AdvertiserIdManager::Instance().RetrieveId(Callback<>::Of<&ApplicationLifecycle::OnAdvertiserId>(this));
-}
-
-void ApplicationLifecycle::OnAdvertiserId() {
-    AdvertiserIdManager& manager = AdvertiserIdManager::Instance();
-    if (!manager.TrackingEnabled()) return;
-    TransactionDBManager::Instance().ApplyTransaction(
-        transaction::TrackAdIdTransaction(manager.AdvertiserId()));
-    OrvexService::Instance().Initialize("sd", manager.AdvertiserId());
-}
-
-void ApplicationLifecycle::StartAttribution() {
-    // At a second start in the same process the subscriptions are there already.
-    using Attribution = Callback<const std::string&, const std::string&>;
-    const auto log = Attribution::Of<&AttributionManager::LogAttribution>(&AttributionManager::Instance());
-    AttributionHub::Instance().NewAttribution -= log;
-    AttributionHub::Instance().NewAttribution += log;
-
-    TrackingHub& hub = TrackingHub::Instance();
-    const auto update = Callback<>::Of<&ApplicationLifecycle::updateTrackingIds>(this);
-    hub.TrackingIdUpdated -= update;
-    hub.TrackingIdUpdated += update;
-    const auto dayReached = Callback<int>::Of<&TrackingHub::TrackRetention>(&hub);
-    RetentionTrackingManager::Instance().DayReached -= dayReached;
-    RetentionTrackingManager::Instance().DayReached += dayReached;
-    hub.Initialize();
-}
-
-void ApplicationLifecycle::updateTrackingIds() {
-    const auto ids = TrackingHub::Instance().GetTrackingIds();
-    if (const auto found = ids.find("AppsFlyer"); found != ids.end())
-        TransactionDBManager::Instance().ApplyTransaction(
-            transaction::TrackAppsFlyerIdTransaction(found->second));
 }
 
 // ---- the phone's services ----

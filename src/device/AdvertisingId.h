@@ -1,6 +1,7 @@
 #pragma once
 
-// Phones give each of their owners an id for advertising, and let them forbid its use.
+// Phones give each of their owners an id for advertising, and let them forbid its use. Who gets it:
+// online/tracking/Tracking.h
 
 #include <string>
 

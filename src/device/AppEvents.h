@@ -1,7 +1,7 @@
 #pragma once
 
 // What the social network's library would hear of the game: that it runs, what happens in it, what was
-// bought, and what kind of player that is.
+// bought, and what kind of player that is. All that leaves the device: online/tracking/Tracking.h
 
 #include <optional>
 #include <string>

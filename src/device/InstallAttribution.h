@@ -1,6 +1,7 @@
 #pragma once
 
-// The service that knows through which link or campaign a player came to the game.
+// The service that knows through which link or campaign a player came to the game. What it hears:
+// online/tracking/Tracking.h
 
 #include <string>
 #include <utility>

@@ -33,13 +33,13 @@ double SecondsOf(ConsumableItemType timeWarp) {
 
 OfflineEarnings::OfflineEarnings(ConsumableItemType wanted)
     : timeWarp(SecondsOf(wanted) > 0 ? wanted : ConsumableItemType::None),
+      workedOutAt(engine::TheClock().UtcNow()),
       away(OfflineSimulator::OfPlayer(IsTimeWarp())) {
     if (IsTimeWarp()) {
         secondsAway = paidSeconds = SecondsOf(timeWarp);
         paidPart = 1;
     } else {
-        const engine::TimeSpan sinceLast =
-            engine::TheClock().UtcNow() - GameContext::Instance().IdleSuspendtime();
+        const engine::TimeSpan sinceLast = workedOutAt - GameContext::Instance().IdleSuspendtime();
         const double most = MostPaidSeconds();
         secondsAway = std::max(0.0, sinceLast.Seconds());
         paidSeconds = std::min(secondsAway, most);
@@ -62,8 +62,12 @@ int OfflineEarnings::TravelledSectors() const {
 bool OfflineEarnings::Book(bool adWatched, ShipPartBoosterSimulator& drops) const {
     const int sector = away.CurrentSector();
     const int enemies = SectorBalancing::Instance().GetEnemyCountForSector(sector);
+    // An advertisement can end long after the earnings were worked out: the time between is still to be paid.
+    // The second keeps rounded times from claiming more than has passed.
+    const engine::DateTime now = engine::TheClock().UtcNow();
+    const engine::DateTime paidUntil = workedOutAt + engine::TimeSpan::FromSeconds(1);
     OfflineProgressionTransaction_v2 reward;
-    reward.SetIdleTime(paidSeconds, engine::TheClock().UtcNow());
+    reward.SetIdleTime(paidSeconds, adWatched ? std::min(now, paidUntil) : now);
     reward.SetCredits(adWatched ? kAdFactor * credits : credits, adWatched);
     reward.SetDarkMatter(darkMatter, away.EnemiesKilled(), away.BossesKilled(), sector,
                          enemies - away.EnemiesLeft());

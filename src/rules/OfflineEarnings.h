@@ -42,6 +42,7 @@ private:
     bool IsTimeWarp() const { return timeWarp != ConsumableItemType::None; }
 
     ConsumableItemType timeWarp;
+    engine::DateTime workedOutAt;  // UTC
     double secondsAway = 0;
     double paidSeconds = 0;
     float paidPart = 0;

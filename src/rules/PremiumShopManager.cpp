@@ -11,6 +11,7 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/BoostManager.h"
+#include "rules/Deliveries.h"
 #include "rules/PremiumShopConfigManager.h"
 #include "rules/PromotionManager.h"
 #include "rules/WalletManager.h"
@@ -95,7 +96,7 @@ PurchaseProcessingResult PremiumShopManager::ProcessPurchase(const StorePurchase
         const Rewards goods = GoodsOf(*item);
         // Refused when it was booked before: the store may not have heard of that.
         if (TransactionDBManager::Instance().ApplyTransaction(MakeTransaction(*item, purchase)))
-            deliveries.insert(deliveries.end(), goods.begin(), goods.end());
+            Deliveries::Instance().Add(goods);
         PromotionManager::Instance().CheckActivePromotion();
     } else {
         engine::LogError("The store delivers a product that the game doesn't know", purchase.Product.Id);

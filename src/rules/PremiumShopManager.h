@@ -40,11 +40,6 @@ public:
     static transaction::PremiumPurchaseTransaction_v5 MakeTransaction(const PremiumShopItemConfig& item,
                                                                       const StorePurchase& purchase);
 
-    /// Goods that were booked in this run of the game, and not shown yet.
-    bool HasDeliveries() const { return !deliveries.empty(); }
-    /// To show them to the player. Each is taken once.
-    Rewards TakeDeliveries() { return std::exchange(deliveries, {}); }
-
     engine::Event<const PremiumShopItemConfig&> PurchaseSucceeded;
     engine::Event<PurchaseFailureReason> PurchaseFailed;
     engine::Event<> StoreInitialized;
@@ -62,7 +57,6 @@ private:
 
     engine::Ref<PurchaseService> storeController;
     std::string buying;  // the product that the player waits for
-    Rewards deliveries;
 };
 
 }  // namespace velmora

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actions/FreeRewardTransactions.h"
 #include "actions/Notifications.h"
 #include "core/config/GlobalConfig.h"
 #include "core/config/shop/PremiumShopItemConfig.h"
@@ -102,6 +103,11 @@ int WalletManager::GetFreeGiftAvailableCount() const {
     LookAtClockIf(!views.empty() && views.back() > now);
     const auto used = std::ranges::count_if(views, [&](engine::DateTime view) { return view > periodStart; });
     return std::max(0, config.CrystalViewCount - static_cast<int>(used));
+}
+
+bool WalletManager::TakeFreeGift() const {
+    return TransactionDBManager::Instance().ApplyTransaction(transaction::FreeCrystalsAdViewedTransaction(
+        engine::TheClock().UtcNow(), FreeGift().Amount, kTellLater));
 }
 
 }  // namespace velmora

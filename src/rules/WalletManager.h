@@ -35,8 +35,12 @@ public:
     engine::DateTime GetLastPurchaseTime() const;
     engine::DateTime GetLastPurchaseTime(const PremiumShopItemConfig& item) const;
 
-    /// How many more adverts may be watched for crystals now.
+    /// Some crystals, for an advert that was watched.
+    static Reward FreeGift() { return {Currency::Crystals, 10}; }
+    /// How many more of them may be had now.
     int GetFreeGiftAvailableCount() const;
+    /// False when it can't be booked.
+    bool TakeFreeGift() const;
 
     engine::Event<double> CreditsIncreased, DiamondsIncreased, DarkMatterIncreased;  // with the amount
     engine::Event<> CreditsDecreased, DiamondsDecreased, DarkMatterDecreased;

@@ -4,20 +4,29 @@
 
 #include "core/Phase.h"
 #include "core/audio/AudioManager.h"
+#include "engine/World.h"
 #include "online/ads/RewardedAdsManager.h"
 
 namespace velmora::ui {
 
 REGISTER_COMPONENT(AdButton, Phase::Interface);
 
+namespace {
+/// Nobody waits longer for one that never says that it is over. Should it come to its end after all, it
+/// counts.
+constexpr float kPatience = 60;  // seconds
+}  // namespace
+
 void AdButton::OnActivate() {
-    completed = false;
+    completed = isWatchingAd = false;
     Listen<&AdButton::onWatchButton>(Button->Clicked);
     OnUpdate();
 }
 
 void AdButton::OnUpdate() {
     if (completed) return;
+    if (isWatchingAd) secondsWatched += engine::World::Current().FrameTime();
+    if (secondsWatched > kPatience) isWatchingAd = false;
     const bool isReady = RewardedAdsManager::Instance().IsRewardedAdAvailable();
     Show(isReady, !isReady);
 }
@@ -36,22 +45,28 @@ void AdButton::EndOffer() {
 
 void AdButton::onWatchButton() {
     if (std::exchange(isWatchingAd, true)) return;  // a second finger in the same frame
+    secondsWatched = 0;
+    // Heard only as long as this offer is on show: the next player of this button may be offered another one.
+    const auto closed = std::make_shared<engine::Event<bool>>();
+    Listen<&AdButton::OnAdClosed>(*closed);
     AudioManager::Instance().MuteMaster(true);
     RewardedAdsManager::Instance().ShowRewardedAd(
-        engine::Callback<bool>::Do([button = engine::Ref<AdButton>(this)](bool watched) {
+        engine::Callback<bool>::Do([closed, promise = promise](bool watched) {
             AudioManager::Instance().MuteMaster(false);
-            if (button) button->OnAdClosed(watched);
+            const bool isEarned = watched && promise.Book();
+            if (closed->HasListeners()) return (*closed)(isEarned);
+            if (isEarned && promise.Later) promise.Later();
         }));
 }
 
-void AdButton::OnAdClosed(bool watched) {
+void AdButton::OnAdClosed(bool earned) {
     isWatchingAd = false;
-    if (watched && !Repeats) {
+    if (earned && !Repeats) {
         completed = true;
         Show(false, false);
         OnCompleted();
     }
-    AdClosed(watched);
+    AdClosed(earned);
 }
 
 }  // namespace velmora::ui

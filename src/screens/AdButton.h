@@ -2,6 +2,12 @@
 
 // A button behind which an advertisement waits, with a reward for whoever watches it to its end. While none
 // is ready a wheel turns in its place. All other sound is off meanwhile.
+//
+// What the player gets is settled before the advertisement begins, and it is booked when that was watched,
+// whatever became of the button: the ship may be lost meanwhile, or the player comes back an hour later, in
+// another scene.
+
+#include <functional>
 
 #include "engine/ui/Button.h"
 
@@ -14,8 +20,17 @@ public:
         f("ShineFX", ShineFX), f("LoadingSpinner", LoadingSpinner), f("Repeats", Repeats);
     }
 
-    /// Whether to its end. Then the button has had its day, unless it repeats; otherwise the player can try
-    /// again.
+    /// It holds all that it needs by itself: whoever made the promise may be gone when it is kept.
+    struct Promise {
+        /// False when that is refused.
+        std::function<bool()> Book = [] { return false; };
+        /// What AdClosed would do, if the offer isn't on show any more.
+        std::function<void()> Later;
+    };
+    void SetPromise(Promise given) { promise = std::move(given); }
+
+    /// Whether the player has earned it. Then the button has had its day, unless it repeats; otherwise the
+    /// player can try again.
     engine::Event<bool> AdClosed;
 
     /// It plays, or has been asked for in this frame.
@@ -31,13 +46,15 @@ protected:
 
 private:
     void onWatchButton();
-    void OnAdClosed(bool watched);
+    void OnAdClosed(bool earned);
     void Show(bool isReady, bool isLoading);
 
     engine::Ref<engine::Button> Button;
     engine::Ref<engine::Object> WatchText, ShineFX, LoadingSpinner;
     bool Repeats = false;  // each further advertisement brings the same again
+    Promise promise;
     bool isWatchingAd = false;
+    float secondsWatched = 0;
     bool completed = false;
 };
 

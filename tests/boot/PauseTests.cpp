@@ -1,13 +1,22 @@
 #include "actions/SectorTransactions.h"
 #include "boot/StartedGame.h"
 #include "core/BackKey.h"
+#include "core/config/shop/DesktopStoreConfig.h"
+#include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/time/TimeManager.h"
+#include "device/DesktopStore.h"
 #include "device/NotificationUtil.h"
+#include "engine/EnumNames.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
+#include "rules/BoostHelper.h"
+#include "rules/OfflineSimulator.h"
+#include "rules/PremiumShopConfigManager.h"
 #include "rules/ShipPartManager.h"
 #include "rules/TutorialManager.h"
 #include "screens/rewards/ShipPartBoosterFXScreen.h"
+#include "screens/shops/Checkout.h"
+#include "ui/LoadingCanvas.h"
 #include "ui/OpenScreen.h"
 
 namespace velmora {
@@ -80,10 +89,112 @@ TEST_F(Pause, ThePlayerComesBackToWhereTheyWere) {
             Click("Report/Take");
             Until([&] { return State() == Level; });
         } else {
-            Until([&] { return State() == test.before; });
+            EXPECT_EQ(State(), test.before);
+            Frames(60);  // the way there goes on
         }
     }
 }
+
+/// Each way of playing, and of not yet playing, in which somebody falls asleep.
+struct Night : StartedGame, testing::WithParamInterface<LifecycleState> {
+    static constexpr double kHours = 7;
+
+    void StayAway(double hours) {
+        application.SetPaused(true);
+        platform.clock.Advance(engine::TimeSpan::FromHours(hours));
+        application.SetPaused(false);
+    }
+    void Reach(LifecycleState state) {
+        Click("AcceptButton");
+        Until([&] { return HowOften("RewardedAdsManager::Initialize") > 0; });
+        Statistics().progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector);
+        const_cast<transaction::db::ShipData&>(database.ShipData())
+            .upgrades.IncLevel(ShipPropertyType::MachineGun, 5);
+        if (state == None) return;  // while the game loads
+        if (state == Boot) return Until([&] { return State() == Boot; });
+        Click("Report/Take");
+        Until([&] { return State() == Level && world.SceneName() == "main"; });
+        Frames(3);
+        if (state == Level) return;
+        if (state == Advertisment) return Life().SwitchToAdvertismentMode();
+        if (state == Suspended) return application.SetPaused(true);
+        if (state == Resume || state == IdleReward) StayAway(0.1);
+        if (state != Resume && state != IdleReward) Life().switchState(state);
+        Until([&] { return State() == state; });
+    }
+    /// What the ship earns in that time, from where it is now.
+    static double Earnings(double hours) {
+        OfflineSimulator night = OfflineSimulator::OfPlayer(false);
+        night.Simulate(hours * 3600);
+        return BoostHelper::CalculateBoostedValueWithoutTemporaryBoosts(night.CollectedCredits(),
+                                                                        BoostQueryType::CreditsDrop);
+    }
+};
+
+TEST_P(Night, IsPaidWhereverItBegins) {
+    Reach(GetParam());
+    ASSERT_EQ(State(), GetParam());
+    StayAway(kHours);
+    Frames(3);
+    StayAway(0.01);  // a moment's look at another program takes nothing away
+    Until([&] { return world.FindObject("Report/Take") != nullptr; });
+    const double& credits = database.Inventory().Currencies.Credits;
+    const double before = credits, earned = Earnings(kHours);
+    Click("Report/Take");
+    Until([&] { return State() == Level && world.SceneName() == "main"; });
+    EXPECT_GT(earned, 0);
+    EXPECT_NEAR(credits - before, earned, earned * 0.05);
+}
+
+INSTANTIATE_TEST_SUITE_P(InEachState, Night,
+                         testing::Values(None, Boot, IdleReward, Level, DimensionJump, Suspended, Resume,
+                                         Advertisment, Shop, SyncDown, Hangar, TimeWarp, BossDimension),
+                         [](const auto& state) { return std::string(engine::EnumName(state.param)); });
+
+/// A store on a phone, whose question stays while the game is away.
+struct NightInTheStore : StartedGame, testing::WithParamInterface<const char*> {
+    NightInTheStore() {
+        PurchaseService::Current = &store;
+        world.Add(store);
+        ConsentAndPlay();
+        Statistics().progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector);
+        const_cast<transaction::db::ShipData&>(database.ShipData())
+            .upgrades.IncLevel(ShipPropertyType::MachineGun, 5);
+        Frames(60);
+    }
+
+    struct Question : engine::Living, StoreWindow {
+        Question() { Current = this; }
+        void Ask(const StoreProduct&, engine::Callback<StoreAnswer> callback) override { answer = callback; }
+        engine::Callback<StoreAnswer> answer;
+    } question;
+    DesktopStore store{
+        [] { return engine::Assets::Load<DesktopStoreConfig>("Config/DesktopStore")->Shelf(); }};
+};
+
+TEST_P(NightInTheStore, CostsNeitherTheNightNorTheGoods) {
+    const bool isPaidBefore = GetParam() == std::string("PaidInTheEvening");
+    const auto& owned = database.Inventory().Currencies;
+    const double crystals = owned.Crystals, credits = owned.Credits;
+    const auto crate = PremiumShopConfigManager::Instance().GetPremiumShopItemById("CrystalsCrate");
+    ui::Checkout::Instance()->Buy(crate, {});
+    ASSERT_EQ(State(), Shop);
+    if (isPaidBefore) question.answer(StoreAnswer::Paid);
+    application.SetPaused(true);
+    platform.clock.Advance(engine::TimeSpan::FromHours(7));
+    application.SetPaused(false);
+    if (!isPaidBefore) question.answer(StoreAnswer::Paid);
+    Click("Report/Take");
+    Until([&] { return State() == Level && world.SceneName() == "main"; });
+    Frames(60);
+    EXPECT_EQ(owned.Crystals, crystals + 1200);
+    EXPECT_GT(owned.Credits, credits);
+    EXPECT_FALSE(LoadingCanvas::Instance()->IsBlocking()) << "nobody waits for the store any more";
+    Until([&] { return ScreenController::UiFxOverlayInstance()->GetCurrentScreenId() == "Rewards"; });
+}
+
+INSTANTIATE_TEST_SUITE_P(Goods, NightInTheStore, testing::Values("PaidInTheEvening", "PaidInTheMorning"),
+                         [](const auto& when) { return std::string(when.param); });
 
 TEST_F(Pause, TheTimeAwayIsPaidOnce) {
     auto& progress = Statistics().progress;
@@ -120,16 +231,17 @@ TEST_F(Pause, WhileAnIdleRewardWaitsItsTimeGoesOn) {
     EXPECT_GT(Statistics().progress.LastIdleReward, last);
 }
 
+/// Nobody plays while another game takes this one's place.
 TEST_F(Pause, WhereAPauseIsRefusedOnlyTheSessionEnds) {
-    GoTo(Shop);
+    GoTo(SyncDown);
     steps.clear();
     const uint64_t version = database.LatestLiveTransaction();
     application.SetPaused(true);
     platform.clock.Advance(engine::TimeSpan::FromMinutes(60));
     application.SetPaused(false);
-    EXPECT_EQ(State(), Shop);
-    EXPECT_TRUE(log.Has("Not allowed transition from Shop -> Suspended"));
-    EXPECT_TRUE(log.Has("Not allowed transition from Shop -> Resume"));
+    EXPECT_EQ(State(), SyncDown);
+    EXPECT_TRUE(log.Has("Not allowed transition from SyncDown -> Suspended"));
+    EXPECT_TRUE(log.Has("Not allowed transition from SyncDown -> Resume"));
     EXPECT_EQ(HowOften("TrackingManager::session_end"), 1);
     EXPECT_EQ(HowOften("TrackingManager::session_start"), 0);
     EXPECT_EQ(database.LatestLiveTransaction(), version);
@@ -183,7 +295,7 @@ TEST_F(Pause, AClosedGameEarnsFromWhenItWasMinimised) {
 }
 
 TEST_F(Pause, AGameClosedFromTheBackgroundEarnsFromWhenItWentThere) {
-    GoTo(Shop);  // from where no pause is booked
+    GoTo(SyncDown);  // from where no pause is booked
     context.ClearPendingIdleReward();
     platform.clock.Advance(engine::TimeSpan::FromMinutes(5));
     const engine::DateTime left = platform.clock.UtcNow();

@@ -2,12 +2,12 @@
 
 #include "app/GameLifecycle.h"
 #include "core/IdleStateManager.h"
-#include "core/TrackingContext.h"
 #include "core/config/ConfigIndexManager.h"
 #include "core/config/GlobalConfig.h"
 #include "core/config/device/DeviceSpecificConfigManager.h"
 #include "engine/Application.h"
 #include "engine/input/Input.h"
+#include "online/tracking/TrackingContext.h"
 #include "rules/GameContext.h"
 #include "support/TestWorld.h"
 

@@ -16,12 +16,12 @@
 #include "device/AdvertisingId.h"
 #include "economy/Economy.h"
 #include "gamedb/model/UserData.h"
+#include "online/tracking/TrackingIds.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/AchievementManager.h"
 #include "rules/ItemManager.h"
 #include "rules/PlayerFacts.h"
 #include "rules/SettingsManager.h"
-#include "rules/TrackingIds.h"
 
 namespace velmora {
 namespace {

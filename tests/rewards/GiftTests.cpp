@@ -11,12 +11,14 @@
 #include "gamedb/model/ShipData.h"
 #include "level/LevelContext.h"
 #include "rewards/EndedByTest.h"
+#include "rules/BoostManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SettingsManager.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 #include "screens/gifts/WheelUI.h"
 #include "screens/hud/NotificationsPanelUI.h"
+#include "screens/inventory/InventoryButton.h"
 #include "screens/rating/RatingFollowUps.h"
 #include "support/Lessons.h"
 #include "ui/GameLinks.h"
@@ -287,6 +289,96 @@ TEST_F(FlyingChest, NoneComesThatNothingCouldOpen) {
     ad.IsReady = true;
     WaitForChest();
     EXPECT_TRUE(world.Find<Chest>());
+}
+
+// ---- what an advertisement brings, whatever happens meanwhile ----
+
+struct Offers : FlyingChest {
+    Offers() { ReachSector(20); }
+
+    struct Offer {
+        const char* watch;
+        std::function<void()> open;
+        std::function<double()> owned;
+    };
+    const std::vector<Offer> all = {
+        {"FlyingChest/Window/Content/Watch/Offer",
+         [this] {
+             Statistics().chests.CurrentChestId = "RepairKit";
+             WaitForChest();
+             TapIt();
+         },
+         [] { return WalletManager::Instance().GetItemCount(ConsumableItemType::RepairKit); }},
+        {"FreeCrystals/Window/Content/Watch/Offer", [this] { Click("Notifications/FreeCrystals"); },
+         [this] { return Crystals(); }},
+        {"Inventory/Window/Content/Credits/Watch",
+         [this] { world.Find<InventoryButton>()->Get<engine::Button>()->Click(); },
+         [] { return BoostManager::Instance().GetRemainingTime(TemporaryBoostType::Credits_x2); }}};
+
+    /// As when the ship is lost.
+    void SweepMenusAway() {
+        ScreenController::MenuInstance()->ClearScreens();
+        TimeManager::Instance().SetTimeFactor(1);
+        Frames(5);
+        EXPECT_EQ(Menus(), 0);
+    }
+};
+
+TEST_F(Offers, WhoHasWatchedIsPaidWhateverBecameOfTheScreen) {
+    for (const Offer& offer : all)
+        for (const bool leaves : {false, true}) {
+            SCOPED_TRACE(offer.watch + std::string(leaves ? ", away for an hour" : ", menus closed"));
+            offer.open();
+            const double before = offer.owned();
+            Click(offer.watch);
+            if (leaves) {
+                application.SetPaused(true);
+                platform.clock.Advance(TimeSpan::FromHours(1));
+                application.SetPaused(false);
+                Until([&] { return world.FindObject("Report/Take") != nullptr; });
+            } else {
+                SweepMenusAway();
+            }
+            EXPECT_LE(offer.owned(), before);
+            ad.End(true);
+            EXPECT_GT(offer.owned(), before);
+            if (leaves) Click("Report/Take");
+            Until([&] { return State() == LifecycleState::Level && world.SceneName() == "main"; });
+            Frames(200);
+            TakeRewards();
+        }
+    EXPECT_EQ(Opened(), 2u) << "each chest once";
+}
+
+TEST_F(Offers, AChestThatNobodyCouldChooseComesAgain) {
+    Statistics().chests.CurrentChestId = "RepairKit";
+    WaitForChest();
+    TapIt();
+    SweepMenusAway();
+    EXPECT_EQ(Opened(), 0u);
+    EXPECT_EQ(Statistics().chests.CurrentChestId, "RepairKit");
+    Until([&] { return world.Find<Chest>() != nullptr; });
+}
+
+TEST_F(Offers, AnAdvertisementThatNeverEndsIsForgottenAtTheNextOffer) {
+    for (const Offer& offer : all) {
+        SCOPED_TRACE(offer.watch);
+        offer.open();
+        const double before = offer.owned();
+        Click(offer.watch);
+        const engine::Callback<bool> late = ad.End;
+        SweepMenusAway();
+        offer.open();
+        Frames(2);
+        EXPECT_TRUE(world.FindObject(offer.watch)->Get<engine::Button>()->IsInteractable());
+        late(true);
+        Frames(2);
+        EXPECT_GT(offer.owned(), before) << "better late than never";
+        EXPECT_EQ(Menus(), 1) << "that was another offer's";
+        SweepMenusAway();
+        Frames(200);
+        TakeRewards();
+    }
 }
 
 // ---- the question for a rating ----

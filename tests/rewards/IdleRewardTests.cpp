@@ -103,6 +103,40 @@ TEST_F(IdleReward, NothingIsTakenWhileAnAdvertisementPlays) {
     BackToTheFight();
 }
 
+/// The advertisement stays above the game, as on phones, and is closed before the next report or behind it.
+TEST_F(IdleReward, WhoIsAwayAgainDuringAnAdvertisementIsPaidForBoth) {
+    for (const int framesLater : {0, 100}) {
+        StayAway(9);
+        const double before = Credits(), plain = OfflineEarnings().Credits();
+        Click("Watch/Offer");
+        application.SetPaused(true);
+        platform.clock.Advance(engine::TimeSpan::FromHours(1));
+        application.SetPaused(false);
+        Frames(framesLater);
+        ad.End(true);
+        EXPECT_NEAR(Credits() - before, 3 * plain, plain * 0.001);
+        Until([&] { return Text("Report/Away").find(" 1h 0m") != std::string::npos; });
+        const double hour = OfflineEarnings().Credits();
+        BackKey::Press();
+        EXPECT_GT(hour, 0);
+        EXPECT_NEAR(Credits() - before, 3 * plain + hour, plain * 0.001);
+        BackToTheFight();
+        Frames(5);
+    }
+}
+
+TEST_F(IdleReward, AnAdvertisementThatNeverEndsHoldsNobodyForEver) {
+    StayAway(9);
+    const double before = Credits();
+    Click("Watch/Offer");
+    BackKey::Press();
+    EXPECT_EQ(Credits(), before);
+    Frames(70, 1);
+    BackKey::Press();
+    EXPECT_GT(Credits(), before);
+    BackToTheFight();
+}
+
 TEST_F(IdleReward, ATimeWarpPaysItsHoursAndIsUsedUp) {
     Give(ConsumableItemType::TimeWarp_4h, 1);
     Warp(ConsumableItemType::TimeWarp_4h);

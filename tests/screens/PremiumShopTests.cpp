@@ -6,6 +6,7 @@
 #include "core/lifecycle/Lifecycle.h"
 #include "device/DesktopStore.h"
 #include "level/TransitionConfigs.h"
+#include "rules/Deliveries.h"
 #include "rules/PlayerFacts.h"
 #include "rules/PremiumShopConfigManager.h"
 #include "rules/PremiumShopManager.h"
@@ -100,7 +101,7 @@ TEST_F(PremiumShop, APurchaseIsShownOnceAndTheShopStaysOpen) {
     EXPECT_FALSE(IsWaiting());
     TakeRewards();
     EXPECT_TRUE(Shows("€4.99")) << "there may be something else";
-    EXPECT_FALSE(manager.HasDeliveries());
+    EXPECT_FALSE(Deliveries::Instance().Any());
     BackKey::Press();
     Frame(4);
     EXPECT_GT(TimeManager::DeltaTime(), 0);
@@ -128,7 +129,7 @@ TEST_F(PremiumShop, EveryFailureFreesTheScreenWithAWord) {
     EXPECT_EQ(Crystals(), 0);
     Wait(DesktopStore::kSecondsOfSlowPayment);
     EXPECT_EQ(Crystals(), 1200) << "the money has arrived";
-    EXPECT_TRUE(manager.HasDeliveries()) << "and is shown when there is room for it";
+    EXPECT_TRUE(Deliveries::Instance().Any()) << "and is shown when there is room for it";
 }
 
 TEST_F(PremiumShop, AStoreThatNeverAnswersLetsThePlayerGo) {

@@ -28,22 +28,27 @@ namespace {
 
 constexpr float kFadeSeconds = 0.5f;
 
+/// Wherever they play, players can leave, and are paid for the time away. While a game is loaded or replaced
+/// nobody plays: its start pays for all the time before.
+bool CanBeLeft(LifecycleState state) { return state != None && state != SyncDown && state != Suspended; }
+
 bool IsAllowed(LifecycleState from, LifecycleState to) {
     static const std::map<LifecycleState, std::vector<LifecycleState>> allowedTransitions = {
         {None, {Boot}},
         {Boot, {IdleReward, Level}},
-        {IdleReward, {Level, Suspended, Advertisment}},
-        {Level, {Suspended, DimensionJump, Advertisment, Shop, SyncDown, Hangar, TimeWarp, BossDimension}},
+        {IdleReward, {Level, Advertisment}},
+        {Level, {DimensionJump, Advertisment, Shop, SyncDown, Hangar, TimeWarp, BossDimension}},
         {Suspended, {Resume}},
-        {Resume, {IdleReward, Level, DimensionJump, Hangar, TimeWarp, BossDimension}},
-        {DimensionJump, {Level, Suspended}},
+        {Resume, {IdleReward}},
+        {DimensionJump, {Level}},
         {Advertisment, {IdleReward, Level}},
         {Shop, {Level, BossDimension}},
         {SyncDown, {Boot}},
-        {Hangar, {Level, Suspended}},
-        {TimeWarp, {Level, Suspended}},
-        {BossDimension, {Level, Suspended, Shop}},
+        {Hangar, {Level}},
+        {TimeWarp, {Level}},
+        {BossDimension, {Level, Shop}},
     };
+    if (to == Suspended) return CanBeLeft(from);
     const auto ways = allowedTransitions.find(from);
     return ways != allowedTransitions.end() && std::ranges::count(ways->second, to) > 0;
 }
@@ -129,7 +134,14 @@ void Lifecycle::BeginAcceptedTransitions() {
 
 void Lifecycle::queueResumeTransition(bool) {
     state = Resume;
-    switchState(stateBeforeSuspend);
+    ReturnFromPause();
+}
+
+/// The scene is as it was, or still on its way, so nothing else has to change.
+void Lifecycle::ReturnFromPause() {
+    engine::LogInfo("switching state " + WayOf(state, stateBeforeSuspend));
+    state = stateBeforeSuspend;
+    AudioManager::Instance().MuteMaster(false);  // for an advertisement, and phones pause the game for those
 }
 
 void Lifecycle::queueIdleRewardTransition() {

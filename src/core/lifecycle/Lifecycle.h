@@ -40,6 +40,8 @@ protected:
     virtual void queueBootTransition() { state = LifecycleState::Boot; }
     virtual void queueSuspendedState() { state = LifecycleState::Suspended; }
     virtual void queueResumeTransition(bool goToAdvertisment);
+    /// To where the player has left.
+    void ReturnFromPause();
 
     /// Begins the changes that were accepted and wait for the next frame. Before a pause, that is: whoever
     /// comes back must not find the state of before together with the scene of after.

@@ -2,7 +2,7 @@
 
 // The one place where the game says that something worth tracking has happened: an ad was seen, something was
 // bought, a player came back. The hub knows no tracking library. Libraries subscribe to its events, and
-// a configuration lists which of them are started.
+// a configuration lists which of them are started. What they may send: Tracking.h
 
 #include <functional>
 #include <map>

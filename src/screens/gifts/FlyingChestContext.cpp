@@ -6,10 +6,12 @@
 #include "core/Phase.h"
 #include "core/config/GlobalConfig.h"
 #include "core/config/shop/FlyingChestConfig.h"
+#include "core/pools/PooledObjectManager.h"
 #include "core/texts/GameUtil.h"
 #include "engine/contacts/Contacts.h"
 #include "level/AchievementNotice.h"
 #include "online/ads/RewardedAdsManager.h"
+#include "rules/Deliveries.h"
 #include "rules/FlyingChestManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/TutorialManager.h"
@@ -55,7 +57,8 @@ void FlyingChestContext::OnCreate() {
     Current = this;
     const DateTime now = engine::TheClock().UtcNow();
     const auto& config = GlobalConfig::Instance().FlyingChests;
-    nextChest = FlyingChestManager::Instance().LastChest() + Pause();
+    lastChest = FlyingChestManager::Instance().LastChest();
+    nextChest = lastChest + Pause();
     if (nextChest < now) nextChest = now + Wait(0, config.CooldownVariation);
     groupHandler.GroupCompleted.Add<&FlyingChestContext::OnGroupCompleted>(this);
 }
@@ -65,8 +68,10 @@ void FlyingChestContext::OnUpdate() {
     if (chestActive || MenuPause::IsMenuOpen()) return;
     if (GameProgressManager::Instance().HighestSector() < config.UnlockSector) return;
     const DateTime now = engine::TheClock().UtcNow();
-    // The clock has been set back.
-    if (nextChest - now > TimeSpan::FromSeconds(config.CooldownSeconds + config.CooldownVariation))
+    const DateTime last = FlyingChestManager::Instance().LastChest();
+    // One was taken, or the clock has been set back.
+    if (std::exchange(lastChest, last) != last ||
+        nextChest - now > TimeSpan::FromSeconds(config.CooldownSeconds + config.CooldownVariation))
         nextChest = now + Pause();
     if (now <= nextChest || !RewardedAdsManager::Instance().IsRewardedAdAvailable()) return;
     const auto chest = FlyingChestManager::Instance().CurrentChest();
@@ -123,16 +128,19 @@ void FlyingChestContext::Open(const std::shared_ptr<FlyingChestConfig>& chest) {
     config->ItemImage = chest->Icon;
     config->Header = chest->Header.LocalizedText();
     config->Description = Describe(*chest, content);
-    config->ClosedCallback =
-        Callback<bool>::Do(this, [this, content](bool watched) { OnClosed(content, watched); });
+    config->Content = {.Book = [content] { return FlyingChestManager::Instance().Open(content, true); },
+                       .Later = [content] { Deliveries::Instance().Add({content}); }};
+    config->ClosedCallback = Callback<std::optional<bool>>::Do(
+        this, [this, content](std::optional<bool> isOpened) { OnClosed(content, isOpened); });
     OpenScreen(ChestScreen, config, &FlyingChestOffer::ClosedCallback);
 }
 
-/// A chest that stayed shut counts, too: the next one takes its time.
-void FlyingChestContext::OnClosed(const Reward& content, bool watched) {
-    nextChest = engine::TheClock().UtcNow() + Pause();
-    if (FlyingChestManager::Instance().Open(content, watched) && watched)
+void FlyingChestContext::OnClosed(const Reward& content, std::optional<bool> isOpened) {
+    if (!isOpened) return;  // it comes again, unless an advertisement that still plays opens it
+    if (*isOpened)
         ShopOpener::StopToShowRewards(std::make_shared<PremiumRewardConfig>(Rewards{content}));
+    else  // one that stays shut counts, too: the next one takes its time
+        FlyingChestManager::Instance().Open(content, false);
     if (AchievementNotice::Current) AchievementNotice::Current->OnChestOpened();
 }
 

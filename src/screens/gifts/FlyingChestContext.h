@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "combat/enemies/Chest.h"
+#include "core/Reward.h"
 #include "core/scene/CachedCamera.h"
 #include "screens/gifts/FlyingChestScreen.h"
 #include "script/CommandGroupHandler.h"
@@ -33,14 +34,15 @@ public:
 private:
     Chest* FindChest(engine::vec2 pixel);
     void Open(const std::shared_ptr<FlyingChestConfig>& chest);
-    void OnClosed(const Reward& content, bool watched);
+    void OnClosed(const Reward& content, std::optional<bool> isOpened);
     void OnGroupCompleted() { chestActive = false; }
 
     ScreenReference<FlyingChestOffer> ChestScreen;
     statemachine::CommandGroupHandler groupHandler;
     util::CachedCamera camera;
     bool chestActive = false;    // one is on its way
-    engine::DateTime nextChest;  // none comes before, in UTC
+    engine::DateTime lastChest;  // UTC
+    engine::DateTime nextChest;  // none comes before
     std::vector<engine::Ref<Chest>> chests;
 };
 

@@ -3,6 +3,8 @@
 // What is in the chest that the player has caught. An advertisement opens it; one that was stopped too early,
 // like the close button, leaves it shut for good.
 
+#include <optional>
+
 #include "core/ShopTypes.h"
 #include "engine/ui/Text.h"
 #include "screens/AdButton.h"
@@ -16,8 +18,9 @@ public:
     FlyingChestRarity Rarity{};
     std::shared_ptr<engine::Sprite> ItemImage;
     std::string Header, Description;
-    /// Whether an advertisement was watched to its end.
-    engine::Callback<bool> ClosedCallback;
+    AdButton::Promise Content;
+    /// Whether an advertisement has opened it. None when the player couldn't choose: the ship was lost, say.
+    engine::Callback<std::optional<bool>> ClosedCallback;
 };
 
 class FlyingChestScreen : public ScreenOf<FlyingChestOffer, Dialog> {
@@ -34,7 +37,7 @@ public:
 private:
     void OnBackKey() override { OnCloseButton(); }
     void OnCloseButton() { OnAdClosed(false); }
-    void OnAdClosed(bool watched) { CallOnce(config->ClosedCallback, watched); }
+    void OnAdClosed(bool isOpened) { CallOnce(config->ClosedCallback, std::optional(isOpened)); }
 
     engine::Ref<engine::Image> Icon;
     engine::Ref<engine::Text> Header, Description;

@@ -9,8 +9,6 @@ namespace velmora::ui {
 /// `FreeCrystalScreen::Config`
 class FreeCrystalConfig : public ScreenConfig {
 public:
-    static constexpr double kCrystals = 10;  // for each
-
     /// Whether an advertisement was watched to its end.
     engine::Callback<bool> ClosedCallback;
 };

@@ -2,6 +2,7 @@
 
 #include "core/Phase.h"
 #include "core/texts/GameUtil.h"
+#include "rules/Deliveries.h"
 #include "rules/WalletManager.h"
 
 namespace velmora::ui {
@@ -15,7 +16,9 @@ void FreeCrystalScreen::OnCreate() {
 }
 
 void FreeCrystalScreen::Show(bool) {
-    Amount->SetText(util::GameUtil::DoubleToFormatedString(FreeCrystalConfig::kCrystals));
+    Amount->SetText(util::GameUtil::DoubleToFormatedString(WalletManager::FreeGift().Amount));
+    AdUi->SetPromise({.Book = [] { return WalletManager::Instance().TakeFreeGift(); },
+                      .Later = [] { Deliveries::Instance().Add({WalletManager::FreeGift()}); }});
 }
 
 void FreeCrystalScreen::OnUpdate() { CloseButton->SetInteractable(!AdUi->IsWatchingAd()); }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Some crystals for an advertisement, a few times a day. Its opener books them, and offers the next ones.
+// Some crystals for an advertisement, a few times a day. Its opener shows them, and offers the next ones.
 
 #include "screens/AdButton.h"
 #include "screens/gifts/FreeCrystalConfig.h"

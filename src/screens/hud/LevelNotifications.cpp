@@ -2,12 +2,10 @@
 
 #include <utility>
 
-#include "actions/FreeRewardTransactions.h"
 #include "core/Phase.h"
 #include "core/config/GlobalConfig.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
-#include "gamedb/TransactionDBManager.h"
 #include "online/account/NimbraFacebookService.h"
 #include "online/account/NimbraGooglePlayService.h"
 #include "online/ads/RewardedAdsManager.h"
@@ -232,17 +230,13 @@ void LevelNotifications::ShowFreeCrystals() {
 }
 
 void LevelNotifications::OnFreeCrystalsClosed(bool watched) {
-    constexpr double crystals = FreeCrystalConfig::kCrystals;
-    const bool isBooked = watched && transaction::TransactionDBManager::Instance().ApplyTransaction(
-                                         transaction::FreeCrystalsAdViewedTransaction(
-                                             engine::TheClock().UtcNow(), crystals, kTellLater));
     if (WalletManager::Instance().GetFreeGiftAvailableCount() > 0)
         Notifications->AddNotification(NotificationType::FreeCrystalNotification, false);
     else
         Notifications->RemoveNotification(NotificationType::FreeCrystalNotification);
-    if (isBooked)
+    if (watched)
         ShopOpener::StopToShowRewards(
-            std::make_shared<PremiumRewardConfig>(Rewards{{Currency::Crystals, crystals}}));
+            std::make_shared<PremiumRewardConfig>(Rewards{WalletManager::FreeGift()}));
 }
 
 }  // namespace velmora::ui

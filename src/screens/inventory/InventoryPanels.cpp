@@ -65,10 +65,34 @@ void InventoryHyperDriveUI::Use(ConsumableItemType item) {
 
 // ---- double credits and damage ----
 
-void InventoryTemporaryBoostUI::OnCreate() {
-    InventorySubUI::OnCreate();
-    // Not only while it is open: whoever has watched gets the boost.
-    if (WatchButton) WatchButton->AdClosed.Add<&InventoryTemporaryBoostUI::OnAdClosed>(this);
+namespace {
+
+bool BookBoost(TemporaryBoostType boost, ConsumableItemType item, double seconds, bool adWatched) {
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    const float elapsed = FightTime::SwapTimePassed();
+    if (boost == TemporaryBoostType::Credits_x2)
+        return database.ApplyTransaction(
+            transaction::UseDoubleCreditsItemTransaction(item, seconds, adWatched, elapsed, kTellNow));
+    return database.ApplyTransaction(
+        transaction::UseDoubleMGDamageItemTransaction(item, seconds, adWatched, elapsed, kTellNow));
+}
+
+}  // namespace
+
+void InventoryTemporaryBoostUI::OnActivate() {
+    InventorySubUI::OnActivate();
+    if (!WatchButton) return;
+    WatchButton->SetPromise({.Book = [boost = BoostType, seconds = SecondsForAd()] {
+        return seconds > 0 && BookBoost(boost, ConsumableItemType::None, seconds, true);
+    }});
+    Listen<&InventoryTemporaryBoostUI::OnAdClosed>(WatchButton->AdClosed);
+}
+
+double InventoryTemporaryBoostUI::SecondsForAd() const {
+    const TemporaryBoostConfig* boost = BoostManager::Instance().GetConfig(BoostType);
+    const auto longer = BoostType == TemporaryBoostType::Credits_x2 ? BoostQueryType::DoubleCreditTime
+                                                                    : BoostQueryType::DoubleDamageTime;
+    return boost ? BoostHelper::CalculateBoostedValue(boost->WatchDurationMinutes * 60, longer) : 0;
 }
 
 std::string InventoryTemporaryBoostUI::WhatIsLeft() const {
@@ -85,30 +109,8 @@ void InventoryTemporaryBoostUI::ShowState() {
 
 void InventoryTemporaryBoostUI::Use(ConsumableItemType item) {
     if (const auto boost = BoostManager::Instance().LookupConsumbaleBoostTypeAndDuration(item))
-        Book(item, boost->Duration.Seconds(), false);
+        BookBoost(BoostType, item, boost->Duration.Seconds(), false);
     Closed();
-}
-
-void InventoryTemporaryBoostUI::OnAdClosed(bool watched) {
-    const TemporaryBoostConfig* boost = BoostManager::Instance().GetConfig(BoostType);
-    if (watched && boost) {
-        const auto longer = BoostType == TemporaryBoostType::Credits_x2 ? BoostQueryType::DoubleCreditTime
-                                                                        : BoostQueryType::DoubleDamageTime;
-        Book(ConsumableItemType::None,
-             BoostHelper::CalculateBoostedValue(boost->WatchDurationMinutes * 60, longer), true);
-    }
-    Closed();
-}
-
-void InventoryTemporaryBoostUI::Book(ConsumableItemType item, double seconds, bool adWatched) const {
-    TransactionDBManager& database = TransactionDBManager::Instance();
-    const float elapsed = FightTime::SwapTimePassed();
-    if (BoostType == TemporaryBoostType::Credits_x2)
-        database.ApplyTransaction(
-            transaction::UseDoubleCreditsItemTransaction(item, seconds, adWatched, elapsed, kTellNow));
-    else
-        database.ApplyTransaction(
-            transaction::UseDoubleMGDamageItemTransaction(item, seconds, adWatched, elapsed, kTellNow));
 }
 
 // ---- bounty rush ----

@@ -37,14 +37,14 @@ public:
         f.Required("ExtendText", ExtendText), f.Required("ActivateText", ActivateText);
         f("WatchButton", WatchButton);
     }
-    void OnCreate() override;
+    void OnActivate() override;
 
 private:
     std::string WhatIsLeft() const override;
     void ShowState() override;
     void Use(ConsumableItemType item) override;
-    void OnAdClosed(bool watched);
-    void Book(ConsumableItemType item, double seconds, bool adWatched) const;
+    void OnAdClosed() { Closed(); }
+    double SecondsForAd() const;
 
     TemporaryBoostType BoostType{};
     engine::Ref<engine::Object> ExtendText, ActivateText;

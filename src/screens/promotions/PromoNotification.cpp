@@ -1,9 +1,9 @@
 #include "screens/promotions/PromoNotification.h"
 
 #include "core/Phase.h"
-#include "core/TrackingContext.h"
 #include "core/config/shop/PromotionConfig.h"
 #include "engine/World.h"
+#include "online/tracking/TrackingContext.h"
 #include "rules/ShopStatistics.h"
 #include "rules/TutorialManager.h"
 #include "ui/OpenScreen.h"

@@ -64,13 +64,29 @@ bool HasMinerals(const TechtreeLevel& next) {
     });
 }
 
-/// It was booked already. Who has waited for it long enough gets the new level at once.
+constexpr float kSecondsForAd = 1800;
+
+/// Who has waited for it long enough gets the new level at once.
+void ClaimIfComplete(const TechtreeEntryConfig& entry) {
+    if (StateOf(entry) == ResearchState::Complete) ResearchBookings::Claim(entry);
+}
+
+/// It was booked already.
 void ShowSpeedUp(const TechtreeEntryConfig& entry, double seconds) {
     const auto rewards = std::make_shared<PremiumRewardConfig>();
     rewards->SetSpeedup(seconds, {});
-    ShopOpener::ShowRewards(rewards, Callback<>::Do([&entry] {
-                                if (StateOf(entry) == ResearchState::Complete) ResearchBookings::Claim(entry);
-                            }));
+    ShopOpener::ShowRewards(rewards, Callback<>::Do([&entry] { ClaimIfComplete(entry); }));
+}
+
+/// Another game may have taken this one's place before the advertisement ends.
+AdButton::Promise PromiseFor(const std::string& research) {
+    const auto find = [research] { return TechtreeManager::Instance().GetById(research); };
+    return {.Book =
+                [find] {
+                    const TechtreeEntryConfig* entry = find();
+                    return entry && ResearchBookings::SpeedUpByAd(*entry, kSecondsForAd);
+                },
+            .Later = [find] { ClaimIfComplete(*find()); }};
 }
 
 }  // namespace
@@ -107,7 +123,6 @@ void TechtreeUpgradeScreen::OnCreate() {
     WhenTapped<&Self::OnUpgradeButton>(UpgradeButton, this),
         WhenTapped<&Self::OnClaimButton>(ClaimButton, this);
     SpeedUpButton->Clicked().Add<&Self::OnSpeedUpButton>(this);
-    // Not only while it is open: whoever has watched gets the time.
     WatchButton->AdClosed.Add<&Self::OnAdClosed>(this);
     WhenTapped<&Self::OnCurrentResearchButton>(CurrentResearchButton, this);
     WhenTapped<&Self::OnParentResearchButton>(ParentResearchButton, this);
@@ -122,7 +137,9 @@ void TechtreeUpgradeScreen::OnActivate() {
 
 void TechtreeUpgradeScreen::Init(const ScreenConfigPtr& opened) {
     ScreenOf::Init(opened);
-    if (config->TechtreeConfig) Refresh();
+    if (!config->TechtreeConfig) return;
+    WatchButton->SetPromise(PromiseFor(Entry().Id));
+    Refresh();
 }
 
 // ---- what it shows ----
@@ -214,9 +231,8 @@ void TechtreeUpgradeScreen::OnTechtreeUpdated() {
     if (auto* sound = UpgradeAnimation->Get<engine::AudioSource>()) sound->Play();
 }
 
-void TechtreeUpgradeScreen::OnAdClosed(bool watched) {
-    constexpr float secondsForAd = 1800;
-    if (watched && ResearchBookings::SpeedUpByAd(Entry(), secondsForAd)) ShowSpeedUp(Entry(), secondsForAd);
+void TechtreeUpgradeScreen::OnAdClosed(bool earned) {
+    if (earned) ShowSpeedUp(Entry(), kSecondsForAd);
 }
 
 void TechtreeUpgradeScreen::OnSpeedUpButton() {

@@ -42,7 +42,7 @@ private:
 
     void OnUpgradeButton();
     void OnClaimButton();
-    void OnAdClosed(bool watched);
+    void OnAdClosed(bool earned);
     void OnSpeedUpButton();
 
     void OnBackKey() override { Close(); }

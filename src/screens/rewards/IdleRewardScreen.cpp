@@ -25,6 +25,26 @@ namespace velmora::ui {
 REGISTER_COMPONENT(IdleRewardAdUI, Phase::Interface);
 REGISTER_COMPONENT(IdleRewardScreen, Phase::Interface);
 
+namespace {
+
+/// What beaten bosses have dropped is shown in the sector that comes next.
+void LeaveDrops(const ShipPartBoosterSimulator& drops) {
+    const Rewards drawn = drops.Drawn();
+    if (drawn.empty()) return;
+    InterSceneContext::Instance().Set(
+        SceneKeys::IdleRewardFxConfig,
+        std::make_shared<PremiumRewardConfig>(drawn, PremiumRewardConfig::IntroType::IdleLoot));
+}
+
+bool Book(const OfflineEarnings& earnings, bool adWatched) {
+    ShipPartBoosterSimulator drops;
+    const bool isBooked = earnings.Book(adWatched, drops);
+    isBooked ? LeaveDrops(drops) : engine::LogError("The earnings of the time away can't be booked.");
+    return isBooked;
+}
+
+}  // namespace
+
 void IdleRewardAdUI::OnActivate() {
     ThankYouText->SetActive(false);
     AdButton::OnActivate();
@@ -42,16 +62,32 @@ void IdleRewardScreen::OnCreate() {
     const auto chosen = InterSceneContext::Instance().Get<ConsumableItemType>(SceneKeys::UseTimewarp);
     const bool isTimeWarp = Lifecycle::Instance().State() == LifecycleState::TimeWarp &&
                             WalletManager::Instance().GetItemCount(chosen) > 0;
-    earnings.emplace(isTimeWarp ? chosen : ConsumableItemType::None);
+    WorkOutEarnings(isTimeWarp ? chosen : ConsumableItemType::None);
     TakeButton->Clicked.Add<&IdleRewardScreen::Take>(this);
     BackKey::RegisterCallback(Callback<>::Of<&IdleRewardScreen::Take>(this));
 }
 
+void IdleRewardScreen::WorkOutEarnings(ConsumableItemType timeWarp) {
+    earnings = std::make_shared<OfflineEarnings>(timeWarp);
+    if (!adUI) return;
+    adUI->SetPromise({.Book = [earnings = earnings] { return Book(*earnings, true); },
+                      .Later =
+                          [] {
+                              // Who was away again meanwhile has the next report before them.
+                              auto* report = engine::World::Current().Find<IdleRewardScreen>();
+                              if (report) report->WorkOutTheRest();
+                          }});
+}
+
+void IdleRewardScreen::WorkOutTheRest() {
+    if (taken) return;
+    WorkOutEarnings(ConsumableItemType::None);
+    ShowJourney();
+    ShowProgress(1);
+}
+
 void IdleRewardScreen::OnStart() {
-    SectorsLabel->SetText(GameUtil::DoubleToFormatedString(earnings->TravelledSectors()));
-    if (BossLabel)
-        BossLabel->SetText(
-            GameUtil::DoubleToFormatedString(static_cast<double>(earnings->BossWins().size())));
+    ShowJourney();
     if (MaxTimeLabel)
         MaxTimeLabel->SetText(GameUtil::DoubleToFormatedTimeString(OfflineEarnings::MostPaidSeconds()));
     ShowProgress(0);
@@ -68,6 +104,13 @@ void IdleRewardScreen::OnDestroy() {
 }
 
 // ---- what the player sees ----
+
+void IdleRewardScreen::ShowJourney() {
+    SectorsLabel->SetText(GameUtil::DoubleToFormatedString(earnings->TravelledSectors()));
+    if (BossLabel)
+        BossLabel->SetText(
+            GameUtil::DoubleToFormatedString(static_cast<double>(earnings->BossWins().size())));
+}
 
 void IdleRewardScreen::ShowProgress(double part) {
     ShowCredits(earnings->Credits() * part);
@@ -94,9 +137,9 @@ void IdleRewardScreen::CountUp() {
     progress.To(1, 1, SplineEasing::QuadOut);
 }
 
-void IdleRewardScreen::OnAdClosed(bool watched) {
-    if (!watched) return;
-    adWatched = true;
+void IdleRewardScreen::OnAdClosed(bool earned) {
+    if (!earned) return;
+    isBooked = true;
     creditsWithAd.Set(earnings->Credits());
     creditsWithAd.To(OfflineEarnings::kAdFactor * earnings->Credits(), 1, SplineEasing::QuadOut);
 }
@@ -107,23 +150,11 @@ void IdleRewardScreen::Take() {
     if (adUI && adUI->IsWatchingAd()) return;  // a second finger: there may be more to take afterwards
     if (std::exchange(taken, true)) return;
     if (adUI) adUI->EndOffer();
-    ShipPartBoosterSimulator drops;
     GameContext::Instance().ClearPendingIdleReward();
-    if (earnings->Book(adWatched, drops))
-        LeaveDrops(drops);
-    else
-        engine::LogError("The earnings of the time away can't be booked.");
+    if (!isBooked) Book(*earnings, false);
     InterSceneContext::Instance().Clear(SceneKeys::UseTimewarp);
     Get<engine::Animation>()->Play(EndClip);
     state = State::FadeOut;
-}
-
-void IdleRewardScreen::LeaveDrops(const ShipPartBoosterSimulator& drops) {
-    const Rewards drawn = drops.Drawn();
-    if (drawn.empty()) return;
-    InterSceneContext::Instance().Set(
-        SceneKeys::IdleRewardFxConfig,
-        std::make_shared<PremiumRewardConfig>(drawn, PremiumRewardConfig::IntroType::IdleLoot));
 }
 
 void IdleRewardScreen::Leave() {

@@ -4,7 +4,7 @@
 // a scene of its own: it counts the earnings up, offers three times the credits for an advertisement, and
 // books everything when the player takes it. What beaten bosses have dropped is shown later, in the sector.
 
-#include <optional>
+#include <memory>
 
 #include "core/easing/Glide.h"
 #include "engine/animation/Animation.h"
@@ -44,13 +44,15 @@ public:
 private:
     enum class State { FadeIn, WaitForUser, FadeOut, Ended };
 
+    void WorkOutEarnings(ConsumableItemType timeWarp);
+    /// When a part of them was paid meanwhile.
+    void WorkOutTheRest();
+    void ShowJourney();
     void ShowProgress(double part);
     void ShowCredits(double credits);
     void CountUp();
-    void OnAdClosed(bool watched);
+    void OnAdClosed(bool earned);
     void Take();
-    /// For the sector that comes next.
-    static void LeaveDrops(const ShipPartBoosterSimulator& drops);
     void Leave();
 
     std::shared_ptr<engine::AnimationClip> StartClip, EndClip;
@@ -59,11 +61,11 @@ private:
     engine::Ref<ProgressBar> TimeProgressBar;
     engine::Ref<engine::Button> TakeButton;
 
-    std::optional<OfflineEarnings> earnings;
+    std::shared_ptr<const OfflineEarnings> earnings;
     State state = State::FadeIn;
     util::DoubleGlide progress;       // of the count-up, from 0 to 1
     util::DoubleGlide creditsWithAd;  // from the plain credits to the multiplied ones
-    bool adWatched = false;
+    bool isBooked = false;            // by an advertisement, before the player takes them
     bool taken = false;
 };
 

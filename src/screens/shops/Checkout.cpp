@@ -4,6 +4,7 @@
 #include "core/lifecycle/Lifecycle.h"
 #include "engine/World.h"
 #include "level/LevelContext.h"
+#include "rules/Deliveries.h"
 #include "rules/PremiumShopManager.h"
 #include "rules/TutorialManager.h"
 #include "screens/shops/PurchaseFailedScreen.h"
@@ -19,6 +20,10 @@ REGISTER_COMPONENT(Checkout, Phase::Interface);
 namespace {
 
 constexpr float kFadeSeconds = 0.2f;
+
+void LiftCurtain() {
+    if (LoadingCanvas* curtain = LoadingCanvas::Instance()) curtain->FadeOut(kFadeSeconds);
+}
 
 bool IsOpen(const ScreenController* layer) {
     return layer && (layer->ScreenCount() > 0 || layer->OverlayCount() > 0 || layer->IsProcessing());
@@ -46,19 +51,23 @@ void Checkout::Buy(std::shared_ptr<const PremiumShopItemConfig> item, Callback<>
 }
 
 bool Checkout::EndWaiting() {
-    if (!std::exchange(awaited, nullptr)) return false;
+    // Who was away for long is on the way to what the ship has earned. The goods are shown after that.
+    if (!awaited || Lifecycle::Instance().State() == LifecycleState::Resume) return false;
+    awaited = nullptr;
     Lifecycle::Instance().switchState(stateBeforeShop);
-    if (LoadingCanvas* curtain = LoadingCanvas::Instance()) curtain->FadeOut(kFadeSeconds);
+    LiftCurtain();
     return true;
+}
+
+void Checkout::OnDestroy() {
+    if (awaited) LiftCurtain();
 }
 
 void Checkout::OnSucceeded(const PremiumShopItemConfig& item) {
     // Something from another day may come first.
-    if (awaited.get() != &item) return;
-    EndWaiting();
+    if (awaited.get() != &item || !EndWaiting()) return;
     const Callback<> taken = std::exchange(whenTaken, {});
-    PremiumShopManager::Instance().HasDeliveries() ? ShopOpener::ShowRewards(TakeDeliveries(), taken)
-                                                   : taken();
+    Deliveries::Instance().Any() ? ShopOpener::ShowRewards(TakeDeliveries(), taken) : taken();
 }
 
 void Checkout::OnFailed(PurchaseFailureReason reason) {
@@ -77,7 +86,7 @@ void Checkout::OnUpdate() {
     if (awaited) {
         if (!store.IsPlayerAsked()) secondsWaited += engine::World::Current().FrameTime();
         if (secondsWaited > kPatience) store.StopWaiting();
-    } else if (store.HasDeliveries() && IsRoomForRewards()) {
+    } else if (Deliveries::Instance().Any() && IsRoomForRewards()) {
         ShopOpener::StopToShowRewards(TakeDeliveries());
     }
 }
@@ -94,7 +103,7 @@ bool Checkout::IsRoomForRewards() {
 }
 
 std::shared_ptr<PremiumRewardConfig> Checkout::TakeDeliveries() {
-    return std::make_shared<PremiumRewardConfig>(PremiumShopManager::Instance().TakeDeliveries());
+    return std::make_shared<PremiumRewardConfig>(Deliveries::Instance().Take());
 }
 
 }  // namespace velmora::ui

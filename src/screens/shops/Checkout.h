@@ -31,11 +31,12 @@ public:
     void OnCreate() override { instance = this; }
     void OnActivate() override;
     void OnUpdate() override;
+    void OnDestroy() override;
 
 private:
     void OnSucceeded(const PremiumShopItemConfig& item);
     void OnFailed(PurchaseFailureReason reason);
-    /// False when nobody has waited.
+    /// False when nobody waits here any more.
     bool EndWaiting();
     static bool IsRoomForRewards();
     /// The cards of all that has come.

@@ -1,8 +1,8 @@
 #include "screens/shops/ShopHelper.h"
 
-#include "core/TrackingContext.h"
 #include "core/config/items/ItemConfig.h"
 #include "core/texts/GameUtil.h"
+#include "online/tracking/TrackingContext.h"
 #include "rules/ItemManager.h"
 #include "rules/ShopStatistics.h"
 #include "screens/promotions/PromoScreen.h"

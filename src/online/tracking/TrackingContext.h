@@ -1,6 +1,6 @@
 #pragma once
 
-// Where the player came from when they bought something: "ingameBanner-sale".
+// Where the player came from when they bought something: "ingameBanner-sale". Nobody is told yet.
 
 #include <cstdint>
 #include <map>

@@ -1,4 +1,4 @@
-#include "rules/TrackingIds.h"
+#include "online/tracking/TrackingIds.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,0 +1,139 @@
+#include "online/ads/FullScreenAdManager.h"
+
+#include <utility>
+
+#include "core/tasks/Timer.h"
+#include "engine/Log.h"
+#include "engine/Platform.h"
+#include "online/ads/MaxApplovinConfigManager.h"
+#include "online/ads/RewardedAdsManager.h"
+
+namespace velmora {
+
+namespace {
+constexpr double kSecondsToNextTry = 2, kSecondsOfLongestAd = 300;
+}
+
+void FullScreenAdManager::Initialize() {
+    engine::LogInfo("Initialize()");
+    using Self = FullScreenAdManager;
+    FullScreenAds& ads = Source();
+    ads.Loaded.Add<&Self::onLoadedEvent>(this);
+    ads.LoadFailed.Add<&Self::onLoadFailedEvent>(this);
+    ads.Displayed.Add<&Self::onDisplayedEvent>(this);
+    ads.FailedToDisplay.Add<&Self::onFailedToDisplayEvent>(this);
+    ads.Clicked.Add<&Self::onClickedEvent>(this);
+    ads.ReceivedReward.Add<&Self::onReceivedRewardEvent>(this);
+    ads.Hidden.Add<&Self::onHiddenEvent>(this);
+    initialized = true;
+    loadAd();
+}
+
+FullScreenAds& FullScreenAdManager::Source() const {
+    return rewards ? AdMediation::Current->Rewarded() : AdMediation::Current->Interstitials();
+}
+
+const std::string& FullScreenAdManager::AdUnit() const {
+    const MaxApplovinConfigManager& config = MaxApplovinConfigManager::Instance();
+    return rewards ? config.RewardedAdId() : config.InterstitialAdId();
+}
+
+bool FullScreenAdManager::IsAvailable() const {
+    return initialized && AdMediation::Current && Source().IsReady(AdUnit());
+}
+
+// ---- loading ----
+
+void FullScreenAdManager::loadAd() {
+    if (!AdMediation::Current) return;
+    loadInProgress = true;
+    loadStartTimestamp = engine::TheClock().UtcNow();
+    Source().Load(AdUnit());
+}
+
+void FullScreenAdManager::LoadIn(double seconds) {
+    util::Timer::Instance().ScheduleCallback(engine::TimeSpan::FromSeconds(seconds),
+                                             engine::Callback<>::Of<&FullScreenAdManager::loadAd>(this));
+}
+
+/// One whose end is never told mustn't be the last.
+void FullScreenAdManager::LoadAfterForgotten() {
+    if (onDisplay) loadAd();
+}
+
+void FullScreenAdManager::onLoadedEvent(const std::string& adUnit) {
+    LogEvent("Loaded", adUnit);
+    const auto seconds = static_cast<float>((engine::TheClock().UtcNow() - loadStartTimestamp).Seconds());
+    RewardedAdsManager& statistics = RewardedAdsManager::Instance();
+    const bool wasRequested = std::exchange(loadInProgress, false);
+    if (!rewards) return statistics.NotifyInterstitialLatency(seconds);
+    if (wasRequested) statistics.MarkRewardedRequestStatus(true);
+    statistics.NotifyRewardedLatency(seconds);
+}
+
+void FullScreenAdManager::onLoadFailedEvent(const std::string& adUnit, int error) {
+    LogFailure("LoadFailed", adUnit, error);
+    const bool wasRequested = std::exchange(loadInProgress, false);
+    LoadIn(kSecondsToNextTry);
+    if (!rewards) return;
+    if (wasRequested) RewardedAdsManager::Instance().MarkRewardedRequestStatus(false);
+    RewardedAdsManager::Instance().TrackAdError("Rewarded_Ad_Load_Failed");
+}
+
+// ---- showing ----
+
+void FullScreenAdManager::Show(const engine::Callback<bool>& callback) {
+    if (!initialized || !AdMediation::Current) return callback(false);
+    if (callback) callbacks.push_back(callback);
+    Source().Show(AdUnit());
+}
+
+void FullScreenAdManager::onDisplayedEvent(const std::string& adUnit) {
+    LogEvent("Displayed", adUnit);
+    onDisplay = true;
+    rewardReceived = false;
+    util::Timer::Instance().ScheduleCallback(
+        engine::TimeSpan::FromSeconds(kSecondsOfLongestAd),
+        engine::Callback<>::Of<&FullScreenAdManager::LoadAfterForgotten>(this));
+}
+
+void FullScreenAdManager::onFailedToDisplayEvent(const std::string& adUnit, int error) {
+    LogFailure(rewards ? "FailedToDisplay" : "AdFailedToDisplay", adUnit, error);
+    if (rewards) RewardedAdsManager::Instance().TrackAdError("Rewarded_Ad_Display_Failed");
+    rewards ? LoadIn(kSecondsToNextTry) : loadAd();
+    // Whoever waits has turned the sound off. While another one is on display, they all wait for its end.
+    if (!onDisplay) callCallbacks(false);
+}
+
+void FullScreenAdManager::onReceivedRewardEvent(const std::string& adUnit, const AdReward& reward) {
+    LogEvent("ReceivedReward", adUnit + " " + std::to_string(reward.Amount) + " " + reward.Label);
+    rewardReceived = true;
+}
+
+void FullScreenAdManager::onHiddenEvent(const std::string& adUnit) {
+    LogEvent("Hidden", adUnit);
+    onDisplay = false;
+    loadAd();
+    callCallbacks(rewardReceived);
+}
+
+void FullScreenAdManager::callCallbacks(bool rewarded) {
+    for (const auto& callback : std::exchange(callbacks, {})) callback(rewarded);
+}
+
+// ---- the log ----
+
+std::string FullScreenAdManager::EventText(const char* event, const std::string& details) const {
+    return (rewards ? "onRewardedAd" : "onInterstitial") + std::string(event) + "Event() " + details;
+}
+
+void FullScreenAdManager::LogEvent(const char* event, const std::string& details) const {
+    engine::LogInfo(EventText(event, details));
+}
+
+void FullScreenAdManager::LogFailure(const char* event, const std::string& adUnit, int error) const {
+    const std::string text = EventText(event, adUnit + " " + std::to_string(error));
+    rewards ? engine::LogWarning(text) : engine::LogInfo(text);
+}
+
+}  // namespace velmora

@@ -1,0 +1,24 @@
+#pragma once
+
+// What was booked while nobody could show it to the player: goods that the store brings late, the reward for
+// an advertisement whose screen has gone. As soon as the fight leaves room, the cards are shown.
+
+#include <utility>
+
+#include "core/Reward.h"
+#include "rules/Manager.h"
+
+namespace velmora {
+
+class Deliveries : public Manager<Deliveries> {
+public:
+    void Add(const Rewards& booked) { waiting.insert(waiting.end(), booked.begin(), booked.end()); }
+    bool Any() const { return !waiting.empty(); }
+    /// Whoever shows them takes them.
+    Rewards Take() { return std::exchange(waiting, {}); }
+
+private:
+    Rewards waiting;
+};
+
+}  // namespace velmora
