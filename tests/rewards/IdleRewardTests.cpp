@@ -115,7 +115,9 @@ TEST_F(IdleReward, WhoIsAwayAgainDuringAnAdvertisementIsPaidForBoth) {
         Frames(framesLater);
         ad.End(true);
         EXPECT_NEAR(Credits() - before, 3 * plain, plain * 0.001);
-        Until([&] { return Text("Report/Away").find(" 1h 0m") != std::string::npos; });
+        Until([&] {
+            return world.FindObject("Report/Away") && Text("Report/Away").find(" 1h 0m") != std::string::npos;
+        });
         const double hour = OfflineEarnings().Credits();
         BackKey::Press();
         EXPECT_GT(hour, 0);
