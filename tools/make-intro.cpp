@@ -115,7 +115,7 @@ std::vector<engine::StereoSample> MixSound() {
         float at, volume;
     };
     std::vector<float> left(static_cast<size_t>(End * engine::kSampleRate)), right(left.size());
-    for (const Cue& cue : {Cue{"music/Aurora", 0, 1}, Cue{"HyperJump", Jump - 1.6f, 0.5f},
+    for (const Cue& cue : {Cue{"music/Aurora", 0, 1}, Cue{"HyperJump", Jump - 1.6f, 1.3f},
                            Cue{"Achievement", Jump + 0.45f, 0.5f}}) {
         auto decoder = engine::AudioDecoder::Open(std::string("assets/sounds/") + cue.file + ".ogg");
         if (!decoder) continue;

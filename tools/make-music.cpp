@@ -21,17 +21,47 @@ struct Chord {
     std::vector<int> notes;  // notes of the chord around middle C
 };
 
+using Chords = std::vector<Chord>;
+
+/// How many of the band play, from a moment of rest to everybody.
+enum Band { Rest, Light, Rising, Full, Peak };
+
+/// Eight bars that belong together.
+struct Section {
+    const Chords& row;
+    Band band;
+};
+
+struct Bar {
+    const Chord& chord;
+    Band band;
+    double at;  // beats since the start
+    int number, section, inSection;
+    float growth;  // from 0 to 1 over its section
+
+    bool IsLast() const { return inSection == 7; }
+};
+
 class Song {
 public:
-    Song(double beatsPerMinute, int bars, uint64_t seed, int beatsPerBar = 4)
+    Song(double beatsPerMinute, uint64_t seed, std::vector<Section> form, int beatsPerBar = 4)
         : beat(60 / beatsPerMinute),
           beatsPerBar(beatsPerBar),
-          bars(bars),
-          master(beat * beatsPerBar * bars, true),
+          form(std::move(form)),
+          master(beat * Start(static_cast<int>(this->form.size())), true),
           dice(seed) {}
 
-    double beat;
-    int beatsPerBar, bars;
+    /// In beats.
+    double Start(int section) const { return section * 8.0 * beatsPerBar; }
+
+    template <class F>
+    void EachBar(F play) {
+        for (int i = 0; i < static_cast<int>(form.size()) * 8; i++) {
+            const Section& section = form[i / 8];
+            play(Bar{section.row[i % 8], section.band, static_cast<double>(i) * beatsPerBar, i, i / 8, i % 8,
+                     static_cast<float>(i % 8) / 7});
+        }
+    }
 
     Bus& AddBus(float volume, float room, float echo = 0, float duck = 0) {
         buses.push_back({master, volume, room, echo, duck});  // the master is silent until Finish
@@ -258,15 +288,19 @@ public:
             float press = std::pow(1 + level * 14, -0.16f);
             return std::pair{l * press, r * press};
         });
-        Master(master, lufs);
-        bool good = SaveSound(master, std::string("assets/sounds/music/") + name + ".ogg");
+        Master(master, lufs, &Loudness::Whole);
+        bool good = SaveSound(master, std::string("assets/sounds/music/") + name + ".ogg", 80);
         std::printf("%-12s %5.1f s  %5.1f LUFS%s\n", name, static_cast<double>(master.Length()) / Rate,
-                    Loudness(master), good ? "" : "  NOT SAVED");
+                    Loudness(master.left, master.right).Whole(), good ? "" : "  NOT SAVED");
     }
 
     engine::Random& Dice() { return dice; }
 
 private:
+    const double beat;  // seconds
+    const int beatsPerBar;
+    const std::vector<Section> form;
+
     template <class F>
     void Sound(Bus& bus, double at, double length, double tail, F voice) {
         size_t start = static_cast<size_t>(std::llround(at * beat * Rate));
@@ -310,309 +344,447 @@ private:
     }();
 };
 
-using Chords = std::vector<Chord>;
-
 // ---- The pieces
 // ---------------------------------------------------------------------------------------------
 
 /// Menu: a harbour at night. D major, unhurried.
 void Harbour() {
-    Song song(82, 32, 1);
-    Bus &pad = song.AddBus(1.0f, 0.5f, 0, 0.25f), &keys = song.AddBus(0.9f, 0.35f, 0.35f),
-        &bell = song.AddBus(0.75f, 0.7f, 0.5f), &bass = song.AddBus(0.85f, 0.02f),
+    const Chords quay = {{38, {57, 61, 66, 69}}, {35, {57, 62, 66, 69}}, {43, {59, 62, 66, 69}},
+                         {33, {57, 59, 64, 69}}, {38, {57, 61, 64, 66}}, {42, {57, 61, 64, 69}},
+                         {43, {55, 59, 62, 66}}, {45, {55, 59, 62, 64}}};
+    const Chords sea = {{35, {57, 62, 66, 69}}, {42, {57, 61, 64, 66}}, {43, {59, 62, 66, 69}},
+                        {38, {57, 62, 66, 69}}, {40, {55, 59, 62, 66}}, {45, {57, 61, 64, 67}},
+                        {42, {57, 61, 64, 69}}, {43, {55, 59, 62, 66}}};
+    Song song(
+        82, 1,
+        {{quay, Light}, {quay, Full}, {sea, Full}, {sea, Rest}, {quay, Rising}, {sea, Peak}, {quay, Full}});
+    Bus &pad = song.AddBus(1.0f, 0.5f, 0, 0.25f), &keys = song.AddBus(1.0f, 0.35f, 0.35f),
+        &bell = song.AddBus(0.8f, 0.7f, 0.5f), &bass = song.AddBus(0.7f, 0.02f),
         &drums = song.AddBus(0.55f, 0.15f);
-    const Chords chords = {{38, {57, 61, 66, 69}}, {35, {57, 62, 66, 69}}, {43, {59, 62, 66, 69}},
-                           {33, {57, 59, 64, 69}}, {38, {57, 61, 64, 66}}, {42, {57, 61, 64, 69}},
-                           {43, {55, 59, 62, 66}}, {45, {55, 59, 62, 64}}};
-    for (int bar = 0; bar < 32; bar++) {
-        const Chord& chord = chords[bar % 8];
-        double at = bar * 4;
-        for (int note : chord.notes)
-            song.Pad(pad, at, 4, note, 0.8f, 750 + 25 * static_cast<float>(bar % 16));
-        song.Bass(bass, at, 2.5, chord.bass, 0.8f, 200);
-        song.Bass(bass, at + 3, 0.9, chord.bass + (bar % 2 ? 7 : 12), 0.55f, 200);
+    song.EachBar([&](const Bar& bar) {
+        for (int note : bar.chord.notes)
+            song.Pad(pad, bar.at, 4, note, 0.8f, bar.band == Rest ? 650 : 800 + 500 * bar.growth);
+        song.Bass(bass, bar.at, 2.5, bar.chord.bass, 0.8f, 200);
+        if (bar.band != Rest)
+            song.Bass(bass, bar.at + 3, 0.9, bar.chord.bass + (bar.number % 2 ? 7 : 12), 0.55f, 200);
         const int pattern[] = {0, 2, 1, 3, 2, 1, 3, 2};
         for (int i = 0; i < 8; i++)
-            if (bar >= 4 || i % 2 == 0)
-                song.Keys(keys, at + i * 0.5 + (i % 2 ? 0.04 : 0), 0.6,
-                          chord.notes[pattern[(i + bar / 8) % 8]] + (i == 6 ? 12 : 0),
-                          0.5f + 0.15f * (i % 4 == 0), i % 2 ? 0.35f : -0.35f);
-        if (bar >= 8 && bar < 30) {
-            song.Kick(drums, at, 0.8f, 1.2f);
-            song.Kick(drums, at + 2.5, 0.55f, 1.2f);
-            song.Snare(drums, at + 1, 0.22f, 0.04f);
-            song.Snare(drums, at + 3, 0.26f, 0.04f);
+            if (bar.band >= Rising || i % (bar.band == Rest ? 4 : 2) == 0)
+                song.Keys(
+                    keys, bar.at + i * 0.5 + (i % 2 ? 0.04 : 0), bar.band == Rest ? 2 : 0.6,
+                    bar.chord.notes[pattern[(i + bar.section) % 8]] + (i == 6 || bar.band == Peak ? 12 : 0),
+                    0.5f + 0.15f * (i % 4 == 0), i % 2 ? 0.35f : -0.35f);
+        if (bar.band >= Full || (bar.band == Rising && bar.growth > 0.4f)) {
+            song.Kick(drums, bar.at, 0.8f, 1.2f);
+            song.Kick(drums, bar.at + 2.5, 0.55f, 1.2f);
+            for (int i : {1, 3}) song.Snare(drums, bar.at + i, 0.24f, 0.04f);
             for (int i = 0; i < 8; i++)
-                song.Hat(drums, at + i * 0.5 + (i % 2 ? 0.05 : 0), i % 2 ? 0.3f : 0.5f, 0.014f);
+                song.Hat(drums, bar.at + i * 0.5 + (i % 2 ? 0.05 : 0), i % 2 ? 0.3f : 0.5f, 0.014f);
         }
-    }
+    });
+    song.Rise(drums, song.Start(4) + 16, 16, 0.7f);
     auto play = [&](double at, double, int note) {
         song.Bell(bell, at, note, 0.8f, song.Dice().Float(-0.3f, 0.3f), 0.8f, 2.0f);
     };
-    const char* first =
+    const char* lanterns =
         "F#5:1.5 E5:.5 C#5:1 A4:1 B4:3 -:1 D5:1.5 E5:.5 F#5:1 A5:1 E5:3 -:1 F#5:1.5 E5:.5 C#5:1 E5:1 A5:2 "
         "F#5:1 E5:1 D5:1 B4:1 D5:1 F#5:1 E5:4";
-    const char* second =
+    const char* gulls =
         "A5:2 F#5:1 E5:1 F#5:3 D5:1 B5:2 A5:1 F#5:1 E5:3 -:1 A5:2 C#6:1 A5:1 F#5:3 E5:1 D5:1.5 E5:1.5 F#5:1 "
         "E5:4";
-    song.Tune(32, first, play);
-    song.Tune(64, second, play);
-    song.Tune(96, first, [&](double at, double length, int note) {
-        if (at < 120) play(at, length, note);
+    const char* tide =
+        "D6:1.5 C#6:.5 B5:2 A5:3 F#5:1 B5:1.5 A5:.5 G5:1 F#5:1 A5:3 -:1 G5:1.5 F#5:.5 E5:1 B5:1 A5:2 G5:1 "
+        "E5:1 F#5:1.5 A5:.5 C#6:2 B5:3 -:1";
+    song.Tune(song.Start(1), lanterns, play);
+    song.Tune(song.Start(2), tide, play);
+    song.Tune(song.Start(3), "D5:4 C#5:4 B4:4 A4:4 G4:4 A4:4 C#5:4 B4:4", play);
+    song.Tune(song.Start(4), gulls, play);
+    song.Tune(song.Start(5), tide, [&](double at, double length, int note) {
+        play(at, length, note);
+        song.Pad(pad, at, length, note - 12, 0.7f, 1500, 0.2f);
     });
+    song.Tune(song.Start(6), lanterns, play);
     song.Finish("Harbour", -18);
 }
 
 /// Sector flight: stars streaming past. A minor, bright and driving.
 void Starward() {
-    Song song(116, 48, 2);
-    Bus &pad = song.AddBus(0.75f, 0.35f, 0, 0.6f), &arp = song.AddBus(0.6f, 0.25f, 0.4f, 0.25f),
-        &lead = song.AddBus(0.72f, 0.3f, 0.35f), &bass = song.AddBus(0.85f, 0, 0, 0.45f),
-        &drums = song.AddBus(0.75f, 0.08f);
-    const Chords chords = {{33, {57, 60, 64, 67}}, {29, {57, 60, 64, 65}}, {36, {55, 60, 64, 67}},
-                           {31, {55, 59, 62, 67}}, {33, {57, 60, 64, 69}}, {29, {57, 60, 65, 69}},
-                           {26, {57, 62, 65, 69}}, {28, {56, 59, 64, 68}}};
-    for (int bar = 0; bar < 48; bar++) {
-        const Chord& chord = chords[bar % 8];
-        double at = bar * 4;
-        bool calm = bar < 4 || (bar >= 24 && bar < 32), full = !calm && (bar >= 8);
-        for (int note : chord.notes) song.Pad(pad, at, 4, note, 0.75f, calm ? 1000 : 1700, 0.15f);
-        for (int i = 0; i < 8; i++)
+    const Chords road = {{33, {57, 60, 64, 67}}, {29, {57, 60, 64, 65}}, {36, {55, 60, 64, 67}},
+                         {31, {55, 59, 62, 67}}, {33, {57, 60, 64, 69}}, {29, {57, 60, 65, 69}},
+                         {26, {57, 62, 65, 69}}, {28, {56, 59, 64, 68}}};
+    const Chords lift = {{29, {57, 60, 65, 69}}, {31, {55, 59, 62, 67}}, {28, {55, 59, 64, 67}},
+                         {33, {57, 60, 64, 69}}, {29, {57, 60, 64, 65}}, {31, {55, 59, 62, 67}},
+                         {36, {55, 60, 64, 67}}, {28, {56, 59, 64, 68}}};
+    Song song(116, 2,
+              {{road, Light},
+               {road, Full},
+               {road, Full},
+               {lift, Full},
+               {road, Full},
+               {road, Peak},
+               {lift, Rest},
+               {road, Rising},
+               {lift, Peak},
+               {road, Peak}});
+    Bus &pad = song.AddBus(0.75f, 0.35f, 0, 0.6f), &arp = song.AddBus(0.7f, 0.25f, 0.4f, 0.25f),
+        &lead = song.AddBus(0.78f, 0.3f, 0.35f), &bass = song.AddBus(0.68f, 0, 0, 0.45f),
+        &drums = song.AddBus(0.68f, 0.08f);
+    song.EachBar([&](const Bar& bar) {
+        const bool calm = bar.band <= Light;
+        const float open = calm ? 0 : bar.band == Rising ? bar.growth : 1;
+        for (int note : bar.chord.notes) song.Pad(pad, bar.at, 4, note, 0.75f, 1000 + 700 * open, 0.15f);
+        for (int i = 0; i < (bar.band == Rest ? 1 : 8); i++)
             if (!calm || i % 4 != 3)
-                song.Bass(bass, at + i * 0.5, 0.42, chord.bass + (i % 2 ? 12 : 0), calm ? 0.6f : 0.85f,
-                          calm ? 300 : 900);
+                song.Bass(bass, bar.at + i * 0.5, bar.band == Rest ? 3.8 : 0.42,
+                          bar.chord.bass + (i % 2 ? 12 : 0), 0.6f + 0.25f * open, 300 + 600 * open);
         for (int i = 0; i < 16; i++) {
+            if (bar.band == Rest && i % 2) continue;
             const int pattern[] = {0, 2, 3, 1, 2, 3, 0, 2};
-            float swell = 0.35f + 0.25f * std::sin(static_cast<float>(bar * 16 + i) * 0.0982f);
-            song.Pluck(arp, at + i * 0.25, 0.2, chord.notes[pattern[i % 8]] + (i % 16 >= 12 ? 24 : 12),
-                       swell + 0.12f * (i % 4 == 0), i % 2 ? 0.5f : -0.5f, calm ? 1600 : 3200);
+            float swell = 0.35f + 0.25f * std::sin(static_cast<float>(bar.number * 16 + i) * 0.0982f);
+            song.Pluck(arp, bar.at + i * 0.25, 0.2,
+                       bar.chord.notes[pattern[i % 8]] + (i % 16 >= 12 ? 24 : 12),
+                       swell + 0.12f * (i % 4 == 0), i % 2 ? 0.5f : -0.5f, 1600 + 1600 * open);
         }
-        if (!calm) {
-            for (int i = 0; i < 4; i++) song.Kick(drums, at + i, 0.9f);
-            for (int i : {1, 3}) song.Snare(drums, at + i, 0.6f), song.Clap(drums, at + i, 0.35f);
+        if (bar.band >= Full) {
+            for (int i = 0; i < 4; i++) song.Kick(drums, bar.at + i, 0.9f);
+            for (int i : {1, 3}) song.Snare(drums, bar.at + i, 0.6f), song.Clap(drums, bar.at + i, 0.35f);
             for (int i = 0; i < 8; i++)
-                song.Hat(drums, at + i * 0.5, i % 2 ? 0.8f : 0.4f, i % 2 ? 0.035f : 0.014f);
-        } else if (bar >= 28 || bar == 2 || bar == 3)
-            for (int i = 0; i < 4; i++) song.Kick(drums, at + i, 0.6f);
-        if (full && bar % 8 == 7)
+                song.Hat(drums, bar.at + i * 0.5, i % 2 ? 0.8f : 0.4f, i % 2 ? 0.035f : 0.014f);
+        }
+        if (bar.band == Rising) {  // beats that come closer and closer
+            const int beats = bar.growth < 0.5f ? 4 : bar.growth < 0.8f ? 8 : 16;
+            for (int i = 0; i < beats; i++)
+                song.Snare(drums, bar.at + i * 4.0 / beats, 0.2f + 0.35f * bar.growth, 0.05f);
+            for (int i = 0; i < 4; i++) song.Kick(drums, bar.at + i, 0.6f);
+        }
+        if (bar.IsLast() && bar.band >= Full)
             for (int i = 0; i < 4; i++)
-                song.Tom(drums, at + 3 + i * 0.25, 52 - i * 3, 0.7f, -0.4f + 0.27f * static_cast<float>(i));
-    }
-    for (int bar : {4, 16, 32, 40}) song.Crash(drums, bar * 4, 0.8f);
-    song.Rise(drums, 8, 8, 0.8f);
-    song.Rise(drums, 120, 8);
+                song.Tom(drums, bar.at + 3 + i * 0.25, 52 - i * 3, 0.7f,
+                         -0.4f + 0.27f * static_cast<float>(i));
+    });
+    for (int section : {1, 3, 5, 8, 9}) song.Crash(drums, song.Start(section), 0.8f);
+    song.Rise(drums, song.Start(1) - 8, 8, 0.8f);
+    song.Rise(drums, song.Start(8) - 16, 16);
     const char* verse =
         "E5:1.5 D5:.5 C5:1 A4:1 C5:1.5 D5:.5 E5:2 G5:1.5 E5:.5 D5:1 C5:1 D5:3 -:1 E5:1.5 D5:.5 C5:1 E5:1 "
         "A5:2 G5:1 F5:1 F5:1 E5:1 D5:1 F5:1 E5:2 G#5:2";
     const char* chorus =
         "A5:2 G5:1 E5:1 F5:1.5 E5:.5 C5:2 G5:2 E5:1 C5:1 D5:1.5 E5:.5 D5:1 B4:1 C5:1 E5:1 A5:2 C6:1.5 B5:.5 "
         "A5:2 A5:1 F5:1 D5:1 F5:1 B5:2 G#5:2";
+    const char* anthem =
+        "A5:2 C6:2 B5:1.5 A5:.5 G5:2 G5:2 B5:2 C6:1.5 B5:.5 A5:2 A5:1 C6:1 F5:2 G5:1 B5:1 D6:2 E6:3 D6:1 "
+        "B5:2 "
+        "G#5:2";
     auto sing = [&](double at, double length, int note) { song.Lead(lead, at, length * 0.94, note, 0.8f); };
-    song.Tune(32, verse, sing);
-    song.Tune(64, chorus, sing);
-    song.Tune(128, chorus, sing);
-    song.Tune(160, verse, [&](double at, double length, int note) {
+    auto choir = [&](double at, double length, int note) {
         sing(at, length, note);
         song.Lead(lead, at, length * 0.9, note - 12, 0.35f, 1800, 0.4f);
-    });
-    song.Tune(96, "A4:4 C5:4 G4:4 B4:4 C5:4 A4:4 D5:4 E5:4",
+    };
+    song.Tune(song.Start(1), verse, sing);
+    song.Tune(song.Start(2), chorus, sing);
+    song.Tune(song.Start(3), anthem, sing);
+    song.Tune(song.Start(4), verse, choir);
+    song.Tune(song.Start(5), chorus, choir);
+    song.Tune(song.Start(6), "A4:4 B4:4 G4:4 C5:4 A4:4 D5:4 E5:4 B4:4",
               [&](double at, double length, int note) { song.Lead(lead, at, length, note, 0.5f, 1400); });
+    song.Tune(song.Start(8), anthem, choir);
+    song.Tune(song.Start(9), chorus, sing);
     song.Finish("Starward", -16);
 }
 
 /// Tense: something is out there. C minor, a pulse and few words.
 void Undertow() {
-    Song song(96, 40, 3);
-    Bus &pad = song.AddBus(1.0f, 0.55f, 0, 0.3f), &pulse = song.AddBus(0.75f, 0.1f, 0.2f),
-        &bell = song.AddBus(0.7f, 0.8f, 0.5f), &bass = song.AddBus(0.9f, 0.03f),
-        &drums = song.AddBus(0.75f, 0.25f, 0.1f);
-    const Chords chords = {{36, {55, 60, 63, 67}}, {36, {56, 60, 63, 68}}, {36, {55, 60, 63, 67}},
-                           {37, {56, 61, 65, 68}}, {32, {56, 60, 63, 67}}, {41, {56, 60, 65, 68}},
-                           {43, {55, 59, 62, 65}}, {43, {56, 59, 62, 65}}};
-    for (int bar = 0; bar < 40; bar++) {
-        const Chord& chord = chords[bar % 8];
-        double at = bar * 4;
-        for (int note : chord.notes)
-            song.Pad(pad, at, 4, note - 12 * (note == chord.notes[0]), 0.8f,
-                     520 + 160 * static_cast<float>(bar % 8 > 5), 0.9f);
-        song.Bass(bass, at, 3.8, chord.bass - 12, 0.6f, 80);
-        for (int i = 0; i < 16; i++)
-            if (i % 8 != 7)
-                song.Bass(pulse, at + i * 0.25, 0.18,
-                          chord.bass + (i % 8 == 3   ? 12
-                                        : i % 8 == 6 ? 1
-                                                     : 0),
-                          0.35f + 0.2f * (i % 4 == 0), 240 + 400 * static_cast<float>(bar % 8) / 7, 0.05f);
-        if (bar >= 4) {
-            song.Kick(drums, at, 0.9f, 1.5f);
-            song.Kick(drums, at + 0.75, 0.6f, 1.2f);
-            song.Kick(drums, at + 2.5, 0.7f, 1.2f);
-            for (int i = 0; i < 16; i++)
-                if (i % 4 != 0)
-                    song.Hat(drums, at + i * 0.25, 0.2f + 0.25f * (i % 4 == 2), 0.01f, i % 2 ? 0.5f : -0.4f);
+    const Chords deep = {{36, {55, 60, 63, 67}}, {36, {56, 60, 63, 68}}, {36, {55, 60, 63, 67}},
+                         {37, {56, 61, 65, 68}}, {32, {56, 60, 63, 67}}, {41, {56, 60, 65, 68}},
+                         {43, {55, 59, 62, 65}}, {43, {56, 59, 62, 65}}};
+    const Chords wake = {{32, {56, 60, 63, 67}}, {31, {58, 63, 67, 70}}, {41, {56, 60, 63, 65}},
+                         {36, {55, 60, 63, 67}}, {37, {56, 61, 65, 68}}, {32, {56, 60, 63, 68}},
+                         {43, {55, 60, 62, 65}}, {43, {55, 59, 62, 65}}};
+    Song song(96, 3,
+              {{deep, Light},
+               {deep, Full},
+               {wake, Full},
+               {deep, Full},
+               {wake, Rest},
+               {deep, Rising},
+               {wake, Peak},
+               {deep, Peak}});
+    Bus &pad = song.AddBus(1.0f, 0.55f, 0, 0.3f), &pulse = song.AddBus(0.6f, 0.1f, 0.2f),
+        &bell = song.AddBus(0.85f, 0.8f, 0.5f), &tick = song.AddBus(0.6f, 0.3f, 0.4f),
+        &lead = song.AddBus(0.6f, 0.5f, 0.4f), &bass = song.AddBus(0.65f, 0.03f),
+        &drums = song.AddBus(0.65f, 0.25f, 0.1f);
+    song.EachBar([&](const Bar& bar) {
+        const bool last = bar.inSection > 5;
+        for (int note : bar.chord.notes)
+            song.Pad(pad, bar.at, 4, note - 12 * (note == bar.chord.notes[0]), 0.8f,
+                     620 + 160 * static_cast<float>(last) + (bar.band >= Rising ? 400 * bar.growth : 0),
+                     0.9f);
+        song.Bass(bass, bar.at, 3.8, bar.chord.bass > 34 ? bar.chord.bass - 12 : bar.chord.bass, 0.6f, 80);
+        if (bar.band == Rest) {  // only a heart beats
+            song.Kick(drums, bar.at, 0.6f, 1.5f);
+            song.Kick(drums, bar.at + 0.5, 0.4f, 1.2f);
+            return;
         }
-        if (bar >= 12) song.Snare(drums, at + 3, 0.45f, 0.11f);
-        if (bar >= 12 && bar % 4 == 3)
-            for (int i = 0; i < 3; i++)
-                song.Tom(drums, at + 2 + i * 0.5, 43 - i * 2, 0.7f, 0.4f - 0.4f * static_cast<float>(i));
-        if (bar % 8 == 7) song.Rise(drums, at, 4, 0.6f);
-    }
+        for (int i = 0; i < 16; i++) {
+            if (i % 8 == 7) continue;
+            const int step = i % 8 == 3 ? 12 : i % 8 == 6 ? 1 : 0;
+            song.Bass(pulse, bar.at + i * 0.25, 0.18, bar.chord.bass + step, 0.35f + 0.2f * (i % 4 == 0),
+                      240 + 500 * bar.growth, 0.05f);
+            // The same far above, so that a small speaker beats, too.
+            song.Pluck(tick, bar.at + i * 0.25, 0.12, bar.chord.bass + 36 + step, 0.3f + 0.15f * (i % 4 == 0),
+                       i % 2 ? 0.6f : -0.6f, 900 + 900 * bar.growth);
+        }
+        if (bar.band >= Full) {
+            song.Kick(drums, bar.at, 0.9f, 1.5f);
+            song.Kick(drums, bar.at + 0.75, 0.6f, 1.2f);
+            song.Kick(drums, bar.at + 2.5, 0.7f, 1.2f);
+            song.Snare(drums, bar.at + 3, 0.45f, 0.11f);
+            if (bar.inSection % 4 == 3)
+                for (int i = 0; i < 3; i++)
+                    song.Tom(drums, bar.at + 2 + i * 0.5, 43 - i * 2, 0.7f,
+                             0.4f - 0.4f * static_cast<float>(i));
+        }
+        for (int i = 0; i < 16; i++)
+            if (i % 4 != 0)
+                song.Hat(drums, bar.at + i * 0.25, 0.2f + 0.25f * (i % 4 == 2), 0.01f, i % 2 ? 0.5f : -0.4f);
+        if (bar.IsLast()) song.Rise(drums, bar.at, 4, 0.6f);
+    });
+    song.Rise(drums, song.Start(6) - 16, 16);
+    for (int section : {2, 6}) song.Crash(drums, song.Start(section), 0.6f);
     auto ring = [&](double at, double, int note) {
         song.Bell(bell, at, note, 0.7f, song.Dice().Float(-0.6f, 0.6f), 0.7f, 1.41f);
+    };
+    auto sing = [&](double at, double length, int note) {
+        song.Lead(lead, at, length * 0.95, note, 0.6f, 1900);
     };
     const char* call =
         "G5:1 Eb5:1 -:2 G5:1 Ab5:1 -:2 G5:1 Eb5:1 C5:2 Db5:4 C5:1 Eb5:1 G5:2 Ab5:1.5 G5:.5 F5:2 D5:1 F5:1 "
         "B5:2 Ab5:4";
-    for (int bar : {8, 16, 24, 32}) song.Tune(bar * 4, call, ring);
-    for (int bar : {16, 32})
-        song.Tune(bar * 4, call, [&](double at, double length, int note) {
+    const char* answer =
+        "C6:1.5 Bb5:.5 Ab5:2 G5:3 Eb5:1 F5:1.5 G5:.5 Ab5:2 G5:3 -:1 Ab5:1 F5:1 Db5:2 C5:1 Eb5:1 Ab5:2 "
+        "G5:1.5 F5:.5 D5:2 G5:2 B5:2";
+    for (int section : {1, 3, 5, 7}) song.Tune(song.Start(section), call, ring);
+    for (int section : {3, 7})
+        song.Tune(song.Start(section), call, [&](double at, double length, int note) {
             song.Pad(pad, at, length, note - 12, 0.9f, 1300, 0.2f);
         });
+    song.Tune(song.Start(2), answer, sing);
+    song.Tune(song.Start(4), "C5:4 Bb4:4 Ab4:4 G4:4 F4:4 Eb4:4 D4:4 B4:4", ring);
+    song.Tune(song.Start(6), answer, [&](double at, double length, int note) {
+        sing(at, length, note);
+        ring(at, length, note + 12);
+    });
     song.Finish("Undertow", -17);
 }
 
 /// Boss: D minor, all hands to the guns.
 void Overlord() {
-    Song song(142, 56, 4);
-    Bus &pad = song.AddBus(0.8f, 0.35f, 0, 0.45f), &stab = song.AddBus(0.45f, 0.3f, 0.15f),
-        &lead = song.AddBus(0.7f, 0.3f, 0.25f), &bass = song.AddBus(0.9f, 0, 0, 0.35f),
-        &drums = song.AddBus(0.8f, 0.12f);
-    const Chords chords = {{26, {57, 62, 65, 69}}, {26, {57, 62, 65, 70}}, {34, {58, 62, 65, 70}},
+    const Chords attack = {{26, {57, 62, 65, 69}}, {26, {57, 62, 65, 70}}, {34, {58, 62, 65, 70}},
                            {33, {57, 61, 64, 69}}, {26, {57, 62, 65, 69}}, {31, {58, 62, 67, 70}},
                            {27, {58, 63, 67, 70}}, {33, {57, 61, 64, 67}}};
-    for (int bar = 0; bar < 56; bar++) {
-        const Chord& chord = chords[bar % 8];
-        double at = bar * 4;
-        bool lull = bar >= 32 && bar < 40, full = bar >= 8 && !lull;
-        int low = chord.bass < 30 ? chord.bass + 12 : chord.bass;
-        for (int note : chord.notes) song.Pad(pad, at, 4, note, 0.8f, lull ? 900 : 1500, 0.1f);
+    const Chords stand = {{31, {58, 62, 67, 70}}, {26, {57, 62, 65, 69}}, {27, {58, 63, 67, 70}},
+                          {34, {58, 62, 65, 70}}, {31, {58, 62, 67, 70}}, {29, {57, 62, 65, 69}},
+                          {33, {57, 62, 64, 69}}, {33, {57, 61, 64, 69}}};
+    Song song(142, 4,
+              {{attack, Light},
+               {attack, Full},
+               {attack, Full},
+               {stand, Full},
+               {attack, Full},
+               {stand, Full},
+               {attack, Rest},
+               {stand, Rising},
+               {attack, Peak},
+               {attack, Peak},
+               {stand, Peak},
+               {attack, Full}});
+    Bus &pad = song.AddBus(0.8f, 0.35f, 0, 0.45f), &stab = song.AddBus(0.5f, 0.3f, 0.15f),
+        &lead = song.AddBus(0.75f, 0.3f, 0.25f), &bass = song.AddBus(0.72f, 0, 0, 0.35f),
+        &drums = song.AddBus(0.72f, 0.12f);
+    song.EachBar([&](const Bar& bar) {
+        const bool lull = bar.band == Rest, full = bar.band >= Full;
+        const int low = bar.chord.bass < 30 ? bar.chord.bass + 12 : bar.chord.bass;
+        for (int note : bar.chord.notes) song.Pad(pad, bar.at, 4, note, 0.8f, lull ? 900 : 1500, 0.1f);
         const int gallop[] = {1, 0, 1, 1, 1, 0, 1, 1, 1, 0, 1, 1, 1, 1, 1, 1};
         for (int i = 0; i < 16; i++)
             if (gallop[i] && (!lull || i % 4 == 0))
-                song.Bass(bass, at + i * 0.25, 0.2,
+                song.Bass(bass, bar.at + i * 0.25, 0.2,
                           low + (i == 14   ? 1
                                  : i == 15 ? 12
                                            : 0),
                           0.85f, 1300, 0.06f);
-        if (!lull) {
-            for (double beat : {0.0, 0.75, 1.5, 2.5}) song.Kick(drums, at + beat, 0.95f);
-            for (int i : {1, 3}) song.Snare(drums, at + i, 0.85f, 0.09f);
-            for (int i = 0; i < 8; i++) song.Hat(drums, at + i * 0.5, 0.5f + 0.3f * (i % 2), 0.02f);
+        if (full || bar.band == Light) {
+            for (double beat : {0.0, 0.75, 1.5, 2.5}) song.Kick(drums, bar.at + beat, 0.95f);
+            for (int i : {1, 3}) song.Snare(drums, bar.at + i, 0.85f, 0.09f);
+            for (int i = 0; i < 8; i++) song.Hat(drums, bar.at + i * 0.5, 0.5f + 0.3f * (i % 2), 0.02f);
         } else
             for (int i = 0; i < 8; i++)
-                song.Tom(drums, at + i * 0.5, i % 4 == 3 ? 45 : 38,
-                         0.5f + 0.05f * static_cast<float>(bar - 32), i % 2 ? 0.4f : -0.4f);
+                song.Tom(drums, bar.at + i * 0.5, i % 4 == 3 ? 45 : 38, 0.5f + 0.4f * bar.growth,
+                         i % 2 ? 0.4f : -0.4f);
+        if (bar.band == Rising)
+            for (int i = 0; i < 16; i++)
+                song.Snare(drums, bar.at + i * 0.25, 0.1f + 0.5f * bar.growth, 0.04f);
         if (full)
             for (double hit : {0.0, 1.5, 3.0})
-                if (bar % 2 == 0 || hit > 0)
-                    for (int note : chord.notes)
-                        song.Lead(stab, at + hit, 0.35, note, 0.42f, 3600, note % 2 ? 0.5f : -0.5f);
-        if (bar % 8 == 7)
+                if (bar.number % 2 == 0 || hit > 0)
+                    for (int note : bar.chord.notes)
+                        song.Lead(stab, bar.at + hit, 0.35, note, 0.42f, 3600, note % 2 ? 0.5f : -0.5f);
+        if (bar.IsLast())
             for (int i = 0; i < 8; i++)
-                song.Snare(drums, at + 2 + i * 0.25, 0.35f + 0.06f * static_cast<float>(i), 0.05f);
-    }
-    for (int bar : {0, 8, 16, 24, 40, 48}) song.Crash(drums, bar * 4);
-    song.Rise(drums, 144, 16);
+                song.Snare(drums, bar.at + 2 + i * 0.25, 0.35f + 0.06f * static_cast<float>(i), 0.05f);
+    });
+    for (int section : {0, 1, 3, 5, 8, 10}) song.Crash(drums, song.Start(section));
+    song.Rise(drums, song.Start(8) - 32, 32);
     const char* theme =
         "D5:1.5 F5:.5 A5:2 Bb5:1 A5:1 G5:.5 F5:.5 E5:1 F5:1.5 D5:.5 Bb4:2 C#5:2 E5:1 A4:1 D5:1.5 F5:.5 A5:2 "
         "D6:1.5 C6:.5 Bb5:2 G5:1 Bb5:1 Eb6:2 C#6:2 A5:2";
     const char* answer =
         "A5:3 F5:1 Bb5:3 G5:1 F5:1 Bb5:1 D6:2 C#6:3 A5:1 D6:3 A5:1 Bb5:1.5 A5:.5 G5:2 Eb5:1 G5:1 Bb5:2 A5:1 "
         "G5:1 E5:1 C#5:1";
+    const char* banner =
+        "D6:2 Bb5:1 G5:1 A5:3 F5:1 G5:1.5 Bb5:.5 Eb6:2 D6:3 -:1 Bb5:1.5 A5:.5 G5:1 D5:1 F5:1 A5:1 D6:2 E6:2 "
+        "D6:2 C#6:3 A5:1";
     auto sing = [&](double at, double length, int note) {
         song.Lead(lead, at, length * 0.92, note, 0.8f, 3400, -0.15f);
         song.Lead(lead, at, length * 0.92, note - 12, 0.5f, 2400, 0.15f);
     };
-    song.Tune(32, theme, sing);
-    song.Tune(64, theme, sing);
-    song.Tune(96, answer, sing);
-    song.Tune(160, theme, sing);
-    song.Tune(192, answer, sing);
+    for (int section : {1, 8}) song.Tune(song.Start(section), theme, sing);
+    for (int section : {2, 4, 9}) song.Tune(song.Start(section), answer, sing);
+    for (int section : {3, 5, 10}) song.Tune(song.Start(section), banner, sing);
+    song.Tune(song.Start(6), "D5:4 F5:4 D5:4 C#5:4 A4:4 Bb4:4 G4:4 A4:4",
+              [&](double at, double length, int note) { song.Lead(lead, at, length, note, 0.5f, 1400); });
     song.Finish("Overlord", -15);
 }
 
 /// Wonder: light behind the clouds. E, in three, with a raised fourth.
 void Aurora() {
-    Song song(84, 40, 5, 3);
+    const Chords glow = {{40, {56, 59, 63, 66}}, {42, {58, 61, 64, 66}}, {37, {56, 59, 64, 68}},
+                         {45, {57, 61, 64, 68}}, {40, {56, 59, 64, 70}}, {44, {56, 59, 63, 66}},
+                         {45, {57, 61, 64, 71}}, {47, {57, 61, 64, 66}}};
+    const Chords veil = {{37, {56, 59, 64, 68}}, {44, {56, 59, 63, 66}}, {45, {57, 61, 64, 68}},
+                         {40, {56, 59, 64, 68}}, {42, {57, 61, 64, 66}}, {37, {56, 61, 64, 68}},
+                         {45, {57, 61, 64, 71}}, {47, {57, 59, 63, 66}}};
+    Song song(84, 5,
+              {{glow, Light},
+               {glow, Full},
+               {glow, Full},
+               {veil, Full},
+               {glow, Rest},
+               {veil, Rising},
+               {glow, Peak},
+               {veil, Peak},
+               {glow, Full}},
+              3);
     Bus &pad = song.AddBus(1.0f, 0.7f), &bell = song.AddBus(0.7f, 0.9f, 0.6f),
-        &keys = song.AddBus(0.75f, 0.6f, 0.4f), &bass = song.AddBus(0.7f, 0.1f),
+        &keys = song.AddBus(0.75f, 0.6f, 0.4f), &bass = song.AddBus(0.65f, 0.1f),
         &air = song.AddBus(0.6f, 0.8f, 0.3f);
-    const Chords chords = {{40, {56, 59, 63, 66}}, {42, {58, 61, 64, 66}}, {37, {56, 59, 64, 68}},
-                           {45, {57, 61, 64, 68}}, {40, {56, 59, 64, 70}}, {44, {56, 59, 63, 66}},
-                           {45, {57, 61, 64, 71}}, {47, {57, 61, 64, 66}}};
-    for (int bar = 0; bar < 40; bar++) {
-        const Chord& chord = chords[bar % 8];
-        double at = bar * 3;
-        for (int note : chord.notes)
-            song.Pad(pad, at, 3.2, note, 0.85f, 800 + 600 * std::sin(3.14159f * static_cast<float>(bar) / 40),
-                     1.1f);
-        song.Bass(bass, at, 2.8, chord.bass, 0.7f, 60);
-        if (bar >= 4)
+    song.EachBar([&](const Bar& bar) {
+        const float open = bar.band == Rest     ? 0
+                           : bar.band == Rising ? bar.growth
+                           : bar.band == Peak   ? 1
+                                                : 0.4f;
+        for (int note : bar.chord.notes) song.Pad(pad, bar.at, 3.2, note, 0.85f, 800 + 800 * open, 1.1f);
+        song.Bass(bass, bar.at, 2.8, bar.chord.bass, 0.7f, 60);
+        if (bar.band != Rest)
             for (int i = 0; i < 6; i++)
-                song.Keys(keys, at + i * 0.5, 1, chord.notes[(i * 3 + bar) % 4] + (i % 3 == 2 ? 12 : 0),
-                          0.42f, i % 2 ? 0.5f : -0.5f);
-        for (int i = 0; i < 3; i++) {  // sparks, high above
-            double when = at + song.Dice().Int(0, 12) * 0.25;
-            song.Bell(air, when, chord.notes[song.Dice().Int(0, 4)] + 24, song.Dice().Float(0.15f, 0.35f),
+                song.Keys(
+                    keys, bar.at + i * 0.5, 1,
+                    bar.chord.notes[(i * 3 + bar.number) % 4] + (i % 3 == 2 || bar.band == Peak ? 12 : 0),
+                    0.42f, i % 2 ? 0.5f : -0.5f);
+        for (int i = 0; i < (bar.band >= Rising ? 4 : 3); i++) {  // sparks, high above
+            double when = bar.at + song.Dice().Int(0, 12) * 0.25;
+            song.Bell(air, when, bar.chord.notes[song.Dice().Int(0, 4)] + 24, song.Dice().Float(0.15f, 0.35f),
                       song.Dice().Float(-0.9f, 0.9f), 0.5f, 4.0f);
         }
-    }
+    });
+    song.Rise(air, song.Start(6) - 12, 12, 0.5f);
     auto ring = [&](double at, double, int note) {
         song.Bell(bell, at, note, 0.85f, song.Dice().Float(-0.25f, 0.25f), 1.2f, 2.0f);
     };
-    const char* song1 =
-        "B4:2 D#5:1 F#5:2 E5:1 G#5:3 E5:2 C#5:1 B4:2 E5:1 A#5:2 B5:1 C#6:2 B5:1 A5:1 G#5:1 F#5:1";
-    const char* song2 = "G#5:2 F#5:1 A#5:2 B5:1 C#6:2 G#5:1 E5:3 B5:2 A#5:1 F#5:2 D#5:1 E5:2 C#5:1 F#5:3";
-    song.Tune(24, song1, ring);
-    song.Tune(48, song2, ring);
-    song.Tune(72, song1, [&](double at, double length, int note) {
+    auto choir = [&](double at, double length, int note) {
         ring(at, length, note);
         song.Pad(pad, at, length, note, 0.6f, 1600, 0.25f);
-    });
+    };
+    const char* dawn =
+        "B4:2 D#5:1 F#5:2 E5:1 G#5:3 E5:2 C#5:1 B4:2 E5:1 A#5:2 B5:1 C#6:2 B5:1 A5:1 G#5:1 F#5:1";
+    const char* light = "G#5:2 F#5:1 A#5:2 B5:1 C#6:2 G#5:1 E5:3 B5:2 A#5:1 F#5:2 D#5:1 E5:2 C#5:1 F#5:3";
+    const char* curtain = "G#5:2 B5:1 D#6:2 B5:1 C#6:2 A5:1 B5:3 A5:1 F#5:1 C#6:1 B5:2 G#5:1 A5:2 C#6:1 B5:3";
+    song.Tune(song.Start(1), dawn, ring);
+    song.Tune(song.Start(2), light, ring);
+    song.Tune(song.Start(3), curtain, ring);
+    song.Tune(song.Start(4), "B4:3 C#5:3 E5:3 C#5:3 B4:3 G#4:3 A4:3 F#4:3", ring);
+    song.Tune(song.Start(6), dawn, choir);
+    song.Tune(song.Start(7), curtain, choir);
+    song.Tune(song.Start(8), light, ring);
     song.Finish("Aurora", -18);
 }
 
 /// The long way home: easy, a little swing. The piece a new player hears first.
 void Drift() {
-    Song song(100, 40, 6);
-    Bus &pad = song.AddBus(0.75f, 0.4f, 0, 0.45f), &keys = song.AddBus(0.9f, 0.25f, 0.15f),
-        &lead = song.AddBus(0.72f, 0.35f, 0.4f), &bass = song.AddBus(0.95f, 0, 0, 0.2f),
-        &drums = song.AddBus(0.8f, 0.08f), &arp = song.AddBus(0.5f, 0.35f, 0.5f);
-    const Chords chords = {{41, {56, 60, 63, 67}}, {34, {56, 60, 62, 65}}, {39, {55, 58, 62, 65}},
-                           {44, {55, 60, 63, 67}}, {37, {56, 60, 63, 65}}, {39, {55, 58, 63, 65}},
-                           {41, {56, 60, 63, 67}}, {36, {55, 58, 61, 64}}};
+    const Chords home = {{41, {56, 60, 63, 67}}, {34, {56, 60, 62, 65}}, {39, {55, 58, 62, 65}},
+                         {44, {55, 60, 63, 67}}, {37, {56, 60, 63, 65}}, {39, {55, 58, 63, 65}},
+                         {41, {56, 60, 63, 67}}, {36, {55, 58, 61, 64}}};
+    const Chords away = {{37, {56, 60, 63, 65}}, {39, {55, 58, 62, 65}}, {36, {55, 58, 63, 67}},
+                         {41, {56, 60, 63, 67}}, {34, {56, 61, 65, 68}}, {39, {55, 58, 61, 65}},
+                         {44, {55, 60, 63, 67}}, {36, {55, 58, 61, 64}}};
+    Song song(100, 6,
+              {{home, Light},
+               {home, Full},
+               {home, Full},
+               {away, Full},
+               {away, Rest},
+               {home, Rising},
+               {home, Peak},
+               {away, Peak},
+               {home, Full}});
+    Bus &pad = song.AddBus(0.75f, 0.4f, 0, 0.45f), &keys = song.AddBus(1.0f, 0.25f, 0.15f),
+        &lead = song.AddBus(0.8f, 0.35f, 0.4f), &bass = song.AddBus(0.66f, 0, 0, 0.2f),
+        &drums = song.AddBus(0.66f, 0.08f), &arp = song.AddBus(0.6f, 0.35f, 0.5f);
     const double swing = 0.06;
-    for (int bar = 0; bar < 40; bar++) {
-        const Chord& chord = chords[bar % 8];
-        double at = bar * 4;
-        bool thin = bar < 4 || (bar >= 24 && bar < 28);
-        for (int note : chord.notes) {
-            song.Pad(pad, at, 4, note, 0.6f, 1100, 0.4f);
-            song.Keys(keys, at, 1.3, note, 0.42f, note % 2 ? 0.3f : -0.3f);
-            song.Keys(keys, at + 1.5 + swing, 0.8, note, 0.34f, note % 2 ? 0.3f : -0.3f);
-            if (bar % 2) song.Keys(keys, at + 3, 0.7, note, 0.3f, note % 2 ? 0.3f : -0.3f);
+    song.EachBar([&](const Bar& bar) {
+        const bool thin = bar.band <= Light;
+        for (int note : bar.chord.notes) {
+            song.Pad(pad, bar.at, 4, note, 0.6f, 1100, 0.4f);
+            song.Keys(keys, bar.at, 1.3, note, 0.42f, note % 2 ? 0.3f : -0.3f);
+            if (bar.band == Rest) continue;
+            song.Keys(keys, bar.at + 1.5 + swing, 0.8, note, 0.34f, note % 2 ? 0.3f : -0.3f);
+            if (bar.number % 2) song.Keys(keys, bar.at + 3, 0.7, note, 0.3f, note % 2 ? 0.3f : -0.3f);
         }
+        const int root = bar.chord.bass - (bar.chord.bass > 40 ? 12 : 0);
         const std::pair<double, int> line[] = {{0, 0}, {0.75, 0}, {1.5, 12}, {2.5, 7}, {3.25, 7}, {3.5, 12}};
-        for (auto [when, up] : line)
-            song.Bass(bass, at + when + (when == 1.5 || when == 2.5 || when == 3.5 ? swing : 0), 0.45,
-                      chord.bass - (chord.bass > 40 ? 12 : 0) + up, up ? 0.65f : 0.9f, 500);
-        if (!thin) {
-            song.Kick(drums, at, 0.95f, 1.1f);
-            song.Kick(drums, at + 1.5 + swing, 0.6f);
-            song.Kick(drums, at + 2.5 + swing, 0.8f, 1.1f);
-            for (int i : {1, 3}) song.Snare(drums, at + i, 0.5f), song.Clap(drums, at + i, 0.25f);
-            if (bar % 4 == 3) song.Snare(drums, at + 3.75, 0.3f, 0.04f);
-        }
+        if (bar.band == Rest)
+            song.Bass(bass, bar.at, 3.6, root, 0.7f, 200);
+        else
+            for (auto [when, up] : line)
+                song.Bass(bass, bar.at + when + (when == 1.5 || when == 2.5 || when == 3.5 ? swing : 0), 0.45,
+                          root + up, up ? 0.65f : 0.9f, 700);
+        if (bar.band >= Full) {
+            song.Kick(drums, bar.at, 0.95f, 1.1f);
+            song.Kick(drums, bar.at + 1.5 + swing, 0.6f);
+            song.Kick(drums, bar.at + 2.5 + swing, 0.8f, 1.1f);
+            for (int i : {1, 3}) song.Snare(drums, bar.at + i, 0.5f), song.Clap(drums, bar.at + i, 0.25f);
+            if (bar.inSection % 4 == 3) song.Snare(drums, bar.at + 3.75, 0.3f, 0.04f);
+        } else if (bar.band == Rising)
+            for (int i = 0; i < 4; i++) song.Clap(drums, bar.at + i, 0.1f + 0.3f * bar.growth);
         for (int i = 0; i < 8; i++)
-            song.Hat(drums, at + i * 0.5 + (i % 2 ? swing : 0), (i % 2 ? 0.65f : 0.4f) * (thin ? 0.6f : 1),
+            song.Hat(drums, bar.at + i * 0.5 + (i % 2 ? swing : 0),
+                     (i % 2 ? 0.65f : 0.4f) * (bar.band == Rest ? 0.3f
+                                               : thin           ? 0.6f
+                                                                : 1),
                      i == 7 ? 0.04f : 0.016f);
-        if (bar >= 12)
+        if (bar.band >= Rising || bar.section == 3)
             for (int i = 0; i < 8; i++)
-                song.Pluck(arp, at + i * 0.5 + (i % 2 ? swing : 0), 0.3, chord.notes[(i * 3) % 4] + 12, 0.4f,
-                           i % 2 ? 0.6f : -0.6f, 1800);
-    }
+                song.Pluck(arp, bar.at + i * 0.5 + (i % 2 ? swing : 0), 0.3,
+                           bar.chord.notes[(i * 3) % 4] + 12, 0.4f, i % 2 ? 0.6f : -0.6f, 1800);
+    });
+    song.Rise(drums, song.Start(6) - 16, 16, 0.8f);
+    for (int section : {3, 6}) song.Crash(drums, song.Start(section), 0.5f);
     auto sing = [&](double at, double length, int note) {
         song.Lead(lead, at, length * 0.9, note, 0.7f, 1900);
+    };
+    auto duet = [&](double at, double length, int note) {
+        sing(at, length, note);
+        song.Bell(arp, at, note + 12, 0.5f, 0.3f, 0.5f, 2.0f);
     };
     const char* verse =
         "C5:1.5 Eb5:.5 F5:1 G5:1 F5:1.5 D5:.5 Bb4:2 Bb4:1 D5:1 F5:1.5 Eb5:.5 C5:3 -:1 Ab5:1.5 G5:.5 F5:1 "
@@ -620,11 +792,17 @@ void Drift() {
     const char* bridge =
         "-:1 C6:1 Bb5:1 Ab5:1 F5:3 -:1 -:1 Bb5:1 G5:1 F5:1 G5:3 -:1 Ab5:1 C6:2 Ab5:1 Bb5:1.5 G5:.5 Eb5:2 "
         "F5:1 G5:1 Ab5:1 C6:1 Bb5:2 G5:1 E5:1";
-    song.Tune(32, verse, sing);
-    song.Tune(64, bridge, sing);
-    song.Tune(112, verse, [&](double at, double length, int note) {
-        if (at < 144) sing(at, length, note);
-    });
+    const char* horizon =
+        "F5:1 Ab5:1 C6:2 Bb5:1.5 Ab5:.5 G5:2 Eb5:1 G5:1 Bb5:1 C6:1 Ab5:3 -:1 Db6:1.5 C6:.5 Bb5:1 Ab5:1 G5:1 "
+        "Bb5:1 Db6:2 C6:1.5 Bb5:.5 Ab5:1 Eb5:1 E5:2 G5:1 Bb5:1";
+    song.Tune(song.Start(1), verse, sing);
+    song.Tune(song.Start(2), bridge, sing);
+    song.Tune(song.Start(3), horizon, sing);
+    song.Tune(song.Start(4), "Ab4:4 G4:4 Eb5:4 C5:4 Db5:4 Bb4:4 C5:4 E5:4",
+              [&](double at, double length, int note) { song.Keys(keys, at, length, note + 12, 0.7f); });
+    song.Tune(song.Start(6), verse, duet);
+    song.Tune(song.Start(7), horizon, duet);
+    song.Tune(song.Start(8), bridge, sing);
     song.Finish("Drift", -16.5);
 }
 

@@ -114,18 +114,19 @@ public:
             track.left[end - 1 - i] *= level;
             track.right[end - 1 - i] *= level;
         }
-        Master(track, lufs);
+        Master(track, lufs, &Loudness::Loudest);
         bool good = SaveSound(track, std::string("assets/sounds/") + name + ".ogg");
-        std::printf("%-22s %5.2f s  %6.1f LUFS%s\n", name, static_cast<double>(end) / Rate, Loudness(track),
-                    good ? "" : "  NOT SAVED");
+        std::printf("%-22s %5.2f s  %6.1f LUFS%s\n", name, static_cast<double>(end) / Rate,
+                    Loudness(track.left, track.right).Loudest(), good ? "" : "  NOT SAVED");
     }
 
 private:
     Track track;
 };
 
-// How loud things are beside each other (and beside the music, at -16).
-constexpr double Click = -24, Interface = -20, Reward = -17, Shot = -23, Blast = -17, Big = -14;
+// How loud things are beside each other (and beside the music, at -16). Many shots and blasts are heard at
+// once.
+constexpr double Click = -24, Interface = -20, Reward = -17, Shot = -28, Blast = -22, Big = -18;
 
 void MakeInterface() {
     Sound(0.2)
@@ -136,18 +137,6 @@ void MakeInterface() {
         .Tone(0, 0.09, 820, 540, 0.6f, 0.02f)
         .Wind(0, 0.02, 3500, 2500, 0.2f, 0.004f)
         .Save("Back", Click);
-    Sound(0.6)
-        .Wind(0, 0.22, 500, 3800, 0.35f, 0.09f, Filter::Band, 0.5f, 0.06f)
-        .Bell(0.05, 76, 0.3f, 0.06f)
-        .Bell(0.11, 83, 0.35f, 0.09f)
-        .Room(0.3f, 0.5f)
-        .Save("Open", Interface - 2);
-    Sound(0.5)
-        .Wind(0, 0.2, 3200, 500, 0.3f, 0.06f, Filter::Band, 0.5f, 0.02f)
-        .Bell(0.0, 81, 0.25f, 0.05f)
-        .Bell(0.07, 74, 0.3f, 0.07f)
-        .Room(0.3f, 0.4f)
-        .Save("Close", Interface - 2);
     Sound(0.25)
         .Tone(0, 0.05, 700, 700, 0.5f, 0.012f)
         .Tone(0.06, 0.08, 1050, 1050, 0.6f, 0.02f)
@@ -156,10 +145,11 @@ void MakeInterface() {
         .Tone(0, 0.05, 1050, 1050, 0.5f, 0.012f)
         .Tone(0.06, 0.08, 700, 700, 0.6f, 0.02f)
         .Save("ToggleOff", Click);
-    Sound(0.15).Tone(0, 0.04, 1400, 1500, 0.4f, 0.008f).Save("Tick", Click - 3);
     Sound(0.5)
-        .Buzz(0, 0.13, 165, 160, 0.7f, 0.09f, 1100)
-        .Buzz(0.17, 0.2, 123, 117, 0.8f, 0.09f, 1000)
+        .Buzz(0, 0.13, 165, 160, 0.5f, 0.09f, 2200)
+        .Tone(0, 0.13, 932, 915, 0.35f, 0.09f, 0.3f)
+        .Buzz(0.17, 0.2, 123, 117, 0.6f, 0.09f, 2000)
+        .Tone(0.17, 0.2, 698, 680, 0.4f, 0.09f, 0.3f)
         .Save("Error", Interface);
     Sound(0.6).Wind(0, 0.35, 350, 2200, 0.4f, 0.12f, Filter::Band, 0.4f, 0.16f).Save("Swipe", Interface - 4);
     Sound(1.0)
@@ -179,14 +169,6 @@ void MakeRewards() {
             .Wind(0.28, 0.8, 6000, 9000, 0.12f, 0.2f, Filter::High, 0.1f)
             .Room(0.6f, 0.7f)
             .Save("Reward", Reward);
-    }
-    for (int variant = 1; variant <= 3; variant++) {
-        Sound sound(0.5);
-        float base = 95 + static_cast<float>(variant) * 1.5f;
-        sound.Bell(0, base, 0.5f, 0.05f)
-            .Bell(0.05, base + 5, 0.6f, 0.1f)
-            .Room(0.2f, 0.25f)
-            .Save(("Coin" + std::to_string(variant)).c_str(), Interface);
     }
     {
         Sound sound(1.5);
@@ -251,9 +233,9 @@ void MakeRewards() {
         .Room(0.6f, 0.8f)
         .Save("ChestOpen", Reward);
     Sound(0.5)
-        .Thump(0, 220, 120, 0.6f, 0.025f)
-        .Wind(0, 0.1, 1400, 900, 0.5f, 0.02f, Filter::Band, 0.6f)
-        .Bell(0.02, 67, 0.2f, 0.06f)
+        .Thump(0, 220, 120, 0.4f, 0.025f)
+        .Wind(0, 0.1, 1400, 900, 1, 0.02f, Filter::Band, 0.6f)
+        .Bell(0.02, 79, 0.3f, 0.06f)
         .Save("ChestTap", Interface);
     Sound(0.12)
         .Wind(0, 0.03, 2400, 2000, 0.8f, 0.006f, Filter::Band, 0.7f)
@@ -268,16 +250,6 @@ void MakeRewards() {
             .Room(0.6f, 0.7f)
             .Save("Achievement", Reward);
     }
-    Sound(0.6)
-        .Bell(0, 76, 0.6f, 0.09f)
-        .Tone(0, 0.12, 659, 659, 0.3f, 0.05f)
-        .Room(0.3f, 0.3f)
-        .Save("Countdown", Interface);
-    Sound(1.2)
-        .Bell(0, 88, 0.6f, 0.25f)
-        .Tone(0, 0.5, 1318, 1318, 0.3f, 0.15f)
-        .Room(0.4f, 0.5f)
-        .Save("CountdownEnd", Interface);
     Sound(1.6)
         .Tone(0, 0.9, 220, 880, 0.3f, 0.6f, 0.3f)
         .Bell(0.3, 76, 0.3f, 0.3f)
@@ -316,20 +288,6 @@ void MakeShots() {
         .Wind(0, 0.1, 6000, 3000, 0.3f, 0.02f)
         .Room(0.3f, 0.35f)
         .Save("Laser", Blast - 2);
-    {
-        // Made to be repeated while a beam burns: whole waves only.
-        Track beam(1.0, true);
-        for (size_t i = 0; i < beam.Length(); i++) {
-            float t = static_cast<float>(i) / Rate, value = 0;
-            for (int k = 1; k < 9; k++)
-                value += std::sin(Tau * 110 * static_cast<float>(k) * t + 1.5f * std::sin(Tau * 6 * t)) /
-                         static_cast<float>(k);
-            value = value * 0.3f + 0.12f * std::sin(Tau * 1760 * t) * (1 + std::sin(Tau * 24 * t));
-            beam.Add(i, value, 0.25f * std::sin(Tau * 2 * t));
-        }
-        Master(beam, Shot + 2);
-        std::printf("LaserLoop %s\n", SaveSound(beam, "assets/sounds/LaserLoop.ogg") ? "saved" : "NOT SAVED");
-    }
     Sound(1.0)
         .Buzz(0, 0.7, 90, 640, 0.5f, 0.6f, 1800)
         .Tone(0, 0.7, 180, 1280, 0.3f, 0.6f)
@@ -365,35 +323,57 @@ void MakeBlasts() {
             .Wind(0, 0.12, 2600, 900, 0.6f, 0.018f, Filter::Band, 0.5f)
             .Bell(0, 72 + static_cast<float>(variant) * 2, 0.16f, 0.025f)
             .Save(("Hit" + std::to_string(variant)).c_str(), Shot + 1);
-    Sound(0.7)
-        .Thump(0, 150, 60, 0.9f, 0.05f)
-        .Buzz(0, 0.25, 210, 90, 0.4f, 0.06f, 1200)
-        .Wind(0, 0.3, 1800, 500, 1.6f, 0.06f)
-        .Room(0.3f, 0.3f)
-        .Save("PlayerHit", Blast - 1);
+    for (int variant = 1; variant <= 4; variant++) {
+        float size = 0.85f + 0.08f * static_cast<float>(variant);
+        Sound(0.7)
+            .Thump(0, 170 / size, 66 / size, 0.7f, 0.04f * size)
+            .Buzz(0, 0.25, 420 / size, 180 / size, 0.4f, 0.05f, 2600)
+            .Bell(0, 78 - static_cast<float>(variant) * 2, 0.3f, 0.05f)
+            .Wind(0, 0.3, 2300 / size, 700, 2.2f, 0.05f * size)
+            .Room(0.3f, 0.3f)
+            .Save(("PlayerHit" + std::to_string(variant)).c_str(), Blast - 1);
+    }
     Sound(1.5)
-        .Tone(0, 0.8, 180, 540, 0.5f, 0.4f, 0.4f)
-        .Tone(0, 0.8, 271, 812, 0.3f, 0.4f, 0.3f, 0.4f)
+        .Tone(0, 0.8, 180, 540, 0.25f, 0.4f, 0.4f)
+        .Tone(0, 0.8, 480, 1440, 0.4f, 0.4f, 0.3f, -0.4f)
+        .Tone(0, 0.8, 722, 2165, 0.25f, 0.4f, 0.2f, 0.4f)
         .Wind(0, 0.8, 600, 5000, 0.3f, 0.2f, Filter::Band, 0.6f, 0.1f)
         .Room(0.6f, 0.7f)
-        .Save("ShieldUp", Blast - 2);
+        .Save("ShieldUp", Interface);
     Sound(1.2)
-        .Tone(0, 0.7, 520, 110, 0.5f, 0.25f, 0.4f)
+        .Tone(0, 0.7, 520, 110, 0.2f, 0.25f, 0.4f)
+        .Tone(0, 0.7, 1900, 640, 0.5f, 0.2f, 0.3f)
         .Wind(0, 0.4, 4000, 600, 0.4f, 0.08f, Filter::Band, 0.5f)
         .Room(0.5f, 0.5f)
-        .Save("ShieldDown", Blast - 2);
-    Sound(0.6)
-        .Bell(0, 81, 0.4f, 0.07f)
-        .Tone(0, 0.25, 900, 420, 0.4f, 0.06f, 0.4f)
-        .Wind(0, 0.08, 4200, 2600, 0.3f, 0.015f)
-        .Room(0.5f, 0.5f)
-        .Save("ShieldHit", Shot + 2);
+        .Save("ShieldDown", Interface);
     Sound(2.0)
         .Thump(0, 120, 38, 0.8f, 0.15f)
         .Tone(0, 1.4, 1400, 60, 0.35f, 0.3f, 0.3f)
         .Wind(0, 1.2, 7000, 300, 0.5f, 0.2f, Filter::Band, 0.6f)
         .Room(0.7f, 0.8f)
         .Save("Pulse", Blast);
+    {
+        // A clock runs down, and the air freezes.
+        Sound sound(2.2);
+        for (int i = 0; i < 6; i++)
+            sound.Bell(0.05 * i * (1 + 0.35 * i), 88 - static_cast<float>(i) * 3, 0.3f, 0.06f,
+                       i % 2 ? 0.4f : -0.4f);
+        sound.Tone(0, 1.3, 1500, 240, 0.35f, 0.4f, 0.3f)
+            .Wind(0, 1.4, 6000, 900, 0.4f, 0.35f, Filter::Band, 0.7f)
+            .Room(0.8f, 1)
+            .Save("TimeStop", Interface);
+    }
+    {
+        // All lights go on again, one after the other.
+        Sound sound(1.4);
+        for (int i = 0; i < 4; i++)
+            sound.Tone(0.09 * i, 0.12, 523 * std::exp2(static_cast<float>(i) / 3),
+                       523 * std::exp2(static_cast<float>(i) / 3), 0.4f, 0.05f, 0.3f);
+        sound.Buzz(0, 0.5, 110, 440, 0.3f, 0.4f, 2400)
+            .Bell(0.4, 91, 0.4f, 0.2f)
+            .Room(0.4f, 0.5f)
+            .Save("Reboot", Interface);
+    }
     {
         Sound sound(1.3);
         for (int i = 0; i < 16; i++)
@@ -409,10 +389,13 @@ void MakeBlasts() {
 void MakeJourney() {
     {
         Sound sound(2.8);
-        for (int i = 0; i < 3; i++)
+        for (int i = 0; i < 3; i++) {
             for (float f : {Note(57), Note(63), Note(45)})
-                sound.Buzz(i * 0.72, 0.5, f * 0.94f, f, 0.45f, 0.5f, 1900);
-        sound.Thump(0, 110, 42, 0.7f, 0.15f).Room(0.6f, 0.6f).Save("BossWarning", Reward);
+                sound.Buzz(i * 0.72, 0.5, f * 0.94f, f, 0.15f, 0.5f, 1900);
+            for (float f : {Note(81), Note(87)})  // the alarm itself, also for small speakers
+                sound.Buzz(i * 0.72, 0.5, f * 0.94f, f, 0.3f, 0.5f, 3600);
+        }
+        sound.Thump(0, 110, 42, 0.5f, 0.15f).Room(0.6f, 0.6f).Save("BossWarning", Reward);
     }
     {
         Sound sound(3.6);
@@ -433,11 +416,12 @@ void MakeJourney() {
         .Save("HyperDrive", Blast);
     {
         Sound sound(3.4);
-        sound.Thump(0, 140, 34, 1, 0.2f).Wind(0, 1.8, 1800, 80, 0.9f, 0.25f, Filter::Low, 0.2f);
+        sound.Thump(0, 140, 34, 0.6f, 0.2f).Wind(0, 1.8, 2600, 200, 0.9f, 0.25f, Filter::Low, 0.2f);
         for (int i = 0; i < 4; i++)
-            sound.Buzz(0.35 + i * 0.3, i == 3 ? 1.1 : 0.32, Note(62 - static_cast<float>(i) * 3),
-                       Note(61 - static_cast<float>(i) * 3), 0.4f, i == 3 ? 0.35f : 0.2f, 1400);
-        sound.Room(0.7f, 0.8f).Save("Death", Blast);
+            for (float up : {0.0f, 19.0f})
+                sound.Buzz(0.35 + i * 0.3, i == 3 ? 1.1 : 0.32, Note(62 + up - static_cast<float>(i) * 3),
+                           Note(61 + up - static_cast<float>(i) * 3), 0.5f, i == 3 ? 0.35f : 0.2f, 3000);
+        sound.Room(0.7f, 0.8f).Save("Death", Big);
     }
     {
         Sound sound(2.8);
@@ -466,10 +450,12 @@ void MakeJourney() {
             .Room(0.7f, 0.8f)
             .Save("BossDefeated", Reward);
     }
-    Sound(1.4)
-        .Wind(0, 1.2, 700, 2800, 0.5f, 0.25f, Filter::Band, 0.5f, 0.3f)
-        .Bell(0.3, 81, 0.25f, 0.25f)
-        .Bell(0.42, 86, 0.25f, 0.3f)
+    // Stars begin to stream, rush by, and stand still again.
+    Sound(2.8)
+        .Bell(0, 81, 0.2f, 0.25f)
+        .Bell(0.12, 86, 0.2f, 0.3f)
+        .Wind(0, 1, 400, 3200, 0.7f, 2, Filter::Band, 0.5f, 0.9f)
+        .Wind(1, 1.6, 3200, 500, 0.7f, 0.4f, Filter::Band, 0.5f)
         .Room(0.6f, 0.7f)
         .Save("SectorCleared", Interface);
 }

@@ -11,6 +11,8 @@
 //     play-economy fight 1      one hour, beside one hour of the real game
 //     play-economy bosses 1 20 60 150    real fights with the bosses of these sectors, at strength 1:
 //                               when hull and boss would last equally long under each other's fire
+//     play-economy hull 2       how low the hull gets between two fights with bosses, in each ten minutes of
+//                               two hours: for who plays, and for who only watches
 //
 // The player buys whatever is cheapest, fights a boss as soon as he can be beaten, and jumps into the next
 // dimension when nothing moves any more. Abilities, chests, gifts and bought items would make it faster.
@@ -404,6 +406,38 @@ int FightBosses(double strength, const std::vector<int>& sectors) {
     return 0;
 }
 
+/// Beside who plays from the first sector on, others leave the ship alone before a boss who is too strong.
+int CompareHulls(double hours) {
+    constexpr double tooWeak = 0.3;
+    const std::string seconds = std::to_string(static_cast<int>(hours * kHour));
+    std::vector<std::vector<SensiblePlayer::Stretch>> hulls = {
+        RealGame()
+            .Play("until AcceptButton 60\ntap AcceptButton\nuntil \"Sector 1\" 90\nplay " + seconds)
+            .stretches};
+    Installation installation;
+    Player player(installation);
+    std::printf("Minutes      plays, sector");
+    for (const int sector : {15, 40}) {  // further on, a lesson about the jump would wait for a tap
+        player.PlayToBoss(sector, 2);
+        const RealGame game;
+        SaveBeforeBoss(installation, tooWeak, game.Data());
+        hulls.push_back(game.Play("until Report/Take 60\nback\nwatch " + seconds).stretches);
+        std::printf("  watches in %d", sector);
+    }
+    std::puts("   (least hull, lost ships, credits)");
+    for (size_t i = 0; i < static_cast<size_t>(hours * 6); ++i) {
+        std::printf("%7zu", i * 10);
+        for (const auto& stretches : hulls) {
+            if (i >= stretches.size()) return std::puts("  The game ended too early."), 1;
+            const auto& stretch = stretches[i];
+            std::printf("  %4d: %3.0f %% %2d %8.3g", stretch.sector, 100 * stretch.leastHull, stretch.deaths,
+                        stretch.credits);
+        }
+        std::puts("");
+    }
+    return 0;
+}
+
 /// Does the circle close: fights, keys and minerals, research?
 int PlayEvents(int days, double hours) {
     Installation game;
@@ -461,6 +495,7 @@ int main(int count, char** words) {
     if (name == "save" && count > 2)
         return Save(words[2], static_cast<int>(number(1, 10)), number(2, 0.5), number(3, 8));
     if (name == "fight") return CompareFights(number(0, 1));
+    if (name == "hull") return CompareHulls(number(0, 2));
     const auto study = std::ranges::find(studies, name, &Study::name);
     if (study != std::end(studies)) {
         const int days = static_cast<int>(number(0, study->days));
@@ -469,6 +504,7 @@ int main(int count, char** words) {
     }
     std::puts(
         "play-economy [events | sources | news] [DAYS [HOURS A DAY, up to 12]], fight [HOURS],\n"
+        "hull [HOURS], "
         "bosses STRENGTH SECTOR..., or save FOLDER [DAYS [HOURS [HOURS AWAY]]]");
     return 2;
 }

@@ -295,6 +295,7 @@ void ApplicationLifecycle::ApplySoundSettings() {
     AudioManager& audio = AudioManager::Instance();
     audio.SetSFXVolume(settings.SFXVolume());
     audio.SetMusicVolume(settings.MusicVolume());
+    audio.RememberMusicVolume();
     audio.PlayBackgroundMusic(settings.CurrentBackgroundMusicId());
 }
 

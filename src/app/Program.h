@@ -46,6 +46,7 @@ private:
     std::string DescribeState() override;
     std::string DescribeFrames() override { return slowFrames.Take(clock->RealSeconds() - programStarted); }
     void Play(float frameSeconds) override { player.Play(frameSeconds); }
+    void Watch(float frameSeconds) override { player.Watch(frameSeconds); }
     std::string Diary() override { return player.Diary(); }
     int Sector() override;
     glm::vec2 ToPixels(glm::vec2 reference) override;

@@ -20,10 +20,10 @@ struct Shape {
 };
 
 const std::map<std::string, Shape> kCommands = {
-    {"wait", {1, 1, 1}},  {"until", {2, 2, 2}}, {"tap", {1, 2, 0}},     {"type", {1, 1, 0}},
-    {"back", {0, 0, 0}},  {"pause", {1, 1, 1}}, {"shot", {1, 1, 0}},    {"print", {1, 1, 0}},
-    {"size", {2, 2, 0}},  {"quit", {0, 0, 0}},  {"kill", {0, 0, 0}},    {"play", {1, 1, 1}},
-    {"reach", {2, 2, 2}}, {"fight", {2, 2, 2}}, {"remember", {1, 1, 0}}};
+    {"wait", {1, 1, 1}},  {"until", {2, 2, 2}}, {"tap", {1, 2, 0}},   {"type", {1, 1, 0}},
+    {"back", {0, 0, 0}},  {"pause", {1, 1, 1}}, {"shot", {1, 1, 0}},  {"print", {1, 1, 0}},
+    {"size", {2, 2, 0}},  {"quit", {0, 0, 0}},  {"kill", {0, 0, 0}},  {"play", {1, 1, 1}},
+    {"watch", {1, 1, 1}}, {"reach", {2, 2, 2}}, {"fight", {2, 2, 2}}, {"remember", {1, 1, 0}}};
 
 double Number(const std::string& text) { return std::strtod(text.c_str(), nullptr); }
 bool IsNumber(const std::string& text) {
@@ -123,8 +123,8 @@ bool ScriptPlayer::Run(ScriptStage& stage, const Command& command) {
     const std::string first = command.words.size() > 1 ? command.words[1] : std::string();
 
     if (name == "wait") return waited >= Number(first);
-    if (name == "play") {
-        stage.Play(frameSeconds);
+    if (name == "play" || name == "watch") {
+        name == "play" ? stage.Play(frameSeconds) : stage.Watch(frameSeconds);
         return waited >= Number(first);
     }
     if (name == "reach") {

@@ -39,6 +39,7 @@ public:
     virtual std::string DescribeState() = 0;
     virtual std::string DescribeFrames() = 0;
     virtual void Play(float frameSeconds) = 0;
+    virtual void Watch(float frameSeconds) = 0;
     virtual std::string Diary() = 0;
     virtual int Sector() = 0;  // the highest one that was reached
     virtual glm::vec2 ToPixels(glm::vec2 reference) = 0;

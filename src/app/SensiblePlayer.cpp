@@ -39,6 +39,7 @@ namespace {
 constexpr double kPatience = 10 * 60;  // seconds of play without a new boss, before a jump is considered
 constexpr double kWorthwhile = 0.5;    // dark matter, compared with all that was ever spent
 constexpr double kThought = 0.5;       // seconds from one decision to the next
+constexpr double kStretch = 10 * 60;   // seconds of the notes about the hull
 
 int Sector() { return GameProgressManager::Instance().CurrentSector(); }
 
@@ -115,7 +116,7 @@ void SensiblePlayer::BuyBoosts() {
 
 void SensiblePlayer::Play(float seconds) {
     if (!LevelContext::Instance()) return;
-    TakeNotes(seconds);
+    Watch(seconds);
     untilNextMissile -= seconds;
     untilNextThought -= seconds;
     // On a slow machine taps would queue up, and each be felt long after its reason has gone.
@@ -134,13 +135,15 @@ void SensiblePlayer::Play(float seconds) {
     if (BossWaits() && !CanBeatBoss() && WantsToJump(sinceNewBoss)) Jump();
 }
 
-void SensiblePlayer::TakeNotes(float seconds) {
+void SensiblePlayer::Watch(float seconds) {
+    if (!LevelContext::Instance()) return;
     const LevelContext& level = *LevelContext::Instance();
     const GameProgressManager& progress = GameProgressManager::Instance();
     // Those of a beaten boss belong to his sector, although the next one has begun.
     const double credits = TransactionDBManager::Instance().Statistics().currencies.Credits.Amount();
-    if (!visits.empty()) visits.back().credits += credits - creditsBefore;
+    const double earned = visits.empty() ? 0 : credits - creditsBefore;
     creditsBefore = credits;
+    if (!visits.empty()) visits.back().credits += earned;
     if (visits.empty() || visits.back().sector != Sector() ||
         visits.back().dimension != progress.Dimension()) {
         visits.push_back({progress.Dimension(), Sector()});
@@ -156,6 +159,7 @@ void SensiblePlayer::TakeNotes(float seconds) {
         visit.leastHealth = std::clamp<double>(ship->Destructible().HealthPercentage(), 0, visit.leastHealth);
     const LevelState state = level.CurrentState();
     WatchBoss(state, seconds);
+    WatchHull(state, seconds, earned);
     if (state == lastState) return;
     lastState = state;
     if (state == LevelState::PlayerDied) ++visit.deaths;
@@ -186,6 +190,22 @@ void SensiblePlayer::WatchBoss(LevelState state, float seconds) {
     }
 }
 
+void SensiblePlayer::WatchHull(LevelState state, float seconds, double earned) {
+    if ((stretchLeft -= seconds) <= 0) {
+        stretches.emplace_back();
+        stretchLeft += kStretch;
+    }
+    Stretch& stretch = stretches.back();
+    stretch.sector = Sector();
+    stretch.credits += earned;
+    if (state == LevelState::PlayerDied && lastState != state) ++stretch.deaths;
+    const LevelContext& level = *LevelContext::Instance();
+    const PlayerShip* ship = level.PlayerShip();
+    const bool isFighting = state == LevelState::LevelEnemies || state == LevelState::PlayerDied;
+    if (ship && isFighting && level.IsActive())  // a leap to another dimension takes the hull's levels
+        stretch.leastHull = std::clamp<double>(ship->Destructible().HealthPercentage(), 0, stretch.leastHull);
+}
+
 std::string SensiblePlayer::Diary() const {
     std::string text = "dimension  sector  seconds     credits  deaths  lost bosses  least health  strength";
     for (const Visit& visit : visits) {
@@ -200,6 +220,15 @@ std::string SensiblePlayer::Diary() const {
         char line[128];
         std::snprintf(line, sizeof line, "\n%6d  %8.2f  %7.1f  %3d  %9.2f  %9.2f", fight.sector,
                       fight.strength, fight.seconds, fight.won, fight.healthLeft, fight.bossHealth);
+        text += line;
+    }
+    text += "\n\nminutes  sector  least hull  deaths     credits";
+    for (size_t i = 0; i < stretches.size(); ++i) {
+        const Stretch& stretch = stretches[i];
+        char line[128];
+        std::snprintf(line, sizeof line, "\n%7d  %6d  %10.2f  %6d  %10.4g",
+                      static_cast<int>(i * kStretch / 60), stretch.sector, stretch.leastHull, stretch.deaths,
+                      stretch.credits);
         text += line;
     }
     return text;

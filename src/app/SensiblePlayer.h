@@ -60,12 +60,23 @@ public:
         bool won = false;
     };
 
+    /// Ten minutes between the fights with bosses.
+    struct Stretch {
+        int sector = 0;        // at the end
+        double leastHull = 1;  // as a part; 0 when the ship was lost
+        int deaths = 0;
+        double credits = 0;
+    };
+
     void Play(float seconds);
-    /// The visits as text, a line each; the last one goes on. Behind an empty line, the fights with bosses.
+    /// Only looks on, and takes notes.
+    void Watch(float seconds);
+    /// The visits as text, a line each; the last one goes on. Behind an empty line each, the fights with
+    /// bosses, and the stretches between them.
     std::string Diary() const;
 
 private:
-    void TakeNotes(float seconds);
+    void WatchHull(LevelState state, float seconds, double earned);
     void WatchBoss(LevelState state, float seconds);
     static bool FollowLesson();
     /// Takes rewards, and closes what else lies before the fight.
@@ -80,6 +91,8 @@ private:
 
     std::vector<Visit> visits;
     std::vector<BossFight> bossFights;
+    std::vector<Stretch> stretches;
+    double stretchLeft = 0;  // seconds
     LevelState lastState = LevelState::Init;
     double creditsBefore = 0;
     double untilNextMissile = 0;

@@ -91,7 +91,11 @@ public:
     engine::vec3 ColliderPosition() const;
 
     void SetMaxHealth(double health) { maxHealth = health; }
-    void SetDamage(double taken) override { damage = taken; }
+    /// From an earlier fight.
+    void SetDamage(double taken) override {
+        damage = taken;
+        if (taken > 0) DamageReceived();
+    }
     void SetInvincible(bool invincible) override { isInvincible = invincible; }
     void SetDamageReceiverType(DamageReceiverType type) { damageReceiverType = type; }
 

@@ -19,12 +19,19 @@ public:
         if (found != handlers.end()) handlers.erase(found);
     }
 
+    /// Before somebody hears the key.
+    static engine::Event<>& Heard() {
+        static engine::Event<> event;
+        return event;
+    }
+
     /// The key was pressed. False when nobody is there to hear it; then it is the application's.
     static bool Press() {
         if (holds > 0) return true;
         std::erase_if(handlers, [](const auto& handler) { return !handler.CanCall(); });
         if (handlers.empty()) return false;
         const engine::Callback<> topmost = handlers.back();
+        Heard()();
         topmost();
         return true;
     }

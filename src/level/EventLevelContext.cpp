@@ -253,6 +253,7 @@ Routine EventLevelContext::EndLevel() {
 void EventLevelContext::OnDestroy() {
     if (instance.Get() != this) return;
     KeepDamage();
+    ForgetFriendsShip();  // it earns nothing while they are away
     InterSceneContext& scenes = InterSceneContext::Instance();
     scenes.Clear(util::SceneKeys::GameEventId);
     scenes.Set(util::SceneKeys::GameOpenEventMenu, eventId);

@@ -21,6 +21,7 @@
 #include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
 #include "rules/TutorialManager.h"
+#include "ui/MenuPause.h"
 #include "ui/ScreenController.h"
 #include "ui/ShopOpener.h"
 
@@ -207,6 +208,7 @@ Routine FightContext::ShowRewards(std::shared_ptr<PremiumRewardConfig> rewards) 
     StartCutscene();
     constexpr float breaksApart = 2.2f;  // seconds of explosions that nobody wants to miss
     if (!fastMode()) co_await velmora::Pass(breaksApart, TimeManager::Clock::Real);
+    while (MenuPause::IsMenuOpen()) co_await engine::EndOfFrame{};  // opened meanwhile
     Answer<> taken;
     ShopOpener::ShowRewards(rewards, taken);
     co_await taken;

@@ -16,6 +16,7 @@ struct FullDisk : ScriptStage {
     std::string DescribeState() override { return {}; }
     std::string DescribeFrames() override { return {}; }
     void Play(float) override {}
+    void Watch(float) override {}
     std::string Diary() override { return {}; }
     int Sector() override { return 1; }
     glm::vec2 ToPixels(glm::vec2 reference) override { return reference; }
@@ -37,7 +38,7 @@ struct ScriptTest : testing::Test {
 TEST_F(ScriptTest, AnUnclearCommandIsRefusedBeforeThePlayBegins) {
     for (const char* good :
          {"wait 0.5", "tap Shop/Buy", "tap 540 960", "until \"Two words\" 3", "print state", "# a remark",
-          "type \"\"", "play 60", "reach 12 900", "print diary"})
+          "type \"\"", "play 60", "watch 60", "reach 12 900", "print diary"})
         EXPECT_TRUE(Load(good)) << fault;
     for (const char* bad : {"dance", "wait", "wait long", "wait 1.2.3", "until \"Two words\"", "tap 540 high",
                             "print money", "quit now", "play", "reach 12"}) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/BackKey.h"
 #include "core/audio/SoundList.h"
 #include "engine/audio/AudioDevice.h"
 #include "support/TestWorld.h"
@@ -40,6 +41,22 @@ TEST_F(Audio, VolumesGoToTheMixerInDecibels) {
     EXPECT_EQ(audio.MusicVolume(), 0.5f);
 }
 
+TEST_F(Audio, TheIntroIsAsLoudAsTheMusicWas) {
+    audio.SetMusicVolume(0);
+    audio.RememberMusicVolume();
+    audio.SetMusicVolume(0.7f);  // as a new program begins
+    audio.RecallMusicVolume();
+    EXPECT_EQ(Decibels("MusicVolume"), engine::kSilentDecibels);
+
+    test.platform.files.Write("volume.dat", {});
+    audio.SetMusicVolume(0.7f);
+    audio.RecallMusicVolume();
+    EXPECT_EQ(audio.MusicVolume(), 0.7f) << "nothing was remembered";
+    test.platform.files.Write("volume.dat", engine::Bytes{255});
+    audio.RecallMusicVolume();
+    EXPECT_EQ(audio.MusicVolume(), 1);
+}
+
 TEST_F(Audio, MusicPlaysOnThroughScenes) {
     audio.PlayBackgroundMusic("Harbour");
     EXPECT_EQ(Playing(), "Harbour");
@@ -58,6 +75,13 @@ TEST_F(Audio, ButtonsAndSoundListsAreHeard) {
     device.SetPaused(true);  // so that no short sound ends before it is counted
     engine::Object::Create("button").Add<engine::Button>().Click();
     EXPECT_EQ(device.Mix()->Voices(), 1u);
+    const auto close = engine::Callback<>::Do([] {});
+    BackKey::Press();
+    EXPECT_EQ(device.Mix()->Voices(), 1u) << "nothing is open";
+    BackKey::RegisterCallback(close);
+    BackKey::Press();
+    BackKey::UnregisterCallback(close);
+    EXPECT_EQ(device.Mix()->Voices(), 2u);
 
     const size_t before = device.Mix()->Voices();
     auto& source = engine::Object::Create("gun").Add<engine::AudioSource>();

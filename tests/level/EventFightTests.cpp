@@ -6,8 +6,12 @@
 #include "core/BackKey.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "core/config/ship/ShipPartConfig.h"
+#include "core/events/EventBus.h"
+#include "core/events/GameEvents.h"
 #include "gamedb/model/Inventory.h"
+#include "gamedb/model/ShipData.h"
 #include "level/EventLevelContext.h"
+#include "level/HyperDriveContext.h"
 #include "level/LevelHud.h"
 #include "rules/EventConfigManager.h"
 #include "rules/PlayerShipConfigManager.h"
@@ -109,6 +113,15 @@ TEST_F(EventFights, ALostOneLeavesItsDamageAndCostsItsEnergyOnce) {
     Enter(event);
     ASSERT_TRUE(ReachFight());
     EXPECT_GE(Level().CommandGroupHandler().GetBossDamage(), damage) << "he still has his wounds";
+    EXPECT_NEAR(EventBus::Instance().GetLastEvent<eventbus::BossHealthChangedEvent>()->Health, 0.6, 0.05);
+}
+
+TEST_F(EventFights, ARunningHyperDriveHelps) {
+    const_cast<transaction::db::ShipData&>(database.ShipData())
+        .boosts.AddTemporaryBoost(TemporaryBoostType::HyperDrive, 100);
+    Enter(event);
+    ASSERT_TRUE(ReachFight());
+    EXPECT_TRUE(HyperDriveContext::IsRunning());
 }
 
 TEST_F(EventFights, AWonOneLeadsOnAndPaysWithItsPoints) {
@@ -204,6 +217,18 @@ TEST_F(EventFights, AFriendsShipFliesAsItIsAndOnlyInTheFight) {
     Frames(2);
     EXPECT_EQ(ship.GetLevel(ShipPropertyType::MachineGun), ownLevel);
     EXPECT_EQ(ship.GetAssignedShipPart(ShipPartType::Wing), own);
+
+    Statistics().progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector);
+    Enter(event);
+    ASSERT_TRUE(ReachFight());
+    EventLevelContext::FlyShipOf(pilot);
+    application.SetPaused(true);
+    platform.clock.Advance(engine::TimeSpan::FromSeconds(400));
+    application.SetPaused(false);
+    Until([&] { return world.FindObject("Report/Take") != nullptr; });
+    EXPECT_EQ(ship.GetLevel(ShipPropertyType::MachineGun), ownLevel) << "it earns while they are away";
+    Click("Report/Take");
+    ComeHome();
 }
 
 TEST_F(EventFights, AnEventWithoutAMapShowsItsBossesAsALadder) {

@@ -1,4 +1,5 @@
 #include "boot/StartedGame.h"
+#include "combat/enemies/EnemyManager.h"
 #include "combat/ship/PlayerShip.h"
 #include "combat/ship/PlayerShipHelper.h"
 #include "core/lifecycle/ClearScene.h"
@@ -14,6 +15,8 @@
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 #include "support/Hits.h"
+#include "support/Lessons.h"
+#include "ui/ScreenController.h"
 
 namespace velmora {
 namespace {
@@ -105,6 +108,36 @@ TEST_F(Sectors, ADestroyedShipIsReplacedAndFightsOn) {
         EXPECT_EQ(PlayerShipHelper::PlayerShip()->Destructible().HealthPercentage(), 1);
     }
     ASSERT_TRUE(PlayUntil([] { return Sector() == 2; }, 120)) << "the fight goes on";
+}
+
+/// A beginner's ship, and enemies who could destroy it at once.
+TEST_F(Sectors, WavesLeaveHalfOfTheHullToWhoOnlyWatches) {
+    for (const char* lesson : kLessons) TutorialManager::Instance().SetTutorialKey(lesson, true);
+    Statistics().progress.SetSector(30);
+    ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
+    ASSERT_TRUE(PlayUntil([] { return !Level().PlayerShip()->Destructible().IsInvincible(); }, 20));
+    const double hull = Level().PlayerShip()->Destructible().MaxHealth(), hit = hull / 1000;
+    constexpr int seconds = 12, groupLasts = 120;
+    double fired = 0;
+    for (int frame = 0; frame < seconds * 64; ++frame) {
+        for (; fired < hull && Level().IsDamageAllowedForGroup(hit); fired += hit) Level().CommitDamage(hit);
+        Frames();
+    }
+    EXPECT_GT(fired, 0);
+    EXPECT_LT(fired, hull / 2 * (seconds + 5) / groupLasts);
+}
+
+TEST_F(Sectors, ABossesRewardWaitsForAMenuThatWasOpenedMeanwhile) {
+    MeetBoss();
+    for (Enemy* enemy : EnemyManager::Instance().GetAll()) Hit(enemy->Destructible(), 1e9);
+    ASSERT_TRUE(ReachState(LevelState::BossWon, 10));
+    Click("Top/Settings");
+    const ScreenController& rewards = *ScreenController::GetByType(ScreenType::UI_FX_Overlay);
+    Frames(5 * 64);
+    EXPECT_EQ(rewards.ScreenCount(), 0);
+    Press(&engine::Input::PressBack);
+    Frames(64);
+    EXPECT_EQ(rewards.ScreenCount(), 1);
 }
 
 TEST_F(Sectors, AFleeingPlayerFindsTheBossWaiting) {

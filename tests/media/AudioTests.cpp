@@ -160,6 +160,34 @@ TEST(SoundMix, OneShotsOverlapButTwinsAreHeardOnce) {
     mix.Stop(music);
 }
 
+TEST(SoundMix, TakesOfOneKindKeepApart) {
+    const TestPlatform platform;
+    const auto load = [&](const char* name) {
+        return AudioClip::Load(WriteWav(platform, name, std::vector<int16_t>(9600, 1000)));
+    };
+    const auto first = load("first.wav"), second = load("second.wav"), other = load("other.wav");
+    SoundMix mix;
+    mix.PlayOnce(first, {.kind = first, .apart = 0.05f});
+    Hear(mix, 2000);
+    mix.PlayOnce(second, {.kind = first, .apart = 0.05f});
+    EXPECT_EQ(mix.Voices(), 1u);
+    mix.PlayOnce(other, {});
+    EXPECT_EQ(mix.Voices(), 2u);
+    Hear(mix, 500);
+    mix.PlayOnce(second, {.kind = first, .apart = 0.05f});
+    EXPECT_EQ(mix.Voices(), 3u);
+}
+
+TEST(SoundMix, ManyLoudSoundsStayBelowFullScale) {
+    const TestPlatform platform;
+    SoundMix mix;
+    for (const char* name : {"one.wav", "two.wav", "three.wav"})
+        mix.PlayOnce(AudioClip::Load(WriteWav(platform, name, Wave(9600, 200, 30000))), {});
+    const float loudest = Loudest(Hear(mix, 9600));
+    EXPECT_LT(loudest, 0.89f) << "1 dB stays free";
+    EXPECT_GT(loudest, 0.8f);
+}
+
 TEST(AudioMixer, VolumesInDecibelsReachTheGroupsWithin) {
     const auto mixer = std::make_shared<AudioMixer>();
     mixer->Groups = {{"Master", "Master", ""}, {"Music", "MusicVolume", "Master"}};

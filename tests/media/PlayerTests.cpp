@@ -7,6 +7,7 @@
 
 #include "engine/Log.h"
 #include "engine/World.h"
+#include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/graphics/Window.h"
 #include "engine/video/VideoPlayer.h"
@@ -69,6 +70,31 @@ TEST_F(PlayerTest, AClipTakesItsLengthAlsoWhenNothingIsHeard) {
     EXPECT_TRUE(source.IsPlaying());
     object.SetActive(false);
     EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST_F(PlayerTest, OnlyALoopEndsWithItsObject) {
+    platform.files.Write("sounds/probe", {});
+    WriteSecond("sounds/second.ogg", 0);
+    AudioDevice& device = AudioDevice::Current();
+    ASSERT_TRUE(device.Open());
+    device.SetPaused(true);  // the test listens itself
+    for (const bool loops : {false, true}) {
+        Object& object = Object::Create("speaker");
+        auto& source = object.Add<AudioSource>();
+        source.Clip = Assets::Load<AudioClip>("second");
+        source.Loop = loops;
+        source.Play();
+        RunFrames(1);
+        object.Destroy();
+        RunFrames(1);
+        std::vector<float> heard(kSampleRate);  // half a second
+        device.Mix()->Read(heard);
+        EXPECT_EQ(device.Mix()->Voices(), loops ? 0u : 1u);
+        device.Mix()->Read(heard);
+        device.Mix()->Read(heard);
+        EXPECT_EQ(device.Mix()->Voices(), 0u);
+    }
+    device.Close();
 }
 
 TEST_F(PlayerTest, AMixerIsAuthored) {

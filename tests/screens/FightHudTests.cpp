@@ -2,12 +2,14 @@
 
 #include "combat/FightHud.h"
 #include "combat/ShieldRing.h"
+#include "combat/enemies/Chest.h"
 #include "combat/enemies/Enemy.h"
 #include "combat/enemies/EnemyManager.h"
 #include "combat/projectiles/MissileProjectile.h"
 #include "combat/ship/PlayerShip.h"
 #include "combat/ship/PlayerShipHelper.h"
 #include "core/pools/PooledObjectManager.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/ui/Canvas.h"
 #include "level/LevelHud.h"
 #include "level/TransitionConfigs.h"
@@ -108,7 +110,7 @@ TEST_F(FightHudTest, NumbersTellWhatHappenedAndGo) {
 
 TEST_F(FightHudTest, NumbersKeepTheirDistanceAndABeamIsDodgedOnce) {
     FightHud& hud = *FightHud::Current;
-    for (int i = 0; i < 4; ++i) hud.AddDamageText({0, 0, 20}, 10, false);
+    for (int i = 0; i < 4; ++i) hud.AddHealText({0, 0, 20}, 10);
     std::vector<engine::vec3> places;
     for (const auto& root : test.world.Roots())
         root->ForEachInChildren<DamageText>(
@@ -126,6 +128,54 @@ TEST_F(FightHudTest, NumbersKeepTheirDistanceAndABeamIsDodgedOnce) {
         test.platform.clock.Advance(engine::TimeSpan::FromSeconds(0.02));
     }
     EXPECT_EQ(Count<SelfReleasingAnimation>(), before + 1);
+}
+
+TEST_F(FightHudTest, AVolleyIsOneNumberThatGrows) {
+    FightHud& hud = *FightHud::Current;
+    for (int hit = 0; hit < 15; ++hit) hud.AddDamageText({0.1f * static_cast<float>(hit), 0, 20}, 100, false);
+    hud.AddDamageText({0, 0, 20}, 100, true);
+    hud.AddDamageText({15, 0, 20}, 100, false);
+    EXPECT_EQ(Count<DamageText>(), 3) << "the volley, a critical hit, another target";
+    Frame();
+    EXPECT_TRUE(Shows("1.50K"));
+    Frame(4);  // it has risen
+    hud.AddDamageText({0, 0, 20}, 7, false);
+    EXPECT_TRUE(Shows("7"));
+}
+
+TEST_F(FightHudTest, ADrummingFingerDoesntMeanTheChestBelowIt) {
+    struct Chests : engine::Living, FlyingChests {
+        Chests() { Current = this; }
+        void RegisterChest(Chest&) override {}
+        void UnregisterChest(Chest&) override {}
+        void CheckTap(vec2) override { ++taps; }
+        Chest* GetByName(const std::string&) const override { return nullptr; }
+        int taps = 0;
+    } chests;
+    const auto tap = [&](vec2 place, double later) {
+        test.platform.clock.Advance(engine::TimeSpan::FromSeconds(later));
+        TouchController::Instance()->MonkeyTouch(place * engine::Canvas::ScaleFactor());
+    };
+    for (int i = 0; i < 9; ++i) tap({500 + 10 * i, 900}, 0.2);
+    EXPECT_EQ(chests.taps, 1) << "the first one";
+    tap({900, 900}, 0.2);
+    EXPECT_EQ(chests.taps, 2) << "the finger has moved there";
+    tap({900, 900}, 1);
+    EXPECT_EQ(chests.taps, 3) << "it has waited";
+}
+
+TEST_F(FightHudTest, TheRingWarnsWhileLittleIsLeft) {
+    LaunchShip();
+    const AlphaGroup& warning = *Find("Hull/Warning").Get<AlphaGroup>();
+    Destructible& ship = *Destructible::Player;
+    Frame(5);
+    EXPECT_EQ(warning.Alpha(), 0);
+    ship.SetDamage(0.8 * ship.MaxHealth());
+    Frame(3);
+    EXPECT_GT(warning.Alpha(), 0);
+    ship.RestoreHealth(1);
+    Frame(2);
+    EXPECT_EQ(warning.Alpha(), 0);
 }
 
 TEST_F(FightHudTest, AHealthBarLivesAsLongAsItsEnemy) {
@@ -174,6 +224,30 @@ TEST_F(FightHudTest, CountersRollToTheNewestBalance) {
     Frame(1);
     EXPECT_EQ(shown, "150");
     TimeManager::Instance().SetTimeFactor(1);
+}
+
+TEST_F(FightHudTest, APaymentIsHeardAtOnceAndOnce) {
+    Inventory().Currencies.Crystals = 200;
+    wallet.NotifyCrystalsIncreased(200);
+    Frame(12);
+    const auto& payment = *Find("Crystals/Counter").Get<engine::AudioSource>();
+    EXPECT_FALSE(payment.IsPlaying());
+    Inventory().Currencies.Crystals = 150;
+    Frame();
+    EXPECT_TRUE(payment.IsPlaying()) << "before anybody tells of it";
+    Frame(12);
+    for (int card = 0; card < 3; ++card) {
+        wallet.NotifyCrystalsDecreased();
+        EXPECT_FALSE(payment.IsPlaying());
+        Frame(2);
+    }
+
+    TimeManager::SetCutsceneActive(true);
+    Inventory().Currencies.Crystals = 0;
+    Frame();
+    TimeManager::SetCutsceneActive(false);
+    Frame();
+    EXPECT_FALSE(payment.IsPlaying()) << "a leap takes it, and sells nothing";
 }
 
 TEST_F(FightHudTest, ProgressMakesRoomForTheBoss) {

@@ -12,6 +12,7 @@
 #include <string>
 #include <vector>
 
+#include "Loudness.h"
 #include "engine/Random.h"
 #include "engine/video/VideoWriter.h"
 
@@ -198,56 +199,13 @@ private:
 // ---- Mastering
 // ----------------------------------------------------------------------------------------------
 
-/// How loud it seems, in LUFS (ITU-R BS.1770, quiet stretches left out). The loudest such stretch for short
-/// sounds.
-inline double Loudness(const Track& track) {
-    struct Stage {
-        double b0, b1, b2, a1, a2, x1 = 0, x2 = 0, y1 = 0, y2 = 0;
-        double operator()(double x) {
-            double y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
-            x2 = x1, x1 = x, y2 = y1, y1 = y;
-            return y;
-        }
-    };
-    auto stages = [] {  // for 48000 Hz
-        return std::array<Stage, 2>{Stage{1.53512486, -2.69169619, 1.19839281, -1.69065929, 0.73248077},
-                                    Stage{1, -2, 1, -1.99004745, 0.99007225}};
-    };
-    auto l = stages(), r = stages();
-    const size_t hop = Rate / 10;
-    std::vector<double> steps;
-    double sum = 0;
-    for (size_t i = 0; i < track.Length(); i++) {
-        double a = l[1](l[0](track.left[i])), b = r[1](r[0](track.right[i]));
-        sum += a * a + b * b;
-        if (i % hop == hop - 1 || i + 1 == track.Length()) steps.push_back(sum / hop), sum = 0;
-    }
-    std::vector<double> blocks;
-    for (size_t i = 0; i < steps.size(); i++) {
-        double block = 0;
-        size_t last = std::min(steps.size(), i + 4);
-        for (size_t k = i; k < last; k++) block += steps[k];
-        blocks.push_back(block / 4);
-    }
-    auto level = [](double power) { return -0.691 + 10 * std::log10(std::max(power, 1e-12)); };
-    if (track.Length() < Rate * 3u) return level(*std::max_element(blocks.begin(), blocks.end()));
-    double gate = -70;
-    for (int pass = 0; pass < 2; pass++) {
-        double total = 0;
-        int count = 0;
-        for (double block : blocks)
-            if (level(block) > gate) total += block, count++;
-        if (pass) return level(total / std::max(1, count));
-        gate = level(total / std::max(1, count)) - 10;
-    }
-    return gate;
-}
-
-/// Brings a track to that loudness; peaks that would be too high are pressed down softly, ahead of time.
-inline void Master(Track& track, double lufs) {
+/// Brings a track to that loudness, as a whole or in its loudest moment; peaks that would be too high are
+/// pressed down softly, ahead of time.
+inline void Master(Track& track, double lufs, double (Loudness::*measure)() const) {
     const float ceiling = 0.84f;
     for (int round = 0; round < 3; round++) {
-        float gain = static_cast<float>(std::pow(10, (lufs - Loudness(track)) / 20));
+        float gain =
+            static_cast<float>(std::pow(10, (lufs - (Loudness(track.left, track.right).*measure)()) / 20));
         const long ahead = Rate / 250, n = static_cast<long>(track.Length());
         std::vector<float> need(n);
         for (long i = 0; i < n; i++) {
@@ -278,9 +236,9 @@ inline void Master(Track& track, double lufs) {
 }
 
 /// Writes a sound file; the ending of its name says which kind. Says whether it worked.
-inline bool SaveSound(const Track& track, const std::filesystem::path& file) {
+inline bool SaveSound(const Track& track, const std::filesystem::path& file, int kilobits = 112) {
     std::filesystem::create_directories(file.parent_path());
-    const auto writer = engine::VideoWriter::Create(file, {.hasSound = true, .soundKilobits = 112});
+    const auto writer = engine::VideoWriter::Create(file, {.hasSound = true, .soundKilobits = kilobits});
     if (!writer) return false;
     auto sample = [](float value) {
         return static_cast<int16_t>(std::lround(std::clamp(value, -1.0f, 1.0f) * 32767));

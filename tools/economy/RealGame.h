@@ -30,6 +30,7 @@ inline void CopyFolder(const std::filesystem::path& from, const std::filesystem:
 struct Diary {
     std::vector<SensiblePlayer::Visit> visits;
     std::vector<SensiblePlayer::BossFight> bossFights;
+    std::vector<SensiblePlayer::Stretch> stretches;
 };
 
 class RealGame {
@@ -63,12 +64,20 @@ public:
             if (numbers) diary.visits.push_back(visit);
         }
         std::getline(lines, line);
-        while (std::getline(lines, line)) {
+        while (std::getline(lines, line) && !line.empty()) {
             std::istringstream numbers(line);
             SensiblePlayer::BossFight fight;
             numbers >> fight.sector >> fight.strength >> fight.seconds >> fight.won >> fight.healthLeft >>
                 fight.bossHealth;
             if (numbers) diary.bossFights.push_back(fight);
+        }
+        std::getline(lines, line);
+        while (std::getline(lines, line)) {
+            std::istringstream numbers(line);
+            SensiblePlayer::Stretch stretch;
+            int minute = 0;
+            numbers >> minute >> stretch.sector >> stretch.leastHull >> stretch.deaths >> stretch.credits;
+            if (numbers) diary.stretches.push_back(stretch);
         }
         return diary;
     }

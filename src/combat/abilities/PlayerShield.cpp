@@ -4,6 +4,7 @@
 
 #include "combat/Destructible.h"
 #include "combat/ShieldRing.h"
+#include "engine/audio/AudioSource.h"
 #include "rules/BoostHelper.h"
 
 namespace velmora {
@@ -17,6 +18,10 @@ void PlayerShield::Begin() {
 
 void PlayerShield::ShowBubble(bool shown) {
     if (ColliderObj) ColliderObj->Owner().SetActive(shown);
+}
+
+void PlayerShield::SoundEnd() {
+    if (auto* source = Get<engine::AudioSource>()) source->PlayOneShot(EndSound);
 }
 
 void PlayerShield::onObjectReleased(engine::Object& released) {
@@ -42,7 +47,10 @@ double CapacityShield::TestUseCapacity(double damage) const {
 double CapacityShield::UseCapacity(double damage) {
     const double passing = TestUseCapacity(damage);
     currentCapacity = std::max(0.0, currentCapacity - damage);
-    if (passing > 0) OnBroken();
+    if (passing > 0) {
+        SoundEnd();
+        OnBroken();
+    }
     return passing;
 }
 

@@ -4,13 +4,16 @@
 
 #include "combat/IShield.h"
 #include "combat/abilities/Ability.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/contacts/Collider.h"
 
 namespace velmora {
 
 class PlayerShield : public Ability, public IShield {
 public:
-    void Fields(engine::FieldList& f) { f("Offset", Offset), f("ColliderObj", ColliderObj); }
+    void Fields(engine::FieldList& f) {
+        f("Offset", Offset), f("ColliderObj", ColliderObj), f("EndSound", EndSound);
+    }
 
     // Shields have no luck.
     double GetDefaultCritChance() const override { return 0; }
@@ -25,10 +28,13 @@ public:
 protected:
     void Begin() override;
     void ShowBubble(bool shown);
+    /// It is used up: the ship stands unprotected.
+    void SoundEnd();
 
 private:
     engine::vec3 Offset{0};
     engine::Ref<engine::Collider> ColliderObj;
+    std::shared_ptr<engine::AudioClip> EndSound;
 };
 
 /// Holds until so much damage has hit it. What is too much passes through.

@@ -39,9 +39,7 @@ void Enemy::Reset() {
     Listen<&Enemy::OnDamageReceived>(destructibleComp->DamageReceived);
     DeactivateShield();
     if (RandomAnimation) RandomAnimation->Stop();
-    if (!IsBoss) return;
-    BossContext::Instance().AddEnemy(*this);
-    OnDamageReceived();
+    if (IsBoss) BossContext::Instance().AddEnemy(*this);
 }
 
 void Enemy::onObjectReleased(engine::Object&) {
@@ -66,6 +64,7 @@ void Enemy::JoinFight(const statemachine::StateMachineContext& context) {
         DistributeDamage(balancing.GetEnemyDamage(sector));
     }
     if (FightHud::Current) FightHud::Current->AddEnemyHealthBar(*this);
+    OnDamageReceived();  // a boss is whole again, whatever was heard of him last
 }
 
 void Enemy::FadeOut(engine::Callback<> callback) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/audio/AudioSource.h"
+
 namespace velmora {
 
 REGISTER_COMPONENT(EnemyShield);
@@ -23,7 +25,10 @@ double EnemyShield::UseCapacity(double damage) {
     const double passing = TestUseCapacity(damage);
     capacity = std::max(0.0, capacity - damage);
     CapacityUsed(*this);
-    if (passing > 0) CapycityEnded();
+    if (passing > 0) {
+        if (auto* source = Get<engine::AudioSource>()) source->PlayOneShot(EndSound);
+        CapycityEnded();
+    }
     return passing;
 }
 

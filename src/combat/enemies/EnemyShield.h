@@ -4,6 +4,7 @@
 // enemy's script takes it down.
 
 #include "combat/IShield.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/contacts/Collider.h"
 
 namespace velmora {
@@ -14,6 +15,7 @@ public:
         f("ColliderObj", ColliderObj);
         f("HasCapacity", HasCapacity);
         f("CapacityFactor", CapacityFactor);
+        f("EndSound", EndSound);
     }
 
     /// Broken through.
@@ -28,7 +30,8 @@ public:
 private:
     engine::Ref<engine::Collider> ColliderObj;
     bool HasCapacity = false;
-    double CapacityFactor = 1;  // of the enemy's health
+    double CapacityFactor = 1;                    // of the enemy's health
+    std::shared_ptr<engine::AudioClip> EndSound;  // when it is broken through
     double originalCapycity = 0;
     double capacity = 0;
 };

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/time/TimeManager.h"
+#include "engine/audio/AudioSource.h"
 
 namespace velmora {
 
@@ -24,6 +25,8 @@ void Hyperspeed::OnStart() {
 }
 
 void Hyperspeed::FadeIn(bool fastMode, Callback<> callback) {
+    constexpr float kApart = 2;  // a racing ship passes a sector each second
+    if (auto* sound = Get<engine::AudioSource>()) sound->PlayOneOf({sound->Clip}, kApart);
     ShowPlanes(true);
     active = true;
     Fade(AlphaOr(0), 1, GetFadeSpeed(fastMode), SplineEasing::ExpoIn, std::move(callback));

@@ -13,11 +13,7 @@ void SelfReleasingEffect::OnCreate() {
         [&](engine::ParticleSystem& found) { particles.emplace_back(&found); });
 }
 
-void SelfReleasingEffect::OnActivate() {
-    // Its own dice: what is heard never changes what happens.
-    static engine::Random dice;
-    if (!Sounds.empty()) Get<engine::AudioSource>()->PlayOneShot(dice.OneOf(Sounds));
-}
+void SelfReleasingEffect::OnActivate() { Get<engine::AudioSource>()->PlayOneOf(Sounds, Apart); }
 
 void SelfReleasingEffect::OnUpdate() {
     const bool isPlaying = std::any_of(particles.begin(), particles.end(),

@@ -13,9 +13,10 @@ class SelfReleasingEffect : public engine::Component {
 public:
     using Needs = engine::AudioSource;
 
-    void Fields(engine::FieldList& f) { f("Sounds", Sounds); }
+    void Fields(engine::FieldList& f) { f("Sounds", Sounds), f("Apart", Apart); }
 
     std::vector<std::shared_ptr<engine::AudioClip>> Sounds;  // one of them, by chance
+    float Apart = 0;                                         // seconds between two that are heard
 
     void OnCreate() override;
     void OnActivate() override;

@@ -1,7 +1,7 @@
 #pragma once
 
-// The background music, the volumes that the player chooses, and the sounds that all buttons and all switches
-// share. The music plays on while scenes change.
+// The background music, the volumes that the player chooses, and the sounds that all buttons, all switches
+// and the back key share. The music plays on while scenes change.
 
 #include <memory>
 #include <string>
@@ -30,6 +30,11 @@ public:
     /// Silences everything for a while, such as during a video with a sound of its own.
     void MuteMaster(bool mute);
 
+    /// For the next start, whose intro plays before the player's settings are there.
+    void RememberMusicVolume() const;
+    /// The usual one at the first start.
+    void RecallMusicVolume();
+
     /// From the beginning, again and again. A track that doesn't exist gives the last one.
     void PlayBackgroundMusic(const std::string& id);
 
@@ -38,11 +43,12 @@ private:
     void ensureAudioSource();
     void SetDecibels(const char* parameter, float decibels);
     void OnAnyButtonClicked(engine::Button& button);
+    void OnBackKey();
 
     engine::Ref<engine::AudioSource> audioSourceComp;  // plays the music
     engine::Ref<engine::AudioSource> buttonSource;
     std::shared_ptr<engine::AudioMixer> mixerComp;
-    std::shared_ptr<engine::AudioClip> buttonSound, switchOnSound, switchOffSound;
+    std::shared_ptr<engine::AudioClip> buttonSound, switchOnSound, switchOffSound, backSound;
     std::vector<std::shared_ptr<MusicTrackConfig>> backgroundMusicConfig;
     float sfxVolume = 0.7f;
     float musicVolume = 0.7f;

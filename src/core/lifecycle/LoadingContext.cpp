@@ -1,5 +1,6 @@
 #include "core/lifecycle/LoadingContext.h"
 
+#include "core/audio/AudioManager.h"
 #include "engine/Platform.h"
 #include "engine/World.h"
 #include "engine/graphics/PictureFiles.h"
@@ -15,6 +16,7 @@ void LoadingContext::OnStart() {
 }
 
 engine::Routine LoadingContext::Play() {
+    AudioManager::Instance().RecallMusicVolume();
     const auto over = engine::Callback<>::Of<&LoadingContext::OnMovieOver>(this);
     Movie->Ended += over;
     Movie->Failed += over;  // a game without an intro is still a game

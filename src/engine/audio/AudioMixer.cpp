@@ -25,6 +25,13 @@ std::shared_ptr<const AudioGroup> AudioMixer::FindGroup(std::string_view name) c
     return group ? std::shared_ptr<const AudioGroup>(shared_from_this(), group) : nullptr;
 }
 
+std::shared_ptr<const AudioGroup> AudioMixer::GroupAt(const std::string& path) {
+    const size_t slash = path.rfind('/');
+    if (slash == std::string::npos) return nullptr;
+    const auto mixer = Assets::TryLoad<AudioMixer>(path.substr(0, slash));
+    return mixer ? mixer->FindGroup(path.substr(slash + 1)) : nullptr;
+}
+
 bool AudioMixer::SetFloat(std::string_view parameter, float decibels) {
     for (const auto& group : groups) {
         if (group->parameter != parameter) continue;

@@ -57,6 +57,8 @@ public:
 
     /// The first group of that name, or none. Keeps the mixer.
     std::shared_ptr<const AudioGroup> FindGroup(std::string_view name) const;
+    /// By the names of a mixer and its group: "MainMixer/Music".
+    static std::shared_ptr<const AudioGroup> GroupAt(const std::string& path);
 
     /// False when no volume has that name.
     bool SetFloat(std::string_view parameter, float decibels);

@@ -1,5 +1,6 @@
 #include "engine/audio/AudioSource.h"
 
+#include <cmath>
 #include <limits>
 #include <utility>
 
@@ -28,11 +29,29 @@ void AudioSource::Stop() {
     if (playing && mix) mix->Stop(playing);
 }
 
+void AudioSource::OnDeactivate() {
+    if (std::isinf(endsAt)) return Stop();
+    endsAt = 0;
+    const SoundMix::Voice playing = std::exchange(voice, SoundMix::kNoVoice);
+    if (SoundMix* mix = AudioDevice::Current().Mix()) mix->LetGo(playing);
+}
+
 bool AudioSource::IsPlaying() const { return TheClock().SinceStart() < endsAt; }
 
 void AudioSource::PlayOneShot(const std::shared_ptr<AudioClip>& sound) {
     SoundMix* mix = AudioDevice::Current().Mix();
     if (sound && mix) mix->PlayOnce(sound, Settings(false));
+}
+
+void AudioSource::PlayOneOf(const std::vector<std::shared_ptr<AudioClip>>& takes, float apart) {
+    static Random dice;  // its own: what is heard never changes what happens
+    SoundMix* mix = AudioDevice::Current().Mix();
+    const auto sound = takes.empty() ? nullptr : dice.OneOf(takes);
+    if (!sound || !mix) return;
+    SoundMix::Settings settings = Settings(false);
+    settings.kind = takes.front();
+    settings.apart = apart;
+    mix->PlayOnce(sound, std::move(settings));
 }
 
 void AudioSource::SetVolume(float volume) {
@@ -46,13 +65,8 @@ void AudioSource::SetGroup(std::shared_ptr<const AudioGroup> newGroup) {
 }
 
 SoundMix::Settings AudioSource::Settings(bool loop) {
-    if (!hasGroup) {
-        const size_t slash = Output.rfind('/');
-        const auto mixer = Assets::TryLoad<AudioMixer>(Output.substr(0, slash));
-        if (mixer && slash != std::string::npos) group = mixer->FindGroup(Output.substr(slash + 1));
-        hasGroup = true;
-    }
-    return {Volume, loop, group};
+    if (!std::exchange(hasGroup, true)) group = AudioMixer::GroupAt(Output);
+    return {.volume = Volume, .loop = loop, .group = group};
 }
 
 }  // namespace engine

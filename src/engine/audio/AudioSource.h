@@ -32,13 +32,17 @@ public:
     bool IsPlaying() const;
     /// Plays a sound once, over whatever is playing. It is heard to its end even if this object goes.
     void PlayOneShot(const std::shared_ptr<AudioClip>& sound);
+    /// The same with one of several takes, by chance. What would begin less than so many seconds after
+    /// another of them isn't heard: it would only rattle.
+    void PlayOneOf(const std::vector<std::shared_ptr<AudioClip>>& takes, float apart = 0);
 
     void SetVolume(float volume);
     /// Routes the source to another group from its next sound on; none: heard as it is.
     void SetGroup(std::shared_ptr<const AudioGroup> newGroup);
 
     void OnActivate() override;
-    void OnDeactivate() override { Stop(); }
+    /// A loop ends with its object. Everything else is heard to its end.
+    void OnDeactivate() override;
 
 private:
     SoundMix::Settings Settings(bool loop);

@@ -9,6 +9,7 @@ namespace {
 
 constexpr size_t kAttackSamples = kSampleRate / 1000;       // too short to soften a shot
 constexpr float kGainStep = 1.0f / (0.008f * kSampleRate);  // from silence to full volume in 8 ms
+constexpr float kCeiling = 0.84f;  // between two samples a wave can rise higher: 1 dB stays free
 constexpr float kLimitRecovery = 1.0f / (0.3f * kSampleRate);
 
 }  // namespace
@@ -19,6 +20,7 @@ SoundMix::Playing SoundMix::Prepare(std::shared_ptr<AudioClip> clip, Settings se
     if (clip->IsStreamed()) voice.decoder = AudioDecoder::Open(clip->File());
     voice.clip = std::move(clip);
     voice.settings = std::move(settings);
+    if (!voice.settings.kind) voice.settings.kind = voice.clip;
     return voice;
 }
 
@@ -33,8 +35,10 @@ SoundMix::Voice SoundMix::Start(std::shared_ptr<AudioClip> clip, Settings settin
 void SoundMix::PlayOnce(std::shared_ptr<AudioClip> clip, Settings settings) {
     Playing voice = Prepare(std::move(clip), std::move(settings));
     const std::lock_guard lock(mutex);
+    const auto apart = static_cast<size_t>(voice.settings.apart * kSampleRate);
     for (Playing& other : voices) {
-        if (other.id != kNoVoice || other.heard > 0 || other.clip != voice.clip) continue;
+        if (other.id != kNoVoice || other.heard > apart || other.settings.kind != voice.settings.kind)
+            continue;
         other.settings.volume = std::max(other.settings.volume, voice.settings.volume);
         return;
     }
@@ -69,6 +73,11 @@ void SoundMix::SetVolume(Voice voice, float volume) {
 void SoundMix::Stop(Voice voice) {
     const std::lock_guard lock(mutex);
     if (Playing* playing = Find(voice)) playing->stopping = true;
+}
+
+void SoundMix::LetGo(Voice voice) {
+    const std::lock_guard lock(mutex);
+    if (Playing* playing = Find(voice)) playing->id = kNoVoice;
 }
 
 size_t SoundMix::Voices() const {
@@ -129,7 +138,7 @@ void SoundMix::Limit(std::span<float> output) {
     for (size_t i = 0; i + 1 < output.size(); i += 2) {
         const float peak = std::max(std::abs(output[i]), std::abs(output[i + 1]));
         limit = std::min(limit + kLimitRecovery, 1.0f);
-        if (peak * limit > 1) limit = 1 / peak;
+        if (peak * limit > kCeiling) limit = kCeiling / peak;
         output[i] *= limit;
         output[i + 1] *= limit;
     }

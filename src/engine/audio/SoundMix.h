@@ -24,14 +24,18 @@ public:
         float volume = 1;
         bool loop = false;
         std::shared_ptr<const AudioGroup> group;  // none: heard as it is
+        std::shared_ptr<AudioClip> kind;  // what several takes of a sound share; none: the clip itself
+        float apart = 0;                  // seconds, in which no other single sound of its kind begins
     };
 
     /// Plays from the start, until the end or until it is stopped.
     Voice Start(std::shared_ptr<AudioClip> clip, Settings settings);
-    /// Plays once and needs nobody. Of the same sound started many times at one moment, one is heard.
+    /// Plays once and needs nobody. Of the same kind started many times at one moment, one is heard.
     void PlayOnce(std::shared_ptr<AudioClip> clip, Settings settings);
     void SetVolume(Voice voice, float volume);
     void Stop(Voice voice);
+    /// Nobody watches over it any more: it plays to its end.
+    void LetGo(Voice voice);
 
     /// How many are heard now.
     size_t Voices() const;

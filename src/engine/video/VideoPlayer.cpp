@@ -103,7 +103,7 @@ void VideoPlayer::Start() {
     if (!Platform::Current().headless) video->GoTo(0);
     StopSound();
     SoundMix* mix = AudioDevice::Current().Mix();
-    if (sound && mix) voice = mix->Start(sound, {});
+    if (sound && mix) voice = mix->Start(sound, {.group = AudioMixer::GroupAt(Output)});
 }
 
 void VideoPlayer::Advance() {

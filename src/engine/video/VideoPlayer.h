@@ -1,8 +1,7 @@
 #pragma once
 
-// Plays a video file in step with the frames of the game, as a picture that can be drawn like any other. Its
-// sound belongs to no group of the game's mixer, so that the game can be muted while it plays. Headless, it
-// takes its time without decoding.
+// Plays a video file in step with the frames of the game, as a picture that can be drawn like any other.
+// Headless, it takes its time without decoding.
 
 #include <cstdint>
 #include <memory>
@@ -22,11 +21,14 @@ public:
     bool Loop = false;
     /// Prepares and plays whenever the object is switched on.
     bool PlayOnActivate = false;
+    /// The mixer and its group whose volumes count for the sound. None: it is heard while the game is muted.
+    std::string Output;
 
     void Fields(FieldList& f) {
         f("Address", Address);
         f("Loop", Loop);
         f("PlayOnActivate", PlayOnActivate);
+        f("Output", Output);
     }
 
     /// Opens the file. Prepared or Failed is raised in one of the next frames.

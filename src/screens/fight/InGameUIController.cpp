@@ -10,7 +10,6 @@
 #include "engine/ui/Canvas.h"
 #include "rules/SettingsManager.h"
 #include "screens/fight/EnemyHealthUI.h"
-#include "screens/fight/FloatingNumbers.h"
 
 using engine::Object;
 using engine::vec3;
@@ -51,37 +50,43 @@ Object* InGameUIController::ShowNear(const Pooled& source, const Layer& layer, c
     for (int attempt = 0; attempt < 12; ++attempt) {
         const float further = distance * (1 + 0.3f * static_cast<float>(attempt));
         pixel = camera->WorldToScreen(place + RandomDirection(engine::TheRandom()) * further);
-        if (numbers.IsFree(pixel)) break;
+        if (!numbers.AreNear(pixel)) break;  // side by side, 10 and 1 would read as 101
     }
-    numbers.Take(pixel);
+    numbers.Add(pixel);
     return Show(source, layer, pixel);
 }
 
-/// Side by side, 10 and 1 would read as 101.
-bool InGameUIController::RecentNumbers::IsFree(const vec3& pixel) const {
-    constexpr float lasts = 0.4f;          // seconds, until it has risen out of the way
-    constexpr engine::vec2 size{150, 56};  // of a usual number
+DamageText* InGameUIController::ShowAmount(const Pooled& source, const vec3& place, double value) {
+    if (SettingsManager::DisableDamageNumbers()) return nullptr;
+    const Object* shown = ShowNear(source, DamageTextLayer, place, 3);
+    if (!shown) return nullptr;
+    auto* number = shown->Get<ui::DamageText>();
+    number->SetDamage(std::max(value, 1.0));
+    return number;
+}
+
+InGameUIController::Volley* InGameUIController::FindVolley(const vec3& place, bool isCrit) {
+    constexpr double lasts = 0.5;  // seconds; then the number has risen, and is to be read
+    constexpr float reach = 6;     // units: a target, and who flies close to it
     const double now = engine::TheClock().SinceStart();
-    const engine::vec2 room = size * engine::Canvas::ScaleFactor();
-    return std::ranges::none_of(places, [&](const Place& other) {
-        return now - other.time < lasts && std::abs(pixel.x - other.pixel.x) < room.x &&
-               std::abs(pixel.y - other.pixel.y) < room.y;
+    const auto found = std::ranges::find_if(volleys, [&](const Volley& volley) {
+        return volley.number && volley.number->IsActive() && volley.isCrit == isCrit &&
+               now - volley.begun < lasts && glm::distance(volley.place, place) < reach;
     });
+    return found == volleys.end() ? nullptr : &*found;
 }
 
-void InGameUIController::RecentNumbers::Take(const vec3& pixel) {
-    places[next] = {pixel, engine::TheClock().SinceStart()};
-    next = (next + 1) % places.size();
-}
-
-void InGameUIController::ShowAmount(const Pooled& source, const vec3& place, double value) {
-    if (SettingsManager::DisableDamageNumbers()) return;
-    if (const Object* number = ShowNear(source, DamageTextLayer, place, 3))
-        number->Get<ui::DamageText>()->SetDamage(std::max(value, 1.0));
-}
-
+/// A machine gun's hits would cover its target, so they are counted together.
 void InGameUIController::AddDamageText(const vec3& place, double value, bool isCrit) {
-    ShowAmount(isCrit ? CriticalDamageText : DamageText, place, value);
+    if (Volley* volley = FindVolley(place, isCrit)) {
+        volley->place = place;
+        volley->damage += value;
+        return volley->number->SetDamage(std::max(volley->damage, 1.0));
+    }
+    if (ui::DamageText* number = ShowAmount(isCrit ? CriticalDamageText : DamageText, place, value)) {
+        volleys[nextVolley] = {number, place, engine::TheClock().SinceStart(), value, isCrit};
+        nextVolley = (nextVolley + 1) % volleys.size();
+    }
 }
 
 void InGameUIController::AddHealText(const vec3& place, double value) { ShowAmount(HealText, place, value); }

@@ -8,6 +8,8 @@
 #include "combat/FightHud.h"
 #include "core/scene/CachedCamera.h"
 #include "engine/Template.h"
+#include "screens/fight/FloatingNumbers.h"
+#include "screens/fight/RecentPlaces.h"
 
 namespace velmora::ui {
 
@@ -35,19 +37,13 @@ public:
     void OnCreate() override;
 
 private:
-    /// Where numbers have just appeared.
-    class RecentNumbers {
-    public:
-        bool IsFree(const engine::vec3& pixel) const;
-        void Take(const engine::vec3& pixel);
-
-    private:
-        struct Place {
-            engine::vec3 pixel{0};
-            double time = -1;
-        };
-        std::array<Place, 16> places;
-        size_t next = 0;
+    /// Hits that follow each other so quickly that they share a number.
+    struct Volley {
+        engine::Ref<ui::DamageText> number;
+        engine::vec3 place{0};
+        double begun = 0;
+        double damage = 0;
+        bool isCrit = false;
     };
 
     using Layer = engine::Ref<engine::Object>;
@@ -58,13 +54,17 @@ private:
     /// Somewhere around the place, so that numbers don't cover each other. None without a camera.
     engine::Object* ShowNear(const Pooled& source, const Layer& layer, const engine::vec3& place,
                              float distance);
-    void ShowAmount(const Pooled& source, const engine::vec3& place, double value);
+    /// None when there is nothing to see.
+    ui::DamageText* ShowAmount(const Pooled& source, const engine::vec3& place, double value);
+    Volley* FindVolley(const engine::vec3& place, bool isCrit);
 
     Layer TargetMarkerLayer, TapFXLayer, DamageTextLayer, CreditTextLayer, HealthBarLayer;
     Pooled CollectChestEffect, TapEffect;
     Pooled DamageText, CriticalDamageText, HealText, DodgeText, CreditText;
     Pooled SmallHealthBar, BigHealthBar;
-    RecentNumbers numbers;
+    RecentPlaces numbers{{150, 56}, 0.4};  // the size of a usual one, until it has risen out of the way
+    std::array<Volley, 16> volleys;
+    size_t nextVolley = 0;
     double lastDodge = -1;
     util::CachedCamera cachedCamera;
 };

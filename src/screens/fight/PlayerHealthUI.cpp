@@ -16,6 +16,7 @@ REGISTER_COMPONENT(PlayerShieldUI, Phase::Interface);
 namespace {
 
 constexpr float kFullRing = 0.25f;  // of a circle
+constexpr float kDanger = 0.35f;    // of the hull
 
 }  // namespace
 
@@ -26,6 +27,8 @@ void PlayerHealthUI::OnUpdate() {
     const float shown = ProgressImage->FillAmount();
     const float way = ship->HealthPercentage() * kFullRing - shown;
     ProgressImage->SetFillAmount(shown + way * std::min(1.0f, TimeManager::DeltaTime() * 5));
+    const bool isInDanger = ship->IsAlive() && ship->HealthPercentage() < kDanger;
+    if (Warning && Warning->State() != isInDanger) Warning->SetHighlight(isInDanger);
 }
 
 void PlayerShieldUI::OnCreate() {

@@ -5,6 +5,7 @@
 #include "combat/ShieldRing.h"
 #include "engine/ui/AlphaGroup.h"
 #include "engine/ui/Image.h"
+#include "ui/Highlight.h"
 
 namespace velmora::ui {
 
@@ -12,11 +13,12 @@ class PlayerHealthUI : public engine::Component {
 public:
     using Needs = engine::AlphaGroup;
 
-    void Fields(engine::FieldList& f) { f.Required("ProgressImage", ProgressImage); }
+    void Fields(engine::FieldList& f) { f.Required("ProgressImage", ProgressImage), f("Warning", Warning); }
     void OnUpdate() override;
 
 private:
     engine::Ref<engine::Image> ProgressImage;
+    engine::Ref<Highlight> Warning;  // while little is left
 };
 
 /// Seen only while a shield is bound.

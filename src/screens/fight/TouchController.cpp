@@ -60,7 +60,9 @@ void TouchController::Check(const Touch& touch, vec2 viewport) {
 
 void TouchController::Tap(vec2 pixel) {
     if (ignoreTouches) return;
-    if (FlyingChests::Current) FlyingChests::Current->CheckTap(pixel);
+    const bool isDrumming = taps.AreNear(pixel);
+    taps.Add(pixel);
+    if (FlyingChests::Current && !isDrumming) FlyingChests::Current->CheckTap(pixel);
     const PlayerShip* ship = PlayerShipHelper::PlayerShip();
     const engine::Camera* camera = cam.Main();
     if (!ship || !camera) return;

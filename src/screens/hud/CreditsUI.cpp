@@ -1,8 +1,11 @@
 #include "screens/hud/CreditsUI.h"
 
+#include <utility>
+
 #include "core/Phase.h"
 #include "core/texts/GameUtil.h"
 #include "core/texts/LanguageManager.h"
+#include "core/time/TimeManager.h"
 #include "engine/World.h"
 #include "engine/audio/AudioSource.h"
 #include "rules/TutorialManager.h"
@@ -15,6 +18,7 @@ REGISTER_COMPONENT(CreditsUI, Phase::Interface);
 void CreditsUI::OnActivate() {
     shown.Set(WalletManager::Instance().GetCurrency(Currency));
     Show(shown.Value());
+    owned = shown.Value();
 
     WalletManager& wallet = WalletManager::Instance();
     Listen<&CreditsUI::OnIncreased>(wallet.IncreasedEvent(Currency));
@@ -32,10 +36,20 @@ void CreditsUI::OnIncreased() {
 
 void CreditsUI::OnDecreased() {
     shown.To(WalletManager::Instance().GetCurrency(Currency), 0.1);
-    if (auto* sound = Get<engine::AudioSource>()) sound->Play();
+    HearPayment();
+}
+
+void CreditsUI::HearPayment() {
+    const double before = std::exchange(owned, WalletManager::Instance().GetCurrency(Currency));
+    auto* sound = Get<engine::AudioSource>();
+    if (owned < before && sound) sound->Play();
 }
 
 void CreditsUI::OnUpdate() {
+    if (TimeManager::CutsceneActive())
+        owned = WalletManager::Instance().GetCurrency(Currency);  // what a leap takes isn't paid
+    else
+        HearPayment();  // the price of a reward is announced late, by each of its cards
     shown.Move(engine::World::Current().FrameTime(), [this](double now) { Show(now); });
 }
 

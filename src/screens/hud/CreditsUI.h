@@ -1,7 +1,7 @@
 #pragma once
 
 // Counts one of the player's currencies. The number rolls to its new value, and a tap opens the shop that
-// sells more. Whatever is paid, here or in a menu, sounds the same: its audio source plays.
+// sells more. Whatever is paid, here or in a menu, sounds the same, at once and once: its audio source plays.
 
 #include "core/ItemTypes.h"
 #include "core/easing/Glide.h"
@@ -30,6 +30,7 @@ private:
     void Show(double amount);
     void OnIncreased();
     void OnDecreased();
+    void HearPayment();
     void OnLanguageChanged() { Show(shown.Value()); }  // each writes decimals in its own way
     void OnClicked();
 
@@ -39,6 +40,7 @@ private:
     velmora::ShopType ShopType = velmora::ShopType::None;
 
     util::DoubleGlide shown;
+    double owned = 0;  // when a payment could last be heard
 };
 
 }  // namespace velmora::ui

@@ -49,7 +49,9 @@ void OptionsScreen::Init(const ScreenConfigPtr& opened) {
 }
 
 void OptionsScreen::OnHide(bool lastTime) {
-    if (lastTime) SettingsManager::Instance().Sync();
+    if (!lastTime) return;
+    SettingsManager::Instance().Sync();
+    AudioManager::Instance().RememberMusicVolume();
 }
 
 // ---- settings ----

@@ -26,7 +26,7 @@ void PromoBanner::ShowTime() {
     const auto seconds = engine::ToInteger<int64_t>(left);
     if (seconds == secondsShown) return;
     secondsShown = seconds;
-    Timer->SetText(util::GameUtil::DoubleToShortCountdownString(left));
+    Timer->SetText(util::GameUtil::TimeSpanToShortCountdown(engine::TimeSpan::FromSeconds(left)));
 }
 
 }  // namespace velmora::ui
