@@ -5,16 +5,34 @@
 
 #include "engine/Assets.h"
 
+using engine::Json;
+
 namespace velmora::backend {
 
-std::optional<engine::Json> ReadAuthored(const std::string& folder, const std::string& file,
-                                         std::string& fault) {
+std::optional<Json> ReadAuthored(const std::string& folder, const std::string& file, std::string& fault) {
     const auto text = engine::ReadTextFile(folder + "/" + file);
     if (!text) return fault = file + " is missing.", std::nullopt;
-    engine::Json::Fault found;
-    auto content = engine::Json::ParseAuthored(*text, found);
-    if (!content) fault = file + ", line " + std::to_string(found.line) + ": " + found.what;
+    Json::Fault found;
+    auto content = Json::ParseAuthored(*text, found);
+    if (!content) fault = Sentence(file, found);
     return content;
+}
+
+std::optional<Json::Fault> FindOddField(const Json& object, const Json& example) {
+    if (!object.Is(Json::Kind::Object))
+        return Json::Fault{object.Line(), "this is written " + example.Write()};
+    for (const auto& [name, value] : object.Members()) {
+        const Json* known = example.Find(name);
+        if (!known)
+            return Json::Fault{value.Line(), "there is no field \"" + name + "\" in " + example.Write()};
+        if (value.Type() != known->Type() && !(value.IsNumber() && known->IsNumber()))
+            return Json::Fault{value.Line(), "\"" + name + "\" is written like " + known->Write()};
+    }
+    return std::nullopt;
+}
+
+std::string Sentence(const std::string& file, const Json::Fault& fault) {
+    return file + (fault.line ? ", line " + std::to_string(fault.line) : "") + ": " + fault.what;
 }
 
 bool PublishFile(const std::string& path, std::string_view content) {

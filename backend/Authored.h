@@ -12,6 +12,10 @@ namespace velmora::backend {
 /// None, with a sentence about the fault, when the file can't be read.
 std::optional<engine::Json> ReadAuthored(const std::string& folder, const std::string& file,
                                          std::string& fault);
+/// The first member that the example lacks, or writes in another way: nobody would read it.
+std::optional<engine::Json::Fault> FindOddField(const engine::Json& object, const engine::Json& example);
+/// "news.json, line 3: what is wrong there".
+std::string Sentence(const std::string& file, const engine::Json::Fault& fault);
 /// Writes a file that everybody may fetch. Its folder is made when it is missing.
 bool PublishFile(const std::string& path, std::string_view content);
 

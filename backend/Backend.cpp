@@ -64,10 +64,10 @@ bool Backend::IsSound() {
 
 // ---- the support ----
 
-bool Backend::SendMessage(const std::string& player, const std::string& text) {
+std::optional<std::string> Backend::SendMessage(const std::string& player, const std::string& text) {
     return database.TakeTurn([&] {
         const auto account = accounts.FindByName(player);
-        return account && messages.Send(*account, text);
+        return account ? messages.Send(*account, text) : "There is no player \"" + player + "\".";
     });
 }
 

@@ -39,8 +39,8 @@ public:
 
     // For the support
 
-    /// False when nobody has that name, or the text is no message (Messages.h).
-    bool SendMessage(const std::string& player, const std::string& text);
+    /// A sentence when nobody has that name, or the text is no message (Messages.h); none when it is sent.
+    std::optional<std::string> SendMessage(const std::string& player, const std::string& text);
     /// Also when the lost account has no game.
     bool GiveGame(const std::string& lost, const std::string& player);
 

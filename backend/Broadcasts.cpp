@@ -4,6 +4,8 @@
 
 #include "backend/Authored.h"
 #include "core/assets/AssetBundle.h"
+#include "core/assets/BundleSize.h"
+#include "core/config/ContentCheck.h"
 #include "core/texts/GameUtil.h"
 #include "engine/Assets.h"
 #include "engine/Digests.h"
@@ -26,18 +28,51 @@ bool IsFor(const Json& content, const Form& form) {
     return (!from || (version && *version >= *from)) && (!to || (version && *version <= *to));
 }
 
+/// The broadcast is called like its folder, also when that is given as "." or with a slash at its end.
+std::string NameOf(const std::string& folder) {
+    const std::filesystem::path whole = std::filesystem::absolute(folder) / "";
+    return whole.lexically_normal().parent_path().filename().string();
+}
+
+/// A fault in who gets it: the message would go to all, or to nobody.
+std::optional<Json::Fault> CheckReceivers(const Json& content) {
+    static const Json example =
+        Json::Object({{"screen", "News"}, {"platform", "android"}, {"from", "1.5.0"}, {"to", "1.6.9"}});
+    if (auto fault = FindOddField(content, example)) return fault;
+    const Json& platform = content["platform"];
+    if (!platform.Text().empty() && platform.Text() != "android" && platform.Text() != "ios")
+        return Json::Fault{platform.Line(), R"(the platform is "android" or "ios")"};
+    for (const char* limit : {"from", "to"})
+        if (const Json* version = content.Find(limit); version && !ParseVersion(version->Text()))
+            return Json::Fault{version->Line(), "a version is written like " + example[limit].Write()};
+    const auto from = ParseVersion(content["from"].Text()), to = ParseVersion(content["to"].Text());
+    if (from && to && *from > *to)
+        return Json::Fault{content.Line(), "no version lies between \"from\" and \"to\""};
+    return std::nullopt;
+}
+
+/// Reports the texts that its templates name and nobody has.
+void CheckTexts(const std::string& folder, engine::Faults& faults) {
+    std::error_code error;
+    for (const std::string& file : engine::FilesBelow(folder, error)) {
+        if (!file.starts_with("templates/") || !file.ends_with(".json")) continue;
+        const auto json = engine::ReadJsonFile(folder + "/" + file, file, faults);
+        if (json) ReportMissingTexts(*json, engine::FieldReader(file, faults));
+    }
+}
+
 /// Opens it as a player's game would. A sentence about the first fault; none when the screen can be shown.
-std::optional<std::string> TryOut(const std::string& name, engine::ByteView packed,
+std::optional<std::string> TryOut(const std::string& folder, const std::string& name, engine::ByteView packed,
                                   const std::string& screen) {
     const auto bundle = AssetBundle::Open(name, packed);
     if (!bundle) return "The folder can't be packed, or comes to more than a screen may.";
-    const engine::Faults& faults = engine::Assets::Current().Problems();
-    const size_t before = faults.size();
+    const engine::Faults& problems = engine::Assets::Current().Problems();
+    const auto before = static_cast<std::ptrdiff_t>(problems.size());
+    engine::Faults faults;
+    CheckTexts(folder, faults);
     const auto loaded = engine::Assets::Load<engine::Template>(name + "/" + screen);
-    if (faults.size() > before) {
-        const engine::Fault& first = faults[before];
-        return first.file + ", line " + std::to_string(first.line) + ": " + first.what;
-    }
+    faults.insert(faults.end(), problems.begin() + before, problems.end());
+    if (!faults.empty()) return Sentence(faults[0].file, {faults[0].line, faults[0].what});
     if (!loaded || !loaded->Get<ui::BroadcastMessageScreen>())
         return "\"" + screen + "\" must be a template with a BroadcastMessageScreen.";
     return std::nullopt;
@@ -55,13 +90,20 @@ Broadcasts::Broadcasts(Database& database, const std::string& publicFolder)
 void Broadcasts::Serve(Line& line) { line.Get("/v2/broadcast", this, &Broadcasts::GetBroadcasts); }
 
 std::optional<std::string> Broadcasts::Publish(const std::string& folder) {
-    const std::string name = std::filesystem::absolute(folder + "/.").parent_path().filename().string();
+    const std::string name = NameOf(folder);
+    // Texts are named "@folder/file.text".
+    if (name.empty() || name.find('.') != std::string::npos)
+        return "The broadcast is called like its folder, which needs a name without dots.";
     std::string fault;
     auto content = ReadAuthored(folder, "broadcast.json", fault);
     if (!content) return fault;
+    if (const auto odd = CheckReceivers(*content)) return Sentence("broadcast.json", *odd);
     const auto packed = AssetBundle::Pack(folder);
     if (!packed) return "The folder can't be read.";
-    if (const auto problem = TryOut(name, *packed, (*content)["screen"].Text())) return problem;
+    if (packed->size() > kMostBundleBytes)
+        return "The folder is larger than the " + std::to_string(kMostBundleBytes >> 20) +
+               " MB that players can load.";
+    if (const auto problem = TryOut(folder, name, *packed, (*content)["screen"].Text())) return problem;
 
     const std::string hash = engine::HexText(engine::Md5(*packed));
     const std::string_view bytes(reinterpret_cast<const char*>(packed->data()), packed->size());

@@ -1,8 +1,8 @@
 #include "backend/Messages.h"
 
-#include <algorithm>
-
+#include "backend/Authored.h"
 #include "backend/Clock.h"
+#include "engine/EnumNames.h"
 #include "online/messages/DevMsg.h"
 
 using engine::Json;
@@ -11,9 +11,49 @@ namespace velmora::backend {
 
 namespace {
 
-bool CanBeDone(const Json& action) {
+using Fault = std::optional<Json::Fault>;
+
+template <class Kind>
+bool IsKind(const Json& value) {
+    const std::string_view name = engine::EnumName(static_cast<Kind>(value.Int()));
+    return !name.empty() && name != "None";
+}
+
+/// Whether this field of a gift says something that players can have.
+bool IsSomething(const std::string& field, const Json& value) {
+    if (field == "ItemType") return IsKind<ConsumableItemType>(value);
+    if (field == "BoostType") return IsKind<PermanentPremiumBoostType>(value);
+    if (field == "EnergyType") return IsKind<EnergyTypes>(value);
+    return value.Double() != 0;
+}
+
+Fault CheckAction(const Json& action) {
+    static const Json example =
+        Json::Object({{"type", "GiveDiamonds"}, {"payload", Json::Object({{"Amount", 10}})}});
+    if (auto fault = FindOddField(action, example)) return fault;
+    const auto at = [&](const std::string& what) { return Json::Fault{action.Line(), what}; };
     const auto known = DevMsg::DevMsgRegistry::Get(action["type"].Text());
-    return known && known->FromJson(action["payload"].Write()) && action["payload"]["Pass"].Text().empty();
+    if (!known) return at("there is no action \"" + action["type"].Text() + "\"");
+    const Json& payload = action["payload"];
+    if (payload.Is(Json::Kind::Null)) return at("the \"payload\" is missing");
+    if (auto fault = FindOddField(payload, *Json::Parse(known->GetJson()))) return fault;
+    if (!known->FromJson(payload.Write())) return at("a number is too large");
+    if (!payload["Pass"].Text().empty()) return at("a password would lie here for everybody to read");
+    if (known->Type() == DevMsg::DevMsgType::RestoreGameDB) return std::nullopt;  // needs none of its fields
+    const Json given = *Json::Parse(known->GetJson());
+    for (const auto& [field, value] : given.Members())
+        if (!payload.Find(field) || !IsSomething(field, value))
+            return at("it gives nothing without a good \"" + field + "\"");
+    return std::nullopt;
+}
+
+Fault CheckMessage(const Json& content) {
+    static const Json example = Json::Object({{"message", "Thank you!"}, {"actions", Json::List()}});
+    if (auto fault = FindOddField(content, example)) return fault;
+    if (!content.Find("message")) return Json::Fault{content.Line(), "the \"message\" is missing"};
+    for (const Json& action : content["actions"].Items())
+        if (auto fault = CheckAction(action)) return fault;
+    return std::nullopt;
 }
 
 }  // namespace
@@ -29,14 +69,14 @@ Messages::Messages(Database& database, Accounts& accounts, Games& games)
 
 void Messages::Serve(Line& line) { line.Get("/v2/devmsg", this, &Messages::GetWaiting); }
 
-bool Messages::Send(int64_t account, const std::string& text) {
-    const auto content = Json::Parse(text);
-    if (!content || !(*content)["message"].Is(Json::Kind::Text)) return false;
-    if (!std::ranges::all_of((*content)["actions"].Items(), CanBeDone)) return false;
+std::optional<std::string> Messages::Send(int64_t account, const std::string& text) {
+    Json::Fault unread;
+    const auto content = Json::ParseAuthored(text, unread);
+    if (const Fault fault = content ? CheckMessage(*content) : unread) return Sentence("The message", *fault);
     database("INSERT INTO messages(account, created, content) VALUES(?1, ?2, ?3)")
         .With(account, SecondsNow(), content->Write())
         .Run();
-    return true;
+    return std::nullopt;
 }
 
 Answer Messages::GetWaiting(const Form& form) {

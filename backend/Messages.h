@@ -3,6 +3,7 @@
 // Messages from the developers to single players. One stays until the player's game tells that it was
 // handled.
 
+#include <optional>
 #include <string>
 
 #include "backend/Accounts.h"
@@ -16,9 +17,9 @@ public:
     void Serve(Line& line) override;
 
     /// The file's text: {"message": "...", "actions": [{"type": "GiveDiamonds", "payload": {"Amount": 10}}]}.
-    /// False when it is something else, or the game couldn't do what it says. A password is refused: it would
-    /// lie here for everybody to read.
-    bool Send(int64_t account, const std::string& text);
+    /// A sentence about what is wrong when it is something else, or the game couldn't do what it says; none
+    /// when it is sent. A password is refused: it would lie here for everybody to read.
+    std::optional<std::string> Send(int64_t account, const std::string& text);
 
 private:
     /// Oldest first.

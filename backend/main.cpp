@@ -5,7 +5,6 @@
 #include <chrono>
 #include <cstdio>
 #include <cstring>
-#include <fstream>
 #include <iterator>
 #include <thread>
 #include <vector>
@@ -142,12 +141,11 @@ int Serve(const Switches& switches) {
 }
 
 int SendMessage(const Switches& switches) {
-    std::ifstream file(switches.messageFile);
-    const std::string text(std::istreambuf_iterator<char>(file), {});
+    const auto text = engine::ReadTextFile(switches.messageFile);
+    if (!text) return Fail(switches.messageFile + " can't be read.");
     backend::Backend backend(switches.data, {});
-    if (!backend.SendMessage(switches.messageTo, text))
-        return Fail("No player has that name, or the file holds no message that the game understands.");
-    return 0;
+    const auto fault = backend.SendMessage(switches.messageTo, *text);
+    return fault ? Fail(*fault) : 0;
 }
 
 int GiveGame(const Switches& switches) {

@@ -1,5 +1,10 @@
 // News for all players, from the author's folder to the player who has read them.
 
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "core/assets/BundleSize.h"
 #include "core/texts/GameUtil.h"
 #include "gamedb/model/Messages.h"
 #include "online/OnlineTest.h"
@@ -59,7 +64,7 @@ TEST_F(BroadcastTest, EachPlayerSeesEachOnce) {
     Frames(3);
     EXPECT_EQ(Pending(), "Second ");
 
-    ASSERT_EQ(Publish("Greetings", R"({ "screen": "News", "from": "1" })"), std::nullopt);
+    ASSERT_EQ(Publish("Greetings", R"({ "screen": "News", "from": "1.0" })"), std::nullopt);
     service.PullBroadcastMessages();
     Frames(3);
     EXPECT_EQ(Pending(), "Second Greetings ") << "a new edition is news again";
@@ -70,10 +75,25 @@ TEST_F(BroadcastTest, AnAuthorHearsWhatIsWrong) {
     const std::pair<const char*, const char*> faults[] = {
         {"{", "broadcast.json, line"},
         {R"({ "screen": "Letter" })", "must be a template with a BroadcastMessageScreen"},
+        {R"({ "screen": "News", "form": "1.6.0" })", "no field \"form\""},
+        {R"({ "screen": "News", "from": 1.6 })", "\"from\" is written like \"1.5.0\""},
+        {R"({ "screen": "News", "to": "2" })", "a version is written like"},
+        {R"({ "screen": "News", "from": "1.7.0", "to": "1.6.9" })", "no version lies"},
+        {R"({ "screen": "News", "platform": "iOS" })", "the platform is"},
     };
     for (const auto& [about, expected] : faults)
-        EXPECT_NE(Publish("Wrong", about).value_or("").find(expected), std::string::npos)
-            << Publish("Wrong", about).value_or("none");
+        EXPECT_THAT(Publish("Wrong", about).value_or("none"), testing::HasSubstr(expected));
+
+    const char* const good = R"({ "screen": "News" })";
+    EXPECT_THAT(Publish("News 1.6", good).value_or("none"), testing::HasSubstr("a name without dots"));
+    EXPECT_EQ(Publish("Right", good), std::nullopt);
+    EXPECT_EQ(Support().Broadcast(platform.folder + "/Right/."), std::nullopt) << "from within the folder";
+    std::filesystem::rename(platform.folder + "/Right", platform.folder + "/Renamed");
+    EXPECT_THAT(Support().Broadcast(platform.folder + "/Renamed").value_or("none"),
+                testing::HasSubstr("News.json, line 6: there is no text \"@Right/news.title\""));
+    std::ofstream(platform.folder + "/Wrong/film.mp4").close();
+    std::filesystem::resize_file(platform.folder + "/Wrong/film.mp4", kMostBundleBytes);
+    EXPECT_THAT(Publish("Wrong", good).value_or("none"), testing::HasSubstr("larger than the 64 MB"));
 }
 
 }  // namespace

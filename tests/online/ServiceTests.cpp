@@ -1,5 +1,7 @@
 // The smaller services: messages from the developers, the newest version, signed savegames, the tracker.
 
+#include <gmock/gmock.h>
+
 #include <fstream>
 
 #include "core/lifecycle/Lifecycle.h"
@@ -34,7 +36,7 @@ TEST_F(ServiceTest, AMessageBringsItsGiftsOnce) {
     const std::string command =
         BACKEND_PROGRAM " --data " + backend.folder + " --message " + user + " " + file;
     ASSERT_EQ(std::system(command.c_str()), 0);
-    ASSERT_TRUE(Support().SendMessage(user, R"({"message": "Second"})"));
+    ASSERT_EQ(Support().SendMessage(user, R"({"message": "Second"})"), std::nullopt);
     const double crystals = Money().Crystals, darkMatter = Money().DarkMatter;
     Until([&] { return device->messages.HasPendingDevMessages(); }, "the message arrives");
     const auto message = device->messages.GetNextDevMessage();
@@ -54,16 +56,33 @@ TEST_F(ServiceTest, AMessageBringsItsGiftsOnce) {
 }
 
 TEST_F(ServiceTest, WhatAMessageCantDoIsLeftOut) {
-    const auto send = [&](const std::string& action) {
-        return Support().SendMessage(device->account.UserId(),
-                                     R"({"message": "", "actions": [{"type": )" + action + "}]}");
+    const auto send = [&](const std::string& text) {
+        return Support().SendMessage(device->account.UserId(), text).value_or("sent");
     };
-    for (const char* wrong :
-         {R"("giveDiamonds", "payload": {"Amount": 100})", R"("NewIdea", "payload": {})",
-          R"("GiveDarkMatter", "payload": "nonsense")", R"("GiveEnergy", "payload": {"Amount": 99999999999})",
-          R"("RestoreGameDB", "payload": {"NewAccount": true, "Pass": "secret"})"})
-        EXPECT_FALSE(send(wrong)) << wrong;
-    EXPECT_TRUE(send(R"("RestoreGameDB", "payload": {})"));
+    const std::pair<const char*, const char*> messages[] = {
+        {"{", "line 1"},
+        {R"({"actions": []})", "\"message\" is missing"},
+        {R"({"message": "", "action": []})", "no field \"action\""},
+        {R"({"message": "", "actions": {"type": "GiveDiamonds"}})", "\"actions\" is written like"}};
+    for (const auto& [text, expected] : messages) EXPECT_THAT(send(text), testing::HasSubstr(expected));
+
+    const std::pair<const char*, const char*> actions[] = {
+        {R"("giveDiamonds", "payload": {"Amount": 100})", "no action \"giveDiamonds\""},
+        {R"("NewIdea", "payload": {})", "no action"},
+        {R"("GiveDiamonds")", "\"payload\" is missing"},
+        {R"("GiveDiamonds", "payload": {"amount": 10})", "no field \"amount\""},
+        {R"("GiveDiamonds", "payload": {"Amount": "10"})", "\"Amount\" is written like"},
+        {R"("GiveDiamonds", "payload": {})", "gives nothing"},
+        {R"("GiveItems", "payload": {"ItemType": 2, "Amount": 0.5})", "gives nothing"},
+        {R"("GiveItems", "payload": {"ItemType": 120, "Amount": 1})", "good \"ItemType\""},
+        {R"("GiveDarkMatter", "payload": "nonsense")", "\"payload\" is written like"},
+        {R"("GiveEnergy", "payload": {"EnergyType": 0, "Amount": 99999999999})", "too large"},
+        {R"("RestoreGameDB", "payload": {"NewAccount": true, "Pass": "secret"})", "password"},
+        {R"("RestoreGameDB", "payload": {})", "sent"},
+        {R"("ResetObjectives", "payload": {})", "sent"}};
+    for (const auto& [action, expected] : actions)
+        EXPECT_THAT(send(R"({"message": "", "actions": [{"type": )" + std::string(action) + "}]}"),
+                    testing::HasSubstr(expected));
     DevMsgGetResultEntry message;
     message.msgId = "odd";
     // Newer developers may know more than this game.

@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "core/Phase.h"
+#include "core/assets/BundleSize.h"
 #include "engine/Digests.h"
 #include "engine/Platform.h"
 
@@ -15,7 +16,7 @@ REGISTER_COMPONENT(RemoteAssetManager, Phase::Tasks);
 
 namespace {
 
-constexpr engine::WebLimits kLimits{.totalSeconds = 600, .bodyBytes = 64 << 20};
+constexpr engine::WebLimits kLimits{.totalSeconds = 600, .bodyBytes = kMostBundleBytes};
 constexpr uint64_t kMostCachedBytes = 256 << 20;
 
 /// A name can have folders, but none that lead up or nowhere.

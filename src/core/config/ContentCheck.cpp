@@ -77,7 +77,8 @@ private:
         if ((*json)["base"].Is(Json::Kind::Text)) bases.insert((*json)["base"].Text());
         for (const auto& [name, value] : json->Members())
             if (name == "Id" || name == "id") idLines[file] = value.Line();
-        if (file.starts_with("templates/") || file.starts_with("scenes/")) FindTexts(file, *json);
+        if (file.starts_with("templates/") || file.starts_with("scenes/"))
+            ReportMissingTexts(*json, engine::FieldReader(file, report.faults));
         if ((*json)["type"].Text() == "ConfigAssetIndex")
             for (const Json& path : (*json)["files"].Items()) indexLines[file][path.Text()] = path.Line();
         else
@@ -101,14 +102,6 @@ private:
         if (json.Is(Json::Kind::Text)) named.insert(json.Text());
         for (const Json& item : json.Items()) FindNames(item);
         for (const auto& [name, value] : json.Members()) FindNames(value);
-    }
-
-    /// Labels look for their text only when they are shown.
-    void FindTexts(const std::string& file, const Json& json) {
-        if (json.Text().starts_with('@') && !TextTable::FindText(json.Text().substr(1)))
-            Report(file, json.Line(), "there is no text \"" + json.Text() + "\"");
-        for (const Json& item : json.Items()) FindTexts(file, item);
-        for (const auto& [name, value] : json.Members()) FindTexts(file, value);
     }
 
     void Load(const std::string& file) {
@@ -257,6 +250,13 @@ private:
 };
 
 }  // namespace
+
+void ReportMissingTexts(const Json& json, const engine::FieldReader& reader) {
+    if (json.Text().starts_with('@') && !TextTable::FindText(json.Text().substr(1)))
+        reader.Report(json, "there is no text \"" + json.Text() + "\"");
+    for (const Json& item : json.Items()) ReportMissingTexts(item, reader);
+    for (const auto& [name, value] : json.Members()) ReportMissingTexts(value, reader);
+}
 
 ContentReport CheckContent() { return ContentCheck().Run(); }
 

@@ -24,4 +24,7 @@ struct ContentReport {
 
 ContentReport CheckContent();
 
+/// Labels look for their text only when they are shown. This reports each "@id" in there that has none.
+void ReportMissingTexts(const engine::Json& json, const engine::FieldReader& reader);
+
 }  // namespace velmora
