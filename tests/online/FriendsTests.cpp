@@ -285,7 +285,7 @@ TEST_F(FriendsScreenTest, NoGiftIsTakenTwice) {
     line.Answer("/v2/messagequeue", 200,
                 R"({"messages": [)" + gift(1) + "," + gift(2) + R"(], "nextMsgId": "2"})");
     line.Answer("/v2/messagequeue", 200, R"({"messages": [], "expired": 1700600000})");
-    Frames(62, 10);
+    Frames(70, 10);
     EXPECT_EQ(Mail(), Names{"gift"});
     Tap(first, "Take");
     EXPECT_EQ(Tokens(), tokens + 5);

@@ -517,6 +517,24 @@ TEST_F(PassTest, ALinkThatWaitsForASessionIsForgottenWithItsPass) {
     EXPECT_EQ(signIns->facebook.ConnectedUserId(), account);
 }
 
+TEST_F(PassTest, WhoIsTheSameAtBothServicesIsAskedOnce) {
+    const std::string name = NewName();
+    PlayWithPass("old", name);
+    const std::string account = device->account.UserId();
+    Begin("new");
+    LogIn(name);
+    Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+    line.Answer("/v2/googleplay", 200, R"({"userId":")" + account + R"("})", "info");
+    GooglePlayPlugin::Instance().SignIn({});
+    Until([&] { return signIns->game->google.HasAccountConflict(); }, "the other service finds them, too");
+    signIns->facebook.ConnectAccount();
+    Until(
+        [&] {
+            return !signIns->facebook.HasAccountConflict() && !signIns->game->google.HasAccountConflict();
+        },
+        "one answer is enough");
+}
+
 TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
     const std::string name = NewName();
     const auto ask = [&](const char* path, const engine::WebForm& form) {
