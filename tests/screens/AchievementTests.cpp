@@ -1,3 +1,5 @@
+#include "core/BackKey.h"
+#include "engine/ui/Rectangle.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/AchievementManager.h"
 #include "screens/Hud.h"
@@ -82,6 +84,29 @@ TEST_F(AchievementTest, ANewRankWaitsForTheLessonAndTheEntranceOfABoss) {
     EXPECT_EQ(achievements.HasUnlocked(), AchievementType::Upgrade_Missile) << "one at a time";
     Frame(28);
     EXPECT_EQ(achievements.HasUnlocked(), AchievementType::None);
+}
+
+TEST_F(AchievementTest, AMenuThatOpensKeepsItsTitleAndTheNextRankWaits) {
+    auto& context = engine::Object::Create("Achievements").Add<AchievementContext>();
+    context.AchievementNotification =
+        ScreenReference<AchievementUnlockedConfig>("screens/AchievementUnlocked");
+    Ship().upgrades.SetLevel(ShipPropertyType::MachineGun, 10);
+    ship.ShipPropertyUpgraded(ShipPropertyType::MachineGun);
+    Frame(4);
+    OpenList();
+    const engine::Rect notice = engine::Rectangle::Of(Find("Notice")).OnScreen();
+    const engine::Rect title = engine::Rectangle::Of(Find("Window/Title")).OnScreen();
+    EXPECT_TRUE(notice.to.y <= title.from.y || notice.from.y >= title.to.y);
+
+    TimeManager::SetCutsceneActive(true);
+    Ship().upgrades.SetLevel(ShipPropertyType::Missile, 10);
+    ship.ShipPropertyUpgraded(ShipPropertyType::Missile);
+    TimeManager::SetCutsceneActive(false);
+    Frame(10);
+    EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 0) << "gone early, and no other came";
+    BackKey::Press();
+    Frame(6);
+    EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 1);
 }
 
 TEST_F(AchievementTest, CrystalsAreTakenRankByRank) {

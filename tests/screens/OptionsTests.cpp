@@ -88,5 +88,18 @@ TEST_F(OptionsTest, ALanguageChangesEveryTextOnTheScreen) {
     EXPECT_EQ(ScreenController::MenuInstance()->OverlayCount(), 0);
 }
 
+TEST_F(OptionsTest, TheCommunityHasAWindowAndAPage) {
+    Tap("Community/Player");
+    EXPECT_TRUE(engine::ScreenReader::FindControl("Buttons/Sign")) << engine::ScreenReader::Describe();
+    Close();
+    EXPECT_EQ(ScreenController::MenuInstance()->OverlayCount(), 1) << "back in the options";
+
+    const size_t links = engine::OpenedLinks().size();
+    Tap("Community/Visit");
+    Frame(4);
+    EXPECT_EQ(engine::OpenedLinks().size(), links + 1);
+    EXPECT_EQ(ScreenController::MenuInstance()->OverlayCount(), 0);
+}
+
 }  // namespace
 }  // namespace velmora::ui

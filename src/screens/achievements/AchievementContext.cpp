@@ -14,6 +14,7 @@
 #include "rules/ShipManager.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
+#include "ui/MenuPause.h"
 
 using engine::Callback;
 
@@ -67,10 +68,11 @@ bool AchievementContext::MustWait() {
     return isFightAhead || TutorialManager::Instance().TutorialActive() || TimeManager::CutsceneActive();
 }
 
-/// One at a time, so that the next lesson or boss needn't wait for all of them.
+/// One at a time, so that the next lesson or boss needn't wait for all of them. None begins over a menu that
+/// has nothing to do with it.
 void AchievementContext::OnUpdate() {
     const ScreenController* layer = ScreenController::UiFxOverlayInstance();
-    if (!hasWaiting || MustWait() || (layer && layer->ScreenCount() > 0)) return;
+    if (!hasWaiting || MustWait() || MenuPause::IsMenuOpen() || (layer && layer->ScreenCount() > 0)) return;
     const AchievementType next = AchievementManager::Instance().HasUnlocked();
     hasWaiting = next != AchievementType::None;
     if (hasWaiting) Examine(next);

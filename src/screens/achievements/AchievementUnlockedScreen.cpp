@@ -18,22 +18,18 @@ void AchievementUnlockedScreen::Show(bool) {
         Level->SetText(static_cast<int>(config->rank));
         Badge->SetRank(*config->achievement, config->rank);
     }
-    Place();
+    beganInFight = !MenuPause::IsMenuOpen();
+    engine::Rectangle::Of(animation->Owner()).SetAnchoredPosition({0, beganInFight ? -InFight : -OverMenu});
     animation->Play();
 }
 
-void AchievementUnlockedScreen::Place() {
-    const float distance = MenuPause::IsMenuOpen() ? OverMenu : InFight;
-    engine::Rectangle::Of(animation->Owner()).SetAnchoredPosition({0, -distance});
-}
-
 void AchievementUnlockedScreen::OnUpdate() {
-    Place();
     // Who comes back with many ranks waits for all of them before the fight begins.
     const LevelContext* level = LevelContext::Instance();
     const bool isHurry = level && level->CurrentState() == LevelState::Achievements &&
                          AchievementManager::Instance().HasUnlocked() != AchievementType::None;
-    animation->SetSpeed(isHurry ? 2.5f : 1);
+    const bool isInTheWay = beganInFight && MenuPause::IsMenuOpen();
+    animation->SetSpeed(isHurry || isInTheWay ? 2.5f : 1);
     if (!animation->IsPlaying()) std::exchange(config->EndedCallback, {})();
 }
 

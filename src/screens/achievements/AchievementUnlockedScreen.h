@@ -1,7 +1,8 @@
 #pragma once
 
 // The short notice of a new rank. It plays its clip and is over. In the fight it leaves the instruments in
-// sight; a menu covers those, so there it moves up above the menu's title.
+// sight. A rank that was gained in a menu lies on that menu's title, away from what the player does there; a
+// menu that opens under a notice keeps its title free, and the notice goes sooner.
 
 #include "engine/animation/Animation.h"
 #include "screens/achievements/AchievementBadgeUI.h"
@@ -28,13 +29,12 @@ public:
     void OnUpdate() override;
 
 private:
-    void Place();
-
     engine::Ref<engine::Animation> animation;
     engine::Ref<engine::Text> Name;
     engine::Ref<LocalizableText> Level;
     engine::Ref<AchievementBadgeUI> Badge;
     float InFight = 0, OverMenu = 0;  // distances from the upper edge
+    bool beganInFight = true;
 };
 
 }  // namespace velmora::ui

@@ -6,6 +6,7 @@
 #include "core/texts/GameUtil.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
+#include "online/account/FBManager.h"
 #include "online/friends/UserInfoManager.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
@@ -29,6 +30,7 @@ void ChristmasEventBossFriendListScreen::Fields(engine::FieldList& f) {
     f.Required("AttackButton", AttackButton), f.Required("PlayerButton", PlayerButton);
     f.Required("InviteButton", InviteButton), f.Required("PlayerName", PlayerName);
     f.Required("PlayerSector", PlayerSector), f.Required("PlayerPower", PlayerPower);
+    f.Required("PlayerImage", PlayerImage), f.Required("PlayerDefaultSprite", PlayerDefaultSprite);
     f.Required("PlayerHighlight", PlayerHighlight), f.Required("FriendEntry", FriendEntry);
     f.Required("Content", Content), f.Required("ScrollView", ScrollView);
     f.Required("WaitView", WaitView), f.Required("InviteView", InviteView);
@@ -44,6 +46,7 @@ void ChristmasEventBossFriendListScreen::OnCreate() {
 }
 
 void ChristmasEventBossFriendListScreen::Show(bool) {
+    Listen<&ChristmasEventBossFriendListScreen::ShowPicture>(FBManager::Instance().UserDataReceived);
     ShowPlayer();
     if (Cost && config->EventConfig) Cost->SetText(std::to_string(config->EventConfig->EnergyAmount()));
     friendEntries.Clear();
@@ -64,6 +67,13 @@ void ChristmasEventBossFriendListScreen::ShowPlayer() {
     PlayerName->SetText(LocalizableText::Harmless(GameContext::Instance().PlayerName()));
     PlayerSector->SetText(std::to_string(GameProgressManager::Instance().HighestSector()));
     PlayerPower->SetText(util::GameUtil::DoubleToText(ProgressUtil::GetPowerFigure()));
+    ShowPicture();
+}
+
+void ChristmasEventBossFriendListScreen::ShowPicture() {
+    FBManager& network = FBManager::Instance();
+    const auto picture = network.IsLoggedIn() ? network.UserImage() : nullptr;
+    PlayerImage->SetSprite(picture ? picture : PlayerDefaultSprite);
 }
 
 void ChristmasEventBossFriendListScreen::ShowView(const engine::Ref<engine::Object>& shown) {

@@ -28,6 +28,7 @@ private:
     void OnBackKey() override { Close(); }
     void Close() { CallOnce(config->ClosedCallback); }
     void ShowPlayer();
+    void ShowPicture();
     void ShowView(const engine::Ref<engine::Object>& shown);
     void updateFriendsList();
     void updateHighlights();
@@ -39,7 +40,9 @@ private:
     engine::Ref<engine::Button> ClickCatcher, CloseButton;
     engine::Ref<TutorialAwareButton> AttackButton, PlayerButton, InviteButton;
     engine::Ref<engine::Text> PlayerName, PlayerSector, PlayerPower;
-    engine::Ref<engine::Text> Cost;  // in energy
+    engine::Ref<engine::Image> PlayerImage;
+    std::shared_ptr<engine::Sprite> PlayerDefaultSprite;  // for who has no picture in the community
+    engine::Ref<engine::Text> Cost;                       // in energy
     engine::Ref<engine::Object> PlayerHighlight, Content;
     engine::Ref<engine::Object> ScrollView, WaitView, InviteView;  // one of them is seen
     std::shared_ptr<engine::Template> FriendEntry;

@@ -1,19 +1,14 @@
 #include "screens/options/OptionsFacebookUI.h"
 
 #include "core/Phase.h"
-#include "engine/web/Links.h"
 #include "online/account/FBManager.h"
-#include "ui/GameLinks.h"
 #include "ui/LocalizableText.h"
 
 namespace velmora::ui {
 
 REGISTER_COMPONENT(OptionsFacebookUI, Phase::Interface);
 
-void OptionsFacebookUI::OnCreate() {
-    LoginButton->Clicked.Add<&OptionsFacebookUI::OnLoginButton>(this);
-    LikeButton->Clicked.Add<&OptionsFacebookUI::OnLikeButton>(this);
-}
+void OptionsFacebookUI::OnCreate() { LoginButton->Clicked.Add<&OptionsFacebookUI::OnLoginButton>(this); }
 
 void OptionsFacebookUI::OnActivate() {
     Listen<&OptionsFacebookUI::Refresh>(FBManager::Instance().SignInStatusChanged);
@@ -44,7 +39,5 @@ void OptionsFacebookUI::OnLoginButton() {
     FBManager& network = FBManager::Instance();
     network.IsLoggedIn() ? network.LogOut() : network.LogIn({});
 }
-
-void OptionsFacebookUI::OnLikeButton() { engine::OpenLink(GameLinks::kSocialPage); }
 
 }  // namespace velmora::ui

@@ -1,6 +1,6 @@
 #pragma once
 
-// The player's place in the community, in the options: who he is, the way in and out, the game's page.
+// The player's place in the community, in the options: who he is, and the way in and out.
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -13,7 +13,7 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("UserImage", UserImage), f.Required("DefaultImage", DefaultImage);
         f.Required("UserName", UserName), f.Required("NotSignedInGroup", NotSignedInGroup);
-        f.Required("LoginButton", LoginButton), f.Required("LikeButton", LikeButton);
+        f.Required("LoginButton", LoginButton);
         f.Required("LoginText", LoginText), f.Required("LogoutText", LogoutText);
     }
     void OnCreate() override;
@@ -22,13 +22,12 @@ public:
 
 private:
     void OnLoginButton();
-    void OnLikeButton();
     void Refresh();
 
     engine::Ref<engine::Image> UserImage;
     engine::Ref<engine::Text> UserName;
     engine::Ref<engine::Object> DefaultImage, NotSignedInGroup, LoginText, LogoutText;
-    engine::Ref<TutorialAwareButton> LoginButton, LikeButton;
+    engine::Ref<TutorialAwareButton> LoginButton;
 };
 
 }  // namespace velmora::ui

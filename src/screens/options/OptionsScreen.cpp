@@ -21,6 +21,8 @@ bool CanSwitchNotifications() { return engine::Platform::Current().name != "iOS"
 void OptionsScreen::OnCreate() {
     MenuScreen::OnCreate();
     WhenTapped<&OptionsScreen::OnLanguageButton>(LanguageButton, this);
+    WhenTapped<&OptionsScreen::OnCommunityButton>(CommunityButton, this);
+    WhenTapped<&OptionsScreen::OnVisitButton>(VisitButton, this);
     WhenTapped<&OptionsScreen::OnTeamButton>(TeamButton, this);
     WhenTapped<&OptionsScreen::OnPrivacyPolicyButton>(PrivacyPolicyButton, this);
     WhenTapped<&OptionsScreen::OnTOSButton>(TOSButton, this);
@@ -86,6 +88,12 @@ void OptionsScreen::OnMusicSelectionChanged(const MusicTrackConfig& track) {
 // ---- where it leads ----
 
 void OptionsScreen::OnLanguageButton() { OpenScreen(LanguageSelection, kAboveMenu); }
+void OptionsScreen::OnCommunityButton() { OpenScreen(CommunityScreen, kAboveMenu); }
+/// The player goes on at the game's page, and comes back to the game.
+void OptionsScreen::OnVisitButton() {
+    engine::OpenLink(GameLinks::kSocialPage);
+    Close();
+}
 void OptionsScreen::OnTeamButton() { OpenScreen(TeamScreen, kAboveMenu); }
 void OptionsScreen::OnPrivacyPolicyButton() { engine::OpenLink(GameLinks::PrivacyPolicy()); }
 void OptionsScreen::OnTOSButton() { engine::OpenLink(GameLinks::kTermsOfService); }

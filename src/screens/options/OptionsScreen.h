@@ -22,6 +22,8 @@ public:
         f.Required("MusicSlider", MusicSlider), f.Required("SfxSlider", SfxSlider);
         f.Required("MusicTracks", MusicTracks);
         f.Required("LanguageButton", LanguageButton), f.Required("LanguageSelection", LanguageSelection);
+        f.Required("CommunityButton", CommunityButton), f.Required("CommunityScreen", CommunityScreen);
+        f.Required("VisitButton", VisitButton);
         f.Required("TeamButton", TeamButton), f.Required("TeamScreen", TeamScreen);
         f.Required("PrivacyPolicyButton", PrivacyPolicyButton), f.Required("TOSButton", TOSButton);
     }
@@ -39,6 +41,8 @@ private:
     void OnMusicSelectionChanged(const MusicTrackConfig& track);
 
     void OnLanguageButton();
+    void OnCommunityButton();
+    void OnVisitButton();
     void OnTeamButton();
     void OnPrivacyPolicyButton();
     void OnTOSButton();
@@ -47,8 +51,9 @@ private:
     engine::Ref<engine::Object> NotificationsRow;
     engine::Ref<engine::Slider> MusicSlider, SfxSlider;
     engine::Ref<MusicTrackSelection> MusicTracks;
-    engine::Ref<TutorialAwareButton> LanguageButton, TeamButton, PrivacyPolicyButton, TOSButton;
-    ScreenReference<SimpleScreenConfig> LanguageSelection, TeamScreen;
+    engine::Ref<TutorialAwareButton> LanguageButton, CommunityButton, VisitButton, TeamButton;
+    engine::Ref<TutorialAwareButton> PrivacyPolicyButton, TOSButton;
+    ScreenReference<SimpleScreenConfig> LanguageSelection, CommunityScreen, TeamScreen;
 };
 
 /// Who made the game.
