@@ -14,6 +14,8 @@ namespace velmora::backend {
 namespace {
 
 constexpr int64_t kSecondsOfAQuestion = 7 * 24 * 3600;  // invitations and gifts wait no longer
+/// A device may still show them. Until then it must know which ones it has handled.
+constexpr int64_t kSecondsOfMemory = kSecondsOfAQuestion + 3 * 24 * 3600;
 constexpr int kMessagesOfAPage = 50;
 
 /// Messages are told apart by their number; the game wants to see the time in front of it.
@@ -219,13 +221,11 @@ Answer Friends::GetMessages(const Form& form) {
     const std::string& next = Field(form, "nextMsgId");
     Change change(database);
     if (next.empty()) PlayerCame(session.account);
-    // Answers stay until they are heard; the game forgets which messages it has handled only up to the
-    // oldest one that is still here.
-    int64_t expired = SecondsNow() - kSecondsOfAQuestion;
+    const int64_t now = SecondsNow();
     database(
         "DELETE FROM playerMessages "
         "WHERE receiver = ?1 AND created < ?2 AND (category = ?3 OR command = ?4)")
-        .With(session.account, expired, static_cast<int64_t>(MQCategory::Mailbox),
+        .With(session.account, now - kSecondsOfAQuestion, static_cast<int64_t>(MQCategory::Mailbox),
               static_cast<int64_t>(FriendsCommand::Invited))
         .Run();
     change.Keep();
@@ -251,11 +251,13 @@ Answer Friends::GetMessages(const Form& form) {
                                    {"cmd", row.Integer(3)},
                                    {"data", data.Write()}}));
     }
+    // Answers stay until they are heard; the game forgets which messages it has handled only up to the
+    // oldest one that is still here.
     const auto oldest =
         database("SELECT created FROM playerMessages WHERE receiver = ?1 ORDER BY number LIMIT 1")
             .With(session.account)
             .OnlyNumber();
-    expired = std::min(expired, oldest.value_or(expired));
+    const int64_t expired = std::min(now - kSecondsOfMemory, oldest.value_or(now));
     Json answer = Json::Object({{"messages", std::move(messages)}, {"expired", expired}});
     if (!following.empty()) answer.Append("nextMsgId", following);
     return answer;

@@ -34,7 +34,6 @@ struct Instruments : Hud {
         Show("hud/FightLayer");
         Show("hud/Hud");
         Show("hud/IconLayer");
-        Show("hud/ReadAhead");
         for (const auto& root : test.world.Roots())
             if (auto* canvas = root->Get<engine::Canvas>()) canvases.push_back(canvas);
         for (int i = 0; i < 60; ++i) Run();
@@ -43,7 +42,7 @@ struct Instruments : Hud {
 
     void Run() {
         Frame(1, 1 / 64.0f);
-        for (engine::Canvas* canvas : canvases) canvas->Prepare();
+        for (engine::Canvas* canvas : canvases) canvas->Draw();
     }
     /// All that there are, in use or not.
     double Objects() const {
@@ -129,7 +128,8 @@ void DrawPicturesAhead() {
     benchmark::DoNotOptimize(done);
 }
 
-/// Opening counts from the call until the menu can be drawn. The first time its template is read, too.
+/// Opening counts from the call until the menu is drawn. The first time its template is read, and its
+/// pictures are sent to the graphics card, too.
 void OpenMenu(benchmark::State& state, const std::string& menu) {
     std::string fault;
     const auto window = engine::Window::Open({"bench", 32, 64}, fault);

@@ -15,7 +15,7 @@ const std::string Folder = "assets/pictures/";
 
 // ---- Banners
 // ------------------------------------------------------------------------------------------------ 960 x 360.
-// The right 55 percent hold the picture, the left stays calm for a title and a price.
+// Words have the left 56 percent for themselves; the picture stands in the rest.
 
 void Banner(const std::string& name, const Ramp& ramp, const Draw& draw) {
     const double w = 960, h = 360;
@@ -27,7 +27,7 @@ void Banner(const std::string& name, const Ramp& ramp, const Draw& draw) {
     p.Fill(RoundBox(11, 11, w - 22, h - 22, 25),
            p.Linear(15, {{0, Mix(ramp.deep, Ink, 0.62)}, {0.45, Mix(ramp.deep, Ink, 0.25)}, {1, ramp.dark}}));
     // Rays from behind the thing on offer, kept inside the frame.
-    const Point centre{690, 180};
+    const Point centre{744, 188};
     std::string light =
         p.Radial({{0, ramp.light.Faded(0.5)}, {0.5, ramp.main.Faded(0.22)}, {1, ramp.main.Faded(0)}});
     Path rays;
@@ -40,8 +40,8 @@ void Banner(const std::string& name, const Ramp& ramp, const Draw& draw) {
         Point at{dice.Float(30, 930), dice.Float(26, 334)};
         p.Fill(Circle(at, dice.Float(1, 2.6f)), White.Faded(dice.Float(0.2f, 0.8f)));
     }
-    draw(Pen{p, centre.x, centre.y, 2.25});
-    for (auto [x, y, size] : {std::tuple{520.0, 70.0, 20.0}, {880.0, 290.0, 24.0}, {862.0, 66.0, 14.0}})
+    draw(Pen{p, centre.x, centre.y, 1.85});
+    for (auto [x, y, size] : {std::tuple{590.0, 64.0, 18.0}, {880.0, 290.0, 24.0}, {862.0, 66.0, 14.0}})
         p.Fill(Sparkle(x, y, size), White.Faded(0.9));
     p.Save(Folder + "banners/" + name + ".svg");
 }

@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "engine/Platform.h"
+#include "gamedb/TimesAhead.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionV1Manager.h"
 
@@ -90,6 +91,7 @@ void DailyRewardTransaction::Apply(TransactionDB& db, bool) {
     raffle.LastDay = localTime;
     const DateTime month = DateTime::FromDate(localTime.Year(), localTime.Month(), 1);
     if (month != raffle.CurrentMonth) {
+        RememberRaffleDays(db);
         raffle.CurrentMonth = month;
         raffle.RewardsTaken = 0;
     }

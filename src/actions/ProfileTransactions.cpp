@@ -2,6 +2,7 @@
 
 #include "actions/Booking.h"
 #include "engine/Utf8.h"
+#include "gamedb/TimesAhead.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionV1Manager.h"
 
@@ -27,6 +28,9 @@ void SetSettingsTransaction::Apply(TransactionDB& db, bool) {
 }
 
 void SetTutorialTransaction::Apply(TransactionDB& db, bool) {
+    const auto* minutes = std::get_if<int32_t>(&entry.val);
+    if (minutes && entry.key == db::StoredTimes::kNoticed)
+        PutTimesRight(db, engine::DateTime(timestamp), *minutes);
     db.TutorialData.SetTutorialKey(entry.key, entry.val);
 }
 

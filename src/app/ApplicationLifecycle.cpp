@@ -30,6 +30,7 @@
 #include "online/line/NimbraVersionService.h"
 #include "online/messages/NimbraMQService.h"
 #include "online/tracking/UserBehaviourTracker.h"
+#include "rules/ClockAhead.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/ItemManager.h"
@@ -202,7 +203,7 @@ void ApplicationLifecycle::queueSuspendedState() {
     const engine::DateTime left = engine::Application::Current().LeftAt();
     if (!GameContext::Instance().PendingIdleReward())
         database.ApplyTransaction(transaction::SuspendTransaction_v2(left));
-    suspendTime = util::CheatPreventingTimestamp(std::max(suspendTime.GetTimestamp(), left));
+    suspendTime = util::CheatPreventingTimestamp(left);
     state = LifecycleState::Suspended;
     NotificationHelper::ScheduleLocalNotifications();
     if (database.IsReady())
@@ -218,9 +219,11 @@ void ApplicationLifecycle::queueResumeTransition(bool goToAdvertisment) {
     FBManager::Instance().TrackActivation();
     NotificationUtil::CancelAllNotifications();
     NimbraMQService::Instance().ResetCachedData();
+    LookAtClock();
     state = LifecycleState::Resume;
 
-    if (suspendTime.GetSecondsTillNow() > kSecondsUntilIdleReward &&
+    const engine::TimeSpan unpaid = engine::TheClock().UtcNow() - GameContext::Instance().IdleSuspendtime();
+    if (std::min(suspendTime.GetSecondsTillNow(), unpaid.Seconds()) > kSecondsUntilIdleReward &&
         GameProgressManager::Instance().HighestSector() >=
             GlobalConfig::Instance().OfflineProgression.UnlockSector)
         return CollectTimeAway();

@@ -40,6 +40,7 @@
 #include "online/tracking/TrackingHub.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/BoostManager.h"
+#include "rules/ClockAhead.h"
 #include "rules/DailyRaffleManager.h"
 #include "rules/EventConfigManager.h"
 #include "rules/FlyingChestConfigManager.h"
@@ -212,6 +213,7 @@ bool ApplicationLifecycle::BeginPlayersRecords() {
         queuedDSGVOTransaction.reset();
     }
     savegame::MigrateOldSavegames();
+    WatchClock();
     savegame::BookKeptGoods();
     if (Statistics().meta.PlayerTrackingId.value_or("").empty())
         database.ApplyTransaction(transaction::TrackPlayerIdTransaction(NewTrackingId()));

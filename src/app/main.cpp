@@ -1,11 +1,25 @@
 #include <cstdio>
-
 #include <cstring>
+#if __has_include(<malloc.h>)
+#include <malloc.h>
+#endif
 
 #include "app/Program.h"
 #include "device/DesktopReminders.h"
 
+namespace {
+
+/// What one thread gives back serves the others too, instead of lying idle until that thread wants it again.
+void ShareFreeMemory() {
+#ifdef M_ARENA_MAX
+    mallopt(M_ARENA_MAX, 1);
+#endif
+}
+
+}  // namespace
+
 int main(int count, char** arguments) {
+    ShareFreeMemory();
     using velmora::DesktopReminders;
     if (count == 4 && std::strcmp(arguments[1], DesktopReminders::kSwitch) == 0) {
         DesktopReminders::WaitAndShow(arguments[2], arguments[3]);

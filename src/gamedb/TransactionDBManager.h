@@ -19,6 +19,7 @@
 #include "engine/Routine.h"
 #include "gamedb/DiskWork.h"
 #include "gamedb/TransactionManager.h"
+#include "gamedb/model/StoredTimes.h"
 
 namespace velmora::transaction {
 
@@ -73,6 +74,9 @@ public:
     const db::Statistics& Statistics() const;
     const db::Messages& Messages() const;
     const db::MQMessages& MQMessages() const;
+
+    /// Whether the live database holds times that this moment hasn't reached.
+    bool HasTimesAhead(const db::StoredTimes::Moment& now) const;
 
     /// True when the change is made, and stays made. From within another transaction's Apply it is refused;
     /// whoever is told of a change by AfterApply may book the next one.

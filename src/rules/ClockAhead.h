@@ -1,19 +1,20 @@
 #pragma once
 
-// Gifts come once in a while, by the player's own clock, and that clock can be wrong. What was taken while it
-// was ahead lies in the future once it is right again.
-
-#include <string>
+// The player's own clock can be wrong. What was written down while it was ahead lies in the future once it is
+// right again: gifts that were taken, energy that was used, the moment until which time away is paid. One
+// rule holds for all of it (gamedb/TimesAhead.h), and here is who looks after it.
 
 #include "engine/Time.h"
 
 namespace velmora {
 
-/// Whether such a gift no longer counts: a day has begun since its time was first found to lie in the future.
-/// So a clock that was ahead keeps nobody waiting for longer than a day, and one that is set back gives
-/// nothing at once.
-bool WasClockAhead(const std::string& gift, engine::DateTime taken);
-/// For gifts that come once a local day: whether today's is still there.
-bool IsDailyGiftThere(const std::string& gift, engine::DateTime lastDay);
+/// Looks now, and from now on whenever the game is saved.
+void WatchClock();
+/// Notices times that lie ahead, and puts them right once a day has begun since.
+void LookAtClock();
+/// For whoever is about to turn a player away because of such a time.
+inline void LookAtClockIf(bool isAhead) {
+    if (isAhead) LookAtClock();
+}
 
 }  // namespace velmora

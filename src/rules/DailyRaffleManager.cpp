@@ -4,6 +4,7 @@
 
 #include "actions/FreeRewardTransactions.h"
 #include "core/config/AsyncConfigLoader.h"
+#include "gamedb/TimesAhead.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/ClockAhead.h"
@@ -40,12 +41,17 @@ const std::vector<DailyRaffleReward>& DailyRaffleManager::GetThisMonthsList() co
 }
 
 bool DailyRaffleManager::IsRewardAvailable() const {
-    return IsDailyGiftThere("DailyRaffle", Taken().LastDay);
+    LookAtClockIf(Taken().LastDay > Today());
+    return Taken().LastDay < Today();
 }
 
 int DailyRaffleManager::GetTakenDaysOfThisMonth() const {
     const DateTime month = DateTime::FromDate(Today().Year(), Today().Month(), 1);
-    return Taken().CurrentMonth < month ? 0 : Taken().RewardsTaken;
+    if (Taken().CurrentMonth < month) return 0;
+    if (Taken().CurrentMonth == month) return Taken().RewardsTaken;
+    // The clock was ahead.
+    return transaction::RaffleDaysOf(TransactionDBManager::Instance().TutorialData(), month,
+                                     Taken().RewardsTaken);
 }
 
 std::optional<DailyRaffleConfig::RewardWithTransaction> DailyRaffleManager::MarkTodaysRewardTaken() {

@@ -31,9 +31,8 @@ bool MayCome(const FlyingChestConfig& chest) {
     if (chest.Type == FlyingChestType::Energy && GameProgressManager::Instance().Dimension() < 2)
         return false;
     const engine::DateTime now = engine::TheClock().UtcNow();
-    const engine::DateTime opened = Chests().GetChestTimestamp(chest.Id);
-    return opened + chest.Cooldown.GetDuration() < now ||
-           (opened > now && WasClockAhead("Chest_" + chest.Id, opened));
+    LookAtClockIf(Chests().GetChestTimestamp(chest.Id) > now);
+    return Chests().GetChestTimestamp(chest.Id) + chest.Cooldown.GetDuration() < now;
 }
 
 std::shared_ptr<FlyingChestConfig> StoredChest() {

@@ -99,9 +99,8 @@ int WalletManager::GetFreeGiftAvailableCount() const {
     const engine::DateTime now = engine::TheClock().UtcNow();
     const engine::DateTime periodStart = now - engine::TimeSpan::FromHours(config.TimeoutHours);
     const auto& views = TransactionDBManager::Instance().Statistics().ads.FreeCrystalViews();
-    const auto used = std::ranges::count_if(views, [&](engine::DateTime view) {
-        return view > periodStart && !(view > now && WasClockAhead("FreeCrystals", view));
-    });
+    LookAtClockIf(!views.empty() && views.back() > now);
+    const auto used = std::ranges::count_if(views, [&](engine::DateTime view) { return view > periodStart; });
     return std::max(0, config.CrystalViewCount - static_cast<int>(used));
 }
 

@@ -17,7 +17,9 @@ engine::DateTime LastFreeDay(const std::string& wheel) {
 }  // namespace
 
 bool WheelOfFortuneManager::IsFreeSpinavailable(const std::string& id) const {
-    return IsDailyGiftThere(id, LastFreeDay(id));
+    const engine::DateTime today = engine::TheClock().LocalNow().Date();
+    LookAtClockIf(LastFreeDay(id) > today);
+    return LastFreeDay(id) < today;
 }
 
 engine::TimeSpan WheelOfFortuneManager::GetTimeTillNextFreeSpin(const std::string& id) const {

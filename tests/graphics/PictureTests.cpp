@@ -8,6 +8,7 @@
 #include "TestWindow.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/PictureFiles.h"
+#include "engine/graphics/Sprite.h"
 #include "support/TestPlatform.h"
 
 namespace engine {
@@ -51,6 +52,36 @@ void ExpectMeans(const Level& whole, const Level& smaller, int factor, int rows)
     EXPECT_LE(worst, 1);
 }
 
+TEST(PictureTest, APackedPictureComesBackWhole) {
+    Pixels stripes(7, 9), column(1, 40), shape = Noise(30, 20, 3);
+    for (size_t i = 0; i < stripes.rgba.size(); ++i) stripes.rgba[i] = i / 4 % 7 > 3 ? 200 : 10;
+    for (size_t i = 60; i < 100; ++i) column.rgba[i] = static_cast<uint8_t>(i / 9);
+    std::fill(shape.rgba.begin() + 400, shape.rgba.begin() + 1200, uint8_t{77});
+    std::copy_n(shape.rgba.begin() + 1200, 120, shape.rgba.begin() + 1320);  // a row like the one above
+    for (const Pixels& pixels : {Pixels(), Pixels(1, 1), Pixels(300, 200), stripes, column, shape}) {
+        const Pixels unpacked = PackedPixels(pixels).Unpack();
+        EXPECT_EQ(unpacked.width, pixels.width);
+        EXPECT_EQ(unpacked.height, pixels.height);
+        EXPECT_EQ(unpacked.rgba, pixels.rgba) << pixels.width << " x " << pixels.height;
+    }
+}
+
+TEST(PictureTest, ASpriteIsAsLargeAsItsPicture) {
+    TestPlatform platform;
+    for (const char* head :
+         {R"(width="40" height="30")", R"(width='40' height='30')", R"(viewBox="0 0 40 30")",
+          R"(width="4cm" height="30")", R"(data-pivot="0 1" height="30" width="40")"}) {
+        const std::string svg = "<svg xmlns=\"http://www.w3.org/2000/svg\" " + std::string(head) +
+                                "><rect width='9' height='9'/></svg>";
+        const std::string file =
+            platform.folder + "/" + std::to_string(std::hash<std::string>()(svg)) + ".svg";
+        platform.files.Write(file.substr(platform.folder.size() + 1), BytesOf(svg));
+        const auto drawn = Pixels::Load(file);
+        ASSERT_TRUE(drawn) << head;
+        EXPECT_EQ(Sprite(file).Size(), glm::vec2(drawn->width, drawn->height)) << head;
+    }
+}
+
 TEST(PictureTest, SmallerVersionsStandForTheWholePicture) {
     const TestWindow window;
     Texture odd(Noise(21, 6, 1));
@@ -67,7 +98,8 @@ TEST(PictureTest, APageGrowsWithoutHarmToWhatItShowsAlready) {
     AtlasPage page(4);
     for (const int size : {30, 45, 17}) {
         int x = 0, y = 0;
-        ASSERT_TRUE(page.Add(size, size, Noise(size, size, size).rgba.data(), x, y));
+        ASSERT_TRUE(page.Add(
+            size, size, [=] { return Noise(size, size, size).rgba; }, x, y));
         const Level whole = ReadLevel(page, 0);
         EXPECT_EQ(whole.At(x, y, 3), 255);
         ExpectMeans(whole, ReadLevel(page, 1), 2, 80);
@@ -87,7 +119,7 @@ TEST(PictureTest, WhatIsDrawnAheadIsWhatTheFileHolds) {
     PictureFiles::DrawAhead(platform.folder);
     for (int time = 0; time < 2; ++time) {
         for (int i = 0; i < 5; ++i)
-            EXPECT_EQ(PictureFiles::Read(files[i]).value().rgba, Noise(40, 30 + i, i).rgba);
+            EXPECT_EQ(PictureFiles::Read(files[i])->Unpack().rgba, Noise(40, 30 + i, i).rgba);
         EXPECT_FALSE(PictureFiles::Read(files.back()));
     }
 

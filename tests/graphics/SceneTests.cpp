@@ -13,6 +13,8 @@
 #include "engine/graphics/Light.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/graphics/TrailRenderer.h"
+#include "engine/ui/AlphaGroup.h"
+#include "engine/ui/Interface.h"
 #include "support/TestPlatform.h"
 
 using namespace engine;
@@ -204,6 +206,56 @@ TEST_F(Scene, ACameraDrawsUprightIntoATexture) {
     EXPECT_GT(window.At(int(middle.x), int(middle.y)).g, 0.8f);
     EXPECT_EQ(window.At(50, 30), vec4(1, 0, 0, 1));  // see-through where nothing is
     EXPECT_FALSE(RenderTexture(100000, 10).Create());
+}
+
+TEST_F(Scene, PicturesOfAllSizesAreDrawnInOneFrame) {
+    Add(R"({ "scale": [300, 300, 1], "MeshRenderer": { "Mesh": "Quad" } })")
+        .Get<MeshRenderer>()
+        ->SetSharedMaterial(Make("Unlit", {0, 1, 0, 1}));
+    std::vector<std::shared_ptr<RenderTexture>> textures;
+    for (const glm::ivec2 size : {glm::ivec2(60, 90), {kWidth + 100, 50}, {30, kHeight + 50}}) {
+        Object& eye = Add(R"({ "position": [0, 0, -10], "Camera": {} })");
+        eye.Get<Camera>()->SetTarget(textures.emplace_back(std::make_shared<RenderTexture>(size.x, size.y)));
+    }
+    Add(R"({ "position": [0, 0, -10], "Camera": {} })");
+    for (int frame = 0; frame < 2; ++frame) {
+        world.RunFrame(0.02f);
+        window.Take("sizes.png");
+        for (const glm::ivec2 corner : {glm::ivec2(0, 0), {kWidth - 1, kHeight - 1}})
+            EXPECT_GT(window.At(corner.x, corner.y).g, 0.8f);
+        for (const auto& texture : textures) {
+            DrawList list;
+            list.AddTexture(texture, {{0, 0}, {kWidth, kHeight}});
+            list.Draw(kWidth, kHeight);
+            window.Take("size.png");
+            EXPECT_EQ(window.CountBrighter(0, 0, kWidth, kHeight, 0.25f), kWidth * kHeight);
+        }
+    }
+}
+
+TEST_F(Scene, WhatACurtainHidesIsNotDrawn) {
+    Interface interface;
+    world.Add(interface);
+    Add(R"({ "position": [0, 0, -10], "Camera": {} })");
+    Add(R"({ "MeshRenderer": { "Mesh": "Quad" } })");
+    Add(R"({ "Canvas": { "Order": 1 }, "Label": { "at": "center 0 0 300 300", "Image": { "Color": "#ff0000" } } })");
+    Object& curtain =
+        Add(R"({ "Canvas": { "Order": 2 }, "AlphaGroup": {}, "Image": { "Color": "#0000ff" } })");
+    const auto look = [&](float alpha) {
+        curtain.Get<AlphaGroup>()->SetAlpha(alpha);
+        const size_t before = DrawCalls::Count();
+        world.RunFrame(0.02f);
+        window.Take("curtain.png");
+        return DrawCalls::Count() - before;
+    };
+    EXPECT_EQ(look(1), 1);
+    EXPECT_EQ(window.At(kWidth / 2, kHeight / 2), vec4(0, 0, 1, 1));
+    EXPECT_GT(look(0.99f), 3);
+    EXPECT_GT(window.At(kWidth / 2, kHeight / 2).r, 0);
+    look(1);
+    curtain.SetActive(false);
+    EXPECT_GT(look(1), 3);
+    EXPECT_EQ(window.At(kWidth / 2, kHeight / 2), vec4(1, 0, 0, 1));
 }
 
 TEST_F(Scene, JumpingAndDrivingFast) {

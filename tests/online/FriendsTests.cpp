@@ -2,6 +2,7 @@
 // other.
 
 #include <chrono>
+#include <ctime>
 
 #include "actions/FriendTransactions.h"
 #include "actions/ProfileTransactions.h"
@@ -126,6 +127,11 @@ TEST_F(FriendsTest, TwoPlayersFindAndInviteAndLeaveEachOther) {
     EXPECT_EQ(Tokens(), tokens + kFriendGift);
     ReadMessages();
     EXPECT_EQ(Mail(), Names{}) << "the gift came again";
+    const auto queue =
+        Ask("/v2/messagequeue", {{"action", "get"}, {"sessionId", device->account.SessionId()}});
+    const int64_t week = 7 * 24 * 3600, now = std::time(nullptr);
+    EXPECT_LT((*Json::Parse(queue.text))["expired"].Long(), now - week - week / 7)
+        << "what waits a week must be known as handled for longer";
     Do(CancelFriendshipTransaction(ben, Today()));
 
     Play("ben");

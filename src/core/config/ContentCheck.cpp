@@ -149,7 +149,7 @@ private:
             CheckReferences(file, *made);
             if (made->Get<Prefetchable>()) CheckParts(file, *made);
         } else if (const auto picture = std::dynamic_pointer_cast<engine::Sprite>(asset)) {
-            if (picture->Size().x <= 0) Report(file, 1, "the picture can't be read");
+            if (!picture->CanBeRead()) Report(file, 1, "the picture can't be read");
         }
     }
 

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cstring>
-#include <new>
 
 #include "engine/graphics/SmallerVersions.h"
 
@@ -16,14 +15,10 @@ namespace {
 constexpr int kSmallerVersions = 2;
 constexpr int kGap = 1 << kSmallerVersions;
 
-}  // namespace
+/// With the gap behind it.
+int RoomFor(int size) { return (size + 2 * kGap - 1) / kGap * kGap; }
 
-AtlasPage::AtlasPage(int channels)
-    : Texture(kSide, kSide),
-      channels(channels),
-      bytes(static_cast<uint8_t*>(std::calloc(size_t(kSide) * kSide, size_t(channels)))) {
-    if (!bytes) throw std::bad_alloc();
-}
+}  // namespace
 
 bool AtlasPage::FindRoom(int width, int height, int& x, int& y) {
     Shelf* best = nullptr;
@@ -40,52 +35,61 @@ bool AtlasPage::FindRoom(int width, int height, int& x, int& y) {
     return true;
 }
 
-bool AtlasPage::Add(int width, int height, const uint8_t* picture, int& x, int& y) {
-    const auto roundUp = [](int size) { return (size + 2 * kGap - 1) / kGap * kGap; };
-    if (!FindRoom(roundUp(width), roundUp(height), x, y)) return false;
-    const size_t row = size_t(width) * size_t(channels);
-    for (int line = 0; line < height; ++line)
-        std::memcpy(&bytes[(size_t(y + line) * kSide + size_t(x)) * size_t(channels)],
-                    picture + size_t(line) * row, row);
-    changedTop = std::min(changedTop, y - kGap);  // the room between two pictures, too
-    changedBottom = std::max(changedBottom, std::min(kSide, y + roundUp(height)));
+bool AtlasPage::Add(int width, int height, const Drawer& draw, int& x, int& y) {
+    if (!FindRoom(RoomFor(width), RoomFor(height), x, y)) return false;
+    pictures.push_back({x, y, width, height, draw});
     return true;
 }
 
+void AtlasPage::Make() {
+    glBindTexture(GL_TEXTURE_2D, texture.Make());
+    const bool areLetters = channels == 1;
+    glTexImage2D(GL_TEXTURE_2D, 0, areLetters ? GL_R8 : GL_RGBA8, kSide, kSide, 0,
+                 areLetters ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    if (!areLetters) ReserveSmallerVersions(kSide, kSide, kSmallerVersions);
+    // Letters keep their distance to the edge, which must not be averaged over a larger area.
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, areLetters ? 0 : kSmallerVersions);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, areLetters ? GL_LINEAR : GL_LINEAR_MIPMAP_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    sent = 0;
+}
+
+/// With an empty frame, since nothing else ever clears the page.
+void AtlasPage::Send(const Picture& picture) const {
+    const int width = kGap + RoomFor(picture.width), height = kGap + RoomFor(picture.height);
+    const auto bytesOf = [&](int pixels) { return size_t(pixels) * size_t(channels); };
+    std::vector<uint8_t> framed(bytesOf(width * height));
+    const std::vector<uint8_t> bytes = picture.draw();
+    for (int row = 0; row < picture.height; ++row)
+        std::memcpy(&framed[bytesOf((kGap + row) * width + kGap)], &bytes[bytesOf(row * picture.width)],
+                    bytesOf(picture.width));
+    const int x = picture.x - kGap, y = picture.y - kGap;
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, channels == 1 ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
+                    framed.data());
+    if (channels != 1) FillSmallerVersions(framed.data(), x, y, width, height, kSmallerVersions);
+}
+
 uint32_t AtlasPage::OnGpu() {
-    const GLint inner = channels == 1 ? GL_R8 : GL_RGBA8;
-    const GLenum format = channels == 1 ? GL_RED : GL_RGBA;
-    if (!texture.IsMade()) {
-        glBindTexture(GL_TEXTURE_2D, texture.Make());
-        glTexImage2D(GL_TEXTURE_2D, 0, inner, kSide, kSide, 0, format, GL_UNSIGNED_BYTE, nullptr);
-        if (channels != 1) ReserveSmallerVersions(kSide, kSide, kSmallerVersions);
-        // Letters keep their distance to the edge, which must not be averaged over a larger area.
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, channels == 1 ? 0 : kSmallerVersions);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
-                        channels == 1 ? GL_LINEAR : GL_LINEAR_MIPMAP_LINEAR);
-        changedTop = 0;  // also in the memory of a new window: all that was added
-        changedBottom = shelves.empty() ? 0 : shelves.back().top + shelves.back().height;
-    }
-    if (changedTop >= changedBottom) return texture.Get();
+    if (!texture.IsMade()) Make();
+    if (sent == pictures.size()) return texture.Get();
     glBindTexture(GL_TEXTURE_2D, texture.Get());
-    const uint8_t* const changed = &bytes[size_t(changedTop) * kSide * size_t(channels)];
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, changedTop, kSide, changedBottom - changedTop, format,
-                    GL_UNSIGNED_BYTE, changed);
-    if (channels != 1)
-        FillSmallerVersions(changed, kSide, changedTop, changedBottom - changedTop, kSmallerVersions);
-    changedTop = kSide;
-    changedBottom = 0;
+    for (; sent < pictures.size(); ++sent) Send(pictures[sent]);
     return texture.Get();
 }
 
-Atlas::Place Atlas::Add(int width, int height, const uint8_t* bytes) {
+Atlas::Place Atlas::Add(int width, int height, const AtlasPage::Drawer& draw) {
     Place place;
     for (const auto& page : pages)
-        if (page->Add(width, height, bytes, place.x, place.y)) return place.page = page, place;
+        if (page->Add(width, height, draw, place.x, place.y)) return place.page = page, place;
     pages.push_back(std::make_shared<AtlasPage>(channels));
     place.page = pages.back();
-    pages.back()->Add(width, height, bytes, place.x, place.y);
+    pages.back()->Add(width, height, draw, place.x, place.y);
     return place;
+}
+
+bool Atlas::Has(const Texture& texture) const {
+    return std::any_of(pages.begin(), pages.end(), [&](const auto& page) { return page.get() == &texture; });
 }
 
 Atlas& Atlas::Letters() {

@@ -3,7 +3,7 @@
 // Many small pictures on few large ones, so that a whole screen is drawn in a handful of steps. Pictures are
 // only added; they stay until the program ends.
 
-#include <cstdlib>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -14,26 +14,30 @@ namespace engine {
 class AtlasPage : public Texture {
 public:
     static constexpr int kSide = 2048;
+    /// A picture's bytes, asked for whenever a graphics card wants them: the page keeps none itself.
+    using Drawer = std::function<std::vector<uint8_t>()>;
 
-    explicit AtlasPage(int channels);
-    /// Finds room and copies the picture there; false when the page is full.
-    bool Add(int width, int height, const uint8_t* bytes, int& x, int& y);
+    explicit AtlasPage(int channels) : Texture(kSide, kSide), channels(channels) {}
+    /// Finds room for the picture; false when the page is full.
+    bool Add(int width, int height, const Drawer& draw, int& x, int& y);
     uint32_t OnGpu() override;
 
 private:
     struct Shelf {
         int top, height, used;
     };
+    struct Picture {
+        int x, y, width, height;
+        Drawer draw;
+    };
     bool FindRoom(int width, int height, int& x, int& y);
+    void Make();
+    void Send(const Picture& picture) const;
 
     int channels;
-    struct FreeBytes {
-        void operator()(uint8_t* memory) const { std::free(memory); }
-    };
-    std::unique_ptr<uint8_t[], FreeBytes> bytes;  // what isn't used costs no memory
     std::vector<Shelf> shelves;
-    int changedTop = kSide;  // the rows that the graphics card doesn't have yet
-    int changedBottom = 0;
+    std::vector<Picture> pictures;
+    size_t sent = 0;  // how many of them the graphics card has
 };
 
 class Atlas {
@@ -48,7 +52,9 @@ public:
 
     /// One channel for letters, four for pictures.
     explicit Atlas(int channels) : channels(channels) {}
-    Place Add(int width, int height, const uint8_t* bytes);
+    Place Add(int width, int height, const AtlasPage::Drawer& draw);
+
+    bool Has(const Texture& texture) const;
 
     static Atlas& Letters();
     static Atlas& Pictures();

@@ -12,6 +12,8 @@
 #include <numbers>
 #include <span>
 
+#include "engine/graphics/Atlas.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/DrawCalls.h"
 
 namespace engine {
@@ -134,6 +136,7 @@ void DrawList::Clear() {
     transform = glm::mat3x2{1, 0, 0, 1, 0, 0};
     tint = glm::vec4(1);
     isGlowing = false;
+    coversScreen = false;
     isOnGpu = false;
 }
 
@@ -153,6 +156,15 @@ void DrawList::PopClip() {
     AddStep();
 }
 
+bool DrawList::CoversScreen(const Quad& quad) {
+    const glm::vec2 screen = Screen::Size();
+    const auto [lowerLeft, lowerRight, upperRight, upperLeft] =
+        std::array{quad[0].position, quad[1].position, quad[2].position, quad[3].position};
+    return std::max({lowerLeft.x, lowerLeft.y, lowerRight.y, upperLeft.x}) <= 0 &&
+           std::min(lowerRight.x, upperRight.x) >= screen.x &&
+           std::min(upperLeft.y, upperRight.y) >= screen.y;
+}
+
 DrawList::Step& DrawList::AddStep() {
     const bool isUnused = !steps.empty() && steps.back().first == Quads();
     Step& step = isUnused ? steps.back() : steps.emplace_back();
@@ -160,15 +172,19 @@ DrawList::Step& DrawList::AddStep() {
     return step;
 }
 
+/// Letters always lie in the last slot: drivers may compile the program anew for each order of unlike
+/// textures.
 uint8_t DrawList::SlotOf(const std::shared_ptr<Texture>& texture) {
     if (steps.empty()) AddStep();
-    auto& textures = steps.back().textures;
-    for (size_t slot = 0; slot < textures.size(); ++slot) {
-        if (!textures[slot]) textures[slot] = texture;
-        if (textures[slot] == texture) return static_cast<uint8_t>(slot);
+    const bool areLetters = Atlas::Letters().Has(*texture);
+    const size_t first = areLetters ? kTextures - 1 : 0, end = areLetters ? kTextures : kTextures - 1;
+    for (size_t slot = first; slot < end; ++slot) {
+        std::shared_ptr<Texture>& held = steps.back().textures[slot];
+        if (!held) held = texture;
+        if (held == texture) return static_cast<uint8_t>(slot);
     }
-    AddStep().textures[0] = texture;
-    return 0;
+    AddStep().textures[first] = texture;
+    return static_cast<uint8_t>(first);
 }
 
 uint32_t DrawList::PackColor(glm::vec4 color) const {
@@ -194,7 +210,10 @@ void DrawList::AddQuad(const std::shared_ptr<Texture>& texture, const Rect& area
 }
 
 void DrawList::AddRect(const Rect& area, glm::vec4 color) {
-    AddQuad(Texture::White(), area, {{0, 0}, {1, 1}}, {PackColor(color)});
+    const uint32_t packed = PackColor(color);
+    AddQuad(Texture::White(), area, {{0, 0}, {1, 1}}, {packed});
+    const bool isOpaque = packed >> 24 == 255;
+    if (isOpaque && clips.empty()) coversScreen |= CoversScreen(quads.back());
 }
 
 void DrawList::AddTexture(const std::shared_ptr<Texture>& texture, const Rect& area, glm::vec4 color) {
@@ -338,9 +357,11 @@ void DrawList::Draw(int width, int height) {
         const Step& step = steps[i];
         const int end = i + 1 < steps.size() ? steps[i + 1].first : Quads();
         if (step.first == end) continue;
-        for (size_t slot = 0; slot < step.textures.size() && step.textures[slot]; ++slot) {
+        for (size_t slot = 0; slot < step.textures.size(); ++slot) {
+            Texture* texture = step.textures[slot].get();
+            if (!texture && slot == kTextures - 1) break;  // the letters from before are as good
             glActiveTexture(GLenum(GL_TEXTURE0 + slot));
-            glBindTexture(GL_TEXTURE_2D, step.textures[slot]->OnGpu());
+            glBindTexture(GL_TEXTURE_2D, (texture ? texture : Texture::White().get())->OnGpu());
         }
         if (step.hasClip) {
             const glm::ivec2 from(glm::round(step.clip.from));

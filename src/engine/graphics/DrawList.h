@@ -43,6 +43,8 @@ public:
     int Quads() const { return static_cast<int>(quads.size()); }
     /// How many steps drawing it takes.
     int Steps() const { return static_cast<int>(steps.size()); }
+    /// Nothing is seen of what lies below.
+    bool CoversScreen() const { return coversScreen; }
 
     // These hold for what is added after them.
     void SetTransform(const glm::mat3x2& value) { transform = value; }
@@ -83,7 +85,7 @@ private:
         int first;
         Rect clip;
         bool hasClip;
-        std::array<std::shared_ptr<Texture>, kTextures> textures;  // none behind the last one
+        std::array<std::shared_ptr<Texture>, kTextures> textures;  // letters in the last place
     };
     struct Look {
         uint32_t color;
@@ -93,6 +95,7 @@ private:
         uint8_t softness = 0;
     };
 
+    static bool CoversScreen(const Quad& quad);
     uint8_t SlotOf(const std::shared_ptr<Texture>& texture);
     Step& AddStep();
     uint32_t PackColor(glm::vec4 color) const;
@@ -109,6 +112,7 @@ private:
     std::vector<Quad> quads;
     std::vector<Step> steps;
 
+    bool coversScreen = false;
     bool isOnGpu = false;
     GpuBuffer buffer;
     GpuVertexArray layout;

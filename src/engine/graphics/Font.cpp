@@ -133,7 +133,8 @@ Font::Glyph Font::Draw(char32_t letter) {
                           drawn.pitch, slot->bitmap_left, slot->bitmap_top, kReachInPixels);
     const int width = field.width;
     const int height = field.height;
-    const Atlas::Place place = Atlas::Letters().Add(width, height, field.distances.data());
+    const Atlas::Place place =
+        Atlas::Letters().Add(width, height, [distances = field.distances] { return distances; });
 
     Glyph glyph;
     glyph.page = place.page;

@@ -2,6 +2,8 @@
 
 #include <epoxy/gl.h>
 
+#include <utility>
+
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/Visible.h"
@@ -21,7 +23,9 @@ void Graphics::Draw() {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
+    const bool isCovered = std::exchange(isWindowCovered, false);
     for (const Camera* camera : Camera::All()) {
+        if (isCovered && !camera->Target()) continue;
         const SceneView view = camera->View();
         renderer.Begin(view, SceneSurroundings::Current(), lights);
         for (Visible* visible : Visible::All())

@@ -10,6 +10,9 @@ namespace engine {
 
 class Graphics : public FrameSystem {
 public:
+    /// For one frame: something covers the whole window, so nobody sees what cameras would draw there.
+    static inline bool isWindowCovered = false;
+
     void Animate() override;
     void Draw() override;
 

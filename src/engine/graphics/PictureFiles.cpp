@@ -9,32 +9,39 @@
 #include <vector>
 
 #include "engine/Assets.h"
+#include "engine/Log.h"
 
 namespace engine {
 
 namespace {
 
-std::optional<Pixels> DrawForCard(const std::string& file) {
-    std::optional<Pixels> pixels = Pixels::Load(file);
-    if (pixels) pixels->Premultiply();
-    return pixels;
-}
-
 /// Whoever needs the picture first draws it: a thread beside the game, or the game itself.
-struct Drawing {
+class Drawing {
+public:
+    explicit Drawing(std::string file) : file(std::move(file)) {}
+
+    const std::shared_ptr<const PackedPixels>& Picture() {
+        std::call_once(drawn, [this] {
+            std::optional<Pixels> pixels = Pixels::Load(file);
+            if (!pixels) return;
+            pixels->Premultiply();
+            picture = std::make_shared<PackedPixels>(*pixels);
+        });
+        return picture;
+    }
+
+private:
     std::string file;
     std::once_flag drawn;
-    std::optional<Pixels> pixels;
-
-    void Draw() {
-        std::call_once(drawn, [this] { pixels = DrawForCard(file); });
-    }
+    std::shared_ptr<const PackedPixels> picture;
 };
 
-/// Until somebody reads them.
-std::unordered_map<std::string, std::shared_ptr<Drawing>>& DrawnAhead() {
-    static std::unordered_map<std::string, std::shared_ptr<Drawing>> drawn;
-    return drawn;
+/// The file's drawing, and whether nobody has asked for it before.
+std::pair<std::shared_ptr<Drawing>, bool> DrawingOf(const std::string& file) {
+    static std::unordered_map<std::string, std::shared_ptr<Drawing>> drawings;
+    const auto [drawing, isNew] = drawings.try_emplace(PictureFiles::VersionOf(file));
+    if (isNew) drawing->second = std::make_shared<Drawing>(file);
+    return {drawing->second, isNew};
 }
 
 }  // namespace
@@ -44,31 +51,29 @@ void PictureFiles::DrawAhead(const std::string& folder) {
     if (!threads.empty()) return;
     std::array<std::vector<std::shared_ptr<Drawing>>, 2> shares;  // the game needs the processor, too
     std::error_code error;
-    for (size_t i = 0; const std::string& name : FilesBelow(folder, error)) {
-        const auto drawing = std::make_shared<Drawing>();
-        drawing->file = folder + "/" + name;
-        DrawnAhead()[drawing->file] = drawing;
-        shares[i++ % shares.size()].push_back(drawing);
-    }
+    for (size_t i = 0; const std::string& name : FilesBelow(folder, error))
+        shares[i++ % shares.size()].push_back(DrawingOf(folder + "/" + name).first);
     for (auto& share : shares)
-        threads.emplace_back([share = std::move(share)](const std::stop_token& end) mutable {
-            for (auto& drawing : share)
-                if (!end.stop_requested()) std::exchange(drawing, {})->Draw();
+        threads.emplace_back([share = std::move(share)](const std::stop_token& end) {
+            for (const auto& drawing : share)
+                if (!end.stop_requested()) drawing->Picture();
         });
 }
 
-std::optional<Pixels> PictureFiles::Read(const std::string& file) {
-    const auto ahead = DrawnAhead().extract(file);
-    if (!ahead) return DrawForCard(file);
-    ahead.mapped()->Draw();
-    return std::move(ahead.mapped()->pixels);
+void PictureFiles::Prepare(const std::string& file) {
+    if (const auto [drawing, isNew] = DrawingOf(file); isNew) drawing->Picture();
 }
 
-std::shared_ptr<Texture> PictureFiles::TextureOf(const std::string& file, std::optional<Pixels> read) {
+std::shared_ptr<const PackedPixels> PictureFiles::Read(const std::string& file) {
+    const std::shared_ptr<const PackedPixels> picture = DrawingOf(file).first->Picture();
+    if (!picture) LogError("this picture can't be read", file);
+    return picture;
+}
+
+std::shared_ptr<Texture> PictureFiles::TextureOf(const std::string& file) {
     static std::unordered_map<std::string, std::shared_ptr<Texture>> kept;
     std::shared_ptr<Texture>& texture = kept[VersionOf(file)];
-    if (!texture)
-        texture = read ? std::make_shared<Texture>(std::move(*read)) : std::make_shared<Texture>(file);
+    if (!texture) texture = std::make_shared<Texture>(file);
     return texture;
 }
 

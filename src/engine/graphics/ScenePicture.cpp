@@ -3,6 +3,8 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <glm/common.hpp>
+#include <glm/vec2.hpp>
 
 #include "engine/graphics/DrawCalls.h"
 
@@ -139,7 +141,10 @@ void ScenePicture::Layer::Make(int newWidth, int newHeight) {
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.Get(), 0);
 }
 
-void ScenePicture::Make() {
+void SceneSamples::Fit(int newWidth, int newHeight) {
+    if (target.IsMade() && newWidth == width && newHeight == height) return;
+    width = newWidth;
+    height = newHeight;
     const int samples = GpuMemory::IsProcessor() ? 0 : 4;
     glBindFramebuffer(GL_FRAMEBUFFER, target.Make());
     glBindRenderbuffer(GL_RENDERBUFFER, color.Make());
@@ -148,18 +153,12 @@ void ScenePicture::Make() {
     glBindRenderbuffer(GL_RENDERBUFFER, depth.Make());
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, width, height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth.Get());
+}
+
+void ScenePicture::Make() {
     smooth.Make(width, height);
     for (int step = 0; step < kGlowSteps; ++step)
         glow[size_t(step)].Make(width >> (step + 1), height >> (step + 1));
-}
-
-void ScenePicture::Begin(const glm::vec4& clearColor) {
-    if (!IsMade()) Make();
-    glBindFramebuffer(GL_FRAMEBUFFER, target.Get());
-    glViewport(0, 0, width, height);
-    glDepthMask(GL_TRUE);
-    glClearColor(clearColor.r, clearColor.g, clearColor.b, clearColor.a);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
 void ScenePicture::SpreadGlow() {
@@ -190,8 +189,9 @@ void ScenePicture::SpreadGlow() {
     }
 }
 
-void ScenePicture::Finish(const Place& place) {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, target.Get());
+void ScenePicture::Finish(const SceneSamples& samples, const Place& place) {
+    if (!smooth.target.IsMade()) Make();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, samples.Target());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, smooth.target.Get());
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glDisable(GL_DEPTH_TEST);
@@ -217,18 +217,37 @@ void ScenePicture::Finish(const Place& place) {
     DrawWholeScreen();
 }
 
-ScenePicture& ScenePictures::Get(int width, int height) {
-    constexpr size_t kKept = 4;
+ScenePicture& ScenePictures::Find(int width, int height) {
     const auto found = std::find_if(pictures.begin(), pictures.end(), [&](const auto& picture) {
         return picture->Width() == width && picture->Height() == height;
     });
-    if (found != pictures.end()) {
-        std::rotate(found, found + 1, pictures.end());
-    } else {
-        if (pictures.size() == kKept) pictures.erase(pictures.begin());
-        pictures.push_back(std::make_unique<ScenePicture>(width, height));
-    }
-    return *pictures.back();
+    if (found != pictures.end()) return **found;
+    return *pictures.emplace_back(std::make_unique<ScenePicture>(width, height));
+}
+
+/// The window was resized, or a menu with a picture of its own has closed.
+void ScenePictures::ForgetUnused() {
+    constexpr uint64_t kKeptFor = 100;  // other pictures: about a second
+    std::erase_if(pictures, [&](const auto& picture) { return picture->lastUse + kKeptFor < uses; });
+}
+
+void ScenePictures::Begin(int width, int height, const glm::vec4& clearColor) {
+    Find(width, height).lastUse = ++uses;
+    ForgetUnused();
+    glm::ivec2 largest(0);
+    for (const auto& picture : pictures)
+        largest = glm::max(largest, glm::ivec2(picture->Width(), picture->Height()));
+    samples.Fit(largest.x, largest.y);
+
+    glBindFramebuffer(GL_FRAMEBUFFER, samples.Target());
+    glViewport(0, 0, width, height);
+    glDepthMask(GL_TRUE);
+    glClearColor(clearColor.r, clearColor.g, clearColor.b, clearColor.a);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
+void ScenePictures::Finish(const ScenePicture::Place& place) {
+    Find(place.width, place.height).Finish(samples, place);
 }
 
 }  // namespace engine

@@ -12,6 +12,22 @@
 
 namespace engine {
 
+/// What a scene's things are drawn on: each pixel several times, for smooth edges. This takes most of the
+/// room that a scene needs on the graphics card.
+class SceneSamples {
+public:
+    /// Ready for pictures of up to this size.
+    void Fit(int width, int height);
+    uint32_t Target() const { return target.Get(); }
+
+private:
+    int width = 0;
+    int height = 0;
+    GpuFramebuffer target;
+    GpuRenderbuffer color;
+    GpuRenderbuffer depth;
+};
+
 class ScenePicture {
 public:
     /// Where the finished picture goes.
@@ -25,10 +41,10 @@ public:
     ScenePicture(int width, int height) : width(width), height(height) {}
     int Width() const { return width; }
     int Height() const { return height; }
-    bool IsMade() const { return target.IsMade(); }
 
-    void Begin(const glm::vec4& clearColor);
-    void Finish(const Place& place);
+    void Finish(const SceneSamples& samples, const Place& place);
+
+    uint64_t lastUse = 0;
 
 private:
     static constexpr int kGlowSteps = 5;
@@ -45,20 +61,23 @@ private:
 
     int width;
     int height;
-    GpuFramebuffer target;
-    GpuRenderbuffer color;
-    GpuRenderbuffer depth;
     Layer smooth;  // without jagged edges
     std::array<Layer, kGlowSteps> glow;
 };
 
-/// Pictures of the sizes in use.
+/// One scene after the other, in whatever sizes are in use.
 class ScenePictures {
 public:
-    ScenePicture& Get(int width, int height);
+    void Begin(int width, int height, const glm::vec4& clearColor);
+    void Finish(const ScenePicture::Place& place);
 
 private:
-    std::vector<std::unique_ptr<ScenePicture>> pictures;  // the one used last comes last
+    ScenePicture& Find(int width, int height);
+    void ForgetUnused();
+
+    std::vector<std::unique_ptr<ScenePicture>> pictures;
+    SceneSamples samples;  // shared: only one scene is drawn at a time
+    uint64_t uses = 0;
 };
 
 }  // namespace engine

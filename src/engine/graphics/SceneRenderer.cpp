@@ -186,8 +186,8 @@ void SceneRenderer::Finish(const ScenePicture::Place& place) {
     SortThings();
     MakeBatches();
 
-    ScenePicture& picture = pictures.Get(place.width, place.height);
-    picture.Begin(glm::vec4(ToLight(view.clearColor) * view.clearColor.a, view.clearColor.a));
+    pictures.Begin(place.width, place.height,
+                   glm::vec4(ToLight(view.clearColor) * view.clearColor.a, view.clearColor.a));
     UploadScene();
     UploadThings();
     glEnable(GL_DEPTH_TEST);
@@ -212,7 +212,7 @@ void SceneRenderer::Finish(const ScenePicture::Place& place) {
     }
     glDepthMask(GL_TRUE);
     glBindSampler(0, 0);
-    picture.Finish(place);
+    pictures.Finish(place);
 }
 
 void SceneRenderer::SetPaints(const Shader& shader, const Batch& batch) const {

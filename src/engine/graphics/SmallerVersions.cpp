@@ -34,14 +34,14 @@ void ReserveSmallerVersions(int width, int height, int count) {
                      std::max(1, height >> level), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
 }
 
-void FillSmallerVersions(const uint8_t* rgba, int width, int firstRow, int rows, int count) {
+void FillSmallerVersions(const uint8_t* rgba, int x, int y, int width, int height, int count) {
     std::vector<uint8_t> larger;
     for (int level = 1; level <= count; ++level) {
-        larger = Halve(level == 1 ? rgba : larger.data(), width, rows);
+        larger = Halve(level == 1 ? rgba : larger.data(), width, height);
         width = std::max(1, width / 2);
-        rows = std::max(1, rows / 2);
-        glTexSubImage2D(GL_TEXTURE_2D, level, 0, firstRow >> level, width, rows, GL_RGBA, GL_UNSIGNED_BYTE,
-                        larger.data());
+        height = std::max(1, height / 2);
+        glTexSubImage2D(GL_TEXTURE_2D, level, x >> level, y >> level, width, height, GL_RGBA,
+                        GL_UNSIGNED_BYTE, larger.data());
     }
 }
 

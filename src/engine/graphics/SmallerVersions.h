@@ -10,8 +10,7 @@ namespace engine {
 
 /// Makes room for them in the texture that is bound, of four channels.
 void ReserveSmallerVersions(int width, int height, int count);
-/// Fills them from rows of the full size. The first one's number must divide by two as often as there are
-/// versions.
-void FillSmallerVersions(const uint8_t* rgba, int width, int firstRow, int rows, int count);
+/// Fills them from a part of the full size. Its place must divide by two as often as there are versions.
+void FillSmallerVersions(const uint8_t* rgba, int x, int y, int width, int height, int count);
 
 }  // namespace engine

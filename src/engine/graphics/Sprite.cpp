@@ -1,12 +1,12 @@
 #include "engine/graphics/Sprite.h"
 
-#include <algorithm>
 #include <array>
+#include <charconv>
 #include <fstream>
 #include <sstream>
+#include <string_view>
 #include <unordered_map>
 
-#include "engine/Log.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/PictureFiles.h"
 
@@ -25,29 +25,31 @@ std::array<float, count> ReadAttribute(const std::string& svg, const char* name,
     return numbers;
 }
 
-struct DrawnPicture {
-    Sprite::Region region{Texture::White()};
-    glm::vec2 size{0};
-};
+/// One side of the picture, where the head tells it in plain pixels; 0 when it has to be drawn to be known.
+int ReadSide(const std::string& svg, std::string_view attribute) {
+    const size_t found = svg.find(attribute);
+    if (found == std::string::npos) return 0;
+    int side = 0;
+    const char* const end = svg.data() + svg.size();
+    const char* const rest = std::from_chars(svg.data() + found + attribute.size(), end, side).ptr;
+    return rest != end && *rest == '"' ? side : 0;
+}
 
-DrawnPicture Draw(const std::string& file) {
-    std::optional<Pixels> pixels = PictureFiles::Read(file);
-    if (!pixels) {
-        LogError("this picture can't be read", file);
-        return {};
-    }
-    const glm::vec2 size{pixels->width, pixels->height};
-    if (pixels->width > Atlas::kLargestPicture || pixels->height > Atlas::kLargestPicture)
-        return {{PictureFiles::TextureOf(file, std::move(pixels))}, size};
-    const Atlas::Place place = Atlas::Pictures().Add(pixels->width, pixels->height, pixels->rgba.data());
-    const glm::vec2 corner{place.x, place.y};
-    return {{place.page, corner / float(AtlasPage::kSide), (corner + size) / float(AtlasPage::kSide)}, size};
+Sprite::Region PutOnTexture(const std::string& file) {
+    const std::shared_ptr<const PackedPixels> picture = PictureFiles::Read(file);
+    if (!picture) return {Texture::White()};
+    const int width = picture->Width(), height = picture->Height();
+    if (width > Atlas::kLargestPicture || height > Atlas::kLargestPicture)
+        return {PictureFiles::TextureOf(file)};
+    const Atlas::Place place =
+        Atlas::Pictures().Add(width, height, [picture] { return picture->Unpack().rgba; });
+    const glm::vec2 corner{place.x, place.y}, size{width, height};
+    return {place.page, corner / float(AtlasPage::kSide), (corner + size) / float(AtlasPage::kSide)};
 }
 
 std::shared_ptr<Asset> LoadSprite(const std::string& file, const std::string&, Faults&) {
-    const auto sprite = std::make_shared<Sprite>(file);
-    if (GpuMemory::IsThere()) sprite->OnTexture();  // now, rather than in the middle of a fight
-    return sprite;
+    if (GpuMemory::IsThere()) PictureFiles::Prepare(file);  // now, rather than in the middle of a fight
+    return std::make_shared<Sprite>(file);
 }
 
 }  // namespace
@@ -61,37 +63,34 @@ Sprite::Sprite(std::string path) : file(std::move(path)) {
     std::ifstream stream(file, std::ios::binary);
     std::string head(1024, ' ');
     stream.read(head.data(), static_cast<std::streamsize>(head.size()));
-    head.resize(std::min(head.size(), head.find('>', head.find("<svg"))));
+    const size_t start = head.find("<svg");
+    if (start == std::string::npos) return;
+    head = head.substr(start, head.find('>', start) - start);
     const auto sides = ReadAttribute<4>(head, "data-border", {0, 0, 0, 0});
     border = {sides[0], sides[1], sides[2], sides[3]};
     const auto point = ReadAttribute<2>(head, "data-pivot", {0.5f, 0.5f});
     pivot = {point[0], point[1]};
+    size = {ReadSide(head, " width=\""), ReadSide(head, " height=\"")};
 }
 
-Sprite::Sprite(std::shared_ptr<Texture> texture, glm::vec2 pivot) : pivot(pivot), isRead(true) {
-    size = {texture->Width(), texture->Height()};
-    region.texture = std::move(texture);
-}
+Sprite::Sprite(std::shared_ptr<Texture> texture, glm::vec2 pivot)
+    : pivot(pivot), region{std::move(texture)}, size(region.texture->Width(), region.texture->Height()) {}
+
+bool Sprite::CanBeRead() const { return file.empty() || PictureFiles::Read(file); }
 
 glm::vec2 Sprite::Size() const {
-    Read();
-    return size;
+    if (size.x > 0 && size.y > 0) return size;
+    const auto picture = PictureFiles::Read(file);
+    return size = picture ? glm::vec2(picture->Width(), picture->Height()) : glm::vec2(1);
 }
 
 const Sprite::Region& Sprite::OnTexture() const {
-    Read();
-    return region;
-}
-
-void Sprite::Read() const {
-    if (isRead) return;
-    isRead = true;
+    if (region.texture) return region;
     // What was drawn stays on its texture until the program ends, and is found there by the next scene.
-    static std::unordered_map<std::string, DrawnPicture> drawn;
-    const auto [picture, isNew] = drawn.try_emplace(PictureFiles::VersionOf(file));
-    if (isNew) picture->second = Draw(file);
-    region = picture->second.region;
-    size = picture->second.size;
+    static std::unordered_map<std::string, Region> drawn;
+    const auto [known, isNew] = drawn.try_emplace(PictureFiles::VersionOf(file));
+    if (isNew) known->second = PutOnTexture(file);
+    return region = known->second;
 }
 
 }  // namespace engine

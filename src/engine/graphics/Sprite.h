@@ -27,11 +27,13 @@ public:
         glm::vec2 to{1};
     };
 
-    /// From a picture file, which is read when somebody first asks for its size or draws it.
+    /// From a picture file. It takes room on a texture only when it is first shown.
     explicit Sprite(std::string file);
     /// From a picture that came into being at run time.
     explicit Sprite(std::shared_ptr<Texture> texture, glm::vec2 pivot = {0.5f, 0.5f});
 
+    /// Whether the file holds a picture at all.
+    bool CanBeRead() const;
     glm::vec2 Size() const;
     const Region& OnTexture() const;
 
@@ -39,12 +41,9 @@ public:
     glm::vec2 pivot{0.5f, 0.5f};  // from the lower left corner, as a part of the size
 
 private:
-    void Read() const;
-
     std::string file;
-    mutable bool isRead = false;
     mutable Region region;
-    mutable glm::vec2 size{0};
+    mutable glm::vec2 size{0};  // until somebody asks, where the file's head doesn't tell it
 };
 
 template <>

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <bit>
-#include <optional>
 #include <utility>
 
 #include "engine/Log.h"
@@ -14,18 +13,16 @@
 namespace engine {
 
 Texture::Texture(Pixels source) : Texture(source.width, source.height) {
-    pixels = std::move(source);
-    pixels.Premultiply();
+    source.Premultiply();
+    picture = std::make_shared<PackedPixels>(source);
 }
 
 void Texture::Read() const {
     if (file.empty()) return;
-    const std::string path = std::exchange(file, {});
-    std::optional<Pixels> read = PictureFiles::Read(path);
-    if (!read) LogError("this picture can't be read", path);
-    pixels = read ? std::move(*read) : Pixels(1, 1);
-    width = pixels.width;
-    height = pixels.height;
+    picture = PictureFiles::Read(std::exchange(file, {}));
+    if (!picture) picture = std::make_shared<PackedPixels>(Pixels(1, 1));
+    width = picture->Width();
+    height = picture->Height();
 }
 
 const AssetClass& AssetTraits<Texture>::Class() {
@@ -44,9 +41,9 @@ const AssetClass& AssetTraits<Texture>::Class() {
 
 const std::shared_ptr<Texture>& Texture::White() {
     static const std::shared_ptr<Texture> white = [] {
-        Pixels pixel(1, 1);
-        pixel.rgba = {255, 255, 255, 255};
-        return std::make_shared<Texture>(std::move(pixel));
+        Pixels pixels(2, 2);  // with a smaller version, like other textures
+        std::fill(pixels.rgba.begin(), pixels.rgba.end(), uint8_t{255});
+        return std::make_shared<Texture>(std::move(pixels));
     }();
     return white;
 }
@@ -54,11 +51,12 @@ const std::shared_ptr<Texture>& Texture::White() {
 uint32_t Texture::OnGpu() {
     if (texture.IsMade()) return texture.Get();
     Read();
+    const Pixels pixels = picture->Unpack();
     glBindTexture(GL_TEXTURE_2D, texture.Make());
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
     const int versions = std::bit_width(static_cast<unsigned>(std::max(width, height))) - 1;
     ReserveSmallerVersions(width, height, versions);
-    FillSmallerVersions(pixels.rgba.data(), width, 0, height, versions);
+    FillSmallerVersions(pixels.rgba.data(), 0, 0, width, height, versions);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);

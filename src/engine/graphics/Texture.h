@@ -1,13 +1,14 @@
 #pragma once
 
-// A picture that can be drawn. It keeps its pixels in ordinary memory until the graphics card wants them.
+// A picture that can be drawn. In ordinary memory it stays packed, also when the graphics card has it: a new
+// window begins with an empty card.
 
 #include <memory>
 #include <string>
 
 #include "engine/Assets.h"
 #include "engine/graphics/Gpu.h"
-#include "engine/graphics/Pixels.h"
+#include "engine/graphics/PackedPixels.h"
 
 namespace engine {
 
@@ -16,7 +17,7 @@ public:
     explicit Texture(Pixels pixels);
     /// A picture file, which is only read when somebody needs what is in it.
     explicit Texture(std::string file) : file(std::move(file)) {}
-    /// One white pixel, for what is only coloured.
+    /// Nothing but white, for what is only coloured.
     static const std::shared_ptr<Texture>& White();
 
     int Width() const { return Read(), width; }
@@ -35,7 +36,7 @@ private:
     void Read() const;
 
     mutable std::string file;  // until it is read
-    mutable Pixels pixels;
+    mutable std::shared_ptr<const PackedPixels> picture;
 };
 
 /// Written like a sprite's picture, but always a texture of its own, for models.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/graphics/Gpu.h"
+#include "engine/graphics/Graphics.h"
 #include "engine/input/Input.h"
 #include "engine/ui/AlphaGroup.h"
 #include "engine/ui/Button.h"
@@ -123,11 +124,21 @@ void Interface::End(const Press& press, vec2 pixel, bool isCancelled) {
 
 void Interface::Layout() {
     for (const Canvas* canvas : Canvas::All()) canvas->Place().BringUpToDate();
+    if (GpuMemory::IsThere()) FindCover();
+}
+
+/// A closed curtain saves the work of drawing all that happens behind it.
+void Interface::FindCover() {
+    const std::vector<Canvas*>& all = Canvas::All();
+    const auto cover = std::find_if(all.rbegin(), all.rend(),
+                                    [](Canvas* canvas) { return canvas->Prepare().CoversScreen(); });
+    Graphics::isWindowCovered = cover != all.rend();
+    covered = Graphics::isWindowCovered ? size_t(all.rend() - cover) - 1 : 0;
 }
 
 void Interface::Draw() {
     if (!GpuMemory::IsThere()) return;  // nobody would see it, and its pictures take long to read
-    for (Canvas* canvas : Canvas::All()) canvas->Draw();
+    for (size_t i = covered; i < Canvas::All().size(); ++i) Canvas::All()[i]->Draw();
 }
 
 }  // namespace engine

@@ -42,8 +42,10 @@ private:
     void Begin(int64_t finger, vec2 pixel);
     void Move(Press& press, vec2 pixel);
     void End(const Press& press, vec2 pixel, bool isCancelled);
+    void FindCover();
 
     std::vector<Press> presses;
+    size_t covered = 0;  // so many canvases lie below one that hides them
 };
 
 }  // namespace engine

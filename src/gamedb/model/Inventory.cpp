@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/DateTimeUtil.h"
+#include "gamedb/model/StoredTimes.h"
 
 using engine::DateTime;
 
@@ -64,6 +65,19 @@ void Inventory::Promo::DeactivatePromo(const std::string& id, DateTime time) {
     dates[id] = time;
 }
 
+void Inventory::Promo::Times(StoredTimes& times) {
+    times.Day(DontShowPopupToday);
+    // One that runs now may end in the future.
+    for (auto& [id, date] : dates)
+        if (std::ranges::find(active, id, &PromotionState::PromotionId) == active.end()) times.Utc(date);
+    for (PromotionState& each : active) {
+        const DateTime start = each.Started;
+        const bool hasEnd = each.End > start;
+        times.Utc(each.Started, each.End);
+        if (hasEnd && each.Started != start) dates[each.PromotionId] = each.End;
+    }
+}
+
 void Inventory::Promo::Fields(BinaryFields& f) {
     f.Version(1);
     f(DontShowPopupToday, dates, counts, active);
@@ -85,5 +99,7 @@ void Inventory::Fields(JsonFields& f) {
     f("currencies", Currencies), f("consumables", Consumables), f("settings", settings);
     f("promo", promo), f("friends", friends), f("energy", energy);
 }
+
+void Inventory::Times(StoredTimes& times) { promo.Times(times), friends.Times(times), energy.Times(times); }
 
 }  // namespace velmora::transaction::db

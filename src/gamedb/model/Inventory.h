@@ -84,6 +84,7 @@ public:
 
         void Fields(BinaryFields& f);
         void Fields(JsonFields& f);
+        void Times(StoredTimes& times);
 
     private:
         OrderedMap<std::string, engine::DateTime> dates;
@@ -100,6 +101,7 @@ public:
 
     void Fields(BinaryFields& f) override;
     void Fields(JsonFields& f) override;
+    void Times(StoredTimes& times);
 };
 
 }  // namespace velmora::transaction::db

@@ -18,6 +18,7 @@ namespace velmora::transaction::db {
 
 class BinaryFields;
 class JsonFields;
+class StoredTimes;
 
 class InventoryEnergy {
 public:
@@ -47,6 +48,7 @@ public:
 
     void Fields(BinaryFields& f);
     void Fields(JsonFields& f);
+    void Times(StoredTimes& times);
 
 private:
     struct EnergyEntry {

@@ -13,6 +13,7 @@ namespace velmora::transaction::db {
 
 class BinaryFields;
 class JsonFields;
+class StoredTimes;
 
 class InventoryFriends {
 public:
@@ -37,6 +38,7 @@ public:
 
         void Fields(BinaryFields& f);
         void Fields(JsonFields& f);
+        void Times(StoredTimes& times);
 
     private:
         int32_t timestamp = 0;  // Unix seconds of the day's start
@@ -54,6 +56,7 @@ public:
 
         void Fields(BinaryFields& f);
         void Fields(JsonFields& f);
+        void Times(StoredTimes& times);
 
     private:
         int32_t timestamp = 0;
@@ -69,6 +72,7 @@ public:
 
         void Fields(BinaryFields& f);
         void Fields(JsonFields& f);
+        void Times(StoredTimes& times);
 
     private:
         int32_t ts = 0;
@@ -104,6 +108,8 @@ public:
 
     void Fields(BinaryFields& f);
     void Fields(JsonFields& f);
+    /// An invite has its time from the backend.
+    void Times(StoredTimes& times);
 
 private:
     std::vector<std::string> friends;

@@ -4,6 +4,7 @@
 
 #include "core/DateTimeUtil.h"
 #include "engine/Platform.h"
+#include "gamedb/model/StoredTimes.h"
 
 using engine::DateTime;
 
@@ -17,7 +18,7 @@ void Statistics::Progress::SetSector(int sector) {
 double Statistics::Progress::RealPlayTime() const {
     static const DateTime firstSessions = DateTime::FromDate(2017, 1, 1);
     if (LastSessionStart <= firstSessions) return PlayTime;
-    return PlayTime + (engine::TheClock().UtcNow() - LastSessionStart).Seconds();
+    return PlayTime + std::max(0.0, (engine::TheClock().UtcNow() - LastSessionStart).Seconds());
 }
 
 void Statistics::Progress::Fields(BinaryFields& f) {
@@ -272,6 +273,25 @@ void Statistics::WheelOfFortune::Entry::Fields(JsonFields& f) { f("lastUsed", la
 void Statistics::WheelOfFortune::Fields(BinaryFields& f) {
     f.Version(1);
     f(entries);
+}
+
+void Statistics::Ads::Times(StoredTimes& times) {
+    for (DateTime& view : freeCrystalViews) times.Utc(view);
+}
+
+void Statistics::Chests::Times(StoredTimes& times) {
+    times.Utc(LastChest);
+    for (auto& [id, opened] : timestamps) times.Utc(opened);
+}
+
+void Statistics::Times(StoredTimes& times) {
+    times.Utc(progress.LastIdleReward), times.Utc(progress.LastSessionStart);
+    times.Day(dailyRaffle.LastDay);
+    for (auto& purchase : shop.BuyedPremiumPackages) times.Utc(purchase.timestamp);
+    ads.Times(times), chests.Times(times);
+    times.Utc(rating.Timestamp), times.Utc(meta.installTimestamp);
+    for (auto& [id, wheel] : wheelOfFortune.entries) times.Day(wheel.lastUsed);
+    eventProgress.Times(times), timers.Times(times);
 }
 
 void Statistics::Fields(BinaryFields& f) {

@@ -144,6 +144,7 @@ public:
 
         void Fields(BinaryFields& f);
         void Fields(JsonFields& f);
+        void Times(StoredTimes& times);
 
     private:
         std::vector<engine::DateTime> freeCrystalViews;
@@ -176,6 +177,7 @@ public:
 
         void Fields(BinaryFields& f);
         void Fields(JsonFields& f);
+        void Times(StoredTimes& times);
 
     private:
         OrderedMap<std::string, engine::DateTime> timestamps;
@@ -304,6 +306,7 @@ public:
 
     void Fields(BinaryFields& f) override;
     void Fields(JsonFields& f) override;
+    void Times(StoredTimes& times);
 };
 
 }  // namespace velmora::transaction::db

@@ -15,6 +15,7 @@ namespace velmora::transaction::db {
 
 class BinaryFields;
 class JsonFields;
+class StoredTimes;
 
 class StatisticsEventProgress {
 public:
@@ -53,6 +54,7 @@ public:
 
     void Fields(BinaryFields& f);
     void Fields(JsonFields& f);
+    void Times(StoredTimes& times);
 
 private:
     struct EventProgressEntry {

@@ -4,6 +4,7 @@
 
 #include "core/DateTimeUtil.h"
 #include "gamedb/RecordFields.h"
+#include "gamedb/model/StoredTimes.h"
 
 using engine::DateTime;
 using engine::TimeSpan;
@@ -34,6 +35,10 @@ TimeSpan StatisticsTimers::GetTimeLeft(const std::string& category, DateTime tim
     const DateTime end = util::DateTimeUtil::FromUnixtime(entry.ts) + TimeSpan::FromSeconds(entry.duration) -
                          TimeSpan::FromSeconds(entry.extra);
     return std::max(end - time, TimeSpan());
+}
+
+void StatisticsTimers::Times(StoredTimes& times) {
+    for (auto& [category, entry] : lookup) times.Utc(entry.ts);
 }
 
 void StatisticsTimers::TimerEntry::Fields(BinaryFields& f) {

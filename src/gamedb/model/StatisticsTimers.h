@@ -13,6 +13,7 @@ namespace velmora::transaction::db {
 
 class BinaryFields;
 class JsonFields;
+class StoredTimes;
 
 class StatisticsTimers {
 public:
@@ -46,6 +47,7 @@ public:
 
     void Fields(BinaryFields& f);
     void Fields(JsonFields& f);
+    void Times(StoredTimes& times);
 
 private:
     struct TimerEntry {

@@ -1,5 +1,7 @@
 #include "gamedb/model/TutorialData.h"
 
+#include "gamedb/model/StoredTimes.h"
+
 namespace velmora::transaction::db {
 
 namespace {
@@ -26,6 +28,12 @@ void TutorialData::Fields(JsonFields& f) {
     if (!f.IsReading()) return;
     for (const auto& [key, value] : values)
         if (value.json.c >= 1 && value.json.c <= 3) tutorialData[key] = value.json.Value();
+}
+
+void TutorialData::Times(StoredTimes& times) {
+    for (auto& [key, value] : tutorialData)
+        if (auto* time = std::get_if<engine::DateTime>(&value); time && key != StoredTimes::kNoticed)
+            times.Utc(*time);
 }
 
 }  // namespace velmora::transaction::db

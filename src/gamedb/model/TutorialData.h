@@ -10,6 +10,8 @@
 
 namespace velmora::transaction::db {
 
+class StoredTimes;
+
 class TutorialData : public DatabasePart {
 public:
     void SetTutorialKey(const std::string& key, GenericValue value) { tutorialData[key] = std::move(value); }
@@ -28,6 +30,7 @@ public:
 
     void Fields(BinaryFields& f) override;
     void Fields(JsonFields& f) override;
+    void Times(StoredTimes& times);
 
 private:
     OrderedMap<std::string, GenericValue> tutorialData;

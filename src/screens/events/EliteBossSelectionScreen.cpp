@@ -1,5 +1,7 @@
 #include "screens/events/EliteBossSelectionScreen.h"
 
+#include <algorithm>
+
 #include "screens/events/EventBanners.h"
 #include "screens/events/EventScreen.h"
 
@@ -12,8 +14,11 @@ void EliteBossSelectionScreen::Show(bool) {
     if (NoEventsBanner) NoEventsBanner->SetActive(eventBanners.size() == 0);
     for (const auto& banner : eventBanners)
         Listen<&EliteBossSelectionScreen::onEventBannerClicked>(banner->Clicked);
-    for (const auto& banner : StaticEvents)
+    std::ranges::stable_sort(StaticEvents, {}, [](const auto& banner) { return banner->NextStart(); });
+    for (const auto& banner : StaticEvents) {
+        banner->Owner().SetSiblingIndex(static_cast<int>(Content->Children().size()) - 1);
         Listen<&EliteBossSelectionScreen::onEventBannerClicked>(banner->Clicked);
+    }
 }
 
 void EliteBossSelectionScreen::onEventBannerClicked(std::shared_ptr<EventConfig> event) {

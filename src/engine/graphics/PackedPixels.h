@@ -1,0 +1,25 @@
+#pragma once
+
+// A picture that waits for the graphics card in a quarter of its room. Drawn art is full of equal neighbours:
+// a run of them is kept as one pixel, and unpacked about as fast as it could be copied.
+
+#include "engine/graphics/Pixels.h"
+
+namespace engine {
+
+class PackedPixels {
+public:
+    explicit PackedPixels(const Pixels& pixels);
+    Pixels Unpack() const;
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+
+private:
+    int width;
+    int height;
+    bool isPremultiplied;
+    std::vector<uint32_t> runs;  // each begins with its kind and length
+};
+
+}  // namespace engine
