@@ -8,7 +8,6 @@
 //     screen.FadeOut(Callback<>::Do(this, [=] { pool.Release(screen); }));
 
 #include <cstddef>
-#include <functional>
 #include <memory>
 #include <type_traits>
 #include <vector>
@@ -27,8 +26,26 @@ struct MemberOwner<Member T::*> {
 template <auto Member>
 using ClassOfMember = typename MemberOwner<decltype(Member)>::Type;
 
+/// What every callback has, whatever it is called with.
+class AnyCallback {
+public:
+    bool CanCall() const { return call && (!bound || life.IsAlive()); }
+    explicit operator bool() const { return call != nullptr; }
+    bool operator==(const AnyCallback& other) const;
+
+protected:
+    void* object = nullptr;
+    void (*call)() = nullptr;  // called as what the Callback made it from
+    std::shared_ptr<void> state;
+    Liveness life;
+    bool bound = false;
+};
+
 template <class... Args>
-class Callback {
+class Event;
+
+template <class... Args>
+class Callback : public AnyCallback {
 public:
     Callback() = default;
     Callback(std::nullptr_t) {}
@@ -40,12 +57,12 @@ public:
         result.object = object;
         result.life = LivingOf(object)->Life();
         result.bound = true;
-        result.call = [](void* target, void*, Args... args) {
+        result.SetCall([](void* target, void*, Args... args) {
             if constexpr (std::is_invocable_v<decltype(Member), T*, Args...>)
                 (static_cast<T*>(target)->*Member)(args...);
             else
                 (static_cast<T*>(target)->*Member)();
-        };
+        });
         return result;
     }
 
@@ -61,7 +78,7 @@ public:
     template <void (*Function)(Args...)>
     static Callback Of() {
         Callback result;
-        result.call = [](void*, void*, Args... args) { Function(args...); };
+        result.SetCall([](void*, void*, Args... args) { Function(args...); });
         return result;
     }
 
@@ -79,7 +96,7 @@ public:
     static Callback Do(F function) {
         Callback result;
         result.state = std::make_shared<F>(std::move(function));
-        result.call = [](void*, void* state, Args... args) { (*static_cast<F*>(state))(args...); };
+        result.SetCall([](void*, void* state, Args... args) { (*static_cast<F*>(state))(args...); });
         return result;
     }
 
@@ -87,38 +104,51 @@ public:
     void operator()(Args... args) const {
         if (!CanCall()) return;
         const Callback kept = *this;  // the call may drop this very callback
-        kept.call(kept.object, kept.state.get(), args...);
-    }
-
-    bool CanCall() const { return call && (!bound || life.IsAlive()); }
-    explicit operator bool() const { return call != nullptr; }
-    bool operator==(const Callback& other) const {
-        // A new object may lie where one that is gone has lain.
-        return object == other.object && call == other.call && state == other.state && life == other.life;
+        reinterpret_cast<Call>(kept.call)(kept.object, kept.state.get(), args...);
     }
 
 private:
-    void* object = nullptr;
-    void (*call)(void*, void*, Args...) = nullptr;
-    std::shared_ptr<void> state;
-    Liveness life;
-    bool bound = false;
+    friend class Event<Args...>;
+    explicit Callback(const AnyCallback& known) : AnyCallback(known) {}
+
+    using Call = void (*)(void* object, void* state, Args...);
+    void SetCall(Call made) { call = reinterpret_cast<void (*)()>(made); }
+};
+
+/// The listeners of an event, whatever they are called with.
+class Listeners {
+public:
+    Listeners() : list(std::make_shared<List>()) {}
+    Listeners(const Listeners&) : Listeners() {}  // listeners belong to one event, not to its copies
+    Listeners& operator=(const Listeners&) { return *this; }
+
+    void Clear();
+    bool HasListeners() const;
+
+protected:
+    struct List {
+        std::vector<AnyCallback> listeners;
+        int raising = 0;
+        bool hasGaps = false;
+        void CloseGaps();
+    };
+    void AddListener(AnyCallback listener);
+    void RemoveListener(const AnyCallback& listener);
+
+    std::shared_ptr<List> list;
+
+private:
+    void RemoveAt(size_t index);
 };
 
 /// Listeners are called at once, over a snapshot: one added during the call waits for the next, one removed
 /// during the call is skipped. The event itself may end during the call.
 template <class... Args>
-class Event {
+class Event : public Listeners {
 public:
-    Event() : list(std::make_shared<List>()) {}
-    Event(const Event&) : Event() {}  // listeners belong to one event, not to its copies
-    Event& operator=(const Event&) { return *this; }
-
-    void operator+=(Callback<Args...> listener) {
-        // Before the list takes more room, it lets go of those whose objects are gone.
-        if (list->listeners.size() == list->listeners.capacity() && list->raising == 0) list->CloseGaps();
-        list->listeners.push_back(std::move(listener));
-    }
+    void operator+=(Callback<Args...> listener) { AddListener(std::move(listener)); }
+    /// Removes one listener that equals this one, if there is any.
+    void operator-=(const Callback<Args...>& listener) { RemoveListener(listener); }
 
     /// Calls that member function of the object while it lives.
     template <auto Member, class T>
@@ -130,55 +160,16 @@ public:
         *this -= Callback<Args...>::template Of<Member>(object);
     }
 
-    /// Removes one listener that equals this one, if there is any.
-    void operator-=(const Callback<Args...>& listener) {
-        for (size_t i = 0; i < list->listeners.size(); ++i) {
-            if (!(list->listeners[i] == listener)) continue;
-            Remove(i);
-            return;
-        }
-    }
-
-    void Clear() {
-        for (size_t i = list->listeners.size(); i-- > 0;) Remove(i);
-    }
-
     void operator()(Args... args) const {
         if (list->listeners.empty()) return;
         const std::shared_ptr<List> kept = list;
         ++kept->raising;
         for (size_t i = 0, count = kept->listeners.size(); i < count; ++i) {
-            const Callback<Args...> listener = kept->listeners[i];
+            const Callback<Args...> listener(kept->listeners[i]);  // only such ones come in
             listener(args...);
         }
         if (--kept->raising == 0 && kept->hasGaps) kept->CloseGaps();
     }
-
-    bool HasListeners() const {
-        for (const auto& listener : list->listeners)
-            if (listener.CanCall()) return true;
-        return false;
-    }
-
-private:
-    struct List {
-        std::vector<Callback<Args...>> listeners;
-        int raising = 0;
-        bool hasGaps = false;
-
-        void CloseGaps() {
-            std::erase_if(listeners, [](const auto& listener) { return !listener.CanCall(); });
-            hasGaps = false;
-        }
-    };
-
-    void Remove(size_t index) {
-        list->listeners[index] = nullptr;
-        list->hasGaps = true;
-        if (list->raising == 0) list->CloseGaps();
-    }
-
-    std::shared_ptr<List> list;
 };
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <unordered_map>
 
 namespace engine {
 
@@ -10,9 +11,18 @@ std::map<std::string_view, const ClassInfo*>& Registry() {
     static std::map<std::string_view, const ClassInfo*> registry;
     return registry;
 }
+std::unordered_map<std::type_index, const ClassInfo*>& RegistryByType() {
+    static std::unordered_map<std::type_index, const ClassInfo*> registry;
+    return registry;
+}
 }  // namespace
 
-void ClassInfo::Register(const ClassInfo& info) { Registry()[info.name] = &info; }
+void ClassInfo::Register(const ClassInfo& info) {
+    Registry()[info.name] = &info;
+    RegistryByType()[info.type] = &info;
+}
+
+const ClassInfo& ClassInfo::Of(std::type_index type) { return *RegistryByType().at(type); }
 
 const ClassInfo* ClassInfo::Find(std::string_view name) {
     const auto found = Registry().find(name);

@@ -33,6 +33,8 @@ public:
     void (*afterLoading)(Living& object) = nullptr;
 
     static const ClassInfo* Find(std::string_view name);
+    /// Of a class that has registered.
+    static const ClassInfo& Of(std::type_index type);
     static std::vector<const ClassInfo*> All();
     static void Register(const ClassInfo& info);
 };

@@ -4,6 +4,8 @@
 
 namespace engine {
 
+Component::~Component() = default;
+
 void Component::SetEnabled(bool on) {
     enabled = on;
     RefreshActive();

@@ -31,6 +31,7 @@ class Object;
 class Component : public Living {
 public:
     Component() = default;
+    ~Component() override;
     Component(const Component&) = delete;
     Component& operator=(const Component&) = delete;
 

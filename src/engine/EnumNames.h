@@ -6,49 +6,51 @@
 #include <array>
 #include <optional>
 #include <string_view>
-#include <type_traits>
 #include <utility>
 
 namespace engine {
 
 namespace detail {
 
-template <class Enum, Enum Value>
-constexpr std::string_view EnumValueName() {
-    // "... Value = ns::Enum::Name]" for a real value, "... Value = (ns::Enum)5]" for a hole.
-    constexpr std::string_view signature = __PRETTY_FUNCTION__;
-    constexpr size_t start = signature.find("Value = ") + 8;
-    constexpr std::string_view text = signature.substr(start, signature.find_first_of(";]", start) - start);
-    if constexpr (text[0] == '(')
-        return {};
-    else
-        return text.substr(text.rfind(':') + 1);
+constexpr int kEnumValues = 129;
+using EnumNames = std::array<std::string_view, kEnumValues>;
+
+/// The compiler writes all the values into the name of this one function. To ask for one value at a time
+/// would take it a hundred times as long.
+template <class Enum, Enum... Values>
+constexpr std::string_view EnumSignature() {
+    return __PRETTY_FUNCTION__;
 }
+/// "... Values = {(ns::Enum)-1, ns::Enum::Red, ns::Enum::Green, (ns::Enum)2, ..."
+EnumNames ReadEnumSignature(std::string_view signature);
 
 template <class Enum, int... Offsets>
-constexpr auto EnumTable(std::integer_sequence<int, Offsets...>) {
-    return std::array<std::string_view, sizeof...(Offsets)>{
-        EnumValueName<Enum, static_cast<Enum>(Offsets - 1)>()...};
+EnumNames ReadEnumNames(std::integer_sequence<int, Offsets...>) {
+    return ReadEnumSignature(EnumSignature<Enum, static_cast<Enum>(Offsets - 1)...>());
 }
 
+/// Made when first asked for, which may be while the program's own constants are still made.
 template <class Enum>
-inline constexpr auto kEnumTable = EnumTable<Enum>(std::make_integer_sequence<int, 129>());
+const EnumNames& EnumNamesOf() {
+    static const EnumNames names = ReadEnumNames<Enum>(std::make_integer_sequence<int, kEnumValues>());
+    return names;
+}
+
+std::string_view NameIn(const EnumNames& names, long value);
+std::optional<int> ValueIn(const EnumNames& names, std::string_view name);
 
 }  // namespace detail
 
 /// Empty for a value without a name.
 template <class Enum>
 std::string_view EnumName(Enum value) {
-    const long index = static_cast<long>(value) + 1;
-    return index >= 0 && index < 129 ? detail::kEnumTable<Enum>[index] : std::string_view();
+    return detail::NameIn(detail::EnumNamesOf<Enum>(), static_cast<long>(value));
 }
 
 template <class Enum>
 std::optional<Enum> EnumFromName(std::string_view name) {
-    if (name.empty()) return std::nullopt;
-    for (int i = 0; i < 129; ++i)
-        if (detail::kEnumTable<Enum>[i] == name) return static_cast<Enum>(i - 1);
-    return std::nullopt;
+    const std::optional<int> value = detail::ValueIn(detail::EnumNamesOf<Enum>(), name);
+    return value ? std::optional(static_cast<Enum>(*value)) : std::nullopt;
 }
 
 }  // namespace engine

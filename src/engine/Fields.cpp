@@ -4,6 +4,14 @@
 
 namespace engine {
 
+void FieldReader::Report(const Json& where, std::string what) const {
+    if (faults) faults->push_back({file, where.Line(), std::move(what)});
+}
+
+std::shared_ptr<void> FieldType::Make() const {
+    return {New(), [this](void* value) { Delete(value); }};
+}
+
 void FieldList::Add(const char* name, const void* member, const FieldType& type) {
     fields.push_back({name, static_cast<const char*>(member) - object, &type});
 }

@@ -48,9 +48,7 @@ public:
     FieldReader(std::string file, Faults& faults) : file(std::move(file)), faults(&faults) {}
 
     bool IsStrict() const { return faults != nullptr; }
-    void Report(const Json& where, std::string what) const {
-        if (faults) faults->push_back({file, where.Line(), std::move(what)});
-    }
+    void Report(const Json& where, std::string what) const;
     const std::string& File() const { return file; }
 
     /// The object whose fields are read; paths in references start here.
@@ -82,15 +80,21 @@ private:
 /// What can be done with one type of field. There is one of each for the whole program.
 class FieldType {
 public:
-    virtual ~FieldType() = default;
     virtual void Read(void* field, const Json& json, FieldReader& reader) const = 0;
     virtual Json Write(const void* field) const = 0;
     virtual void Copy(void* to, const void* from, FieldCopier& copier) const = 0;
     /// A value of this type, for those who keep some without knowing it.
-    virtual std::shared_ptr<void> Make() const = 0;
+    std::shared_ptr<void> Make() const;
     /// Reads a field of this field; false when there is none of that name.
     virtual bool ReadPath(void* field, std::string_view path, const Json& json,
                           FieldReader& reader) const = 0;
+
+protected:
+    ~FieldType() = default;
+
+private:
+    virtual void* New() const = 0;
+    virtual void Delete(void* value) const = 0;
 };
 
 template <class T>
@@ -114,7 +118,8 @@ const FieldType& FieldTypeOf() {
         void Copy(void* to, const void* from, FieldCopier& copier) const override {
             FieldTraits<T>::Copy(*static_cast<T*>(to), *static_cast<const T*>(from), copier);
         }
-        std::shared_ptr<void> Make() const override { return std::make_shared<T>(); }
+        void* New() const override { return new T(); }
+        void Delete(void* value) const override { delete static_cast<T*>(value); }
         bool ReadPath(void* field, std::string_view path, const Json& json,
                       FieldReader& reader) const override {
             if constexpr (requires(T & record, FieldList & list) { record.Fields(list); }) {

@@ -12,7 +12,12 @@ namespace engine {
 namespace {
 
 constexpr int kMaxDepth = 128;
-const Json kNull{};
+
+/// Whoever asks may do so while the program's constants are still made.
+const Json& Null() {
+    static const Json null;
+    return null;
+}
 
 void AppendQuoted(std::string& out, std::string_view text) {
     static constexpr char hex[] = "0123456789abcdef";
@@ -243,6 +248,17 @@ private:
     std::string what;
 };
 
+Json::Json() = default;
+Json::Json(const Json&) = default;
+Json::Json(Json&&) noexcept = default;
+Json& Json::operator=(const Json&) = default;
+Json& Json::operator=(Json&&) noexcept = default;
+Json::~Json() = default;
+
+void Json::Add(Json item) { items.push_back(std::move(item)); }
+
+void Json::Append(std::string key, Json value) { members.emplace_back(std::move(key), std::move(value)); }
+
 Json::Json(float value) : kind(Kind::Number) {
     const std::string shortest = NumberText(value);
     number = value;  // stays when it is no number that from_chars reads
@@ -284,7 +300,7 @@ const Json* Json::Find(std::string_view key) const {
 
 const Json& Json::operator[](std::string_view key) const {
     const Json* member = Find(key);
-    return member ? *member : kNull;
+    return member ? *member : Null();
 }
 
 void Json::Set(std::string_view key, Json value) {

@@ -18,7 +18,13 @@ public:
     enum class Kind : uint8_t { Null, Bool, Integer, Number, Text, List, Object };
     using Member = std::pair<std::string, Json>;
 
-    Json() = default;
+    // Made, copied and dropped everywhere: inlined, these would be a large part of the program.
+    Json();
+    Json(const Json&);
+    Json(Json&&) noexcept;
+    Json& operator=(const Json&);
+    Json& operator=(Json&&) noexcept;
+    ~Json();
     Json(std::nullptr_t) {}
     Json(bool value) : kind(Kind::Bool), integer(value) {}
     Json(int value) : kind(Kind::Integer), integer(value) {}
@@ -44,7 +50,7 @@ public:
     const std::string& Text() const { return text; }  // empty when it is no text
 
     const std::vector<Json>& Items() const { return items; }
-    void Add(Json item) { items.push_back(std::move(item)); }
+    void Add(Json item);
 
     const std::vector<Member>& Members() const { return members; }
     /// The member of that name, or none.
@@ -54,7 +60,7 @@ public:
     /// Adds a member, or replaces the one of that name in its place.
     void Set(std::string_view key, Json value);
     /// Adds a member that is known to be new.
-    void Append(std::string key, Json value) { members.emplace_back(std::move(key), std::move(value)); }
+    void Append(std::string key, Json value);
 
     /// One line without blanks; with an indent, readable text. Numbers read back to the same bits.
     std::string Write(int indent = -1) const;

@@ -5,6 +5,7 @@
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/config/shop/PromotionConfig.h"
 #include "gamedb/model/Inventory.h"
+#include "rules/GameProgressManager.h"
 #include "rules/PremiumShopConfigManager.h"
 #include "rules/PremiumShopManager.h"
 #include "rules/PromotionManager.h"

@@ -2,6 +2,8 @@
 
 namespace velmora {
 
+REGISTER_COMPONENT(ShaderManager);
+
 int ShaderManager::AlphaId() {
     static const int id = engine::ShaderValueId("_Alpha");
     return id;

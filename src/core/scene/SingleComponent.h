@@ -6,6 +6,8 @@
 //     class Timer : public SingleComponent<Timer> {
 //     public:
 //         static constexpr const char* kObjectName = "Timer";
+//
+// It registers like every component, so that those who ask for it needn't know how it is made.
 
 #include "engine/Object.h"
 
@@ -17,7 +19,7 @@ template <class T, Lifespan lifespan = Lifespan::Program>
 class SingleComponent : public engine::Component {
 public:
     static T& Instance() {
-        if (!instance) engine::Object::Create(T::kObjectName).template Add<T>();
+        if (!instance) engine::Object::Create(T::kObjectName).Add(engine::ClassInfo::Of(typeid(T)));
         return *instance;
     }
 
