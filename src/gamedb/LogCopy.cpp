@@ -25,7 +25,7 @@ bool LogCopy::Follow(Files& files, uint64_t dbVersion) {
     return copied ? Append(files, log.Position()) : WriteAnew(files, log.Position());
 }
 
-/// A copy that is as long as it was, but not the same any more, is written anew: it would be of no help.
+/// A copy that isn't the log's beginning, or ends within a record because the program did, is written anew.
 void LogCopy::CompareWithLog(Files& files) {
     constexpr uint64_t kStep = 1024 * 1024;
     const uint64_t size = files.Size(kCopy).value_or(0);
@@ -34,7 +34,10 @@ void LogCopy::CompareWithLog(Files& files) {
         const auto ours = files.ReadPart(kCopy, at, count);
         if (!ours || ours != files.ReadPart(TransactionManager::GetFileName(), at, count)) return;
     }
-    copied = size;
+    TransactionReader log(TransactionManager::GetFileName());
+    while (log.Position() < size && log.NextRecord()) {
+    }
+    if (log.Position() == size) copied = size;
 }
 
 std::optional<bool> LogCopy::Holds(uint64_t dbVersion) {

@@ -137,12 +137,15 @@ TEST_F(TransactionLog, TheSecondCopyFollowsThroughPrunings) {
     ASSERT_TRUE(copy.Follow(platform.files, 25));
     EXPECT_EQ(copied(), Log());
 
-    // At the next start a damaged copy is noticed and written anew.
-    Bytes damaged = Log();
+    // The next start notices damage, and half a record where the program ended while it wrote.
+    Bytes damaged = Log(), cutShort = Log();
     damaged[damaged.size() / 2] ^= 1;
-    ASSERT_TRUE(platform.files.Write(LogCopy::GetFileName(), damaged));
-    ASSERT_TRUE(LogCopy().Follow(platform.files, 25));
-    EXPECT_EQ(copied(), Log());
+    cutShort.resize(cutShort.size() * 2 / 3 + 7);
+    for (const Bytes& found : {damaged, cutShort}) {
+        ASSERT_TRUE(platform.files.Write(LogCopy::GetFileName(), found));
+        ASSERT_TRUE(LogCopy().Follow(platform.files, 25));
+        EXPECT_EQ(copied(), Log());
+    }
 
     ASSERT_TRUE(manager.DeleteTransaction(25) && copy.Prune(platform.files, 25));
     EXPECT_TRUE(platform.files.List().empty());
