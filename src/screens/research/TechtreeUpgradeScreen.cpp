@@ -119,8 +119,8 @@ void TechtreeUpgradeScreen::Fields(engine::FieldList& f) {
 void TechtreeUpgradeScreen::OnCreate() {
     using Self = TechtreeUpgradeScreen;
     WhenTapped<&Self::Close>(ClickCatcher, this), WhenTapped<&Self::Close>(CloseButton, this);
-    WhenTapped<&Self::OnUpgradeButton>(UpgradeButton, this),
-        WhenTapped<&Self::OnClaimButton>(ClaimButton, this);
+    WhenTapped<&Self::OnUpgradeButton>(UpgradeButton, this);
+    WhenTapped<&Self::OnClaimButton>(ClaimButton, this);
     SpeedUpButton->Clicked().Add<&Self::OnSpeedUpButton>(this);
     WatchButton->AdClosed.Add<&Self::OnAdClosed>(this);
     WhenTapped<&Self::OnCurrentResearchButton>(CurrentResearchButton, this);
