@@ -37,10 +37,6 @@ UserInfoManager::UserInfoManager() : networkQueue(NimbraService::NimbraURL) {
 
 // ---- profiles ----
 
-bool UserInfoManager::CachedUserEntry::Expired() const {
-    return engine::TheClock().UtcNow() - Timestamp > engine::TimeSpan::FromHours(1);
-}
-
 const SearchUserEntry* UserInfoManager::GetUserInfo(const std::string& id) const {
     const auto found = userCache.find(id);
     return found == userCache.end() || found->second.Expired() ? nullptr : &found->second.User;
@@ -96,7 +92,7 @@ void UserInfoManager::AskAgain(const UserIds& ids, const std::string& lostSessio
 void UserInfoManager::OnUsers(const Reply<SearchUserResponse>& reply) {
     if (!reply.answer) return;
     for (const SearchUserEntry& user : reply.answer->result)
-        if (!user.userId.empty()) userCache[user.userId] = {user, engine::TheClock().UtcNow()};
+        if (!user.userId.empty()) userCache[user.userId] = {user, engine::Instant::Now()};
 }
 
 // ---- suggestions ----
