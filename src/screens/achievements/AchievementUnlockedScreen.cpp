@@ -18,8 +18,8 @@ void AchievementUnlockedScreen::Show(bool) {
         Level->SetText(static_cast<int>(config->rank));
         Badge->SetRank(*config->achievement, config->rank);
     }
-    const float height = config->isFromFight ? InFight : OverMenu;
-    engine::Rectangle::Of(animation->Owner()).SetAnchoredPosition({0, -height});
+    const bool isOverItsMenu = !config->isFromFight && MenuPause::IsMenuOpen();
+    engine::Rectangle::Of(animation->Owner()).SetAnchoredPosition({0, isOverItsMenu ? -OverMenu : -InFight});
     animation->Play();
 }
 
