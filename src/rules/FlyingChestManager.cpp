@@ -11,6 +11,7 @@
 #include "rules/ClockAhead.h"
 #include "rules/FlyingChestConfigManager.h"
 #include "rules/GameProgressManager.h"
+#include "rules/OwnShip.h"
 #include "rules/ShipManager.h"
 #include "rules/ShipUpgradeSimulator.h"
 #include "rules/WalletManager.h"
@@ -65,6 +66,7 @@ double DarkMatterInChest() {
 }
 
 double CreditsInChest(float upgrades) {
+    const OwnShip own;
     const ShipManager& ship = ShipManager::Instance();
     ShipUpgradeSimulator simulator;
     simulator.SetLevel(ship.GetLevel(ShipPropertyType::MachineGun), ship.GetLevel(ShipPropertyType::Missile),
