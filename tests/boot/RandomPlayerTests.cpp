@@ -8,17 +8,31 @@
 #include <deque>
 
 #include "boot/StartedGame.h"
+#include "combat/Destructible.h"
+#include "combat/FireGate.h"
+#include "combat/enemies/Enemy.h"
+#include "combat/enemies/EnemyManager.h"
 #include "core/config/shop/DesktopStoreConfig.h"
 #include "core/time/TimeManager.h"
+#include "device/DesktopGameService.h"
+#include "device/DesktopSocialNetwork.h"
 #include "device/DesktopStore.h"
 #include "engine/EnumNames.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/ScreenReader.h"
+#include "engine/web/Web.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
+#include "online/account/GooglePlayConfig.h"
+#include "online/ads/OrvexService.h"
+#include "online/line/NimbraService.h"
 #include "rules/TutorialManager.h"
 #include "screens/StoreQuestion.h"
+#include "screens/ads/DesktopAds.h"
+#include "screens/signins/GameServiceScreen.h"
+#include "screens/signins/PassQuestion.h"
+#include "support/Hits.h"
 #include "support/Lessons.h"
 #include "ui/MenuPause.h"
 #include "ui/ScreenController.h"
@@ -32,11 +46,17 @@ using engine::vec2;
 /// The program from its start to its end, which comes without a last save.
 struct ProgramRun {
     ProgramRun() {
+        world.Add(devices);
         world.Add(store);
         world.Add(graphics);
         world.Add(interface);
         StoreWindow::Current = &questions;
         PurchaseService::Current = &store;
+        AdMediation::Current = &ads;
+        PassWindow::Current = &passQuestions;
+        SocialNetwork::Current = &socialNetwork;
+        GameServiceWindow::Current = &gameServiceScreens;
+        GameService::Current = &gameService;
         // A new process knows nothing of the one before.
         using namespace util::SceneKeys;
         for (const char* key : {ClearSceneNextState, ClearSceneNextScene, IdleRewardSceneActive,
@@ -50,11 +70,19 @@ struct ProgramRun {
     engine::Assets assets;
     transaction::TransactionDBManager database;
     GameContext context;
+    struct Devices : engine::FrameSystem {
+        void Poll() override { engine::Web::Current().Update(); }
+    } devices;
     engine::Graphics graphics;
     engine::Interface interface;
     ui::StoreQuestions questions;
     DesktopStore store{
         [] { return engine::Assets::Load<DesktopStoreConfig>("Config/DesktopStore")->Shelf(); }};
+    ui::DesktopAds ads;
+    ui::PassQuestions passQuestions;
+    ui::GameServiceScreens gameServiceScreens;
+    DesktopSocialNetwork socialNetwork;
+    DesktopGameService gameService{GooglePlayConfig::Get()->HighestSectorBoard};
     engine::World world;
 };
 
@@ -68,6 +96,8 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         engine::Platform::Current().files = &files;
         platform.clock.SetRealSeconds(1);  // no work is ever too much for one frame
         util::LayerUtil::DefineLayers();
+        if (const char* url = std::getenv("STARWARD_BACKEND"))
+            NimbraService::NimbraURL = OrvexService::OrvexUrl = PilotPass::Backend = url;
         dice.Seed(static_cast<uint64_t>(testing::UnitTest::GetInstance()->random_seed()));
         run = std::make_unique<ProgramRun>();
     }
@@ -78,6 +108,8 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         constexpr float seconds = 1 / 32.0f;
         for (int i = 0; i < count; ++i) {
             engine::Input::Current().BeginFrame();
+            engine::Web& web = engine::Web::Current();
+            for (; web.HasOpenRequests(); web.WaitForAnswer(0.01)) run->world.RunFrame(0);
             platform.clock.Advance(engine::TimeSpan::FromSeconds(seconds));
             run->world.RunFrame(seconds);
             Watch();
@@ -131,6 +163,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
             if (const auto* layer = ScreenController::GetByType(type))
                 for (const IScreen* screen : {layer->CurrentScreen(), layer->CurrentOverlay()})
                     if (screen) screens += " " + screen->Owner().Name();
+        if (std::getenv("SEEN")) std::printf("SEEN %s%s\n", std::string(engine::EnumName(State())).c_str(), screens.c_str());  // TEMPORARY
         story.push_back(std::string(engine::EnumName(State())) + screens + ": " + what);
         if (story.size() > 25) story.pop_front();
     }
@@ -179,6 +212,15 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         platform.clock.Advance(engine::TimeSpan::FromSeconds(seconds));
         run->application.SetPaused(false);
     }
+    /// One side has the luck of the moment.
+    void Decide(bool isWon) {
+        Note(isWon ? "wins" : "loses the ship");
+        const bool isUnderFire = FireGate::Current && FireGate::Current->IsDamageAllowedForGroup(0);
+        if (!isWon && isUnderFire && Destructible::Player) Hit(*Destructible::Player, 1e300);
+        if (!isWon) return;
+        for (Enemy* enemy : EnemyManager::Instance().GetAll())
+            if (auto* target = enemy->Get<Destructible>()) Hit(*target, 1e300);
+    }
     void DoSomething() {
         const int what = dice.Int(0, 100);
         if (what < 60) {
@@ -195,10 +237,12 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         } else if (what < 91) {
             input.Type("Ann");
             input.PressEnter();
-        } else if (what < 94) {
-            StayAway(dice.Int(0, 3) ? 5 : 3600 * dice.Int(1, 30));
-        } else if (what == 94) {
+        } else if (what < 93) {
+            StayAway(dice.Int(0, 3) ? 5 : 3600 * dice.Int(1, 30) * (dice.Int(0, 5) ? 1 : 24));
+        } else if (what == 93) {
             return StartAgain("killed");
+        } else if (what < 96) {
+            Decide(dice.Int(0, 4) > 0);
         } else {
             Frames(dice.Int(1, 200));
         }
@@ -225,6 +269,8 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
             if (const auto accept = engine::ScreenReader::FindControl("AcceptButton")) input.Tap(*accept);
         ASSERT_EQ(State(), LifecycleState::Level);
         auto& database = run->database;
+        const_cast<transaction::db::Statistics&>(database.Statistics()).progress.Dimension =
+            1 + beginning.sector / 30;
         const_cast<transaction::db::Statistics&>(database.Statistics()).progress.SetSector(beginning.sector);
         for (int type = 0; type < 4; ++type)
             const_cast<transaction::db::ShipData&>(database.ShipData())
@@ -262,7 +308,7 @@ TEST_P(RandomPlayer, AlwaysFindsTheWayBackToTheFight) {
 
 INSTANTIATE_TEST_SUITE_P(, RandomPlayer,
                          testing::Values(Beginning{1, false, false}, Beginning{12, true, false},
-                                         Beginning{40, false, true}, Beginning{300, true, true}),
+                                         Beginning{40, false, true}, Beginning{110, true, true}, Beginning{205, false, true}, Beginning{300, true, true}),
                          [](const auto& beginning) {
                              return "Sector" + std::to_string(beginning.param.sector);
                          });
