@@ -6,6 +6,7 @@
 
 #include <cmath>
 #include <deque>
+#include <numeric>
 
 #include "boot/StartedGame.h"
 #include "combat/Destructible.h"
@@ -17,13 +18,17 @@
 #include "device/DesktopGameService.h"
 #include "device/DesktopSocialNetwork.h"
 #include "device/DesktopStore.h"
+#include "device/SecureKeys.h"
 #include "engine/EnumNames.h"
+#include "engine/audio/AudioMixer.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/ScreenReader.h"
 #include "engine/web/Web.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
+#include "level/EventLevelContext.h"
+#include "level/HyperDriveContext.h"
 #include "online/account/GooglePlayConfig.h"
 #include "online/ads/OrvexService.h"
 #include "online/line/NimbraService.h"
@@ -34,6 +39,7 @@
 #include "screens/signins/PassQuestion.h"
 #include "support/Hits.h"
 #include "support/Lessons.h"
+#include "support/ReadyPlayer.h"
 #include "ui/MenuPause.h"
 #include "ui/ScreenController.h"
 #include "ui/TutorialPopup.h"
@@ -58,10 +64,7 @@ struct ProgramRun {
         GameServiceWindow::Current = &gameServiceScreens;
         GameService::Current = &gameService;
         // A new process knows nothing of the one before.
-        using namespace util::SceneKeys;
-        for (const char* key : {ClearSceneNextState, ClearSceneNextScene, IdleRewardSceneActive,
-                                IdleRewardFxConfig, AscensionFxConfig, IgnoreIdleRewardOnce, UseTimewarp})
-            util::InterSceneContext::Instance().Clear(key);
+        util::InterSceneContext::Instance() = {};
         TimeManager::SetCutsceneActive(false);
         world.LoadScene("boot");
     }
@@ -96,10 +99,11 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         engine::Platform::Current().files = &files;
         platform.clock.SetRealSeconds(1);  // no work is ever too much for one frame
         util::LayerUtil::DefineLayers();
+        files.Write(DesktopSecureKeys::kKeyFile, engine::Bytes(32, 7));
         if (const char* url = std::getenv("STARWARD_BACKEND"))
             NimbraService::NimbraURL = OrvexService::OrvexUrl = PilotPass::Backend = url;
         dice.Seed(static_cast<uint64_t>(testing::UnitTest::GetInstance()->random_seed()));
-        run = std::make_unique<ProgramRun>();
+        StartProgram();
     }
 
     // ---- the program ----
@@ -116,12 +120,17 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
             if (run->application.IsQuitting()) StartAgain("has left the game");
         }
     }
+    void StartProgram() {
+        run = std::make_unique<ProgramRun>();
+        run->ads.Rewarded().ReceivedReward += engine::Callback<const std::string&, const AdReward&>::Do(
+            [this](const std::string&, const AdReward&) { hasEarned = true; });
+    }
     void StartAgain(const char* why) {
         Note(why);
         const std::string owned = Possessions();
         run.reset();
         files.Restart();
-        run = std::make_unique<ProgramRun>();
+        StartProgram();
         for (int i = 0; i < 1000 && !run->database.IsReady(); ++i) run->world.RunFrame(0);
         if (!owned.empty()) EXPECT_EQ(Possessions(), owned) << "nothing is lost or doubled" << Story();
     }
@@ -132,7 +141,8 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
     std::string Possessions() const {
         const auto& database = run->database;
         if (!database.IsReady()) return {};
-        return database.Inventory().WritePartition().Write() + database.ShipData().WritePartition().Write();
+        return database.Inventory().WritePartition().Write() + database.ShipData().WritePartition().Write() +
+               database.Statistics().WritePartition().Write();
     }
 
     // ---- what must never be ----
@@ -151,6 +161,17 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         for (int i = 0; !engine::EnumName(static_cast<ConsumableItemType>(i)).empty(); ++i)
             EXPECT_GE(owned.Consumables.GetItemCount(static_cast<ConsumableItemType>(i)), 0) << i << Story();
 
+        const int watched = run->database.Statistics().ads.GetWatchedAdsCount();
+        if (std::exchange(hasEarned, false))
+            EXPECT_TRUE(watched > adsWatched ||
+                        run->database.Statistics().ads.FreeCrystalViews().size() == 10)
+                << "an advertisement wasn't paid" << Story();
+        adsWatched = watched;
+        int windows = 0;
+        for (const auto& root : run->world.Roots())
+            if (!root->IsDestroyed() && root->GetInChildren<ui::DeviceWindow>()) ++windows;
+        EXPECT_LT(windows, 2) << "two windows over each other" << Story();
+
         // While a field is cleared in the dark, it goes on.
         const bool runsOn = State() == LifecycleState::Level && MenuPause::IsMenuOpen() &&
                             TimeManager::Instance().TimeFactor() > 0.5f && !TimeManager::CutsceneActive();
@@ -163,7 +184,6 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
             if (const auto* layer = ScreenController::GetByType(type))
                 for (const IScreen* screen : {layer->CurrentScreen(), layer->CurrentOverlay()})
                     if (screen) screens += " " + screen->Owner().Name();
-        if (std::getenv("SEEN")) std::printf("SEEN %s%s\n", std::string(engine::EnumName(State())).c_str(), screens.c_str());  // TEMPORARY
         story.push_back(std::string(engine::EnumName(State())) + screens + ": " + what);
         if (story.size() > 25) story.pop_front();
     }
@@ -198,6 +218,12 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         return control->Place().OnScreen().Center();
     }
 
+    void Tap() { input.Tap(Somewhere()); }
+    void TapTwiceAtOnce() {
+        const vec2 first = Somewhere(), second = dice.Int(0, 2) ? first : Somewhere();
+        input.PressFinger(1, first), input.PressFinger(2, second);
+        input.ReleaseFinger(1, first), input.ReleaseFinger(2, second);
+    }
     void Drag() {
         const vec2 from = Somewhere(), to = Anywhere();
         input.PressFinger(1, from);
@@ -206,46 +232,60 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         Frames();
         input.ReleaseFinger(1, to);
     }
+    void Type() {
+        input.Type("Ann");
+        input.PressEnter();
+    }
+    void GoBack() {
+        Note("back");
+        input.PressBack();
+    }
+    void Watch10Seconds() { Frames(320); }
     void StayAway(double seconds) {
         Note("away");
         run->application.SetPaused(true);
         platform.clock.Advance(engine::TimeSpan::FromSeconds(seconds));
         run->application.SetPaused(false);
     }
-    /// One side has the luck of the moment.
-    void Decide(bool isWon) {
-        Note(isWon ? "wins" : "loses the ship");
-        const bool isUnderFire = FireGate::Current && FireGate::Current->IsDamageAllowedForGroup(0);
-        if (!isWon && isUnderFire && Destructible::Player) Hit(*Destructible::Player, 1e300);
-        if (!isWon) return;
+    void TakeCall() { StayAway(5); }
+    void Sleep() { StayAway(3600 * dice.Int(1, 30)); }
+    void TakeHoliday() { StayAway(86400 * dice.Int(2, 30)); }
+    void EndHard() { StartAgain("killed"); }
+
+    void Win() {
+        Note("wins");
         for (Enemy* enemy : EnemyManager::Instance().GetAll())
             if (auto* target = enemy->Get<Destructible>()) Hit(*target, 1e300);
     }
+    void Lose() {
+        if (!FireGate::Current || !FireGate::Current->IsDamageAllowedForGroup(0)) return;
+        Note("loses");
+        if (Destructible::Player) Hit(*Destructible::Player, 1e300);
+    }
+    void BorrowShip() {
+        if (State() != LifecycleState::BossDimension || !EventLevelContext::Instance()) return;
+        Note("borrows a ship");
+        EventLevelContext::FlyShipOf({});
+    }
+
     void DoSomething() {
-        const int what = dice.Int(0, 100);
-        if (what < 60) {
-            input.Tap(Somewhere());
-        } else if (what < 74) {  // two fingers in the same frame
-            const vec2 first = Somewhere(), second = dice.Int(0, 2) ? first : Somewhere();
-            input.PressFinger(1, first), input.PressFinger(2, second);
-            input.ReleaseFinger(1, first), input.ReleaseFinger(2, second);
-        } else if (what < 83) {
-            Note("back");
-            input.PressBack();
-        } else if (what < 88) {
-            Drag();
-        } else if (what < 91) {
-            input.Type("Ann");
-            input.PressEnter();
-        } else if (what < 93) {
-            StayAway(dice.Int(0, 3) ? 5 : 3600 * dice.Int(1, 30) * (dice.Int(0, 5) ? 1 : 24));
-        } else if (what == 93) {
-            return StartAgain("killed");
-        } else if (what < 96) {
-            Decide(dice.Int(0, 4) > 0);
-        } else {
-            Frames(dice.Int(1, 200));
-        }
+        struct Step {
+            int weight;
+            void (RandomPlayer::*happens)();
+        };
+        static constexpr Step kSteps[] = {{60, &RandomPlayer::Tap},       {14, &RandomPlayer::TapTwiceAtOnce},
+                                          {9, &RandomPlayer::GoBack},     {5, &RandomPlayer::Drag},
+                                          {3, &RandomPlayer::Type},       {4, &RandomPlayer::Watch10Seconds},
+                                          {2, &RandomPlayer::TakeCall},   {1, &RandomPlayer::Sleep},
+                                          {1, &RandomPlayer::EndHard},    {3, &RandomPlayer::Win},
+                                          {1, &RandomPlayer::Lose},       {1, &RandomPlayer::BorrowShip},
+                                          {1, &RandomPlayer::TakeHoliday}};
+        static const int all = std::accumulate(std::begin(kSteps), std::end(kSteps), 0,
+                                               [](int sum, const Step& step) { return sum + step.weight; });
+        int thrown = dice.Int(0, all);
+        const Step* step = kSteps;
+        for (; thrown >= step->weight; ++step) thrown -= step->weight;
+        (this->*step->happens)();
         Frames(dice.Int(0, 12));
     }
 
@@ -254,14 +294,23 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
                !TutorialPopup::AwaitingButton() && TimeManager::Instance().TimeFactor() == 1 &&
                engine::ScreenReader::FindControl("Top/Settings");
     }
+    static bool IsSomebodyThere() {
+        return HyperDriveContext::IsRunning() ||
+               (Destructible::Player && !EnemyManager::Instance().GetAll().empty());
+    }
     /// Like somebody who has had enough of menus: mostly with the back key.
     void GoBackToFight() {
         for (int i = 0; i < 60; ++i) {
             for (int frame = 0; frame < 64; ++frame, Frames())
-                if (DoesFightGoOn()) return;
-            i % 3 ? input.PressBack() : input.Tap(Somewhere());
+                if (DoesFightGoOn() && !TimeManager::CutsceneActive() && IsSomebodyThere()) return Listen();
+            if (!DoesFightGoOn()) i % 3 ? input.PressBack() : input.Tap(Somewhere());
         }
         FAIL() << "there is no way back to the fight\n" << engine::ScreenReader::Describe() << Story();
+    }
+    /// Advertisements have a sound of their own.
+    void Listen() const {
+        const auto mixer = engine::Assets::Load<engine::AudioMixer>("MainMixer");
+        EXPECT_EQ(mixer->GetFloat("Master"), 0) << "the game is mute" << Story();
     }
 
     void Begin(const Beginning& beginning) {
@@ -284,7 +333,9 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         if (beginning.knowsLessons)
             for (const char* lesson : kLessons) TutorialManager::Instance().SetTutorialKey(lesson, true);
         TutorialManager::Instance().SetTutorialKey("BEGINNING", true);  // only what is booked is saved
-        ASSERT_TRUE(database.SaveNow());
+        SettleIn(database);
+        ASSERT_TRUE(SaveWithoutLog(database));
+        StartAgain("begins");
     }
 
     TestPlatform platform;
@@ -296,6 +347,8 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
     std::deque<std::string> story;
     size_t linesRead = 0;
     int framesBehindMenu = 0;
+    int adsWatched = 0;
+    bool hasEarned = false;
 };
 
 TEST_P(RandomPlayer, AlwaysFindsTheWayBackToTheFight) {
@@ -308,7 +361,8 @@ TEST_P(RandomPlayer, AlwaysFindsTheWayBackToTheFight) {
 
 INSTANTIATE_TEST_SUITE_P(, RandomPlayer,
                          testing::Values(Beginning{1, false, false}, Beginning{12, true, false},
-                                         Beginning{40, false, true}, Beginning{110, true, true}, Beginning{205, false, true}, Beginning{300, true, true}),
+                                         Beginning{40, false, true}, Beginning{110, true, true},
+                                         Beginning{205, false, true}, Beginning{300, true, true}),
                          [](const auto& beginning) {
                              return "Sector" + std::to_string(beginning.param.sector);
                          });
