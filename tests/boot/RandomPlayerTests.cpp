@@ -185,7 +185,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
                 for (const IScreen* screen : {layer->CurrentScreen(), layer->CurrentOverlay()})
                     if (screen) screens += " " + screen->Owner().Name();
         story.push_back(std::string(engine::EnumName(State())) + screens + ": " + what);
-        if (story.size() > 25) story.pop_front();
+        if (story.size() > 60) story.pop_front();
     }
     std::string Story() const {
         std::string all;
