@@ -2,7 +2,10 @@
 // stays free of errors, nobody owes anything, the fight stands still behind menus, and there is a way back to
 // it. The same dice fall in each run. To play 200 other ones:
 //
-//     test-boot --gtest_filter='RandomPlayer*' --gtest_shuffle --gtest_repeat=200
+//     test-boot --gtest_filter='*RandomPlayer*' --gtest_shuffle --gtest_repeat=200
+//
+// Set STARWARD_PICTURES to a folder to see what they see, and STARWARD_BACKEND to the address of a backend
+// that has "--pilots yes" to let them meet it.
 
 #include <cmath>
 #include <deque>
@@ -27,6 +30,7 @@
 #include "engine/web/Web.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
+#include "graphics/TestWindow.h"
 #include "level/EventLevelContext.h"
 #include "level/HyperDriveContext.h"
 #include "online/account/GooglePlayConfig.h"
@@ -99,6 +103,10 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         engine::Platform::Current().files = &files;
         platform.clock.SetRealSeconds(1);  // no work is ever too much for one frame
         util::LayerUtil::DefineLayers();
+        if (std::getenv("STARWARD_PICTURES")) {
+            window = std::make_unique<TestWindow>(540, 960);
+            engine::Canvas::SetScreenSize({540, 960});
+        }
         files.Write(DesktopSecureKeys::kKeyFile, engine::Bytes(32, 7));
         if (const char* url = std::getenv("STARWARD_BACKEND"))
             NimbraService::NimbraURL = OrvexService::OrvexUrl = PilotPass::Backend = url;
@@ -287,6 +295,9 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         for (; thrown >= step->weight; ++step) thrown -= step->weight;
         (this->*step->happens)();
         Frames(dice.Int(0, 12));
+        ++steps;
+        if (window && steps % 8 == 0)
+            window->Take(std::to_string(GetParam().sector) + "-" + std::to_string(steps) + ".png");
     }
 
     static bool DoesFightGoOn() {
@@ -342,6 +353,8 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
     CrashFiles files;
     engine::LogRecorder log;
     engine::Random dice;
+    std::unique_ptr<TestWindow> window;
+    int steps = 0;
     engine::Input& input = engine::Input::Current();
     std::unique_ptr<ProgramRun> run;
     std::deque<std::string> story;
