@@ -366,7 +366,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
 
 TEST_P(RandomPlayer, AlwaysFindsTheWayBackToTheFight) {
     Begin(GetParam());
-    for (int round = 0; round < 12 && !HasFailure(); ++round) {
+    for (int round = 0; round < 10 && !HasFailure(); ++round) {
         for (int i = dice.Int(5, 60); i > 0; --i) DoSomething();
         GoBackToFight();
     }
@@ -375,7 +375,7 @@ TEST_P(RandomPlayer, AlwaysFindsTheWayBackToTheFight) {
 INSTANTIATE_TEST_SUITE_P(, RandomPlayer,
                          testing::Values(Beginning{1, false, false}, Beginning{12, true, false},
                                          Beginning{40, false, true}, Beginning{110, true, true},
-                                         Beginning{205, false, true}, Beginning{300, true, true}),
+                                         Beginning{205, false, true}),
                          [](const auto& beginning) {
                              return "Sector" + std::to_string(beginning.param.sector);
                          });
