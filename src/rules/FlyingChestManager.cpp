@@ -8,9 +8,9 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/BoostManager.h"
-#include "rules/ClockAhead.h"
 #include "rules/FlyingChestConfigManager.h"
 #include "rules/GameProgressManager.h"
+#include "rules/OwnShip.h"
 #include "rules/ShipManager.h"
 #include "rules/ShipUpgradeSimulator.h"
 #include "rules/WalletManager.h"
@@ -30,9 +30,7 @@ bool MayCome(const FlyingChestConfig& chest) {
     // Energy is for events, and they open with the second dimension.
     if (chest.Type == FlyingChestType::Energy && GameProgressManager::Instance().Dimension() < 2)
         return false;
-    const engine::DateTime now = engine::TheClock().UtcNow();
-    LookAtClockIf(Chests().GetChestTimestamp(chest.Id) > now);
-    return Chests().GetChestTimestamp(chest.Id) + chest.Cooldown.GetDuration() < now;
+    return Chests().GetChestTimestamp(chest.Id) + chest.Cooldown.GetDuration() < engine::TheClock().UtcNow();
 }
 
 std::shared_ptr<FlyingChestConfig> StoredChest() {
@@ -65,6 +63,7 @@ double DarkMatterInChest() {
 }
 
 double CreditsInChest(float upgrades) {
+    const OwnShip own;
     const ShipManager& ship = ShipManager::Instance();
     ShipUpgradeSimulator simulator;
     simulator.SetLevel(ship.GetLevel(ShipPropertyType::MachineGun), ship.GetLevel(ShipPropertyType::Missile),

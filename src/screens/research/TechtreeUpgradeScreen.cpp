@@ -27,9 +27,8 @@ REGISTER_COMPONENT(TechtreeUpgradeScreen, Phase::Interface);
 
 namespace {
 
-TimeSpan Length(TimeSpan span) { return std::max(span, -span); }
 bool HasBackendAnswered() {
-    return Length(NimbraService::Instance().LastServerResponse()) < TimeSpan::FromMinutes(10);
+    return NimbraService::Instance().LastServerResponse() < TimeSpan::FromMinutes(10);
 }
 
 const TechtreeEntryConfig* ResearchedBeside(const TechtreeEntryConfig& entry) {
