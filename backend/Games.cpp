@@ -111,7 +111,7 @@ std::shared_ptr<StoredGame> Games::Load(int64_t account) {
     if (isWhole) game->taken = ReadTaken(taken);
     row.Close();
     // Answering with an empty game would make the player's device forget the real one.
-    if (!isWhole) throw std::runtime_error("a stored game can't be read");
+    if (!isWhole) throw Damaged("a stored game can't be read");
     return game;
 }
 
@@ -130,7 +130,7 @@ bool Games::AreReadable() {
         accounts.push_back(row.Integer(0));
     try {
         for (const int64_t account : accounts) Load(account);
-    } catch (const std::runtime_error&) {
+    } catch (const Damaged&) {
         return false;
     }
     return true;
