@@ -391,11 +391,11 @@ void MakeJourney() {
         Sound sound(2.8);
         for (int i = 0; i < 3; i++) {
             for (float f : {Note(57), Note(63), Note(45)})
-                sound.Buzz(i * 0.72, 0.5, f * 0.94f, f, 0.15f, 0.5f, 1900);
+                sound.Buzz(i * 0.72, 0.5, f * 0.94f, f, 0.12f, 0.5f, 1900);
             for (float f : {Note(81), Note(87)})  // the alarm itself, also for small speakers
                 sound.Buzz(i * 0.72, 0.5, f * 0.94f, f, 0.3f, 0.5f, 3600);
         }
-        sound.Thump(0, 110, 42, 0.5f, 0.15f).Room(0.6f, 0.6f).Save("BossWarning", Reward);
+        sound.Thump(0, 110, 42, 0.4f, 0.15f).Room(0.6f, 0.6f).Save("BossWarning", Reward);
     }
     {
         Sound sound(3.6);

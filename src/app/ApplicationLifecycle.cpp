@@ -89,7 +89,7 @@ void ApplicationLifecycle::OnCreate() {
     ScreenWorld::Current = this;
     PlayerFacts::Instance();
     LetTrackerHear(Life());
-    sessionStartTime = engine::TheClock().UtcNow();  // for a player who leaves while the game still loads
+    sessionStart = engine::TheClock().SinceStart();  // for a player who leaves while the game still loads
     engine::Application& application = engine::Application::Current();
     application.PauseChanged.Add<&ApplicationLifecycle::OnApplicationPause>(this);
     application.CloseRequested.Add<&ApplicationLifecycle::Exit>(this);

@@ -3,7 +3,6 @@
 // The time from when the player comes to when they leave, as the statistics hear of it.
 
 #include "app/StartSteps.h"
-#include "engine/Application.h"
 #include "engine/Platform.h"
 #include "online/tracking/TrackingManager.h"
 
@@ -12,18 +11,18 @@ namespace velmora {
 class PlaySession {
 public:
     void trackSessionStart() {
-        sessionStartTime = engine::TheClock().UtcNow();
+        sessionStart = engine::TheClock().SinceStart();
         StartSteps::Begin<TrackingManager>("session_start");
         TrackingManager::Instance().TrackEvent("session_start", SessionStartEvent{});
     }
     void trackSessionEnd() const {
-        const double duration = (engine::Application::Current().LeftAt() - sessionStartTime).Seconds();
+        const double duration = engine::TheClock().SinceStart() - sessionStart;
         StartSteps::Begin<TrackingManager>("session_end");
         TrackingManager::Instance().TrackEvent("session_end", SessionEndEvent{duration});
     }
 
 protected:
-    engine::DateTime sessionStartTime;  // UTC
+    double sessionStart = 0;  // a machine that sleeps plays no session
 };
 
 }  // namespace velmora

@@ -2,13 +2,12 @@
 
 #include "core/config/GlobalConfig.h"
 #include "core/tasks/Timer.h"
-#include "engine/Platform.h"
 #include "engine/World.h"
 #include "engine/input/Input.h"
 
 namespace velmora {
 
-IdleStateManager::IdleStateManager() : lastUserInput(engine::TheClock().UtcNow()) {
+IdleStateManager::IdleStateManager() {
     util::Timer::Instance().OnEveryFrame(engine::Callback<>::Of<&IdleStateManager::OnEveryFrame>(this));
 }
 
@@ -19,12 +18,11 @@ IdleStateManager::~IdleStateManager() {
 }
 
 void IdleStateManager::OnEveryFrame() {
-    if (!engine::Input::Current().Touches().empty()) lastUserInput = engine::TheClock().UtcNow();
+    if (!engine::Input::Current().Touches().empty()) lastUserInput = engine::Instant::Now();
 }
 
 IdleStateManager::State IdleStateManager::IdleState() const {
-    const engine::TimeSpan quiet = engine::TheClock().UtcNow() - lastUserInput;
-    const bool isIdle = quiet >= GlobalConfig::Instance().InterstitialConfig.IdleTimeSpan();
+    const bool isIdle = lastUserInput.Passed() >= GlobalConfig::Instance().InterstitialConfig.IdleTimeSpan();
     return isIdle ? State::Idle : State::Active;
 }
 

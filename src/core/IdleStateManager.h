@@ -3,7 +3,7 @@
 // Tells whether somebody is playing, or whether the screen hasn't been touched for a while.
 
 #include "engine/Callback.h"
-#include "engine/Time.h"
+#include "engine/Instant.h"
 
 namespace velmora {
 
@@ -17,7 +17,7 @@ public:
 
 private:
     void OnEveryFrame();
-    engine::DateTime lastUserInput;  // UTC
+    engine::Instant lastUserInput = engine::Instant::Now();
 };
 
 }  // namespace velmora

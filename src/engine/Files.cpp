@@ -130,6 +130,7 @@ std::string FolderFiles::PathOf(const std::string& name) const {
     return leaves ? std::string() : folder + "/" + name;
 }
 
+/// Also what the disk refuses to tell about: only what is certainly missing may be begun anew.
 bool FolderFiles::Exists(const std::string& name) const {
     struct stat info {};
     const std::string path = PathOf(name);

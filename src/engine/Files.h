@@ -37,7 +37,6 @@ class Files {
 public:
     virtual ~Files() = default;
 
-    /// Also true when the disk refuses to tell: only what is certainly missing may be begun anew.
     virtual bool Exists(const std::string& name) const = 0;
     virtual std::optional<uint64_t> Size(const std::string& name) const = 0;
     /// None when the file is missing or can't be read as a whole.

@@ -1,15 +1,38 @@
 #include "rules/ClockAhead.h"
 
+#include <algorithm>
+
+#include "core/time/TimeManager.h"
 #include "engine/Platform.h"
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TimesAhead.h"
 #include "gamedb/TransactionDBManager.h"
+#include "rules/PlayedDays.h"
 #include "rules/TutorialManager.h"
 
 namespace velmora {
 
 using engine::DateTime;
+using engine::TimeSpan;
+using transaction::TransactionDBManager;
 using transaction::db::StoredTimes;
+
+namespace {
+
+DateTime lastLook;  // the day, by local time
+
+/// Somebody may set the clock forth, take what there is, and set it back at once.
+void LookOnNewDay(float) {
+    if (engine::TheClock().LocalNow().Date() != lastLook) LookAtClock();
+}
+
+/// When times that were noticed then count as right.
+DateTime EndOfWait(DateTime noticed, const PlayedDays& days) {
+    const int ahead = days.CountAfter(engine::TheClock().ToLocal(noticed));
+    return noticed + TimeSpan::FromDays(std::max(ahead, 1));
+}
+
+}  // namespace
 
 void WatchClock() {
     LookAtClock();
@@ -17,23 +40,43 @@ void WatchClock() {
     const auto look = engine::Callback<>::Of<&LookAtClock>();
     scheduler.RemoveAutoSaveCallback(look);
     scheduler.AddAutoSaveCallback(look);
+    const auto everyFrame = engine::Callback<float>::Of<&LookOnNewDay>();
+    TimeManager::Instance().RemoveRealtimeCallback(everyFrame);
+    TimeManager::Instance().AddRealtimeCallback(everyFrame);
 }
 
 void LookAtClock() {
-    const auto& database = transaction::TransactionDBManager::Instance();
-    if (!database.IsReady()) return;
+    const TransactionDBManager& database = TransactionDBManager::Instance();
+    if (!database.IsReady() || database.LatestLiveTransaction() == 0) return;
     const engine::Clock& clock = engine::TheClock();
     const StoredTimes::Moment now{clock.UtcNow(), clock.LocalNow()};
-    const auto since = transaction::AheadSince(database.TutorialData());
+    lastLook = now.local.Date();
     const bool isAhead = database.HasTimesAhead(now);
-    if (!isAhead && !since) return;
-
+    const std::optional<DateTime> noticed = transaction::AheadSince(database.TutorialData());
+    const bool isNoticed = noticed && *noticed <= now.utc;
     TutorialManager& keys = TutorialManager::Instance();
-    if (isAhead && (!since || *since > now.utc)) return keys.SetTutorialKey(StoredTimes::kNoticed, now.utc);
-    const DateTime noticed(since->ticks, DateTime::Kind::Utc);
-    if (isAhead && clock.ToLocal(noticed).Date() == now.local.Date()) return;
-    keys.SetTutorialKey(StoredTimes::kNoticed,
-                        static_cast<int32_t>(clock.LocalOffset(now.utc).ticks / engine::kTicksPerMinute));
+    PlayedDays days;
+    if (isAhead && isNoticed) {
+        const DateTime end = EndOfWait(*noticed, days);
+        if (now.utc < end) return;
+        days.Play(clock.ToLocal(end));
+        keys.SetTutorialKey(StoredTimes::kNoticed, end);
+    }
+    days.Play(now.local);
+    days.Store();
+    if (isAhead && !isNoticed) return keys.SetTutorialKey(StoredTimes::kNoticed, now.utc);
+    if (noticed)
+        keys.SetTutorialKey(StoredTimes::kNoticed,
+                            static_cast<int32_t>(clock.LocalOffset(now.utc).ticks / engine::kTicksPerMinute));
+}
+
+TimeSpan TimeToNextDay(DateTime lastTaken) {
+    const engine::Clock& clock = engine::TheClock();
+    const DateTime now = clock.LocalNow();
+    const auto noticed = transaction::AheadSince(TransactionDBManager::Instance().TutorialData());
+    if (lastTaken > now && noticed)
+        lastTaken = std::min(lastTaken, clock.ToLocal(EndOfWait(*noticed, PlayedDays())));
+    return std::max(lastTaken.Date() + TimeSpan::FromDays(1) - now, TimeSpan());
 }
 
 }  // namespace velmora

@@ -7,7 +7,6 @@
 #include "gamedb/TimesAhead.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
-#include "rules/ClockAhead.h"
 #include "rules/WalletManager.h"
 
 namespace velmora {
@@ -40,10 +39,7 @@ const std::vector<DailyRaffleReward>& DailyRaffleManager::GetThisMonthsList() co
     return configs.empty() ? nothing : configs.front()->Rewards;
 }
 
-bool DailyRaffleManager::IsRewardAvailable() const {
-    LookAtClockIf(Taken().LastDay > Today());
-    return Taken().LastDay < Today();
-}
+bool DailyRaffleManager::IsRewardAvailable() const { return Taken().LastDay < Today(); }
 
 int DailyRaffleManager::GetTakenDaysOfThisMonth() const {
     const DateTime month = DateTime::FromDate(Today().Year(), Today().Month(), 1);

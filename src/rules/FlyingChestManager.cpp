@@ -8,7 +8,6 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/BoostManager.h"
-#include "rules/ClockAhead.h"
 #include "rules/FlyingChestConfigManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/ShipManager.h"
@@ -30,9 +29,7 @@ bool MayCome(const FlyingChestConfig& chest) {
     // Energy is for events, and they open with the second dimension.
     if (chest.Type == FlyingChestType::Energy && GameProgressManager::Instance().Dimension() < 2)
         return false;
-    const engine::DateTime now = engine::TheClock().UtcNow();
-    LookAtClockIf(Chests().GetChestTimestamp(chest.Id) > now);
-    return Chests().GetChestTimestamp(chest.Id) + chest.Cooldown.GetDuration() < now;
+    return Chests().GetChestTimestamp(chest.Id) + chest.Cooldown.GetDuration() < engine::TheClock().UtcNow();
 }
 
 std::shared_ptr<FlyingChestConfig> StoredChest() {

@@ -18,19 +18,6 @@ engine::TimeSpan TimeLeft(ResearchCategory category) {
         TechtreeManager::TimerOf(category), engine::TheClock().UtcNow());
 }
 
-void ForgiveClock() {
-    for (const auto category : {ResearchCategory::OffenseResearch, ResearchCategory::DefenseResearch,
-                                ResearchCategory::LeadershipResearch}) {
-        const auto& timers = TransactionDBManager::Instance().Statistics().timers;
-        const std::string& timer = TechtreeManager::TimerOf(category);
-        const engine::TimeSpan tooMuch{TimeLeft(category).ticks - timers.GetDuration(timer).ticks};
-        if (!timers.HasEntry(timer) || tooMuch < engine::TimeSpan::FromMinutes(1)) continue;
-        SpeedupResearchTransaction correction(timer, static_cast<float>(tooMuch.Seconds()));
-        correction.SetCurrencyCost(Currency::Crystals, 0);
-        TransactionDBManager::Instance().ApplyTransaction(correction);
-    }
-}
-
 double SpeedUpCost(engine::TimeSpan left) {
     constexpr double freeSeconds = 600;
     constexpr float crystalsPerSecond = 0.00694f;

@@ -10,9 +10,6 @@ engine::TimeSpan TimeLeft(ResearchCategory category);
 /// In crystals, for all the time that is left. The last minutes are free.
 double SpeedUpCost(engine::TimeSpan left);
 
-/// What was begun while the clock was ahead takes its own time from now on, instead of waiting for that day.
-void ForgiveClock();
-
 /// Its next level.
 bool Start(const TechtreeEntryConfig& entry);
 /// Only once its time is over.

@@ -11,7 +11,6 @@
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/BoostManager.h"
-#include "rules/ClockAhead.h"
 #include "rules/ShipManager.h"
 
 namespace velmora {
@@ -100,7 +99,6 @@ int WalletManager::GetFreeGiftAvailableCount() const {
     const engine::DateTime now = engine::TheClock().UtcNow();
     const engine::DateTime periodStart = now - engine::TimeSpan::FromHours(config.TimeoutHours);
     const auto& views = TransactionDBManager::Instance().Statistics().ads.FreeCrystalViews();
-    LookAtClockIf(!views.empty() && views.back() > now);
     const auto used = std::ranges::count_if(views, [&](engine::DateTime view) { return view > periodStart; });
     return std::max(0, config.CrystalViewCount - static_cast<int>(used));
 }

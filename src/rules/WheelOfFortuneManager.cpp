@@ -17,15 +17,11 @@ engine::DateTime LastFreeDay(const std::string& wheel) {
 }  // namespace
 
 bool WheelOfFortuneManager::IsFreeSpinavailable(const std::string& id) const {
-    const engine::DateTime today = engine::TheClock().LocalNow().Date();
-    LookAtClockIf(LastFreeDay(id) > today);
-    return LastFreeDay(id) < today;
+    return LastFreeDay(id) < engine::TheClock().LocalNow().Date();
 }
 
 engine::TimeSpan WheelOfFortuneManager::GetTimeTillNextFreeSpin(const std::string& id) const {
-    if (IsFreeSpinavailable(id)) return {};
-    const engine::DateTime now = engine::TheClock().LocalNow();
-    return now.Date() + engine::TimeSpan::FromDays(1) - now;
+    return IsFreeSpinavailable(id) ? engine::TimeSpan() : TimeToNextDay(LastFreeDay(id));
 }
 
 bool WheelOfFortuneManager::Spin(const std::string& id, const Reward& won, ConsumableItemType price,

@@ -82,6 +82,29 @@ TEST(ContentCheckTest, FindsWhatIsWrong) {
               "14 assets, 17 faults, 1 unfinished template\n");
 }
 
+TEST(ContentCheckTest, FindsButtonsWhoseTextsDontMatch) {
+    TestWorld test;
+    test.Author("texts/dialogs.json", R"({
+        "yes": { "en": "Yes", "de": "Einverstanden", "fr": "Oui", "it": "Sì", "es": "Sí", "ru": "Да", "pt": "Sim", "ko": "네" },
+        "no": { "en": "No", "de": "Nein", "fr": "Non", "it": "No", "es": "No", "ru": "Нет", "pt": "Não", "ko": "아니요" } })");
+    test.Author("templates/Answer.json", R"({ "at": "size 200 100", "Button": {},
+        "Label": { "Text": { "FontSize": 50, "SmallestSize": 10, "Wrap": false } } })");
+    const std::string answers = R"("HorizontalGroup": { "Spacing": 20 },
+        "No": { "use": "Answer", "Label.Text": "@dialogs.no" },
+        "Yes": { "use": "Answer", "Label.Text": "@dialogs.yes" } })";
+    test.Author("templates/Question.json", "{ " + answers);
+    test.Author("templates/EqualQuestion.json", R"({ "SharedTextSize": {}, )" + answers);
+    test.Author("templates/Choice.json",
+                "{ " + std::string(answers).replace(answers.find("Horizontal"), 10, "Vertical"));
+
+    std::string faults;
+    for (const engine::Fault& fault : CheckContent().faults)
+        if (fault.file.starts_with("templates/")) faults += fault.Text() + "\n";
+    const std::string complaint =
+        ":1: de: \"Einverstanden\" has much smaller letters than \"Nein\" beside it\n";
+    EXPECT_EQ(faults, "templates/Choice.json" + complaint + "templates/Question.json" + complaint);
+}
+
 TEST(ContentCheckTest, TheGamesOwnContentIsInOrder) {
     TestPlatform platform;
     util::LayerUtil::DefineLayers();

@@ -57,6 +57,7 @@ TEST(NumberText, FactorsHaveOneDecimalBelowTen) {
                                                     {2.25, "2.3"},   {9.96, "10.0"}, {12.4, "12"},
                                                     {1e-300, "0.0"}, {-0.04, "0.0"}, {-1.5, "-1.5"}};
     for (const auto& [value, text] : cases) EXPECT_EQ(DoubleFactorToFormatedstring(value), text) << value;
+    EXPECT_EQ(DoubleToOneDecimal(25), "25.0");
     EXPECT_EQ(format2digit(7), "07");
     EXPECT_EQ(format2digit(12), "12");
 }

@@ -65,7 +65,7 @@ TEST_F(Tasks, OneDelayableTaskGetsDoneAFrame) {
     EXPECT_EQ(noted, "a" + std::string(100, 'x'));
 }
 
-TEST_F(Tasks, TheTimerFollowsTheClockOnTheWall) {
+TEST_F(Tasks, TheTimerLetsTimePassWhateverTheCalendarSays) {
     util::Timer& timer = util::Timer::Instance();
     const Callback<> every = Note('e');
     timer.OnEveryFrame(every);
@@ -74,6 +74,7 @@ TEST_F(Tasks, TheTimerFollowsTheClockOnTheWall) {
     timer.ScheduleCallback(TimeSpan::FromSeconds(0.25), Note('2'));
     timer.ScheduleCallback(TimeSpan::FromSeconds(0.125), Note('1'));
     timer.ScheduleCallback(TimeSpan::FromSeconds(0.25), Note('3'));
+    test.platform.clock.SetUtc(engine::DateTime::FromDate(2020, 1, 1));
     EXPECT_EQ(NotedIn(3), "ne1|e23|e|");
     timer.RemoveOnEveryFrameCallback(every);
     EXPECT_EQ(NotedIn(1), "|");

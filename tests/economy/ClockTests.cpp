@@ -41,7 +41,7 @@ struct ClockWasAhead : Economy {
             static const EnergyConfig config = [] {
                 EnergyConfig made;
                 made.IsRegenerating = true;
-                made.RegenerationTime = 600;
+                made.RegenerationTime = 3600;
                 made.Maximum = 20;
                 return made;
             }();
@@ -129,16 +129,21 @@ TEST_F(ClockWasAhead, EveryStoredTimeIsRightAfterADay) {
 
     Clock().SetUtc(right);
     LookAtClock();
-    Clock().Advance(TimeSpan::FromHours(18));  // the same day is nearly over
+    EXPECT_EQ(sale().TimeLeft(right), TimeSpan::FromHours(2));
+    EXPECT_EQ(statistics.timers.GetTimeLeft("offense", right), TimeSpan::FromMinutes(5));
+    EXPECT_EQ(TimeToNextDay(statistics.dailyRaffle.LastDay), TimeSpan::FromHours(24 + 19));
+    Clock().Advance(TimeSpan::FromHours(23));
     LookAtClock();
     for (const auto& each : times) EXPECT_GT(each.time(), Clock().LocalNow()) << each.name;
-    Clock().Advance(TimeSpan::FromHours(2));
+    EXPECT_EQ(TimeToNextDay(statistics.dailyRaffle.LastDay), TimeSpan::FromHours(20));
+    Clock().Advance(TimeSpan::FromHours(1));
     LookAtClock();
+    const DateTime over = Clock().UtcNow();
     for (const auto& each : times)
-        EXPECT_EQ(each.time(), each.isDay ? Clock().ToLocal(right).Date() : right) << each.name;
+        EXPECT_EQ(each.time(), each.isDay ? Clock().ToLocal(over).Date() : over) << each.name;
     EXPECT_EQ(sale().End - sale().Started, TimeSpan::FromHours(2));
-    EXPECT_FALSE(inventory.friends.suggested.IsUpToDate(Clock().LocalNow()));
-    EXPECT_EQ(inventory.energy.GetEnergyCount(EnergyTypes::EventEnergy, Clock().UtcNow()), 20);
+    EXPECT_FALSE(inventory.friends.suggested.IsUpToDate(Clock().LocalNow() + TimeSpan::FromDays(1)));
+    EXPECT_EQ(inventory.energy.GetEnergyCount(EnergyTypes::EventEnergy, over + TimeSpan::FromHours(2)), 17);
 
     // Whatever else holds a time: no bytes of the saved game may name that one any more. (As a number, a text
     // with "al" in it would.)
@@ -159,64 +164,138 @@ TEST_F(ClockWasAhead, EveryStoredTimeIsRightAfterADay) {
     EXPECT_EQ(database.LatestLiveTransaction(), version) << "all is said";
 }
 
-/// Takes what there is, with the clock as it stands.
-TEST_F(ClockWasAhead, TurningItForthAndBackEarnsNothing) {
-    const auto takeAll = [&] {
-        const DateTime utc = Clock().UtcNow();
+/// Comes by at real moments, with a clock that may tell others, and takes what there is.
+struct Visitor : ClockWasAhead {
+    using Taken = std::map<std::string, double>;
+
+    Visitor() { Book(SessionTransaction()); }
+    void TestBody() override {}
+
+    /// The screen of research asks for the right time first, so there is none at other times.
+    void VisitAt(double realHours, double hoursAhead, bool hasResearch = true) {
+        Clock().SetUtc(start + TimeSpan::FromHours(realHours + hoursAhead));
         LookAtClock();
-        std::map<std::string, double> taken;
-        const double away = (utc - context.IdleSuspendtime()).Hours();
-        taken["hours away"] = std::clamp(away, 0.0, 8.0);
+        const DateTime utc = Clock().UtcNow(), local = Clock().LocalNow();
+        taken["hours away"] += std::clamp((utc - context.IdleSuspendtime()).Hours(), 0.0, 8.0);
         Book(SuspendTransaction_v2(utc));
         const float energy = Inventory().energy.GetEnergyCount(EnergyTypes::EventEnergy, utc);
-        taken["energy"] = energy;
+        taken["energy"] += energy;
         Inventory().energy.ReduceEnergy(EnergyTypes::EventEnergy, energy, utc);
-        const DateTime today = Clock().LocalNow().Date();
-        taken["new map"] = database.ApplyTransaction(ResetEventProgressTransaction("event", today));
-        taken["gift"] = database.ApplyTransaction(SendFriendGiftTransaction("friend", 1, today, false));
-        taken["raffle"] = raffle.MarkTodaysRewardTaken().has_value();
-        taken["spin"] = wheel.IsFreeSpinavailable("w");
-        WheelOfFortuneTransaction spin("w", today);
-        spin.SetFreeDraw();
-        if (taken["spin"] > 0) Book(spin);
+        taken["new map"] += database.ApplyTransaction(ResetEventProgressTransaction("event", local.Date()));
+        taken["gift"] += database.ApplyTransaction(SendFriendGiftTransaction("friend", 1, local, false));
+        taken["raffle"] += raffle.MarkTodaysRewardTaken().has_value();
+        taken["spin"] += wheel.IsFreeSpinavailable("w");
+        wheel.Spin("w", {Currency::Crystals, 1}, ConsumableItemType::Scrap, 1);
         for (; wallet.GetFreeGiftAvailableCount() > 0; ++taken["crystals"])
             Book(FreeCrystalsAdViewedTransaction(utc, 10, false));
-        return taken;
-    };
-    const auto sum = [](const std::map<std::string, double>& taken) {
-        double all = 0;
-        for (const auto& [what, amount] : taken) all += amount;
-        return all;
-    };
-    takeAll();
-    Clock().Advance(TimeSpan::FromDays(1));
-    const auto ofADay = takeAll();
-    for (const auto& [what, amount] : ofADay) EXPECT_GT(amount, 0) << what;
+        if (hasResearch) DoResearch(utc);
+    }
+    void DoResearch(DateTime utc) {
+        if (Statistics().timers.HasEntry("offense"))
+            taken["research"] += database.ApplyTransaction(ClaimResearchTransaction("offense", "MG", utc));
+        StartResearchTransaction next("offense", "MG");
+        next.SetTiming(utc, 5 * 3600);
+        database.ApplyTransaction(next);
+    }
+    void ComeDaily(double fromHour, double toHour, double hoursAhead = 0, bool hasResearch = true) {
+        for (double hour = fromHour; hour < toHour; hour += 8) VisitAt(hour, hoursAhead, hasResearch);
+    }
 
-    for (const double days : {0.5, 1.0, 40.0, 400.0}) {
-        SCOPED_TRACE(days);
-        const DateTime right = Clock().UtcNow();
-        const auto goForth = [&] { Clock().SetUtc(right + TimeSpan::FromDays(days)); };
-        goForth();
-        takeAll();
-        for (int trips = 0; trips < 5; ++trips) {
-            Clock().SetUtc(right + TimeSpan::FromMinutes(trips));
-            EXPECT_EQ(sum(takeAll()), 0) << "back again";
-            goForth();
-            EXPECT_EQ(sum(takeAll()), 0) << "all of it was taken there";
+    const DateTime start = Clock().UtcNow();
+    Taken taken;
+};
+
+/// What the clock is ahead by, in hours, at one visit a minute.
+using Readings = std::vector<double>;
+
+Readings ForthAndBack(double hours, int times) {
+    Readings all;
+    for (int i = 0; i < times; ++i) all.push_back(hours), all.push_back(0);
+    return all;
+}
+
+Readings DayByDay(int days) {
+    Readings all;
+    for (int day = 1; day <= days; ++day) all.push_back(24 * day);
+    return all;
+}
+
+/// Whoever turns the clock has no more than a twin whose clock is always right, and a day's worth less at
+/// most for each time it was wrong.
+TEST(ClockThatIsWrong, EarnsNothingAndCostsADay) {
+    constexpr double day = 24, week = 7 * day, year = 365 * day;
+    const struct {
+        const char* name;
+        Readings readings;
+        int lostDays = 1;
+        double wrongFor = 0;  // hours in which the last of them stays
+    } cases[] = {
+        {"an hour ahead", ForthAndBack(1, 1)},
+        {"a year ahead", ForthAndBack(year, 1)},
+        {"a year ahead, for ten days", {year}, 1, 10 * day},
+        {"three days ahead, for a day", {3 * day}, 1, day},
+        {"forth and back by an hour", ForthAndBack(1, 10)},
+        {"by a day", ForthAndBack(day, 10)},
+        {"by a week", ForthAndBack(week, 10)},
+        {"a little further each time", {1, 0, day, 0, 2 * day, 0, week, 0, year, 0}, 4},
+        {"day by day, and back at last", DayByDay(20), 20},
+        {"every other day", {2 * day, 4 * day, 6 * day, 8 * day}, 4},
+        {"to the end of the calendar", {7900 * year, 0}},
+        {"behind by a day", ForthAndBack(-day, 10)},
+        {"behind by a day, for a day", {-day}, 1, day},
+        {"behind by a week", ForthAndBack(-week, 10)},
+        {"behind by a week, for a day", {-week}, 1, day},
+    };
+    for (const int daysBefore : {0, 10}) {
+        for (const auto& each : cases) {
+            SCOPED_TRACE(std::string(each.name) + ", after " + std::to_string(daysBefore) + " days");
+            const auto play = [&](double isWrong) {
+                Visitor player;
+                const double then = daysBefore * day, right = then + 1 + each.wrongFor;
+                player.ComeDaily(0, then + 1);
+                double minutes = 0;
+                for (const double ahead : each.readings)
+                    player.VisitAt(then + ++minutes / 60, isWrong * ahead, ahead == 0);
+                player.ComeDaily(then + 8, right, isWrong * each.readings.back(), false);
+                player.ComeDaily(right, right + 25 * day);
+                return player.taken;
+            };
+            const Visitor::Taken twins = play(0), players = play(1);
+            const Visitor::Taken ofADay{{"hours away", 24}, {"energy", 24}, {"new map", 1},  {"gift", 1},
+                                        {"raffle", 1},      {"spin", 1},    {"crystals", 3}, {"research", 3}};
+            for (const auto& [what, amount] : twins) {
+                EXPECT_LE(players.at(what), amount + 0.1) << what;
+                EXPECT_GE(players.at(what), amount - each.lostDays * ofADay.at(what) - 0.1) << what;
+            }
         }
-        Clock().SetUtc(right);
-        takeAll();
-        Clock().SetUtc(right + TimeSpan::FromDays(1));
-        for (const auto& [what, amount] : takeAll()) EXPECT_LE(amount, ofADay.at(what)) << what;
-        // Who waits a day has lost nothing more.
-        Clock().Advance(TimeSpan::FromDays(1));
-        EXPECT_EQ(takeAll(), ofADay);
+    }
+}
+
+/// A journey around the world, or the change to summer time.
+TEST(ClockThatIsWrong, DaysMayBeShorterOrLonger) {
+    for (const std::vector<double>& offsets :
+         {std::vector<double>{9, -8, 9}, {1, 2, 1}, {-11, 14, -11, 14, -11, 14, -11, 14, -11}}) {
+        const auto play = [&](bool travels) {
+            Visitor player;
+            double hour = 0;
+            for (const double offset : offsets) {
+                player.Clock().SetLocalOffset(TimeSpan::FromHours(travels ? offset : offsets.front()));
+                player.VisitAt(hour += 0.5, 0);
+            }
+            player.ComeDaily(hour + 8, hour + 96);
+            return player.taken;
+        };
+        const Visitor::Taken atHome = play(false), travelling = play(true);
+        for (const auto& [what, amount] : atHome) {
+            EXPECT_LE(travelling.at(what), amount + 0.1) << what;
+            EXPECT_GE(travelling.at(what), amount - 1) << what;
+        }
     }
 }
 
 TEST_F(ClockWasAhead, TheRaffleKnowsTheDaysOfItsMonth) {
     const auto take = [&] {
+        LookAtClock();
         const auto taken = raffle.MarkTodaysRewardTaken();
         return taken ? taken->Reward.Amount : 0;
     };
@@ -228,6 +307,8 @@ TEST_F(ClockWasAhead, TheRaffleKnowsTheDaysOfItsMonth) {
     Clock().Advance(-TimeSpan::FromDays(40));
     EXPECT_EQ(take(), 0);
     EXPECT_EQ(raffle.GetTakenDaysOfThisMonth(), 2);
+    Clock().Advance(TimeSpan::FromDays(1));
+    EXPECT_EQ(take(), 0) << "that was taken ahead";
     Clock().Advance(TimeSpan::FromDays(1));
     EXPECT_EQ(take(), 3);
     EXPECT_EQ(raffle.GetTakenDaysOfThisMonth(), 3);

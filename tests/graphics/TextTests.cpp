@@ -86,6 +86,30 @@ TEST(Text, ShrinksBeforeItTearsAWord) {
     EXPECT_EQ(fitting.scale, 1);
 }
 
+TEST(Text, DividesALongWordWhereItMayBeforeItShrinks) {
+    TextStyle style;
+    style.smallestSize = 10;
+    const struct {
+        const char* text;
+        float widthOf;  // of this many "m"
+        const char* lines;
+    } cases[] = {
+        {"mmm\u00admmm", 7, "mmmmmm"},
+        {"mmm\u00admmm", 4.5f, "mmm-|mmm"},
+        {"mm\u00admm\u00admm", 4.8f, "mmmm-|mm"},
+        {"mmm mm\u00admm", 5, "mmm |mmmm"},  // no need to
+    };
+    for (const auto& c : cases) {
+        const TextLayout layout = TextLayout::Make(c.text, style, {WidthOf("m") * c.widthOf + 1, 0});
+        EXPECT_EQ(LinesOf(layout), c.lines);
+        EXPECT_EQ(layout.scale, 1) << c.lines;
+    }
+    const TextLayout inOneLine = TextLayout::Make("mmm\u00admmm", {});
+    EXPECT_NEAR(inOneLine.size.x, WidthOf("mmmmmm"), 0.01f);
+    EXPECT_LT(TextLayout::Make("mmm\u00admmm", style, {WidthOf("mm"), 0}).scale, 0.8f)
+        << "parts too long as well";
+}
+
 TEST(Text, TagsColourAndSizeTheirPart) {
     const TextLayout layout =
         TextLayout::Make("a<color=#ff0000>b<size=64>c</size></color>d <b>1<2</b></color>", {});

@@ -5,6 +5,7 @@
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/config/shop/PromotionConfig.h"
 #include "economy/Economy.h"
+#include "rules/ClockAhead.h"
 #include "rules/DailyRaffleManager.h"
 #include "rules/FlyingChestConfigManager.h"
 #include "rules/FlyingChestManager.h"
@@ -388,6 +389,7 @@ TEST_F(Offers, AClockThatWasAheadKeepsNobodyWaitingForLongerThanADay) {
     RunToEnd(configs.InitCo());
     WheelOfFortuneManager wheel;
     const auto takeAll = [&] {
+        LookAtClock();
         std::string taken;
         if (raffle.MarkTodaysRewardTaken()) taken += "raffle ";
         if (wheel.IsFreeSpinavailable("w")) {
@@ -405,7 +407,9 @@ TEST_F(Offers, AClockThatWasAheadKeepsNobodyWaitingForLongerThanADay) {
     EXPECT_EQ(takeAll(), all);
     Clock().Advance(-TimeSpan::FromDays(40));
     EXPECT_EQ(takeAll(), "");
-    EXPECT_LE(wheel.GetTimeTillNextFreeSpin("w"), TimeSpan::FromDays(1));
+    EXPECT_EQ(wheel.GetTimeTillNextFreeSpin("w"), TimeSpan::FromHours(36)) << "it's noon";
+    Clock().Advance(TimeSpan::FromDays(1));
+    EXPECT_EQ(takeAll(), "") << "that day has been taken ahead";
     for (int day = 0; day < 3; ++day) {
         Clock().Advance(TimeSpan::FromDays(1));
         EXPECT_EQ(takeAll(), all);

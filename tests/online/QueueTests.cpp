@@ -163,6 +163,13 @@ TEST_F(QueueTest, TheBackendsClockIsLearnt) {
     const auto expected = real.UtcNow() + engine::TimeSpan::FromHours(2);
     EXPECT_LT(std::abs((queue.GetServerTime() - expected).Seconds()), 10);
     EXPECT_LT(queue.LastServerResponse().Seconds(), 2);
+
+    // Somebody sets it while nobody asks.
+    const auto serverTime = queue.GetServerTime();
+    platform.clock.SetUtc(platform.clock.UtcNow() - engine::TimeSpan::FromDays(30));
+    EXPECT_EQ(queue.GetServerTime(), serverTime);
+    EXPECT_LT(queue.LastServerResponse().Seconds(), 2);
+    EXPECT_FALSE(queue.IsClockRight());
 }
 
 TEST_F(QueueTest, AnAnswerCountsOnlyWhenItIsWhole) {

@@ -157,18 +157,18 @@ TEST_F(Gifts, OneTurnADayIsFree) {
     ReachSector(10);
     Click("Notifications/RaffleWheel");
     const uint64_t before = database.LatestLiveTransaction();
-    Click("RaffleWheel/Window/Content/Spin");
-    Click("RaffleWheel/Window/Content/Spin");
+    Click("RaffleWheel/Window/Content/Buttons/Spin");
+    Click("RaffleWheel/Window/Content/Buttons/Spin");
     EXPECT_EQ(Statistics().wheelOfFortune.Get("DefaultWOF").draws, 1);
     EXPECT_GT(database.LatestLiveTransaction(), before);
     EXPECT_FALSE(
-        world.FindObject("RaffleWheel/Window/Content/Spin")->Get<engine::Button>()->IsInteractable());
+        world.FindObject("RaffleWheel/Window/Content/Buttons/Spin")->Get<engine::Button>()->IsInteractable());
     Frames(330);
     TakeRewards();
     auto& items = const_cast<transaction::db::Inventory&>(database.Inventory()).Consumables;
     items.SetItemCount(ConsumableItemType::Friend_Token, 26);
     Until([&] { return world.Find<WheelUI>()->State() == WheelUI::WheelUIState::Stopped; });
-    Click("RaffleWheel/Window/Content/Spin");
+    Click("RaffleWheel/Window/Content/Buttons/Spin");
     EXPECT_EQ(items.GetItemCount(ConsumableItemType::Friend_Token), 1);
 
     // Who leaves while it turns keeps what it gives.
@@ -183,7 +183,7 @@ TEST_F(Gifts, TheWheelLeadsToFriendsAndBack) {
     Statistics().dailyRaffle.LastDay = platform.clock.LocalNow().Date();
     ReachSector(10);
     Click("Notifications/RaffleWheel");
-    Click("RaffleWheel/Window/Content/Friends");
+    Click("RaffleWheel/Window/Content/Buttons/Friends");
     Frames(2);
     ASSERT_EQ(Menus() + ScreenController::MenuInstance()->OverlayCount(), 2);
     BackKey::Press();

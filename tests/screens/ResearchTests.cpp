@@ -6,6 +6,8 @@
 #include <thread>
 
 #include "core/BackKey.h"
+#include "core/config/ButtonTextCheck.h"
+#include "core/texts/LanguageManager.h"
 #include "engine/web/Web.h"
 #include "online/ads/RewardedAdsManager.h"
 #include "online/line/NimbraService.h"
@@ -126,6 +128,19 @@ TEST_F(ResearchTest, EverythingStandsInItsTreeBelowWhatItNeeds) {
             for (const auto& needed : level.Parents)
                 EXPECT_GT(heights[needed.Parent.get()], height) << entry->Id;
         }
+}
+
+TEST_F(ResearchTest, NamesStandInLettersOfOneSizeInEachLanguage) {
+    const engine::Object& screen = Show("screens/Research");
+    for (size_t language = 0; language < kLanguageCount; ++language) {
+        LanguageManager::SetLanguage(static_cast<SupportedLanguages>(language));
+        for (const auto* tree : screen.GetAllInChildren<TechtreeUI>()) {
+            tree->Owner().SetActive(true);
+            EXPECT_EQ(FindUnequalButtons(tree->Owner()), std::vector<std::string>())
+                << kLanguageCodes[language];
+        }
+    }
+    LanguageManager::SetLanguage(SupportedLanguages::EN);
 }
 
 TEST_F(ResearchTest, AClaimedResearchIsNotCompleteForEver) {

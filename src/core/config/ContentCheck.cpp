@@ -6,6 +6,7 @@
 
 #include "core/HasUUID.h"
 #include "core/ISanityCheck.h"
+#include "core/config/ButtonTextCheck.h"
 #include "core/config/ConfigIndexManager.h"
 #include "core/config/GlobalConfig.h"
 #include "core/pools/Prefetchable.h"
@@ -141,6 +142,7 @@ private:
                 [&](const engine::ClipPlayer& player) { player.Check(report.faults); });
             CheckReferences(file, *made);
             if (made->Get<Prefetchable>()) CheckParts(file, *made);
+            CheckButtonTexts(file, *made, report.faults);
         } else if (const auto picture = std::dynamic_pointer_cast<engine::Sprite>(asset)) {
             if (!picture->CanBeRead()) Report(file, 1, "the picture can't be read");
         }

@@ -3,17 +3,16 @@
 #include <algorithm>
 
 #include "core/Phase.h"
-#include "engine/Platform.h"
 
 namespace velmora::util {
 
 REGISTER_COMPONENT(Timer, Phase::Tasks);
 
 void Timer::ScheduleCallback(engine::TimeSpan timespan, engine::Callback<> callback) {
-    const engine::DateTime time = engine::TheClock().UtcNow() + timespan;
+    const engine::Instant time = engine::Instant::Now() + timespan;
     const auto later =
         std::upper_bound(timers.begin(), timers.end(), time,
-                         [](auto moment, const TimerEntry& entry) { return moment < entry.timestamp; });
+                         [](auto moment, const TimerEntry& entry) { return moment < entry.due; });
     timers.insert(later, {time, std::move(callback)});
 }
 
@@ -23,9 +22,9 @@ void Timer::OnUpdate() {
 
     // What is due is taken out first: a callback that schedules itself again for now waits for the next
     // frame.
-    const engine::DateTime now = engine::TheClock().UtcNow();
+    const engine::Instant now = engine::Instant::Now();
     const auto later = std::find_if(timers.begin(), timers.end(),
-                                    [now](const TimerEntry& entry) { return entry.timestamp > now; });
+                                    [now](const TimerEntry& entry) { return entry.due > now; });
     for (auto entry = timers.begin(); entry != later; ++entry) due.Add(std::move(entry->callback));
     timers.erase(timers.begin(), later);
     due.CallAndForget();

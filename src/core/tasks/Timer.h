@@ -1,13 +1,13 @@
 #pragma once
 
-// Calls back in the next frame, in every frame, or when the clock on the wall says so. Unlike the game's time
-// it never stands still.
+// Calls back in the next frame, in every frame, or after some time. Unlike the game's time, this one never
+// stands still.
 
 #include <vector>
 
 #include "core/scene/SingleComponent.h"
 #include "core/tasks/CallbackList.h"
-#include "engine/Time.h"
+#include "engine/Instant.h"
 
 namespace velmora::util {
 
@@ -20,14 +20,14 @@ public:
     void RemoveOnEveryFrameCallback(const engine::Callback<>& callback) {
         onEveryFrameCallback.RemoveCallback(callback);
     }
-    /// Once, in the first update at that time or after it.
+    /// Once, in the first update after that much time.
     void ScheduleCallback(engine::TimeSpan timespan, engine::Callback<> callback);
 
     void OnUpdate() override;
 
 private:
     struct TimerEntry {
-        engine::DateTime timestamp;  // UTC
+        engine::Instant due;
         engine::Callback<> callback;
     };
 

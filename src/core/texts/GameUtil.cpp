@@ -102,6 +102,8 @@ std::string DoubleToFormatedString(double value, bool ceil) {
            ThousandsSuffix(thousands);
 }
 
+std::string DoubleToOneDecimal(double value) { return WithDecimals(value, 1); }
+
 std::string DoubleFactorToFormatedstring(double value) {
     return value < 10 ? WithDecimals(value, 1) : DoubleToFormatedString(value);
 }

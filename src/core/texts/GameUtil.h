@@ -30,6 +30,8 @@ namespace GameUtil {
 std::string DoubleToFormatedString(double value, bool ceil = false);
 /// One decimal below 10: "2.3".
 std::string DoubleFactorToFormatedstring(double value);
+/// Always one decimal: "25.0".
+std::string DoubleToOneDecimal(double value);
 /// As it is, without the traces of binary arithmetic: "7", "0.25".
 std::string DoubleToText(double value);
 /// At least two digits: "07".

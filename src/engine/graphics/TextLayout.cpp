@@ -108,6 +108,9 @@ bool BeginsNoLine(char32_t letter) {
     return std::u32string_view(U"?!:;%»—").find(letter) != std::u32string_view::npos;
 }
 
+/// Where a long word may be divided. It is seen, as a hyphen, only at the end of a line.
+constexpr char32_t kSoftHyphen = U'\u00ad';
+
 /// A number at the end of its paragraph, such as the "12." of "You reach sector 12."
 bool IsLastNumber(const std::vector<Letter>& letters, size_t at) {
     bool hasDigit = false;
@@ -133,13 +136,15 @@ bool TearWords(const std::vector<TextLine>& lines) {
 
 /// Places letters along their lines and says where the lines break.
 std::vector<TextLine> BreakLines(std::vector<Letter>& letters, const TextStyle& style, float scale,
-                                 float boxWidth) {
+                                 float boxWidth, bool dividesWords = false) {
     Font& font = Font::Get(style.weight);
+    const float hyphen = font.Advance(U'-');
     const float limit = style.wrap && boxWidth > 0 ? boxWidth + 0.01f : INFINITY;
     std::vector<TextLine> lines;
     TextLine line;
     size_t breakAt = 0;  // the last place in this line where it may break; 0 where there is none
     float pen = 0;
+    char32_t seenBefore = 0;
 
     const auto endLine = [&](size_t end) {
         line.end = end;
@@ -147,12 +152,14 @@ std::vector<TextLine> BreakLines(std::vector<Letter>& letters, const TextStyle& 
         line.size = line.first < end ? 0 : (end > 0 ? letters[end - 1].size : style.size) * scale;
         for (size_t i = line.first; i < end; ++i) {
             line.size = std::max(line.size, letters[i].size * scale);
-            if (!IsBlank(letters[i].letter))
-                line.width = letters[i].pen.x + font.Advance(letters[i].letter) * letters[i].size * scale;
+            const char32_t letter = letters[i].letter;
+            const float advance = letter == kSoftHyphen ? (i + 1 == end ? hyphen : 0) : font.Advance(letter);
+            if (!IsBlank(letter)) line.width = letters[i].pen.x + advance * letters[i].size * scale;
         }
         lines.push_back(line);
         breakAt = 0;
         pen = 0;
+        seenBefore = 0;
     };
 
     for (size_t i = 0; i < letters.size(); ++i) {
@@ -165,14 +172,19 @@ std::vector<TextLine> BreakLines(std::vector<Letter>& letters, const TextStyle& 
         const float size = letter.size * scale;
         if (i > line.first) {
             const char32_t before = letters[i - 1].letter;
-            pen += font.Kerning(before, letter.letter) * size;
             const bool mayBreak = !IsBlank(letter.letter) && !BeginsNoLine(letter.letter) &&
                                   (IsBlank(before) || before == U'-' || BreaksAnywhere(before) ||
-                                   BreaksAnywhere(letter.letter));
+                                   BreaksAnywhere(letter.letter) ||
+                                   (dividesWords && before == kSoftHyphen && pen + hyphen * size <= limit));
             if (mayBreak && (breakAt == 0 || !IsLastNumber(letters, i))) breakAt = i;
         }
+        const bool isSeen = letter.letter != kSoftHyphen;
+        if (isSeen && seenBefore) pen += font.Kerning(seenBefore, letter.letter) * size;
         letter.pen.x = pen;
-        pen += font.Advance(letter.letter) * size;
+        if (isSeen) {
+            pen += font.Advance(letter.letter) * size;
+            seenBefore = letter.letter;
+        }
         if (pen <= limit || IsBlank(letter.letter) || i == line.first) continue;
         line.tearsWord = breakAt <= line.first;
         const size_t next = line.tearsWord ? i : breakAt;
@@ -219,19 +231,21 @@ TextLayout TextLayout::Make(std::string_view text, const TextStyle& style, glm::
     layout.style = style;
     layout.letters = TagReader(style).Read(text);
 
-    std::vector<TextLine> lines = BreakLines(layout.letters, style, scale, box.x);
-    layout.size = SizeOf(lines, style.lineSpacing);
-    const auto fits = [&] {
+    std::vector<TextLine> lines;
+    const auto fits = [&](bool dividesWords) {
+        lines = BreakLines(layout.letters, style, scale, box.x, dividesWords);
+        layout.size = SizeOf(lines, style.lineSpacing);
         return !TearWords(lines) && (box.x <= 0 || layout.size.x <= box.x + 0.01f) &&
                (box.y <= 0 || layout.size.y <= box.y + 0.01f);
     };
+    // Better a divided word than small letters, but better none.
+    const bool canDivide = text.find("\u00ad") != std::string_view::npos;
     const float smallest = style.smallestSize > 0 ? style.smallestSize / style.size : 1;
-    while (scale > smallest && !fits()) {
+    bool isDivided = false;
+    while (!fits(false) && !(isDivided = canDivide && fits(true)) && scale > smallest)
         scale = std::max(smallest, scale * 0.94f);
-        lines = BreakLines(layout.letters, style, scale, box.x);
-        layout.size = SizeOf(lines, style.lineSpacing);
-    }
-    if (style.horizontal == HorizontalAlign::Center && style.wrap && box.x > 0 && lines.size() > 1) {
+    if (style.horizontal == HorizontalAlign::Center && style.wrap && box.x > 0 && lines.size() > 1 &&
+        !isDivided) {
         Balance(lines, layout.letters, style, scale, box.x);
         layout.size = SizeOf(lines, style.lineSpacing);
     }
@@ -252,9 +266,13 @@ TextLayout TextLayout::Make(std::string_view text, const TextStyle& style, glm::
             layout.letters[i].pen += glm::vec2{start, baseline};
             layout.letters[i].size *= scale;
         }
+        if (line.end > line.first && layout.letters[line.end - 1].letter == kSoftHyphen)
+            layout.letters[line.end - 1].letter = U'-';
         top -= lineHeight;
     }
-    std::erase_if(layout.letters, [](const Letter& letter) { return letter.letter == U'\n'; });
+    std::erase_if(layout.letters, [](const Letter& letter) {
+        return letter.letter == U'\n' || letter.letter == kSoftHyphen;
+    });
     return layout;
 }
 

@@ -2,6 +2,7 @@
 
 // What the player owns: money, items, energies and friends; also the settings, and which promotions ran.
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -45,6 +46,10 @@ struct PromotionState {
     engine::DateTime Started;
     engine::DateTime End;
 
+    /// Never more than all of it, though the clock was ahead when it began.
+    engine::TimeSpan TimeLeft(engine::DateTime now) const {
+        return std::max(End - std::max(now, Started), engine::TimeSpan());
+    }
     void Fields(BinaryFields& f);
     void Fields(JsonFields& f);
 };

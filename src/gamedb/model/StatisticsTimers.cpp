@@ -32,8 +32,9 @@ TimeSpan StatisticsTimers::GetDuration(const std::string& category) const {
 
 TimeSpan StatisticsTimers::GetTimeLeft(const std::string& category, DateTime time) const {
     const TimerEntry entry = Find(category);
-    const DateTime end = util::DateTimeUtil::FromUnixtime(entry.ts) + TimeSpan::FromSeconds(entry.duration) -
-                         TimeSpan::FromSeconds(entry.extra);
+    // What begins later, since the clock was ahead, takes all of its time.
+    const DateTime start = std::min(util::DateTimeUtil::FromUnixtime(entry.ts), time);
+    const DateTime end = start + TimeSpan::FromSeconds(entry.duration) - TimeSpan::FromSeconds(entry.extra);
     return std::max(end - time, TimeSpan());
 }
 

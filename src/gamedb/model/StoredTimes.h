@@ -5,6 +5,7 @@
 // times over, so that one rule holds for all of them (gamedb/TimesAhead.h). Times that the backend told are
 // none of its business.
 
+#include <algorithm>
 #include <cstdint>
 
 #include "engine/Time.h"
@@ -33,6 +34,8 @@ public:
     /// A day of the player's own calendar.
     void Day(engine::DateTime& time) { See(time, now.local, instead.local.Date()); }
     void Day(int32_t& unixSeconds) { See(unixSeconds, now.local, instead.local.Date()); }
+    /// Nobody knows which of the two it is.
+    void Any(engine::DateTime& time) { See(time, std::max(now.utc, now.local), instead.utc); }
     /// What ends that long after its start keeps its length.
     void Utc(engine::DateTime& start, engine::DateTime& end);
 

@@ -3,7 +3,9 @@
 // What the player has already been shown: tutorial steps, hints, one-time rewards. Each is a value under the
 // key that names it.
 
+#include <map>
 #include <string>
+#include <string_view>
 
 #include "gamedb/DatabasePart.h"
 #include "gamedb/RecordFields.h"
@@ -27,6 +29,8 @@ public:
     T GetTutorialKey(const std::string& key, T fallback) const {
         return ValueOr(tutorialData.Find(key), std::move(fallback));
     }
+    /// Whole numbers whose keys begin so and end with a number, by that one.
+    std::map<int32_t, int32_t> NumbersUnder(std::string_view prefix) const;
 
     void Fields(BinaryFields& f) override;
     void Fields(JsonFields& f) override;

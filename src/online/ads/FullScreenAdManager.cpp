@@ -4,7 +4,6 @@
 
 #include "core/tasks/Timer.h"
 #include "engine/Log.h"
-#include "engine/Platform.h"
 #include "online/ads/MaxApplovinConfigManager.h"
 #include "online/ads/RewardedAdsManager.h"
 
@@ -47,7 +46,7 @@ bool FullScreenAdManager::IsAvailable() const {
 void FullScreenAdManager::loadAd() {
     if (!AdMediation::Current) return;
     loadInProgress = true;
-    loadStartTimestamp = engine::TheClock().UtcNow();
+    loadStartTimestamp = engine::Instant::Now();
     Source().Load(AdUnit());
 }
 
@@ -63,7 +62,7 @@ void FullScreenAdManager::LoadAfterForgotten() {
 
 void FullScreenAdManager::onLoadedEvent(const std::string& adUnit) {
     LogEvent("Loaded", adUnit);
-    const auto seconds = static_cast<float>((engine::TheClock().UtcNow() - loadStartTimestamp).Seconds());
+    const auto seconds = static_cast<float>(loadStartTimestamp.Passed().Seconds());
     RewardedAdsManager& statistics = RewardedAdsManager::Instance();
     const bool wasRequested = std::exchange(loadInProgress, false);
     if (!rewards) return statistics.NotifyInterstitialLatency(seconds);

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "device/AdMediation.h"
-#include "engine/Time.h"
+#include "engine/Instant.h"
 
 namespace velmora {
 
@@ -45,7 +45,7 @@ private:
 
     bool rewards;
     bool initialized = false;
-    engine::DateTime loadStartTimestamp;
+    engine::Instant loadStartTimestamp;
     bool loadInProgress = false;
     std::vector<engine::Callback<bool>> callbacks;
     bool rewardReceived = false;

@@ -78,7 +78,7 @@ void OrvexService::Initialize(const std::string& gameCode, const std::string& ad
 }
 
 bool OrvexService::IsAdReady() const {
-    return isInitialized && requestQueue.Count() == 0 && nextCheck > engine::TheClock().UtcNow() &&
+    return isInitialized && requestQueue.Count() == 0 && nextCheck > engine::Instant::Now() &&
            currentAdConfig && isFileOk;
 }
 
@@ -86,7 +86,7 @@ void OrvexService::onUpdate() {
     if (!isInitialized || OrvexUrl.empty()) return;
     requestQueue.ProcessQueue();
     if (isVideoFileLocked || requestQueue.Count() > 0) return;
-    if (nextCheck <= engine::TheClock().UtcNow()) return retrieveAdConfig();
+    if (nextCheck <= engine::Instant::Now()) return retrieveAdConfig();
     if (!currentAdConfig || isFileOk || Connection::IsMobileData) return;
     const AdConfiguration& ad = *currentAdConfig;
     if (!TheFiles().Exists(ad.GetVideoPath()))
@@ -123,7 +123,7 @@ void OrvexService::OnAnswer(const engine::WebRequest& answer) {
         return checkAdIn5Minutes();
     }
     const int32_t expires = std::max(reply.answer->expires, kShortestAnswer);
-    nextCheck = engine::TheClock().UtcNow() + engine::TimeSpan::FromSeconds(expires);
+    nextCheck = engine::Instant::Now() + engine::TimeSpan::FromSeconds(expires);
     if (!hasAd)
         return LogInfo("No ad was provided. Waiting for expire: " + std::to_string(expires) + " seconds");
     LogInfo("AdId: " + ad.AdId);
@@ -137,7 +137,7 @@ void OrvexService::OnAnswer(const engine::WebRequest& answer) {
 void OrvexService::DropAd(engine::TimeSpan pause) {
     currentAdConfig.reset();
     isFileOk = false;
-    nextCheck = engine::TheClock().UtcNow() + pause;
+    nextCheck = engine::Instant::Now() + pause;
 }
 
 // ---- its files ----

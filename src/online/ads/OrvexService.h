@@ -8,7 +8,7 @@
 #include <string>
 
 #include "core/tasks/WebRequestQueue.h"
-#include "engine/Time.h"
+#include "engine/Instant.h"
 #include "online/line/Request.h"
 #include "rules/Manager.h"
 
@@ -71,7 +71,7 @@ private:
 
     util::WebRequestQueue requestQueue;
     std::optional<AdConfiguration> currentAdConfig;
-    engine::DateTime nextCheck;  // UTC
+    engine::Instant nextCheck;
     bool isInitialized = false;
     bool isFileOk = false;  // film and icon are there
     std::string gameId, idfa;

@@ -66,14 +66,14 @@ void RewardedAdsManager::ShowRewardedAd(Callback<bool> callback) {
     if (!library) return callback(false);
     TrackingHub::Instance().TrackAdImpression();
     library->ShowRewardedAd(Callback<bool>::Do(this, [this, callback](bool watched) {
-        lastAdTimestamp = engine::TheClock().UtcNow();
+        lastAdTimestamp = engine::Instant::Now();
         if (watched) TrackingHub::Instance().TrackRewardedAdWatched();
         callback(watched);
     }));
 }
 
 bool RewardedAdsManager::IsInterstitialAdAvailable() const {
-    return engine::TheClock().UtcNow() - lastAdTimestamp >= interstitialCappingTime &&
+    return lastAdTimestamp.Passed() >= interstitialCappingTime &&
            FindReady(&IAdLibrary::InterstitialAdAvailable);
 }
 
@@ -83,7 +83,7 @@ void RewardedAdsManager::ShowInterstitialAd(Callback<> callback) {
     TrackingHub::Instance().TrackAdImpression();
     TrackingHub::Instance().TrackInterstitialImpression();
     library->ShowInterstitialAd(Callback<>::Do(this, [this, callback] {
-        lastAdTimestamp = engine::TheClock().UtcNow();
+        lastAdTimestamp = engine::Instant::Now();
         callback();
     }));
 }

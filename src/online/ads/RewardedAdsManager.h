@@ -13,7 +13,7 @@
 #include <vector>
 
 #include "core/tasks/CallbackList.h"
-#include "engine/Platform.h"
+#include "engine/Instant.h"
 #include "rules/Manager.h"
 
 namespace velmora {
@@ -60,7 +60,7 @@ public:
     /// They keep that distance from any ad before.
     void SetInterstitialCappingTime(engine::TimeSpan pause) { interstitialCappingTime = pause; }
     engine::TimeSpan InterstitialCappingTime() const { return interstitialCappingTime; }
-    engine::DateTime LastAdTimestamp() const { return lastAdTimestamp; }  // UTC
+    engine::Instant LastAdTimestamp() const { return lastAdTimestamp; }
     bool IsInterstitialAdAvailable() const;
     void ShowInterstitialAd(engine::Callback<> callback);
 
@@ -106,7 +106,7 @@ private:
     engine::Ref<IAdLibrary> bannerLib;                 // shows the banner now
     std::string cachedUserId;
     engine::TimeSpan interstitialCappingTime;
-    engine::DateTime lastAdTimestamp = engine::TheClock().UtcNow();
+    engine::Instant lastAdTimestamp = engine::Instant::Now();
 
     std::map<std::string, int32_t> errors;  // how often, by id
     int32_t rewardedRequestsFailed = 0;

@@ -10,7 +10,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/Time.h"
+#include "engine/Instant.h"
 #include "online/friends/SearchUserEntry.h"
 #include "online/line/NetworkQueue.h"
 #include "rules/Manager.h"
@@ -46,8 +46,8 @@ private:
     struct SuggestUserResponse;
     struct CachedUserEntry {
         SearchUserEntry User;
-        engine::DateTime Timestamp;
-        bool Expired() const;
+        engine::Instant Timestamp;
+        bool Expired() const { return Timestamp.Passed() > engine::TimeSpan::FromHours(1); }
     };
     void OnSession();
     void Query(const UserIds& ids);

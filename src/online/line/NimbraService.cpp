@@ -54,8 +54,6 @@ engine::DateTime NimbraService::GetServerTime() const {
     return engine::TheClock().LocalNow() - ServerTimeDiff();
 }
 
-engine::TimeSpan NimbraService::LastServerResponse() const {
-    return engine::TheClock().UtcNow() - ServerHeardAt();
-}
+engine::TimeSpan NimbraService::LastServerResponse() const { return ServerHeardAt().Passed(); }
 
 }  // namespace velmora

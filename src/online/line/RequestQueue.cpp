@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/Platform.h"
 #include "online/line/BackendLog.h"
 
 namespace velmora {
@@ -94,8 +93,13 @@ void RequestQueue::TakeAnswer() {
 void RequestQueue::LearnTime(const engine::WebRequest& answer) {
     const auto date = engine::ParseHttpDate(answer.Header("Date").value_or(""));
     if (!date) return;
-    serverHeardAt = engine::TheClock().UtcNow();
-    serverDiff = serverHeardAt - *date;
+    serverTime = *date;
+    serverHeardAt = engine::Instant::Now();
+}
+
+engine::TimeSpan RequestQueue::ServerTimeDiff() const {
+    if (serverTime == engine::DateTime()) return {};
+    return engine::TheClock().UtcNow() - (serverTime + serverHeardAt.Passed());
 }
 
 }  // namespace velmora

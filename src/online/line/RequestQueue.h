@@ -9,7 +9,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/Time.h"
+#include "engine/Instant.h"
 #include "engine/web/Web.h"
 #include "online/line/Request.h"
 
@@ -49,14 +49,16 @@ public:
     /// Once a frame.
     void CheckRequests(float frameSeconds);
 
-    /// How far the device's clock is ahead of the server's.
-    engine::TimeSpan ServerTimeDiff() const { return serverDiff; }
+    /// How far the device's clock is ahead of the server's, also when it was set since the last answer. None
+    /// before the first one.
+    engine::TimeSpan ServerTimeDiff() const;
     /// As far as the backend knows.
     bool IsClockRight() const {
-        return std::max(serverDiff, -serverDiff) < engine::TimeSpan::FromMinutes(15);
+        const engine::TimeSpan wrong = ServerTimeDiff();
+        return std::max(wrong, -wrong) < engine::TimeSpan::FromMinutes(15);
     }
-    /// When the server last told its time, in UTC.
-    engine::DateTime ServerHeardAt() const { return serverHeardAt; }
+    /// When the server last told its time.
+    engine::Instant ServerHeardAt() const { return serverHeardAt; }
 
 private:
     struct Entry {
@@ -85,8 +87,8 @@ private:
     std::shared_ptr<engine::WebRequest> onTheWire;  // of the current request
     float pause = 0;
     float nextPause = kFirstPause;
-    engine::TimeSpan serverDiff;
-    engine::DateTime serverHeardAt;
+    engine::DateTime serverTime;  // UTC, as it was told then
+    engine::Instant serverHeardAt;
 
     static constexpr float kFirstPause = 10;
 };

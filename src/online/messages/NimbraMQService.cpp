@@ -6,7 +6,6 @@
 
 #include "actions/MessageTransactions.h"
 #include "core/DateTimeUtil.h"
-#include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/MQMessages.h"
 #include "online/account/NimbraUserService.h"
@@ -68,7 +67,7 @@ void NimbraMQService::checkMessages() {
     const TimeSpan pauseBetweenReads = TimeSpan::FromSeconds(600), longestWait = TimeSpan::FromSeconds(120);
     NimbraService& backend = NimbraService::Instance();
     const NimbraUserService& account = NimbraUserService::Instance();
-    const engine::DateTime now = engine::TheClock().UtcNow();
+    const engine::Instant now = engine::Instant::Now();
     if (!account.HasSessionId() || backend.IsExclusiveMode()) return;
     if (nextMessageId.empty() && hasMessagesReceived && now - messagesReceivedTimestamp < pauseBetweenReads)
         return;
@@ -98,7 +97,7 @@ void NimbraMQService::onMessagesReceived(const Reply<MessageQueueGetResponse>& r
 
     cachedMessages = std::exchange(retrievingMessages, {});
     hasMessagesReceived = true;
-    messagesReceivedTimestamp = engine::TheClock().UtcNow();
+    messagesReceivedTimestamp = engine::Instant::Now();
     TransactionDBManager& database = TransactionDBManager::Instance();
     // A page that waited for the next one, or a screen that was left open, still shows what has expired
     // since.

@@ -41,7 +41,7 @@ public:
     /// Those that nobody has handled yet, oldest first.
     std::vector<MessageQueueMessage> GetMessages(MQCategory category) const;
     bool HasMessagesReceived() const { return hasMessagesReceived; }
-    engine::DateTime MessagesreceivedTimestamp() const { return messagesReceivedTimestamp; }
+    engine::Instant MessagesreceivedTimestamp() const { return messagesReceivedTimestamp; }
     /// All messages have been read.
     engine::Event<> QueueUpdated;
 
@@ -55,9 +55,9 @@ private:
     bool initialized = false;
     std::string nextMessageId;  // of the next page; empty when nothing is being read
     RequestQueue::Id request = 0;
-    engine::DateTime lastRequest;
+    engine::Instant lastRequest;
     Messages cachedMessages, retrievingMessages;
-    engine::DateTime messagesReceivedTimestamp;
+    engine::Instant messagesReceivedTimestamp;
     bool hasMessagesReceived = false;
     int32_t oldestMessage = INT32_MAX;  // Unix seconds; of all that were read
 };

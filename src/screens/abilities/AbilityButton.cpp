@@ -5,6 +5,7 @@
 #include "combat/abilities/AbilityManager.h"
 #include "core/Phase.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "core/texts/GameUtil.h"
 
 namespace velmora::ui {
 
@@ -50,7 +51,7 @@ void AbilityButton::OnUpdate() {
     const int tenths = static_cast<int>(std::lround(seconds * 10));
     if (tenths == shownTenths) return;
     shownTenths = tenths;
-    Timer->SetText(std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + "s");
+    Timer->SetText(util::GameUtil::DoubleToOneDecimal(seconds) + "s");
 }
 
 void AbilityButton::OnClicked() {

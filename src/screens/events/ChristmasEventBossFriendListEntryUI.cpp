@@ -2,11 +2,12 @@
 
 #include "core/DateTimeUtil.h"
 #include "core/Phase.h"
-#include "core/texts/GameUtil.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
 #include "online/friends/UserInfoManager.h"
+#include "rules/ClockAhead.h"
+#include "ui/TimerUI.h"
 
 namespace velmora::ui {
 
@@ -27,10 +28,9 @@ void ChristmasEventBossFriendListEntryUI::OnUpdate() {
     Frame->SetSprite(isBlocked ? BlockedFrame : AvailableFrame);
     Rest->Owner().SetActive(isBlocked);
     if (!isBlocked) return;
-    const engine::DateTime now = engine::TheClock().LocalNow();
-    const engine::TimeSpan left =
-        util::DateTimeUtil::GetDayDateTime(now) + engine::TimeSpan::FromDays(1) - now;
-    Rest->SetText(util::GameUtil::TimeSpanToCountdownString(left));
+    const auto& friends = transaction::TransactionDBManager::Instance().Inventory().friends;
+    Rest->SetText(TimerUI::Countdown(
+        TimeToNextDay(util::DateTimeUtil::FromUnixtime(friends.friendsCounter.Timestamp()))));
 }
 
 void ChristmasEventBossFriendListEntryUI::OnTap() {

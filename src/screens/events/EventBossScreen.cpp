@@ -2,13 +2,14 @@
 
 #include "actions/EventRewardTransactions.h"
 #include "core/DateTimeUtil.h"
-#include "core/texts/GameUtil.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
+#include "rules/ClockAhead.h"
 #include "rules/WalletManager.h"
 #include "ui/ShopOpener.h"
+#include "ui/TimerUI.h"
 
 using engine::Callback;
 using velmora::transaction::TransactionDBManager;
@@ -54,9 +55,7 @@ void EventBossScreen::UpdateReset() {
     ResetTimer->Owner().SetActive(!isAllowed);
     ResetText->SetActive(isAllowed);
     ResetButton->SetInteractable(isAllowed && Progress() > 1);
-    if (!isAllowed)
-        ResetTimer->SetText(
-            util::GameUtil::TimeSpanToCountdownString(progress.TimeToNextProgressReset(Event().Id, now)));
+    if (!isAllowed) ResetTimer->SetText(TimerUI::Countdown(TimeToNextDay(progress.GetLastReset(Event().Id))));
 }
 
 void EventBossScreen::OnReset() {

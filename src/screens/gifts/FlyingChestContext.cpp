@@ -55,24 +55,21 @@ TimeSpan Pause() {
 void FlyingChestContext::OnCreate() {
     if (Current) return Owner().Destroy();
     Current = this;
-    const DateTime now = engine::TheClock().UtcNow();
-    const auto& config = GlobalConfig::Instance().FlyingChests;
     lastChest = FlyingChestManager::Instance().LastChest();
-    nextChest = lastChest + Pause();
-    if (nextChest < now) nextChest = now + Wait(0, config.CooldownVariation);
+    const TimeSpan pause = Pause(), waited = engine::TheClock().UtcNow() - lastChest;
+    nextChest = engine::Instant::Now() +
+                (waited > pause ? Wait(0, GlobalConfig::Instance().FlyingChests.CooldownVariation)
+                                : TimeSpan{pause.ticks - std::max<int64_t>(waited.ticks, 0)});
     groupHandler.GroupCompleted.Add<&FlyingChestContext::OnGroupCompleted>(this);
 }
 
 void FlyingChestContext::OnUpdate() {
-    const auto& config = GlobalConfig::Instance().FlyingChests;
     if (chestActive || MenuPause::IsMenuOpen()) return;
-    if (GameProgressManager::Instance().HighestSector() < config.UnlockSector) return;
-    const DateTime now = engine::TheClock().UtcNow();
+    if (GameProgressManager::Instance().HighestSector() < GlobalConfig::Instance().FlyingChests.UnlockSector)
+        return;
+    const engine::Instant now = engine::Instant::Now();
     const DateTime last = FlyingChestManager::Instance().LastChest();
-    // One was taken, or the clock has been set back.
-    if (std::exchange(lastChest, last) != last ||
-        nextChest - now > TimeSpan::FromSeconds(config.CooldownSeconds + config.CooldownVariation))
-        nextChest = now + Pause();
+    if (std::exchange(lastChest, last) != last) nextChest = now + Pause();
     if (now <= nextChest || !RewardedAdsManager::Instance().IsRewardedAdAvailable()) return;
     const auto chest = FlyingChestManager::Instance().CurrentChest();
     if (!chest) return;

@@ -9,6 +9,7 @@
 #include "combat/enemies/Chest.h"
 #include "core/Reward.h"
 #include "core/scene/CachedCamera.h"
+#include "engine/Instant.h"
 #include "screens/gifts/FlyingChestScreen.h"
 #include "script/CommandGroupHandler.h"
 #include "ui/OpenScreen.h"
@@ -42,7 +43,7 @@ private:
     util::CachedCamera camera;
     bool chestActive = false;    // one is on its way
     engine::DateTime lastChest;  // UTC
-    engine::DateTime nextChest;  // none comes before
+    engine::Instant nextChest;   // none comes before
     std::vector<engine::Ref<Chest>> chests;
 };
 

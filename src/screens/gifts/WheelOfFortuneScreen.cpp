@@ -10,6 +10,7 @@
 #include "rules/WheelOfFortuneManager.h"
 #include "screens/friends/ServerFunctionalityContext.h"
 #include "ui/ShopOpener.h"
+#include "ui/TimerUI.h"
 
 namespace GameUtil = velmora::util::GameUtil;
 
@@ -62,7 +63,7 @@ void WheelOfFortuneScreen::UpdateTimer() {
     Timer->Owner().SetActive(!isFree);
     SpinButton->SetInteractable(isFree ||
                                 WalletManager::Instance().GetItemCount(CostItemType) >= GetCostAmount());
-    if (!isFree) Timer->SetText(GameUtil::TimeSpanToCountdownString(wheel.GetTimeTillNextFreeSpin(Id)));
+    if (!isFree) Timer->SetText(TimerUI::Countdown(wheel.GetTimeTillNextFreeSpin(Id)));
 }
 
 void WheelOfFortuneScreen::OnSpinButton() {

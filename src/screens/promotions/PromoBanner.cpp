@@ -1,10 +1,7 @@
 #include "screens/promotions/PromoBanner.h"
 
-#include <algorithm>
-
 #include "core/Phase.h"
 #include "core/texts/GameUtil.h"
-#include "engine/Numbers.h"
 #include "engine/Platform.h"
 
 namespace velmora::ui {
@@ -22,11 +19,11 @@ void PromoBanner::OnUpdate() { ShowTime(); }
 
 void PromoBanner::ShowTime() {
     if (!Timer || !HasEnd()) return;
-    const double left = std::max(0.0, (promoState.End - engine::TheClock().UtcNow()).Seconds());
-    const auto seconds = engine::ToInteger<int64_t>(left);
+    const engine::TimeSpan left = promoState.TimeLeft(engine::TheClock().UtcNow());
+    const int64_t seconds = left.ticks / engine::kTicksPerSecond;
     if (seconds == secondsShown) return;
     secondsShown = seconds;
-    Timer->SetText(util::GameUtil::TimeSpanToShortCountdown(engine::TimeSpan::FromSeconds(left)));
+    Timer->SetText(util::GameUtil::TimeSpanToShortCountdown(left));
 }
 
 }  // namespace velmora::ui

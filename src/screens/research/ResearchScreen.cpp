@@ -5,8 +5,6 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
-#include "online/line/NimbraService.h"
-#include "rules/ResearchBookings.h"
 
 using engine::Callback;
 
@@ -28,11 +26,7 @@ void ResearchScreen::onObjectReleased(engine::Object& released) {
 
 // ---- tabs ----
 
-void ResearchScreen::Show(bool firstTime) {
-    // With a wrong one, the player could set it right later, and would have cheated the backend then.
-    if (NimbraService::Instance().IsClockRight()) ResearchBookings::ForgiveClock();
-    Tabs->SetTab(FirstTab(firstTime));
-}
+void ResearchScreen::Show(bool firstTime) { Tabs->SetTab(FirstTab(firstTime)); }
 
 /// Where something waits to be claimed, or else where the player was.
 ResearchCategory ResearchScreen::FirstTab(bool firstTime) const {

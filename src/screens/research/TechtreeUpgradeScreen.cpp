@@ -27,9 +27,8 @@ REGISTER_COMPONENT(TechtreeUpgradeScreen, Phase::Interface);
 
 namespace {
 
-TimeSpan Length(TimeSpan span) { return std::max(span, -span); }
 bool HasBackendAnswered() {
-    return Length(NimbraService::Instance().LastServerResponse()) < TimeSpan::FromMinutes(10);
+    return NimbraService::Instance().LastServerResponse() < TimeSpan::FromMinutes(10);
 }
 
 const TechtreeEntryConfig* ResearchedBeside(const TechtreeEntryConfig& entry) {
@@ -120,8 +119,8 @@ void TechtreeUpgradeScreen::Fields(engine::FieldList& f) {
 void TechtreeUpgradeScreen::OnCreate() {
     using Self = TechtreeUpgradeScreen;
     WhenTapped<&Self::Close>(ClickCatcher, this), WhenTapped<&Self::Close>(CloseButton, this);
-    WhenTapped<&Self::OnUpgradeButton>(UpgradeButton, this),
-        WhenTapped<&Self::OnClaimButton>(ClaimButton, this);
+    WhenTapped<&Self::OnUpgradeButton>(UpgradeButton, this);
+    WhenTapped<&Self::OnClaimButton>(ClaimButton, this);
     SpeedUpButton->Clicked().Add<&Self::OnSpeedUpButton>(this);
     WatchButton->AdClosed.Add<&Self::OnAdClosed>(this);
     WhenTapped<&Self::OnCurrentResearchButton>(CurrentResearchButton, this);

@@ -68,6 +68,7 @@ void DarkMatterShopEntryUI::UpdateButton() {
     const int owned = BoostManager::Instance().GetPermanentBoostCount(offer->Type, false);
     const bool isLater = offer->CountingNumber > owned + 1;
     Lock->SetActive(isLater);
+    LevelLabel->Owner().SetActive(!isLater);  // the lock says "after level 1" in its place
     Button->SetInteractable(change == Change::None && !isLater &&
                             offer->Cost() <= WalletManager::Instance().DarkMatter());
 }
