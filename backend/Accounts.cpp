@@ -65,7 +65,7 @@ Answer Accounts::LogIn(const Form& form) {
     if (!account) throw Refused{"ERR_CREDENTIALS", kUnknownCaller};
     Remember(given, *account);
     const std::string id = engine::HexText(RandomBytes(32));
-    sessions[id] = std::make_unique<Session>(Session{*account, given, Now(), nullptr});
+    Open(id, *account, given);
     return Json::Object({{"userId", given.userId}, {"sessionId", id}});
 }
 
@@ -104,9 +104,19 @@ Session& Accounts::OpenFor(const std::string& token, int64_t account) {
         database("INSERT INTO devicePasswords(account, salt, hash) VALUES(?1, ?2, ?3) RETURNING number")
             .With(account, ByteView(password.salt), ByteView(password.hash))
             .OnlyNumber();
-    const Credentials credentials{NameOf(account), std::to_string(*device) + "-" + secret};
-    auto& session = sessions[SessionOf(token)];
-    session = std::make_unique<Session>(Session{account, credentials, Now(), nullptr});
+    return Open(SessionOf(token), account, {NameOf(account), std::to_string(*device) + "-" + secret});
+}
+
+Session& Accounts::Open(const std::string& id, int64_t account, const Credentials& credentials) {
+    constexpr size_t most = 20;
+    auto& ids = sessionsOf[account];
+    ids.push_back(id);
+    if (ids.size() > most) {
+        sessions.erase(ids.front());
+        ids.pop_front();
+    }
+    auto& session = sessions[id];
+    session = std::make_unique<Session>(Session{account, credentials, Now(), {}});
     return *session;
 }
 
@@ -135,6 +145,9 @@ void Accounts::Remember(const Credentials& credentials, int64_t account) {
     const double now = Now(), oldest = now - kSecondsOfASession;
     if (now >= nextCleaning) {
         std::erase_if(sessions, [&](const auto& entry) { return entry.second->lastUse < oldest; });
+        for (auto& [owner, ids] : sessionsOf)
+            std::erase_if(ids, [&](const std::string& id) { return !sessions.contains(id); });
+        std::erase_if(sessionsOf, [](const auto& entry) { return entry.second.empty(); });
         std::erase_if(known, [&](const auto& entry) { return entry.second.lastUse < oldest; });
         nextCleaning = now + kSecondsBetweenCleanings;
     }

@@ -5,6 +5,7 @@
 // session, known to this process alone; it remembers the password that opened it, because a restored game
 // needs it. A password that was right before needn't be hashed again.
 
+#include <deque>
 #include <memory>
 #include <optional>
 #include <string>
@@ -12,7 +13,6 @@
 
 #include "backend/Secrets.h"
 #include "backend/Service.h"
-#include "gamedb/TransactionDB.h"
 
 namespace velmora::backend {
 
@@ -24,8 +24,8 @@ struct Session {
     int64_t account = 0;
     Credentials credentials;
     double lastUse = 0;
-    /// A restore asks for the game part by part, and must get all of them from one moment.
-    std::shared_ptr<const transaction::TransactionDB> restored;
+    /// The game that is on its way to this device (Restores.h).
+    std::weak_ptr<const engine::Bytes> restored;
 };
 
 class Accounts : public Service {
@@ -66,6 +66,8 @@ private:
     /// another name.
     void Adopt(const Credentials& credentials);
     int64_t Add(const std::string& userId, const PasswordDigest& password);
+    /// An account has only some at the same time; the oldest one ends, and its device logs in again.
+    Session& Open(const std::string& id, int64_t account, const Credentials& credentials);
     Session* Find(const std::string& id);
     void Remember(const Credentials& credentials, int64_t account);
     /// The account; none when the backend doesn't know the two.
@@ -76,6 +78,7 @@ private:
     Passwords& passwords;
     std::unordered_map<std::string, Known> known;  // by name
     std::unordered_map<std::string, std::unique_ptr<Session>> sessions;
+    std::unordered_map<int64_t, std::deque<std::string>> sessionsOf;  // by account, oldest first
     double nextCleaning = 0;
     bool isPlayersOwn = false;
 };

@@ -17,8 +17,9 @@ namespace {
 
 constexpr int kFoundAtMost = 20;
 constexpr int kSuggested = 10;
-constexpr size_t kAskedAtOnce = 50;
-constexpr size_t kLongestSearch = 200;  // bytes
+constexpr size_t kAskedAtOnce = 10;       // the game asks for five
+constexpr size_t kLargestProfile = 8192;  // bytes
+constexpr size_t kLongestSearch = 200;    // bytes
 
 void DescribeShip(SearchUserEntry& user, const transaction::db::ShipData& ship) {
     constexpr int slots = 3;
@@ -36,6 +37,10 @@ void DescribeShip(SearchUserEntry& user, const transaction::db::ShipData& ship) 
         user.shipParts[type] = *part;
         user.shipFragments[type] = ship.fragments.GetCount(*part);
     }
+}
+
+std::string NameOf(const transaction::TransactionDB& game, const std::string& userId) {
+    return PlayerNameFrom(GameContext::NameOf(game.Statistics.meta.Name, userId));
 }
 
 /// Old games write the comma of the player's language.
@@ -78,26 +83,30 @@ void Discovery::Update(int64_t player, const transaction::TransactionDB& game) {
     database(
         "INSERT OR REPLACE INTO profiles(account, name, highestSector, power, lastLogin) "
         "VALUES(?1, ?2, ?3, ?4, ?5)")
-        .With(player, GameContext::NameOf(game.Statistics.meta.Name, accounts.NameOf(player)),
-              game.Statistics.progress.HighestSector(), std::llround(power * 1000), SecondsNow())
+        .With(player, NameOf(game, accounts.NameOf(player)), game.Statistics.progress.HighestSector(),
+              std::llround(power * 1000), SecondsNow())
         .Run();
 }
 
-SearchUserEntry Discovery::Describe(const std::string& userId) {
+Json Discovery::Describe(const std::string& userId) {
+    using transaction::db::JsonFields;
     SearchUserEntry user{userId};
     user.name = GameContext::NameOf({}, userId);
     const auto player = accounts.NumberOf(userId);
-    if (!player) return user;
-    const auto game = games.Load(*player);
+    const auto game = player ? games.Find(*player) : nullptr;
+    if (!game) return JsonFields::Write(user);
     user.fbId = FindPicture(*player);
-    user.name = GameContext::NameOf(game->state.Statistics.meta.Name, userId);
+    user.name = NameOf(game->state, userId);
     user.highestSector = game->state.Statistics.progress.HighestSector();
     user.power = PowerOf(game->state.Statistics.progress, game->state.ShipData.boosts);
-    DescribeShip(user, game->state.ShipData);
     const auto lastLogin =
         database("SELECT lastLogin FROM profiles WHERE account = ?1").With(*player).OnlyNumber();
     user.lastLogin = static_cast<int32_t>(lastLogin.value_or(0));
-    return user;
+    const Json withoutShip = JsonFields::Write(user);
+    DescribeShip(user, game->state.ShipData);
+    Json profile = JsonFields::Write(user);
+    // Nobody has built a ship as large as somebody can make one up.
+    return profile.Write().size() > kLargestProfile ? withoutShip : profile;
 }
 
 Answer Discovery::Query(const Form& form) {
@@ -105,7 +114,7 @@ Answer Discovery::Query(const Form& form) {
     const auto ids = Json::Parse(Field(form, "query"));
     if (!ids || !ids->Is(Json::Kind::List) || ids->Items().size() > kAskedAtOnce) throw kInvalid;
     Json found = Json::List();
-    for (const Json& id : ids->Items()) found.Add(transaction::db::JsonFields::Write(Describe(id.Text())));
+    for (const Json& id : ids->Items()) found.Add(Describe(id.Text()));
     return Json::Object({{"result", std::move(found)}});
 }
 

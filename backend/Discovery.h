@@ -29,8 +29,9 @@ private:
     Answer Suggest(const Form& form);
     Answer Search(const Form& form);
 
-    /// Also for somebody who isn't known: whoever asks waits for an answer about everybody.
-    SearchUserEntry Describe(const std::string& userId);
+    /// Also for somebody who isn't known, or whose game is damaged: whoever asks waits for an answer about
+    /// everybody.
+    engine::Json Describe(const std::string& userId);
 
     Database& database;
     Accounts& accounts;

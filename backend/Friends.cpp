@@ -20,6 +20,7 @@ constexpr int64_t kSecondsOfAQuestion = 7 * 24 * 3600;  // invitations and gifts
 /// A device may still show them. Until then it must know which ones it has handled.
 constexpr int64_t kSecondsOfMemory = kSecondsOfAQuestion + 3 * 24 * 3600;
 constexpr int kMessagesOfAPage = 50;
+constexpr int64_t kMostInvitations = 50;  // that wait for one player, who can't have more friends
 
 /// Messages are told apart by their number; the game wants to see the time in front of it.
 std::string MessageId(int64_t created, int64_t number) {
@@ -43,6 +44,7 @@ Friends::Friends(Database& database, Accounts& accounts) : database(database), a
     database.Run(
         "CREATE TABLE IF NOT EXISTS invitations"
         "(player INTEGER, other INTEGER, created INTEGER NOT NULL, PRIMARY KEY(player, other)) WITHOUT ROWID;"
+        "CREATE INDEX IF NOT EXISTS invitationsOf ON invitations(other, created);"
         // Each friendship has two rows. The last gift is the player's to the other.
         "CREATE TABLE IF NOT EXISTS friendships"
         "(player INTEGER, other INTEGER, lastGift INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(player, other)) "
@@ -56,6 +58,11 @@ Friends::Friends(Database& database, Accounts& accounts) : database(database), a
         " created INTEGER NOT NULL, category INTEGER NOT NULL, command INTEGER NOT NULL, count INTEGER NOT "
         "NULL);"
         "CREATE INDEX IF NOT EXISTS playerMessagesOfReceiver ON playerMessages(receiver, number)");
+    // The clock may have been ahead: nobody waits until that day comes.
+    for (const char* late : {"UPDATE invitations SET created = ?1 WHERE created > ?1",
+                             "UPDATE friendships SET lastGift = ?1 WHERE lastGift > ?1",
+                             "UPDATE gifts SET sent = ?1 WHERE sent > ?1"})
+        database(late).With(SecondsNow()).Run();
 }
 
 // ---- what the devices tell ----
@@ -133,6 +140,13 @@ void Friends::Invite(int64_t player, int64_t other) {
         .With(player, other, SecondsNow())
         .Run();
     Send(player, other, FriendsCommand::Invited);
+    // Somebody with a thousand accounts mustn't fill the other's mailbox.
+    const auto oldest = database(
+                            "SELECT player FROM invitations WHERE other = ?1 "
+                            "ORDER BY created DESC, player DESC LIMIT 1 OFFSET ?2")
+                            .With(other, kMostInvitations)
+                            .OnlyNumber();
+    if (oldest) Refuse(other, *oldest);
 }
 
 /// The answer may have been quicker; then it was a friendship, and ends.

@@ -34,6 +34,7 @@ public:
 
     // What a player does
 
+    /// Of too many that wait for the other, the oldest is refused.
     void Invite(int64_t player, int64_t other);
     void Accept(int64_t player, int64_t inviter);
     /// The day is the device's own, which isn't always today: it may have been offline. One gift a day

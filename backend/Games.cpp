@@ -6,6 +6,7 @@
 
 #include "core/DataStream.h"
 #include "engine/Digests.h"
+#include "engine/Log.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionV1.h"
 #include "gamedb/TransactionV1Manager.h"
@@ -23,7 +24,7 @@ using transaction::TransactionV1Type;
 namespace {
 
 /// More than a device sends at once.
-constexpr size_t kRemembered = 32;
+constexpr size_t kRemembered = 32, kMostAtOnce = 100;
 /// In bytes; in memory it takes ten times as much. Nobody has played that long.
 constexpr size_t kLargestGame = 1 << 20;
 
@@ -99,9 +100,17 @@ Games::Games(Database& database) : database(database) {
         "NULL)");
     if (!database("SELECT 1 FROM pragma_table_info('games') WHERE name = 'digest'").With().OnlyNumber())
         database.Run("ALTER TABLE games ADD COLUMN digest BLOB");  // none for a game that was stored before
+    database.Run("CREATE TABLE IF NOT EXISTS damagedGames(account INTEGER, state BLOB, taken BLOB)");
 }
 
 std::shared_ptr<StoredGame> Games::Load(int64_t account) {
+    auto game = Find(account);
+    // Answering with an empty game would make the player's device forget the real one.
+    if (!game) throw std::runtime_error("a stored game can't be read");
+    return game;
+}
+
+std::shared_ptr<StoredGame> Games::Find(int64_t account) {
     auto game = std::make_shared<StoredGame>();
     Statement& row = database("SELECT state, taken, digest FROM games WHERE account = ?1").With(account);
     if (!row.Next()) return game;
@@ -110,9 +119,19 @@ std::shared_ptr<StoredGame> Games::Load(int64_t account) {
                          game->state.deserialize(state);
     if (isWhole) game->taken = ReadTaken(taken);
     row.Close();
-    // Answering with an empty game would make the player's device forget the real one.
-    if (!isWhole) throw std::runtime_error("a stored game can't be read");
-    return game;
+    return isWhole ? game : nullptr;
+}
+
+std::shared_ptr<StoredGame> Games::LoadOrPutAside(int64_t account) {
+    if (auto game = Find(account)) return game;
+    engine::LogError("A stored game is damaged, and its device is asked for it");
+    Change change(database);
+    database("INSERT INTO damagedGames SELECT account, state, taken FROM games WHERE account = ?1")
+        .With(account)
+        .Run();
+    database("DELETE FROM games WHERE account = ?1").With(account).Run();
+    change.Keep();
+    return std::make_shared<StoredGame>();
 }
 
 void Games::Store(int64_t account, const StoredGame& game) {
@@ -128,19 +147,15 @@ bool Games::AreReadable() {
     std::vector<int64_t> accounts;
     for (Statement& row = database("SELECT account FROM games").With(); row.Next();)
         accounts.push_back(row.Integer(0));
-    try {
-        for (const int64_t account : accounts) Load(account);
-    } catch (const std::runtime_error&) {
-        return false;
-    }
-    return true;
+    return std::ranges::all_of(accounts, [this](int64_t account) { return Find(account) != nullptr; });
 }
 
 std::shared_ptr<StoredGame> Games::Apply(
     int64_t account, const Json& records,
     const std::function<void(const Json&, const transaction::TransactionDB&)>& onTaken) {
-    if (!records.Is(Json::Kind::List)) throw kInvalid;
-    const auto game = Load(account);
+    if (!records.Is(Json::Kind::List) || records.Items().size() > kMostAtOnce) throw kInvalid;
+    const auto game = Find(account);
+    if (!game) throw kUnexpected;
     const uint64_t before = game->state.LatestTransaction();
     for (const Json& json : records.Items()) {
         const auto record = Read(json);
@@ -161,7 +176,8 @@ std::shared_ptr<StoredGame> Games::Apply(
 
 std::shared_ptr<StoredGame> Games::Replace(int64_t account, uint64_t version, ByteView bytes,
                                            TakenRecord last) {
-    if (Load(account)->state.LatestTransaction() != version) throw kUnexpected;
+    const auto known = Find(account);
+    if (!known || known->state.LatestTransaction() != version) throw kUnexpected;
     auto game = std::make_shared<StoredGame>();
     if (!game->state.deserialize(bytes) || game->state.LatestTransaction() < version) throw kInvalid;
     game->state.User = {};

@@ -39,8 +39,13 @@ class Games {
 public:
     explicit Games(Database& database);
 
-    /// An account that never sent anything has an empty game.
+    /// An account that never sent anything has an empty game. Throws when the disk has lost a part of it.
     std::shared_ptr<StoredGame> Load(int64_t account);
+    /// None in that case.
+    std::shared_ptr<StoredGame> Find(int64_t account);
+    /// To compare it with that of the player's device. A damaged one is put where only the support looks, and
+    /// an empty one takes its place: the device has a better one.
+    std::shared_ptr<StoredGame> LoadOrPutAside(int64_t account);
     /// All of them.
     bool AreReadable();
     /// Applies what is new of these records, as a whole or not at all, and tells each of them with the game

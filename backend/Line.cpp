@@ -1,19 +1,16 @@
 #include "backend/Line.h"
 
-#include <arpa/inet.h>
-
 #include <charconv>
-#include <condition_variable>
 #include <cstdint>
 #include <ctime>
 #include <filesystem>
 #include <mutex>
+#include <set>
 #include <string_view>
-#include <system_error>
-#include <thread>
+#include <utility>
 #include <variant>
 
-#include "engine/Digests.h"
+#include "backend/Door.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 
@@ -22,40 +19,9 @@ namespace velmora::backend {
 namespace {
 
 constexpr const char* kBase = "/live";
-constexpr size_t kLargestRequest = 8 << 20;
-constexpr double kLongestRequest = 60;  // seconds
-
-/// A thread for each player who is connected: whoever sends slowly, or nothing, keeps nobody waiting.
-class ThreadForEach : public httplib::TaskQueue {
-public:
-    void enqueue(std::function<void()> answer) override {
-        constexpr int kMost = 500;
-        std::unique_lock lock(mutex);
-        changed.wait(lock, [this] { return busy < kMost; });
-        ++busy;
-        lock.unlock();
-        const auto work = [this, answer = std::move(answer)] {
-            answer();
-            const std::lock_guard ended(mutex);
-            --busy;
-            changed.notify_all();
-        };
-        try {
-            std::thread(work).detach();
-        } catch (const std::system_error&) {
-            work();  // the system has no thread left: the next one has to wait
-        }
-    }
-    void shutdown() override {
-        std::unique_lock lock(mutex);
-        changed.wait(lock, [this] { return busy == 0; });
-    }
-
-private:
-    std::mutex mutex;
-    std::condition_variable changed;
-    int busy = 0;
-};
+constexpr size_t kLargestRequest = 2 << 20;  // a whole game, as a text
+constexpr size_t kUsualRequest = 64 << 10;
+constexpr size_t kMostFields = 30;
 
 std::string Unescape(std::string_view text) {
     std::string plain;
@@ -71,20 +37,46 @@ std::string Unescape(std::string_view text) {
     return plain;
 }
 
-/// None when it is too large, or takes too long.
-std::optional<std::string> ReadBody(const httplib::ContentReader& content) {
-    std::string body;
-    const double latest = engine::TheClock().SinceStart() + kLongestRequest;
-    const bool isWhole = content([&](const char* data, size_t size) {
-        body.append(data, size);
-        return body.size() <= kLargestRequest && engine::TheClock().SinceStart() < latest;
-    });
-    return isWhole ? std::optional(std::move(body)) : std::nullopt;
-}
+/// A request lies in memory as a whole, until it is answered. So of the large ones, which are rare, only some
+/// are read at the same time, and few of one caller; the others have to come again.
+class Body {
+public:
+    Body(const httplib::ContentReader& content, std::string caller) : caller(std::move(caller)) {
+        isWhole = content([this](const char* data, size_t size) {
+            text.append(data, size);
+            return text.size() <= kLargestRequest && (text.size() <= kUsualRequest || HasRoom());
+        });
+    }
+    ~Body() {
+        const std::lock_guard lock(mutex);
+        if (isLarge) large.erase(large.find(caller));
+    }
+    Body(const Body&) = delete;
+    Body& operator=(const Body&) = delete;
+
+    bool IsWhole() const { return isWhole; }
+    std::string_view Text() const { return text; }
+
+private:
+    bool HasRoom() {
+        constexpr size_t most = 64, mostOfOneCaller = 8;
+        if (isLarge) return true;
+        const std::lock_guard lock(mutex);
+        isLarge = large.size() < most && large.count(caller) < mostOfOneCaller;
+        if (isLarge) large.insert(caller);
+        return isLarge;
+    }
+
+    static inline std::mutex mutex;
+    static inline std::multiset<std::string> large;  // whose
+    const std::string caller;
+    std::string text;
+    bool isWhole = false, isLarge = false;
+};
 
 std::map<std::string, std::string> ReadFields(std::string_view body) {
     std::map<std::string, std::string> fields;
-    while (!body.empty()) {
+    while (!body.empty() && fields.size() < kMostFields) {
         const std::string_view field = body.substr(0, body.find('&'));
         const size_t equals = std::min(field.find('='), field.size());
         fields[Unescape(field.substr(0, equals))] =
@@ -92,14 +84,6 @@ std::map<std::string, std::string> ReadFields(std::string_view body) {
         body.remove_prefix(std::min(field.size() + 1, body.size()));
     }
     return fields;
-}
-
-/// Whoever has an address of the long kind has all others of the network, too.
-std::string CallerOf(const httplib::Request& request) {
-    in6_addr address{};
-    if (inet_pton(AF_INET6, request.remote_addr.c_str(), &address) != 1 || IN6_IS_ADDR_V4MAPPED(&address))
-        return request.remote_addr;
-    return engine::HexText(engine::ByteView(address.s6_addr, 8));
 }
 
 std::string HttpDate() {
@@ -114,7 +98,7 @@ std::string HttpDate() {
 Form FormOf(const httplib::Request& request, const httplib::Server& server,
             std::map<std::string, std::string> fields) {
     const bool isSafe = dynamic_cast<const httplib::SSLServer*>(&server);
-    return {std::move(fields), CallerOf(request),
+    return {std::move(fields), CallerOf(request.remote_addr),
             (isSafe ? "https://" : "http://") + request.get_header_value("Host") + kBase};
 }
 
@@ -123,16 +107,17 @@ void Refuse(httplib::Response& response, const Refused& refused) {
     response.set_content(refused.word, "text/plain");
 }
 
-void Give(httplib::Response& response, Database& database, const std::function<Answer()>& work) {
+void Give(httplib::Response& response, Database& database, const Form& form,
+          const std::function<Answer(const Form&)>& work) {
     const auto attempt = [&]() -> std::variant<Answer, Refused> {
         try {
-            return work();
+            return work(form);
         } catch (const Refused& refused) {
             return refused;
         }
     };
     try {
-        const auto outcome = database.TakeTurn(attempt);
+        const auto outcome = database.TakeTurn(attempt, form.caller);
         if (const auto* refused = std::get_if<Refused>(&outcome)) return Refuse(response, *refused);
         const Answer& answer = std::get<Answer>(outcome);
         response.set_content(answer.text, answer.type);
@@ -163,10 +148,6 @@ template uint64_t NumberIn(const Form&, const char*);
 
 Line::Line(httplib::Server& server, Database& database) : server(server), database(database) {
     server.set_payload_max_length(kLargestRequest);
-    // A player who is connected but says nothing must not keep others waiting.
-    server.set_keep_alive_max_count(1);
-    server.set_read_timeout(5);
-    server.new_task_queue = [] { return new ThreadForEach; };
     server.set_post_routing_handler([](const httplib::Request&, httplib::Response& response) {
         response.set_header("Date", HttpDate());
     });
@@ -184,12 +165,12 @@ Line::Works& Line::WorksAt(const std::string& path) {
     server.Post(kBase + path, [&server = server, &database = database, works = works](
                                   const httplib::Request& request, httplib::Response& response,
                                   const httplib::ContentReader& content) {
-        const auto body = ReadBody(content);
-        if (!body) return;
-        const Form form = FormOf(request, server, ReadFields(*body));
+        const Body body(content, CallerOf(request.remote_addr));
+        if (!body.IsWhole()) return Refuse(response, {"ERR_TOO_LARGE", 413});
+        const Form form = FormOf(request, server, ReadFields(body.Text()));
         const auto work = works->find(Field(form, "action"));
         if (work == works->end()) return Refuse(response, {"ERR_UNKNOWN_ACTION"});
-        Give(response, database, [&] { return work->second(form); });
+        Give(response, database, form, work->second);
     });
     return *works;
 }
@@ -199,7 +180,7 @@ void Line::AddGet(const std::string& path, Work work) {
                                  const httplib::Request& request, httplib::Response& response) {
         Form form = FormOf(request, server, {request.params.begin(), request.params.end()});
         if (request.matches.size() > 1) form.fields["id"] = request.matches[1];
-        Give(response, database, [&] { return work(form); });
+        Give(response, database, form, work);
     });
 }
 

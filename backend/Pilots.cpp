@@ -31,6 +31,9 @@ Pilots::Pilots(Database& database, Accounts& accounts, Games& games, Friends& fr
     database.Run(
         "CREATE TABLE IF NOT EXISTS pilots(account INTEGER PRIMARY KEY, lastPlayed INTEGER NOT NULL);"
         "CREATE TABLE IF NOT EXISTS pilotInvitations(player INTEGER PRIMARY KEY, last INTEGER NOT NULL)");
+    for (const char* late : {"UPDATE pilots SET lastPlayed = ?1 WHERE lastPlayed > ?1",
+                             "UPDATE pilotInvitations SET last = ?1 WHERE last > ?1"})
+        database(late).With(SecondsNow()).Run();  // as in Friends.cpp
 }
 
 void Pilots::Settle() {

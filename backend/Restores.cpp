@@ -12,6 +12,7 @@ using transaction::WriteJson;
 namespace {
 
 constexpr const char* kFirstPart = "ship";
+constexpr size_t kMostKept = 64 << 20;  // bytes, of all players together
 constexpr Refused kNoSuchPart{"ERR_PARTITION"};
 
 const transaction::db::DatabasePart* FindPart(const TransactionDB& game, const std::string& name) {
@@ -47,23 +48,29 @@ Session& Restores::SessionFor(const Form& form) {
     return *session;
 }
 
+void Restores::Keep(Session& session, engine::Bytes game) {
+    keptBytes += game.size();
+    kept.push_back(std::make_shared<const engine::Bytes>(std::move(game)));
+    session.restored = kept.back();
+    for (; keptBytes > kMostKept; kept.pop_front()) keptBytes -= kept.front()->size();
+}
+
 Answer Restores::GetPart(const Form& form) {
     Session& session = SessionFor(form);
     const std::string& name = Field(form, "partitionId");
-    if (name == kFirstPart) {
-        const auto game = games.Load(session.account);
-        session.restored = {game, &game->state};
-    }
-    if (!session.restored) throw kNoSuchPart;
+    if (name == kFirstPart) Keep(session, games.Load(session.account)->state.Payload());
+    const auto bytes = session.restored.lock();
+    if (!bytes) throw kNoSuchPart;
     if (name == "user")
         return Json::Object({{"partitionId", name},
                              {"userId", session.credentials.userId},
                              {"password", session.credentials.password}});
-    const auto* part = FindPart(*session.restored, name);
-    if (!part) throw kNoSuchPart;
+    TransactionDB game("RESTORED");
+    const auto* part = FindPart(game, name);
+    if (!part || !game.deserialize(*bytes)) throw kNoSuchPart;
     Json json = part->WritePartition();
     json.Set("partitionId", name);
-    json.Set("v", WriteJson(session.restored->LatestTransaction()));
+    json.Set("v", WriteJson(game.LatestTransaction()));
     return json;
 }
 

@@ -3,8 +3,11 @@
 // Gives players their games back: to a device that has lost its own, and to another device, which shows a
 // pass instead of the account's password. A device asks for the game part by part. The first one, "ship",
 // keeps the game as it is at that moment, and all others come from there. Where that isn't possible any more,
-// since the backend was started anew or the pass belongs to another game by now, they are refused, and the
-// device begins again.
+// since the backend was started anew, the pass belongs to another game by now or too many others came after
+// it, they are refused, and the device begins again.
+
+#include <deque>
+#include <memory>
 
 #include "backend/Accounts.h"
 #include "backend/Games.h"
@@ -23,10 +26,13 @@ private:
     Answer Describe(const Form& form);
 
     Session& SessionFor(const Form& form);
+    void Keep(Session& session, engine::Bytes game);
 
     Accounts& accounts;
     Games& games;
     LinkedPasses &community, &gameService;
+    std::deque<std::shared_ptr<const engine::Bytes>> kept;  // oldest first
+    size_t keptBytes = 0;
 };
 
 }  // namespace velmora::backend

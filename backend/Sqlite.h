@@ -13,13 +13,13 @@
 
 #include <cstdint>
 #include <memory>
-#include <mutex>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 
 #include "backend/SafeLog.h"
+#include "backend/Turns.h"
 #include "engine/Files.h"
 
 namespace velmora::backend {
@@ -74,11 +74,14 @@ public:
     /// For the data, and for whatever the services remember, one at a time. Returns what the work does, once
     /// all that it can have seen is safe from a power cut: nobody is told what may be lost again.
     template <class Work>
-    auto TakeTurn(const Work& work) {
-        std::unique_lock turn(mutex);
-        auto result = work();
-        const uint64_t seen = Changes();
-        turn.unlock();
+    auto TakeTurn(const Work& work, const std::string& caller = {}) {
+        uint64_t seen = 0;
+        auto result = [&] {
+            const Turn turn(turns, caller);
+            auto done = work();
+            seen = Changes();
+            return done;
+        }();
         log.WaitFor(seen);
         return result;
     }
@@ -87,21 +90,27 @@ public:
     template <class Work>
     auto LetOthersIn(const Work& work) {
         ExpectNoOpenChange();
-        const Pause pause(mutex);
+        const Pause pause(turns);
         return work();
     }
 
 private:
+    struct Turn {
+        Turn(Turns& turns, const std::string& caller) : turns(turns) { turns.Take(caller); }
+        ~Turn() { turns.End(); }
+        Turns& turns;
+    };
     struct Pause {
-        explicit Pause(std::mutex& mutex) : mutex(mutex) { mutex.unlock(); }
-        ~Pause() { mutex.lock(); }
-        std::mutex& mutex;
+        explicit Pause(Turns& turns) : turns(turns), caller(turns.End()) {}
+        ~Pause() { turns.Take(caller); }
+        Turns& turns;
+        const std::string caller;
     };
     /// Since the file was opened.
     uint64_t Changes() const { return static_cast<uint64_t>(sqlite3_total_changes64(database)); }
     void ExpectNoOpenChange() const;
 
-    std::mutex mutex;
+    Turns turns;
     SafeLog log;
     sqlite3* database = nullptr;
     std::unordered_map<std::string_view, std::unique_ptr<Statement>> statements;

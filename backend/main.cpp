@@ -2,6 +2,8 @@
 //
 //     starward-backend --data /var/lib/starward --listen 0.0.0.0 --port 443 --certificate c.pem --key k.pem
 
+#include <malloc.h>
+
 #include <chrono>
 #include <cstdio>
 #include <cstring>
@@ -11,6 +13,7 @@
 
 #include "app/CommandLine.h"
 #include "backend/Backend.h"
+#include "backend/Door.h"
 #include "engine/Assets.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -114,9 +117,7 @@ int Serve(const Switches& switches) {
     if (switches.pilots == "yes") backend.SettlePilots();
 
     const bool isSafe = !switches.certificate.empty();
-    const std::unique_ptr<httplib::Server> server =
-        isSafe ? std::make_unique<httplib::SSLServer>(switches.certificate.c_str(), switches.key.c_str())
-               : std::make_unique<httplib::Server>();
+    const auto server = backend::MakeDoor(switches.certificate, switches.key);
     if (!server->is_valid()) return Fail("The certificate and its key can't be used.");
     backend.Serve(*server);
     int line = -1;
@@ -167,6 +168,9 @@ int Publish(const Switches& switches) {
 int main(int count, char** words) {
     Switches switches;
     if (!switches.Parse(count, words)) return Fail(kUsage);
+    // Each player has a thread, and threads keep what they free for the next one that lies in the same store.
+    // Since all work in turn, a few stores do.
+    mallopt(M_ARENA_MAX, 2);
     engine::SetLogLevel(engine::LogLevel::Warning);
     engine::SystemClock clock;
     engine::Random random;

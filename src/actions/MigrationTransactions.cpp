@@ -45,8 +45,9 @@ void MigrateWalletTransaction::TakeOver(TransactionDB& db) const {
                                .CollectedDarkMatter = collecteDarkMatter,
                                .Crystals = crystals};
     for (const auto& [item, count] : items) db.Inventory.Consumables.SetItemCount(item, count);
+    int room = 10'000;  // a damaged savegame can name any number
     for (const PremiumPurchaseData& purchase : premiumPurchases)
-        for (int i = 0; i < purchase.count; ++i)
+        for (int i = 0; i < purchase.count && room > 0; ++i, --room)
             db.Statistics.shop.AddPremiumPackage(purchase.time, purchase.id, kLegacyPurchase);
 }
 

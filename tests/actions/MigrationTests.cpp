@@ -41,5 +41,15 @@ TEST(Migrations, HappenOnce) {
     EXPECT_EQ(db.Inventory.settings.Get("a", 0), 7);
 }
 
+TEST(Migrations, ANumberInADamagedWalletCantFillTheMemory) {
+    const TestPlatform platform;
+    TransactionDB db = RichPlayer();
+    MigrateWalletTransaction migration(1, 2, 3, 4);
+    for (const char* product : {"pack", "crystals"}) migration.AddPremiumPurchase(product, INT32_MAX, Day(1));
+    Book(db, migration);
+    EXPECT_GT(db.Statistics.shop.GetPremiumPurchaseCount("pack"), 1000);
+    EXPECT_LE(db.Statistics.shop.BuyedPremiumPackages.size(), 10'000);
+}
+
 }  // namespace
 }  // namespace velmora::transaction

@@ -1,8 +1,10 @@
 // What the backend answers to somebody who isn't the game.
 
+#include <atomic>
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "engine/Digests.h"
 #include "engine/Json.h"
@@ -110,7 +112,7 @@ TEST_F(BackendTest, AWholeGameReplacesOnlyTheVersionItWasMadeFor) {
                                      {"db", bytes}})
                       .status,
                   status);
-    game.Statistics.meta.Name = std::string(2 << 20, 'x');
+    game.Statistics.meta.Name = std::string(1 << 20, 'x');
     EXPECT_EQ(put(10, 11).text, "ERR_VALIDATION") << "more than any game";
 }
 
@@ -253,6 +255,76 @@ TEST_F(BackendTest, SlowLinesKeepNobodyWaiting) {
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4))
         << "they are cut off after 5";
     for (const int line : lines) close(line);
+}
+
+/// Everybody has other addresses, on this machine, too.
+TEST_F(BackendTest, WhoComesAThousandfoldKeepsNobodyElseWaiting) {
+    const std::string host = backend.address.substr(0, backend.address.rfind('/'));
+    const int port = std::stoi(host.substr(host.rfind(':') + 1));
+    std::vector<int> lines;
+    for (int i = 0; i < 600; ++i) {
+        lines.push_back(socket(AF_INET, SOCK_STREAM, 0));
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(static_cast<uint16_t>(port));
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        ASSERT_EQ(connect(lines.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        send(lines.back(), "P", 1, MSG_NOSIGNAL);
+    }
+    httplib::Client other(host);
+    other.set_interface("127.0.0.2");
+    const auto start = std::chrono::steady_clock::now();
+    const auto answer = other.Post("/live/v2/appversion");
+    EXPECT_TRUE(answer && answer->status == 200);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4))
+        << "they are cut off after 5";
+    for (const int line : lines) close(line);
+}
+
+TEST(TurnsTest, OfEachCallerOnlyOneWaitsAmongTheOthers) {
+    backend::Turns turns;
+    std::atomic<int> taken = 0;
+    std::vector<std::thread> greedy;
+    for (int i = 0; i < 30; ++i)
+        greedy.emplace_back([&] {
+            turns.Take("greedy");
+            ++taken;
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            turns.End();
+        });
+    while (taken == 0) std::this_thread::yield();
+    const int before = taken;
+    turns.Take("other");
+    EXPECT_LE(taken - before, 5);
+    EXPECT_EQ(turns.End(), "other");
+    for (std::thread& thread : greedy) thread.join();
+}
+
+TEST_F(BackendTest, AnAccountKeepsOnlyItsLastSessions) {
+    const auto status = [this] {
+        return Ask("/v2/gamedb", {{"action", "getLastTransactionId"}, {"sessionId", session}}).status;
+    };
+    for (int i = 0; i < 19; ++i) LogIn();
+    EXPECT_EQ(status(), 200);
+    LogIn();
+    EXPECT_EQ(status(), 401);
+}
+
+/// Others see them, or wait for an answer that tells of them among others.
+TEST_F(BackendTest, AChangedGameSpoilsNoAnswerForOthers) {
+    const std::string name = "Zappa" + user + std::string(100'000, '_');
+    ASSERT_EQ(Upload("[" + Record(55, 0, "\"dbi\":1,\"na\":\"" + name + "\"") + "]").status, 200);
+    std::string boosts;
+    for (int i = 0; i < 3000; ++i) boosts += (i ? "," : "") + ("{\"bt\":" + std::to_string(i) + ",\"co\":1}");
+    ASSERT_EQ(Upload("[" + Record(43, 1, "\"bo\":[" + boosts + "]") + "]").status, 200);
+    for (const auto& [action, query] :
+         {std::pair("search", "Zappa" + user), {"query", "[\"" + user + "\"]"}}) {
+        const auto answer =
+            Ask("/v2/discover", {{"action", action}, {"sessionId", session}, {"query", query}});
+        EXPECT_EQ(answer.status, 200);
+        EXPECT_NE(answer.text.find("Zappa"), std::string::npos);
+        EXPECT_LT(answer.text.size(), 10'000);
+    }
 }
 
 TEST_F(BackendTest, ATimeThatNoCalendarHasIsRefused) {

@@ -230,6 +230,13 @@ TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
     Frames(61, 60);
     EXPECT_FALSE(services->users.AreCached({ann}));
 
+    const size_t gifts = Asked("/v2/discover").size();
+    services->users.RequestUserInfo(Names(8, ann));
+    Until([&] { return services->users.AreCached({ann}); }, "the sender of eight gifts is known");
+    Frames(5);
+    EXPECT_EQ(Asked("/v2/discover").size(), gifts + 1);
+    Frames(61, 60);
+
     // Without a session the question waits, and costs nothing.
     device->account.ClearSession();
     const size_t offline = Asked("/v2/discover").size();

@@ -162,5 +162,18 @@ TEST_F(FriendshipTest, AFriendGivesOneGiftADay) {
     EXPECT_EQ(send(2, 2), 10);
 }
 
+TEST_F(FriendshipTest, NobodyFillsTheMailboxOfOthers) {
+    std::vector<int64_t> strangers;
+    for (int i = 0; i < 60; ++i) {
+        strangers.push_back(accounts.AddResident());
+        friends.Invite(strangers.back(), phones[0].player);
+    }
+    const auto count = [&](const char* sql) { return *database(sql).With(phones[0].player).OnlyNumber(); };
+    EXPECT_EQ(count("SELECT count(*) FROM playerMessages WHERE receiver = ?1"), 50);
+    EXPECT_EQ(count("SELECT count(*) FROM playerMessages WHERE sender = ?1"), 10) << "they hear of it";
+    EXPECT_TRUE(friends.InvitedBy(strangers.front(), INT64_MAX).empty());
+    EXPECT_FALSE(friends.InvitedBy(strangers.back(), INT64_MAX).empty());
+}
+
 }  // namespace
 }  // namespace velmora::backend

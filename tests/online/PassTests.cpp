@@ -578,6 +578,11 @@ TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
     damaged.Set("data", engine::Base64(engine::BytesOf("nothing of the kind")));
     restore(Json::List({savegame("PROG", "1.0", journey), damaged}));
     EXPECT_EQ(Game(), own) << "nobody had read them";
+    const Graph strange = Graph::Object("velmora.ShipManager+SaveData_v99", {{"Sector", 12}});
+    restore(Json::List({savegame("PROG", "1.0", journey), savegame("SHIP", "1.0", strange)}));
+    EXPECT_EQ(Game(), own) << "the ship would be a new player's";
+    restore(Json::List({savegame("CHEST", "1.0", strange)}));
+    EXPECT_EQ(Game(), own) << "a chest is no game";
 
     // A newer game has written them: the player is told, and stays there.
     Lifecycle::Instance().Owner().Destroy();
@@ -592,7 +597,10 @@ TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
     EXPECT_EQ(Game(), own);
     waiting.Destroy();
 
-    restore(Json::List({savegame("PROG", "1.0", journey), savegame("LATER", "1.0", journey),
+    Json older =
+        savegame("PROG", "1.0", Graph::Object("velmora.GameProgressManager+SaveData_v06", {{"Sector", 3}}));
+    older.Set("playtime", transaction::WriteJson(int64_t{20}));
+    restore(Json::List({savegame("PROG", "1.0", journey), older, savegame("LATER", "1.0", journey),
                         savegame("NB_USER", "1.0", account)}));
     EXPECT_EQ(device->database.LatestLiveTransaction(), 0u);
     ASSERT_TRUE(savegame::ExpectOldSavegames());

@@ -6,6 +6,7 @@
 #include <map>
 #include <set>
 
+#include "backend/Clock.h"
 #include "backend/Pilots.h"
 #include "engine/Assets.h"
 #include "engine/Log.h"
@@ -92,6 +93,29 @@ TEST_F(PilotsTest, TheyPlayAndAnswerAndGive) {
     for (int day = 0; day < 5; ++day) Come(24);
     const auto later = Numbers("SELECT highestSector FROM profiles ORDER BY account");
     EXPECT_GT(later.front(), sectors.front());
+}
+
+TEST_F(PilotsTest, NobodyWaitsForTheDayThatAWrongClockHasShown) {
+    pilots.Settle();
+    const auto others = Numbers("SELECT account FROM pilots ORDER BY account LIMIT 2");
+    const auto answers = [&] { return Number("SELECT count(*) FROM friendships") / 2; };
+    friends.Invite(player, others[0]);
+    Come(0.1);
+    platform.clock.Advance(engine::TimeSpan::FromDays(300));
+    friends.Invite(player, others[1]);
+    Come(0);
+    ASSERT_EQ(answers(), 1);
+    ASSERT_GT(Gifts(), 0);
+
+    platform.clock.Advance(engine::TimeSpan::FromDays(-300));  // and the next start of the game
+    Friends friendsToday{database, accounts};
+    Pilots pilotsToday{database, accounts, games, friendsToday, discovery};
+    const int gifts = Gifts();
+    Come(24);
+    EXPECT_EQ(answers(), 2);
+    EXPECT_GT(Gifts(), gifts);
+    EXPECT_EQ(Number("SELECT count(DISTINCT lastPlayed) FROM pilots"), 1);
+    EXPECT_EQ(Number("SELECT max(lastPlayed) FROM pilots"), SecondsNow()) << "they play again";
 }
 
 TEST_F(PilotsTest, ListsAgreeAgainAfterRecordsWereLost) {

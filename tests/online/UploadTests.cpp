@@ -176,6 +176,27 @@ TEST_F(UploadTest, ALogThatLostRecordsDoesntStopTheUpload) {
     EXPECT_EQ(StoredGame(), played);
 }
 
+TEST_F(UploadTest, AStoredGameThatItsDiskHasDamagedComesAnew) {
+    Start();
+    Kill(100);
+    UntilUploaded();
+    const std::string user = device->account.UserId();
+    backend::Database(backend.folder + "/backend.db")(
+        "UPDATE games SET state = zeroblob(length(state)) "
+        "WHERE account = (SELECT number FROM accounts WHERE userId = ?1)")
+        .With(user)
+        .Run();
+    EXPECT_EQ(Ask("/v2/discover", {{"action", "query"},
+                                   {"sessionId", device->account.SessionId()},
+                                   {"query", "[\"" + user + "\"]"}})
+                  .status,
+              200)
+        << "friends ask about others, too";
+    Kill(10);
+    UntilUploaded();
+    EXPECT_EQ(StoredGame(), Game());
+}
+
 TEST_F(UploadTest, TheGameOfAnotherDeviceIsNeverReplacedUnasked) {
     Start("first");
     Kill(50);

@@ -4,20 +4,20 @@
 // message's time: ten digits of Unix seconds. The oldest ones are forgotten once the backend has, too.
 
 #include <string>
-#include <unordered_set>
 #include <vector>
 
 #include "gamedb/DatabasePart.h"
+#include "gamedb/model/IdList.h"
 
 namespace velmora::transaction::db {
 
 class MQMessages : public DatabasePart {
 public:
-    void AddMsgId(const std::string& id);
-    bool Contains(const std::string& id) const { return ackLookup.contains(id); }
+    void AddMsgId(const std::string& id) { ack.Add(id); }
+    bool Contains(const std::string& id) const { return ack.Has(id); }
     /// Sorted.
     std::vector<std::string> Messages() const;
-    int Count() const { return static_cast<int>(ack.size()); }
+    int Count() const { return static_cast<int>(ack.InOrder().size()); }
 
     bool HasBefore(int timestamp) const;
     /// True when there was one. Ids without a time stay.
@@ -27,11 +27,7 @@ public:
     void Fields(JsonFields& f) override;
 
 private:
-    /// False when an id stands there twice.
-    bool FillLookup();
-
-    std::vector<std::string> ack;  // in the order they came
-    std::unordered_set<std::string> ackLookup;
+    IdList ack;
 };
 
 }  // namespace velmora::transaction::db

@@ -3,9 +3,9 @@
 // Messages from the developers that the player has already received, so that none is given twice.
 
 #include <string>
-#include <vector>
 
 #include "gamedb/DatabasePart.h"
+#include "gamedb/model/IdList.h"
 
 namespace velmora::transaction::db {
 
@@ -14,27 +14,27 @@ public:
     /// Messages that brought items or repaired data.
     class DevMessages {
     public:
-        void AddMsgId(const std::string& id);
-        bool hasAckedMsgId(const std::string& id) const;
+        void AddMsgId(const std::string& id) { acks.Add(id); }
+        bool hasAckedMsgId(const std::string& id) const { return acks.Has(id); }
 
         void Fields(BinaryFields& f);
 
     private:
         friend class Messages;
-        std::vector<std::string> acks;
+        IdList acks;
     };
 
     /// News for everybody.
     class Broadcast {
     public:
-        void AddViewed(const std::string& msgId);
-        bool HasViewed(const std::string& msgId) const;
+        void AddViewed(const std::string& msgId) { viewed.Add(msgId); }
+        bool HasViewed(const std::string& msgId) const { return viewed.Has(msgId); }
 
         void Fields(BinaryFields& f);
 
     private:
         friend class Messages;
-        std::vector<std::string> viewed;
+        IdList viewed;
     };
 
     DevMessages devMessages;

@@ -100,22 +100,15 @@ bool ShipData::Markers::HasSeenShipPart(const std::string& id, int tier) const {
     return seen && *seen >= tier;
 }
 
-void ShipData::Markers::MarkTechSeen(const std::string& id) {
-    if (!HasSeenTech(id)) markedTechs.push_back(id);
-}
-
-bool ShipData::Markers::HasSeenTech(const std::string& id) const {
-    return std::ranges::find(markedTechs, id) != markedTechs.end();
-}
-
 void ShipData::Markers::Fields(BinaryFields& f) {
     f.Version(1);
-    f(markedShipParts, markedTechs);
+    f(markedShipParts);
+    markedTechs.Field(f, "tech");
 }
 
 void ShipData::Markers::Fields(JsonFields& f) {
     f.Data("parts", markedShipParts);
-    f("tech", markedTechs);
+    markedTechs.Field(f, "tech");
 }
 
 int ShipData::Boosts::PermanentBoostCount() const { return SumOf(permanentBoosts); }

@@ -5,12 +5,12 @@
 
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "core/BoostTypes.h"
 #include "core/ShipTypes.h"
 #include "gamedb/DatabasePart.h"
 #include "gamedb/RecordFields.h"
+#include "gamedb/model/IdList.h"
 
 namespace velmora::transaction::db {
 
@@ -97,15 +97,15 @@ public:
     public:
         void MarkShipPartSeen(const std::string& id, int tier);
         bool HasSeenShipPart(const std::string& id, int tier) const;
-        void MarkTechSeen(const std::string& id);
-        bool HasSeenTech(const std::string& id) const;
+        void MarkTechSeen(const std::string& id) { markedTechs.Add(id); }
+        bool HasSeenTech(const std::string& id) const { return markedTechs.Has(id); }
 
         void Fields(BinaryFields& f);
         void Fields(JsonFields& f);
 
     private:
         OrderedMap<std::string, int32_t> markedShipParts;  // the highest tier seen
-        std::vector<std::string> markedTechs;
+        IdList markedTechs;
     };
 
     class Boosts {

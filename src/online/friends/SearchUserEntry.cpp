@@ -7,10 +7,7 @@
 
 namespace velmora {
 
-namespace {
-
-/// No longer than a player can make it in this game.
-std::string OneLine(const std::string& written) {
+std::string PlayerNameFrom(const std::string& written) {
     constexpr int longest = 30;
     std::string name = engine::FirstUnits(written, longest);
     std::ranges::replace_if(
@@ -18,14 +15,12 @@ std::string OneLine(const std::string& written) {
     return name;
 }
 
-}  // namespace
-
 void SearchUserEntry::Fields(transaction::db::JsonFields& f) {
     f("userId", userId), f("highestSector", highestSector), f("power", power), f("fbId", fbId);
     f("name", name), f("lastLogin", lastLogin);
     f("shipUpgrades", shipUpgrades), f("shipTechs", shipTechs), f("shipBoosts", shipBoosts);
     f("shipParts", shipParts), f("shipFragments", shipFragments), f("shipStyles", shipStyles);
-    if (f.IsReading()) name = OneLine(name);
+    if (f.IsReading()) name = PlayerNameFrom(name);
 }
 
 std::string SearchUserEntry::GetShipPart(ShipPartType type) const {

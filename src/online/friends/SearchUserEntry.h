@@ -13,6 +13,9 @@
 
 namespace velmora {
 
+/// On one line, and no longer than a player can make it in this game. Others may have changed theirs.
+std::string PlayerNameFrom(const std::string& written);
+
 struct SearchUserEntry {
     std::string userId;
     int32_t highestSector = 0;

@@ -54,14 +54,13 @@ void UserInfoManager::SortByPower(UserIds& ids) const {
 }
 
 void UserInfoManager::RequestUserInfo(const UserIds& ids) {
-    if (!NimbraUserService::Instance().HasSessionId()) {
-        for (const std::string& id : ids)
-            if (std::ranges::find(waitForSession, id) == waitForSession.end()) waitForSession.push_back(id);
-        return;
-    }
+    const bool isWaiting = !NimbraUserService::Instance().HasSessionId();
+    UserIds now;
+    UserIds& unknown = isWaiting ? waitForSession : now;
+    for (const std::string& id : ids)  // a friend may have sent a gift each day
+        if (!GetUserInfo(id) && std::ranges::find(unknown, id) == unknown.end()) unknown.push_back(id);
+    if (isWaiting) return;
     constexpr size_t atOnce = 5;
-    UserIds unknown = ids;
-    std::erase_if(unknown, [&](const std::string& id) { return GetUserInfo(id) != nullptr; });
     for (size_t from = 0; from < unknown.size(); from += atOnce)
         Query({unknown.begin() + static_cast<std::ptrdiff_t>(from),
                unknown.begin() + static_cast<std::ptrdiff_t>(std::min(from + atOnce, unknown.size()))});

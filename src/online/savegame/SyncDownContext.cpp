@@ -22,6 +22,7 @@
 #include "online/messages/NimbraDevMsgService.h"
 #include "online/savegame/NimbraGameDBService.h"
 #include "online/savegame/PaidGoods.h"
+#include "rules/legacy/Migrations.h"
 
 namespace velmora {
 
@@ -173,18 +174,23 @@ Routine SyncDownContext::TakeOldSavegames() {
 }
 
 /// They bring the account, too. The game on this device ends only when all of them can be read and are safe.
-bool SyncDownContext::BeginWith(const std::vector<SaveGameData>& savegames) {
+bool SyncDownContext::BeginWith(std::vector<SaveGameData> savegames) {
+    std::ranges::stable_sort(savegames, {}, &SaveGameData::playtime);  // of two for one part the later counts
     std::map<std::string, engine::Bytes> files;
+    bool hasGame = false;
     for (const SaveGameData& savegame : savegames) {
         if (!IsSavegame(savegame.fileId)) continue;  // of a part that the game no longer has
         auto data = engine::FromBase64(savegame.data);
-        if (!data || !savegame::ReadObjectGraph(*data)) return false;
+        const auto graph = data ? savegame::ReadObjectGraph(*data) : std::nullopt;
+        const auto isUnderstood = graph ? savegame::CanMigrate(savegame.fileId, *graph) : false;
+        if (isUnderstood == false) return false;
+        hasGame |= isUnderstood.has_value();
         files[savegame.fileId] = std::move(*data);
     }
     const auto isStored = [](const auto& file) {
         return savegame::SaveGameUtil::StoreRawData(file.first, file.second);
     };
-    if (files.empty()) return false;
+    if (!hasGame) return false;
     if (!std::ranges::all_of(files, isStored) || !savegame::KeepPaidGoods({}, false)) {
         for (const auto& file : files) savegame::SaveGameUtil::DeleteFile(file.first);
         return false;

@@ -31,7 +31,7 @@ private:
     engine::Routine Download();
     /// An account from before there was a database has savegames instead: the game begins anew with them.
     engine::Routine TakeOldSavegames();
-    static bool BeginWith(const std::vector<SaveGameData>& savegames);
+    static bool BeginWith(std::vector<SaveGameData> savegames);
     engine::Routine Pause(double seconds);
     void OnPart(int status, const std::string& text);
     void TakeGame();

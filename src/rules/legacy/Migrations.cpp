@@ -123,16 +123,15 @@ bool MigrateContext(const context::SaveData_v10& old) {
 
 struct OldSavegame {
     std::string id;
+    bool (*canConvert)(const Json& savegame);
     std::function<bool(const Json& savegame)> migrate;
     bool holdsPassword;
 
-    /// One of a version that the record doesn't know stays where it is.
     template <class Record>
     OldSavegame(const char* id, bool (*takeOver)(const Record&), bool holdsPassword = false)
         : id(id),
-          migrate([takeOver](const Json& savegame) {
-              return CanConvert<Record>(savegame) && takeOver(ConvertSaveGame<Record>(savegame));
-          }),
+          canConvert(CanConvert<Record>),
+          migrate([takeOver](const Json& savegame) { return takeOver(ConvertSaveGame<Record>(savegame)); }),
           holdsPassword(holdsPassword) {}
 };
 
@@ -155,11 +154,12 @@ const std::vector<OldSavegame>& OldSavegames() {
     return all;
 }
 
+/// One of a version that the record doesn't know stays where it is.
 void Migrate(const OldSavegame& old) {
     // The program may have ended between the transaction and the files.
     if (old.holdsPassword || !IsMigrated(old.id)) {
         const Json savegame = SaveGameUtil::LoadDataFromFile(old.id);
-        if (savegame.Is(Json::Kind::Null) || !old.migrate(savegame)) return;
+        if (!old.canConvert(savegame) || !old.migrate(savegame)) return;
         engine::LogInfo("An old savegame was carried over", old.id);
     }
     if (!TransactionDBManager::Instance().SyncTransactions()) return;
@@ -167,6 +167,11 @@ void Migrate(const OldSavegame& old) {
 }
 
 }  // namespace
+
+std::optional<bool> CanMigrate(const std::string& id, const Json& savegame) {
+    const auto old = std::ranges::find(OldSavegames(), id, &OldSavegame::id);
+    return old == OldSavegames().end() ? std::nullopt : std::optional(old->canConvert(savegame));
+}
 
 bool ExpectOldSavegames() {
     const bool hasAny = std::ranges::any_of(

@@ -8,11 +8,19 @@
 //     savegame::ExpectOldSavegames();   // before the first record of a new game
 //     savegame::MigrateOldSavegames();  // behind it, at each start
 
+#include <optional>
+#include <string>
+
+#include "engine/Json.h"
+
 namespace velmora::savegame {
 
 /// Remembers, also on disk, that this new game takes over the savegames that lie here. A game that was played
 /// already never does. False when the disk refuses.
 bool ExpectOldSavegames();
 void MigrateOldSavegames();
+
+/// Whether this game understands what the savegame of that part holds; none when nothing takes it over.
+std::optional<bool> CanMigrate(const std::string& id, const engine::Json& savegame);
 
 }  // namespace velmora::savegame

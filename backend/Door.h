@@ -1,0 +1,21 @@
+#pragma once
+
+// How players' devices come in: the server with its lines. Each line has a thread of its own and an end, and
+// nobody may hold more than a part of them. So whoever sends letter by letter, or nothing, or opens hundreds
+// of lines, keeps nobody else waiting.
+
+#include <httplib.h>
+
+#include <memory>
+#include <string>
+
+namespace velmora::backend {
+
+/// Over https when there are a certificate and its key.
+std::unique_ptr<httplib::Server> MakeDoor(const std::string& certificate = {}, const std::string& key = {});
+
+/// By what callers are told apart: whoever has an address of the long kind has all others of the network,
+/// too.
+std::string CallerOf(const std::string& address);
+
+}  // namespace velmora::backend
