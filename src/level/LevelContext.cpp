@@ -245,6 +245,8 @@ void LevelContext::onPlayerDied(Destructible&) {
 }
 
 Routine LevelContext::ReplaceShip() {
+    // Who leaves has begun to draw the curtain, and would wait for it for ever.
+    while (IsLeaving()) co_await engine::EndOfFrame{};
     knowsPace = false;
     Answer<> dark, light;
     StartCutscene();
