@@ -96,6 +96,7 @@ void AchievementContext::ShowNotify(AchievementType type, AchievementRank rank, 
     const auto config = std::make_shared<AchievementUnlockedConfig>();
     config->achievement = AchievementConfigManager::Instance().GetByType(type);
     config->rank = rank;
+    config->isFromFight = !MenuPause::IsMenuOpen();
     transaction::TransactionDBManager::Instance().ApplyTransaction(
         transaction::MarkAchievementTransaction(config->achievement->Id, rank));
     if (config->achievement->isExternal(rank))
