@@ -136,8 +136,10 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
     void StartAgain(const char* why) {
         Note(why);
         const std::string owned = Possessions();
+        files.EndAt(0, CrashFiles::Moment::Before);  // the last hooks of the scene come too late
         run.reset();
         files.Restart();
+        linesRead = log.Lines().size();
         StartProgram();
         for (int i = 0; i < 1000 && !run->database.IsReady(); ++i) run->world.RunFrame(0);
         if (!owned.empty()) EXPECT_EQ(Possessions(), owned) << "nothing is lost or doubled" << Story();
@@ -175,9 +177,9 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
                         run->database.Statistics().ads.FreeCrystalViews().size() == 10)
                 << "an advertisement wasn't paid" << Story();
         adsWatched = watched;
-        int windows = 0;
+        int windows = 0;  // of the device, each on a canvas of its own
         for (const auto& root : run->world.Roots())
-            if (!root->IsDestroyed() && root->GetInChildren<ui::DeviceWindow>()) ++windows;
+            for (const auto& child : root->Children()) windows += child->Get<ui::DeviceWindow>() != nullptr;
         EXPECT_LT(windows, 2) << "two windows over each other" << Story();
 
         // While a field is cleared in the dark, it goes on.
@@ -241,14 +243,14 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         input.ReleaseFinger(1, to);
     }
     void Type() {
-        input.Type("Ann");
+        input.Type("Annabelle");  // a name, a password, or whom they look for
         input.PressEnter();
     }
     void GoBack() {
         Note("back");
         input.PressBack();
     }
-    void Watch10Seconds() { Frames(320); }
+    void LookOn() { Frames(320); }
     void StayAway(double seconds) {
         Note("away");
         run->application.SetPaused(true);
@@ -283,7 +285,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         };
         static constexpr Step kSteps[] = {{60, &RandomPlayer::Tap},       {14, &RandomPlayer::TapTwiceAtOnce},
                                           {9, &RandomPlayer::GoBack},     {5, &RandomPlayer::Drag},
-                                          {3, &RandomPlayer::Type},       {4, &RandomPlayer::Watch10Seconds},
+                                          {3, &RandomPlayer::Type},       {4, &RandomPlayer::LookOn},
                                           {2, &RandomPlayer::TakeCall},   {1, &RandomPlayer::Sleep},
                                           {1, &RandomPlayer::EndHard},    {3, &RandomPlayer::Win},
                                           {1, &RandomPlayer::Lose},       {1, &RandomPlayer::BorrowShip},
