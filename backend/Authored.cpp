@@ -1,9 +1,9 @@
 #include "backend/Authored.h"
 
 #include <filesystem>
-#include <fstream>
 
 #include "engine/Assets.h"
+#include "engine/SafeFiles.h"
 
 using engine::Json;
 
@@ -36,12 +36,16 @@ std::string Sentence(const std::string& file, const Json::Fault& fault) {
 }
 
 bool PublishFile(const std::string& path, std::string_view content) {
+    const std::filesystem::path place(path);
+    engine::FolderFiles folder(place.parent_path().string());
+    const std::string name = place.filename().string();
+    if (!engine::ReplaceFile(folder, name, engine::BytesOf(content)) || !folder.Sync(name)) return false;
+    // Whoever publishes may not be the one who answers.
+    using std::filesystem::perms;
     std::error_code error;
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
-    std::ofstream file(path, std::ios::binary);
-    file.write(content.data(), static_cast<std::streamsize>(content.size()));
-    file.close();
-    return !file.fail();
+    std::filesystem::permissions(place, perms::group_read | perms::others_read,
+                                 std::filesystem::perm_options::add, error);
+    return !error;
 }
 
 }  // namespace velmora::backend

@@ -1,13 +1,14 @@
 #include "backend/Sqlite.h"
 
-#include <stdexcept>
-
 namespace velmora::backend {
 
 namespace {
 
 void Expect(bool done, sqlite3* database) {
-    if (!done) throw std::runtime_error(sqlite3_errmsg(database));
+    if (done) return;
+    const int code = sqlite3_errcode(database);
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Damaged(sqlite3_errmsg(database));
+    throw std::runtime_error(sqlite3_errmsg(database));
 }
 
 }  // namespace
@@ -70,33 +71,27 @@ void Statement::Bind(int place, engine::ByteView bytes) {
 }
 
 Database::Database(const std::string& file) : log(file + "-wal") {
-    const int result = sqlite3_open(file.c_str(), &database);
-    if (result != SQLITE_OK) {
-        const std::string fault = sqlite3_errmsg(database);
-        sqlite3_close(database);
-        throw std::runtime_error(fault);
-    }
-    sqlite3_busy_timeout(database, 5000);  // somebody may be sending a message
+    sqlite3* opened = nullptr;
+    const int result = sqlite3_open(file.c_str(), &opened);
+    database.reset(opened);
+    Expect(result == SQLITE_OK, opened);
+    sqlite3_busy_timeout(opened, 5000);  // somebody may be sending a message
     Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
-}
-
-Database::~Database() {
-    statements.clear();
-    sqlite3_close(database);
 }
 
 Statement& Database::operator()(const char* sql) {
     auto& statement = statements[sql];
-    if (!statement) statement = std::make_unique<Statement>(database, sql);
+    if (!statement) statement = std::make_unique<Statement>(database.get(), sql);
     return *statement;
 }
 
 void Database::Run(const char* sql) {
-    Expect(sqlite3_exec(database, sql, nullptr, nullptr, nullptr) == SQLITE_OK, database);
+    Expect(sqlite3_exec(database.get(), sql, nullptr, nullptr, nullptr) == SQLITE_OK, database.get());
 }
 
 void Database::ExpectNoOpenChange() const {
-    if (!sqlite3_get_autocommit(database)) throw std::logic_error("others would write into an open change");
+    if (!sqlite3_get_autocommit(database.get()))
+        throw std::logic_error("others would write into an open change");
 }
 
 Change::~Change() {

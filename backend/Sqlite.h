@@ -14,6 +14,7 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -23,6 +24,11 @@
 #include "engine/Files.h"
 
 namespace velmora::backend {
+
+/// The file was read, and what it holds is no good: unlike a lock or a full disk, this doesn't pass.
+struct Damaged : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
 
 class Statement {
 public:
@@ -64,7 +70,6 @@ private:
 class Database {
 public:
     explicit Database(const std::string& file);
-    ~Database();
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;
 
@@ -107,12 +112,12 @@ private:
         const std::string caller;
     };
     /// Since the file was opened.
-    uint64_t Changes() const { return static_cast<uint64_t>(sqlite3_total_changes64(database)); }
+    uint64_t Changes() const { return static_cast<uint64_t>(sqlite3_total_changes64(database.get())); }
     void ExpectNoOpenChange() const;
 
     Turns turns;
     SafeLog log;
-    sqlite3* database = nullptr;
+    std::unique_ptr<sqlite3, decltype(&sqlite3_close)> database{nullptr, sqlite3_close};
     std::unordered_map<std::string_view, std::unique_ptr<Statement>> statements;
 };
 

@@ -94,17 +94,22 @@ int Fail(const std::string& fault) {
     return 1;
 }
 
-/// The player's device has everything, too: what can't be read any more is better begun anew.
-void SetAsideIfDamaged(engine::Files& folder, const std::string& path) {
-    bool isSound = false;
+/// Any other fault may pass, and is thrown.
+bool IsDamaged(const std::string& data) {
     try {
-        isSound = backend::Backend(path, {}).IsSound();
-    } catch (const std::exception& fault) {
+        return !backend::Backend(data, {}).IsSound();
+    } catch (const backend::Damaged& fault) {
         engine::LogError(fault.what());
+        return true;
     }
-    if (isSound) return;
-    for (const char* file : {"backend.db", "backend.db-wal", "backend.db-shm"})
-        engine::SetAside(folder, file);
+}
+
+/// The player's device has everything, too: what can't be read any more is better begun anew.
+void SetAsideIfDamaged(engine::Files& folder, const std::string& data) {
+    if (!IsDamaged(data)) return;
+    // The database goes last: changes that stayed without it would be taken for those of the new one.
+    for (const char* file : {"backend.db-shm", "backend.db-wal", "backend.db"})
+        if (!engine::SetAside(folder, file)) throw std::runtime_error("what is damaged can't be set aside");
 }
 
 int Serve(const Switches& switches) {
@@ -190,6 +195,7 @@ int main(int count, char** words) {
         if (!switches.broadcast.empty() || !switches.promotion.empty()) return Publish(switches);
         return Serve(switches);
     } catch (const std::exception& fault) {
-        return Fail(fault.what());
+        return Fail("The backend can't work with the data in \"" + switches.data + "\": " + fault.what() +
+                    ".");
     }
 }

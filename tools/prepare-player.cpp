@@ -18,7 +18,6 @@
 #include "core/config/research/TechtreeEntryConfig.h"
 #include "core/config/ship/ShipPartConfig.h"
 #include "core/scene/LayerUtil.h"
-#include "economy/ReadyPlayer.h"
 #include "engine/Assets.h"
 #include "engine/EnumNames.h"
 #include "engine/Platform.h"
@@ -31,6 +30,7 @@
 #include "rules/ShipPartManager.h"
 #include "rules/TechtreeManager.h"
 #include "support/Lessons.h"
+#include "support/ReadyPlayer.h"
 
 using namespace velmora;
 using namespace velmora::transaction;

@@ -1,9 +1,10 @@
 #!/bin/bash
 # Takes the pictures of docs/pictures anew, by playing to each place. All of them, or those that are named:
 #
-#     tools/take-pictures.sh [PICTURE]...
+#     [TIME_SCALE=0.3] tools/take-pictures.sh [PICTURE]...
 #
-# It needs the program `convert` of the package imagemagick.
+# It needs the program `convert` of the package imagemagick. A busy machine misses the short moments of a fight,
+# unless time runs slower there.
 set -euo pipefail
 failed=0
 program=$PWD/build/starward-drift wanted=" $* " pictures=$PWD/docs/pictures
@@ -20,7 +21,8 @@ play() {
     rm -rf "$folder/data"
     [[ -z $2 ]] || "$(dirname "$program")/tools/prepare-player" "$folder/data" $2
     { echo size 540 960; [[ -z $2 ]] || printf 'until Report/Take 60\nwait 2\n'; cat; echo quit; } > "$folder/script.play"
-    (cd "$folder" && "$program" --data data --seed 1 --language en --run script.play > log 2>&1) ||
+    (cd "$folder" && "$program" --data data --seed 1 --time-scale "${TIME_SCALE-1}" --language en \
+        --run script.play > log 2>&1) ||
         { tail -n 30 "$folder/log"; echo "No picture of: $1"; failed=1; }
     for name in $1; do
         [[ ! -e $folder/$name.png ]] || convert "$folder/$name.png" -quality 88 "$pictures/$name.jpg"

@@ -1,11 +1,9 @@
 #include "device/SecureKeys.h"
 
-#include <fcntl.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
-#include <sys/stat.h>
-#include <unistd.h>
 
+#include <array>
 #include <memory>
 
 #include "engine/Digests.h"
@@ -24,25 +22,51 @@ constexpr std::string_view kForm = "aes1:";  // what follows is nonce, tag and c
 
 using Cipher = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
 
-std::optional<Bytes> StoredKey() {
-    auto key = engine::ReadFile(engine::TheFiles(), DesktopSecureKeys::kKeyFile);
+constexpr std::array kCopies = {DesktopSecureKeys::kKeyFile, DesktopSecureKeys::kSecondFile};
+
+std::optional<Bytes> StoredKey(const std::string& name) {
+    auto key = engine::ReadFile(engine::TheFiles(), name);
     return key && key->size() == kKeySize ? key : std::nullopt;
 }
 
-/// Writes the file under another name first, so that a torn one never counts as the key.
+/// Nobody else can read a file that the game makes, and it makes this one anew.
+bool Store(const std::string& name, const Bytes& key) {
+    engine::Files& files = engine::TheFiles();
+    return files.Delete(engine::NextName(name)) && ReplaceFile(files, name, key) && files.Sync(name);
+}
+
+/// Puts the key that secrets need wherever it is damaged or missing. False when it is in no file.
+bool Keep(const Bytes& key) {
+    bool isKept = false;
+    for (const char* name : kCopies) isKept = StoredKey(name) == key || Store(name, key) || isKept;
+    return isKept;
+}
+
+/// A file that the disk refuses to give may hold the key that all secrets need. What can be read, and is
+/// none, may still be one that somebody can mend.
 std::optional<Bytes> NewKey() {
     engine::Files& files = engine::TheFiles();
-    const std::string name = DesktopSecureKeys::kKeyFile, draft = name + ".new";
+    for (const char* name : kCopies)
+        if (files.Exists(name) && (!ReadFile(files, name) || !SetAside(files, name))) return std::nullopt;
     Bytes key(kKeySize);
-    if (RAND_bytes(key.data(), kKeySize) != 1 || !files.Delete(draft)) return std::nullopt;
-    const int file = open(files.PathOf(draft).c_str(), O_WRONLY | O_CREAT | O_EXCL, S_IRUSR | S_IWUSR);
-    if (file < 0) return std::nullopt;
-    close(file);
-    // What can't be read as a key may still be one that somebody can mend.
-    if (files.Exists(name) && !files.Move(name, name + ".unreadable")) return std::nullopt;
-    if (!files.Write(draft, key) || !files.Sync(draft) || !files.Move(draft, name) || !files.Sync(name))
+    return RAND_bytes(key.data(), kKeySize) == 1 ? std::optional(key) : std::nullopt;
+}
+
+std::optional<std::string> OpenWith(const Bytes& key, std::string_view text) {
+    auto in = engine::FromBase64(text);
+    if (!in || in->size() < kNonceSize + kTagSize) return std::nullopt;
+    uint8_t *nonce = in->data(), *tag = nonce + kNonceSize, *cipher = tag + kTagSize;
+    const size_t size = in->size() - kNonceSize - kTagSize;
+    std::string secret(size, '\0');
+    const Cipher context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+    int written = 0, rest = 0;
+    uint8_t* out = reinterpret_cast<uint8_t*>(secret.data());
+    if (!context || EVP_DecryptInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, key.data(), nonce) != 1 ||
+        EVP_DecryptUpdate(context.get(), out, &written, cipher, static_cast<int>(size)) != 1 ||
+        EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_SET_TAG, kTagSize, tag) != 1 ||
+        EVP_DecryptFinal_ex(context.get(), out + written, &rest) != 1)
         return std::nullopt;
-    return key;
+    return secret;
 }
 
 }  // namespace
@@ -53,14 +77,15 @@ SecureKeys& SecureKeys::Instance() {
 }
 
 std::optional<std::string> DesktopSecureKeys::Protect(const std::string& secret) {
-    auto key = StoredKey();
+    auto key = StoredKey(kKeyFile);
+    if (!key) key = StoredKey(kSecondFile);
     if (!key) key = NewKey();
     // Nonce, tag and cipher, one behind the other.
     Bytes out(kNonceSize + kTagSize + secret.size());
     uint8_t *nonce = out.data(), *tag = nonce + kNonceSize, *cipher = tag + kTagSize;
     const Cipher context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     int written = 0, rest = 0;
-    if (!key || !context || RAND_bytes(nonce, kNonceSize) != 1 ||
+    if (!key || !Keep(*key) || !context || RAND_bytes(nonce, kNonceSize) != 1 ||
         EVP_EncryptInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, key->data(), nonce) != 1 ||
         EVP_EncryptUpdate(context.get(), cipher, &written, reinterpret_cast<const uint8_t*>(secret.data()),
                           static_cast<int>(secret.size())) != 1 ||
@@ -73,22 +98,15 @@ std::optional<std::string> DesktopSecureKeys::Protect(const std::string& secret)
 }
 
 std::optional<std::string> DesktopSecureKeys::Open(const std::string& text) {
-    const auto key = StoredKey();
-    if (!key || !text.starts_with(kForm)) return std::nullopt;
-    auto in = engine::FromBase64(std::string_view(text).substr(kForm.size()));
-    if (!in || in->size() < kNonceSize + kTagSize) return std::nullopt;
-    uint8_t *nonce = in->data(), *tag = nonce + kNonceSize, *cipher = tag + kTagSize;
-    const size_t size = in->size() - kNonceSize - kTagSize;
-    std::string secret(size, '\0');
-    const Cipher context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
-    int written = 0, rest = 0;
-    uint8_t* out = reinterpret_cast<uint8_t*>(secret.data());
-    if (!context || EVP_DecryptInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, key->data(), nonce) != 1 ||
-        EVP_DecryptUpdate(context.get(), out, &written, cipher, static_cast<int>(size)) != 1 ||
-        EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_SET_TAG, kTagSize, tag) != 1 ||
-        EVP_DecryptFinal_ex(context.get(), out + written, &rest) != 1)
-        return std::nullopt;
-    return secret;
+    if (!text.starts_with(kForm)) return std::nullopt;
+    for (const char* name : kCopies) {
+        const auto key = StoredKey(name);
+        auto secret = key ? OpenWith(*key, std::string_view(text).substr(kForm.size())) : std::nullopt;
+        if (!secret) continue;
+        Keep(*key);
+        return secret;
+    }
+    return std::nullopt;
 }
 
 }  // namespace velmora

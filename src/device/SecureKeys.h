@@ -20,10 +20,11 @@ public:
     static SecureKeys& Instance();
 };
 
-/// On a desktop the key lies in the data folder, in a file that nobody but its owner can read.
+/// On a desktop the key lies in the data folder, in files that nobody but their owner can read. There are
+/// two, since all secrets, the player's account among them, are lost with it.
 class DesktopSecureKeys : public SecureKeys {
 public:
-    static constexpr const char* kKeyFile = "installation.key";
+    static constexpr const char *kKeyFile = "installation.key", *kSecondFile = "installation-copy.key";
 
     std::optional<std::string> Protect(const std::string& secret) override;
     std::optional<std::string> Open(const std::string& text) override;

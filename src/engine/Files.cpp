@@ -130,7 +130,14 @@ std::string FolderFiles::PathOf(const std::string& name) const {
     return leaves ? std::string() : folder + "/" + name;
 }
 
-bool FolderFiles::Exists(const std::string& name) const { return Size(name).has_value(); }
+/// Also what the disk refuses to tell about: only what is certainly missing may be begun anew.
+bool FolderFiles::Exists(const std::string& name) const {
+    struct stat info {};
+    const std::string path = PathOf(name);
+    if (path.empty()) return false;
+    if (stat(path.c_str(), &info) == 0) return S_ISREG(info.st_mode);
+    return errno != ENOENT && errno != ENOTDIR && errno != ENAMETOOLONG;
+}
 
 std::optional<uint64_t> FolderFiles::Size(const std::string& name) const {
     struct stat info {};

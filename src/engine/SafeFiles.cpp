@@ -6,6 +6,15 @@ namespace engine {
 
 namespace {
 
+constexpr const char* kUnfinished = ".new";
+
+template <class Question>
+auto Ask(const Files& files, const std::string& name, const Question& question) {
+    auto answer = question();
+    for (int again = 0; again < 2 && !answer && files.Exists(name); ++again) answer = question();
+    return answer;
+}
+
 std::string FreeName(const Files& files, const std::string& name) {
     for (int number = 1;; ++number) {
         std::string free = name + ".damaged-" + std::to_string(number);
@@ -23,18 +32,32 @@ bool Report(bool done, const std::string& name, const std::string& kept) {
 
 }  // namespace
 
+std::string NextName(const std::string& name) { return name + kUnfinished; }
+
 std::optional<Bytes> ReadFile(const Files& files, const std::string& name) {
-    std::optional<Bytes> bytes;
-    for (int tries = 0; tries < 3 && !bytes && files.Exists(name); ++tries) bytes = files.Read(name);
-    return bytes;
+    return Ask(files, name, [&] { return files.Read(name); });
+}
+
+std::optional<Bytes> ReadPart(const Files& files, const std::string& name, uint64_t from, uint64_t count) {
+    return Ask(files, name, [&] { return files.ReadPart(name, from, count); });
+}
+
+std::optional<uint64_t> SizeOf(const Files& files, const std::string& name) {
+    const auto size = Ask(files, name, [&] { return files.Size(name); });
+    return size || files.Exists(name) ? size : std::optional<uint64_t>(0);
 }
 
 bool ReplaceFile(Files& files, const std::string& name, ByteView bytes) {
     if (bytes.empty()) return false;
-    const std::string next = name + ".new";
+    const std::string next = NextName(name);
     if (files.Write(next, bytes) && files.Sync(next) && files.Move(next, name)) return true;
     files.Delete(next);  // on a full disk, what little room there is belongs to the log
     return false;
+}
+
+void DeleteUnfinished(Files& files) {
+    for (const std::string& name : files.List())
+        if (name.ends_with(kUnfinished)) files.Delete(name);
 }
 
 bool EraseFile(Files& files, const std::string& name) {

@@ -24,10 +24,7 @@ bool Save(const std::string& file, ByteView content) {
 }
 
 std::optional<Bytes> Load(const std::string& file) {
-    auto read = transaction::ReadWithDigest(engine::TheFiles(), file);
-    // Nobody notices when such a file is begun anew, so a disk that only stumbled is asked once more.
-    if (read.couldNotRead) read = transaction::ReadWithDigest(engine::TheFiles(), file);
-    return std::move(read.content);
+    return transaction::ReadWithDigest(engine::TheFiles(), file).content;
 }
 
 bool SaveSecure(const std::string& prefix, ByteView content) {

@@ -55,7 +55,7 @@ bool LogCopy::IsAhead(uint64_t dbVersion) {
 }
 
 bool LogCopy::WriteAnew(Files& files, uint64_t end) {
-    const std::string next = kCopy + ".new";
+    const std::string next = engine::NextName(kCopy);
     if (files.Write(next, {})) {
         const auto file = files.OpenAppend(next);
         if (file && AppendPart(files, TransactionManager::GetFileName(), 0, end, *file) && file->Sync() &&

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/SafeFiles.h"
+
 namespace velmora::transaction {
 
 LogMending::LogMending(const std::vector<std::string>& names, std::vector<uint64_t> knownVersions)
@@ -76,7 +78,7 @@ bool AppendPart(engine::Files& files, const std::string& from, uint64_t begin, u
     constexpr uint64_t kStep = 1024 * 1024;
     for (; begin < end; begin += kStep) {
         const uint64_t count = std::min(kStep, end - begin);
-        const auto bytes = files.ReadPart(from, begin, count);
+        const auto bytes = engine::ReadPart(files, from, begin, count);
         if (!bytes || bytes->size() != count || !to.Append(*bytes)) return false;
     }
     return true;

@@ -6,6 +6,7 @@
 
 #include "core/texts/GameUtil.h"
 #include "core/texts/TextTable.h"
+#include "device/SecureKeys.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/SafeFiles.h"
@@ -44,7 +45,8 @@ std::string DiskFault() { return TextOf("saving.diskFault"); }
 std::string FindClosedFile() {
     const auto pathOf = TransactionDB::GetDBFilePath;
     const std::string log = TransactionManager::GetFileName();
-    const std::vector<std::string> sets[] = {{kReplacement},
+    const std::vector<std::string> sets[] = {{DesktopSecureKeys::kKeyFile, DesktopSecureKeys::kSecondFile},
+                                             {kReplacement},
                                              {TheFiles().Exists(log) ? log : LogCopy::GetFileName()},
                                              {"a.db", "b.db"},
                                              {pathOf(kLive, 0), pathOf(kLive, 1)},
@@ -53,7 +55,7 @@ std::string FindClosedFile() {
         std::string closed;
         for (const std::string& name : copies) {
             if (!TheFiles().Exists(name)) continue;
-            if (TheFiles().ReadPart(name, 0, 1)) {
+            if (ReadPart(TheFiles(), name, 0, 1)) {
                 closed.clear();
                 break;
             }
@@ -120,6 +122,7 @@ Routine TransactionDBManager::Initialize() {
                   "\" record that this build of the game can't read. Nothing was changed.");
         co_return;
     }
+    DeleteUnfinished(TheFiles());
     if (!FinishReplacing() || !migrateOldDBFiles()) {
         FailStart(DiskFault());
         co_return;
@@ -235,6 +238,10 @@ bool TransactionDBManager::readyState() {
     // A single good copy may be all there is of what the log no longer holds. On a full disk it has to do.
     for (TransactionDB* db : {liveDB.get(), acknowledgedDB.get()})
         if (db->CopiesDiffer()) SaveDB(*db);
+    // The same goes for the log. It is read for this, which nobody has to wait for.
+    disk.Do([files = &TheFiles(), copy = &transactions.SecondCopy(),
+             version = liveDB->LastSavedTransaction()] { return copy->Follow(*files, version); },
+            [](bool) {});
     RegisterAutoSave();
     setState(State::Ready);
     return true;
@@ -468,7 +475,7 @@ bool TransactionDBManager::ReplaceEverything(const TransactionDB& next) {
 }
 
 bool TransactionDBManager::FinishReplacing() {
-    if (TheFiles().Size(kReplacement).value_or(0) == 0) return true;  // empty: done before the power went
+    if (SizeOf(TheFiles(), kReplacement) == 0u) return true;  // empty: done before the power went
     const DigestedFile file = ReadWithDigest(TheFiles(), kReplacement);
     if (file.couldNotRead) return false;
     TransactionDB next(kAcknowledged);

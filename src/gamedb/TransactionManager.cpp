@@ -162,7 +162,7 @@ engine::Routine TransactionManager::EnsureValidTransactionFile(TransactionVerifi
         if (!isWhole && !CutTail(verifier)) co_return;
     } else {
         // From the second step on the backup is whole, and the next start would find it.
-        const std::string next = kBackup + ".new";
+        const std::string next = engine::NextName(kBackup);
         if (!mending.WriteTo(TheFiles(), next) || !TheFiles().Move(next, kBackup) ||
             !TheFiles().Sync(kBackup) || !SetAside(TheFiles(), kLog) || !TheFiles().Move(kBackup, kLog) ||
             !TheFiles().Sync(kLog)) {

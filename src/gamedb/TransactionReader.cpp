@@ -6,6 +6,7 @@
 
 #include "engine/Digests.h"
 #include "engine/Platform.h"
+#include "engine/SafeFiles.h"
 #include "gamedb/TransactionV1.h"
 #include "gamedb/TransactionV1Manager.h"
 
@@ -36,18 +37,20 @@ TransactionV1Type LogRecord::Type() const {
 
 uint64_t LogRecord::DBVersion() const { return NumberAt<uint64_t>(body, 4); }
 
-TransactionReader::TransactionReader(std::string logName)
-    : name(std::move(logName)), fileSize(engine::TheFiles().Size(name).value_or(0)) {}
+TransactionReader::TransactionReader(std::string logName) : name(std::move(logName)) {
+    const auto size = engine::SizeOf(engine::TheFiles(), name);
+    fileSize = size.value_or(0);
+    couldNotRead = !size;
+}
 
 /// Makes sure that so many bytes lie in memory from here on.
 bool TransactionReader::Fetch(size_t count) {
     if (chunk.size() - at >= count) return true;
-    if (fileSize - Position() < count) return false;
-    auto next = engine::TheFiles().ReadPart(name, Position(), std::max(count, kChunk));
-    if (!next || next->size() < count) {
-        couldNotRead = true;
-        return false;
-    }
+    if (Position() + count > fileSize) return false;
+    const uint64_t most = std::min<uint64_t>(std::max(count, kChunk), fileSize - Position());
+    auto next = engine::ReadPart(engine::TheFiles(), name, Position(), most);
+    if (!next) couldNotRead = true;
+    if (!next || next->size() < count) return false;  // somebody may have made the file shorter
     chunkStart += at;
     at = 0;
     chunk = std::move(*next);

@@ -5,6 +5,7 @@
 
 #include "core/DataStream.h"
 #include "engine/Digests.h"
+#include "engine/SafeFiles.h"
 
 namespace velmora::transaction {
 
@@ -23,20 +24,16 @@ Bytes WithDigest(ByteView content) {
 
 DigestedFile ReadWithDigest(const Files& files, const std::string& name) {
     constexpr size_t kLength = sizeof(int32_t), kDigest = sizeof(engine::Digest<16>);
-    const DigestedFile damaged, refused{.couldNotRead = true};
-    const uint64_t size = files.Size(name).value_or(0);
-    if (size < kLength) return damaged;
-    const auto start = files.ReadPart(name, 0, kLength);
-    if (!start || start->size() < kLength) return refused;
-    const int32_t length = DataStream(*start).ReadInt();
-    if (length < 0 || size < kLength + length + kDigest) return damaged;
-
-    auto content = files.ReadPart(name, kLength, length + kDigest);
-    if (!content || content->size() < length + kDigest) return refused;
-    const auto digest = engine::Md5(ByteView(*content).first(length));
-    if (!std::equal(digest.begin(), digest.end(), content->begin() + length)) return damaged;
-    content->resize(length);
-    return {std::move(content)};
+    auto file = engine::ReadFile(files, name);
+    if (!file) return {.couldNotRead = files.Exists(name)};
+    const int32_t length = file->size() < kLength ? -1 : DataStream(ByteView(*file)).ReadInt();
+    if (length < 0 || file->size() < kLength + length + kDigest) return {};
+    const ByteView content = ByteView(*file).subspan(kLength, length);
+    if (!std::ranges::equal(engine::Md5(content), ByteView(*file).subspan(kLength + length, kDigest)))
+        return {};
+    file->erase(file->begin(), file->begin() + kLength);
+    file->resize(length);
+    return {std::move(file)};
 }
 
 }  // namespace velmora::transaction

@@ -53,6 +53,7 @@ protected:
     virtual void onBountyRushChanged();
     /// In which the player is here. Any other means that somebody leads them away.
     virtual LifecycleState HomeState() const = 0;
+    bool IsLeaving() const;
     /// The ship is there, and the curtain is open.
     virtual engine::Routine Fight() = 0;
 
@@ -99,7 +100,6 @@ protected:
     int repairsUsed = 0;
 
 private:
-    bool IsLeaving() const;
     engine::Routine Begin();
     static void ClearBossButtons();
     void OnGroupCompleted(statemachine::CommandGroupHandler&) { onCommandGroupCompleted(); }

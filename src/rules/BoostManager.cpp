@@ -14,6 +14,7 @@
 #include "rules/BoostHelper.h"
 #include "rules/CheapestFirst.h"
 #include "rules/FightTime.h"
+#include "rules/OwnShip.h"
 #include "rules/ShopStatistics.h"
 #include "rules/WalletManager.h"
 
@@ -120,7 +121,7 @@ engine::Routine BoostManager::InitCo() {
 // Permanent boosts
 
 int BoostManager::GetPermanentBoostCount(BoostType type, bool withShop) const {
-    const int* friends = overriddenPermanentBoosts.Find(type);
+    const int* friends = OwnShip::Instead(overriddenPermanentBoosts, type);
     int count = friends ? *friends : OwnedBoosts().GetPermanentBoost(type);
     if (withShop)
         for (const PermanentBoostShopEntry& offer : shopEntries)
@@ -264,6 +265,7 @@ double PermanentBoostShopEntry::Cost() const {
 }
 
 const std::vector<PermanentBoostShopEntry>& BoostManager::GetShopList() {
+    const OwnShip own;
     std::erase_if(shopEntries, [this](const PermanentBoostShopEntry& offer) {
         return GetPermanentBoostCount(offer.Type, false) >= offer.CountingNumber;
     });
@@ -276,6 +278,7 @@ const std::vector<PermanentBoostShopEntry>& BoostManager::GetShopList() {
 }
 
 std::optional<PermanentBoostShopEntry> BoostManager::GetRandomPermanentBoost() const {
+    const OwnShip own;
     std::optional<PermanentBoostShopEntry> cheapest;
     double price = 0;
     for (const PermanentBoost& boost : permanentBoostDefinitions) {
@@ -316,6 +319,7 @@ std::optional<PermanentBoostShopEntry> BoostManager::OnPremanentBoostBought(size
 }
 
 double BoostManager::GetDarkMatterAmountForPackages(int count) const {
+    const OwnShip own;
     struct Boost {
         const CurveTable* cost;
         int level;

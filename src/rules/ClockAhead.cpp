@@ -1,6 +1,7 @@
 #include "rules/ClockAhead.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/time/TimeManager.h"
 #include "engine/Platform.h"
@@ -35,6 +36,7 @@ DateTime EndOfWait(DateTime noticed, const PlayedDays& days) {
 }  // namespace
 
 void WatchClock() {
+    lastLook = {};  // this may be another game than the one before
     LookAtClock();
     savegame::SaveGameManager& scheduler = savegame::SaveGameManager::Instance();
     const auto look = engine::Callback<>::Of<&LookAtClock>();
@@ -50,9 +52,10 @@ void LookAtClock() {
     if (!database.IsReady() || database.LatestLiveTransaction() == 0) return;
     const engine::Clock& clock = engine::TheClock();
     const StoredTimes::Moment now{clock.UtcNow(), clock.LocalNow()};
-    lastLook = now.local.Date();
+    const bool isNewDay = std::exchange(lastLook, now.local.Date()) != now.local.Date();
     const bool isAhead = database.HasTimesAhead(now);
     const std::optional<DateTime> noticed = transaction::AheadSince(database.TutorialData());
+    if (!isNewDay && !isAhead && !noticed) return;
     const bool isNoticed = noticed && *noticed <= now.utc;
     TutorialManager& keys = TutorialManager::Instance();
     PlayedDays days;

@@ -10,6 +10,7 @@
 #include "rules/BoostManager.h"
 #include "rules/FlyingChestConfigManager.h"
 #include "rules/GameProgressManager.h"
+#include "rules/OwnShip.h"
 #include "rules/ShipManager.h"
 #include "rules/ShipUpgradeSimulator.h"
 #include "rules/WalletManager.h"
@@ -62,6 +63,7 @@ double DarkMatterInChest() {
 }
 
 double CreditsInChest(float upgrades) {
+    const OwnShip own;
     const ShipManager& ship = ShipManager::Instance();
     ShipUpgradeSimulator simulator;
     simulator.SetLevel(ship.GetLevel(ShipPropertyType::MachineGun), ship.GetLevel(ShipPropertyType::Missile),

@@ -18,6 +18,7 @@
 #include "rules/EventConfigManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/OfflineSimulator.h"
+#include "rules/OwnShip.h"
 #include "rules/SettingsManager.h"
 #include "rules/ShipManager.h"
 #include "rules/TechtreeManager.h"
@@ -122,6 +123,7 @@ private:
     /// The damage already holds a doubler that runs, and the simulation counts it again: whose ship is that
     /// strong is reminded a little early.
     static OfflineSimulator PlayUntilStopped() {
+        const OwnShip own;
         const GameProgressManager& progress = GameProgressManager::Instance();
         const auto boosted = [](ShipPropertyType property, BoostQueryType query) {
             return BoostHelper::CalculateBoostedValue(ShipManager::Instance().GetShipPropertyValue(property),

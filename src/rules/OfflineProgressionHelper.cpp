@@ -7,6 +7,7 @@
 #include "engine/Numbers.h"
 #include "rules/BoostHelper.h"
 #include "rules/GameProgressManager.h"
+#include "rules/OwnShip.h"
 #include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
 
@@ -46,12 +47,14 @@ OfflineProgressionHelper::BossFightResult OfflineProgressionHelper::getBossFight
 }
 
 double OfflineProgressionHelper::GetTimedCredits(int sector, double seconds) {
+    const OwnShip own;
     const double kills = std::floor(seconds / getTimeToKillEnemy(sector, getShipStats().dps));
     return BoostHelper::CalculateBoostedValue(kills * SectorBalancing::Instance().GetEnemyCredits(sector),
                                               BoostQueryType::CreditsDrop);
 }
 
 OfflineProgressionHelper::Progression OfflineProgressionHelper::CalculateProgression(double seconds) {
+    const OwnShip own;
     const GameProgressManager& progress = GameProgressManager::Instance();
     const SectorBalancing& sectors = SectorBalancing::Instance();
     const ShipStats ship = getShipStats();
@@ -83,6 +86,7 @@ OfflineProgressionHelper::Progression OfflineProgressionHelper::CalculateProgres
 }
 
 OfflineProgressionHelper::NextBoss OfflineProgressionHelper::GetNextBoss() {
+    const OwnShip own;
     const GameProgressManager& progress = GameProgressManager::Instance();
     const SectorBalancing& sectors = SectorBalancing::Instance();
     const ShipStats ship = getShipStats();
@@ -109,6 +113,7 @@ double util::GameUtil::CalculateIdleCredits(double seconds) {
 }
 
 double util::GameUtil::CalculateIdleEnemies(double seconds) {
+    const OwnShip own;
     const double health =
         SectorBalancing::Instance().GetEnemyHealth(GameProgressManager::Instance().CurrentSector());
     const double dps = ShipManager::Instance().GetShipPropertyValue(ShipPropertyType::MachineGun) / 0.3;

@@ -9,6 +9,7 @@
 #include "rules/BoostHelper.h"
 #include "rules/BoostManager.h"
 #include "rules/GameProgressManager.h"
+#include "rules/OwnShip.h"
 #include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
 
@@ -35,6 +36,7 @@ double Mix(double share, double withBoost, double without) {
 }  // namespace
 
 OfflineSimulator OfflineSimulator::OfPlayer(bool fightNewBosses) {
+    const OwnShip own;
     const GameProgressManager& progress = GameProgressManager::Instance();
     const auto boosted = [](ShipPropertyType property, BoostQueryType query) {
         return BoostHelper::CalculateBoostedValueWithoutTemporaryBoosts(

@@ -8,6 +8,7 @@
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/ObjectivesManager.h"
+#include "rules/OwnShip.h"
 #include "rules/ShipManager.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
@@ -42,18 +43,22 @@ engine::DateTime PlayerFacts::LastPurchase(const PremiumShopItemConfig* item) co
 }
 
 int32_t PlayerFacts::PropertyLevel(ShipPropertyType property) const {
+    const OwnShip own;
     return ShipManager::Instance().GetLevel(property);
 }
 
 double PlayerFacts::UpgradeCost(ShipPropertyType property, int32_t levels) const {
+    const OwnShip own;
     return ShipManager::Instance().GetShipPropertyUpgradeCost(property, levels);
 }
 
 int32_t PlayerFacts::FragmentCount(const ShipPartConfig& part) const {
+    const OwnShip own;
     return ShipManager::Instance().GetCollectedFragments(part.Id);
 }
 
 int32_t PlayerFacts::BoostCount(BoostType boost) const {
+    const OwnShip own;
     return BoostManager::Instance().GetPermanentBoostCount(boost, false);
 }
 

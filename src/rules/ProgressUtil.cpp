@@ -11,6 +11,7 @@
 #include "gamedb/model/ShipData.h"
 #include "rules/BoostManager.h"
 #include "rules/GameProgressManager.h"
+#include "rules/OwnShip.h"
 #include "rules/PlayerPower.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/SectorBalancing.h"
@@ -98,12 +99,14 @@ std::optional<ShipPropertyType> UpgradedBy(ObjectiveType objective) {
 }  // namespace
 
 double ObjectiveConfig::GetCurrentValue() const {
+    const OwnShip own;
     if (Type == ObjectiveType::CompleteSectors) return GameProgressManager::Instance().CurrentSector();
     const auto property = UpgradedBy(Type);
     return property ? ShipManager::Instance().GetLevel(*property) : 0;
 }
 
 double ObjectiveConfig::GetNeededValue() const {
+    const OwnShip own;
     if (FixedValue) return Values;
     const double seconds = Values * 60;
     if (const auto property = UpgradedBy(Type))

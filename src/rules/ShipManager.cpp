@@ -15,6 +15,7 @@
 #include "rules/BoostManager.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
+#include "rules/OwnShip.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/ShipPartManager.h"
 
@@ -55,7 +56,7 @@ void ShipManager::NotifyShipFragmentsChanged() {
 // Properties
 
 int ShipManager::GetLevel(ShipPropertyType type) const {
-    const int* friends = overwrittenShipPropertyValues.Find(type);
+    const int* friends = OwnShip::Instead(overwrittenShipPropertyValues, type);
     if (type == ShipPropertyType::Hull && (!FeatureToggles::HasHull() || (friends && *friends <= 1))) {
         const double others = static_cast<double>(GetLevel(ShipPropertyType::Abilities)) +
                               GetLevel(ShipPropertyType::MachineGun) + GetLevel(ShipPropertyType::Missile);
@@ -152,7 +153,7 @@ double ShipManager::CurrentDPS() const {
 
 const ShipPartConfig* ShipManager::FittedPart(ShipPartType type) const {
     const ShipPartManager& catalogue = ShipPartManager::Instance();
-    const std::string* id = overwrittenShipParts.Find(type);
+    const std::string* id = OwnShip::Instead(overwrittenShipParts, type);
     if (!id) id = LiveShip().config.GetAssignedPart(type);
     // A part that is no longer in the game makes way for the standard one, too.
     const ShipPartConfig* part = id ? catalogue.GetById(*id) : nullptr;
@@ -166,14 +167,14 @@ const std::string& ShipManager::GetAssignedShipPart(ShipPartType type) const {
 }
 
 ShipColorStyle ShipManager::GetAssignedColorStyle(ShipPartType type) const {
-    const ShipColorStyle* friends = overwrittenShipStyles.Find(type);
+    const ShipColorStyle* friends = OwnShip::Instead(overwrittenShipStyles, type);
     return friends ? *friends : LiveShip().config.GetAssignedStyle(type);
 }
 
 int ShipManager::CollectedFragments() const { return LiveShip().fragments.Count(); }
 
 int ShipManager::GetCollectedFragments(const std::string& partId) const {
-    const int* friends = overwrittenFragments.Find(partId);
+    const int* friends = OwnShip::Instead(overwrittenFragments, partId);
     return friends ? *friends : LiveShip().fragments.GetCount(partId);
 }
 

@@ -10,6 +10,7 @@
 #include "engine/Platform.h"
 #include "rules/BoostHelper.h"
 #include "rules/GameProgressManager.h"
+#include "rules/OwnShip.h"
 #include "rules/ShipManager.h"
 #include "rules/ShipPartManager.h"
 
@@ -97,11 +98,13 @@ ShipPartBoosterSimulator::ShipPartBoosterSimulator() : time(engine::TheClock().L
 
 ShipPartBoosterSimulator::ShipPartBoosterSimulator(const ExtraFragments& extra)
     : time(engine::DateTime::Max()) {
+    const OwnShip own;
     for (const auto& [id, count] : extra)
         fragmentCache[id] = ShipManager::Instance().GetCollectedFragments(id) + count;
 }
 
 int& ShipPartBoosterSimulator::Fragments(const ShipPartConfig& part) {
+    const OwnShip own;
     if (!fragmentCache.Has(part.Id))
         fragmentCache[part.Id] = ShipManager::Instance().GetCollectedFragments(part.Id);
     return fragmentCache[part.Id];

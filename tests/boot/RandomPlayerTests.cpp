@@ -2,24 +2,48 @@
 // stays free of errors, nobody owes anything, the fight stands still behind menus, and there is a way back to
 // it. The same dice fall in each run. To play 200 other ones:
 //
-//     test-boot --gtest_filter='RandomPlayer*' --gtest_shuffle --gtest_repeat=200
+//     test-boot --gtest_filter='*RandomPlayer*' --gtest_shuffle --gtest_repeat=200
+//
+// Set STARWARD_PICTURES to a folder to see what they see, and STARWARD_BACKEND to the address of a backend
+// that has "--pilots yes" to let them meet it.
 
 #include <cmath>
 #include <deque>
+#include <numeric>
 
 #include "boot/StartedGame.h"
+#include "combat/Destructible.h"
+#include "combat/FireGate.h"
+#include "combat/enemies/Enemy.h"
+#include "combat/enemies/EnemyManager.h"
 #include "core/config/shop/DesktopStoreConfig.h"
 #include "core/time/TimeManager.h"
+#include "device/DesktopGameService.h"
+#include "device/DesktopSocialNetwork.h"
 #include "device/DesktopStore.h"
+#include "device/SecureKeys.h"
 #include "engine/EnumNames.h"
+#include "engine/audio/AudioMixer.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/ScreenReader.h"
+#include "engine/web/Web.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
+#include "graphics/TestWindow.h"
+#include "level/EventLevelContext.h"
+#include "level/HyperDriveContext.h"
+#include "online/account/GooglePlayConfig.h"
+#include "online/ads/OrvexService.h"
+#include "online/line/NimbraService.h"
 #include "rules/TutorialManager.h"
 #include "screens/StoreQuestion.h"
+#include "screens/ads/DesktopAds.h"
+#include "screens/signins/GameServiceScreen.h"
+#include "screens/signins/PassQuestion.h"
+#include "support/Hits.h"
 #include "support/Lessons.h"
+#include "support/ReadyPlayer.h"
 #include "ui/MenuPause.h"
 #include "ui/ScreenController.h"
 #include "ui/TutorialPopup.h"
@@ -32,16 +56,19 @@ using engine::vec2;
 /// The program from its start to its end, which comes without a last save.
 struct ProgramRun {
     ProgramRun() {
+        world.Add(devices);
         world.Add(store);
         world.Add(graphics);
         world.Add(interface);
         StoreWindow::Current = &questions;
         PurchaseService::Current = &store;
+        AdMediation::Current = &ads;
+        PassWindow::Current = &passQuestions;
+        SocialNetwork::Current = &socialNetwork;
+        GameServiceWindow::Current = &gameServiceScreens;
+        GameService::Current = &gameService;
         // A new process knows nothing of the one before.
-        using namespace util::SceneKeys;
-        for (const char* key : {ClearSceneNextState, ClearSceneNextScene, IdleRewardSceneActive,
-                                IdleRewardFxConfig, AscensionFxConfig, IgnoreIdleRewardOnce, UseTimewarp})
-            util::InterSceneContext::Instance().Clear(key);
+        util::InterSceneContext::Instance() = {};
         TimeManager::SetCutsceneActive(false);
         world.LoadScene("boot");
     }
@@ -50,11 +77,19 @@ struct ProgramRun {
     engine::Assets assets;
     transaction::TransactionDBManager database;
     GameContext context;
+    struct Devices : engine::FrameSystem {
+        void Poll() override { engine::Web::Current().Update(); }
+    } devices;
     engine::Graphics graphics;
     engine::Interface interface;
     ui::StoreQuestions questions;
     DesktopStore store{
         [] { return engine::Assets::Load<DesktopStoreConfig>("Config/DesktopStore")->Shelf(); }};
+    ui::DesktopAds ads;
+    ui::PassQuestions passQuestions;
+    ui::GameServiceScreens gameServiceScreens;
+    DesktopSocialNetwork socialNetwork;
+    DesktopGameService gameService{GooglePlayConfig::Get()->HighestSectorBoard};
     engine::World world;
 };
 
@@ -68,8 +103,15 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         engine::Platform::Current().files = &files;
         platform.clock.SetRealSeconds(1);  // no work is ever too much for one frame
         util::LayerUtil::DefineLayers();
+        if (std::getenv("STARWARD_PICTURES")) {
+            window = std::make_unique<TestWindow>(540, 960);
+            engine::Canvas::SetScreenSize({540, 960});
+        }
+        files.Write(DesktopSecureKeys::kKeyFile, engine::Bytes(32, 7));
+        if (const char* url = std::getenv("STARWARD_BACKEND"))
+            NimbraService::NimbraURL = OrvexService::OrvexUrl = PilotPass::Backend = url;
         dice.Seed(static_cast<uint64_t>(testing::UnitTest::GetInstance()->random_seed()));
-        run = std::make_unique<ProgramRun>();
+        StartProgram();
     }
 
     // ---- the program ----
@@ -78,18 +120,27 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         constexpr float seconds = 1 / 32.0f;
         for (int i = 0; i < count; ++i) {
             engine::Input::Current().BeginFrame();
+            engine::Web& web = engine::Web::Current();
+            for (; web.HasOpenRequests(); web.WaitForAnswer(0.01)) run->world.RunFrame(0);
             platform.clock.Advance(engine::TimeSpan::FromSeconds(seconds));
             run->world.RunFrame(seconds);
             Watch();
             if (run->application.IsQuitting()) StartAgain("has left the game");
         }
     }
+    void StartProgram() {
+        run = std::make_unique<ProgramRun>();
+        run->ads.Rewarded().ReceivedReward += engine::Callback<const std::string&, const AdReward&>::Do(
+            [this](const std::string&, const AdReward&) { hasEarned = true; });
+    }
     void StartAgain(const char* why) {
         Note(why);
         const std::string owned = Possessions();
+        files.EndAt(0, CrashFiles::Moment::Before);  // the last hooks of the scene come too late
         run.reset();
         files.Restart();
-        run = std::make_unique<ProgramRun>();
+        linesRead = log.Lines().size();
+        StartProgram();
         for (int i = 0; i < 1000 && !run->database.IsReady(); ++i) run->world.RunFrame(0);
         if (!owned.empty()) EXPECT_EQ(Possessions(), owned) << "nothing is lost or doubled" << Story();
     }
@@ -100,7 +151,8 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
     std::string Possessions() const {
         const auto& database = run->database;
         if (!database.IsReady()) return {};
-        return database.Inventory().WritePartition().Write() + database.ShipData().WritePartition().Write();
+        return database.Inventory().WritePartition().Write() + database.ShipData().WritePartition().Write() +
+               database.Statistics().WritePartition().Write();
     }
 
     // ---- what must never be ----
@@ -119,6 +171,17 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         for (int i = 0; !engine::EnumName(static_cast<ConsumableItemType>(i)).empty(); ++i)
             EXPECT_GE(owned.Consumables.GetItemCount(static_cast<ConsumableItemType>(i)), 0) << i << Story();
 
+        const int watched = run->database.Statistics().ads.GetWatchedAdsCount();
+        if (std::exchange(hasEarned, false))
+            EXPECT_TRUE(watched > adsWatched ||
+                        run->database.Statistics().ads.FreeCrystalViews().size() == 10)
+                << "an advertisement wasn't paid" << Story();
+        adsWatched = watched;
+        int windows = 0;  // of the device, each on a canvas of its own
+        for (const auto& root : run->world.Roots())
+            for (const auto& child : root->Children()) windows += child->Get<ui::DeviceWindow>() != nullptr;
+        EXPECT_LT(windows, 2) << "two windows over each other" << Story();
+
         // While a field is cleared in the dark, it goes on.
         const bool runsOn = State() == LifecycleState::Level && MenuPause::IsMenuOpen() &&
                             TimeManager::Instance().TimeFactor() > 0.5f && !TimeManager::CutsceneActive();
@@ -132,7 +195,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
                 for (const IScreen* screen : {layer->CurrentScreen(), layer->CurrentOverlay()})
                     if (screen) screens += " " + screen->Owner().Name();
         story.push_back(std::string(engine::EnumName(State())) + screens + ": " + what);
-        if (story.size() > 25) story.pop_front();
+        if (story.size() > 60) story.pop_front();
     }
     std::string Story() const {
         std::string all;
@@ -165,6 +228,12 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         return control->Place().OnScreen().Center();
     }
 
+    void Tap() { input.Tap(Somewhere()); }
+    void TapTwiceAtOnce() {
+        const vec2 first = Somewhere(), second = dice.Int(0, 2) ? first : Somewhere();
+        input.PressFinger(1, first), input.PressFinger(2, second);
+        input.ReleaseFinger(1, first), input.ReleaseFinger(2, second);
+    }
     void Drag() {
         const vec2 from = Somewhere(), to = Anywhere();
         input.PressFinger(1, from);
@@ -173,36 +242,64 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         Frames();
         input.ReleaseFinger(1, to);
     }
+    void Type() {
+        input.Type("Annabelle");  // a name, a password, or whom they look for
+        input.PressEnter();
+    }
+    void GoBack() {
+        Note("back");
+        input.PressBack();
+    }
+    void LookOn() { Frames(320); }
     void StayAway(double seconds) {
         Note("away");
         run->application.SetPaused(true);
         platform.clock.Advance(engine::TimeSpan::FromSeconds(seconds));
         run->application.SetPaused(false);
     }
+    void TakeCall() { StayAway(5); }
+    void Sleep() { StayAway(3600 * dice.Int(1, 30)); }
+    void TakeHoliday() { StayAway(86400 * dice.Int(2, 30)); }
+    void EndHard() { StartAgain("killed"); }
+
+    void Win() {
+        Note("wins");
+        for (Enemy* enemy : EnemyManager::Instance().GetAll())
+            if (auto* target = enemy->Get<Destructible>()) Hit(*target, 1e300);
+    }
+    void Lose() {
+        if (!FireGate::Current || !FireGate::Current->IsDamageAllowedForGroup(0)) return;
+        Note("loses");
+        if (Destructible::Player) Hit(*Destructible::Player, 1e300);
+    }
+    void BorrowShip() {
+        if (State() != LifecycleState::BossDimension || !EventLevelContext::Instance()) return;
+        Note("borrows a ship");
+        EventLevelContext::FlyShipOf({});
+    }
+
     void DoSomething() {
-        const int what = dice.Int(0, 100);
-        if (what < 60) {
-            input.Tap(Somewhere());
-        } else if (what < 74) {  // two fingers in the same frame
-            const vec2 first = Somewhere(), second = dice.Int(0, 2) ? first : Somewhere();
-            input.PressFinger(1, first), input.PressFinger(2, second);
-            input.ReleaseFinger(1, first), input.ReleaseFinger(2, second);
-        } else if (what < 83) {
-            Note("back");
-            input.PressBack();
-        } else if (what < 88) {
-            Drag();
-        } else if (what < 91) {
-            input.Type("Ann");
-            input.PressEnter();
-        } else if (what < 94) {
-            StayAway(dice.Int(0, 3) ? 5 : 3600 * dice.Int(1, 30));
-        } else if (what == 94) {
-            return StartAgain("killed");
-        } else {
-            Frames(dice.Int(1, 200));
-        }
+        struct Step {
+            int weight;
+            void (RandomPlayer::*happens)();
+        };
+        static constexpr Step kSteps[] = {{60, &RandomPlayer::Tap},       {14, &RandomPlayer::TapTwiceAtOnce},
+                                          {9, &RandomPlayer::GoBack},     {5, &RandomPlayer::Drag},
+                                          {3, &RandomPlayer::Type},       {4, &RandomPlayer::LookOn},
+                                          {2, &RandomPlayer::TakeCall},   {1, &RandomPlayer::Sleep},
+                                          {1, &RandomPlayer::EndHard},    {3, &RandomPlayer::Win},
+                                          {1, &RandomPlayer::Lose},       {1, &RandomPlayer::BorrowShip},
+                                          {1, &RandomPlayer::TakeHoliday}};
+        static const int all = std::accumulate(std::begin(kSteps), std::end(kSteps), 0,
+                                               [](int sum, const Step& step) { return sum + step.weight; });
+        int thrown = dice.Int(0, all);
+        const Step* step = kSteps;
+        for (; thrown >= step->weight; ++step) thrown -= step->weight;
+        (this->*step->happens)();
         Frames(dice.Int(0, 12));
+        ++steps;
+        if (window && steps % 8 == 0)
+            window->Take(std::to_string(GetParam().sector) + "-" + std::to_string(steps) + ".png");
     }
 
     static bool DoesFightGoOn() {
@@ -210,14 +307,23 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
                !TutorialPopup::AwaitingButton() && TimeManager::Instance().TimeFactor() == 1 &&
                engine::ScreenReader::FindControl("Top/Settings");
     }
+    static bool IsSomebodyThere() {
+        return HyperDriveContext::IsRunning() ||
+               (Destructible::Player && !EnemyManager::Instance().GetAll().empty());
+    }
     /// Like somebody who has had enough of menus: mostly with the back key.
     void GoBackToFight() {
         for (int i = 0; i < 60; ++i) {
             for (int frame = 0; frame < 64; ++frame, Frames())
-                if (DoesFightGoOn()) return;
-            i % 3 ? input.PressBack() : input.Tap(Somewhere());
+                if (DoesFightGoOn() && !TimeManager::CutsceneActive() && IsSomebodyThere()) return Listen();
+            if (!DoesFightGoOn()) i % 3 ? input.PressBack() : input.Tap(Somewhere());
         }
         FAIL() << "there is no way back to the fight\n" << engine::ScreenReader::Describe() << Story();
+    }
+    /// Advertisements have a sound of their own.
+    void Listen() const {
+        const auto mixer = engine::Assets::Load<engine::AudioMixer>("MainMixer");
+        EXPECT_EQ(mixer->GetFloat("Master"), 0) << "the game is mute" << Story();
     }
 
     void Begin(const Beginning& beginning) {
@@ -225,6 +331,8 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
             if (const auto accept = engine::ScreenReader::FindControl("AcceptButton")) input.Tap(*accept);
         ASSERT_EQ(State(), LifecycleState::Level);
         auto& database = run->database;
+        const_cast<transaction::db::Statistics&>(database.Statistics()).progress.Dimension =
+            1 + beginning.sector / 30;
         const_cast<transaction::db::Statistics&>(database.Statistics()).progress.SetSector(beginning.sector);
         for (int type = 0; type < 4; ++type)
             const_cast<transaction::db::ShipData&>(database.ShipData())
@@ -238,23 +346,29 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         if (beginning.knowsLessons)
             for (const char* lesson : kLessons) TutorialManager::Instance().SetTutorialKey(lesson, true);
         TutorialManager::Instance().SetTutorialKey("BEGINNING", true);  // only what is booked is saved
-        ASSERT_TRUE(database.SaveNow());
+        SettleIn(database);
+        ASSERT_TRUE(SaveWithoutLog(database));
+        StartAgain("begins");
     }
 
     TestPlatform platform;
     CrashFiles files;
     engine::LogRecorder log;
     engine::Random dice;
+    std::unique_ptr<TestWindow> window;
+    int steps = 0;
     engine::Input& input = engine::Input::Current();
     std::unique_ptr<ProgramRun> run;
     std::deque<std::string> story;
     size_t linesRead = 0;
     int framesBehindMenu = 0;
+    int adsWatched = 0;
+    bool hasEarned = false;
 };
 
 TEST_P(RandomPlayer, AlwaysFindsTheWayBackToTheFight) {
     Begin(GetParam());
-    for (int round = 0; round < 12 && !HasFailure(); ++round) {
+    for (int round = 0; round < 10 && !HasFailure(); ++round) {
         for (int i = dice.Int(5, 60); i > 0; --i) DoSomething();
         GoBackToFight();
     }
@@ -262,7 +376,8 @@ TEST_P(RandomPlayer, AlwaysFindsTheWayBackToTheFight) {
 
 INSTANTIATE_TEST_SUITE_P(, RandomPlayer,
                          testing::Values(Beginning{1, false, false}, Beginning{12, true, false},
-                                         Beginning{40, false, true}, Beginning{300, true, true}),
+                                         Beginning{40, false, true}, Beginning{110, true, true},
+                                         Beginning{205, false, true}),
                          [](const auto& beginning) {
                              return "Sector" + std::to_string(beginning.param.sector);
                          });

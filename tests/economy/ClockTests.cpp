@@ -21,6 +21,8 @@
 #include "gamedb/TransactionV1Manager.h"
 #include "rules/ClockAhead.h"
 #include "rules/DailyRaffleManager.h"
+#include "rules/FlyingChestConfigManager.h"
+#include "rules/FlyingChestManager.h"
 #include "rules/WheelOfFortuneManager.h"
 
 namespace velmora::transaction {
@@ -35,7 +37,10 @@ struct ClockWasAhead : Economy {
         AddSectors();
         Author("DailyRaffleConfig", R"("Rewards": [ { "Type": "Crystals", "Amount": 1 },
             { "Type": "Crystals", "Amount": 2 }, { "Type": "Crystals", "Amount": 3 } ])");
+        Author("FlyingChestConfig", R"("Rarity": "Gold", "Type": "Item", "Id": "gold", "Chance": 1,
+            "Cooldown": { "DurationType": "Hours", "DurationAmount": 7 })");
         RunToEnd(raffle.InitCo());
+        RunToEnd(chestConfigs.InitCo());
         StartGame();
         db::InventoryEnergy::FindConfig = [](EnergyTypes) -> const EnergyConfig* {
             static const EnergyConfig config = [] {
@@ -60,6 +65,8 @@ struct ClockWasAhead : Economy {
 
     DailyRaffleManager raffle;
     WheelOfFortuneManager wheel;
+    FlyingChestConfigManager chestConfigs;
+    FlyingChestManager chests;
 };
 
 TEST_F(ClockWasAhead, EveryStoredTimeIsRightAfterADay) {
@@ -188,6 +195,7 @@ struct Visitor : ClockWasAhead {
         wheel.Spin("w", {Currency::Crystals, 1}, ConsumableItemType::Scrap, 1);
         for (; wallet.GetFreeGiftAvailableCount() > 0; ++taken["crystals"])
             Book(FreeCrystalsAdViewedTransaction(utc, 10, false));
+        taken["chest"] += chests.CurrentChest() && chests.Open({Currency::Crystals, 1}, true);
         if (hasResearch) DoResearch(utc);
     }
     void DoResearch(DateTime utc) {
@@ -261,8 +269,9 @@ TEST(ClockThatIsWrong, EarnsNothingAndCostsADay) {
                 return player.taken;
             };
             const Visitor::Taken twins = play(0), players = play(1);
-            const Visitor::Taken ofADay{{"hours away", 24}, {"energy", 24}, {"new map", 1},  {"gift", 1},
-                                        {"raffle", 1},      {"spin", 1},    {"crystals", 3}, {"research", 3}};
+            const Visitor::Taken ofADay{{"hours away", 24}, {"energy", 24},  {"new map", 1},
+                                        {"gift", 1},        {"raffle", 1},   {"spin", 1},
+                                        {"crystals", 3},    {"research", 3}, {"chest", 3}};
             for (const auto& [what, amount] : twins) {
                 EXPECT_LE(players.at(what), amount + 0.1) << what;
                 EXPECT_GE(players.at(what), amount - each.lostDays * ofADay.at(what) - 0.1) << what;

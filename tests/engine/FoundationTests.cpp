@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include "engine/Callback.h"
 #include "engine/Numbers.h"
+#include "engine/SafeFiles.h"
 #include "engine/Utf8.h"
 #include "support/TestPlatform.h"
 
@@ -108,6 +110,18 @@ TEST(Files, RefuseNamesThatLeaveTheFolder) {
     EXPECT_EQ(TheFiles().Read("sub/inside"), bytes);
     EXPECT_TRUE(TheFiles().WriteFromStart("sub/inside", Bytes{9}));
     EXPECT_EQ(TheFiles().Read("sub/inside"), (Bytes{9, 2, 3})) << "the longer tail stays";
+}
+
+TEST(Files, OnlyWhatIsCertainlyMissingIsCalledMissing) {
+    TestPlatform platform;
+    const std::string endless = TheFiles().PathOf("endless");
+    ASSERT_EQ(symlink(endless.c_str(), endless.c_str()), 0);  // the system can't tell what is there
+    EXPECT_TRUE(TheFiles().Exists("endless"));
+    EXPECT_EQ(SizeOf(TheFiles(), "endless"), std::nullopt);
+    for (const std::string& missing : {std::string("nothing"), std::string(300, 'x')}) {
+        EXPECT_FALSE(TheFiles().Exists(missing));
+        EXPECT_EQ(SizeOf(TheFiles(), missing), 0u);
+    }
 }
 
 TEST(Files, SayWhatToDoWhenTheFolderCannotBeWritten) {

@@ -41,6 +41,12 @@ public:
         manager = std::make_unique<Manager>();
         Initialize(mustWork);
     }
+    /// On a full disk it may refuse, until there is room.
+    void StartAgain() {
+        if (files.IsFull()) Start(false);
+        files.EndLimit();
+        Start();
+    }
     void Initialize(bool mustWork = true) {
         RunToEnd(manager->Initialize());
         if (!manager->IsReady()) {
@@ -53,6 +59,7 @@ public:
         EXPECT_TRUE(isOld || replacements.contains(version)) << version << " instead of " << applied;
         EXPECT_EQ(manager->Inventory().Currencies.DarkMatter, Expected(version));
         EXPECT_TRUE(account.empty() || manager->User().UserName == account) << account;
+        EXPECT_TRUE(account.empty() || manager->User().Password == "secret");
         TransactionVerifier log(TransactionManager::GetFileName());
         while (log.Next()) {
         }
@@ -100,6 +107,21 @@ public:
             return manager->EndServerRecovery();
         });
         Initialize(false);
+    }
+    /// After a save the next fault may hit any file: another one has all of it.
+    void ExpectEverythingTwice() {
+        EXPECT_TRUE(manager->SaveNow());
+        for (const std::string name : {"LIVE", "ACK"})
+            EXPECT_EQ(files.Read(name + "a.db"), files.Read(name + "b.db")) << name;
+        TransactionVerifier log(TransactionManager::GetFileName()), copy(LogCopy::GetFileName());
+        engine::RunToEnd(log.ReadAllCo());
+        engine::RunToEnd(copy.ReadAllCo());
+        EXPECT_EQ(copy.ValidSize(), copy.FileSize()) << "half a record";
+        if (log.TransactionCount() > 0) {
+            EXPECT_EQ(copy.NextVersion(), log.NextVersion());
+            EXPECT_LE(copy.ValidatedTransactions().at(0)->DBVersion(), manager->LatestAckTransaction());
+        }
+        for (const std::string& name : files.List()) EXPECT_FALSE(name.ends_with(".new")) << name;
     }
     /// The last records may go with the power, but none that was synced.
     void LosePower() {
@@ -295,8 +317,9 @@ protected:
             engine::Random dice(lastChange * 31 + powerCut);
             files.RestartAfterPowerCut(dice);
         }
-        player.Start();
+        player.StartAgain();
         player.Earn(2);
+        player.ExpectEverythingTwice();
         player.Start();
         return !isOver;
     }
@@ -329,6 +352,22 @@ TEST_P(Crash, LosesNothingWhenTheDiskRefuses) {
         }
 }
 
+TEST_P(Crash, LosesNothingWhenItEndsOnAFullDisk) {
+    bool goesOn = true;
+    for (lastChange = 0; goesOn && !HasFailure(); ++lastChange)
+        for (const size_t room : {0, 40})
+            for (int longer = 1; longer < 6 && !HasFailure(); ++longer) {
+                SCOPED_TRACE("full at change " + std::to_string(lastChange) + " but for " +
+                             std::to_string(room) + " bytes, ended " + std::to_string(longer) + " later");
+                goesOn = Survives(
+                    [&](CrashFiles& files) {
+                        files.LimitRoom(room, lastChange);
+                        files.EndAt(lastChange + longer, CrashFiles::Moment::Before);
+                    },
+                    0);
+            }
+}
+
 INSTANTIATE_TEST_SUITE_P(, Crash, testing::ValuesIn(kStories), [](const auto& info) {
     std::string name = info.param.name;
     std::replace(name.begin(), name.end(), ' ', '_');
@@ -349,7 +388,8 @@ TEST(CrashAtRandom, LosesNothing) {
         platform.headless = seed % 4 != 0;
         const engine::PlatformScope scope(platform);
         engine::Random dice(seed);
-        files.Write(DesktopSecureKeys::kKeyFile, engine::Bytes(32, 7));
+        for (const char* key : {DesktopSecureKeys::kKeyFile, DesktopSecureKeys::kSecondFile})
+            ASSERT_TRUE(files.Write(key, engine::Bytes(32, 7)) && files.Sync(key));
         Player player(files);
         std::string story;
         player.Start();
@@ -387,7 +427,10 @@ TEST(CrashAtRandom, LosesNothing) {
                     player.Fail();
                     break;
                 case 8:
-                    files.RefuseAt(dice.Int(0, 12), dice.Int(1, 6));
+                    if (dice.Int(0, 2) == 0)
+                        files.RefuseAt(dice.Int(0, 12), dice.Int(1, 6));
+                    else
+                        files.LimitRoom(dice.Int(0, 500), dice.Int(0, 12));
                     break;
                 case 9: {
                     files.EndAt(dice.Int(0, 12), static_cast<CrashFiles::Moment>(dice.Int(0, 3)));
@@ -405,12 +448,18 @@ TEST(CrashAtRandom, LosesNothing) {
                         files.RestartAfterPowerCut(dice);
                     }
                     // One copy of each is enough.
-                    const char* const copies[] = {"LIVEa.db", "LIVEb.db",          "ACKa.db",
-                                                  "ACKb.db",  "transactions.copy", "transactions.dat"};
-                    const std::string damaged = copies[dice.Int(0, isCovered ? 6 : 5)];
+                    const char* const copies[] = {"LIVEa.db",
+                                                  "LIVEb.db",
+                                                  "ACKa.db",
+                                                  "ACKb.db",
+                                                  DesktopSecureKeys::kKeyFile,
+                                                  DesktopSecureKeys::kSecondFile,
+                                                  "transactions.copy",
+                                                  "transactions.dat"};
+                    const std::string damaged = copies[dice.Int(0, isCovered ? 8 : 7)];
                     if (files.Size(damaged).value_or(0) > 0)
                         ChangeFile(files, damaged, [](auto& bytes) { bytes[bytes.size() / 2] ^= 1; });
-                    player.Start();
+                    player.StartAgain();
                     break;
                 }
                 default:

@@ -170,8 +170,8 @@ TEST_F(TransactionDBManagerTest, WhatCannotBeReadNowIsNotGivenUp) {
         for (const std::string& name : closed) files.RefuseReading(name, 0);
         EXPECT_EQ(files.List(), before);
     }
-    // A disk that stumbles once in the middle of the log is no reason to cut it there.
-    files.RefuseReading("transactions.dat", 1, 1);
+    // A disk that stumbles in the middle of the log is no reason to cut it there.
+    files.RefuseReading("transactions.dat", 3, 2);
     Restart(false);
     EXPECT_EQ(files.Read("transactions.dat"), records);
     Restart();
@@ -444,15 +444,15 @@ TEST_F(TransactionDBManagerTest, AnyFileThatIsLeftIsUsedAndNothingElseIsCalledWh
     }
 }
 
-/// Each file in turn stumbles once, at each of its readings. The start then refuses, or goes well; either way
-/// the next one has everything.
-TEST_F(TransactionDBManagerTest, ADiskThatStumblesOnceCostsNothing) {
+/// Each file in turn can't be read at some moment. Once is no reason to refuse the start; when it lasts, the
+/// start may refuse. Either way the next one has everything.
+TEST_F(TransactionDBManagerTest, ADiskThatStumblesCostsNothing) {
     Restart();
     Earn(10);
     manager->ApplyAckTransactions(5);
     Save();
     Earn(10);
-    Save();
+    ASSERT_TRUE(manager->SetUserData("somebody", "secret"));
     manager.reset();
     std::map<std::string, Bytes> before;
     for (const std::string& name : files.List()) before[name] = files.Read(name).value();
@@ -465,17 +465,20 @@ TEST_F(TransactionDBManagerTest, ADiskThatStumblesOnceCostsNothing) {
     };
     for (const auto* damaged : {&sound, &damagedLog, &damagedLive})
         for (const auto& [name, bytes] : before)
-            for (int after = 0; after < 12; ++after) {
-                SCOPED_TRACE(name + " at reading " + std::to_string(after) + ", damaged " +
-                             testing::PrintToString(*damaged));
-                restore(*damaged);
-                files.RefuseReading(name, 1, after);
-                manager = std::make_unique<Manager>();
-                engine::RunToEnd(manager->Initialize());
-                files.RefuseReading(name, 0);
-                Restart();
-                ASSERT_EQ(Credits(), 20);
-            }
+            for (int after = 0; after < 20; ++after)
+                for (const int times : {1, 3}) {
+                    SCOPED_TRACE(name + " " + std::to_string(times) + " times from reading " +
+                                 std::to_string(after) + " on, damaged " + testing::PrintToString(*damaged));
+                    restore(*damaged);
+                    files.RefuseReading(name, times, after);
+                    manager = std::make_unique<Manager>();
+                    engine::RunToEnd(manager->Initialize());
+                    EXPECT_TRUE(manager->IsReady() || times > 1) << manager->StartFault();
+                    files.RefuseReading(name, 0);
+                    Restart();
+                    ASSERT_EQ(Credits(), 20);
+                    ASSERT_EQ(manager->User().Password, "secret");
+                }
 }
 
 TEST_F(TransactionDBManagerTest, ConfirmedRecordsAreNeverInOneDatabaseAlone) {

@@ -107,6 +107,15 @@ TEST_F(Journey, LeadsFromTheFirstStartToSectorTwelveAndIntoAnotherDimension) {
     EXPECT_EQ(log.Count(engine::LogLevel::Error), 0);
 }
 
+TEST_F(Journey, WhoLosesTheShipOnTheWayToTheHangarArrivesThere) {
+    ConsentAndPlay();
+    ASSERT_TRUE(PlayToNextWave());
+    Life().switchState(LifecycleState::Hangar);
+    Until([&] { return State() == LifecycleState::Hangar; });
+    DestroyShip();
+    Until([&] { return world.SceneName() == "hangar"; });
+}
+
 TEST_F(Journey, TheMachineGunHitsBehindTheUpgradeMenuToo) {
     ConsentAndPlay();
     ASSERT_TRUE(PlayToSector(2));

@@ -15,6 +15,8 @@ using velmora::transaction::db::UserData;
 
 namespace {
 
+constexpr const char* kKeyFiles[] = {DesktopSecureKeys::kKeyFile, DesktopSecureKeys::kSecondFile};
+
 bool Contains(const Bytes& bytes, std::string_view text) {
     return std::string_view(reinterpret_cast<const char*>(bytes.data()), bytes.size()).find(text) !=
            std::string_view::npos;
@@ -66,7 +68,7 @@ TEST_F(UserDataTest, OldFilesHeldThePasswordForEverybody) {
 TEST_F(UserDataTest, WhatCantBeOpenedStaysUntilReplaced) {
     const Bytes saved = SavedAccount();
     const auto key = platform.files.Read(DesktopSecureKeys::kKeyFile);
-    platform.files.Delete(DesktopSecureKeys::kKeyFile);
+    for (const char* file : kKeyFiles) platform.files.Delete(file);
     velmora::SecureKeys::Instance().Protect("something else");  // makes another key
 
     EXPECT_TRUE(Load(user, saved)) << "the rest of the game is fine";
@@ -104,7 +106,7 @@ TEST_F(UserDataTest, WithoutAKeyTheOldFilesStay) {
     ASSERT_TRUE(db.Save());
     const auto before = platform.files.Read("LIVEa.db");
     // A folder in the key's place can't be replaced.
-    platform.files.Write(std::string(DesktopSecureKeys::kKeyFile) + ".new/x", Bytes{1});
+    for (const char* file : kKeyFiles) platform.files.Write(std::string(file) + ".new/x", Bytes{1});
     db.User.Password = "s3cret";
     EXPECT_FALSE(db.Save());
     EXPECT_EQ(platform.files.Read("LIVEa.db"), before);
@@ -114,8 +116,22 @@ TEST_F(UserDataTest, BrokenKeysAreKeptAside) {
     platform.files.Write(DesktopSecureKeys::kKeyFile, Bytes{1, 2, 3});
     const std::string text = *velmora::SecureKeys::Instance().Protect("s3cret");
     EXPECT_EQ(velmora::SecureKeys::Instance().Open(text), "s3cret");
-    EXPECT_EQ(platform.files.Read(std::string(DesktopSecureKeys::kKeyFile) + ".unreadable"),
-              (Bytes{1, 2, 3}));
+    EXPECT_EQ(platform.files.Read(std::string(DesktopSecureKeys::kKeyFile) + ".damaged-1"), (Bytes{1, 2, 3}));
+}
+
+TEST_F(UserDataTest, OneDamagedKeyLosesNoAccount) {
+    const Bytes saved = SavedAccount();
+    const Bytes key = platform.files.Read(DesktopSecureKeys::kKeyFile).value();
+    Bytes changed = key;
+    changed[9] ^= 1;
+    for (const char* file : kKeyFiles)
+        for (const Bytes& damaged : {changed, Bytes{}, Bytes(9, 1)}) {
+            ASSERT_TRUE(platform.files.Write(file, damaged));
+            EXPECT_TRUE(Load(user, saved));
+            EXPECT_EQ(user.Password, "s3cret") << file;
+            for (const char* each : kKeyFiles)
+                EXPECT_EQ(platform.files.Read(each), key) << "for the next time";
+        }
 }
 
 TEST_F(UserDataTest, ThePartitionBringsTheAccount) {

@@ -50,8 +50,10 @@ struct Reminders : Economy {
             "BossNotifications": [ { "Delay": 7, "Fight": "@t.fight", "New": "@t.now" })" +
                 boss + boss + boss + boss + R"( ], "RewardNotifications": [ )" + pay + ", " + pay + ", " +
                 pay + ", " + pay + ", " + pay + " ] } }");
-        Author("PlayerShipPropertyConfig", R"("Type": "MachineGun", "Value": { "A": 10, "B": 1 })");
-        Author("PlayerShipPropertyConfig", R"("Type": "Hull", "Value": { "A": 1000, "B": 1 })");
+        Author("PlayerShipPropertyConfig",
+               R"("Type": "MachineGun", "Value": { "FormulaType": "Linear", "A": 10, "B": 10 })");
+        Author("PlayerShipPropertyConfig",
+               R"("Type": "Hull", "Value": { "FormulaType": "Linear", "A": 1000, "B": 1000 })");
         test.Author("Note.json",
                     R"({ "type": "LocalNotificationConfig", "title": "@t.event", "text": "@t.now" })");
         Author("EventConfig",
@@ -105,6 +107,15 @@ TEST_F(Reminders, APausedGameRemindsOfWhatWillBeReady) {
     Statistics().progress.KilledEnemiesInSector = 10;
     Pause();
     EXPECT_EQ(phone.TimeOf("New"), 600 + 7200) << "nobody is reminded at once";
+}
+
+TEST_F(Reminders, AFriendsShipReachesNoBossForThePlayer) {
+    Pause();
+    const auto expected = phone.times;
+    ship.OverrideShipPropertyValue(ShipPropertyType::MachineGun, 50);
+    ship.OverrideShipPropertyValue(ShipPropertyType::Hull, 50);
+    Pause();
+    EXPECT_EQ(phone.times, expected);
 }
 
 TEST_F(Reminders, ResearchIsAnnouncedWhenItsPlayerMayBeBack) {

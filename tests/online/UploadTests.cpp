@@ -459,6 +459,29 @@ TEST_F(OwnBackendTest, ItGetsTheGameAnewWhenItsDiskHasLostIt) {
     }
 }
 
+TEST_F(OwnBackendTest, ItKeepsWhatItOnlyCannotReadNow) {
+    Start();
+    Kill(30);
+    UntilUploaded();
+    backend.End();
+    const auto filesSetAside = [&] {
+        return std::ranges::count_if(
+            std::filesystem::directory_iterator(backend.folder),
+            [](const auto& file) { return file.path().string().find("damaged") != std::string::npos; });
+    };
+    const auto before = filesSetAside();
+    const std::string changes = backend.folder + "/backend.db-wal", elsewhere = backend.folder + "/elsewhere";
+    std::filesystem::rename(changes, elsewhere);
+    std::filesystem::create_directory(changes);
+    EXPECT_THROW(backend.Start(), std::runtime_error);
+    std::filesystem::remove(changes);
+    std::filesystem::rename(elsewhere, changes);
+    backend.Start();
+    line.ConnectTo(backend.address);
+    EXPECT_EQ(StoredGame(), Game());
+    EXPECT_EQ(filesSetAside(), before);
+}
+
 TEST_F(UploadTest, AnUpgradeForTheLastCreditsArrives) {
     Start();
     // 0.1 + 0.2 is more than 0.3, in some orders.

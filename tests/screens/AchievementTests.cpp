@@ -90,18 +90,27 @@ TEST_F(AchievementTest, AMenuThatOpensKeepsItsTitleAndTheNextRankWaits) {
     auto& context = engine::Object::Create("Achievements").Add<AchievementContext>();
     context.AchievementNotification =
         ScreenReference<AchievementUnlockedConfig>("screens/AchievementUnlocked");
+    const auto isTitleFree = [this] {
+        const engine::Rect notice = engine::Rectangle::Of(Find("Notice")).OnScreen();
+        const engine::Rect title = engine::Rectangle::Of(Find("Window/Title")).OnScreen();
+        return notice.to.y <= title.from.y || notice.from.y >= title.to.y;
+    };
     Ship().upgrades.SetLevel(ShipPropertyType::MachineGun, 10);
+    Ship().upgrades.SetLevel(ShipPropertyType::Abilities, 10);
     ship.ShipPropertyUpgraded(ShipPropertyType::MachineGun);
     Frame(4);
     OpenList();
-    const engine::Rect notice = engine::Rectangle::Of(Find("Notice")).OnScreen();
-    const engine::Rect title = engine::Rectangle::Of(Find("Window/Title")).OnScreen();
-    EXPECT_TRUE(notice.to.y <= title.from.y || notice.from.y >= title.to.y);
+    EXPECT_TRUE(isTitleFree());
+    Frame(8);
+    ASSERT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 1) << "the other rank of the fight";
+    EXPECT_TRUE(isTitleFree());
 
     TimeManager::SetCutsceneActive(true);
     Ship().upgrades.SetLevel(ShipPropertyType::Missile, 10);
     ship.ShipPropertyUpgraded(ShipPropertyType::Missile);
     TimeManager::SetCutsceneActive(false);
+    Statistics().kills.enemies = 50;
+    progress.SectorProgressChanged();
     Frame(10);
     EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 0) << "gone early, and no other came";
     BackKey::Press();

@@ -209,6 +209,9 @@ TEST_F(BoostShopTest, PackagesHoldWhatTheNextLevelsCost) {
     EXPECT_EQ(boosts.GetDarkMatterAmountForPackages(3), 20 + 30 + 35);
     Inventory().Currencies.DarkMatter = 45;
     EXPECT_EQ(boosts.GetDarkMatterAmountForPackages(3), 30 + 35 + 40);
+    boosts.OverridePermanentBoost(BoostType::HullInc, 9);
+    EXPECT_EQ(boosts.GetDarkMatterAmountForPackages(3), 30 + 35 + 40) << "a friend's ship flies just now";
+    EXPECT_EQ(Offers(), "Hull1 CreditsDrop1 Hull2 Hull3 CreditsDrop2 Hull4");
 }
 
 TEST_F(BoostShopTest, IsEmptyWhenNothingMayBeSold) {

@@ -23,14 +23,22 @@ void CrashFiles::RefuseReading(const std::string& name, int times, int after) {
     unreadable[name] = {after, times};
 }
 
-void CrashFiles::LimitRoom(size_t bytes) {
+void CrashFiles::LimitRoom(size_t bytes, int change) {
     const Lock lock(mutex);
-    limit = Used() + bytes;
+    room = bytes;
+    fullFrom = changes + change;
+    if (change == 0) limit = Used() + room;
 }
 
 void CrashFiles::EndLimit() {
     const Lock lock(mutex);
+    fullFrom = -1;
     limit = SIZE_MAX;
+}
+
+bool CrashFiles::IsFull() const {
+    const Lock lock(mutex);
+    return limit != SIZE_MAX;
 }
 
 int CrashFiles::Changes() const {
@@ -55,6 +63,7 @@ template <class Change>
 bool CrashFiles::Do(Change change) {
     if (hasEnded) return false;
     const int number = changes++;
+    if (number == fullFrom && limit == SIZE_MAX) limit = Used() + room;
     if (number >= refuseAt && number < refuseEnd) {
         change(1);
         return false;
@@ -68,7 +77,8 @@ bool CrashFiles::Do(Change change) {
 void CrashFiles::Restart() {
     const Lock lock(mutex);
     hasEnded = false;
-    endAt = refuseAt = refuseEnd = -1;
+    endAt = refuseAt = refuseEnd = fullFrom = -1;
+    limit = std::max(limit, Used());  // a power cut may have brought larger files back
     // A second cut finds the disk as the first one left it.
     for (auto& [name, file] : names) file->safe = file->now;
     history = {names};
@@ -131,7 +141,15 @@ bool CrashFiles::Exists(const std::string& name) const {
 std::optional<uint64_t> CrashFiles::Size(const std::string& name) const {
     const Lock lock(mutex);
     const auto file = Find(name);
-    return file ? std::optional<uint64_t>(file->now.size()) : std::nullopt;
+    return file && !RefusesToRead(name) ? std::optional<uint64_t>(file->now.size()) : std::nullopt;
+}
+
+bool CrashFiles::RefusesToRead(const std::string& name) const {
+    const auto refusal = unreadable.find(name);
+    if (refusal == unreadable.end()) return false;
+    auto& [after, times] = refusal->second;
+    if (after > 0) return --after, false;
+    return times > 0 && times-- > 0;
 }
 
 std::optional<Bytes> CrashFiles::Read(const std::string& name) const { return ReadPart(name, 0, UINT64_MAX); }
@@ -139,14 +157,7 @@ std::optional<Bytes> CrashFiles::Read(const std::string& name) const { return Re
 std::optional<Bytes> CrashFiles::ReadPart(const std::string& name, uint64_t from, uint64_t count) const {
     const Lock lock(mutex);
     const auto file = Find(name);
-    if (!file) return std::nullopt;
-    if (const auto refusal = unreadable.find(name); refusal != unreadable.end()) {
-        auto& [after, times] = refusal->second;
-        if (after > 0)
-            --after;
-        else if (times-- > 0)
-            return std::nullopt;
-    }
+    if (!file || RefusesToRead(name)) return std::nullopt;
     const ByteView all(file->now);
     const ByteView rest = all.subspan(std::min<uint64_t>(from, all.size()));
     const ByteView part = rest.first(std::min<uint64_t>(count, rest.size()));

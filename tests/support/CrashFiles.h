@@ -24,11 +24,13 @@ public:
     void EndAt(int change, Moment when);
     /// The disk refuses that change, or so many from there on, after having done half of each.
     void RefuseAt(int change, int count = 1);
-    /// That file is there, but can't be read: so many times, after so many reads that still work.
+    /// That file is there, but the disk tells neither its size nor what it holds: so many times, after so
+    /// many answers that still come.
     void RefuseReading(const std::string& name, int times = INT32_MAX, int after = 0);
-    /// The disk has room for so many bytes more, and then no end again.
-    void LimitRoom(size_t bytes);
+    /// The disk has room for so many bytes more, from now on or from that change on, and then no end again.
+    void LimitRoom(size_t bytes, int change = 0);
     void EndLimit();
+    bool IsFull() const;
     int Changes() const;
     bool HasEnded() const;
 
@@ -64,6 +66,7 @@ private:
     template <class Change>
     bool Do(Change change);
     bool Put(File& file, ByteView bytes, size_t from);
+    bool RefusesToRead(const std::string& name) const;
     std::shared_ptr<File> Find(const std::string& name) const;
     std::shared_ptr<File> Make(const std::string& name);
     size_t Used() const;
@@ -76,7 +79,8 @@ private:
     int endAt = -1, refuseAt = -1, refuseEnd = -1;
     Moment endMoment = Moment::Before;
     bool hasEnded = false;
-    size_t limit = SIZE_MAX;
+    int fullFrom = -1;
+    size_t room = SIZE_MAX, limit = SIZE_MAX;
     struct Refusal {
         int after, times;
     };

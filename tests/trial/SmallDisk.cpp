@@ -6,6 +6,7 @@
 #include <sys/mount.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 
@@ -39,14 +40,17 @@ SmallDisk::~SmallDisk() {
     std::filesystem::remove_all(path, ignored);
 }
 
-void SmallDisk::Fill() const {
+void SmallDisk::Fill(uint64_t room) const {
     if (!isReal) return;
-    const int file = open((path + "/filler").c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600);
+    const std::string name = path + "/filler";
+    const int file = open(name.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600);
     const std::string block(64 * 1024, 'x');
     for (size_t size = block.size(); size > 0; size /= 2)
         while (write(file, block.data(), size) > 0) {
         }
     close(file);
+    const uint64_t size = std::filesystem::file_size(name);
+    std::filesystem::resize_file(name, size - std::min(size, room));
 }
 
 void SmallDisk::Free() const { unlink((path + "/filler").c_str()); }

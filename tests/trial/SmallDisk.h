@@ -2,6 +2,7 @@
 
 // A disk of a few megabytes for this program and its children alone, which can be filled to the last byte.
 
+#include <cstdint>
 #include <string>
 
 class SmallDisk {
@@ -15,7 +16,8 @@ public:
     const std::string& Path() const { return path; }
     /// False where the system allows no disks of one's own: then the folder is an ordinary one.
     bool IsReal() const { return isReal; }
-    void Fill() const;
+    /// To the last byte, or but for some room.
+    void Fill(uint64_t room = 0) const;
     void Free() const;
 
 private:

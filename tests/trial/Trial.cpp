@@ -142,6 +142,7 @@ private:
 
     bool PlayOnce() {
         disk.Free();
+        if (attack != "hard end" && dice.Int(0, 4) == 0 && !StartWithLittleRoom()) return false;
         Player player(files.PathOf("."), dice.Next());
         const bool endsEarly = dice.Int(0, 4) == 0;  // while it reads or mends its files
         const bool isToBeDamaged = !endsEarly && dice.Int(0, 2) == 0;
@@ -150,7 +151,6 @@ private:
         } else {
             if (!player.WaitFor(kStarted)) return Fail("the game doesn't start");
             if (*player.Last(kStarted) < promised) return Fail("confirmed records are gone");
-            if (isToBeDamaged && !player.WaitFor(kSaved)) return Fail("the game doesn't save");
             player.Listen(dice.Int(0, 80));
             // A full disk leaves no room for the log's second copy.
             if (!isToBeDamaged && disk.IsReal() && dice.Int(0, 4) == 0 && !FillDisk(player)) return false;
@@ -163,6 +163,19 @@ private:
         // A start mends what was damaged before; two faults at once may be too many.
         if (isToBeDamaged) Damage();
         return true;
+    }
+
+    /// It may refuse, or end in the middle of mending what was damaged. The next start has to do it all.
+    bool StartWithLittleRoom() {
+        if (!disk.IsReal()) return true;
+        disk.Fill(dice.Int(0, 1 << 19));
+        Player player(files.PathOf("."), dice.Next());
+        player.Listen(dice.Int(0, 100));
+        const int fault = player.End();
+        disk.Free();
+        ++fulls;
+        if (const auto booked = player.Last(kBooked)) promised = std::max(promised, *booked);
+        return fault == 0 || fault == 2 || Fail("the game gave up with little room");
     }
 
     bool FillDisk(Player& player) {

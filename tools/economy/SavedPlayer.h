@@ -6,12 +6,12 @@
 #include <filesystem>
 #include <string>
 
-#include "ReadyPlayer.h"
 #include "SimulatedPlayer.h"
 #include "actions/ProfileTransactions.h"
 #include "gamedb/model/ShipData.h"
 #include "gamedb/model/Statistics.h"
 #include "support/Lessons.h"
+#include "support/ReadyPlayer.h"
 
 namespace velmora {
 

@@ -35,7 +35,7 @@ constexpr const char* kFile = "paid-goods.json";
 /// Those of an earlier time that couldn't be booked yet. None when the disk refuses to give them now.
 std::optional<Json> ReadKept() {
     if (!TheFiles().Exists(kFile)) return Json::List();
-    const auto bytes = TheFiles().Read(kFile);
+    const auto bytes = ReadFile(TheFiles(), kFile);
     if (!bytes) return std::nullopt;
     if (bytes->empty()) return Json::List();  // erased, and back after a power cut
     auto list = Json::Parse({reinterpret_cast<const char*>(bytes->data()), bytes->size()});

@@ -78,6 +78,14 @@ void AchievementContext::OnUpdate() {
     if (hasWaiting) Examine(next);
 }
 
+/// The fight's last earnings may be booked when a menu is open already, which has nothing to do with them.
+void AchievementContext::ExamineFight(AchievementType type) {
+    if (MenuPause::IsMenuOpen())
+        hasWaiting = true;
+    else
+        Examine(type);
+}
+
 void AchievementContext::Examine(AchievementType type) {
     const AchievementRank rank = AchievementManager::Instance().HasUnlocked(type);
     if (rank == AchievementRank::None) return;
@@ -96,6 +104,7 @@ void AchievementContext::ShowNotify(AchievementType type, AchievementRank rank, 
     const auto config = std::make_shared<AchievementUnlockedConfig>();
     config->achievement = AchievementConfigManager::Instance().GetByType(type);
     config->rank = rank;
+    config->isFromFight = !MenuPause::IsMenuOpen();
     transaction::TransactionDBManager::Instance().ApplyTransaction(
         transaction::MarkAchievementTransaction(config->achievement->Id, rank));
     if (config->achievement->isExternal(rank))

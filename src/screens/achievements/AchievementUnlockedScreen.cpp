@@ -18,8 +18,8 @@ void AchievementUnlockedScreen::Show(bool) {
         Level->SetText(static_cast<int>(config->rank));
         Badge->SetRank(*config->achievement, config->rank);
     }
-    beganInFight = !MenuPause::IsMenuOpen();
-    engine::Rectangle::Of(animation->Owner()).SetAnchoredPosition({0, beganInFight ? -InFight : -OverMenu});
+    const bool isOverItsMenu = !config->isFromFight && MenuPause::IsMenuOpen();
+    engine::Rectangle::Of(animation->Owner()).SetAnchoredPosition({0, isOverItsMenu ? -OverMenu : -InFight});
     animation->Play();
 }
 
@@ -28,7 +28,7 @@ void AchievementUnlockedScreen::OnUpdate() {
     const LevelContext* level = LevelContext::Instance();
     const bool isHurry = level && level->CurrentState() == LevelState::Achievements &&
                          AchievementManager::Instance().HasUnlocked() != AchievementType::None;
-    const bool isInTheWay = beganInFight && MenuPause::IsMenuOpen();
+    const bool isInTheWay = config->isFromFight && MenuPause::IsMenuOpen();
     animation->SetSpeed(isHurry || isInTheWay ? 2.5f : 1);
     if (!animation->IsPlaying()) std::exchange(config->EndedCallback, {})();
 }

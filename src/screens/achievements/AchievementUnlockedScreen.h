@@ -1,8 +1,8 @@
 #pragma once
 
 // The short notice of a new rank. It plays its clip and is over. In the fight it leaves the instruments in
-// sight. A rank that was gained in a menu lies on that menu's title, away from what the player does there; a
-// menu that opens under a notice keeps its title free, and the notice goes sooner.
+// sight. A rank that was gained in a menu lies on that menu's title, away from what the player does there.
+// What was gained in the fight leaves the title of a menu that opened meanwhile free, and goes sooner.
 
 #include "engine/animation/Animation.h"
 #include "screens/achievements/AchievementBadgeUI.h"
@@ -16,6 +16,7 @@ class AchievementUnlockedConfig : public ScreenConfig {
 public:
     const AchievementConfig* achievement = nullptr;
     AchievementRank rank{};
+    bool isFromFight = true;  // gained while no menu was open
     engine::Callback<> EndedCallback;
 };
 
@@ -34,7 +35,6 @@ private:
     engine::Ref<LocalizableText> Level;
     engine::Ref<AchievementBadgeUI> Badge;
     float InFight = 0, OverMenu = 0;  // distances from the upper edge
-    bool beganInFight = true;
 };
 
 }  // namespace velmora::ui

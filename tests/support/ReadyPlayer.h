@@ -1,6 +1,6 @@
 #pragma once
 
-// What the tools have in common that leave a player in a data folder for the real game to go on with.
+// Leaves a player who has come far in a data folder, for the real game to go on with.
 
 #include "actions/FightItemTransactions.h"
 #include "actions/RewardTransactions.h"
