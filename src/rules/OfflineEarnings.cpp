@@ -6,6 +6,7 @@
 #include "engine/Numbers.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Statistics.h"
 #include "rules/BoostHelper.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
@@ -16,6 +17,7 @@ namespace velmora {
 
 using balancing::SectorBalancing;
 using transaction::OfflineProgressionTransaction_v2;
+using transaction::TransactionDBManager;
 
 namespace {
 
@@ -34,7 +36,8 @@ double SecondsOf(ConsumableItemType timeWarp) {
 OfflineEarnings::OfflineEarnings(ConsumableItemType wanted)
     : timeWarp(SecondsOf(wanted) > 0 ? wanted : ConsumableItemType::None),
       workedOutAt(engine::TheClock().UtcNow()),
-      away(OfflineSimulator::OfPlayer(IsTimeWarp())) {
+      away(OfflineSimulator::OfPlayer(IsTimeWarp())),
+      dimension(GameProgressManager::Instance().Dimension()) {
     if (IsTimeWarp()) {
         secondsAway = paidSeconds = SecondsOf(timeWarp);
         paidPart = 1;
@@ -59,7 +62,7 @@ int OfflineEarnings::TravelledSectors() const {
     return std::max(0, away.CurrentSector() - GameProgressManager::Instance().CurrentSector());
 }
 
-bool OfflineEarnings::Book(bool adWatched, ShipPartBoosterSimulator& drops) const {
+bool OfflineEarnings::Book(bool adWatched, ShipPartBoosterSimulator& drops) {
     const int sector = away.CurrentSector();
     const int enemies = SectorBalancing::Instance().GetEnemyCountForSector(sector);
     // An advertisement can end long after the earnings were worked out: the time between is still to be paid.
@@ -76,7 +79,22 @@ bool OfflineEarnings::Book(bool adWatched, ShipPartBoosterSimulator& drops) cons
     for (const int won : BossWins()) drops.DrawOfflineProgression(won);
     reward.SetScrap(engine::ToInteger<int>(drops.Scrap()));
     for (const auto& [part, count] : drops.DrawnShipParts()) reward.AddFragments(part, count);
-    return transaction::TransactionDBManager::Instance().ApplyTransaction(reward);
+    if (!TransactionDBManager::Instance().ApplyTransaction(reward)) return false;
+    paid = adWatched ? Paid::WithAd : Paid::WithoutAd;
+    return true;
+}
+
+bool OfflineEarnings::BookAdBonus() {
+    const auto& progress = TransactionDBManager::Instance().Statistics().progress;
+    if (paid != Paid::WithoutAd || progress.Dimension != dimension) return false;
+    // It pays for no time, and leaves the ship where it is now.
+    OfflineProgressionTransaction_v2 bonus;
+    bonus.SetIdleTime(0, progress.LastIdleReward);
+    bonus.SetCredits(AdBonus(), true);
+    bonus.SetDarkMatter(0, 0, 0, progress.CurrentSector(), progress.KilledEnemiesInSector);
+    if (!TransactionDBManager::Instance().ApplyTransaction(bonus)) return false;
+    paid = Paid::AdBonusLater;
+    return true;
 }
 
 }  // namespace velmora

@@ -36,7 +36,13 @@ public:
     /// Who has watched an advertisement gets more credits.
     static constexpr double kAdFactor = 3;
     /// Books everything, together with what the beaten bosses drop. False when nothing could be booked.
-    bool Book(bool adWatched, ShipPartBoosterSimulator& drops) const;
+    bool Book(bool adWatched, ShipPartBoosterSimulator& drops);
+    /// For an advertisement that ended after the player had taken the earnings: what it adds to them.
+    bool BookAdBonus();
+    double AdBonus() const { return (kAdFactor - 1) * credits; }
+
+    enum class Paid { Nothing, WithoutAd, WithAd, AdBonusLater };
+    Paid WhatIsPaid() const { return paid; }
 
 private:
     bool IsTimeWarp() const { return timeWarp != ConsumableItemType::None; }
@@ -49,6 +55,8 @@ private:
     OfflineSimulator away;
     double credits = 0;
     double darkMatter = 0;
+    int dimension;  // credits are worth nothing in another one
+    Paid paid = Paid::Nothing;
 };
 
 }  // namespace velmora

@@ -6,6 +6,7 @@
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "rewards/EndedByTest.h"
+#include "rules/Deliveries.h"
 #include "rules/OfflineEarnings.h"
 #include "ui/PremiumRewardConfig.h"
 
@@ -128,16 +129,31 @@ TEST_F(IdleReward, WhoIsAwayAgainDuringAnAdvertisementIsPaidForBoth) {
     }
 }
 
-TEST_F(IdleReward, AnAdvertisementThatNeverEndsHoldsNobodyForEver) {
-    StayAway(9);
-    const double before = Credits();
-    Click("Watch/Offer");
-    BackKey::Press();
-    EXPECT_EQ(Credits(), before);
-    Frames(70, 1);
-    BackKey::Press();
-    EXPECT_GT(Credits(), before);
-    BackToTheFight();
+/// Whoever watched it to its end after all gets what was promised, and only once.
+TEST_F(IdleReward, AnAdvertisementThatDoesntEndHoldsNobodyForEver) {
+    for (const bool isFighting : {true, false}) {
+        StayAway(9);
+        const double before = Credits(), plain = OfflineEarnings().Credits();
+        Click("Watch/Offer");
+        BackKey::Press();
+        EXPECT_EQ(Credits(), before);
+        Frames(70, 1);
+        BackKey::Press();
+        EXPECT_NEAR(Credits() - before, plain, plain * 0.001);
+        if (isFighting) BackToTheFight();
+        const engine::DateTime paidUntil = Statistics().progress.LastIdleReward;
+        const int sector = Statistics().progress.CurrentSector();
+        const double taken = Credits();
+        ad.End(true);
+        EXPECT_NEAR(Credits() - taken, 2 * plain, plain * 0.001);
+        EXPECT_EQ(Statistics().progress.LastIdleReward, paidUntil);
+        EXPECT_EQ(Statistics().progress.CurrentSector(), sector);
+        ad.End(true);
+        EXPECT_NEAR(Credits() - taken, 2 * plain, plain * 0.001);
+        BackToTheFight();
+        EXPECT_EQ(Deliveries::Instance().Any(), isFighting) << "the report has shown it";
+        Deliveries::Instance().Take();
+    }
 }
 
 TEST_F(IdleReward, ATimeWarpPaysItsHoursAndIsUsedUp) {

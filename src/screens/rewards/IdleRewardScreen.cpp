@@ -9,6 +9,7 @@
 #include "core/scene/ScreenFader.h"
 #include "core/texts/GameUtil.h"
 #include "engine/Log.h"
+#include "rules/Deliveries.h"
 #include "rules/GameContext.h"
 #include "rules/ShipPartBoosterSimulator.h"
 #include "rules/WalletManager.h"
@@ -36,11 +37,17 @@ void LeaveDrops(const ShipPartBoosterSimulator& drops) {
         std::make_shared<PremiumRewardConfig>(drawn, PremiumRewardConfig::IntroType::IdleLoot));
 }
 
-bool Book(const OfflineEarnings& earnings, bool adWatched) {
+bool Book(OfflineEarnings& earnings, bool adWatched) {
     ShipPartBoosterSimulator drops;
     const bool isBooked = earnings.Book(adWatched, drops);
     isBooked ? LeaveDrops(drops) : engine::LogError("The earnings of the time away can't be booked.");
     return isBooked;
+}
+
+/// The player doesn't wait for ever for its end, and may have taken the earnings before.
+bool BookWatchedAd(OfflineEarnings& earnings) {
+    return earnings.WhatIsPaid() == OfflineEarnings::Paid::Nothing ? Book(earnings, true)
+                                                                   : earnings.BookAdBonus();
 }
 
 }  // namespace
@@ -70,13 +77,16 @@ void IdleRewardScreen::OnCreate() {
 void IdleRewardScreen::WorkOutEarnings(ConsumableItemType timeWarp) {
     earnings = std::make_shared<OfflineEarnings>(timeWarp);
     if (!adUI) return;
-    adUI->SetPromise({.Book = [earnings = earnings] { return Book(*earnings, true); },
-                      .Later =
-                          [] {
-                              // Who was away again meanwhile has the next report before them.
-                              auto* report = engine::World::Current().Find<IdleRewardScreen>();
-                              if (report) report->WorkOutTheRest();
-                          }});
+    adUI->SetPromise({.Book = [earnings = earnings] { return BookWatchedAd(*earnings); },
+                      .Later = [earnings = earnings] { ShowLater(*earnings); }});
+}
+
+/// An advertisement was watched to its end, and their report has gone.
+void IdleRewardScreen::ShowLater(const OfflineEarnings& booked) {
+    if (booked.WhatIsPaid() == OfflineEarnings::Paid::AdBonusLater)
+        return Deliveries::Instance().Add({{Currency::Credits, booked.AdBonus()}});
+    // Who was away again meanwhile has the next report before them.
+    if (auto* report = engine::World::Current().Find<IdleRewardScreen>()) report->WorkOutTheRest();
 }
 
 void IdleRewardScreen::WorkOutTheRest() {

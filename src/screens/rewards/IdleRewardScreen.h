@@ -45,6 +45,7 @@ private:
     enum class State { FadeIn, WaitForUser, FadeOut, Ended };
 
     void WorkOutEarnings(ConsumableItemType timeWarp);
+    static void ShowLater(const OfflineEarnings& booked);
     /// When a part of them was paid meanwhile.
     void WorkOutTheRest();
     void ShowJourney();
@@ -61,7 +62,7 @@ private:
     engine::Ref<ProgressBar> TimeProgressBar;
     engine::Ref<engine::Button> TakeButton;
 
-    std::shared_ptr<const OfflineEarnings> earnings;
+    std::shared_ptr<OfflineEarnings> earnings;
     State state = State::FadeIn;
     util::DoubleGlide progress;       // of the count-up, from 0 to 1
     util::DoubleGlide creditsWithAd;  // from the plain credits to the multiplied ones
