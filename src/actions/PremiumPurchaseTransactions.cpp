@@ -50,9 +50,15 @@ bool PremiumPurchaseTransaction_v5::Add(const Reward& reward) {
 
 void PremiumPurchaseTransaction_v5::Apply(TransactionDB& db, bool reApply) {
     PremiumPurchaseOf::Apply(db, reApply);
-    if (isTold) return;
-    db.AfterApply([price = static_cast<float>(trackingPrice) / 100, currency = trackingCurrency] {
-        Notify().PurchaseBooked(price, currency);
+    if (!isTold)
+        return db.AfterApply([price = static_cast<float>(trackingPrice) / 100, currency = trackingCurrency] {
+            Notify().PurchaseBooked(price, currency);
+        });
+    // No cards will make the counters rise.
+    db.AfterApply([crystals = crystals, darkMatter = darkMatter] {
+        if (crystals > 0) Notify().CrystalsIncreased(crystals);
+        if (darkMatter > 0) Notify().DarkMatterIncreased(darkMatter);
+        Notify().InventoryChanged();
     });
 }
 

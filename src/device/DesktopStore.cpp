@@ -123,12 +123,12 @@ bool DesktopStore::AddOrder(const Payment& paid) {
 // ---- delivering ----
 
 void DesktopStore::DeliverOrders() {
-    const auto isDue = [](const Order& order) { return !order.delivered && Now() >= order.arrivesAt; };
+    const auto isDue = [](const Order& order) { return Now() >= order.arrivesAt; };
     while (listener && !opensAt) {
         const auto next = std::ranges::find_if(orders, isDue);
         if (next == orders.end()) return;
-        next->delivered = true;
-        const StorePurchase purchase = next->purchase;  // the listener may buy something else
+        next->arrivesAt = Now() + kSecondsBetweenDeliveries;  // should it not be booked now
+        const StorePurchase purchase = next->purchase;        // the listener may buy something else
         if (listener->ProcessPurchase(purchase) == PurchaseProcessingResult::Pending) continue;
         std::erase_if(orders, [&](const Order& order) {
             return order.purchase.TransactionId == purchase.TransactionId;

@@ -28,7 +28,8 @@ public:
 class DesktopStore : public engine::Living, public PurchaseService, public engine::FrameSystem {
 public:
     static constexpr const char* kOrdersFile = "store-orders.json";
-    static constexpr double kSecondsToOpen = 0.5, kSecondsToPay = 1.5, kSecondsOfSlowPayment = 180;
+    static constexpr double kSecondsToOpen = 0.5, kSecondsToPay = 1.5, kSecondsOfSlowPayment = 180,
+                            kSecondsBetweenDeliveries = 60;
 
     /// What it sells is asked for whenever it opens.
     explicit DesktopStore(std::function<std::vector<StoreProduct>()> shelf) : shelf(std::move(shelf)) {}
@@ -53,7 +54,6 @@ private:
     struct Order {
         StorePurchase purchase;
         double arrivesAt = 0;
-        bool delivered = false;  // since the store has opened
     };
 
     void Open();

@@ -2,7 +2,7 @@
 
 // The phone's store, which sells the game's offers for real money. The game registers its products, asks for
 // one to be bought, and is told what came of it. What was paid is delivered until the game says that it is
-// booked: after a restart, and maybe twice.
+// booked: after a while, after a restart, and maybe twice.
 
 #include <cstdint>
 #include <string>

@@ -12,6 +12,7 @@
 #include "gamedb/model/Statistics.h"
 #include "rules/BoostManager.h"
 #include "rules/Deliveries.h"
+#include "rules/PaidGoods.h"
 #include "rules/PremiumShopConfigManager.h"
 #include "rules/PromotionManager.h"
 #include "rules/WalletManager.h"
@@ -94,9 +95,10 @@ PurchaseProcessingResult PremiumShopManager::ProcessPurchase(const StorePurchase
     const auto item = PremiumShopConfigManager::Instance().GetPremiumShopItemById(purchase.Product.Id);
     if (item) {
         const Rewards goods = GoodsOf(*item);
+        auto record = MakeTransaction(*item, purchase);
         // Refused when it was booked before: the store may not have heard of that.
-        if (TransactionDBManager::Instance().ApplyTransaction(MakeTransaction(*item, purchase)))
-            Deliveries::Instance().Add(goods);
+        if (TransactionDBManager::Instance().ApplyTransaction(record)) Deliveries::Instance().Add(goods);
+        savegame::KeepReceipt(record);
         PromotionManager::Instance().CheckActivePromotion();
     } else {
         engine::LogError("The store delivers a product that the game doesn't know", purchase.Product.Id);

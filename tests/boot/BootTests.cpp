@@ -5,8 +5,8 @@
 #include "gamedb/TransactionDB.h"
 #include "gamedb/model/Inventory.h"
 #include "online/account/GooglePlayPlugin.h"
-#include "online/savegame/PaidGoods.h"
 #include "online/tracking/TrackingHub.h"
+#include "rules/PaidGoods.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/TutorialManager.h"
 

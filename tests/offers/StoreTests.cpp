@@ -4,6 +4,8 @@
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "device/DesktopStore.h"
 #include "economy/Economy.h"
+#include "gamedb/SaveGameManager.h"
+#include "rules/PaidGoods.h"
 #include "rules/PremiumShopConfigManager.h"
 #include "rules/PremiumShopManager.h"
 #include "rules/PromotionManager.h"
@@ -194,6 +196,73 @@ TEST_F(StoreTest, WhatWasPaidWaitsForADiskThatRefusesToRead) {
     Wait();
     EXPECT_EQ(shop->Heard(), "open +pack");
     EXPECT_EQ(Crystals(), 100);
+}
+
+TEST_F(StoreTest, WhatAFullDiskKeepsFromTheBooksComesWithTheNextRoom) {
+    CrashFiles disk;
+    engine::Platform::Current().files = &disk;
+    StartGame();
+    Open();
+    Wait();
+    player.answer = StoreAnswer::PaidSlowly;
+    shop->Buy();
+    Wait();
+    disk.LimitRoom(0);
+    Wait(DesktopStore::kSecondsOfSlowPayment);
+    EXPECT_EQ(Crystals(), 0);
+    disk.EndLimit();
+    shop->Heard();
+    Wait(2 * DesktopStore::kSecondsBetweenDeliveries);
+    EXPECT_EQ(shop->Heard(), "+pack");
+    EXPECT_EQ(Crystals(), 100);
+
+    // The same in a game that takes this one's place.
+    ASSERT_TRUE(savegame::KeepPaidGoods({}, true));
+    database.ResetDBs();
+    StartGame();
+    disk.LimitRoom(0);
+    savegame::BookKeptGoods();
+    EXPECT_EQ(Crystals(), 0);
+    disk.EndLimit();
+    for (int i = 0; i < 3; ++i) {
+        savegame::SaveGameManager::Instance().Update(10);
+        EXPECT_EQ(Crystals(), 100);
+    }
+    engine::Platform::Current().files = &test.platform.files;
+}
+
+/// The backend had the purchase, and has got another game since.
+TEST_F(StoreTest, WhatWasPaidComesAgainWhateverBecameOfItsOffer) {
+    Wait();
+    shop->Buy();
+    Wait();
+    PremiumShopItemConfig& offer = *shop->items.GetPremiumShopItemById("pack");
+    const auto replaceGame = [&] {
+        database.ApplyAckTransactions(database.LatestLiveTransaction());
+        ASSERT_TRUE(savegame::KeepPaidGoods({}, true));
+        database.ResetDBs();
+        StartGame();
+        ASSERT_EQ(Crystals(), 0);
+        savegame::BookKeptGoods();
+    };
+    const std::function<void()> changes[] = {[] {}, [&] { offer.Crystals = 7, offer.Items.clear(); },
+                                             [&] { offer.Id = "renamed"; }};
+    for (const auto& change : changes) {
+        change();
+        replaceGame();
+        EXPECT_EQ(Crystals(), 100);
+        EXPECT_EQ(wallet.GetItemCount(ConsumableItemType::RepairKit), 3);
+    }
+
+    // One that was made on another device is what the offer gives now.
+    test.platform.files.Delete("receipts.json");
+    offer.Id = "pack";
+    replaceGame();
+    EXPECT_EQ(Crystals(), 7);
+    test.platform.files.Delete("receipts.json");
+    offer.Id = "renamed";
+    replaceGame();
+    EXPECT_TRUE(log.Has("Nobody knows what this purchase gave"));
 }
 
 /// Ends the program, or cuts the power, at every single change of a file while a purchase is made.

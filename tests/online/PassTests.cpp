@@ -5,15 +5,18 @@
 #include <filesystem>
 #include <fstream>
 
+#include "actions/PremiumPurchaseTransactions.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
 #include "engine/Template.h"
 #include "engine/ui/Text.h"
+#include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
 #include "legacy/GraphWriter.h"
 #include "online/OnlineTest.h"
 #include "online/SignIns.h"
 #include "online/savegame/SyncDownContext.h"
+#include "rules/PaidGoods.h"
 #include "rules/legacy/Migrations.h"
 
 namespace velmora {
@@ -364,6 +367,32 @@ TEST_F(PassTest, AnEmptyDeviceGetsTheGameOfThePass) {
     UntilUploaded();
     EXPECT_FALSE(signIns->facebook.HasAccountConflict());
     EXPECT_EQ(device->account.UserId(), account);
+}
+
+/// On a new device, before the player signs in. Nobody comes back to its account, unless it has a pass too.
+TEST_F(PassTest, WhatWasPaidForComesAlongFromAnAccountWithoutAPass) {
+    using transaction::PremiumPurchaseTransaction_v5;
+    for (const bool hasPass : {false, true}) {
+        const std::string name = NewName(), order = hasPass ? "order-2" : "order-1";
+        PlayWithPass("old of " + name, name);
+        Begin("new of " + name);
+        PremiumPurchaseTransaction_v5 purchase(PremiumPurchaseTransaction_v5::AppStoreId::GooglePlay, "gone",
+                                               "", order, "", engine::TheClock().UtcNow());
+        purchase.AddCrystals(100);
+        Book(purchase);
+        savegame::KeepReceipt(purchase);
+        if (hasPass) {
+            LogIn(NewName(), PassWish::Create);
+            Until([&] { return signIns->facebook.ConnectedUserId() == device->account.UserId(); },
+                  "they are tied");
+        }
+        UntilUploaded();
+        LogIn(name);
+        Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+        TakeGameFrom("FACEBOOK");
+        savegame::BookKeptGoods();
+        EXPECT_EQ(device->database.Inventory().Currencies.Crystals, hasPass ? 0 : 100);
+    }
 }
 
 TEST_F(PassTest, TheGameServiceBringsTheGameTooWheneverTheProgramEnds) {

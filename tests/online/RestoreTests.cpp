@@ -10,8 +10,8 @@
 #include "gamedb/TransactionDB.h"
 #include "gamedb/model/Inventory.h"
 #include "online/OnlineTest.h"
-#include "online/savegame/PaidGoods.h"
 #include "online/savegame/SyncDownContext.h"
+#include "rules/PaidGoods.h"
 
 namespace velmora {
 namespace {

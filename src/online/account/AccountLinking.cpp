@@ -1,8 +1,11 @@
 #include "online/account/AccountLinking.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/Log.h"
+#include "engine/Platform.h"
+#include "engine/SafeFiles.h"
 #include "online/account/NimbraUserService.h"
 #include "online/line/NimbraService.h"
 
@@ -13,6 +16,7 @@ using engine::Callback;
 namespace {
 
 constexpr float kSecondsAfterLostSession = 10;
+constexpr const char* kTiedFile = "tied-account.txt";  // holds the id
 
 NimbraService& Backend() { return NimbraService::Instance(); }
 NimbraUserService& Account() { return NimbraUserService::Instance(); }
@@ -42,6 +46,11 @@ std::optional<std::string> AccountLinking::GetConnctedUserMeta(const std::string
     return found == connectUserMeta.end() ? std::nullopt : std::optional(found->second);
 }
 
+bool AccountLinking::IsAccountTied() {
+    const auto tied = engine::ReadFile(engine::TheFiles(), kTiedFile);
+    return tied && std::ranges::equal(*tied, engine::BytesOf(Account().UserId()));
+}
+
 void AccountLinking::SetConflict(bool isThere) {
     if (std::exchange(hasAccountConflict, isThere) || isThere) AccountConflict();
 }
@@ -69,7 +78,11 @@ void AccountLinking::OnAccount(const Reply<AccountInfo>& reply) {
     isGameDBUser = false;
     connectUserMeta.clear();
     for (const auto& pair : reply.answer->meta) connectUserMeta[pair.key] = pair.val;
-    if (Account().UserId() == connectedUserId) return SetConflict(false);
+    if (Account().UserId() == connectedUserId) {
+        if (!IsAccountTied())
+            engine::ReplaceFile(engine::TheFiles(), kTiedFile, engine::BytesOf(connectedUserId));
+        return SetConflict(false);
+    }
     engine::LogInfo("Conflict detected");
     request = (NimbraGameDBService::Instance().*words.askForGame)(
         Token(), GameInfoCallback::Of<&AccountLinking::OnGameInfo>(this));

@@ -22,6 +22,8 @@ public:
 
     /// Ties the identity to this device's account, whatever it belonged to.
     void ConnectAccount();
+    /// Whether the player can come back to this device's account after another one has taken its place.
+    static bool IsAccountTied();
 
     virtual void SignOut() = 0;
     /// Empty while the player isn't signed in there.

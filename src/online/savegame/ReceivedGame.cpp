@@ -8,7 +8,8 @@
 #include "gamedb/model/MQMessages.h"
 #include "gamedb/model/Statistics.h"
 #include "gamedb/model/UserData.h"
-#include "online/savegame/PaidGoods.h"
+#include "online/account/AccountLinking.h"
+#include "rules/PaidGoods.h"
 
 namespace velmora {
 
@@ -58,7 +59,8 @@ bool ReceivedGame::TakeOver() const {
         return false;
 
     TransactionDBManager& database = TransactionDBManager::Instance();
-    if (!savegame::KeepPaidGoods(statistics, userId == database.User().UserName)) return false;
+    const bool isLastCopy = userId == database.User().UserName || !AccountLinking::IsAccountTied();
+    if (!savegame::KeepPaidGoods(statistics, isLastCopy)) return false;
     database.BeginServerRecovery();
     database.OverwriteInventoryData(Part("inventory"));
     database.OverwriteShipData(Part("ship"));

@@ -21,7 +21,7 @@
 #include "online/line/NimbraService.h"
 #include "online/messages/NimbraDevMsgService.h"
 #include "online/savegame/NimbraGameDBService.h"
-#include "online/savegame/PaidGoods.h"
+#include "rules/PaidGoods.h"
 #include "rules/legacy/Migrations.h"
 
 namespace velmora {
@@ -191,7 +191,8 @@ bool SyncDownContext::BeginWith(std::vector<SaveGameData> savegames) {
         return savegame::SaveGameUtil::StoreRawData(file.first, file.second);
     };
     if (!hasGame) return false;
-    if (!std::ranges::all_of(files, isStored) || !savegame::KeepPaidGoods({}, false)) {
+    if (!std::ranges::all_of(files, isStored) ||
+        !savegame::KeepPaidGoods({}, !AccountLinking::IsAccountTied())) {
         for (const auto& file : files) savegame::SaveGameUtil::DeleteFile(file.first);
         return false;
     }
