@@ -11,10 +11,6 @@
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "online/OnlineTest.h"
-#include "online/friends/FriendsManager.h"
-#include "online/friends/UserInfoManager.h"
-#include "online/messages/MailboxManager.h"
-#include "online/messages/NimbraMQService.h"
 #include "rules/GameContext.h"
 #include "screens/friends/FriendEntryUI.h"
 #include "ui/IScreen.h"
@@ -28,20 +24,13 @@ using ui::FriendEntryUI;
 using Fault = FaultyLine::Fault;
 
 struct FriendsTest : OnlineTest {
-    struct Services {
-        Services() { queue.Initialize(), friends.Initialize(), mailbox.Initialize(); }
-        NimbraMQService queue;
-        UserInfoManager users;
-        FriendsManager friends;
-        MailboxManager mailbox;
-    };
     ~FriendsTest() override { services.reset(); }
 
     /// That player's game starts anew, and reads what has come. Gives the player's id.
     std::string Play(const std::string& name) {
         services.reset();
         Start(name);
-        services = std::make_unique<Services>();
+        services = std::make_unique<Friendships>();
         UntilUploaded();
         ReadMessages();
         return device->account.UserId();
@@ -87,7 +76,7 @@ struct FriendsTest : OnlineTest {
         return bodies;
     }
 
-    std::unique_ptr<Services> services;
+    std::unique_ptr<Friendships> services;
 };
 
 using Names = std::vector<std::string>;

@@ -19,8 +19,12 @@
 #include "gamedb/model/UserData.h"
 #include "online/FaultyLine.h"
 #include "online/account/NimbraUserService.h"
+#include "online/friends/FriendsManager.h"
+#include "online/friends/UserInfoManager.h"
 #include "online/line/NimbraService.h"
+#include "online/messages/MailboxManager.h"
 #include "online/messages/NimbraDevMsgService.h"
+#include "online/messages/NimbraMQService.h"
 #include "online/savegame/NimbraGameDBService.h"
 #include "support/TestPlatform.h"
 
@@ -36,6 +40,15 @@ struct Device {
     NimbraUserService account;
     NimbraGameDBService upload;
     NimbraDevMsgService messages;
+};
+
+/// What players have with each other. Made anew with each start of the game.
+struct Friendships {
+    Friendships() { queue.Initialize(), friends.Initialize(), mailbox.Initialize(); }
+    NimbraMQService queue;
+    UserInfoManager users;
+    FriendsManager friends;
+    MailboxManager mailbox;
 };
 
 /// The backend of all tests, each of which has accounts of its own.

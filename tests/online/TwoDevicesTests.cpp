@@ -1,6 +1,6 @@
-// One player with two devices, a store and a backend, played against each other by dice. Whatever is earned
-// has a name of its own, and whatever is bought a number; so a look into a game tells what is missing and
-// what is there twice. The same dice fall in each run. To play 500 other journeys:
+// One player with two devices, a store, a friend and a backend, played against each other by dice. Whatever
+// is earned has a name of its own, and whatever is bought or given a number; so a look into a game tells what
+// is missing and what is there twice. The same dice fall in each run. To play 500 other journeys:
 //
 //     test-online --gtest_filter='TwoDevices*' --gtest_shuffle --gtest_repeat=500
 
@@ -8,20 +8,24 @@
 #include <deque>
 #include <set>
 
+#include "actions/FriendTransactions.h"
 #include "actions/HangarTransactions.h"
 #include "actions/SectorTransactions.h"
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
 #include "device/SecureKeys.h"
+#include "engine/Digests.h"
+#include "gamedb/SaveGameManager.h"
 #include "gamedb/model/Inventory.h"
+#include "gamedb/model/MQMessages.h"
 #include "gamedb/model/Messages.h"
 #include "gamedb/model/ShipData.h"
 #include "gamedb/model/Statistics.h"
 #include "online/OnlineTest.h"
 #include "online/SignIns.h"
-#include "online/savegame/PaidGoods.h"
 #include "online/savegame/SyncDownContext.h"
+#include "rules/PaidGoods.h"
 #include "rules/PremiumShopConfigManager.h"
 #include "rules/PremiumShopManager.h"
 #include "support/CrashFiles.h"
@@ -84,6 +88,20 @@ struct Store : engine::Living, PurchaseService {
     Names delivered;                         // the game has confirmed them
 };
 
+/// Plays somewhere else, over a line that holds. Wants to be friends with each account that the player has.
+struct Friend {
+    template <class Action>
+    void Book(Action&& action) {
+        action.SetDBVersion(game.LatestTransaction());
+        game.ApplyTransaction(action);
+        records += (records.empty() ? "[" : ",") + action.ToJson();
+    }
+    std::string session;
+    transaction::TransactionDB game{"FRIEND"};
+    std::string records;  // that the backend doesn't have
+    int gifts = 0;        // one a day
+};
+
 /// What lies in the player's hand: its files, and what its game must hold.
 struct Gadget {
     explicit Gadget(std::string name) : name(std::move(name)) {
@@ -94,7 +112,8 @@ struct Gadget {
     CrashFiles files;
     std::string account;
     Names owned;
-    bool mayBeReplaced = false;  // by the backend's game
+    bool mayBeReplaced = false;            // by the backend's game
+    std::map<std::string, Names> offered;  // what the backend had then, by account
     bool hadPowerCut = false;
 };
 
@@ -109,6 +128,7 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
     // ---- a run of the game ----
 
     void End() {
+        friendships.reset();
         signIns.reset();
         shop.reset();
         device.reset();
@@ -124,6 +144,7 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         Boot();
         device->GoOnline(line.Address());
         signIns.emplace(line.Address());
+        friendships.emplace();
     }
     /// What the start of the game does about what was bought, also after a restore.
     void Boot() {
@@ -140,7 +161,10 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         Begin(tablet);
     }
     void Play(int seconds) {
-        for (int i = 0; i < seconds && !now->files.HasEnded(); ++i) Frames();
+        for (int i = 0; i < seconds && !now->files.HasEnded(); ++i) {
+            Frames();
+            savegame::SaveGameManager::Instance().Update(1);
+        }
     }
 
     // ---- what must always be ----
@@ -163,26 +187,61 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         for (const std::string& present : presents)
             if (database.Messages().devMessages.hasAckedMsgId(present)) ++crystals, owned.insert(present);
         EXPECT_EQ(database.Inventory().Currencies.Crystals, crystals) << Story();
+        int tokens = 0;
+        for (const auto& [gift, receiver] : gifts)
+            if (database.MQMessages().Contains(gift)) tokens += transaction::kFriendGift, owned.insert(gift);
+        EXPECT_EQ(database.Inventory().Consumables.GetItemCount(ConsumableItemType::Friend_Token), tokens)
+            << Story();
         return owned;
+    }
+    /// From another program. Empty when it is refused.
+    engine::Json AskBackend(const char* path, const engine::WebForm& form) {
+        return engine::Json::Parse(Ask(path, form).text).value_or(engine::Json::Object());
+    }
+    std::string SessionOf(const std::string& account, const std::string& password) {
+        return AskBackend(
+                   "/v2/auth",
+                   {{"action", "login_password"}, {"userId", account}, {"password", password}})["sessionId"]
+            .Text();
+    }
+    /// Whatever the devices know of it.
+    bool HasBackend(const std::string& account, const std::string& purchase) {
+        const std::string session = SessionOf(account, passwords[account]);
+        const auto part = [&](const char* name) {
+            return AskBackend("/v2/gamedb", {{"action", "getDB"},
+                                             {"authType", "session"},
+                                             {"token", session},
+                                             {"partitionId", name}})
+                .Write();
+        };
+        part("ship");
+        return part("statistics").find('"' + purchase + '"') != std::string::npos;
+    }
+    /// The account that a pass leads to on a new device.
+    std::string AccountOf(const std::string& pass) {
+        const auto signedIn = AskBackend(
+            "/v2/pass",
+            {{"action", "signIn"}, {"name", pass}, {"password", "long enough"}, {"door", "community"}});
+        const std::string& token = signedIn["token"].Text();
+        return AskBackend("/v2/facebook", {{"action", "info"}, {"fbToken", token}})["userId"].Text();
     }
     void Look() {
         const Names owned = Owned();
         const std::string account = device->account.UserId();
         Names lost = Without(now->owned, owned), late;
-        // On a full disk they can't be booked before the next start.
+        // On a full disk they can't be booked before there is room.
         if (now->files.Size("paid-goods.json").value_or(0) > 0)
             std::ranges::set_intersection(lost, store.delivered, std::inserter(late, late.end()));
         lost = Without(lost, late);
         if (now->mayBeReplaced && !lost.empty()) {
-            EXPECT_EQ(Text(Without(confirmed[account], owned)), "") << "the backend had it" << Story();
+            EXPECT_EQ(Text(Without(now->offered[account], owned)), "") << "the backend had it" << Story();
         } else if (!now->hadPowerCut) {
             EXPECT_EQ(Text(lost), "") << "is lost" << Story();
         }
-        for (const std::string& name : lost) {
-            const bool isElsewhere = account != now->account && confirmed[now->account].contains(name);
-            EXPECT_TRUE(isElsewhere || !store.delivered.contains(name))
+        for (const std::string& name : lost)
+            EXPECT_TRUE(!store.delivered.contains(name) ||
+                        (account != now->account && HasBackend(now->account, name)))
                 << name << " was paid, and is lost" << Story();
-        }
         for (const std::string& name : owned) {
             const auto found = earned.find(name);
             EXPECT_TRUE(found == earned.end() || found->second.empty() || owned.contains(found->second))
@@ -191,6 +250,7 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         now->owned = owned;
         now->owned.merge(late);
         now->account = account;
+        passwords[account] = device->database.User().Password;
         now->mayBeReplaced = now->hadPowerCut = false;
         const auto& upload = device->upload;
         if (upload.HasReceivedLastServerTransaction() && !upload.HasValidationError() &&
@@ -248,6 +308,42 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
             if (now->files.HasEnded()) return;
         }
     }
+    void MeetFriend() {
+        using namespace transaction;
+        const std::string& account = device->account.UserId();
+        if (giver.session.empty()) {
+            const auto made = AskBackend("/v2/auth", {{"action", "register"}});
+            giver.session = SessionOf(made["userId"].Text(), made["password"].Text());
+            giver.Book(InitGameTransaction_v4(1, "", "", "", kToday));
+        }
+        const auto day = kToday + engine::TimeSpan::FromDays(++giver.gifts);
+        giver.Book(InviteFriendTransaction(account, day, day));
+        giver.Book(SendFriendGiftTransaction(account, kFriendGift, day, false));
+        const std::string records = std::exchange(giver.records, {}) + "]";
+        const auto answer = Ask("/v2/gamedb", {{"action", "applyTransactions"},
+                                               {"sessionId", giver.session},
+                                               {"b64coding", "1"},
+                                               {"transactions", engine::Base64(engine::BytesOf(records))}});
+        EXPECT_EQ(answer.status, 200) << answer.text;
+    }
+    void OpenMailbox() { ReadMail(); }
+    /// Takes all gifts. False when there was nothing to read.
+    bool ReadMail() {
+        friendships->queue.ResetCachedData();
+        Play(12);
+        const auto letters = friendships->mailbox.Messages();
+        for (const auto& letter : letters) {
+            const auto* gift = dynamic_cast<const MailboxManager::FriendsTokenGift*>(letter.get());
+            if (gift) gifts[letter->MessageId()] = device->account.UserId();
+            if (gift)
+                device->database.ApplyTransaction(
+                    transaction::TakeFriendGiftTransaction(letter->MessageId(), gift->count));
+            else
+                device->database.ApplyTransaction(
+                    transaction::AcceptFriendInviteTransaction_v2(letter->UserId(), letter->MessageId()));
+        }
+        return !letters.empty();
+    }
     void FillDisk() { now->files.RefuseAt(dice.Int(0, 20), dice.Int(1, 30)); }
     void LoseTheLine() {
         constexpr Fault kFaults[] = {Fault::None, Fault::Cut, Fault::LostAnswer, Fault::Twice,
@@ -266,6 +362,7 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
     }
     void Restore(const char* kind) {
         now->mayBeReplaced = true;
+        now->offered = confirmed;
         if (dice.Int(0, 3) == 0) EndSoon();
         Lifecycle::Instance().Owner().Destroy();  // it may know of an earlier restore
         Play(1);
@@ -284,26 +381,45 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         if (!device->database.IsReady()) return Begin(*now);  // the disk was full, and the player was told
         Boot();
         device->account.Initialize();
-        signIns->facebook.ClearAccountConflict();
-        signIns->facebook.Initialize();
+        friendships->queue.ResetCachedData();
+        friendships->mailbox.Initialize();
+        for (AccountLinking* door : Doors()) door->ClearAccountConflict(), door->Initialize();
     }
     void RestoreOwn() { Restore("SESSIONID"); }
-    void SignOut() { signIns->facebook.SignOut(); }
+    /// The community's, and the game service's.
+    std::array<AccountLinking*, 2> Doors() { return {&signIns->facebook, &signIns->game->google}; }
+    /// Behind it another game waits than this one. None when there is nothing to decide.
+    AccountLinking* OtherGame() {
+        const auto doors = Doors();
+        const auto found = std::ranges::find_if(doors, &AccountLinking::HasAccountConflict);
+        return found == doors.end() ? nullptr : *found;
+    }
+    void TakeGameBehind(const AccountLinking& door) {
+        Restore(&door == &signIns->facebook ? "FACEBOOK" : "GOOGLE");
+    }
+    void SignOut() { Doors()[dice.Int(0, 2)]->SignOut(); }
     void SignIn() {
-        const bool isFirst = passes.size() < 2;
-        if (isFirst) passes.push_back("Pilot of two " + std::to_string(dice.Next()));
-        const std::string& name = isFirst ? passes.back() : passes[dice.Int(0, 2)];
-        player.intent = {isFirst ? PassWish::Create : PassWish::SignIn, name, "long enough"};
-        FBManager::Instance().LogIn({});
+        const bool isNew = passes.empty() || (passes.size() < 2 && dice.Int(0, 3) == 0);
+        if (isNew) passes.push_back("Pilot " + std::to_string(dice.Next()));
+        const std::string& name = passes[isNew ? passes.size() - 1 : dice.Int(0, int(passes.size()))];
+        player.intent = {isNew ? PassWish::Create : PassWish::SignIn, name, "long enough"};
+        dice.Int(0, 2) ? FBManager::Instance().LogIn({}) : GooglePlayPlugin::Instance().SignIn({});
         Play(3);
     }
     /// There are two games, and one of them goes on.
     void Decide() {
-        NimbraFacebookService& service = signIns->facebook;
+        AccountLinking& door = *OtherGame();
         const int choice = dice.Int(0, 5);
-        if (choice < 3 && service.IsGameDBUser()) return Restore("FACEBOOK");
-        choice < 4 ? service.ConnectAccount() : service.SignOut();
-        service.ClearAccountConflict();
+        if (choice < 3 && door.IsGameDBUser()) return TakeGameBehind(door);
+        if (choice < 4) return KeepGameOfDevice(door);
+        door.SignOut();
+        door.ClearAccountConflict();
+    }
+    /// The other one is given up, with all that is in it.
+    void KeepGameOfDevice(AccountLinking& door) {
+        givenUp.insert(door.ConnectedUserId());
+        door.ConnectAccount();
+        door.ClearAccountConflict();
     }
 
     void DoSomething() {
@@ -313,16 +429,18 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
             void (TwoDevices::*happens)();
         };
         static constexpr Step kSteps[] = {
-            {39, "earns", &TwoDevices::Earn},
+            {24, "earns", &TwoDevices::Earn},
             {15, "plays", &TwoDevices::PlayOn},
             {8, "buys", &TwoDevices::Buy},
             {2, "gets a present", &TwoDevices::GetPresent},
             {2, "reads", &TwoDevices::ReadMessages},
+            {4, "meets a friend", &TwoDevices::MeetFriend},
+            {6, "opens the mailbox", &TwoDevices::OpenMailbox},
             {4, "pauses", &TwoDevices::Pause},
             {3, "sets the clock", &TwoDevices::SetClock},
             {7, "takes the other device", &TwoDevices::TakeOther},
-            {2, "signs in", &TwoDevices::SignIn},
-            {1, "signs out", &TwoDevices::SignOut},
+            {6, "signs in", &TwoDevices::SignIn},
+            {2, "signs out", &TwoDevices::SignOut},
             {2, "is told to restore", &TwoDevices::RestoreOwn},
             {6, "loses the line", &TwoDevices::LoseTheLine},
             {1, "loses its session", &TwoDevices::LoseSession},
@@ -334,7 +452,7 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         if (now->files.HasEnded()) Do("starts again", &TwoDevices::StartAgain);
         if (dice.Int(0, 2) == 0) {
             if (device->upload.HasValidationError()) return Do("restores", &TwoDevices::RestoreOwn);
-            if (signIns->facebook.HasAccountConflict()) return Do("decides", &TwoDevices::Decide);
+            if (OtherGame()) return Do("decides", &TwoDevices::Decide);
         }
         int choice = dice.Int(0, 100);
         for (const Step& step : kSteps)
@@ -359,8 +477,10 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
             if (device->upload.HasValidationError())
                 Restore("SESSIONID");
             else if (signIns->facebook.HasAccountConflict())
-                Restore("FACEBOOK");
-            else if (store.open.empty() && confirmed[now->account] == now->owned)
+                TakeGameBehind(signIns->facebook);
+            else if (AccountLinking* door = OtherGame())
+                KeepGameOfDevice(*door);
+            else if (store.open.empty() && confirmed[now->account] == now->owned && !ReadMail())
                 return;
             store.Deliver();
         }
@@ -379,13 +499,18 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
     Store store{dice};
     Player player;
     std::vector<std::string> passes;
+    Names givenUp;  // accounts
     Gadget phone{"phone"}, tablet{"tablet"};
     Gadget* now = &phone;
     std::unique_ptr<PremiumShopManager> shop;
     std::optional<SignIns> signIns;
-    std::map<std::string, std::string> earned;  // and what came before it in the same game
+    std::optional<Friendships> friendships;
+    std::map<std::string, std::string> earned;     // and what came before it in the same game
+    std::map<std::string, std::string> passwords;  // by account
     Names presents;
-    std::map<std::string, Names> confirmed;  // by account: what the backend surely has
+    Friend giver;
+    std::map<std::string, std::string> gifts;  // seen in the mail of which account
+    std::map<std::string, Names> confirmed;    // by account: what the backend surely has
     std::deque<std::string> story;
 };
 
@@ -399,10 +524,19 @@ TEST_P(TwoDevices, KeepWhatWasEarnedAndPaid) {
     }
     for (Gadget* gadget : {&phone, &tablet, &phone})
         if (!HasFailure()) Settle(*gadget);
-    Names everywhere;
-    for (const auto& [account, game] : confirmed) everywhere.insert(game.begin(), game.end());
-    for (const auto& [number, crystals] : store.crystals)
-        EXPECT_TRUE(everywhere.contains(number)) << number << " was paid for nothing" << Story();
+    Names withinReach = givenUp;
+    withinReach.insert({phone.account, tablet.account});
+    for (const std::string& pass : passes)
+        if (const std::string account = AccountOf(pass); !account.empty()) withinReach.insert(account);
+    for (const auto& [number, crystals] : store.crystals) {
+        const bool isKept = std::ranges::any_of(
+            withinReach, [&](const std::string& account) { return HasBackend(account, number); });
+        EXPECT_TRUE(isKept) << number << " was paid for nothing" << Story();
+    }
+    // In an account that the player has left behind they may wait for ever.
+    for (const auto& [gift, account] : gifts)
+        if (account == phone.account || account == tablet.account)
+            EXPECT_TRUE(confirmed[account].contains(gift)) << gift << " has got lost" << Story();
 }
 
 INSTANTIATE_TEST_SUITE_P(Journeys, TwoDevices, testing::Range(0, 6));
