@@ -124,6 +124,11 @@ std::shared_ptr<StoredGame> Games::Find(int64_t account) {
 
 std::shared_ptr<StoredGame> Games::LoadOrPutAside(int64_t account) {
     if (auto game = Find(account)) return game;
+    Statement& row = database("SELECT state, taken, digest FROM games WHERE account = ?1").With(account);
+    const bool isAsWritten =
+        row.Next() && std::ranges::equal(row.Blob(2), DigestOf(row.Blob(0), row.Blob(1)));
+    row.Close();
+    if (isAsWritten) throw std::runtime_error("a stored game is of a newer version");
     engine::LogError("A stored game is damaged, and its device is asked for it");
     Change change(database);
     database("INSERT INTO damagedGames SELECT account, state, taken FROM games WHERE account = ?1")

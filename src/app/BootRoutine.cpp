@@ -7,6 +7,7 @@
 #include "actions/TrackingTransactions.h"
 #include "app/ApplicationLifecycle.h"
 #include "app/StartSteps.h"
+#include "combat/abilities/AbilityManager.h"
 #include "combat/visuals/LevelBackgroundConfigManager.h"
 #include "core/assets/RemoteAssetManager.h"
 #include "core/audio/AudioManager.h"
@@ -165,6 +166,7 @@ engine::Routine ApplicationLifecycle::Boot() {
     co_await LoadPart<PremiumShopManager>(12);
     co_await LoadPart<PromotionManager>(13);
     co_await LoadPart<PlayerShipConfigManager>(14);
+    AbilityManager::Instance().ResetAbilities();  // those of the game before a restore may be gone by now
     ShowProgress(15);
     co_await EndOfFrame{};
     co_await LoadPart<ShipManager>(16);

@@ -1,11 +1,13 @@
 #include "actions/InitGameTransactions.h"
 #include "actions/PremiumPurchaseTransactions.h"
 #include "boot/StartedGame.h"
+#include "combat/abilities/AbilityManager.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/model/Inventory.h"
 #include "online/account/GooglePlayPlugin.h"
 #include "online/savegame/PaidGoods.h"
 #include "online/tracking/TrackingHub.h"
+#include "rules/PlayerShipConfigManager.h"
 #include "rules/TutorialManager.h"
 
 namespace velmora {
@@ -122,7 +124,10 @@ TEST_F(Boot, ARestoredGameStartsInTheSameProcess) {
     ConsentAndPlay();
     const std::string trackingId = Statistics().meta.PlayerTrackingId.value();
     steps.clear();
+    const auto firstAbility = [] { return PlayerShipConfigManager::Instance().AllAbilities().front(); };
+    AbilityManager::Instance().UseAbility(*firstAbility());
     RestoreAnotherGame();
+    EXPECT_EQ(AbilityManager::Instance().GetState(firstAbility()), AbilityState::Available);
     EXPECT_GT(database.LatestLiveTransaction(), 500u);
     EXPECT_TRUE(Statistics().meta.DSVGOAccepted) << "given in this process";
     EXPECT_NE(Statistics().meta.PlayerTrackingId.value_or(""), trackingId);

@@ -27,6 +27,7 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/ScreenReader.h"
+#include "engine/ui/TextField.h"
 #include "engine/web/Web.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
@@ -136,8 +137,10 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
     void StartAgain(const char* why) {
         Note(why);
         const std::string owned = Possessions();
+        files.EndAt(0, CrashFiles::Moment::Before);  // the last hooks of the scene come too late
         run.reset();
         files.Restart();
+        linesRead = log.Lines().size();
         StartProgram();
         for (int i = 0; i < 1000 && !run->database.IsReady(); ++i) run->world.RunFrame(0);
         if (!owned.empty()) EXPECT_EQ(Possessions(), owned) << "nothing is lost or doubled" << Story();
@@ -175,9 +178,9 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
                         run->database.Statistics().ads.FreeCrystalViews().size() == 10)
                 << "an advertisement wasn't paid" << Story();
         adsWatched = watched;
-        int windows = 0;
+        int windows = 0;  // of the device, each on a canvas of its own
         for (const auto& root : run->world.Roots())
-            if (!root->IsDestroyed() && root->GetInChildren<ui::DeviceWindow>()) ++windows;
+            for (const auto& child : root->Children()) windows += child->Get<ui::DeviceWindow>() != nullptr;
         EXPECT_LT(windows, 2) << "two windows over each other" << Story();
 
         // While a field is cleared in the dark, it goes on.
@@ -213,13 +216,17 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         }
         for (const auto& child : object.Children()) FindControls(*child, found);
     }
+    std::vector<const engine::TouchControl*> Controls() const {
+        std::vector<const engine::TouchControl*> controls;
+        for (const auto& root : run->world.Roots()) FindControls(*root, controls);
+        return controls;
+    }
     vec2 Anywhere() {
         const vec2 part(dice.Int(0, 1000), dice.Int(0, 1000));
         return engine::Canvas::ScreenSize() * part / 1000.0f;
     }
     vec2 Somewhere() {
-        std::vector<const engine::TouchControl*> controls;
-        for (const auto& root : run->world.Roots()) FindControls(*root, controls);
+        const auto controls = Controls();
         if (controls.empty() || dice.Int(0, 12) == 0) return Note("anywhere"), Anywhere();
         const auto* control = controls[static_cast<size_t>(dice.Int(0, static_cast<int>(controls.size())))];
         Note(control->Owner().FullPath());
@@ -240,15 +247,26 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         Frames();
         input.ReleaseFinger(1, to);
     }
-    void Type() {
-        input.Type("Ann");
+    /// Names, passwords and whom they look for.
+    void FillInForm() {
+        std::vector<vec2> fields;
+        for (const auto* control : Controls())
+            if (dynamic_cast<const engine::TextField*>(control))
+                fields.push_back(control->Place().OnScreen().Center());
+        for (const vec2 field : fields) {
+            Note("writes");
+            input.Tap(field);
+            Frames(2);
+            input.Type("Annabelle");
+            Frames();
+        }
         input.PressEnter();
     }
     void GoBack() {
         Note("back");
         input.PressBack();
     }
-    void Watch10Seconds() { Frames(320); }
+    void LookOn() { Frames(320); }
     void StayAway(double seconds) {
         Note("away");
         run->application.SetPaused(true);
@@ -283,7 +301,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         };
         static constexpr Step kSteps[] = {{60, &RandomPlayer::Tap},       {14, &RandomPlayer::TapTwiceAtOnce},
                                           {9, &RandomPlayer::GoBack},     {5, &RandomPlayer::Drag},
-                                          {3, &RandomPlayer::Type},       {4, &RandomPlayer::Watch10Seconds},
+                                          {3, &RandomPlayer::FillInForm}, {4, &RandomPlayer::LookOn},
                                           {2, &RandomPlayer::TakeCall},   {1, &RandomPlayer::Sleep},
                                           {1, &RandomPlayer::EndHard},    {3, &RandomPlayer::Win},
                                           {1, &RandomPlayer::Lose},       {1, &RandomPlayer::BorrowShip},

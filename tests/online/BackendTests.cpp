@@ -182,6 +182,31 @@ TEST(StoredGameTest, ABitThatTheDiskHasLostIsNoticed) {
     EXPECT_EQ(games.Load(1)->state.Inventory.Currencies.Credits, 1234.5);
 }
 
+/// Somebody went back to an older backend for a day.
+TEST(StoredGameTest, OnlyADamagedOneIsPutAside) {
+    const TestPlatform platform;
+    engine::LogRecorder log;
+    backend::Database database(":memory:");
+    backend::Games games(database);
+    backend::StoredGame game;
+    game.state.SetLatestTransaction(7);
+    games.Store(1, game);
+    engine::Bytes state = game.state.Payload();
+    state[0] = 99;  // the version of its form
+    const auto digest = engine::Sha256(engine::Sha256(state));
+    database("UPDATE games SET state = ?1, digest = ?2")
+        .With(engine::ByteView(state), engine::ByteView(digest))
+        .Run();
+    const auto count = [&](const char* sql) { return *database(sql).With().OnlyNumber(); };
+    EXPECT_THROW(games.LoadOrPutAside(1), std::runtime_error);
+    EXPECT_EQ(count("SELECT count(*) FROM games"), 1);
+
+    database("UPDATE games SET digest = zeroblob(32)").With().Run();
+    EXPECT_EQ(games.LoadOrPutAside(1)->state.LatestTransaction(), 0u);
+    EXPECT_EQ(count("SELECT count(*) FROM games"), 0);
+    EXPECT_EQ(count("SELECT count(*) FROM damagedGames"), 1);
+}
+
 TEST(LocalBackendTest, ABackendThatDiesComesBackAtItsAddress) {
     TestPlatform platform;
     engine::LogRecorder log;

@@ -109,6 +109,8 @@ TEST_F(AchievementTest, AMenuThatOpensKeepsItsTitleAndTheNextRankWaits) {
     Ship().upgrades.SetLevel(ShipPropertyType::Missile, 10);
     ship.ShipPropertyUpgraded(ShipPropertyType::Missile);
     TimeManager::SetCutsceneActive(false);
+    Statistics().kills.enemies = 50;
+    progress.SectorProgressChanged();
     Frame(10);
     EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 0) << "gone early, and no other came";
     BackKey::Press();

@@ -78,6 +78,14 @@ void AchievementContext::OnUpdate() {
     if (hasWaiting) Examine(next);
 }
 
+/// The fight's last earnings may be booked when a menu is open already, which has nothing to do with them.
+void AchievementContext::ExamineFight(AchievementType type) {
+    if (MenuPause::IsMenuOpen())
+        hasWaiting = true;
+    else
+        Examine(type);
+}
+
 void AchievementContext::Examine(AchievementType type) {
     const AchievementRank rank = AchievementManager::Instance().HasUnlocked(type);
     if (rank == AchievementRank::None) return;

@@ -30,11 +30,12 @@ public:
 private:
     static bool MustWait();
     void Examine(AchievementType type);
+    void ExamineFight(AchievementType type);
 
     void OnShipUpgraded();
-    void OnSectorProgress() { Examine(AchievementType::Enemies_Killed); }
+    void OnSectorProgress() { ExamineFight(AchievementType::Enemies_Killed); }
     void OnSectorChanged();
-    void OnCreditsIncreased() { Examine(AchievementType::Collected_Credits); }
+    void OnCreditsIncreased() { ExamineFight(AchievementType::Collected_Credits); }
     void OnInventoryChanged() { Examine(AchievementType::Collected_Scrap); }
     void OnTechUsed();
     void OnBoostsUpdated() { Examine(AchievementType::Spent_Dark_Matter); }

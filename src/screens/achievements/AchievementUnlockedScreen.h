@@ -1,8 +1,8 @@
 #pragma once
 
 // The short notice of a new rank. It plays its clip and is over. In the fight it leaves the instruments in
-// sight. A rank that was gained in a menu lies on that menu's title, away from what the player does there. What
-// was gained in the fight leaves the title of a menu that opened meanwhile free, and goes sooner.
+// sight. A rank that was gained in a menu lies on that menu's title, away from what the player does there.
+// What was gained in the fight leaves the title of a menu that opened meanwhile free, and goes sooner.
 
 #include "engine/animation/Animation.h"
 #include "screens/achievements/AchievementBadgeUI.h"
