@@ -54,13 +54,14 @@ void Backend::Serve(httplib::Server& server) {
     for (const auto& service : services) service->Serve(line);
 }
 
-void Backend::BelongToPlayer() { accounts.BelongToPlayer(); }
+void Backend::BelongToPlayer() {
+    accounts.BelongToPlayer();
+    games.PutDamagedAside();  // the player's device has a better one
+}
 
 void Backend::SettlePilots() { pilots.Settle(); }
 
-bool Backend::IsSound() {
-    return database("PRAGMA quick_check(1)").With().OnlyText() == "ok" && games.AreReadable();
-}
+bool Backend::IsSound() { return database("PRAGMA quick_check(1)").With().OnlyText() == "ok"; }
 
 // ---- the support ----
 

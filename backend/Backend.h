@@ -31,7 +31,7 @@ public:
     void BelongToPlayer();
     /// See Pilots.h.
     void SettlePilots();
-    /// Whether the disk has kept everything as it was written. Takes long with many players.
+    /// Whether the database can be read from end to end. Takes long with many players.
     bool IsSound();
 
     /// Tells the server which paths it answers.

@@ -148,11 +148,11 @@ void Games::Store(int64_t account, const StoredGame& game) {
         .Run();
 }
 
-bool Games::AreReadable() {
+void Games::PutDamagedAside() {
     std::vector<int64_t> accounts;
     for (Statement& row = database("SELECT account FROM games").With(); row.Next();)
         accounts.push_back(row.Integer(0));
-    return std::ranges::all_of(accounts, [this](int64_t account) { return Find(account) != nullptr; });
+    for (const int64_t account : accounts) LoadOrPutAside(account);
 }
 
 std::shared_ptr<StoredGame> Games::Apply(

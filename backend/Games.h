@@ -46,8 +46,8 @@ public:
     /// To compare it with that of the player's device. A damaged one is put where only the support looks, and
     /// an empty one takes its place: the device has a better one.
     std::shared_ptr<StoredGame> LoadOrPutAside(int64_t account);
-    /// All of them.
-    bool AreReadable();
+    /// The same for all of them.
+    void PutDamagedAside();
     /// Applies what is new of these records, as a whole or not at all, and tells each of them with the game
     /// as it was then. Throws Refused.
     std::shared_ptr<StoredGame> Apply(

@@ -50,12 +50,18 @@ void Pilots::OnPlayerCame(int64_t player) {
 
 // ---- their own games ----
 
+/// All come together. One whose game was damaged plays it again.
 void Pilots::Register() {
-    if (database("SELECT 1 FROM pilots LIMIT 1").With().OnlyNumber()) return;
-    for (const Newcomer& newcomer : kNewcomers) {
-        const int64_t pilot = accounts.AddResident();
-        database("INSERT INTO pilots(account, lastPlayed) VALUES(?1, ?2)").With(pilot, SecondsNow()).Run();
-        Play(pilot, newcomer.timesPlayed, newcomer.name);
+    std::vector<int64_t> known;
+    for (Statement& row = database("SELECT account FROM pilots ORDER BY account").With(); row.Next();)
+        known.push_back(row.Integer(0));
+    for (size_t i = 0; i < std::size(kNewcomers); ++i) {
+        if (i < known.size() && games.Load(known[i])->state.LatestTransaction() > 0) continue;
+        const int64_t pilot = i < known.size() ? known[i] : accounts.AddResident();
+        database("INSERT OR REPLACE INTO pilots(account, lastPlayed) VALUES(?1, ?2)")
+            .With(pilot, SecondsNow())
+            .Run();
+        Play(pilot, kNewcomers[i].timesPlayed, kNewcomers[i].name);
     }
 }
 

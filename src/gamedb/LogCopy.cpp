@@ -43,7 +43,9 @@ void LogCopy::CompareWithLog(Files& files) {
 std::optional<bool> LogCopy::Holds(uint64_t dbVersion) {
     TransactionReader copy(kCopy);
     copy.SkipTo(dbVersion);
-    const bool isThere = copy.NextRecord() || copy.FindBehindDamage(copy.Position(), dbVersion, UINT64_MAX);
+    const auto next = copy.NextRecord();
+    const bool isThere = (next && next->IsWhole()) ||  // a damaged one may claim any version
+                         copy.FindBehindDamage(copy.Position(), dbVersion, UINT64_MAX);
     return copy.CouldNotRead() ? std::nullopt : std::optional(isThere);
 }
 

@@ -107,6 +107,7 @@ engine::Routine BoostManager::InitCo() {
 
     AsyncConfigLoader<BoostDefinitionConfig> definitions;
     co_await definitions.LoadCo();
+    boostDefinitions.Clear();
     for (const auto& config : definitions.Data())
         if (config && !boostDefinitions.Has(config->Type)) boostDefinitions[config->Type] = config;
     co_await engine::EndOfFrame{};

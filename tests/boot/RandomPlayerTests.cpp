@@ -27,6 +27,7 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/ScreenReader.h"
+#include "engine/ui/TextField.h"
 #include "engine/web/Web.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
@@ -215,13 +216,17 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         }
         for (const auto& child : object.Children()) FindControls(*child, found);
     }
+    std::vector<const engine::TouchControl*> Controls() const {
+        std::vector<const engine::TouchControl*> controls;
+        for (const auto& root : run->world.Roots()) FindControls(*root, controls);
+        return controls;
+    }
     vec2 Anywhere() {
         const vec2 part(dice.Int(0, 1000), dice.Int(0, 1000));
         return engine::Canvas::ScreenSize() * part / 1000.0f;
     }
     vec2 Somewhere() {
-        std::vector<const engine::TouchControl*> controls;
-        for (const auto& root : run->world.Roots()) FindControls(*root, controls);
+        const auto controls = Controls();
         if (controls.empty() || dice.Int(0, 12) == 0) return Note("anywhere"), Anywhere();
         const auto* control = controls[static_cast<size_t>(dice.Int(0, static_cast<int>(controls.size())))];
         Note(control->Owner().FullPath());
@@ -242,8 +247,19 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         Frames();
         input.ReleaseFinger(1, to);
     }
-    void Type() {
-        input.Type("Annabelle");  // a name, a password, or whom they look for
+    /// Names, passwords and whom they look for.
+    void FillInForm() {
+        std::vector<vec2> fields;
+        for (const auto* control : Controls())
+            if (dynamic_cast<const engine::TextField*>(control))
+                fields.push_back(control->Place().OnScreen().Center());
+        for (const vec2 field : fields) {
+            Note("writes");
+            input.Tap(field);
+            Frames(2);
+            input.Type("Annabelle");
+            Frames();
+        }
         input.PressEnter();
     }
     void GoBack() {
@@ -285,7 +301,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         };
         static constexpr Step kSteps[] = {{60, &RandomPlayer::Tap},       {14, &RandomPlayer::TapTwiceAtOnce},
                                           {9, &RandomPlayer::GoBack},     {5, &RandomPlayer::Drag},
-                                          {3, &RandomPlayer::Type},       {4, &RandomPlayer::LookOn},
+                                          {3, &RandomPlayer::FillInForm}, {4, &RandomPlayer::LookOn},
                                           {2, &RandomPlayer::TakeCall},   {1, &RandomPlayer::Sleep},
                                           {1, &RandomPlayer::EndHard},    {3, &RandomPlayer::Win},
                                           {1, &RandomPlayer::Lose},       {1, &RandomPlayer::BorrowShip},

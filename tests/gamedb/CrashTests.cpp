@@ -159,7 +159,7 @@ void ChangeFile(CrashFiles& files, const std::string& name,
                 const std::function<void(engine::Bytes&)>& change) {
     engine::Bytes bytes = files.Read(name).value();
     change(bytes);
-    ASSERT_TRUE(files.Write(name, bytes));
+    ASSERT_TRUE(files.Write(name, bytes) && files.Sync(name));  // no power cut takes damage back
 }
 
 const Story kStories[] = {

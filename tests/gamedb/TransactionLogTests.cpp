@@ -138,10 +138,11 @@ TEST_F(TransactionLog, TheSecondCopyFollowsThroughPrunings) {
     EXPECT_EQ(copied(), Log());
 
     // The next start notices damage, and half a record where the program ended while it wrote.
-    Bytes damaged = Log(), cutShort = Log();
+    Bytes damaged = Log(), fromTheFuture = Log(), cutShort = Log();
     damaged[damaged.size() / 2] ^= 1;
+    fromTheFuture[5 + 4 + 7] ^= 1;  // in the first record's version
     cutShort.resize(cutShort.size() * 2 / 3 + 7);
-    for (const Bytes& found : {damaged, cutShort}) {
+    for (const Bytes& found : {damaged, fromTheFuture, cutShort}) {
         ASSERT_TRUE(platform.files.Write(LogCopy::GetFileName(), found));
         ASSERT_TRUE(LogCopy().Follow(platform.files, 25));
         EXPECT_EQ(copied(), Log());

@@ -164,7 +164,7 @@ TEST(StoredGameTest, ABitThatTheDiskHasLostIsNoticed) {
     game.state.Inventory.Currencies.Credits = 1234.5;
     game.taken = {{6, 77}};
     games.Store(1, game);
-    ASSERT_TRUE(games.AreReadable());
+    ASSERT_TRUE(games.Find(1));
     for (const auto& [read, write] : {std::pair("SELECT state FROM games", "UPDATE games SET state = ?1"),
                                       {"SELECT taken FROM games", "UPDATE games SET taken = ?1"}}) {
         backend::Statement& row = database(read).With();
@@ -175,7 +175,7 @@ TEST(StoredGameTest, ABitThatTheDiskHasLostIsNoticed) {
             engine::Bytes bytes = whole;
             bytes[place] ^= 1 << place % 8;
             database(write).With(engine::ByteView(bytes)).Run();
-            EXPECT_FALSE(games.AreReadable()) << place;
+            EXPECT_FALSE(games.Find(1)) << place;
         }
         database(write).With(engine::ByteView(whole)).Run();
     }

@@ -8,6 +8,7 @@
 #include "actions/Records.h"
 #include "actions/SectorTransactions.h"
 #include "actions/TrackingTransactions.h"
+#include "backend/Sqlite.h"
 #include "device/DesktopAdvertisingId.h"
 #include "engine/Digests.h"
 #include "gamedb/LogCopy.h"
@@ -429,6 +430,11 @@ TEST_F(UploadTest, ARefusedRegistrationIsTriedAgain) {
 
 /// Its database belongs to this test alone.
 struct OwnBackendTest : UploadTest {
+    int64_t FilesSetAside() const {
+        return std::ranges::count_if(
+            std::filesystem::directory_iterator(backend.folder),
+            [](const auto& file) { return file.path().string().find("damaged") != std::string::npos; });
+    }
     void Damage(const std::function<void(std::string&)>& change) {
         backend.End();
         for (const char* rest : {"/backend.db-wal", "/backend.db-shm"})
@@ -464,12 +470,7 @@ TEST_F(OwnBackendTest, ItKeepsWhatItOnlyCannotReadNow) {
     Kill(30);
     UntilUploaded();
     backend.End();
-    const auto filesSetAside = [&] {
-        return std::ranges::count_if(
-            std::filesystem::directory_iterator(backend.folder),
-            [](const auto& file) { return file.path().string().find("damaged") != std::string::npos; });
-    };
-    const auto before = filesSetAside();
+    const auto before = FilesSetAside();
     const std::string changes = backend.folder + "/backend.db-wal", elsewhere = backend.folder + "/elsewhere";
     std::filesystem::rename(changes, elsewhere);
     std::filesystem::create_directory(changes);
@@ -479,7 +480,30 @@ TEST_F(OwnBackendTest, ItKeepsWhatItOnlyCannotReadNow) {
     backend.Start();
     line.ConnectTo(backend.address);
     EXPECT_EQ(StoredGame(), Game());
-    EXPECT_EQ(filesSetAside(), before);
+    EXPECT_EQ(FilesSetAside(), before);
+}
+
+TEST_F(OwnBackendTest, OnlyTheGamesThatAreDamagedBeginAnew) {
+    Start();
+    Kill(30);
+    UntilUploaded();
+    backend.End();
+    const auto before = FilesSetAside();
+    const auto friends = [&] {
+        backend::Database database(backend.folder + "/backend.db");
+        return database("SELECT group_concat(name) FROM (SELECT name FROM profiles ORDER BY account)")
+            .With()
+            .OnlyText();
+    };
+    const auto known = friends();
+    backend::Database(backend.folder + "/backend.db").Run("UPDATE games SET state = substr(state, 2)");
+    backend.Start();
+    line.ConnectTo(backend.address);
+    Kill(10);
+    UntilUploaded();
+    EXPECT_EQ(StoredGame(), Game());
+    EXPECT_EQ(FilesSetAside(), before);
+    EXPECT_EQ(friends(), known);
 }
 
 TEST_F(UploadTest, AnUpgradeForTheLastCreditsArrives) {

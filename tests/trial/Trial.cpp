@@ -151,6 +151,8 @@ private:
         } else {
             if (!player.WaitFor(kStarted)) return Fail("the game doesn't start");
             if (*player.Last(kStarted) < promised) return Fail("confirmed records are gone");
+            // Until then the second copies may still be behind.
+            if (isToBeDamaged && !player.WaitFor(kSaved)) return Fail("the game doesn't save");
             player.Listen(dice.Int(0, 80));
             // A full disk leaves no room for the log's second copy.
             if (!isToBeDamaged && disk.IsReal() && dice.Int(0, 4) == 0 && !FillDisk(player)) return false;
