@@ -369,11 +369,14 @@ TEST_F(PassTest, AnEmptyDeviceGetsTheGameOfThePass) {
     EXPECT_EQ(device->account.UserId(), account);
 }
 
-/// On a new device, before the player signs in. Nobody comes back to its account, unless it has a pass too.
+/// Nobody comes back to the account of a new device on which the player has bought something before signing
+/// in, unless that account has a pass too; and keeps it.
 TEST_F(PassTest, WhatWasPaidForComesAlongFromAnAccountWithoutAPass) {
     using transaction::PremiumPurchaseTransaction_v5;
-    for (const bool hasPass : {false, true}) {
-        const std::string name = NewName(), order = hasPass ? "order-2" : "order-1";
+    enum Pass { None, Own, GivenAway };
+    for (const Pass pass : {None, Own, GivenAway}) {
+        SCOPED_TRACE(pass);
+        const std::string name = NewName(), other = NewName(), order = "order of " + name;
         PlayWithPass("old of " + name, name);
         Begin("new of " + name);
         PremiumPurchaseTransaction_v5 purchase(PremiumPurchaseTransaction_v5::AppStoreId::GooglePlay, "gone",
@@ -381,17 +384,27 @@ TEST_F(PassTest, WhatWasPaidForComesAlongFromAnAccountWithoutAPass) {
         purchase.AddCrystals(100);
         Book(purchase);
         savegame::KeepReceipt(purchase);
-        if (hasPass) {
-            LogIn(NewName(), PassWish::Create);
+        if (pass != None) {
+            LogIn(other, PassWish::Create);
             Until([&] { return signIns->facebook.ConnectedUserId() == device->account.UserId(); },
                   "they are tied");
         }
         UntilUploaded();
-        LogIn(name);
+        if (pass == GivenAway) {
+            Begin("third of " + name);
+            Kill(3);
+            LogIn(other);
+            Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+            signIns->facebook.ConnectAccount();
+            Until([&] { return !signIns->facebook.HasAccountConflict(); }, "this one is kept");
+            Begin("new of " + name);
+        } else {
+            LogIn(name);
+        }
         Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
         TakeGameFrom("FACEBOOK");
         savegame::BookKeptGoods();
-        EXPECT_EQ(device->database.Inventory().Currencies.Crystals, hasPass ? 0 : 100);
+        EXPECT_EQ(device->database.Inventory().Currencies.Crystals, pass == Own ? 0 : 100);
     }
 }
 

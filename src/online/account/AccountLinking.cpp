@@ -1,6 +1,5 @@
 #include "online/account/AccountLinking.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/Log.h"
@@ -16,7 +15,12 @@ using engine::Callback;
 namespace {
 
 constexpr float kSecondsAfterLostSession = 10;
-constexpr const char* kTiedFile = "tied-account.txt";  // holds the id
+constexpr const char* kTiedFile = "tied-account.txt";  // an account and a member that leads there
+
+std::string Tie() {
+    const auto bytes = engine::ReadFile(engine::TheFiles(), kTiedFile);
+    return bytes ? std::string(bytes->begin(), bytes->end()) : "";
+}
 
 NimbraService& Backend() { return NimbraService::Instance(); }
 NimbraUserService& Account() { return NimbraUserService::Instance(); }
@@ -46,9 +50,15 @@ std::optional<std::string> AccountLinking::GetConnctedUserMeta(const std::string
     return found == connectUserMeta.end() ? std::nullopt : std::optional(found->second);
 }
 
-bool AccountLinking::IsAccountTied() {
-    const auto tied = engine::ReadFile(engine::TheFiles(), kTiedFile);
-    return tied && std::ranges::equal(*tied, engine::BytesOf(Account().UserId()));
+bool AccountLinking::IsAccountTied() { return Tie().starts_with(Account().UserId() + " "); }
+
+/// Another device may have given the member's account to its own game since.
+void AccountLinking::RememberTie() const {
+    const std::string own = Account().UserId() + " " + MemberId();
+    const bool leadsHere = connectedUserId == Account().UserId();
+    if (leadsHere && !IsAccountTied())
+        engine::ReplaceFile(engine::TheFiles(), kTiedFile, engine::BytesOf(own));
+    if (!leadsHere && Tie() == own) engine::EraseFile(engine::TheFiles(), kTiedFile);
 }
 
 void AccountLinking::SetConflict(bool isThere) {
@@ -78,11 +88,8 @@ void AccountLinking::OnAccount(const Reply<AccountInfo>& reply) {
     isGameDBUser = false;
     connectUserMeta.clear();
     for (const auto& pair : reply.answer->meta) connectUserMeta[pair.key] = pair.val;
-    if (Account().UserId() == connectedUserId) {
-        if (!IsAccountTied())
-            engine::ReplaceFile(engine::TheFiles(), kTiedFile, engine::BytesOf(connectedUserId));
-        return SetConflict(false);
-    }
+    RememberTie();
+    if (Account().UserId() == connectedUserId) return SetConflict(false);
     engine::LogInfo("Conflict detected");
     request = (NimbraGameDBService::Instance().*words.askForGame)(
         Token(), GameInfoCallback::Of<&AccountLinking::OnGameInfo>(this));

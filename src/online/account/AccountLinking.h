@@ -28,6 +28,8 @@ public:
     virtual void SignOut() = 0;
     /// Empty while the player isn't signed in there.
     virtual std::string Token() const = 0;
+    /// By which the service tells its members apart.
+    virtual std::string MemberId() const = 0;
 
     /// The account that the identity belongs to, once the backend has told.
     const std::string& ConnectedUserId() const { return connectedUserId; }
@@ -62,6 +64,7 @@ private:
     void OnGameInfo(const std::optional<InfoResponse>& info);
     void OnConnected(int status, const std::string& text);
     void OnLinked();
+    void RememberTie() const;
     void SetConflict(bool isThere);
 
     /// An identity, of whatever kind, has become this account's.

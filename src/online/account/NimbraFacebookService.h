@@ -16,6 +16,7 @@ public:
         const FBManager& network = FBManager::Instance();
         return network.IsLoggedIn() ? network.AccessToken() : "";
     }
+    std::string MemberId() const override { return FBManager::Instance().FBUserId(); }
 
 private:
     engine::Event<>& SignInChanged() override { return FBManager::Instance().SignInStatusChanged; }

@@ -13,6 +13,7 @@ public:
                           "ERR_GOOGLE_ID_NOT_CONNECTED", &NimbraGameDBService::RetriveMetaDataWithGoogle}) {}
     void SignOut() override { GooglePlayPlugin::Instance().SignOut({}); }
     std::string Token() const override { return GooglePlayPlugin::IdToken(); }
+    std::string MemberId() const override { return GooglePlayPlugin::UserId(); }
 
 private:
     engine::Event<>& SignInChanged() override { return GooglePlayPlugin::Instance().SignInStateChanged; }
