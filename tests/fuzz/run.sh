@@ -3,8 +3,8 @@
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/../.."
 cmake -S . -B build-fuzz -G Ninja -DCMAKE_BUILD_TYPE=Debug -DCMAKE_CXX_COMPILER=clang++ -DFUZZERS=ON >/dev/null
-# Other tests play in real time meanwhile: they go first.
-nice -n 19 cmake --build build-fuzz --target fuzzers
+# Other tests play in real time meanwhile: this takes only what they leave.
+chrt --idle 0 cmake --build build-fuzz --target fuzzers
 for fuzzer in build-fuzz/tests/fuzz/fuzz-*; do
     [[ -x $fuzzer && ! -d $fuzzer ]] || continue
     echo "$fuzzer"
