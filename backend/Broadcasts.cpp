@@ -106,10 +106,9 @@ std::optional<std::string> Broadcasts::Publish(const std::string& folder) {
     if (const auto problem = TryOut(folder, name, *packed, (*content)["screen"].Text())) return problem;
 
     const std::string hash = engine::HexText(engine::Md5(*packed));
-    const std::string_view bytes(reinterpret_cast<const char*>(packed->data()), packed->size());
     for (const char* platform : {"/android/", "/ios/"}) {
         const std::string file = publicFolder + platform + name + "_" + hash;
-        if (!PublishFile(file, bytes)) return file + " can't be written.";
+        if (!PublishFile(file, engine::AsText(*packed))) return file + " can't be written.";
     }
     content->Set("hash", hash);
     content->Set("crc", std::to_string(engine::Crc32(*packed)));

@@ -44,7 +44,7 @@ Answer Uploads::GetVersion(const Form& form) {
 
 Answer Uploads::TakeRecords(const Form& form) {
     const engine::Bytes text = BytesIn(form, "transactions");
-    const auto records = Json::Parse({reinterpret_cast<const char*>(text.data()), text.size()});
+    const auto records = Json::Parse(engine::AsText(text));
     if (!records) throw kInvalid;
     const int64_t player = accounts.SessionIn(form).account;
     Change change(database);

@@ -10,7 +10,7 @@ void DesktopAttribution::Poll() {
     const auto answer = std::exchange(waiting, {});
     const auto note = engine::TheFiles().Read(kNote);
     if (!note) return;
-    const auto json = engine::Json::Parse({reinterpret_cast<const char*>(note->data()), note->size()});
+    const auto json = engine::Json::Parse(engine::AsText(*note));
     engine::TheFiles().Delete(kNote);
     if (!json) return;
     DeepLink link;

@@ -150,7 +150,7 @@ bool DesktopStore::LoadOrders() {
     if (!files.Exists(kOrdersFile)) return true;
     const auto bytes = files.Read(kOrdersFile);
     if (!bytes) return false;
-    const auto json = Json::Parse({reinterpret_cast<const char*>(bytes->data()), bytes->size()});
+    const auto json = Json::Parse(engine::AsText(*bytes));
     if (!json) return SetAside(files, kOrdersFile);
     OrderBook book;
     engine::ReadRecord(book, *json);

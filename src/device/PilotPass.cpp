@@ -86,8 +86,7 @@ void PilotPass::Resume() {
 void PilotPass::Load() {
     engine::Files& files = engine::TheFiles();
     const auto kept = files.Exists(FileName()) ? files.Read(FileName()) : std::nullopt;
-    const auto text =
-        kept ? SecureKeys::Instance().Open(std::string(kept->begin(), kept->end())) : std::nullopt;
+    const auto text = kept ? SecureKeys::Instance().Open(std::string(engine::AsText(*kept))) : std::nullopt;
     const auto json = text ? Json::Parse(*text) : std::nullopt;
     if (json) engine::ReadRecord(holder, *json);
 }

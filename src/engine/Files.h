@@ -21,6 +21,10 @@ using ByteView = std::span<const uint8_t>;
 inline ByteView BytesOf(std::string_view text) {
     return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
 }
+/// The text that these bytes are.
+inline std::string_view AsText(ByteView bytes) {
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
 
 /// A file held open for appending, for writers that can't afford to open it for each record.
 class AppendFile {

@@ -41,7 +41,7 @@ std::optional<Json> ReadPurchases(const char* file) {
     const auto bytes = ReadFile(TheFiles(), file);
     if (!bytes) return std::nullopt;
     if (bytes->empty()) return Json::List();  // erased, and back after a power cut
-    auto list = Json::Parse({reinterpret_cast<const char*>(bytes->data()), bytes->size()});
+    auto list = Json::Parse(engine::AsText(*bytes));
     if (list && list->Is(Json::Kind::List)) return list;
     return SetAside(TheFiles(), file) ? std::optional(Json::List()) : std::nullopt;
 }

@@ -19,7 +19,7 @@ constexpr const char* kTiedFile = "tied-account.txt";  // an account and a membe
 
 std::string Tie() {
     const auto bytes = engine::ReadFile(engine::TheFiles(), kTiedFile);
-    return bytes ? std::string(bytes->begin(), bytes->end()) : "";
+    return bytes ? std::string(engine::AsText(*bytes)) : "";
 }
 
 NimbraService& Backend() { return NimbraService::Instance(); }

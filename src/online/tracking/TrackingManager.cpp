@@ -23,7 +23,7 @@ struct Line {
 /// Calls for each line, until it is answered with false. What has no number in front is no event.
 template <class Take>
 void ForEachLine(const engine::Bytes& file, Take take) {
-    std::string_view rest(reinterpret_cast<const char*>(file.data()), file.size());
+    std::string_view rest = engine::AsText(file);
     while (!rest.empty()) {
         const std::string_view text = rest.substr(0, rest.find('\n'));
         rest.remove_prefix(std::min(text.size() + 1, rest.size()));
