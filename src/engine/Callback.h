@@ -159,6 +159,12 @@ public:
     void Remove(T* object) {
         *this -= Callback<Args...>::template Of<Member>(object);
     }
+    /// For who may have been added before: the game can start anew in the same process.
+    template <auto Member, class T>
+    void AddOnce(T* object) {
+        Remove<Member>(object);
+        Add<Member>(object);
+    }
 
     void operator()(Args... args) const {
         if (list->listeners.empty()) return;

@@ -14,8 +14,6 @@
 
 namespace velmora::objectives {
 
-using engine::Callback;
-
 namespace {
 
 constexpr size_t kObjectivesAtOnce = 3;
@@ -153,13 +151,10 @@ void ObjectivesManager::TakeObjectiveReward(const State& taken) {
 // ---- counting ----
 
 void ObjectivesManager::RegisterToGameEvents() {
-    const auto renew = [](auto& event, const auto& listener) { event -= listener, event += listener; };
-    renew(GameProgressManager::Instance().SectorChanged,
-          Callback<>::Of<&ObjectivesManager::onSectorChanged>(this));
-    renew(ShipManager::Instance().ShipPropertyUpgraded,
-          Callback<ShipPropertyType>::Of<&ObjectivesManager::onShipPropertyUpgraded>(this));
-    renew(WalletManager::Instance().CreditsIncreased,
-          Callback<double>::Of<&ObjectivesManager::onCreditsIncreased>(this));
+    using Self = ObjectivesManager;
+    GameProgressManager::Instance().SectorChanged.AddOnce<&Self::onSectorChanged>(this);
+    ShipManager::Instance().ShipPropertyUpgraded.AddOnce<&Self::onShipPropertyUpgraded>(this);
+    WalletManager::Instance().CreditsIncreased.AddOnce<&Self::onCreditsIncreased>(this);
     const auto bossFight = EventBus::EventBusHandler<eventbus::BossFightResultEvent>::Of<
         &ObjectivesManager::onBossGroupCompleted>(this);
     EventBus::Instance().Unregister<eventbus::BossFightResultEvent>(bossFight);

@@ -21,8 +21,6 @@
 
 namespace velmora {
 
-using engine::Callback;
-
 namespace {
 
 const transaction::db::ShipData& LiveShip() {
@@ -42,9 +40,7 @@ ShipManager::~ShipManager() = default;
 engine::Routine ShipManager::InitCo() {
     playerShipConfig = engine::Assets::Load<PlayerShipConfig>("Config/PlayerShips/Zuzavoz");
     co_await engine::EndOfFrame{};
-    const auto boostsUpdated = Callback<>::Of<&ShipManager::SetDpsDirty>(this);
-    BoostManager::Instance().BoostsUpdated -= boostsUpdated;
-    BoostManager::Instance().BoostsUpdated += boostsUpdated;
+    BoostManager::Instance().BoostsUpdated.AddOnce<&ShipManager::SetDpsDirty>(this);
 }
 
 void ShipManager::NotifyShipFragmentsChanged() {

@@ -85,12 +85,8 @@ void TutorialManager::RemoveWaiTForButonCallback(const std::string& buttonId, co
 }
 
 void TutorialManager::RegisterToGameEvents() {
-    const auto credits = Callback<double>::Of<&TutorialManager::OnCreditsIncreased>(this);
-    WalletManager::Instance().CreditsIncreased -= credits;
-    WalletManager::Instance().CreditsIncreased += credits;
-    const auto sector = Callback<>::Of<&TutorialManager::TriggerTutorial>(this);
-    GameProgressManager::Instance().SectorChanged -= sector;
-    GameProgressManager::Instance().SectorChanged += sector;
+    WalletManager::Instance().CreditsIncreased.AddOnce<&TutorialManager::OnCreditsIncreased>(this);
+    GameProgressManager::Instance().SectorChanged.AddOnce<&TutorialManager::TriggerTutorial>(this);
 }
 
 void TutorialManager::TriggerTutorial() {

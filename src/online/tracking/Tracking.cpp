@@ -12,28 +12,14 @@ namespace velmora {
 using engine::Callback;
 using transaction::TransactionDBManager;
 
-namespace {
-
-/// At a second start in the same process it is there already.
-template <class... Args>
-void SubscribeOnce(engine::Event<Args...>& event, const Callback<Args...>& listener) {
-    event -= listener;
-    event += listener;
-}
-
-}  // namespace
-
 void Tracking::Start() {
     AdvertiserIdManager::Instance().RetrieveId(Callback<>::Of<&Tracking::OnAdvertiserId>(this));
 
-    AttributionManager& attribution = AttributionManager::Instance();
-    RetentionTrackingManager& retention = RetentionTrackingManager::Instance();
     TrackingHub& hub = TrackingHub::Instance();
-    SubscribeOnce(AttributionHub::Instance().NewAttribution,
-                  Callback<const std::string&, const std::string&>::Of<&AttributionManager::LogAttribution>(
-                      &attribution));
-    SubscribeOnce(hub.TrackingIdUpdated, Callback<>::Of<&Tracking::updateTrackingIds>(this));
-    SubscribeOnce(retention.DayReached, Callback<int>::Of<&TrackingHub::TrackRetention>(&hub));
+    AttributionHub::Instance().NewAttribution.AddOnce<&AttributionManager::LogAttribution>(
+        &AttributionManager::Instance());
+    hub.TrackingIdUpdated.AddOnce<&Tracking::updateTrackingIds>(this);
+    RetentionTrackingManager::Instance().DayReached.AddOnce<&TrackingHub::TrackRetention>(&hub);
     hub.Initialize();
 }
 
