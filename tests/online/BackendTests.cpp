@@ -17,15 +17,15 @@ using engine::Json;
 
 struct BackendTest : OnlineTest {
     BackendTest() {
-        const auto account = Json::Parse(Ask("/v2/auth", {{"action", "register"}}).text);
-        user = (*account)["userId"].Text();
-        password = (*account)["password"].Text();
+        const Json account = Ask("/v2/auth", {{"action", "register"}}).Read();
+        user = account["userId"].Text();
+        password = account["password"].Text();
         session = LogIn();
     }
     std::string LogIn() {
         const auto answer =
             Ask("/v2/auth", {{"action", "login_password"}, {"userId", user}, {"password", password}});
-        return (*Json::Parse(answer.text))["sessionId"].Text();
+        return answer.Read()["sessionId"].Text();
     }
     Answered Upload(const std::string& records) {
         return Ask("/v2/gamedb", {{"action", "applyTransactions"},
@@ -42,7 +42,7 @@ struct BackendTest : OnlineTest {
     }
     int Version() {
         const auto answer = Ask("/v2/gamedb", {{"action", "getLastTransactionId"}, {"sessionId", session}});
-        return (*Json::Parse(answer.text))["latestTransaction"]["l"].Int(-1);
+        return answer.Read()["latestTransaction"]["l"].Int(-1);
     }
 
     std::string user, password, session;
@@ -261,41 +261,40 @@ TEST_F(BackendTest, HostileRequestsDontStopIt) {
     EXPECT_EQ(Version(), 0);
 }
 
-TEST_F(BackendTest, SlowLinesKeepNobodyWaiting) {
-    const std::string host = backend.address.substr(0, backend.address.rfind('/'));
-    const int port = std::stoi(host.substr(host.rfind(':') + 1));
-    std::vector<int> lines;
-    for (int i = 0; i < 100; ++i) {
-        const int line = socket(AF_INET, SOCK_STREAM, 0);
+/// Callers who say one letter, and then nothing.
+struct SlowLinesTest : BackendTest {
+    /// The backend counts closed lines against their address until it has noticed; a new one knows of none.
+    ~SlowLinesTest() override {
+        for (const int slow : lines) close(slow);
+        RestartBackend();
+    }
+    void Open(int count) {
         sockaddr_in address{};
         address.sin_family = AF_INET;
-        address.sin_port = htons(static_cast<uint16_t>(port));
+        address.sin_port = htons(static_cast<uint16_t>(std::stoi(host.substr(host.rfind(':') + 1))));
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        ASSERT_EQ(connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-        ASSERT_EQ(send(line, "P", 1, 0), 1);
-        lines.push_back(line);
+        for (int i = 0; i < count; ++i) {
+            lines.push_back(socket(AF_INET, SOCK_STREAM, 0));
+            ASSERT_EQ(connect(lines.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+            send(lines.back(), "P", 1, MSG_NOSIGNAL);  // who has too many is cut off at once
+        }
     }
+
+    const std::string host = backend.address.substr(0, backend.address.rfind('/'));
+    std::vector<int> lines;
+};
+
+TEST_F(SlowLinesTest, TheyKeepNobodyWaiting) {
+    Open(100);
     const auto start = std::chrono::steady_clock::now();
     EXPECT_EQ(Version(), 0);
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4))
         << "they are cut off after 5";
-    for (const int line : lines) close(line);
 }
 
 /// Everybody has other addresses, on this machine, too.
-TEST_F(BackendTest, WhoComesAThousandfoldKeepsNobodyElseWaiting) {
-    const std::string host = backend.address.substr(0, backend.address.rfind('/'));
-    const int port = std::stoi(host.substr(host.rfind(':') + 1));
-    std::vector<int> lines;
-    for (int i = 0; i < 600; ++i) {
-        lines.push_back(socket(AF_INET, SOCK_STREAM, 0));
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_port = htons(static_cast<uint16_t>(port));
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        ASSERT_EQ(connect(lines.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-        send(lines.back(), "P", 1, MSG_NOSIGNAL);
-    }
+TEST_F(SlowLinesTest, WhoComesAThousandfoldKeepsNobodyElseWaiting) {
+    Open(600);
     httplib::Client other(host);
     other.set_interface("127.0.0.2");
     const auto start = std::chrono::steady_clock::now();
@@ -303,7 +302,6 @@ TEST_F(BackendTest, WhoComesAThousandfoldKeepsNobodyElseWaiting) {
     EXPECT_TRUE(answer && answer->status == 200);
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4))
         << "they are cut off after 5";
-    for (const int line : lines) close(line);
 }
 
 TEST(TurnsTest, OfEachCallerOnlyOneWaitsAmongTheOthers) {

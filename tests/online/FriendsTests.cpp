@@ -119,7 +119,7 @@ TEST_F(FriendsTest, TwoPlayersFindAndInviteAndLeaveEachOther) {
     const auto queue =
         Ask("/v2/messagequeue", {{"action", "get"}, {"sessionId", device->account.SessionId()}});
     const int64_t week = 7 * 24 * 3600, now = std::time(nullptr);
-    EXPECT_LT((*Json::Parse(queue.text))["expired"].Long(), now - week - week / 7)
+    EXPECT_LT(queue.Read()["expired"].Long(), now - week - week / 7)
         << "what waits a week must be known as handled for longer";
     Do(CancelFriendshipTransaction(ben, Today()));
 

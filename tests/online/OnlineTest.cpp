@@ -63,7 +63,9 @@ void OnlineTest::Start(const std::string& folder, const std::optional<transactio
     ASSERT_EQ(files->Prepare(), std::nullopt);
     device = std::make_unique<Device>(*files);
     ASSERT_TRUE(device->database.IsReady()) << device->database.StartFault();
-    if (account) ASSERT_TRUE(device->database.SetUserData(account->UserName, account->Password));
+    if (account) {
+        ASSERT_TRUE(device->database.SetUserData(account->UserName, account->Password));
+    }
     device->GoOnline(line.Address());
 }
 
@@ -99,6 +101,15 @@ OnlineTest::Answered OnlineTest::Ask(const std::string& path, const engine::WebF
     const auto answer =
         client.Post("/live" + path, engine::UrlEncode(form), "application/x-www-form-urlencoded");
     return answer ? Answered{answer->status, answer->body} : Answered{-1, ""};
+}
+
+engine::Json OnlineTest::Answered::Read() const {
+    if (const auto json = engine::Json::Parse(text)) return *json;
+    if (status < 0)
+        ADD_FAILURE() << "The backend didn't answer.";
+    else
+        ADD_FAILURE() << "The backend answered " << status << " with something that is no JSON: " << text;
+    return {};
 }
 
 std::string OnlineTest::Game() const {

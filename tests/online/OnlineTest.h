@@ -11,6 +11,7 @@
 #include "app/LocalBackend.h"
 #include "backend/Backend.h"
 #include "engine/Assets.h"
+#include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/World.h"
 #include "engine/web/Web.h"
@@ -95,6 +96,9 @@ struct OnlineTest : testing::Test {
     struct Answered {
         int status;
         std::string text;
+
+        /// When the text is no JSON, the test fails and goes on with an empty value.
+        engine::Json Read() const;
     };
     Answered Ask(const std::string& path, const engine::WebForm& form);
 

@@ -103,7 +103,7 @@ TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {
     };
     const auto made = ask("create", name, "a good password");
     ASSERT_EQ(made.status, 200) << made.text;
-    const std::string token = (*Json::Parse(made.text))["token"].Text();
+    const std::string token = made.Read()["token"].Text();
     struct Case {
         const char* action;
         std::string name, password, word;
@@ -168,7 +168,7 @@ TEST_F(PassTest, TheGameServiceKeepsTheBestOfEachPilot) {
     const auto list = [&](size_t pilot) {
         const auto answer =
             Ask("/v2/ranks", {{"action", "board"}, {"board", board}, {"token", tokens[pilot]}});
-        const Json shown = *Json::Parse(answer.text);
+        const Json shown = answer.Read();
         std::string order;
         for (const Json& row : shown["pilots"].Items())
             order += std::to_string(row["place"].Int()) + ":" + std::to_string(row["score"].Int()) +
@@ -180,7 +180,7 @@ TEST_F(PassTest, TheGameServiceKeepsTheBestOfEachPilot) {
                                            {"name", NewName()},
                                            {"password", "long enough"},
                                            {"door", "gameService"}});
-        tokens.push_back((*Json::Parse(made.text))["token"].Text());
+        tokens.push_back(made.Read()["token"].Text());
         if (pilot == 3) {
             EXPECT_EQ(list(2), "1:40 2:12 3:12! ") << "who was there first stands above";
         }
@@ -460,9 +460,7 @@ TEST_F(PassTest, WhatIsTiedThroughOneServiceIsFoundThroughTheOther) {
 TEST_F(PassTest, AllPartsOfAGameComeFromOneMoment) {
     const std::string name = NewName();
     PlayWithPass("old", name);
-    const auto ask = [&](const char* path, const engine::WebForm& form) {
-        return *Json::Parse(Ask(path, form).text);
-    };
+    const auto ask = [&](const char* path, const engine::WebForm& form) { return Ask(path, form).Read(); };
     const std::string token = ask("/v2/pass", {{"action", "signIn"},
                                                {"name", name},
                                                {"password", "long enough"},
@@ -472,7 +470,7 @@ TEST_F(PassTest, AllPartsOfAGameComeFromOneMoment) {
         return Ask("/v2/gamedb",
                    {{"action", "getDB"}, {"authType", "facebook"}, {"token", token}, {"partitionId", id}});
     };
-    const auto version = [&](const char* id) { return (*Json::Parse(part(id).text))["v"]["l"].Int(); };
+    const auto version = [&](const char* id) { return part(id).Read()["v"]["l"].Int(); };
     EXPECT_EQ(part("inventory").text, "ERR_PARTITION") << "of which moment?";
     const int first = version("ship");
     Kill(5);
@@ -579,9 +577,7 @@ TEST_F(PassTest, WhoIsTheSameAtBothServicesIsAskedOnce) {
 
 TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
     const std::string name = NewName();
-    const auto ask = [&](const char* path, const engine::WebForm& form) {
-        return *Json::Parse(Ask(path, form).text);
-    };
+    const auto ask = [&](const char* path, const engine::WebForm& form) { return Ask(path, form).Read(); };
     const Json old = ask("/v2/auth", {{"action", "register"}});
     const std::string user = old["userId"].Text(), password = old["password"].Text();
     const Json session =

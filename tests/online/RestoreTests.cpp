@@ -198,9 +198,9 @@ TEST_F(RestoreTest, ItWaitsUntilTheBackendHasEverything) {
 
 TEST_F(RestoreTest, AnAccountWithoutAGameTakesNothingAway) {
     const std::string played = Game();
-    const auto account = engine::Json::Parse(Ask("/v2/auth", {{"action", "register"}}).text);
-    InterSceneContext::Instance().Set(SceneKeys::SyncDownUser, (*account)["userId"].Text());
-    InterSceneContext::Instance().Set(SceneKeys::SyncDownPassword, (*account)["password"].Text());
+    const auto account = Ask("/v2/auth", {{"action", "register"}}).Read();
+    InterSceneContext::Instance().Set(SceneKeys::SyncDownUser, account["userId"].Text());
+    InterSceneContext::Instance().Set(SceneKeys::SyncDownPassword, account["password"].Text());
     Restore("DEVMSG_CREDENTIALS");
     EXPECT_EQ(Game(), played);
 }
