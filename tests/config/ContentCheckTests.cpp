@@ -245,6 +245,19 @@ TEST(ContentCheckTest, FindsWhatIsOnlyWrongTogether) {
                         "Config/Vault.json:1: \"Config/Crate\" has the same \"GooleId\"\n");
 }
 
+TEST(ContentCheckTest, AnEventsChestTakesNoKeysForNothing) {
+    TestWorld test;
+    test.Author("Config/Chest.json", R"({ "type": "EventRewardListConfig", "Id": "chest", "RewardList": [
+        { "NeededTokens": 50, "Rewards": [{ "Type": "UnlockedShipPart" }] },
+        { "NeededTokens": 60, "Rewards": [{ "Type": "ShipParts", "Amount": 3 }] } ] })");
+    std::string text;
+    for (const engine::Fault& fault : CheckContent().faults)
+        if (fault.file == "Config/Chest.json") text += fault.what + "\n";
+    EXPECT_EQ(text,
+              "an event can't give a whole part, only its fragments: \"ShipParts\"\n"
+              "which ship part? \"ShipPart\" is missing\n");
+}
+
 TEST(ContentCheckTest, EachSectorHasOneBossInOneList) {
     TestWorld test;
     test.Author("templates/Queen.json", "{}");

@@ -42,9 +42,10 @@ void EventRewardListConfig::Check(std::vector<std::string>& complaints) const {
     for (const EventReward& step : RewardList) {
         if (step.Rewards.empty()) complaints.push_back("a step gives nothing");
         for (const EventRewardEntry& entry : step.Rewards) {
-            const bool isPart =
-                entry.Type == EventRewardType::UnlockedShipPart || entry.Type == EventRewardType::ShipParts;
-            if (isPart && !entry.ShipPart) complaints.push_back("which ship part? \"ShipPart\" is missing");
+            if (entry.Type == EventRewardType::UnlockedShipPart)
+                complaints.push_back("an event can't give a whole part, only its fragments: \"ShipParts\"");
+            if (entry.Type == EventRewardType::ShipParts && !entry.ShipPart)
+                complaints.push_back("which ship part? \"ShipPart\" is missing");
         }
     }
 }
