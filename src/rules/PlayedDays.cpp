@@ -18,20 +18,20 @@ constexpr int64_t kDaysOfAKey = 30;
 
 int64_t DayOf(engine::DateTime local) { return local.ticks / engine::kTicksPerDay; }
 
-std::map<int32_t, int32_t> Stored() {
+std::map<int32_t, int32_t> StoredDays() {
     return transaction::TransactionDBManager::Instance().TutorialData().NumbersUnder(kKey);
 }
 
 }  // namespace
 
 PlayedDays::PlayedDays() {
-    for (const auto& [key, bits] : Stored())
+    for (const auto& [key, bits] : StoredDays())
         for (int64_t day = 0; day < kDaysOfAKey; ++day)
             if (bits >> day & 1) days.insert(key * kDaysOfAKey + day);
 }
 
 void PlayedDays::Store() const {
-    const std::map<int32_t, int32_t> before = Stored();
+    const std::map<int32_t, int32_t> before = StoredDays();
     std::map<int32_t, int32_t> now;
     for (const auto& [key, bits] : before) now[key] = 0;
     for (const int64_t day : days) now[static_cast<int32_t>(day / kDaysOfAKey)] |= 1 << day % kDaysOfAKey;

@@ -34,17 +34,17 @@ namespace velmora {
 namespace {
 
 using Fault = FaultyLine::Fault;
-using Names = std::set<std::string>;
+using NameSet = std::set<std::string>;
 using util::InterSceneContext;
 namespace SceneKeys = util::SceneKeys;
 
-Names Without(const Names& all, const Names& some) {
-    Names rest;
+NameSet Without(const NameSet& all, const NameSet& some) {
+    NameSet rest;
     std::ranges::set_difference(all, some, std::inserter(rest, rest.end()));
     return rest;
 }
 
-std::string Text(const Names& names) {
+std::string Text(const NameSet& names) {
     std::string text;
     for (const std::string& name : names) text += " " + name;
     return text;
@@ -85,7 +85,7 @@ struct Store : engine::Living, PurchaseService {
     mutable StoreProduct product;
     std::vector<StorePurchase> open;
     std::map<std::string, double> crystals;  // of each order ever
-    Names delivered;                         // the game has confirmed them
+    NameSet delivered;                       // the game has confirmed them
 };
 
 /// Plays somewhere else, over a line that holds. Wants to be friends with each account that the player has.
@@ -111,9 +111,9 @@ struct Gadget {
     std::string name;
     CrashFiles files;
     std::string account;
-    Names owned;
-    bool mayBeReplaced = false;            // by the backend's game
-    std::map<std::string, Names> offered;  // what the backend had then, by account
+    NameSet owned;
+    bool mayBeReplaced = false;              // by the backend's game
+    std::map<std::string, NameSet> offered;  // what the backend had then, by account
     bool hadPowerCut = false;
 };
 
@@ -169,8 +169,8 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
 
     // ---- what must always be ----
 
-    Names Owned() const {
-        Names owned;
+    NameSet Owned() const {
+        NameSet owned;
         const auto count = [&](const std::string& name, int64_t times) {
             EXPECT_LE(times, 1) << name << " is there twice" << Story();
             if (times > 0) owned.insert(name);
@@ -226,9 +226,9 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         return AskBackend("/v2/facebook", {{"action", "info"}, {"fbToken", token}})["userId"].Text();
     }
     void Look() {
-        const Names owned = Owned();
+        const NameSet owned = Owned();
         const std::string account = device->account.UserId();
-        Names lost = Without(now->owned, owned), late;
+        NameSet lost = Without(now->owned, owned), late;
         // On a full disk they can't be booked before there is room.
         if (now->files.Size("paid-goods.json").value_or(0) > 0)
             std::ranges::set_intersection(lost, store.delivered, std::inserter(late, late.end()));
@@ -499,7 +499,7 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
     Store store{dice};
     Player player;
     std::vector<std::string> passes;
-    Names givenUp;  // accounts
+    NameSet givenUp;  // accounts
     Gadget phone{"phone"}, tablet{"tablet"};
     Gadget* now = &phone;
     std::unique_ptr<PremiumShopManager> shop;
@@ -507,10 +507,10 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
     std::optional<Friendships> friendships;
     std::map<std::string, std::string> earned;     // and what came before it in the same game
     std::map<std::string, std::string> passwords;  // by account
-    Names presents;
+    NameSet presents;
     Friend giver;
     std::map<std::string, std::string> gifts;  // seen in the mail of which account
-    std::map<std::string, Names> confirmed;    // by account: what the backend surely has
+    std::map<std::string, NameSet> confirmed;  // by account: what the backend surely has
     std::deque<std::string> story;
 };
 
@@ -524,7 +524,7 @@ TEST_P(TwoDevices, KeepWhatWasEarnedAndPaid) {
     }
     for (Gadget* gadget : {&phone, &tablet, &phone})
         if (!HasFailure()) Settle(*gadget);
-    Names withinReach = givenUp;
+    NameSet withinReach = givenUp;
     withinReach.insert({phone.account, tablet.account});
     for (const std::string& pass : passes)
         if (const std::string account = AccountOf(pass); !account.empty()) withinReach.insert(account);
@@ -535,8 +535,9 @@ TEST_P(TwoDevices, KeepWhatWasEarnedAndPaid) {
     }
     // In an account that the player has left behind they may wait for ever.
     for (const auto& [gift, account] : gifts)
-        if (account == phone.account || account == tablet.account)
+        if (account == phone.account || account == tablet.account) {
             EXPECT_TRUE(confirmed[account].contains(gift)) << gift << " has got lost" << Story();
+        }
 }
 
 INSTANTIATE_TEST_SUITE_P(Journeys, TwoDevices, testing::Range(0, 6));

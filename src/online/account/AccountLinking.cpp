@@ -5,8 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/SafeFiles.h"
-#include "online/account/NimbraUserService.h"
-#include "online/line/NimbraService.h"
+#include "online/ShortNames.h"
 
 namespace velmora {
 
@@ -21,9 +20,6 @@ std::string Tie() {
     const auto bytes = engine::ReadFile(engine::TheFiles(), kTiedFile);
     return bytes ? std::string(engine::AsText(*bytes)) : "";
 }
-
-NimbraService& Backend() { return NimbraService::Instance(); }
-NimbraUserService& Account() { return NimbraUserService::Instance(); }
 
 }  // namespace
 

@@ -10,9 +10,8 @@
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/TransactionV1.h"
-#include "online/account/NimbraUserService.h"
+#include "online/ShortNames.h"
 #include "online/line/BackendLog.h"
-#include "online/line/NimbraService.h"
 #include "rules/FightTime.h"
 
 namespace velmora {
@@ -30,8 +29,6 @@ constexpr size_t kWorthGoingOn = 5;
 constexpr double kSecondsBetweenUploads = 5;
 constexpr int kToleratedSurprises = 2;
 
-NimbraService& Backend() { return NimbraService::Instance(); }
-NimbraUserService& Account() { return NimbraUserService::Instance(); }
 TransactionDBManager& Database() { return TransactionDBManager::Instance(); }
 
 /// An advertising id may have waited in the log since the game was played with another backend, which was

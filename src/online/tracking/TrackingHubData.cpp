@@ -5,7 +5,7 @@
 namespace velmora {
 
 namespace {
-constexpr int32_t kVersion = 1;
+constexpr int32_t kTrackingVersion = 1;
 constexpr size_t kSmallestCount = 1 + sizeof(int32_t);  // a missing name and its count
 const char* const kHubFile = "TrackingHubData";
 }  // namespace
@@ -18,7 +18,7 @@ std::vector<std::string> TrackingHubData::GetEvents(int32_t modulo) const {
 }
 
 void TrackingHubData::Serialize(util::DataStream& stream) const {
-    stream.Write(kVersion);
+    stream.Write(kTrackingVersion);
     stream.Write(static_cast<int32_t>(customEvents.Size()));
     for (const auto& [name, count] : customEvents) {
         stream.Write(name);
@@ -28,7 +28,7 @@ void TrackingHubData::Serialize(util::DataStream& stream) const {
 
 bool TrackingHubData::Deserialize(util::DataStream& stream) {
     customEvents.Clear();
-    if (stream.ReadInt() != kVersion) return false;
+    if (stream.ReadInt() != kTrackingVersion) return false;
     for (int32_t left = stream.ReadCount(kSmallestCount); left > 0; --left) {
         const std::string name = stream.ReadText();
         customEvents[name] = stream.ReadInt();

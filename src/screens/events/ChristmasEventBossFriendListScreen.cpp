@@ -19,7 +19,7 @@ REGISTER_COMPONENT(ChristmasEventBossFriendListScreen, Phase::Interface);
 
 namespace {
 
-std::vector<std::string> Friends() {
+std::vector<std::string> FriendIds() {
     return transaction::TransactionDBManager::Instance().Inventory().friends.GetFriends();
 }
 
@@ -50,7 +50,7 @@ void ChristmasEventBossFriendListScreen::Show(bool) {
     ShowPlayer();
     if (Cost && config->EventConfig) Cost->SetText(std::to_string(config->EventConfig->EnergyAmount()));
     friendEntries.Clear();
-    const std::vector<std::string> friends = Friends();
+    const std::vector<std::string> friends = FriendIds();
     waitForFriends = !friends.empty();
     ShowView(waitForFriends ? WaitView : InviteView);
     if (waitForFriends) UserInfoManager::Instance().RequestUserInfo(friends);
@@ -81,7 +81,7 @@ void ChristmasEventBossFriendListScreen::ShowView(const engine::Ref<engine::Obje
 }
 
 void ChristmasEventBossFriendListScreen::OnUpdate() {
-    if (!waitForFriends || !UserInfoManager::Instance().AreCached(Friends())) return;
+    if (!waitForFriends || !UserInfoManager::Instance().AreCached(FriendIds())) return;
     waitForFriends = false;
     ShowView(ScrollView);
     updateFriendsList();
@@ -89,7 +89,7 @@ void ChristmasEventBossFriendListScreen::OnUpdate() {
 
 void ChristmasEventBossFriendListScreen::updateFriendsList() {
     friendEntries.Clear();
-    std::vector<std::string> friends = Friends();
+    std::vector<std::string> friends = FriendIds();
     UserInfoManager::Instance().SortByPower(friends);
     for (const std::string& id : friends) {
         auto* entry = friendEntries.Add(FriendEntry, *Content);

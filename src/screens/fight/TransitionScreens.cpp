@@ -26,7 +26,7 @@ REGISTER_COMPONENT(DeathWarningScreen, Phase::Interface);
 
 namespace {
 
-constexpr float kPatience = 10;  // seconds, until a ship in need is given up
+constexpr float kSecondsToGiveUp = 10;  // a ship in need
 
 /// A screen without a clip has nothing to wait for.
 bool IsPlaying(const engine::Component& screen) {
@@ -90,14 +90,14 @@ void DeathWarningScreen::Init(const ScreenConfigPtr& given) {
     elapsedTime = 0;
     TimeLeft->Owner().SetActive(GivesUpByItself());
     TimeLeft->Reset(1);
-    TimeLeft->SetProgress(0, kPatience);
+    TimeLeft->SetProgress(0, kSecondsToGiveUp);
     TimeManager::Instance().StopForMenu();
 }
 
 void DeathWarningScreen::OnUpdate() {
-    if (elapsedTime > kPatience) return;
+    if (elapsedTime > kSecondsToGiveUp) return;
     elapsedTime += engine::World::Current().FrameTime();
-    if (elapsedTime > kPatience && GivesUpByItself()) GiveUp();
+    if (elapsedTime > kSecondsToGiveUp && GivesUpByItself()) GiveUp();
 }
 
 bool DeathWarningScreen::GivesUpByItself() {

@@ -19,10 +19,10 @@ REGISTER_COMPONENT(Checkout, Phase::Interface);
 
 namespace {
 
-constexpr float kFadeSeconds = 0.2f;
+constexpr float kCurtainSeconds = 0.2f;
 
 void LiftCurtain() {
-    if (LoadingCanvas* curtain = LoadingCanvas::Instance()) curtain->FadeOut(kFadeSeconds);
+    if (LoadingCanvas* curtain = LoadingCanvas::Instance()) curtain->FadeOut(kCurtainSeconds);
 }
 
 bool IsOpen(const ScreenController* layer) {
@@ -46,7 +46,7 @@ void Checkout::Buy(std::shared_ptr<const PremiumShopItemConfig> item, Callback<>
     secondsWaited = 0;
     stateBeforeShop = Lifecycle::Instance().State();
     Lifecycle::Instance().switchState(LifecycleState::Shop);
-    if (LoadingCanvas* curtain = LoadingCanvas::Instance()) curtain->FadeIn(kFadeSeconds);
+    if (LoadingCanvas* curtain = LoadingCanvas::Instance()) curtain->FadeIn(kCurtainSeconds);
     PremiumShopManager::Instance().Purchase(*item);
 }
 
