@@ -71,8 +71,8 @@ void AddUnsent(Json& list, std::set<std::string>& unknown) {
 std::optional<Json> Rebuild(const transaction::db::Statistics::ShopStats::PremiumPackageData& bought) {
     const auto item = PremiumShopConfigManager::Instance().GetPremiumShopItemById(bought.pid);
     if (!item) return std::nullopt;
-    return Json::Parse(
-        PremiumShopManager::MakeTransaction(*item, {.TransactionId = bought.transactionId}).ToJson());
+    const StorePurchase purchase{.TransactionId = bought.transactionId};
+    return Json::Parse(PremiumShopManager::MakeTransaction(*item, purchase).ToJson());
 }
 
 /// The backend had them too, in a game that is lost.

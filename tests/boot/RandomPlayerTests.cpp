@@ -143,7 +143,9 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         linesRead = log.Lines().size();
         StartProgram();
         for (int i = 0; i < 1000 && !run->database.IsReady(); ++i) run->world.RunFrame(0);
-        if (!owned.empty()) EXPECT_EQ(Possessions(), owned) << "nothing is lost or doubled" << Story();
+        if (!owned.empty()) {
+            EXPECT_EQ(Possessions(), owned) << "nothing is lost or doubled" << Story();
+        }
     }
     static LifecycleState State() {
         return engine::World::Current().Find<Lifecycle>() ? Lifecycle::Instance().State()
@@ -173,10 +175,11 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
             EXPECT_GE(owned.Consumables.GetItemCount(static_cast<ConsumableItemType>(i)), 0) << i << Story();
 
         const int watched = run->database.Statistics().ads.GetWatchedAdsCount();
-        if (std::exchange(hasEarned, false))
+        if (std::exchange(hasEarned, false)) {
             EXPECT_TRUE(watched > adsWatched ||
                         run->database.Statistics().ads.FreeCrystalViews().size() == 10)
                 << "an advertisement wasn't paid" << Story();
+        }
         adsWatched = watched;
         int windows = 0;  // of the device, each on a canvas of its own
         for (const auto& root : run->world.Roots())

@@ -186,8 +186,9 @@ TEST_F(RewardSequence, FragmentsLightUpTheStarsThatTheyReach) {
         *gains = {};
         gains->SetShipPart(part, each.won, Note("x"));
         Open();
-        if (const auto* icon = test.world.FindObject("RewardCardShipPart/Content/Icon"))
+        if (const auto* icon = test.world.FindObject("RewardCardShipPart/Content/Icon")) {
             EXPECT_TRUE(!icon->IsActive() || icon->Get<engine::Image>()->GetSprite()) << "a white square";
+        }
         UntilCardWaits();
         EXPECT_TRUE(Find("ShipPart/Content/Icon").IsActive());
         Frame(60);

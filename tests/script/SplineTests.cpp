@@ -54,7 +54,9 @@ TEST(Spline, TakesWhateverPointsItGets) {
             LazySplineIterator way(points, loop, 1, 0.5f);
             for (int i = 0; i < 100; ++i) way.Increase(0.7f);
             EXPECT_FALSE(glm::any(glm::isnan(way.Position()))) << points.size() << " points, loop " << loop;
-            if (loop < 0) EXPECT_TRUE(way.EndReached());
+            if (loop < 0) {
+                EXPECT_TRUE(way.EndReached());
+            }
         }
 }
 
