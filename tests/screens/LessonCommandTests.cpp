@@ -217,6 +217,24 @@ TEST_F(Lessons, WhatIsntThereIsPassedOver) {
     EXPECT_EQ(wallet.GetCurrency(Currency::Crystals), 0);
 }
 
+TEST_F(Lessons, EachKindOfNoticeHasItsOwnIcon) {
+    auto& panel = *Find("Hud/Notifications").Get<ui::NotificationsPanelUI>();
+    std::string_view tapped;
+    panel.NotificationClicked +=
+        Callback<NotificationType>::Do([&](NotificationType type) { tapped = engine::EnumName(type); });
+    for (int number = 0; !engine::EnumName(NotificationType{number}).empty(); ++number) {
+        const NotificationType type{number};
+        SCOPED_TRACE(engine::EnumName(type));
+        panel.AddNotification(type, false);
+        Frame(2);
+        ASSERT_EQ(panel.Owner().Children().size(), 1u);
+        Tap(("Notifications/" + panel.Owner().Children()[0]->Name()).c_str());
+        EXPECT_EQ(tapped, engine::EnumName(type));
+        panel.RemoveNotification(type);
+        Frame();
+    }
+}
+
 TEST_F(Lessons, AnIconCallsForThePlayer) {
     const auto notify = [&](const std::string& action) {
         Begin("{ 'Notification': { 'Action': '" + action + "', 'Notification': 'Mailbox' } }");

@@ -39,7 +39,7 @@ void NotificationsPanelUI::Fields(engine::FieldList& f) {
 }
 
 void NotificationsPanelUI::AddNotification(NotificationType type, bool animated) {
-    const auto& icon = icons[static_cast<size_t>(type)];
+    const auto& icon = icons.at(static_cast<size_t>(type));
     if (NotificationActive(type) || !icon) return;
     auto* made = icon->Instantiate(Content.Get()).Get<NotificationIconUI>();
     if (!made) return;

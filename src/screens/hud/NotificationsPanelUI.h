@@ -59,7 +59,7 @@ private:
     void OnClicked(NotificationType type);
 
     engine::Ref<engine::Object> Content;
-    /// The fields that name the icons' templates, in the order of NotificationType.
+    /// The fields that name the icons' templates, one for each NotificationType and in its order.
     static constexpr std::array kIcons{
         "SyncIcon",     "AdminMsgIcon",     "FacebookIcon",    "InfoIcon", "DailyRaffleIcon",
         "TutorialIcon", "FreeCrystalIcon2", "RaffleWheelIcon", "Mailbox",  "NewVersionIcon"};
