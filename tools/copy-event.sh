@@ -1,7 +1,8 @@
 #!/bin/bash
 # Makes an event of its own out of another one: tools/copy-event.sh Supernova Comet
-# Its files, its keys and points, its pictures and texts are copies at first, to be changed at leisure. Its weeks
-# must be free: "./play --check" tells which other event has them.
+# Its files, its keys and points, its pictures and texts are copies at first, to be changed at leisure. So are its
+# weeks, and none is free: all events need a longer rhythm ("everyXWeeks"), and the new one its own "weekOffset".
+# "./play --check" tells which events still share a week.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 from=${1:?which event?} to=${2:?what is the new one called?}
@@ -9,15 +10,19 @@ from=${1:?which event?} to=${2:?what is the new one called?}
 [[ -d assets/Config/Events/$from ]] || { echo "There is no event $from." >&2; exit 1; }
 [[ ! -e assets/Config/Events/$to ]] || { echo "$to is there already." >&2; exit 1; }
 
-copy() {
-    mkdir -p "$(dirname "${1//$from/$to}")"
-    sed "s/$from/$to/g" "$1" > "${1//$from/$to}"
-}
-find assets/Config assets/templates assets/pictures -path "*$from*" -type f | while read -r file; do copy "$file"; done
+# The event's name begins a word, or follows "Event": the part JetComet has nothing to do with the event Comet.
+named="\<\(Event\)\?$from"
+rename="s/$named/\1$to/g"
+find assets/Config/{Events,Items,Shop/Bundles} assets/{templates/events,pictures/banners,pictures/icons/items} -type f |
+    grep "$named" | while read -r file; do
+    copy=$(sed "$rename" <<< "$file")
+    mkdir -p "$(dirname "$copy")"
+    sed "$rename" "$file" > "$copy"
+done
 
 # Where all events are listed, the new one stands before the old one: there a comma always follows.
 for list in assets/ConfigIndex/*.json assets/templates/screens/{EliteBosses,BoosterShop}.json; do
-    sed -i "/$from/{h;s/$from/$to/g;s/,\?\$/,/;G}" "$list"
+    sed -i "/$named/{h;$rename;s/,\?\$/,/;G}" "$list"
 done
 running() { echo "event(Config/Events/$1/Event)"; }
 sed -i "s#$(running "$from")#& or $(running "$to")#" assets/Config/Promotions/EventPack.json
@@ -34,4 +39,4 @@ for texts in assets/texts/{events,items}.json; do
 done
 # Stored games count items by their place in this list: new ones come last.
 sed -i "/^enum class ConsumableItemType/,/^};/s/^};/    ${to}_Key,\n    ${to}_EP,\n};/" src/core/ItemTypes.h
-echo "Now change what shall be different: assets/Config/Events/$to, assets/templates/events/$to, the pictures and texts."
+echo "Now give all events the longer rhythm, and change what shall be different: assets/Config/Events/$to, assets/templates/events/$to, the pictures and texts."

@@ -190,11 +190,11 @@ TEST_F(Dialogs, AllWindowsLoadAndTheirTextsFit) {
     DesktopGameService service{"highest_sector"};  // whose options aren't there without it
     GameService::Current = &service;
     std::vector<std::string> names;
-    for (const char* folder : {"screens", "overlays", "events", "events/DarkMoon", "events/Milkyway",
-                               "events/Singularity", "events/Supernova"})
-        for (const auto& file :
-             std::filesystem::directory_iterator(std::string(SOURCE_DIR "/assets/templates/") + folder))
-            if (file.is_regular_file()) names.push_back(folder + ("/" + file.path().stem().string()));
+    const std::filesystem::path templates = SOURCE_DIR "/assets/templates";
+    for (const char* folder : {"screens", "overlays", "events"})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(templates / folder))
+            if (file.is_regular_file())
+                names.push_back(file.path().lexically_relative(templates).replace_extension());
     engine::Object& canvas = *test.world.FindObject("Menu");
     for (const std::string& name : names) {
         const auto source = Assets::Load<Template>(name);
