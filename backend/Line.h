@@ -3,7 +3,7 @@
 // What the players' devices and the backend's services say to each other. A service names the paths that it
 // answers, and the word in the field "action" that leads to each of its functions:
 //
-//     line.Post("/v2/auth", this, {{"register", &Entrance::Register}, {"login_password", &Entrance::LogIn}});
+//     line.Post("/v2/auth", this, {{"register", &Accounts::Register}, {"login_password", &Accounts::LogIn}});
 
 #include <httplib.h>
 

@@ -5,7 +5,8 @@
 // record can hold, and the interface shows all of them alike:
 //
 //     transaction::AddTo(opened, rewards);
-//     if (TransactionDBManager::Instance().ApplyTransaction(opened)) ShopOpener::ShowRewards(rewards, ...);
+//     if (TransactionDBManager::Instance().ApplyTransaction(opened))
+//         ShopOpener::ShowRewards(std::make_shared<PremiumRewardConfig>(rewards), ...);
 
 #include <memory>
 #include <variant>

@@ -1,9 +1,12 @@
 #pragma once
 
-// One rule for every time that the player's state holds, for when the clock was ahead and is right again: what
-// lies ahead then counts as another moment. A lower room can't say which one and when (rules/ClockAhead.h).
+// One rule for every time that the player's state holds, for when the clock was ahead and is right again:
+// what lies ahead then counts as another moment. A lower room can't say which one and when
+// (rules/ClockAhead.h).
 //
-// The tutorial's keys keep that moment. Every backend and every stored log understands them.
+// One of the tutorial's keys keeps that moment, and the record that sets it to a number puts the times right.
+// Any backend takes that record, but only one that has this rule replays it alike: another keeps the times as
+// they were.
 
 #include <optional>
 
@@ -15,8 +18,8 @@ namespace velmora::transaction {
 
 struct PlayerState;
 
-/// The moment, in UTC; none when all is right. The key then holds a number: by how many minutes local time was
-/// ahead of UTC when the times were put right.
+/// The moment, in UTC; none when all is right. The key then holds a number: by how many minutes local time
+/// was ahead of UTC when the times were put right.
 std::optional<engine::DateTime> AheadSince(const db::TutorialData& keys);
 
 /// All of them pass by.

@@ -5,8 +5,9 @@
 // rule holds for all of it, and here is who looks after it.
 //
 // Such a time stays as it is for a day, or for as many as were played ahead (rules/PlayedDays.h). Then it
-// counts as that moment (gamedb/TimesAhead.h). So an honest player waits for one day, of which they had the
-// gifts too early, and turning the clock forth and back earns nothing.
+// counts as that moment (gamedb/TimesAhead.h), so turning the clock forth and back earns nothing. An honest
+// player waits for a day, and for what comes once in a day of the calendar until the midnight after that: 24
+// to 48 hours. A clock that was ahead from the very first day costs as many days as were played with it.
 
 #include "engine/Time.h"
 

@@ -3,8 +3,8 @@
 // The days on which the game was played, as the player's own calendar told them. Who sets the clock forth
 // plays on days that haven't come yet and takes what they give. Once the clock is right again, those days
 // take the place of others: first of those that have passed meanwhile, then of the next to come. So nobody
-// gets more than the days have given, however often they turn the clock; and a clock that was wrong for a
-// month leaves only one day to wait for.
+// gets more than the days have given, however often they turn the clock; and a clock that went wrong for a
+// month leaves only one day to wait for, if a day before it tells that this month has passed.
 
 #include <cstdint>
 #include <set>
