@@ -130,7 +130,6 @@ Routine FightContext::ClearField() {
     if (IsFieldClear()) co_return;
     if (commandGroupHandler.State() != HandlerState::Killing) commandGroupHandler.KillActiveGroup({});
     while (!IsFieldClear()) co_await engine::EndOfFrame{};
-    if (playerShip) playerShip->Destructible().RestoreHealth(1);  // as when a group ends by itself
 }
 
 // ---- the boss ----

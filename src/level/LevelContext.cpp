@@ -210,22 +210,9 @@ Routine LevelContext::FightNextGroup() {
     commandGroupHandler.ActivateGroup(group, left > 0 ? left : -1, active);
     co_await active;
     if (state != ContextState::LevelEnemies) co_return;
-    dpsCounter = util::DPSCounter(FireLimit());
-    knowsPace = true;
+    dpsCounter = util::DPSCounter(
+        SectorBalancing::Instance().GetEnemyDPS(GameProgressManager::Instance().CurrentSector()));
     SetInvincible(false);
-}
-
-/// A group that lasts as long as the last one takes half of the hull at most. So waves are a danger for who
-/// shoots them down quickly, and don't destroy the ship of who only watches again and again.
-double LevelContext::FireLimit() const {
-    constexpr double endured = 0.5;    // of the hull
-    constexpr double shortest = 20;    // seconds; the next group can take longer than the last
-    constexpr double unhurried = 120;  // seconds that a ship takes alone
-    const double ofSector =
-        SectorBalancing::Instance().GetEnemyDPS(GameProgressManager::Instance().CurrentSector());
-    if (!playerShip) return ofSector;
-    const double seconds = knowsPace ? std::max(shortest, dpsCounter.ElapsedTime()) : unhurried;
-    return std::min(ofSector, endured * playerShip->Destructible().MaxHealth() / seconds);
 }
 
 bool LevelContext::IsDamageAllowedForGroup(double damage) const {
@@ -249,7 +236,6 @@ void LevelContext::onPlayerDied(Destructible&) {
 Routine LevelContext::ReplaceShip() {
     // Who leaves has begun to draw the curtain, and would wait for it for ever.
     while (IsLeaving()) co_await engine::EndOfFrame{};
-    knowsPace = false;
     Answer<> dark, light;
     StartCutscene();
     ScreenFader::ToBlack(2, dark);

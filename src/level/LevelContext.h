@@ -80,7 +80,6 @@ private:
     void switchLevelEnemyState();
     void onCommandGroupCompleted() override;
     engine::Routine FightNextGroup();
-    double FireLimit() const;
     void onPlayerDied(Destructible&) override;
     engine::Routine ReplaceShip();
     void onHyperDriveChanged();
@@ -112,7 +111,6 @@ private:
     bool autoEscapeMode = true;
     bool autoCloseRewards = true;
     bool lastBossFailed = false;
-    bool knowsPace = false;  // how fast this player shoots down a group
     bool delayBossSpawn = false;
     bool delayBossReward = false;
     bool delaySectorJump = false;

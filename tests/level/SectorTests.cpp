@@ -21,7 +21,7 @@
 namespace velmora {
 namespace {
 
-TEST(FireLimit, LooksBackOverFiveSeconds) {
+TEST(DPSCounter, LooksBackOverFiveSeconds) {
     util::DPSCounter counter(10);
     EXPECT_FALSE(counter.IsDamgeAllowed(1)) << "nobody fires in the first frame";
     counter.IncrementTime(1);
@@ -110,21 +110,16 @@ TEST_F(Sectors, ADestroyedShipIsReplacedAndFightsOn) {
     ASSERT_TRUE(PlayUntil([] { return Sector() == 2; }, 120)) << "the fight goes on";
 }
 
-/// A beginner's ship, and enemies who could destroy it at once.
-TEST_F(Sectors, WavesLeaveHalfOfTheHullToWhoOnlyWatches) {
+/// A beginner's ship, and enemies who are far too strong for it.
+TEST_F(Sectors, WavesMayFireWhatTheirSectorAllowsWhateverTheHull) {
     for (const char* lesson : kLessons) TutorialManager::Instance().SetTutorialKey(lesson, true);
     Statistics().progress.SetSector(30);
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
     ASSERT_TRUE(PlayUntil([] { return !Level().PlayerShip()->Destructible().IsInvincible(); }, 20));
-    const double hull = Level().PlayerShip()->Destructible().MaxHealth(), hit = hull / 1000;
-    constexpr int seconds = 12, groupLasts = 120;
-    double fired = 0;
-    for (int frame = 0; frame < seconds * 64; ++frame) {
-        for (; fired < hull && Level().IsDamageAllowedForGroup(hit); fired += hit) Level().CommitDamage(hit);
-        Frames();
-    }
-    EXPECT_GT(fired, 0);
-    EXPECT_LT(fired, hull / 2 * (seconds + 5) / groupLasts);
+    const double perSecond = balancing::SectorBalancing::Instance().GetEnemyDPS(30);
+    Frames(4);  // too early for any gun
+    EXPECT_TRUE(Level().IsDamageAllowedForGroup(perSecond * 3 / 64));
+    EXPECT_FALSE(Level().IsDamageAllowedForGroup(perSecond * 5 / 64));
 }
 
 TEST_F(Sectors, ABossesRewardWaitsForAMenuThatWasOpenedMeanwhile) {
@@ -153,8 +148,10 @@ TEST_F(Sectors, AFleeingPlayerFindsTheBossWaiting) {
     Hit(ship, ship.MaxHealth() * 0.9);
     SectorProgressDisplay::Current->BossButtonClicked();
     ASSERT_TRUE(ReachState(LevelState::BossFight, 20));
-    EXPECT_EQ(ship.HealthPercentage(), 1)
-        << "who is called meets a whole ship, like one who comes by himself";
+    EXPECT_NEAR(ship.HealthPercentage(), 0.1, 0.01) << "a wave that is broken off repairs nothing";
+    SectorProgressDisplay::Current->EscapeButtonClicked();
+    ASSERT_TRUE(ReachState(LevelState::LevelEnemies, 30));
+    EXPECT_EQ(ship.HealthPercentage(), 1) << "the next wave meets a whole ship";
 }
 
 // ---- odd moments ----
