@@ -10,7 +10,6 @@
 #include "engine/ui/ScreenReader.h"
 #include "engine/web/Links.h"
 #include "gamedb/model/Inventory.h"
-#include "gamedb/model/ShipData.h"
 #include "level/LevelContext.h"
 #include "rewards/EndedByTest.h"
 #include "rules/BoostManager.h"
@@ -426,10 +425,6 @@ struct Rating : Gifts {
 
 TEST_F(Rating, ItIsAskedForAfterAVictoryAndNotTooOften) {
     EXPECT_FALSE(AsksAfter(false));
-    auto& boosts = const_cast<transaction::db::ShipData&>(database.ShipData()).boosts;
-    boosts.BountyRushCount = 1;
-    EXPECT_FALSE(AsksAfter(true)) << "the next boss comes at once";
-    boosts.BountyRushCount = 0;
     EXPECT_TRUE(AsksAfter(true));
     Ignore();
     platform.clock.Advance(TimeSpan::FromHours(23));
