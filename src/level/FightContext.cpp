@@ -21,7 +21,6 @@
 #include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
 #include "rules/TutorialManager.h"
-#include "ui/MenuPause.h"
 #include "ui/ScreenController.h"
 #include "ui/ShopOpener.h"
 
@@ -205,9 +204,6 @@ void FightContext::ClearBossButtons() {
 
 Routine FightContext::ShowRewards(std::shared_ptr<PremiumRewardConfig> rewards) {
     StartCutscene();
-    constexpr float breaksApart = 2.2f;  // seconds of explosions that nobody wants to miss
-    if (!fastMode()) co_await velmora::Pass(breaksApart, TimeManager::Clock::Real);
-    while (MenuPause::IsMenuOpen()) co_await engine::EndOfFrame{};  // opened meanwhile
     Answer<> taken;
     ShopOpener::ShowRewards(rewards, taken);
     co_await taken;

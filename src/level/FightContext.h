@@ -82,7 +82,7 @@ protected:
     void LetBossEscape();
     /// Won or lost. A rush has one boss less to go.
     static void EndBossFight();
-    /// After the boss has broken apart, until the player has taken them.
+    /// Until the player has taken them.
     engine::Routine ShowRewards(std::shared_ptr<PremiumRewardConfig> rewards);
 
     // Around it

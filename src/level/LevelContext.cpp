@@ -19,7 +19,6 @@
 #include "rules/SectorBalancing.h"
 #include "rules/TutorialManager.h"
 #include "script/CommandGroupHelper.h"
-#include "ui/MenuPause.h"
 #include "ui/ShopOpener.h"
 
 using engine::Answer;
@@ -145,7 +144,6 @@ Routine LevelContext::AnnounceAchievements() {
     AchievementManager& achievements = AchievementManager::Instance();
     for (AchievementType type;
          AchievementNotice::Current && (type = achievements.HasUnlocked()) != AchievementType::None;) {
-        while (MenuPause::IsMenuOpen()) co_await engine::EndOfFrame{};  // the player is faster
         Answer<> seen;
         AchievementNotice::Current->ShowNotify(type, achievements.HasUnlocked(type), seen);
         co_await seen;

@@ -38,6 +38,8 @@ struct EventFights : StartedGame {
         for (const auto& config : EventConfigManager::Instance().EventConfigs())
             if (config->IsActive()) event = config->Id;
     }
+    /// A fight that wasn't left would open its map in the next test.
+    ~EventFights() override { util::InterSceneContext::Instance().Clear(util::SceneKeys::GameOpenEventMenu); }
 
     static EventLevelContext& Level() { return *EventLevelContext::Instance(); }
     transaction::db::Inventory& Inventory() {

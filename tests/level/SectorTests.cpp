@@ -4,6 +4,7 @@
 #include "combat/ship/PlayerShipHelper.h"
 #include "core/lifecycle/ClearScene.h"
 #include "core/time/TimeManager.h"
+#include "engine/ui/AlphaGroup.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "level/DPSCounter.h"
@@ -14,9 +15,9 @@
 #include "rules/SectorBalancing.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
+#include "screens/rewards/PurchaseSucceededFX.h"
 #include "support/Hits.h"
 #include "support/Lessons.h"
-#include "ui/ScreenController.h"
 
 namespace velmora {
 namespace {
@@ -122,17 +123,16 @@ TEST_F(Sectors, WavesMayFireWhatTheirSectorAllowsWhateverTheHull) {
     EXPECT_FALSE(Level().IsDamageAllowedForGroup(perSecond * 5 / 64));
 }
 
-TEST_F(Sectors, ABossesRewardWaitsForAMenuThatWasOpenedMeanwhile) {
+TEST_F(Sectors, ABossesRewardBeginsAtOnceAndLetsHimBeSeenBreakingApart) {
     MeetBoss();
     for (Enemy* enemy : EnemyManager::Instance().GetAll()) Hit(enemy->Destructible(), 1e9);
     ASSERT_TRUE(ReachState(LevelState::BossWon, 10));
-    Click("Top/Settings");
-    const ScreenController& rewards = *ScreenController::GetByType(ScreenType::UI_FX_Overlay);
-    Frames(5 * 64);
-    EXPECT_EQ(rewards.ScreenCount(), 0);
-    Press(&engine::Input::PressBack);
+    const auto* scenery = world.Find<ui::PurchaseSucceededFX>();
+    ASSERT_TRUE(scenery);
+    Frames(96);
+    EXPECT_EQ(scenery->Get<engine::AlphaGroup>()->Alpha(), 0);
     Frames(64);
-    EXPECT_EQ(rewards.ScreenCount(), 1);
+    EXPECT_EQ(scenery->Get<engine::AlphaGroup>()->Alpha(), 1);
 }
 
 TEST_F(Sectors, AFleeingPlayerFindsTheBossWaiting) {

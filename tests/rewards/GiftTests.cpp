@@ -5,10 +5,11 @@
 #include "core/events/EventBus.h"
 #include "core/time/TimeManager.h"
 #include "engine/graphics/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Interface.h"
 #include "engine/ui/ScreenReader.h"
 #include "engine/web/Links.h"
 #include "gamedb/model/Inventory.h"
-#include "gamedb/model/ShipData.h"
 #include "level/LevelContext.h"
 #include "rewards/EndedByTest.h"
 #include "rules/BoostManager.h"
@@ -261,6 +262,24 @@ TEST_F(FlyingChest, ItGivesWhatItHasShownForAnAdvertisement) {
     EXPECT_FALSE(world.Find<Chest>()) << "the next one takes its time";
 }
 
+TEST_F(FlyingChest, ADrummingFingerCatchesItAndFindsNoButtonOfTheOffer) {
+    WaitForChest();
+    const float unit = engine::Canvas::ScaleFactor();
+    const engine::vec2 chest(engine::Camera::Main()->WorldToScreen(world.Find<Chest>()->Owner().Position()));
+    for (float below = 300; below >= 0 && Menus() == 0; below -= 50) {
+        engine::Input::Current().Tap(chest - engine::vec2(0, below * unit));
+        Frames(4);
+    }
+    ASSERT_EQ(Menus(), 1);
+
+    Frames(30);
+    for (float y = 700; y <= 1300; y += 50)  // where chests fly
+        for (float x = 40; x < 1080; x += 50) {
+            const engine::Button* button = engine::Interface::RayCast(engine::vec2(x, y) * unit).at(0).button;
+            EXPECT_TRUE(!button || button->Owner().Name() == "Dim") << x << " " << y;
+        }
+}
+
 TEST_F(FlyingChest, OneThatStaysShutCountsButGivesNothing) {
     for (const bool stopsEarly : {true, false}) {
         Statistics().chests.CurrentChestId = "RepairKit";
@@ -406,10 +425,6 @@ struct Rating : Gifts {
 
 TEST_F(Rating, ItIsAskedForAfterAVictoryAndNotTooOften) {
     EXPECT_FALSE(AsksAfter(false));
-    auto& boosts = const_cast<transaction::db::ShipData&>(database.ShipData()).boosts;
-    boosts.BountyRushCount = 1;
-    EXPECT_FALSE(AsksAfter(true)) << "the next boss comes at once";
-    boosts.BountyRushCount = 0;
     EXPECT_TRUE(AsksAfter(true));
     Ignore();
     platform.clock.Advance(TimeSpan::FromHours(23));

@@ -1,4 +1,3 @@
-#include "core/BackKey.h"
 #include "engine/ui/Rectangle.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/AchievementManager.h"
@@ -51,71 +50,26 @@ TEST_F(AchievementTest, EachNewRankIsAnnouncedOnceOneAfterTheOther) {
     Frame(4);
     EXPECT_TRUE(shown(AchievementType::Upgrade_MG));
     EXPECT_FALSE(shown(AchievementType::Upgrade_Missile));
-    Frame(24);  // three seconds
+    Frame(16);  // two seconds
     EXPECT_FALSE(shown(AchievementType::Upgrade_MG));
     EXPECT_TRUE(shown(AchievementType::Upgrade_Missile));
-    Frame(24);
+    Frame(16);
     EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 0);
 }
 
-TEST_F(AchievementTest, ANewRankWaitsForTheLessonAndTheEntranceOfABoss) {
-    struct EndlessLesson : engine::Component, ITutorialGroups {
-        engine::Ref<engine::Object> CreateNext() override { return &engine::Object::Create("Lesson"); }
-        void Activate(engine::Object&, engine::Callback<>) override {}
-    };
+TEST_F(AchievementTest, ANoticeComesOverAMenuAndLeavesItsTitleAndTheCreditsInSight) {
     auto& context = engine::Object::Create("Achievements").Add<AchievementContext>();
     context.AchievementNotification =
         ScreenReference<AchievementUnlockedConfig>("screens/AchievementUnlocked");
-    const auto bannerComes = [this] {
-        Frame(4);
-        return ScreenController::UiFxOverlayInstance()->ScreenCount() > 0;
-    };
-    ITutorialGroups::Current = &engine::Object::Create("Lessons").Add<EndlessLesson>();
-    TutorialManager::Instance().TriggerTutorial();
-    Ship().upgrades.SetLevel(ShipPropertyType::MachineGun, 10);
-    Ship().upgrades.SetLevel(ShipPropertyType::Missile, 10);
-    ship.ShipPropertyUpgraded(ShipPropertyType::MachineGun);
-    EXPECT_FALSE(bannerComes());
-    TimeManager::SetCutsceneActive(true);
-    TutorialManager::Instance().Reset();
-    EXPECT_FALSE(bannerComes());
-    TimeManager::SetCutsceneActive(false);
-    EXPECT_TRUE(bannerComes());
-    EXPECT_EQ(achievements.HasUnlocked(), AchievementType::Upgrade_Missile) << "one at a time";
-    Frame(28);
-    EXPECT_EQ(achievements.HasUnlocked(), AchievementType::None);
-}
-
-TEST_F(AchievementTest, AMenuThatOpensKeepsItsTitleAndTheNextRankWaits) {
-    auto& context = engine::Object::Create("Achievements").Add<AchievementContext>();
-    context.AchievementNotification =
-        ScreenReference<AchievementUnlockedConfig>("screens/AchievementUnlocked");
-    const auto isTitleFree = [this] {
-        const engine::Rect notice = engine::Rectangle::Of(Find("Notice")).OnScreen();
-        const engine::Rect title = engine::Rectangle::Of(Find("Window/Title")).OnScreen();
-        return notice.to.y <= title.from.y || notice.from.y >= title.to.y;
-    };
-    Ship().upgrades.SetLevel(ShipPropertyType::MachineGun, 10);
-    Ship().upgrades.SetLevel(ShipPropertyType::Abilities, 10);
-    ship.ShipPropertyUpgraded(ShipPropertyType::MachineGun);
-    Frame(4);
+    Show("hud/Hud");
     OpenList();
-    EXPECT_TRUE(isTitleFree());
-    Frame(8);
-    ASSERT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 1) << "the other rank of the fight";
-    EXPECT_TRUE(isTitleFree());
-
-    TimeManager::SetCutsceneActive(true);
-    Ship().upgrades.SetLevel(ShipPropertyType::Missile, 10);
-    ship.ShipPropertyUpgraded(ShipPropertyType::Missile);
-    TimeManager::SetCutsceneActive(false);
     Statistics().kills.enemies = 50;
     progress.SectorProgressChanged();
-    Frame(10);
-    EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 0) << "gone early, and no other came";
-    BackKey::Press();
-    Frame(6);
-    EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 1);
+    Frame(4);
+    ASSERT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 1);
+    const engine::Rect notice = engine::Rectangle::Of(Find("AchievementUnlocked/Notice")).OnScreen();
+    EXPECT_GE(notice.from.y, engine::Rectangle::Of(Find("Window/Title")).OnScreen().to.y);
+    EXPECT_GE(notice.from.x, engine::Rectangle::Of(Find("Top/Credits")).OnScreen().to.x);
 }
 
 TEST_F(AchievementTest, CrystalsAreTakenRankByRank) {

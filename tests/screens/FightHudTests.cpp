@@ -2,7 +2,6 @@
 
 #include "combat/FightHud.h"
 #include "combat/ShieldRing.h"
-#include "combat/enemies/Chest.h"
 #include "combat/enemies/Enemy.h"
 #include "combat/enemies/EnemyManager.h"
 #include "combat/projectiles/MissileProjectile.h"
@@ -108,19 +107,10 @@ TEST_F(FightHudTest, NumbersTellWhatHappenedAndGo) {
     SettingsManager::Instance().SetDisableDamageNumbers(before);
 }
 
-TEST_F(FightHudTest, NumbersKeepTheirDistanceAndABeamIsDodgedOnce) {
+TEST_F(FightHudTest, EachHitHasItsNumberAndABeamIsDodgedOnce) {
     FightHud& hud = *FightHud::Current;
-    for (int i = 0; i < 4; ++i) hud.AddHealText({0, 0, 20}, 10);
-    std::vector<engine::vec3> places;
-    for (const auto& root : test.world.Roots())
-        root->ForEachInChildren<DamageText>(
-            [&](DamageText& one) { places.push_back(one.Owner().Position()); }, false);
-    ASSERT_EQ(places.size(), 4u);
-    for (size_t i = 0; i < places.size(); ++i)
-        for (size_t j = 0; j < i; ++j) {
-            const engine::vec3 between = glm::abs(places[i] - places[j]) / engine::Canvas::ScaleFactor();
-            EXPECT_TRUE(between.x >= 149 || between.y >= 55) << between.x << " " << between.y;
-        }
+    for (int hit = 0; hit < 15; ++hit) hud.AddDamageText({0, 0, 20}, 100, false);
+    EXPECT_EQ(Count<DamageText>(), 15);
 
     const size_t before = Count<SelfReleasingAnimation>();
     for (int i = 0; i < 53; ++i) {
@@ -128,40 +118,6 @@ TEST_F(FightHudTest, NumbersKeepTheirDistanceAndABeamIsDodgedOnce) {
         test.platform.clock.Advance(engine::TimeSpan::FromSeconds(0.02));
     }
     EXPECT_EQ(Count<SelfReleasingAnimation>(), before + 1);
-}
-
-TEST_F(FightHudTest, AVolleyIsOneNumberThatGrows) {
-    FightHud& hud = *FightHud::Current;
-    for (int hit = 0; hit < 15; ++hit) hud.AddDamageText({0.1f * static_cast<float>(hit), 0, 20}, 100, false);
-    hud.AddDamageText({0, 0, 20}, 100, true);
-    hud.AddDamageText({15, 0, 20}, 100, false);
-    EXPECT_EQ(Count<DamageText>(), 3) << "the volley, a critical hit, another target";
-    Frame();
-    EXPECT_TRUE(Shows("1.50K"));
-    Frame(4);  // it has risen
-    hud.AddDamageText({0, 0, 20}, 7, false);
-    EXPECT_TRUE(Shows("7"));
-}
-
-TEST_F(FightHudTest, ADrummingFingerDoesntMeanTheChestBelowIt) {
-    struct Chests : engine::Living, FlyingChests {
-        Chests() { Current = this; }
-        void RegisterChest(Chest&) override {}
-        void UnregisterChest(Chest&) override {}
-        void CheckTap(vec2) override { ++taps; }
-        Chest* GetByName(const std::string&) const override { return nullptr; }
-        int taps = 0;
-    } chests;
-    const auto tap = [&](vec2 place, double later) {
-        test.platform.clock.Advance(engine::TimeSpan::FromSeconds(later));
-        TouchController::Instance()->MonkeyTouch(place * engine::Canvas::ScaleFactor());
-    };
-    for (int i = 0; i < 9; ++i) tap({500 + 10 * i, 900}, 0.2);
-    EXPECT_EQ(chests.taps, 1) << "the first one";
-    tap({900, 900}, 0.2);
-    EXPECT_EQ(chests.taps, 2) << "the finger has moved there";
-    tap({900, 900}, 1);
-    EXPECT_EQ(chests.taps, 3) << "it has waited";
 }
 
 TEST_F(FightHudTest, TheRingWarnsWhileLittleIsLeft) {

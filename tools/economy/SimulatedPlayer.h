@@ -201,8 +201,8 @@ private:
     static constexpr double kCreditsFactor = 5.5;    // of usual enemies who are shot one by one
     static constexpr double kHyperKillsPerSecond = 20;
     static constexpr double kHyperSecondsPerSector = 1.1;
-    static constexpr double kHyperSecondsPerBoss = 2.5;
-    static constexpr double kRushSecondsPerBoss = 4.1;  // with the way to him, however far it is
+    static constexpr double kHyperSecondsPerBoss = 3.1;
+    static constexpr double kRushSecondsPerBoss = 4.7;  // with the way to him, however far it is
 
     bool IsAtGoal() const {
         const GameProgressManager& progress = GameProgressManager::Instance();

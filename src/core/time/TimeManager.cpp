@@ -45,10 +45,6 @@ float TimeManager::DeltaTime(Clock clock) {
     return clock == Clock::NonPlayer ? NonPlayerDeltaTime() : DeltaTime();
 }
 
-engine::Routine Pass(float seconds, TimeManager::Clock clock) {
-    for (float left = seconds; left > 0; left -= TimeManager::DeltaTime(clock)) co_await engine::EndOfFrame{};
-}
-
 void TimeManager::SetTimeFactor(float value) {
     timeFactor.Set(value);
     dirty = true;

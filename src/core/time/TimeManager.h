@@ -12,14 +12,13 @@
 //     Real       never            the interface; fades of the factors themselves; what is measured in
 //                                 seconds of a player's life
 //
-// Who may run on either asks DeltaTime(clock). Routines wait with co_await Pass(seconds, clock).
+// Who may run on either asks DeltaTime(clock).
 
 #include <vector>
 
 #include "core/easing/Glide.h"
 #include "core/events/CallList.h"
 #include "core/scene/SingleComponent.h"
-#include "engine/Routine.h"
 
 namespace velmora {
 
@@ -105,8 +104,5 @@ private:
     engine::Ref<PausingMenus> pausingMenus;
     static inline bool cutsceneActive = false;
 };
-
-/// Ends when that much time has passed on the clock, with the frame in which it did.
-engine::Routine Pass(float seconds, TimeManager::Clock clock = TimeManager::Clock::Default);
 
 }  // namespace velmora

@@ -2,25 +2,20 @@
 
 #include "actions/RewardTransactions.h"
 #include "combat/abilities/AbilityManager.h"
-#include "core/Phase.h"
-#include "core/time/TimeManager.h"
 #include "gamedb/TransactionDBManager.h"
-#include "level/LevelContext.h"
 #include "online/account/GooglePlayPlugin.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/AchievementManager.h"
 #include "rules/BoostManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/ShipManager.h"
-#include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
-#include "ui/MenuPause.h"
 
 using engine::Callback;
 
 namespace velmora::ui {
 
-REGISTER_COMPONENT(AchievementContext, Phase::Interface);
+REGISTER_COMPONENT(AchievementContext);
 
 void AchievementContext::OnActivate() {
     using Self = AchievementContext;
@@ -57,42 +52,9 @@ void AchievementContext::OnBossFightWon() {
     Examine(AchievementType::Collected_Fragments);
 }
 
-/// While a lesson talks or a boss makes his entrance, nobody would read it. What a player brings along is
-/// announced by the level itself, after the greeting and the offers.
-bool AchievementContext::MustWait() {
-    using enum LevelState;
-    const LevelContext* level = LevelContext::Instance();
-    const LevelState state = level ? level->CurrentState() : LevelEnemies;
-    const bool isFightAhead =
-        state == Init || state == IdleLoot || state == PromoPopup || state == Achievements;
-    return isFightAhead || TutorialManager::Instance().TutorialActive() || TimeManager::CutsceneActive();
-}
-
-/// One at a time, so that the next lesson or boss needn't wait for all of them. None begins over a menu that
-/// has nothing to do with it.
-void AchievementContext::OnUpdate() {
-    const ScreenController* layer = ScreenController::UiFxOverlayInstance();
-    if (!hasWaiting || MustWait() || MenuPause::IsMenuOpen() || (layer && layer->ScreenCount() > 0)) return;
-    const AchievementType next = AchievementManager::Instance().HasUnlocked();
-    hasWaiting = next != AchievementType::None;
-    if (hasWaiting) Examine(next);
-}
-
-/// The fight's last earnings may be booked when a menu is open already, which has nothing to do with them.
-void AchievementContext::ExamineFight(AchievementType type) {
-    if (MenuPause::IsMenuOpen())
-        hasWaiting = true;
-    else
-        Examine(type);
-}
-
 void AchievementContext::Examine(AchievementType type) {
     const AchievementRank rank = AchievementManager::Instance().HasUnlocked(type);
     if (rank == AchievementRank::None) return;
-    if (MustWait()) {
-        hasWaiting = true;
-        return;
-    }
     ShowNotify(type, rank, {});
     AchievementUnlocked();
 }
@@ -104,7 +66,6 @@ void AchievementContext::ShowNotify(AchievementType type, AchievementRank rank, 
     const auto config = std::make_shared<AchievementUnlockedConfig>();
     config->achievement = AchievementConfigManager::Instance().GetByType(type);
     config->rank = rank;
-    config->isFromFight = !MenuPause::IsMenuOpen();
     transaction::TransactionDBManager::Instance().ApplyTransaction(
         transaction::MarkAchievementTransaction(config->achievement->Id, rank));
     if (config->achievement->isExternal(rank))

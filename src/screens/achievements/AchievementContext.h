@@ -1,7 +1,6 @@
 #pragma once
 
-// Watches the fight for new ranks and announces each of them, once. They wait until lessons are over: whoever
-// leaves the game before hears of them next time.
+// Watches the fight for new ranks and announces each of them, once.
 
 #include "core/ShipTypes.h"
 #include "level/AchievementNotice.h"
@@ -23,24 +22,19 @@ public:
 
     void OnCreate() override { Current = this; }
     void OnActivate() override;
-    void OnUpdate() override;
 
     ScreenReference<AchievementUnlockedConfig> AchievementNotification;
 
 private:
-    static bool MustWait();
     void Examine(AchievementType type);
-    void ExamineFight(AchievementType type);
 
     void OnShipUpgraded();
-    void OnSectorProgress() { ExamineFight(AchievementType::Enemies_Killed); }
+    void OnSectorProgress() { Examine(AchievementType::Enemies_Killed); }
     void OnSectorChanged();
-    void OnCreditsIncreased() { ExamineFight(AchievementType::Collected_Credits); }
+    void OnCreditsIncreased() { Examine(AchievementType::Collected_Credits); }
     void OnInventoryChanged() { Examine(AchievementType::Collected_Scrap); }
     void OnTechUsed();
     void OnBoostsUpdated() { Examine(AchievementType::Spent_Dark_Matter); }
-
-    bool hasWaiting = false;
 };
 
 }  // namespace velmora::ui

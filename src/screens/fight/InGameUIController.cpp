@@ -10,6 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "rules/SettingsManager.h"
 #include "screens/fight/EnemyHealthUI.h"
+#include "screens/fight/FloatingNumbers.h"
 
 using engine::Object;
 using engine::vec3;
@@ -45,48 +46,18 @@ Object* InGameUIController::ShowNear(const Pooled& source, const Layer& layer, c
                                      float distance) {
     const engine::Camera* camera = cachedCamera.Main();
     if (!camera) return nullptr;
-    if (distance <= 0) return Show(source, layer, camera->WorldToScreen(place));
-    vec3 pixel;
-    for (int attempt = 0; attempt < 12; ++attempt) {
-        const float further = distance * (1 + 0.3f * static_cast<float>(attempt));
-        pixel = camera->WorldToScreen(place + RandomDirection(engine::TheRandom()) * further);
-        if (!numbers.AreNear(pixel)) break;  // side by side, 10 and 1 would read as 101
-    }
-    numbers.Add(pixel);
-    return Show(source, layer, pixel);
+    return Show(source, layer,
+                camera->WorldToScreen(place + RandomDirection(engine::TheRandom()) * distance));
 }
 
-DamageText* InGameUIController::ShowAmount(const Pooled& source, const vec3& place, double value) {
-    if (SettingsManager::DisableDamageNumbers()) return nullptr;
-    const Object* shown = ShowNear(source, DamageTextLayer, place, 3);
-    if (!shown) return nullptr;
-    auto* number = shown->Get<ui::DamageText>();
-    number->SetDamage(std::max(value, 1.0));
-    return number;
+void InGameUIController::ShowAmount(const Pooled& source, const vec3& place, double value) {
+    if (SettingsManager::DisableDamageNumbers()) return;
+    if (const Object* number = ShowNear(source, DamageTextLayer, place, 3))
+        number->Get<ui::DamageText>()->SetDamage(std::max(value, 1.0));
 }
 
-InGameUIController::Volley* InGameUIController::FindVolley(const vec3& place, bool isCrit) {
-    constexpr double lasts = 0.5;  // seconds; then the number has risen, and is to be read
-    constexpr float reach = 6;     // units: a target, and who flies close to it
-    const double now = engine::TheClock().SinceStart();
-    const auto found = std::ranges::find_if(volleys, [&](const Volley& volley) {
-        return volley.number && volley.number->IsActive() && volley.isCrit == isCrit &&
-               now - volley.begun < lasts && glm::distance(volley.place, place) < reach;
-    });
-    return found == volleys.end() ? nullptr : &*found;
-}
-
-/// A machine gun's hits would cover its target, so they are counted together.
 void InGameUIController::AddDamageText(const vec3& place, double value, bool isCrit) {
-    if (Volley* volley = FindVolley(place, isCrit)) {
-        volley->place = place;
-        volley->damage += value;
-        return volley->number->SetDamage(std::max(volley->damage, 1.0));
-    }
-    if (ui::DamageText* number = ShowAmount(isCrit ? CriticalDamageText : DamageText, place, value)) {
-        volleys[nextVolley] = {number, place, engine::TheClock().SinceStart(), value, isCrit};
-        nextVolley = (nextVolley + 1) % volleys.size();
-    }
+    ShowAmount(isCrit ? CriticalDamageText : DamageText, place, value);
 }
 
 void InGameUIController::AddHealText(const vec3& place, double value) { ShowAmount(HealText, place, value); }

@@ -3,13 +3,9 @@
 // Puts above the fight what only lasts a moment: numbers that float up from a hit, the ring of a tap, the
 // health bars of enemies. Each is taken from a pool, laid on a layer of its own, and finds its own end.
 
-#include <array>
-
 #include "combat/FightHud.h"
 #include "core/scene/CachedCamera.h"
 #include "engine/Template.h"
-#include "screens/fight/FloatingNumbers.h"
-#include "screens/fight/RecentPlaces.h"
 
 namespace velmora::ui {
 
@@ -37,15 +33,6 @@ public:
     void OnCreate() override;
 
 private:
-    /// Hits that follow each other so quickly that they share a number.
-    struct Volley {
-        engine::Ref<ui::DamageText> number;
-        engine::vec3 place{0};
-        double begun = 0;
-        double damage = 0;
-        bool isCrit = false;
-    };
-
     using Layer = engine::Ref<engine::Object>;
     using Pooled = std::shared_ptr<engine::Template>;
 
@@ -54,17 +41,12 @@ private:
     /// Somewhere around the place, so that numbers don't cover each other. None without a camera.
     engine::Object* ShowNear(const Pooled& source, const Layer& layer, const engine::vec3& place,
                              float distance);
-    /// None when there is nothing to see.
-    ui::DamageText* ShowAmount(const Pooled& source, const engine::vec3& place, double value);
-    Volley* FindVolley(const engine::vec3& place, bool isCrit);
+    void ShowAmount(const Pooled& source, const engine::vec3& place, double value);
 
     Layer TargetMarkerLayer, TapFXLayer, DamageTextLayer, CreditTextLayer, HealthBarLayer;
     Pooled CollectChestEffect, TapEffect;
     Pooled DamageText, CriticalDamageText, HealText, DodgeText, CreditText;
     Pooled SmallHealthBar, BigHealthBar;
-    RecentPlaces numbers{{150, 56}, 0.4};  // the size of a usual one, until it has risen out of the way
-    std::array<Volley, 16> volleys;
-    size_t nextVolley = 0;
     double lastDodge = -1;
     util::CachedCamera cachedCamera;
 };

@@ -60,9 +60,7 @@ void TouchController::Check(const Touch& touch, vec2 viewport) {
 
 void TouchController::Tap(vec2 pixel) {
     if (ignoreTouches) return;
-    const bool isDrumming = taps.AreNear(pixel);
-    taps.Add(pixel);
-    if (FlyingChests::Current && !isDrumming) FlyingChests::Current->CheckTap(pixel);
+    if (FlyingChests::Current) FlyingChests::Current->CheckTap(pixel);
     const PlayerShip* ship = PlayerShipHelper::PlayerShip();
     const engine::Camera* camera = cam.Main();
     if (!ship || !camera) return;

@@ -1,15 +1,13 @@
 #pragma once
 
 // Makes a finger on the screen a shot in the fight. What lies under buttons belongs to the interface; a tap
-// anywhere else collects a chest that flies there and sends missiles at the nearest enemy. A finger that
-// drums for missiles doesn't mean the chest that happens to fly below it.
+// anywhere else collects a chest that flies there and sends missiles at the nearest enemy.
 
 #include <string>
 
 #include "core/scene/CachedCamera.h"
 #include "engine/Callback.h"
 #include "engine/input/Input.h"
-#include "screens/fight/RecentPlaces.h"
 
 namespace velmora::ui {
 
@@ -36,7 +34,6 @@ private:
     void Tap(engine::vec2 pixel);
 
     bool ignoreTouches = false;
-    RecentPlaces taps{{160, 160}, 0.4};
     util::CachedCamera cam;
     static inline engine::Ref<TouchController> instance;
 };

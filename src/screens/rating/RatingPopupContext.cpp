@@ -4,8 +4,6 @@
 #include "core/events/EventBus.h"
 #include "engine/web/Links.h"
 #include "gamedb/TransactionDBManager.h"
-#include "level/BountyRushContext.h"
-#include "level/HyperDriveContext.h"
 #include "level/LevelContext.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
@@ -39,8 +37,6 @@ bool RatingPopupContext::IsTimeToAsk() {
 
 void RatingPopupContext::OnLevelStateChanged(LevelState state) {
     if (state != LevelState::LevelEnemies || !IsTimeToAsk()) return;
-    // Whoever races from boss to boss is asked after the race.
-    if (HyperDriveContext::IsRunning() || BountyRushContext::Instance().IsActive()) return;
     const auto config = std::make_shared<RatingPopupConfig>();
     config->EndedCallback = Callback<RatingResult>::Do(&OnAnswer);
     OpenScreen(RatingScreen, config, &RatingPopupConfig::EndedCallback);
