@@ -300,16 +300,6 @@ bool BoostManager::Buy(const PermanentBoostShopEntry& offer) {
     return true;
 }
 
-bool BoostManager::BuyCheapest() {
-    const auto& offers = GetShopList();
-    const auto cheapest = std::ranges::min_element(offers, {}, &PermanentBoostShopEntry::Cost);
-    if (cheapest == offers.end() || !(WalletManager::Instance().DarkMatter() >= cheapest->Cost()) ||
-        !Buy(*cheapest))
-        return false;
-    OnPremanentBoostBought(static_cast<size_t>(cheapest - offers.begin()));
-    return true;
-}
-
 std::optional<PermanentBoostShopEntry> BoostManager::OnPremanentBoostBought(size_t slot) {
     if (slot >= shopEntries.size()) return std::nullopt;
     // First, since a level on offer isn't offered again.
