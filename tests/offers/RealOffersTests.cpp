@@ -114,7 +114,7 @@ TEST_F(RealOffers, PromotionsComeAndGoThroughAYear) {
 TEST_F(RealOffers, TheyGreetWhoHasComeFarUntilTheyAreToldNotTo) {
     const int unlockSector = GlobalConfig::Instance().PromoConfig.UnlockSector;
     Statistics().progress.SetHighestSector(unlockSector - 1);
-    const auto isOpen = [&] { return world.FindObject("Promotions/Window") != nullptr; };
+    const auto isOpen = [] { return ScreenController::MenuInstance()->GetCurrentScreenId() == "Promotions"; };
     const auto leaveAndComeBack = [&](double hours) {
         Press(&engine::Input::PressBack);  // whatever is open
         application.SetPaused(true);
