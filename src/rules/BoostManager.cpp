@@ -295,7 +295,7 @@ std::optional<PermanentBoostShopEntry> BoostManager::GetRandomPermanentBoost() c
 bool BoostManager::Buy(const PermanentBoostShopEntry& offer) {
     transaction::BuyDarkMatterUpgradeTransaction purchase(kTellNow);
     purchase.AddUpgrade(offer.Type, 1, offer.Cost());
-    if (!TransactionDBManager::Instance().ApplyTransaction(purchase)) return false;
+    if (!transaction::TransactionDBManager::Instance().ApplyTransaction(purchase)) return false;
     statistics::ShopStatistics::Instance().AddPurchase("DM_" + offer.Name());
     return true;
 }
