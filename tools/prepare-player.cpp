@@ -4,8 +4,8 @@
 //     starward-drift --data FOLDER
 //
 // Numbers stand for all upgrades, all ship parts, all research and all items at once. They have had the
-// guide's lessons, unless "lessons" is 0, and carry the first abilities that they have unlocked. Scripts of
-// the tests begin so, too.
+// guide's lessons, unless "lessons" is 0, and carry the first abilities that they have unlocked. No offer
+// opens by itself today. Scripts of the tests begin so, too.
 
 #include <cstdio>
 #include <cstdlib>
@@ -106,6 +106,7 @@ int main(int count, char** words) {
         found->second(std::atoi(words[next + 1]));
     }
     SettleIn(database);
+    database.ApplyTransaction(MarkPromoPopupTransaction(clock.LocalNow()));
     if (knowsLessons) {
         for (const char* key : kLessons) database.ApplyTransaction(SetTutorialTransaction(key, true));
         database.ApplyTransaction(SetTutorialTransaction("JUMP_SUGGESTED", clock.UtcNow()));

@@ -108,7 +108,13 @@ bool SensiblePlayer::IsOnKnownWay() {
 }
 
 void SensiblePlayer::BuyBoosts() {
-    while (BoostManager::Instance().BuyCheapest()) {
+    BoostManager& boosts = BoostManager::Instance();
+    while (true) {
+        const auto& offers = boosts.GetShopList();
+        const auto cheapest = std::ranges::min_element(offers, {}, &PermanentBoostShopEntry::Cost);
+        if (cheapest == offers.end() || !(WalletManager::Instance().DarkMatter() >= cheapest->Cost())) return;
+        if (!BoostManager::Buy(*cheapest)) return;
+        boosts.OnPremanentBoostBought(static_cast<size_t>(cheapest - offers.begin()));
     }
 }
 

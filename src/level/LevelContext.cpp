@@ -129,12 +129,6 @@ Routine LevelContext::ShowPromotion() {
     const bool wasAway = scenes.Has(util::SceneKeys::IdleRewardSceneActive);
     scenes.Clear(util::SceneKeys::IdleRewardSceneActive);
     if (!wasAway || !ShopOpener::Current || !PromotionManager::Instance().CanShowPopupToday()) co_return;
-    // Once a day is enough, also for players who haven't asked to be left alone.
-    constexpr const char* opened = "OFFERS_OPENED";
-    TutorialManager& keys = TutorialManager::Instance();
-    const engine::DateTime today = engine::TheClock().LocalNow().Date();
-    if (keys.GetTutorialKey<engine::DateTime>(opened, {}) == today) co_return;
-    keys.SetTutorialKey(opened, today);
     Answer<> closed;
     ShopOpener::Current->OpenPromoShop(true, false, closed);
     co_await closed;

@@ -295,18 +295,8 @@ std::optional<PermanentBoostShopEntry> BoostManager::GetRandomPermanentBoost() c
 bool BoostManager::Buy(const PermanentBoostShopEntry& offer) {
     transaction::BuyDarkMatterUpgradeTransaction purchase(kTellNow);
     purchase.AddUpgrade(offer.Type, 1, offer.Cost());
-    if (!TransactionDBManager::Instance().ApplyTransaction(purchase)) return false;
+    if (!transaction::TransactionDBManager::Instance().ApplyTransaction(purchase)) return false;
     statistics::ShopStatistics::Instance().AddPurchase("DM_" + offer.Name());
-    return true;
-}
-
-bool BoostManager::BuyCheapest() {
-    const auto& offers = GetShopList();
-    const auto cheapest = std::ranges::min_element(offers, {}, &PermanentBoostShopEntry::Cost);
-    if (cheapest == offers.end() || !(WalletManager::Instance().DarkMatter() >= cheapest->Cost()) ||
-        !Buy(*cheapest))
-        return false;
-    OnPremanentBoostBought(static_cast<size_t>(cheapest - offers.begin()));
     return true;
 }
 

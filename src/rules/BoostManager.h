@@ -111,8 +111,6 @@ public:
     std::optional<PermanentBoostShopEntry> GetRandomPermanentBoost() const;
     /// Books one offer for its dark matter. False when there is too little.
     static bool Buy(const PermanentBoostShopEntry& offer);
-    /// The cheapest of the list, and puts the next one in its place.
-    bool BuyCheapest();
     /// After the purchase is booked: puts the next offer into the slot and returns it.
     std::optional<PermanentBoostShopEntry> OnPremanentBoostBought(size_t slot);
     /// What that many of the cheapest levels will cost once the player has spent what they have.

@@ -9,7 +9,6 @@
 #include "gamedb/model/Statistics.h"
 #include "rules/BoostManager.h"
 #include "rules/FlyingChestConfigManager.h"
-#include "rules/GameProgressManager.h"
 #include "rules/OwnShip.h"
 #include "rules/ShipManager.h"
 #include "rules/ShipUpgradeSimulator.h"
@@ -27,9 +26,6 @@ const transaction::db::Statistics::Chests& Chests() {
 
 bool MayCome(const FlyingChestConfig& chest) {
     if (chest.Event && !chest.Event->IsActive()) return false;
-    // Energy is for events, and they open with the second dimension.
-    if (chest.Type == FlyingChestType::Energy && GameProgressManager::Instance().Dimension() < 2)
-        return false;
     return Chests().GetChestTimestamp(chest.Id) + chest.Cooldown.GetDuration() < engine::TheClock().UtcNow();
 }
 

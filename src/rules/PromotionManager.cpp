@@ -9,7 +9,6 @@
 #include "core/config/shop/PromotionConfig.h"
 #include "core/time/TimeManager.h"
 #include "gamedb/TransactionDBManager.h"
-#include "gamedb/model/Statistics.h"
 #include "rules/GameProgressManager.h"
 
 namespace velmora {
@@ -20,7 +19,6 @@ using transaction::TransactionDBManager;
 namespace {
 
 constexpr double kSecondsUntilNextTry = 60;
-constexpr double kSecondsOfPeace = 3600;  // of play, before the first offer opens by itself
 
 const transaction::db::Inventory::Promo& Stored() {
     return TransactionDBManager::Instance().Inventory().promo;
@@ -154,18 +152,10 @@ std::shared_ptr<PremiumShopItemConfig> PromotionManager::IsExchanged(
     return item;
 }
 
-/// Some offers have only a screen of their own.
-bool PromotionManager::HasBanner() const {
-    return std::ranges::any_of(ActivePromotions(), [this](const PromotionState& state) {
-        return GetById(state.PromotionId)->BannerReference.IsAssigned();
-    });
-}
-
 bool PromotionManager::CanShowPopupToday() const {
-    return HasBanner() &&
+    return !ActivePromotions().empty() &&
            GameProgressManager::Instance().HighestSector() >=
                GlobalConfig::Instance().PromoConfig.UnlockSector &&
-           TransactionDBManager::Instance().Statistics().progress.RealPlayTime() >= kSecondsOfPeace &&
            Stored().DontShowPopupToday.Date() != engine::TheClock().LocalNow().Date();
 }
 

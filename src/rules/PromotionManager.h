@@ -49,7 +49,7 @@ public:
     std::shared_ptr<PremiumShopItemConfig> IsExchanged(
         const std::shared_ptr<PremiumShopItemConfig>& item) const;
 
-    /// The popup comes each day, until the player has had enough of it for today.
+    /// The popup greets who comes back, until the player has had enough of it for today.
     bool CanShowPopupToday() const;
     void SetDontShowPopupToday(bool dontShow);
 
@@ -57,7 +57,6 @@ private:
     /// Also of one whose time is over, until that is booked. None for a promotion that doesn't exist any
     /// more.
     const PromotionState* RecordOf(const std::string& id) const;
-    bool HasBanner() const;
     bool HasExpired() const;
     bool HasExpired(const PromotionConfig& promotion) const;
     bool MustEnd(const PromotionConfig& promotion) const;

@@ -140,15 +140,6 @@ TEST_F(Promotions, TheFirstOneDecidesWhatIsSold) {
     EXPECT_EQ(sold(), "cheaper") << "it has run for longer";
 }
 
-TEST_F(Promotions, AnEmptyPopupNeverOpens) {
-    Author("PromotionConfig", R"("Id": "a", "SpecialNotificationReference": "offers/A")");
-    Load();
-    promotions.CheckActivePromotion();
-    Statistics().progress.PlayTime = 3600;
-    EXPECT_EQ(Active(), "a");
-    EXPECT_FALSE(promotions.CanShowPopupToday()) << "it has no banner";
-}
-
 TEST_F(Promotions, OfAGroupOneRunsAtATime) {
     for (const char* id : {"a", "b"})
         Author("PromotionConfig", R"("Group": "Sale", "Duration": 60, "Condition": "sector <= 5", "Id": ")" +
@@ -160,14 +151,11 @@ TEST_F(Promotions, OfAGroupOneRunsAtATime) {
 }
 
 TEST_F(Promotions, APlayerHasPeaceUntilMidnight) {
-    test.Author("templates/offers/A.json", "{}");
-    Author("PromotionConfig", R"("Id": "a", "BannerReference": "offers/A")");
+    Author("PromotionConfig", R"("Id": "a")");
     Load();
     EXPECT_FALSE(promotions.CanShowPopupToday()) << "there is nothing to show";
     promotions.CheckActivePromotion();
     Clock().SetLocalOffset(TimeSpan::FromHours(5));  // 17:00
-    EXPECT_FALSE(promotions.CanShowPopupToday()) << "nobody sells anything in the first hour";
-    Statistics().progress.PlayTime = 3600;
     EXPECT_TRUE(promotions.CanShowPopupToday());
     promotions.SetDontShowPopupToday(true);
     EXPECT_FALSE(promotions.CanShowPopupToday());

@@ -1,6 +1,7 @@
 // The game's own offers, in the game itself.
 
 #include "boot/StartedGame.h"
+#include "core/config/GlobalConfig.h"
 #include "core/config/shop/DesktopStoreConfig.h"
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/config/shop/PromotionConfig.h"
@@ -85,6 +86,9 @@ TEST_F(RealOffers, PromotionsComeAndGoThroughAYear) {
         const size_t active = promotions.ActivePromotions().size();
         busyDays += active > 0;
         ASSERT_LE(active, runs("EventSupplies") ? 2 : 1) << "in hour " << hour;
+        for (const auto& state : promotions.ActivePromotions())
+            ASSERT_TRUE(promotions.GetById(state.PromotionId)->BannerReference.IsAssigned())
+                << state.PromotionId << " would open an empty list";
     }
     struct Offer {
         const char* id;
@@ -107,9 +111,10 @@ TEST_F(RealOffers, PromotionsComeAndGoThroughAYear) {
     EXPECT_LT(busyDays, days / 2) << "a sale that never ends is none";
 }
 
-TEST_F(RealOffers, TheyOpenByThemselvesOnceADayAndNotInTheFirstHour) {
-    Statistics().progress.SetHighestSector(20);
-    const auto isOpen = [&] { return world.FindObject("Promotions/Window") != nullptr; };
+TEST_F(RealOffers, TheyGreetWhoHasComeFarUntilTheyAreToldNotTo) {
+    const int unlockSector = GlobalConfig::Instance().PromoConfig.UnlockSector;
+    Statistics().progress.SetHighestSector(unlockSector - 1);
+    const auto isOpen = [] { return ScreenController::MenuInstance()->GetCurrentScreenId() == "Promotions"; };
     const auto leaveAndComeBack = [&](double hours) {
         Press(&engine::Input::PressBack);  // whatever is open
         application.SetPaused(true);
@@ -121,13 +126,16 @@ TEST_F(RealOffers, TheyOpenByThemselvesOnceADayAndNotInTheFirstHour) {
         return isOpen();
     };
     EXPECT_FALSE(leaveAndComeBack(1));
-    EXPECT_TRUE(PromotionManager::Instance().GetPromotionState("StarterOffer"));
-    Statistics().progress.PlayTime = 3600;
+    EXPECT_TRUE(PromotionManager::Instance().ActivePromotions().empty()) << "its box would be ticked";
+    Statistics().progress.SetHighestSector(unlockSector);
     EXPECT_TRUE(leaveAndComeBack(1));
     Statistics().kills.enemies = 100000;
     GameProgressManager::Instance().SectorProgressChanged();
     Frames(2);
     EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 0) << "awards wait for their turn";
+    EXPECT_TRUE(leaveAndComeBack(1));
+    Click("Today/Box");
+    Until([&] { return !isOpen(); });
     EXPECT_FALSE(leaveAndComeBack(1));
     EXPECT_TRUE(leaveAndComeBack(24));
 }

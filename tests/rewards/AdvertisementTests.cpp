@@ -18,7 +18,7 @@ struct Advertisement : Hud {
         ads.SetUserId("ID_1");
         ads.Initialize(Callback<>::Do([this] { ++started; }));
     }
-    void Load() { Frame(45); }
+    void Load() { Frame(21); }
     void Watch() {
         ads.ShowRewardedAd(Callback<bool>::Do([this](bool watched) { answers += watched ? "yes " : "no "; }));
         Frame(2);

@@ -121,17 +121,27 @@ TEST_F(Gifts, PhonesThatAskForItLetThePlayerRefuseReminders) {
     SettingsManager::Instance().SetDisabledNotifications(false);
 }
 
-TEST_F(Gifts, TheyAlsoCallWhoFightsOnInOneSector) {
+TEST_F(Gifts, NewOnesCallInTheNextSector) {
     ad.IsReady = false;
-    ReachSector(20);
     Statistics().dailyRaffle.LastDay = platform.clock.LocalNow().Date();
     ReachSector(20);
-    Frames(2);
-    EXPECT_FALSE(Calls(FreeCrystalNotification) || Calls(DailyRaffleNotification));
     ad.IsReady = true;
     platform.clock.Advance(TimeSpan::FromDays(1));
     Frames(2);
+    EXPECT_FALSE(Calls(FreeCrystalNotification) || Calls(DailyRaffleNotification));
+    ReachSector(21);
     EXPECT_TRUE(Calls(FreeCrystalNotification) && Calls(DailyRaffleNotification));
+}
+
+TEST_F(Gifts, TheMenuHasThemFromTheFirstSectorOn) {
+    Click("Top/Settings");
+    Click("Players/Wheel");
+    EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "RaffleWheel");
+    BackKey::Press();
+    const double before = Crystals();
+    Click("Players/Calendar");
+    Click("DailyRaffle/Window/Take/Get");
+    EXPECT_GT(Crystals(), before);
 }
 
 /// The pointer stands at the top.

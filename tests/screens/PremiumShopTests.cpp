@@ -52,7 +52,7 @@ struct PremiumShop : Hud {
         RunToEnd(items.InitCo());
         RunToEnd(promotions.InitCo());
         promotions.Initialize();
-        Statistics().progress.SetHighestSector(20);
+        Statistics().progress.SetHighestSector(70);
         Show("screens/layers/LoadingCanvas");
         Show("screens/layers/Menu");
         Show("screens/layers/UiFxOverlay");

@@ -98,9 +98,12 @@ private:
             Book(Transaction(item, boost->Duration.Seconds(), false, FightTime::SwapTimePassed(), false));
     }
 
-    /// Nobody buys what they have plenty of, or can't use any more.
+    /// Nobody buys what they have plenty of, or can't use yet or any more.
     static bool IsWanted(const ShopBundleConfig& offer) {
         constexpr int plenty = 10;
+        if (GameProgressManager::Instance().Dimension() < 2 &&
+            offer.GetItems(ShopBundleItemCategory::Regular_EP_Doubler).count > 0)
+            return false;
         return offer.IsActive() && std::ranges::any_of(offer.Items, [](const ShopBundleConfig::Entry& entry) {
                    const Item item = ShopBundleConfig::GetConsumable(entry.Type);
                    const bool isToken = item == Item::ShipToken_Advanced || item == Item::ShipToken_Ultimate;

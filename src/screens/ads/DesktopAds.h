@@ -74,7 +74,8 @@ public:
 
 class DesktopAds : public engine::Living, public AdMediation {
 public:
-    static constexpr float kSecondsToStart = 0.2f, kSecondsToLoad = 4;
+    /// Sooner than anybody is through the report of the earnings: the fight looks for one as it begins.
+    static constexpr float kSecondsToStart = 0.2f, kSecondsToLoad = 1;
     static constexpr int kNoFill = 204, kNotReady = -24;  // errors
     /// Each of these requests finds nothing.
     static constexpr int kFailingRequest = 4;

@@ -54,7 +54,7 @@ void EventBossScreen::UpdateReset() {
     const bool isAllowed = progress.CanResetProgress(Event().Id, now);
     ResetTimer->Owner().SetActive(!isAllowed);
     ResetText->SetActive(isAllowed);
-    ResetButton->SetInteractable(isAllowed && Progress() > 1);
+    ResetButton->SetInteractable(isAllowed);
     if (!isAllowed) ResetTimer->SetText(TimerUI::Countdown(TimeToNextDay(progress.GetLastReset(Event().Id))));
 }
 

@@ -1,5 +1,6 @@
 #include "screens/friends/PlayerCardUI.h"
 
+#include <algorithm>
 #include <functional>
 
 #include "core/DateTimeUtil.h"
@@ -42,8 +43,7 @@ void PlayerCardUI::ShowLastLogin(int32_t seconds) {
     LastLogin->Owner().SetActive(seconds > 0);
     const engine::TimeSpan elapsed =
         NimbraService::Instance().GetServerTime() - util::DateTimeUtil::FromUnixtime(seconds);
-    const auto hours = static_cast<int>(elapsed.Seconds() / 3600);
-    if (hours < 1) return LastLogin->Get<engine::Text>()->SetText(JustHere.LocalizedText());
+    const auto hours = std::max(0, static_cast<int>(elapsed.Seconds() / 3600));
     LastLogin->SetText(hours >= 24 ? std::to_string(hours / 24) + "d" : std::to_string(hours) + "h");
 }
 

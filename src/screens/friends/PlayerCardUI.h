@@ -20,7 +20,6 @@ public:
         f.Required("Image", Image), f.Required("DefaultImages", DefaultImages);
         f.Required("LoadingSpinner", LoadingSpinner), f.Required("Name", Name);
         f.Required("HighestSector", HighestSector), f.Required("Power", Power), f("LastLogin", LastLogin);
-        f("JustHere", JustHere);
     }
     /// Waits for the profile when there is none.
     void Show(const std::string& userId);
@@ -41,7 +40,6 @@ private:
     engine::Ref<engine::Object> LoadingSpinner;
     engine::Ref<engine::Text> Name;
     engine::Ref<LocalizableText> HighestSector, Power, LastLogin;
-    LocalizableTextProperty JustHere;  // instead of hours
 
     std::string userId;
     std::string fbId;           // of a picture that is on its way

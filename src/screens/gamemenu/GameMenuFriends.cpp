@@ -1,9 +1,7 @@
 #include "screens/gamemenu/GameMenuFriends.h"
 
-#include "core/config/GlobalConfig.h"
 #include "engine/web/Links.h"
 #include "online/messages/MailboxManager.h"
-#include "rules/GameProgressManager.h"
 #include "screens/friends/ServerFunctionalityContext.h"
 #include "ui/GameLinks.h"
 
@@ -21,10 +19,6 @@ void GameMenuFriends::OnCreate() {
 
 void GameMenuFriends::OnActivate() {
     Listen<&GameMenuFriends::ShowMail>(MailboxManager::Instance().NewMessagesReceived);
-    const bool hasGifts =
-        GameProgressManager::Instance().HighestSector() >= GlobalConfig::Instance().DailyRaffle.UnlockSector;
-    WheelOfFortuneButton->Owner().SetActive(hasGifts && WheelOfFortuneScreen.IsAssigned());
-    DailyRaffleButton->Owner().SetActive(hasGifts && DailyRaffleScreen.IsAssigned());
 }
 
 void GameMenuFriends::ShowMail() {

@@ -1,6 +1,6 @@
 #pragma once
 
-// The menu's ways to other players, and to the gifts of the day. What can't be opened isn't there.
+// The menu's ways to other players, and to the gifts of the day.
 
 #include "ui/LocalizableText.h"
 #include "ui/OpenScreen.h"
@@ -11,9 +11,10 @@ namespace velmora::ui {
 class GameMenuFriends : public engine::Component, public IPoolingAware {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("WheelOfFortuneButton", WheelOfFortuneButton),
-            f("WheelOfFortuneScreen", WheelOfFortuneScreen);
-        f.Required("DailyRaffleButton", DailyRaffleButton), f("DailyRaffleScreen", DailyRaffleScreen);
+        f.Required("WheelOfFortuneButton", WheelOfFortuneButton);
+        f.Required("WheelOfFortuneScreen", WheelOfFortuneScreen);
+        f.Required("DailyRaffleButton", DailyRaffleButton);
+        f.Required("DailyRaffleScreen", DailyRaffleScreen);
         f.Required("FriendsButton", FriendsButton), f.Required("MailboxButton", MailboxButton);
         f.Required("MailboxText", MailboxText), f.Required("MailboxBadge", MailboxBadge);
         f.Required("ChatServerButton", ChatServerButton);

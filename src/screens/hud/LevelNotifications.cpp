@@ -1,7 +1,5 @@
 #include "screens/hud/LevelNotifications.h"
 
-#include <utility>
-
 #include "core/Phase.h"
 #include "core/config/GlobalConfig.h"
 #include "core/lifecycle/Lifecycle.h"
@@ -52,15 +50,6 @@ void LevelNotifications::OnStart() {
     Tell<&Self::OnNewVersion, &Self::ShowNewVersion>(NewVersionDetected,
                                                      NimbraVersionService::Instance().NewVersionDetected);
     Tell<&Self::CheckMail, &Self::ShowMail>(Mailbox, MailboxManager::Instance().NewMessagesReceived);
-}
-
-void LevelNotifications::OnUpdate() {
-    // Today's gift can also be taken in the game's menu.
-    const std::pair gifts(engine::TheClock().LocalNow().Date(),
-                          DailyRaffleManager::Instance().GetTakenDaysOfThisMonth());
-    if (std::exchange(dailyGifts, gifts) != gifts) CheckDailyGifts();
-    const bool hasAd = RewardedAdsManager::Instance().IsRewardedAdAvailable();
-    if (!std::exchange(hadAd, hasAd) && hasAd) CheckFreeCrystals();
 }
 
 void LevelNotifications::SetShown(NotificationType type, bool isShown) {
@@ -196,12 +185,11 @@ void LevelNotifications::ShowMail() {
 void LevelNotifications::CheckDailyGifts() {
     const int sector = GameProgressManager::Instance().HighestSector();
     if (sector < GlobalConfig::Instance().DailyRaffle.UnlockSector) return;
-    const bool hasReward =
-        DailyRaffleScreen.IsAssigned() && DailyRaffleManager::Instance().IsRewardAvailable();
-    SetShown(NotificationType::DailyRaffleNotification, hasReward);
-    SetShown(NotificationType::RaffleWheel,
-             !hasReward && sector >= kWheelSector && RaffleWheelScreen.IsAssigned() &&
-                 WheelOfFortuneManager::Instance().IsFreeSpinavailable(kWheelId));
+    if (DailyRaffleScreen.IsAssigned() && DailyRaffleManager::Instance().IsRewardAvailable())
+        SetShown(NotificationType::DailyRaffleNotification, true);
+    else if (RaffleWheelScreen.IsAssigned() && sector >= kWheelSector &&
+             WheelOfFortuneManager::Instance().IsFreeSpinavailable(kWheelId))
+        SetShown(NotificationType::RaffleWheel, true);
 }
 
 void LevelNotifications::ShowDailyGift(NotificationType type,
@@ -212,11 +200,9 @@ void LevelNotifications::ShowDailyGift(NotificationType type,
     OpenScreen(screen, config, &SimpleScreenConfig::ClosedCallback);
 }
 
-/// An icon that is there stays while the next advertisement loads.
 void LevelNotifications::CheckFreeCrystals() {
-    if (WalletManager::Instance().GetFreeGiftAvailableCount() == 0)
-        return SetShown(NotificationType::FreeCrystalNotification, false);
-    if (FreeCrytsalsMultiAd.IsAssigned() && RewardedAdsManager::Instance().IsRewardedAdAvailable() &&
+    if (FreeCrytsalsMultiAd.IsAssigned() && WalletManager::Instance().GetFreeGiftAvailableCount() > 0 &&
+        RewardedAdsManager::Instance().IsRewardedAdAvailable() &&
         GameProgressManager::Instance().HighestSector() >=
             GlobalConfig::Instance().AdPackageConfig.CrystalUnlockSector)
         SetShown(NotificationType::FreeCrystalNotification, true);
@@ -232,8 +218,6 @@ void LevelNotifications::ShowFreeCrystals() {
 void LevelNotifications::OnFreeCrystalsClosed(bool watched) {
     if (WalletManager::Instance().GetFreeGiftAvailableCount() > 0)
         Notifications->AddNotification(NotificationType::FreeCrystalNotification, false);
-    else
-        Notifications->RemoveNotification(NotificationType::FreeCrystalNotification);
     if (watched)
         ShopOpener::StopToShowRewards(
             std::make_shared<PremiumRewardConfig>(Rewards{WalletManager::FreeGift()}));

@@ -35,8 +35,6 @@ public:
         f("FreeCrytsalsMultiAd", FreeCrytsalsMultiAd), f("NewVersionDetected", NewVersionDetected);
     }
     void OnStart() override;
-    /// Gifts also come while the player fights on in one sector.
-    void OnUpdate() override;
 
 private:
     /// Hears the event, and looks at once: it may have been raised before this scene began.
@@ -88,8 +86,6 @@ private:
     ScreenReference<OutdatedClientConfig> NewVersionDetected;
 
     std::map<NotificationType, engine::Callback<>> openers;
-    std::pair<engine::DateTime, int> dailyGifts;  // the player's day, and how many were taken this month
-    bool hadAd = false;
 };
 
 }  // namespace velmora::ui

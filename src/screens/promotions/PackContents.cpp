@@ -9,7 +9,7 @@ namespace velmora::ui {
 REGISTER_COMPONENT(PackContents);
 
 void PackContents::Show(const PremiumShopItemConfig& pack) {
-    if (CrystalAmount) CrystalAmount->SetText(util::GameUtil::DoubleToText(pack.GetCrystals()));
+    if (CrystalAmount) CrystalAmount->SetText(util::GameUtil::DoubleToFormatedString(pack.GetCrystals()));
     int energy = 0;
     for (const auto& entry : pack.GetEnergy()) energy += entry.Amount;
     if (EnergyAmount) EnergyAmount->SetText(std::to_string(energy));

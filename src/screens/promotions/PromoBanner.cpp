@@ -1,8 +1,8 @@
 #include "screens/promotions/PromoBanner.h"
 
 #include "core/Phase.h"
-#include "core/texts/GameUtil.h"
 #include "engine/Platform.h"
+#include "ui/TimerUI.h"
 
 namespace velmora::ui {
 
@@ -23,7 +23,7 @@ void PromoBanner::ShowTime() {
     const int64_t seconds = left.ticks / engine::kTicksPerSecond;
     if (seconds == secondsShown) return;
     secondsShown = seconds;
-    Timer->SetText(util::GameUtil::TimeSpanToShortCountdown(left));
+    Timer->SetText(TimerUI::Countdown(left));
 }
 
 }  // namespace velmora::ui

@@ -1,7 +1,7 @@
 #pragma once
 
-// The promotions that run now, a banner each. It opens by itself once a day at most, and whoever has seen
-// enough of it can say so.
+// The promotions that run now, a banner each. It opens by itself for who comes back, and whoever has seen
+// enough of it for today can say so.
 
 #include "core/easing/Glide.h"
 #include "engine/ui/AlphaGroup.h"

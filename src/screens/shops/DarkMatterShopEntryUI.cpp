@@ -29,7 +29,7 @@ void DarkMatterShopEntryUI::Replace(std::optional<PermanentBoostShopEntry> next)
     offer = next;
     change = Change::Leaves;
     Get<engine::Animation>()->Play(FadeOutanim);
-    UpdateButton();
+    Button->SetInteractable(false);
 }
 
 void DarkMatterShopEntryUI::OnUpdate() {

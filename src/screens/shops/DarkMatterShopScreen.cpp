@@ -2,15 +2,11 @@
 
 #include <algorithm>
 
-#include "actions/HangarTransactions.h"
-#include "gamedb/TransactionDBManager.h"
 #include "level/LevelContext.h"
 #include "rules/BoostManager.h"
-#include "rules/ShopStatistics.h"
 #include "screens/shops/DarkMatterShopEntryUI.h"
 
 using engine::Callback;
-using velmora::transaction::TransactionDBManager;
 
 namespace velmora::ui {
 
@@ -29,7 +25,6 @@ void DarkMatterShopScreen::OnCreate() {
     MenuScreen::OnCreate();
     WhenTapped<&DarkMatterShopScreen::OnJump>(JumpButton, this);
     WhenTapped<&DarkMatterShopScreen::OnInfo>(InfoButton, this);
-    WhenTapped<&DarkMatterShopScreen::OnBuyMany>(BuyManyButton, this);
     for (const auto& slot : Slots) slot->Clicked.Add<&DarkMatterShopScreen::OnEntryClicked>(this);
 }
 
@@ -37,22 +32,6 @@ void DarkMatterShopScreen::Show(bool) {
     const auto& offers = BoostManager::Instance().GetShopList();
     for (size_t i = 0; i < Slots.size(); ++i)
         Slots[i]->SetOffer(i < offers.size() ? std::optional(offers[i]) : std::nullopt);
-}
-
-/// After a jump there is enough for dozens of levels.
-void DarkMatterShopScreen::OnUpdate() {
-    const auto& offers = BoostManager::Instance().GetShopList();
-    const auto dearest = std::ranges::max_element(offers, {}, &PermanentBoostShopEntry::Cost);
-    const bool isRich =
-        dearest != offers.end() && WalletManager::Instance().DarkMatter() > kLevelsAtOnce * dearest->Cost();
-    BuyManyButton->Owner().SetActive(isRich);
-    Story->SetActive(!isRich);
-}
-
-void DarkMatterShopScreen::OnBuyMany() {
-    for (int i = 0; i < kLevelsAtOnce && BoostManager::Instance().BuyCheapest(); ++i) {
-    }
-    Show(false);
 }
 
 void DarkMatterShopScreen::OnEntryClicked(DarkMatterShopEntryUI& entry) {

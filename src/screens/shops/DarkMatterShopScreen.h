@@ -18,27 +18,20 @@ public:
     void Fields(engine::FieldList& f) {
         MenuScreen::Fields(f);
         f.Required("Slots", Slots), f.Required("JumpButton", JumpButton);
-        f.Required("InfoButton", InfoButton), f.Required("BuyManyButton", BuyManyButton);
-        f.Required("Story", Story);
+        f.Required("InfoButton", InfoButton);
         f.Required("ConfirmJumpScreen", ConfirmJumpScreen);
         f.Required("BoosterInfoScreen", BoosterInfoScreen);
     }
     void OnCreate() override;
     void Show(bool firstTime) override;
-    void OnUpdate() override;
 
 private:
-    static constexpr int kLevelsAtOnce = 10;  // the button says so
-
-    void OnBuyMany();
     void OnEntryClicked(DarkMatterShopEntryUI& entry);
     void OnJump();
     void OnInfo();
 
     std::vector<engine::Ref<DarkMatterShopEntryUI>> Slots;
     engine::Ref<TutorialAwareButton> JumpButton, InfoButton;
-    engine::Ref<TutorialAwareButton> BuyManyButton;  // the cheapest levels, in the place of the story
-    engine::Ref<engine::Object> Story;
     ScreenReference<ConfirmDimensionJumpConfig> ConfirmJumpScreen;
     ScreenReference<SimpleScreenConfig> BoosterInfoScreen;
 };

@@ -41,14 +41,12 @@ void ShopBundleConfig::Fields(engine::FieldList& f) {
     f("Timing", Timing);
     f("Event", Event);
     f("SpecificTiming", SpecificTiming);
-    f("Condition", Condition);
     f.Required("Currency", Currency);
     f.Required("Amount", Amount);
     f.Required("Items", Items);
 }
 
 bool ShopBundleConfig::IsActive() const {
-    if (!Condition.Evaluate()) return false;
     switch (Timing) {
         case TimingType::Disabled:
             return false;

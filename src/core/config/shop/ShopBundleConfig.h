@@ -6,7 +6,6 @@
 
 #include "core/ItemTypes.h"
 #include "core/ShopTypes.h"
-#include "core/conditions/GameConditionList.h"
 #include "core/config/events/EventConfig.h"
 #include "core/time/GameTiming.h"
 #include "engine/Record.h"
@@ -70,7 +69,6 @@ public:
     TimingType Timing = TimingType::None;
     std::shared_ptr<EventConfig> Event;
     std::optional<DateTiming> SpecificTiming;
-    GameConditionList Condition;  // nobody is offered what they can't use
     velmora::Currency Currency{};
     double Amount = 0;  // the price
     std::vector<Entry> Items;
