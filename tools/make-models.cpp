@@ -316,7 +316,7 @@ Mesh Jet(int kind) {
     }
 }
 
-Mesh MachineGun(int kind) {
+Mesh MachineGun() {
     auto barrel = [](float x, float y, float length, float radius) {
         return Lathe({{0, 0, "metal"},
                       {0, radius * 1.6f, "accent"},
@@ -329,56 +329,17 @@ Mesh MachineGun(int kind) {
                      8, 22.5f)
             .At(x, y, 0.1f);
     };
-    switch (kind) {
-        case 0:
-            return (barrel(1.0f, -0.16f, 1.5f, 0.06f) +
-                    Box({0.24f, 0.2f, 0.7f}, 0.06f, Body).At(1.0f, -0.14f, 0.1f))
-                .Both();  // Needle
-        case 1:
-            return (barrel(0.95f, -0.18f, 1.4f, 0.055f) + barrel(1.2f, -0.18f, 1.2f, 0.055f) +
-                    Box({0.5f, 0.2f, 0.7f}, 0.06f, Body).At(1.07f, -0.16f, 0.1f))
-                .Both();  // Duo
-        default: {        // Rotary
-            Mesh drum = Lathe({{-0.3f, 0, "dark"},
-                               {-0.3f, 0.2f, "main"},
-                               {0.3f, 0.2f, "accent"},
-                               {0.4f, 0.12f, "dark"},
-                               {0.4f, 0}},
-                              10);
-            for (int i = 0; i < 4; i++) drum += barrel(0, 0.11f, 1.2f, 0.04f).Turned(2, i * 90.0f);
-            return drum.At(1.08f, -0.2f, 0.1f).Both();
-        }
-    }
+    return (barrel(0.95f, -0.18f, 1.4f, 0.055f) + barrel(1.2f, -0.18f, 1.2f, 0.055f) +
+            Box({0.5f, 0.2f, 0.7f}, 0.06f, Body).At(1.07f, -0.16f, 0.1f))
+        .Both();
 }
 
-Mesh MissileLauncher(int kind) {
-    auto missile = [](float x, float y, float z) {
-        return Lathe({{-0.4f, 0, "dark"}, {-0.4f, 0.08f, "metal"}, {0.16f, 0.08f, "accent"}, {0.42f, 0.0f}},
-                     8)
-            .At(x, y, z);
-    };
-    switch (kind) {
-        case 0:
-            return (missile(0.86f, 0.3f, -0.3f) +
-                    Box({0.14f, 0.16f, 0.5f}, 0.04f, Skin("dark")).At(0.86f, 0.2f, -0.4f))
-                .Both();  // Single
-        case 1:
-            return (Box({0.44f, 0.36f, 0.8f}, 0.08f, Body).At(0.86f, 0.32f, -0.7f) +
-                    missile(0.76f, 0.38f, -0.2f) + missile(0.96f, 0.38f, -0.2f) +
-                    missile(0.86f, 0.24f, -0.2f))
-                .Both();  // Rack
-        default: {        // Drum
-            Mesh drum = Lathe({{-0.5f, 0, "dark"},
-                               {-0.5f, 0.2f, "main"},
-                               {-0.4f, 0.28f, "main"},
-                               {0.3f, 0.28f, "accent"},
-                               {0.4f, 0.22f, "dark"},
-                               {0.4f, 0}},
-                              10);
-            for (int i = 0; i < 5; i++) drum += missile(0, 0.14f, 0.16f).Turned(2, i * 72.0f);
-            return drum.At(0.9f, 0.32f, -0.6f).Both();
-        }
-    }
+Mesh MissileLauncher() {
+    Mesh missile =
+        Lathe({{-0.4f, 0, "dark"}, {-0.4f, 0.08f, "metal"}, {0.16f, 0.08f, "accent"}, {0.42f, 0.0f}}, 8);
+    return (missile.At(0.86f, 0.3f, -0.3f) +
+            Box({0.14f, 0.16f, 0.5f}, 0.04f, Skin("dark")).At(0.86f, 0.2f, -0.4f))
+        .Both();
 }
 
 /// The fire behind the jets. Its uvs run from the nozzle (0) to the tip (1), for the flames' own shader.
@@ -395,27 +356,7 @@ Mesh Flame(float radius, float length, int sides = 10) {
     return flame;
 }
 
-Mesh Trail(int kind) {
-    switch (kind) {
-        case 0:
-            return Flame(0.42f, 3.8f).At(0.34f, 0, -2.1f).Both() +
-                   Flame(0.3f, 2.2f).At(0, 0, -2.1f);  // Flame
-        case 1:
-            return Flame(0.3f, 2.6f).At(0.62f, 0, -1.9f).Both() +
-                   Flame(0.48f, 4.6f).At(0, 0, -2.1f);  // Triple
-        default: {                                      // Pulse
-            Mesh beads;
-            for (int i = 0; i < 5; i++) {
-                float f = static_cast<float>(i);
-                Mesh bead = Ball(1, "glow").Scaled(0.46f - f * 0.07f);
-                for (Mesh::Face& face : bead.faces)
-                    face.uvs.assign(face.corners.size(), {f * 0.2f, f * 0.13f});
-                beads += bead.At(0, 0, -2.5f - f * 0.72f);
-            }
-            return beads;
-        }
-    }
-}
+Mesh Trail() { return Flame(0.42f, 3.8f).At(0.34f, 0, -2.1f).Both() + Flame(0.3f, 2.2f).At(0, 0, -2.1f); }
 
 // ---- Enemies
 // ------------------------------------------------------------------------------------------------
@@ -1147,20 +1088,19 @@ int main() {
     const Slot slots[] = {
         {"Cockpit", Cockpit, {"Falcon", "Manta", "Hammer", "Viper", "Orb", "Lance", "Aurora"}},
         {"Wing", Wing, {"Swallow", "Delta", "Fork", "Crescent", "Quad", "Razor", "Seraph"}},
-        {"Jet", Jet, {"Twin", "Trident", "Halo", "Turbine", "Bulwark", "Comet", "Nova"}},
-        {"MachineGun", MachineGun, {"Needle", "Duo", "Rotary"}},
-        {"Missile", MissileLauncher, {"Single", "Rack", "Drum"}},
-        {"Trail", Trail, {"Flame", "Triple", "Pulse"}}};
+        {"Jet", Jet, {"Twin", "Trident", "Halo", "Turbine", "Bulwark", "Comet", "Nova"}}};
+    const auto savePart = [&](const std::string& name, Mesh part, bool isPair = false) {
+        part.Save("assets/models/ship/" + name + ".obj", "Blue.mtl");
+        // One of a pair fills the picture better.
+        if (isPair) std::erase_if(part.faces, [](const Mesh::Face& face) { return face.corners[0].x < 0; });
+        Portrait(part, ship, 150, 42).Save("assets/pictures/icons/parts/" + name + ".svg");
+    };
     for (const Slot& slot : slots)
-        for (size_t i = 0; i < slot.kinds.size(); i++) {
-            Mesh part = slot.build(static_cast<int>(i));
-            part.Save("assets/models/ship/" + (slot.name + slot.kinds[i]) + ".obj", "Blue.mtl");
-            // Guns and launchers come in pairs; one of them fills the picture better.
-            if (slot.build == MachineGun || slot.build == MissileLauncher)
-                std::erase_if(part.faces, [](const Mesh::Face& face) { return face.corners[0].x < 0; });
-            Portrait(part, ship, 150, 42)
-                .Save("assets/pictures/icons/parts/" + (slot.name + slot.kinds[i]) + ".svg");
-        }
+        for (size_t i = 0; i < slot.kinds.size(); i++)
+            savePart(slot.name + slot.kinds[i], slot.build(static_cast<int>(i)));
+    savePart("MachineGunDuo", MachineGun(), true);
+    savePart("MissileSingle", MissileLauncher(), true);
+    savePart("TrailFlame", Trail());
 
     const Ramp plate{0xFF9A6A, 0xE8472F, 0xA3223A, 0x571036}, hull{0xA070B0, 0x6A3070, 0x43204F, 0x221033},
         edge{0xFFE3A8, 0xFFA545, 0xD4612B, 0x7A2A28}, dark{0x8A7AB0, 0x3D2F5E, 0x281E44, 0x151028};
@@ -1266,15 +1206,7 @@ int main() {
     Globe(32, 16, true).Save("assets/models/things/SkyGlobe.obj", "Things.mtl");
     Tunnel().Save("assets/models/things/Tunnel.obj", "Things.mtl");
 
-    // Whole ships, for menus and friends' pictures: a kind for each slot, then the colours.
-    const int sets[][6] = {{0, 0, 0, 0, 0, 1}, {1, 1, 1, 1, 1, 0}, {2, 2, 4, 2, 2, 2}, {3, 3, 2, 0, 1, 3},
-                           {4, 4, 3, 1, 0, 4}, {5, 5, 5, 2, 1, 5}, {6, 6, 6, 2, 2, 6}};
-    const std::string folder = "assets/pictures/icons/ships/";
-    for (int i = 0; i < 7; i++) {
-        Mesh whole;
-        for (int slot = 0; slot < 5; slot++) whole += slots[slot].build(sets[i][slot]);
-        const Palette& palette = styles[sets[i][5]].second;
-        Portrait(whole, palette, 155, 46, 256).Save(folder + "Ship" + std::to_string(i + 1) + ".svg");
-        if (i == 0) Portrait(whole, palette, 180, 72, 512, 3).Save(folder + "ShipAbove.svg");
-    }
+    // A whole ship, for menus.
+    const Mesh whole = Cockpit(0) + Wing(0) + Jet(0) + MachineGun() + MissileLauncher();
+    Portrait(whole, ship, 180, 72, 512, 3).Save("assets/pictures/icons/ships/ShipAbove.svg");
 }

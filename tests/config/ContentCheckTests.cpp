@@ -162,14 +162,14 @@ TEST(ContentTest, RewardsBecomeThoseOfTheSingularity) {
         return engine::Assets::Load<ShipPartConfig>("Config/ShipParts/" + std::string(name));
     };
     EventRewardListConfig list;
-    for (const char* name : {"JetTwin", "TrailPulse"})
+    for (const char* name : {"JetTwin", "TrailFlame"})
         list.RewardList.push_back(
             {1, {}, {{{{}, ConsumableItemType::Scrap, 1, part(name), 0}, EventRewardType::ShipParts}}});
     list.SetSingularityKey();
     list.SetSingularityParts();
     EXPECT_EQ(list.RewardList[0].Rewards[0].ItemType, ConsumableItemType::Singularity_Key);
     EXPECT_EQ(list.RewardList[0].Rewards[0].ShipPart, part("JetNova"));
-    EXPECT_EQ(list.RewardList[1].Rewards[0].ShipPart, part("TrailPulse"));
+    EXPECT_EQ(list.RewardList[1].Rewards[0].ShipPart, part("TrailFlame"));
 }
 
 TEST(ContentCheckTest, FindsWhatWouldOnlyShowInTheFight) {

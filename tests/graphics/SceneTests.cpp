@@ -68,7 +68,7 @@ TEST_F(Scene, AFightLooksLikeOne) {
     skyMaterial->Texture = Assets::Load<Texture>("space/SkyViolet");
     sky.Get<MeshRenderer>()->SetSharedMaterial(skyMaterial);
     auto hull = Make("Velmora/Player/Ship Shader", vec4(1));
-    for (const char* part : {"CockpitFalcon", "WingDelta", "JetTwin", "MachineGunDuo", "MissileRack"})
+    for (const char* part : {"CockpitFalcon", "WingDelta", "JetTwin", "MachineGunDuo", "MissileSingle"})
         Add(std::string(R"({ "MeshRenderer": { "Mesh": "ship/)") + part + "\" } }")
             .Get<MeshRenderer>()
             ->SetSharedMaterial(hull);

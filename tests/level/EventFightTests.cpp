@@ -3,6 +3,7 @@
 #include "boot/StartedGame.h"
 #include "combat/enemies/Enemy.h"
 #include "combat/enemies/EnemyManager.h"
+#include "combat/weapons/ProjectileGun.h"
 #include "core/BackKey.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "core/config/ship/ShipPartConfig.h"
@@ -18,13 +19,16 @@
 #include "rules/ShipManager.h"
 #include "rules/ShipPartManager.h"
 #include "rules/TutorialManager.h"
+#include "rules/WalletManager.h"
 #include "screens/events/BossMapV2Screen.h"
+#include "screens/events/EventChestBannerButton.h"
 #include "screens/events/EventContext.h"
 #include "screens/events/EventScreen.h"
 #include "screens/hud/NotificationsPanelUI.h"
 #include "support/Hits.h"
 #include "support/Lessons.h"
 #include "ui/ScreenController.h"
+#include "ui/ShopOpener.h"
 
 namespace velmora {
 namespace {
@@ -69,6 +73,12 @@ struct EventFights : StartedGame {
         ASSERT_FALSE(bosses.empty());
         Destructible& boss = *bosses.front()->Get<Destructible>();
         Hit(boss, boss.MaxHealth() * part);
+    }
+    static bool BossHasMissiles() {
+        for (Enemy* enemy : EnemyManager::Instance().GetAll())
+            for (const ProjectileGun* gun : enemy->Owner().GetAllInChildren<ProjectileGun>())
+                if (gun->Type() == WeaponType::Missile) return true;
+        return false;
     }
     void ComeHome() {
         for (int i = 0; i < 64 * 60 && !(State() == LifecycleState::Level && world.SceneName() == "main");
@@ -182,6 +192,10 @@ TEST_F(EventFights, EachBossOfEachEventComesAndCanBeBeaten) {
                 progress.IncEventProgress(config->Id);
             Enter(config->Id);
             ASSERT_TRUE(ReachFight());
+            const auto traits = stops[i].BossGroup.Get()->Get<BossGroupInfo>()->GetStats();
+            EXPECT_EQ(BossHasMissiles(),
+                      std::ranges::count(traits, BossGroupInfo::BossGroupStats::Missile) > 0)
+                << "research against missiles helps where the map warns of them";
             for (int hits = 0; hits < 64 * 20 && Level().CurrentState() == EventLevelState::BossFight;
                  ++hits) {
                 for (Enemy* enemy : EnemyManager::Instance().GetAll())
@@ -281,6 +295,21 @@ TEST_F(EventFights, EachMapShowsWhoWaitsThere) {
         }
         ScreenController::MenuInstance()->ClearScreens();
         Until([] { return ScreenController::MenuInstance()->ScreenCount() == 0; });
+    }
+}
+
+TEST_F(EventFights, ItsChestIsGreenOnlyForWhoHasTheKeys) {
+    ShopOpener::Open(ShopType::Mineral, "Test");
+    Until([&] { return world.Find<ui::EventChestBannerButton>() != nullptr; });
+    const auto* chest = world.Find<ui::EventChestBannerButton>();
+    ASSERT_TRUE(chest);
+    const auto look = [&] { return chest->Owner().Find("Open")->Get<engine::Image>()->GetSprite()->Name(); };
+    EXPECT_EQ(look(), "ButtonGrey");
+    for (const auto& [missing, expected] : {std::pair{1, "ButtonGrey"}, {0, "ButtonGreen"}}) {
+        for (const auto& config : EventConfigManager::Instance().EventConfigs())
+            Inventory().Consumables.SetItemCount(config->Token, config->GetReward(0)->NeededTokens - missing);
+        WalletManager::Instance().NotifyInventoryChanged();
+        EXPECT_EQ(look(), expected);
     }
 }
 

@@ -57,8 +57,7 @@ public:
                 Meet("ability " + ability->Id);
         for (const auto* color : ShipPartManager::Instance().GetColors())
             if (sector >= color->UnlockSector) Meet("colour " + color->Name.LocalizedText());
-        for (const auto type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing,
-                                ShipPartType::MG, ShipPartType::Missile, ShipPartType::Trail})
+        for (const auto type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing})
             for (const ShipPartConfig* part : ShipPartManager::Instance().GetByType(type)) {
                 const int tier =
                     part->Modifier.GetTier(ShipManager::Instance().GetCollectedFragments(part->Id));

@@ -21,14 +21,28 @@ int EventChestBannerButton::NeededKeys() const {
     return next ? next->NeededTokens : 0;
 }
 
+int EventChestBannerButton::MissingKeys() const {
+    return config ? NeededKeys() - WalletManager::Instance().GetItemCount(config->Token) : 0;
+}
+
+void EventChestBannerButton::OnActivate() {
+    Listen<&EventChestBannerButton::OnTap>(Button->Clicked);
+    Listen<&EventChestBannerButton::UpdateButton>(WalletManager::Instance().InventoryChanged);
+}
+
 void EventChestBannerButton::SetConfig(std::shared_ptr<EventConfig> event) {
     config = std::move(event);
+    UpdateButton();
+}
+
+void EventChestBannerButton::UpdateButton() {
     CostLabel->SetText(util::GameUtil::DoubleToFormatedString(NeededKeys()));
+    Button->Get<engine::Image>()->SetSprite(MissingKeys() > 0 ? DisabledButtonSprite : EnabledButtonSprite);
 }
 
 void EventChestBannerButton::OnTap() {
     if (!config) return;
-    const int missing = NeededKeys() - WalletManager::Instance().GetItemCount(config->Token);
+    const int missing = MissingKeys();
     missing > 0 ? WarnOfMissingKeys(missing) : OpenEventScreen(config, config->ChestScreen);
 }
 

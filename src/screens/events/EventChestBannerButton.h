@@ -3,6 +3,7 @@
 // An event's chest among the chests of minerals: the event's keys open it.
 
 #include "core/config/events/EventConfig.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/Ask.h"
 #include "ui/PooledList.h"
@@ -15,18 +16,24 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("Button", Button), f.Required("CostLabel", CostLabel);
         f.Required("NotenoughKeys", NotenoughKeys);
+        f.Required("EnabledButtonSprite", EnabledButtonSprite);
+        f.Required("DisabledButtonSprite", DisabledButtonSprite);
     }
     void SetConfig(std::shared_ptr<EventConfig> event);
 
-    void OnActivate() override { Listen<&EventChestBannerButton::OnTap>(Button->Clicked); }
+    void OnActivate() override;
 
 private:
     /// For the event's next reward; none when it has nothing more to give.
     int NeededKeys() const;
+    int MissingKeys() const;
+    /// Without enough keys it looks grey, like the chests below it; a tap then tells where they are.
+    void UpdateButton();
     void OnTap();
     void WarnOfMissingKeys(int missing);
 
     engine::Ref<TutorialAwareButton> Button;
+    std::shared_ptr<engine::Sprite> EnabledButtonSprite, DisabledButtonSprite;
     engine::Ref<engine::Text> CostLabel;
     Question NotenoughKeys;
     std::shared_ptr<EventConfig> config;
