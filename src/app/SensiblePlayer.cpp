@@ -274,7 +274,7 @@ void SensiblePlayer::Fire() {
 
 void SensiblePlayer::UseAbilities() const {
     AbilityManager& abilities = AbilityManager::Instance();
-    const bool isPausing = TimeManager::Instance().TimeFactor() < 1;  // a lesson may want the button tapped
+    const bool isPausing = TimeManager::Instance().TimeFactor() < 1;  // for a menu
     if (isPausing || TimeManager::CutsceneActive() || !EnemyManager::Instance().GetNearestEnemy({0, 0, 0}))
         return;
     for (int slot = 0; slot < AbilityManager::kSlots; ++slot) {

@@ -65,9 +65,11 @@ int OfflineEarnings::TravelledSectors() const {
 bool OfflineEarnings::Book(bool adWatched, ShipPartBoosterSimulator& drops) {
     const int sector = away.CurrentSector();
     const int enemies = SectorBalancing::Instance().GetEnemyCountForSector(sector);
+    // The clock may have been set back since the earnings were worked out; their time has passed all the
+    // same.
+    const engine::DateTime now = std::max(engine::TheClock().UtcNow(), workedOutAt);
     // An advertisement can end long after the earnings were worked out: the time between is still to be paid.
     // The second keeps rounded times from claiming more than has passed.
-    const engine::DateTime now = engine::TheClock().UtcNow();
     const engine::DateTime paidUntil = workedOutAt + engine::TimeSpan::FromSeconds(1);
     OfflineProgressionTransaction_v2 reward;
     reward.SetIdleTime(paidSeconds, adWatched ? std::min(now, paidUntil) : now);

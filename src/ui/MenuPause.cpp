@@ -2,7 +2,6 @@
 
 #include "rules/GameContext.h"
 #include "ui/ScreenController.h"
-#include "ui/TutorialPopup.h"
 
 namespace velmora {
 
@@ -17,8 +16,6 @@ void MenuPause::OnCreate() {
 void MenuPause::OnScreenChanged() {
     if (IsMenuOpen()) TimeManager::Instance().StopForMenu();
 }
-
-bool MenuPause::KeepGameStopped() const { return IsMenuOpen() || TutorialPopup::AwaitingButton(); }
 
 bool MenuPause::IsMenuOpen() {
     const ScreenController* menus = ScreenController::MenuInstance();

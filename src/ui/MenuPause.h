@@ -1,7 +1,7 @@
 #pragma once
 
-// While a menu is open the game stands still; closing the last one lets it run on, unless a lesson waits for
-// the player. Only behind the upgrade menu the fight may go on.
+// While a menu is open the game stands still; closing the last one lets it run on. Only behind the upgrade
+// menu the fight may go on.
 
 #include "core/time/TimeManager.h"
 
@@ -20,8 +20,7 @@ public:
     static bool IsMenuOpen();
 
     void OnCreate() override;
-    /// For a menu, or for a lesson about a button of the fight.
-    bool KeepGameStopped() const override;
+    bool KeepGameStopped() const override { return IsMenuOpen(); }
 
 private:
     /// One that comes back from below the upgrade menu finds the fight going on.

@@ -16,8 +16,11 @@
 #include "rules/GameProgressManager.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/ShipManager.h"
+#include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 #include "support/Hits.h"
+#include "support/Lessons.h"
+#include "ui/TutorialGrayOut.h"
 
 namespace velmora {
 namespace {
@@ -133,6 +136,138 @@ TEST_F(Journey, TheMachineGunHitsBehindTheUpgradeMenuToo) {
     Frames(20 * 64);
     EXPECT_GE(Statistics().kills.enemies, killed + 3);
     EXPECT_TRUE(engine::ScreenReader::FindControl("Window/CloseButton"));
+}
+
+// ---- lessons that begin while nobody is there ----
+
+struct WaitingLesson {
+    const char* key;  // that it leaves behind
+    const char* words;
+    std::vector<const char*> taps;  // that it waits for
+    int sector = 10, dimension = 1, levels = 60;
+    double credits = 0;
+    bool followsDefeat = false;
+};
+void PrintTo(const WaitingLesson& lesson, std::ostream* out) { *out << lesson.key; }
+
+struct LeftAlone : Journey, testing::WithParamInterface<WaitingLesson> {
+    /// Who knows everything but this lesson.
+    void BecomePupil(const WaitingLesson& lesson) {
+        for (const std::string key : kLessons)
+            if (key != lesson.key) TutorialManager::Instance().SetTutorialKey(key, true);
+        Statistics().progress.SetSector(lesson.sector);
+        Statistics().progress.Dimension = lesson.dimension;
+        auto& upgrades = const_cast<transaction::db::ShipData&>(database.ShipData()).upgrades;
+        for (int property = 0; property < 4; ++property)
+            upgrades.SetLevel(static_cast<ShipPropertyType>(property), lesson.levels);
+        const_cast<transaction::db::Inventory&>(database.Inventory()).Currencies.Credits = lesson.credits;
+        database.ApplyTransaction(transaction::AssignTechTransaction(0, "Bomb_Bomb", true));
+        GameProgressManager::Instance().SectorChanged();  // unlocks the buttons
+    }
+    /// Without a finger.
+    bool WatchUntil(const std::function<bool()>& isTrue, int seconds = 60) {
+        for (int frame = 0; frame < seconds * 32 && !isTrue(); ++frame) Frames(1, 1 / 32.0);
+        return isTrue();
+    }
+    bool Reaches(LevelState state) {
+        return WatchUntil([state] { return Level().CurrentState() == state; });
+    }
+    bool IsFighting() {
+        return Reaches(LevelState::LevelEnemies) &&
+               WatchUntil([] { return !Level().PlayerShip()->Destructible().IsInvincible(); });
+    }
+    bool LoseToBoss() {
+        Statistics().progress.KilledEnemiesInSector = 1000;
+        Level().SwitchToBossIntroState();
+        if (!Reaches(LevelState::BossFight)) return false;
+        DestroyShip();
+        return Reaches(LevelState::BossLost) && IsFighting();
+    }
+    bool Tap(const char* control) {
+        Frames(64);  // to read it
+        if (!WatchUntil([&] { return engine::ScreenReader::FindControl(control).has_value(); }, 10))
+            return false;
+        engine::Input::Current().Tap(*engine::ScreenReader::FindControl(control));
+        Frames(64);
+        return true;
+    }
+};
+
+TEST_P(LeftAlone, TheFightGoesOnBehindTheLessonWhichCanStillBeFinished) {
+    const WaitingLesson& lesson = GetParam();
+    const auto isOnShow = [&] { return engine::ScreenReader::Shows(lesson.words); };
+    ConsentAndPlay();
+    BecomePupil(lesson);
+    ASSERT_TRUE(IsFighting());
+    ASSERT_TRUE(!lesson.followsDefeat || LoseToBoss());
+    ASSERT_TRUE(WatchUntil(isOnShow)) << engine::ScreenReader::Describe();
+
+    Frames(64);
+    const double credits = WalletManager::Instance().Credits();
+    const bool hasGun = lesson.levels > 0;
+    ASSERT_TRUE(!hasGun || WatchUntil([&] { return WalletManager::Instance().Credits() > credits; }));
+    ASSERT_EQ(TimeManager::Instance().TimeFactor(), 1);
+    ASSERT_TRUE(IsFighting());
+    DestroyShip();
+    ASSERT_TRUE(Reaches(LevelState::PlayerDied) && IsFighting()) << "the next ship comes";
+    ASSERT_TRUE(LoseToBoss()) << "a boss comes and goes";
+    Level().SwitchToBossIntroState();
+    ASSERT_TRUE(Reaches(LevelState::BossFight));
+
+    ASSERT_TRUE(isOnShow());
+    for (const char* control : lesson.taps)
+        ASSERT_TRUE(Tap(control)) << control << "\n" << engine::ScreenReader::Describe();
+    EXPECT_TRUE(WatchUntil([] { return !TutorialManager::Instance().TutorialActive(); }, 15));
+    EXPECT_TRUE(TutorialManager::Instance().ExistsTutorialKey(lesson.key));
+    EXPECT_FALSE(isOnShow());
+    EXPECT_EQ(TutorialGrayOut::Instance()->GetState(), TutorialGrayOut::State::Off);
+    EXPECT_TRUE(WatchUntil([] { return TimeManager::Instance().TimeFactor() == 1; }, 15));
+    EXPECT_EQ(log.Count(engine::LogLevel::Error), 0);
+}
+
+const WaitingLesson kWaitingLessons[] = {
+    {.key = "TAUGHT_UPGRADE",
+     .words = "We can afford a machine gun",
+     .taps = {"Bottom/Upgrades", "Unlocked/Upgrade", "Window/CloseButton"},
+     .levels = 0,
+     .credits = 20},
+    {.key = "TAUGHT_ABILITY", .words = "The boss dropped a bomb", .taps = {"Slots/First"}},
+    {.key = "ENABLED_CRYSTAL_UI", .words = "Rare, shiny", .taps = {"Top/Settings", "Window/CloseButton"}},
+    {.key = "TAUGHT_REMATCH",
+     .words = "Nobody saw that",
+     .taps = {"Bottom/Upgrades", "Window/CloseButton"},
+     .levels = 20,
+     .credits = 200,
+     .followsDefeat = true},
+    {.key = "JUMP_SUGGESTED",
+     .words = "jump to another dimension",
+     .taps = {"ClickCatcher", "ClickCatcher"},
+     .sector = 50,
+     .levels = 100,
+     .followsDefeat = true},
+    {.key = "TAUGHT_DIMENSION", .words = "Sector 1 again", .taps = {"ClickCatcher"}, .dimension = 2},
+    {.key = "TAUGHT_ELITE_BOSSES",
+     .words = "Elite bosses live here",
+     .taps = {"Top/EliteBosses", "Window/CloseButton"},
+     .sector = 30,
+     .dimension = 2}};
+INSTANTIATE_TEST_SUITE_P(Lessons, LeftAlone, testing::ValuesIn(kWaitingLessons));
+
+TEST_F(LeftAlone, ARichShipAsksForUpgradesThreeTimesADayOrUntilItIsHeard) {
+    ConsentAndPlay();
+    BecomePupil({.key = "", .words = "", .taps = {}});
+    ASSERT_TRUE(IsFighting() && LoseToBoss());  // now no boss interrupts it
+    const_cast<transaction::db::Inventory&>(database.Inventory()).Currencies.Credits = 1e9;
+    const auto speaks = [] { return engine::ScreenReader::Shows("We are rich"); };
+    int requests = 0;
+    for (; requests < 9 && WatchUntil(speaks, 20); ++requests) WatchUntil([&] { return !speaks(); }, 7);
+    EXPECT_EQ(requests, 3);
+    EXPECT_FALSE(TutorialManager::Instance().TutorialActive());
+
+    platform.clock.Advance(engine::TimeSpan::FromHours(20));
+    ASSERT_TRUE(WatchUntil(speaks));
+    ASSERT_TRUE(Tap("Bottom/Upgrades") && Tap("Window/CloseButton"));
+    EXPECT_FALSE(WatchUntil(speaks, 20));
 }
 
 /// Taps, items, deaths and pauses at random moments, a few in a row. Afterwards the fight must go on by

@@ -3,6 +3,8 @@
 #include "core/scene/InterSceneContext.h"
 #include "core/texts/GameUtil.h"
 #include "engine/ui/Text.h"
+#include "gamedb/TransactionDB.h"
+#include "gamedb/TransactionV1.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "rewards/EndedByTest.h"
@@ -180,21 +182,71 @@ TEST_F(IdleReward, AForgottenTimeWarpLeavesTheNightAlone) {
     BackToTheFight();
 }
 
-/// The clock was set back while the report was open: nothing is paid, so nothing may be shown later either.
-TEST_F(IdleReward, WhatCantBeBookedLeavesNoLoot) {
-    Statistics().progress.SetHighestSector(400);  // its bosses fall again
-    for (const bool isBooked : {true, false}) {
-        StayAway(9);
-        if (!isBooked) platform.clock.Advance(engine::TimeSpan::FromHours(-20));
+/// Time synchronisation does that soon after the machine has woken.
+TEST_F(IdleReward, AClockThatIsSetBackBehindTheReportTakesNothingAway) {
+    struct Case {
+        double secondsBack;
+        bool watchesAd;
+    };
+    for (const auto [secondsBack, watchesAd] :
+         {Case{20, false}, {20, true}, {72'000, false}, {72'000, true}}) {
+        SCOPED_TRACE(std::to_string(secondsBack) + (watchesAd ? " with an advertisement" : ""));
+        StayAway(6);
+        Frames(150);
+        const std::string shown = Text("Report/Credits/Amount");
         const double before = Credits();
+        transaction::TransactionDB stored = database.CopyOfLive();
+        platform.clock.Advance(engine::TimeSpan::FromSeconds(-secondsBack));
+        if (watchesAd) {
+            Click("Watch/Offer");
+            ad.End(true);
+        }
         BackKey::Press();
-        EXPECT_EQ(Credits() > before, isBooked);
-        EXPECT_EQ(scenes.Has(SceneKeys::IdleRewardFxConfig), isBooked);
-        if (!isBooked) continue;
-        scenes.Clear(SceneKeys::IdleRewardFxConfig);
+        EXPECT_EQ(Number((Credits() - before) / (watchesAd ? 3 : 1)), shown);
+
+        // As the backend gets it.
+        const uint64_t version = stored.LatestTransaction();
+        for (const auto& record : transaction::TransactionManager::Instance().GetTransactions(version, 100)) {
+            ASSERT_TRUE(record->fromJson(record->ToJson()));
+            ASSERT_TRUE(stored.applyTransaction(*record, true));
+        }
+        EXPECT_DOUBLE_EQ(stored.Inventory.Currencies.Credits, Credits());
+        EXPECT_NEAR(
+            (stored.Statistics.progress.LastIdleReward - Statistics().progress.LastIdleReward).Seconds(), 0,
+            0.001);
+
+        platform.clock.Advance(engine::TimeSpan::FromSeconds(secondsBack));
+        EXPECT_LT(OfflineEarnings().SecondsAway(), 5) << "none of that night is paid again";
         BackToTheFight();
         Frames(5);
     }
+}
+
+TEST_F(IdleReward, WhatAFullDiskRefusesWaitsToBeTaken) {
+    Statistics().progress.SetHighestSector(400);  // its bosses fall again
+    StayAway(9);
+    const double before = Credits(), plain = OfflineEarnings().Credits();
+    files.LimitRoom(0);
+    BackKey::Press();
+    Frames(200);
+    EXPECT_EQ(Credits(), before);
+    EXPECT_FALSE(scenes.Has(SceneKeys::IdleRewardFxConfig)) << "no loot is shown that wasn't booked";
+    EXPECT_TRUE(context.PendingIdleReward()) << "who leaves now finds the night at the next start";
+    ASSERT_EQ(State(), LifecycleState::IdleReward);
+
+    files.EndLimit();
+    BackKey::Press();
+    EXPECT_NEAR(Credits() - before, plain, plain * 0.001);
+    EXPECT_TRUE(scenes.Has(SceneKeys::IdleRewardFxConfig));
+    BackToTheFight();
+}
+
+/// The last earnings were taken while the clock was ahead: nothing can be booked, and nothing is lost.
+TEST_F(IdleReward, AnEmptyReportHoldsNobody) {
+    Statistics().progress.LastIdleReward = platform.clock.UtcNow() + engine::TimeSpan::FromHours(5);
+    Warp(ConsumableItemType::None);
+    BackKey::Press();
+    BackToTheFight();
 }
 
 }  // namespace

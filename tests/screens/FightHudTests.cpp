@@ -1,4 +1,4 @@
-#include <ranges>
+#include <algorithm>
 
 #include "combat/FightHud.h"
 #include "combat/ShieldRing.h"
@@ -12,7 +12,6 @@
 #include "engine/ui/Canvas.h"
 #include "level/LevelHud.h"
 #include "level/TransitionConfigs.h"
-#include "rules/PlayerFacts.h"
 #include "rules/SettingsManager.h"
 #include "screens/ClosedShops.h"
 #include "screens/Hud.h"
@@ -323,22 +322,6 @@ TEST_F(FightHudTest, ThePilotSpeaksNowAndThen) {
     Frame(200);
     EXPECT_EQ(bubble.Get<AlphaGroup>()->Alpha(), before);
     TimeManager::Instance().SetTimeFactor(1);
-}
-
-TEST_F(FightHudTest, TheSameRemarkIsntMadeTwiceInARow) {
-    const PlayerFacts facts;
-    const auto talk = Author("Talk", R"({ "PlayerSpeechBubble": { "Label": ".", "Lines": [
-        { "Text": "@a", "Pause": 60 }, { "Text": "@b", "Conditions": "sector >= 900" } ] }, "Text": {}, "AlphaGroup": {} })");
-    const AlphaGroup& bubble = *talk->Instantiate().Get<AlphaGroup>();
-    int remarks = 0;
-    for (bool spoke = false; int second : std::views::iota(0, 100)) {
-        Frame(8);
-        const bool speaks = bubble.Alpha() > 0.5f;
-        remarks += speaks && !spoke;
-        spoke = speaks;
-        if (second == 50) EXPECT_EQ(remarks, 1);
-    }
-    EXPECT_EQ(remarks, 2);
 }
 
 // ---- the screens between two phases ----

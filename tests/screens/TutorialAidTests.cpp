@@ -115,7 +115,6 @@ TEST_F(TutorialAids, ALessonStepsAsideForAMenuThatCoversItsButton) {
     EXPECT_TRUE(gray.Content->Owner().IsActive()) << "a message over the whole screen points at it, too";
     ScreenController::TutorialInstance()->PopScreen();
     test.RunFrames(8);
-    TimeManager::Instance().SetTimeFactor(0);  // by the lesson's script
 
     ScreenController& menus = *ScreenController::MenuInstance();
     const auto menu = std::make_shared<YesNoWarningConfig>();
@@ -138,7 +137,7 @@ TEST_F(TutorialAids, ALessonStepsAsideForAMenuThatCoversItsButton) {
     EXPECT_EQ(menus.ScreenCount(), 0);
     test.RunFrames(8);
     EXPECT_TRUE(gray.Content->Owner().IsActive());
-    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0) << "the lesson still waits";
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 1) << "the fight goes on behind the lesson";
     EXPECT_TRUE(BackKey::Press());
     EXPECT_EQ(calls, 1);
 }

@@ -1,7 +1,5 @@
 #include "screens/rewards/IdleRewardScreen.h"
 
-#include <utility>
-
 #include "core/BackKey.h"
 #include "core/Phase.h"
 #include "core/lifecycle/Lifecycle.h"
@@ -158,10 +156,12 @@ void IdleRewardScreen::OnAdClosed(bool earned) {
 
 void IdleRewardScreen::Take() {
     if (adUI && adUI->IsWatchingAd()) return;  // a second finger: there may be more to take afterwards
-    if (std::exchange(taken, true)) return;
+    if (taken) return;
+    // The fight would forget what a full disk refuses. Here it waits for the next tap, or the next start.
+    if (!isBooked && !Book(*earnings, false) && earnings->Credits() > 0) return;
+    taken = true;
     if (adUI) adUI->EndOffer();
     GameContext::Instance().ClearPendingIdleReward();
-    if (!isBooked) Book(*earnings, false);
     InterSceneContext::Instance().Clear(SceneKeys::UseTimewarp);
     Get<engine::Animation>()->Play(EndClip);
     state = State::FadeOut;
