@@ -71,7 +71,8 @@ void AddUnsent(Json& list, std::set<std::string>& unknown) {
 std::optional<Json> Rebuild(const transaction::db::Statistics::ShopStats::PremiumPackageData& bought) {
     const auto item = PremiumShopConfigManager::Instance().GetPremiumShopItemById(bought.pid);
     if (!item) return std::nullopt;
-    const StorePurchase purchase{.TransactionId = bought.transactionId};
+    StorePurchase purchase;
+    purchase.TransactionId = bought.transactionId;
     return Json::Parse(PremiumShopManager::MakeTransaction(*item, purchase).ToJson());
 }
 

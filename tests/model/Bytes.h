@@ -9,6 +9,7 @@
 template <class... Values>
 engine::Bytes Made(const Values&... values) {
     engine::Bytes bytes;
+    bytes.reserve(64);  // without it, GCC 12 sees an overflow where the first number is put in
     DataStream stream(bytes);
     const auto add = [&](const auto& value) {
         if constexpr (std::is_same_v<std::decay_t<decltype(value)>, engine::Bytes>)
