@@ -177,6 +177,8 @@ struct LeftAlone : Journey, testing::WithParamInterface<WaitingLesson> {
                WatchUntil([] { return !Level().PlayerShip()->Destructible().IsInvincible(); });
     }
     bool LoseToBoss() {
+        const int sector = GameProgressManager::Instance().CurrentSector();
+        Statistics().progress.SetSector((sector + 4) / 5 * 5);  // the ship may have flown past its boss
         Statistics().progress.KilledEnemiesInSector = 1000;
         Level().SwitchToBossIntroState();
         if (!Reaches(LevelState::BossFight)) return false;
@@ -247,7 +249,7 @@ const WaitingLesson kWaitingLessons[] = {
      .followsDefeat = true},
     {.key = "TAUGHT_DIMENSION", .words = "Sector 1 again", .taps = {"ClickCatcher"}, .dimension = 2},
     {.key = "TAUGHT_ELITE_BOSSES",
-     .words = "Elite bosses live here",
+     .words = "Event bosses live here",
      .taps = {"Top/EliteBosses", "Window/CloseButton"},
      .sector = 30,
      .dimension = 2}};

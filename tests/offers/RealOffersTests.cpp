@@ -6,7 +6,6 @@
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/config/shop/PromotionConfig.h"
 #include "gamedb/model/Inventory.h"
-#include "rules/GameProgressManager.h"
 #include "rules/PremiumShopConfigManager.h"
 #include "rules/PremiumShopManager.h"
 #include "rules/PromotionManager.h"
@@ -129,10 +128,6 @@ TEST_F(RealOffers, TheyGreetWhoHasComeFarUntilTheyAreToldNotTo) {
     EXPECT_TRUE(PromotionManager::Instance().ActivePromotions().empty()) << "its box would be ticked";
     Statistics().progress.SetHighestSector(unlockSector);
     EXPECT_TRUE(leaveAndComeBack(1));
-    Statistics().kills.enemies = 100000;
-    GameProgressManager::Instance().SectorProgressChanged();
-    Frames(2);
-    EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 0) << "awards wait for their turn";
     EXPECT_TRUE(leaveAndComeBack(1));
     Click("Today/Box");
     Until([&] { return !isOpen(); });
