@@ -1,5 +1,6 @@
 #include "screens/events/EventPurse.h"
 
+#include "core/config/events/EventConfig.h"
 #include "core/scene/InterSceneContext.h"
 #include "rules/EventConfigManager.h"
 
