@@ -68,7 +68,7 @@ END
 play "boss" "sector 15 levels 22 credits 2100 crystals 35" << END
 $into
 fight "Boss ahead!" 150
-wait 12
+wait 11.3
 tap Slots/First
 wait 0.5
 shot boss.png
