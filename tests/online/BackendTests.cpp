@@ -276,16 +276,18 @@ struct SlowLinesTest : BackendTest {
         for (int i = 0; i < count; ++i) {
             lines.push_back(socket(AF_INET, SOCK_STREAM, 0));
             ASSERT_EQ(connect(lines.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-            send(lines.back(), "P", 1, MSG_NOSIGNAL);  // who has too many is cut off at once
+            letters += send(lines.back(), "P", 1, MSG_NOSIGNAL) == 1;
         }
     }
 
     const std::string host = backend.address.substr(0, backend.address.rfind('/'));
     std::vector<int> lines;
+    int letters = 0;  // that were sent: who has too many lines is cut off at once
 };
 
 TEST_F(SlowLinesTest, TheyKeepNobodyWaiting) {
     Open(100);
+    ASSERT_EQ(letters, 100);
     const auto start = std::chrono::steady_clock::now();
     EXPECT_EQ(Version(), 0);
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4))
