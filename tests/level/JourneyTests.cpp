@@ -54,14 +54,11 @@ struct Journey : WholeFrame, StartedGame {
     bool PlayToSector(int sector) {
         return PlayUntil([&] { return Progress().CurrentSector() >= sector; }, 600);
     }
-    bool PlayToNextWave() {
-        return PlayUntil(
-            [] {
-                return LevelContext::Instance() && Level().CurrentState() == LevelState::LevelEnemies &&
-                       Level().PlayerShip() && !Level().PlayerShip()->Destructible().IsInvincible();
-            },
-            60);
+    static bool IsInWave() {
+        return LevelContext::Instance() && Level().CurrentState() == LevelState::LevelEnemies &&
+               Level().PlayerShip() && !Level().PlayerShip()->Destructible().IsInvincible();
     }
+    bool PlayToNextWave() { return PlayUntil(IsInWave, 60); }
     static void DestroyShip() {
         Destructible& ship = Level().PlayerShip()->Destructible();
         Hit(ship, ship.MaxHealth());
@@ -172,18 +169,15 @@ struct LeftAlone : Journey, testing::WithParamInterface<WaitingLesson> {
     bool Reaches(LevelState state) {
         return WatchUntil([state] { return Level().CurrentState() == state; });
     }
-    bool IsFighting() {
-        return Reaches(LevelState::LevelEnemies) &&
-               WatchUntil([] { return !Level().PlayerShip()->Destructible().IsInvincible(); });
-    }
+    bool WatchToNextWave() { return WatchUntil(IsInWave); }
     bool LoseToBoss() {
-        const int sector = GameProgressManager::Instance().CurrentSector();
+        const int sector = Progress().CurrentSector();
         Statistics().progress.SetSector((sector + 4) / 5 * 5);  // the ship may have flown past its boss
         Statistics().progress.KilledEnemiesInSector = 1000;
         Level().SwitchToBossIntroState();
         if (!Reaches(LevelState::BossFight)) return false;
         DestroyShip();
-        return Reaches(LevelState::BossLost) && IsFighting();
+        return Reaches(LevelState::BossLost) && WatchToNextWave();
     }
     bool Tap(const char* control) {
         Frames(64);  // to read it
@@ -200,7 +194,7 @@ TEST_P(LeftAlone, TheFightGoesOnBehindTheLessonWhichCanStillBeFinished) {
     const auto isOnShow = [&] { return engine::ScreenReader::Shows(lesson.words); };
     ConsentAndPlay();
     BecomePupil(lesson);
-    ASSERT_TRUE(IsFighting());
+    ASSERT_TRUE(WatchToNextWave());
     ASSERT_TRUE(!lesson.followsDefeat || LoseToBoss());
     ASSERT_TRUE(WatchUntil(isOnShow)) << engine::ScreenReader::Describe();
 
@@ -209,9 +203,9 @@ TEST_P(LeftAlone, TheFightGoesOnBehindTheLessonWhichCanStillBeFinished) {
     const bool hasGun = lesson.levels > 0;
     ASSERT_TRUE(!hasGun || WatchUntil([&] { return WalletManager::Instance().Credits() > credits; }));
     ASSERT_EQ(TimeManager::Instance().TimeFactor(), 1);
-    ASSERT_TRUE(IsFighting());
+    ASSERT_TRUE(WatchToNextWave());
     DestroyShip();
-    ASSERT_TRUE(Reaches(LevelState::PlayerDied) && IsFighting()) << "the next ship comes";
+    ASSERT_TRUE(Reaches(LevelState::PlayerDied) && WatchToNextWave()) << "the next ship comes";
     ASSERT_TRUE(LoseToBoss()) << "a boss comes and goes";
     Level().SwitchToBossIntroState();
     ASSERT_TRUE(Reaches(LevelState::BossFight));
@@ -258,7 +252,7 @@ INSTANTIATE_TEST_SUITE_P(Lessons, LeftAlone, testing::ValuesIn(kWaitingLessons))
 TEST_F(LeftAlone, ARichShipAsksForUpgradesThreeTimesADayOrUntilItIsHeard) {
     ConsentAndPlay();
     BecomePupil({.key = "", .words = "", .taps = {}});
-    ASSERT_TRUE(IsFighting() && LoseToBoss());  // now no boss interrupts it
+    ASSERT_TRUE(WatchToNextWave() && LoseToBoss());  // now no boss interrupts it
     const_cast<transaction::db::Inventory&>(database.Inventory()).Currencies.Credits = 1e9;
     const auto speaks = [] { return engine::ScreenReader::Shows("We are rich"); };
     int requests = 0;
