@@ -87,7 +87,7 @@ class ThreadForEach : public httplib::TaskQueue {
 public:
     explicit ThreadForEach(Calls& calls) : calls(calls) {}
 
-    void enqueue(std::function<void()> answer) override {
+    Taken enqueue(std::function<void()> answer) override {
         std::unique_lock lock(mutex);
         while (!changed.wait_for(lock, seconds(1), [this] { return busy < kMostCalls; })) calls.MakeRoom();
         ++busy;
@@ -103,6 +103,7 @@ public:
         } catch (const std::system_error&) {
             work();  // the system has no thread left: the next one has to wait
         }
+        return Taken(true);
     }
     void shutdown() override {
         std::unique_lock lock(mutex);
@@ -202,12 +203,22 @@ private:
         bool isAnswered = false, isClosed = false;
         if (calls.Begin(socket)) {
             PlayersLine line(socket, CertificateOf(*this), calls);
-            isAnswered = line.IsOpen() && Server::process_request(line, true, isClosed, nullptr);
+            isAnswered = line.IsOpen() && Answer(line, isClosed);
         }
         calls.End(socket);
         shutdown(socket, SHUT_RDWR);
         close(socket);
         return isAnswered;
+    }
+    /// Older versions of the library ask the line for both addresses, newer ones want to be told.
+    bool Answer(PlayersLine& line, bool& isClosed) {
+        if constexpr (requires { Server::process_request(line, true, isClosed, nullptr); }) {
+            return Server::process_request(line, true, isClosed, nullptr);
+        } else {
+            const auto [caller, callersPort] = AddressOf(line.socket(), getpeername);
+            const auto [own, ownPort] = AddressOf(line.socket(), getsockname);
+            return Server::process_request(line, caller, callersPort, own, ownPort, true, isClosed, nullptr);
+        }
     }
 
     Calls calls;

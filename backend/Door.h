@@ -8,8 +8,13 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 
 namespace velmora::backend {
+
+/// What a server's queue of lines answers: whether it takes one more, or nothing in older versions of the
+/// library.
+using Taken = decltype(std::declval<httplib::TaskQueue&>().enqueue({}));
 
 /// Over https when there are a certificate and its key.
 std::unique_ptr<httplib::Server> MakeDoor(const std::string& certificate = {}, const std::string& key = {});

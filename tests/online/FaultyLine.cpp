@@ -1,5 +1,7 @@
 #include "online/FaultyLine.h"
 
+#include "backend/Door.h"
+
 namespace {
 
 /// The headers say that something follows, and nothing does.
@@ -23,7 +25,9 @@ void AnswerForEver(httplib::Response& response) {
 FaultyLine::FaultyLine() {
     // On a busy machine, to wake another thread for each request takes longer than everything else.
     struct SameThread : httplib::TaskQueue {
-        void enqueue(std::function<void()> task) override { task(); }
+        velmora::backend::Taken enqueue(std::function<void()> task) override {
+            return task(), velmora::backend::Taken(true);
+        }
         void shutdown() override {}
     };
     server.new_task_queue = [] { return new SameThread; };
