@@ -862,7 +862,7 @@ Mesh OpenChest() {
     return (chest + Box({1.5f, 0.1f, 2.4f}, 0.02f, Skin("glow")).At(0, 0.1f, 0)).Turned(1, 90);
 }
 Mesh ChestLid() {
-    Skin wood("body", "body", "body", "dark"), band("trim", "trim", "trim", "dark");
+    Skin wood("body"), band("trim");
     Mesh lid = Hull({{-1.3f, 0.85f, 0.85f, 0.16f, 0.42f}, {1.3f, 0.85f, 0.85f, 0.16f, 0.42f}}, wood);
     for (float z : {-1.05f, 0.75f})
         lid += Hull({{z, 0.92f, 0.92f, 0.14f, 0.4f}, {z + 0.3f, 0.92f, 0.92f, 0.14f, 0.4f}}, band);
@@ -1207,6 +1207,6 @@ int main() {
     Tunnel().Save("assets/models/things/Tunnel.obj", "Things.mtl");
 
     // A whole ship, for menus.
-    const Mesh whole = Cockpit(0) + Wing(0) + Jet(0) + MachineGun() + MissileLauncher();
+    const Mesh whole = Cockpit(0) + Wing(1) + Jet(0) + MachineGun() + MissileLauncher();
     Portrait(whole, ship, 180, 72, 512, 3).Save("assets/pictures/icons/ships/ShipAbove.svg");
 }
