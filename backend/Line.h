@@ -64,7 +64,9 @@ public:
     void Post(const std::string& path, Service* service,
               const std::map<std::string, Action<Service>>& actions) {
         for (const auto& [name, action] : actions)
-            WorksAt(path)[name] = [service, action](const Form& form) { return (service->*action)(form); };
+            WorksAt(path)[name] = [service, action = action](const Form& form) {
+                return (service->*action)(form);
+            };
     }
     /// The fields stand in the address. What the path leaves open, as in "/picture/([0-9]+)", is the field
     /// "id".

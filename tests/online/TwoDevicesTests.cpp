@@ -530,7 +530,8 @@ TEST_P(TwoDevices, KeepWhatWasEarnedAndPaid) {
         if (const std::string account = AccountOf(pass); !account.empty()) withinReach.insert(account);
     for (const auto& [number, crystals] : store.crystals) {
         const bool isKept = std::ranges::any_of(
-            withinReach, [&](const std::string& account) { return HasBackend(account, number); });
+            withinReach,
+            [&, number = number](const std::string& account) { return HasBackend(account, number); });
         EXPECT_TRUE(isKept) << number << " was paid for nothing" << Story();
     }
     // In an account that the player has left behind they may wait for ever.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <climits>
-#include <ranges>
 
 #include "actions/FriendTransactions.h"
 #include "core/Phase.h"
@@ -71,6 +70,7 @@ void FriendsListInviteUI::onSearchCallback(const SearchReply& reply) {
     std::vector<std::string> ids;
     for (const SearchUserEntry& user : *searchResults) ids.push_back(user.userId);
     UserInfoManager::Instance().RequestUserInfo(ids);  // for the screens that come next
+    std::ranges::reverse(*searchResults);              // as they are listed
     updateUI();
 }
 
@@ -90,7 +90,7 @@ void FriendsListInviteUI::ListSearchResults() {
     NoConnection->SetActive(!wasConnected);
     NoUsersFound->SetActive(searchResults && searchResults->empty());
     if (!searchResults) return;
-    for (const SearchUserEntry& user : *searchResults | std::views::reverse) {
+    for (const SearchUserEntry& user : *searchResults) {
         FriendEntryUI* entry = AddEntry(user.userId, FriendEntryUI::Mode::Invite);
         if (entry) entry->Card().Show(user);
         AddPlayer(entry);
@@ -106,8 +106,8 @@ void FriendsListInviteUI::updateSuggestedUI() {
     std::erase_if(ids, [&](const std::string& id) { return friends.IsFriendOrInvited(id); });
     SuggestedFriends->SetActive(!ids.empty());
     UserInfoManager::Instance().RequestUserInfo(ids);
-    for (const std::string& id : ids | std::views::reverse)
-        AddPlayer(AddEntry(id, FriendEntryUI::Mode::Invite));
+    std::ranges::reverse(ids);
+    for (const std::string& id : ids) AddPlayer(AddEntry(id, FriendEntryUI::Mode::Invite));
 }
 
 void FriendsListInviteUI::AddPlayer(FriendEntryUI* entry) {
