@@ -1,12 +1,12 @@
 #!/bin/bash
-# Installs the packages of packages.txt that are missing. Sourced by ./play and ./test.
+# Installs those packages of the lists that are missing: prepare_packages LIST... Sourced by ./play and ./test.
 prepare_packages() {
-    command -v apt-get >/dev/null || { echo "This is not a Debian machine: please install what tools/packages.txt lists." >&2; return 0; }
+    command -v apt-get >/dev/null || { echo "This is not a Debian machine: please install what is listed in $*." >&2; return 0; }
     local missing=() package
     while read -r package; do
         [[ -z $package || $package == \#* ]] && continue
         [[ $(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
-    done < "$(dirname "${BASH_SOURCE[0]}")/packages.txt"
+    done < <(cat "$@")
     [[ ${#missing[@]} == 0 ]] && return 0
     echo "Installing: ${missing[*]}"
     local as_root=()

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/Log.h"
 #include "engine/Template.h"
 #include "engine/World.h"
