@@ -1,6 +1,7 @@
 #include "engine/video/MediaStream.h"
 
 extern "C" {
+#include <libavutil/intreadwrite.h>
 #include <libavutil/opt.h>
 }
 
@@ -12,6 +13,13 @@ constexpr const char* kFormats = "wav,ogg,flac,mp3,mov,matroska";
 constexpr const char* kCodecs =
     "pcm_s16le,pcm_s24le,pcm_f32le,vorbis,opus,flac,mp3float,aac,h264,vp8,vp9,mpeg4";
 constexpr int64_t kMostPixels = 4096 * 4096;
+
+/// The first piece of an OGG file only sets its decoder going. Newer versions of the library hand it out,
+/// marked as one to be skipped, where older ones kept it.
+bool IsLeadIn(const AVFrame& frame) {
+    const AVFrameSideData* mark = av_frame_get_side_data(&frame, AV_FRAME_DATA_SKIP_SAMPLES);
+    return mark && frame.nb_samples > 0 && AV_RL32(mark->data) >= static_cast<uint32_t>(frame.nb_samples);
+}
 
 }  // namespace
 
@@ -47,7 +55,7 @@ std::unique_ptr<MediaStream> MediaStream::Open(const std::string& file, AVMediaT
     codec.max_pixels = kMostPixels;
     // Each further thread holds pictures of its own, and the first one comes only when all are busy.
     codec.thread_count = kind == AVMEDIA_TYPE_VIDEO ? 2 : 1;
-    // A short OGG file has only one mark of time, from which the library guesses how much to cut off,
+    // A short OGG file has only one mark of time, from which the library guesses how much to cut off its end,
     // wrongly. All of it is wanted here: AudioDecoder ends at the stated length.
     if (codec.codec_id == AV_CODEC_ID_VORBIS) codec.flags2 |= AV_CODEC_FLAG2_SKIP_MANUAL;
     av_opt_set(&codec, "codec_whitelist", kCodecs, 0);
@@ -58,6 +66,7 @@ std::unique_ptr<MediaStream> MediaStream::Open(const std::string& file, AVMediaT
 const AVFrame* MediaStream::Next() {
     for (;;) {
         const int received = avcodec_receive_frame(codec.get(), frame.get());
+        if (received == 0 && IsLeadIn(*frame)) continue;
         if (received == 0) return frame.get();
         if (received != AVERROR(EAGAIN)) return nullptr;
         // The decoder is hungry: feed it the next packet of our stream, or tell it that there are no more.
