@@ -20,9 +20,21 @@ void* CreateContext(SDL_Window* window) {
     return SDL_GL_CreateContext(window);
 }
 
+/// In the middle of what the desktop's panels leave free, with room for a title bar above.
+SDL_Rect PlaceForPhone(bool isOffscreen) {
+    SDL_Rect place{SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 540, 960}, room;
+    if (isOffscreen || SDL_GetDisplayUsableBounds(0, &room) != 0) return place;
+    place.h = std::min(place.h, room.h * 9 / 10);
+    place.w = place.h * 9 / 16;
+    place.x = room.x + (room.w - place.w) / 2;
+    place.y = room.y + (room.h - place.h) / 2;
+    return place;
+}
+
 }  // namespace
 
 std::unique_ptr<Window> Window::Open(const Settings& settings, std::string& fault) {
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else long words lose their ends
     if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         fault = std::string("There is no display to play on (") + SDL_GetError() + ").";
         return nullptr;
@@ -44,8 +56,10 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string& faul
     std::unique_ptr<Window> result(new Window);
     const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
                            (settings.visible ? 0 : SDL_WINDOW_HIDDEN);
-    result->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                      settings.width, settings.height, flags);
+    result->isOffscreen = driver == "offscreen";
+    SDL_Rect place{SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width, settings.height};
+    if (!settings.width) place = PlaceForPhone(result->isOffscreen);
+    result->window = SDL_CreateWindow(settings.title.c_str(), place.x, place.y, place.w, place.h, flags);
     if (result->window) result->context = CreateContext(result->window);
     if (!result->context) {
         fault = std::string("The game needs a graphics driver with OpenGL 3.3 (") + SDL_GetError() + ").";
@@ -53,7 +67,6 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string& faul
     }
     SDL_SetWindowMinimumSize(result->window, 180, 320);
     SDL_GL_SetSwapInterval(1);
-    result->isOffscreen = driver == "offscreen";
     result->canTellLoss = epoxy_has_gl_extension("GL_ARB_robustness");
     GpuMemory::current = ++GpuMemory::last;
     const std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));

@@ -16,8 +16,7 @@ class Window {
 public:
     struct Settings {
         std::string title;
-        int width = 540;
-        int height = 960;
+        int width = 0, height = 0;  // none: a phone's shape, as large as the display has room for
         bool visible = true;
     };
 
