@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 
 #include <SDL_events.h>
+#include <SDL_stdinc.h>
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -29,6 +30,18 @@ SDL_Event Key(uint32_t type, SDL_Keycode key) {
     SDL_Event event{};
     event.type = type;
     event.key.keysym.sym = key;
+    return event;
+}
+
+/// What an input method sends while it makes a letter of several keys, and when the letter is done.
+SDL_Event Writing(uint32_t type, const char* text) {
+    SDL_Event event{};
+    event.type = type;
+    if (type == SDL_TEXTEDITING_EXT)
+        event.editExt.text = SDL_strdup(text);
+    else
+        SDL_strlcpy(type == SDL_TEXTEDITING ? event.edit.text : event.text.text, text,
+                    sizeof event.text.text);
     return event;
 }
 
@@ -146,4 +159,30 @@ TEST(Input, TypedTextIsErasedByCharactersAndKeptWhenDone) {
     TextEntry small("ab", 4);
     small.Type("cé");
     EXPECT_EQ(small.Text(), "abc") << "no half characters at the limit";
+}
+
+TEST(Input, WhatIsBeingComposedIsSeenAndTakenAlongAtTheEnd) {
+    Input input;
+    input.Take(Writing(SDL_TEXTEDITING, "nobody listens"));
+    const auto entry = input.OpenKeyboard("");
+    for (const char* syllable : {"ㄱ", "기", "김"}) {
+        input.Take(Writing(SDL_TEXTEDITING, syllable));
+        EXPECT_EQ(entry->Composed(), syllable);
+        EXPECT_EQ(entry->Text(), "");
+    }
+    input.Take(Writing(SDL_TEXTINPUT, "김"));
+    EXPECT_EQ(entry->Text(), "김");
+    EXPECT_EQ(entry->Composed(), "");
+    input.Take(Writing(SDL_TEXTEDITING, "철"));
+    input.Take(Writing(SDL_TEXTINPUT, "철"));
+    input.Take(Writing(SDL_TEXTEDITING_EXT, "수"));
+    entry->Finish();
+    input.Take(Writing(SDL_TEXTINPUT, "수"));  // the input method ends, too, and sends what it still had
+    EXPECT_EQ(entry->Text(), "김철수");
+
+    const auto cancelled = input.OpenKeyboard("");
+    input.Take(Writing(SDL_TEXTEDITING, "김"));
+    input.Take(Writing(SDL_TEXTEDITING, ""));  // erased by the input method
+    cancelled->Finish();
+    EXPECT_EQ(cancelled->Text(), "");
 }

@@ -220,6 +220,9 @@ TEST_F(ControlTest, TheKeyboardWritesUntilItIsDoneOrCancelled) {
     EXPECT_TRUE(root.Find("Hint")->IsActive());
 
     Tap(Middle(root));
+    input.Keyboard()->Compose("Kä");
+    Frame();
+    EXPECT_TRUE(root.Find("Label")->Get<Text>()->GetText().starts_with("Kä"));
     input.Type("Käthe");
     Frame();
     EXPECT_TRUE(root.Find("Label")->Get<Text>()->GetText().starts_with("Käth"));

@@ -2,6 +2,7 @@
 
 #include <SDL_clipboard.h>
 #include <SDL_events.h>
+#include <SDL_keyboard.h>
 
 #include <algorithm>
 #include <set>
@@ -56,6 +57,13 @@ void Input::Take(const SDL_Event& event) {
             return;
         case SDL_TEXTINPUT:
             Type(event.text.text);
+            return;
+        case SDL_TEXTEDITING:
+            if (const auto entry = Keyboard()) entry->Compose(event.edit.text);
+            return;
+        case SDL_TEXTEDITING_EXT:
+            if (const auto entry = Keyboard()) entry->Compose(event.editExt.text);
+            SDL_free(event.editExt.text);
             return;
         case SDL_APP_WILLENTERBACKGROUND:
             SetMinimised(true);
@@ -113,6 +121,14 @@ void Input::TakeKey(int key, bool down, bool control) {
 }
 
 void Input::BeginFrame() {
+    // An input method would go on with the last syllable in the next text. It gives that back when it begins
+    // anew: now, while nobody listens.
+    const bool wasWriting = std::exchange(isWriting, Keyboard() != nullptr);
+    if (wasWriting && !isWriting) {
+        SDL_StopTextInput();
+        SDL_StartTextInput();
+    }
+
     wheel = std::exchange(nextWheel, {});
     backReleased = std::exchange(nextBackReleased, false);
     std::erase_if(touches, [](const Touch& touch) { return touch.IsOver(); });

@@ -102,6 +102,7 @@ private:
     bool backHeld = false, nextBackReleased = false, backReleased = false;
     bool minimised = false, focused = true;
     std::weak_ptr<TextEntry> keyboard;
+    bool isWriting = false;  // in this frame
 };
 
 }  // namespace engine

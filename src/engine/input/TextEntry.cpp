@@ -6,6 +6,7 @@ namespace engine {
 
 void TextEntry::Type(std::string_view more) {
     if (!IsOpen()) return;
+    composed.clear();
     for (size_t i = 0; i < more.size();) {
         size_t end = i + 1;
         while (end < more.size() && ContinuesCharacter(more[end])) ++end;
@@ -22,6 +23,11 @@ void TextEntry::EraseLast() {
     if (!IsOpen()) return;
     while (!text.empty() && ContinuesCharacter(text.back())) text.pop_back();
     if (!text.empty()) text.pop_back();
+}
+
+void TextEntry::Finish() {
+    Type(std::string(composed));
+    End(State::Done);
 }
 
 }  // namespace engine

@@ -17,16 +17,20 @@ public:
         : text(std::move(text)), maxBytes(maxBytes) {}
 
     const std::string& Text() const { return text; }
+    /// What an input method has made of the last keys, such as a syllable to which more may come.
+    const std::string& Composed() const { return composed; }
     State GetState() const { return state; }
     bool IsOpen() const { return state == State::Open; }
     bool IsDone() const { return state == State::Done; }
     bool IsCancelled() const { return state == State::Cancelled; }
 
-    /// Adds at the end, leaving out what can't stand in one line of text.
+    /// Adds at the end, leaving out what can't stand in one line of text. Nothing is being composed then.
     void Type(std::string_view more);
+    void Compose(std::string_view now) { composed = now; }
     /// Takes the last character away.
     void EraseLast();
-    void Finish() { End(State::Done); }
+    /// Takes along what is being composed.
+    void Finish();
     void Cancel() { End(State::Cancelled); }
 
 private:
@@ -34,7 +38,7 @@ private:
         if (IsOpen()) state = end;
     }
 
-    std::string text;
+    std::string text, composed;
     size_t maxBytes;
     State state = State::Open;
 };

@@ -48,7 +48,7 @@ void TextField::Open() {
 }
 
 void TextField::Show() {
-    std::string now = entry ? Shortened(entry->Text(), maxLetters) : text;
+    std::string now = entry ? Shortened(entry->Text() + entry->Composed(), maxLetters) : text;
     if (isSecret) now = Dots(now);
     const bool hasCaret = entry && std::fmod(openFor, 1.0f) < 0.5f;
     if (label) label->SetText(hasCaret ? now + "|" : now);
