@@ -209,6 +209,7 @@ int Program::Run() {
         application.NoticeSleep();
         FindBackend();
         localBackend.KeepRunning(frameStarted);
+        engine::AudioDevice::Current().KeepPlaying(frameStarted);
         TakeSystemEvents();
         if (application.IsPaused()) {
             SDL_WaitEventTimeout(nullptr, 100);
@@ -246,7 +247,10 @@ void Program::TakeSystemEvents() {
     systems->devices.input.SetWindowSize(pixels, {width, height});
     engine::Canvas::SetScreenSize(pixels);
     SDL_Event event;
-    while (SDL_PollEvent(&event)) systems->devices.input.Take(event);
+    while (SDL_PollEvent(&event)) {
+        systems->devices.input.Take(event);
+        engine::AudioDevice::Current().Take(event);
+    }
 }
 
 float Program::NextFrameTime() {

@@ -224,3 +224,34 @@ TEST(AudioDevice, PlaysToTheEndAndFailsQuietly) {
     for (int i = 0; i < 200 && device.Mix()->Voices() > 0; ++i) SDL_Delay(10);
     EXPECT_EQ(device.Mix()->Voices(), 0u);
 }
+
+TEST(AudioDevice, ComesBackWithItsMusicWhenTheSoundServerDoes) {
+    const TestPlatform platform;
+    const auto isOpen = [](SDL_AudioDeviceID id) {
+        return SDL_GetAudioDeviceStatus(id) == SDL_AUDIO_PLAYING;
+    };
+    constexpr SDL_AudioDeviceID first = 2;  // as SDL counts them
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    AudioDevice device;
+    ASSERT_TRUE(device.Open());
+    ASSERT_TRUE(isOpen(first));
+    const auto clip = AudioClip::Load(WriteWav(platform, "short.wav", std::vector<int16_t>(480, 100)));
+    device.Mix()->Start(clip, {.loop = true});
+
+    SDL_Event removed{};
+    removed.adevice = {.type = SDL_AUDIODEVICEREMOVED, .which = first};
+    device.Take(removed);
+    SDL_setenv("SDL_AUDIODRIVER", "nothing-like-it", 1);  // the server is still away
+    device.KeepPlaying(10);
+    EXPECT_FALSE(isOpen(first));
+    ASSERT_TRUE(device.Mix()) << "what begins meanwhile is heard later";
+    device.Mix()->PlayOnce(clip, {});
+    EXPECT_EQ(device.Mix()->Voices(), 2u);
+
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    device.KeepPlaying(11);
+    EXPECT_FALSE(isOpen(first)) << "not in every frame";
+    device.KeepPlaying(14);
+    EXPECT_TRUE(isOpen(first));
+    EXPECT_EQ(device.Mix()->Voices(), 1u) << "a shot that nobody heard is over";
+}

@@ -2,11 +2,17 @@
 
 #include <SDL.h>
 
+#include <string>
 #include <utility>
+#include <vector>
 
 #include "engine/Log.h"
 
 namespace engine {
+
+namespace {
+constexpr int kSecondsBetweenTries = 3;
+}
 
 AudioDevice& AudioDevice::Current() {
     static AudioDevice device;
@@ -28,8 +34,8 @@ bool AudioDevice::Open() {
         device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
         if (!device) SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
-    if (!device) LogWarning(std::string("No sound: ") + SDL_GetError());
-    SetPaused(false);
+    if (!device && !isLost) LogWarning(std::string("No sound: ") + SDL_GetError());
+    SetPaused(isPaused);
     return device != 0;
 }
 
@@ -40,7 +46,24 @@ void AudioDevice::Close() {
 }
 
 void AudioDevice::SetPaused(bool paused) {
+    isPaused = paused;
     if (device) SDL_PauseAudioDevice(device, paused);
+}
+
+void AudioDevice::Take(const SDL_Event& event) {
+    if (event.type == SDL_AUDIODEVICEREMOVED && device && event.adevice.which == device) isLost = true;
+}
+
+void AudioDevice::KeepPlaying(double now) {
+    if (!isLost || now < nextTry) return;
+    nextTry = now + kSecondsBetweenTries;
+    // By the same way as before: whoever takes the loudspeaker itself meanwhile keeps it from the server.
+    if (device) SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
+    Close();
+    // What nobody has heard is over all the same, and the music further on.
+    std::vector<float> unheard(size_t{2} * kSampleRate * kSecondsBetweenTries);
+    mix.Read(unheard);
+    isLost = !Open();
 }
 
 }  // namespace engine

@@ -7,6 +7,8 @@
 
 #include "engine/audio/SoundMix.h"
 
+union SDL_Event;
+
 namespace engine {
 
 class AudioDevice {
@@ -24,12 +26,20 @@ public:
     /// Silent while the game is in the background; all sounds go on where they were.
     void SetPaused(bool paused);
 
-    /// Where sounds are started; none while no device is open.
-    SoundMix* Mix() { return device ? &mix : nullptr; }
+    /// Hears when the system takes the device away, as it does when its sound server ends.
+    void Take(const SDL_Event& event);
+    /// Call it in each frame: every few seconds it tries to get back what was taken away.
+    void KeepPlaying(double now);
+
+    /// Where sounds are started; none on a machine without sound.
+    SoundMix* Mix() { return device || isLost ? &mix : nullptr; }
 
 private:
     SoundMix mix;
     uint32_t device = 0;
+    bool isPaused = false;
+    bool isLost = false;
+    double nextTry = 0;
 };
 
 }  // namespace engine
