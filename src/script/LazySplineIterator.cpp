@@ -33,7 +33,9 @@ void LazySplineIterator::Start(std::span<const vec3> points, int loop, float ste
 
     const int segments = IsLoop() ? count + 1 : count - 1;
     size_t needed = 0;
-    for (int i = 0; i < segments; ++i) needed += static_cast<size_t>(CountSteps(i)) + 1;
+    for (int i = 0; i < segments; ++i)
+        needed += 1 + static_cast<size_t>(
+                          util::CatmullRom::CountPieces(SupportPoint(i), SupportPoint(i + 1), segmentLength));
     samples.reserve(needed);
     segmentCache.reserve(static_cast<size_t>(segments));
     MeasureSegment(0);
@@ -46,26 +48,20 @@ const vec3& LazySplineIterator::SupportPoint(int index) const {
     return supportPoints[static_cast<size_t>(std::max(0, index))];
 }
 
-int LazySplineIterator::CountSteps(int segment) const {
-    constexpr float most = 10000;  // whatever the points are
-    const float steps =
-        std::ceil(glm::distance(SupportPoint(segment), SupportPoint(segment + 1)) / segmentLength);
-    return static_cast<int>(std::min(most, steps));
-}
-
 void LazySplineIterator::MeasureSegment(int segment) {
     const vec3 &previous = SupportPoint(segment - 1), &start = SupportPoint(segment),
                &end = SupportPoint(segment + 1), &next = SupportPoint(segment + 2);
-    const int steps = CountSteps(segment);
     float distance = samples.empty() ? 0 : samples.back().DistanceOnPath;
     const size_t first = samples.size();
-    for (int i = 0; i <= steps; ++i) {
-        const float u = steps > 0 ? static_cast<float>(i) / static_cast<float>(steps) : 0;
-        const vec3 point = util::CatmullRom::Calc(previous, start, end, next, u, tau);
-        if (i > 0) distance += glm::distance(samples.back().Point, point);
-        samples.push_back(
-            {point, util::CatmullRom::CalcDerivative(previous, start, end, next, u, tau), distance});
-    }
+    const auto keep = [&](const vec3&, const vec3& point, float length, float percentComplete) {
+        distance += length;
+        samples.push_back({point,
+                           util::CatmullRom::CalcDerivative(previous, start, end, next, percentComplete, tau),
+                           distance});
+        return true;
+    };
+    keep(start, start, 0, 0);
+    util::CatmullRom::Measure(previous, start, end, next, segmentLength, tau, keep);
     segmentCache.push_back({first, samples.size() - 1});
 }
 

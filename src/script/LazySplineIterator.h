@@ -51,7 +51,6 @@ private:
     bool IsLoop() const { return loopIdx >= 0; }
     /// Behind the last point come those of the loop again, or the last one stays.
     const glm::vec3& SupportPoint(int index) const;
-    int CountSteps(int segment) const;
     void MeasureSegment(int segment);
     bool EnterNextSegment();
     void Place(const glm::vec3& position, const glm::vec3& direction);

@@ -26,9 +26,9 @@ void GunAbility::Begin() {
     weapon->ActivateWeapon();
 }
 
-void LaserWeaponAbility::OnCreate() { isPlayerWeapon = Owner().Layer() == engine::Layers::Id("Player"); }
+void PlainGunAbility::OnCreate() { isPlayerWeapon = Owner().Layer() == engine::Layers::Id("Player"); }
 
-double LaserWeaponAbility::GetFinalAbilityValue(double value) const {
+double PlainGunAbility::GetFinalAbilityValue(double value) const {
     return isPlayerWeapon ? GunAbility::GetFinalAbilityValue(value) : factor * value;
 }
 

@@ -31,22 +31,24 @@ protected:
 };
 
 /// The screens show its damage before boosts.
-class LaserWeaponAbility : public GunAbility {
+class PlainGunAbility : public GunAbility {
 public:
     void Fields(engine::FieldList& f) { GunAbility::Fields(f), f("DPSFactor", factor); }
     double GetFinalAbilityValue(double value) const override;
     void OnCreate() override;
 
-protected:
-    BoostQueryType DamageQuery() const override { return BoostQueryType::LaserAbilityDamage; }
-
 private:
     bool isPlayerWeapon = false;
 };
 
-class ProjectileWeaponAbility : public LaserWeaponAbility {
+class LaserWeaponAbility : public PlainGunAbility {
+protected:
+    BoostQueryType DamageQuery() const override { return BoostQueryType::LaserAbilityDamage; }
+};
+
+class ProjectileWeaponAbility : public PlainGunAbility {
 public:
-    void Fields(engine::FieldList& f) { LaserWeaponAbility::Fields(f), f("Type", Type); }
+    void Fields(engine::FieldList& f) { PlainGunAbility::Fields(f), f("Type", Type); }
 
 protected:
     BoostQueryType DamageQuery() const override;

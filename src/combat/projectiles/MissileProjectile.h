@@ -35,7 +35,7 @@ public:
 
     /// The way out of the muzzle. From its end on it flies to the target, or straight on.
     void SetStartPath(std::initializer_list<engine::vec3> points);
-    /// Whoever calls this has reserved the damage there.
+    /// Whoever sends it to an enemy has reserved the damage there; the player's ship keeps no such account.
     void SetTarget(Destructible& newTarget, bool mayFindOthers);
     void SetSearchNewTarget(bool may) { searchNewTarget = may; }
 

@@ -1,7 +1,5 @@
 #include "combat/visuals/SelfReleasingEffect.h"
 
-#include <algorithm>
-
 #include "core/pools/PooledObjectManager.h"
 
 namespace velmora {
@@ -10,15 +8,13 @@ REGISTER_COMPONENT(SelfReleasingEffect);
 
 void SelfReleasingEffect::OnCreate() {
     Owner().ForEachInChildren<engine::ParticleSystem>(
-        [&](engine::ParticleSystem& found) { particles.emplace_back(&found); });
+        [&](engine::ParticleSystem& found) { particles.all.emplace_back(&found); });
 }
 
 void SelfReleasingEffect::OnActivate() { Get<engine::AudioSource>()->PlayOneOf(Sounds, Apart); }
 
 void SelfReleasingEffect::OnUpdate() {
-    const bool isPlaying = std::any_of(particles.begin(), particles.end(),
-                                       [](const auto& each) { return each && each->IsPlaying(); });
-    if (!isPlaying) PooledObjectManager::Instance().ReleaseObject(Owner());
+    if (!particles.IsPlaying()) PooledObjectManager::Instance().ReleaseObject(Owner());
 }
 
 }  // namespace velmora

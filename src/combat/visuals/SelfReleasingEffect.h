@@ -3,9 +3,9 @@
 // An explosion, a hit, a flash of the fight: it is heard once, and goes back to its pool when its last
 // particle is gone.
 
+#include "combat/visuals/ParticleList.h"
 #include "core/pools/Prefetchable.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/graphics/ParticleSystem.h"
 
 namespace velmora {
 
@@ -23,7 +23,7 @@ public:
     void OnUpdate() override;
 
 private:
-    std::vector<engine::Ref<engine::ParticleSystem>> particles;  // its own, and those below it
+    ParticleList particles;  // its own, and those below it
 };
 
 }  // namespace velmora

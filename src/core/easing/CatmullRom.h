@@ -54,30 +54,49 @@ struct FourPlaces {
     }
 };
 
-/// The place after that much of the way through all points, measured along samples `step` apart; none behind
-/// the end. For whoever asks once. A walker that goes on from where it is keeps its samples.
-inline std::optional<glm::vec3> PointAt(std::span<const glm::vec3> points, float distance, float step,
+/// How many pieces of about that length a segment is measured in.
+inline float CountPieces(const glm::vec3& start, const glm::vec3& end, float length) {
+    constexpr float most = 10000;  // whatever the points are
+    return std::min(most, std::ceil(glm::distance(start, end) / length));
+}
+
+/// Goes along the segment from piece to piece: calls visit(from, to, length, percentComplete) until it
+/// answers false.
+template <class Visit>
+bool Measure(const glm::vec3& previous, const glm::vec3& start, const glm::vec3& end, const glm::vec3& next,
+             float pieceLength, float tau, Visit visit) {
+    const float pieces = CountPieces(start, end, pieceLength);
+    glm::vec3 from = start;
+    for (float first = 1; first <= pieces; first += 4) {
+        const FourPlaces::Four percentComplete = (first + FourPlaces::Four{0, 1, 2, 3}) / pieces;
+        const FourPlaces places(previous, start, end, next, percentComplete, tau);
+        const FourPlaces::Four lengths = places.Lengths(from);
+        for (int k = 0; k < 4 && first + static_cast<float>(k) <= pieces; ++k) {
+            const glm::vec3 to(places.x[k], places.y[k], places.z[k]);
+            if (!visit(from, to, float{lengths[k]}, float{percentComplete[k]})) return false;
+            from = to;
+        }
+    }
+    return true;
+}
+
+/// The place after that much of the way through all points, measured in pieces of about `pieceLength`; none
+/// behind the end. For whoever asks once. A walker that goes on from where it is keeps what it measured.
+inline std::optional<glm::vec3> PointAt(std::span<const glm::vec3> points, float distance, float pieceLength,
                                         float tau) {
+    std::optional<glm::vec3> place;
+    const auto isBehind = [&](const glm::vec3& from, const glm::vec3& to, float length, float) {
+        if (distance < length) place = glm::mix(from, to, distance / length);
+        distance -= length;
+        return !place;
+    };
     for (size_t i = 0; i + 1 < points.size(); ++i) {
         const glm::vec3 &start = points[i], &end = points[i + 1];
         const glm::vec3& previous = points[i > 0 ? i - 1 : 0];
         const glm::vec3& next = points[std::min(i + 2, points.size() - 1)];
-        const float samples = std::ceil(glm::distance(start, end) / step);
-        glm::vec3 from = start;
-        for (float first = 1; first <= samples; first += 4) {
-            const FourPlaces places(previous, start, end, next,
-                                    (first + FourPlaces::Four{0, 1, 2, 3}) / samples, tau);
-            const FourPlaces::Four lengths = places.Lengths(from);
-            for (int k = 0; k < 4 && first + static_cast<float>(k) <= samples; ++k) {
-                const glm::vec3 to(places.x[k], places.y[k], places.z[k]);
-                const float length = lengths[k];
-                if (distance < length) return glm::mix(from, to, distance / length);
-                distance -= length;
-                from = to;
-            }
-        }
+        if (!Measure(previous, start, end, next, pieceLength, tau, isBehind)) break;
     }
-    return std::nullopt;
+    return place;
 }
 
 }  // namespace velmora::util::CatmullRom
