@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "backend/Clock.h"
+#include "engine/Utf8.h"
 #include "gamedb/TransactionDB.h"
 #include "rules/GameContext.h"
 #include "rules/PlayerPower.h"
@@ -15,7 +16,7 @@ namespace velmora::backend {
 
 namespace {
 
-constexpr int kFoundAtMost = 20;
+constexpr size_t kFoundAtMost = 20;
 constexpr int kSuggested = 10;
 constexpr size_t kAskedAtOnce = 10;       // the game asks for five
 constexpr size_t kLargestProfile = 8192;  // bytes
@@ -62,6 +63,13 @@ std::string Anywhere(const std::string& text) {
     return pattern + '%';
 }
 
+/// Likewise, for the table of names.
+std::string AsPhrase(const std::string& text) {
+    std::string phrase = "\"";
+    for (const char letter : text) phrase.append(letter == '"' ? 2 : 1, letter);
+    return phrase + '"';
+}
+
 }  // namespace
 
 Discovery::Discovery(Database& database, Accounts& accounts, Games& games)
@@ -69,7 +77,15 @@ Discovery::Discovery(Database& database, Accounts& accounts, Games& games)
     database.Run(
         "CREATE TABLE IF NOT EXISTS profiles"
         "(account INTEGER PRIMARY KEY, name TEXT NOT NULL, highestSector INTEGER NOT NULL, power INTEGER NOT "
-        "NULL, lastLogin INTEGER NOT NULL)");  // the power in thousandths
+        "NULL, lastLogin INTEGER NOT NULL);"  // the power in thousandths
+        "CREATE INDEX IF NOT EXISTS powers ON profiles(power);"
+        "CREATE INDEX IF NOT EXISTS lastLogins ON profiles(lastLogin, name)");
+    if (database("SELECT 1 FROM sqlite_schema WHERE name = 'names'").With().OnlyNumber()) return;
+    Change change(database);
+    database.Run(
+        "CREATE VIRTUAL TABLE names USING fts5(name, tokenize = 'trigram');"
+        "INSERT INTO names(rowid, name) SELECT account, name FROM profiles");
+    change.Keep();
 }
 
 void Discovery::Serve(Line& line) {
@@ -80,11 +96,17 @@ void Discovery::Serve(Line& line) {
 
 void Discovery::Update(int64_t player, const transaction::TransactionDB& game) {
     const float power = PowerOf(game.Statistics.progress, game.ShipData.boosts);
+    const std::string name = NameOf(game, accounts.NameOf(player));
     database(
         "INSERT OR REPLACE INTO profiles(account, name, highestSector, power, lastLogin) "
         "VALUES(?1, ?2, ?3, ?4, ?5)")
-        .With(player, NameOf(game, accounts.NameOf(player)), game.Statistics.progress.HighestSector(),
-              std::llround(power * 1000), SecondsNow())
+        .With(player, name, game.Statistics.progress.HighestSector(), std::llround(power * 1000),
+              SecondsNow())
+        .Run();
+    database(
+        "INSERT OR REPLACE INTO names(rowid, name) "
+        "SELECT ?1, ?2 WHERE ?2 IS NOT (SELECT name FROM names WHERE rowid = ?1)")
+        .With(player, name)
         .Run();
 }
 
@@ -122,38 +144,69 @@ Answer Discovery::Suggest(const Form& form) {
     const int64_t player = accounts.SessionIn(form).account;
     const double power = std::clamp(PowerIn(Field(form, "power")), -1e9, 1e9);
     Json found = Json::List();
+    // The nearest ones above and below are found without a look at all others.
     Statement& row = database(
-                         "SELECT a.userId FROM profiles p JOIN accounts a ON a.number = p.account "
-                         "WHERE p.account <> ?1 "
+                         "WITH strangers AS NOT MATERIALIZED (SELECT account, power FROM profiles p "
+                         "WHERE account <> ?1 "
                          "AND NOT EXISTS(SELECT 1 FROM friendships WHERE player = ?1 AND other = p.account) "
-                         "AND NOT EXISTS(SELECT 1 FROM invitations WHERE player = ?1 AND other = p.account) "
-                         "ORDER BY abs(p.power - ?2) LIMIT ?3")
+                         "AND NOT EXISTS(SELECT 1 FROM invitations WHERE player = ?1 AND other = p.account)) "
+                         "SELECT userId FROM "
+                         "(SELECT * FROM (SELECT * FROM strangers WHERE power >= ?2 ORDER BY power LIMIT ?3) "
+                         "UNION ALL SELECT * FROM "
+                         "(SELECT * FROM strangers WHERE power < ?2 ORDER BY power DESC LIMIT ?3)) "
+                         "JOIN accounts ON number = account ORDER BY abs(power - ?2) LIMIT ?3")
                          .With(player, std::llround(power * 1000), kSuggested);
     while (row.Next()) found.Add(row.Text(0));
     return Json::Object({{"users", std::move(found)}});
+}
+
+/// Those who were here last come first.
+std::vector<int64_t> Discovery::FindByPartOfName(const std::string& text) {
+    // The table of names knows parts of three letters and more. What is shorter stands in many names, also
+    // among the latest players.
+    const bool isShort = engine::CountCharacters(text).value_or(0) < 3;
+    Statement& row =
+        isShort ? database(
+                      "SELECT account FROM "
+                      "(SELECT account, name FROM profiles ORDER BY lastLogin DESC LIMIT 10000) "
+                      "WHERE name LIKE ?1 ESCAPE '\\' LIMIT ?2")
+                      .With(Anywhere(text), kFoundAtMost)
+                : database(
+                      "SELECT account FROM profiles WHERE account IN "
+                      "(SELECT rowid FROM names WHERE names MATCH ?1 ORDER BY rowid DESC LIMIT 1000) "
+                      "ORDER BY lastLogin DESC LIMIT ?2")
+                      .With(AsPhrase(text), kFoundAtMost);
+    std::vector<int64_t> players;
+    while (row.Next()) players.push_back(row.Integer(0));
+    return players;
 }
 
 /// By a part of the name, or by the handle that players tell each other.
 Answer Discovery::Search(const Form& form) {
     accounts.SessionIn(form);
     const std::string& text = Field(form, "query");
-    if (text.size() > kLongestSearch) throw kInvalid;
+    if (text.size() > kLongestSearch || text.find('\0') != std::string::npos) throw kInvalid;
+    std::vector<int64_t> players;
+    if (!text.empty()) players = FindByPartOfName(text);
+    if (const auto named = accounts.FindByName(text)) {
+        std::erase(players, *named);
+        players.insert(players.begin(), *named);
+        players.resize(std::min(players.size(), kFoundAtMost));
+    }
     Json found = Json::List();
-    if (text.empty()) return Json::Object({{"result", found}});
-    const int64_t named = accounts.FindByName(text).value_or(0);
-    Statement& row = database(
-                         "SELECT a.userId, p.highestSector, p.power, p.name, p.lastLogin, p.account "
-                         "FROM profiles p JOIN accounts a ON a.number = p.account "
-                         "WHERE p.account = ?1 OR p.name LIKE ?2 ESCAPE '\\' "
-                         "ORDER BY p.account = ?1 DESC, p.lastLogin DESC LIMIT ?3")
-                         .With(named, Anywhere(text), kFoundAtMost);
-    while (row.Next())
-        found.Add(Json::Object({{"userId", row.Text(0)},
-                                {"highestSector", row.Integer(1)},
-                                {"power", static_cast<double>(row.Integer(2)) / 1000},
-                                {"fbId", FindPicture(row.Integer(5))},
-                                {"name", row.Text(3)},
-                                {"lastLogin", row.Integer(4)}}));
+    for (const int64_t player : players) {
+        Statement& row = database(
+                             "SELECT a.userId, p.highestSector, p.power, p.name, p.lastLogin "
+                             "FROM profiles p JOIN accounts a ON a.number = p.account WHERE p.account = ?1")
+                             .With(player);
+        while (row.Next())
+            found.Add(Json::Object({{"userId", row.Text(0)},
+                                    {"highestSector", row.Integer(1)},
+                                    {"power", static_cast<double>(row.Integer(2)) / 1000},
+                                    {"fbId", FindPicture(player)},
+                                    {"name", row.Text(3)},
+                                    {"lastLogin", row.Integer(4)}}));
+    }
     return Json::Object({{"result", std::move(found)}});
 }
 

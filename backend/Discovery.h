@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "backend/Accounts.h"
 #include "backend/Games.h"
@@ -28,6 +29,7 @@ private:
     Answer Query(const Form& form);
     Answer Suggest(const Form& form);
     Answer Search(const Form& form);
+    std::vector<int64_t> FindByPartOfName(const std::string& text);
 
     /// Also for somebody who isn't known, or whose game is damaged: whoever asks waits for an answer about
     /// everybody.

@@ -8,7 +8,8 @@ LinkedPasses::LinkedPasses(Words words, Database& database, Passes& passes, Acco
     : words(words), database(database), passes(passes), accounts(accounts) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS links"
-        "(door TEXT NOT NULL, pass INTEGER NOT NULL, account INTEGER NOT NULL, PRIMARY KEY(door, pass))");
+        "(door TEXT NOT NULL, pass INTEGER NOT NULL, account INTEGER NOT NULL, PRIMARY KEY(door, pass));"
+        "CREATE INDEX IF NOT EXISTS linksOf ON links(door, account)");
 }
 
 void LinkedPasses::Serve(Line& line) {
