@@ -24,7 +24,7 @@ constexpr LinkedPasses::Words kGameService{
 }  // namespace
 
 Backend::Backend(const std::string& folder, PublishedVersion published)
-    : publicFolder(folder + kPublicPath),
+    : publicFolder(folder + "/files"),
       database(folder + "/backend.db"),
       passwords(database),
       games(database),
@@ -49,8 +49,7 @@ Backend::Backend(const std::string& folder, PublishedVersion published)
 Backend::~Backend() = default;
 
 void Backend::Serve(httplib::Server& server) {
-    Line line(server, database);
-    line.GiveFiles(publicFolder);
+    Line line(server, database, publicFolder);
     for (const auto& service : services) service->Serve(line);
 }
 

@@ -11,6 +11,7 @@
 #include <variant>
 
 #include "backend/Door.h"
+#include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 
@@ -22,6 +23,7 @@ constexpr const char* kBase = "/live";
 constexpr size_t kLargestRequest = 2 << 20;  // a whole game, as a text
 constexpr size_t kUsualRequest = 64 << 10;
 constexpr size_t kMostFields = 30;
+constexpr Refused kNothingThere{"ERR_UNKNOWN", 404};
 
 std::string Unescape(std::string_view text) {
     std::string plain;
@@ -97,14 +99,37 @@ std::string HttpDate() {
 
 Form FormOf(const httplib::Request& request, const httplib::Server& server,
             std::map<std::string, std::string> fields) {
-    const bool isSafe = dynamic_cast<const httplib::SSLServer*>(&server);
+    const bool isSafe = dynamic_cast<const httplib::SSLServer*>(&server) ||
+                        request.get_header_value("X-Forwarded-Proto") == "https";
     return {std::move(fields), CallerOf(request.remote_addr),
-            (isSafe ? "https://" : "http://") + request.get_header_value("Host") + kBase};
+            (isSafe ? "https://" : "http://") + request.get_header_value("Host")};
 }
 
 void Refuse(httplib::Response& response, const Refused& refused) {
     response.status = refused.status;
     response.set_content(refused.word, "text/plain");
+}
+
+/// The library reads whatever follows a question, and keeps it, also where nobody wants it.
+bool IsExpected(const httplib::Request& request, const std::set<std::string>& postPaths) {
+    if (request.method == "POST") return postPaths.contains(request.path);
+    return (request.method == "GET" || request.method == "HEAD") && !request.has_header("Content-Length") &&
+           !request.has_header("Transfer-Encoding");
+}
+
+/// Piece by piece from the disk: many players may load the same film, and slowly.
+void GiveFile(httplib::Response& response, std::shared_ptr<const engine::FolderFiles> files,
+              const std::string& name) {
+    const uint64_t size = files->Size(name).value_or(0);
+    if (size == 0) return Refuse(response, kNothingThere);
+    const auto givePart = [files = std::move(files), name](size_t from, size_t left,
+                                                           httplib::DataSink& sink) {
+        constexpr size_t most = 64 << 10;
+        const auto part = files->ReadPart(name, from, std::min(left, most));
+        return part && !part->empty() &&
+               sink.write(reinterpret_cast<const char*>(part->data()), part->size());
+    };
+    response.set_content_provider(size, "application/octet-stream", givePart);
 }
 
 void Give(httplib::Response& response, Database& database, const Form& form,
@@ -146,22 +171,35 @@ Number NumberIn(const Form& form, const char* name) {
 template int64_t NumberIn(const Form&, const char*);
 template uint64_t NumberIn(const Form&, const char*);
 
-Line::Line(httplib::Server& server, Database& database) : server(server), database(database) {
+Line::Line(httplib::Server& server, Database& database, const std::string& publicFolder)
+    : server(server), database(database) {
+    std::filesystem::create_directories(publicFolder);
     server.set_payload_max_length(kLargestRequest);
+    const auto files = std::make_shared<const engine::FolderFiles>(publicFolder);
+    server.set_pre_routing_handler(
+        [postPaths = postPaths, files](const httplib::Request& request, httplib::Response& response) {
+            static const std::string filesPath = std::string(kPublicPath) + '/';
+            // Only web pages say where they come from, and none has anything to ask here.
+            if (request.has_header("Origin"))
+                Refuse(response, {"ERR_ORIGIN", 403});
+            else if (!IsExpected(request, *postPaths))
+                Refuse(response, kNothingThere);
+            else if (request.path.starts_with(filesPath))
+                GiveFile(response, files, request.path.substr(filesPath.size()));
+            else
+                return httplib::Server::HandlerResponse::Unhandled;
+            return httplib::Server::HandlerResponse::Handled;
+        });
     server.set_post_routing_handler([](const httplib::Request&, httplib::Response& response) {
         response.set_header("Date", HttpDate());
     });
-}
-
-void Line::GiveFiles(const std::string& publicFolder) {
-    std::filesystem::create_directories(publicFolder);
-    server.set_mount_point(std::string(kBase) + kPublicPath, publicFolder);
 }
 
 Line::Works& Line::WorksAt(const std::string& path) {
     auto& works = paths[path];
     if (works) return *works;
     works = std::make_shared<Works>();
+    postPaths->insert(kBase + path);
     server.Post(kBase + path, [&server = server, &database = database, works = works](
                                   const httplib::Request& request, httplib::Response& response,
                                   const httplib::ContentReader& content) {

@@ -10,6 +10,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <type_traits>
 
@@ -22,13 +23,13 @@ namespace velmora::backend {
 struct Form {
     std::map<std::string, std::string> fields;
     std::string caller;      // from which address, or network
-    std::string ownAddress;  // where it has reached the backend: "https://play.example:443/live"
+    std::string ownAddress;  // where it has reached the backend: "https://play.example:443"
 };
 /// Any field may be missing, and reads as an empty one.
 const std::string& Field(const Form& form, const char* name);
 
-/// Below the backend's address everybody finds the files of the public folder.
-inline constexpr const char* kPublicPath = "/files";
+/// Where everybody finds the files of the public folder.
+inline constexpr const char* kPublicPath = "/starward-drift-assets";
 
 struct Answer {
     Answer(const engine::Json& content) : text(content.Write()), type("application/json") {}
@@ -54,7 +55,8 @@ Number NumberIn(const Form& form, const char* name);
 /// Each answer is given in a turn of its own at the database.
 class Line {
 public:
-    Line(httplib::Server& server, Database& database);
+    /// The public folder is made when it is missing.
+    Line(httplib::Server& server, Database& database, const std::string& publicFolder);
 
     template <class Service>
     using Action = Answer (std::type_identity_t<Service>::*)(const Form&);
@@ -74,8 +76,6 @@ public:
     void Get(const std::string& path, Service* service, Action<Service> action) {
         AddGet(path, [service, action](const Form& form) { return (service->*action)(form); });
     }
-    /// The folder is made when it is missing.
-    void GiveFiles(const std::string& publicFolder);
 
 private:
     using Work = std::function<Answer(const Form&)>;
@@ -87,6 +87,7 @@ private:
     httplib::Server& server;
     Database& database;
     std::map<std::string, std::shared_ptr<Works>> paths;
+    const std::shared_ptr<std::set<std::string>> postPaths = std::make_shared<std::set<std::string>>();
 };
 
 }  // namespace velmora::backend

@@ -273,7 +273,7 @@ engine::Routine ApplicationLifecycle::initTrackingTask() {
     co_await EndOfFrame{};
     NimbraService::Instance().SetURL(NimbraService::NimbraURL);
     if (!NimbraService::NimbraURL.empty())
-        RemoteAssetManager::Instance().assetURL = NimbraService::NimbraURL + "/files/";
+        RemoteAssetManager::Instance().assetURL = RemoteAssetManager::StorageAt(NimbraService::NimbraURL);
     GameContext& context = GameContext::Instance();
     context.Initialize();
     NimbraUserService::Instance().Initialize();

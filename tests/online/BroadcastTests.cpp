@@ -16,7 +16,7 @@ namespace {
 struct BroadcastTest : OnlineTest {
     BroadcastTest() {
         Start();
-        RemoteAssetManager::Instance().assetURL = line.Address() + "/files/";
+        RemoteAssetManager::Instance().assetURL = RemoteAssetManager::StorageAt(line.Address());
         service.BroadcastReceived += engine::Callback<>::Do([this] { ++received; });
     }
     std::optional<std::string> Publish(const std::string& name, const std::string& about) {

@@ -74,6 +74,10 @@ bool RemoteAssetManager::DowloadQueueInfo::Fits(engine::ByteView file) const {
     return engine::Crc32(file) == CRC && engine::HexText(engine::Md5(file)) == Hash;
 }
 
+std::string RemoteAssetManager::StorageAt(const std::string& address) {
+    return address.substr(0, address.find('/', address.find("//") + 2)) + "/starward-drift-assets/";
+}
+
 void RemoteAssetManager::OnCreate() {
     SingleComponent::OnCreate();
     if (!Owner().IsDestroyed()) AssetBundle::CleanUp();

@@ -38,7 +38,9 @@ public:
     static constexpr const char* kObjectName = "RemoteAssetManager";
 
     /// Where the storage lies; ends with a slash.
-    std::string assetURL = "https://assets.starward-drift.example/starward-drift-assets/";
+    std::string assetURL = StorageAt("https://assets.starward-drift.example");
+    /// On the host of that address, whatever else lies there.
+    static std::string StorageAt(const std::string& address);
 
     /// Tells the name of a bundle that was asked for, once it can be used.
     engine::Event<const std::string&> AssetBundleLoaded;
