@@ -16,6 +16,8 @@ namespace {
 
 constexpr double kSecondsOfASession = 24 * 3600;
 constexpr double kSecondsBetweenCleanings = 3600;
+/// In bytes. The backend makes shorter passwords, and each session remembers the one that opened it.
+constexpr size_t kLongestSecret = 100;
 
 double Now() { return engine::TheClock().SinceStart(); }
 
@@ -26,6 +28,9 @@ std::string NewUserId() {
     for (const uint8_t byte : RandomBytes(12)) id += kSigns[byte % kSigns.size()];
     return id;
 }
+
+/// A page on the web may bear a name that leads here, but its questions tell that name.
+bool IsForThisMachine(const Form& form) { return form.ownAddress.starts_with("http://127.0.0.1:"); }
 
 /// Nobody else can know its name: it follows from the token, of which the database has another digest.
 std::string SessionOf(const std::string& token) {
@@ -38,6 +43,7 @@ Accounts::Accounts(Database& database, Passwords& passwords) : database(database
     database.Run(
         "CREATE TABLE IF NOT EXISTS accounts"
         "(number INTEGER PRIMARY KEY, userId TEXT NOT NULL UNIQUE, salt BLOB NOT NULL, hash BLOB NOT NULL);"
+        "CREATE INDEX IF NOT EXISTS handles ON accounts(substr(userId, -8));"
         // Of an account's further devices.
         "CREATE TABLE IF NOT EXISTS devicePasswords"
         "(number INTEGER PRIMARY KEY, account INTEGER NOT NULL, salt BLOB NOT NULL, hash BLOB NOT NULL)");
@@ -57,8 +63,10 @@ Answer Accounts::Register(const Form&) {
 
 Answer Accounts::LogIn(const Form& form) {
     const Credentials given{Field(form, "userId"), Field(form, "password")};
+    if (given.password.size() > kLongestSecret) throw kInvalid;
     auto account = Check(given);
-    if (!account && isPlayersOwn && Field(form, "isOwnAccount") == "1" && !given.userId.empty()) {
+    if (!account && isPlayersOwn && Field(form, "isOwnAccount") == "1" && IsForThisMachine(form) &&
+        !given.userId.empty()) {
         Adopt(given);
         account = Check(given);
     }

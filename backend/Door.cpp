@@ -28,7 +28,8 @@ using std::chrono::steady_clock;
 constexpr int kMostCalls = 500, kMostOfOneCaller = 150;
 constexpr seconds kToAsk(60), kToHear(600);  // an answer may be a whole film
 
-/// Name and port of one of the line's ends.
+/// Name and port of one of the line's ends. A server for long and short addresses sees the short ones as
+/// "::ffff:10.0.0.5".
 std::pair<std::string, int> AddressOf(int line, int (*end)(int, sockaddr*, socklen_t*)) {
     sockaddr_storage bytes{};
     auto* address = reinterpret_cast<sockaddr*>(&bytes);
@@ -38,21 +39,27 @@ std::pair<std::string, int> AddressOf(int line, int (*end)(int, sockaddr*, sockl
     const bool isKnown =
         end(line, address, &size) == 0 && getnameinfo(address, size, name.data(), name.size(), port.data(),
                                                       port.size(), NI_NUMERICHOST | NI_NUMERICSERV) == 0;
-    return isKnown ? std::pair(std::string(name.data()), std::atoi(port.data()))
-                   : std::pair(std::string(), 0);
+    if (!isKnown) return {};
+    const std::string_view text = name.data(), shortOne = "::ffff:";
+    return {std::string(text.substr(text.starts_with(shortOne) ? shortOne.size() : 0)),
+            std::atoi(port.data())};
 }
 
 /// Who is here, and until when.
 class Calls {
 public:
-    /// False when that caller has too many others.
-    bool Begin(int line) {
-        const std::string caller = CallerOf(AddressOf(line, getpeername).first);
+    void Begin(int line) {
         const std::lock_guard lock(mutex);
         EndOldOnes();
+        calls[line].end = steady_clock::now() + kToAsk;
+    }
+    /// Whose line it is. False when that caller has too many others.
+    bool Assign(int line, const std::string& address) {
+        const std::string caller = CallerOf(address);
+        const std::lock_guard lock(mutex);
         const auto isTheirs = [&](const auto& call) { return call.second.caller == caller; };
         if (std::ranges::count_if(calls, isTheirs) >= kMostOfOneCaller) return false;
-        calls[line] = {caller, steady_clock::now() + kToAsk};
+        calls[line].caller = caller;
         return true;
     }
     void BeginAnswer(int line) {
@@ -192,7 +199,7 @@ template <class Server>
 class Door : public Server {
 public:
     template <class... Words>
-    explicit Door(Words... words) : Server(words...) {
+    explicit Door(const std::string& balancer, Words... words) : Server(words...), balancer(balancer) {
         Server::new_task_queue = [this] { return new ThreadForEach(calls); };
         Server::set_read_timeout(5);
     }
@@ -201,7 +208,9 @@ private:
     /// The server calls this in the line's own thread.
     bool process_and_close_socket(socket_t socket) override {
         bool isAnswered = false, isClosed = false;
-        if (calls.Begin(socket)) {
+        calls.Begin(socket);
+        const std::string address = AddressOf(socket, getpeername).first;
+        if (IsBalancer(address) || calls.Assign(socket, address)) {
             PlayersLine line(socket, CertificateOf(*this), calls);
             isAnswered = line.IsOpen() && Answer(line, isClosed);
         }
@@ -212,23 +221,38 @@ private:
     }
     /// Older versions of the library ask the line for both addresses, newer ones want to be told.
     bool Answer(PlayersLine& line, bool& isClosed) {
-        if constexpr (requires { Server::process_request(line, true, isClosed, nullptr); }) {
-            return Server::process_request(line, true, isClosed, nullptr);
+        const auto prepare = [&](httplib::Request& request) { Prepare(request, line.socket()); };
+        if constexpr (requires { Server::process_request(line, true, isClosed, prepare); }) {
+            return Server::process_request(line, true, isClosed, prepare);
         } else {
             const auto [caller, callersPort] = AddressOf(line.socket(), getpeername);
             const auto [own, ownPort] = AddressOf(line.socket(), getsockname);
-            return Server::process_request(line, caller, callersPort, own, ownPort, true, isClosed, nullptr);
+            return Server::process_request(line, caller, callersPort, own, ownPort, true, isClosed, prepare);
         }
     }
+    /// A question has been read so far, without what follows its head.
+    void Prepare(httplib::Request& request, socket_t socket) {
+        request.ranges.clear();  // however many there are, the library would copy them all together
+        if (!IsBalancer(request.remote_addr)) return void(request.headers.erase("X-Forwarded-Proto"));
+        // The balancer's word is the last one; callers can write others in front of it. With two such lines
+        // nobody knows whose is whose.
+        const std::string names = request.get_header_value("X-Forwarded-For");
+        if (request.get_header_value_count("X-Forwarded-For") == 1)
+            request.remote_addr = names.substr(names.find_last_of(", ") + 1);
+        if (!calls.Assign(socket, request.remote_addr)) shutdown(socket, SHUT_RDWR);
+    }
+    bool IsBalancer(const std::string& address) const { return !balancer.empty() && address == balancer; }
 
+    const std::string balancer;
     Calls calls;
 };
 
 }  // namespace
 
-std::unique_ptr<httplib::Server> MakeDoor(const std::string& certificate, const std::string& key) {
-    if (certificate.empty()) return std::make_unique<Door<httplib::Server>>();
-    return std::make_unique<Door<httplib::SSLServer>>(certificate.c_str(), key.c_str());
+std::unique_ptr<httplib::Server> MakeDoor(const std::string& certificate, const std::string& key,
+                                          const std::string& balancer) {
+    if (certificate.empty()) return std::make_unique<Door<httplib::Server>>(balancer);
+    return std::make_unique<Door<httplib::SSLServer>>(balancer, certificate.c_str(), key.c_str());
 }
 
 std::string CallerOf(const std::string& address) {

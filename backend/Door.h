@@ -16,8 +16,10 @@ namespace velmora::backend {
 /// library.
 using Taken = decltype(std::declval<httplib::TaskQueue&>().enqueue({}));
 
-/// Over https when there are a certificate and its key.
-std::unique_ptr<httplib::Server> MakeDoor(const std::string& certificate = {}, const std::string& key = {});
+/// Over https when there are a certificate and its key. Of whoever calls from the balancer's address, the
+/// door believes what the headers say about the caller.
+std::unique_ptr<httplib::Server> MakeDoor(const std::string& certificate = {}, const std::string& key = {},
+                                          const std::string& balancer = {});
 
 /// By what callers are told apart: whoever has an address of the long kind has all others of the network,
 /// too.

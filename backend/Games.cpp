@@ -27,6 +27,8 @@ namespace {
 constexpr size_t kRemembered = 32, kMostAtOnce = 100;
 /// In bytes; in memory it takes ten times as much. Nobody has played that long.
 constexpr size_t kLargestGame = 1 << 20;
+/// Together with those who are invited. The game allows 50; each is looked up, and compared with all others.
+constexpr int kMostFriends = 500;
 
 std::unique_ptr<TransactionV1> Read(const Json& json) {
     auto record = TransactionV1Manager::Instance().Make(static_cast<TransactionV1Type>(json["cmd"].Int()));
@@ -142,7 +144,9 @@ std::shared_ptr<StoredGame> Games::LoadOrPutAside(int64_t account) {
 void Games::Store(int64_t account, const StoredGame& game) {
     const Bytes state = game.state.Payload(), taken = Write(game.taken);
     if (state.empty()) throw std::runtime_error("a game can't be written");
-    if (state.size() > kLargestGame) throw kInvalid;
+    const auto& friends = game.state.Inventory.friends;
+    if (state.size() > kLargestGame || friends.FriendsCount() + friends.OutgoingRequestCount() > kMostFriends)
+        throw kInvalid;
     database("INSERT OR REPLACE INTO games(account, state, taken, digest) VALUES(?1, ?2, ?3, ?4)")
         .With(account, ByteView(state), ByteView(taken), ByteView(DigestOf(state, taken)))
         .Run();

@@ -25,6 +25,10 @@ constexpr size_t kShortestPassword = 8, kLongestPassword = 200;
 constexpr int kFreeTries = 5;
 constexpr double kFirstPause = 30, kLongestPause = 900;  // seconds
 constexpr size_t kRememberedNames = 100'000;
+/// Many players may share an address, and each of them mistypes now and then.
+constexpr int kFreeTriesOfAnyName = 30;
+constexpr double kSecondsPerTry = 60;
+constexpr Refused kTooManyTries{"ERR_TOO_MANY_TRIES"};
 constexpr int kPictures = 6;
 constexpr Refused kWrongPassword{"ERR_CREDENTIALS", kUnknownCaller};
 
@@ -96,6 +100,7 @@ Answer Passes::SignIn(const Form& form) {
     const std::string guesser =
         InSmallLetters(Field(form, "name").substr(0, kLongestNameBytes)) + " " + form.caller;
     CountTry(guesser);
+    CountTryOfAnyName(form.caller);
     int64_t pass = 0;
     std::string name;
     PasswordDigest stored;
@@ -109,6 +114,7 @@ Answer Passes::SignIn(const Form& form) {
     // An unknown name takes as long as a wrong password.
     if (!passwords.IsRight(password, stored)) throw kWrongPassword;
     tries.erase(guesser);
+    guessers[form.caller] -= kSecondsPerTry;
     return Open(pass, name, Field(form, "door"));
 }
 
@@ -119,10 +125,21 @@ void Passes::CountTry(const std::string& guesser) {
     if (tries.size() >= kRememberedNames)
         std::erase_if(tries, [&](const auto& entry) { return entry.second.nextAt < now; });
     Tries& made = tries[guesser];
-    if (now < made.nextAt) throw Refused{"ERR_TOO_MANY_TRIES"};
+    if (now < made.nextAt) throw kTooManyTries;
     if (++made.count < kFreeTries) return;
     made.nextAt =
         now + std::min(kLongestPause, kFirstPause * std::exp2(std::min(made.count - kFreeTries, 10)));
+}
+
+/// Whoever tries one common password on a thousand names soon waits a minute for each.
+void Passes::CountTryOfAnyName(const std::string& caller) {
+    const double now = engine::TheClock().SinceStart();
+    if (guessers.size() >= kRememberedNames)
+        std::erase_if(guessers, [&](const auto& entry) { return entry.second < now; });
+    double& forgottenAt = guessers[caller];
+    forgottenAt = std::max(forgottenAt, now);
+    if (forgottenAt > now + (kFreeTriesOfAnyName - 1) * kSecondsPerTry) throw kTooManyTries;
+    forgottenAt += kSecondsPerTry;
 }
 
 Answer Passes::Open(int64_t pass, const std::string& name, const std::string& door) {

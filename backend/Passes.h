@@ -4,9 +4,9 @@
 // A pass opens two doors, the community and the game service, and each sign-in gives a token for one of them
 // only. Devices keep their token; here lie digests of tokens, and slow salted hashes of passwords.
 
+#include <map>
 #include <optional>
 #include <string>
-#include <unordered_map>
 
 #include "backend/Secrets.h"
 #include "backend/Service.h"
@@ -39,6 +39,7 @@ private:
 
     Answer Open(int64_t pass, const std::string& name, const std::string& door);
     void CountTry(const std::string& guesser);
+    void CountTryOfAnyName(const std::string& caller);
 
     struct Tries {
         int count = 0;
@@ -47,7 +48,9 @@ private:
 
     Database& database;
     Passwords& passwords;
-    std::unordered_map<std::string, Tries> tries;  // wrong passwords, by the name and who tried it
+    std::map<std::string, Tries> tries;  // wrong passwords, by the name and who tried it
+    /// Who tried wrong passwords, of whatever names, and when all of them will be forgotten.
+    std::map<std::string, double> guessers;
 };
 
 }  // namespace velmora::backend

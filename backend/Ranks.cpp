@@ -9,6 +9,8 @@ namespace velmora::backend {
 namespace {
 
 constexpr size_t kLongestId = 64;
+/// The game has one list, and some sixty awards. Whoever asks gets all awards of a pilot.
+constexpr int64_t kMostLists = 20, kMostAwards = 500;
 
 const std::string& IdIn(const Form& form, const char* name) {
     const std::string& id = Field(form, name);
@@ -24,6 +26,7 @@ Ranks::Ranks(Database& database, Passes& passes) : database(database), passes(pa
         "(board TEXT NOT NULL, pass INTEGER NOT NULL, score INTEGER NOT NULL, reached INTEGER NOT NULL,"
         " PRIMARY KEY(board, pass));"
         "CREATE INDEX IF NOT EXISTS bestScores ON scores(board, score DESC, reached);"
+        "CREATE INDEX IF NOT EXISTS scoresOf ON scores(pass);"
         "CREATE TABLE IF NOT EXISTS awards"
         "(pass INTEGER NOT NULL, award TEXT NOT NULL, PRIMARY KEY(pass, award))");
 }
@@ -38,18 +41,24 @@ void Ranks::Serve(Line& line) {
 
 /// Who was there first stands above who came as far later.
 Answer Ranks::Submit(const Form& form) {
+    const int64_t pilot = PilotIn(form);
+    if (database("SELECT count(*) FROM scores WHERE pass = ?1").With(pilot).OnlyNumber() >= kMostLists)
+        throw kInvalid;
     database(
         "INSERT INTO scores(board, pass, score, reached) VALUES(?1, ?2, ?3, ?4) "
         "ON CONFLICT DO UPDATE SET score = excluded.score, reached = excluded.reached "
         "WHERE excluded.score > score")
-        .With(IdIn(form, "board"), PilotIn(form), NumberIn<int64_t>(form, "score"), SecondsNow())
+        .With(IdIn(form, "board"), pilot, NumberIn<int64_t>(form, "score"), SecondsNow())
         .Run();
     return Json::Object();
 }
 
 Answer Ranks::Unlock(const Form& form) {
+    const int64_t pilot = PilotIn(form);
+    if (database("SELECT count(*) FROM awards WHERE pass = ?1").With(pilot).OnlyNumber() >= kMostAwards)
+        throw kInvalid;
     database("INSERT OR IGNORE INTO awards(pass, award) VALUES(?1, ?2)")
-        .With(PilotIn(form), IdIn(form, "award"))
+        .With(pilot, IdIn(form, "award"))
         .Run();
     return Json::Object();
 }

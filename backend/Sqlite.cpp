@@ -1,5 +1,7 @@
 #include "backend/Sqlite.h"
 
+#include <sys/stat.h>
+
 namespace velmora::backend {
 
 namespace {
@@ -72,7 +74,11 @@ void Statement::Bind(int place, engine::ByteView bytes) {
 
 Database::Database(const std::string& file) : log(file + "-wal") {
     sqlite3* opened = nullptr;
+    // Nobody else on this machine may read it, and its log is like it. Older ones were open to all.
+    const mode_t usual = umask(077);
     const int result = sqlite3_open(file.c_str(), &opened);
+    umask(usual);
+    for (const char* end : {"", "-wal", "-shm"}) chmod((file + end).c_str(), 0600);
     database.reset(opened);
     Expect(result == SQLITE_OK, opened);
     sqlite3_busy_timeout(opened, 5000);  // somebody may be sending a message

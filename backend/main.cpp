@@ -30,6 +30,8 @@ constexpr const char* kUsage =
     "  --port N             listen there; any free port when there is none\n"
     "  --listen ADDRESS     answer other machines, too; usually nobody but this one\n"
     "  --certificate FILE   with --key FILE: answer over https. Other machines insist on it\n"
+    "  --balancer ADDRESS   believe that machine, and no other, who is calling and whether over https\n"
+    "                       (the last name in X-Forwarded-For, and X-Forwarded-Proto)\n"
     "  --own yes            belong to the player of this machine, and answer no other\n"
     "  --pilots yes         let some pilots live here, for who plays alone\n"
     "  --published VERSION  with --link URL: tell players of a newer version of the game\n"
@@ -41,7 +43,8 @@ constexpr const char* kUsage =
 constexpr const char* kThisMachine = "127.0.0.1";
 
 struct Switches {
-    std::string data, listen = kThisMachine, port = "0", certificate, key, published = GAME_VERSION, link;
+    std::string data, listen = kThisMachine, port = "0", certificate, key, balancer;
+    std::string published = GAME_VERSION, link;
     std::string own, pilots, messageTo, messageFile, lost, newOwner, broadcast, promotion;
 
     bool Parse(int count, char** words) {
@@ -52,6 +55,7 @@ struct Switches {
             {"--port", {&port}},
             {"--certificate", {&certificate}},
             {"--key", {&key}},
+            {"--balancer", {&balancer}},
             {"--pilots", {&pilots}},
             {"--published", {&published}},
             {"--link", {&link}},
@@ -122,7 +126,7 @@ int Serve(const Switches& switches) {
     if (switches.pilots == "yes") backend.SettlePilots();
 
     const bool isSafe = !switches.certificate.empty();
-    const auto server = backend::MakeDoor(switches.certificate, switches.key);
+    const auto server = backend::MakeDoor(switches.certificate, switches.key, switches.balancer);
     if (!server->is_valid()) return Fail("The certificate and its key can't be used.");
     backend.Serve(*server);
     int line = -1;

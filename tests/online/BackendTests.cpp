@@ -261,6 +261,39 @@ TEST_F(BackendTest, HostileRequestsDontStopIt) {
     EXPECT_EQ(Version(), 0);
 }
 
+/// The library would keep it in memory, however large it unpacks.
+TEST_F(BackendTest, WhatNobodyAsksForIsNotRead) {
+    httplib::Client client(backend.address.substr(0, backend.address.rfind('/')));
+    for (const auto& [method, path] : {std::pair("POST", "/live/nowhere"),
+                                       {"PUT", "/live/v2/auth"},
+                                       {"DELETE", "/live/v2/auth"},
+                                       {"GET", "/live/v2/broadcast"}}) {
+        httplib::Request request;
+        request.method = method, request.path = path;
+        // What follows never comes.
+        request.headers = {{"Content-Length", "1000000"}};
+        const auto start = std::chrono::steady_clock::now();
+        const auto answer = client.send(request);
+        EXPECT_TRUE(answer && answer->status == 404) << method << path;
+        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4)) << method << path;
+    }
+}
+
+/// Its name may lead to this machine, where it finds the player's own backend.
+TEST_F(BackendTest, AWebPageCantTakeAnAccountOver) {
+    httplib::Client page(backend.address.substr(0, backend.address.rfind('/')));
+    const httplib::Params form = {
+        {"action", "login_password"}, {"userId", user}, {"password", "another"}, {"isOwnAccount", "1"}};
+    for (const httplib::Headers& headers : {httplib::Headers{{"Host", "page.example:80"}},
+                                            httplib::Headers{{"Origin", "http://page.example"}}}) {
+        const auto answer = page.Post("/live/v2/auth", headers, form);
+        EXPECT_TRUE(answer && answer->status >= 400) << headers.begin()->first;
+    }
+    EXPECT_NE(LogIn(), "");
+    EXPECT_TRUE(page.Post("/live/v2/auth", form)->status == 200)
+        << "the player's device has another password";
+}
+
 /// Callers who say one letter, and then nothing.
 struct SlowLinesTest : BackendTest {
     /// The backend counts closed lines against their address until it has noticed; a new one knows of none.
