@@ -10,6 +10,7 @@
 #include "rewards/EndedByTest.h"
 #include "rules/Deliveries.h"
 #include "rules/OfflineEarnings.h"
+#include "screens/rewards/IdleRewardScreen.h"
 #include "ui/PremiumRewardConfig.h"
 
 namespace velmora {
@@ -128,6 +129,35 @@ TEST_F(IdleReward, WhoIsAwayAgainDuringAnAdvertisementIsPaidForBoth) {
         EXPECT_NEAR(Credits() - before, 3 * plain + hour, plain * 0.001);
         BackToTheFight();
         Frames(5);
+    }
+}
+
+/// The old report runs one frame more after the return.
+TEST_F(IdleReward, WhoLeavesAgainFromTheReportIsPaidForThatNightToo) {
+    for (const bool isTimeWarp : {false, true}) {
+        for (const bool isTaken : {true, false}) {
+            SCOPED_TRACE(std::string(isTimeWarp ? "time warp" : "night") + (isTaken ? ", taken" : ""));
+            Give(ConsumableItemType::TimeWarp_4h, 1);
+            isTimeWarp ? Warp(ConsumableItemType::TimeWarp_4h) : StayAway(9);
+            const auto* report = world.Find<ui::IdleRewardScreen>()->Get<engine::Animation>();
+            if (isTaken) {
+                BackKey::Press();
+                Until([&] { return !report->IsPlaying(); });
+            }
+            application.SetPaused(true);
+            platform.clock.Advance(engine::TimeSpan::FromHours(8));
+            application.SetPaused(false);
+            BackKey::Press();
+            const double before = Credits();
+            Frames(5);
+            Until([&] { return world.FindObject("Report/Take") != nullptr; });
+            Frames(2);
+            EXPECT_GT(OfflineEarnings().SecondsAway(), 7.9 * 3600);
+            BackKey::Press();
+            EXPECT_GT(Credits(), before);
+            BackToTheFight();
+            Frames(5);
+        }
     }
 }
 

@@ -155,6 +155,8 @@ void IdleRewardScreen::OnAdClosed(bool earned) {
 // ---- what the player gets ----
 
 void IdleRewardScreen::Take() {
+    // Who was away again is on the way to the next report, which pays for this time, too.
+    if (Lifecycle::Instance().State() == LifecycleState::Resume) return;
     if (adUI && adUI->IsWatchingAd()) return;  // a second finger: there may be more to take afterwards
     if (taken) return;
     // The fight would forget what a full disk refuses. Here it waits for the next tap, or the next start.
@@ -169,8 +171,9 @@ void IdleRewardScreen::Take() {
 
 void IdleRewardScreen::Leave() {
     state = State::Ended;
-    ScreenFader::ToBlack(0.5f,
-                         Callback<>::Do([] { Lifecycle::Instance().switchState(LifecycleState::Level); }));
+    // Not beyond this scene: the player may be on the way to the next report.
+    ScreenFader::ToBlack(
+        0.5f, Callback<>::Do(this, [] { Lifecycle::Instance().switchState(LifecycleState::Level); }));
 }
 
 }  // namespace velmora::ui
