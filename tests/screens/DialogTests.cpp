@@ -12,6 +12,7 @@
 #include "engine/web/Links.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/UserData.h"
+#include "screens/messages/DevMessageScreen.h"
 #include "support/TestWorld.h"
 #include "ui/GameLinks.h"
 #include "ui/NewSavegameScreen.h"
@@ -121,6 +122,19 @@ TEST_F(Dialogs, WaitingEndsWhenTheDataAreThere) {
     layer->PopOverlay();
     wait();
     Frame(2);
+    EXPECT_EQ(answers, "ny");
+}
+
+/// When the ship is lost, the fight clears the screen.
+TEST_F(Dialogs, ALetterThatTheFightClosesIsNotRead) {
+    for (const bool isRead : {false, true}) {
+        const auto config = std::make_shared<ui::DevMessageConfig>();
+        config->EndedCallback = Note();
+        OpenScreen(Assets::Load<Template>("screens/DevMessage"), config,
+                   &ui::DevMessageConfig::EndedCallback);
+        isRead ? Tap("Buttons/Close") : layer->ClearScreens();
+        Frame(4);
+    }
     EXPECT_EQ(answers, "ny");
 }
 

@@ -147,7 +147,8 @@ void LevelNotifications::ShowDevMessages() {
     if (!message) return OnDevMessages();
     const auto config = std::make_shared<DevMessageConfig>();
     config->Text = message->message;
-    config->EndedCallback = Callback<>::Do(this, [this, message = *message] {
+    config->EndedCallback = Callback<bool>::Do(this, [this, message = *message](bool isRead) {
+        if (!isRead) return;  // something else came between: the icon stays
         NimbraDevMsgService::Instance().ProcessDevMsgActions(message);
         if (NimbraDevMsgService::Instance().HasPendingDevMessages()) return ShowDevMessages();
         OnDevMessages();

@@ -67,7 +67,8 @@ void BroadcastMessageManager::ShowScreen(const std::string& id,
         return showNotifications();
     }
     const auto config = std::make_shared<BroadcastMessageConfig>();
-    config->EndedCallback = Callback<>::Do(this, [this, id] {
+    config->EndedCallback = Callback<bool>::Do(this, [this, id](bool isRead) {
+        if (!isRead) return onAssetBundleLoaded();  // something else came between: the icon comes again
         NimbraBroadcastService::Instance().MarkMessageViewed(id);
         showNotifications();
     });

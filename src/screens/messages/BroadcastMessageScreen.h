@@ -10,7 +10,7 @@ namespace velmora::ui {
 /// `BroadcastMessageScreen::Config`
 class BroadcastMessageConfig : public ScreenConfig {
 public:
-    engine::Callback<> EndedCallback;
+    engine::Callback<bool> EndedCallback;  // with whether it was read: the fight may close it
 };
 
 class BroadcastMessageScreen : public ScreenOf<BroadcastMessageConfig, Dialog> {
@@ -20,7 +20,7 @@ public:
 
 private:
     void OnBackKey() override { Close(); }
-    void Close() { CallOnce(config->EndedCallback); }
+    void Close() { CallOnce(config->EndedCallback, true); }
 
     engine::Ref<engine::Button> ClickCatcher;
 };

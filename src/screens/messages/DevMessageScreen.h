@@ -12,7 +12,7 @@ namespace velmora::ui {
 class DevMessageConfig : public ScreenConfig {
 public:
     std::string Text;
-    engine::Callback<> EndedCallback;
+    engine::Callback<bool> EndedCallback;  // with whether it was read: the fight may close it
 };
 
 class DevMessageScreen : public ScreenOf<DevMessageConfig, Dialog> {
@@ -25,7 +25,7 @@ public:
 
 private:
     void OnBackKey() override {}  // the key doesn't reach what lies below either
-    void Close() { CallOnce(config->EndedCallback); }
+    void Close() { CallOnce(config->EndedCallback, true); }
 
     engine::Ref<engine::Text> TextField;
     engine::Ref<engine::Button> CloseButton;
