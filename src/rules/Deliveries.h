@@ -1,7 +1,8 @@
 #pragma once
 
 // What was booked while nobody could show it to the player: goods that the store brings late, the reward for
-// an advertisement whose screen has gone. As soon as the fight leaves room, the cards are shown.
+// an advertisement whose screen has gone. The cards are shown with the player's next tap, once the fight
+// leaves room.
 
 #include <utility>
 

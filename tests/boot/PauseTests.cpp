@@ -9,6 +9,7 @@
 #include "engine/EnumNames.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
+#include "level/LevelContext.h"
 #include "rules/BoostHelper.h"
 #include "rules/OfflineSimulator.h"
 #include "rules/PremiumShopConfigManager.h"
@@ -190,7 +191,20 @@ TEST_P(NightInTheStore, CostsNeitherTheNightNorTheGoods) {
     EXPECT_EQ(owned.Crystals, crystals + 1200);
     EXPECT_GT(owned.Credits, credits);
     EXPECT_FALSE(LoadingCanvas::Instance()->IsBlocking()) << "nobody waits for the store any more";
-    Until([&] { return ScreenController::UiFxOverlayInstance()->GetCurrentScreenId() == "Rewards"; });
+
+    const auto areShown = [] {
+        return ScreenController::UiFxOverlayInstance()->GetCurrentScreenId() == "Rewards";
+    };
+    Until([] {
+        BackKey::Press();  // takes what the night's bosses have dropped
+        return LevelContext::Instance()->CurrentState() == LevelState::LevelEnemies;
+    });
+    TutorialManager::Instance().Reset();  // a lesson would come first
+    Frames(4);
+    EXPECT_FALSE(areShown()) << "without a player, the fight would wait behind them";
+    engine::Input::Current().Tap({270, 480});
+    Frames(4);
+    EXPECT_TRUE(areShown());
 }
 
 INSTANTIATE_TEST_SUITE_P(Goods, NightInTheStore, testing::Values("PaidInTheEvening", "PaidInTheMorning"),

@@ -7,6 +7,7 @@
 #include "rules/Deliveries.h"
 #include "rules/PremiumShopManager.h"
 #include "rules/TutorialManager.h"
+#include "screens/fight/TouchController.h"
 #include "screens/shops/PurchaseFailedScreen.h"
 #include "ui/LoadingCanvas.h"
 #include "ui/ShopOpener.h"
@@ -35,6 +36,7 @@ void Checkout::OnActivate() {
     PremiumShopManager& store = PremiumShopManager::Instance();
     Listen<&Checkout::OnSucceeded>(store.PurchaseSucceeded);
     Listen<&Checkout::OnFailed>(store.PurchaseFailed);
+    Listen<&Checkout::OnTap>(TouchController::TapUp);
 }
 
 // ---- the player waits ----
@@ -82,16 +84,19 @@ void Checkout::ShowPurchaseFailed(PurchaseFailureReason reason) {
 }
 
 void Checkout::OnUpdate() {
+    if (!awaited) return;
     PremiumShopManager& store = PremiumShopManager::Instance();
-    if (awaited) {
-        if (!store.IsPlayerAsked()) secondsWaited += engine::World::Current().FrameTime();
-        if (secondsWaited > kPatience) store.StopWaiting();
-    } else if (Deliveries::Instance().Any() && IsRoomForRewards()) {
-        ShopOpener::StopToShowRewards(TakeDeliveries());
-    }
+    if (!store.IsPlayerAsked()) secondsWaited += engine::World::Current().FrameTime();
+    if (secondsWaited > kPatience) store.StopWaiting();
 }
 
 // ---- the goods ----
+
+/// Somebody is there to take them. Without a player the fight would wait behind the cards for ever.
+void Checkout::OnTap() {
+    if (!awaited && Deliveries::Instance().Any() && IsRoomForRewards())
+        ShopOpener::StopToShowRewards(TakeDeliveries());
+}
 
 /// Between two enemies, with no menu open and no lesson running.
 bool Checkout::IsRoomForRewards() {

@@ -2,7 +2,7 @@
 
 // Buys for real money. The player waits before a curtain until the store has answered; then the goods are
 // shown, or a word why there are none. A store that never answers doesn't hold the player for ever: what was
-// paid comes later by itself, and is shown as soon as the fight leaves room for it.
+// paid comes later by itself, and is shown with the player's next tap.
 
 #include "ui/OpenScreen.h"
 #include "ui/PremiumRewardConfig.h"
@@ -36,6 +36,7 @@ public:
 private:
     void OnSucceeded(const PremiumShopItemConfig& item);
     void OnFailed(PurchaseFailureReason reason);
+    void OnTap();
     /// False when nobody waits here any more.
     bool EndWaiting();
     static bool IsRoomForRewards();
