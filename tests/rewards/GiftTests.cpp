@@ -290,6 +290,25 @@ TEST_F(FlyingChest, ADrummingFingerCatchesItAndFindsNoButtonOfTheOffer) {
         }
 }
 
+TEST_F(FlyingChest, OneIsCaughtBesideTheUpgradeMenuWhichGivesWay) {
+    WaitForChest();
+    Click("Bottom/Upgrades");
+    Frames(64);  // the camera makes room for the menu
+    ASSERT_EQ(Menus(), 1);
+    engine::vec2 chest{};
+    Until([&] {
+        if (!world.Find<Chest>()) return false;
+        chest = engine::Camera::Main()->WorldToScreen(world.Find<Chest>()->Owner().Position());
+        const engine::Rect screen{engine::vec2(0), engine::Canvas::ScreenSize()};
+        return screen.Contains(chest) && !engine::Interface::Covers(chest);
+    });
+    engine::Input::Current().Tap(chest);
+    Frames(30);
+    EXPECT_EQ(Menus(), 1);
+    EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "FlyingChest");
+    EXPECT_EQ(TimeManager::DeltaTime(), 0);
+}
+
 TEST_F(FlyingChest, OneThatStaysShutCountsButGivesNothing) {
     for (const bool stopsEarly : {true, false}) {
         Statistics().chests.CurrentChestId = "RepairKit";

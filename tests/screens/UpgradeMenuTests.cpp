@@ -72,6 +72,8 @@ TEST_F(UpgradeMenu, PlayersOfTheFirstVersionsHaveTheHullAndAPause) {
         Tap("Bottom/Upgrades");
         EXPECT_EQ(Shows("Hull"), isOld);
         EXPECT_EQ(TimeManager::Instance().TimeFactor(), isOld ? 0 : 1);
+        const engine::vec2 besideIt = engine::Canvas::ScreenSize() * engine::vec2(0.5f, 0.68f);
+        EXPECT_EQ(engine::Interface::Covers(besideIt), isOld) << "a finger reaches the fight that goes on";
         EXPECT_TRUE(BackKey::Press());
         Frame(5);
         EXPECT_EQ(TimeManager::Instance().TimeFactor(), 1);
