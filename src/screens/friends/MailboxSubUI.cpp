@@ -1,10 +1,9 @@
 #include "screens/friends/MailboxSubUI.h"
 
-#include "core/texts/GameUtil.h"
-#include "core/texts/TextTable.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/MQMessages.h"
 #include "online/line/NimbraService.h"
+#include "ui/TimerUI.h"
 
 namespace velmora::ui {
 
@@ -19,8 +18,7 @@ bool MailboxSubUI::IsHandled() const {
 
 void MailboxSubUI::OnUpdate() {
     const engine::DateTime end = data->Timestamp() + engine::TimeSpan::FromDays(7);
-    Timer->SetText(util::GameUtil::TimeSpanToCountdownString(end - NimbraService::Instance().GetServerTime(),
-                                                             TextOf("common.days")));
+    Timer->SetText(TimerUI::Countdown(end - NimbraService::Instance().GetServerTime()));
 }
 
 }  // namespace velmora::ui

@@ -15,9 +15,9 @@
 #include "rules/FightTime.h"
 #include "rules/OfflineEarnings.h"
 #include "rules/WalletManager.h"
+#include "ui/TimerUI.h"
 
 using velmora::transaction::TransactionDBManager;
-using velmora::util::GameUtil::DoubleToCountdownString;
 using velmora::util::GameUtil::ReplaceAll;
 
 namespace velmora::ui {
@@ -51,7 +51,7 @@ bool InventoryHyperDriveUI::CanStart() const { return Held() <= 0 || !HyperDrive
 std::string InventoryHyperDriveUI::WhatIsLeft() const {
     const HyperDriveContext* drive = HyperDriveContext::Instance();
     const float seconds = drive ? drive->SecondsLeft() : 0;
-    return seconds > 0 ? DoubleToCountdownString(seconds) : std::string();
+    return seconds > 0 ? TimerUI::Countdown(engine::TimeSpan::FromSeconds(seconds)) : std::string();
 }
 
 void InventoryHyperDriveUI::Use(ConsumableItemType item) {
@@ -97,7 +97,7 @@ double InventoryTemporaryBoostUI::SecondsForAd() const {
 
 std::string InventoryTemporaryBoostUI::WhatIsLeft() const {
     const double seconds = BoostManager::Instance().GetRemainingTime(BoostType);
-    return seconds > 0 ? DoubleToCountdownString(seconds) : std::string();
+    return seconds > 0 ? TimerUI::Countdown(engine::TimeSpan::FromSeconds(seconds)) : std::string();
 }
 
 void InventoryTemporaryBoostUI::ShowState() {
