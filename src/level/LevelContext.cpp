@@ -81,6 +81,7 @@ void LevelContext::OnStart() {
         display->ShowProgressBar();
     }
     oneTimePreventBossAutoTrigger = GameProgressManager::Instance().SectorCompleted();
+    updateLeaderboard();
     if (HyperDriveContext* drive = HyperDriveContext::Instance())
         Listen<&LevelContext::onHyperDriveChanged>(drive->Changed);
     BeginAnew();

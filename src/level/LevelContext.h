@@ -104,6 +104,8 @@ private:
     void bountyRushToNextBoss();
     void RushThroughSectors();
     void trackUASectorProgression();
+    /// Also at a level's start: the player may have signed in after having come far.
+    void updateLeaderboard();
     engine::Routine LeapToNextDimension();
 
     bool oneTimePreventBossAutoTrigger = false;  // he had won when the player left

@@ -43,13 +43,12 @@ void LevelContext::ResumeSectorJump() {
 }
 
 Routine LevelContext::JumpSector() {
+    updateLeaderboard();
     if (playerShip) playerShip->DeactivatWeapons();
     StartCutscene();
     co_await Play(&InGameTransitionManager::FadeInHyperSpeed);
     GameProgressManager::Instance().NotifySectorChanged();
     if (BountyRushContext::Instance().IsActive()) RushThroughSectors();
-    GooglePlayPlugin::SubmitLeaderboard(GooglePlayConfig::Get()->HighestSectorBoard,
-                                        GameProgressManager::Instance().HighestSector());
     trackUASectorProgression();
     if (auto* background = LevelBackgroundManager::Instance()) {
         Answer<> changed;
@@ -60,6 +59,11 @@ Routine LevelContext::JumpSector() {
     isChangingPhase = false;
     if (playerShip) playerShip->ActivateWeapons();
     switchLevelEnemyState();
+}
+
+void LevelContext::updateLeaderboard() {
+    GooglePlayPlugin::SubmitLeaderboard(GooglePlayConfig::Get()->HighestSectorBoard,
+                                        GameProgressManager::Instance().HighestSector());
 }
 
 /// So that the makers hear how far players come: once for each milestone.

@@ -4,6 +4,7 @@
 #include "combat/abilities/AbilityManager.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/model/Inventory.h"
+#include "level/LevelContext.h"
 #include "online/account/GooglePlayPlugin.h"
 #include "online/tracking/TrackingHub.h"
 #include "rules/PaidGoods.h"
@@ -13,7 +14,7 @@
 namespace velmora {
 namespace {
 
-/// Only counts how often it is asked.
+/// Only notes what it is asked.
 struct CountingGameService : engine::Living, GameService {
     void SetListener(engine::Ref<GameServiceListener> to) override { listener = std::move(to); }
     bool IsInstalled() const override { return true; }
@@ -22,18 +23,20 @@ struct CountingGameService : engine::Living, GameService {
     void SignIn(const std::string& id) override { ++asked, listener->OnCallbackId(id); }
     void SignInSilent(const std::string& id) override { ++askedSilently, listener->OnCallbackId(id); }
     void SignOut(const std::string&) override {}
-    bool IsSignedIn() const override { return false; }
+    bool IsSignedIn() const override { return isSignedIn; }
     bool IsSigningIn() const override { return false; }
     std::string IdToken() const override { return {}; }
     std::string UserId() const override { return {}; }
     std::string DisplayName() const override { return {}; }
-    void SubmitLeaderboard(const std::string&, int64_t) override {}
+    void SubmitLeaderboard(const std::string&, int64_t score) override { scores.push_back(score); }
     void UnlockAchievement(const std::string&) override {}
     void ShowLeaderboards() override {}
     void ShowAchievements() override {}
 
     engine::Ref<GameServiceListener> listener;
     int asked = 0, askedSilently = 0;
+    bool isSignedIn = false;
+    std::vector<int64_t> scores;
 };
 
 struct Boot : StartedGame {
@@ -271,6 +274,18 @@ TEST_F(Boot, TheGameServiceIsAskedWithAWindowOnlyOnce) {
     Until([&] { return State() == LifecycleState::SyncDown; });
     Until([&] { return State() == LifecycleState::Level; });
     EXPECT_EQ(service.askedSilently, 1);
+}
+
+TEST_F(Boot, TheGameServiceHearsHowFarThePlayerHasComeAtEachStartAndJump) {
+    CountingGameService service;
+    service.isSignedIn = true;
+    GameService::Current = &service;
+    ConsentAndPlay();
+    Until([] { return LevelContext::Instance()->CurrentState() == LevelState::LevelEnemies; });
+    EXPECT_EQ(service.scores, std::vector<int64_t>{1});
+    Statistics().progress.KilledEnemiesInSector = 1000;
+    LevelContext::Instance()->EnableAutoTriggerLevelEnemies();
+    EXPECT_EQ(service.scores, (std::vector<int64_t>{1, 2})) << "before the jump is on show";
 }
 
 }  // namespace
