@@ -231,6 +231,7 @@ Routine LevelContext::ReplaceShip() {
     while (IsLeaving()) co_await engine::EndOfFrame{};
     Answer<> dark, light;
     StartCutscene();
+    if (ShipLost) ShipLost->Play();
     ScreenFader::ToBlack(2, dark);
     co_await dark;
     StartRoutine(ClearField());

@@ -12,6 +12,7 @@
 // Each way is a routine that reads as what happens. Whoever finds the state changed under it stops.
 
 #include "core/GameStates.h"
+#include "engine/animation/Animation.h"
 #include "level/FightContext.h"
 
 namespace velmora::transaction {
@@ -57,6 +58,7 @@ public:
     // LevelWorld
     std::optional<LevelState> State() const override { return state; }
 
+    void Fields(engine::FieldList& f) { f("ShipLost", ShipLost); }
     void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
@@ -107,6 +109,8 @@ private:
     /// Also at a level's start: the player may have signed in after having come far.
     void updateLeaderboard();
     engine::Routine LeapToNextDimension();
+
+    engine::Ref<engine::Animation> ShipLost;  // the words for the dark in which the next ship comes
 
     bool oneTimePreventBossAutoTrigger = false;  // he had won when the player left
     bool autoTriggerLevelEnemies = true;

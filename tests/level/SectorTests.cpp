@@ -5,6 +5,7 @@
 #include "core/lifecycle/ClearScene.h"
 #include "core/time/TimeManager.h"
 #include "engine/ui/AlphaGroup.h"
+#include "engine/ui/ScreenReader.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "level/DPSCounter.h"
@@ -104,6 +105,8 @@ TEST_F(Sectors, ADestroyedShipIsReplacedAndFightsOn) {
     for (int death = 0; death < 2; ++death) {
         killShip();
         EXPECT_EQ(Level().CurrentState(), LevelState::PlayerDied);
+        Frames(2 * 64);
+        EXPECT_TRUE(engine::ScreenReader::Shows("Ship lost")) << "a word in the dark";
         ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
         ASSERT_TRUE(PlayerShipHelper::PlayerShip() && PlayerShipHelper::PlayerShip()->IsAlive());
         EXPECT_EQ(PlayerShipHelper::PlayerShip()->Destructible().HealthPercentage(), 1);
