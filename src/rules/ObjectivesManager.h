@@ -77,7 +77,7 @@ public:
     /// For scripts that ask for it; tasks need no start.
     void Activate() {}
 
-    /// Counts what happens in the game from now on. The level also tells of enemies and abilities.
+    /// Counts what happens in the game from now on. Nobody tells it yet of enemies and abilities.
     void RegisterToGameEvents();
     void onEnemyKilled() { Count(ObjectiveType::DefeatEnemies, 1); }
     void onAbilityUsed(ShipAbilityType ability);

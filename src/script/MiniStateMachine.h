@@ -5,7 +5,7 @@
 // itself run on their own; it is over when the script and all of them are.
 //
 //     run = MiniStateMachine::Create(Commands.Clone());
-//     run->Context().SetGameObject(Owner(), false, true);
+//     run->Context().SetGameObject(Owner(), true, true);
 //     run->CommandCompleted.Add<&Gun::OnScriptEnded>(this);
 //     run->Activate();
 //
