@@ -113,7 +113,10 @@ bool TransactionManager::AdoptRewrite(Rewrite& rewrite) {
         rewrite = BeginRewrite(rewrite.dbVersion);
         return false;
     }
-    if (TheFiles().Size(kLog) != rewrite.copied) return false;
+    const uint64_t size = TheFiles().Size(kLog).value_or(0);
+    if (size > rewrite.copied) return false;
+    // Somebody else has deleted or shortened it; another round would find the same.
+    if (size < rewrite.copied) return EraseFile(TheFiles(), kBackup), true;
     writer.reset();
     ++cuts;
     if (!TheFiles().Move(kBackup, kLog)) return true;

@@ -263,6 +263,18 @@ TEST_F(TransactionLog, ADeletedLogDoesNotReturnWithAPruning) {
     EXPECT_EQ(Repaired().size(), 5u);
 }
 
+TEST_F(TransactionLog, APruningEndsWhenSomebodyTakesTheLogAway) {
+    for (const bool isDeleted : {true, false}) {
+        StoreRange(0, 20);
+        auto rewrite = manager.BeginRewrite(10);
+        ASSERT_TRUE(manager.RunRewrite(platform.files, rewrite));
+        ASSERT_TRUE(isDeleted ? platform.files.Delete(kLog) : platform.files.Truncate(kLog, 100));
+        EXPECT_TRUE(manager.AdoptRewrite(rewrite));
+        EXPECT_FALSE(platform.files.Exists(kBackup));
+        ASSERT_TRUE(manager.DeleteTransactions());
+    }
+}
+
 TEST_F(TransactionLog, ABackupCountsOnlyWhenItGoesFurther) {
     StoreRange(100, 110);
     const Bytes longer = Log();
