@@ -27,11 +27,13 @@ struct RestoreTest : OnlineTest {
         UntilUploaded();
         stored = Game();
     }
-    void Restore(const char* kind = "SESSIONID") {
+    void Restore(const char* kind = "SESSIONID", double secondsAway = 0) {
         Lifecycle::Instance().Owner().Destroy();  // it may know of an earlier restore
         Frames();
         if (kind) InterSceneContext::Instance().Set(SceneKeys::SyncAuth, kind);
         engine::Object::Create("Restore").Add<SyncDownContext>();
+        Frames();
+        platform.clock.Advance(engine::TimeSpan::FromSeconds(secondsAway));
         Until([&] { return Lifecycle::Instance().State() == LifecycleState::Boot; }, "the game starts anew");
         EXPECT_TRUE(device->upload.SyncAllowed());
         EXPECT_FALSE(NimbraService::Instance().IsExclusiveMode());
@@ -186,6 +188,19 @@ TEST_F(RestoreTest, ItWaitsUntilTheBackendHasEverything) {
     Restore();
     EXPECT_EQ(Game(), played);
 
+    // However long that takes, as long as it gets on.
+    std::deque<Fault> faults;
+    for (int batch = 0; batch < 15; ++batch) {
+        for (int i = 0; i < 11; ++i) Kill(1), Book(transaction::BossFailedTransaction(1.5));
+        faults.insert(faults.end(), {Fault::Cut, Fault::None});
+    }
+    const std::string playedOn = Game();
+    device->account.Initialize();
+    line.Expect(faults);
+    InterSceneContext::Instance().Set(SceneKeys::SyncDownWaitForSync, true);
+    Restore();
+    EXPECT_EQ(Game(), playedOn);
+
     // But not for ever, when the backend refuses.
     Kill(1);
     device->account.Initialize();
@@ -194,6 +209,23 @@ TEST_F(RestoreTest, ItWaitsUntilTheBackendHasEverything) {
     InterSceneContext::Instance().Set(SceneKeys::SyncAuth, "SESSIONID");
     engine::Object::Create("Restore").Add<SyncDownContext>();
     Until([&] { return device->upload.HasValidationError(); }, "the backend refuses");
+}
+
+TEST_F(RestoreTest, WhatTheBackendNeverGetsIsNotGivenUp) {
+    Kill(40);
+    const std::string played = Game();
+    for (int i = 0; i < 100; ++i) line.Answer("/v2/gamedb", 500, "", "applyTransactions");
+    InterSceneContext::Instance().Set(SceneKeys::SyncDownWaitForSync, true);
+    Restore();
+    EXPECT_EQ(Game(), played);
+    EXPECT_FALSE(InterSceneContext::Instance().Has(SceneKeys::SyncAuth));
+}
+
+TEST_F(RestoreTest, ThePlayerMayBeAwayMeanwhile) {
+    device->upload.StopSyncing();
+    Kill(5);
+    Restore("SESSIONID", 600);
+    EXPECT_EQ(Game(), stored);
 }
 
 TEST_F(RestoreTest, AnAccountWithoutAGameTakesNothingAway) {

@@ -9,6 +9,7 @@
 #include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
+#include "engine/World.h"
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/legacy/ObjectGraph.h"
@@ -36,14 +37,20 @@ namespace SceneKeys = util::SceneKeys;
 
 namespace {
 
-constexpr double kLongestWait = 120;  // for the upload, and then for the backend's game
+constexpr double kLongestWait = 120;  // for the next step of the upload, and then for the backend's game
 constexpr double kSecondsBetweenAttempts = 5;
-
-double Now() { return engine::TheClock().SinceStart(); }
 
 AccountLinking& Identity(const std::string& authType) {
     if (authType == "facebook") return NimbraFacebookService::Instance();
     return NimbraGooglePlayService::Instance();
+}
+
+/// The backend has everything that was played here. Where it refuses that, the restore is what mends it.
+bool IsUploadSettled() {
+    const NimbraGameDBService& upload = NimbraGameDBService::Instance();
+    return upload.HasValidationError() ||
+           (upload.HasReceivedLastServerTransaction() &&
+            upload.LastServerTransaction() == TransactionDBManager::Instance().LatestLiveTransaction());
 }
 
 /// The answer names files, and not every name may become one.
@@ -61,23 +68,28 @@ std::string Take(const char* key) {
 
 void SyncDownContext::OnStart() { StartRoutine(Restore()); }
 
+void SyncDownContext::OnUpdate() { now += engine::World::Current().FrameTime(); }
+
 Routine SyncDownContext::Restore() {
     InterSceneContext& left = InterSceneContext::Instance();
+    bool losesNothing = true;
     if (left.Has(SceneKeys::SyncDownWaitForSync)) {
         left.Clear(SceneKeys::SyncDownWaitForSync);
         co_await WaitForUpload();
+        losesNothing = IsUploadSettled();
+        if (!losesNothing) engine::LogWarning("The upload doesn't get on, so nothing is restored");
     }
     ShowProgress(0.8f);
     NimbraService::Instance().SwitchExclusiveMode();
     NimbraGameDBService::Instance().StopSyncing();
-    giveUpAt = Now() + kLongestWait;
-    const bool isKnown = ReadRequest();
-    if (isKnown && authType != "session" && !Identity(authType).IsGameDBUser()) {
+    giveUpAt = now + kLongestWait;
+    const bool goesOn = ReadRequest() && losesNothing;
+    if (goesOn && authType != "session" && !Identity(authType).IsGameDBUser()) {
         co_await TakeOldSavegames();
         if (!isOutdated) Reboot();
         co_return;
     }
-    while (isKnown && Now() < giveUpAt) {
+    while (goesOn && now < giveUpAt) {
         if (authType == "session") co_await LogIn();
         if (token.empty()) break;
         co_await Download();
@@ -94,13 +106,12 @@ Routine SyncDownContext::WaitForUpload() {
     ShowProgress(0);
     NimbraGameDBService& upload = NimbraGameDBService::Instance();
     upload.SetFastSyncMode(true);
-    const double end = Now() + kLongestWait;
-    const auto isDone = [&] {
-        return upload.HasReceivedLastServerTransaction() &&
-               upload.LastServerTransaction() == TransactionDBManager::Instance().LatestLiveTransaction();
-    };
-    // Where the backend refuses the upload, the restore is what mends it.
-    while (!isDone() && !upload.HasValidationError() && Now() < end) co_await EndOfFrame{};
+    uint64_t confirmed = 0;
+    for (double end = now + kLongestWait; !IsUploadSettled() && now < end; co_await EndOfFrame{}) {
+        if (upload.LastServerTransaction() <= confirmed) continue;
+        confirmed = upload.LastServerTransaction();
+        end = now + kLongestWait;
+    }
 }
 
 bool SyncDownContext::ReadRequest() {
@@ -124,7 +135,7 @@ bool SyncDownContext::ReadRequest() {
 Routine SyncDownContext::LogIn() {
     engine::Answer<std::string> answer;
     const auto request = NimbraUserService::Instance().CheckCredentials(userId, password, answer);
-    while (!answer.HasCome() && Now() < giveUpAt) co_await EndOfFrame{};
+    while (!answer.HasCome() && now < giveUpAt) co_await EndOfFrame{};
     NimbraService::Instance().CancelRequest(request);
     token = std::get<0>(answer.Get());
 }
@@ -139,7 +150,7 @@ Routine SyncDownContext::Download() {
     backend.DBPartitionRetrieved += onPart;
     for (const char* part : ReceivedGame::kParts)
         requests.push_back(backend.RetrieveDB(authType, token, part));
-    while (!isBroken && answers < requests.size() && Now() < giveUpAt) co_await EndOfFrame{};
+    while (!isBroken && answers < requests.size() && now < giveUpAt) co_await EndOfFrame{};
     backend.DBPartitionRetrieved -= onPart;
     for (const RequestQueue::Id request : requests) NimbraService::Instance().CancelRequest(request);
 }
@@ -160,7 +171,7 @@ void SyncDownContext::TakeGame() {
 Routine SyncDownContext::TakeOldSavegames() {
     engine::Answer<NimbraSavegameService::Files> answer;
     const auto request = Identity(authType).SyncFiles(answer);
-    while (!answer.HasCome() && Now() < giveUpAt) co_await EndOfFrame{};
+    while (!answer.HasCome() && now < giveUpAt) co_await EndOfFrame{};
     NimbraService::Instance().CancelRequest(request);
     const NimbraSavegameService::Files savegames = std::get<0>(answer.Get());
     if (!savegames || savegames->empty()) co_return;
@@ -202,8 +213,8 @@ bool SyncDownContext::BeginWith(std::vector<SaveGameData> savegames) {
 }
 
 Routine SyncDownContext::Pause(double seconds) {
-    const double end = Now() + seconds;
-    while (Now() < end) co_await EndOfFrame{};
+    const double end = now + seconds;
+    while (now < end) co_await EndOfFrame{};
 }
 
 /// What it said was about the game before.

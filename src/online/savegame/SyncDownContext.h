@@ -20,10 +20,11 @@ class SyncDownContext : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f("LoadingBar", LoadingBar), f("OutdatedClient", OutdatedClient); }
     void OnStart() override;
+    void OnUpdate() override;
 
 private:
     engine::Routine Restore();
-    /// The backend's game should have everything that was played here.
+    /// The backend's game should have everything that was played here. Ends, too, when that gets no further.
     engine::Routine WaitForUpload();
     /// Whose game it is; false when nobody said.
     bool ReadRequest();
@@ -44,6 +45,7 @@ private:
 
     std::string userId, password;
     std::string authType = "session", token;  // with what the parts are asked for
+    double now = 0;  // seconds of frames: who is away meanwhile takes nothing from the waits
     double giveUpAt = 0;
     std::vector<RequestQueue::Id> requests;  // of the current attempt
     size_t answers = 0;
