@@ -291,6 +291,30 @@ TEST_F(FriendsScreenTest, NoGiftIsTakenTwice) {
     EXPECT_EQ(Mail(), Names{});
 }
 
+TEST_F(FriendsScreenTest, TimesAreTheSameInEveryTimeZone) {
+    platform.clock.SetLocalOffset(engine::TimeSpan::FromHours(9));
+    const auto ago = [](double hours) {
+        return std::to_string(std::time(nullptr) - static_cast<std::time_t>(hours * 3600));
+    };
+    Book(AcceptFriendInviteTransaction("X"));
+    line.Answer("/v2/discover", 200, R"({"result": [{"userId": "X", "lastLogin": )" + ago(0.5) + "}]}");
+    services->users.RequestUserInfo({"X"});
+    Until([&] { return services->users.AreCached({"X"}); }, "the profile comes");
+    const auto text = [](engine::Object& screen, const char* list, const char* name) {
+        return screen.Find(list)->Children().front()->Find(name)->Get<engine::Text>()->GetText();
+    };
+    EXPECT_EQ(text(Open("screens/Friends"), "Window/Content/Friends/List/Content", "LastLogin"),
+              "Last here: 0h ago");
+
+    line.Answer("/v2/messagequeue", 200,
+                R"({"messages": [{"msgId": ")" + ago(6 * 24 + 20.5) +
+                    R"(_1", "category": 2, "cmd": 1, "data": "{\"sender\": \"X\", \"count\": 5}"}]})");
+    ReadMessages();
+    engine::Object& mailbox = Open("screens/Mailbox");
+    Frames();
+    EXPECT_EQ(text(mailbox, "Window/Content/List/Content", "TimeLeft").substr(0, 3), "03:");
+}
+
 TEST_F(FriendsScreenTest, AHundredFriendsAreSortedAsTheirProfilesCome) {
     std::string profiles;
     for (int i = 0; i < 100; ++i) {

@@ -52,6 +52,8 @@ public:
     /// How far the device's clock is ahead of the server's, also when it was set since the last answer. None
     /// before the first one.
     engine::TimeSpan ServerTimeDiff() const;
+    /// The server's time, for what it has dated.
+    engine::DateTime ServerUtcNow() const { return engine::TheClock().UtcNow() - ServerTimeDiff(); }
     /// As far as the backend knows.
     bool IsClockRight() const {
         const engine::TimeSpan wrong = ServerTimeDiff();

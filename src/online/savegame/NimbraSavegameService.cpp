@@ -41,12 +41,12 @@ void NimbraSavegameService::checkIfServerStateIsNewer() {
 
 void NimbraSavegameService::SyncFiles(engine::Callback<const Files&> callback) {
     NimbraService& backend = NimbraService::Instance();
-    const auto backendTime = engine::TheClock().UtcNow() - backend.ServerTimeDiff();
     backend.QueueRawRequest(
         "/v2/savegame",
         admintool::AdminHelper::GetSignedBody(
             BackendKeys::Instance().SigningKey,
-            {{"action", "sync"}, {"sessionId", NimbraUserService::Instance().SessionId()}}, backendTime),
+            {{"action", "sync"}, {"sessionId", NimbraUserService::Instance().SessionId()}},
+            backend.ServerUtcNow()),
         RequestQueue::AnswerCallback::Do([callback](int status, const std::string& text) {
             const auto reply = ReadReply<SyncResponse>(status, text);
             callback(reply.answer ? Files(reply.answer->files) : std::nullopt);

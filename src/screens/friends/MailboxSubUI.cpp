@@ -18,7 +18,7 @@ bool MailboxSubUI::IsHandled() const {
 
 void MailboxSubUI::OnUpdate() {
     const engine::DateTime end = data->Timestamp() + engine::TimeSpan::FromDays(7);
-    Timer->SetText(TimerUI::Countdown(end - NimbraService::Instance().GetServerTime()));
+    Timer->SetText(TimerUI::Countdown(end - NimbraService::Instance().ServerUtcNow()));
 }
 
 }  // namespace velmora::ui

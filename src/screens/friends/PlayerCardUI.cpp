@@ -42,7 +42,7 @@ void PlayerCardUI::Show(const SearchUserEntry& user) {
 void PlayerCardUI::ShowLastLogin(int32_t seconds) {
     LastLogin->Owner().SetActive(seconds > 0);
     const engine::TimeSpan elapsed =
-        NimbraService::Instance().GetServerTime() - util::DateTimeUtil::FromUnixtime(seconds);
+        NimbraService::Instance().ServerUtcNow() - util::DateTimeUtil::FromUnixtime(seconds);
     const auto hours = std::max(0, static_cast<int>(elapsed.Seconds() / 3600));
     LastLogin->SetText(hours >= 24 ? std::to_string(hours / 24) + "d" : std::to_string(hours) + "h");
 }
