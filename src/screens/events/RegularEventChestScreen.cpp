@@ -36,16 +36,20 @@ void RegularEventChestScreen::updateUI() {
     const EventReward* next = EventRewards::Next(Event());
     if (!next) return boxInstance->SetPrice("");
     boxInstance->SetPrice(util::GameUtil::DoubleToFormatedString(next->NeededTokens));
-    if (WalletManager::Instance().GetItemCount(Event().Token) >= next->NeededTokens)
-        boxInstance->MarkUnlocked();
+    if (HasKeysFor(*next)) boxInstance->MarkUnlocked();
+}
+
+bool RegularEventChestScreen::HasKeysFor(const EventReward& reward) const {
+    return WalletManager::Instance().GetItemCount(Event().Token) >= reward.NeededTokens;
 }
 
 void RegularEventChestScreen::onTakeButton() {
-    if (!EventRewards::Next(Event()) || !boxInstance.Is(ChristmasBox3D::BoxState::Closed)) return;
+    const EventReward* next = EventRewards::Next(Event());
+    if (!next || !boxInstance.Is(ChristmasBox3D::BoxState::Closed)) return;
     cachedReward = EventRewards::TakeNext(Event()).value_or(Rewards());
     if (cachedReward.empty()) {
         boxInstance->Wobble();
-        NotEnoughKeys->Pulse({});
+        if (!HasKeysFor(*next)) NotEnoughKeys->Pulse({});
     } else {
         WalletManager::Instance().NotifyInventoryChanged();
         if (Hint) Hint->SetActive(false);

@@ -27,6 +27,7 @@ private:
         if (cachedReward.empty()) EventScreen::Close();
     }
     void updateUI();
+    bool HasKeysFor(const EventReward& reward) const;
     void onTakeButton();
     void OnBoxChanged(ChristmasBox3D::BoxState state);
     void ShowReward();

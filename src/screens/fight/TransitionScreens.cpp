@@ -116,8 +116,8 @@ void DeathWarningScreen::BuyRepair() {
     const double price = MedKit->CurrencyAmount;
     UseRepairKitTransaction repair(price, kTellNow);
     if (TransactionDBManager::Instance().ApplyTransaction(repair)) return End(true);
-    if (ShopOpener::Current)
-        ShopOpener::Current->ShowNotEnoughCrystalls(price - WalletManager::Instance().Crystals());
+    const double missing = price - WalletManager::Instance().Crystals();
+    if (missing > 0 && ShopOpener::Current) ShopOpener::Current->ShowNotEnoughCrystalls(missing);
 }
 
 void DeathWarningScreen::GiveUp() {

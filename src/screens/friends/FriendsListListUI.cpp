@@ -74,10 +74,11 @@ void FriendsListListUI::onModeButton() {
 }
 
 void FriendsListListUI::onGift(FriendEntryUI& entry) {
+    if (!FriendsManager::CanSendGift(entry.UserId())) return Warn(MaxGift);
     constexpr int tokens = transaction::kFriendGift;
     if (!TransactionDBManager::Instance().ApplyTransaction(
             transaction::SendFriendGiftTransaction(entry.UserId(), tokens, Today(), kTellNow)))
-        return Warn(MaxGift);
+        return;
     if (HudParticleManager* icons = HudParticleManager::Instance())
         icons->SpawnParticles(HudParticle, entry.GiftButtonPosition(), tokens,
                               HudPositionType::FriendsTokenUI, HudParticleImage, {});
