@@ -17,6 +17,7 @@
 #include "core/texts/TextTable.h"
 #include "device/NotificationUtil.h"
 #include "engine/Application.h"
+#include "engine/Guid.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
@@ -101,13 +102,9 @@ const transaction::db::Statistics& Statistics() { return TransactionDBManager::I
 
 /// Different for every player.
 std::string NewTrackingId() {
-    std::string id = "ID_";
-    char digits[9];
-    for (int i = 0; i < 4; ++i) {
-        std::snprintf(digits, sizeof digits, "%08x", engine::TheRandom().Next());
-        id += digits;
-    }
-    return id;
+    std::string guid = engine::NewGuid();
+    std::erase(guid, '-');
+    return "ID_" + guid;
 }
 
 }  // namespace
