@@ -265,7 +265,9 @@ void ApplicationLifecycle::upgradeProgressTracking() {
     const TransactionDBManager& database = TransactionDBManager::Instance();
     // After a hard end the last session seems to go on, until this one has begun; and so does the one in
     // which a restored game was saved.
-    if (!database.IsReady() || state == LifecycleState::None || state == LifecycleState::SyncDown) return;
+    if (!database.IsReady() || database.IsDiskFull() || state == LifecycleState::None ||
+        state == LifecycleState::SyncDown)
+        return;
     const float playTime = static_cast<float>(database.Statistics().progress.RealPlayTime());
     if (playTime > kSecondsOfTrackedPlay) return;
     TutorialManager& tutorial = TutorialManager::Instance();

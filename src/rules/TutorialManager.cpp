@@ -91,11 +91,13 @@ void TutorialManager::RegisterToGameEvents() {
 
 void TutorialManager::TriggerTutorial() {
     // A script that does nothing but set its key is over at once, and the next one follows. One that forgets
-    // its key would follow itself for ever.
+    // its key would follow itself for ever, and so would each whose key a full disk refuses.
     constexpr int mostAtOnce = 50;
+    const auto& database = transaction::TransactionDBManager::Instance();
     if (startingGroups) return;
     startingGroups = true;
-    for (int i = 0; i < mostAtOnce && !activeGroup && ITutorialGroups::Current; ++i) {
+    for (int i = 0; i < mostAtOnce && !activeGroup && ITutorialGroups::Current && !database.IsDiskFull();
+         ++i) {
         activeGroup = ITutorialGroups::Current->CreateNext();
         if (!activeGroup) break;
         ITutorialGroups::Current->Activate(*activeGroup,

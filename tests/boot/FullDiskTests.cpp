@@ -1,0 +1,124 @@
+// What happens in the running game while the disk takes nothing more. Whatever can't be booked waits for
+// room.
+
+#include "boot/StartedGame.h"
+#include "engine/Assets.h"
+#include "gamedb/model/Inventory.h"
+#include "level/TransitionConfigs.h"
+#include "rules/EventConfigManager.h"
+#include "rules/TutorialManager.h"
+#include "screens/events/EventScreen.h"
+#include "screens/friends/FriendEntryUI.h"
+#include "ui/OpenScreen.h"
+
+namespace velmora {
+namespace {
+
+struct FullDisk : StartedGame {
+    FullDisk() { ConsentAndPlay(); }
+
+    void FillDisk() {
+        files.LimitRoom(0);
+        database.LookForRoom();
+    }
+    void MakeRoom() {
+        files.EndLimit();
+        database.LookForRoom();
+    }
+    transaction::db::Inventory& Inventory() {
+        return const_cast<transaction::db::Inventory&>(database.Inventory());
+    }
+};
+
+TEST_F(FullDisk, ALessonThatCantBeNotedDoesNotFollowItself) {
+    /// Over at once, and for good when its key is there.
+    struct Lesson : engine::Living, ITutorialGroups {
+        engine::Ref<engine::Object> CreateNext() override {
+            if (TutorialManager::Instance().ExistsTutorialKey("TAUGHT")) return nullptr;
+            return &engine::Object::Create("Lesson");
+        }
+        void Activate(engine::Object&, engine::Callback<> completed) override {
+            ++begun;
+            TutorialManager::Instance().SetTutorialKey("TAUGHT", true);
+            completed();
+        }
+        int begun = 0;
+    } lesson;
+    TutorialManager& tutorial = TutorialManager::Instance();
+    tutorial.Reset();
+    ITutorialGroups::Current = &lesson;
+    files.LimitRoom(0);
+    for (int i = 0; i < 3; ++i) tutorial.TriggerTutorial();
+    EXPECT_EQ(lesson.begun, 1);
+    MakeRoom();
+    for (int i = 0; i < 3; ++i) tutorial.TriggerTutorial();
+    EXPECT_EQ(lesson.begun, 2);
+}
+
+TEST_F(FullDisk, PlayedTimeIsMarkedOnceThereIsRoom) {
+    const auto mark = [] { return TutorialManager::Instance().GetTutorialKey("PROGRESS_TIME_TRACKING", 0); };
+    Statistics().progress.LastSessionStart = {};
+    Statistics().progress.PlayTime = 65;
+    files.LimitRoom(0);
+    Frames();
+    const int changes = files.Changes();
+    Frames(60);
+    EXPECT_LT(files.Changes() - changes, 20) << "it doesn't try in each frame";
+    EXPECT_EQ(mark(), 0);
+    MakeRoom();
+    Frames();
+    EXPECT_EQ(mark(), 60);
+}
+
+TEST_F(FullDisk, NobodyIsToldOfAnotherReason) {
+    std::set<std::string> shown;
+    const auto note = engine::Callback<const std::string&>::Do(
+        &Life(), [&](const std::string& screen) { shown.insert(screen); });
+    ScreenController::ScreenShown += note;
+
+    Inventory().friends.AcceptIncomingInvite("Ben");
+    engine::Object& friends = engine::Assets::Load<engine::Template>("screens/Friends")->Instantiate();
+    friends.Get<IScreen>()->Init(nullptr);
+    friends.Get<IScreen>()->Show(true);
+    auto* ben = friends.GetInChildren<ui::FriendEntryUI>();
+    ASSERT_TRUE(ben);
+    FillDisk();
+    ben->GiftClicked(*ben);
+    Frames(10);
+    EXPECT_FALSE(shown.contains("MaxGift"));
+    MakeRoom();
+    ben->GiftClicked(*ben);
+    ben->GiftClicked(*ben);
+    Frames(10);
+    EXPECT_TRUE(shown.contains("MaxGift"));
+    friends.Destroy();
+    ScreenController::MenuInstance()->ClearScreens();
+    Frames(60);
+
+    FillDisk();
+    Inventory().Currencies.Crystals = 500;
+    OpenScreen(ScreenReference<DeathWarningConfig>("screens/DeathWarning"),
+               std::make_shared<DeathWarningConfig>(), &DeathWarningConfig::EndedCallback);
+    Frames(60);
+    engine::Object& warning = ScreenController::MenuInstance()->CurrentScreen()->Owner();
+    warning.Find("Window/Content/Buy")->Get<engine::Button>()->Click();
+    Frames(10);
+    EXPECT_FALSE(shown.contains("NotEnoughCrystals"));
+    ScreenController::MenuInstance()->ClearScreens();
+    Frames(60);
+
+    const auto& events = EventConfigManager::Instance().EventConfigs();
+    const auto event = *std::ranges::find_if(events, [](const auto& config) { return config->IsActive(); });
+    for (const int keys : {500, 0}) {
+        Inventory().Consumables.SetItemCount(event->Token, keys);
+        ui::OpenEventScreen(event, event->ChestScreen);
+        Frames(60);
+        Click("ChestScreen/Take");
+        EXPECT_EQ(world.FindObject("ChestScreen/Keys/Flash")->IsActive(), keys == 0);
+        Frames(200);
+    }
+    ScreenController::ScreenShown -= note;
+}
+
+}  // namespace
+}  // namespace velmora
