@@ -10,14 +10,13 @@ namespace velmora {
 class GameMenuShip : public engine::Component, public IPoolingAware {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ShipContainer", ShipContainer), f.Required("View", View), f.Required("Camera", Camera);
+        f.Required("ShipContainer", ShipContainer), f.Required("Camera", Camera);
     }
     /// Anew each time: it may have been rebuilt in the hangar.
     void Reset() override;
     void onObjectReleased(engine::Object& released) override;
 
     engine::Ref<engine::Object> ShipContainer;
-    engine::Ref<engine::Object> View;  // turns the camera around the ship
     engine::Ref<engine::Camera> Camera;
 };
 

@@ -61,9 +61,7 @@ void GameMenuPlayerUI::onObjectReleased(engine::Object&) {
 void GameMenuPlayerUI::ShowShip() {
     engine::Object* object = PooledObjectManager::Instance().GetObject(Ship);
     shipInstance = object ? object->Get<GameMenuShip>() : nullptr;
-    if (!shipInstance) return;
-    Image->Show(shipInstance->Camera.Get());
-    Touch->TurnView(*shipInstance->View);
+    if (shipInstance) Image->Show(shipInstance->Camera.Get());
 }
 
 void GameMenuPlayerUI::ShowProgress() {

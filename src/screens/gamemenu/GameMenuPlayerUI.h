@@ -5,7 +5,6 @@
 
 #include "combat/ship/GameMenuShip.h"
 #include "engine/ui/TextField.h"
-#include "screens/hangar/HangarTouch.h"
 #include "screens/hud/TopHudButton.h"
 #include "ui/CameraImage.h"
 #include "ui/LocalizableText.h"
@@ -17,7 +16,7 @@ namespace velmora::ui {
 class GameMenuPlayerUI : public engine::Component, public IPoolingAware {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Image", Image), f.Required("Touch", Touch), f.Required("Ship", Ship);
+        f.Required("Image", Image), f.Required("Ship", Ship);
         f.Required("Name", Name), f.Required("EditNameButton", EditNameButton);
         f.Required("UserID", UserID), f.Required("HighestSector", HighestSector), f.Required("Power", Power);
         f.Required("HangarButton", HangarButton);
@@ -43,7 +42,6 @@ private:
     static void Warn(const Warning& warning);
 
     engine::Ref<CameraImage> Image;
-    engine::Ref<HangarTouch> Touch;
     std::shared_ptr<engine::Template> Ship;
     engine::Ref<engine::TextField> Name;
     engine::Ref<LocalizableText> UserID;

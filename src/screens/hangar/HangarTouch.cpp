@@ -11,11 +11,6 @@ constexpr float kDegreesPerPixel = 0.3f;
 }
 
 void HangarTouch::OnStart() {
-    if (Camera3DTransform) TurnView(*Camera3DTransform);
-}
-
-void HangarTouch::TurnView(engine::Object& view) {
-    Camera3DTransform = &view;
     x = StartRot.y;
     y = StartRot.x;
     Turn();
@@ -28,8 +23,6 @@ void HangarTouch::OnDrag(engine::vec2 from, engine::vec2 to) {
     Turn();
 }
 
-void HangarTouch::Turn() {
-    if (Camera3DTransform) Camera3DTransform->SetRotation(engine::FromEuler({y, x, 0}));
-}
+void HangarTouch::Turn() { Camera3DTransform->SetRotation(engine::FromEuler({y, x, 0})); }
 
 }  // namespace velmora::ui

@@ -10,12 +10,9 @@ namespace velmora::ui {
 class HangarTouch : public engine::TouchControl {
 public:
     void Fields(engine::FieldList& f) {
-        f("Camera3DTransform", Camera3DTransform);
+        f.Required("Camera3DTransform", Camera3DTransform);
         f("MinRot", MinRot), f("MaxRot", MaxRot), f("StartRot", StartRot);
     }
-    /// From now on the finger turns that one, which begins at the start.
-    void TurnView(engine::Object& view);
-
     void OnStart() override;
     bool CanDrag(engine::vec2) const override { return true; }
     void OnDrag(engine::vec2 from, engine::vec2 to) override;
