@@ -1,3 +1,5 @@
+#include "core/logging/LogManager.h"
+#include "engine/Log.h"
 #include "online/ads/MaxAppLovinManager.h"
 #include "online/ads/MaxApplovinConfigManager.h"
 #include "online/tracking/TrackingHub.h"
@@ -80,6 +82,27 @@ TEST_F(Advertisement, ScreensHearTheBackKeyAgainAfterwards) {
     EXPECT_TRUE(BackKey::Press());
     EXPECT_EQ(heard, 1);
     BackKey::UnregisterCallback(screen);
+}
+
+TEST_F(Advertisement, ItsLinesAreOnlyForWhoListens) {
+    std::string heard;
+    const auto listener = logging::LogHub::LogEventHandler::Do(
+        [&](logging::LogSeverity, const std::string& source, const std::string& text) {
+            heard += source + ": " + text + "\n";
+        });
+    logging::LogManager::Instance().RegisterLog(listener);
+    const engine::LogRecorder terminal;
+    Start();
+    Load();
+    Watch();
+    Tap("AdBreak/Close");
+    logging::LogManager::Instance().UnregisterLog(listener);
+    for (const auto& [source, text] : {std::pair("MaxAppLovinManager", "Initialize()"),
+                                       {"MaxAppLovinRewardedAdManager", "ShowReardedAd()"},
+                                       {"MaxApplovinInterstitialAdManager", "Initialize()"}}) {
+        EXPECT_NE(heard.find(std::string(source) + ": " + text), std::string::npos) << heard;
+        EXPECT_FALSE(terminal.Has(text)) << text;
+    }
 }
 
 TEST_F(Advertisement, WhateverEndsItIsAnAnswer) {

@@ -1,7 +1,7 @@
 #pragma once
 
 // Loggers of single classes. What one of them lets through goes to whoever listens at the hub; with nobody
-// listening it goes nowhere. The game's ordinary messages use the engine's log instead.
+// listening, as in the game itself, it goes nowhere. The ordinary messages use the engine's log instead.
 
 #include <cstdint>
 #include <memory>

@@ -200,8 +200,8 @@ void FBManager::TrackActivation() {
 }
 
 void FBManager::TrackEvent(const std::string& name) {
-    Report(Callback<AppEvents&>::Do([name](AppEvents& events) {
-        engine::LogInfo("Log Event: " + name);
+    Report(Callback<AppEvents&>::Do([this, name](AppEvents& events) {
+        log.Info("Log Event: " + name);
         events.LogEvent(name, 1.0f, Json::Object());
     }));
 }
@@ -215,8 +215,8 @@ void FBManager::TrackTutorialCompletion() {
 }
 
 void FBManager::onTrackAdImpression() {
-    Report(Callback<AppEvents&>::Do([](AppEvents& events) {
-        engine::LogInfo("Track Ad Impression");
+    Report(Callback<AppEvents&>::Do([this](AppEvents& events) {
+        log.Info("Track Ad Impression");
         events.LogEvent("AdImpression", std::nullopt, Json::Object({{"ad_type", "reward_video"}}));
         events.LogEvent("fb_mobile_content_view", std::nullopt,
                         Json::Object({{"fb_content_type", "reward_video"}}));
@@ -224,8 +224,8 @@ void FBManager::onTrackAdImpression() {
 }
 
 void FBManager::onPurchase(float price, const std::string& currency) {
-    Report(Callback<AppEvents&>::Do([price, currency](AppEvents& events) {
-        engine::LogInfo("Track Purchase " + engine::NumberText(price) + " " + currency);
+    Report(Callback<AppEvents&>::Do([this, price, currency](AppEvents& events) {
+        log.Info("Track Purchase " + engine::NumberText(price) + " " + currency);
         events.LogPurchase(price, currency, Json::Object({{"sandbox", false}}));
     }));
 }
@@ -235,11 +235,10 @@ void FBManager::UpdateUserProperties(const std::string& advertisingId, const std
     const std::string data = R"([{"user_unique_id":)" + Json(userId).Write() + R"(,"advertiser_id":)" +
                              Json(advertisingId).Write() + R"(,"custom_data":)" +
                              WriteProperties(properties) + "}]";
-    Report(Callback<AppEvents&>::Do([data](AppEvents& events) {
+    Report(Callback<AppEvents&>::Do([data, &log = log](AppEvents& events) {
         events.Post(events.AppId() + "/user_properties", {{"data", data}},
-                    Callback<const std::string&>::Do([](const std::string& result) {
-                        engine::LogInfo("User property result: " + result);
-                    }));
+                    Callback<const std::string&>::Do(
+                        [&log](const std::string& result) { log.Debug("User property result: " + result); }));
     }));
 }
 

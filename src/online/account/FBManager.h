@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "core/logging/LogManager.h"
 #include "core/scene/SingleComponent.h"
 #include "device/AppEvents.h"
 #include "device/SocialNetwork.h"
@@ -71,6 +72,7 @@ private:
     void ForgetUser();
     void notifyUserData();
 
+    const logging::Logger& log = logging::LogManager::Instance().GetLogger("velmora.FBManager", false);
     std::vector<engine::Callback<>> delayedInitCallbacks;
     bool initialized = false;
     bool isLoggedOut = false;

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "core/tasks/Timer.h"
-#include "engine/Log.h"
 #include "online/ads/MaxApplovinConfigManager.h"
 #include "online/ads/RewardedAdsManager.h"
 
@@ -14,7 +13,7 @@ constexpr double kSecondsToNextTry = 2, kSecondsOfLongestAd = 300;
 }
 
 void FullScreenAdManager::Initialize() {
-    engine::LogInfo("Initialize()");
+    log.Info("Initialize()");
     using Self = FullScreenAdManager;
     FullScreenAds& ads = Source();
     ads.Loaded.Add<&Self::onLoadedEvent>(this);
@@ -127,12 +126,12 @@ std::string FullScreenAdManager::EventText(const char* event, const std::string&
 }
 
 void FullScreenAdManager::LogEvent(const char* event, const std::string& details) const {
-    engine::LogInfo(EventText(event, details));
+    log.Info(EventText(event, details));
 }
 
 void FullScreenAdManager::LogFailure(const char* event, const std::string& adUnit, int error) const {
     const std::string text = EventText(event, adUnit + " " + std::to_string(error));
-    rewards ? engine::LogWarning(text) : engine::LogInfo(text);
+    rewards ? log.Warn(text) : log.Info(text);
 }
 
 }  // namespace velmora

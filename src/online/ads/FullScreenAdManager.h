@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "core/logging/LogManager.h"
 #include "device/AdMediation.h"
 #include "engine/Instant.h"
 
@@ -18,11 +19,14 @@ public:
 
 protected:
     /// Players wait for those that bring a reward, so it is counted how well they load.
-    explicit FullScreenAdManager(bool rewards) : rewards(rewards) {}
+    FullScreenAdManager(std::string_view className, bool rewards)
+        : log(logging::LogManager::Instance().GetLogger(className, true)), rewards(rewards) {}
 
     bool IsAvailable() const;
     /// Answers at the end whether a reward was earned: with no at once when none can be shown.
     void Show(const engine::Callback<bool>& callback);
+
+    const logging::Logger& log;
 
 private:
     FullScreenAds& Source() const;

@@ -2,7 +2,6 @@
 
 #include "core/config/InitializorFunctionsConfig.h"
 #include "core/tasks/Timer.h"
-#include "engine/Log.h"
 #include "online/ads/MaxApplovinConfigManager.h"
 
 namespace velmora {
@@ -19,7 +18,7 @@ void MaxAppLovinManager::Initialize(const engine::Callback<>& callback) {
     if (state == State::Initialized || !sdk) return callback();
     initCallbacks.AddCallback(callback);
     if (state == State::Initializing) return;
-    engine::LogInfo("Initialize()");
+    log.Info("Initialize()");
     state = State::Initializing;
     PassCachedUserId();
     sdk->Initialized.Add<&MaxAppLovinManager::OnSDKInitialized>(this);
@@ -29,7 +28,7 @@ void MaxAppLovinManager::Initialize(const engine::Callback<>& callback) {
 
 void MaxAppLovinManager::OnSDKInitialized() {
     if (state == State::Initialized) return;
-    engine::LogInfo("OnSDKInitialized()");
+    log.Info("OnSDKInitialized()");
     state = State::Initialized;
     AdMediation::Current->SetHasUserConsent(true);  // without it the game doesn't start
     PassCachedUserId();

@@ -3,6 +3,7 @@
 // The advertisements of the device's ad mediation, for the game. Starts it, tells it who plays, and leaves
 // each kind of advertisement to a manager of its own.
 
+#include "core/logging/LogManager.h"
 #include "core/tasks/CallbackList.h"
 #include "online/ads/MaxAppLovinRewardedAdManager.h"
 #include "online/ads/MaxApplovinBannerManager.h"
@@ -37,6 +38,8 @@ private:
     void OnSDKInitialized();
     static void PassCachedUserId();
 
+    const logging::Logger& log =
+        logging::LogManager::Instance().GetLogger("velmora.MaxAppLovinManager", true);
     State state = State::None;
     util::CallbackList initCallbacks;
     MaxAppLovinRewardedAdManager rewardedAds;

@@ -1,9 +1,6 @@
 #include "online/ads/MaxApplovinBannerManager.h"
 
-#include "engine/Log.h"
 #include "online/ads/MaxApplovinConfigManager.h"
-
-using engine::LogInfo;
 
 namespace velmora {
 
@@ -12,7 +9,7 @@ const std::string& BannerUnit() { return MaxApplovinConfigManager::Instance().Ba
 }  // namespace
 
 void MaxApplovinBannerManager::Initialize() {
-    LogInfo("Initialize()");
+    log.Info("Initialize()");
     using Self = MaxApplovinBannerManager;
     BannerAds& ads = AdMediation::Current->Banners();
     ads.Loaded.Add<&Self::onBannerAdLoadedEvent>(this);
@@ -35,26 +32,26 @@ void MaxApplovinBannerManager::HideBanner() {
 }
 
 void MaxApplovinBannerManager::onBannerAdLoadedEvent(const std::string& adUnit) {
-    LogInfo("onBannerAdLoadedEvent() " + adUnit);
+    log.Info("onBannerAdLoadedEvent() " + adUnit);
     bannerAvailable = true;
     if (showBanner) ShowBanner();
 }
 
 void MaxApplovinBannerManager::onBannerAdLoadFailedEvent(const std::string& adUnit, int error) {
-    LogInfo("onBannerAdLoadFailedEvent() " + adUnit + " " + std::to_string(error));
+    log.Info("onBannerAdLoadFailedEvent() " + adUnit + " " + std::to_string(error));
     bannerAvailable = false;
 }
 
 void MaxApplovinBannerManager::onBannerAdClickedEvent(const std::string& adUnit) {
-    LogInfo("onBannerAdClickedEvent() " + adUnit);
+    log.Info("onBannerAdClickedEvent() " + adUnit);
 }
 
 void MaxApplovinBannerManager::onBannerAdExpandedEvent(const std::string& adUnit) {
-    LogInfo("onBannerAdExpandedEvent() " + adUnit);
+    log.Info("onBannerAdExpandedEvent() " + adUnit);
 }
 
 void MaxApplovinBannerManager::onBannerAdCollapsedEvent(const std::string& adUnit) {
-    LogInfo("onBannerAdCollapsedEvent() " + adUnit);
+    log.Info("onBannerAdCollapsedEvent() " + adUnit);
 }
 
 }  // namespace velmora

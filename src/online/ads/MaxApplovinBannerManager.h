@@ -4,6 +4,7 @@
 
 #include <string>
 
+#include "core/logging/LogManager.h"
 #include "device/AdMediation.h"
 
 namespace velmora {
@@ -21,6 +22,8 @@ private:
     void onBannerAdExpandedEvent(const std::string& adUnit);
     void onBannerAdCollapsedEvent(const std::string& adUnit);
 
+    const logging::Logger& log =
+        logging::LogManager::Instance().GetLogger("velmora.MaxApplovinBannerManager", true);
     bool initialized = false;
     bool showBanner = false;
     bool bannerAvailable = false;

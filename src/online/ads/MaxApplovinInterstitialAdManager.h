@@ -2,19 +2,19 @@
 
 // The advertisements that come between two parts of the game and bring no reward.
 
-#include "engine/Log.h"
 #include "online/ads/FullScreenAdManager.h"
 
 namespace velmora {
 
 class MaxApplovinInterstitialAdManager : public FullScreenAdManager {
 public:
-    MaxApplovinInterstitialAdManager() : FullScreenAdManager(false) {}
+    MaxApplovinInterstitialAdManager()
+        : FullScreenAdManager("velmora.MaxApplovinInterstitialAdManager", false) {}
 
     bool InterstitialAdAvailable() const { return IsAvailable(); }
     /// Calls back when it is over, at once when this can't be shown.
     void ShowInterstitialAd(const engine::Callback<>& callback) {
-        engine::LogInfo("ShowInterstitialAd()");
+        log.Info("ShowInterstitialAd()");
         Show(engine::Callback<bool>::Do([callback](bool) { callback(); }));
     }
 };

@@ -1,7 +1,5 @@
 #include "online/ads/OrvexRewardedAdManager.h"
 
-#include "engine/Log.h"
-
 namespace velmora {
 
 using EventType = OrvexService::EventType;
@@ -17,7 +15,7 @@ bool OrvexRewardedAdManager::RewardedAdAvailable() const {
 void OrvexRewardedAdManager::ShowRewardedAd(engine::Callback<bool> callback) {
     OrvexService& service = OrvexService::Instance();
     if (!promoHandler || !service.GetAdConfig()) {
-        engine::LogWarning(promoHandler ? "No promo to show!" : "No PromoHandler registered!");
+        log.Warn(promoHandler ? "No promo to show!" : "No PromoHandler registered!");
         return callback(false);
     }
     const OrvexService::AdConfiguration ad = *service.GetAdConfig();

@@ -5,6 +5,7 @@
 
 #include <functional>
 
+#include "core/logging/LogManager.h"
 #include "online/ads/OrvexService.h"
 #include "online/ads/RewardedAdsManager.h"
 
@@ -36,6 +37,8 @@ public:
 private:
     int32_t getAdsWatched() const { return getWatchedAdsDelegate ? getWatchedAdsDelegate() : 0; }
 
+    const logging::Logger& log =
+        logging::LogManager::Instance().GetLogger("velmora.OrvexRewardedAdManager", false);
     GetWatchedAdsDelegate getWatchedAdsDelegate;
     engine::Ref<IOrvexPromoHandler> promoHandler;
 };

@@ -8,11 +8,8 @@
 #include "device/Connection.h"
 #include "engine/Digests.h"
 #include "engine/EnumNames.h"
-#include "engine/Log.h"
 #include "engine/Platform.h"
 
-using engine::LogInfo;
-using engine::LogWarning;
 using engine::TheFiles;
 
 namespace velmora {
@@ -69,9 +66,9 @@ OrvexService::OrvexService() {
 
 void OrvexService::Initialize(const std::string& gameCode, const std::string& advertisingId) {
     if (isInitialized) return;
-    if (gameCode.empty()) return engine::LogError("Cannot initialized, GameId is empty!");
-    if (advertisingId.empty()) return engine::LogError("Cannot initialized, IDFA is empty!");
-    LogInfo("Initializing");
+    if (gameCode.empty()) return log.Err("Cannot initialized, GameId is empty!");
+    if (advertisingId.empty()) return log.Err("Cannot initialized, IDFA is empty!");
+    log.Debug("Initializing");
     gameId = gameCode;
     idfa = advertisingId;
     isInitialized = true;
@@ -99,10 +96,10 @@ void OrvexService::onUpdate() {
 // ---- which one it is to be ----
 
 void OrvexService::retrieveAdConfig() {
-    LogInfo("Getting AdConfig");
+    log.Debug("Getting AdConfig");
     currentAdConfig.reset();
     const std::string platformVersion = PlatformVersion();
-    LogInfo("platformVersion: " + platformVersion);
+    log.Info("platformVersion: " + platformVersion);
     const engine::Platform& platform = engine::Platform::Current();
     const std::string address = OrvexUrl + "/getAd?" +
                                 engine::UrlEncode({{"gameId", gameId},
@@ -119,14 +116,14 @@ void OrvexService::OnAnswer(const engine::WebRequest& answer) {
     const bool hasAd = reply.answer && !reply.answer->adConfig.AdId.empty();
     const AdConfiguration ad = hasAd ? reply.answer->adConfig : AdConfiguration();
     if (!reply.answer || (hasAd && (ad.GetVideoPath().empty() || ad.GetIconPath().empty()))) {
-        LogWarning("Catched Error while getting adConfig: " + Describe(answer));
+        log.Warn("Catched Error while getting adConfig: " + Describe(answer));
         return checkAdIn5Minutes();
     }
     const int32_t expires = std::max(reply.answer->expires, kShortestAnswer);
     nextCheck = engine::Instant::Now() + engine::TimeSpan::FromSeconds(expires);
     if (!hasAd)
-        return LogInfo("No ad was provided. Waiting for expire: " + std::to_string(expires) + " seconds");
-    LogInfo("AdId: " + ad.AdId);
+        return log.Debug("No ad was provided. Waiting for expire: " + std::to_string(expires) + " seconds");
+    log.Debug("AdId: " + ad.AdId);
     currentAdConfig = ad;
     if (validateFile(ad.GetVideoPath(), ad.VideoSHA1) && validateFile(ad.GetIconPath(), ad.IconSHA1))
         isFileOk = true;
@@ -144,12 +141,12 @@ void OrvexService::DropAd(engine::TimeSpan pause) {
 
 void OrvexService::downloadFile(const std::string& address, const std::string& path,
                                 const std::string& digest, size_t largest) {
-    LogInfo("Downloading File: " + address);
+    log.Debug("Downloading File: " + address);
     requestQueue.AddRequest(
         [address, largest] { return engine::Web::Current().Get(address, AtMost(largest)); },
         [this, path, digest](const engine::WebRequest& answer) {
             if (answer.Status() != 200) {
-                LogWarning("Catched Error while downloading file: " + Describe(answer));
+                log.Warn("Catched Error while downloading file: " + Describe(answer));
                 return checkAdIn5Minutes();
             }
             const bool isWhole = engine::HexText(engine::Sha1(answer.Body())) == digest;
@@ -173,9 +170,9 @@ void OrvexService::TrackEvent(const std::string& adId, EventType type) {
                                                    {{"idfa", idfa}, {"adId", adId}, {"event", name}},
                                                    AtMost(kLargestAnswer));
         },
-        [name](const engine::WebRequest& answer) {
-            if (answer.Status() == 200) return LogInfo("200 - EventType: " + name + " tracked!");
-            LogWarning("Catched Error while sending video action: " + Describe(answer));
+        [this, name](const engine::WebRequest& answer) {
+            if (answer.Status() == 200) return log.Debug("200 - EventType: " + name + " tracked!");
+            log.Warn("Catched Error while sending video action: " + Describe(answer));
         });
 }
 

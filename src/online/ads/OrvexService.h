@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 
+#include "core/logging/LogManager.h"
 #include "core/tasks/WebRequestQueue.h"
 #include "engine/Instant.h"
 #include "online/line/Request.h"
@@ -69,6 +70,7 @@ private:
     void checkAdIn5Minutes() { DropAd(engine::TimeSpan::FromMinutes(5)); }
     void clearCache();
 
+    const logging::Logger& log = logging::LogManager::Instance().GetLogger("velmora.OrvexService", false);
     util::WebRequestQueue requestQueue;
     std::optional<AdConfiguration> currentAdConfig;
     engine::Instant nextCheck;

@@ -5,7 +5,6 @@
 #include "core/config/InitializorFunctionsConfig.h"
 #include "core/time/TimeManager.h"
 #include "engine/Assets.h"
-#include "engine/Log.h"
 #include "online/tracking/TrackingHub.h"
 
 namespace velmora {
@@ -26,7 +25,7 @@ void RewardedAdsManager::Initialize(const Callback<>& callback) {
         });
     };
     TimeManager::Instance().Wait(kLongestStart, inThisStart([this] {
-                                     engine::LogWarning("An ad library takes too long to start");
+                                     log.Warn("An ad library takes too long to start");
                                      initCallbackCounter = 0;
                                      initCallbacks.CallCallbacks();
                                  }));

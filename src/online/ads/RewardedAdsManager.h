@@ -12,6 +12,7 @@
 #include <string>
 #include <vector>
 
+#include "core/logging/LogManager.h"
 #include "core/tasks/CallbackList.h"
 #include "engine/Instant.h"
 #include "rules/Manager.h"
@@ -99,6 +100,8 @@ private:
     void OnLibraryReady();
     static void AddSample(std::vector<AdLatencyInfo>& samples, float seconds);
 
+    const logging::Logger& log =
+        logging::LogManager::Instance().GetLogger("velmora.RewardedAdsManager", true);
     int initializations = 0;
     int initCallbackCounter = 0;  // libraries that aren't ready yet
     util::CallbackList initCallbacks;

@@ -3,7 +3,6 @@
 #include "core/config/InitializorFunctionsConfig.h"
 #include "engine/Assets.h"
 #include "engine/Json.h"
-#include "engine/Log.h"
 #include "online/tracking/AttributionHub.h"
 
 namespace velmora {
@@ -14,7 +13,7 @@ REGISTER_INITIALIZER(TenjinManager, InitTrackingLib);
 void TenjinManager::Initialize() {
     InstallAttribution* service = InstallAttribution::Current.Get();
     if (initialized || !service) return;
-    engine::LogInfo("Initializing Tenjin SDK");
+    log.Info("Initializing Tenjin SDK");
     const auto config = engine::Assets::Load<TenjinConfig>("TenjinConfig");
     service->Connect(config ? config->ApiKey : "");
     service->GetDeferredDeeplink(

@@ -2,6 +2,7 @@
 
 // Asks the device's attribution service once where this installation came from, and passes the answer on.
 
+#include "core/logging/LogManager.h"
 #include "device/InstallAttribution.h"
 #include "engine/Record.h"
 #include "rules/Manager.h"
@@ -22,6 +23,7 @@ public:
 private:
     void DeferredDeeplinkCallback(const InstallAttribution::DeepLink& link);
 
+    const logging::Logger& log = logging::LogManager::Instance().GetLogger("velmora.TenjinManager", true);
     bool initialized = false;
 };
 

@@ -61,6 +61,7 @@ void RetentionTrackingManager::OnSessionStart() {
     for (int day = 1; day <= std::min(7, engine::ToInteger<int>(daysSince)); ++day) {
         const std::string key = "tracking_retention_D" + std::to_string(day);
         if (tutorial.ExistsTutorialKey(key)) continue;
+        log.Info("Back on day " + std::to_string(day));
         DayReached(day);
         tutorial.SetTutorialKey(key, true);
     }

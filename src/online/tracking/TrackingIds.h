@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "core/logging/LogManager.h"
 #include "engine/Callback.h"
 #include "rules/Manager.h"
 
@@ -49,6 +50,10 @@ public:
     engine::Event<int> DayReached;
     /// At each start, and when the player comes back from another application.
     void OnSessionStart();
+
+private:
+    const logging::Logger& log =
+        logging::LogManager::Instance().GetLogger("velmora.RetentionTrackingManager", false);
 };
 
 }  // namespace velmora
