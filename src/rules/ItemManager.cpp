@@ -22,6 +22,8 @@ const Config* Find(const OrderedMap<Key, std::shared_ptr<const Config>>& configs
     return config ? config->get() : nullptr;
 }
 
+std::shared_ptr<engine::Sprite> ImageIn(const ItemConfig* config) { return config ? config->Image : nullptr; }
+
 }  // namespace
 
 ItemManager::ItemManager() = default;
@@ -59,6 +61,14 @@ const ItemConfig* ItemManager::GetConfigByType(Currency currency) const {
 
 const EnergyConfig* ItemManager::GetConfigByType(EnergyTypes energy) const {
     return Find(energyConfigs, energy);
+}
+
+std::shared_ptr<engine::Sprite> ItemManager::PictureOf(ConsumableItemType item) const {
+    return ImageIn(GetConfigByType(item));
+}
+
+std::shared_ptr<engine::Sprite> ItemManager::PictureOf(Currency currency) const {
+    return ImageIn(GetConfigByType(currency));
 }
 
 const ItemConfig* ItemManager::GetConfigFor(const Reward& reward) const {

@@ -9,6 +9,10 @@
 #include "engine/Routine.h"
 #include "rules/Manager.h"
 
+namespace engine {
+class Sprite;
+}
+
 namespace velmora {
 
 class EnergyConfig;
@@ -26,6 +30,8 @@ public:
     const ItemConfig* GetConfigByType(Currency currency) const;
     const EnergyConfig* GetConfigByType(EnergyTypes energy) const;
     const ItemConfig* GetConfigFor(const Reward& reward) const;
+    std::shared_ptr<engine::Sprite> PictureOf(ConsumableItemType item) const;
+    std::shared_ptr<engine::Sprite> PictureOf(Currency currency) const;
     const ItemConfig* ShipPartConfig() const { return shipPartConfig.get(); }
 
 private:

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/assets/AssetCache.h"
-#include "core/config/items/ItemConfig.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/ItemManager.h"
@@ -29,10 +28,9 @@ void RegularEventBossEntryUI::Fields(engine::FieldList& f) {
 
 void RegularEventBossEntryUI::SetData(int idx, const EventBossEntry& entry, const EventConfig& event) {
     const auto& progress = transaction::TransactionDBManager::Instance().Statistics().eventProgress;
-    const ItemConfig* points = ItemManager::Instance().GetConfigByType(event.XPItem);
     const auto picture = AssetCache::Instance().LoadSync(entry.BossImage);
     doubler = event.EPDoubler;
-    XPIcon->SetSprite(points ? points->Image : nullptr);
+    XPIcon->SetSprite(ItemManager::Instance().PictureOf(event.XPItem));
     Name->SetText(entry.Name.LocalizedText());
     EntryNr->SetText(idx + 1);
     XP->SetText(std::to_string(entry.XP));

@@ -39,8 +39,8 @@ void RegularEventEPScreen::updateUI() {
         EPDoublerInactive->Owner().SetActive(!isDoubled);
         if (doubler) EPDoublerInactive->SetSprite(doubler->GreyImage);
     }
-    if (const ItemConfig* points = items.GetConfigByType(Event().XPItem)) XPIcon->SetSprite(points->Image);
-    if (const ItemConfig* token = items.GetConfigByType(Event().Token)) TokenImage->SetSprite(token->Image);
+    XPIcon->SetSprite(items.PictureOf(Event().XPItem));
+    TokenImage->SetSprite(items.PictureOf(Event().Token));
 
     const EventReward* next = Event().GetEventBossReward(
         Event().GetEventBossRewardIdx(transaction::TransactionDBManager::Instance().Statistics()));

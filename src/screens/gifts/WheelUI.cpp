@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "core/Phase.h"
-#include "core/config/items/ItemConfig.h"
 #include "core/texts/GameUtil.h"
 #include "rules/ItemManager.h"
 
@@ -14,10 +13,8 @@ REGISTER_COMPONENT(WheelUI, Phase::Interface);
 
 void WheelFieldUI::Show(const GenericRewardEntry& reward) {
     const ItemManager& items = ItemManager::Instance();
-    const ItemConfig* item = reward.Type == GenericRewardType::Currency
-                                 ? items.GetConfigByType(reward.Currency)
-                                 : items.GetConfigByType(reward.ItemType);
-    if (item) Icon->SetSprite(item->Image);
+    const bool isCurrency = reward.Type == GenericRewardType::Currency;
+    Icon->SetSprite(isCurrency ? items.PictureOf(reward.Currency) : items.PictureOf(reward.ItemType));
     Amount->Owner().SetActive(reward.Amount != 1);
     Amount->SetText(util::GameUtil::DoubleToFormatedString(reward.Amount));
 }

@@ -22,9 +22,8 @@ void BossRewardEPCircleFX::Fill(const Gain& gain) {
 
 void BossRewardEPCircleFX::SetEP(const Points& points) {
     const ItemManager& items = ItemManager::Instance();
-    const ItemConfig* item = items.GetConfigByType(points.EPItemType);
     const ItemConfig* doubler = items.GetConfigByType(points.EPDoublerType);
-    if (XPIcon) XPIcon->SetSprite(item ? item->Image : nullptr);
+    if (XPIcon) XPIcon->SetSprite(items.PictureOf(points.EPItemType));
     if (XPDoublerIcon) XPDoublerIcon->SetSprite(doubler ? doubler->SmallImage : nullptr);
     if (DoubleBonusIcon) DoubleBonusIcon->SetActive(points.EPDoublerUsed);
     epEnd = points.From + points.Increment;

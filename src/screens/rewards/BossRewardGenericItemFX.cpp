@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/Phase.h"
-#include "core/config/items/ItemConfig.h"
 #include "engine/Numbers.h"
 #include "rules/ItemManager.h"
 
@@ -32,7 +31,7 @@ void BossRewardGenericItemFX::SetItemImage(const std::shared_ptr<engine::Sprite>
 }
 
 void BossRewardGenericItemFX::SetItemType(ConsumableItemType type) {
-    if (const ItemConfig* item = ItemManager::Instance().GetConfigByType(type)) SetItemImage(item->Image);
+    SetItemImage(ItemManager::Instance().PictureOf(type));
 }
 
 void BossRewardGenericItemFX::SendIcons() {

@@ -1,6 +1,5 @@
 #include "screens/shops/ShopHelper.h"
 
-#include "core/config/items/ItemConfig.h"
 #include "core/texts/GameUtil.h"
 #include "online/tracking/TrackingContext.h"
 #include "rules/ItemManager.h"
@@ -91,11 +90,6 @@ namespace {
 
 std::string Times(double amount) { return "x" + DoubleToFormatedString(amount); }
 
-std::shared_ptr<engine::Sprite> PictureOf(Currency currency) {
-    const ItemConfig* config = ItemManager::Instance().GetConfigByType(currency);
-    return config ? config->Image : nullptr;
-}
-
 }  // namespace
 
 void ShopHelper::Ask(const ScreenReference<ConfirmPurchaseConfig>& question, ConfirmPurchaseConfig purchase) {
@@ -104,11 +98,12 @@ void ShopHelper::Ask(const ScreenReference<ConfirmPurchaseConfig>& question, Con
 }
 
 void ShopHelper::ShowCreditsConfirm(double amount, double cost, const Callback<bool>& callback) {
-    ShowItemConfirm("Credits", PictureOf(Currency::Credits), amount, cost, callback);
+    ShowItemConfirm("Credits", ItemManager::Instance().PictureOf(Currency::Credits), amount, cost, callback);
 }
 
 void ShopHelper::ShowDarkMatterConfirm(double amount, double cost, const Callback<bool>& callback) {
-    ShowItemConfirm("Dark Matter", PictureOf(Currency::DarkMatter), amount, cost, callback);
+    ShowItemConfirm("Dark Matter", ItemManager::Instance().PictureOf(Currency::DarkMatter), amount, cost,
+                    callback);
 }
 
 void ShopHelper::ShowItemConfirm(const std::string& name, std::shared_ptr<engine::Sprite> image,
