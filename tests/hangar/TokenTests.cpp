@@ -1,4 +1,5 @@
 #include "core/config/ship/ShipPartConfig.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "screens/ClosedShops.h"
 #include "screens/Hud.h"
@@ -38,7 +39,7 @@ struct TokenBooster : Hud {
         wallet.NotifyInventoryChanged();
         Frame(2);
     }
-    std::string Look(const char* button) { return Find(button).Get<engine::Image>()->GetSprite()->Name(); }
+    bool IsGrey(const char* button) { return Find(button).Get<engine::Button>()->LooksDisabled(); }
     Shops shops;
 };
 
@@ -59,13 +60,13 @@ TEST_F(TokenBooster, TokensBecomeFragmentsAndOneCardForEachPart) {
 TEST_F(TokenBooster, WhatIsLeftToDrawLimitsIt) {
     LeaveOver(3);
     Give(50);
-    EXPECT_EQ(Look("AdvancedBooster/One"), "ButtonGreen");
-    EXPECT_EQ(Look("AdvancedBooster/Ten"), "ButtonGrey");
+    EXPECT_FALSE(IsGrey("AdvancedBooster/One"));
+    EXPECT_TRUE(IsGrey("AdvancedBooster/Ten"));
     Tap("AdvancedBooster/Ten");
     EXPECT_EQ(Tokens(), 50);
     for (int i = 0; i < 4; ++i) Tap("AdvancedBooster/One");
     EXPECT_EQ(Tokens(), 47);
-    EXPECT_EQ(Look("AdvancedBooster/One"), "ButtonGrey");
+    EXPECT_TRUE(IsGrey("AdvancedBooster/One"));
 }
 
 }  // namespace

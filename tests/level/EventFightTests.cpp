@@ -303,13 +303,13 @@ TEST_F(EventFights, ItsChestIsGreenOnlyForWhoHasTheKeys) {
     Until([&] { return world.Find<ui::EventChestBannerButton>() != nullptr; });
     const auto* chest = world.Find<ui::EventChestBannerButton>();
     ASSERT_TRUE(chest);
-    const auto look = [&] { return chest->Owner().Find("Open")->Get<engine::Image>()->GetSprite()->Name(); };
-    EXPECT_EQ(look(), "ButtonGrey");
-    for (const auto& [missing, expected] : {std::pair{1, "ButtonGrey"}, {0, "ButtonGreen"}}) {
+    const auto isGrey = [&] { return chest->Owner().Find("Open")->Get<engine::Button>()->LooksDisabled(); };
+    EXPECT_TRUE(isGrey());
+    for (const int missing : {1, 0}) {
         for (const auto& config : EventConfigManager::Instance().EventConfigs())
             Inventory().Consumables.SetItemCount(config->Token, config->GetReward(0)->NeededTokens - missing);
         WalletManager::Instance().NotifyInventoryChanged();
-        EXPECT_EQ(look(), expected);
+        EXPECT_EQ(isGrey(), missing > 0);
     }
 }
 

@@ -25,10 +25,16 @@ void Button::SetInteractable(bool on) {
     ShowState();
 }
 
+void Button::LookDisabled(bool on) {
+    if (on == looksDisabled) return;
+    looksDisabled = on;
+    ShowState();
+}
+
 void Button::ShowState() {
     Image* image = Get<Image>();
     if (!image) return;
-    image->SetSpriteForNow(!interactable ? disabledSprite : IsPressed() ? pressedSprite : nullptr);
+    image->SetSpriteForNow(LooksDisabled() ? disabledSprite : IsPressed() ? pressedSprite : nullptr);
 }
 
 void Button::Click() {

@@ -23,6 +23,9 @@ public:
 
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool on);
+    /// Looks as if it couldn't be used, and still answers: a tap tells what is missing.
+    void LookDisabled(bool on);
+    bool LooksDisabled() const { return looksDisabled || !interactable; }
     bool CanUse() const override { return interactable && TouchControl::CanUse(); }
     bool IsPressed() const { return fingers > 0; }
     /// What a finger does, without one.
@@ -40,6 +43,7 @@ private:
     void LetGo();
 
     bool interactable = true;
+    bool looksDisabled = false;
     std::shared_ptr<Sprite> pressedSprite, disabledSprite;
     float pressedScale = 0.94f;
     int fingers = 0;

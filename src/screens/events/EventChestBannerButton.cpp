@@ -37,7 +37,7 @@ void EventChestBannerButton::SetConfig(std::shared_ptr<EventConfig> event) {
 
 void EventChestBannerButton::UpdateButton() {
     CostLabel->SetText(util::GameUtil::DoubleToFormatedString(NeededKeys()));
-    Button->Get<engine::Image>()->SetSprite(MissingKeys() > 0 ? DisabledButtonSprite : EnabledButtonSprite);
+    Button->Button().LookDisabled(MissingKeys() > 0);
 }
 
 void EventChestBannerButton::OnTap() {

@@ -3,7 +3,6 @@
 // An event's chest among the chests of minerals: the event's keys open it.
 
 #include "core/config/events/EventConfig.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/Ask.h"
 #include "ui/PooledList.h"
@@ -16,8 +15,6 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("Button", Button), f.Required("CostLabel", CostLabel);
         f.Required("NotenoughKeys", NotenoughKeys);
-        f.Required("EnabledButtonSprite", EnabledButtonSprite);
-        f.Required("DisabledButtonSprite", DisabledButtonSprite);
     }
     void SetConfig(std::shared_ptr<EventConfig> event);
 
@@ -33,7 +30,6 @@ private:
     void WarnOfMissingKeys(int missing);
 
     engine::Ref<TutorialAwareButton> Button;
-    std::shared_ptr<engine::Sprite> EnabledButtonSprite, DisabledButtonSprite;
     engine::Ref<engine::Text> CostLabel;
     Question NotenoughKeys;
     std::shared_ptr<EventConfig> config;

@@ -56,8 +56,7 @@ void ShipPartTokenBoosterUI::UpdateButtons() {
     const int tokens = WalletManager::Instance().GetItemCount(Token);
     const int left = DrawsLeft(Type);
     const auto show = [&](const engine::Ref<TutorialAwareButton>& button, int fragments, double cost) {
-        const bool isPossible = left >= fragments && tokens >= cost;
-        button->Get<engine::Image>()->SetSprite(isPossible ? EnabledButtonSprite : DisabledButtonSprite);
+        button->Button().LookDisabled(left < fragments || tokens < cost);
     };
     if (Story) Story->SetActive(left > 0);
     if (Complete) Complete->SetActive(left == 0);

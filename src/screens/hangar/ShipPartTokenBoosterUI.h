@@ -18,8 +18,6 @@ public:
         f("Type", Type), f("Token", Token);
         f.Required("Button1", Button1), f.Required("Button10", Button10);
         f("SingleCost", SingleCost), f("MultiDrawCount", MultiDrawCount), f("MultiDrawCost", MultiDrawCost);
-        f.Required("EnabledButtonSprite", EnabledButtonSprite);
-        f.Required("DisabledButtonSprite", DisabledButtonSprite);
         f("Story", Story), f("Complete", Complete);
     }
     void OnActivate() override;
@@ -36,7 +34,6 @@ private:
     double SingleCost = 1;
     int32_t MultiDrawCount = 10;
     double MultiDrawCost = 10;
-    std::shared_ptr<engine::Sprite> EnabledButtonSprite, DisabledButtonSprite;
     engine::Ref<engine::Object> Story, Complete;  // what a token gives, or that nothing is left to be given
 };
 

@@ -5,7 +5,6 @@
 
 #include "actions/ShopTransactions.h"
 #include "core/Minerals.h"
-#include "core/config/items/ItemConfig.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "rules/ItemManager.h"
@@ -23,8 +22,7 @@ void MineralChestUI::OnActivate() {
     Listen<&MineralChestUI::OnClicked>(Button->Clicked());
     Listen<&MineralChestUI::UpdateButton>(WalletManager::Instance().InventoryChanged);
     UpdateButton();
-    if (const ItemConfig* key = ItemManager::Instance().GetConfigByType(CostItem))
-        CostImage->SetSprite(key->Image);
+    CostImage->SetSprite(ItemManager::Instance().PictureOf(CostItem));
     CostLabel->SetText(std::to_string(CostAmount));
     Description->SetText(std::accumulate(Tiers.begin(), Tiers.end(), 0));
     for (size_t tier = 0; tier < TierLabels.size() && tier < Tiers.size(); ++tier) {
@@ -33,11 +31,7 @@ void MineralChestUI::OnActivate() {
     }
 }
 
-void MineralChestUI::UpdateButton() {
-    auto* face = Button->Get<engine::Image>();
-    if (!EnabledButtonSprite) EnabledButtonSprite = face->GetSprite();
-    if (!Button->IsArmed()) face->SetSprite(MissingKeys() > 0 ? DisabledButtonSprite : EnabledButtonSprite);
-}
+void MineralChestUI::UpdateButton() { Button->Get<engine::Button>()->LookDisabled(MissingKeys() > 0); }
 
 void MineralChestUI::OnClicked() {
     if (!Button->IsArmed() && MissingKeys() > 0 && NotEnoughKeys.IsAssigned()) return WarnOfMissingKeys();

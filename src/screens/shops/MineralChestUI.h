@@ -19,7 +19,6 @@ public:
 
     void Fields(engine::FieldList& f) {
         f.Required("Button", Button), f.Required("Description", Description);
-        f("DisabledButtonSprite", DisabledButtonSprite);
         f("TrackingId", TrackingId), f.Required("CostImage", CostImage);
         f.Required("CostLabel", CostLabel), f("CostItem", CostItem);
         f("CostAmount", CostAmount), f("NotEnoughKeys", NotEnoughKeys);
@@ -39,7 +38,6 @@ private:
     void Open();
 
     engine::Ref<ConfirmButton> Button;
-    std::shared_ptr<engine::Sprite> EnabledButtonSprite, DisabledButtonSprite;
     engine::Ref<LocalizableText> Description;
     std::string TrackingId;
     engine::Ref<engine::Image> CostImage;

@@ -112,7 +112,7 @@ void UpgradePropertyEntryUI::ShowStrength() {
 
 void UpgradePropertyEntryUI::ShowButton() {
     const bool isOpen = !IsEventLevel() && CanPay(offer.price);
-    UpgradeButton->Get<engine::Image>()->SetSprite(isOpen ? ButtonImage : BlockedButtonImage);
+    UpgradeButton->Button().LookDisabled(!isOpen);
     CreditsImage->SetSprite(isOpen ? CreditsSprite : BlockedCreditsSprite);
     if (ButtonShine) ButtonShine->SetActive(isOpen);
 }

@@ -25,7 +25,6 @@ public:
         f.Required("StrengthLabel", StrengthLabel), f.Required("CostLabel", CostLabel);
         f.Required("PropertyName", PropertyName), f.Required("PropertyValue", PropertyValue);
         f.Required("PropertyIncrease", PropertyIncrease), f.Required("UpgradeButton", UpgradeButton);
-        f.Required("ButtonImage", ButtonImage), f.Required("BlockedButtonImage", BlockedButtonImage);
         f.Required("CreditsImage", CreditsImage), f.Required("CreditsSprite", CreditsSprite);
         f.Required("BlockedCreditsSprite", BlockedCreditsSprite), f("ButtonShine", ButtonShine);
     }
@@ -63,7 +62,6 @@ private:
     engine::Ref<engine::Text> Name, StrengthLabel, CostLabel;
     engine::Ref<engine::Text> PropertyName, PropertyValue, PropertyIncrease;
     engine::Ref<TutorialAwareButton> UpgradeButton;
-    std::shared_ptr<engine::Sprite> ButtonImage, BlockedButtonImage;
     engine::Ref<engine::Image> CreditsImage;
     std::shared_ptr<engine::Sprite> CreditsSprite, BlockedCreditsSprite;
     engine::Ref<engine::Object> ButtonShine;
