@@ -18,10 +18,7 @@ void OfferBoosters(const Question& question) {
         {.CanSayYes = ShopOpener::CanOpen(ShopType::Booster)});
 }
 
-void InventoryChoiceUI::OnCreate() {
-    EnabledButtonSprite = Button->Get<engine::Image>()->GetSprite();
-    Button->Clicked.Add<&InventoryChoiceUI::OnClicked>(this);
-}
+void InventoryChoiceUI::OnCreate() { Button->Clicked.Add<&InventoryChoiceUI::OnClicked>(this); }
 
 void InventoryChoiceUI::Show(const InventoryConfirmOverlayConfig::Choice& choice) {
     item = choice.Item;
@@ -30,8 +27,8 @@ void InventoryChoiceUI::Show(const InventoryConfirmOverlayConfig::Choice& choice
     if (const ItemConfig* config = ItemManager::Instance().GetConfigByType(item))
         Name->SetText(config->Name.LocalizedText());
     Story->SetText(choice.Story);
-    Amount->SetText(held);
-    Button->Get<engine::Image>()->SetSprite(held > 0 ? EnabledButtonSprite : DisabledButtonSprite);
+    Amount->Show(held);
+    Button->Button().LookDisabled(held <= 0);
 }
 
 void InventoryConfirmOverlay::OnCreate() {

@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "screens/inventory/InventoryItemCountUI.h"
 #include "ui/Ask.h"
 #include "ui/ItemView.h"
 
@@ -30,7 +31,6 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("Item", Item), f.Required("Name", Name), f.Required("Story", Story);
         f.Required("Amount", Amount), f.Required("Button", Button);
-        f.Required("DisabledButtonSprite", DisabledButtonSprite);
     }
     engine::Event<ConsumableItemType> Clicked;
     void Show(const InventoryConfirmOverlayConfig::Choice& choice);
@@ -42,9 +42,8 @@ private:
 
     engine::Ref<ItemView> Item;
     engine::Ref<engine::Text> Name, Story;
-    engine::Ref<LocalizableText> Amount;
+    engine::Ref<InventoryItemCountUI> Amount;
     engine::Ref<TutorialAwareButton> Button;
-    std::shared_ptr<engine::Sprite> EnabledButtonSprite, DisabledButtonSprite;
     ConsumableItemType item = ConsumableItemType::None;
 };
 

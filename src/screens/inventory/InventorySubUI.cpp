@@ -8,8 +8,6 @@ using engine::Callback;
 
 namespace velmora::ui {
 
-void InventorySubUI::OnCreate() { EnabledButtonSprite = UseButton->Get<engine::Image>()->GetSprite(); }
-
 void InventorySubUI::OnActivate() {
     Listen<&InventorySubUI::OnUse>(UseButton->Clicked);
     ShowState();
@@ -28,9 +26,8 @@ std::string InventorySubUI::StoryOf(ConsumableItemType item) const {
 
 void InventorySubUI::ShowState() {
     const int held = Held();
-    Count->SetText(held);
-    UseButton->Get<engine::Image>()->SetSprite(held > 0 && CanStart() ? EnabledButtonSprite
-                                                                      : DisabledButtonSprite);
+    Count->Show(held);
+    UseButton->Button().LookDisabled(held <= 0 || !CanStart());
     if (TimeLeft) TimeLeft->SetText(WhatIsLeft());
 }
 

@@ -15,11 +15,10 @@ class InventorySubUI : public MenuPanel {
 public:
     void Fields(engine::FieldList& f) {
         f("Items", Items), f.Required("UseButton", UseButton), f.Required("Count", Count);
-        f.Required("DisabledButtonSprite", DisabledButtonSprite), f("TimeLeft", TimeLeft);
+        f("TimeLeft", TimeLeft);
         f.Required("ConfirmScreen", ConfirmScreen), f.Required("ShopWarning", ShopWarning);
         f("NotStackableWarning", NotStackableWarning);
     }
-    void OnCreate() override;
     void OnActivate() override;
     void OnUpdate() override { ShowState(); }
 
@@ -40,9 +39,8 @@ private:
 
     std::vector<ConsumableItemType> Items;
     engine::Ref<TutorialAwareButton> UseButton;
-    engine::Ref<LocalizableText> Count;
+    engine::Ref<InventoryItemCountUI> Count;
     engine::Ref<engine::Text> TimeLeft;
-    std::shared_ptr<engine::Sprite> EnabledButtonSprite, DisabledButtonSprite;
     ScreenReference<InventoryConfirmOverlayConfig> ConfirmScreen;
     Question ShopWarning;
     ScreenReference<SimpleScreenConfig> NotStackableWarning;

@@ -1,0 +1,22 @@
+#pragma once
+
+// How many of an item the player has. None has a colour of its own.
+
+#include "ui/LocalizableText.h"
+
+namespace velmora::ui {
+
+class InventoryItemCountUI : public engine::Component {
+public:
+    using Needs = LocalizableText;
+
+    void Fields(engine::FieldList& f) {
+        f.Required("EnabledColor", EnabledColor), f.Required("DisabledColor", DisabledColor);
+    }
+    void Show(int count);
+
+private:
+    engine::vec4 EnabledColor{1}, DisabledColor{1};
+};
+
+}  // namespace velmora::ui
