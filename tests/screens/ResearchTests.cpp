@@ -326,7 +326,7 @@ TEST_F(ResearchTest, MineralsAreRefinedFifteenToOne) {
     Frame(12);
 
     Tap("Buttons/All");
-    EXPECT_TRUE(Shows("30")) << "what remains is too little for another one";
+    EXPECT_TRUE(Shows("x30") && Shows("x2")) << "what remains is too little for another one";
     Tap("Buttons/NoButton");
     EXPECT_EQ(count(Item::Gradon_Dust), 44);
     Tap("Buttons/All");

@@ -36,23 +36,16 @@ ConsumableItemType SourceOf(ConsumableItemType mineral) {
     return None;
 }
 
-std::shared_ptr<engine::Sprite> PictureOf(ConsumableItemType item) {
-    const ItemConfig* look = ItemManager::Instance().GetConfigByType(item);
-    return look ? look->Image : nullptr;
-}
-
-std::string AmountOf(int count, ConsumableItemType item) {
-    const ItemConfig* look = ItemManager::Instance().GetConfigByType(item);
-    return (look ? look->Name.LocalizedText() : "") + " x" + std::to_string(count);
-}
-
 }  // namespace
 
 // ---- a mineral ----
 
 void ResourceConverterMineralUI::OnActivate() {
     Listen<&ResourceConverterMineralUI::OnClicked>(MineralButton->Clicked);
-    Image->SetSprite(PictureOf(Type));
+    if (const ItemConfig* look = ItemManager::Instance().GetConfigByType(Type)) {
+        Image->SetSprite(look->Image);
+        NameLabel->SetText(look->Name.LocalizedText());
+    }
     Refresh();
 }
 
@@ -85,8 +78,8 @@ void ResourceConverterScreen::SetSourceMineral(ConsumableItemType mineral) {
     source = mineral;
     SourceMineral->Owner().SetActive(source != None);
     DestinationMineral->Owner().SetActive(source != None);
-    SourceMineral->SetSprite(PictureOf(source));
-    DestinationMineral->SetSprite(PictureOf(ResultOf(source)));
+    SourceMineral->SetSprite(ItemManager::Instance().PictureOf(source));
+    DestinationMineral->SetSprite(ItemManager::Instance().PictureOf(ResultOf(source)));
     Refresh();
 }
 
@@ -103,9 +96,13 @@ void ResourceConverterScreen::Refresh() {
 
 void ResourceConverterScreen::OnCombineAllButton() {
     const int results = MostResults();
-    const std::string exchange =
-        AmountOf(results * ConvertFactor, source) + "\n→ " + AmountOf(results, ResultOf(source));
-    Ask(ConfirmOverlay, Callback<>::Do(this, [this, results] { Convert(results); }), {.Text = exchange});
+    const auto question = std::make_shared<ResourceConverterConfirmConfig>();
+    question->SourceType = source, question->SourceCount = results * ConvertFactor;
+    question->DestinationType = ResultOf(source), question->DestinationCount = results;
+    question->ClosedCallback = Callback<bool>::Do(this, [this, results](bool isYes) {
+        if (isYes) Convert(results);
+    });
+    OpenScreen(ConfirmOverlay, question, &ResourceConverterConfirmConfig::ClosedCallback, kAboveMenu);
 }
 
 void ResourceConverterScreen::Convert(int results) {

@@ -6,9 +6,9 @@
 
 #include "core/ItemTypes.h"
 #include "engine/animation/Animation.h"
-#include "ui/Ask.h"
-#include "ui/LocalizableText.h"
+#include "screens/research/ResourceConverterConfirmOverlay.h"
 #include "ui/MenuScreen.h"
+#include "ui/OpenScreen.h"
 
 namespace velmora::ui {
 
@@ -16,8 +16,8 @@ namespace velmora::ui {
 class ResourceConverterMineralUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Type", Type), f.Required("Image", Image), f.Required("CountLabel", CountLabel);
-        f.Required("MineralButton", MineralButton);
+        f.Required("Type", Type), f.Required("Image", Image), f.Required("NameLabel", NameLabel);
+        f.Required("CountLabel", CountLabel), f.Required("MineralButton", MineralButton);
     }
     engine::Event<ConsumableItemType> Clicked;
     void Refresh();
@@ -29,7 +29,7 @@ private:
 
     ConsumableItemType Type{};
     engine::Ref<engine::Image> Image;
-    engine::Ref<engine::Text> CountLabel;
+    engine::Ref<engine::Text> NameLabel, CountLabel;
     engine::Ref<TutorialAwareButton> MineralButton;
 };
 
@@ -59,7 +59,7 @@ private:
     engine::Ref<LocalizableText> Story;
     int ConvertFactor = 15;
     engine::Ref<TutorialAwareButton> CombineOneButton, CombineAllButton;
-    Question ConfirmOverlay;
+    ScreenReference<ResourceConverterConfirmConfig> ConfirmOverlay;
     engine::Ref<engine::Animation> AnimationComp;  // until it ends, nothing else is refined
     engine::Ref<engine::Image> SourceMineral, DestinationMineral;
 

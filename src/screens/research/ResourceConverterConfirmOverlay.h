@@ -1,0 +1,42 @@
+#pragma once
+
+// Before all of a mineral is refined: what goes, what comes of it, and whether that is meant.
+
+#include "core/ItemTypes.h"
+#include "engine/ui/Image.h"
+#include "ui/Dialog.h"
+#include "ui/LocalizableText.h"
+
+namespace velmora::ui {
+
+/// `ResourceConverterConfirmOverlay::Config`.
+class ResourceConverterConfirmConfig : public ScreenConfig {
+public:
+    ConsumableItemType SourceType{}, DestinationType{};
+    int SourceCount = 0, DestinationCount = 0;
+    engine::Callback<bool> ClosedCallback;  // true: refine them
+};
+
+class ResourceConverterConfirmOverlay : public ScreenOf<ResourceConverterConfirmConfig, Dialog> {
+public:
+    void Fields(engine::FieldList& f) {
+        f.Required("ClickCatcher", ClickCatcher);
+        f.Required("SourceImage", SourceImage), f.Required("SourceCount", SourceCount);
+        f.Required("DestinationImage", DestinationImage), f.Required("DestinationCount", DestinationCount);
+        f.Required("YesButton", YesButton), f.Required("NoButton", NoButton);
+    }
+    void OnCreate() override;
+    void Show(bool firstTime) override;
+
+private:
+    void OnBackKey() override { No(); }
+    void Yes() { CallOnce(config->ClosedCallback, true); }
+    void No() { CallOnce(config->ClosedCallback, false); }
+
+    engine::Ref<engine::Button> ClickCatcher;
+    engine::Ref<engine::Image> SourceImage, DestinationImage;
+    engine::Ref<LocalizableText> SourceCount, DestinationCount;
+    engine::Ref<TutorialAwareButton> YesButton, NoButton;
+};
+
+}  // namespace velmora::ui
