@@ -1,6 +1,7 @@
 #include "core/BackKey.h"
 #include "core/audio/AudioManager.h"
 #include "core/texts/LanguageManager.h"
+#include "device/DesktopGameService.h"
 #include "engine/Application.h"
 #include "engine/ui/Slider.h"
 #include "engine/web/Links.h"
@@ -86,6 +87,20 @@ TEST_F(OptionsTest, ALanguageChangesEveryTextOnTheScreen) {
     Close();
     Close();
     EXPECT_EQ(ScreenController::MenuInstance()->OverlayCount(), 0);
+}
+
+TEST_F(OptionsTest, TheGameServiceSaysWhetherItWorks) {
+    EXPECT_TRUE(Shows("GPSM not working. Fixable = False")) << engine::ScreenReader::Describe();
+    DesktopGameService service{"highest_sector"};
+    GameService::Current = &service;
+    const std::string backend = std::exchange(PilotPass::Backend, "http://127.0.0.1:1");
+    Frame();
+    EXPECT_TRUE(Shows("Signed out.") && !Shows("GPSM"));
+    PilotPass::Backend = backend;
+    Close();
+    engine::Platform::Current().name = "iOS";
+    Open();
+    EXPECT_FALSE(Shows("Game service"));
 }
 
 TEST_F(OptionsTest, TheCommunityHasAWindowAndAPage) {

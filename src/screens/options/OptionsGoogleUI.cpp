@@ -1,8 +1,8 @@
 #include "screens/options/OptionsGoogleUI.h"
 
 #include "core/Phase.h"
+#include "engine/Platform.h"
 #include "online/account/GooglePlayPlugin.h"
-#include "ui/LocalizableText.h"
 
 namespace velmora::ui {
 
@@ -15,12 +15,12 @@ void OptionsGoogleUI::OnCreate() {
 }
 
 void OptionsGoogleUI::OnActivate() {
-    if (!GooglePlayPlugin::IsInstalled()) return Owner().SetActive(false);
+    if (engine::Platform::Current().name == "iOS") return Owner().SetActive(false);
     OnUpdate();
 }
 
 void OptionsGoogleUI::OnUpdate() {
-    const bool isAsking = GooglePlayPlugin::IsSigningIn();
+    const bool isInstalled = GooglePlayPlugin::IsInstalled(), isAsking = GooglePlayPlugin::IsSigningIn();
     const bool isIn = !isAsking && GooglePlayPlugin::IsSignedIn();
     SignInButton->SetInteractable(!isAsking);
     LoadingSpinner->SetActive(isAsking);
@@ -28,8 +28,11 @@ void OptionsGoogleUI::OnUpdate() {
     SignOutText->SetActive(isIn);
     LeaderboardButton->SetInteractable(isIn);
     AchievementsButton->SetInteractable(isIn);
-    NotSignedIn->SetActive(!isIn);
-    UserName->SetText(isIn ? LocalizableText::Harmless(GooglePlayPlugin::DisplayName()) : "");
+    SignedIn->Owner().SetActive(isIn);
+    SignedIn->SetText(LocalizableText::Harmless(GooglePlayPlugin::DisplayName()));
+    SignedOut->SetActive(isInstalled && !isIn);
+    NotWorking->Owner().SetActive(!isInstalled);
+    NotWorking->SetText(std::string(GooglePlayPlugin::CanBeInstalled() ? "True" : "False"));
 }
 
 void OptionsGoogleUI::OnSignInButton() {

@@ -1,9 +1,9 @@
 #pragma once
 
-// The store's game service, in the options: the way in and out, the best pilots and the player's awards. It
-// isn't there on a device without the service.
+// The store's game service, in the options: the way in and out, the best pilots and the player's awards.
+// Where the service is missing, this says so; an iPhone has another one.
 
-#include "engine/ui/Text.h"
+#include "ui/LocalizableText.h"
 #include "ui/TutorialAwareButton.h"
 
 namespace velmora::ui {
@@ -15,7 +15,8 @@ public:
         f.Required("SignOutText", SignOutText), f.Required("LoadingSpinner", LoadingSpinner);
         f.Required("LeaderboardButton", LeaderboardButton);
         f.Required("AchievementsButton", AchievementsButton);
-        f.Required("UserName", UserName), f.Required("NotSignedIn", NotSignedIn);
+        f.Required("SignedIn", SignedIn), f.Required("SignedOut", SignedOut);
+        f.Required("NotWorking", NotWorking);
     }
     void OnCreate() override;
     void OnActivate() override;
@@ -27,8 +28,10 @@ private:
     void OnAchievementsButton();
 
     engine::Ref<TutorialAwareButton> SignInButton, LeaderboardButton, AchievementsButton;
-    engine::Ref<engine::Object> SignInText, SignOutText, LoadingSpinner, NotSignedIn;
-    engine::Ref<engine::Text> UserName;
+    engine::Ref<engine::Object> SignInText, SignOutText, LoadingSpinner;
+    // One of them is seen: as whom, or that nobody is, or that the service doesn't work.
+    engine::Ref<LocalizableText> SignedIn, NotWorking;
+    engine::Ref<engine::Object> SignedOut;
 };
 
 }  // namespace velmora::ui
