@@ -21,7 +21,9 @@ public:
     std::optional<Token> CurrentToken() const override;
 
     std::string GraphEndpoint() const override { return PilotPass::Backend + "/graph"; }
-    bool IsAppInstalled() const override { return false; }
+    /// Like any program of a desktop, it is known by its entry: "applications/starward-community.desktop",
+    /// in the data folder of the player or of the system.
+    bool IsAppInstalled() const override;
 
 private:
     PilotPass pass{"community"};

@@ -10,6 +10,9 @@ namespace velmora::GameLinks {
 
 inline constexpr const char* kStorePage = "https://starward-drift.example/download";
 inline constexpr const char* kSocialPage = "https://starward-drift.example/community";
+/// The same in the community's own program, which on an iPhone has another form.
+inline constexpr const char* kSocialAppPage = "starward-community://page/starward-drift";
+inline constexpr const char* kSocialAppProfile = "starward-community://profile?id=starward-drift";
 inline constexpr const char* kChat = "https://starward-drift.example/chat";
 inline constexpr const char* kSupportMail = "support@starward-drift.example";
 inline constexpr const char* kTermsOfService = "https://starward-drift.example/terms";

@@ -1,10 +1,11 @@
 #include <functional>
 
-#include "device/SocialNetwork.h"
+#include "device/DesktopSocialNetwork.h"
 #include "engine/web/Links.h"
 #include "online/account/FBManager.h"
 #include "screens/Hud.h"
 #include "screens/signins/FacebookConflictScreen.h"
+#include "ui/GameLinks.h"
 #include "ui/OpenScreen.h"
 
 namespace velmora {
@@ -25,14 +26,14 @@ struct SlowNetwork : engine::Living, SocialNetwork {
     bool IsLoggedIn() const override { return isIn; }
     std::optional<Token> CurrentToken() const override { return std::nullopt; }
     std::string GraphEndpoint() const override { return "http://127.0.0.1:1"; }
-    bool IsAppInstalled() const override { return false; }
+    bool IsAppInstalled() const override { return hasApp; }
     void Answer(bool in) {
         isIn = in;
         std::exchange(answer, {})(in);
     }
 
     engine::Callback<bool> answer;
-    bool isReady = false, isIn = false;
+    bool isReady = false, isIn = false, hasApp = false;
 };
 
 struct SignInScreens : Hud {
@@ -67,6 +68,27 @@ TEST_F(SignInScreens, ALoginThatFailsClosesItsOwnScreenOnly) {
     Frame(2);
     EXPECT_EQ(ScreenController::MenuInstance()->ScreenCount(), 1) << "this one is another";
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
+}
+
+TEST_F(SignInScreens, TheGamesPageOpensInTheCommunitysProgramIfThereIsOne) {
+    Open("screens/FacebookLogin");
+    for (const auto& [hasApp, platform, page] : {std::tuple(false, "Linux", GameLinks::kSocialPage),
+                                                 {true, "Linux", GameLinks::kSocialAppPage},
+                                                 {false, "iOS", GameLinks::kSocialPage},
+                                                 {true, "iOS", GameLinks::kSocialAppProfile}}) {
+        network.hasApp = hasApp;
+        engine::Platform::Current().name = platform;
+        Tap("Buttons/Visit");
+        EXPECT_EQ(engine::OpenedLinks().back(), page);
+    }
+
+    const DesktopSocialNetwork desktop;
+    const std::string folder = test.platform.folder;
+    setenv("XDG_DATA_HOME", folder.c_str(), 1);
+    EXPECT_FALSE(desktop.IsAppInstalled());
+    test.Author("applications/starward-community.desktop", "[Desktop Entry]");
+    EXPECT_TRUE(desktop.IsAppInstalled());
+    unsetenv("XDG_DATA_HOME");
 }
 
 TEST_F(SignInScreens, TwoGamesAreAskedAboutOnce) {

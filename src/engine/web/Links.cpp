@@ -47,6 +47,10 @@ bool OpenLink(const std::string& address) {
         LogWarning("This is no address that another program may open.", address);
         return false;
     }
+    return OpenAppLink(address);
+}
+
+bool OpenAppLink(const std::string& address) {
     if (!Platform::Current().headless && !StartOpener(address)) {
         LogWarning("No program to open addresses was found.", address);
         return false;

@@ -4,6 +4,7 @@
 #include "engine/Platform.h"
 #include "engine/web/Links.h"
 #include "rules/SettingsManager.h"
+#include "screens/signins/FacebookHelper.h"
 #include "ui/GameLinks.h"
 
 namespace velmora::ui {
@@ -91,7 +92,7 @@ void OptionsScreen::OnLanguageButton() { OpenScreen(LanguageSelection, kAboveMen
 void OptionsScreen::OnCommunityButton() { OpenScreen(CommunityScreen, kAboveMenu); }
 /// The player goes on at the game's page, and comes back to the game.
 void OptionsScreen::OnVisitButton() {
-    engine::OpenLink(GameLinks::kSocialPage);
+    FacebookHelper::OpenFacebookPage();
     Close();
 }
 void OptionsScreen::OnTeamButton() { OpenScreen(TeamScreen, kAboveMenu); }

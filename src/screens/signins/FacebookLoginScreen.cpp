@@ -1,8 +1,7 @@
 #include "screens/signins/FacebookLoginScreen.h"
 
-#include "engine/web/Links.h"
 #include "online/account/FBManager.h"
-#include "ui/GameLinks.h"
+#include "screens/signins/FacebookHelper.h"
 #include "ui/LocalizableText.h"
 
 namespace velmora::ui {
@@ -41,6 +40,6 @@ void FacebookLoginScreen::OnButton() {
     }));
 }
 
-void FacebookLoginScreen::OnLikeUsButton() { engine::OpenLink(GameLinks::kSocialPage); }
+void FacebookLoginScreen::OnLikeUsButton() { FacebookHelper::OpenFacebookPage(); }
 
 }  // namespace velmora::ui

@@ -1,7 +1,7 @@
-#include "ui/GenericButtonAction.h"
+#include "screens/GenericButtonAction.h"
 
 #include "engine/web/Links.h"
-#include "ui/GameLinks.h"
+#include "screens/signins/FacebookHelper.h"
 #include "ui/ShopOpener.h"
 
 namespace velmora {
@@ -17,8 +17,7 @@ void GenericButtonAction::onObjectReleased(engine::Object&) {
 void GenericButtonAction::OnClicked() {
     switch (Action) {
         case ActionType::OpenFacebook:
-            engine::OpenLink(GameLinks::kSocialPage);
-            return;
+            return ui::FacebookHelper::OpenFacebookPage();
         case ActionType::OpenBoostershop:
             return ShopOpener::Open(ShopType::Booster, Context);
         case ActionType::OpenPremiumShop:
