@@ -5,7 +5,6 @@
 #include "core/scene/InterSceneContext.h"
 #include "core/scene/LayerUtil.h"
 #include "core/time/TimeManager.h"
-#include "device/DesktopGameService.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/ScreenReader.h"
@@ -14,6 +13,8 @@
 #include "gamedb/model/UserData.h"
 #include "screens/messages/DevMessageScreen.h"
 #include "support/TestWorld.h"
+#include "screens/messages/ChangelogScreen.h"
+#include "screens/messages/EndOfBetaScreen.h"
 #include "ui/GameLinks.h"
 #include "ui/NewSavegameScreen.h"
 #include "ui/OpenScreen.h"
@@ -178,6 +179,29 @@ TEST_F(Dialogs, ANewVersionIsFoundInTheStore) {
     }
 }
 
+TEST_F(Dialogs, NewsOfTheVersionAreReadOnce) {
+    const auto news = std::make_shared<ui::ChangelogScreen::Config>();
+    for (const bool byKey : {false, true}) {
+        news->ClosedCallback = Callback<>::Do([this] { answers += '.'; });
+        layer->PushScreen(Assets::Load<Template>("screens/Changelog"), news);
+        byKey ? void(BackKey::Press()) : Tap("OK");
+        Tap("OK");
+        layer->PopScreen();
+    }
+    EXPECT_EQ(answers, "..");
+
+    const auto thanks = std::make_shared<ui::EndOfBetaScreen::Config>();
+    for (const char* control : {"Reset", "ClickCatcher"}) {
+        thanks->EndedCallback = Note();
+        layer->PushScreen(Assets::Load<Template>("screens/EndOfBeta"), thanks);
+        EXPECT_FALSE(BackKey::Press());
+        control == std::string("Reset") ? Tap(control) : engine::Input::Current().Tap({500, 1850});
+        Frame(3);
+        layer->PopScreen();
+    }
+    EXPECT_EQ(answers, "..yn");
+}
+
 TEST_F(Dialogs, ARefusedGameIsRestoredOrHelped) {
     transaction::TransactionDBManager database;
     auto& user = const_cast<transaction::db::UserData&>(database.User());
@@ -201,8 +225,6 @@ TEST_F(Dialogs, ARefusedGameIsRestoredOrHelped) {
 
 TEST_F(Dialogs, AllWindowsLoadAndTheirTextsFit) {
     util::LayerUtil::DefineLayers();
-    DesktopGameService service{"highest_sector"};  // whose options aren't there without it
-    GameService::Current = &service;
     std::vector<std::string> names;
     const std::filesystem::path templates = SOURCE_DIR "/assets/templates";
     for (const char* folder : {"screens", "overlays", "events"})

@@ -1,0 +1,7 @@
+#include "screens/messages/ChangelogScreen.h"
+
+namespace velmora::ui {
+
+REGISTER_COMPONENT(ChangelogScreen);
+
+}  // namespace velmora::ui
