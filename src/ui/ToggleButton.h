@@ -15,7 +15,7 @@ public:
     void SetState(bool on);
     engine::Event<> StateChanged;
 
-    void OnPress(engine::vec2) override { SetState(!state); }
+    void OnPress(engine::vec2 pixel) override;
     void OnRelease(engine::vec2, bool) override { StateChanged(); }
 
     engine::Ref<engine::Object> SelectionMarker;

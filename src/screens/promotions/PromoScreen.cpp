@@ -24,8 +24,8 @@ void PromoScreen::OnActivate() {
 
 void PromoScreen::Init(const ScreenConfigPtr& given) {
     ScreenOf::Init(given);
-    NoMoreToday->SetOn(!PromotionManager::Instance().CanShowPopupToday());
-    Listen<&PromoScreen::ToggleStateCanged>(NoMoreToday->Changed);
+    NoMoreToday->SetState(!PromotionManager::Instance().CanShowPopupToday());
+    Listen<&PromoScreen::ToggleStateCanged>(NoMoreToday->StateChanged);
     ShowBanners();
 }
 
@@ -68,9 +68,9 @@ void PromoScreen::OnPromotionsUpdated() {
 
 // ---- coming and going ----
 
-void PromoScreen::ToggleStateCanged(bool on) {
-    PromotionManager::Instance().SetDontShowPopupToday(on);
-    if (on && config->CloseOnToggle) Close();
+void PromoScreen::ToggleStateCanged() {
+    PromotionManager::Instance().SetDontShowPopupToday(NoMoreToday->State());
+    if (NoMoreToday->State() && config->CloseOnToggle) Close();
 }
 
 void PromoScreen::FadeIn(Callback<> callback) { Fade(0, 1, std::move(callback)); }

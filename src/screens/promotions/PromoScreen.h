@@ -5,10 +5,10 @@
 
 #include "core/easing/Glide.h"
 #include "engine/ui/AlphaGroup.h"
-#include "engine/ui/Toggle.h"
 #include "screens/promotions/PromoBanner.h"
 #include "ui/Dialog.h"
 #include "ui/PooledList.h"
+#include "ui/ToggleButton.h"
 
 namespace velmora::ui {
 
@@ -41,7 +41,7 @@ private:
     void Fade(float from, float to, engine::Callback<> callback);
     void OnBackKey() override { Close(); }
     void Close() { CallOnce(config->ClosedCallback); }
-    void ToggleStateCanged(bool on);
+    void ToggleStateCanged();
 
     engine::Ref<engine::AlphaGroup> Canvas;
     engine::Ref<engine::Rectangle> Background, Content;
@@ -49,7 +49,7 @@ private:
     float HeightOffset = 0, MaxHeight = 0;
     engine::Ref<engine::Button> ClickCatcher;
     engine::Ref<TutorialAwareButton> CloseButton;
-    engine::Ref<engine::Toggle> NoMoreToday;
+    engine::Ref<ToggleButton> NoMoreToday;
 
     PooledList<PromoBanner> entries;
     util::Glide alpha{1};
