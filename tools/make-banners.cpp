@@ -281,12 +281,11 @@ void DrawFlags() {
         p.Fill(RoundBox(32, 42, 20, 24, 7), 0xB0203A);
     });
     flag("RU", stripes({0xFFFFFF, 0x2A55C4, 0xE03A4E}, false));
-    flag("PT", [&](Picture& p) {
-        p.Fill(box(6, 6, 132, 96), 0xD8304A);
-        p.Fill(box(6, 6, 52, 96), 0x1F8F4C);
-        p.Fill(Circle({58, 54}, 21), 0xFFC93C);
-        p.Fill(RoundBox(48, 43, 20, 23, 7), 0xE03A4E);
-        p.Fill(RoundBox(53, 48, 10, 12, 4), White);
+    flag("PT", [&](Picture& p) {  // as it is spoken in Brazil
+        p.Fill(box(6, 6, 132, 96), 0x1F9F50);
+        p.Fill(Polygon({{16, 54}, {72, 14}, {128, 54}, {72, 94}}), 0xFFC93C);
+        p.Fill(Circle({72, 54}, 22), 0x24408E);
+        p.Stroke(Arc({66, 92}, 40, 245, 310), White, 5);
     });
     flag("KO", [&](Picture& p) {
         p.Fill(box(6, 6, 132, 96), White);
