@@ -1,7 +1,7 @@
 #pragma once
 
 // The short texts in which the screens show numbers, countdowns and durations, and a few other helpers that
-// the whole game shares. Decimals are written with the separator of the player's language.
+// the whole game shares. Decimals are written with the separator of the system's language.
 
 #include <cmath>
 #include <compare>

@@ -4,7 +4,6 @@
 
 #include "core/Phase.h"
 #include "core/texts/GameUtil.h"
-#include "core/texts/LanguageManager.h"
 #include "core/time/TimeManager.h"
 #include "engine/World.h"
 #include "engine/audio/AudioSource.h"
@@ -23,7 +22,6 @@ void CreditsUI::OnActivate() {
     WalletManager& wallet = WalletManager::Instance();
     Listen<&CreditsUI::OnIncreased>(wallet.IncreasedEvent(Currency));
     Listen<&CreditsUI::OnDecreased>(wallet.DecreasedEvent(Currency));
-    Listen<&CreditsUI::OnLanguageChanged>(LanguageManager::LanguageChanged);
     if (Button) Listen<&CreditsUI::OnClicked>(Button->Clicked);
 }
 

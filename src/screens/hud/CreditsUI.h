@@ -31,7 +31,6 @@ private:
     void OnIncreased();
     void OnDecreased();
     void HearPayment();
-    void OnLanguageChanged() { Show(shown.Value()); }  // each writes decimals in its own way
     void OnClicked();
 
     velmora::Currency Currency = velmora::Currency::Credits;

@@ -58,7 +58,8 @@ private:
     engine::Ref<TechtreeUpgradeInfoUI> infoUI;
     engine::Ref<TechtreeUpgradeCostUI> costUI;
     engine::Ref<TechtreeUpgradeProgressUI> progressUI;
-    engine::Ref<engine::Animation> UpgradeAnimation;  // a level was gained; meanwhile nothing can be tapped
+    /// A level was gained. Until it ends, the screen doesn't close, and nothing is started or claimed.
+    engine::Ref<engine::Animation> UpgradeAnimation;
 
     std::array<engine::Ref<engine::Object>, kGroups> Groups;
     engine::Ref<engine::Image> CurrentResearchImage, ParentResearchImage;

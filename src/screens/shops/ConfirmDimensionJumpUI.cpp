@@ -2,14 +2,8 @@
 
 #include "core/config/GlobalConfig.h"
 #include "core/texts/GameUtil.h"
-#include "engine/Numbers.h"
-#include "rules/GameProgressManager.h"
-#include "rules/SectorBalancing.h"
 #include "rules/TutorialManager.h"
-#include "rules/WalletManager.h"
 
-using velmora::balancing::SectorBalancing;
-using velmora::balancing::SectorBalancingType;
 using velmora::util::GameUtil::DoubleFactorToFormatedstring;
 using velmora::util::GameUtil::DoubleToFormatedString;
 
