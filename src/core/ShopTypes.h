@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-enum class PromotionGroup : int32_t { None, StarterKit, CrystalPromo, DarkMatterPromo, Sale };
+enum class PromotionGroup : int32_t { None, StarterKit, CrystalPromo, DarkMatterPromo };
 
 /// When a bundle is on sale. `ShopBundleConfig::TimingType` is this one.
 enum class ShopBundleTiming : int32_t { None, Event, Specific, Disabled };

@@ -83,7 +83,6 @@ bool PromotionManager::EndPromotions() {
     return changed;
 }
 
-/// Who comes back after a month finds one offer, and the next one when that is over.
 bool PromotionManager::IsGroupBusy(const PromotionConfig& promotion) const {
     return promotion.Group != PromotionGroup::None &&
            std::ranges::any_of(promotionConfigs, [&](const auto& other) {
@@ -92,7 +91,6 @@ bool PromotionManager::IsGroupBusy(const PromotionConfig& promotion) const {
 }
 
 bool PromotionManager::StartPromotions() {
-    if (!PromotionsUpdated.HasListeners()) return false;
     // All are chosen before the first one starts, since the conditions ask for each other.
     std::vector<std::shared_ptr<PromotionConfig>> next;
     for (const auto& config : promotionConfigs)

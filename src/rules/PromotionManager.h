@@ -2,8 +2,7 @@
 
 // Special offers: which of them run now, and what the store sells instead meanwhile. Each starts when its
 // conditions hold, and ends when its time is over or its conditions to stop hold. Which ones run is kept in
-// the player's data, so they go on while the game is closed. Of a group, only one runs at a time. None starts
-// where nobody could show it: its time would run out unseen.
+// the player's data, so they go on while the game is closed. Of a group, only one runs at a time.
 
 #include <memory>
 #include <string>

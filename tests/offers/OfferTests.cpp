@@ -142,8 +142,9 @@ TEST_F(Promotions, TheFirstOneDecidesWhatIsSold) {
 
 TEST_F(Promotions, OfAGroupOneRunsAtATime) {
     for (const char* id : {"a", "b"})
-        Author("PromotionConfig", R"("Group": "Sale", "Duration": 60, "Condition": "sector <= 5", "Id": ")" +
-                                      std::string(id) + "\"");
+        Author("PromotionConfig",
+               R"("Group": "CrystalPromo", "Duration": 60, "Condition": "sector <= 5", "Id": ")" +
+                   std::string(id) + "\"");
     Author("PromotionConfig", R"("Id": "c", "Condition": "sector <= 5")");
     Load();
     promotions.CheckActivePromotion();
@@ -166,17 +167,6 @@ TEST_F(Promotions, APlayerHasPeaceUntilMidnight) {
     EXPECT_FALSE(promotions.CanShowPopupToday());
     Clock().Advance(TimeSpan::FromHours(0.2));
     EXPECT_TRUE(promotions.CanShowPopupToday());
-}
-
-TEST_F(Promotions, NoneBeginsWhereNobodyShowsIt) {
-    Author("PromotionConfig", R"("Id": "a", "Duration": 3600)");
-    Load();
-    promotions.PromotionsUpdated.Clear();
-    promotions.CheckActivePromotion();
-    EXPECT_EQ(Active(), "");
-    const Counter shown(promotions.PromotionsUpdated);
-    promotions.CheckActivePromotion();
-    EXPECT_EQ(Active(), "a");
 }
 
 TEST(PromotionSafety, AFullDiskDoesntKeepAnOfferAlive) {

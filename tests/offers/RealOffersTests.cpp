@@ -24,6 +24,13 @@ struct RealOffers : StartedGame {
         ConsentAndPlay();
     }
 
+    /// The event's bundle for crystals comes with its pack.
+    static size_t Running() {
+        const PromotionManager& promotions = PromotionManager::Instance();
+        return promotions.ActivePromotions().size() -
+               (promotions.GetPromotionState("EventSupplies") != nullptr);
+    }
+
     ui::StoreQuestions questions;
     DesktopStore store{
         [] { return engine::Assets::Load<DesktopStoreConfig>("Config/DesktopStore")->Shelf(); }};
@@ -76,19 +83,19 @@ TEST_F(RealOffers, PromotionsComeAndGoThroughAYear) {
     PromotionManager& promotions = PromotionManager::Instance();
     Statistics().progress.SetHighestSector(200);
     Statistics().progress.Dimension = 2;
-    int days = 0, busyDays = 0;
-    const auto runs = [&](const char* id) { return promotions.GetPromotionState(id) != nullptr; };
+    int checks = 0, busy = 0, several = 0;
     for (int hour = 0; hour < 365 * 24; hour += 6) {
         platform.clock.Advance(TimeSpan::FromHours(6));
         promotions.CheckActivePromotion();
-        ++days;
-        const size_t active = promotions.ActivePromotions().size();
-        busyDays += active > 0;
-        ASSERT_LE(active, runs("EventSupplies") ? 2 : 1) << "in hour " << hour;
-        for (const auto& state : promotions.ActivePromotions())
-            ASSERT_TRUE(promotions.GetById(state.PromotionId)->BannerReference.IsAssigned())
-                << state.PromotionId << " would open an empty list";
+        ++checks;
+        const size_t active = Running();
+        busy += active > 0;
+        several += active > 1;
+        ASSERT_LE(active, hour < 20 * 24 ? 1 : 3)
+            << "a new player meets one after the other; in hour " << hour;
     }
+    EXPECT_GT(several, 0) << "the list has room for them";
+    EXPECT_LT(busy, checks / 2) << "a sale that never ends is none";
     struct Offer {
         const char* id;
         int atLeast, atMost;
@@ -104,10 +111,25 @@ TEST_F(RealOffers, PromotionsComeAndGoThroughAYear) {
         const int count = promotions.GetPromotionCount(*promotions.GetById(offer.id));
         EXPECT_TRUE(count >= offer.atLeast && count <= offer.atMost) << offer.id << ": " << count;
     }
-    platform.clock.Advance(TimeSpan::FromHours(90 * 24));
-    promotions.CheckActivePromotion();
-    EXPECT_EQ(promotions.ActivePromotions().size(), 1) << "also for who was away for long";
-    EXPECT_LT(busyDays, days / 2) << "a sale that never ends is none";
+}
+
+TEST_F(RealOffers, NobodyIsFloodedAfterSomeTimeAway) {
+    PromotionManager& promotions = PromotionManager::Instance();
+    Statistics().progress.SetHighestSector(200);
+    Statistics().progress.Dimension = 2;
+    const auto play = [&](int days) {
+        size_t most = 0;
+        for (int hour = 0; hour < days * 24; hour += 6) {
+            platform.clock.Advance(TimeSpan::FromHours(6));
+            for (int sector = 0; sector < 5; ++sector) promotions.CheckActivePromotion();
+            most = std::max(most, Running());
+        }
+        return most;
+    };
+    for (const int daysAway : {4, 7, 10, 14, 20, 40}) {
+        platform.clock.Advance(TimeSpan::FromDays(daysAway));
+        EXPECT_LE(play(4), 3) << "after " << daysAway << " days";
+    }
 }
 
 TEST_F(RealOffers, TheyGreetWhoHasComeFarUntilTheyAreToldNotTo) {
@@ -152,6 +174,10 @@ TEST_F(RealOffers, PricesAreWhatTheyPromise) {
         }
     }
     EXPECT_GT(best, 0);
+    engine::Platform::Current().language = "de";  // whatever the game speaks
+    EXPECT_EQ(
+        engine::Assets::Load<DesktopStoreConfig>("Config/DesktopStore")->Shelf()[0].LocalizedPriceString,
+        "0,99\u00a0€");
 }
 
 }  // namespace

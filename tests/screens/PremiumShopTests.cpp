@@ -205,15 +205,16 @@ TEST_F(PremiumShop, APackThatWasBoughtClosesTheList) {
     EXPECT_GT(TimeManager::DeltaTime(), 0);
 }
 
-TEST_F(PremiumShop, AnOfferThatEndsWhileItIsLookedAtCantBeBought) {
+TEST_F(PremiumShop, AnOfferThatEndsWhileItIsLookedAtIsStillSold) {
     promotions.CheckActivePromotion();
     ShopOpener::Current->OpenPromoShop(false, true, {});
     Wait(1);
-    EXPECT_TRUE(engine::ScreenReader::FindControl("StarterPack/Buy"));
     test.platform.clock.Advance(engine::TimeSpan::FromDays(3));
     Frame(2);
-    EXPECT_FALSE(engine::ScreenReader::FindControl("StarterPack/Buy"));
-    EXPECT_TRUE(Shows("Over"));
+    EXPECT_FALSE(promotions.GetPromotionState("StarterOffer"));
+    Tap("StarterPack/Buy");
+    Wait(2);
+    EXPECT_EQ(Crystals(), 600);
 }
 
 }  // namespace

@@ -30,11 +30,7 @@ namespace velmora {
 
 class News {
 public:
-    News() {
-        RunToEnd(PromotionManager::Instance().InitCo());
-        PromotionManager::Instance().PromotionsUpdated +=
-            engine::Callback<>::Do([] {});  // offers start only when somebody shows them
-    }
+    News() { RunToEnd(PromotionManager::Instance().InitCo()); }
 
     std::vector<std::string> SinceLastTime() {
         found.clear();

@@ -1,9 +1,8 @@
 #include "screens/promotions/OneTimePremiumPack.h"
 
 #include "actions/TrackingTransactions.h"
-#include "core/config/shop/PromotionConfig.h"
 #include "gamedb/TransactionDBManager.h"
-#include "rules/PromotionManager.h"
+#include "rules/PremiumShopManager.h"
 #include "rules/WalletManager.h"
 
 namespace velmora::ui {
@@ -12,7 +11,8 @@ REGISTER_COMPONENT(OneTimePremiumPack);
 
 void OneTimePremiumPack::OnActivate() {
     Listen<&OneTimePremiumPack::OnBought>(BuyButton->Bought);
-    Listen<&OneTimePremiumPack::ShowOffer>(PromotionManager::Instance().PromotionsUpdated);
+    Listen<&OneTimePremiumPack::OnPurchase>(PremiumShopManager::Instance().PurchaseSucceeded);
+    BuyButton->Offer(PremiumItem);
     Contents->Show(*PremiumItem);
     ShowOffer();
     Track("view_");
@@ -22,13 +22,10 @@ void OneTimePremiumPack::ShowOffer() {
     const bool isSold = WalletManager::Instance().GetPremiumPurchaseCount(*PremiumItem) > 0;
     SoldOutGroup->SetActive(isSold);
     BuyableGroup->SetActive(!isSold);
-    const bool isRunning = PromotionManager::Instance().GetPromotionState(Promo->Id) != nullptr;
-    BuyButton->Offer(isRunning && !isSold ? PremiumItem : nullptr);
 }
 
 void OneTimePremiumPack::OnBought() {
     Track("purchased_");
-    ShowOffer();
     if (CloseAfterPurchase) Closed();
 }
 

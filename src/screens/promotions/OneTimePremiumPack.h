@@ -14,20 +14,21 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("PremiumItem", PremiumItem), f.Required("BuyButton", BuyButton);
         f.Required("TrackingName", TrackingName), f("CloseAfterPurchase", CloseAfterPurchase);
-        f.Required("Promo", Promo), f.Required("Contents", Contents);
+        f.Required("Contents", Contents);
         f.Required("SoldOutGroup", SoldOutGroup), f.Required("BuyableGroup", BuyableGroup);
     }
     void OnActivate() override;
 
 private:
     void ShowOffer();
+    /// Also one that was paid some time ago.
+    void OnPurchase(const PremiumShopItemConfig&) { ShowOffer(); }
     void OnBought();
     void Track(const char* what) const;
 
     std::shared_ptr<PremiumShopItemConfig> PremiumItem;
     engine::Ref<StoreButton> BuyButton;
     std::string TrackingName;
-    std::shared_ptr<PromotionConfig> Promo;  // as long as it runs
     bool CloseAfterPurchase = true;
     engine::Ref<PackContents> Contents;
     engine::Ref<engine::Object> SoldOutGroup, BuyableGroup;

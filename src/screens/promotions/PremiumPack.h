@@ -18,8 +18,6 @@ public:
         f("Contents", Contents);
     }
     void OnActivate() override;
-    /// Whoever taps too late buys nothing.
-    void OnOver() override { BuyButton->Offer(nullptr); }
 
 protected:
     std::shared_ptr<PremiumShopItemConfig> PremiumItem;

@@ -17,8 +17,6 @@ public:
     void SetPromotionState(const PromotionManager::PromotionState& state);
     const std::string& PromotionId() const { return promoState.PromotionId; }
     bool IsOver() const { return !PromotionManager::Instance().GetPromotionState(PromotionId()); }
-    /// Its time is up while the player still looks at it.
-    virtual void OnOver() {}
 
     void OnUpdate() override;
 

@@ -18,10 +18,6 @@ void PromoScreen::OnCreate() {
     WhenTapped<&PromoScreen::Close>(CloseButton, this);
 }
 
-void PromoScreen::OnActivate() {
-    Listen<&PromoScreen::OnPromotionsUpdated>(PromotionManager::Instance().PromotionsUpdated);
-}
-
 void PromoScreen::Init(const ScreenConfigPtr& given) {
     ScreenOf::Init(given);
     NoMoreToday->SetState(!PromotionManager::Instance().CanShowPopupToday());
@@ -58,12 +54,6 @@ void PromoScreen::ShowBanners() {
 void PromoScreen::FitHeight() {
     const float height = std::min(MaxHeight, Content->Size().y + HeightOffset);
     Background->SetSize({Background->Size().x, height});
-}
-
-/// They stay where they are, so that nobody taps what has just moved below the finger.
-void PromoScreen::OnPromotionsUpdated() {
-    for (const auto& banner : entries)
-        if (banner && banner->IsOver()) banner->OnOver();
 }
 
 // ---- coming and going ----

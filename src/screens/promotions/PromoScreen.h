@@ -27,7 +27,6 @@ public:
         f.Required("NoMoreToday", NoMoreToday);
     }
     void OnCreate() override;
-    void OnActivate() override;
     void Init(const ScreenConfigPtr& given) override;
     void FadeIn(engine::Callback<> callback) override;
     void FadeOut(engine::Callback<> callback) override;
@@ -37,7 +36,6 @@ public:
 private:
     void ShowBanners();
     void FitHeight();
-    void OnPromotionsUpdated();
     void Fade(float from, float to, engine::Callback<> callback);
     void OnBackKey() override { Close(); }
     void Close() { CallOnce(config->ClosedCallback); }

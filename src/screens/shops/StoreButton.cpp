@@ -1,7 +1,6 @@
 #include "screens/shops/StoreButton.h"
 
 #include "core/config/shop/PremiumShopItemConfig.h"
-#include "core/texts/TextTable.h"
 #include "rules/PremiumShopManager.h"
 #include "screens/shops/Checkout.h"
 
@@ -27,7 +26,7 @@ void StoreButton::ShowProduct() {
         product && offered->Original ? store.GetStoreProduct(*offered->Original) : nullptr;
     Get<TutorialAwareButton>()->SetInteractable(product != nullptr);
     LoadingSpinner->SetActive(offered && !store.IsInitialized());
-    Price->SetText(product ? product->LocalizedPriceString : offered ? "" : TextOf("offers.over"));
+    Price->SetText(product ? product->LocalizedPriceString : "");
     OldPrice->Owner().SetActive(original != nullptr);
     if (original) OldPrice->SetText(original->LocalizedPriceString);
 }

@@ -22,7 +22,6 @@ public:
         f.Required("Price", Price), f.Required("OldPrice", OldPrice);
         f.Required("LoadingSpinner", LoadingSpinner);
     }
-    /// None: the offer is over.
     void Offer(std::shared_ptr<const PremiumShopItemConfig> item);
     /// The player has bought it, and taken what it gives.
     engine::Event<> Bought;
