@@ -4,7 +4,6 @@
 
 #include "core/config/AsyncConfigLoader.h"
 #include "core/config/progress/AchievementConfig.h"
-#include "core/texts/GameUtil.h"
 #include "rules/GameContext.h"
 
 namespace velmora {
@@ -34,13 +33,9 @@ const AchievementConfig* AchievementConfigManager::GetByType(AchievementType typ
 }
 
 int32_t AchievementConfig::GetReward(AchievementRank rank) const {
-    constexpr util::Version newEconomy{1, 4, 6};
     const AchievementEntry* entry = getEntryByRank(rank);
     if (!entry) return 0;
-    const GameContext& context = GameContext::Instance();
-    const auto installed = util::GameUtil::ParseVersion(context.InstallVersion());
-    const bool isNew = context.ABGroup() == "eco_v2_test" || (installed && *installed >= newEconomy);
-    return isNew ? entry->Crystals_v2 : entry->Crystals;
+    return FeatureToggles::HasNewerEconomy() ? entry->Crystals_v2 : entry->Crystals;
 }
 
 }  // namespace velmora

@@ -83,6 +83,13 @@ engine::DateTime GameContext::IdleSuspendtime() const {
                                                  : engine::TheClock().UtcNow();
 }
 
+bool FeatureToggles::HasNewerEconomy() {
+    constexpr util::Version first{1, 4, 6};
+    const GameContext& context = GameContext::Instance();
+    const auto installed = util::GameUtil::ParseVersion(context.InstallVersion());
+    return context.ABGroup() == "eco_v2_test" || (installed && *installed >= first);
+}
+
 bool FeatureToggles::HasHull() {
     constexpr util::Version lastWithHull{1, 5, 0};
     const GameContext& context = GameContext::Instance();

@@ -51,8 +51,13 @@ private:
     bool pendingIdleReward = true;  // the time before this start of the game
 };
 
-/// Two ways of playing, one for players of the first versions. Everybody has exactly one of these.
+/// What differs for players of the first versions.
 namespace FeatureToggles {
+/// Awards and the wheel of fortune have new amounts.
+bool HasNewerEconomy();
+
+// Two ways of playing. Everybody has exactly one of these.
+
 /// The hull is upgraded for itself; otherwise it grows with the other properties.
 bool HasHull();
 /// The fight goes on behind the upgrade menu.

@@ -13,14 +13,12 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
-#include "rules/BoostHelper.h"
-#include "rules/BoostManager.h"
 #include "rules/EventConfigManager.h"
 #include "rules/GameProgressManager.h"
+#include "rules/OfflineProgressionHelper.h"
 #include "rules/OfflineSimulator.h"
 #include "rules/OwnShip.h"
 #include "rules/SettingsManager.h"
-#include "rules/ShipManager.h"
 #include "rules/TechtreeManager.h"
 
 namespace velmora {
@@ -124,18 +122,10 @@ private:
     /// strong is reminded a little early.
     static OfflineSimulator PlayUntilStopped() {
         const OwnShip own;
-        const GameProgressManager& progress = GameProgressManager::Instance();
-        const auto boosted = [](ShipPropertyType property, BoostQueryType query) {
-            return BoostHelper::CalculateBoostedValue(ShipManager::Instance().GetShipPropertyValue(property),
-                                                      query);
-        };
-        OfflineSimulator simulator;
-        simulator.SetSectorData(progress.CurrentSector(), progress.HighestSector(),
-                                progress.LeftEnemiesInSector());
-        simulator.SetShipData(boosted(ShipPropertyType::MachineGun, BoostQueryType::MachineGunDamage),
-                              boosted(ShipPropertyType::Hull, BoostQueryType::Hull));
-        for (const auto boost : {TemporaryBoostType::Credits_x2, TemporaryBoostType::MGDamage_x2})
-            simulator.SetTemporaryBoostData(boost, BoostManager::Instance().GetRemainingTime(boost));
+        const auto ship = OfflineProgressionHelper::getShipStats();
+        OfflineSimulator simulator = OfflineSimulator::OfPlayer(false);
+        simulator.SetShipData(ship.dps, ship.health);
+        simulator.SetTemporaryBoostData(TemporaryBoostType::HyperDrive, 0);
         simulator.CalculateMaxProgress();
         return simulator;
     }

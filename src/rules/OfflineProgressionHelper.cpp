@@ -7,6 +7,7 @@
 #include "engine/Numbers.h"
 #include "rules/BoostHelper.h"
 #include "rules/GameProgressManager.h"
+#include "rules/OfflineSimulator.h"
 #include "rules/OwnShip.h"
 #include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
@@ -40,8 +41,8 @@ OfflineProgressionHelper::BossFightResult OfflineProgressionHelper::getBossFight
     fightTime = 0;
     if (sector >= GameProgressManager::Instance().HighestSector()) return BossFightResult::New;
     const SectorBalancing& sectors = SectorBalancing::Instance();
-    const double killTime = sectors.GetBossHealth(sector) / (dps * 1.5);
-    const double survivalTime = health * 1.5 / sectors.GetBossDPS(sector);
+    const double killTime = sectors.GetBossHealth(sector) / (dps * OfflineSimulator::kPlayerBonus);
+    const double survivalTime = health * OfflineSimulator::kPlayerBonus / sectors.GetBossDPS(sector);
     fightTime = std::min(killTime, survivalTime);
     return survivalTime > killTime ? BossFightResult::Won : BossFightResult::Failed;
 }

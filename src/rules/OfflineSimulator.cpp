@@ -19,8 +19,6 @@ using balancing::SectorBalancing;
 
 namespace {
 
-/// Without anybody at the controls the ship fights bosses a little better than its numbers say.
-constexpr double kPlayerBonus = 1.5;
 /// No honest time away lasts that long; only damaged data could ask for more.
 constexpr int kMostSimulated = 10'000;
 

@@ -19,6 +19,9 @@ namespace velmora {
 
 class OfflineSimulator {
 public:
+    /// Without anybody at the controls the ship fights bosses a little better than its numbers say.
+    static constexpr double kPlayerBonus = 1.5;
+
     /// From where the player is now, with the ship as it is and the boosts that run.
     static OfflineSimulator OfPlayer(bool fightNewBosses);
 

@@ -104,6 +104,8 @@ std::string DoubleToFormatedString(double value, bool ceil) {
 
 std::string DoubleToOneDecimal(double value) { return WithDecimals(value, 1); }
 
+std::string DoubleToTwoDecimals(double value) { return WithDecimals(value, 2); }
+
 std::string DoubleFactorToFormatedstring(double value) {
     return value < 10 ? WithDecimals(value, 1) : DoubleToFormatedString(value);
 }

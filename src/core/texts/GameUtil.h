@@ -32,6 +32,8 @@ std::string DoubleToFormatedString(double value, bool ceil = false);
 std::string DoubleFactorToFormatedstring(double value);
 /// Always one decimal: "25.0".
 std::string DoubleToOneDecimal(double value);
+/// As prices are written: "4.99".
+std::string DoubleToTwoDecimals(double value);
 /// As it is, without the traces of binary arithmetic: "7", "0.25".
 std::string DoubleToText(double value);
 /// At least two digits: "07".

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "core/Phase.h"
-#include "core/texts/GameUtil.h"
 #include "engine/Platform.h"
 #include "rules/GameContext.h"
 #include "rules/WalletManager.h"
@@ -11,8 +10,6 @@
 #include "screens/friends/ServerFunctionalityContext.h"
 #include "ui/ShopOpener.h"
 #include "ui/TimerUI.h"
-
-namespace GameUtil = velmora::util::GameUtil;
 
 namespace velmora::ui {
 
@@ -49,10 +46,7 @@ void WheelOfFortuneScreen::onObjectReleased(engine::Object& released) {
 }
 
 int WheelOfFortuneScreen::GetCostAmount() const {
-    const GameContext& player = GameContext::Instance();
-    const auto installed = GameUtil::ParseVersion(player.InstallVersion());
-    const bool isNewer = installed && *installed >= *GameUtil::ParseVersion("1.4.6");
-    return isNewer || player.ABGroup() == "eco_v2_test" ? CostItemAmount_v2 : CostItemAmount;
+    return FeatureToggles::HasNewerEconomy() ? CostItemAmount_v2 : CostItemAmount;
 }
 
 void WheelOfFortuneScreen::UpdateTimer() {

@@ -1,10 +1,10 @@
 #include "core/config/shop/DesktopStoreConfig.h"
 
 #include <algorithm>
-#include <cstdio>
 
 #include "core/config/ConfigIndexManager.h"
 #include "core/config/shop/PremiumShopItemConfig.h"
+#include "core/texts/GameUtil.h"
 
 namespace velmora {
 
@@ -12,15 +12,10 @@ REGISTER_RECORD(DesktopStoreConfig);
 
 namespace {
 
-/// "€4.99" or "4,99 €"
+/// "€4.99", or "4,99 €" where numbers have a comma.
 std::string PriceText(double price, const std::string& sign) {
-    char number[32];
-    std::snprintf(number, sizeof number, "%.2f", price);
-    std::string text = number;
-    const SupportedLanguages language = LanguageManager::Language();
-    if (language == SupportedLanguages::EN || language == SupportedLanguages::KO) return sign + text;
-    std::ranges::replace(text, '.', ',');
-    return text + "\u00a0" + sign;
+    const std::string number = util::GameUtil::DoubleToTwoDecimals(price);
+    return number.find(',') == std::string::npos ? sign + number : number + "\u00a0" + sign;
 }
 
 }  // namespace
