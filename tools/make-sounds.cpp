@@ -9,14 +9,18 @@ using namespace art;
 
 namespace {
 
-engine::Random dice(77);
+engine::Random dice;
 
 float Noise() { return dice.Float(-1, 1); }
 
 /// A sound under way: layers are added at their time, each a function of its own seconds.
 class Sound {
 public:
-    explicit Sound(double seconds) : track(seconds) {}
+    /// Each begins with dice of its own, so that one more sound leaves the others alone. Takes differ by
+    /// chance, too.
+    explicit Sound(double seconds, int take = 0) : track(seconds) {
+        dice.Seed(77 + static_cast<uint64_t>(take));
+    }
 
     template <class F>
     Sound& Layer(double at, double length, F voice, float pan = 0) {
@@ -262,20 +266,20 @@ void MakeRewards() {
 void MakeShots() {
     for (int variant = 1; variant <= 4; variant++) {
         float high = 1250 + 90 * static_cast<float>(variant);
-        Sound(0.3)
+        Sound(0.3, variant)
             .Buzz(0, 0.09, high, 260, 0.5f, 0.02f, 4200)
             .Thump(0, 300, 110, 0.5f, 0.014f)
             .Wind(0, 0.06, 5200, 2000, 0.4f, 0.009f)
             .Save(("MachineGun" + std::to_string(variant)).c_str(), Shot);
     }
     for (int variant = 1; variant <= 2; variant++)
-        Sound(0.4)
+        Sound(0.4, variant)
             .Buzz(0, 0.2, 620 + 80 * static_cast<float>(variant), 140, 0.6f, 0.05f, 1700)
             .Wind(0, 0.08, 1800, 700, 0.3f, 0.02f)
             .Save(("EnemyShot" + std::to_string(variant)).c_str(), Shot - 1);
     for (int variant = 1; variant <= 3; variant++) {
         float f = 500 + 60 * static_cast<float>(variant);
-        Sound(1.1)
+        Sound(1.1, variant)
             .Thump(0, 170, 60, 0.7f, 0.05f)
             .Wind(0, 0.9, f, f * 4.5f, 2, 0.22f, Filter::Band, 0.3f, 0.03f)
             .Wind(0.01, 0.5, 3000, 6000, 0.2f, 0.1f)
@@ -297,7 +301,7 @@ void MakeShots() {
 void MakeBlasts() {
     for (int variant = 1; variant <= 4; variant++) {
         float size = 0.8f + 0.13f * static_cast<float>(variant);
-        Sound sound(1.4);
+        Sound sound(1.4, variant);
         sound.Thump(0, 190 / size, 46 / size, 0.9f, 0.06f * size)
             .Wind(0, 0.9, 2600 / size, 160, 1.7f, 0.1f * size, Filter::Low, 0.2f)
             .Wind(0.01, 0.2, 5000, 2500, 0.3f, 0.02f);
@@ -318,14 +322,14 @@ void MakeBlasts() {
         sound.Crunch(1.6f).Room(0.8f, 0.7f).Save("ExplosionBig", Big);
     }
     for (int variant = 1; variant <= 3; variant++)
-        Sound(0.35)
+        Sound(0.35, variant)
             .Thump(0, 380 + 50 * static_cast<float>(variant), 140, 0.5f, 0.015f)
             .Wind(0, 0.12, 2600, 900, 0.6f, 0.018f, Filter::Band, 0.5f)
             .Bell(0, 72 + static_cast<float>(variant) * 2, 0.16f, 0.025f)
             .Save(("Hit" + std::to_string(variant)).c_str(), Shot + 1);
     for (int variant = 1; variant <= 4; variant++) {
         float size = 0.85f + 0.08f * static_cast<float>(variant);
-        Sound(0.7)
+        Sound(0.7, variant)
             .Thump(0, 170 / size, 66 / size, 0.7f, 0.04f * size)
             .Buzz(0, 0.25, 420 / size, 180 / size, 0.4f, 0.05f, 2600)
             .Bell(0, 78 - static_cast<float>(variant) * 2, 0.3f, 0.05f)
