@@ -108,7 +108,8 @@ int main(int count, char** words) {
     SettleIn(database);
     database.ApplyTransaction(MarkPromoPopupTransaction(clock.LocalNow()));
     if (knowsLessons) {
-        for (const char* key : kLessons) database.ApplyTransaction(SetTutorialTransaction(key, true));
+        for (const std::string& key : AllLessons())
+            database.ApplyTransaction(SetTutorialTransaction(key, true));
         database.ApplyTransaction(SetTutorialTransaction("JUMP_SUGGESTED", clock.UtcNow()));
     }
     return SaveWithoutLog(database) ? 0 : 1;

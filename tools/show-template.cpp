@@ -56,7 +56,7 @@ int main(int count, char** words) {
     canvas.Add<Canvas>();
     const auto shown = Assets::Load<Template>(words[1]);
     if (shown) shown->Instantiate(&canvas);
-    frames(2);
+    frames(60);  // windows appear
 
     for (; next < count; ++next) {
         const std::string what = words[next];

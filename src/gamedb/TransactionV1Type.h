@@ -49,7 +49,9 @@ enum class TransactionV1Type : int32_t {
 #undef VELMORA_TYPE
 };
 
-inline constexpr int kTransactionTypes = 114;
+#define VELMORA_COUNT(name, id) +1
+inline constexpr int kTransactionTypes = VELMORA_TRANSACTION_TYPES(VELMORA_COUNT);
+#undef VELMORA_COUNT
 
 /// "KillLevelEnemy"; the plain number of a kind that nobody knows.
 std::string NameOf(TransactionV1Type type);

@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "core/conditions/ApplicationConditions.h"
+#include "core/conditions/PlayerConditions.h"
 #include "rules/SectorBalancing.h"
 #include "script/StateMachine.h"
+#include "script/commands/SetTutorialCmd.h"
 #include "script/commands/SpawnCmd.h"
 #include "script/commands/SpawnSubCommandGroupCmd.h"
 
@@ -23,6 +26,9 @@ int CommandGroup::EnemyCount() const {
 }
 
 void CommandGroup::Check(std::vector<std::string>& complaints) const {
+    if (Type == CommandGroupType::Tutorial && LessonKeys().empty())
+        complaints.push_back(
+            "the lesson sets no tutorial key that its conditions forbid: it would begin again and again");
     if (Type != CommandGroupType::Default && !IsBoss()) return;
     bool spawns = false;
     Owner().ForEachInChildren<StateMachine>([&](const StateMachine& script) {
@@ -30,6 +36,20 @@ void CommandGroup::Check(std::vector<std::string>& complaints) const {
                   !script.CommandList.GetCommands<SpawnSubCommandGroupCmd>().empty();
     });
     if (!spawns) complaints.push_back("no enemy comes with this group");
+}
+
+std::vector<std::string> CommandGroup::LessonKeys() const {
+    std::vector<std::string> keys;
+    Owner().ForEachInChildren<StateMachine>([&](const StateMachine& script) {
+        for (const auto* command : script.CommandList.GetCommands<SetTutorialCmd>())
+            if (AnyCondition<TutorialCondition>(Conditions, [&](const TutorialCondition& asked) {
+                    return asked.Key == command->Key &&
+                           (asked.Type == TutorialConditionType::TimePassed ||
+                            asked.BoolComp == GameConditionBooleanComparator::isFalse);
+                }))
+                keys.push_back(command->Key);
+    });
+    return keys;
 }
 
 void CommandGroup::Activate() {

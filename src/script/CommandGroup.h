@@ -50,6 +50,10 @@ public:
     /// The first follower whose conditions hold; none when there is none.
     std::shared_ptr<engine::Template> GetNextGroup() const;
 
+    /// The tutorial keys by which a lesson knows that it was given: it sets them, and its conditions look out
+    /// for them. Without one it would begin again and again.
+    std::vector<std::string> LessonKeys() const;
+
     double GetBossDamage() const;
     void SetBossDamage(double damage);
     void MakeInvincible(bool invincible);

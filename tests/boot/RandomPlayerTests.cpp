@@ -363,7 +363,8 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
                 owned.Consumables.SetItemCount(static_cast<ConsumableItemType>(i), 5);
         }
         if (beginning.knowsLessons)
-            for (const char* lesson : kLessons) TutorialManager::Instance().SetTutorialKey(lesson, true);
+            for (const std::string& lesson : AllLessons())
+                TutorialManager::Instance().SetTutorialKey(lesson, true);
         TutorialManager::Instance().SetTutorialKey("BEGINNING", true);  // only what is booked is saved
         SettleIn(database);
         ASSERT_TRUE(SaveWithoutLog(database));

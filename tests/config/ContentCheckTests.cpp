@@ -45,7 +45,7 @@ TEST(ContentCheckTest, FindsWhatIsWrong) {
         "IsRegenerating": true,
         "Regenerationtime": 5 })");
     test.Author("Config/Forgotten.json", R"({ "type": "EnergyConfig", "Type": "Energy" })");
-    test.Author("Config/Sale.json", R"({ "type": "PromotionConfig", "Id": "sale" })");
+    test.Author("Config/Sale.json", R"({ "type": "PromotionConfig", "Id": "sale", "Duration": 60 })");
     test.Author("Config/Sale2.json", R"({ "type": "PromotionConfig",
         "Id": "sale",
         "Condition": "sektor > 5" })");
@@ -61,25 +61,30 @@ TEST(ContentCheckTest, FindsWhatIsWrong) {
     test.Author("README.md", "for people");
 
     const ContentReport report = CheckContent();
-    EXPECT_EQ(report.Text(),
-              "Config/Event.json:1: \"RegenerationTime\" must be above 0 for an energy that regenerates\n"
-              "Config/Event.json:3: unknown field \"Regenerationtime\"\n"
-              "Config/Forgotten.json:1: the game won't find it: \"ConfigIndex/index_026\" doesn't list it\n"
-              "Config/Forgotten.json:1: unknown value \"Energy\"\n"
-              "Config/Global.json:1: the game can't do without it\n"
-              "Config/Sale2.json:2: \"Config/Sale.json\" has the same \"Id\"\n"
-              "Config/Sale2.json:3: there is no condition \"sektor\"\n"
-              "ConfigIndex/index_026.json:3: \"Config/Gone\" isn't there, or is no EnergyConfig\n"
-              "ConfigIndex/index_026.json:4: \"Config/Sale\" isn't there, or is no EnergyConfig\n"
-              "models/Rock.obj:1: \"1\" is no corner of this model\n"
-              "models/Rock.obj:1: this model has no faces\n"
-              "sounds/Bang.ogg: can't be read as sound\n"
-              "templates/LostWay.json:1: \"LostWay\": what \"Target\" refers to was left out or replaced\n"
-              "templates/Shop.json:4: there is no text \"@shop.steal\"\n"
-              "templates/Shop.json:5: there is no template \"Missing\"\n"
-              "texts/shop.json:4: \"sell\" isn't translated: fr it es ru pt ko\n"
-              "videos/Film.mp4: the video can't be played\n"
-              "14 assets, 17 faults, 1 unfinished template\n");
+    EXPECT_EQ(
+        report.Text(),
+        "Config/Event.json:1: \"RegenerationTime\" must be above 0 for an energy that regenerates\n"
+        "Config/Event.json:3: unknown field \"Regenerationtime\"\n"
+        "Config/Forgotten.json:1: the game won't find it: \"ConfigIndex/index_026\" doesn't list it\n"
+        "Config/Forgotten.json:1: unknown value \"Energy\"\n"
+        "Config/Global.json:1: the game can't do without it\n"
+        "Config/Sale.json:1: its \"Condition\" must ask when or how often it ran, or it would begin again "
+        "as soon as it ends\n"
+        "Config/Sale.json:1: without a \"BannerReference\" it would open an empty list\n"
+        "Config/Sale2.json:1: without a \"BannerReference\" it would open an empty list\n"
+        "Config/Sale2.json:2: \"Config/Sale.json\" has the same \"Id\"\n"
+        "Config/Sale2.json:3: there is no condition \"sektor\"\n"
+        "ConfigIndex/index_026.json:3: \"Config/Gone\" isn't there, or is no EnergyConfig\n"
+        "ConfigIndex/index_026.json:4: \"Config/Sale\" isn't there, or is no EnergyConfig\n"
+        "models/Rock.obj:1: \"1\" is no corner of this model\n"
+        "models/Rock.obj:1: this model has no faces\n"
+        "sounds/Bang.ogg: can't be read as sound\n"
+        "templates/LostWay.json:1: \"LostWay\": what \"Target\" refers to was left out or replaced\n"
+        "templates/Shop.json:4: there is no text \"@shop.steal\"\n"
+        "templates/Shop.json:5: there is no template \"Missing\"\n"
+        "texts/shop.json:4: \"sell\" isn't translated: fr it es ru pt ko\n"
+        "videos/Film.mp4: the video can't be played\n"
+        "14 assets, 20 faults, 1 unfinished template\n");
 }
 
 TEST(ContentCheckTest, FindsButtonsWhoseTextsDontMatch) {
@@ -189,12 +194,18 @@ TEST(ContentCheckTest, FindsWhatWouldOnlyShowInTheFight) {
     test.Author("templates/waves/Calm.json", R"({ "Prefetchable": { "Id": "Calm" },
         "CommandGroup": { "Type": "Default", "NextGroups": [{ "NextGroup": "Queen" }] },
         "StateMachien": {} })");
+    test.Author("templates/Lesson.json", R"({ "Prefetchable": { "Id": "Lesson" },
+        "CommandGroup": { "Type": "Tutorial",
+            "Conditions": "not tutorial(NEW) and tutorial(OLD) and sector >= 2" },
+        "StateMachine": { "CommandList": [{ "SetTutorial": { "Key": "OLD", "BoolVal": true } }] } })");
     std::string text;
     for (const engine::Fault& fault : CheckContent().faults)
         if (fault.file.starts_with("templates/") && !fault.file.ends_with("Hornet.json"))
             text += fault.Text() + "\n";
     EXPECT_EQ(
         text,
+        "templates/Lesson.json:1: the lesson sets no tutorial key that its conditions forbid: it would begin "
+        "again and again\n"
         "templates/Queen.json:5: nothing moves with \"Speed\" 0\n"
         "templates/Queen.json:8: the boss has no gun \"tail\"\n"
         "templates/Queen.json:9: this script has no label \"figth\"\n"

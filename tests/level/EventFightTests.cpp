@@ -38,7 +38,8 @@ struct EventFights : StartedGame {
     EventFights() {
         ConsentAndPlay();
         Statistics().progress.Dimension = 2;
-        for (const char* lesson : kLessons) TutorialManager::Instance().SetTutorialKey(lesson, true);
+        for (const std::string& lesson : AllLessons())
+            TutorialManager::Instance().SetTutorialKey(lesson, true);
         for (const auto& config : EventConfigManager::Instance().EventConfigs())
             if (config->IsActive()) event = config->Id;
     }

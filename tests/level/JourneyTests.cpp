@@ -150,7 +150,7 @@ void PrintTo(const WaitingLesson& lesson, std::ostream* out) { *out << lesson.ke
 struct LeftAlone : Journey, testing::WithParamInterface<WaitingLesson> {
     /// Who knows everything but this lesson.
     void BecomePupil(const WaitingLesson& lesson) {
-        for (const std::string key : kLessons)
+        for (const std::string& key : AllLessons())
             if (key != lesson.key) TutorialManager::Instance().SetTutorialKey(key, true);
         Statistics().progress.SetSector(lesson.sector);
         Statistics().progress.Dimension = lesson.dimension;

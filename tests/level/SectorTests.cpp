@@ -116,7 +116,7 @@ TEST_F(Sectors, ADestroyedShipIsReplacedAndFightsOn) {
 
 /// A beginner's ship, and enemies who are far too strong for it.
 TEST_F(Sectors, WavesMayFireWhatTheirSectorAllowsWhateverTheHull) {
-    for (const char* lesson : kLessons) TutorialManager::Instance().SetTutorialKey(lesson, true);
+    for (const std::string& lesson : AllLessons()) TutorialManager::Instance().SetTutorialKey(lesson, true);
     Statistics().progress.SetSector(30);
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
     ASSERT_TRUE(PlayUntil([] { return !Level().PlayerShip()->Destructible().IsInvincible(); }, 20));

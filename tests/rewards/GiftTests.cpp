@@ -36,7 +36,8 @@ using enum NotificationType;
 struct Gifts : StartedGame {
     Gifts() {
         ConsentAndPlay();
-        for (const char* lesson : kLessons) TutorialManager::Instance().SetTutorialKey(lesson, true);
+        for (const std::string& lesson : AllLessons())
+            TutorialManager::Instance().SetTutorialKey(lesson, true);
         TutorialManager::Instance().Reset();
         RewardedAdsManager::Instance().Reset();
         RewardedAdsManager::Instance().RegisterAdLibrary(&ad);

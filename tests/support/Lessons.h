@@ -2,10 +2,18 @@
 
 // What a player knows who has had all of the guide's lessons: the keys that those leave behind.
 
+#include "core/config/ConfigIndexManager.h"
+#include "script/CommandGroup.h"
+
 namespace velmora {
 
-inline constexpr const char* kLessons[] = {"TAUGHT_MISSILES",    "TAUGHT_UPGRADE",   "TAUGHT_MISSILE_BLAST",
-                                           "TAUGHT_BOSS",        "TAUGHT_REMATCH",   "TAUGHT_ABILITY",
-                                           "ENABLED_CRYSTAL_UI", "TAUGHT_DIMENSION", "TAUGHT_ELITE_BOSSES"};
+inline std::vector<std::string> AllLessons() {
+    using statemachine::CommandGroup;
+    std::vector<std::string> keys;
+    for (const auto& group : ConfigIndexManager::LoadAll<CommandGroup>())
+        if (group->Get<CommandGroup>()->Type == CommandGroup::CommandGroupType::Tutorial)
+            for (std::string& key : group->Get<CommandGroup>()->LessonKeys()) keys.push_back(std::move(key));
+    return keys;
+}
 
 }  // namespace velmora

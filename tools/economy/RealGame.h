@@ -117,7 +117,8 @@ inline void SaveBeforeBoss(Installation& game, double strength, const std::files
     for (const auto* ability : PlayerShipConfigManager::Instance().AllAbilities())
         if (slot < 3 && ability->IsUnlocked(game.database.Statistics(), ship))
             game.database.ApplyTransaction(AssignTechTransaction(slot++, ability->Id, false));
-    for (const char* key : kLessons) game.database.ApplyTransaction(SetTutorialTransaction(key, true));
+    for (const std::string& key : AllLessons())
+        game.database.ApplyTransaction(SetTutorialTransaction(key, true));
     game.database.ApplyTransaction(SetTutorialTransaction("JUMP_SUGGESTED", game.clock.UtcNow()));
     game.database.ApplyTransaction(AcceptDSGVOTransaction(true));
     if (game.database.SaveNow())

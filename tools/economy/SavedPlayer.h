@@ -19,7 +19,7 @@ namespace velmora {
 inline bool SavePlayer(Installation& game, double playTime, const std::filesystem::path& data) {
     TransactionDBManager& database = game.database;
     const bool hasJumped = GameProgressManager::Instance().Dimension() >= 2;
-    for (const char* key : kLessons)
+    for (const std::string& key : AllLessons())
         if (hasJumped ||
             (key != std::string("TAUGHT_DIMENSION") && key != std::string("TAUGHT_ELITE_BOSSES")))
             database.ApplyTransaction(SetTutorialTransaction(key, true));

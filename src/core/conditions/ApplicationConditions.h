@@ -47,6 +47,18 @@ public:
     std::vector<GameConditionList> Lists;
 };
 
+/// Whether some condition of that kind fits, also one behind an "or". The content check asks so.
+template <class Condition>
+bool AnyCondition(const GameConditionList& list, const auto& fits) {
+    return std::ranges::any_of(list.Conditions, [&](const auto& condition) {
+        if (const auto* either = dynamic_cast<const OrCondition*>(condition.get()))
+            return std::ranges::any_of(either->Lists,
+                                       [&](const auto& one) { return AnyCondition<Condition>(one, fits); });
+        const auto* asked = dynamic_cast<const Condition*>(condition.get());
+        return asked && fits(*asked);
+    });
+}
+
 /// Was this notification tapped since the condition waits for it?
 class NotificationCondition
     : public GameConditionKind<NotificationCondition, GameConditionType::Notification> {

@@ -112,9 +112,8 @@ void LevelNotifications::ShowNewerSavegame() {
 /// Once, to players who have come back from their first dimension.
 void LevelNotifications::CheckInvitation() {
     const GameProgressManager& progress = GameProgressManager::Instance();
-    if (FacebookIntroScreen.IsAssigned() && !FBManager::Instance().IsLoggedIn() &&
-        progress.CurrentSector() >= kInvitationSector && progress.Dimension() > 1 &&
-        !TutorialManager::Instance().ExistsTutorialKey(kInvitationSeen))
+    if (!FBManager::Instance().IsLoggedIn() && progress.CurrentSector() >= kInvitationSector &&
+        progress.Dimension() > 1 && !TutorialManager::Instance().ExistsTutorialKey(kInvitationSeen))
         SetShown(NotificationType::FacebookNotification, true);
 }
 
@@ -186,10 +185,9 @@ void LevelNotifications::ShowMail() {
 void LevelNotifications::CheckDailyGifts() {
     const int sector = GameProgressManager::Instance().HighestSector();
     if (sector < GlobalConfig::Instance().DailyRaffle.UnlockSector) return;
-    if (DailyRaffleScreen.IsAssigned() && DailyRaffleManager::Instance().IsRewardAvailable())
+    if (DailyRaffleManager::Instance().IsRewardAvailable())
         SetShown(NotificationType::DailyRaffleNotification, true);
-    else if (RaffleWheelScreen.IsAssigned() && sector >= kWheelSector &&
-             WheelOfFortuneManager::Instance().IsFreeSpinavailable(kWheelId))
+    else if (sector >= kWheelSector && WheelOfFortuneManager::Instance().IsFreeSpinavailable(kWheelId))
         SetShown(NotificationType::RaffleWheel, true);
 }
 
@@ -202,7 +200,7 @@ void LevelNotifications::ShowDailyGift(NotificationType type,
 }
 
 void LevelNotifications::CheckFreeCrystals() {
-    if (FreeCrytsalsMultiAd.IsAssigned() && WalletManager::Instance().GetFreeGiftAvailableCount() > 0 &&
+    if (WalletManager::Instance().GetFreeGiftAvailableCount() > 0 &&
         RewardedAdsManager::Instance().IsRewardedAdAvailable() &&
         GameProgressManager::Instance().HighestSector() >=
             GlobalConfig::Instance().AdPackageConfig.CrystalUnlockSector)

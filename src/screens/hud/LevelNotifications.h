@@ -1,7 +1,7 @@
 #pragma once
 
-// Decides which icons call for the player beside the fight, and what a tap on each of them opens. An icon
-// whose screen the scene doesn't have never comes. Each kind of notice has a line in OnStart:
+// Decides which icons call for the player beside the fight, and what a tap on each of them opens. Each kind
+// of notice has a line in OnStart:
 //
 //     Tell<&Self::CheckMail, &Self::ShowMail>(NotificationType::Mailbox, mailbox.NewMessagesReceived);
 //
@@ -28,11 +28,13 @@ class LevelNotifications : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
         f.Required("Notifications", Notifications);
-        f("DevMessageScreen", DevMessageScreen), f("NewSavegameScreen", NewSavegameScreen);
-        f("ConflictScreen", ConflictScreen), f("FacebookIntroScreen", FacebookIntroScreen);
-        f("FacebookLoginScreen", FacebookLoginScreen);
-        f("DailyRaffleScreen", DailyRaffleScreen), f("RaffleWheelScreen", RaffleWheelScreen);
-        f("FreeCrytsalsMultiAd", FreeCrytsalsMultiAd), f("NewVersionDetected", NewVersionDetected);
+        f.Required("DevMessageScreen", DevMessageScreen), f.Required("NewSavegameScreen", NewSavegameScreen);
+        f.Required("ConflictScreen", ConflictScreen), f.Required("FacebookIntroScreen", FacebookIntroScreen);
+        f.Required("FacebookLoginScreen", FacebookLoginScreen);
+        f.Required("DailyRaffleScreen", DailyRaffleScreen);
+        f.Required("RaffleWheelScreen", RaffleWheelScreen);
+        f.Required("FreeCrytsalsMultiAd", FreeCrytsalsMultiAd);
+        f.Required("NewVersionDetected", NewVersionDetected);
     }
     void OnStart() override;
 

@@ -32,8 +32,14 @@ double PlayerShipAbilityConfig::GetFinalAbilityValue(double value) const {
 
 void PlayerShipAbilityConfig::Check(std::vector<std::string>& complaints) const {
     CheckUnique(*this, &PlayerShipAbilityConfig::Type, "Type", complaints);
-    if (UnlockType == TechUnlockTypes::Techtree && !TechtreeEntry)
-        complaints.push_back("which research unlocks it? \"TechtreeEntry\" is missing");
+    if (UnlockType == TechUnlockTypes::Techtree) {
+        if (!TechtreeEntry) complaints.push_back("which research unlocks it? \"TechtreeEntry\" is missing");
+        return;
+    }
+    // Whoever beats the boss there is shown one ability.
+    for (const auto& other : ConfigIndexManager::LoadAll<PlayerShipAbilityConfig>())
+        if (other.get() != this && other->UnlockType == UnlockType && other->UnlockSector == UnlockSector)
+            complaints.push_back("\"" + other->Path() + "\" has the same \"UnlockSector\"");
 }
 
 }  // namespace velmora

@@ -21,6 +21,7 @@ public:
     };
 
     void Fields(engine::FieldList& f);
+    void Check(std::vector<std::string>& complaints) const override;
     const std::string& GetUUID() const override { return Id; }
     /// What announces it. The full-screen banner and the special notification come later, if ever.
     std::vector<AnyWeakReference> GetWeakReferences() const override {
