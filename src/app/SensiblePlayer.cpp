@@ -134,7 +134,7 @@ void SensiblePlayer::Play(float seconds) {
     ClearTheView();
     BuyUpgrades();
     UseAbilities();
-    if (LevelContext::Instance()->CurrentState() != LevelState::LevelEnemies) return;
+    if (LevelContext::Instance()->State() != LevelState::LevelEnemies) return;
     CallBoss();
     UseHyperDrives();
     // On the way to new ground there is always something to win.
@@ -163,7 +163,7 @@ void SensiblePlayer::Watch(float seconds) {
     sinceNewBoss += seconds;
     if (const PlayerShip* ship = level.PlayerShip())
         visit.leastHealth = std::clamp<double>(ship->Destructible().HealthPercentage(), 0, visit.leastHealth);
-    const LevelState state = level.CurrentState();
+    const LevelState state = level.State();
     WatchBoss(state, seconds);
     WatchHull(state, seconds, earned);
     if (state == lastState) return;

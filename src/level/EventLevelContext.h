@@ -52,8 +52,7 @@ public:
 
     /// He may fire as he likes.
     bool IsDamageAllowedForGroup(double) const override { return state == ContextState::BossFight; }
-    /// No sector runs here.
-    std::optional<LevelState> State() const override { return std::nullopt; }
+    std::optional<LevelState> SectorState() const override { return std::nullopt; }
 
     void OnCreate() override;
     void OnStart() override;

@@ -40,7 +40,7 @@ protected:
 
     // What the kinds of level answer differently
 
-    /// Boosts and transitions take their short forms.
+    /// Transitions and rewards take their short forms.
     virtual bool fastMode() const { return false; }
     /// From the boss fight into the question for a repair, and back. False when the level has gone on.
     virtual bool EnterLethalDamage() = 0;
@@ -113,7 +113,7 @@ template <class States>
 class FightWithStates : public FightContext {
 public:
     using ContextState = States;
-    ContextState CurrentState() const { return state; }
+    ContextState State() const { return state; }
     engine::Event<ContextState> StateChanged;
 
 protected:

@@ -56,7 +56,7 @@ public:
     bool IsDamageAllowedForGroup(double damage) const override;
 
     // LevelWorld
-    std::optional<LevelState> State() const override { return state; }
+    std::optional<LevelState> SectorState() const override { return state; }
 
     void Fields(engine::FieldList& f) { f("ShipLost", ShipLost); }
     void OnCreate() override;

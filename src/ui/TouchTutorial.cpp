@@ -45,7 +45,7 @@ bool TouchTutorial::IsWelcome() {
     // Later it is there only for the players of a test, and only against bosses.
     const std::string& group = GameContext::Instance().ABGroup();
     if (group != "tutorial_v14_test" && group != "tutorial_v14_test_easy") return false;
-    const auto level = LevelWorld::Current ? LevelWorld::Current->State() : std::nullopt;
+    const auto level = LevelWorld::Current ? LevelWorld::Current->SectorState() : std::nullopt;
     if (level == LevelState::BossFight) return true;
     if (level) elapsedTime = 0;
     return false;

@@ -281,7 +281,7 @@ TEST_F(Boot, TheGameServiceHearsHowFarThePlayerHasComeAtEachStartAndJump) {
     service.isSignedIn = true;
     GameService::Current = &service;
     ConsentAndPlay();
-    Until([] { return LevelContext::Instance()->CurrentState() == LevelState::LevelEnemies; });
+    Until([] { return LevelContext::Instance()->State() == LevelState::LevelEnemies; });
     EXPECT_EQ(service.scores, std::vector<int64_t>{1});
     Statistics().progress.KilledEnemiesInSector = 1000;
     LevelContext::Instance()->EnableAutoTriggerLevelEnemies();

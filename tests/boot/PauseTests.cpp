@@ -197,7 +197,7 @@ TEST_P(NightInTheStore, CostsNeitherTheNightNorTheGoods) {
     };
     Until([] {
         BackKey::Press();  // takes what the night's bosses have dropped
-        return LevelContext::Instance()->CurrentState() == LevelState::LevelEnemies;
+        return LevelContext::Instance()->State() == LevelState::LevelEnemies;
     });
     TutorialManager::Instance().Reset();  // a lesson would come first
     Frames(4);

@@ -106,7 +106,7 @@ struct FakePlayer : engine::Living, PlayerWorld {
 };
 
 struct FakeLevel : engine::Living, LevelWorld {
-    std::optional<LevelState> State() const override { return LevelState::BossWon; }
+    std::optional<LevelState> SectorState() const override { return LevelState::BossWon; }
     int32_t BossRepairs() const override { return 1; }
     std::string AbilityInSlot(int32_t slot) const override { return slot == 0 ? "bomb" : ""; }
 };

@@ -65,8 +65,8 @@ struct EventFights : StartedGame {
         Until([] { return EventLevelContext::Instance() != nullptr; });
     }
     bool ReachFight() {
-        for (int i = 0; i < 64 * 20 && Level().CurrentState() != EventLevelState::BossFight; ++i) Frames();
-        return Level().CurrentState() == EventLevelState::BossFight;
+        for (int i = 0; i < 64 * 20 && Level().State() != EventLevelState::BossFight; ++i) Frames();
+        return Level().State() == EventLevelState::BossFight;
     }
     /// Of his health.
     void HitBoss(double part) {
@@ -115,7 +115,7 @@ TEST_F(EventFights, ALostOneLeavesItsDamageAndCostsItsEnergyOnce) {
     EXPECT_EQ(Energy(), energy - 10);
     application.SetPaused(false);
     Frames();
-    EXPECT_EQ(Level().CurrentState(), EventLevelState::BossFight) << "he does";
+    EXPECT_EQ(Level().State(), EventLevelState::BossFight) << "he does";
 
     SectorProgressDisplay::Current->EscapeButtonClicked();
     ComeHome();
@@ -197,13 +197,12 @@ TEST_F(EventFights, EachBossOfEachEventComesAndCanBeBeaten) {
             EXPECT_EQ(BossHasMissiles(),
                       std::ranges::count(traits, BossGroupInfo::BossGroupStats::Missile) > 0)
                 << "research against missiles helps where the map warns of them";
-            for (int hits = 0; hits < 64 * 20 && Level().CurrentState() == EventLevelState::BossFight;
-                 ++hits) {
+            for (int hits = 0; hits < 64 * 20 && Level().State() == EventLevelState::BossFight; ++hits) {
                 for (Enemy* enemy : EnemyManager::Instance().GetAll())
                     Hit(*enemy->Get<Destructible>(), enemy->Get<Destructible>()->MaxHealth());
                 Frames();
             }
-            EXPECT_EQ(Level().CurrentState(), EventLevelState::BossWon);
+            EXPECT_EQ(Level().State(), EventLevelState::BossWon);
             ComeHome();
         }
     }

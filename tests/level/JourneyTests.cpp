@@ -55,7 +55,7 @@ struct Journey : WholeFrame, StartedGame {
         return PlayUntil([&] { return Progress().CurrentSector() >= sector; }, 600);
     }
     static bool IsInWave() {
-        return LevelContext::Instance() && Level().CurrentState() == LevelState::LevelEnemies &&
+        return LevelContext::Instance() && Level().State() == LevelState::LevelEnemies &&
                Level().PlayerShip() && !Level().PlayerShip()->Destructible().IsInvincible();
     }
     bool PlayToNextWave() { return PlayUntil(IsInWave, 60); }
@@ -81,13 +81,13 @@ TEST_F(Journey, LeadsFromTheFirstStartToSectorTwelveAndIntoAnotherDimension) {
     ConsentAndPlay();
     ASSERT_TRUE(PlayToNextWave());
     DestroyShip();
-    ASSERT_EQ(Level().CurrentState(), LevelState::PlayerDied);
+    ASSERT_EQ(Level().State(), LevelState::PlayerDied);
     ASSERT_TRUE(PlayToNextWave()) << "the next ship fights on";
 
     ASSERT_TRUE(PlayToSector(4)) << "the first boss can be beaten";
     EXPECT_TRUE(AbilityManager::Instance().GetAbilityInSlot(0)) << "and leaves an ability";
     const auto reaches = [&](LevelState state) {
-        return PlayUntil([state] { return Level().CurrentState() == state; }, 300);
+        return PlayUntil([state] { return Level().State() == state; }, 300);
     };
     ASSERT_TRUE(reaches(LevelState::BossFight));
     DestroyShip();
@@ -167,7 +167,7 @@ struct LeftAlone : Journey, testing::WithParamInterface<WaitingLesson> {
         return isTrue();
     }
     bool Reaches(LevelState state) {
-        return WatchUntil([state] { return Level().CurrentState() == state; });
+        return WatchUntil([state] { return Level().State() == state; });
     }
     bool WatchToNextWave() { return WatchUntil(IsInWave); }
     bool LoseToBoss() {

@@ -61,7 +61,7 @@ struct Sectors : StartedGame {
         return isTrue();
     }
     bool ReachState(LevelState state, int seconds = 60) {
-        return PlayUntil([&] { return LevelContext::Instance() && Level().CurrentState() == state; },
+        return PlayUntil([&] { return LevelContext::Instance() && Level().State() == state; },
                          seconds);
     }
     static void GoToBossSector() {
@@ -104,7 +104,7 @@ TEST_F(Sectors, ADestroyedShipIsReplacedAndFightsOn) {
     };
     for (int death = 0; death < 2; ++death) {
         killShip();
-        EXPECT_EQ(Level().CurrentState(), LevelState::PlayerDied);
+        EXPECT_EQ(Level().State(), LevelState::PlayerDied);
         Frames(2 * 64);
         EXPECT_TRUE(engine::ScreenReader::Shows("Ship lost")) << "a word in the dark";
         ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
@@ -142,7 +142,7 @@ TEST_F(Sectors, AFleeingPlayerFindsTheBossWaiting) {
     MeetBoss();
     Frames(64);
     SectorProgressDisplay::Current->EscapeButtonClicked();
-    EXPECT_EQ(Level().CurrentState(), LevelState::BossEscaped);
+    EXPECT_EQ(Level().State(), LevelState::BossEscaped);
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies, 30));
     EXPECT_TRUE(Level().LastBossFailed());
 
@@ -172,7 +172,7 @@ TEST_F(Sectors, AMenuOpenedInTheDarkDoesntKeepTheNextShipAway) {
     Hit(Level().PlayerShip()->Destructible(), 1e9);
     Frames(2 * 64 + 4);
     Click("Top/Settings");
-    ASSERT_EQ(Level().CurrentState(), LevelState::PlayerDied);
+    ASSERT_EQ(Level().State(), LevelState::PlayerDied);
     EXPECT_TRUE(ReachState(LevelState::LevelEnemies, 10));
 }
 
@@ -183,7 +183,7 @@ TEST_F(Sectors, ARepairLeavesTheMenuOpenThatTheQuestionHasCovered) {
     Click("Top/Settings");
     Frames(2);
     Hit(Level().PlayerShip()->Destructible(), 1e9);
-    ASSERT_EQ(Level().CurrentState(), LevelState::BossLethalDamage);
+    ASSERT_EQ(Level().State(), LevelState::BossLethalDamage);
     Frames(64);  // to read the question
     Click("Content/Repair");
     ASSERT_TRUE(ReachState(LevelState::BossFight, 5));
@@ -216,7 +216,7 @@ TEST_F(Sectors, ALeapEndsWhateverTheLevelWasDoing) {
     ASSERT_TRUE(PlayUntil([] { return !Level().PlayerShip()->Destructible().IsInvincible(); }, 60));
     Hit(Level().PlayerShip()->Destructible(), 1e9);
     Frames(2 * 64 + 10);
-    ASSERT_EQ(Level().CurrentState(), LevelState::PlayerDied);
+    ASSERT_EQ(Level().State(), LevelState::PlayerDied);
     leap(3);
 }
 

@@ -286,7 +286,7 @@ TEST_F(Lessons, AssignedAbilitiesAreTold) {
 /// A sector in which the fight goes on.
 struct Fighting : engine::Living, LevelWorld {
     Fighting() { Current = this; }
-    std::optional<LevelState> State() const override { return LevelState::LevelEnemies; }
+    std::optional<LevelState> SectorState() const override { return LevelState::LevelEnemies; }
     int32_t BossRepairs() const override { return 0; }
     std::string AbilityInSlot(int32_t) const override { return {}; }
 };

@@ -77,7 +77,7 @@ public:
     static inline engine::Ref<LevelWorld> Current;
 
     /// None while no sector level runs.
-    virtual std::optional<LevelState> State() const = 0;
+    virtual std::optional<LevelState> SectorState() const = 0;
     /// Repair kits used in this level.
     virtual int32_t BossRepairs() const = 0;
     /// The id of the ability in that slot; empty when there is none.

@@ -49,7 +49,7 @@ void BossCondition::OnHealthChanged(const BossHealthChangedEvent& event) {
 
 bool LevelContextCondition::Evaluate(const ConditionContext*) const {
     const LevelWorld* level = LevelWorld::Current.Get();
-    return level && level->State() == State;
+    return level && level->SectorState() == State;
 }
 
 void LevelContextCondition::Deserialize(SerializableData& record) {

@@ -21,7 +21,7 @@ void GameDBContext::OnUpdate() {
     using enum LevelState;
     constexpr std::array kFights = {LevelEnemies, BossIntro, BossFight, BossWon, BossLost};
     const LevelWorld* level = LevelWorld::Current.Get();
-    const auto state = level ? level->State() : std::nullopt;
+    const auto state = level ? level->SectorState() : std::nullopt;
     const bool hasChanged = std::exchange(levelState, state) != state;
     if (hasChanged && state && std::ranges::count(kFights, *state) > 0 &&
         NimbraGameDBService::Instance().HasValidationError())

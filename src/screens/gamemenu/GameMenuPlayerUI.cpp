@@ -91,7 +91,7 @@ void GameMenuPlayerUI::OnNameWritten(const std::string& name) {
 void GameMenuPlayerUI::onHangarButton() {
     if (!IsHangarOpen()) return Warn(HangarLockedScreen);
     const LevelContext* level = LevelContext::Instance();
-    if (!level || level->CurrentState() != LevelState::LevelEnemies) return Warn(NoHangarDuringBossScreen);
+    if (!level || level->State() != LevelState::LevelEnemies) return Warn(NoHangarDuringBossScreen);
     Lifecycle::Instance().switchState(LifecycleState::Hangar);
 }
 

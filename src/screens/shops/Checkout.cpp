@@ -101,7 +101,7 @@ void Checkout::OnTap() {
 /// Between two enemies, with no menu open and no lesson running.
 bool Checkout::IsRoomForRewards() {
     const LevelContext* level = LevelContext::Instance();
-    return level && level->CurrentState() == LevelState::LevelEnemies && !TimeManager::CutsceneActive() &&
+    return level && level->State() == LevelState::LevelEnemies && !TimeManager::CutsceneActive() &&
            Lifecycle::Instance().State() == LifecycleState::Level &&
            !TutorialManager::Instance().TutorialActive() && !IsOpen(ScreenController::MenuInstance()) &&
            !IsOpen(ScreenController::UiFxInstance()) && !IsOpen(ScreenController::UiFxOverlayInstance());
