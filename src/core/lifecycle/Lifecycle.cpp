@@ -46,7 +46,7 @@ bool IsAllowed(LifecycleState from, LifecycleState to) {
         {SyncDown, {Boot}},
         {Hangar, {Level}},
         {TimeWarp, {Level}},
-        {BossDimension, {Level, Shop}},
+        {BossDimension, {Level, Shop, SyncDown}},
     };
     if (to == Suspended) return CanBeLeft(from);
     const auto ways = allowedTransitions.find(from);

@@ -13,7 +13,11 @@ namespace velmora {
 REGISTER_COMPONENT(GameDBContext, Phase::Level);
 
 void GameDBContext::OnStart() {
-    NimbraGameDBService::Instance().ValidationError.Add<&GameDBContext::ShowError>(this);
+    NimbraGameDBService& upload = NimbraGameDBService::Instance();
+    upload.ValidationError.Add<&GameDBContext::ShowError>(this);
+    // It came while this scene was loading. In a sector, the first wave brings it.
+    const LevelWorld* level = LevelWorld::Current.Get();
+    if (upload.HasValidationError() && !(level && level->SectorState())) ShowError();
 }
 
 void GameDBContext::OnUpdate() {
