@@ -48,7 +48,7 @@ void ChristmasEventBossFriendListScreen::OnCreate() {
 void ChristmasEventBossFriendListScreen::Show(bool) {
     Listen<&ChristmasEventBossFriendListScreen::ShowPicture>(FBManager::Instance().UserDataReceived);
     ShowPlayer();
-    if (Cost && config->EventConfig) Cost->SetText(std::to_string(config->EventConfig->EnergyAmount()));
+    if (Cost) Cost->SetText(std::to_string(config->EventConfig->EnergyAmount()));
     friendEntries.Clear();
     const std::vector<std::string> friends = FriendIds();
     waitForFriends = !friends.empty();
@@ -119,8 +119,6 @@ void ChristmasEventBossFriendListScreen::onInviteClicked() {
 }
 
 void ChristmasEventBossFriendListScreen::onAttackButton() {
-    // The event may have ended while the player chose.
-    if (!config->EventConfig || !config->EventConfig->IsActive()) return Close();
     util::InterSceneContext& scenes = util::InterSceneContext::Instance();
     scenes.Set(util::SceneKeys::GameEventId, config->EventConfig->Id);
     scenes.Set(util::SceneKeys::GameEventPlayerSelected, selectedFriend.empty());

@@ -12,7 +12,7 @@ namespace velmora::ui {
 /// `ChristmasEventBossFriendListScreen::Config`
 class ChristmasEventBossFriendListConfig : public ScreenConfig {
 public:
-    std::shared_ptr<velmora::EventConfig> EventConfig;
+    std::shared_ptr<velmora::EventConfig> EventConfig = std::make_shared<velmora::EventConfig>();
     engine::Callback<> ClosedCallback;
 };
 

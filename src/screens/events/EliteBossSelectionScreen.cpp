@@ -1,7 +1,5 @@
 #include "screens/events/EliteBossSelectionScreen.h"
 
-#include <algorithm>
-
 #include "screens/events/EventBanners.h"
 #include "screens/events/EventScreen.h"
 
@@ -14,11 +12,8 @@ void EliteBossSelectionScreen::Show(bool) {
     if (NoEventsBanner) NoEventsBanner->SetActive(eventBanners.size() == 0);
     for (const auto& banner : eventBanners)
         Listen<&EliteBossSelectionScreen::onEventBannerClicked>(banner->Clicked);
-    std::ranges::stable_sort(StaticEvents, {}, [](const auto& banner) { return banner->NextStart(); });
-    for (const auto& banner : StaticEvents) {
-        banner->Owner().SetSiblingIndex(static_cast<int>(Content->Children().size()) - 1);
+    for (const auto& banner : StaticEvents)
         Listen<&EliteBossSelectionScreen::onEventBannerClicked>(banner->Clicked);
-    }
 }
 
 void EliteBossSelectionScreen::onEventBannerClicked(std::shared_ptr<EventConfig> event) {

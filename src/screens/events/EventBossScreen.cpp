@@ -23,7 +23,6 @@ int EventBossScreen::Progress() const {
 // ---- the fight ----
 
 void EventBossScreen::Attack() {
-    if (!Event().IsActive()) return Close();  // it has ended while the player looked at it
     const float energy = TransactionDBManager::Instance().Inventory().energy.GetEnergyCount(
         Event().EnergyType(), engine::TheClock().UtcNow());
     if (energy < static_cast<float>(Event().EnergyAmount())) return OfferEnergy();

@@ -3,8 +3,6 @@
 // The banner of an event in the list of all: how long it runs, and the way to its bosses. One that doesn't
 // run shows another face and leads nowhere.
 
-#include <algorithm>
-
 #include "core/config/events/EventConfig.h"
 #include "engine/ui/Text.h"
 #include "ui/TutorialAwareButton.h"
@@ -19,12 +17,6 @@ public:
     }
     engine::Event<std::shared_ptr<EventConfig>> Clicked;
     void SetConfig(std::shared_ptr<EventConfig> event) { Config = std::move(event); }
-
-    /// When its event begins the next time; the latest time of all for one that doesn't come again.
-    engine::DateTime NextStart() const {
-        const auto starts = Config ? Config->NotificationTimes() : std::vector<engine::DateTime>();
-        return starts.empty() ? engine::DateTime::Max() : *std::ranges::min_element(starts);
-    }
 
     void OnActivate() override { Listen<&EventEliteBossButtonUI::OnTap>(Button->Clicked); }
     void OnUpdate() override;
