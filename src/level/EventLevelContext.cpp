@@ -7,7 +7,6 @@
 #include "core/scene/InterSceneContext.h"
 #include "core/scene/ScreenFader.h"
 #include "core/time/TimeManager.h"
-#include "engine/Application.h"
 #include "engine/Numbers.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
@@ -84,8 +83,6 @@ void EventLevelContext::OnStart() {
     ForgetFriendsShip();
     if (const auto* pilot = UserInfoManager::Instance().GetUserInfo(friendConfigurationId)) FlyShipOf(*pilot);
     if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->HideProgressBar();
-    engine::Application::Current().PauseChanged.Add<&EventLevelContext::OnApplicationPause>(this);
-    engine::Application::Current().CloseRequested.Add<&EventLevelContext::KeepDamage>(this);
     BeginAnew();
 }
 
@@ -137,9 +134,8 @@ void EventLevelContext::onCommandGroupCompleted() {
 
 /// Energy and a friend's ship are used from the moment in which the fight began.
 void EventLevelContext::PayFor(transaction::EventFight& fight) const {
-    fight.SetEnergyUsage(event->EnergyType(), isPaid ? 0 : static_cast<float>(event->EnergyAmount()),
-                         startTime);
-    if (!friendConfigurationId.empty() && !isPaid) fight.SetFriendId(friendConfigurationId, localStartTime);
+    fight.SetEnergyUsage(event->EnergyType(), static_cast<float>(event->EnergyAmount()), startTime);
+    if (!friendConfigurationId.empty()) fight.SetFriendId(friendConfigurationId, localStartTime);
 }
 
 // ---- he got away ----
@@ -151,27 +147,13 @@ void EventLevelContext::onEscapeBossButtonClicked() {
 void EventLevelContext::switchToBossLostState() {
     if (!switchState(ContextState::BossLost)) return;
     LetBossEscape();
-    BookDamage();
-    StartRoutine(LeaveLostFight());
-}
 
-void EventLevelContext::BookDamage() {
     transaction::EventBossDamageTransaction lost(eventId);
     lost.SetDamage(commandGroupHandler.GetBossDamage());
     PayFor(lost);
-    if (TransactionDBManager::Instance().ApplyTransaction(lost))
-        isPaid = true;
-    else
+    if (!TransactionDBManager::Instance().ApplyTransaction(lost))
         engine::LogError("The damage done to the event's boss can't be booked.");
-}
-
-/// Nobody knows whether a player who leaves in the middle of a fight comes back to it.
-void EventLevelContext::KeepDamage() {
-    if (state == ContextState::BossFight || state == ContextState::BossLethalDamage) BookDamage();
-}
-
-void EventLevelContext::OnApplicationPause(bool pause) {
-    if (pause) KeepDamage();
+    StartRoutine(LeaveLostFight());
 }
 
 Routine EventLevelContext::LeaveLostFight() {
@@ -246,17 +228,14 @@ Routine EventLevelContext::EndLevel() {
     ScreenFader::ToBlack(2, dark);
     co_await dark;
     CloseMenus();
+    InterSceneContext::Instance().Set(util::SceneKeys::GameOpenEventMenu, eventId);
     Lifecycle::Instance().switchState(LifecycleState::Level);
 }
 
-/// Also of a player who was away for so long that the earnings of that time come first.
 void EventLevelContext::OnDestroy() {
     if (instance.Get() != this) return;
-    KeepDamage();
     ForgetFriendsShip();  // it earns nothing while they are away
-    InterSceneContext& scenes = InterSceneContext::Instance();
-    scenes.Clear(util::SceneKeys::GameEventId);
-    scenes.Set(util::SceneKeys::GameOpenEventMenu, eventId);
+    InterSceneContext::Instance().Clear(util::SceneKeys::GameEventId);
 }
 
 }  // namespace velmora

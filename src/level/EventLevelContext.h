@@ -8,8 +8,8 @@
 //                        BossFight - BossLethalDamage - BossFight ...
 //                        BossFight - BossLost
 //
-// Whatever ends the fight, be it a phone call that never comes back: damage and energy are booked together,
-// and the energy once.
+// Damage, energy and the day's flight with a friend's ship are booked together, at the fight's end. One that
+// never ends, since the player left the game or their game is restored, costs nothing.
 
 #include "core/config/events/EventConfig.h"
 #include "level/FightContext.h"
@@ -72,9 +72,6 @@ private:
     void onEscapeBossButtonClicked() override;
     void switchToBossLostState();
     engine::Routine LeaveLostFight();
-    void OnApplicationPause(bool pause);
-    void KeepDamage();
-    void BookDamage();
 
     // He is beaten
     void switchToBossWonState();
@@ -87,7 +84,6 @@ private:
     std::shared_ptr<EventConfig> event;
     engine::DateTime startTime, localStartTime;
     std::string friendConfigurationId;  // whose ship flies; none for the player's own
-    bool isPaid = false;                // the energy, and the day's flight with that ship
 
     static inline engine::Ref<EventLevelContext> instance;
 };

@@ -9,11 +9,13 @@
 #include "core/config/ship/ShipPartConfig.h"
 #include "core/events/EventBus.h"
 #include "core/events/GameEvents.h"
+#include "core/time/TimeManager.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "level/EventLevelContext.h"
 #include "level/HyperDriveContext.h"
 #include "level/LevelHud.h"
+#include "online/savegame/NimbraGameDBService.h"
 #include "rules/EventConfigManager.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/ShipManager.h"
@@ -101,7 +103,7 @@ struct EventFights : StartedGame {
     std::string event;  // the one that runs
 };
 
-TEST_F(EventFights, ALostOneLeavesItsDamageAndCostsItsEnergyOnce) {
+TEST_F(EventFights, OnlyItsEndIsBooked) {
     const int energy = Energy();
     Enter(event);
     ASSERT_TRUE(ReachFight());
@@ -109,13 +111,12 @@ TEST_F(EventFights, ALostOneLeavesItsDamageAndCostsItsEnergyOnce) {
     const double damage = Level().CommandGroupHandler().GetBossDamage();
     EXPECT_GT(damage, 0);
 
-    // Nobody knows whether a player who takes a call comes back.
     application.SetPaused(true);
-    EXPECT_EQ(Damage(), damage);
-    EXPECT_EQ(Energy(), energy - 10);
     application.SetPaused(false);
     Frames();
-    EXPECT_EQ(Level().State(), EventLevelState::BossFight) << "he does";
+    EXPECT_EQ(Level().State(), EventLevelState::BossFight) << "a call doesn't end it";
+    EXPECT_EQ(Damage(), 0);
+    EXPECT_EQ(Energy(), energy);
 
     SectorProgressDisplay::Current->EscapeButtonClicked();
     ComeHome();
@@ -165,7 +166,8 @@ TEST_F(EventFights, OneWithoutABossLeadsHomeForNothing) {
     EXPECT_TRUE(log.Has("There is no boss to fight"));
 }
 
-TEST_F(EventFights, WhoWasAwayForLongFindsTheDamageAndTheMapAgain) {
+TEST_F(EventFights, WhoIsAwayForLongLosesNothingButTheFight) {
+    const int energy = Energy();
     Statistics().progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector);
     Enter(event);
     ASSERT_TRUE(ReachFight());
@@ -173,11 +175,38 @@ TEST_F(EventFights, WhoWasAwayForLongFindsTheDamageAndTheMapAgain) {
     application.SetPaused(true);
     platform.clock.Advance(engine::TimeSpan::FromSeconds(400));
     application.SetPaused(false);
-    Until([&] { return world.FindObject("Report/Take") != nullptr; });
-    EXPECT_GT(Damage(), 0);
     Click("Report/Take");
-    ComeHome();
-    ExpectMap();
+    Until([&] { return world.SceneName() == "main"; });
+    Frames(64 * 20);
+    EXPECT_EQ(ScreenController::MenuInstance()->ScreenCount(), 0) << "no map";
+    EXPECT_EQ(Damage(), 0);
+    EXPECT_EQ(Energy(), energy);
+}
+
+TEST_F(EventFights, ARefusedUploadStopsItUntilTheGameIsRestored) {
+    const int energy = Energy();
+    Enter(event);
+    ASSERT_TRUE(ReachFight());
+    HitBoss(0.4);
+    NimbraGameDBService::Instance().ValidationError();
+    Frames(60);
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
+    Click("Buttons/Restore");
+    Until([&] { return world.SceneName() == "syncDownScene"; });
+    EXPECT_EQ(Damage(), 0);
+    EXPECT_EQ(Energy(), energy) << "nothing more is booked into a game that is given up";
+}
+
+TEST_F(EventFights, OneThatWasChosenInTimeIsStillFought) {
+    const auto config = EventConfigManager::Instance().GetById(event);
+    ui::OpenEventScreen(config, config->EventBossScreen);
+    Until([&] { return world.FindObject("Stops/Stop1") != nullptr; });
+    platform.clock.Advance(engine::TimeSpan::FromDays(7));
+    EXPECT_FALSE(config->IsActive());
+    Click("Stops/Stop1");
+    Click("BossInfo/Window/Content/Attack");
+    Click("ShipChoice/Window/Content/Attack");
+    Until([&] { return State() == LifecycleState::BossDimension; });
 }
 
 TEST_F(EventFights, EachBossOfEachEventComesAndCanBeBeaten) {
