@@ -68,6 +68,8 @@ void BossMapV2Screen::UpdateBosses() {
         ScrollTo(*ScrollRect, *engine::Rectangle::Find(&Entries[current]->Owner()));
     else
         ScrollRect->SetVerticalPosition(1);  // nothing is left to be done
+    const EventMapEntry* next = Event().EventMap ? Event().EventMap->GetEntry(current) : nullptr;
+    TapTheBoss->SetActive(next && next->Type == EventMapEntryTypes::Boss);
 }
 
 void BossMapV2Screen::onEntryClicked(int idx) {

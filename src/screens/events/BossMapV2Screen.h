@@ -33,6 +33,7 @@ public:
         f.Required("ChestInfoOverlay", ChestInfoOverlay), f.Required("BossInfoOverlay", BossInfoOverlay);
         f.Required("ScrollRect", ScrollRect), f.Required("BossStop", BossStop);
         f.Required("TreasureStop", TreasureStop), f("Bends", Bends);
+        f.Required("TapTheBoss", TapTheBoss);
     }
     void Init(const ScreenConfigPtr& given) override;
     void Show(bool firstTime) override;
@@ -47,6 +48,7 @@ private:
     ScreenReference<BossMapV2BossInfoConfig> BossInfoOverlay;
     engine::Ref<engine::ScrollView> ScrollRect;
     std::shared_ptr<engine::Template> BossStop, TreasureStop;
+    engine::Ref<engine::Object> TapTheBoss;  // says where to go on
     std::vector<float> Bends;  // how far each stop lies beside the middle, again and again
 
     std::vector<engine::Ref<BossMapV2EntryUI>> Entries;
