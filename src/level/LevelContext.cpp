@@ -139,9 +139,11 @@ Routine LevelContext::AnnounceAchievements() {
     AchievementManager& achievements = AchievementManager::Instance();
     for (AchievementType type;
          AchievementNotice::Current && (type = achievements.HasUnlocked()) != AchievementType::None;) {
+        const AchievementRank rank = achievements.HasUnlocked(type);
         Answer<> seen;
-        AchievementNotice::Current->ShowNotify(type, achievements.HasUnlocked(type), seen);
+        AchievementNotice::Current->ShowNotify(type, rank, seen);
         co_await seen;
+        if (achievements.HasUnlocked(type) == rank) co_return;  // it waits until the disk takes its mark
     }
 }
 

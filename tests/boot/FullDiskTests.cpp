@@ -4,8 +4,11 @@
 #include "boot/StartedGame.h"
 #include "engine/Assets.h"
 #include "gamedb/model/Inventory.h"
+#include "level/LevelContext.h"
 #include "level/TransitionConfigs.h"
+#include "rules/AchievementManager.h"
 #include "rules/EventConfigManager.h"
+#include "rules/GameProgressManager.h"
 #include "rules/TutorialManager.h"
 #include "screens/events/EventScreen.h"
 #include "screens/friends/FriendEntryUI.h"
@@ -17,6 +20,10 @@ namespace {
 struct FullDisk : StartedGame {
     FullDisk() { ConsentAndPlay(); }
 
+    void GoTo(LifecycleState state, const char* scene) {
+        Life().switchState(state);
+        Until([&] { return world.SceneName() == scene; });
+    }
     void FillDisk() {
         files.LimitRoom(0);
         database.LookForRoom();
@@ -29,6 +36,22 @@ struct FullDisk : StartedGame {
         return const_cast<transaction::db::Inventory&>(database.Inventory());
     }
 };
+
+TEST_F(FullDisk, ANewRankWaitsAndTheFightBegins) {
+    GoTo(LifecycleState::Hangar, "hangar");
+    Statistics().kills.enemies = 50;
+    files.LimitRoom(0);
+    GoTo(LifecycleState::Level, "main");
+    Until([] {
+        const LevelContext* level = LevelContext::Instance();
+        return level && level->State() == LevelState::LevelEnemies;
+    });
+    const AchievementManager& achievements = AchievementManager::Instance();
+    EXPECT_EQ(achievements.HasUnlocked(), AchievementType::Enemies_Killed);
+    MakeRoom();
+    GameProgressManager::Instance().SectorProgressChanged();
+    EXPECT_EQ(achievements.HasUnlocked(), AchievementType::None);
+}
 
 TEST_F(FullDisk, ALessonThatCantBeNotedDoesNotFollowItself) {
     /// Over at once, and for good when its key is there.

@@ -61,13 +61,15 @@ void AchievementContext::Examine(AchievementType type) {
 
 // ---- the notice ----
 
-/// The rank is marked first, so that nothing else announces it while its notice waits for its turn.
+/// The rank is marked first, so that nothing else announces it while its notice waits for its turn. One that
+/// the disk refuses to mark is announced another time.
 void AchievementContext::ShowNotify(AchievementType type, AchievementRank rank, Callback<> callback) {
     const auto config = std::make_shared<AchievementUnlockedConfig>();
     config->achievement = AchievementConfigManager::Instance().GetByType(type);
     config->rank = rank;
-    transaction::TransactionDBManager::Instance().ApplyTransaction(
-        transaction::MarkAchievementTransaction(config->achievement->Id, rank));
+    if (!transaction::TransactionDBManager::Instance().ApplyTransaction(
+            transaction::MarkAchievementTransaction(config->achievement->Id, rank)))
+        return callback();
     if (config->achievement->isExternal(rank))
         GooglePlayPlugin::UnlockAchievement(config->achievement->GetGoogleId(rank));
     ScreenController* layer = LayerFor(AchievementNotification, ScreenType::UI_FX_Overlay);
