@@ -87,6 +87,7 @@ void InventoryEnergy::Fields(BinaryFields& f) {
 void InventoryEnergy::Fields(JsonFields& f) {
     OrderedMap<EnergyTypes, EnergyEntry> data = lookup;
     f("data", data);
+    if (!f.IsReading()) return;
     lookup.Clear();
     for (const auto& [type, entry] : data) {
         if (static_cast<int32_t>(type) < 0) continue;  // no energy has such a number

@@ -93,6 +93,7 @@ void InventoryFriends::FriendsActionCounter::Fields(JsonFields& f) {
     std::vector<FriendsActionEntry> entries;
     for (const auto& [key, count] : lookup) entries.push_back({key, count});
     f("timestamp", timestamp), f("entries", entries);
+    if (!f.IsReading()) return;
     lookup.Clear();
     for (const FriendsActionEntry& entry : entries) {
         if (lookup.Has(entry.id)) f.Fail();

@@ -38,6 +38,7 @@ void ShipDataTechtree::Fields(JsonFields& f) {
     OrderedMap<std::string, TechtreeEntryObject> data;
     for (const auto& [id, level] : lookup) data[id].level = level;
     f("data", data);
+    if (!f.IsReading()) return;
     lookup.Clear();
     for (const auto& [id, entry] : data) lookup[id] = entry.level;
 }
