@@ -128,9 +128,8 @@ private:
 
     static void WatchAdverts() {
         while (WalletManager::Instance().GetFreeGiftAvailableCount() > 0)
-            if (!Book(transaction::FreeCrystalsAdViewedTransaction(
-                    engine::TheClock().UtcNow(), GlobalConfig::Instance().AdPackageConfig.CrystalAmount,
-                    false)))
+            if (!Book(transaction::FreeCrystalsAdViewedTransaction(engine::TheClock().UtcNow(),
+                                                                   WalletManager::FreeGift().Amount, false)))
                 return;
     }
 

@@ -31,7 +31,7 @@ struct GlobalSectorConfig {
     }
 };
 
-/// The jump into the next dimension, and the dearer one that keeps more.
+/// The jump into the next dimension, and the dearer one that keeps more. No screen offers that one.
 struct DDriveConfig {
     int32_t UnlockSector = 0;
     int32_t PremiumUnlockSector = 0;
@@ -41,8 +41,8 @@ struct DDriveConfig {
     void Fields(auto& f) {
         f.Required("UnlockSector", UnlockSector);
         f("PremiumUnlockSector", PremiumUnlockSector);
-        f.Required("PremiumSectorFactor", PremiumSectorFactor);
-        f.Required("PremiumCost", PremiumCost);
+        f("PremiumSectorFactor", PremiumSectorFactor);
+        f("PremiumCost", PremiumCost);
     }
 };
 
@@ -128,13 +128,13 @@ struct GameBotConfig {
 /// Free crystals for watching adverts.
 struct AdPackageConfig {
     int32_t CrystalUnlockSector = 0;
-    float CrystalAmount = 0;
+    float CrystalAmount = 0;       // not read: WalletManager::FreeGift is always the same
     int32_t CrystalViewCount = 0;  // in each period
     float TimeoutHours = 0;        // of a period
 
     void Fields(auto& f) {
         f.Required("CrystalUnlockSector", CrystalUnlockSector);
-        f.Required("CrystalAmount", CrystalAmount);
+        f("CrystalAmount", CrystalAmount);
         f.Required("CrystalViewCount", CrystalViewCount);
         f.Required("TimeoutHours", TimeoutHours);
     }
