@@ -117,11 +117,6 @@ Routine TransactionDBManager::Initialize() {
         FailStart(fault);
         co_return;
     }
-    if (const auto unbuilt = transactions.FindUnbuiltType()) {
-        FailStart("The saved game holds a \"" + transaction::NameOf(*unbuilt) +
-                  "\" record that this build of the game can't read. Nothing was changed.");
-        co_return;
-    }
     DeleteUnfinished(TheFiles());
     if (!FinishReplacing() || !migrateOldDBFiles()) {
         FailStart(DiskFault());

@@ -7,7 +7,6 @@
 #include "engine/Platform.h"
 #include "engine/SafeFiles.h"
 #include "gamedb/LogMending.h"
-#include "gamedb/TransactionV1Manager.h"
 
 namespace velmora::transaction {
 
@@ -188,18 +187,6 @@ bool TransactionManager::CutTail(const TransactionVerifier& verifier) {
         TheFiles().ReadPart(kLog, verifier.ValidSize(), verifier.FileSize() - verifier.ValidSize());
     return tail && SetAside(TheFiles(), kLog, *tail) && TheFiles().Truncate(kLog, verifier.ValidSize()) &&
            TheFiles().Sync(kLog);
-}
-
-std::optional<TransactionV1Type> TransactionManager::FindUnbuiltType() const {
-    if (TransactionV1Manager::Instance().IsComplete()) return std::nullopt;
-    TransactionReader reader(kLog);
-    while (const auto record = reader.NextRecord()) {
-        const auto id = static_cast<int32_t>(record->Type());
-        const bool isKnown = id > 0 && id <= kTransactionTypes;
-        if (isKnown && !TransactionV1Manager::Instance().Knows(record->Type()) && record->IsWhole())
-            return record->Type();
-    }
-    return std::nullopt;
 }
 
 }  // namespace velmora::transaction

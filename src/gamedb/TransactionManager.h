@@ -79,9 +79,6 @@ public:
     engine::Routine EnsureValidTransactionFile(TransactionVerifier& verifier,
                                                std::vector<uint64_t> knownVersions, LogHealth& health);
 
-    /// A kind of transaction in the log that this program hasn't learned, though the kind is known.
-    std::optional<TransactionV1Type> FindUnbuiltType() const;
-
     /// For the one who works with the disk.
     LogCopy& SecondCopy() { return copy; }
 

@@ -44,12 +44,6 @@ void TransactionV1Manager::Register(TransactionV1Type type, std::type_index exac
     reverseLookup.emplace(exactClass, type);
 }
 
-bool TransactionV1Manager::IsComplete() const {
-    for (int id = 1; id <= kTransactionTypes; ++id)
-        if (!Knows(static_cast<TransactionV1Type>(id))) return false;
-    return true;
-}
-
 TransactionV1Type TransactionV1Manager::GetTypeOfTransaction(const TransactionV1& transaction) const {
     const auto found = reverseLookup.find(typeid(transaction));
     return found == reverseLookup.end() ? TransactionV1Type::Unknown : found->second;

@@ -35,8 +35,6 @@ public:
     TransactionV1Type GetTypeOfTransaction(const TransactionV1& transaction) const;
     /// Whether this program can read that kind.
     bool Knows(TransactionV1Type type) const { return lookup.contains(type); }
-    /// Whether it can read every kind there ever was.
-    bool IsComplete() const;
 
     void Register(TransactionV1Type type, std::type_index exactClass, Factory make);
 

@@ -1,7 +1,6 @@
 #include "rules/ProgressUtil.h"
 
 #include <algorithm>
-#include <cmath>
 #include <optional>
 
 #include "core/config/progress/ObjectiveConfig.h"
@@ -9,7 +8,6 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/ShipData.h"
-#include "rules/BoostManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/OwnShip.h"
 #include "rules/PlayerPower.h"

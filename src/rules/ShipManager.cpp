@@ -1,8 +1,6 @@
 #include "rules/ShipManager.h"
 
-#include <algorithm>
 #include <cmath>
-#include <limits>
 
 #include "actions/Notifications.h"
 #include "core/config/ship/PlayerShipConfig.h"

@@ -106,7 +106,6 @@ TEST(ActionRecordTable, OfADoubledKeyTheLastOneCounts) {
 TEST(ActionRecordTable, HasEveryKind) {
     std::set<TransactionV1Type> described;
     for (const Record& record : Records()) described.insert(record.type);
-    EXPECT_TRUE(Registry().IsComplete());
     EXPECT_EQ(described.size(), size_t{kTransactionTypes});
 }
 

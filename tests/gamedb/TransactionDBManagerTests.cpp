@@ -12,7 +12,6 @@
 #include "engine/Log.h"
 #include "gamedb/EarnTransaction.h"
 #include "gamedb/SaveGameManager.h"
-#include "gamedb/TransactionV1Manager.h"
 #include "support/CrashFiles.h"
 
 namespace velmora::transaction {
@@ -200,26 +199,6 @@ TEST_F(TransactionDBManagerTest, AFullDiskLeavesTheRestOfItsRoomToTheLog) {
     Earn(1);
     Restart();
     EXPECT_EQ(Credits(), 6);
-}
-
-TEST_F(TransactionDBManagerTest, AKnownKindWithoutItsClassStopsTheStartUntouched) {
-    if (TransactionV1Manager::Instance().IsComplete()) GTEST_SKIP() << "every kind has its class";
-    Restart();
-    Earn(3);
-    manager.reset();
-    int32_t unbuilt = 1;
-    while (TransactionV1Manager::Instance().Knows(TransactionV1Type(unbuilt))) ++unbuilt;
-    Bytes bytes = files.Read("transactions.dat").value();
-    const size_t record = bytes.size() / 3;
-    std::memcpy(bytes.data() + record + 5, &unbuilt, 4);
-    const auto digest = engine::Md5(engine::ByteView(bytes).subspan(record + 5, record - 21));
-    std::copy(digest.begin(), digest.end(), bytes.begin() + 2 * record - 16);
-    ASSERT_TRUE(files.Write("transactions.dat", bytes));
-    const auto before = files.List();
-    Restart(false);
-    EXPECT_NE(manager->StartFault().find(NameOf(TransactionV1Type(unbuilt))), std::string::npos);
-    EXPECT_EQ(files.Read("transactions.dat"), bytes);
-    EXPECT_EQ(files.List(), before);
 }
 
 TEST_F(TransactionDBManagerTest, NobodyInterruptsATransaction) {

@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "core/tasks/Timer.h"
-#include "device/Connection.h"
 #include "engine/Digests.h"
 #include "engine/EnumNames.h"
 #include "engine/Platform.h"
@@ -84,7 +83,7 @@ void OrvexService::onUpdate() {
     requestQueue.ProcessQueue();
     if (isVideoFileLocked || requestQueue.Count() > 0) return;
     if (nextCheck <= engine::Instant::Now()) return retrieveAdConfig();
-    if (!currentAdConfig || isFileOk || Connection::IsMobileData) return;
+    if (!currentAdConfig || isFileOk) return;
     const AdConfiguration& ad = *currentAdConfig;
     if (!TheFiles().Exists(ad.GetVideoPath()))
         return downloadFile(ad.VideoURL, ad.GetVideoPath(), ad.VideoSHA1, kLargestVideo);
