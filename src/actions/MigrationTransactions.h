@@ -1,7 +1,7 @@
 #pragma once
 
-// Before there was one database, each manager had a savegame of its own. These records brought them over,
-// once each. Nothing books them any more, but logs still hold them.
+// Before there was one database, each manager had a savegame of its own. These records bring them over, once
+// each: when such files are found on the device, or come with an account from back then.
 
 #include <algorithm>
 #include <string>

@@ -35,7 +35,7 @@ public:
     bool RatingPopupAnswered() const;
     engine::DateTime RatingPopupViewTime() const;  // UTC, the last time it was shown
 
-    /// When the player last took what was earned while they were away; now, if they never did.
+    /// From when on the time away isn't paid yet. That began with the installation, if nobody knows better.
     engine::DateTime IdleSuspendtime() const;
     /// Earnings of the time away wait to be taken.
     bool PendingIdleReward() const { return pendingIdleReward; }
