@@ -1,12 +1,12 @@
 #pragma once
 
 // A dictionary that keeps the order in which its keys were added. What is stored or sent depends on that
-// order, so neither std::map nor std::unordered_map will do. Replacing a value leaves it in its place.
+// order, so neither std::map nor std::unordered_map will do. Replacing a value leaves it in its place. Other
+// players may choose the keys, and can't make them slow to find: they lie sorted, not hashed.
 
 #include <algorithm>
-#include <functional>
 #include <initializer_list>
-#include <unordered_map>
+#include <map>
 #include <utility>
 #include <vector>
 
@@ -70,7 +70,7 @@ public:
     bool operator==(const OrderedMap& other) const { return entries == other.entries; }
 
 private:
-    // A few keys are found faster by looking than by hashing.
+    // A few keys are found faster by looking at all of them.
     static constexpr size_t kFewEntries = 16, kNowhere = static_cast<size_t>(-1);
 
     size_t Place(const Key& key) const {
@@ -88,7 +88,7 @@ private:
     }
 
     std::vector<Entry> entries;
-    std::unordered_map<Key, size_t> places;
+    std::map<Key, size_t> places;
 };
 
 }  // namespace velmora

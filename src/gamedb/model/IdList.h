@@ -1,10 +1,11 @@
 #pragma once
 
 // Ids in the order in which they came, each of them once. Whether one is there is known at once, also among
-// many: other players and the backend decide how many there are.
+// many: other players and the backend decide how many there are, and what they are called. So they lie
+// sorted, not hashed: nobody can choose ids that are slow to find.
 
+#include <set>
 #include <string>
-#include <unordered_set>
 #include <vector>
 
 namespace velmora::transaction::db {
@@ -32,7 +33,7 @@ public:
 
 private:
     std::vector<std::string> ids;
-    std::unordered_set<std::string> known;
+    std::set<std::string> known;
 };
 
 }  // namespace velmora::transaction::db
