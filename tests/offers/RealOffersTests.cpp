@@ -10,6 +10,7 @@
 #include "rules/PremiumShopManager.h"
 #include "rules/PromotionManager.h"
 #include "screens/StoreQuestion.h"
+#include "ui/ToggleButton.h"
 
 namespace velmora {
 namespace {
@@ -151,7 +152,8 @@ TEST_F(RealOffers, TheyGreetWhoHasComeFarUntilTheyAreToldNotTo) {
     Statistics().progress.SetHighestSector(unlockSector);
     EXPECT_TRUE(leaveAndComeBack(1));
     EXPECT_TRUE(leaveAndComeBack(1));
-    Click("Today/Box");
+    auto& box = *world.FindObject("Today/Box")->Get<ToggleButton>();
+    box.OnPress({}), box.OnRelease({}, true);
     Until([&] { return !isOpen(); });
     EXPECT_FALSE(leaveAndComeBack(1));
     EXPECT_TRUE(leaveAndComeBack(24));
