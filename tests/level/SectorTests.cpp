@@ -61,8 +61,7 @@ struct Sectors : StartedGame {
         return isTrue();
     }
     bool ReachState(LevelState state, int seconds = 60) {
-        return PlayUntil([&] { return LevelContext::Instance() && Level().State() == state; },
-                         seconds);
+        return PlayUntil([&] { return LevelContext::Instance() && Level().State() == state; }, seconds);
     }
     static void GoToBossSector() {
         while (!balancing::SectorBalancing::Instance().HasBoss(Sector()))

@@ -49,7 +49,7 @@ private:
     engine::Ref<engine::ScrollView> ScrollRect;
     std::shared_ptr<engine::Template> BossStop, TreasureStop;
     engine::Ref<engine::Object> TapTheBoss;  // says where to go on
-    std::vector<float> Bends;  // how far each stop lies beside the middle, again and again
+    std::vector<float> Bends;                // how far each stop lies beside the middle, again and again
 
     std::vector<engine::Ref<BossMapV2EntryUI>> Entries;
 };
