@@ -58,11 +58,9 @@ shot abilities.png
 END
 play "fight" "sector 66 levels 96 fragments 4 credits 640000 crystals 120 darkMatter 3" << END
 $into
-wait 15
-tap Slots/First
-wait 0.6
+wait 13
 tap Slots/Second
-wait 0.5
+wait 0.9
 shot fight.png
 END
 play "boss" "sector 15 levels 22 credits 2100 crystals 35" << END
