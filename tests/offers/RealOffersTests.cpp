@@ -1,5 +1,6 @@
 // The game's own offers, in the game itself.
 
+#include "actions/PremiumPurchaseTransactions.h"
 #include "boot/StartedGame.h"
 #include "core/config/GlobalConfig.h"
 #include "core/config/shop/DesktopStoreConfig.h"
@@ -131,6 +132,25 @@ TEST_F(RealOffers, NobodyIsFloodedAfterSomeTimeAway) {
         platform.clock.Advance(TimeSpan::FromDays(daysAway));
         EXPECT_LE(play(4), 3) << "after " << daysAway << " days";
     }
+}
+
+/// What is paid for comes along when another game takes this one's place, and isn't offered there.
+TEST_F(RealOffers, WhatWasPaidForInAnotherGameHoldsUpNoOther) {
+    Statistics().progress.SetHighestSector(200);
+    Statistics().progress.Dimension = 2;
+    for (const char* id : {"StarterPack", "CreditsDoubler", "PartsPack", "DamageDoubler"}) {
+        StorePurchase purchase;
+        purchase.TransactionId = id;
+        const auto item = PremiumShopConfigManager::Instance().GetPremiumShopItemById(id);
+        ASSERT_TRUE(database.ApplyTransaction(PremiumShopManager::MakeTransaction(*item, purchase)));
+    }
+    PromotionManager& promotions = PromotionManager::Instance();
+    for (int hour = 0; hour < 60 * 24; hour += 6) {
+        platform.clock.Advance(TimeSpan::FromHours(6));
+        promotions.CheckActivePromotion();
+    }
+    for (const char* id : {"CrystalSale", "CrystalDeal", "DarkMatterSmall", "EventPack"})
+        EXPECT_GT(promotions.GetPromotionCount(*promotions.GetById(id)), 0) << id;
 }
 
 TEST_F(RealOffers, TheyGreetWhoHasComeFarUntilTheyAreToldNotTo) {
