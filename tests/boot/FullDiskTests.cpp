@@ -3,6 +3,7 @@
 
 #include "boot/StartedGame.h"
 #include "engine/Assets.h"
+#include "engine/ui/ScreenReader.h"
 #include "gamedb/model/Inventory.h"
 #include "level/LevelContext.h"
 #include "level/TransitionConfigs.h"
@@ -12,6 +13,7 @@
 #include "rules/TutorialManager.h"
 #include "screens/events/EventScreen.h"
 #include "screens/friends/FriendEntryUI.h"
+#include "screens/upgrades/UpgradeMenuConfig.h"
 #include "ui/OpenScreen.h"
 
 namespace velmora {
@@ -127,6 +129,18 @@ TEST_F(FullDisk, NobodyIsToldOfAnotherReason) {
     warning.Find("Window/Content/Buy")->Get<engine::Button>()->Click();
     Frames(10);
     EXPECT_FALSE(shown.contains("NotEnoughCrystals"));
+    ScreenController::MenuInstance()->ClearScreens();
+    Frames(60);
+
+    OpenScreen(ScreenReference<ui::UpgradeMenuConfig>("screens/UpgradeMenuWithoutHull"),
+               std::make_shared<ui::UpgradeMenuConfig>(), &ui::UpgradeMenuConfig::CloseCallback);
+    Frames(60);
+    for (const double credits : {1e9, 0.0}) {
+        Inventory().Currencies.Credits = credits;
+        Click("Unlocked/Upgrade");
+        Frames(10);
+        EXPECT_EQ(engine::ScreenReader::Shows("Not enough credits"), credits == 0);
+    }
     ScreenController::MenuInstance()->ClearScreens();
     Frames(60);
 

@@ -38,8 +38,8 @@ void UpgradeMenuScreen::onObjectReleased(engine::Object& released) {
     rows.Clear();
 }
 
-void UpgradeMenuScreen::OnUpgradeEntryClicked(bool isUpgraded) {
-    if (isUpgraded) return;
+void UpgradeMenuScreen::OnUpgradeEntryClicked(bool canPay) {
+    if (canPay) return;
     if (Warning) Warning->Pulse({});
     if (WarningHighlight && TutorialManager::Instance().ExistsTutorialKey("ENABLED_CRYSTAL_UI"))
         WarningHighlight->SetHighlight(true);

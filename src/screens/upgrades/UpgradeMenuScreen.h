@@ -41,7 +41,7 @@ private:
     void OnBackKey() override { Close(); }
     void Close() { CallOnce(config->CloseCallback); }
     void AddRow(ShipPropertyType type);
-    void OnUpgradeEntryClicked(bool isUpgraded);
+    void OnUpgradeEntryClicked(bool canPay);
 
     engine::Ref<TutorialAwareButton> ClickCatcher, CloseButton;
     engine::Ref<engine::Object> Content;

@@ -121,16 +121,13 @@ void UpgradePropertyEntryUI::ShowButton() {
 
 void UpgradePropertyEntryUI::OnUpgradeButton() {
     if (IsEventLevel()) return;
-    const bool isUpgraded = Buy();
-    if (isUpgraded) Highlight->SetHighlight(true);
-    Refresh();  // a second tap may come in the same frame
-    Clicked(isUpgraded);
-}
-
-bool UpgradePropertyEntryUI::Buy() {
     const double price = ShipManager::Instance().GetShipPropertyUpgradeCost(type, offer.levels);
-    return CanPay(price) && TransactionDBManager::Instance().ApplyTransaction(
-                                UpgradeShipPropertyTransaction(type, offer.levels, price, kTellNow));
+    const bool canPay = CanPay(price);
+    if (canPay && TransactionDBManager::Instance().ApplyTransaction(
+                      UpgradeShipPropertyTransaction(type, offer.levels, price, kTellNow)))
+        Highlight->SetHighlight(true);
+    Refresh();  // a second tap may come in the same frame
+    Clicked(canPay);
 }
 
 }  // namespace velmora::ui

@@ -28,7 +28,7 @@ public:
         f.Required("CreditsImage", CreditsImage), f.Required("CreditsSprite", CreditsSprite);
         f.Required("BlockedCreditsSprite", BlockedCreditsSprite), f("ButtonShine", ButtonShine);
     }
-    /// Whether the tap bought something.
+    /// Whether there are enough credits for it.
     engine::Event<bool> Clicked;
     void SetUpgradeType(ShipPropertyType newType);
 
@@ -52,7 +52,6 @@ private:
     void ShowStrength();
     void ShowButton();
     void OnUpgradeButton();
-    bool Buy();
 
     engine::Ref<engine::Image> Image;
     engine::Ref<velmora::Highlight> Highlight;
