@@ -2,6 +2,10 @@
 
 // What a player knows who has had all of the guide's lessons: the keys that those leave behind.
 
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "core/config/ConfigIndexManager.h"
 #include "script/CommandGroup.h"
 

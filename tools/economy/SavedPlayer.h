@@ -20,8 +20,7 @@ inline bool SavePlayer(Installation& game, double playTime, const std::filesyste
     TransactionDBManager& database = game.database;
     const bool hasJumped = GameProgressManager::Instance().Dimension() >= 2;
     for (const std::string& key : AllLessons())
-        if (hasJumped ||
-            (key != std::string("TAUGHT_DIMENSION") && key != std::string("TAUGHT_ELITE_BOSSES")))
+        if (hasJumped || (key != "TAUGHT_DIMENSION" && key != "TAUGHT_ELITE_BOSSES"))
             database.ApplyTransaction(SetTutorialTransaction(key, true));
     database.ApplyTransaction(SetTutorialTransaction("JUMP_SUGGESTED", game.clock.UtcNow()));
     database.ApplyTransaction(AcceptDSGVOTransaction(true));
