@@ -29,9 +29,6 @@ std::string NewUserId() {
     return id;
 }
 
-/// A page on the web may bear a name that leads here, but its questions tell that name.
-bool IsForThisMachine(const Form& form) { return form.ownAddress.starts_with("http://127.0.0.1:"); }
-
 /// Nobody else can know its name: it follows from the token, of which the database has another digest.
 std::string SessionOf(const std::string& token) {
     return engine::HexText(engine::Sha256(engine::BytesOf("session of " + token)));
@@ -65,8 +62,7 @@ Answer Accounts::LogIn(const Form& form) {
     const Credentials given{Field(form, "userId"), Field(form, "password")};
     if (given.password.size() > kLongestSecret) throw kInvalid;
     auto account = Check(given);
-    if (!account && isPlayersOwn && Field(form, "isOwnAccount") == "1" && IsForThisMachine(form) &&
-        !given.userId.empty()) {
+    if (!account && IsOwner(form) && !given.userId.empty()) {
         Adopt(given);
         account = Check(given);
     }
@@ -75,6 +71,11 @@ Answer Accounts::LogIn(const Form& form) {
     const std::string id = engine::HexText(RandomBytes(32));
     Open(id, *account, given);
     return Json::Object({{"userId", given.userId}, {"sessionId", id}});
+}
+
+bool Accounts::IsOwner(const Form& form) {
+    return !ownersSecret.empty() &&
+           IsSameSecret(engine::BytesOf(Field(form, "ownersSecret")), engine::BytesOf(ownersSecret));
 }
 
 void Accounts::Adopt(const Credentials& credentials) {

@@ -53,8 +53,8 @@ void Backend::Serve(httplib::Server& server) {
     for (const auto& service : services) service->Serve(line);
 }
 
-void Backend::BelongToPlayer() {
-    accounts.BelongToPlayer();
+void Backend::BelongTo(std::string secret) {
+    accounts.BelongTo(std::move(secret));
     games.PutDamagedAside();  // the player's device has a better one
 }
 

@@ -28,7 +28,7 @@ public:
     ~Backend();
 
     /// See Accounts.h.
-    void BelongToPlayer();
+    void BelongTo(std::string secret);
     /// See Pilots.h.
     void SettlePilots();
     /// Whether the database can be read from end to end. Takes long with many players.

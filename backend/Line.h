@@ -10,7 +10,6 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <type_traits>
 
@@ -87,7 +86,6 @@ private:
     httplib::Server& server;
     Database& database;
     std::map<std::string, std::shared_ptr<Works>> paths;
-    const std::shared_ptr<std::set<std::string>> postPaths = std::make_shared<std::set<std::string>>();
 };
 
 }  // namespace velmora::backend

@@ -1,19 +1,18 @@
-// The program of the backend. The game starts one of its own; this is how to run one for many players:
-//
-//     starward-backend --data /var/lib/starward --listen 0.0.0.0 --port 443 --certificate c.pem --key k.pem
+// The program of the backend. The game starts one of its own. One for many players stands behind a web
+// server: see docs/many-players.md.
 
 #include <malloc.h>
 
 #include <chrono>
 #include <cstdio>
 #include <cstring>
+#include <iostream>
 #include <iterator>
 #include <thread>
 #include <vector>
 
 #include "app/CommandLine.h"
 #include "backend/Backend.h"
-#include "backend/Door.h"
 #include "engine/Assets.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -28,11 +27,9 @@ namespace {
 constexpr const char* kUsage =
     "starward-backend --data DIR [switches]\n"
     "  --port N             listen there; any free port when there is none\n"
-    "  --listen ADDRESS     answer other machines, too; usually nobody but this one\n"
-    "  --certificate FILE   with --key FILE: answer over https. Other machines insist on it\n"
-    "  --balancer ADDRESS   believe that machine, and no other, who is calling and whether over https\n"
-    "                       (the last name in X-Forwarded-For, and X-Forwarded-Proto)\n"
-    "  --own yes            belong to the player of this machine, and answer no other\n"
+    "  --listen ADDRESS     answer there, usually this machine only. It speaks plain HTTP and believes what\n"
+    "                       X-Forwarded-For says: nobody but the web server in front may ever reach it\n"
+    "  --own yes            belong to the player whose game writes its secret to the input\n"
     "  --pilots yes         let some pilots live here, for who plays alone\n"
     "  --published VERSION  with --link URL: tell players of a newer version of the game\n"
     "  --message USER FILE  leave a message for that player, and end\n"
@@ -40,10 +37,11 @@ constexpr const char* kUsage =
     "  --broadcast FOLDER   show all players the screen in there, and end\n"
     "  --promote FOLDER     tell players of another game, and end\n";
 
-constexpr const char* kThisMachine = "127.0.0.1";
+/// More than there are processors: most wait for the disk, or for their turn.
+constexpr size_t kThreads = 64;
 
 struct Switches {
-    std::string data, listen = kThisMachine, port = "0", certificate, key, balancer;
+    std::string data, listen = "127.0.0.1", port = "0";
     std::string published = GAME_VERSION, link;
     std::string own, pilots, messageTo, messageFile, lost, newOwner, broadcast, promotion;
 
@@ -53,9 +51,6 @@ struct Switches {
             {"--listen", {&listen}},
             {"--own", {&own}},
             {"--port", {&port}},
-            {"--certificate", {&certificate}},
-            {"--key", {&key}},
-            {"--balancer", {&balancer}},
             {"--pilots", {&pilots}},
             {"--published", {&published}},
             {"--link", {&link}},
@@ -72,9 +67,7 @@ struct Switches {
                 *value = words[i];
             }
         }
-        // The player's own believes whoever says that an account is theirs.
-        const bool isSafe = own != "yes" || listen == kThisMachine;
-        return isSafe && !data.empty() && certificate.empty() == key.empty();
+        return !data.empty();
     }
 };
 
@@ -122,32 +115,36 @@ int Serve(const Switches& switches) {
     LoadRules();
     if (switches.own == "yes") SetAsideIfDamaged(folder, switches.data);
     backend::Backend backend(switches.data, {switches.published, switches.link});
-    if (switches.own == "yes") backend.BelongToPlayer();
+    if (std::string secret; switches.own == "yes") {
+        std::getline(std::cin, secret);
+        backend.BelongTo(std::move(secret));
+    }
     if (switches.pilots == "yes") backend.SettlePilots();
 
-    const bool isSafe = !switches.certificate.empty();
-    const auto server = backend::MakeDoor(switches.certificate, switches.key, switches.balancer);
-    if (!server->is_valid()) return Fail("The certificate and its key can't be used.");
-    backend.Serve(*server);
+    httplib::Server server;
+    server.new_task_queue = [] { return new httplib::ThreadPool(kThreads); };
+    server.set_tcp_nodelay(true);
+    server.set_keep_alive_max_count(1);  // who has been answered holds no thread
+    backend.Serve(server);
     int line = -1;
-    server->set_socket_options([&](int socket) {
+    server.set_socket_options([&](int socket) {
         const int on = 1;  // the port of a backend that has just ended is free
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
         line = socket;
     });
     int port = std::atoi(switches.port.c_str());
     if (port == 0)
-        port = server->bind_to_any_port(switches.listen);
-    else if (!server->bind_to_port(switches.listen, port))
+        port = server.bind_to_any_port(switches.listen);
+    else if (!server.bind_to_port(switches.listen, port))
         port = -1;
     if (port <= 0) return Fail("Can't listen at " + switches.listen + ":" + switches.port + ".");
     // The library lets five players wait for an answer to their call; the next one would have to call again
     // after a second.
     listen(line, 1024);
     // Whoever started this waits for the address.
-    std::printf("%s://%s:%d/live\n", isSafe ? "https" : "http", switches.listen.c_str(), port);
+    std::printf("http://%s:%d/live\n", switches.listen.c_str(), port);
     std::fflush(stdout);
-    return server->listen_after_bind() ? 0 : 1;
+    return server.listen_after_bind() ? 0 : 1;
 }
 
 int SendMessage(const Switches& switches) {
@@ -177,8 +174,8 @@ int Publish(const Switches& switches) {
 int main(int count, char** words) {
     Switches switches;
     if (!switches.Parse(count, words)) return Fail(kUsage);
-    // Each player has a thread, and threads keep what they free for the next one that lies in the same store.
-    // Since all work in turn, a few stores do.
+    // Threads keep what they free for the next one that lies in the same store. Since all work in turn, a few
+    // stores do.
     mallopt(M_ARENA_MAX, 2);
     engine::SetLogLevel(engine::LogLevel::Warning);
     engine::SystemClock clock;

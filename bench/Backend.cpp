@@ -9,7 +9,6 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
-#include <span>
 #include <thread>
 
 #include "app/LocalBackend.h"
@@ -89,15 +88,10 @@ int main() {
 
     Web web;
     std::vector<Player> players(kPlayers);
-    // All come from one address, of which the backend takes 150 lines.
     const auto all = [&](auto ask, auto take) {
-        constexpr int group = 100;
-        for (int first = 0; first < kPlayers; first += group) {
-            const std::span some(&players[first], group);
-            for (Player& player : some) player.request = ask(player);
-            while (web.HasOpenRequests()) web.WaitForAnswer(0.01), web.Update();
-            for (Player& player : some) take(player, player.request->Text());
-        }
+        for (Player& player : players) player.request = ask(player);
+        while (web.HasOpenRequests()) web.WaitForAnswer(0.01), web.Update();
+        for (Player& player : players) take(player, player.request->Text());
     };
     WebLimits patient;
     patient.totalSeconds = 300;

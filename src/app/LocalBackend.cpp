@@ -1,16 +1,19 @@
 #include "app/LocalBackend.h"
 
-#include <fcntl.h>
+#include <openssl/rand.h>
 #include <poll.h>
 #include <signal.h>
 #include <sys/prctl.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <array>
 #include <cerrno>
 #include <filesystem>
 
+#include "engine/Digests.h"
 #include "engine/Log.h"
 
 namespace velmora {
@@ -20,7 +23,15 @@ namespace {
 constexpr std::chrono::seconds kLongestStart(30);
 constexpr double kSecondsBetweenLooks = 5;
 
+/// Empty when there is none; then the backend believes nobody.
+std::string NewSecret() {
+    std::array<uint8_t, 32> bytes{};
+    return RAND_bytes(bytes.data(), bytes.size()) == 1 ? engine::HexText(bytes) : std::string();
+}
+
 }  // namespace
+
+LocalBackend::LocalBackend(std::string program) : program(std::move(program)), secret(NewSecret()) {}
 
 std::string LocalBackend::FindProgram() {
     std::error_code error;
@@ -45,34 +56,37 @@ void LocalBackend::KeepRunning(double now) {
 }
 
 void LocalBackend::Run() {
-    if (output >= 0) close(std::exchange(output, -1));
+    if (line >= 0) close(std::exchange(line, -1));
     int ends[2];
-    if (program.empty() || pipe2(ends, O_CLOEXEC) != 0) return;
+    if (program.empty() || socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) return;
     giveUpAt = std::chrono::steady_clock::now() + kLongestStart;
     const pid_t game = getpid();
     process = fork();
     if (process == 0) {
         prctl(PR_SET_PDEATHSIG, SIGKILL);
         if (getppid() != game) _exit(1);  // it has ended already
+        dup2(ends[1], STDIN_FILENO);
         dup2(ends[1], STDOUT_FILENO);
         execl(program.c_str(), program.c_str(), "--data", folder.c_str(), "--port", port.c_str(), "--own",
               "yes", "--pilots", "yes", nullptr);
         _exit(1);
     }
     close(ends[1]);
-    output = ends[0];
+    line = ends[0];
+    const std::string first = secret + '\n';
+    send(line, first.data(), first.size(), MSG_NOSIGNAL);
 }
 
 std::string LocalBackend::WaitForAddress() {
-    std::string line;
+    std::string address;
     char letter = 0;
-    while (HasOutput() && read(output, &letter, 1) == 1) {
+    while (HasOutput() && read(line, &letter, 1) == 1) {
         if (letter == '\n') {
-            const size_t colon = line.rfind(':') + 1;
-            port = line.substr(colon, line.find('/', colon) - colon);
-            return line;
+            const size_t colon = address.rfind(':') + 1;
+            port = address.substr(colon, address.find('/', colon) - colon);
+            return address;
         }
-        line += letter;
+        address += letter;
     }
     engine::LogWarning("No backend: the progress is kept in the data folder only");
     return {};
@@ -80,9 +94,9 @@ std::string LocalBackend::WaitForAddress() {
 
 /// Waits for it, but not for ever.
 bool LocalBackend::HasOutput() const {
-    if (output < 0) return false;  // there is no such program
+    if (line < 0) return false;  // there is no such program
     using std::chrono::milliseconds;
-    pollfd ready{output, POLLIN, 0};
+    pollfd ready{line, POLLIN, 0};
     int found = 0;
     do {
         const auto left =
@@ -94,7 +108,7 @@ bool LocalBackend::HasOutput() const {
 
 /// The hard way, which it must survive at any time: who started the game may have it ignore all others.
 void LocalBackend::End() {
-    if (output >= 0) close(std::exchange(output, -1));
+    if (line >= 0) close(std::exchange(line, -1));
     const pid_t ended = std::exchange(process, -1);
     if (ended <= 0) return;
     kill(ended, SIGKILL);

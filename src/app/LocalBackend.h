@@ -14,7 +14,7 @@ namespace velmora {
 class LocalBackend {
 public:
     /// The program lies beside the game.
-    explicit LocalBackend(std::string program = FindProgram()) : program(std::move(program)) {}
+    explicit LocalBackend(std::string program = FindProgram());
     ~LocalBackend();
     LocalBackend(const LocalBackend&) = delete;
     LocalBackend& operator=(const LocalBackend&) = delete;
@@ -26,6 +26,8 @@ public:
     /// half a minute after its start.
     std::string WaitForAddress();
     void End();
+    /// Whoever knows it is the player. The program hears it when it starts, and nobody else.
+    const std::string& Secret() const { return secret; }
     /// Its id; none when it isn't running.
     pid_t Process() const { return process; }
 
@@ -35,11 +37,12 @@ private:
     bool HasOutput() const;
 
     std::string program, folder;
+    const std::string secret;
     std::string port = "0";  // any, until there was an address
     std::chrono::steady_clock::time_point giveUpAt;
     double nextLook = 0;
     pid_t process = -1;
-    int output = -1;
+    int line = -1;  // to its input and output
 };
 
 }  // namespace velmora

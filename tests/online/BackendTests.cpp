@@ -261,82 +261,20 @@ TEST_F(BackendTest, HostileRequestsDontStopIt) {
     EXPECT_EQ(Version(), 0);
 }
 
-/// The library would keep it in memory, however large it unpacks.
-TEST_F(BackendTest, WhatNobodyAsksForIsNotRead) {
-    httplib::Client client(backend.address.substr(0, backend.address.rfind('/')));
-    for (const auto& [method, path] : {std::pair("POST", "/live/nowhere"),
-                                       {"PUT", "/live/v2/auth"},
-                                       {"DELETE", "/live/v2/auth"},
-                                       {"GET", "/live/v2/broadcast"}}) {
-        httplib::Request request;
-        request.method = method, request.path = path;
-        // What follows never comes.
-        request.headers = {{"Content-Length", "1000000"}};
-        const auto start = std::chrono::steady_clock::now();
-        const auto answer = client.send(request);
-        EXPECT_TRUE(answer && answer->status == 404) << method << path;
-        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4)) << method << path;
-    }
-}
-
-/// Its name may lead to this machine, where it finds the player's own backend.
-TEST_F(BackendTest, AWebPageCantTakeAnAccountOver) {
-    httplib::Client page(backend.address.substr(0, backend.address.rfind('/')));
-    const httplib::Params form = {
-        {"action", "login_password"}, {"userId", user}, {"password", "another"}, {"isOwnAccount", "1"}};
-    for (const httplib::Headers& headers : {httplib::Headers{{"Host", "page.example:80"}},
-                                            httplib::Headers{{"Origin", "http://page.example"}}}) {
-        const auto answer = page.Post("/live/v2/auth", headers, form);
-        EXPECT_TRUE(answer && answer->status >= 400) << headers.begin()->first;
-    }
+/// On a machine with several users, each of them can ask.
+TEST_F(BackendTest, OnlyThePlayersGameGetsItsAccountBack) {
+    const auto status = [&](const std::string& name, const std::string& secret) {
+        return Ask("/v2/auth", {{"action", "login_password"},
+                                {"userId", name},
+                                {"password", "another"},
+                                {"ownersSecret", secret}})
+            .status;
+    };
+    for (const std::string& wrong : {std::string(), std::string("1"), session})
+        EXPECT_EQ(status(user, wrong), 401) << wrong;
     EXPECT_NE(LogIn(), "");
-    EXPECT_TRUE(page.Post("/live/v2/auth", form)->status == 200)
-        << "the player's device has another password";
-}
-
-/// Callers who say one letter, and then nothing.
-struct SlowLinesTest : BackendTest {
-    /// The backend counts closed lines against their address until it has noticed; a new one knows of none.
-    ~SlowLinesTest() override {
-        for (const int slow : lines) close(slow);
-        RestartBackend();
-    }
-    void Open(int count) {
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_port = htons(static_cast<uint16_t>(std::stoi(host.substr(host.rfind(':') + 1))));
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        for (int i = 0; i < count; ++i) {
-            lines.push_back(socket(AF_INET, SOCK_STREAM, 0));
-            ASSERT_EQ(connect(lines.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-            letters += send(lines.back(), "P", 1, MSG_NOSIGNAL) == 1;
-        }
-    }
-
-    const std::string host = backend.address.substr(0, backend.address.rfind('/'));
-    std::vector<int> lines;
-    int letters = 0;  // that were sent: who has too many lines is cut off at once
-};
-
-TEST_F(SlowLinesTest, TheyKeepNobodyWaiting) {
-    Open(100);
-    ASSERT_EQ(letters, 100);
-    const auto start = std::chrono::steady_clock::now();
-    EXPECT_EQ(Version(), 0);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4))
-        << "they are cut off after 5";
-}
-
-/// Everybody has other addresses, on this machine, too.
-TEST_F(SlowLinesTest, WhoComesAThousandfoldKeepsNobodyElseWaiting) {
-    Open(600);
-    httplib::Client other(host);
-    other.set_interface("127.0.0.2");
-    const auto start = std::chrono::steady_clock::now();
-    const auto answer = other.Post("/live/v2/appversion");
-    EXPECT_TRUE(answer && answer->status == 200);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4))
-        << "they are cut off after 5";
+    EXPECT_EQ(status("", NimbraUserService::OwnersSecret), 401);
+    EXPECT_EQ(status(user, NimbraUserService::OwnersSecret), 200) << "the device has another password";
 }
 
 TEST(TurnsTest, OfEachCallerOnlyOneWaitsAmongTheOthers) {

@@ -1,8 +1,12 @@
 #include "online/FaultyLine.h"
 
-#include "backend/Door.h"
+#include <utility>
 
 namespace {
+
+/// What a server's queue of lines answers: whether it takes one more, or nothing in older versions of the
+/// library.
+using Taken = decltype(std::declval<httplib::TaskQueue&>().enqueue({}));
 
 /// The headers say that something follows, and nothing does.
 void BreakOff(httplib::Response& response) {
@@ -25,9 +29,7 @@ void AnswerForEver(httplib::Response& response) {
 FaultyLine::FaultyLine() {
     // On a busy machine, to wake another thread for each request takes longer than everything else.
     struct SameThread : httplib::TaskQueue {
-        velmora::backend::Taken enqueue(std::function<void()> task) override {
-            return task(), velmora::backend::Taken(true);
-        }
+        Taken enqueue(std::function<void()> task) override { return task(), Taken(true); }
         void shutdown() override {}
     };
     server.new_task_queue = [] { return new SameThread; };

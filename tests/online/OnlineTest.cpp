@@ -47,6 +47,7 @@ Server::~Server() {
 void Server::Start() {
     program.Start(folder);
     address = program.WaitForAddress();
+    NimbraUserService::OwnersSecret = program.Secret();
     if (address.empty()) throw std::runtime_error("the backend doesn't start");
 }
 
