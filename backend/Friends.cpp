@@ -83,14 +83,13 @@ void Friends::Take(transaction::TransactionV1Type kind, int64_t player, int64_t 
     switch (kind) {
         case InviteFriend:
             return Invite(player, other);
-        case AbortFriendInvite:
-            return Withdraw(player, other);
         case AcceptFriendInvite:
         case AcceptFriendInvite_v2:
             return Accept(player, other);
         case DenyFriendInvite:
         case DenyFriendInvite_v2:
             return Refuse(player, other);
+        case AbortFriendInvite:
         case CancelFriendship:
             return Part(player, other);
         case SendFriendGift:
@@ -110,7 +109,7 @@ void Friends::Agree(int64_t player, int64_t other, const InventoryFriends& shown
         return SendOnly(other, player,
                         showsFriend ? std::nullopt : std::optional(FriendsCommand::InviteAccepted));
     }
-    if (!showsInvitation && HasInvited(player, other)) Withdraw(player, other);
+    if (!showsInvitation && HasInvited(player, other)) Part(player, other);
     if (showsInvitation && !HasInvited(player, other))
         SendOnly(other, player, FriendsCommand::InviteDenied);
     else
@@ -149,12 +148,6 @@ void Friends::Invite(int64_t player, int64_t other) {
     if (oldest) Refuse(other, *oldest);
 }
 
-/// The answer may have been quicker; then it was a friendship, and ends.
-void Friends::Withdraw(int64_t player, int64_t other) {
-    const bool wasInvited = TakeInvitation(player, other);
-    if (EndFriendship(player, other) || wasInvited) Send(player, other, FriendsCommand::InviteAborted);
-}
-
 /// What was withdrawn can't be accepted.
 void Friends::Accept(int64_t player, int64_t inviter) {
     if (AreFriends(player, inviter) || !TakeInvitation(inviter, player)) return;
@@ -168,6 +161,8 @@ void Friends::Refuse(int64_t player, int64_t inviter) {
     if (EndFriendship(player, inviter) || wasInvited) Send(player, inviter, FriendsCommand::InviteDenied);
 }
 
+/// An invitation that is withdrawn just goes. The other's game keeps each message that it has handled, and
+/// mustn't grow with what strangers do. If the answer was quicker it is a friendship, and ends.
 void Friends::Part(int64_t player, int64_t other) {
     TakeInvitation(player, other);
     if (EndFriendship(player, other)) Send(player, other, FriendsCommand::Canceled);

@@ -51,7 +51,6 @@ public:
 private:
     void Take(transaction::TransactionV1Type kind, int64_t player, int64_t other, const engine::Json& record);
     void Agree(int64_t player, int64_t other, const transaction::db::InventoryFriends& shown);
-    void Withdraw(int64_t player, int64_t other);
     void Refuse(int64_t player, int64_t inviter);
     void Part(int64_t player, int64_t other);
 

@@ -162,6 +162,27 @@ TEST_F(FriendshipTest, AFriendGivesOneGiftADay) {
     EXPECT_EQ(send(2, 2), 10);
 }
 
+/// The other's game keeps the id of each message that it has handled.
+TEST_F(FriendshipTest, WhoInvitesAndWithdrawsAgainAndAgainLeavesNothingBehind) {
+    Phone &asking = phones[0], &asked = phones[1];
+    for (int i = 0; i < 200; ++i) {
+        asking.Book(InviteFriendTransaction(asked.name, {}, {}));
+        Upload(asking);
+        if (i % 2 == 0) Read(asked, asking.name);
+        asking.Book(AbortFriendInviteTransaction(asked.name));
+        Upload(asking), Read(asked, asking.name), Upload(asked);
+        ASSERT_EQ(Shown(1), "");
+    }
+    EXPECT_EQ(asked.game.MQMessages.Count(), 0);
+
+    // In the end he means it, and the answer to the last invitation counts.
+    asking.Book(InviteFriendTransaction(asked.name, {}, {}));
+    Upload(asking), Read(asked, asking.name), Act(asked, asking.name, 0), Upload(asked);
+    Read(asking, asked.name);
+    EXPECT_EQ(Shown(0), "friends");
+    EXPECT_EQ(Shown(1), "friends");
+}
+
 TEST_F(FriendshipTest, NobodyFillsTheMailboxOfOthers) {
     std::vector<int64_t> strangers;
     for (int i = 0; i < 60; ++i) {
