@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <set>
 
 #include "backend/Clock.h"
 #include "engine/Utf8.h"
@@ -20,7 +21,6 @@ constexpr size_t kFoundAtMost = 20;
 constexpr int kSuggested = 10;
 constexpr size_t kAskedAtOnce = 10;       // the game asks for five
 constexpr size_t kLargestProfile = 8192;  // bytes
-constexpr size_t kLongestSearch = 200;    // bytes
 
 void DescribeShip(SearchUserEntry& user, const transaction::db::ShipData& ship) {
     constexpr int slots = 3;
@@ -135,8 +135,10 @@ Answer Discovery::Query(const Form& form) {
     accounts.SessionIn(form);
     const auto ids = Json::Parse(Field(form, "query"));
     if (!ids || !ids->Is(Json::Kind::List) || ids->Items().size() > kAskedAtOnce) throw kInvalid;
+    std::set<std::string> players;
+    for (const Json& id : ids->Items()) players.insert(id.Text());
     Json found = Json::List();
-    for (const Json& id : ids->Items()) found.Add(Describe(id.Text()));
+    for (const std::string& player : players) found.Add(Describe(player));
     return Json::Object({{"result", std::move(found)}});
 }
 
@@ -185,7 +187,10 @@ std::vector<int64_t> Discovery::FindByPartOfName(const std::string& text) {
 Answer Discovery::Search(const Form& form) {
     accounts.SessionIn(form);
     const std::string& text = Field(form, "query");
-    if (text.size() > kLongestSearch || text.find('\0') != std::string::npos) throw kInvalid;
+    // Each letter costs, and no name has more of them.
+    if (engine::CountCharacters(text).value_or(SIZE_MAX) > kLongestPlayerName ||
+        text.find('\0') != std::string::npos)
+        throw kInvalid;
     std::vector<int64_t> players;
     if (!text.empty()) players = FindByPartOfName(text);
     if (const auto named = accounts.FindByName(text)) {

@@ -43,10 +43,10 @@ Answer Uploads::GetVersion(const Form& form) {
 }
 
 Answer Uploads::TakeRecords(const Form& form) {
+    const int64_t player = accounts.SessionIn(form).account;
     const engine::Bytes text = BytesIn(form, "transactions");
     const auto records = Json::Parse(engine::AsText(text));
     if (!records) throw kInvalid;
-    const int64_t player = accounts.SessionIn(form).account;
     Change change(database);
     const auto game =
         games.Apply(player, *records, [&](const Json& record, const transaction::TransactionDB& state) {
@@ -58,11 +58,11 @@ Answer Uploads::TakeRecords(const Form& form) {
 }
 
 Answer Uploads::TakeGame(const Form& form) {
+    const int64_t player = accounts.SessionIn(form).account;
     const engine::Bytes bytes = BytesIn(form, "db");
     const auto version = NumberIn<uint64_t>(form, "latestTransaction");
     const TakenRecord last{NumberIn<uint64_t>(form, "lastRecord"), NumberIn<int64_t>(form, "lastTimestamp")};
     ExpectInCalendar(last.timestamp);
-    const int64_t player = accounts.SessionIn(form).account;
     Change change(database);
     const auto game = games.Replace(player, version, bytes, last);
     friends.Compare(player, game->state.Inventory.friends);

@@ -261,6 +261,27 @@ TEST_F(BackendTest, HostileRequestsDontStopIt) {
     EXPECT_EQ(Version(), 0);
 }
 
+TEST_F(BackendTest, NoQuestionCostsMoreThanItsAnswerIsWorth) {
+    const auto discover = [&](const char* action, const std::string& query) {
+        return Ask("/v2/discover", {{"action", action}, {"sessionId", session}, {"query", query}});
+    };
+    std::string tenTimes = "[\"" + user + "\"";
+    for (int i = 1; i < 10; ++i) tenTimes += ",\"" + user + "\"";
+    EXPECT_EQ(discover("query", tenTimes + "]").Read()["result"].Items().size(), 1u);
+
+    std::string longest;  // that the game's own field takes
+    for (int i = 0; i < 30; ++i) longest += "\U0001F680";
+    EXPECT_EQ(discover("search", longest).status, 200);
+    for (const std::string& text : {longest + "x", std::string("\xff\xfe")})
+        EXPECT_EQ(discover("search", text).status, 400) << text;
+
+    for (const auto& [action, field] : {std::pair("applyTransactions", "transactions"), {"putDB", "db"}})
+        EXPECT_EQ(
+            Ask("/v2/gamedb", {{"action", action}, {"sessionId", "unknown"}, {field, "nonsense"}}).status,
+            401)
+            << "it was read before anybody looked whose it is";
+}
+
 /// On a machine with several users, each of them can ask.
 TEST_F(BackendTest, OnlyThePlayersGameGetsItsAccountBack) {
     const auto status = [&](const std::string& name, const std::string& secret) {

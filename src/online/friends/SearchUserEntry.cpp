@@ -8,8 +8,7 @@
 namespace velmora {
 
 std::string PlayerNameFrom(const std::string& written) {
-    constexpr int longest = 30;
-    std::string name = engine::FirstUnits(written, longest);
+    std::string name = engine::FirstUnits(written, kLongestPlayerName);
     std::ranges::replace_if(
         name, [](char letter) { return letter >= 0 && letter < ' '; }, ' ');
     return name;

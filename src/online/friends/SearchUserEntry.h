@@ -13,6 +13,8 @@
 
 namespace velmora {
 
+inline constexpr int kLongestPlayerName = 30;  // letters
+
 /// On one line, and no longer than a player can make it in this game. Others may have changed theirs.
 std::string PlayerNameFrom(const std::string& written);
 
