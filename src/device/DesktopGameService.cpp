@@ -85,7 +85,7 @@ void DesktopGameService::TellNext() {
 /// What got no answer waits until there is something else to tell.
 void DesktopGameService::OnTold(const WebRequest& reply) {
     telling = nullptr;
-    if (reply.Status() == -1) return;
+    if (reply.IsUnanswered()) return;
     news.erase(news.begin());
     TellNext();
 }

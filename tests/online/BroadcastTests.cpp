@@ -51,7 +51,11 @@ TEST_F(BroadcastTest, EachPlayerSeesEachOnce) {
 
     const auto first = service.PendingMessages().front();
     RemoteAssetManager& assets = RemoteAssetManager::Instance();
+    line.Answer("/Greetings_" + first.bundleId.hash, 429, "");
     assets.RequestAssetBundle(first.bundleId);
+    Frames(3);
+    EXPECT_FALSE(assets.IsBundleLoaded(first.bundleId));
+    assets.RequestAssetBundle(first.bundleId);  // as after each answer of the backend
     Until([&] { return assets.IsBundleLoaded(first.bundleId); }, "the screen is there");
     service.MarkMessageViewed(first.id);
     EXPECT_EQ(Pending(), "Second ");

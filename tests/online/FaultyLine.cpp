@@ -77,7 +77,7 @@ void FaultyLine::Pass(const httplib::Request& request, const std::string& body, 
         const std::lock_guard lock(mutex);
         heard.push_back({request.target, body});
         const auto canned = std::find_if(answers.begin(), answers.end(), [&](const Canned& answer) {
-            return "/live" + answer.path == request.path &&
+            return request.path.ends_with(answer.path) &&
                    (answer.action == "action=" || body.find(answer.action) != std::string::npos);
         });
         if (canned != answers.end()) {
@@ -89,8 +89,9 @@ void FaultyLine::Pass(const httplib::Request& request, const std::string& body, 
         if (!faults.empty()) fault = faults.front(), faults.pop_front();
     }
     if (beforeEach) beforeEach();
-    if (fault == Fault::Timeout) {
-        response.status = 504;
+    if (fault == Fault::Timeout || fault == Fault::Busy) {
+        response.status = fault == Fault::Busy ? 429 : 504;
+        response.set_content("<html>A gateway's own page</html>", "text/html");
         return;
     }
     if (fault == Fault::Endless) return AnswerForEver(response);

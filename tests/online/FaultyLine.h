@@ -19,6 +19,7 @@ public:
         LostAnswer,  // it arrives, but nobody hears of it
         Twice,       // it arrives two times
         Timeout,     // a gateway answers in the backend's place
+        Busy,        // it turns the request away, since there are too many
         Endless,     // the answer never ends
     };
     struct Exchange {

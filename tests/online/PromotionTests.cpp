@@ -89,17 +89,18 @@ TEST_F(PromotionTest, ComesFromTheServerToTheReward) {
     Until([&] { return IsReady(); }, "the next one is there");
     EXPECT_EQ(Heard(), "Dismiss ad ") << "its files are here already";
 
+    line.Expect({FaultyLine::Fault::Busy});
     library.ShowRewardedAd(onReward);
     stage.closed(true);
-    Frames(10);
-    EXPECT_EQ(Heard(), "Impression Click ad ");
+    Frames(15);
+    EXPECT_EQ(Heard(), "Impression Impression Click ad ") << "what is turned away is told again";
     EXPECT_FALSE(IsReady()) << "who has followed it doesn't see it again";
 }
 
 TEST_F(PromotionTest, SurvivesALineThatFailsAtAnyStep) {
     using Fault = FaultyLine::Fault;
     int phone = 10;
-    for (const Fault fault : {Fault::Cut, Fault::LostAnswer, Fault::Timeout, Fault::Endless})
+    for (const Fault fault : {Fault::Cut, Fault::LostAnswer, Fault::Timeout, Fault::Busy, Fault::Endless})
         for (size_t step = 0; step < 3; ++step) {
             SCOPED_TRACE(testing::Message() << static_cast<int>(fault) << " at step " << step);
             for (const std::string& file : engine::TheFiles().List("orvex"))
@@ -112,8 +113,9 @@ TEST_F(PromotionTest, SurvivesALineThatFailsAtAnyStep) {
             const engine::DateTime before = engine::TheClock().UtcNow();
             Until([&] { return IsReady(); }, "the film is there after all");
             const double seconds = (engine::TheClock().UtcNow() - before).Seconds();
-            EXPECT_GT(seconds, fault == Fault::Timeout ? 5 : 300);
-            EXPECT_LT(seconds, fault == Fault::Timeout ? 30 : 330);
+            const bool isRepeated = fault == Fault::Timeout || fault == Fault::Busy;
+            EXPECT_GT(seconds, isRepeated ? 5 : 300);
+            EXPECT_LT(seconds, isRepeated ? 30 : 330);
         }
 }
 

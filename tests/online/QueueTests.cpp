@@ -78,7 +78,7 @@ TEST_F(QueueTest, AQuestionWaitsForTheAddressAndForTheOneBefore) {
 TEST_F(QueueTest, WhatGotNoAnswerIsRepeatedAsItWas) {
     NimbraService& queue = NimbraService::Instance();
     queue.SetURL(line.Address());
-    for (int i = 0; i < 5; ++i) line.Answer("/v2/x", 504, "");
+    for (const int status : {504, 429, 504, 429, 429}) line.Answer("/v2/x", status, "");
     line.Answer("/v2/x", 500, "broken");
     queue.QueueRequest("/v2/x", {{"a", "1"}}, Note());
     queue.QueueRequest("/any", {}, Note());

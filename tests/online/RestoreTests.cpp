@@ -95,7 +95,7 @@ TEST_F(RestoreTest, TheSupportGivesALostGameToThePlayersNewAccount) {
 }
 
 TEST_F(RestoreTest, FailuresOnTheLineOnlyTakeTime) {
-    for (const Fault fault : {Fault::Cut, Fault::LostAnswer, Fault::Twice, Fault::Timeout}) {
+    for (const Fault fault : {Fault::Cut, Fault::LostAnswer, Fault::Twice, Fault::Timeout, Fault::Busy}) {
         SCOPED_TRACE(testing::Message() << "fault " << static_cast<int>(fault));
         std::deque<Fault> faults;  // each request fails, and succeeds when it is repeated
         for (int request = 0; request < 8; ++request) faults.insert(faults.end(), {fault, Fault::None});

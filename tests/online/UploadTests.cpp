@@ -106,7 +106,7 @@ TEST_F(UploadTest, SmallChangesTravelInTurnsAndManyAtOnce) {
 }
 
 TEST_F(UploadTest, FailuresOnTheLineCostNothing) {
-    for (const Fault fault : {Fault::Cut, Fault::LostAnswer, Fault::Twice, Fault::Timeout}) {
+    for (const Fault fault : {Fault::Cut, Fault::LostAnswer, Fault::Twice, Fault::Timeout, Fault::Busy}) {
         SCOPED_TRACE(testing::Message() << "fault " << static_cast<int>(fault));
         line.Expect({fault, Fault::None, fault});  // the account, and the login
         Start("device-" + std::to_string(static_cast<int>(fault)));

@@ -16,8 +16,9 @@ void WebRequestQueue::ProcessQueue() {
 
 void WebRequestQueue::TakeAnswer() {
     const std::shared_ptr<engine::WebRequest> answer = std::exchange(activeRequest, nullptr);
-    if (answer->Status() == 504) {
-        engine::LogWarning("504 - retry");
+    const int status = answer->Status();
+    if (status != -1 && answer->IsUnanswered()) {
+        engine::LogWarning(std::to_string(status) + " - retry");
         nextSendAt = engine::TheClock().SinceStart() + pause;
         pause = std::min(pause * 2, kLongestPause);
         return;

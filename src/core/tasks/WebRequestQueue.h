@@ -1,8 +1,8 @@
 #pragma once
 
 // Web requests that are sent one after another, each with a handler of its own for the answer. When a gateway
-// answers because the server itself took too long (504), the same request is sent again, after a pause that
-// grows; its handler never hears of that.
+// answers in the server's place, the same request is sent again, after a pause that grows; its handler never
+// hears of that. It does hear of a line that is cut.
 
 #include <deque>
 #include <functional>

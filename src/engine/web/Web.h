@@ -41,6 +41,9 @@ public:
     bool IsDone() const { return done; }
     /// The server's status code; -1 when there was no whole answer.
     int Status() const { return status; }
+    /// The server itself hasn't answered: the line is cut, or a gateway before it gave up waiting (504) or
+    /// turns away who asks too much (429). The same question may get its answer later.
+    bool IsUnanswered() const { return status == -1 || status == 504 || status == 429; }
     /// Why there was no answer; empty when there was one.
     const std::string& Error() const { return error; }
 

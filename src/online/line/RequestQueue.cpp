@@ -10,9 +10,6 @@ using engine::Web;
 
 namespace {
 
-constexpr int kNoAnswer = -1;
-constexpr int kGatewayTimeout = 504;
-
 /// Far more than any answer needs.
 engine::WebLimits Limits() {
     engine::WebLimits limits;
@@ -76,14 +73,14 @@ void RequestQueue::TakeAnswer() {
     LearnTime(*answer);
     if (request.isCancelled) return BackendLog::Log("NB_NET: request was canceled!");
 
-    const int status = answer->Status();
-    if (status == kGatewayTimeout || status == kNoAnswer) {
+    if (answer->IsUnanswered()) {
         BackendLog::Log("NB_NET: request delayed!" + engine::NumberText(nextPause));
         waiting.push_front(std::move(request));
         pause = nextPause;
         nextPause = growPause(nextPause);
         return;
     }
+    const int status = answer->Status();
     BackendLog::Log("NB_NET: Response: " + std::to_string(status) + " " + request.PlainPath());
     if (status != 200) BackendLog::Log("NB_NET: Error: " + answer->Text());
     nextPause = kFirstPause;

@@ -1,5 +1,7 @@
 #include "screens/friends/PlayerPictures.h"
 
+#include <utility>
+
 #include "online/account/FBManager.h"
 
 namespace velmora::ui {
@@ -7,27 +9,28 @@ namespace velmora::ui {
 namespace {
 
 constexpr engine::WebLimits kLimits{.totalSeconds = 30, .bodyBytes = 1 << 20};
+constexpr double kSecondsBetweenAttempts = 10;
 constexpr size_t kMostPictures = 300;
 
 }  // namespace
 
 const PlayerPictures::Picture& PlayerPictures::Get(const std::string& fbId) {
-    const auto found = entries.find(fbId);
-    if (found == entries.end()) {
-        if (entries.size() >= kMostPictures) entries.clear();
-        Entry& entry = entries[fbId];
+    if (entries.size() >= kMostPictures && !entries.contains(fbId)) entries.clear();
+    Entry& entry = entries[fbId];
+    if (entry.request && entry.request->IsDone()) Take(entry);
+    if (entry.picture.isLoading && !entry.request && entry.nextAttempt <= engine::Instant::Now())
         entry.request =
             engine::Web::Current().Get(FBManager::GetFBImageUrl(engine::UrlEscape(fbId)), kLimits);
-        return entry.picture;
-    }
-    Entry& entry = found->second;
-    if (!entry.request || !entry.request->IsDone()) return entry.picture;
-    entry.picture.isLoading = false;
-    if (entry.request->Status() == 200)
-        if (auto pixels = engine::Pixels::Decode(entry.request->Body()))
-            entry.picture.texture = std::make_shared<engine::Texture>(std::move(*pixels));
-    entry.request = nullptr;
     return entry.picture;
+}
+
+void PlayerPictures::Take(Entry& entry) {
+    const auto answer = std::exchange(entry.request, nullptr);
+    entry.nextAttempt = engine::Instant::Now() + engine::TimeSpan::FromSeconds(kSecondsBetweenAttempts);
+    entry.picture.isLoading = answer->IsUnanswered();
+    if (answer->Status() != 200) return;
+    if (auto pixels = engine::Pixels::Decode(answer->Body()))
+        entry.picture.texture = std::make_shared<engine::Texture>(std::move(*pixels));
 }
 
 }  // namespace velmora::ui

@@ -1,12 +1,13 @@
 #pragma once
 
 // The pictures that other players have at their social network. Each is fetched once, however many lists show
-// it.
+// it; where nobody answers, again after a while.
 
 #include <memory>
 #include <string>
 #include <unordered_map>
 
+#include "engine/Instant.h"
 #include "engine/graphics/Texture.h"
 #include "engine/web/Web.h"
 #include "rules/Manager.h"
@@ -26,7 +27,10 @@ private:
     struct Entry {
         Picture picture;
         std::shared_ptr<engine::WebRequest> request;
+        engine::Instant nextAttempt;
     };
+    static void Take(Entry& entry);
+
     std::unordered_map<std::string, Entry> entries;
 };
 
