@@ -1,7 +1,7 @@
 // Plays a group of enemies against the player's ship, and takes pictures on the way:
 //
 //     show-fight groups/bosses/Hive sector 10 wait 4 shot hive.png wait 0.1 shot hive2.png
-//     show-fight waves/DartArc use Bomb_Bomb wait 0.8 shot bomb.png
+//     show-fight waves/DroneArc use Bomb_Bomb wait 0.8 shot bomb.png
 //
 // The words after the group are done one after another. First "sector N" and "levels N" (of all properties of
 // the ship), then "wait SECONDS", "shot FILE", "use ABILITY", "missiles SECONDS", "tough 1" (enemies take no

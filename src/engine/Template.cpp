@@ -53,7 +53,8 @@ public:
             if (value.component)
                 value.component->Class().fields().Read(value.component, *value.json, reader, value.fresh);
             else if (!Set(*value.object, value.path, *value.json))
-                reader.Report(*value.json, "nothing here is called \"" + std::string(value.path) + "\"");
+                reader.Report(*value.json, "nothing in \"" + value.object->Name() + "\" is called \"" +
+                                               std::string(value.path) + "\"");
         }
         for (const Value& value : values)
             if (value.component) value.component->Class().afterLoading(*value.component);

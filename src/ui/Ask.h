@@ -2,8 +2,8 @@
 
 // Asks the player for a yes. The question is a template like assets/templates/screens/ExitGameScreen.json:
 //
-//     Ask(ResetWarning, Callback<>::Of<&EventBossScreen::ResetProgress>(this));
-//     Ask(NotEnoughEnergy, Callback<>::Of<&EventBossScreen::BuyEnergy>(this), {.Price = RefillCrystals});
+//     Ask(ResetWarning, engine::Callback<>::Of<&EventBossScreen::ResetProgress>(this));
+//     Ask(NotEnoughEnergy, engine::Callback<>::Of<&EventBossScreen::BuyEnergy>(this), {.Price = 40});
 
 #include "ui/OpenScreen.h"
 #include "ui/WarningOverlays.h"

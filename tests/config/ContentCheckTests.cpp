@@ -37,7 +37,8 @@ TEST(ContentCheckTest, FindsWhatIsWrong) {
         "unfinished": true,
         "Title": { "SpokenText": { "Text": "@shop.buy" } },
         "Other": { "SpokenText": { "Text": "@shop.steal" } },
-        "Badge": { "use": "Missing" } })");
+        "Badge": { "use": "Missing" },
+        "Sign": { "SpokenWord": { "Text": "Sale" } } })");
     test.Author("templates/Way.json", R"({ "Signpost": { "Target": "Home" }, "Home": {} })");
     test.Author("templates/LostWay.json", R"({ "use": "Way", "Home": null })");
     test.Author("Config/Base.json", R"({ "type": "EnergyConfig", "Type": "EventEnergy", "Maximum": 100 })");
@@ -82,9 +83,10 @@ TEST(ContentCheckTest, FindsWhatIsWrong) {
         "templates/LostWay.json:1: \"LostWay\": what \"Target\" refers to was left out or replaced\n"
         "templates/Shop.json:4: there is no text \"@shop.steal\"\n"
         "templates/Shop.json:5: there is no template \"Missing\"\n"
+        "templates/Shop.json:6: nothing in \"SpokenWord\" is called \"Text\"\n"
         "texts/shop.json:4: \"sell\" isn't translated: fr it es ru pt ko\n"
         "videos/Film.mp4: the video can't be played\n"
-        "14 assets, 20 faults, 1 unfinished template\n");
+        "14 assets, 21 faults, 1 unfinished template\n");
 }
 
 TEST(ContentCheckTest, FindsButtonsWhoseTextsDontMatch) {
@@ -206,6 +208,7 @@ TEST(ContentCheckTest, FindsWhatWouldOnlyShowInTheFight) {
         text,
         "templates/Lesson.json:1: the lesson sets no tutorial key that its conditions forbid: it would begin "
         "again and again\n"
+        "templates/Lesson.json:1: the game won't find it: \"ConfigIndex/index_021\" doesn't list it\n"
         "templates/Queen.json:5: nothing moves with \"Speed\" 0\n"
         "templates/Queen.json:8: the boss has no gun \"tail\"\n"
         "templates/Queen.json:9: this script has no label \"figth\"\n"

@@ -91,6 +91,8 @@ private:
         const std::string& group = json["CommandGroup"]["Type"].Text();
         if (group == "Default" || group == "Boss" || group == "EliteBoss")
             needed[file] = {PathOf(file, "templates/"), "no stretch of sectors and no event flies it"};
+        if (group == "Tutorial" || group == "GoldChest" || group == "SilverChest")
+            CheckListed(file, PathOf(file, "templates/"), "CommandGroup");
         if (json["type"].Text() == "TechtreeEntryConfig")
             needed[file] = {PathOf(file, ""), "no tile of the research screen shows it"};
     }
@@ -193,16 +195,13 @@ private:
 
     void CheckRecord(const Record& record) {
         const std::string file = record.Path() + ".json";
-        const bool isOnlyBase = bases.contains(record.Path()) && !IsListed(record);
+        const std::string& className = record.Class().name;
+        const bool isOnlyBase = bases.contains(record.Path()) && !IsListed(record.Path(), className);
         if (isOnlyBase) return;  // it needn't make sense by itself
 
-        const std::string& className = record.Class().name;
         if (const auto* known = dynamic_cast<const HasUUID*>(&record))
             CheckId(className, known->GetUUID(), file, std::max(idLines[file], 1));
-        if (ConfigIndexManager::IsIndexedType(className) && !IsListed(record))
-            Report(file, 1,
-                   "the game won't find it: \"" + ConfigIndexManager::GetIndexFileForType(className) +
-                       "\" doesn't list it");
+        if (ConfigIndexManager::IsIndexedType(className)) CheckListed(file, record.Path(), className);
         if (className == "ConfigAssetIndex") CheckIndex(file, record.Path());
 
         std::vector<std::string> complaints;
@@ -210,9 +209,16 @@ private:
         for (std::string& complaint : complaints) Report(file, 1, std::move(complaint));
     }
 
-    static bool IsListed(const Record& record) {
-        const auto files = ConfigIndexManager::GetIndexedFiles(record.Class().name);
-        return std::find(files.begin(), files.end(), record.Path()) != files.end();
+    static bool IsListed(const std::string& path, const std::string& className) {
+        const auto files = ConfigIndexManager::GetIndexedFiles(className);
+        return std::find(files.begin(), files.end(), path) != files.end();
+    }
+
+    void CheckListed(const std::string& file, const std::string& path, const std::string& className) {
+        if (!IsListed(path, className))
+            Report(file, 1,
+                   "the game won't find it: \"" + ConfigIndexManager::GetIndexFileForType(className) +
+                       "\" doesn't list it");
     }
 
     /// Whatever an index lists must exist and be of its class.
