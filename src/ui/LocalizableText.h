@@ -4,8 +4,8 @@
 // language and keeps its values. It is shown by the Text on the same object, letter by letter when there is a
 // TextIteratorBehaviour, too. Without a translated text, the first value stands alone.
 //
-//     "Sum": { "use": "ui/Headline", "LocalizableText": { "LocalizedText": "@shop.youPay" } }
-//     sum->SetText(amount);
+//     "Sector": { "use": "ui/Headline", "LocalizableText": { "LocalizedText": "@hud.sector" } }
+//     sector->SetText(number);
 
 #include <concepts>
 #include <string>

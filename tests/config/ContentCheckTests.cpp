@@ -206,9 +206,9 @@ TEST(ContentCheckTest, FindsWhatWouldOnlyShowInTheFight) {
             text += fault.Text() + "\n";
     EXPECT_EQ(
         text,
+        "templates/Lesson.json:1: the game won't find it: \"ConfigIndex/index_021\" doesn't list it\n"
         "templates/Lesson.json:1: the lesson sets no tutorial key that its conditions forbid: it would begin "
         "again and again\n"
-        "templates/Lesson.json:1: the game won't find it: \"ConfigIndex/index_021\" doesn't list it\n"
         "templates/Queen.json:5: nothing moves with \"Speed\" 0\n"
         "templates/Queen.json:8: the boss has no gun \"tail\"\n"
         "templates/Queen.json:9: this script has no label \"figth\"\n"
