@@ -1,7 +1,8 @@
 // How long players wait for the backend when 500 of them play at once, each sending 20 merged records in one
 // second and asking for messages of others in the next: the real program over the loopback address, with its
 // data on the disk. Beside it the time in which the disk confirms a single write, which no answer can
-// undercut.
+// undercut. "bench-Backend https://localhost/live" measures one that runs already; nginx in front of it needs
+// higher limits then, since all players share an address.
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -78,12 +79,12 @@ std::vector<double> DiskWrites(const std::string& file) {
 
 }  // namespace
 
-int main() {
+int main(int count, char** words) {
     const TestPlatform platform;
     std::vector<double> disk = DiskWrites(platform.folder + "/probe");
     velmora::LocalBackend backend(BACKEND_PROGRAM);
-    backend.Start(platform.folder + "/backend");
-    const std::string address = backend.WaitForAddress();
+    if (count < 2) backend.Start(platform.folder + "/backend");
+    const std::string address = count < 2 ? backend.WaitForAddress() : words[1];
     if (address.empty()) return 1;
 
     Web web;
