@@ -1,5 +1,7 @@
 #include "screens/shops/BoosterShopItemBundleUI.h"
 
+#include <algorithm>
+
 #include "actions/ShopTransactions.h"
 #include "core/Phase.h"
 #include "core/config/items/ItemConfig.h"
@@ -7,6 +9,7 @@
 #include "engine/Numbers.h"
 #include "gamedb/TransactionDBManager.h"
 #include "rules/ItemManager.h"
+#include "rules/ShipPartBoosterSimulator.h"
 #include "rules/ShopStatistics.h"
 #include "rules/WalletManager.h"
 #include "ui/ShopOpener.h"
@@ -22,6 +25,7 @@ void BoosterShopItemBundleUI::OnActivate() {
     Listen<&BoosterShopItemBundleUI::OnClicked>(Button->Clicked());
     Cost->SetText(util::GameUtil::DoubleToText(ShopItem->Amount));
     ShowItems();
+    ShowUse();
     secondsShown = -1;
     if (Timer) Timer->Owner().SetActive(ShopItem->IsTimed());
 }
@@ -40,6 +44,15 @@ void BoosterShopItemBundleUI::ShowItems() {
         ShopBundleConfig::GetConsumable(ShopItem->Items.front().Type));
     if (Name && first) Name->SetText(first->Name.LocalizedText());
     if (Description && first) Description->SetText(first->Description.LocalizedText());
+}
+
+void BoosterShopItemBundleUI::ShowUse() {
+    const bool isOfUse = std::ranges::any_of(ShopItem->Items, [](const ShopBundleConfig::Entry& entry) {
+        return ShipPartBoosterSimulator::IsOfUse(ShopBundleConfig::GetConsumable(entry.Type));
+    });
+    Button->Get<TutorialAwareButton>()->SetInteractable(isOfUse);
+    if (Description) Description->Owner().SetActive(isOfUse);
+    if (NoUse) NoUse->SetActive(!isOfUse);
 }
 
 void BoosterShopItemBundleUI::OnUpdate() {

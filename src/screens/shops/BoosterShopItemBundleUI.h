@@ -16,7 +16,7 @@ public:
     void Fields(engine::FieldList& f) {
         f("ShopItem", ShopItem), f.Required("Button", Button), f.Required("Cost", Cost);
         f.Required("Items", Items), f("Name", Name), f("Description", Description), f("Timer", Timer);
-        f("CloseAfterPurchase", CloseAfterPurchase);
+        f("NoUse", NoUse), f("CloseAfterPurchase", CloseAfterPurchase);
     }
     bool IsOnSale() const { return ShopItem->IsActive(); }
 
@@ -25,6 +25,7 @@ public:
 
 private:
     void ShowItems();
+    void ShowUse();
     void OnClicked();
     void Buy();
     void ShowPurchase();
@@ -35,6 +36,7 @@ private:
     engine::Ref<engine::Text> Cost;
     std::vector<engine::Ref<ItemView>> Items;
     engine::Ref<engine::Text> Name, Description;  // of its only item
+    engine::Ref<engine::Object> NoUse;            // says so in the place of the description
     engine::Ref<LocalizableText> Timer;           // what is left of a sale
     bool CloseAfterPurchase = true;
 
