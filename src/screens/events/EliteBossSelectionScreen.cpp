@@ -1,5 +1,8 @@
 #include "screens/events/EliteBossSelectionScreen.h"
 
+#include <algorithm>
+#include <climits>
+
 #include "screens/events/EventBanners.h"
 #include "screens/events/EventScreen.h"
 
@@ -12,8 +15,11 @@ void EliteBossSelectionScreen::Show(bool) {
     if (NoEventsBanner) NoEventsBanner->SetActive(eventBanners.size() == 0);
     for (const auto& banner : eventBanners)
         Listen<&EliteBossSelectionScreen::onEventBannerClicked>(banner->Clicked);
-    for (const auto& banner : StaticEvents)
+    std::ranges::sort(StaticEvents, {}, [](const auto& banner) { return banner->Start(); });
+    for (const auto& banner : StaticEvents) {
+        banner->Owner().SetSiblingIndex(INT_MAX);
         Listen<&EliteBossSelectionScreen::onEventBannerClicked>(banner->Clicked);
+    }
 }
 
 void EliteBossSelectionScreen::onEventBannerClicked(std::shared_ptr<EventConfig> event) {

@@ -21,7 +21,7 @@ public:
 private:
     void onEventBannerClicked(std::shared_ptr<EventConfig> event);
 
-    std::vector<engine::Ref<EventEliteBossButtonUI>> StaticEvents;  // there also when they don't run
+    std::vector<engine::Ref<EventEliteBossButtonUI>> StaticEvents;  // in the order in which they come
     engine::Ref<engine::Object> Content, Header, NoEventsBanner;
 
     PooledList<EventEliteBossButtonUI> eventBanners;

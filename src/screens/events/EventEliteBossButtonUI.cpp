@@ -7,6 +7,11 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(EventEliteBossButtonUI, Phase::Interface);
 
+engine::DateTime EventEliteBossButtonUI::Start() const {
+    const auto starts = Config ? Config->NotificationTimes() : std::vector<engine::DateTime>();
+    return starts.empty() ? engine::DateTime::Max() : starts.front();
+}
+
 void EventEliteBossButtonUI::OnUpdate() {
     const bool isActive = Config && Config->IsActive();
     if (ActiveGroup) ActiveGroup->SetActive(isActive);

@@ -17,6 +17,8 @@ public:
     }
     engine::Event<std::shared_ptr<EventConfig>> Clicked;
     void SetConfig(std::shared_ptr<EventConfig> event) { Config = std::move(event); }
+    /// When it begins the next time.
+    engine::DateTime Start() const;
 
     void OnActivate() override { Listen<&EventEliteBossButtonUI::OnTap>(Button->Clicked); }
     void OnUpdate() override;
