@@ -32,7 +32,8 @@ void EventBossScreen::Attack() {
 }
 
 void EventBossScreen::OfferEnergy() {
-    Ask(NotEnoughEnergy, Callback<>::Of<&EventBossScreen::BuyEnergy>(this), {.Price = 1.0 * RefillCrystals});
+    Ask(NotEnoughEnergy, Callback<>::Of<&EventBossScreen::BuyEnergy>(this),
+        {.Text = std::to_string(RefillEnergy), .Price = 1.0 * RefillCrystals});
 }
 
 void EventBossScreen::BuyEnergy() {
