@@ -3,10 +3,12 @@
 #include "actions/PremiumPurchaseTransactions.h"
 #include "boot/StartedGame.h"
 #include "core/config/GlobalConfig.h"
+#include "core/config/ship/ShipPartConfig.h"
 #include "core/config/shop/DesktopStoreConfig.h"
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/config/shop/PromotionConfig.h"
 #include "gamedb/model/Inventory.h"
+#include "gamedb/model/ShipData.h"
 #include "rules/PremiumShopConfigManager.h"
 #include "rules/PremiumShopManager.h"
 #include "rules/PromotionManager.h"
@@ -31,6 +33,14 @@ struct RealOffers : StartedGame {
         const PromotionManager& promotions = PromotionManager::Instance();
         return promotions.ActivePromotions().size() -
                (promotions.GetPromotionState("EventSupplies") != nullptr);
+    }
+
+    static std::shared_ptr<PremiumShopItemConfig> PartsPack() {
+        return PremiumShopConfigManager::Instance().GetPremiumShopItemById("PartsPack");
+    }
+    void Complete(const ShipPartConfig& part) {
+        const_cast<transaction::db::ShipData&>(database.ShipData())
+            .fragments.Set(part.Id, part.Modifier.MaxFragments());
     }
 
     ui::StoreQuestions questions;
@@ -151,6 +161,44 @@ TEST_F(RealOffers, WhatWasPaidForInAnotherGameHoldsUpNoOther) {
     }
     for (const char* id : {"CrystalSale", "CrystalDeal", "DarkMatterSmall", "EventPack"})
         EXPECT_GT(promotions.GetPromotionCount(*promotions.GetById(id)), 0) << id;
+}
+
+TEST_F(RealOffers, ThePackOfPartsEndsWithTheLastPartAndAPurchaseUnderWayIsDelivered) {
+    Statistics().progress.SetHighestSector(200);
+    PromotionManager& promotions = PromotionManager::Instance();
+    const auto isRunning = [&] {
+        promotions.CheckActivePromotion();
+        return promotions.GetPromotionState("PartsPack") != nullptr;
+    };
+    for (int hour = 0; hour < 60 * 24 && !isRunning(); hour += 6)
+        platform.clock.Advance(TimeSpan::FromHours(6));
+    PremiumShopManager& shop = PremiumShopManager::Instance();
+    Until([&] { return shop.IsInitialized(); });
+    shop.Purchase(*PartsPack());
+    for (const auto& [part, amount] : PartsPack()->GetShipParts()) {
+        EXPECT_TRUE(isRunning()) << part->Id << " is incomplete";
+        Complete(*part);
+    }
+    EXPECT_FALSE(isRunning());
+    Click("Buy");
+    const auto& items = database.Inventory().Consumables;
+    Until([&] { return items.GetItemCount(ConsumableItemType::ShipToken_Ultimate) == 10; });
+}
+
+TEST_F(RealOffers, WhoHasAllPartsAndMineralsSeesOnlyTheOthers) {
+    Statistics().progress.SetHighestSector(200);
+    Statistics().progress.Dimension = 2;
+    for (const auto& [part, amount] : PartsPack()->GetShipParts()) Complete(*part);
+    const_cast<transaction::db::Inventory&>(database.Inventory())
+        .Consumables.SetItemCount(ConsumableItemType::Radogen_Dust, 3000);
+    PromotionManager& promotions = PromotionManager::Instance();
+    for (int hour = 0; hour < 120 * 24; hour += 6) {
+        platform.clock.Advance(TimeSpan::FromHours(6));
+        promotions.CheckActivePromotion();
+    }
+    const auto count = [&](const char* id) { return promotions.GetPromotionCount(*promotions.GetById(id)); };
+    for (const char* id : {"PartsPack", "EventPack", "EventSupplies"}) EXPECT_EQ(count(id), 0) << id;
+    for (const char* id : {"CreditsDoubler", "DamageDoubler", "CrystalSale"}) EXPECT_GT(count(id), 0) << id;
 }
 
 TEST_F(RealOffers, TheyGreetWhoHasComeFarUntilTheyAreToldNotTo) {

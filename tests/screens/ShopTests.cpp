@@ -4,6 +4,7 @@
 #include "core/Minerals.h"
 #include "core/config/GlobalConfig.h"
 #include "engine/ui/Rectangle.h"
+#include "rules/PlayerFacts.h"
 #include "rules/ShopStatistics.h"
 #include "screens/Hud.h"
 #include "screens/inventory/InventoryConfirmBountyRushOverlay.h"
@@ -120,6 +121,33 @@ TEST_F(Shops, ABundleIsPaidOnceAndShownAfterwards) {
     EXPECT_GT(TimeManager::DeltaTime(), 0);
 }
 
+TEST_F(Shops, ATokenThatOpensNothingIsntSold) {
+    Crystals() = 1000;
+    const auto complete = [&](std::initializer_list<ShipPartRarity> rarities) {
+        for (const ShipPartType type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing})
+            for (const ShipPartRarity rarity : rarities)
+                for (const ShipPartConfig* part : parts.GetByTypeAndRarity(type, rarity))
+                    Ship().fragments.Set(part->Id, part->Modifier.MaxFragments());
+    };
+    complete({ShipPartRarity::Advanced, ShipPartRarity::Rare});
+    Open("Top/Boosters");
+    Tap("Tabs/Items");
+    const auto isOffered = [&](const char* bundle) {
+        return Find(bundle).Get<engine::Button>()->IsInteractable();
+    };
+    EXPECT_FALSE(isOffered("AdvancedToken/Buy"));
+    EXPECT_FALSE(isOffered("AdvancedTokens10/Buy"));
+    EXPECT_TRUE(isOffered("EliteToken/Buy"));
+    EXPECT_TRUE(isOffered("Scrap/Buy"));
+    EXPECT_TRUE(Find("AdvancedToken/NoUse").IsActive());
+    EXPECT_FALSE(Find("EliteToken/NoUse").IsActive());
+
+    Tap("Tabs/Parts");
+    complete({ShipPartRarity::Elite});
+    Tap("Tabs/Items");
+    EXPECT_FALSE(isOffered("EliteToken/Buy")) << "the last part was completed meanwhile";
+}
+
 TEST_F(Shops, AQuestionBeforeAPurchaseMindsTheFirstMoment) {
     std::string answers;
     const auto note = engine::Callback<bool>::Do([&](bool buys) { answers += buys ? 'y' : 'n'; });
@@ -207,6 +235,25 @@ TEST_F(Shops, EveryLevelHasItsOwnPriceWhicheverSlotIsTapped) {
         Frame(8);
     }
     EXPECT_TRUE(hadToWait);
+}
+
+TEST_F(Shops, TheGunIsMadeNoFasterThanItCanShoot) {
+    const PlayerFacts facts;
+    Statistics().progress.Dimension = 4;
+    const auto isOffered = [&](int level) {
+        for (const BoostType type :
+             {BoostType::WeaponDamageInc, BoostType::MissileDamageInc, BoostType::MachineGunDamageInc,
+              BoostType::AbilityValueInc, BoostType::HullInc, BoostType::CreditsDropInc,
+              BoostType::DarkMatterDropInc})
+            Ship().boosts.SetPermanentBoost(type, 1000);
+        Ship().boosts.SetPermanentBoost(BoostType::MachineGunSpeedInc, level);
+        boosts.ClearShopList();
+        return std::ranges::count(boosts.GetShopList(), BoostType::MachineGunSpeedInc,
+                                  &PermanentBoostShopEntry::Type) > 0;
+    };
+    EXPECT_TRUE(isOffered(99));
+    EXPECT_FALSE(isOffered(100));
+    EXPECT_FALSE(isOffered(130)) << "bought when there was more";
 }
 
 TEST_F(Shops, TheLeapSaysWhatItBringsAndWaitsForItsSector) {
