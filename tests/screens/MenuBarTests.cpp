@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/IAbility.h"
 #include "core/config/items/EnergyConfig.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
@@ -62,6 +64,24 @@ struct MenuBarTest : Hud {
     NotedShops shops;
     Object* icons;
 };
+
+TEST_F(MenuBarTest, TheEventOfNextWeekStandsFirstAmongThoseToCome) {
+    ReachSector(90, 2);
+    std::string next;
+    for (int week = 0; week < 5; ++week) {
+        Tap("Top/EliteBosses");
+        std::string running, coming;
+        const Object& headline = Find("EliteBosses/Window/Content/List/Content/Later");
+        const auto& list = headline.Parent()->Children();
+        for (size_t i = headline.SiblingIndex() + 1; i < list.size(); ++i)
+            (list[i]->Find("Face")->IsActive() ? coming : running) += list[i]->Name() + " ";
+        EXPECT_EQ(std::ranges::count(coming, ' '), 3);
+        if (week > 0) EXPECT_EQ(running, next);
+        next = coming.substr(0, coming.find(' ') + 1);
+        ScreenController::MenuInstance()->ClearScreens();
+        test.platform.clock.Advance(engine::TimeSpan::FromDays(7));
+    }
+}
 
 TEST_F(MenuBarTest, FeaturesComeWithProgress) {
     ReachSector(9);
