@@ -38,10 +38,4 @@ void Component::StopRoutines() {
         if (running->owner == this) running->stopped = true;
 }
 
-void Component::DestroyComponent() {
-    if (doomed) return;
-    doomed = true;
-    if (owner->world) owner->world->doomedComponents.emplace_back(this);
-}
-
 }  // namespace engine

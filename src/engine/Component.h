@@ -80,8 +80,6 @@ public:
                                                         wakefulness.Life());
     }
 
-    /// Ends this component alone; its object stays.
-    void DestroyComponent();
     bool IsDestroyed() const { return doomed; }
 
     const ClassInfo& Class() const { return *info; }

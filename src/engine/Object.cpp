@@ -231,9 +231,8 @@ Object* Object::FindDeep(std::string_view wanted) {
 Component& Object::Add(const ClassInfo& info) {
     if (info.needs) {
         const ClassInfo& needed = info.needs();
-        const bool isThere = std::any_of(components.begin(), components.end(), [&](const auto& other) {
-            return other->info == &needed && !other->doomed;
-        });
+        const bool isThere = std::any_of(components.begin(), components.end(),
+                                         [&](const auto& other) { return other->info == &needed; });
         if (!isThere) Add(needed);
     }
     Component& component = *components.emplace_back(info.makeComponent());
@@ -341,7 +340,6 @@ void Object::SetRotation(const quat& to) {
 
 void Object::Teleport(const vec3& to) {
     SetPosition(to);
-    ++teleports;
     ForEachInChildren<Collider>([](Collider& collider) { collider.RestartSweep(); });
 }
 

@@ -107,7 +107,7 @@ public:
     template <class T>
     T* Get() const {
         for (const auto& component : components)
-            if (auto* found = As<T>(*component)) return found;
+            if (auto* found = dynamic_cast<T*>(component.get())) return found;
         return nullptr;
     }
     template <class T>
@@ -128,7 +128,7 @@ public:
     template <class T, class F>
     void ForEachInChildren(F&& visit, bool inactiveToo = true) const {  // starts with this object
         for (size_t i = 0; i < components.size(); ++i)
-            if (auto* found = As<T>(*components[i])) visit(*found);
+            if (auto* found = dynamic_cast<T*>(components[i].get())) visit(*found);
         for (size_t i = 0; i < children.size(); ++i)
             if (!IsGone(*children[i]) && (inactiveToo || children[i]->activeSelf))
                 children[i]->ForEachInChildren<T>(visit, inactiveToo);
@@ -165,7 +165,6 @@ public:
     vec3 ToWorld(const vec3& local) const { return vec3(Matrix() * vec4(local, 1)); }
     /// An object that is scaled to nothing has no other place than its middle.
     vec3 ToLocal(const vec3& world) const;
-    uint32_t TeleportCount() const { return teleports; }
     /// Changes whenever this object's place in the world does.
     uint32_t MoveCount() const { return moves; }
 
@@ -191,12 +190,6 @@ private:
     friend class World;
     friend class NodeReader;
 
-    template <class T>
-    static T* As(Component& component) {
-        // What goes together with its object can still be found, for the destroy hooks.
-        if (component.doomed && !component.owner->doomed) return nullptr;
-        return dynamic_cast<T*>(&component);
-    }
     bool IsGone(const Object& child) const { return child.doomed && !doomed; }
 
     /// A copy that belongs to no world yet.
@@ -236,7 +229,6 @@ private:
     vec3 scale{1};
     mutable mat4 matrix{1};
     mutable bool matrixIsOld = true;
-    uint32_t teleports = 0;
     uint32_t moves = 0;
 };
 

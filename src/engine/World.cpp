@@ -140,20 +140,9 @@ void World::StopRoutinesBelow(const Object& object) {
 
 void World::DestroyDoomed() {
     // Hooks may destroy more, which goes in the same frame.
-    while (!doomedObjects.empty() || !doomedComponents.empty()) {
+    while (!doomedObjects.empty())
         for (const Ref<Object>& object : std::exchange(doomedObjects, {}))
             if (object && object->parent) DestroyTree(object->TakeFromParent());
-        for (const Ref<Component>& gone : std::exchange(doomedComponents, {})) {
-            if (!gone) continue;
-            Component& component = *gone;
-            component.RefreshActive();
-            component.OnDestroy();
-            component.EndLife();
-            Forget({&component});
-            std::erase_if(component.owner->components,
-                          [&](const auto& other) { return other.get() == &component; });
-        }
-    }
 }
 
 void World::DestroyTree(std::unique_ptr<Object> object) {

@@ -119,7 +119,6 @@ private:
     std::vector<Component*> starting;
     std::vector<std::shared_ptr<RunningRoutine>> routines;
     std::vector<Ref<Object>> doomedObjects;
-    std::vector<Ref<Component>> doomedComponents;
     std::vector<Callback<>> atEndOfFrame;
     std::deque<std::shared_ptr<SceneRequest::State>> sceneRequests;
     std::string sceneName;

@@ -50,19 +50,16 @@ class RenderTexture : public Texture {
 public:
     enum class Format : uint8_t { Default, Rgb565 };
 
-    RenderTexture(int width, int height, int depthBits = 16, Format format = Format::Default)
-        : Texture(width, height), depthBits(depthBits), format(format) {}
+    RenderTexture(int width, int height, Format format = Format::Default)
+        : Texture(width, height), format(format) {}
 
     /// False when the graphics card has no room for it, or refuses that size.
     bool Create();
     uint32_t OnGpu() override;
     /// The frame buffer that draws into it; 0 when there is none.
     uint32_t Target();
-    /// How finely a camera must at least tell near from far.
-    int DepthBits() const { return depthBits; }
 
 private:
-    int depthBits;
     Format format;
     GpuFramebuffer target;
 };

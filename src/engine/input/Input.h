@@ -59,9 +59,6 @@ public:
     /// The text being typed now, or none.
     std::shared_ptr<TextEntry> Keyboard() const;
 
-    bool IsMinimised() const { return minimised; }
-    bool HasFocus() const { return focused; }
-
     // Raised at once, when the system tells.
     Event<bool> MinimisedChanged;
     Event<bool> FocusChanged;

@@ -31,12 +31,6 @@ void Image::SetFillAmount(float to) {
     Place().Redraw();
 }
 
-void Image::SetFillWay(Fill::Way way, float start) {
-    fill.way = way;
-    fill.start = start;
-    Place().Redraw();
-}
-
 void Image::SetPreserveAspect(bool on) {
     preserveAspect = on;
     Place().Redraw();

@@ -31,7 +31,6 @@ public:
 
     float FillAmount() const { return fill.amount; }
     void SetFillAmount(float to);  // kept between 0 and 1
-    void SetFillWay(Fill::Way way, float start = 0);
     void SetPreserveAspect(bool on);
 
     void Paint(DrawList& list, const Rect& area) const override;

@@ -22,12 +22,6 @@ float Before(VerticalAlign align) {
 
 }  // namespace
 
-void LineGroup::SetSpacing(float to) {
-    if (to == spacing) return;
-    spacing = to;
-    Place().MarkOld();
-}
-
 vec2 LineGroup::SizeOf(const Rectangle& child, vec2 room) const {
     const int across = 1 - along;
     vec2 offered(0);

@@ -50,7 +50,6 @@ public:
         f("Spacing", spacing);
         f("Stretch", stretch);
     }
-    void SetSpacing(float to);
     void Arrange() override;
     vec2 ContentSize(vec2 offered) const override;
 

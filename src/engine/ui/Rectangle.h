@@ -94,8 +94,6 @@ public:
     void SetSizeDelta(vec2 to);
     void SetSize(vec2 size) override;
     /// From its anchors to its corners.
-    vec2 LowerLeftOffset() const { return anchoredPosition - pivot * sizeDelta; }
-    vec2 UpperRightOffset() const { return LowerLeftOffset() + sizeDelta; }
     void SetOffsets(vec2 lowerLeft, vec2 upperRight);
 
     /// Scales it and all it holds on the screen only: places and touches stay as they are.

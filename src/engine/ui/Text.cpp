@@ -55,18 +55,6 @@ void Text::SetText(std::string_view to) {
     StyleChanged();
 }
 
-void Text::SetFontSize(float size) {
-    if (size == style.size) return;
-    style.size = size;
-    StyleChanged();
-}
-
-void Text::SetStyle(const TextStyle& to) {
-    style = to;
-    color = to.color;
-    StyleChanged();
-}
-
 void Text::StyleChanged() {
     isLaidOut = false;
     measuredFor = -1;

@@ -19,9 +19,7 @@ public:
     const std::string& GetText() const { return text; }
     /// Shown as it is, also when it begins with "@". The same text again costs nothing.
     void SetText(std::string_view to);
-    void SetFontSize(float size);
     const TextStyle& Style() const { return style; }
-    void SetStyle(const TextStyle& to);
 
     /// Draws only the first letters; the others keep their places. Line breaks don't count.
     void ShowLetters(size_t count);

@@ -32,8 +32,6 @@ struct WebLimits {
 
 class WebRequest {
 public:
-    using Headers = std::vector<std::pair<std::string, std::string>>;
-
     ~WebRequest();
     WebRequest(const WebRequest&) = delete;
     WebRequest& operator=(const WebRequest&) = delete;
@@ -53,7 +51,6 @@ public:
 
     /// A header of the answer, whatever the case of its name. "STATUS" is the whole status line.
     std::optional<std::string> Header(std::string_view name) const;
-    const Headers& AllHeaders() const { return headers; }
 
     /// Raised once, in the frame's web step, with this request. It may be let go of inside the call.
     Event<const WebRequest&> Done;
@@ -73,7 +70,7 @@ private:
     int status = -1;
     std::string error;
     std::string body;
-    Headers headers;
+    std::vector<std::pair<std::string, std::string>> headers;
 };
 
 class Web {
