@@ -56,6 +56,16 @@ TEST_F(SceneChange, ARefusedRestoreLeavesNoPasswordBehind) {
     EXPECT_FALSE(InterSceneContext::Instance().Has(util::SceneKeys::SyncDownPassword)) << "came second";
 }
 
+TEST_F(SceneChange, APlayerWhoseGameCantBeRestoredIsToldAndGoesOn) {
+    InterSceneContext::Instance().Set(util::SceneKeys::SyncAuth, "SESSIONID");  // but there is no backend
+    Life().switchState(SyncDown);
+    Until([&] { return world.FindObject("NotRestored") != nullptr; });
+    Frames(60);
+    EXPECT_EQ(State(), SyncDown) << "waits until it is read";
+    Click("NotRestored/Window/Content/Buttons/Close");
+    Until([&] { return State() == Level; });
+}
+
 TEST_F(SceneChange, BackInTheRunningLevelNothingIsLoaded) {
     Life().switchState(Shop);
     engine::Object& fromThisScene = *world.FindObject("Level");

@@ -211,14 +211,18 @@ TEST_F(RestoreTest, ItWaitsUntilTheBackendHasEverything) {
     Until([&] { return device->upload.HasValidationError(); }, "the backend refuses");
 }
 
-TEST_F(RestoreTest, WhatTheBackendNeverGetsIsNotGivenUp) {
-    Kill(40);
-    const std::string played = Game();
-    for (int i = 0; i < 100; ++i) line.Answer("/v2/gamedb", 500, "", "applyTransactions");
-    InterSceneContext::Instance().Set(SceneKeys::SyncDownWaitForSync, true);
-    Restore();
-    EXPECT_EQ(Game(), played);
-    EXPECT_FALSE(InterSceneContext::Instance().Has(SceneKeys::SyncAuth));
+TEST_F(RestoreTest, TheBackendMayBeAwayForMinutesAndNothingIsGivenUp) {
+    for (const int minutes : {5, 15}) {
+        Kill(40);
+        const std::string played = Game();
+        device->account.Initialize();
+        for (int i = 0; i < minutes * 6; ++i) line.Answer("/v2/gamedb", 500, "", "applyTransactions");
+        InterSceneContext::Instance().Set(SceneKeys::SyncDownWaitForSync, true);
+        Restore();
+        EXPECT_EQ(Game(), played);
+        EXPECT_EQ(log.Has("nothing is restored"), minutes == 15);
+        EXPECT_FALSE(InterSceneContext::Instance().Has(SceneKeys::SyncAuth));
+    }
 }
 
 TEST_F(RestoreTest, ThePlayerMayBeAwayMeanwhile) {

@@ -37,7 +37,8 @@ namespace SceneKeys = util::SceneKeys;
 
 namespace {
 
-constexpr double kLongestWait = 120;  // for the next step of the upload, and then for the backend's game
+constexpr double kLongestUploadStep = 600;  // the line may be down: a repair by the support comes only once
+constexpr double kLongestDownload = 120;
 constexpr double kSecondsBetweenAttempts = 5;
 
 AccountLinking& Identity(const std::string& authType) {
@@ -82,11 +83,12 @@ Routine SyncDownContext::Restore() {
     ShowProgress(0.8f);
     NimbraService::Instance().SwitchExclusiveMode();
     NimbraGameDBService::Instance().StopSyncing();
-    giveUpAt = now + kLongestWait;
+    giveUpAt = now + kLongestDownload;
+    isMissing = left.Has(SceneKeys::SyncAuth);
     const bool goesOn = ReadRequest() && losesNothing;
     if (goesOn && authType != "session" && !Identity(authType).IsGameDBUser()) {
         co_await TakeOldSavegames();
-        if (!isOutdated) Reboot();
+        if (!isOutdated) Finish();
         co_return;
     }
     while (goesOn && now < giveUpAt) {
@@ -99,7 +101,7 @@ Routine SyncDownContext::Restore() {
         }
         co_await Pause(kSecondsBetweenAttempts);
     }
-    Reboot();
+    Finish();
 }
 
 Routine SyncDownContext::WaitForUpload() {
@@ -107,10 +109,10 @@ Routine SyncDownContext::WaitForUpload() {
     NimbraGameDBService& upload = NimbraGameDBService::Instance();
     upload.SetFastSyncMode(true);
     uint64_t confirmed = 0;
-    for (double end = now + kLongestWait; !IsUploadSettled() && now < end; co_await EndOfFrame{}) {
+    for (double end = now + kLongestUploadStep; !IsUploadSettled() && now < end; co_await EndOfFrame{}) {
         if (upload.LastServerTransaction() <= confirmed) continue;
         confirmed = upload.LastServerTransaction();
-        end = now + kLongestWait;
+        end = now + kLongestUploadStep;
     }
 }
 
@@ -163,7 +165,7 @@ void SyncDownContext::OnPart(int status, const std::string& text) {
 
 void SyncDownContext::TakeGame() {
     if (game.TakeOver())
-        ForgetBackend();
+        OnRestored();
     else
         engine::LogError("The backend's game can't be restored");
 }
@@ -208,7 +210,7 @@ bool SyncDownContext::BeginWith(std::vector<SaveGameData> savegames) {
         return false;
     }
     if (!TransactionDBManager::Instance().ResetDBs()) return false;
-    ForgetBackend();
+    OnRestored();
     return true;
 }
 
@@ -217,11 +219,21 @@ Routine SyncDownContext::Pause(double seconds) {
     while (now < end) co_await EndOfFrame{};
 }
 
-/// What it said was about the game before.
-void SyncDownContext::ForgetBackend() {
+/// What the backend said was about the game before.
+void SyncDownContext::OnRestored() {
+    isMissing = false;
     NimbraUserService::Instance().ClearSession();
     NimbraGameDBService::Instance().Reset();
     NimbraDevMsgService::Instance().Reset();
+}
+
+void SyncDownContext::Finish() {
+    // Where the disk has interrupted the restore, the next start goes on with it, or says what is wrong.
+    using enum TransactionDBManager::State;
+    if (!isMissing || TransactionDBManager::Instance().CurrentState() == Initializing) return Reboot();
+    const auto config = std::make_shared<SimpleScreenConfig>();
+    config->ClosedCallback = engine::Callback<>::Of<&SyncDownContext::Reboot>(this);
+    OpenScreen(NotRestored, config, &SimpleScreenConfig::ClosedCallback, {.PausesGame = false});
 }
 
 void SyncDownContext::Reboot() {

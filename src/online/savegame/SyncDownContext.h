@@ -1,7 +1,7 @@
 #pragma once
 
 // Takes the game that the backend has in the place of this device's, and starts anew with it. Until all of it
-// has arrived nothing changes here; if it never does, the game goes on as it was.
+// has arrived nothing changes here; if it never does, the player is told, and the game goes on as it was.
 
 #include <string>
 #include <vector>
@@ -18,7 +18,9 @@ namespace velmora {
 
 class SyncDownContext : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f("LoadingBar", LoadingBar), f("OutdatedClient", OutdatedClient); }
+    void Fields(engine::FieldList& f) {
+        f("LoadingBar", LoadingBar), f("OutdatedClient", OutdatedClient), f("NotRestored", NotRestored);
+    }
     void OnStart() override;
     void OnUpdate() override;
 
@@ -32,21 +34,25 @@ private:
     engine::Routine Download();
     /// An account from before there was a database has savegames instead: the game begins anew with them.
     engine::Routine TakeOldSavegames();
-    static bool BeginWith(std::vector<SaveGameData> savegames);
+    bool BeginWith(std::vector<SaveGameData> savegames);
     engine::Routine Pause(double seconds);
     void OnPart(int status, const std::string& text);
     void TakeGame();
-    static void ForgetBackend();
+    void OnRestored();
+    /// Starts anew. When the game hasn't come, the player is told first.
+    void Finish();
     void Reboot();
     void ShowProgress(float progress);
 
     engine::Ref<velmora::LoadingBar> LoadingBar;
     ScreenReference<OutdatedClientConfig> OutdatedClient;
+    ScreenReference<SimpleScreenConfig> NotRestored;
 
     std::string userId, password;
     std::string authType = "session", token;  // with what the parts are asked for
     double now = 0;  // seconds of frames: who is away meanwhile takes nothing from the waits
     double giveUpAt = 0;
+    bool isMissing = false;                  // the game that somebody has asked for
     std::vector<RequestQueue::Id> requests;  // of the current attempt
     size_t answers = 0;
     bool isBroken = false;  // an answer didn't bring its part, so the whole is worth nothing
