@@ -11,15 +11,15 @@
 #include "engine/web/Links.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/UserData.h"
+#include "screens/friends/PleaseWaitOverlays.h"
 #include "screens/messages/ChangelogScreen.h"
 #include "screens/messages/DevMessageScreen.h"
 #include "screens/messages/EndOfBetaScreen.h"
+#include "screens/signins/NewSavegameScreen.h"
 #include "support/TestWorld.h"
 #include "ui/GameLinks.h"
-#include "ui/NewSavegameScreen.h"
 #include "ui/OpenScreen.h"
 #include "ui/OutdatedClientScreen.h"
-#include "ui/PleaseWaitOverlays.h"
 #include "ui/ScreenController.h"
 #include "ui/WarningOverlays.h"
 
@@ -104,14 +104,14 @@ TEST_F(Dialogs, OnlyTheUpperOneHearsTheBackKey) {
 }
 
 TEST_F(Dialogs, WaitingEndsWhenTheDataAreThere) {
-    struct Data : engine::Living, OnlineData {
+    struct Data : engine::Living, ui::OnlineData {
         bool FriendsLoaded() const override { return loaded; }
         bool MailboxLoaded() const override { return false; }
         bool loaded = false;
     } data;
-    OnlineData::Current = &data;
+    ui::OnlineData::Current = &data;
     const auto wait = [&] {
-        const auto config = std::make_shared<PleaseWaitOverlay::Config>();
+        const auto config = std::make_shared<ui::PleaseWaitOverlay::Config>();
         config->ClosedCallback = Note();
         layer->PushOverlay(Assets::Load<Template>("overlays/PleaseWaitFriends"), config);
     };
@@ -140,7 +140,7 @@ TEST_F(Dialogs, ALetterThatTheFightClosesIsNotRead) {
 }
 
 TEST_F(Dialogs, AnotherGameCanOnlyBeTaken) {
-    const auto config = std::make_shared<NewSavegameScreen::Config>();
+    const auto config = std::make_shared<ui::NewSavegameScreen::Config>();
     config->EndedCallback = Note();
     config->CloudHighestSector = "123";
     config->CloudDimension = "4";
@@ -159,8 +159,8 @@ TEST_F(Dialogs, AnotherGameCanOnlyBeTaken) {
     // A menu that goes with all others is no answer.
     layer->ClearScreens();
     config->EndedCallback = Note();
-    OpenScreen(ScreenReference<NewSavegameConfig>("screens/NewSavegame"), config,
-               &NewSavegameConfig::EndedCallback);
+    OpenScreen(ScreenReference<ui::NewSavegameConfig>("screens/NewSavegame"), config,
+               &ui::NewSavegameConfig::EndedCallback);
     Frame(4);
     layer->ClearScreens();
     Frame(4);

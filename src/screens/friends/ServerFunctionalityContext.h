@@ -3,8 +3,8 @@
 // Opens the two screens whose content comes from the backend. Until it is there the player waits in front of
 // an overlay, and can give up.
 
+#include "screens/friends/PleaseWaitOverlays.h"
 #include "ui/OpenScreen.h"
-#include "ui/PleaseWaitOverlays.h"
 
 namespace velmora::ui {
 

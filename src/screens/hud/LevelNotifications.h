@@ -14,7 +14,7 @@
 #include "screens/messages/DevMessageScreen.h"
 #include "screens/signins/FacebookConflictScreen.h"
 #include "screens/signins/FacebookIntroScreen.h"
-#include "ui/NewSavegameScreen.h"
+#include "screens/signins/NewSavegameScreen.h"
 #include "ui/OpenScreen.h"
 #include "ui/OutdatedClientScreen.h"
 

@@ -6,7 +6,7 @@
 #include "ui/IScreen.h"
 #include "ui/TutorialAwareButton.h"
 
-namespace velmora {
+namespace velmora::ui {
 
 class ServerSyncErrorScreen : public PlainScreen {
 public:
@@ -26,4 +26,4 @@ private:
     void WriteToSupport();
 };
 
-}  // namespace velmora
+}  // namespace velmora::ui

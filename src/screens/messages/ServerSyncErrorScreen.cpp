@@ -1,11 +1,11 @@
-#include "ui/ServerSyncErrorScreen.h"
+#include "screens/messages/ServerSyncErrorScreen.h"
 
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
 #include "core/time/TimeManager.h"
 #include "ui/GameLinks.h"
 
-namespace velmora {
+namespace velmora::ui {
 
 REGISTER_COMPONENT(ServerSyncErrorScreen);
 
@@ -24,4 +24,4 @@ void ServerSyncErrorScreen::Restore() {
 
 void ServerSyncErrorScreen::WriteToSupport() { GameLinks::WriteToSupport("Starward Drift Sync Error"); }
 
-}  // namespace velmora
+}  // namespace velmora::ui

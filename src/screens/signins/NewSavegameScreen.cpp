@@ -1,6 +1,6 @@
-#include "ui/NewSavegameScreen.h"
+#include "screens/signins/NewSavegameScreen.h"
 
-namespace velmora {
+namespace velmora::ui {
 
 REGISTER_COMPONENT(NewSavegameScreen);
 
@@ -13,4 +13,4 @@ void NewSavegameScreen::Update() {
     config->EndedCallback(true);
 }
 
-}  // namespace velmora
+}  // namespace velmora::ui

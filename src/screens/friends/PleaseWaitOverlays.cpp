@@ -1,8 +1,8 @@
-#include "ui/PleaseWaitOverlays.h"
+#include "screens/friends/PleaseWaitOverlays.h"
 
 #include "core/Phase.h"
 
-namespace velmora {
+namespace velmora::ui {
 
 REGISTER_COMPONENT(PleaseWaitFriendsOverlay, Phase::Interface);
 REGISTER_COMPONENT(PleaseWaitMailboxOverlay, Phase::Interface);
@@ -26,4 +26,4 @@ void PleaseWaitOverlay::ShowConnection(bool isConnected) {
 
 void PleaseWaitOverlay::Close(bool loaded) { CallOnce(config->ClosedCallback, loaded); }
 
-}  // namespace velmora
+}  // namespace velmora::ui

@@ -5,7 +5,7 @@
 #include "ui/Dialog.h"
 #include "ui/LocalizableText.h"
 
-namespace velmora {
+namespace velmora::ui {
 
 class NewSavegameConfig : public ScreenConfig {
 public:
@@ -31,4 +31,4 @@ private:
     void Update();
 };
 
-}  // namespace velmora
+}  // namespace velmora::ui

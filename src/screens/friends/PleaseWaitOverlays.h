@@ -4,7 +4,7 @@
 
 #include "ui/Dialog.h"
 
-namespace velmora {
+namespace velmora::ui {
 
 /// What the backend has sent so far.
 class OnlineData {
@@ -55,4 +55,4 @@ class PleaseWaitMailboxOverlay : public PleaseWaitOverlay {
     bool DataLoaded(const OnlineData& data) const override { return data.MailboxLoaded(); }
 };
 
-}  // namespace velmora
+}  // namespace velmora::ui
