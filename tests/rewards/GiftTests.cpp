@@ -409,6 +409,19 @@ TEST_F(Offers, AChestThatNobodyCouldChooseComesAgain) {
     Until([&] { return world.Find<Chest>() != nullptr; });
 }
 
+TEST_F(Offers, AnInvitationThatTheFightClosesIsNotAnswered) {
+    Statistics().progress.Dimension = 2;
+    ReachSector(20);
+    for (const bool isAnswered : {false, true}) {
+        ASSERT_TRUE(Calls(FacebookNotification));
+        Click("Notifications/Community");
+        isAnswered ? Click("FacebookIntro/ClickCatcher") : SweepMenusAway();
+        Frames(5);
+        ReachSector(20);
+        EXPECT_NE(Calls(FacebookNotification), isAnswered);
+    }
+}
+
 TEST_F(Offers, AnAdvertisementThatNeverEndsIsForgottenAtTheNextOffer) {
     for (const Offer& offer : all) {
         SCOPED_TRACE(offer.watch);

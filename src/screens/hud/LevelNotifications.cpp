@@ -120,13 +120,15 @@ void LevelNotifications::CheckInvitation() {
 void LevelNotifications::ShowFacebookIntro() {
     SetShown(NotificationType::FacebookNotification, false);
     const auto config = std::make_shared<FacebookIntroConfig>();
-    config->EndedCallback = Callback<bool>::Of<&LevelNotifications::OnFacebookIntroEnded>(this);
+    config->EndedCallback =
+        Callback<std::optional<bool>>::Of<&LevelNotifications::OnFacebookIntroEnded>(this);
     OpenScreen(FacebookIntroScreen, config, &FacebookIntroConfig::EndedCallback);
 }
 
-void LevelNotifications::OnFacebookIntroEnded(bool wantsIn) {
+void LevelNotifications::OnFacebookIntroEnded(std::optional<bool> wantsIn) {
+    if (!wantsIn) return CheckInvitation();  // something else came between: the icon comes again
     TutorialManager::Instance().SetTutorialKey(kInvitationSeen, true);
-    if (!wantsIn) return;
+    if (!*wantsIn) return;
     TimeManager::Instance().StopForMenu();  // the way in is no screen of ours
     FBManager::Instance().LogIn(Callback<bool>::Do(this, [this](bool isIn) {
         isIn ? OpenScreen(FacebookLoginScreen) : TimeManager::Instance().HandleMenuScreenPopEvent();

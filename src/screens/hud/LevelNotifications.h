@@ -67,7 +67,7 @@ private:
     void ShowAccountConflict(AccountLinking& service, const char* kind);
     static void TakeGameFrom(const char* kind);
     void ShowFacebookIntro();
-    void OnFacebookIntroEnded(bool wantsIn);
+    void OnFacebookIntroEnded(std::optional<bool> wantsIn);
     void ShowDevMessages();
     void ShowNewVersion();
     void ShowMail();

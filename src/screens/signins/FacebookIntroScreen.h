@@ -2,13 +2,16 @@
 
 // Invites the player to sign in to the community.
 
+#include <optional>
+
 #include "ui/Dialog.h"
 
 namespace velmora::ui {
 
 class FacebookIntroConfig : public ScreenConfig {
 public:
-    engine::Callback<bool> EndedCallback;  // whether the player wants to
+    /// Whether the player wants to; none: nobody has said.
+    engine::Callback<std::optional<bool>> EndedCallback;
 };
 
 class FacebookIntroScreen : public ScreenOf<FacebookIntroConfig, Dialog> {
@@ -20,8 +23,8 @@ public:
 
 private:
     void OnBackKey() override { Leave(); }
-    void Leave() { CallOnce(config->EndedCallback, false); }
-    void LogIn() { CallOnce(config->EndedCallback, true); }
+    void Leave() { CallOnce(config->EndedCallback, std::optional(false)); }
+    void LogIn() { CallOnce(config->EndedCallback, std::optional(true)); }
 
     engine::Ref<engine::Button> ClickCatcher;
     engine::Ref<TutorialAwareButton> LoginButton;
