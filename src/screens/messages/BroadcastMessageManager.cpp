@@ -21,18 +21,18 @@ void BroadcastMessageManager::OnStart() {
     NimbraBroadcastService& service = NimbraBroadcastService::Instance();
     service.BroadcastReceived.Add<&Self::onBroadcastreceived>(this);
     Notifications->NotificationClicked.Add<&Self::onNotificationClicked>(this);
-    RemoteAssetManager::Instance().AssetBundleLoaded.Add<&Self::onAssetBundleLoaded>(this);
+    RemoteAssetManager::Instance().AssetBundleLoaded.Add<&Self::CheckNews>(this);
     onBroadcastreceived();  // some may wait since an earlier scene
     service.PullBroadcastMessages();
 }
 
-/// For a bundle that is there already, the answer comes at once.
+/// The manager also tells of a bundle that is there already.
 void BroadcastMessageManager::onBroadcastreceived() {
     for (const Message& message : NimbraBroadcastService::Instance().PendingMessages())
         RemoteAssetManager::Instance().RequestAssetBundle(message.bundleId);
 }
 
-void BroadcastMessageManager::onAssetBundleLoaded() {
+void BroadcastMessageManager::CheckNews() {
     if (FindLoaded() && GameProgressManager::Instance().HighestSector() >= kFirstSectorWithNews)
         Notifications->AddNotification(NotificationType::InfoNotification, true);
 }
@@ -68,7 +68,7 @@ void BroadcastMessageManager::ShowScreen(const std::string& id,
     }
     const auto config = std::make_shared<BroadcastMessageConfig>();
     config->EndedCallback = Callback<bool>::Do(this, [this, id](bool isRead) {
-        if (!isRead) return onAssetBundleLoaded();  // something else came between: the icon comes again
+        if (!isRead) return CheckNews();  // something else came between: the icon comes again
         NimbraBroadcastService::Instance().MarkMessageViewed(id);
         showNotifications();
     });

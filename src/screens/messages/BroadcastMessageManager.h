@@ -17,7 +17,7 @@ private:
     using Message = NimbraBroadcastService::BroadcastMessage;
 
     void onBroadcastreceived();
-    void onAssetBundleLoaded();
+    void CheckNews();
     void onNotificationClicked(NotificationType type);
     void showNotifications();
     void ShowScreen(const std::string& id, const std::shared_ptr<engine::Template>& screen);
