@@ -1,6 +1,5 @@
 #include "app/DiskNotice.h"
 
-#include "engine/Object.h"
 #include "engine/World.h"
 #include "gamedb/TransactionDBManager.h"
 

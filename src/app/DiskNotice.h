@@ -4,7 +4,7 @@
 // with the first scene and stays.
 
 #include "engine/Component.h"
-#include "engine/Ref.h"
+#include "engine/Object.h"
 
 namespace velmora {
 

@@ -6,6 +6,7 @@
 
 #include "core/DataStream.h"
 #include "core/ItemTypes.h"
+#include "engine/Numbers.h"
 #include "rules/legacy/SaveData.h"
 
 namespace engine {

@@ -4,7 +4,6 @@
 
 #include "level/LevelContext.h"
 #include "rules/BoostManager.h"
-#include "screens/shops/DarkMatterShopEntryUI.h"
 
 using engine::Callback;
 

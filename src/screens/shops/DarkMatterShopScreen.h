@@ -6,12 +6,11 @@
 #include <vector>
 
 #include "screens/shops/ConfirmDimensionJumpUI.h"
+#include "screens/shops/DarkMatterShopEntryUI.h"
 #include "ui/MenuScreen.h"
 #include "ui/OpenScreen.h"
 
 namespace velmora::ui {
-
-class DarkMatterShopEntryUI;
 
 class DarkMatterShopScreen : public MenuScreen {
 public:

@@ -4,7 +4,6 @@
 #include "core/time/TimeManager.h"
 #include "rules/GameContext.h"
 #include "rules/TutorialManager.h"
-#include "screens/upgrades/UpgradeMultiplierSelection.h"
 #include "screens/upgrades/UpgradeProperties.h"
 #include "screens/upgrades/UpgradePropertyEntryUI.h"
 

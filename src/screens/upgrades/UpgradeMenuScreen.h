@@ -9,6 +9,7 @@
 #include "core/ShipTypes.h"
 #include "engine/Template.h"
 #include "screens/upgrades/UpgradeMenuConfig.h"
+#include "screens/upgrades/UpgradeMultiplierSelection.h"
 #include "ui/Dialog.h"
 #include "ui/Highlight.h"
 #include "ui/MenuPause.h"
@@ -16,7 +17,6 @@
 
 namespace velmora::ui {
 
-class UpgradeMultiplierSelection;
 class UpgradePropertyEntryUI;
 
 class UpgradeMenuScreen : public ScreenOf<UpgradeMenuConfig, Dialog>,
