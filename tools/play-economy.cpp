@@ -155,8 +155,7 @@ void ReportPace(const Player& player) {
 
 /// The exit code.
 int Verdict(const Player& player) {
-    std::puts(player.fault.empty() ? "All numbers stayed finite."
-                                   : ("NOT A NUMBER: " + player.fault).c_str());
+    std::puts(player.fault.empty() ? "No number reached its end." : ("AT ITS END: " + player.fault).c_str());
     return player.fault.empty() ? 0 : 1;
 }
 

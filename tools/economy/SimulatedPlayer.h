@@ -25,6 +25,7 @@
 #include "engine/Assets.h"
 #include "engine/Log.h"
 #include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Inventory.h"
 #include "rules/BoostHelper.h"
 #include "rules/BoostManager.h"
 #include "rules/DimensionJumpOffer.h"
@@ -100,6 +101,7 @@ public:
     Installation& game;
 
     void PlayDay(double hours) {
+        const double morning = static_cast<double>(days.size()) * kDay;
         days.emplace_back();
         const double session = hours * kHour / kSessionsPerDay;
         const double pause = (kDay - kSleep - hours * kHour) / (kSessionsPerDay - 1);
@@ -116,7 +118,9 @@ public:
             if (News() == newsBefore) ++day.dullSessions;
             day.poorestSession = i == 0 ? sessionUpgrades : std::min(day.poorestSession, sessionUpgrades);
             sessionUpgrades = 0;
-            BeAway(i + 1 < kSessionsPerDay ? pause : kSleep);
+            // The last fight of a session takes as long as it takes. The next session begins in time.
+            const double next = i + 1 < kSessionsPerDay ? (i + 1) * (session + pause) : kDay;
+            BeAway(morning + next - SinceStart());
         }
         days.back().highestSector = GameProgressManager::Instance().HighestSector();
         ledger.EndDay();
@@ -190,7 +194,7 @@ public:
     std::vector<Jump> jumps;
     std::vector<Day> days;
     std::vector<SensiblePlayer::Visit> visits;  // the first of each sector
-    std::string fault;                          // the first number that wasn't one
+    std::string fault;                          // the first number that reached its end
 
 private:
     // What the real fight takes: play-economy measures it.
@@ -212,7 +216,7 @@ private:
     static int Sector() { return GameProgressManager::Instance().CurrentSector(); }
     double Damage() { return Checked(SensiblePlayer::Damage(), "damage"); }
     double Checked(double number, const char* name) {
-        if (fault.empty() && !std::isfinite(number))
+        if (fault.empty() && !(number < db::Currencies::kMostIncome))
             fault = std::string(name) + " on day " + std::to_string(days.size()) + ", sector " +
                     std::to_string(Sector());
         return number;
