@@ -90,6 +90,10 @@ public:
     static std::string GetDBFilePath(const std::string& name, int backupIdx);
     static bool ExistsDBFiles(const std::string& name);
 
+    /// Credits could once become infinite. Such a balance can be neither spent nor sent to a backend, so it
+    /// is led back to the most that anything pays. False when there was none.
+    bool EndInfiniteCredits();
+
     /// The player's state of that one, and how far it is.
     void TakeOver(const TransactionDB& other);
 

@@ -196,7 +196,7 @@ Routine TransactionDBManager::verifyTransactions() {
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
     co_await EndOfFrame{};
     if (LatestLiveTransaction() < LatestAckTransaction() || !FitsTheLog(log)) co_await recoverLiveDB(log);
-    if (startFault.empty() && !readyState()) FailStart(DiskFault());
+    if (startFault.empty() && !(EndInfiniteCredits() && readyState())) FailStart(DiskFault());
 }
 
 /// The live database doesn't continue what the log tells. Of it and of what the backend has confirmed,
@@ -225,6 +225,13 @@ Routine TransactionDBManager::ReapplyLog(bool& isRead) {
     co_await log.ReadAllCo();
     isRead = !log.CouldNotRead();
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
+}
+
+/// No record tells of this change. So a new log begins behind it, and the backend gets the whole game.
+bool TransactionDBManager::EndInfiniteCredits() {
+    if (!liveDB->EndInfiniteCredits()) return true;
+    liveDB->SetLatestTransaction(LatestLiveTransaction() + 1);
+    return SaveDB(*liveDB) && transactions.DeleteTransactions();
 }
 
 bool TransactionDBManager::readyState() {

@@ -133,6 +133,7 @@ private:
     engine::Routine recoverLiveDB(const TransactionVerifier& log);
     /// What can be read of it.
     engine::Routine ReapplyLog(bool& isRead);
+    bool EndInfiniteCredits();
     bool readyState();
     bool FitsTheLog(const TransactionVerifier& log) const;
 

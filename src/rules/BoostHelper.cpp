@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "gamedb/model/Inventory.h"
 #include "rules/BoostManager.h"
 #include "rules/ShipManager.h"
 #include "rules/TechtreeManager.h"
@@ -38,12 +39,10 @@ bool BoostQueryTypeExtension::isMultiplicative(BoostQueryType query) {
 
 namespace {
 
-/// After years of play the numbers end, and an infinite balance could never be spent again. Income stays far
-/// enough below to be added up.
 double Bounded(double value, BoostQueryType query) {
     using enum BoostQueryType;
     const bool isIncome = query == CreditsDrop || query == CreditsDropLevel || query == DarkMatter;
-    return isIncome ? std::min(value, 1e300) : value;
+    return isIncome ? std::min(value, transaction::db::Currencies::kMostIncome) : value;
 }
 
 }  // namespace
@@ -52,7 +51,7 @@ double BoostHelper::CalculateBoostedValue(double origin, BoostQueryType query) {
     const BoostManager& boosts = BoostManager::Instance();
     double value = CalculateBoostedValueWithoutTemporaryBoosts(origin, query);
     value = boosts.CalculateTemporaryBoostsV2(value, query);
-    return Bounded(boosts.CalculatePremiumBoosts(value, query), query);
+    return boosts.CalculatePremiumBoosts(value, query);
 }
 
 double BoostHelper::CalculateBoostedValueWithoutTemporaryBoosts(double origin, BoostQueryType query) {

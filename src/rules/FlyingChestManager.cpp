@@ -6,6 +6,7 @@
 #include "actions/FreeRewardTransactions.h"
 #include "core/config/shop/FlyingChestConfig.h"
 #include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/BoostManager.h"
 #include "rules/FlyingChestConfigManager.h"
@@ -65,7 +66,8 @@ double CreditsInChest(float upgrades) {
     simulator.SetLevel(ship.GetLevel(ShipPropertyType::MachineGun), ship.GetLevel(ShipPropertyType::Missile),
                        ship.GetLevel(ShipPropertyType::Abilities), ship.GetLevel(ShipPropertyType::Hull));
     simulator.SetCredits(WalletManager::Instance().Credits());
-    return simulator.GetCreditsForNextUpgrades(static_cast<int>(upgrades));
+    return std::min(simulator.GetCreditsForNextUpgrades(static_cast<int>(upgrades)),
+                    transaction::db::Currencies::kMostIncome);
 }
 
 }  // namespace

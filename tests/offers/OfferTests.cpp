@@ -340,6 +340,14 @@ TEST_F(Offers, AChestStaysUntilItIsOpened) {
     EXPECT_TRUE(chests.CurrentChest());
 }
 
+TEST_F(Offers, AChestPaysNoMoreThanCanBeSpent) {
+    FlyingChestConfig upgrades;
+    upgrades.Type = FlyingChestType::UpgradeCredits;
+    upgrades.CurrencyType = Currency::Credits;
+    upgrades.CreditsUpgradeCount = 3;  // without prices, as behind the last level that has one
+    EXPECT_TRUE(std::isfinite(FlyingChestManager().ContentOf(upgrades).Amount));
+}
+
 TEST_F(Offers, TheWheelIsFreeOnceADay) {
     WheelOfFortuneManager wheel;
     EXPECT_TRUE(wheel.IsFreeSpinavailable("w"));

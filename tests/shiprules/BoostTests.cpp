@@ -114,10 +114,14 @@ TEST_F(BoostTest, BoostsOfAFightComeAndGo) {
 
 TEST_F(BoostTest, NumbersOfLateSectorsStayFinite) {
     Load();
+    const auto earn = [] {
+        return BoostHelper::CalculateBoostedValue(std::numeric_limits<double>::max(), CreditsDrop);
+    };
+    const double most = earn();
     Ship().boosts.AddTemporaryBoost(TemporaryBoostType::Credits_x2, 10);
+    EXPECT_EQ(earn(), 2 * most) << "who has paid for double credits gets them there, too";
     double balance = 0;
-    for (int kill = 0; kill < 1000; ++kill)
-        balance += BoostHelper::CalculateBoostedValue(std::numeric_limits<double>::max(), CreditsDrop);
+    for (int kill = 0; kill < 1000; ++kill) balance += earn();
     EXPECT_TRUE(std::isfinite(balance));
 }
 

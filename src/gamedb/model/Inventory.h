@@ -21,6 +21,10 @@ struct Currencies {
     double CollectedDarkMatter = 0;  // in this dimension; paid out at the next jump
     double Crystals = 0;
 
+    /// After years of play the numbers end, and an infinite balance could never be spent again. So no income
+    /// is larger than this: far enough below the end to be doubled and added up.
+    static constexpr double kMostIncome = 1e300;
+
     void Fields(BinaryFields& f);
     void Fields(JsonFields& f);
 };
