@@ -11,7 +11,6 @@
 #include "core/scene/LayerUtil.h"
 #include "engine/Platform.h"
 #include "rules/BoostManager.h"
-#include "rules/GameProgressManager.h"
 #include "rules/OfflineEarnings.h"
 #include "rules/PlayerFacts.h"
 #include "rules/PlayerShipConfigManager.h"
@@ -70,13 +69,12 @@ void PilotSeat::ClearFolder() {
 
 void PilotSeat::Play() {
     for (; flights > 0; --flights) {
-        const int highest = GameProgressManager::Instance().HighestSector();
         BuyUpgrades();
+        // A jump costs all upgrades. The flight behind it ends with a ship that a friend can fly.
+        if (OfflineEarnings(kFlight).TravelledSectors() == 0) Jump();
         ShipPartBoosterSimulator drops;
         if (!OfflineEarnings(kFlight).Book(false, drops)) return;
         FitParts();
-        // A jump costs all upgrades. The last flight ends with a ship that a friend can fly.
-        if (GameProgressManager::Instance().HighestSector() == highest && flights > 1) Jump();
     }
     BuyUpgrades();
     AssignAbilities();

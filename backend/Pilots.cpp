@@ -65,14 +65,14 @@ void Pilots::Register() {
     }
 }
 
-/// Twice a day, but only the last days count.
+/// One flight after the other, but only the last days count.
 void Pilots::CatchUp() {
-    constexpr int64_t pause = kDay / 2, most = 6;
+    constexpr int64_t flight = 4 * kHour, most = 18;
     const int64_t now = SecondsNow();
     std::vector<std::pair<int64_t, int64_t>> due;
     Statement& row =
-        database("SELECT account, lastPlayed FROM pilots WHERE lastPlayed <= ?1").With(now - pause);
-    while (row.Next()) due.emplace_back(row.Integer(0), std::min((now - row.Integer(1)) / pause, most));
+        database("SELECT account, lastPlayed FROM pilots WHERE lastPlayed <= ?1").With(now - flight);
+    while (row.Next()) due.emplace_back(row.Integer(0), std::min((now - row.Integer(1)) / flight, most));
     for (const auto& [pilot, times] : due) {
         database("UPDATE pilots SET lastPlayed = ?2 WHERE account = ?1").With(pilot, now).Run();
         Play(pilot, static_cast<int>(times));

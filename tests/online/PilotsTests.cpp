@@ -7,6 +7,7 @@
 #include <set>
 
 #include "backend/Clock.h"
+#include "backend/PilotSeat.h"
 #include "backend/Pilots.h"
 #include "engine/Assets.h"
 #include "engine/Log.h"
@@ -93,6 +94,15 @@ TEST_F(PilotsTest, TheyPlayAndAnswerAndGive) {
     for (int day = 0; day < 5; ++day) Come(24);
     const auto later = Numbers("SELECT highestSector FROM profiles ORDER BY account");
     EXPECT_GT(later.front(), sectors.front());
+}
+
+/// Their player comes often, so they never fly twice at once.
+TEST_F(PilotsTest, FlightByFlightTheyComeFar) {
+    PilotSeat::LoadRules();
+    transaction::TransactionDB game("PILOT");
+    for (int flight = 0; flight < 150; ++flight) PilotSeat(game, 1).Play();
+    EXPECT_GT(game.Statistics.progress.HighestSector(), 300);
+    EXPECT_GT(game.ShipData.upgrades.GetLevel(ShipPropertyType::MachineGun), 100);
 }
 
 TEST_F(PilotsTest, NobodyWaitsForTheDayThatAWrongClockHasShown) {
