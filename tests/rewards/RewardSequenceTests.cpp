@@ -166,7 +166,7 @@ TEST_F(RewardSequence, TheCounterRisesWhenItsCardIsTaken) {
     EXPECT_EQ(counter->GetText(), "500");
 }
 
-/// The rarest wing's tiers take 1, 2, 3, 5, 8 and 12 fragments.
+/// The rarest wing's tiers take 1, 2, 2, 3, 4 and 6 fragments.
 TEST_F(RewardSequence, FragmentsLightUpTheStarsThatTheyReach) {
     const ShipPartConfig& part =
         *parts.GetByTypeAndRarity(ShipPartType::Wing, ShipPartRarity::Unique).front();
@@ -176,8 +176,8 @@ TEST_F(RewardSequence, FragmentsLightUpTheStarsThatTheyReach) {
         size_t stars;
         std::string bar;
     } cases[] = {{0, 1, 1, "1 / 1"},
-                 {1, 4, 2, "2 / 3"},
-                 {0, all, 6, "12 / 12"},
+                 {1, 3, 2, "1 / 2"},
+                 {0, all, 6, "6 / 6"},
                  {all, 3, 6, "Max"},
                  {1, all + 9, 6, "Max"}};
     for (const auto& each : cases) {
