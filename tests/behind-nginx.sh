@@ -4,7 +4,7 @@
 # behind-nginx.sh FOLDER, where the programs are.
 set -euo pipefail
 PATH=$PATH:/usr/sbin
-type nginx curl > /dev/null 2>&1 || { echo "Skipped: nginx or curl isn't installed."; exit 77; }
+type nginx curl ip > /dev/null 2>&1 || { echo "Skipped: nginx, curl or ip is missing."; exit 77; }
 # In a network of its own the usual ports are free, and a certificate that is made here can be believed.
 [[ -n ${INSIDE:-} ]] || INSIDE=1 exec unshare --map-root-user --net --mount "$0" "$@"
 ip link set lo up
