@@ -16,7 +16,6 @@
 #include "level/EventLevelContext.h"
 #include "rules/EventConfigManager.h"
 #include "rules/EventRewards.h"
-#include "rules/ItemManager.h"
 #include "rules/ResearchBookings.h"
 
 namespace velmora {
@@ -24,7 +23,6 @@ namespace velmora {
 class EventPlayer {
 public:
     EventPlayer(Installation& game, SimulatedPlayer& player) : game(game), player(player) {
-        RunToEnd(ItemManager::Instance().InitCo());
         RunToEnd(EventConfigManager::Instance().InitCo());
         player.AtEvents = [this](double seconds) { return Play(seconds); };
     }

@@ -30,6 +30,7 @@
 #include "rules/BoostManager.h"
 #include "rules/DimensionJumpOffer.h"
 #include "rules/GameProgressManager.h"
+#include "rules/ItemManager.h"
 #include "rules/OfflineEarnings.h"
 #include "rules/PlayerFacts.h"
 #include "rules/PlayerShipConfigManager.h"
@@ -59,6 +60,7 @@ public:
         clock.SetUtc(start);
         engine::SetLogLevel(engine::LogLevel::Error);
         util::LayerUtil::DefineLayers();
+        RunToEnd(ItemManager::Instance().InitCo());
         RunToEnd(database.Initialize());
         database.ApplyTransaction(InitGameTransaction_v4(1, "", "Linux", "", clock.UtcNow()));
         RunToEnd(PlayerShipConfigManager::Instance().InitCo());
