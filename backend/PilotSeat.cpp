@@ -1,5 +1,7 @@
 #include "backend/PilotSeat.h"
 
+#include <optional>
+
 #include "actions/FightItemTransactions.h"
 #include "actions/HangarTransactions.h"
 #include "actions/InitGameTransactions.h"
@@ -71,9 +73,10 @@ void PilotSeat::Play() {
     for (; flights > 0; --flights) {
         BuyUpgrades();
         // A jump costs all upgrades. The flight behind it ends with a ship that a friend can fly.
-        if (OfflineEarnings(kFlight).TravelledSectors() == 0) Jump();
+        std::optional<OfflineEarnings> flight(kFlight);
+        if (flight->TravelledSectors() == 0 && Jump()) flight.emplace(kFlight);
         ShipPartBoosterSimulator drops;
-        if (!OfflineEarnings(kFlight).Book(false, drops)) return;
+        if (!flight->Book(false, drops)) return;
         FitParts();
     }
     BuyUpgrades();
@@ -115,9 +118,9 @@ void PilotSeat::AssignAbilities() {
             database.ApplyTransaction(transaction::AssignTechTransaction(slot++, ability->Id, false));
 }
 
-void PilotSeat::Jump() {
+bool PilotSeat::Jump() {
     const auto& progress = database.Statistics().progress;
-    if (progress.CurrentSector() < GlobalConfig::Instance().DDrive.UnlockSector) return;
+    if (progress.CurrentSector() < GlobalConfig::Instance().DDrive.UnlockSector) return false;
     const double factor = SectorBalancing::Instance().GetGenericBalancing(
         balancing::SectorBalancingType::DarkMatterMultiplicator, progress.CurrentSector());
     database.ApplyTransaction(
@@ -132,6 +135,7 @@ void PilotSeat::Jump() {
         if (!database.ApplyTransaction(purchase)) break;
         boosts.OnPremanentBoostBought(0);
     }
+    return true;
 }
 
 }  // namespace velmora::backend

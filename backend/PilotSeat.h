@@ -30,7 +30,8 @@ private:
     void FitParts();
     void AssignAbilities();
     /// Where the ship comes no further, a new dimension makes it stronger.
-    void Jump();
+    /// False where no jump is open yet.
+    bool Jump();
 
     engine::World world;
     transaction::TransactionDBManager database;
