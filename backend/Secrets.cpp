@@ -2,10 +2,11 @@
 
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
-#include <openssl/rand.h>
 
 #include <stdexcept>
 #include <utility>
+
+#include "engine/Digests.h"
 
 namespace velmora::backend {
 
@@ -13,9 +14,9 @@ using engine::Bytes;
 using engine::ByteView;
 
 Bytes RandomBytes(size_t count) {
-    Bytes bytes(count);
-    if (RAND_bytes(bytes.data(), static_cast<int>(count)) != 1) throw std::runtime_error("no random bytes");
-    return bytes;
+    auto bytes = engine::RandomBytes(count);
+    if (!bytes) throw std::runtime_error("no random bytes");
+    return std::move(*bytes);
 }
 
 bool IsSameSecret(ByteView one, ByteView other) {

@@ -1,6 +1,5 @@
 #include "app/LocalBackend.h"
 
-#include <openssl/rand.h>
 #include <poll.h>
 #include <signal.h>
 #include <sys/prctl.h>
@@ -9,7 +8,6 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <array>
 #include <cerrno>
 #include <filesystem>
 
@@ -25,8 +23,8 @@ constexpr double kSecondsBetweenLooks = 5;
 
 /// Empty when there is none; then the backend believes nobody.
 std::string NewSecret() {
-    std::array<uint8_t, 32> bytes{};
-    return RAND_bytes(bytes.data(), bytes.size()) == 1 ? engine::HexText(bytes) : std::string();
+    const auto bytes = engine::RandomBytes(32);
+    return bytes ? engine::HexText(*bytes) : std::string();
 }
 
 }  // namespace

@@ -1,9 +1,6 @@
 #include "device/DesktopStore.h"
 
-#include <openssl/rand.h>
-
 #include <algorithm>
-#include <array>
 
 #include "engine/Digests.h"
 #include "engine/Fields.h"
@@ -26,8 +23,8 @@ struct OrderBook {
 
 /// Not thrown with the game's dice: a game that starts with the same seed must not get the same number again.
 std::string NewTransactionId() {
-    std::array<uint8_t, 12> bytes;
-    return RAND_bytes(bytes.data(), bytes.size()) == 1 ? "DESKTOP-" + engine::HexText(bytes) : std::string();
+    const auto bytes = engine::RandomBytes(12);
+    return bytes ? "DESKTOP-" + engine::HexText(*bytes) : std::string();
 }
 
 double Now() { return engine::TheClock().SinceStart(); }

@@ -48,8 +48,7 @@ std::optional<Bytes> NewKey() {
     engine::Files& files = engine::TheFiles();
     for (const char* name : kCopies)
         if (files.Exists(name) && (!ReadFile(files, name) || !SetAside(files, name))) return std::nullopt;
-    Bytes key(kKeySize);
-    return RAND_bytes(key.data(), kKeySize) == 1 ? std::optional(key) : std::nullopt;
+    return engine::RandomBytes(kKeySize);
 }
 
 std::optional<std::string> OpenWith(const Bytes& key, std::string_view text) {

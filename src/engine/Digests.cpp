@@ -2,6 +2,7 @@
 
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
+#include <openssl/rand.h>
 
 namespace engine {
 
@@ -93,6 +94,11 @@ std::string HexText(ByteView bytes) {
         text += digits[byte & 15];
     }
     return text;
+}
+
+std::optional<Bytes> RandomBytes(size_t count) {
+    Bytes bytes(count);
+    return RAND_bytes(bytes.data(), static_cast<int>(count)) == 1 ? std::optional(bytes) : std::nullopt;
 }
 
 }  // namespace engine

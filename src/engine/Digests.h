@@ -1,6 +1,7 @@
 #pragma once
 
-// Digests that tell whether stored or received bytes are whole, and Base64 to carry bytes in texts.
+// Digests that tell whether stored or received bytes are whole, Base64 to carry bytes in texts, and bytes
+// that nobody can guess.
 
 #include <array>
 #include <cstdint>
@@ -26,5 +27,7 @@ std::string Base64(ByteView bytes);
 std::optional<Bytes> FromBase64(std::string_view text);
 /// Two lower-case digits for each byte.
 std::string HexText(ByteView bytes);
+/// For secrets: unlike what the game's dice show, nobody can guess them. None when the system has none.
+std::optional<Bytes> RandomBytes(size_t count);
 
 }  // namespace engine
