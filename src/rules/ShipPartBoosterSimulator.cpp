@@ -13,6 +13,7 @@
 #include "rules/OwnShip.h"
 #include "rules/ShipManager.h"
 #include "rules/ShipPartManager.h"
+#include "rules/WalletManager.h"
 
 namespace velmora {
 
@@ -188,10 +189,11 @@ int ShipPartBoosterSimulator::DrawsLeft(Rarities rarities) {
     return left;
 }
 
-bool ShipPartBoosterSimulator::IsOfUse(ConsumableItemType item) {
+bool ShipPartBoosterSimulator::IsOfUse(ConsumableItemType item, int count) {
+    const int together = WalletManager::Instance().GetItemCount(item) + count;
     ShipPartBoosterSimulator parts;
-    if (item == ConsumableItemType::ShipToken_Advanced) return parts.AdvancedBoosterDrawsLeft() > 0;
-    if (item == ConsumableItemType::ShipToken_Ultimate) return parts.UltimateBoosterDrawsLeft() > 0;
+    if (item == ConsumableItemType::ShipToken_Advanced) return parts.AdvancedBoosterDrawsLeft() >= together;
+    if (item == ConsumableItemType::ShipToken_Ultimate) return parts.UltimateBoosterDrawsLeft() >= together;
     return true;
 }
 

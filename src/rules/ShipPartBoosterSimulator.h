@@ -54,8 +54,8 @@ public:
     int AdvancedBoosterDrawsLeft() { return DrawsLeft(kAdvancedBooster); }
     int UltimateBoosterDrawsLeft() { return DrawsLeft(kUltimateBooster); }
 
-    /// False for tokens that have nothing left to give.
-    static bool IsOfUse(ConsumableItemType item);
+    /// False for so many more tokens that some of them would have nothing left to give.
+    static bool IsOfUse(ConsumableItemType item, int count);
 
     /// In the order in which the parts were first drawn.
     const OrderedMap<std::string, int>& DrawnShipParts() const { return drawnParts; }

@@ -38,9 +38,10 @@ struct RealOffers : StartedGame {
     static std::shared_ptr<PremiumShopItemConfig> PartsPack() {
         return PremiumShopConfigManager::Instance().GetPremiumShopItemById("PartsPack");
     }
-    void Complete(const ShipPartConfig& part) {
+    /// All but some.
+    void Complete(const ShipPartConfig& part, int missing = 0) {
         const_cast<transaction::db::ShipData&>(database.ShipData())
-            .fragments.Set(part.Id, part.Modifier.MaxFragments());
+            .fragments.Set(part.Id, part.Modifier.MaxFragments() - missing);
     }
 
     ui::StoreQuestions questions;
@@ -163,7 +164,7 @@ TEST_F(RealOffers, WhatWasPaidForInAnotherGameHoldsUpNoOther) {
         EXPECT_GT(promotions.GetPromotionCount(*promotions.GetById(id)), 0) << id;
 }
 
-TEST_F(RealOffers, ThePackOfPartsEndsWithTheLastPartAndAPurchaseUnderWayIsDelivered) {
+TEST_F(RealOffers, ThePackOfPartsIsSoldWhileAllOfItIsOfUseAndAPurchaseUnderWayIsDelivered) {
     Statistics().progress.SetHighestSector(200);
     PromotionManager& promotions = PromotionManager::Instance();
     const auto isRunning = [&] {
@@ -175,20 +176,25 @@ TEST_F(RealOffers, ThePackOfPartsEndsWithTheLastPartAndAPurchaseUnderWayIsDelive
     PremiumShopManager& shop = PremiumShopManager::Instance();
     Until([&] { return shop.IsInitialized(); });
     shop.Purchase(*PartsPack());
-    for (const auto& [part, amount] : PartsPack()->GetShipParts()) {
-        EXPECT_TRUE(isRunning()) << part->Id << " is incomplete";
-        Complete(*part);
+    const auto contents = PartsPack()->GetShipParts();
+    for (const auto& [part, amount] : contents) Complete(*part, amount);
+    EXPECT_TRUE(isRunning());
+    for (const auto& [part, amount] : contents) {
+        Complete(*part, amount - 1);
+        EXPECT_TRUE(promotions.GetById("PartsPack")->StopCondition.Evaluate()) << part->Id;
+        Complete(*part, amount);
     }
+    Complete(*contents.back().ShipPart);
     EXPECT_FALSE(isRunning());
     Click("Buy");
     const auto& items = database.Inventory().Consumables;
     Until([&] { return items.GetItemCount(ConsumableItemType::ShipToken_Ultimate) == 10; });
 }
 
-TEST_F(RealOffers, WhoHasAllPartsAndMineralsSeesOnlyTheOthers) {
+TEST_F(RealOffers, WhoCantUseAllOfAPackSeesOnlyTheOthers) {
     Statistics().progress.SetHighestSector(200);
     Statistics().progress.Dimension = 2;
-    for (const auto& [part, amount] : PartsPack()->GetShipParts()) Complete(*part);
+    Complete(*PartsPack()->GetShipParts().back().ShipPart);
     const_cast<transaction::db::Inventory&>(database.Inventory())
         .Consumables.SetItemCount(ConsumableItemType::Radogen_Dust, 3000);
     PromotionManager& promotions = PromotionManager::Instance();

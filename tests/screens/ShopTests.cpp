@@ -121,7 +121,7 @@ TEST_F(Shops, ABundleIsPaidOnceAndShownAfterwards) {
     EXPECT_GT(TimeManager::DeltaTime(), 0);
 }
 
-TEST_F(Shops, ATokenThatOpensNothingIsntSold) {
+TEST_F(Shops, TokensThatOpenNothingArentSold) {
     Crystals() = 1000;
     const auto complete = [&](std::initializer_list<ShipPartRarity> rarities) {
         for (const ShipPartType type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing})
@@ -146,6 +146,18 @@ TEST_F(Shops, ATokenThatOpensNothingIsntSold) {
     complete({ShipPartRarity::Elite});
     Tap("Tabs/Items");
     EXPECT_FALSE(isOffered("EliteToken/Buy")) << "the last part was completed meanwhile";
+
+    const ShipPartConfig& last =
+        *parts.GetByTypeAndRarity(ShipPartType::Wing, ShipPartRarity::Advanced).front();
+    Ship().fragments.Set(last.Id, last.Modifier.MaxFragments() - 10);
+    const auto areOffered = [&] {
+        Tap("Tabs/Parts");
+        Tap("Tabs/Items");
+        return std::pair(isOffered("AdvancedToken/Buy"), isOffered("AdvancedTokens10/Buy"));
+    };
+    EXPECT_EQ(areOffered(), std::pair(true, true));
+    Inventory().Consumables.SetItemCount(ConsumableItemType::ShipToken_Advanced, 1);
+    EXPECT_EQ(areOffered(), std::pair(true, false)) << "one is there already";
 }
 
 TEST_F(Shops, AQuestionBeforeAPurchaseMindsTheFirstMoment) {

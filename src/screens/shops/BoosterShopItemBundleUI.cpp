@@ -47,8 +47,9 @@ void BoosterShopItemBundleUI::ShowItems() {
 }
 
 void BoosterShopItemBundleUI::ShowUse() {
-    const bool isOfUse = std::ranges::any_of(ShopItem->Items, [](const ShopBundleConfig::Entry& entry) {
-        return ShipPartBoosterSimulator::IsOfUse(ShopBundleConfig::GetConsumable(entry.Type));
+    const bool isOfUse = std::ranges::all_of(ShopItem->Items, [](const ShopBundleConfig::Entry& entry) {
+        return ShipPartBoosterSimulator::IsOfUse(ShopBundleConfig::GetConsumable(entry.Type),
+                                                 engine::ToInteger<int>(entry.Amount));
     });
     Button->Get<TutorialAwareButton>()->SetInteractable(isOfUse);
     if (Description) Description->Owner().SetActive(isOfUse);

@@ -18,7 +18,7 @@ REGISTER_COMPONENT(ScrapConverterUI, Phase::Interface);
 void ScrapConverterUI::OnActivate() {
     Listen<&ScrapConverterUI::OnClicked>(Button->Clicked);
     Item->Show(ResultItem, ResultAmount);
-    isOfUse = ShipPartBoosterSimulator::IsOfUse(ResultItem);
+    isOfUse = ShipPartBoosterSimulator::IsOfUse(ResultItem, ResultAmount);
     if (NoUse) NoUse->SetActive(!isOfUse);
     if (const ItemConfig* result = ItemManager::Instance().GetConfigByType(ResultItem))
         Name->SetText(isOfUse ? result->Name.LocalizedText() : "");

@@ -30,7 +30,7 @@ private:
     int ScrapAmount = 0;
     ConsumableItemType ResultItem = ConsumableItemType::None;
     int ResultAmount = 1;
-    engine::Ref<engine::Object> NoUse;  // says that the player has all that the item could bring
+    engine::Ref<engine::Object> NoUse;  // says that the player has enough of it
     bool isOfUse = true;
 };
 
