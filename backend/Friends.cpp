@@ -58,6 +58,11 @@ Friends::Friends(Database& database, Accounts& accounts) : database(database), a
         " created INTEGER NOT NULL, category INTEGER NOT NULL, command INTEGER NOT NULL, count INTEGER NOT "
         "NULL);"
         "CREATE INDEX IF NOT EXISTS playerMessagesOfReceiver ON playerMessages(receiver, number)");
+    // Games remember which messages they have handled. None gets the number of an older one, also when this
+    // is an older copy of the data: fewer than one in a millisecond were sent since.
+    database("UPDATE sqlite_sequence SET seq = max(seq, ?1 * 1000) WHERE name = 'playerMessages'")
+        .With(SecondsNow())
+        .Run();
     // The clock may have been ahead: nobody waits until that day comes.
     for (const char* late : {"UPDATE invitations SET created = ?1 WHERE created > ?1",
                              "UPDATE friendships SET lastGift = ?1 WHERE lastGift > ?1",

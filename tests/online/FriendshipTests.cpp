@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <random>
 
 #include "actions/FriendTransactions.h"
@@ -194,6 +195,23 @@ TEST_F(FriendshipTest, NobodyFillsTheMailboxOfOthers) {
     EXPECT_EQ(count("SELECT count(*) FROM playerMessages WHERE sender = ?1"), 10) << "they hear of it";
     EXPECT_TRUE(friends.InvitedBy(strangers.front(), INT64_MAX).empty());
     EXPECT_FALSE(friends.InvitedBy(strangers.back(), INT64_MAX).empty());
+}
+
+/// Devices remember the numbers of what they have handled.
+TEST(FriendMessages, NoneGetsTheNumberOfAnOlderOneAfterAReturnToACopy) {
+    TestPlatform platform;
+    const auto invite = [&](const char* file, int64_t player) {
+        Database database(platform.folder + file);
+        Passwords passwords(database);
+        Accounts accounts(database, passwords);
+        Friends(database, accounts).Invite(player, 9);
+        return *database("SELECT max(number) FROM playerMessages").With().OnlyNumber();
+    };
+    invite("/data.db", 1);
+    std::filesystem::copy(platform.folder + "/data.db", platform.folder + "/copy.db");
+    const int64_t handled = invite("/data.db", 2);
+    platform.clock.Advance(engine::TimeSpan::FromSeconds(1));
+    EXPECT_GT(invite("/copy.db", 3), handled);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
 #include <fstream>
 
 #include "core/lifecycle/Lifecycle.h"
@@ -53,6 +54,40 @@ TEST_F(ServiceTest, AMessageBringsItsGiftsOnce) {
 
     device->messages.Reset();  // another account has taken this one's place
     EXPECT_FALSE(device->messages.HasPendingDevMessages());
+}
+
+/// The game has handled a message that the copy knows nothing of.
+TEST_F(ServiceTest, AMessageArrivesAlsoAfterTheBackendWentBackToACopyOfItsData) {
+    // Others may have sent some, too, at the real time.
+    platform.clock.Advance(engine::SystemClock().UtcNow() - platform.clock.UtcNow());
+    const std::string copy = platform.folder + "/copy";
+    const auto replace = [](const std::string& folder, const std::string& source) {
+        std::filesystem::remove_all(folder);
+        std::filesystem::copy(source, folder, std::filesystem::copy_options::recursive);
+    };
+    const auto sendAndTake = [&] {
+        ASSERT_EQ(Support().SendMessage(
+                      device->account.UserId(),
+                      R"({"message": "", "actions": [{"type": "GiveDiamonds", "payload": {"Amount": 10}}]})"),
+                  std::nullopt);
+        Until([&] { return device->messages.HasPendingDevMessages(); }, "the message arrives");
+        const auto message = device->messages.GetNextDevMessage();
+        ASSERT_TRUE(message);
+        device->messages.ProcessDevMsgActions(*message);
+        UntilUploaded();
+    };
+    const double crystals = Money().Crystals;
+    backend.End();
+    replace(copy, backend.folder);
+    backend.Start();
+    line.ConnectTo(backend.address);
+    sendAndTake();
+    backend.End();
+    replace(backend.folder, copy);
+    backend.Start();
+    line.ConnectTo(backend.address);
+    sendAndTake();
+    EXPECT_EQ(Money().Crystals, crystals + 20);
 }
 
 TEST_F(ServiceTest, WhatAMessageCantDoIsLeftOut) {
