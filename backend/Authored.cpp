@@ -11,7 +11,7 @@ namespace velmora::backend {
 
 std::optional<Json> ReadAuthored(const std::string& folder, const std::string& file, std::string& fault) {
     const auto text = engine::ReadTextFile(folder + "/" + file);
-    if (!text) return fault = file + " is missing.", std::nullopt;
+    if (!text) return fault = file + " can't be read.", std::nullopt;
     Json::Fault found;
     auto content = Json::ParseAuthored(*text, found);
     if (!content) fault = Sentence(file, found);

@@ -51,7 +51,7 @@ std::optional<std::string> Promotions::Publish(const std::string& folder) {
 
     for (const auto& [name, file] : {std::pair("video", "film.mp4"), std::pair("icon", "icon.png")}) {
         const auto bytes = engine::ReadTextFile(folder + "/" + file);
-        if (!bytes) return std::string(file) + " is missing.";
+        if (!bytes) return std::string(file) + " can't be read.";
         const std::string digest = engine::HexText(engine::Sha1(engine::BytesOf(*bytes)));
         const std::string path = kFolder + ("/" + digest) + std::filesystem::path(file).extension().string();
         if (!PublishFile(publicFolder + path, *bytes)) return publicFolder + path + " can't be written.";

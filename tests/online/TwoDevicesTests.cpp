@@ -2,7 +2,7 @@
 // is earned has a name of its own, and whatever is bought or given a number; so a look into a game tells what
 // is missing and what is there twice. The same dice fall in each run. To play 500 other journeys:
 //
-//     test-online --gtest_filter='TwoDevices*' --gtest_shuffle --gtest_repeat=500
+//     test-online --gtest_filter='*/TwoDevices*' --gtest_shuffle --gtest_repeat=500
 
 #include <algorithm>
 #include <deque>
