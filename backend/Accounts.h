@@ -10,7 +10,6 @@
 #include <optional>
 #include <string>
 #include <unordered_map>
-#include <utility>
 
 #include "backend/Secrets.h"
 #include "backend/Service.h"
@@ -33,9 +32,9 @@ class Accounts : public Service {
 public:
     Accounts(Database& database, Passwords& passwords);
     void Serve(Line& line) override;
-    /// Serves one player, on their own machine, whose game knows the secret: an account that isn't here any
-    /// more is made anew, and its device then sends the whole game.
-    void BelongTo(std::string secret) { ownersSecret = std::move(secret); }
+    /// Serves one player, on their own machine: an account that isn't here any more is made anew, and its
+    /// device then sends the whole game.
+    void BelongToPlayer() { belongsToPlayer = true; }
 
     /// By its name, or by the last eight letters of it, which the game shows as "ABCD-2345". None when nobody
     /// has it, or two have.
@@ -63,7 +62,6 @@ private:
         double lastUse;
     };
     void AddPlayer(const Credentials& credentials);
-    bool IsOwner(const Form& form);
     /// Makes the account that a device says it has. One of that name with another password is kept under
     /// another name.
     void Adopt(const Credentials& credentials);
@@ -82,7 +80,7 @@ private:
     std::unordered_map<std::string, std::unique_ptr<Session>> sessions;
     std::unordered_map<int64_t, std::deque<std::string>> sessionsOf;  // by account, oldest first
     double nextCleaning = 0;
-    std::string ownersSecret;
+    bool belongsToPlayer = false;
 };
 
 }  // namespace velmora::backend

@@ -49,12 +49,13 @@ Backend::Backend(const std::string& folder, PublishedVersion published)
 Backend::~Backend() = default;
 
 void Backend::Serve(httplib::Server& server) {
-    Line line(server, database, publicFolder);
+    Line line(server, database, publicFolder, ownersSecret);
     for (const auto& service : services) service->Serve(line);
 }
 
 void Backend::BelongTo(std::string secret) {
-    accounts.BelongTo(std::move(secret));
+    ownersSecret = std::move(secret);
+    accounts.BelongToPlayer();
     games.PutDamagedAside();  // the player's device has a better one
 }
 

@@ -27,7 +27,7 @@ public:
     Backend(const std::string& folder, PublishedVersion published);
     ~Backend();
 
-    /// See Accounts.h.
+    /// Serves one player, whose game shows the secret with each question (Accounts.h, Line.h).
     void BelongTo(std::string secret);
     /// See Pilots.h.
     void SettlePilots();
@@ -58,7 +58,7 @@ private:
         return added;
     }
 
-    std::string publicFolder;
+    std::string publicFolder, ownersSecret;
     Database database;
     Passwords passwords;
     Games games;

@@ -26,9 +26,9 @@ namespace {
 /// More than a device sends at once.
 constexpr size_t kRemembered = 32, kMostAtOnce = 100;
 /// In bytes; in memory it takes ten times as much. Nobody has played that long.
-constexpr size_t kLargestGame = 1 << 20;
+constexpr size_t kLargestGame = 256 << 10;
 /// Together with those who are invited. The game allows 50; each is looked up, and compared with all others.
-constexpr int kMostFriends = 500;
+constexpr int kMostFriends = 150;
 
 std::unique_ptr<TransactionV1> Read(const Json& json) {
     auto record = TransactionV1Manager::Instance().Make(static_cast<TransactionV1Type>(json["cmd"].Int()));

@@ -10,6 +10,7 @@
 #include <utility>
 #include <variant>
 
+#include "backend/Secrets.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
 
@@ -18,7 +19,7 @@ namespace velmora::backend {
 namespace {
 
 constexpr const char* kBase = "/live";
-constexpr size_t kLargestRequest = 2 << 20;  // a whole game, as a text
+constexpr size_t kLargestRequest = 400 << 10;  // a whole game, as a text
 constexpr size_t kMostFields = 30;
 
 std::string Unescape(std::string_view text) {
@@ -79,6 +80,13 @@ void Refuse(httplib::Response& response, const Refused& refused) {
     response.set_content(refused.word, "text/plain");
 }
 
+/// For the backend of a single player: other users of the machine and pages in the player's browser reach it,
+/// too. What was published is for all.
+bool IsFromOwner(const httplib::Request& request, const std::string& login) {
+    return request.path.starts_with(kPublicPath) ||
+           IsSameSecret(engine::BytesOf(request.get_header_value("Authorization")), engine::BytesOf(login));
+}
+
 void Give(httplib::Response& response, Database& database, const Form& form,
           const std::function<Answer(const Form&)>& work) {
     const auto attempt = [&]() -> std::variant<Answer, Refused> {
@@ -118,11 +126,22 @@ Number NumberIn(const Form& form, const char* name) {
 template int64_t NumberIn(const Form&, const char*);
 template uint64_t NumberIn(const Form&, const char*);
 
-Line::Line(httplib::Server& server, Database& database, const std::string& publicFolder)
+Line::Line(httplib::Server& server, Database& database, const std::string& publicFolder,
+           const std::string& ownersSecret)
     : server(server), database(database) {
     std::filesystem::create_directories(publicFolder);
     server.set_payload_max_length(kLargestRequest);
     server.set_mount_point(kPublicPath, publicFolder);
+    const std::string login = httplib::make_basic_authentication_header("player", ownersSecret).second;
+    const bool hasOwner = !ownersSecret.empty();
+    server.set_pre_routing_handler(
+        [=, &database](const httplib::Request& request, httplib::Response& response) {
+            using enum httplib::Server::HandlerResponse;
+            if (hasOwner ? IsFromOwner(request, login) : !database.IsTooMuchFor(CallerOf(request)))
+                return Unhandled;
+            Refuse(response, hasOwner ? Refused{"ERR_STRANGER", 403} : Refused{"ERR_BUSY", 429});
+            return Handled;
+        });
     server.set_post_routing_handler([](const httplib::Request&, httplib::Response& response) {
         response.set_header("Date", HttpDate());
     });

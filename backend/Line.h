@@ -54,8 +54,10 @@ Number NumberIn(const Form& form, const char* name);
 /// Each answer is given in a turn of its own at the database.
 class Line {
 public:
-    /// The public folder is made when it is missing.
-    Line(httplib::Server& server, Database& database, const std::string& publicFolder);
+    /// The public folder is made when it is missing. Where there is an owner, only who shows the secret is
+    /// answered; elsewhere everybody is who doesn't ask too much (Turns.h).
+    Line(httplib::Server& server, Database& database, const std::string& publicFolder,
+         const std::string& ownersSecret);
 
     template <class Service>
     using Action = Answer (std::type_identity_t<Service>::*)(const Form&);

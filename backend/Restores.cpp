@@ -49,6 +49,10 @@ Session& Restores::SessionFor(const Form& form) {
 }
 
 void Restores::Keep(Session& session, engine::Bytes game) {
+    if (const auto before = session.restored.lock()) {  // who begins again and again pushes out nobody else's
+        keptBytes -= before->size();
+        std::erase(kept, before);
+    }
     keptBytes += game.size();
     kept.push_back(std::make_shared<const engine::Bytes>(std::move(game)));
     session.restored = kept.back();

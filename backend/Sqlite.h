@@ -90,6 +90,8 @@ public:
         log.WaitFor(seen);
         return result;
     }
+    /// See Turns.h.
+    bool IsTooMuchFor(const std::string& caller) { return turns.IsTooMuch(caller); }
     /// In the middle of a turn, for what takes long and needs no data: others have theirs meanwhile, and may
     /// read and change anything. Throws within an open change.
     template <class Work>

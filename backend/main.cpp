@@ -3,11 +3,13 @@
 
 #include <malloc.h>
 
+#include <charconv>
 #include <chrono>
 #include <cstdio>
 #include <cstring>
 #include <iostream>
 #include <iterator>
+#include <optional>
 #include <thread>
 #include <vector>
 
@@ -31,7 +33,8 @@ constexpr const char* kUsage =
     "                       X-Forwarded-For says: nobody but the web server in front may ever reach it\n"
     "  --own yes            belong to the player whose game writes its secret to the input\n"
     "  --pilots yes         let some pilots live here, for who plays alone\n"
-    "  --published VERSION  with --link URL: tell players of a newer version of the game\n"
+    "  --published VERSION  the newest version of the game, if it isn't the one that this was built with\n"
+    "  --link URL           where players of an older one get it\n"
     "  --message USER FILE  leave a message for that player, and end\n"
     "  --give LOST USER     give the game of a lost account to that player, and end\n"
     "  --broadcast FOLDER   show all players the screen in there, and end\n"
@@ -77,6 +80,13 @@ void LoadRules() {
     engine::RunToEnd(ShipPartManager::Instance().InitCo());
 }
 
+/// 0 stands for any that is free.
+std::optional<uint16_t> PortIn(const std::string& text) {
+    uint16_t port = 0;
+    const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), port);
+    return fault == std::errc() && end == text.data() + text.size() ? std::optional(port) : std::nullopt;
+}
+
 /// A backend that was just ended may still hold the folder for a moment.
 std::optional<std::string> Claim(engine::FolderFiles& folder) {
     auto fault = folder.Prepare();
@@ -110,13 +120,15 @@ void SetAsideIfDamaged(engine::Files& folder, const std::string& data) {
 }
 
 int Serve(const Switches& switches) {
+    const auto wantedPort = PortIn(switches.port);
+    if (!wantedPort) return Fail("There is no port \"" + switches.port + "\".");
     engine::FolderFiles folder(switches.data);
     if (const auto fault = Claim(folder)) return Fail(*fault);
     LoadRules();
     if (switches.own == "yes") SetAsideIfDamaged(folder, switches.data);
     backend::Backend backend(switches.data, {switches.published, switches.link});
     if (std::string secret; switches.own == "yes") {
-        std::getline(std::cin, secret);
+        if (!std::getline(std::cin, secret) || secret.empty()) return Fail("--own needs a secret.");
         backend.BelongTo(std::move(secret));
     }
     if (switches.pilots == "yes") backend.SettlePilots();
@@ -128,11 +140,12 @@ int Serve(const Switches& switches) {
     backend.Serve(server);
     int line = -1;
     server.set_socket_options([&](int socket) {
-        const int on = 1;  // the port of a backend that has just ended is free
-        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+        // The port of a backend that has just ended is free, or the player's game has kept it for the next.
+        const int on = 1, again = switches.own == "yes" ? SO_REUSEPORT : SO_REUSEADDR;
+        setsockopt(socket, SOL_SOCKET, again, &on, sizeof on);
         line = socket;
     });
-    int port = std::atoi(switches.port.c_str());
+    int port = *wantedPort;
     if (port == 0)
         port = server.bind_to_any_port(switches.listen);
     else if (!server.bind_to_port(switches.listen, port))

@@ -2,7 +2,7 @@
 // second and asking for messages of others in the next: the real program over the loopback address, with its
 // data on the disk. Beside it the time in which the disk confirms a single write, which no answer can
 // undercut. "bench-Backend https://localhost/live" measures one that runs already; nginx in front of it needs
-// higher limits then, since all players share an address.
+// higher limits then, and names $remote_port instead of $remote_addr, since all players share an address.
 
 #include <fcntl.h>
 #include <unistd.h>

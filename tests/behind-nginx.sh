@@ -16,8 +16,8 @@ openssl req -x509 -newkey rsa:2048 -nodes -days 1 -subj /CN=localhost -addext su
     -keyout "$folder/nginx.key" -out "$folder/nginx.pem" 2> /dev/null
 mount --bind "$folder/nginx.pem" /etc/ssl/certs/ca-certificates.crt
 mount -t tmpfs none /var/lib/nginx
-sed "s|/var/lib/starward|$folder/backend|; s|/etc/ssl/starward|$folder/nginx|" "$here/../backend/nginx.conf" \
-    > "$folder/site.conf"
+sed "s|/var/lib/starward|$folder/backend|; s|/etc/ssl/starward|$folder/nginx|
+     s|/var/log/nginx/error.log emerg|$folder/errors|" "$here/../backend/nginx.conf" > "$folder/site.conf"
 echo "user root; pid $folder/pid; error_log $folder/errors; events {} http { include $folder/site.conf; }" \
     > "$folder/nginx.conf"
 nginx -c "$folder/nginx.conf"

@@ -45,9 +45,9 @@ void MigrateWalletTransaction::TakeOver(TransactionDB& db) const {
                                .CollectedDarkMatter = collecteDarkMatter,
                                .Crystals = crystals};
     for (const auto& [item, count] : items) db.Inventory.Consumables.SetItemCount(item, count);
-    int room = 10'000;  // a damaged savegame can name any number
+    int64_t room = 64 << 10;  // in bytes: a damaged savegame can name any number
     for (const PremiumPurchaseData& purchase : premiumPurchases)
-        for (int i = 0; i < purchase.count && room > 0; ++i, --room)
+        for (int i = 0; i < purchase.count && (room -= 32 + std::ssize(purchase.id)) > 0; ++i)
             db.Statistics.shop.AddPremiumPackage(purchase.time, purchase.id, kLegacyPurchase);
 }
 

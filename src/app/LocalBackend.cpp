@@ -1,5 +1,6 @@
 #include "app/LocalBackend.h"
 
+#include <arpa/inet.h>
 #include <poll.h>
 #include <signal.h>
 #include <sys/prctl.h>
@@ -21,10 +22,23 @@ namespace {
 constexpr std::chrono::seconds kLongestStart(30);
 constexpr double kSecondsBetweenLooks = 5;
 
-/// Empty when there is none; then the backend believes nobody.
+/// Empty when there is none; then the backend doesn't start.
 std::string NewSecret() {
     const auto bytes = engine::RandomBytes(32);
     return bytes ? engine::HexText(*bytes) : std::string();
+}
+
+/// Takes any free port without listening there, and gives its number. The system lets nobody but programs of
+/// the same user listen at it, and those only if they ask to share it.
+int HoldPort(std::string& port) {
+    const int held = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), sharing = 1;
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    auto* const place = reinterpret_cast<sockaddr*>(&address);
+    socklen_t size = sizeof address;
+    setsockopt(held, SOL_SOCKET, SO_REUSEPORT, &sharing, sizeof sharing);
+    if (bind(held, place, size) == 0 && getsockname(held, place, &size) == 0)
+        port = std::to_string(ntohs(address.sin_port));
+    return held;
 }
 
 }  // namespace
@@ -40,12 +54,12 @@ std::string LocalBackend::FindProgram() {
 
 void LocalBackend::Start(const std::string& dataFolder) {
     folder = dataFolder;
-    port = "0";
+    heldPort = HoldPort(port);
     Run();
 }
 
 void LocalBackend::KeepRunning(double now) {
-    if (process <= 0 || port == "0" || now < nextLook) return;
+    if (process <= 0 || now < nextLook) return;
     nextLook = now + kSecondsBetweenLooks;
     if (waitpid(process, nullptr, WNOHANG) != process) return;
     process = -1;
@@ -79,13 +93,10 @@ std::string LocalBackend::WaitForAddress() {
     std::string address;
     char letter = 0;
     while (HasOutput() && read(line, &letter, 1) == 1) {
-        if (letter == '\n') {
-            const size_t colon = address.rfind(':') + 1;
-            port = address.substr(colon, address.find('/', colon) - colon);
-            return address;
-        }
+        if (letter == '\n') return address.insert(address.find("//") + 2, "player:" + secret + "@");
         address += letter;
     }
+    End();
     engine::LogWarning("No backend: the progress is kept in the data folder only");
     return {};
 }
@@ -107,6 +118,7 @@ bool LocalBackend::HasOutput() const {
 /// The hard way, which it must survive at any time: who started the game may have it ignore all others.
 void LocalBackend::End() {
     if (line >= 0) close(std::exchange(line, -1));
+    if (heldPort >= 0) close(std::exchange(heldPort, -1));
     const pid_t ended = std::exchange(process, -1);
     if (ended <= 0) return;
     kill(ended, SIGKILL);

@@ -22,12 +22,11 @@ public:
     void Start(const std::string& folder);
     /// Once a frame, with the real seconds: a backend that has ended by itself starts again, at its address.
     void KeepRunning(double now);
-    /// Returns as soon as it answers. Empty, with a line in the log, when it can't be started, or isn't ready
-    /// half a minute after its start.
+    /// Returns as soon as it answers. The address holds a secret that it asks for, and belongs into no log or
+    /// message. Empty, with a line in the log, when it can't be started, or isn't ready half a minute after
+    /// its start.
     std::string WaitForAddress();
     void End();
-    /// Whoever knows it is the player. The program hears it when it starts, and nobody else.
-    const std::string& Secret() const { return secret; }
     /// Its id; none when it isn't running.
     pid_t Process() const { return process; }
 
@@ -38,7 +37,8 @@ private:
 
     std::string program, folder;
     const std::string secret;
-    std::string port = "0";  // any, until there was an address
+    std::string port;
+    int heldPort = -1;  // so that nobody else answers there while the program starts anew
     std::chrono::steady_clock::time_point giveUpAt;
     double nextLook = 0;
     pid_t process = -1;

@@ -33,7 +33,6 @@
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
 #include "online/account/GooglePlayConfig.h"
-#include "online/account/NimbraUserService.h"
 #include "online/ads/OrvexService.h"
 #include "online/line/NimbraService.h"
 #include "screens/StoreQuestion.h"
@@ -134,10 +133,7 @@ bool Program::PreparePlatform(std::string& fault) {
 bool Program::Prepare(std::string& fault) {
     if (!PreparePlatform(fault)) return false;
     const bool needsOwnBackend = commandLine.backend.empty() && !commandLine.check;
-    if (needsOwnBackend) {
-        localBackend.Start(files->PathOf("backend"));  // gets ready beside this
-        NimbraUserService::OwnersSecret = localBackend.Secret();
-    }
+    if (needsOwnBackend) localBackend.Start(files->PathOf("backend"));  // gets ready beside this
     if (!commandLine.scriptFile.empty() && !script.emplace().Load(commandLine.scriptFile, fault))
         return false;
     if (!commandLine.headless) {

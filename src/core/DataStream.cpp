@@ -72,7 +72,7 @@ GenericValue DataStream::ReadGenericObject() {
             if (NullableText text = ReadString()) return std::move(*text);
             return {};
         default:
-            engine::LogError("Unknown serialized generic object with code " + std::to_string(tag));
+            engine::LogInfo("Unknown serialized generic object with code " + std::to_string(tag));
             return {};
     }
 }

@@ -49,6 +49,12 @@ TEST(Migrations, ANumberInADamagedWalletCantFillTheMemory) {
     Book(db, migration);
     EXPECT_GT(db.Statistics.shop.GetPremiumPurchaseCount("pack"), 1000);
     EXPECT_LE(db.Statistics.shop.BuyedPremiumPackages.size(), 10'000);
+
+    MigrateWalletTransaction longName(1, 2, 3, 4);
+    longName.AddPremiumPurchase(std::string(30'000, 'x'), INT32_MAX, Day(1));
+    TransactionDB other = RichPlayer();
+    Book(other, longName);
+    EXPECT_LE(other.Payload().size(), 100'000);
 }
 
 }  // namespace

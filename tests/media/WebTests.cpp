@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <httplib.h>
 
+#include <atomic>
 #include <thread>
 
 #include "engine/Log.h"
@@ -120,6 +121,30 @@ TEST_F(WebTest, LettingGoCancelsAndIsAllowedInsideTheCall) {
     Finish();
     EXPECT_EQ(calls, 1);
     EXPECT_EQ(next->Status(), 200);
+}
+
+/// A server in front of many players turns away who asks too much at once.
+TEST_F(WebTest, OneMachineIsAskedSixThingsAtOnce) {
+    std::atomic<int> open = 0, most = 0;
+    server.Get("/busy", [&](const auto&, auto&) {
+        most = std::max<int>(most, ++open);
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        --open;
+    });
+    server.new_task_queue = [] { return new httplib::ThreadPool(20); };
+    std::vector<std::shared_ptr<WebRequest>> requests(20);
+    for (auto& request : requests) request = web.Get(address + "/busy");
+    Finish();
+    for (const auto& request : requests) EXPECT_EQ(request->Status(), 200);
+    EXPECT_GT(most, 1);
+    EXPECT_LE(most, 6);
+}
+
+TEST(WebText, ALoginIsNobodyElsesBusiness) {
+    for (const auto& [address, shown] : {std::pair("http://a:b@127.0.0.1:80/x", "http://127.0.0.1:80/x"),
+                                         {"https://a@example.org", "https://example.org"},
+                                         {"http://example.org/who@where", "http://example.org/who@where"}})
+        EXPECT_EQ(WithoutLogin(address), shown);
 }
 
 TEST(WebText, DatesOfServersAreRead) {

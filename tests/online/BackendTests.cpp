@@ -112,7 +112,7 @@ TEST_F(BackendTest, AWholeGameReplacesOnlyTheVersionItWasMadeFor) {
                                      {"db", bytes}})
                       .status,
                   status);
-    game.Statistics.meta.Name = std::string(1 << 20, 'x');
+    game.Statistics.meta.Name = std::string(256 << 10, 'x');
     EXPECT_EQ(put(10, 11).text, "ERR_VALIDATION") << "more than any game";
 }
 
@@ -213,9 +213,7 @@ TEST(LocalBackendTest, ABackendThatDiesComesBackAtItsAddress) {
     LocalBackend program{BACKEND_PROGRAM};
     program.Start(platform.folder);
     const std::string address = program.WaitForAddress();
-    const auto isThere = [&] {
-        return httplib::Client(address.substr(0, address.rfind('/'))).Post("/live/v2/appversion") != nullptr;
-    };
+    const auto isThere = [&] { return ClientOf(address).Post("/live/v2/appversion") != nullptr; };
     program.KeepRunning(1);
     EXPECT_TRUE(isThere());
     kill(program.Process(), SIGKILL);
@@ -250,7 +248,7 @@ TEST(LocalBackendTest, ItEndsAlsoWhereProgramsIgnoreTheWish) {
 }
 
 TEST_F(BackendTest, HostileRequestsDontStopIt) {
-    httplib::Client client(backend.address.substr(0, backend.address.rfind('/')));
+    httplib::Client client = ClientOf(backend.address);
     for (const std::string& body : {std::string("%"), std::string("%zz=%&&&==&"), std::string("action"),
                                     std::string(9 << 20, 'a'), "action=" + std::string(1 << 20, '%')})
         client.Post("/live/v2/gamedb", body, "application/x-www-form-urlencoded");
@@ -282,20 +280,36 @@ TEST_F(BackendTest, NoQuestionCostsMoreThanItsAnswerIsWorth) {
             << "it was read before anybody looked whose it is";
 }
 
-/// On a machine with several users, each of them can ask.
-TEST_F(BackendTest, OnlyThePlayersGameGetsItsAccountBack) {
-    const auto status = [&](const std::string& name, const std::string& secret) {
+/// On a machine with several users each of them can ask, and so can pages in the player's browser.
+TEST_F(BackendTest, OnlyThePlayersGameIsAnswered) {
+    httplib::Client stranger(engine::WithoutLogin(backend.address.substr(0, backend.address.rfind('/'))));
+    for (const char* secret : {"", "1", session.c_str()}) {
+        stranger.set_basic_auth("player", secret);
+        EXPECT_EQ(stranger.Post("/live/v2/appversion")->status, 403) << secret;
+        EXPECT_EQ(stranger.Get("/starward-drift-assets/none")->status, 404) << "what is published is for all";
+    }
+    const auto logIn = [&](const std::string& name, const char* isOwn) {
         return Ask("/v2/auth", {{"action", "login_password"},
                                 {"userId", name},
                                 {"password", "another"},
-                                {"ownersSecret", secret}})
+                                {"isOwnAccount", isOwn}})
             .status;
     };
-    for (const std::string& wrong : {std::string(), std::string("1"), session})
-        EXPECT_EQ(status(user, wrong), 401) << wrong;
+    EXPECT_EQ(logIn(user, ""), 401) << "the player tries to get it back";
     EXPECT_NE(LogIn(), "");
-    EXPECT_EQ(status("", NimbraUserService::OwnersSecret), 401);
-    EXPECT_EQ(status(user, NimbraUserService::OwnersSecret), 200) << "the device has another password";
+    EXPECT_EQ(logIn("", "1"), 401);
+    EXPECT_EQ(logIn(user, "1"), 200) << "the device has another password";
+}
+
+TEST(TurnsTest, WhoTakesAllTheTimeComesLater) {
+    backend::Turns turns;
+    for (const auto& [caller, milliseconds] : {std::pair("greedy", 1200), {"other", 1}}) {
+        turns.Take(caller);
+        std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
+        turns.End();
+    }
+    EXPECT_TRUE(turns.IsTooMuch("greedy"));
+    EXPECT_FALSE(turns.IsTooMuch("other"));
 }
 
 TEST(TurnsTest, OfEachCallerOnlyOneWaitsAmongTheOthers) {
@@ -310,6 +324,9 @@ TEST(TurnsTest, OfEachCallerOnlyOneWaitsAmongTheOthers) {
             turns.End();
         });
     while (taken == 0) std::this_thread::yield();
+    for (int i = 0; i < 200 && !turns.IsTooMuch("greedy"); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_TRUE(turns.IsTooMuch("greedy")) << "each question that waits holds a thread";
     const int before = taken;
     turns.Take("other");
     EXPECT_LE(taken - before, 5);

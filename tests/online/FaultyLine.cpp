@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "engine/web/Web.h"
+
 namespace {
 
 /// What a server's queue of lines answers: whether it takes one more, or nothing in older versions of the
@@ -25,6 +27,16 @@ void AnswerForEver(httplib::Response& response) {
 }
 
 }  // namespace
+
+httplib::Client ClientOf(const std::string& address) {
+    httplib::Client client(engine::WithoutLogin(address.substr(0, address.rfind('/'))));
+    const size_t name = address.find("//") + 2, password = address.find(':', name) + 1;
+    const size_t end = address.find('@');
+    if (end != std::string::npos)
+        client.set_basic_auth(address.substr(name, password - 1 - name),
+                              address.substr(password, end - password));
+    return client;
+}
 
 FaultyLine::FaultyLine() {
     // On a busy machine, to wake another thread for each request takes longer than everything else.
@@ -52,7 +64,7 @@ FaultyLine::~FaultyLine() {
 
 void FaultyLine::ConnectTo(std::string address) {
     const std::lock_guard lock(mutex);
-    backend = address.substr(0, address.rfind('/'));
+    backend = std::move(address);
 }
 
 void FaultyLine::Expect(std::deque<Fault> list) {
@@ -107,7 +119,7 @@ bool FaultyLine::Forward(const httplib::Request& request, const std::string& bod
         const std::lock_guard lock(mutex);
         address = backend;
     }
-    httplib::Client client(address);
+    httplib::Client client = ClientOf(address);
     client.set_read_timeout(60);
     const auto type = request.get_header_value("Content-Type");
     // The backend names its files as the device has called it, so that they take this line, too.

@@ -11,6 +11,9 @@
 #include <thread>
 #include <vector>
 
+/// Speaks to the backend at that address as a game does, in which a login may stand.
+httplib::Client ClientOf(const std::string& address);
+
 class FaultyLine {
 public:
     enum class Fault {
@@ -29,7 +32,11 @@ public:
     FaultyLine();
     ~FaultyLine();
 
-    std::string Address() const { return "http://127.0.0.1:" + std::to_string(port) + "/live"; }
+    /// With a login, like that of the player's own backend.
+    std::string Address() const {
+        return "http://" + std::string(kLogin) + "127.0.0.1:" + std::to_string(port) + "/live";
+    }
+    static constexpr const char* kLogin = "player:line-secret@";
     /// Where the requests go: "http://127.0.0.1:1234/live".
     void ConnectTo(std::string backend);
 

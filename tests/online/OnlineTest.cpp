@@ -47,7 +47,6 @@ Server::~Server() {
 void Server::Start() {
     program.Start(folder);
     address = program.WaitForAddress();
-    NimbraUserService::OwnersSecret = program.Secret();
     if (address.empty()) throw std::runtime_error("the backend doesn't start");
 }
 
@@ -97,7 +96,7 @@ void OnlineTest::Kill(int enemies) {
 }
 
 OnlineTest::Answered OnlineTest::Ask(const std::string& path, const engine::WebForm& form) {
-    httplib::Client client(backend.address.substr(0, backend.address.rfind('/')));
+    httplib::Client client = ClientOf(backend.address);
     client.set_read_timeout(60);
     const auto answer =
         client.Post("/live" + path, engine::UrlEncode(form), "application/x-www-form-urlencoded");

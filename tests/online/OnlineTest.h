@@ -69,6 +69,7 @@ private:
 
 struct OnlineTest : testing::Test {
     OnlineTest() { line.ConnectTo(backend.address); }
+    ~OnlineTest() override { EXPECT_FALSE(log.Has(FaultyLine::kLogin)) << "anybody may read it there"; }
 
     /// Starts the game in that folder, with the backend on the other end of the line. A new game has an
     /// account of its own, or that one.

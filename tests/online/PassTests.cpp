@@ -145,7 +145,7 @@ TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {
     for (int i = 0; i < 8 && last != "ERR_TOO_MANY_TRIES"; ++i) last = ask("signIn", name, "guess").text;
     EXPECT_EQ(last, "ERR_TOO_MANY_TRIES");
     EXPECT_EQ(ask("signIn", name, "a good password").text, "ERR_TOO_MANY_TRIES");
-    httplib::Client elsewhere(backend.address.substr(0, backend.address.rfind('/')));
+    httplib::Client elsewhere = ClientOf(backend.address);
     elsewhere.set_interface("127.0.0.2");
     const httplib::Params owner = {
         {"action", "signIn"}, {"name", name}, {"password", "a good password"}, {"door", "community"}};

@@ -13,6 +13,7 @@ struct Web::Connections {
     Connections() {
         static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
         if (ready == CURLE_OK) multi = curl_multi_init();
+        if (multi) curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, 6L);
     }
     ~Connections() { curl_multi_cleanup(multi); }
     Connections(const Connections&) = delete;
@@ -234,6 +235,12 @@ std::string UrlEncode(const WebForm& form) {
         text += UrlEscape(name) + "=" + UrlEscape(value);
     }
     return text;
+}
+
+std::string WithoutLogin(std::string url) {
+    const size_t place = url.find("//") + 2, login = url.rfind('@', url.find('/', place));
+    if (login != std::string::npos && login > place) url.erase(place, login + 1 - place);
+    return url;
 }
 
 std::optional<DateTime> ParseHttpDate(const std::string& text) {

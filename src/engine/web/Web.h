@@ -1,8 +1,8 @@
 #pragma once
 
-// Requests to web servers. A request starts at once and is worked on once a frame, without a thread. Whoever
-// started it keeps it, and asks it each frame whether it is done or waits for its Done event. Letting go of
-// the last pointer to a request cancels it.
+// Requests to web servers. A request starts at once, or when fewer than six others ask the same machine, and
+// is worked on once a frame, without a thread. Whoever started it keeps it, and asks it each frame whether it
+// is done or waits for its Done event. Letting go of the last pointer to a request cancels it.
 //
 //     request = web.Get("https://example.org/news");
 //     if (request->IsDone() && request->Status() == 200) Show(request->Text());
@@ -113,6 +113,8 @@ private:
 /// Escapes everything but letters, digits and "-_.~"; a blank becomes "+".
 std::string UrlEscape(std::string_view text);
 std::string UrlEncode(const WebForm& form);
+/// The address as others may see it: a name and a password may stand in front of its place.
+std::string WithoutLogin(std::string url);
 
 /// A date as web servers write it, in UTC; none when it isn't one.
 std::optional<DateTime> ParseHttpDate(const std::string& text);

@@ -1,6 +1,8 @@
 #include "gamedb/model/Inventory.h"
 
 #include <algorithm>
+#include <set>
+#include <string_view>
 
 #include "core/DateTimeUtil.h"
 #include "gamedb/model/StoredTimes.h"
@@ -68,8 +70,10 @@ void Inventory::Promo::DeactivatePromo(const std::string& id, DateTime time) {
 void Inventory::Promo::Times(StoredTimes& times) {
     times.Day(DontShowPopupToday);
     // One that runs now may end in the future.
+    std::set<std::string_view> running;
+    for (const PromotionState& each : active) running.insert(each.PromotionId);
     for (auto& [id, date] : dates)
-        if (std::ranges::find(active, id, &PromotionState::PromotionId) == active.end()) times.Utc(date);
+        if (!running.contains(id)) times.Utc(date);
     for (PromotionState& each : active) {
         const DateTime start = each.Started;
         const bool hasEnd = each.End > start;

@@ -16,12 +16,13 @@ namespace velmora::transaction::db {
 
 namespace {
 
-/// None when an energy has no usable configuration. The log says so once.
+/// None when an energy has no usable configuration. The log says so of the first one only: a made-up game may
+/// name any number of them.
 const EnergyConfig* ConfigOf(EnergyTypes type) {
     const EnergyConfig* config = InventoryEnergy::FindConfig ? InventoryEnergy::FindConfig(type) : nullptr;
     if (config && (!config->IsRegenerating || config->RegenerationTime > 0)) return config;
-    static OrderedMap<EnergyTypes, bool> reported;
-    if (!std::exchange(reported[type], true))
+    static bool isReported = false;
+    if (!std::exchange(isReported, true))
         engine::LogError("Energy " + std::to_string(static_cast<int>(type)) + " has no usable configuration");
     return nullptr;
 }

@@ -132,7 +132,7 @@ void FBManager::retrieveUserImage() {
     if (token.text.empty() || imageRequest || pause > 0) return;
     const std::string address =
         SocialNetwork::Current->GraphEndpoint() + "/" + token.userId + "/picture?type=large";
-    engine::LogInfo("img: " + address);
+    engine::LogInfo("img: " + engine::WithoutLogin(address));
     imageRequest = engine::Web::Current().Get(address + "&access_token=" + engine::UrlEscape(token.text));
     imageRequest->Done.Add<&FBManager::OnImage>(this);
 }

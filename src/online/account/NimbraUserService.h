@@ -12,9 +12,6 @@ namespace velmora {
 
 class NimbraUserService : public Manager<NimbraUserService> {
 public:
-    /// By which the player's own backend, on this machine, knows them. Empty: the backend is another one.
-    static inline std::string OwnersSecret;
-
     /// Logs in, when there are credentials and no session yet.
     void Initialize();
     void Register();
