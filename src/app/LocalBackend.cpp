@@ -28,19 +28,6 @@ std::string NewSecret() {
     return bytes ? engine::HexText(*bytes) : std::string();
 }
 
-/// Takes any free port without listening there, and gives its number. The system lets nobody but programs of
-/// the same user listen at it, and those only if they ask to share it.
-int HoldPort(std::string& port) {
-    const int held = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), sharing = 1;
-    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    auto* const place = reinterpret_cast<sockaddr*>(&address);
-    socklen_t size = sizeof address;
-    setsockopt(held, SOL_SOCKET, SO_REUSEPORT, &sharing, sizeof sharing);
-    if (bind(held, place, size) == 0 && getsockname(held, place, &size) == 0)
-        port = std::to_string(ntohs(address.sin_port));
-    return held;
-}
-
 }  // namespace
 
 LocalBackend::LocalBackend(std::string program) : program(std::move(program)), secret(NewSecret()) {}
@@ -54,8 +41,19 @@ std::string LocalBackend::FindProgram() {
 
 void LocalBackend::Start(const std::string& dataFolder) {
     folder = dataFolder;
-    heldPort = HoldPort(port);
+    HoldPort();
     Run();
+}
+
+void LocalBackend::HoldPort() {
+    heldPort = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const int sharing = 1;
+    setsockopt(heldPort, SOL_SOCKET, SO_REUSEPORT, &sharing, sizeof sharing);
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    auto* const place = reinterpret_cast<sockaddr*>(&address);
+    socklen_t size = sizeof address;
+    if (bind(heldPort, place, size) == 0 && getsockname(heldPort, place, &size) == 0)
+        port = std::to_string(ntohs(address.sin_port));
 }
 
 void LocalBackend::KeepRunning(double now) {

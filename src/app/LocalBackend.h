@@ -32,13 +32,16 @@ public:
 
 private:
     static std::string FindProgram();
+    /// Takes any free port without listening there. The system then lets nobody listen but programs of the
+    /// same user that ask to share it: no stranger answers while the program starts anew.
+    void HoldPort();
     void Run();
     bool HasOutput() const;
 
     std::string program, folder;
     const std::string secret;
     std::string port;
-    int heldPort = -1;  // so that nobody else answers there while the program starts anew
+    int heldPort = -1;
     std::chrono::steady_clock::time_point giveUpAt;
     double nextLook = 0;
     pid_t process = -1;
