@@ -297,6 +297,26 @@ TEST_F(UploadTest, TwoDevicesAtTheSameMomentDontMix) {
     EXPECT_EQ(Game(), played);
 }
 
+/// The power went when half of a record was on the disk, and all of it at the backend.
+TEST_F(UploadTest, ADeviceThatForgotHalfARecordDoesntMixAnotherInItsPlace) {
+    const std::string folder = platform.folder + "/device", disk = platform.folder + "/disk";
+    Start();
+    UntilUploaded();
+    Kill(1);
+    std::filesystem::copy(folder, disk, std::filesystem::copy_options::recursive);
+    Kill(1);
+    UntilUploaded();
+    device.reset();
+    std::filesystem::remove_all(folder);
+    std::filesystem::rename(disk, folder);
+    Start();
+    transaction::UseBoosterTransaction found;
+    found.AddShipPart("wing", 1);
+    Book(found);
+    Kill(5);
+    Until([&] { return device->upload.HasValidationError(); }, "the player is asked");
+}
+
 TEST_F(UploadTest, ADeviceThatSleptForLongDoesntMixItsGameIntoANewerOne) {
     Start();
     Kill(50);

@@ -93,13 +93,16 @@ void NimbraGameDBService::OnVersion(const VersionReply& reply) {
 }
 
 /// Whether what the backend has beyond its last confirmation came from here: then only an answer got lost.
+/// After a power cut it may have more of the last record than this device, which then went another way.
 bool NimbraGameDBService::IsOwnHistory(const LastServerTransactionResponse& answer) const {
     if (answer.latestTransaction <= Database().LatestAckTransaction() || answer.lastTimestamp == 0)
         return true;
     auto log = TransactionManager::Instance().GetTransactionReader();
     log.SkipTo(answer.lastRecord);
     const auto record = log.ReadNext();
-    return record && record->DBVersion() == answer.lastRecord && record->Timestamp() == answer.lastTimestamp;
+    return record && record->DBVersion() == answer.lastRecord &&
+           record->Timestamp() == answer.lastTimestamp &&
+           record->DBVersion() + record->DBIncrement() >= answer.latestTransaction;
 }
 
 /// Brings the acknowledged database to what the backend has. False when the backend has more than this
