@@ -23,6 +23,7 @@ REGISTER_COMPONENT(BoosterShopItemBundleUI, Phase::Interface);
 
 void BoosterShopItemBundleUI::OnActivate() {
     Listen<&BoosterShopItemBundleUI::OnClicked>(Button->Clicked());
+    Listen<&BoosterShopItemBundleUI::ShowUse>(WalletManager::Instance().InventoryChanged);
     Cost->SetText(util::GameUtil::DoubleToText(ShopItem->Amount));
     ShowItems();
     ShowUse();

@@ -18,11 +18,15 @@ REGISTER_COMPONENT(ScrapConverterUI, Phase::Interface);
 void ScrapConverterUI::OnActivate() {
     Listen<&ScrapConverterUI::OnClicked>(Button->Clicked);
     Item->Show(ResultItem, ResultAmount);
+    ScrapAmountLabel->SetText(util::GameUtil::DoubleToFormatedString(ScrapAmount));
+    ShowUse();
+}
+
+void ScrapConverterUI::ShowUse() {
     isOfUse = ShipPartBoosterSimulator::IsOfUse(ResultItem, ResultAmount);
     if (NoUse) NoUse->SetActive(!isOfUse);
     if (const ItemConfig* result = ItemManager::Instance().GetConfigByType(ResultItem))
         Name->SetText(isOfUse ? result->Name.LocalizedText() : "");
-    ScrapAmountLabel->SetText(util::GameUtil::DoubleToFormatedString(ScrapAmount));
 }
 
 void ScrapConverterUI::OnUpdate() {
@@ -34,6 +38,7 @@ void ScrapConverterUI::OnClicked() {
     if (!transaction::TransactionDBManager::Instance().ApplyTransaction(
             transaction::ScrapConverterTransaction(ScrapAmount, ResultItem, ResultAmount, kTellLater)))
         return;
+    ShowUse();
     if (auto* sound = Get<engine::AudioSource>()) sound->Play();
     const auto tell = engine::Callback<>::Do([] { WalletManager::Instance().NotifyInventoryChanged(); });
     const ItemConfig* result = ItemManager::Instance().GetConfigByType(ResultItem);

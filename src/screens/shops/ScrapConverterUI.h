@@ -21,6 +21,7 @@ public:
     void OnUpdate() override;
 
 private:
+    void ShowUse();
     void OnClicked();
 
     engine::Ref<TutorialAwareButton> Button;
