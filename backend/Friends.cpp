@@ -58,11 +58,6 @@ Friends::Friends(Database& database, Accounts& accounts) : database(database), a
         " created INTEGER NOT NULL, category INTEGER NOT NULL, command INTEGER NOT NULL, count INTEGER NOT "
         "NULL);"
         "CREATE INDEX IF NOT EXISTS playerMessagesOfReceiver ON playerMessages(receiver, number)");
-    // Games remember which messages they have handled. None gets the number of an older one, also when this
-    // is an older copy of the data: fewer than one in a millisecond were sent since.
-    database("UPDATE sqlite_sequence SET seq = max(seq, ?1 * 1000) WHERE name = 'playerMessages'")
-        .With(SecondsNow())
-        .Run();
     // The clock may have been ahead: nobody waits until that day comes.
     for (const char* late : {"UPDATE invitations SET created = ?1 WHERE created > ?1",
                              "UPDATE friendships SET lastGift = ?1 WHERE lastGift > ?1",
@@ -280,10 +275,13 @@ void Friends::SendOnly(int64_t from, int64_t to, std::optional<FriendsCommand> c
     if (!isWaiting) Send(from, to, *command);
 }
 
+/// Games remember the numbers that they have handled, also when the backend goes back to an older copy of its
+/// data. Each begins with the time, so that none is given twice.
 void Friends::Send(int64_t from, int64_t to, MQCategory category, int command, int count) {
     database(
-        "INSERT INTO playerMessages(receiver, sender, created, category, command, count) "
-        "VALUES(?1, ?2, ?3, ?4, ?5, ?6)")
+        "INSERT INTO playerMessages(number, receiver, sender, created, category, command, count) "
+        "SELECT max(?3 * 1000, ifnull(max(seq), 0) + 1), ?1, ?2, ?3, ?4, ?5, ?6 "
+        "FROM sqlite_sequence WHERE name = 'playerMessages'")
         .With(to, from, SecondsNow(), static_cast<int64_t>(category), command, count)
         .Run();
 }

@@ -73,8 +73,7 @@ std::optional<std::string> Messages::Send(int64_t account, const std::string& te
     Json::Fault unread;
     const auto content = Json::ParseAuthored(text, unread);
     if (const Fault fault = content ? CheckMessage(*content) : unread) return Sentence("The message", *fault);
-    // Games remember the numbers that they have handled, also when the backend goes back to an older copy of
-    // its data: each begins with the time, so that none is given twice.
+    // The number begins with the time, like those of Friends.cpp.
     database(
         "INSERT INTO messages(number, account, created, content) "
         "SELECT max(?2 * 1000, ifnull(max(number), 0) + 1), ?1, ?2, ?3 FROM messages")
