@@ -87,7 +87,7 @@ int main(int count, char** words) {
     const std::string address = count < 2 ? backend.WaitForAddress() : words[1];
     if (address.empty()) return 1;
 
-    Web web;
+    Web web(0);  // each player would have lines of their own
     std::vector<Player> players(kPlayers);
     const auto all = [&](auto ask, auto take) {
         for (Player& player : players) player.request = ask(player);

@@ -23,6 +23,8 @@ echo "user root; pid $folder/pid; error_log $folder/errors; events {} http { inc
 nginx -c "$folder/nginx.conf"
 
 export BACKEND=https://localhost/live
+answer=$(curl -s -H "Range: bytes=0-1" -d "" "$BACKEND/v2/appversion")
+[[ $answer == {*} ]] || { echo "The backend hears what a stranger adds to a question: $answer"; exit 1; }
 timeout 300 curl --interface 127.0.0.2 --parallel -d "" "$BACKEND/v2/appversion?[1-1000000]" &> /dev/null &
 "$here/restore.sh" "$build"
 

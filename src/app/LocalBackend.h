@@ -22,7 +22,7 @@ public:
     void Start(const std::string& folder);
     /// Once a frame, with the real seconds: a backend that has ended by itself starts again, at its address.
     void KeepRunning(double now);
-    /// Returns as soon as it answers. The address holds a secret that it asks for, and belongs into no log or
+    /// Returns as soon as it answers. The address holds a secret that it asks for, and belongs in no log or
     /// message. Empty, with a line in the log, when it can't be started, or isn't ready half a minute after
     /// its start.
     std::string WaitForAddress();

@@ -33,6 +33,11 @@ protected:
         });
         server.Get("/slow",
                    [](const auto&, auto&) { std::this_thread::sleep_for(std::chrono::milliseconds(400)); });
+        server.Get("/busy", [this](const auto&, auto&) {
+            mostOpen = std::max<int>(mostOpen, ++open);
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            --open;
+        });
         server.Post("/echo", [](const auto& request, auto& answer) {
             answer.set_content(request.get_header_value("Content-Type") + "|" + request.body, "text/plain");
         });
@@ -56,6 +61,7 @@ protected:
     httplib::Server server;
     std::thread thread;
     std::string address;
+    std::atomic<int> open = 0, mostOpen = 0;
     Web web;
 };
 
@@ -125,19 +131,12 @@ TEST_F(WebTest, LettingGoCancelsAndIsAllowedInsideTheCall) {
 
 /// A server in front of many players turns away who asks too much at once.
 TEST_F(WebTest, OneMachineIsAskedSixThingsAtOnce) {
-    std::atomic<int> open = 0, most = 0;
-    server.Get("/busy", [&](const auto&, auto&) {
-        most = std::max<int>(most, ++open);
-        std::this_thread::sleep_for(std::chrono::milliseconds(20));
-        --open;
-    });
-    server.new_task_queue = [] { return new httplib::ThreadPool(20); };
     std::vector<std::shared_ptr<WebRequest>> requests(20);
     for (auto& request : requests) request = web.Get(address + "/busy");
     Finish();
     for (const auto& request : requests) EXPECT_EQ(request->Status(), 200);
-    EXPECT_GT(most, 1);
-    EXPECT_LE(most, 6);
+    EXPECT_GT(mostOpen, 1);
+    EXPECT_LE(mostOpen, 6);
 }
 
 TEST(WebText, ALoginIsNobodyElsesBusiness) {

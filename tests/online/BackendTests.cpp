@@ -303,7 +303,7 @@ TEST_F(BackendTest, OnlyThePlayersGameIsAnswered) {
 
 TEST(TurnsTest, WhoTakesAllTheTimeComesLater) {
     backend::Turns turns;
-    for (const auto& [caller, milliseconds] : {std::pair("greedy", 1200), {"other", 1}}) {
+    for (const auto& [caller, milliseconds] : {std::pair("greedy", 1500), {"other", 1}}) {
         turns.Take(caller);
         std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
         turns.End();
@@ -316,7 +316,7 @@ TEST(TurnsTest, OfEachCallerOnlyOneWaitsAmongTheOthers) {
     backend::Turns turns;
     std::atomic<int> taken = 0;
     std::vector<std::thread> greedy;
-    for (int i = 0; i < 30; ++i)
+    for (int i = 0; i < 60; ++i)
         greedy.emplace_back([&] {
             turns.Take("greedy");
             ++taken;
@@ -359,6 +359,22 @@ TEST_F(BackendTest, AChangedGameSpoilsNoAnswerForOthers) {
         EXPECT_NE(answer.text.find("Zappa"), std::string::npos);
         EXPECT_LT(answer.text.size(), 10'000);
     }
+}
+
+/// The backend keeps only so many games that are on their way to a device.
+TEST_F(BackendTest, WhoRestoresWithoutEndPushesOutNobodyElse) {
+    ASSERT_EQ(
+        Upload("[" + Record(55, 0, R"("dbi":1,"na":")" + std::string(250'000, 'x') + "\"") + "]").status,
+        200);
+    const auto get = [this](const std::string& device, const char* part) {
+        return Ask("/v2/gamedb",
+                   {{"action", "getDB"}, {"authType", "session"}, {"token", device}, {"partitionId", part}})
+            .status;
+    };
+    const std::string other = LogIn();
+    ASSERT_EQ(get(other, "ship"), 200);
+    for (int i = 0; i < 300; ++i) ASSERT_EQ(get(session, "ship"), 200);
+    EXPECT_EQ(get(other, "inventory"), 200);
 }
 
 TEST_F(BackendTest, ATimeThatNoCalendarHasIsRefused) {

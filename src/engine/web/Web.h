@@ -1,8 +1,8 @@
 #pragma once
 
-// Requests to web servers. A request starts at once, or when fewer than six others ask the same machine, and
-// is worked on once a frame, without a thread. Whoever started it keeps it, and asks it each frame whether it
-// is done or waits for its Done event. Letting go of the last pointer to a request cancels it.
+// Requests to web servers. A request starts at once and is worked on once a frame, without a thread. Whoever
+// started it keeps it, and asks it each frame whether it is done or waits for its Done event. Letting go of
+// the last pointer to a request cancels it.
 //
 //     request = web.Get("https://example.org/news");
 //     if (request->IsDone() && request->Status() == 200) Show(request->Text());
@@ -75,7 +75,8 @@ private:
 
 class Web {
 public:
-    Web();
+    /// Like a browser, it asks one machine a few things at once; others wait for a line. 0 is no limit.
+    explicit Web(int linesToOneMachine = 6);
     ~Web();
     Web(const Web&) = delete;
     Web& operator=(const Web&) = delete;
