@@ -38,7 +38,7 @@ struct RealOffers : StartedGame {
     static std::shared_ptr<PremiumShopItemConfig> PartsPack() {
         return PremiumShopConfigManager::Instance().GetPremiumShopItemById("PartsPack");
     }
-    /// All but some.
+    /// But for some fragments.
     void Complete(const ShipPartConfig& part, int missing = 0) {
         const_cast<transaction::db::ShipData&>(database.ShipData())
             .fragments.Set(part.Id, part.Modifier.MaxFragments() - missing);

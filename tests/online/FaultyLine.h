@@ -11,7 +11,7 @@
 #include <thread>
 #include <vector>
 
-/// Speaks to the backend at that address as a game does, in which a login may stand.
+/// Speaks to the backend as a game does. A login may stand in its address.
 httplib::Client ClientOf(const std::string& address);
 
 class FaultyLine {
