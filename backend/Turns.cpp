@@ -33,7 +33,7 @@ std::string Turns::End() {
 }
 
 bool Turns::IsTooMuch(const std::string& name) {
-    constexpr int mostQuestions = 16;  // each holds a thread
+    constexpr int mostQuestions = 16;             // each holds a thread
     constexpr std::chrono::seconds mostDebt(10);  // a second's work
     const std::lock_guard lock(guard);
     const auto caller = callers.find(name);

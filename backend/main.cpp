@@ -3,7 +3,6 @@
 
 #include <malloc.h>
 
-#include <charconv>
 #include <chrono>
 #include <cstdio>
 #include <cstring>
@@ -19,6 +18,7 @@
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/SafeFiles.h"
+#include "gamedb/RecordFields.h"
 #include "rules/ItemManager.h"
 #include "rules/ShipPartManager.h"
 
@@ -80,13 +80,6 @@ void LoadRules() {
     engine::RunToEnd(ShipPartManager::Instance().InitCo());
 }
 
-/// 0 stands for any that is free.
-std::optional<uint16_t> PortIn(const std::string& text) {
-    uint16_t port = 0;
-    const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), port);
-    return fault == std::errc() && end == text.data() + text.size() ? std::optional(port) : std::nullopt;
-}
-
 /// A backend that was just ended may still hold the folder for a moment.
 std::optional<std::string> Claim(engine::FolderFiles& folder) {
     auto fault = folder.Prepare();
@@ -120,8 +113,9 @@ void SetAsideIfDamaged(engine::Files& folder, const std::string& data) {
 }
 
 int Serve(const Switches& switches) {
-    const auto wantedPort = PortIn(switches.port);
-    if (!wantedPort) return Fail("There is no port \"" + switches.port + "\".");
+    const auto wantedPort = transaction::db::ParseInt(switches.port);
+    if (!wantedPort || *wantedPort < 0 || *wantedPort > UINT16_MAX)
+        return Fail("There is no port \"" + switches.port + "\".");
     engine::FolderFiles folder(switches.data);
     if (const auto fault = Claim(folder)) return Fail(*fault);
     LoadRules();

@@ -79,13 +79,11 @@ TEST_F(ServiceTest, AMessageArrivesAlsoAfterTheBackendWentBackToACopyOfItsData) 
     const double crystals = Money().Crystals;
     backend.End();
     replace(copy, backend.folder);
-    backend.Start();
-    line.ConnectTo(backend.address);
+    RestartBackend();
     sendAndTake();
     backend.End();
     replace(backend.folder, copy);
-    backend.Start();
-    line.ConnectTo(backend.address);
+    RestartBackend();
     sendAndTake();
     EXPECT_EQ(Money().Crystals, crystals + 20);
 }
