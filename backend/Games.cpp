@@ -24,7 +24,7 @@ using transaction::TransactionV1Type;
 namespace {
 
 /// More than a device sends at once.
-constexpr size_t kRemembered = 32, kMostAtOnce = 100;
+constexpr size_t kMostAtOnce = 32;
 /// In bytes; in memory it takes ten times as much. Nobody has played that long.
 constexpr size_t kLargestGame = 256 << 10;
 /// Together with those who are invited. The game allows 50; each is looked up, and compared with all others.
@@ -65,7 +65,7 @@ void ExpectSameAsTaken(const StoredGame& game, const TransactionV1& record) {
 Bytes Write(const std::vector<TakenRecord>& taken) {
     Bytes bytes;
     DataStream stream(bytes);
-    for (size_t i = taken.size() - std::min(taken.size(), kRemembered); i < taken.size(); ++i) {
+    for (size_t i = taken.size() - std::min(taken.size(), kMostAtOnce); i < taken.size(); ++i) {
         stream.Write(taken[i].version);
         stream.Write(taken[i].timestamp);
     }

@@ -97,7 +97,7 @@ public:
     template <class Work>
     auto LetOthersIn(const Work& work) {
         ExpectNoOpenChange();
-        const Pause pause(turns);
+        const Turns::Pause pause(turns);
         return work();
     }
 
@@ -106,12 +106,6 @@ private:
         Turn(Turns& turns, const std::string& caller) : turns(turns) { turns.Take(caller); }
         ~Turn() { turns.End(); }
         Turns& turns;
-    };
-    struct Pause {
-        explicit Pause(Turns& turns) : turns(turns), caller(turns.End()) {}
-        ~Pause() { turns.Take(caller); }
-        Turns& turns;
-        const std::string caller;
     };
     /// Since the file was opened.
     uint64_t Changes() const { return static_cast<uint64_t>(sqlite3_total_changes64(database.get())); }

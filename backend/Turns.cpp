@@ -1,35 +1,39 @@
 #include "backend/Turns.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace velmora::backend {
 
 void Turns::Take(const std::string& name) {
     std::unique_lock lock(guard);
+    // Since turns don't overlap, there are about ten who haven't paid off theirs.
+    std::erase_if(callers, [now = Clock::now()](const auto& entry) {
+        return entry.second.questions == 0 && entry.second.paidOff <= now;
+    });
     Caller& caller = callers[name];
     ++caller.questions;
     lock.unlock();
+    Wait(caller);
+}
+
+void Turns::End() { --Leave().questions; }
+
+void Turns::Wait(Caller& caller) {
     caller.turn.lock();
-    turn.lock();
-    current = name;
+    std::unique_lock lock(guard);
+    line.push_back(&caller);
+    caller.isFirst.wait(lock, [&] { return line.front() == &caller; });
     begin = Clock::now();
 }
 
-std::string Turns::End() {
-    std::string ended = std::move(current);
-    const auto began = begin, now = Clock::now();
-    turn.unlock();
+Turns::Caller& Turns::Leave() {
     const std::lock_guard lock(guard);
-    Caller& caller = callers[ended];
-    caller.paidOff = std::max(caller.paidOff, began) + 10 * (now - began);
+    Caller& caller = *line.front();
+    caller.paidOff = std::max(caller.paidOff, begin) + 10 * (Clock::now() - begin);
     caller.turn.unlock();
-    --caller.questions;
-    // Since turns don't overlap, there are about ten who haven't paid off theirs.
-    std::erase_if(callers, [now](const auto& entry) {
-        return entry.second.questions == 0 && entry.second.paidOff <= now;
-    });
-    return ended;
+    line.pop_front();
+    if (!line.empty()) line.front()->isFirst.notify_one();
+    return caller;
 }
 
 bool Turns::IsTooMuch(const std::string& name) {

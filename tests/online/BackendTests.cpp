@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <csignal>
+#include <deque>
 #include <filesystem>
 #include <fstream>
 #include <thread>
@@ -329,9 +330,24 @@ TEST(TurnsTest, OfEachCallerOnlyOneWaitsAmongTheOthers) {
     EXPECT_TRUE(turns.IsTooMuch("greedy")) << "each question that waits holds a thread";
     const int before = taken;
     turns.Take("other");
-    EXPECT_LE(taken - before, 5);
-    EXPECT_EQ(turns.End(), "other");
+    EXPECT_LE(taken - before, 2);
+    turns.End();
     for (std::thread& thread : greedy) thread.join();
+}
+
+TEST(TurnsTest, WhoPausesKeepsOthersFromNothingAndStillCounts) {
+    backend::Turns turns;
+    std::deque<backend::Turns::Pause> pauses;
+    for (int i = 0; i < 16; ++i) {
+        EXPECT_FALSE(turns.IsTooMuch("greedy"));
+        turns.Take("greedy");
+        pauses.emplace_back(turns);
+    }
+    EXPECT_TRUE(turns.IsTooMuch("greedy")) << "each question holds a thread";
+    turns.Take("other");
+    turns.End();
+    for (; !pauses.empty(); turns.End()) pauses.pop_back();
+    EXPECT_FALSE(turns.IsTooMuch("greedy"));
 }
 
 TEST_F(BackendTest, AnAccountKeepsOnlyItsLastSessions) {

@@ -323,15 +323,15 @@ TEST_F(UploadTest, ADeviceThatSleptForLongDoesntMixItsGameIntoANewerOne) {
     UntilUploaded();
     // The other device has sent more records meanwhile than the backend remembers singly.
     const uint64_t version = device->upload.LastServerTransaction();
-    std::string records;
-    for (uint64_t i = 0; i < 100; ++i)
-        records += (i ? "," : "[") + (R"({"cmd":37,"db":{"h":0,"l":)" + std::to_string(version + i)) +
-                   R"(,"u":1},"ts":{"h":5,"l":5,"u":0},"te":1})";
-    EXPECT_EQ(Ask("/v2/gamedb", {{"action", "applyTransactions"},
-                                 {"sessionId", device->account.SessionId()},
-                                 {"transactions", engine::Base64(engine::BytesOf(records + "]"))}})
-                  .status,
-              200);
+    for (uint64_t i = 0; i < 40; ++i) {
+        const std::string record = R"([{"cmd":37,"db":{"h":0,"l":)" + std::to_string(version + i) +
+                                   R"(,"u":1},"ts":{"h":5,"l":5,"u":0},"te":1}])";
+        EXPECT_EQ(Ask("/v2/gamedb", {{"action", "applyTransactions"},
+                                     {"sessionId", device->account.SessionId()},
+                                     {"transactions", engine::Base64(engine::BytesOf(record))}})
+                      .status,
+                  200);
+    }
     Kill(1000);
     const std::string played = Game();
     Until([&] { return device->upload.HasValidationError(); }, "the player is asked");
