@@ -19,6 +19,7 @@
 #include "core/Minerals.h"
 #include "core/config/shop/ShopBundleConfig.h"
 #include "engine/Assets.h"
+#include "engine/Numbers.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
@@ -106,9 +107,9 @@ private:
             return false;
         return offer.IsActive() && std::ranges::any_of(offer.Items, [](const ShopBundleConfig::Entry& entry) {
                    const Item item = ShopBundleConfig::GetConsumable(entry.Type);
-                   const bool isToken = item == Item::ShipToken_Advanced || item == Item::ShipToken_Ultimate;
-                   return isToken ? ShipPartBoosterSimulator::IsOfUse(item)
-                                  : item == Item::Scrap || Count(item) < plenty;
+                   if (item == Item::ShipToken_Advanced || item == Item::ShipToken_Ultimate)
+                       return ShipPartBoosterSimulator::IsOfUse(item, engine::ToInteger<int>(entry.Amount));
+                   return item == Item::Scrap || Count(item) < plenty;
                });
     }
 
