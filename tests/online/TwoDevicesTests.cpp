@@ -137,6 +137,7 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
     void Begin(Gadget& next) {
         End();
         now = &next;
+        platform.clock.Advance(engine::TimeSpan::FromSeconds(0.1));  // no two devices play in the same moment
         if (!now->hadPowerCut) now->files.Restart();
         device = std::make_unique<Device>(now->files);
         ASSERT_TRUE(device->database.IsReady()) << device->database.StartFault() << Story();
@@ -461,7 +462,6 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
     void Do(const char* what, void (TwoDevices::*happens)()) {
         story.push_back(now->name + " " + what);
         if (story.size() > 60) story.pop_front();
-        platform.clock.Advance(engine::TimeSpan::FromSeconds(0.1));  // no two devices play in the same moment
         (this->*happens)();
     }
 
@@ -480,7 +480,8 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
                 TakeGameBehind(signIns->facebook);
             else if (AccountLinking* door = OtherGame())
                 KeepGameOfDevice(*door);
-            else if (store.open.empty() && confirmed[now->account] == now->owned && !ReadMail())
+            else if (store.open.empty() && confirmed[now->account] == now->owned && !ReadMail() &&
+                     !now->files.HasEnded())
                 return;
             store.Deliver();
         }

@@ -87,20 +87,18 @@ void CrashFiles::Restart() {
 void CrashFiles::RestartAfterPowerCut(engine::Random& dice) {
     names = history[dice.Int(0, static_cast<int>(history.size()))];
     for (auto& [name, file] : names) {
-        const size_t safe = file->safe.size(), now = file->now.size();
-        const bool isSameStart = std::equal(file->now.begin(), file->now.begin() + std::min(now, safe),
-                                            file->safe.begin(), file->safe.begin() + std::min(now, safe));
-        const bool hasGrown = isSameStart && now > safe, isTorn = hasGrown || !isSameStart;
+        Bytes& now = file->now;
+        // Up to there nothing has changed since it was synced.
+        const auto changed = std::ranges::mismatch(now, file->safe).in1;
         switch (dice.Int(0, 4)) {
             case 0:
-                file->now = file->safe;
+                now = file->safe;
                 break;
             case 1:
-                if (isTorn) file->now.resize(hasGrown ? safe + (now - safe) / 2 : now / 2);
+                now.erase(changed + (now.end() - changed) / 2, now.end());
                 break;
             case 2:  // the new length is there, the new bytes are not
-                if (hasGrown)
-                    std::fill(file->now.begin() + static_cast<std::ptrdiff_t>(safe), file->now.end(), 0);
+                std::fill(changed, now.end(), 0);
                 break;
             default:
                 break;
