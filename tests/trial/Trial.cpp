@@ -142,6 +142,9 @@ private:
 
     bool PlayOnce() {
         disk.Free();
+        // What earlier starts have set aside would fill the small disk within minutes.
+        for (const std::string& name : files.List())
+            if (name.find(".damaged-") != std::string::npos) files.Delete(name);
         if (attack != "hard end" && dice.Int(0, 4) == 0 && !StartWithLittleRoom()) return false;
         Player player(files.PathOf("."), dice.Next());
         const bool endsEarly = dice.Int(0, 4) == 0;  // while it reads or mends its files
