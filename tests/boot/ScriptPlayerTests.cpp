@@ -8,7 +8,7 @@ namespace velmora {
 namespace {
 
 /// A program whose disk is full.
-struct FullDisk : ScriptStage {
+struct StageWithFullDisk : ScriptStage {
     std::optional<glm::vec2> FindControl(const std::string&) override { return std::nullopt; }
     bool ShowsText(const std::string&) override { return false; }
     std::string TextOf(const std::string&) override { return {}; }
@@ -49,7 +49,7 @@ TEST_F(ScriptTest, AnUnclearCommandIsRefusedBeforeThePlayBegins) {
 
 TEST_F(ScriptTest, APictureThatCannotBeSavedEndsThePlay) {
     ASSERT_TRUE(Load("shot here.png\nquit"));
-    FullDisk stage;
+    StageWithFullDisk stage;
     testing::internal::CaptureStderr();
     EXPECT_EQ(player->Update(stage, 0), 1);
     EXPECT_NE(testing::internal::GetCapturedStderr().find("here.png"), std::string::npos);

@@ -76,7 +76,9 @@ TEST_F(MenuBarTest, TheEventOfNextWeekStandsFirstAmongThoseToCome) {
         for (size_t i = headline.SiblingIndex() + 1; i < list.size(); ++i)
             (list[i]->Find("Face")->IsActive() ? coming : running) += list[i]->Name() + " ";
         EXPECT_EQ(std::ranges::count(coming, ' '), 3);
-        if (week > 0) EXPECT_EQ(running, next);
+        if (week > 0) {
+            EXPECT_EQ(running, next);
+        }
         next = coming.substr(0, coming.find(' ') + 1);
         ScreenController::MenuInstance()->ClearScreens();
         test.platform.clock.Advance(engine::TimeSpan::FromDays(7));

@@ -3,6 +3,7 @@
 #include "core/BackKey.h"
 #include "core/Minerals.h"
 #include "core/config/GlobalConfig.h"
+#include "core/config/ship/ShipPartConfig.h"
 #include "engine/ui/Rectangle.h"
 #include "rules/PlayerFacts.h"
 #include "rules/ShopStatistics.h"
