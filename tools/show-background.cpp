@@ -1,7 +1,6 @@
 // Takes pictures of a level's background, each after that many seconds of flight:
 //
-//     show-background Violet space/PlanetRinged violet 2 20 60     # violet-2.png, violet-20.png,
-//     violet-60.png
+//     show-background Violet space/RingedGiant violet 2 20     # violet-2.png, violet-20.png
 //
 // "jump" in place of a moment begins a jump. Templates can stand in the picture: "with demo/Ship
 // bosses/Hive".

@@ -1,6 +1,6 @@
 #pragma once
 
-// The game's line to its backend. Every online service asks through this one queue, so the backend hears the
+// The game's line to its backend. Most online services ask through this one queue, so the backend hears the
 // questions in their order. It also gives those services their rhythm, and knows the backend's time.
 
 #include <vector>
