@@ -35,7 +35,7 @@ TEST_F(ServiceTest, AMessageBringsItsGiftsOnce) {
         {"type": "GiveDiamonds", "payload": {"Amount": 10}}, {"type": "GiveDiamonds", "payload": {"Amount": 5}},
         {"type": "1", "payload": {"Amount": 7}}, {"type": "GiveItems", "payload": {"ItemType": 2, "Amount": 3}}]})";
     const std::string command =
-        BACKEND_PROGRAM " --data " + backend.folder + " --message " + user + " " + file;
+        "\"" BACKEND_PROGRAM "\" --data " + backend.folder + " --message " + user + " " + file;
     ASSERT_EQ(std::system(command.c_str()), 0);
     ASSERT_EQ(Support().SendMessage(user, R"({"message": "Second"})"), std::nullopt);
     const double crystals = Money().Crystals, darkMatter = Money().DarkMatter;

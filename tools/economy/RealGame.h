@@ -48,11 +48,11 @@ public:
         std::ofstream(play) << script << "\nprint diary\nquit\n";
         const std::filesystem::path program =
             std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "starward-drift";
-        const std::string command = program.string() + " --headless --language en --backend off --seed " +
-                                    std::to_string(seed) + " --data " + data.string() + " --run " +
-                                    play.string() + " >" + printed.string() + " 2>/dev/null";
+        std::ostringstream command;  // puts paths in quotes
+        command << program << " --headless --language en --backend off --seed " << seed << " --data " << data
+                << " --run " << play << " >" << printed << " 2>/dev/null";
         Diary diary;
-        if (std::system(command.c_str()) != 0) return diary;
+        if (std::system(command.str().c_str()) != 0) return diary;
         std::ifstream lines(printed);
         std::string line;
         std::getline(lines, line);  // the headings
