@@ -109,7 +109,9 @@ bool Program::PreparePlatform(std::string& fault) {
         return false;
     }
     if (commandLine.headless) {
-        auto manual = std::make_unique<engine::ManualClock>(engine::SystemClock().UtcNow());
+        const engine::SystemClock machine;
+        auto manual = std::make_unique<engine::ManualClock>(machine.UtcNow());
+        manual->SetLocalOffset(machine.LocalOffset(manual->UtcNow()));
         simulated = manual.get();
         clock = std::move(manual);
     } else {
