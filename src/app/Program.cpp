@@ -39,6 +39,7 @@
 #include "screens/ads/DesktopAds.h"
 #include "screens/signins/GameServiceScreen.h"
 #include "screens/signins/PassQuestion.h"
+#include "ui/CanvasFader.h"
 #include "ui/ScreenController.h"
 
 namespace velmora {
@@ -280,6 +281,9 @@ void Program::WaitForNextFrame(double frameStarted) {
 // ---- what a script needs ----
 
 std::optional<glm::vec2> Program::FindControl(const std::string& path) {
+    // Nobody sees what is behind the curtain, and a tap on it is lost when the curtain rises.
+    if (const CanvasFader* curtain = CanvasFader::Instance(); curtain && curtain->IsBlocking())
+        return std::nullopt;
     return engine::ScreenReader::FindControl(path);
 }
 bool Program::ShowsText(const std::string& text) { return engine::ScreenReader::Shows(text); }
