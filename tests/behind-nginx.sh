@@ -6,7 +6,11 @@ set -euo pipefail
 PATH=$PATH:/usr/sbin
 type nginx curl ip > /dev/null 2>&1 || { echo "Skipped: nginx, curl or ip is missing."; exit 77; }
 # In a network of its own the usual ports are free, and a certificate that is made here can be believed.
-[[ -n ${INSIDE:-} ]] || INSIDE=1 exec unshare --map-root-user --net --mount "$0" "$@"
+own=(unshare --map-root-user --net --mount)
+if [[ -z ${INSIDE:-} ]]; then
+    "${own[@]}" true || { echo "Skipped: this container has no networks of its own."; exit 77; }
+    INSIDE=1 exec "${own[@]}" "$0" "$@"
+fi
 ip link set lo up
 
 here=$(realpath "$(dirname "$0")") build=$(realpath "$1") port=8310
@@ -22,7 +26,7 @@ echo "user root; pid $folder/pid; error_log $folder/errors; events {} http { inc
     > "$folder/nginx.conf"
 nginx -c "$folder/nginx.conf"
 
-export BACKEND=https://localhost/live
+export BACKEND=https://localhost/live no_proxy=localhost
 answer=$(curl -s -H "Range: bytes=0-1" -d "" "$BACKEND/v2/appversion")
 [[ $answer == {*} ]] || { echo "The backend hears what a stranger adds to a question: $answer"; exit 1; }
 timeout 300 curl --interface 127.0.0.2 --parallel -d "" "$BACKEND/v2/appversion?[1-1000000]" &> /dev/null &
