@@ -40,7 +40,7 @@ public:
     template <class... Values>
     Statement& With(const Values&... values) {
         sqlite3_reset(statement);
-        int place = 0;
+        [[maybe_unused]] int place = 0;
         (Bind(++place, values), ...);
         return *this;
     }

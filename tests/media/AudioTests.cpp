@@ -182,7 +182,7 @@ TEST(SoundMix, ManyLoudSoundsStayBelowFullScale) {
     const TestPlatform platform;
     SoundMix mix;
     for (const char* name : {"one.wav", "two.wav", "three.wav"})
-        mix.PlayOnce(AudioClip::Load(WriteWav(platform, name, Wave(9600, 200, 30000))), {});
+        mix.PlayOnce(AudioClip::Load(WriteWav(platform, name, Wave(9600, 199, 30000))), {});
     const float loudest = Loudest(Hear(mix, 9600));
     EXPECT_LT(loudest, 0.89f) << "1 dB stays free";
     EXPECT_GT(loudest, 0.8f);

@@ -1,6 +1,8 @@
 // What is played on a device arrives at the backend: all of it, once, in its order, whatever happens on the
 // way.
 
+#include <curl/curl.h>
+
 #include <filesystem>
 #include <fstream>
 #include <limits>
@@ -79,7 +81,9 @@ TEST_F(UploadTest, AnAdvertisingIdGoesOnlyWhereItMay) {
         std::string sent;
         for (size_t i = before; i < uploads.size(); ++i) {
             const std::string coded = uploads[i].substr(uploads[i].find("&transactions=") + 14);
-            const auto records = engine::FromBase64(httplib::detail::decode_url(coded, false));
+            char* text = curl_easy_unescape(nullptr, coded.c_str(), 0, nullptr);
+            const auto records = engine::FromBase64(text);
+            curl_free(text);
             ASSERT_TRUE(records);
             sent.append(records->begin(), records->end());
         }

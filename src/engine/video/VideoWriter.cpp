@@ -105,7 +105,7 @@ bool VideoWriter::Output::OpenSound(const Settings& settings) {
         codec.time_base = {1, kSampleRate};
         codec.bit_rate = wanted.soundKilobits * int64_t{1000};
     };
-    return OpenTrack(sound, {"libvorbis", "aac"}, setUp, settings);
+    return OpenTrack(sound, {"aac", "libvorbis"}, setUp, settings);
 }
 
 bool VideoWriter::Output::Open(const std::string& file, const Settings& settings) {
