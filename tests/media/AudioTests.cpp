@@ -181,6 +181,7 @@ TEST(SoundMix, TakesOfOneKindKeepApart) {
 TEST(SoundMix, ManyLoudSoundsStayBelowFullScale) {
     const TestPlatform platform;
     SoundMix mix;
+    // With 200 periods the same bytes come back after 192, by which FFmpeg may take them for television.
     for (const char* name : {"one.wav", "two.wav", "three.wav"})
         mix.PlayOnce(AudioClip::Load(WriteWav(platform, name, Wave(9600, 199, 30000))), {});
     const float loudest = Loudest(Hear(mix, 9600));
