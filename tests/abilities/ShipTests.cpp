@@ -1,6 +1,7 @@
 #include "abilities/RealFight.h"
 #include "gamedb/model/ShipData.h"
 #include "gamedb/model/Statistics.h"
+#include "rules/FightTime.h"
 #include "support/Hits.h"
 
 namespace velmora {
@@ -41,6 +42,23 @@ TEST_F(ShipTest, TurnsUpgradesIntoGunsAndArmourAtOnce) {
     Upgrade(ShipPropertyType::Missile, 30);
     EXPECT_GT(hull.MaxHealth(), before) << "the hull grows with the others";
     EXPECT_EQ(hull.ReceivedDamage(), 50) << "but isn't repaired";
+}
+
+TEST_F(ShipTest, ADoublerEndsInTheMiddleOfTheFight) {
+    const_cast<transaction::db::Statistics&>(database.Statistics()).progress.SetSector(1);
+    const_cast<transaction::db::ShipData&>(database.ShipData())
+        .boosts.AddTemporaryBoost(TemporaryBoostType::MGDamage_x2, 10);
+    Upgrade(ShipPropertyType::MachineGun, 10);
+    const auto damageInAWhile = [&] {
+        RunFrames(60);  // until what was fired before has hit
+        const double before = Damage();
+        RunFrames(300);
+        return Damage() - before;
+    };
+    const double doubled = damageInAWhile();
+    FightTime::AddTimePassed(10);
+    EXPECT_NEAR(damageInAWhile() / doubled, 0.5, 0.1);
+    FightTime::SwapTimePassed();
 }
 
 TEST_F(ShipTest, FliesAgainAfterItsDeathWithTheSameParts) {

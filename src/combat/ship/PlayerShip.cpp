@@ -54,7 +54,12 @@ void PlayerShip::UpdateHull() {
         ShipManager::Instance().GetShipPropertyValue(ShipPropertyType::Hull), BoostQueryType::Hull));
 }
 
+bool PlayerShip::IsDoubled() {
+    return BoostManager::Instance().GetRemainingTime(TemporaryBoostType::MGDamage_x2) > 0;
+}
+
 void PlayerShip::UpdateMachineGun() {
+    isDoubled = IsDoubled();
     if (!MachineGun) return;
     const ShipManager& ship = ShipManager::Instance();
     if (!ship.IsShipPropertyUnlocked(ShipPropertyType::MachineGun)) return MachineGun->DeactivateWeapon();
@@ -103,6 +108,7 @@ void PlayerShip::SetMGWeapon(engine::Object& gun) {
 
 void PlayerShip::OnUpdate() {
     Owner().SetRotation(StaticRotation);
+    if (isDoubled && !IsDoubled()) UpdateMachineGun();  // nobody tells when its time is over
     if (selectedEnemy && CanFight(*selectedEnemy)) return;
     // The ship keeps to the middle: whoever comes nearest to it is next.
     selectedEnemy = EnemyManager::Instance().GetNearestEnemy({0, 0, 0});

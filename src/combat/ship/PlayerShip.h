@@ -22,7 +22,7 @@ public:
 
     velmora::Destructible& Destructible() const { return *destructible; }
     velmora::MissileLauncher* MissileLauncher() const { return missileLauncher.Get(); }
-    /// Its parts and the abilities that it carries hang below this one.
+    /// Its parts hang below this one.
     engine::Object& PartContainer() const { return ShipPartContainer ? *ShipPartContainer : Owner(); }
     bool IsAlive() const { return destructible->IsAlive(); }
     void SetInvincibleMode(bool invincible) { destructible->SetInvincible(invincible); }
@@ -42,6 +42,7 @@ private:
     void OnShipPropertyUpgraded(ShipPropertyType type);
     void OnBoostsUpdated();
     void UpdateMachineGun();
+    static bool IsDoubled();
     void UpdateMissiles();
     void UpdateHull();
     void OnBeforeLethalDamage() { BeforeLethalPlayerDamage(); }
@@ -53,6 +54,7 @@ private:
     std::shared_ptr<engine::Template> Explosion;
     engine::Ref<velmora::MissileLauncher> missileLauncher;
     engine::Ref<Weapon> MachineGun;
+    bool isDoubled = false;  // the gun's damage, for some time
     engine::Ref<engine::Object> mgWeapon;
 
     engine::Ref<velmora::Destructible> destructible;
