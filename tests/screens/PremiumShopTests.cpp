@@ -205,6 +205,22 @@ TEST_F(PremiumShop, APackThatWasBoughtClosesTheList) {
     EXPECT_GT(TimeManager::DeltaTime(), 0);
 }
 
+TEST_F(PremiumShop, ADoublerForGoodIsSoldOnce) {
+    const engine::DateTime now = engine::TheClock().UtcNow();
+    Inventory().promo.ActivatePromo("CreditsDoubler", now, now + engine::TimeSpan::FromDays(1));
+    ShopOpener::Current->OpenPromoShop(false, true, {});
+    Wait(1);
+    customer.answer = StoreAnswer::PaidSlowly;
+    Tap("CreditsDoubler/Buy");
+    Wait(2);
+    BackKey::Press();
+    Frame(4);
+    EXPECT_TRUE(engine::ScreenReader::FindControl("CreditsDoubler/Buy")) << "nothing is paid yet";
+    Wait(DesktopStore::kSecondsOfSlowPayment);
+    EXPECT_TRUE(boosts.HasPremiumBoost(PermanentPremiumBoostType::CreditsDoubler));
+    EXPECT_FALSE(engine::ScreenReader::FindControl("CreditsDoubler/Buy"));
+}
+
 TEST_F(PremiumShop, AnOfferThatEndsWhileItIsLookedAtIsStillSold) {
     promotions.CheckActivePromotion();
     ShopOpener::Current->OpenPromoShop(false, true, {});

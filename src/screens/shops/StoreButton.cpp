@@ -1,6 +1,7 @@
 #include "screens/shops/StoreButton.h"
 
 #include "core/config/shop/PremiumShopItemConfig.h"
+#include "rules/BoostManager.h"
 #include "rules/PremiumShopManager.h"
 #include "screens/shops/Checkout.h"
 
@@ -11,6 +12,7 @@ REGISTER_COMPONENT(StoreButton);
 void StoreButton::OnActivate() {
     Listen<&StoreButton::OnClicked>(Get<TutorialAwareButton>()->Clicked);
     Listen<&StoreButton::ShowProduct>(PremiumShopManager::Instance().StoreInitialized);
+    Listen<&StoreButton::ShowProduct>(PremiumShopManager::Instance().PurchaseSucceeded);
     ShowProduct();
 }
 
@@ -24,7 +26,9 @@ void StoreButton::ShowProduct() {
     const StoreProduct* product = offered ? store.GetStoreProduct(*offered) : nullptr;
     const StoreProduct* original =
         product && offered->Original ? store.GetStoreProduct(*offered->Original) : nullptr;
-    Get<TutorialAwareButton>()->SetInteractable(product != nullptr);
+    // A boost for good brings nothing the second time.
+    const bool isOwned = offered && BoostManager::Instance().HasPremiumBoost(offered->GetPremiumBoostType());
+    Get<TutorialAwareButton>()->SetInteractable(product && !isOwned);
     LoadingSpinner->SetActive(offered && !store.IsInitialized());
     Price->SetText(product ? product->LocalizedPriceString : "");
     OldPrice->Owner().SetActive(original != nullptr);
