@@ -38,6 +38,9 @@ TEST_F(Reveal, ThreeRewardsGoOneAfterTheOther) {
         BackKey::Press();  // too early
         Frame(8);
         EXPECT_EQ(heard, "");
+        int shown = 0;
+        Find("MultiReward/Rewards").ForEachInChildren<engine::Image>([&](engine::Image&) { ++shown; }, false);
+        EXPECT_EQ(shown > 0, rewards->Get(0) != nullptr) << "an empty place doesn't glow";
         for (int i = 0; i < 3; ++i) BackKey::Press();
         Frame(15);
         EXPECT_EQ(heard, expected);

@@ -16,13 +16,13 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(MultiRewardFX, Phase::Interface);
 
-/// A ship part flies off as itself.
+/// Each flies off as itself.
 void MultiRewardConfig::Add(const Reward& reward) {
     const ItemConfig* looks = ItemManager::Instance().GetConfigFor(reward);
     if (!looks) return;
     const auto* part = reward.If<const ShipPartConfig*>();
     AddReward(part ? AssetCache::Instance().LoadSync((*part)->PartIcon) : looks->Image, reward.Amount,
-              looks->HudParticle, looks->HudParticleTarget, part != nullptr,
+              looks->HudParticle, looks->HudParticleTarget, true,
               [reward] { WalletManager::Instance().Announce(reward); });
 }
 
