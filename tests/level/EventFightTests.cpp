@@ -10,6 +10,7 @@
 #include "core/events/EventBus.h"
 #include "core/events/GameEvents.h"
 #include "core/time/TimeManager.h"
+#include "engine/ui/ScreenReader.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "level/EventLevelContext.h"
@@ -236,6 +237,20 @@ TEST_F(EventFights, EachBossOfEachEventComesAndCanBeBeaten) {
         }
     }
     EXPECT_EQ(seen.size(), 16) << "eight bosses, each also as an elite";
+}
+
+TEST_F(EventFights, AbilitiesAreListedButStayInTheirSlots) {
+    Statistics().progress.SetHighestSector(100);
+    Enter(event);
+    ASSERT_TRUE(ReachFight());
+    Click("Bottom/Abilities");
+    Frames(60);
+    const PlayerShipAbilityConfig* first = PlayerShipConfigManager::Instance().AllAbilities().front();
+    EXPECT_TRUE(engine::ScreenReader::Shows(first->Name.LocalizedText()));
+    EXPECT_FALSE(engine::ScreenReader::FindControl("AbilityEntry"));
+    Press(&engine::Input::PressBack);
+    SectorProgressDisplay::Current->EscapeButtonClicked();
+    ComeHome();
 }
 
 TEST_F(EventFights, AFriendsShipFliesAsItIsAndOnlyInTheFight) {

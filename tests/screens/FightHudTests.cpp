@@ -207,7 +207,8 @@ TEST_F(FightHudTest, APaymentIsHeardAtOnceAndOnce) {
 
 TEST_F(FightHudTest, ProgressMakesRoomForTheBoss) {
     Object &bar = Find("Sector/Progress"), &name = Find("Sector/Name");
-    Object &fight = Find("Sector/FightBoss"), &escape = Find("Sector/Escape");
+    Object &fight = Find("Sector/FightBoss"), &escape = Find("Sector/Escape"),
+           &light = Find("FightBoss/Highlight");
     auto& display = *Find("Top/Sector").Get<GameProgressUI>();
     int called = 0;
     display.BossButtonClicked += Callback<>::Do([&] { ++called; });
@@ -227,11 +228,13 @@ TEST_F(FightHudTest, ProgressMakesRoomForTheBoss) {
     EXPECT_TRUE(escape.IsActive());
     progress.OnBossFightEnded();
     display.ActivateFightBossButton();
-    Frame();
-    EXPECT_TRUE(fight.IsActive());
+    Frame(2);
+    EXPECT_TRUE(fight.IsActive() && light.IsActive());
     EXPECT_FALSE(escape.IsActive());
     Tap("FightBoss");
     EXPECT_EQ(called, 1);
+    display.ActivateExitBossButton();
+    EXPECT_FALSE(light.IsActiveSelf());
     display.HideProgressBar();
     progress.NotifySectorChanged();
     Frame();

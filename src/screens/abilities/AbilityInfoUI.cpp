@@ -52,8 +52,8 @@ void AbilityInfoUI::ShowLockState() {
     const bool isUnlocked = ability->IsUnlocked(database.Statistics(), database.ShipData());
     const bool needsResearch = ability->UnlockType == PlayerShipAbilityConfig::TechUnlockTypes::Techtree;
 
-    Button->SetInteractable(isUnlocked && AbilityManager::Instance().IsAssignable(ability));
-    Button->Owner().SetActive(!IsEventLevel());
+    Button->SetInteractable(isUnlocked && !IsEventLevel() &&
+                            AbilityManager::Instance().IsAssignable(ability));
     NewBadge->SetActive(IsNewAbility(*ability));
     Image->SetAlpha(isUnlocked ? 1 : 0.5f);
     UnlockedGroup->SetActive(isUnlocked);

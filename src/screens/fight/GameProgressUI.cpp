@@ -8,6 +8,7 @@
 #include "gamedb/model/Statistics.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
+#include "rules/TutorialManager.h"
 
 namespace velmora::ui {
 
@@ -57,7 +58,7 @@ void GameProgressUI::OnUpdate() {
 }
 
 void GameProgressUI::ClearBossButtons() {
-    FightBossButton->SetHighlight(false, false);
+    TutorialManager::Instance().HighlightTutorialUI(FightBossButton->TutorialId(), false, false);
     FightBossButton->Owner().SetActive(false);
     ExitBossButton->Owner().SetActive(false);
 }
@@ -65,7 +66,8 @@ void GameProgressUI::ClearBossButtons() {
 void GameProgressUI::ActivateFightBossButton() {
     ExitBossButton->Owner().SetActive(false);
     FightBossButton->Owner().SetActive(true);
-    FightBossButton->SetHighlight(true, true);
+    // The first time it makes itself known a frame later, and then the manager lights it.
+    TutorialManager::Instance().HighlightTutorialUI(FightBossButton->TutorialId(), true, true);
 }
 
 void GameProgressUI::ActivateExitBossButton() {
