@@ -137,7 +137,7 @@ std::string Accounts::NameOf(int64_t account) {
 std::optional<int64_t> Accounts::FindByName(std::string name) {
     std::erase(name, '-');
     Statement& found =
-        database("SELECT number FROM accounts WHERE userId = ?1 OR substr(userId, -8) = ?1 LIMIT 2")
+        database("SELECT number FROM accounts WHERE userId = ?1 OR substr(userId, -8) = upper(?1) LIMIT 2")
             .With(name);
     std::vector<int64_t> numbers;
     while (found.Next()) numbers.push_back(found.Integer(0));

@@ -145,7 +145,6 @@ Answer Discovery::Query(const Form& form) {
 Answer Discovery::Suggest(const Form& form) {
     const int64_t player = accounts.SessionIn(form).account;
     const double power = std::clamp(PowerIn(Field(form, "power")), -1e9, 1e9);
-    Json found = Json::List();
     // The nearest ones above and below are found without a look at all others.
     Statement& row = database(
                          "WITH strangers AS NOT MATERIALIZED (SELECT account, power FROM profiles p "
@@ -158,8 +157,10 @@ Answer Discovery::Suggest(const Form& form) {
                          "(SELECT * FROM strangers WHERE power < ?2 ORDER BY power DESC LIMIT ?3)) "
                          "JOIN accounts ON number = account ORDER BY abs(power - ?2) LIMIT ?3")
                          .With(player, std::llround(power * 1000), kSuggested);
-    while (row.Next()) found.Add(row.Text(0));
-    return Json::Object({{"users", std::move(found)}});
+    std::vector<Json> nearest;
+    while (row.Next()) nearest.emplace_back(row.Text(0));
+    std::ranges::reverse(nearest);  // the game lists the last one first
+    return Json::Object({{"users", Json::List(std::move(nearest))}});
 }
 
 /// Those who were here last come first.
@@ -186,7 +187,9 @@ std::vector<int64_t> Discovery::FindByPartOfName(const std::string& text) {
 /// By a part of the name, or by the handle that players tell each other.
 Answer Discovery::Search(const Form& form) {
     accounts.SessionIn(form);
-    const std::string& text = Field(form, "query");
+    std::string text = Field(form, "query");
+    text.erase(0, text.find_first_not_of(' '));  // a phone's keyboard adds blanks
+    text.erase(text.find_last_not_of(' ') + 1);
     // Each letter costs, and no name has more of them.
     if (engine::CountCharacters(text).value_or(SIZE_MAX) > kLongestPlayerName ||
         text.find('\0') != std::string::npos)
@@ -198,6 +201,7 @@ Answer Discovery::Search(const Form& form) {
         players.insert(players.begin(), *named);
         players.resize(std::min(players.size(), kFoundAtMost));
     }
+    std::ranges::reverse(players);  // the game lists the last one first
     Json found = Json::List();
     for (const int64_t player : players) {
         Statement& row = database(

@@ -87,6 +87,9 @@ TEST_F(FriendsTest, TwoPlayersFindAndInviteAndLeaveEachOther) {
     const std::string ben = Play("ben");
     EXPECT_EQ(Search("100%_"), Names{ann});
     EXPECT_EQ(Search(GameContext::HandleOf(ann)), Names{ann});
+    std::string handle = GameContext::HandleOf(ann);
+    std::ranges::transform(handle, handle.begin(), [](char letter) { return std::tolower(letter); });
+    EXPECT_EQ(Search(' ' + handle + ' '), Names{ann}) << "as a phone's keyboard writes it";
     EXPECT_EQ(Search("' OR 1=1 --"), Names{});
     Invite(ann);
 
@@ -242,6 +245,40 @@ TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
     line.Answer("/v2/discover", 401, "ERR_SESSION");
     services->users.RequestUserInfo({ann});
     Until([&] { return services->users.AreCached({ann}); }, "the answer comes with the next session");
+
+    // A backend that refuses the new one, too, isn't asked for ever.
+    Frames(61, 60);
+    for (int i = 0; i < 3; ++i) line.Answer("/v2/discover", 401, "ERR_SESSION");
+    const size_t refused = Asked("/v2/discover").size();
+    services->users.RequestUserInfo({ann});
+    Frames(60);
+    EXPECT_EQ(Asked("/v2/discover").size(), refused + 2);
+    services->users.RequestUserInfo({ann});
+    Frames(5);
+    services->users.RequestUserInfo({ann});
+    Until([&] { return services->users.AreCached({ann}); }, "whoever asks later is answered");
+}
+
+/// The game lists the last one first.
+TEST_F(FriendsTest, ThePilotsMostLikeThePlayerComeLast) {
+    backend::Database database(backend.folder + "/backend.db");
+    Names pilots;
+    for (const int power : {903000, 900500, 900001}) {
+        pilots.push_back(Play(std::to_string(power)));
+        database(
+            "UPDATE profiles SET power = ?1 WHERE account = (SELECT number FROM accounts WHERE userId = ?2)")
+            .With(power, pilots.back())
+            .Run();
+    }
+    Play("me");
+    const Json answer =
+        Ask("/v2/discover",
+            {{"action", "suggest"}, {"sessionId", device->account.SessionId()}, {"power", "900"}})
+            .Read();
+    Names suggested;
+    for (const Json& pilot : answer["users"].Items()) suggested.push_back(pilot.Text());
+    ASSERT_GE(suggested.size(), 3u);
+    EXPECT_EQ(Names(suggested.end() - 3, suggested.end()), pilots);
 }
 
 /// The real screens, without a fight behind them.
@@ -336,6 +373,18 @@ TEST_F(FriendsScreenTest, AHundredFriendsAreSortedAsTheirProfilesCome) {
     Frames(2);
     EXPECT_EQ(list.Children().front()->Get<FriendEntryUI>()->UserId(), "Friend99");
     EXPECT_EQ(name(), "‹b>" + std::string(27, 'x'));
+}
+
+TEST_F(FriendsScreenTest, WhoIsAFriendAsksNoMore) {
+    auto& friends = const_cast<db::InventoryFriends&>(Friends());
+    for (const char* pilot : {"A", "B"}) friends.AddIncomingInvite(pilot, Today());
+    Book(AcceptFriendInviteTransaction("A"));
+    engine::Object& screen = Open("screens/Friends");
+    Tap(screen, "Window/Content/Tabs/Requests");
+    Names asking;
+    for (const auto& child : screen.Find("Window/Content/Requests/List/Content")->Children())
+        if (const auto* entry = child->Get<FriendEntryUI>()) asking.push_back(entry->UserId());
+    EXPECT_EQ(asking, Names{"B"});
 }
 
 TEST_F(FriendsScreenTest, FoundPlayersAreInvitedOnce) {

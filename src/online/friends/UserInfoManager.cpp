@@ -83,14 +83,18 @@ void UserInfoManager::Query(const UserIds& ids) {
 }
 
 /// The session is lost. This line is not the others': one of them may have got a new one already.
-void UserInfoManager::AskAgain(const UserIds& ids, const std::string& lostSession) {
+void UserInfoManager::AskAgain(const UserIds& ids, const std::string& session) {
+    // A backend that refuses the new one, too, would do so for ever.
+    if (!lostSession.empty() && lostSession != session) return;
+    lostSession = session;
     NimbraUserService& account = NimbraUserService::Instance();
-    if (account.SessionId() == lostSession) account.InvalidateSession();
+    if (account.SessionId() == session) account.InvalidateSession();
     RequestUserInfo(ids);
 }
 
 void UserInfoManager::OnUsers(const Reply<SearchUserResponse>& reply) {
     if (!reply.answer) return;
+    lostSession.clear();
     for (const SearchUserEntry& user : reply.answer->result)
         if (!user.userId.empty()) userCache[user.userId] = {user, engine::Instant::Now()};
 }

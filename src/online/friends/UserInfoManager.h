@@ -51,12 +51,13 @@ private:
     };
     void OnSession();
     void Query(const UserIds& ids);
-    void AskAgain(const UserIds& ids, const std::string& lostSession);
+    void AskAgain(const UserIds& ids, const std::string& session);
     void OnUsers(const Reply<SearchUserResponse>& reply);
 
     std::unordered_map<std::string, CachedUserEntry> userCache;
     NetworkQueue networkQueue;
     UserIds waitForSession;
+    std::string lostSession;  // until the next one has brought an answer
 };
 
 }  // namespace velmora

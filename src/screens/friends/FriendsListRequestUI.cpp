@@ -12,7 +12,9 @@ REGISTER_COMPONENT(FriendsListRequestUI);
 
 void FriendsListRequestUI::onShow() {
     entries.Clear();
-    const auto ids = TransactionDBManager::Instance().Inventory().friends.GetIncomingInvites();
+    const auto& friends = TransactionDBManager::Instance().Inventory().friends;
+    auto ids = friends.GetIncomingInvites();
+    std::erase_if(ids, [&](const std::string& id) { return friends.IsFriend(id); });
     NoPending->SetActive(ids.empty());
     for (const std::string& id : ids) {
         FriendEntryUI* entry = AddEntry(id, FriendEntryUI::Mode::IncomingInvite);
