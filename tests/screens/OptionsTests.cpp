@@ -55,9 +55,10 @@ TEST_F(OptionsTest, EachActsAtOnceAndIsStoredWhenTheScreenCloses) {
     EXPECT_EQ(AudioManager::Instance().MusicVolume(), 0.25f);
     Find("Effects/Volume").Get<engine::Slider>()->SetValue(0);
     EXPECT_EQ(AudioManager::Instance().SFXVolume(), 0);
-    Tap("Tracks/Drift");
-    EXPECT_FALSE(engine::ScreenReader::FindControl("Tracks/Drift"));
-    EXPECT_TRUE(engine::ScreenReader::FindControl("Tracks/Starward"));
+    EXPECT_FALSE(engine::ScreenReader::FindControl("Tracks/Drift")) << "it plays until another is chosen";
+    Tap("Tracks/Harbour");
+    EXPECT_FALSE(engine::ScreenReader::FindControl("Tracks/Harbour"));
+    EXPECT_TRUE(engine::ScreenReader::FindControl("Tracks/Drift"));
     EXPECT_EQ(database.LatestLiveTransaction(), version);
     Close();
     EXPECT_EQ(database.LatestLiveTransaction(), version + 1);
@@ -67,7 +68,7 @@ TEST_F(OptionsTest, EachActsAtOnceAndIsStoredWhenTheScreenCloses) {
     EXPECT_TRUE(SettingsManager::DisableDamageNumbers() && SettingsManager::DisabledNotifications());
     EXPECT_EQ(nextStart.MusicVolume(), 0.25f);
     EXPECT_EQ(nextStart.SFXVolume(), 0);
-    EXPECT_EQ(nextStart.CurrentBackgroundMusicId(), "Drift");
+    EXPECT_EQ(nextStart.CurrentBackgroundMusicId(), "Harbour");
 }
 
 TEST_F(OptionsTest, ALanguageChangesEveryTextOnTheScreen) {
