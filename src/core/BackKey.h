@@ -36,6 +36,7 @@ public:
         return true;
     }
 
+    static bool IsHeld() { return holds > 0; }
     /// Nobody hears the key as long as one of these exists.
     class Hold {
     public:

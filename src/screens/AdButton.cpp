@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/BackKey.h"
 #include "core/Phase.h"
 #include "core/audio/AudioManager.h"
 #include "engine/World.h"
@@ -12,8 +13,8 @@ namespace velmora::ui {
 REGISTER_COMPONENT(AdButton, Phase::Interface);
 
 namespace {
-/// Nobody waits longer for one that never says that it is over. Should it come to its end after all, it
-/// counts.
+/// Nobody waits longer for one that isn't on show any more, and never says that it is over. Should it come to
+/// its end after all, it counts.
 constexpr float kPatience = 60;  // seconds
 }  // namespace
 
@@ -25,8 +26,11 @@ void AdButton::OnActivate() {
 
 void AdButton::OnUpdate() {
     if (completed) return;
-    if (isWatchingAd) secondsWatched += engine::World::Current().FrameTime();
-    if (secondsWatched > kPatience) isWatchingAd = false;
+    const bool isOnShow = BackKey::IsHeld();  // each advertisement keeps the key
+    if (isWatchingAd && !isOnShow && (secondsWaited += engine::World::Current().FrameTime()) > kPatience) {
+        isWatchingAd = false;
+        AudioManager::Instance().MuteMaster(false);
+    }
     const bool isReady = RewardedAdsManager::Instance().IsRewardedAdAvailable();
     Show(isReady, !isReady);
 }
@@ -45,7 +49,7 @@ void AdButton::EndOffer() {
 
 void AdButton::onWatchButton() {
     if (std::exchange(isWatchingAd, true)) return;  // a second finger in the same frame
-    secondsWatched = 0;
+    secondsWaited = 0;
     // Heard only as long as this offer is on show: the next player of this button may be offered another one.
     const auto closed = std::make_shared<engine::Event<bool>>();
     Listen<&AdButton::OnAdClosed>(*closed);

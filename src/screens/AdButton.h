@@ -54,7 +54,7 @@ private:
     bool Repeats = false;  // each further advertisement brings the same again
     Promise promise;
     bool isWatchingAd = false;
-    float secondsWatched = 0;
+    float secondsWaited = 0;
     bool completed = false;
 };
 

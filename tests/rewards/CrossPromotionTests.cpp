@@ -1,7 +1,6 @@
 // The film of another game, as the player sees it.
 
 #include "core/BackKey.h"
-#include "engine/audio/AudioMixer.h"
 #include "engine/video/VideoDecoder.h"
 #include "engine/web/Links.h"
 #include "screens/Hud.h"
@@ -26,13 +25,13 @@ struct CrossPromotion : Hud {
         engine::Assets::Current().AddFolder("own", test.platform.folder);
         context = Show("own/Promotions").Get<OrvexContext>();
     }
-    void Play(float factor = 1) {
-        TimeManager::Instance().SetTimeFactor(factor);
+    void Play() {
         context->ShowXPromo(
             ad, Callback<bool>::Do([this](bool wasTapped) { answers += wasTapped ? "tapped " : "closed "; }));
     }
-    static bool IsSilent() {
-        return engine::Assets::Load<engine::AudioMixer>("MainMixer")->FindGroup("Music")->Gain() < 0.001f;
+    void PressBack() {
+        engine::Input::Current().PressBack();
+        Frame(4);
     }
 
     OrvexRewardedAdManager library;
@@ -49,7 +48,7 @@ TEST_F(CrossPromotion, IsClosedWhenTheFilmIsOver) {
     EXPECT_TRUE(Shows(std::to_string(static_cast<int>(film - 1.1)) + " sec"));
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
     EXPECT_TRUE(IsSilent());
-    BackKey::Press();
+    PressBack();
     EXPECT_EQ(answers, "") << "not yet";
     Frame(35);
     Tap("CrossPromotion/Close");
@@ -61,14 +60,13 @@ TEST_F(CrossPromotion, IsClosedWhenTheFilmIsOver) {
 
 TEST_F(CrossPromotion, LeadsOnlyToWebPages) {
     const size_t before = engine::OpenedLinks().size();
-    Play(0.3f);
+    Play();
     Frame(2);
     Tap("CrossPromotion/Play");
     ASSERT_EQ(engine::OpenedLinks().size(), before + 1);
     Frame(45);
-    BackKey::Press();
+    PressBack();
     EXPECT_EQ(answers, "tapped ");
-    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0) << "it was nearly standing";
 
     ad.InstallLink = "mailto:somebody@example.org";
     Play();
@@ -77,11 +75,41 @@ TEST_F(CrossPromotion, LeadsOnlyToWebPages) {
     EXPECT_EQ(engine::OpenedLinks().size(), before + 1);
 }
 
+/// Who was away for long comes back to the report of the earnings. It lies behind the film, and the menu in
+/// which the film began is gone.
+TEST_F(CrossPromotion, WhatComesUpBehindItWaits) {
+    struct : engine::Living, PausingMenus {
+        bool KeepGameStopped() const override { return isOpen; }
+        bool isOpen = true;
+    } menus;
+    TimeManager& time = TimeManager::Instance();
+    time.SetPausingMenus(&menus);
+    time.SetTimeFactor(0);
+    for (const bool isAway : {false, true}) {
+        Play();
+        Frame(2);
+        int taken = 0;
+        const auto report = Callback<>::Do([&] { ++taken; });
+        BackKey::RegisterCallback(report);
+        menus.isOpen = !isAway;
+        EXPECT_TRUE(BackKey::Press());
+        Frame(45);
+        EXPECT_TRUE(BackKey::Press());
+        EXPECT_EQ(taken, 0);
+        PressBack();
+        EXPECT_EQ(time.TimeFactor(), isAway);
+        EXPECT_TRUE(BackKey::Press());
+        EXPECT_EQ(taken, 1);
+        BackKey::UnregisterCallback(report);
+    }
+    EXPECT_EQ(answers, "closed closed ");
+}
+
 TEST_F(CrossPromotion, GivesSoundAndTimeBackWhateverHappens) {
     Play();
     Frame(2);
     Find("CrossPromotion").Destroy();
-    Frame();
+    Frame(4);
     EXPECT_EQ(answers, "closed ");
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 1);
     EXPECT_FALSE(IsSilent());

@@ -7,6 +7,7 @@
 #include "core/scene/LayerUtil.h"
 #include "core/time/TimeManager.h"
 #include "economy/Economy.h"
+#include "engine/audio/AudioMixer.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Interface.h"
@@ -57,6 +58,9 @@ struct Hud : Economy {
         Frame(4);
     }
     static bool Shows(std::string_view text) { return engine::ScreenReader::Shows(text); }
+    static bool IsSilent() {
+        return engine::Assets::Load<engine::AudioMixer>("MainMixer")->FindGroup("Music")->Gain() < 0.001f;
+    }
     engine::Object& Find(const char* path) { return *test.world.FindObject(path); }
 
     engine::Interface interface;

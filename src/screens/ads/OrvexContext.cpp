@@ -16,16 +16,15 @@ void OrvexContext::OnCreate() {
 
 void OrvexContext::ShowXPromo(const OrvexService::AdConfiguration& ad, Callback<bool> closed) {
     AudioManager::Instance().MuteMaster(true);
-    const float factorAfterwards = TimeManager::Instance().TimeFactor() > 0.5f ? 1 : 0;
     TimeManager::Instance().SetTimeFactor(0);
 
     const auto config = std::make_shared<XPromoConfig>();
     config->adConfig = ad;
-    config->CloseCallback = Callback<bool>::Do(
-        [context = engine::Ref<OrvexContext>(this), factorAfterwards, closed](bool wasTapped) {
+    config->CloseCallback =
+        Callback<bool>::Do([context = engine::Ref<OrvexContext>(this), closed](bool wasTapped) {
             if (context) context->Close();
             AudioManager::Instance().MuteMaster(false);
-            TimeManager::Instance().SetTimeFactor(factorAfterwards);
+            TimeManager::Instance().HandleMenuScreenPopEvent();
             closed(wasTapped);
         });
     promoInstance = promoPrefab->Instantiate(&Owner()).Get<XPromoVelmoraUI>();

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/BackKey.h"
 #include "engine/World.h"
+#include "engine/input/Input.h"
 #include "engine/web/Links.h"
 
 namespace velmora::ui {
@@ -38,7 +38,7 @@ void XPromoVelmoraUI::Show(bool firstTime) {
     videoPlayer->Ended.Add<&Self::onVideoEnded>(this);
     videoPlayer->Failed.Add<&Self::onVideoEnded>(this);
     videoPlayer->Prepare();
-    BackKey::RegisterCallback(Callback<>::Of<&Self::onCloseButton>(this));
+    backKey.emplace();
     closeButton->Owner().SetActive(false);
     closeButton->Clicked.Add<&Self::onCloseButton>(this);
     for (const auto& button : {playButton, videoButton, iconButton})
@@ -47,7 +47,7 @@ void XPromoVelmoraUI::Show(bool firstTime) {
 
 void XPromoVelmoraUI::OnHide(bool lastTime) {
     if (!lastTime) return;
-    BackKey::UnregisterCallback(Callback<>::Of<&Self::onCloseButton>(this));
+    backKey.reset();
     closeButton->Clicked.Remove<&Self::onCloseButton>(this);
     for (const auto& button : {playButton, videoButton, iconButton})
         button->Clicked.Remove<&Self::onPlayButton>(this);
@@ -78,9 +78,11 @@ void XPromoVelmoraUI::onVideoPrepared() {
 }
 
 void XPromoVelmoraUI::OnUpdate() {
-    if (timer <= 0) return;
-    timer -= engine::World::Current().FrameTime();
-    ShowTimer();
+    if (timer > 0) {
+        timer -= engine::World::Current().FrameTime();
+        ShowTimer();
+    }
+    if (engine::Input::Current().BackReleased()) onCloseButton();
 }
 
 void XPromoVelmoraUI::ShowTimer() {

@@ -1,8 +1,11 @@
 #pragma once
 
 // The film of another of our games, with its icon and a button that leads to it. It can be closed when the
-// film is over.
+// film is over. Whatever comes up behind it doesn't hear the back key.
 
+#include <optional>
+
+#include "core/BackKey.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "engine/video/VideoPlayer.h"
@@ -44,6 +47,7 @@ private:
 
     double timer = 0;  // seconds until it may be closed; none before the film is there
     bool playClicked = false;
+    std::optional<BackKey::Hold> backKey;
 };
 
 }  // namespace velmora::ui
