@@ -30,6 +30,7 @@ private:
 
     engine::Ref<engine::Camera> camera;
     float fieldOfView = 0;  // as the camera had it
+    glm::ivec2 wanted{0};   // pixels
     std::shared_ptr<engine::RenderTexture> renderTexture;
 };
 

@@ -16,6 +16,7 @@
 #include "engine/ui/AlphaGroup.h"
 #include "engine/ui/Interface.h"
 #include "support/TestPlatform.h"
+#include "ui/CameraImage.h"
 
 using namespace engine;
 
@@ -206,6 +207,25 @@ TEST_F(Scene, ACameraDrawsUprightIntoATexture) {
     EXPECT_GT(window.At(int(middle.x), int(middle.y)).g, 0.8f);
     EXPECT_EQ(window.At(50, 30), vec4(1, 0, 0, 1));  // see-through where nothing is
     EXPECT_FALSE(RenderTexture(100000, 10).Create());
+}
+
+TEST_F(Scene, APictureThatTheGraphicsCardCantHoldBecomesCoarser) {
+    Add(R"({ "scale": [300, 300, 1], "MeshRenderer": { "Mesh": "Quad" } })")
+        .Get<MeshRenderer>()
+        ->SetSharedMaterial(Make("Unlit", {0, 1, 0, 1}));
+    Add(R"({ "position": [0, 0, -10], "Camera": {} })");
+    Object& eye = Add(R"({ "position": [0, 0, 10], "Camera": {} })");
+    eye.Get<Camera>()->SetTarget(std::make_shared<RenderTexture>(100000, 10));
+    for (int frame = 0; frame < 2; ++frame) world.RunFrame(0.02f);
+    window.Take("too-large.png");
+    EXPECT_EQ(window.CountBrighter(0, 0, kWidth, kHeight, 0.25f), kWidth * kHeight) << "the others draw on";
+
+    Object& screen = Add(
+        R"({ "Canvas": {}, "Picture": { "at": "fill", "Image": {}, "CameraImage": { "Fineness": 100 } } })");
+    screen.Find("Picture")->Get<velmora::CameraImage>()->Show(eye.Get<Camera>());
+    const auto& picture = eye.Get<Camera>()->Target();
+    EXPECT_EQ(picture->Height(), 2048);
+    EXPECT_TRUE(picture->Create());
 }
 
 TEST_F(Scene, PicturesOfAllSizesAreDrawnInOneFrame) {
