@@ -51,7 +51,7 @@ TEST_F(BusyTest, APlayerWhoSignsInHearsThatNobodyAnswered) {
     line.Expect({Fault::None, Fault::Busy, Fault::Busy, Fault::Busy, Fault::Busy});
     player.answer(*player.intent);
     FBManager& network = FBManager::Instance();
-    Until([&] { return network.UserImage() && !network.UserName().empty(); }, "name and picture come");
+    Until([&] { return network.UserDataAvailable(); }, "name and picture come, although nobody asks again");
     EXPECT_GE(Asked("/graph/"), 4);
     Until([&] { return signIns->facebook.ConnectedUserId() == device->account.UserId(); },
           "the game is the player's");

@@ -598,7 +598,7 @@ TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
     const auto savegame = [](const char* id, const char* version, const Graph& graph) {
         return Json::Object({{"fileId", id},
                              {"data", engine::Base64(graph.Write())},
-                             {"playtime", transaction::WriteJson(int64_t{60})},
+                             {"playtime", 60},
                              {"gameVersion", version}});
     };
     const Graph journey = Graph::Object("velmora.GameProgressManager+SaveData_v06", {{"Sector", 12}});
@@ -637,7 +637,7 @@ TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
 
     Json older =
         savegame("PROG", "1.0", Graph::Object("velmora.GameProgressManager+SaveData_v06", {{"Sector", 3}}));
-    older.Set("playtime", transaction::WriteJson(int64_t{20}));
+    older.Set("playtime", 20);
     restore(Json::List({savegame("PROG", "1.0", journey), older, savegame("LATER", "1.0", journey),
                         savegame("NB_USER", "1.0", account)}));
     EXPECT_EQ(device->database.LatestLiveTransaction(), 0u);

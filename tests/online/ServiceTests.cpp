@@ -124,6 +124,7 @@ TEST_F(ServiceTest, WhatAMessageCantDoIsLeftOut) {
                        {"GiveDarkMatter", "nonsense"},
                        {"GiveEnergy", R"({"Amount":99999999999})"},
                        {"GiveDiamonds", R"({"Amount":1})"}};
+    EXPECT_TRUE(DevMsg::DevMsgRegistry::Get("ResetObjectives")->FromJson("")) << "it needs no payload";
     const double crystals = Money().Crystals, darkMatter = Money().DarkMatter;
     device->messages.ProcessDevMsgActions(message);
     EXPECT_EQ(Money().Crystals, crystals + 1);

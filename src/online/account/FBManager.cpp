@@ -124,8 +124,12 @@ std::string FBManager::UserName() {
     return userName;
 }
 
-/// What fails is asked for again by whoever wants to show it, after a pause that grows.
-void FBManager::OnUpdate() { pause = std::max(0.0f, pause - engine::World::Current().FrameTime()); }
+/// What fails is asked for again, after a pause that grows.
+void FBManager::OnUpdate() {
+    if (pause <= 0) return;
+    pause -= engine::World::Current().FrameTime();
+    UserImage(), UserName();  // which fetch what is missing, once the pause is over
+}
 
 void FBManager::retrieveUserImage() {
     const SocialNetwork::Token token = Token();

@@ -74,6 +74,7 @@ struct GiveEnergyDevMsg : ActionOf<GiveEnergyDevMsg, DevMsgType::GiveEnergy> {
 
 struct ResetObjectivesDevMsg : ActionOf<ResetObjectivesDevMsg, DevMsgType::ResetObjectives> {
     void Fields(JsonFields&) {}
+    bool FromJson(const std::string&) override { return true; }  // there is nothing to read
     void Apply(DevMsgTransaction_v3&) override {
         ObjectivesManager::Instance().Reset();
         util::ClearScene::LeadTo("main");

@@ -15,8 +15,8 @@ namespace velmora {
 
 struct SaveGameData {
     std::string fileId;
-    std::string data;  // Base64
-    int64_t playtime = 0;
+    std::string data;     // Base64
+    double playtime = 0;  // a plain number, unlike those of the database
     std::string gameVersion;
 
     void Fields(JsonFields& f) {
