@@ -76,9 +76,10 @@ engine::DateTime FlyingChestManager::LastChest() const { return Chests().LastChe
 
 std::shared_ptr<FlyingChestConfig> FlyingChestManager::CurrentChest() {
     if (auto chest = StoredChest()) return chest;
-    const auto drawn = Draw();
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    const auto drawn = database.IsDiskFull() ? nullptr : Draw();
     if (!drawn) return nullptr;
-    TransactionDBManager::Instance().ApplyTransaction(transaction::SetCurrentChestTransaction(drawn->Id));
+    database.ApplyTransaction(transaction::SetCurrentChestTransaction(drawn->Id));
     return StoredChest();
 }
 

@@ -9,6 +9,7 @@
 #include "level/TransitionConfigs.h"
 #include "rules/AchievementManager.h"
 #include "rules/EventConfigManager.h"
+#include "rules/FlyingChestManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/TutorialManager.h"
 #include "screens/events/EventScreen.h"
@@ -93,6 +94,18 @@ TEST_F(FullDisk, PlayedTimeIsMarkedOnceThereIsRoom) {
     MakeRoom();
     Frames();
     EXPECT_EQ(mark(), 60);
+}
+
+TEST_F(FullDisk, TheNextChestIsDrawnOnceThereIsRoom) {
+    FlyingChestManager& chests = FlyingChestManager::Instance();
+    Statistics().chests.CurrentChestId = std::nullopt;
+    files.LimitRoom(0);
+    EXPECT_FALSE(chests.CurrentChest());
+    const int changes = files.Changes();
+    for (int frame = 0; frame < 60; ++frame) EXPECT_FALSE(chests.CurrentChest());
+    EXPECT_EQ(files.Changes(), changes) << "it doesn't try in each frame";
+    MakeRoom();
+    EXPECT_TRUE(chests.CurrentChest());
 }
 
 TEST_F(FullDisk, NobodyIsToldOfAnotherReason) {
