@@ -207,19 +207,20 @@ double BoostManager::GetRemainingTime(TemporaryBoostType type) const {
     return std::max(OwnedBoosts().GetTemporaryBoostTime(type) - FightTime::TimePassed(), 0.0);
 }
 
+double BoostManager::SecondsOfDoubler(TemporaryBoostType type, double seconds) {
+    return BoostHelper::CalculateBoostedValue(seconds, type == TemporaryBoostType::Credits_x2
+                                                           ? BoostQueryType::DoubleCreditTime
+                                                           : BoostQueryType::DoubleDamageTime);
+}
+
 std::optional<BoostManager::ConsumableBoostLookup> BoostManager::LookupConsumbaleBoostTypeAndDuration(
     ConsumableItemType item) const {
     using engine::TimeSpan;
-    const auto doubler = [](TemporaryBoostType type, TimeSpan duration, BoostQueryType query) {
-        return ConsumableBoostLookup{
-            type, TimeSpan::FromSeconds(BoostHelper::CalculateBoostedValue(duration.Seconds(), query))};
+    const auto doubler = [](TemporaryBoostType type, TimeSpan duration) {
+        return ConsumableBoostLookup{type, TimeSpan::FromSeconds(SecondsOfDoubler(type, duration.Seconds()))};
     };
-    const auto credits = [&](TimeSpan duration) {
-        return doubler(TemporaryBoostType::Credits_x2, duration, BoostQueryType::DoubleCreditTime);
-    };
-    const auto damage = [&](TimeSpan duration) {
-        return doubler(TemporaryBoostType::MGDamage_x2, duration, BoostQueryType::DoubleDamageTime);
-    };
+    const auto credits = [&](TimeSpan duration) { return doubler(TemporaryBoostType::Credits_x2, duration); };
+    const auto damage = [&](TimeSpan duration) { return doubler(TemporaryBoostType::MGDamage_x2, duration); };
     // Whoever starts the hyper drive boosts its time.
     const auto hyperDrive = [](TimeSpan duration) {
         return ConsumableBoostLookup{TemporaryBoostType::HyperDrive, duration};

@@ -96,7 +96,9 @@ public:
 
     /// In seconds, without those of the fight that aren't booked yet.
     double GetRemainingTime(TemporaryBoostType type) const;
-    /// None for an item that starts no such boost. Research makes doublers last longer.
+    /// Research makes a doubler last longer.
+    static double SecondsOfDoubler(TemporaryBoostType type, double seconds);
+    /// None for an item that starts no such boost.
     std::optional<ConsumableBoostLookup> LookupConsumbaleBoostTypeAndDuration(ConsumableItemType item) const;
     const TemporaryBoostConfig* GetConfig(TemporaryBoostType type) const;
 

@@ -9,23 +9,15 @@ using velmora::transaction::TransactionDBManager;
 
 namespace velmora::FightBookings {
 
-namespace {
-
-bool ApplyOrKeepTime(transaction::TransactionV1& booking, float seconds) {
-    if (TransactionDBManager::Instance().ApplyTransaction(booking)) return true;
-    FightTime::AddTimePassed(seconds);
-    return false;
-}
-
-}  // namespace
-
 std::optional<double> Kill(int sector, int enemies, KillContext context, double worth) {
     const double drop = balancing::SectorBalancing::Instance().GetEnemyCredits(sector) * worth * enemies;
     const double credits = BoostHelper::CalculateBoostedValue(drop, BoostQueryType::CreditsDropLevel);
-    const float seconds = FightTime::SwapTimePassed();
     transaction::KillLevelEnemyTransaction kill(enemies, credits, context, kTellNow);
-    kill.SetTimeElapsed(seconds);
-    return ApplyOrKeepTime(kill, seconds) ? std::optional(credits) : std::nullopt;
+    const bool isBooked = FightTime::TakeAlong([&](float seconds) {
+        kill.SetTimeElapsed(seconds);
+        return TransactionDBManager::Instance().ApplyTransaction(kill);
+    });
+    return isBooked ? std::optional(credits) : std::nullopt;
 }
 
 bool CompleteSector() {
@@ -33,9 +25,10 @@ bool CompleteSector() {
 }
 
 bool BossFailed() {
-    const float seconds = FightTime::SwapTimePassed();
-    transaction::BossFailedTransaction failure(seconds, kTellNow);
-    return ApplyOrKeepTime(failure, seconds);
+    return FightTime::TakeAlong([](float seconds) {
+        return TransactionDBManager::Instance().ApplyTransaction(
+            transaction::BossFailedTransaction(seconds, kTellNow));
+    });
 }
 
 }  // namespace velmora::FightBookings

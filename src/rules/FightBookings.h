@@ -1,7 +1,6 @@
 #pragma once
 
-// How a fight is booked. Each booking also takes along the seconds fought, and gives them back when it is
-// refused.
+// How a fight is booked. Kills and lost bosses take the seconds fought along.
 
 #include <optional>
 

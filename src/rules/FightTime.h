@@ -7,7 +7,15 @@ namespace velmora::FightTime {
 
 void AddTimePassed(float seconds);
 float TimePassed();
-/// Takes them for a booking. Less than a millisecond stays for the next one.
+/// Takes them away. Less than a millisecond stays.
 float SwapTimePassed();
+/// Hands them to a booking, which answers whether it was done. If not, they stay for the next one.
+template <class Booking>
+bool TakeAlong(const Booking& book) {
+    const float seconds = SwapTimePassed();
+    const bool isBooked = book(seconds);
+    if (!isBooked) AddTimePassed(seconds);
+    return isBooked;
+}
 
 }  // namespace velmora::FightTime

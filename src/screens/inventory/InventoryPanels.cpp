@@ -55,11 +55,14 @@ std::string InventoryHyperDriveUI::WhatIsLeft() const {
 }
 
 void InventoryHyperDriveUI::Use(ConsumableItemType item) {
-    if (const auto boost = BoostManager::Instance().LookupConsumbaleBoostTypeAndDuration(item))
-        TransactionDBManager::Instance().ApplyTransaction(transaction::UseHyperDriveTransaction(
-            item,
-            BoostHelper::CalculateBoostedValue(boost->Duration.Seconds(), BoostQueryType::HyperDriveTime),
-            FightTime::SwapTimePassed(), true));
+    if (const auto boost = BoostManager::Instance().LookupConsumbaleBoostTypeAndDuration(item)) {
+        const double seconds =
+            BoostHelper::CalculateBoostedValue(boost->Duration.Seconds(), BoostQueryType::HyperDriveTime);
+        FightTime::TakeAlong([&](float fought) {
+            return TransactionDBManager::Instance().ApplyTransaction(
+                transaction::UseHyperDriveTransaction(item, seconds, fought, kTellNow));
+        });
+    }
     Closed();
 }
 
@@ -68,13 +71,14 @@ void InventoryHyperDriveUI::Use(ConsumableItemType item) {
 namespace {
 
 bool BookBoost(TemporaryBoostType boost, ConsumableItemType item, double seconds, bool adWatched) {
-    TransactionDBManager& database = TransactionDBManager::Instance();
-    const float elapsed = FightTime::SwapTimePassed();
-    if (boost == TemporaryBoostType::Credits_x2)
+    return FightTime::TakeAlong([&](float fought) {
+        TransactionDBManager& database = TransactionDBManager::Instance();
+        if (boost == TemporaryBoostType::Credits_x2)
+            return database.ApplyTransaction(
+                transaction::UseDoubleCreditsItemTransaction(item, seconds, adWatched, fought, kTellNow));
         return database.ApplyTransaction(
-            transaction::UseDoubleCreditsItemTransaction(item, seconds, adWatched, elapsed, kTellNow));
-    return database.ApplyTransaction(
-        transaction::UseDoubleMGDamageItemTransaction(item, seconds, adWatched, elapsed, kTellNow));
+            transaction::UseDoubleMGDamageItemTransaction(item, seconds, adWatched, fought, kTellNow));
+    });
 }
 
 }  // namespace
@@ -90,9 +94,7 @@ void InventoryTemporaryBoostUI::OnActivate() {
 
 double InventoryTemporaryBoostUI::SecondsForAd() const {
     const TemporaryBoostConfig* boost = BoostManager::Instance().GetConfig(BoostType);
-    const auto longer = BoostType == TemporaryBoostType::Credits_x2 ? BoostQueryType::DoubleCreditTime
-                                                                    : BoostQueryType::DoubleDamageTime;
-    return boost ? BoostHelper::CalculateBoostedValue(boost->WatchDurationMinutes * 60, longer) : 0;
+    return boost ? BoostManager::SecondsOfDoubler(BoostType, boost->WatchDurationMinutes * 60) : 0;
 }
 
 std::string InventoryTemporaryBoostUI::WhatIsLeft() const {
