@@ -25,7 +25,7 @@ for list in assets/ConfigIndex/*.json assets/templates/screens/{EliteBosses,Boos
     sed -i "/$named/{h;$rename;s/,\?\$/,/;G}" "$list"
 done
 running() { echo "event(Config/Events/$1/Event)"; }
-sed -i "s#$(running "$from")#& or $(running "$to")#" assets/Config/Promotions/EventPack.json
+sed -i "s#$(running "$from")#& or $(running "$to")#" assets/Config/Promotions/Event{Pack,Supplies}.json
 for texts in assets/texts/{events,items}.json; do
     awk -v from="$from" -v to="$to" '
         index($0, "    \"" from) == 1 { isCopied = 1 }

@@ -100,6 +100,7 @@ TEST_F(RealOffers, PromotionsComeAndGoThroughAYear) {
     for (int hour = 0; hour < 365 * 24; hour += 6) {
         platform.clock.Advance(TimeSpan::FromHours(6));
         promotions.CheckActivePromotion();
+        ASSERT_EQ(!promotions.GetPromotionState("EventSupplies"), !promotions.GetPromotionState("EventPack"));
         ++checks;
         const size_t active = Running();
         busy += active > 0;
