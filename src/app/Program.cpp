@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <utility>
 
 #include "core/ClientBuildConfig.h"
@@ -50,9 +51,11 @@ namespace {
 
 constexpr float kSimulatedFrame = 1 / 60.0f;
 
+/// "pt" of "pt_BR.UTF-8".
 std::string SystemLanguage() {
     for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
-        if (const char* value = std::getenv(name); value && *value) return std::string(value).substr(0, 2);
+        if (const char* value = std::getenv(name); value && *value)
+            return std::string(value, std::strcspn(value, "_.@"));
     return "en";
 }
 

@@ -12,8 +12,10 @@ REGISTER_COMPONENT(AchievementScreen);
 void AchievementScreen::Show(bool) {
     entries.Clear();
     auto sorted = AchievementConfigManager::Instance().Achievements();
-    std::ranges::stable_partition(
-        sorted, [](const auto& achievement) { return AchievementEntryUI::IsTakeable(*achievement); });
+    // The one of std::ranges is too new for clang 14.
+    std::stable_partition(sorted.begin(), sorted.end(), [](const auto& achievement) {
+        return AchievementEntryUI::IsTakeable(*achievement);
+    });
     for (const auto& achievement : sorted) {
         if (achievement->Type == AchievementType::Upgrade_Hull && !FeatureToggles::HasHull()) continue;
         auto* entry = entries.Add(AchievementEntry, ScrollRect->Content()->Owner());
