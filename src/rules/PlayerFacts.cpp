@@ -1,7 +1,10 @@
 #include "rules/PlayerFacts.h"
 
+#include <algorithm>
+
 #include "core/config/ship/ShipPartConfig.h"
 #include "core/config/shop/PromotionConfig.h"
+#include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
 #include "rules/BoostManager.h"
@@ -78,10 +81,10 @@ engine::DateTime PlayerFacts::LastPromotion(const PromotionConfig& promotion) co
     return Promotions().GetPromotionTime(promotion.Id);
 }
 
-std::optional<engine::DateTime> PlayerFacts::PromotionStart(const PromotionConfig& promotion) const {
-    for (const auto& active : Promotions().Active())
-        if (active.PromotionId == promotion.Id) return active.Started;
-    return std::nullopt;
+bool PlayerFacts::IsPromotionRunning(const PromotionConfig& promotion) const {
+    return std::ranges::any_of(Promotions().Active(), [&](const auto& active) {
+        return active.PromotionId == promotion.Id && engine::TheClock().UtcNow() >= active.Started;
+    });
 }
 
 bool PlayerFacts::HasTutorialKey(const std::string& key) const {

@@ -34,7 +34,7 @@ public:
 
     int32_t PromotionCount(const PromotionConfig* promotion) const override;
     engine::DateTime LastPromotion(const PromotionConfig& promotion) const override;
-    std::optional<engine::DateTime> PromotionStart(const PromotionConfig& promotion) const override;
+    bool IsPromotionRunning(const PromotionConfig& promotion) const override;
 
     bool HasTutorialKey(const std::string& key) const override;
     std::optional<engine::DateTime> TutorialTime(const std::string& key) const override;

@@ -82,8 +82,8 @@ struct FakePlayer : engine::Living, PlayerWorld {
     DateTime LastPromotion(const PromotionConfig& promotion) const override {
         return Ago(promotion.Id == "starter" ? 1000 : 10);
     }
-    std::optional<DateTime> PromotionStart(const PromotionConfig& promotion) const override {
-        return promotion.Id == "starter" ? std::optional(Ago(1)) : std::nullopt;
+    bool IsPromotionRunning(const PromotionConfig& promotion) const override {
+        return promotion.Id == "starter";
     }
     bool HasTutorialKey(const std::string& key) const override { return key == "SEEN"; }
     std::optional<DateTime> TutorialTime(const std::string& key) const override {

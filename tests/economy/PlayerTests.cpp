@@ -67,9 +67,11 @@ TEST_F(Economy, ConditionsLearnWhatThePlayerHas) {
 
     PromotionConfig promotion;
     promotion.Id = "sale";
-    EXPECT_FALSE(facts.PromotionStart(promotion));
-    Inventory().promo.ActivatePromo("sale", engine::DateTime(7), engine::DateTime(9));
-    EXPECT_EQ(facts.PromotionStart(promotion), engine::DateTime(7));
+    EXPECT_FALSE(facts.IsPromotionRunning(promotion));
+    Inventory().promo.ActivatePromo("sale", test.platform.clock.UtcNow(), {});
+    EXPECT_TRUE(facts.IsPromotionRunning(promotion));
+    test.platform.clock.Advance(engine::TimeSpan::FromDays(-1));
+    EXPECT_FALSE(facts.IsPromotionRunning(promotion)) << "the clock was set back";
     EXPECT_EQ(facts.PromotionCount(nullptr), 1);
 
     EXPECT_FALSE(facts.TutorialTime("seen"));

@@ -57,8 +57,7 @@ public:
     virtual int32_t PromotionCount(const PromotionConfig* promotion) const = 0;
     /// In UTC; 1970-01-01 when there was none.
     virtual engine::DateTime LastPromotion(const PromotionConfig& promotion) const = 0;
-    /// Since when it runs, in UTC; none when it doesn't.
-    virtual std::optional<engine::DateTime> PromotionStart(const PromotionConfig& promotion) const = 0;
+    virtual bool IsPromotionRunning(const PromotionConfig& promotion) const = 0;
 
     virtual bool HasTutorialKey(const std::string& key) const = 0;
     /// In UTC; none when no time is kept under that key.

@@ -142,10 +142,8 @@ bool PromoCondition::Evaluate(const ConditionContext*) const {
             const PromotionConfig* latest = FindLatest(*world);
             return latest && Promotion && eval(BoolComp, latest->Id == Promotion->Id);
         }
-        case PromoConditionType::IsActive: {
-            const auto start = Promotion ? world->PromotionStart(*Promotion) : std::nullopt;
-            return eval(BoolComp, start && engine::TheClock().UtcNow() >= *start);
-        }
+        case PromoConditionType::IsActive:
+            return eval(BoolComp, Promotion && world->IsPromotionRunning(*Promotion));
     }
     return false;
 }

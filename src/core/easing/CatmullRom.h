@@ -13,12 +13,26 @@
 
 namespace velmora::util::CatmullRom {
 
-/// The point after that part of the segment, from 0 at its start to 1 at its end.
+/// How much each point counts after that part of the segment, from 0 at its start to 1 at its end. A Number
+/// can also be several floats at once.
+template <class Number>
+struct Weights {
+    Number previous, start, end, next;
+
+    Weights(Number u, float tau) {
+        const Number u2 = u * u, u3 = u2 * u;
+        previous = tau * (-u + 2.0f * u2 - u3);
+        start = 1.0f + (tau - 3) * u2 + (2 - tau) * u3;
+        end = tau * u + (3 - 2 * tau) * u2 + (tau - 2) * u3;
+        next = tau * (u3 - u2);
+    }
+};
+
+/// The point there.
 inline glm::vec3 Calc(const glm::vec3& previous, const glm::vec3& start, const glm::vec3& end,
                       const glm::vec3& next, float percentComplete, float tau) {
-    const float u = percentComplete, u2 = u * u, u3 = u2 * u;
-    return previous * (tau * (-u + 2 * u2 - u3)) + start * (1 + (tau - 3) * u2 + (2 - tau) * u3) +
-           end * (tau * u + (3 - 2 * tau) * u2 + (tau - 2) * u3) + next * (tau * (u3 - u2));
+    const Weights weight(percentComplete, tau);
+    return previous * weight.previous + start * weight.start + end * weight.end + next * weight.next;
 }
 
 /// The direction of travel there: the derivative of Calc by percentComplete.
@@ -37,12 +51,13 @@ struct FourPlaces {
 
     FourPlaces(const glm::vec3& previous, const glm::vec3& start, const glm::vec3& end, const glm::vec3& next,
                Four percentComplete, float tau) {
-        const Four u = percentComplete, u2 = u * u, u3 = u2 * u;
-        const Four a = tau * (-u + 2.0f * u2 - u3), b = 1.0f + (tau - 3) * u2 + (2 - tau) * u3,
-                   c = tau * u + (3 - 2 * tau) * u2 + (tau - 2) * u3, d = tau * (u3 - u2);
-        x = previous.x * a + start.x * b + end.x * c + next.x * d;
-        y = previous.y * a + start.y * b + end.y * c + next.y * d;
-        z = previous.z * a + start.z * b + end.z * c + next.z * d;
+        const Weights weight(percentComplete, tau);
+        const auto place = [&](float p, float s, float e, float n) {
+            return p * weight.previous + s * weight.start + e * weight.end + n * weight.next;
+        };
+        x = place(previous.x, start.x, end.x, next.x);
+        y = place(previous.y, start.y, end.y, next.y);
+        z = place(previous.z, start.z, end.z, next.z);
     }
     /// How far each is from the one before it.
     Four Lengths(const glm::vec3& from) const {

@@ -4,7 +4,6 @@
 #include "core/config/events/EventConfig.h"
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/config/shop/PromotionConfig.h"
-#include "engine/Platform.h"
 
 namespace velmora {
 
@@ -26,8 +25,7 @@ bool EventReplacement::IsActive() const {
             return DateTiming{TimeZone, From, To}.IsActive();
         case ReplacementType::Promotion: {
             const PlayerWorld* world = PlayerWorld::Current.Get();
-            const auto start = world && Promotion ? world->PromotionStart(*Promotion) : std::nullopt;
-            return start && engine::TheClock().UtcNow() >= *start;
+            return world && Promotion && world->IsPromotionRunning(*Promotion);
         }
     }
     return false;
