@@ -11,12 +11,12 @@
 //     print frames                            watch SECONDS
 //     quit                                    kill
 //
-// CONTROL is an object's name or path, such as DSGVOScreen/AcceptButton. X and Y count in reference units of
-// the screen, from its lower left corner. Who fights taps into the field until that control or text is there.
-// A size is the window's, in pixels. While the script plays, or wants to reach a sector, a SensiblePlayer
-// fights and buys; while it watches, nobody does. The diary has a line for each sector. Of the frames, those
-// that took long are told. REMEMBERED is the text that the object showed, to be found again elsewhere. What
-// goes wrong ends the program with a line that says where, and what was on the screen.
+// CONTROL is an object's name or the end of its path, such as Report/Take. X and Y count in reference units
+// of the screen, from its lower left corner. Who fights taps into the field until that control or text is
+// there. A size is the window's, in pixels. While the script plays, or wants to reach a sector, a
+// SensiblePlayer fights and buys; while it watches, nobody does. The diary has a line for each sector. Of the
+// frames, those that took long are told. REMEMBERED is the text that the object showed, to be found again
+// elsewhere. What goes wrong ends the program with a line that says where, and what was on the screen.
 
 #include <functional>
 #include <glm/vec2.hpp>

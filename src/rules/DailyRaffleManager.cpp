@@ -7,7 +7,6 @@
 #include "gamedb/TimesAhead.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
-#include "rules/WalletManager.h"
 
 namespace velmora {
 
@@ -50,7 +49,7 @@ int DailyRaffleManager::GetTakenDaysOfThisMonth() const {
                                      Taken().RewardsTaken);
 }
 
-std::optional<DailyRaffleConfig::RewardWithTransaction> DailyRaffleManager::MarkTodaysRewardTaken() {
+std::optional<DailyRaffleReward> DailyRaffleManager::MarkTodaysRewardTaken() {
     const std::vector<DailyRaffleReward>& rewards = GetThisMonthsList();
     if (!IsRewardAvailable() || rewards.empty()) return std::nullopt;
     const int last = static_cast<int>(rewards.size()) - 1;  // for each day beyond the list
@@ -59,8 +58,7 @@ std::optional<DailyRaffleConfig::RewardWithTransaction> DailyRaffleManager::Mark
     transaction::DailyRewardTransaction taken;
     if (!taken.Add(reward.Given()) || !TransactionDBManager::Instance().ApplyTransaction(taken))
         return std::nullopt;
-    return DailyRaffleConfig::RewardWithTransaction{
-        reward, [given = reward.Given()] { WalletManager::Instance().Announce(given); }};
+    return reward;
 }
 
 }  // namespace velmora

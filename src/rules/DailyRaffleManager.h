@@ -21,9 +21,8 @@ public:
     const std::vector<DailyRaffleReward>& GetThisMonthsList() const;
     bool IsRewardAvailable() const;
     int GetTakenDaysOfThisMonth() const;
-    /// Books today's reward. None when there is nothing to take. Run the transaction when the reward is
-    /// shown, so that the counters rise with it.
-    std::optional<DailyRaffleConfig::RewardWithTransaction> MarkTodaysRewardTaken();
+    /// Books today's reward; its card announces it. None when there is nothing to take.
+    std::optional<DailyRaffleReward> MarkTodaysRewardTaken();
 
 private:
     std::vector<std::shared_ptr<DailyRaffleConfig>> configs;

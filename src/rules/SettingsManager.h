@@ -35,9 +35,6 @@ public:
         std::optional<T> changed;
     };
 
-    /// Menus always stop the game.
-    static constexpr bool PauseGameInMenu = true;
-
     static bool DisableDamageNumbers() { return Instance().disableDamageNumbers.Value(); }
     static bool DisabledNotifications() { return Instance().disabledNotifications.Value(); }
     static bool PreventSleepMode() { return Instance().preventSleepMode.Value(); }

@@ -75,8 +75,7 @@ public:
 
     // Parts and colours
 
-    /// Never none: a place without a part of its own has the standard one. Read it at once; it moves when
-    /// another part is fitted.
+    /// A place without a part of its own has the standard one. Empty only before the parts are loaded.
     const std::string& GetAssignedShipPart(ShipPartType type) const;
     ShipColorStyle GetAssignedColorStyle(ShipPartType type) const;
     int CollectedFragments() const;  // of all parts

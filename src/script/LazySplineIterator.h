@@ -1,7 +1,7 @@
 #pragma once
 
-// Walks along a smooth curve through some points, such as the way of an enemy or of a homing missile. At the
-// end it stops, or returns to one of the points and goes round for ever.
+// Walks along a smooth curve through some points, such as the way of an enemy. At the end it stops, or
+// returns to one of the points and goes round for ever.
 //
 // A stretch between two points is measured once, when the walk first comes to it. All memory is taken at the
 // start, and a walk that is started again uses that of the last one.

@@ -306,7 +306,7 @@ TEST_F(ClockWasAhead, TheRaffleKnowsTheDaysOfItsMonth) {
     const auto take = [&] {
         LookAtClock();
         const auto taken = raffle.MarkTodaysRewardTaken();
-        return taken ? taken->Reward.Amount : 0;
+        return taken ? taken->Amount : 0;
     };
     EXPECT_EQ(take(), 1);
     Clock().Advance(TimeSpan::FromDays(1));

@@ -219,7 +219,7 @@ struct Raffle : Offers {
     }
     double Take() {
         const auto taken = raffle.MarkTodaysRewardTaken();
-        return taken ? taken->Reward.Amount : 0;
+        return taken ? taken->Amount : 0;
     }
     void GoTo(int month, int day, int hour = 12) {
         Clock().SetUtc(DateTime::FromDate(2026, month, day, hour));
@@ -275,7 +275,7 @@ TEST_F(Raffle, TheDayIsThePlayersOwn) {
     EXPECT_EQ(Take(), 31) << "the last one again";
 }
 
-TEST_F(Raffle, RewardsAreShownWhenTheirCardPlays) {
+TEST_F(Raffle, RewardsAreBookedAndLeftToTheirCardsToAnnounce) {
     Author("DailyRaffleConfig", R"("Rewards": [ { "Type": "Scrap", "Amount": 7.5 }, { "Type": "Crystals",
         "Amount": 5 }, { "Type": "Credits", "Amount": 5 } ])");
     RunToEnd(raffle.InitCo());
@@ -283,16 +283,13 @@ TEST_F(Raffle, RewardsAreShownWhenTheirCardPlays) {
     double crystals = 0;
     wallet.DiamondsIncreased +=
         engine::Callback<double>::Do(&items, [&](double amount) { crystals += amount; });
-    const auto scrap = raffle.MarkTodaysRewardTaken();
+    EXPECT_EQ(Take(), 7.5);
     EXPECT_EQ(wallet.GetItemCount(ConsumableItemType::Scrap), 7);
     EXPECT_EQ(items.Take(), 0);
-    scrap->Transaction();
-    EXPECT_EQ(items.Take(), 1);
     Clock().Advance(TimeSpan::FromDays(1));
-    const auto taken = raffle.MarkTodaysRewardTaken();
+    EXPECT_EQ(Take(), 5);
+    EXPECT_EQ(wallet.Crystals(), 5);
     EXPECT_EQ(crystals, 0);
-    taken->Transaction();
-    EXPECT_EQ(crystals, 5);
     Clock().Advance(TimeSpan::FromDays(1));
     EXPECT_FALSE(raffle.MarkTodaysRewardTaken());
     EXPECT_TRUE(raffle.IsRewardAvailable()) << "the raffle gives no credits";

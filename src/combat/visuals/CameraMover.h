@@ -1,7 +1,7 @@
 #pragma once
 
-// Holds the camera of a fight. Scripts move it about its usual place, and the upgrade menu brings it closer
-// to the ship.
+// Holds the camera of a fight. Scripts can move it about its usual place. While the upgrade menu is open it
+// stands further back, so that the whole field fits above the menu.
 
 #include <optional>
 

@@ -5,10 +5,10 @@
 // again with a short fade. Fights and effects read their frame time here, never from the engine.
 //
 //     clock      stands still     what runs on it
-//     Default    in menus         the player's ship, its guns, shots and abilities; beams of enemies; the
-//                                 level; cameras, backgrounds
-//     NonPlayer  in menus and     enemies and their ways, their guns and shots; whatever lies on the layers
-//                time stops       Enemy and EnemyProjectile
+//     Default    in menus         the player's ship, its guns, shots and abilities; when enemies switch their
+//                                 beams on and off; the level; cameras, backgrounds
+//     NonPlayer  in menus and     enemies and their ways, their guns, shots and beams; whatever lies on the
+//                time stops       layers Enemy and EnemyProjectile
 //     Real       never            the interface; fades of the factors themselves; what is measured in
 //                                 seconds of a player's life
 //

@@ -1,8 +1,7 @@
 #pragma once
 
 // Our other games introduce themselves with a short film. This service asks our server which one it is to be,
-// and has its film and its icon ready in the data folder before anybody wants to see them. Large files come
-// only where they cost the player nothing.
+// and has its film and its icon ready in the data folder before anybody wants to see them.
 
 #include <optional>
 #include <string>

@@ -82,7 +82,7 @@ void DailyRaffleScreen::OnTakeButton() {
     const auto granted = DailyRaffleManager::Instance().MarkTodaysRewardTaken();
     if (!granted) return Close();
     TakeButton->SetInteractable(false);
-    const auto rewards = std::make_shared<PremiumRewardConfig>(Rewards{granted->Reward.Given()},
+    const auto rewards = std::make_shared<PremiumRewardConfig>(Rewards{granted->Given()},
                                                                PremiumRewardConfig::IntroType::DailyRaffle);
     ShopOpener::ShowRewards(rewards, Callback<>::Of<&DailyRaffleScreen::OnRewardShown>(this));
 }

@@ -3,7 +3,6 @@
 #include "core/Phase.h"
 #include "core/config/shop/PromotionConfig.h"
 #include "engine/World.h"
-#include "online/tracking/TrackingContext.h"
 #include "rules/ShopStatistics.h"
 #include "rules/TutorialManager.h"
 #include "ui/OpenScreen.h"
@@ -30,7 +29,6 @@ void OpenFullScreen(const PromotionConfig& promotion) {
 void PromoNotification::OnCreate() { Button->Clicked.Add<&PromoNotification::onBuyButton>(this); }
 
 void PromoNotification::onBuyButton() {
-    TrackingContext::Instance().SetContext(TrackingContext::TrackingContextType::Banner, "ingameButton");
     if (!TutorialManager::Instance().IsButtonAllowed("PromoNotification")) return;
     const auto promotion = PromotionManager::Instance().GetById(PromotionId());
     if (TargetType == Target::FullScreen && promotion)

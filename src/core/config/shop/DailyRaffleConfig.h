@@ -2,8 +2,6 @@
 
 // What the daily raffle gives, day by day. There is a list for each length of a month.
 
-#include <functional>
-
 #include "core/Reward.h"
 #include "core/ShopTypes.h"
 #include "engine/Record.h"
@@ -25,11 +23,6 @@ class DailyRaffleConfig : public engine::Record {
 public:
     using DailyRaffleRewardType = velmora::DailyRaffleRewardType;
     using DailyRaffleReward = velmora::DailyRaffleReward;
-    /// What a day gave, and what makes it visible once the player has collected it.
-    struct RewardWithTransaction {
-        DailyRaffleReward Reward;
-        std::function<void()> Transaction;
-    };
 
     void Fields(engine::FieldList& f) { f.Required("Rewards", Rewards); }
     void Check(std::vector<std::string>& complaints) const override;
