@@ -4,6 +4,7 @@
 // them always fit, and what the screen has more is room at the sides or above. Canvases with a higher order
 // lie on top. What a canvas shows is put together only when something on it changed.
 
+#include <optional>
 #include <vector>
 
 #include "engine/ui/Rectangle.h"
@@ -14,12 +15,14 @@ class Canvas : public Element {
 public:
     static constexpr vec2 kReference{1080, 1920};
 
-    void Fields(FieldList& f) { f("Order", order); }
+    void Fields(FieldList& f) { f("Order", order), f("TouchOrder", touchOrder); }
     void OnActivate() override;
     void OnDeactivate() override;
 
     int Order() const { return order; }
     void SetOrder(int to);
+    /// Where fingers find it among the others: where it is seen, unless it says otherwise.
+    int TouchOrder() const { return touchOrder.value_or(order); }
 
     /// The screen in pixels; headless, the one that is simulated.
     static vec2 ScreenSize();
@@ -60,6 +63,7 @@ private:
 
     static inline bool isLayingOut = false;
     int order = 0;
+    std::optional<int> touchOrder;
     bool isOld = true;
     DrawList list;
 };

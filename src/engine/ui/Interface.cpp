@@ -12,7 +12,9 @@ namespace engine {
 
 namespace {
 
-constexpr float kDragStart = 14;  // canvas units a finger may tremble
+constexpr float kDragStart = 14;    // canvas units a finger may tremble
+constexpr float kSamePlace = 150;   // canvas units between two taps that are meant for one thing
+constexpr double kDoubleTap = 0.5;  // seconds
 
 void CollectHits(const Rectangle& element, vec2 pixel, int order, int& depth,
                  std::vector<Interface::Hit>& hits) {
@@ -63,10 +65,24 @@ std::vector<Interface::Hit> Interface::RayCast(vec2 pixel) {
     std::vector<Hit> hits;
     for (const Canvas* canvas : Canvas::All()) {
         int depth = 0;
-        CollectHits(canvas->Place(), pixel, canvas->Order(), depth, hits);
+        CollectHits(canvas->Place(), pixel, canvas->TouchOrder(), depth, hits);
     }
-    std::reverse(hits.begin(), hits.end());
+    std::ranges::reverse(hits);
+    std::ranges::stable_sort(hits, std::greater(), &Hit::canvasOrder);
     return hits;
+}
+
+void Interface::Opened(Object& window) {
+    const Instant now = Instant::Now();
+    std::erase_if(newcomers, [now](const Newcomer& each) { return !each.window || each.until <= now; });
+    newcomers.push_back({&window, lastTap, now + TimeSpan::FromSeconds(kDoubleTap)});
+}
+
+bool Interface::IsSecondTap(const Object& target, vec2 pixel) {
+    return std::ranges::any_of(newcomers, [&](const Newcomer& each) {
+        return each.window && target.IsBelow(*each.window) && Instant::Now() < each.until &&
+               glm::distance(pixel, each.tap) <= kSamePlace * Canvas::ScaleFactor();
+    });
 }
 
 void Interface::DispatchTouches() {
@@ -74,6 +90,7 @@ void Interface::DispatchTouches() {
     for (const Touch& touch : std::vector<Touch>(input.Touches())) {
         if (touch.phase == Touch::Phase::Began) {
             Begin(touch.finger, touch.position);
+            lastTap = touch.position;
             continue;
         }
         const auto press = std::find_if(presses.begin(), presses.end(),
@@ -99,8 +116,9 @@ void Interface::Begin(int64_t finger, vec2 pixel) {
     TouchControl* taker =
         FindAround(target.Get(), [](TouchControl& control) { return control.OnTouchInside(); });
     const Ref<Object> pressed = taker ? &taker->Owner() : target.Get();
-    presses.push_back({finger, pixel, pixel, pressed, nullptr});
-    ForControlsOf(pressed, [&](TouchControl& control) { control.OnPress(pixel); });
+    const bool isSecondTap = IsSecondTap(*pressed, pixel);
+    presses.push_back({finger, pixel, pixel, pressed, isSecondTap, nullptr});
+    if (!isSecondTap) ForControlsOf(pressed, [&](TouchControl& control) { control.OnPress(pixel); });
 }
 
 void Interface::Move(Press& press, vec2 pixel) {
@@ -118,6 +136,7 @@ void Interface::Move(Press& press, vec2 pixel) {
 
 void Interface::End(const Press& press, vec2 pixel, bool isCancelled) {
     if (press.dragged) press.dragged->OnDragEnd();
+    if (press.isSecondTap) return;
     const bool isClick = !isCancelled && !press.dragged && press.target && press.target == TargetAt(pixel);
     ForControlsOf(press.target, [&](TouchControl& control) { control.OnRelease(pixel, isClick); });
 }

@@ -5,6 +5,7 @@
 
 #include <vector>
 
+#include "engine/Instant.h"
 #include "engine/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
@@ -20,12 +21,16 @@ public:
         Object* object;
         /// The button that would answer: on the object, or around it.
         Button* button;
-        int canvasOrder;
-        int depth;  // higher lies on top, on the same canvas
+        int canvasOrder;  // for touches
+        int depth;        // higher lies on top, on the same canvas
     };
     /// Everything at that pixel that catches touches, the topmost first.
     static std::vector<Hit> RayCast(vec2 pixel);
     static bool Covers(vec2 pixel) { return !RayCast(pixel).empty(); }
+
+    /// To be told of a screen or window that opens. Many players tap twice: for half a second a tap at the
+    /// place of the last one was meant for what was there before, and this one doesn't answer to it.
+    static void Opened(Object& window);
 
     void DispatchTouches() override;
     void Layout() override;
@@ -37,14 +42,23 @@ private:
         int64_t finger;
         vec2 start, last;
         Ref<Object> target;
+        bool isSecondTap;  // not meant for its target, but it can drag
         Ref<TouchControl> dragged;
     };
+    struct Newcomer {
+        Ref<Object> window;
+        vec2 tap;  // the one that opened it
+        Instant until;
+    };
+    static bool IsSecondTap(const Object& target, vec2 pixel);
     void Begin(int64_t finger, vec2 pixel);
     void Move(Press& press, vec2 pixel);
     void End(const Press& press, vec2 pixel, bool isCancelled);
     void FindCover();
 
     std::vector<Press> presses;
+    static inline vec2 lastTap{-1};
+    static inline std::vector<Newcomer> newcomers;
     size_t covered = 0;  // so many canvases lie below one that hides them
 };
 
