@@ -74,6 +74,8 @@ void PremiumRewardConfig::Add(const Reward& reward) {
                            if (boost == PermanentPremiumBoostType::CreditsDoubler)
                                SetPermanentCredits2x(seen);
                            if (boost == PermanentPremiumBoostType::DamageDoubler) SetPermanentDamage2x(seen);
+                           if (boost == PermanentPremiumBoostType::ChristmasEPDoubler2017)
+                               SetPermanenChristmasEP2x(nullptr, nullptr, seen);
                        }},
                reward.What);
 }

@@ -7,11 +7,23 @@
 #include "core/config/device/DeviceSpecificConfigManager.h"
 #include "engine/Application.h"
 #include "engine/input/Input.h"
+#include "online/tracking/TrackingContext.h"
 #include "rules/GameContext.h"
 #include "support/TestWorld.h"
 
 namespace velmora {
 namespace {
+
+TEST(TrackingContextTest, TheWayOfThePlayerGrows) {
+    using enum TrackingContext::TrackingContextType;
+    TrackingContext context;
+    EXPECT_EQ(context.GetContext(Banner), "");
+    context.AdToContext(Banner, "sessionStart");
+    context.AdToContext(Banner, "sale");
+    EXPECT_EQ(context.GetContext(Banner), "sessionStart-sale");
+    context.SetContext(Banner, "ingameBanner");
+    EXPECT_EQ(context.GetContext(Banner), "ingameBanner");
+}
 
 TEST(DeviceConfig, TheFirstThatFitsThisVeryDeviceCounts) {
     TestWorld test;

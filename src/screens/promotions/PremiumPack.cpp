@@ -3,6 +3,7 @@
 #include "core/Phase.h"
 #include "core/texts/GameUtil.h"
 #include "rules/BoostManager.h"
+#include "rules/PremiumShopManager.h"
 
 namespace velmora::ui {
 
@@ -13,8 +14,14 @@ using util::GameUtil::DoubleToFormatedString;
 
 void PremiumPack::OnActivate() {
     Listen<&PremiumPack::OnBought>(BuyButton->Bought);
+    Listen<&PremiumPack::OnPaid>(PremiumShopManager::Instance().PurchaseSucceeded);
     BuyButton->Offer(PremiumItem);
     if (Contents) Contents->Show(*PremiumItem);
+}
+
+/// Perhaps long after the player had tapped, and with the list of offers still open.
+void PremiumPack::OnPaid(const PremiumShopItemConfig& item) {
+    if (item.Id == PremiumItem->Id && IsOver()) BuyButton->Offer(nullptr);
 }
 
 void DarkMatterPack::OnActivate() {

@@ -24,6 +24,7 @@ protected:
 
 private:
     void OnBought() { Closed(); }
+    void OnPaid(const PremiumShopItemConfig& item);
 
     engine::Ref<StoreButton> BuyButton;
     engine::Ref<PackContents> Contents;

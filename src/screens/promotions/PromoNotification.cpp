@@ -3,6 +3,7 @@
 #include "core/Phase.h"
 #include "core/config/shop/PromotionConfig.h"
 #include "engine/World.h"
+#include "online/tracking/TrackingContext.h"
 #include "rules/ShopStatistics.h"
 #include "rules/TutorialManager.h"
 #include "ui/OpenScreen.h"
@@ -29,9 +30,12 @@ void OpenFullScreen(const PromotionConfig& promotion) {
 void PromoNotification::OnCreate() { Button->Clicked.Add<&PromoNotification::onBuyButton>(this); }
 
 void PromoNotification::onBuyButton() {
+    TrackingContext::Instance().SetContext(TrackingContext::TrackingContextType::Banner, "ingameButton");
     if (!TutorialManager::Instance().IsButtonAllowed("PromoNotification")) return;
-    const auto promotion = PromotionManager::Instance().GetById(PromotionId());
-    if (TargetType == Target::FullScreen && promotion)
+    PromotionManager& promotions = PromotionManager::Instance();
+    promotions.CheckActivePromotion();  // the player may have got by now what it offers
+    const auto promotion = promotions.GetById(PromotionId());
+    if (TargetType == Target::FullScreen && promotion && promotions.GetPromotionState(PromotionId()))
         OpenFullScreen(*promotion);
     else if (ShopOpener::Current)
         ShopOpener::Current->OpenPromoShop(false, false, {});

@@ -1,6 +1,7 @@
 #include "screens/shops/ShopHelper.h"
 
 #include "core/texts/GameUtil.h"
+#include "online/tracking/TrackingContext.h"
 #include "rules/ItemManager.h"
 #include "rules/ShopStatistics.h"
 #include "screens/promotions/PromoScreen.h"
@@ -60,7 +61,10 @@ void ShopHelper::ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfi
 }
 
 void ShopHelper::OpenPromoShop(bool closeOnToggle, bool withoutFading, Callback<> callback) {
+    TrackingContext::Instance().SetContext(TrackingContext::TrackingContextType::Banner,
+                                           closeOnToggle ? "sessionStart" : "ingameBanner");
     if (!PromoScreen.IsAssigned()) return callback();
+    PromotionManager::Instance().CheckActivePromotion();  // the player may have got by now what one offers
     ShopStatistics::Instance().OpenContext("Promo");
     const auto config = std::make_shared<PromoScreenConfig>();
     config->CloseOnToggle = closeOnToggle;
