@@ -89,6 +89,11 @@ void Assets::Announce(std::shared_ptr<Asset> unfinished) {
     nowLoading->asset = std::move(unfinished);
 }
 
+bool Assets::IsUnfinished(const Asset& asset) const {
+    return std::ranges::any_of(
+        slots, [&](const auto& slot) { return slot.second.loading && slot.second.asset.get() == &asset; });
+}
+
 void Assets::Name(Asset& asset, const AssetClass& type, const std::string& path) const {
     asset.path = path;
     asset.guid = GuidOf(type, path);

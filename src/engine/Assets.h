@@ -99,6 +99,7 @@ public:
     std::shared_ptr<Asset> Get(const AssetClass& type, const std::string& path);
     /// For the one who loads an asset: others that it refers to can refer back to it from here on.
     void Announce(std::shared_ptr<Asset> unfinished);
+    bool IsUnfinished(const Asset& asset) const;
     AssetRequest Request(const AssetClass& type, const std::string& path);
     /// Loads what was requested, one asset at least, until the budget of real seconds is used up.
     void LoadRequested(double budget);
