@@ -203,7 +203,7 @@ void ApplicationLifecycle::queueSuspendedState() {
     const engine::DateTime left = engine::Application::Current().LeftAt();
     if (!GameContext::Instance().PendingIdleReward())
         database.ApplyTransaction(transaction::SuspendTransaction_v2(left));
-    suspendTime = left;
+    suspendTime = util::CheatPreventingTimestamp(left);
     state = LifecycleState::Suspended;
     NotificationHelper::ScheduleLocalNotifications();
     if (database.IsReady())
@@ -224,9 +224,8 @@ void ApplicationLifecycle::queueResumeTransition(bool goToAdvertisment) {
     // Away again on the way to what the time before has earned: that pays for both.
     if (stateBeforeSuspend == LifecycleState::Resume) return;
 
-    const engine::DateTime now = engine::TheClock().UtcNow();
-    const engine::TimeSpan away = now - suspendTime, unpaid = now - GameContext::Instance().IdleSuspendtime();
-    if (std::min(away, unpaid).Seconds() > kSecondsUntilIdleReward &&
+    const engine::TimeSpan unpaid = engine::TheClock().UtcNow() - GameContext::Instance().IdleSuspendtime();
+    if (std::min(suspendTime.GetSecondsTillNow(), unpaid.Seconds()) > kSecondsUntilIdleReward &&
         GameProgressManager::Instance().HighestSector() >=
             GlobalConfig::Instance().OfflineProgression.UnlockSector)
         return CollectTimeAway();

@@ -12,9 +12,9 @@
 #include "app/PlaySession.h"
 #include "core/conditions/ConditionWorld.h"
 #include "core/lifecycle/Lifecycle.h"
+#include "core/time/CheatPreventingTimestamp.h"
 #include "engine/Routine.h"
 #include "engine/Template.h"
-#include "engine/Time.h"
 #include "engine/ui/Text.h"
 #include "screens/PrivacyScreens.h"
 #include "ui/Ask.h"
@@ -100,7 +100,7 @@ private:
     bool googleInitialized = false;
 
     bool suspended = false;
-    engine::DateTime suspendTime;
+    util::CheatPreventingTimestamp suspendTime;
 };
 
 }  // namespace velmora

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/time/CheatPreventingTimestamp.h"
 #include "core/time/GameTiming.h"
 #include "core/time/TimeAmounts.h"
 #include "core/time/TimestampMarkerList.h"
@@ -127,6 +128,18 @@ TEST_F(Timing, DatesAreAuthoredAsText) {
     const auto wrong = {"", "soon", "2026-02-29", "2026-12-24 18", "2026-12-24 24:00", "2026-12-24 18:00h"};
     for (const char* text : wrong) EXPECT_EQ(read(text), DateTime()) << text;
     EXPECT_EQ(faults.size(), wrong.size());
+}
+
+TEST_F(Timing, AClockSetBackWinsNoTime) {
+    util::CheatPreventingTimestamp left(platform.clock.UtcNow());
+    platform.clock.Advance(TimeSpan::FromMinutes(2));
+    EXPECT_EQ(left.UpdateTimeStamp(), 120);
+    const DateTime latest = left.GetTimestamp();
+    platform.clock.SetUtc(latest - TimeSpan::FromHours(1));
+    EXPECT_EQ(left.UpdateTimeStamp(), 0);
+    EXPECT_EQ(left.GetTimestamp(), latest);
+    platform.clock.SetUtc(latest + TimeSpan::FromSeconds(5));
+    EXPECT_EQ(left.GetSecondsTillNow(), 5);
 }
 
 TEST_F(Timing, MarkersKeepTheLatest) {
