@@ -340,6 +340,7 @@ void DrawShip() {
     Icon("boosts/MGDamage_x2", Times(Bullets, "x2", Fire), "", Night, true);
     Icon(
         "boosts/HyperDrive", [](Pen p) { Chevrons(p); }, "", Night, true);
+    Icon("boosts/TimeWarp", [](Pen p) { TimeWarp(p); });
     Icon(
         "boosts/BountyRush",
         [](Pen p) {

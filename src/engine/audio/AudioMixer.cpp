@@ -33,13 +33,14 @@ std::shared_ptr<const AudioGroup> AudioMixer::GroupAt(const std::string& path) {
 }
 
 bool AudioMixer::SetFloat(std::string_view parameter, float decibels) {
+    bool isKnown = false;
     for (const auto& group : groups) {
         if (group->parameter != parameter) continue;
         group->decibels = decibels;
         group->gain = GainOf(decibels);
-        return true;
+        isKnown = true;
     }
-    return false;
+    return isKnown;
 }
 
 std::optional<float> AudioMixer::GetFloat(std::string_view parameter) const {

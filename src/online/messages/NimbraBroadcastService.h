@@ -24,6 +24,8 @@ public:
 
     void Initialize();
     void PullBroadcastMessages();
+    /// What waits was new to the game before a restore.
+    void Reset() { pendingMessage.clear(); }
 
     /// There are messages that the player hasn't seen. After each answer of the backend.
     engine::Event<> BroadcastReceived;

@@ -20,6 +20,7 @@
 #include "online/account/NimbraGooglePlayService.h"
 #include "online/account/NimbraUserService.h"
 #include "online/line/NimbraService.h"
+#include "online/messages/NimbraBroadcastService.h"
 #include "online/messages/NimbraDevMsgService.h"
 #include "online/savegame/NimbraGameDBService.h"
 #include "rules/PaidGoods.h"
@@ -225,6 +226,7 @@ void SyncDownContext::OnRestored() {
     NimbraUserService::Instance().ClearSession();
     NimbraGameDBService::Instance().Reset();
     NimbraDevMsgService::Instance().Reset();
+    NimbraBroadcastService::Instance().Reset();
 }
 
 void SyncDownContext::Finish() {

@@ -8,6 +8,7 @@
 #include "core/config/shop/FlyingChestConfig.h"
 #include "core/pools/PooledObjectManager.h"
 #include "core/texts/GameUtil.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/contacts/Contacts.h"
 #include "level/AchievementNotice.h"
 #include "online/ads/RewardedAdsManager.h"
@@ -69,7 +70,10 @@ void FlyingChestContext::OnUpdate() {
         return;
     const engine::Instant now = engine::Instant::Now();
     const DateTime last = FlyingChestManager::Instance().LastChest();
-    if (std::exchange(lastChest, last) != last) nextChest = now + Pause();
+    if (std::exchange(lastChest, last) != last) {
+        nextChest = now + Pause();
+        hasRung = false;
+    }
     if (now <= nextChest || !RewardedAdsManager::Instance().IsRewardedAdAvailable()) return;
     const auto chest = FlyingChestManager::Instance().CurrentChest();
     if (!chest) return;
@@ -82,6 +86,12 @@ void FlyingChestContext::OnUpdate() {
 }
 
 // ---- the chests that fly ----
+
+void FlyingChestContext::RegisterChest(Chest& chest) {
+    chests.emplace_back(&chest);
+    auto* bell = chest.Get<engine::AudioSource>();
+    if (bell && !std::exchange(hasRung, true)) bell->Play();
+}
 
 void FlyingChestContext::UnregisterChest(Chest& chest) {
     std::erase_if(chests, [&](const auto& each) { return each.Get() == &chest; });

@@ -24,7 +24,7 @@ class FlyingChestContext : public engine::Component, public FlyingChests {
 public:
     void Fields(engine::FieldList& f) { f.Required("ChestScreen", ChestScreen); }
 
-    void RegisterChest(Chest& chest) override { chests.emplace_back(&chest); }
+    void RegisterChest(Chest& chest) override;
     void UnregisterChest(Chest& chest) override;
     Chest* GetByName(const std::string& name) const override;
     void CheckTap(engine::vec2 pixel) override;
@@ -42,6 +42,7 @@ private:
     statemachine::CommandGroupHandler groupHandler;
     util::CachedCamera camera;
     bool chestActive = false;    // one is on its way
+    bool hasRung = false;        // for the one that flies until it is caught
     engine::DateTime lastChest;  // UTC
     engine::Instant nextChest;   // none comes before
     std::vector<engine::Ref<Chest>> chests;

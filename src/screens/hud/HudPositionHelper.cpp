@@ -15,6 +15,9 @@ void HudPositionHelper::ChangeParent(engine::Object& newParent) {
     if (Owner().Parent() == &newParent) return;  // for another kind of icons
     oldParent = Owner().Parent();
     oldSiblingIdx = Owner().SiblingIndex();
+    const engine::Rectangle& place = engine::Rectangle::Of(Owner());
+    oldPoint = place.AnchoredPosition();
+    oldSize = place.SizeDelta();
     Owner().SetParent(&newParent, true);
 }
 
@@ -23,6 +26,9 @@ void HudPositionHelper::RestoreOldParent() {
     if (!home) return;
     Owner().SetParent(home.Get(), true);
     Owner().SetSiblingIndex(oldSiblingIdx);
+    engine::Rectangle& place = engine::Rectangle::Of(Owner());
+    place.SetAnchoredPosition(oldPoint);
+    place.SetSizeDelta(oldSize);
 }
 
 void HudPositionHelper::Pulse(engine::Callback<> callback) {

@@ -5,6 +5,7 @@
 
 #include "core/HudPositionType.h"
 #include "engine/Object.h"
+#include "engine/ui/Rectangle.h"
 #include "ui/Highlight.h"
 
 namespace velmora::ui {
@@ -32,6 +33,7 @@ private:
 
     engine::Ref<engine::Object> oldParent;
     int oldSiblingIdx = 0;
+    engine::vec2 oldPoint{0}, oldSize{0};  // as its home counts them, which may be resized meanwhile
 };
 
 }  // namespace velmora::ui

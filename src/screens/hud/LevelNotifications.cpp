@@ -17,6 +17,8 @@
 #include "rules/WalletManager.h"
 #include "rules/WheelOfFortuneManager.h"
 #include "screens/friends/ServerFunctionalityContext.h"
+#include "ui/MenuPause.h"
+#include "ui/ScreenController.h"
 #include "ui/ShopOpener.h"
 
 using engine::Callback;
@@ -46,6 +48,8 @@ void LevelNotifications::OnStart() {
     Tell<&Self::CheckInvitation, &Self::ShowFacebookIntro>(FacebookNotification, sectorChanged);
     Tell<&Self::CheckDailyGifts, &Self::ShowRaffle>(DailyRaffleNotification, sectorChanged);
     openers[RaffleWheel] = Callback<>::Of<&Self::ShowWheel>(this);
+    if (auto* menus = ScreenController::MenuInstance())
+        menus->ScreenChanged.Add<&Self::OnScreenChanged>(this);
     Tell<&Self::CheckFreeCrystals, &Self::ShowFreeCrystals>(FreeCrystalNotification, sectorChanged);
     Tell<&Self::OnNewVersion, &Self::ShowNewVersion>(NewVersionDetected,
                                                      NimbraVersionService::Instance().NewVersionDetected);
@@ -187,10 +191,16 @@ void LevelNotifications::ShowMail() {
 void LevelNotifications::CheckDailyGifts() {
     const int sector = GameProgressManager::Instance().HighestSector();
     if (sector < GlobalConfig::Instance().DailyRaffle.UnlockSector) return;
-    if (DailyRaffleManager::Instance().IsRewardAvailable())
-        SetShown(NotificationType::DailyRaffleNotification, true);
-    else if (sector >= kWheelSector && WheelOfFortuneManager::Instance().IsFreeSpinavailable(kWheelId))
-        SetShown(NotificationType::RaffleWheel, true);
+    const bool hasGift = DailyRaffleManager::Instance().IsRewardAvailable();
+    SetShown(NotificationType::DailyRaffleNotification, hasGift);
+    SetShown(NotificationType::RaffleWheel,
+             !hasGift && sector >= kWheelSector &&
+                 WheelOfFortuneManager::Instance().IsFreeSpinavailable(kWheelId));
+}
+
+/// They can also be taken by way of the menu.
+void LevelNotifications::OnScreenChanged() {
+    if (!MenuPause::IsMenuOpen()) CheckDailyGifts();
 }
 
 void LevelNotifications::ShowDailyGift(NotificationType type,

@@ -59,6 +59,7 @@ private:
     void CheckMail();
     void CheckInvitation();
     void CheckDailyGifts();
+    void OnScreenChanged();
     void CheckFreeCrystals();
 
     void ShowOtherGame();
