@@ -7,6 +7,7 @@
 #include "core/config/shop/DesktopStoreConfig.h"
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/config/shop/PromotionConfig.h"
+#include "engine/ui/ScreenReader.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "rules/PremiumShopConfigManager.h"
@@ -76,11 +77,18 @@ TEST_F(RealOffers, ThePlayerCanSayNo) {
         &store, [&](PurchaseFailureReason reason) { reasons += std::to_string(static_cast<int>(reason)); });
     const auto& item = *PremiumShopConfigManager::Instance().ShopItems().front();
     const auto closed = [&] { return !world.FindObject("Store"); };
+    const auto buyButton = [] { return engine::ScreenReader::FindControl("Content/Buy"); };
     shop.Purchase(item);
+    Until(buyButton);
+    const engine::vec2 price = *buyButton();
     Click("CloseButton");
     Until(closed);
+    engine::Input::Current().Tap(price);
+    Frames(2);
     shop.Purchase(item);
-    Frames();
+    Frames(8);
+    EXPECT_TRUE(!closed() && !buyButton()) << "a second tap on a price pays nothing";
+    Until(buyButton);
     Press(&engine::Input::PressBack);
     Until(closed);
     EXPECT_EQ(State(), LifecycleState::Level);

@@ -52,7 +52,11 @@ struct Hud : Economy {
         }
     }
     void Tap(const char* control) {
-        const auto pixel = engine::ScreenReader::FindControl(control);
+        auto pixel = engine::ScreenReader::FindControl(control);
+        for (int i = 0; i < 2 && !pixel; ++i) {  // it opened just now below the finger
+            Frame();
+            pixel = engine::ScreenReader::FindControl(control);
+        }
         ASSERT_TRUE(pixel) << control << " among\n" << engine::ScreenReader::Describe();
         engine::Input::Current().Tap(*pixel);
         Frame(4);

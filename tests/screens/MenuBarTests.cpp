@@ -265,6 +265,17 @@ TEST_F(MenuBarTest, RewardsFlyToWhatCountsThem) {
     EXPECT_EQ(counter.Parent(), home) << "also when it is gone before they arrive";
 }
 
+TEST_F(MenuBarTest, AButtonAboveTheCardsOfRewardsIsNotInTheirWay) {
+    ReachSector(30);
+    HudPositionManager::Instance().PushToTop(HudPositionType::BoosterButton, *icons);
+    EXPECT_TRUE(engine::ScreenReader::FindControl("IconLayer/Boosters"))
+        << "a hyper drive lifts it nearly all the time";
+    Author("Cards", R"({ "Canvas": { "Order": 10 }, "All": { "at": "fill", "TouchTarget": true } })")
+        ->Instantiate();
+    EXPECT_FALSE(engine::ScreenReader::FindControl("IconLayer/Boosters"));
+    HudPositionManager::Instance().PopFromTop(HudPositionType::BoosterButton, false);
+}
+
 TEST_F(MenuBarTest, EnergyComesBackUnitByUnit) {
     // One unit takes 600 seconds, up to 5.
     Object& display = Author("Energy", R"({

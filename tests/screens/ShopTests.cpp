@@ -90,6 +90,22 @@ TEST_F(Shops, EveryWayOutPutsAnArmedButtonBack) {
     EXPECT_EQ(Crystals(), 1000);
 }
 
+TEST_F(Shops, ADoubleTapOpensTheLeapAndDoesNotTakeIt) {
+    Statistics().progress.SetSector(GlobalConfig::Instance().DDrive.UnlockSector);
+    ShopOpener::Open(ShopType::DarkMatter, "");
+    Frame(4);
+    const auto button = ScreenReader::FindControl("Leap/Jump");
+    ASSERT_TRUE(button);
+    for (int tap = 0; tap < 2; ++tap) {
+        engine::Input::Current().Tap(*button);
+        Frame(2);
+    }
+    EXPECT_TRUE(test.world.FindObject("ConfirmDimensionJump"));
+    EXPECT_FALSE(ScreenReader::FindControl("Content/Jump")) << "it lies below the same finger";
+    Frame(4);
+    EXPECT_TRUE(ScreenReader::FindControl("Content/Jump"));
+}
+
 TEST_F(Shops, ABundleIsPaidOnceAndShownAfterwards) {
     for (int i = 0; i < 1000; ++i) {
         ShopOpener::Open(ShopType::Booster, "");

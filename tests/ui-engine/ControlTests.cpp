@@ -152,6 +152,30 @@ TEST_F(ScrollTest, DraggingMovesTheListAndClicksNothing) {
     EXPECT_NEAR(Units(*list->Find("Content"))[3], Units(*list)[3], 0.5f) << "back at its end";
 }
 
+TEST_F(ScrollTest, ASecondTapIsNotForWhatTheFirstOneOpened) {
+    const vec2 place = Middle(*list);
+    Tap(place);
+    Interface::Opened(*list);
+    platform.clock.Advance(TimeSpan::FromSeconds(0.4));
+    Clicks();
+    Tap(place + vec2(20, -30));
+    EXPECT_EQ(Clicks(), "") << "a finger doesn't meet the same point twice";
+    Tap(place + vec2(0, 150));
+    EXPECT_EQ(Clicks(), "A") << "elsewhere it is meant";
+    Drag(place, place + vec2(0, 100));
+    EXPECT_LT(view->VerticalPosition(), 1) << "and the list follows a finger from anywhere";
+    view->Stop();
+    Object& before = Show(R"({ "at": "center 0 0 300 300", "Button": {} })");
+    Listen(before);
+    Tap(place);
+    EXPECT_EQ(Clicks(), "Node") << "what was there before still answers";
+    before.Destroy();
+    platform.clock.Advance(TimeSpan::FromSeconds(0.2));
+    Frame();
+    Tap(place);
+    EXPECT_EQ(Clicks().size(), 1u) << "whoever waits has seen it";
+}
+
 TEST_F(ScrollTest, WhatIsOutsideTheWindowCannotBeTouched) {
     view->SetVerticalPosition(0);
     EXPECT_EQ(Units(*list->Find("Content"))[1], Units(*list)[1]);

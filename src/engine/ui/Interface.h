@@ -31,6 +31,7 @@ public:
     /// To be told of a screen or window that opens. Many players tap twice: for half a second a tap at the
     /// place of the last one was meant for what was there before, and this one doesn't answer to it.
     static void Opened(Object& window);
+    static bool IsSecondTap(const Object& target, vec2 pixel);
 
     void DispatchTouches() override;
     void Layout() override;
@@ -50,7 +51,6 @@ private:
         vec2 tap;  // the one that opened it
         Instant until;
     };
-    static bool IsSecondTap(const Object& target, vec2 pixel);
     void Begin(int64_t finger, vec2 pixel);
     void Move(Press& press, vec2 pixel);
     void End(const Press& press, vec2 pixel, bool isCancelled);

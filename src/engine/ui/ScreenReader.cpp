@@ -47,7 +47,8 @@ std::optional<vec2> TappablePoint(const Rectangle& place) {
     const Object& met = *hits.front().object;
     const TouchControl* control = met.GetInParents<TouchControl>();
     const bool isMet = met.IsBelow(place.Owner()) || (control && place.Owner().IsBelow(control->Owner()));
-    return isMet && control && control->CanUse() ? std::optional(middle) : std::nullopt;
+    if (!isMet || !control || !control->CanUse()) return std::nullopt;
+    return Interface::IsSecondTap(control->Owner(), middle) ? std::nullopt : std::optional(middle);
 }
 
 std::string PlainText(const Text& text) {
