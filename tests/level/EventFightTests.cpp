@@ -1,5 +1,6 @@
 #include <set>
 
+#include "actions/EventFightTransactions.h"
 #include "boot/StartedGame.h"
 #include "combat/enemies/Enemy.h"
 #include "combat/enemies/EnemyManager.h"
@@ -157,6 +158,32 @@ TEST_F(EventFights, AWonOneLeadsOnAndPaysWithItsPoints) {
     EXPECT_EQ(Count(config->XPItem), 0) << "all of them were needed";
     EXPECT_EQ(Count(config->Token), config->GetEventBossReward(0)->Rewards.front().Amount);
     ExpectMap();
+}
+
+/// By numbers, up each map for the first time: a single doubler is of use at any boss.
+TEST_F(EventFights, DoubledPointsFillTheCircle) {
+    for (const auto& config : EventConfigManager::Instance().EventConfigs()) {
+        int wins = 0, fullOnlyWhenDoubled = 0;
+        for (const EventMapEntry& stop : config->EventMap->MapStructure) {
+            if (stop.Type != EventMapEntryTypes::Boss) {
+                Statistics().eventProgress.IncEventProgress(config->Id);
+                continue;
+            }
+            SCOPED_TRACE(config->Id + ", win " + std::to_string(++wins));
+            transaction::EventBossDestroyedTransaction_v5 plain(config->Id), doubled(config->Id);
+            const auto fillsCircle = [&](int doublers, auto& won) {
+                Inventory().Consumables.SetItemCount(config->EPDoubler, doublers);
+                PremiumRewardConfig shown;
+                EventLevelContext::calculateBossReward(*config, shown, won);
+                const auto* circle = shown.GetEntry(RewardAnimOrder::EPCircle, 0);
+                return std::get<PremiumRewardConfig::EPExtraData>(circle->Extra).WithReward;
+            };
+            EXPECT_TRUE(fillsCircle(1, doubled));
+            fullOnlyWhenDoubled += !fillsCircle(0, plain);
+            EXPECT_TRUE(database.ApplyTransaction(plain));
+        }
+        EXPECT_GT(fullOnlyWhenDoubled, wins / 3) << config->Id << ": a doubler must be worth something";
+    }
 }
 
 TEST_F(EventFights, OneWithoutABossLeadsHomeForNothing) {
