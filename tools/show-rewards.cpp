@@ -129,11 +129,13 @@ int main(int count, char** words) {
         gains->Intro = static_cast<PremiumRewardConfig::IntroType>(intro);
         shootGains(gains, "intro" + std::to_string(intro));
     }
-    const auto three = std::make_shared<ui::MultiRewardConfig>();
-    for (const auto item :
-         {ConsumableItemType::RepairKit, ConsumableItemType::Scrap, ConsumableItemType::Gradon_Core})
-        three->AddReward(ItemManager::Instance().GetConfigByType(item)->Image, 250, nullptr, {}, false, {});
-    shoot("screens/MultiReward", three, &ui::MultiRewardConfig::ClosedCallback, "three");
+    const auto several = std::make_shared<ui::MultiRewardConfig>();
+    for (const auto& [item, name] :
+         {std::pair(ConsumableItemType::RepairKit, "one"), std::pair(ConsumableItemType::Scrap, "two"),
+          std::pair(ConsumableItemType::Gradon_Core, "three")}) {
+        several->AddReward(ItemManager::Instance().GetConfigByType(item)->Image, 250, nullptr, {}, false, {});
+        shoot("screens/MultiReward", several, &ui::MultiRewardConfig::ClosedCallback, name);
+    }
     const auto boxes = std::make_shared<ui::ShipPartBoosterFXConfig>();
     for (const auto* part : ShipPartManager::Instance().GetByType(ShipPartType::Wing))
         boxes->AddShipPart(*part, {});
