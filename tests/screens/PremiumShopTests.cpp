@@ -74,6 +74,13 @@ struct PremiumShop : Hud {
         }
         Frame(4);
     }
+    /// It runs for a day, unless its reason to stop holds.
+    void Run(const char* promotion) {
+        const engine::DateTime now = engine::TheClock().UtcNow();
+        Inventory().promo.ActivatePromo(promotion, now, now + engine::TimeSpan::FromDays(1));
+        promotions.PromotionsUpdated();
+        Frame(4);
+    }
     double Crystals() { return Inventory().Currencies.Crystals; }
     static bool IsWaiting() { return LoadingCanvas::Instance()->IsBlocking(); }
 
@@ -205,20 +212,43 @@ TEST_F(PremiumShop, APackThatWasBoughtClosesTheList) {
     EXPECT_GT(TimeManager::DeltaTime(), 0);
 }
 
-TEST_F(PremiumShop, ADoublerForGoodIsSoldOnce) {
-    const engine::DateTime now = engine::TheClock().UtcNow();
-    Inventory().promo.ActivatePromo("CreditsDoubler", now, now + engine::TimeSpan::FromDays(1));
-    ShopOpener::Current->OpenPromoShop(false, true, {});
-    Wait(1);
+/// Its money arrives while the list of offers is still open.
+TEST_F(PremiumShop, WhatIsSoldOnceIsPaidOnce) {
+    Run("CreditsDoubler");
     customer.answer = StoreAnswer::PaidSlowly;
-    Tap("CreditsDoubler/Buy");
-    Wait(2);
-    BackKey::Press();
-    Frame(4);
-    EXPECT_TRUE(engine::ScreenReader::FindControl("CreditsDoubler/Buy")) << "nothing is paid yet";
-    Wait(DesktopStore::kSecondsOfSlowPayment);
+    for (const char* button : {"CreditsDoubler/Buy", "StarterPack/Buy"}) {
+        ShopOpener::Current->OpenPromoShop(false, true, {});
+        Wait(1);
+        Tap(button);
+        Wait(2);
+        BackKey::Press();
+        Frame(4);
+        EXPECT_TRUE(engine::ScreenReader::FindControl(button)) << "nothing is paid yet";
+        EXPECT_FALSE(Shows("Already yours"));
+        Wait(DesktopStore::kSecondsOfSlowPayment);
+        EXPECT_FALSE(engine::ScreenReader::FindControl(button));
+        EXPECT_TRUE(Shows("Already yours")) << engine::ScreenReader::Describe();
+        BackKey::Press();
+        Frame(4);
+    }
     EXPECT_TRUE(boosts.HasPremiumBoost(PermanentPremiumBoostType::CreditsDoubler));
-    EXPECT_FALSE(engine::ScreenReader::FindControl("CreditsDoubler/Buy"));
+    EXPECT_EQ(Crystals(), 600);
+}
+
+TEST_F(PremiumShop, APackOfPartsThatIsOfNoUseIsSoldNowhere) {
+    const auto own = [&](int fragments) { Ship().fragments.Set("CockpitViper", fragments); };
+    for (const bool bySign : {true, false}) {
+        own(147);
+        Run("PartsPack");
+        for (const bool isOfUse : {true, false}) {
+            if (!isOfUse) own(148);
+            bySign ? Tap("PartsNotification/Disc") : ShopOpener::Current->OpenPromoShop(false, true, {});
+            Wait(1);
+            EXPECT_EQ(Shows("€9.99"), isOfUse) << bySign << engine::ScreenReader::Describe();
+            BackKey::Press();
+            Frame(4);
+        }
+    }
 }
 
 TEST_F(PremiumShop, AnOfferThatEndsWhileItIsLookedAtIsStillSold) {

@@ -34,9 +34,8 @@ void PromoNotification::onBuyButton() {
     if (!TutorialManager::Instance().IsButtonAllowed("PromoNotification")) return;
     PromotionManager& promotions = PromotionManager::Instance();
     promotions.CheckActivePromotion();  // the player may have got by now what it offers
-    const auto promotion = promotions.GetById(PromotionId());
-    if (TargetType == Target::FullScreen && promotion && promotions.GetPromotionState(PromotionId()))
-        OpenFullScreen(*promotion);
+    if (TargetType == Target::FullScreen && !IsOver())
+        OpenFullScreen(*promotions.GetById(PromotionId()));
     else if (ShopOpener::Current)
         ShopOpener::Current->OpenPromoShop(false, false, {});
 }

@@ -27,8 +27,10 @@ void StoreButton::ShowProduct() {
     const StoreProduct* original =
         product && offered->Original ? store.GetStoreProduct(*offered->Original) : nullptr;
     // A boost for good brings nothing the second time.
-    const bool isOwned = offered && BoostManager::Instance().HasPremiumBoost(offered->GetPremiumBoostType());
-    Get<TutorialAwareButton>()->SetInteractable(product && !isOwned);
+    const bool isSoldOut =
+        !offered || BoostManager::Instance().HasPremiumBoost(offered->GetPremiumBoostType());
+    SoldOut->SetActive(isSoldOut);
+    Get<TutorialAwareButton>()->SetInteractable(product && !isSoldOut);
     LoadingSpinner->SetActive(offered && !store.IsInitialized());
     Price->SetText(product ? product->LocalizedPriceString : "");
     OldPrice->Owner().SetActive(original != nullptr);
