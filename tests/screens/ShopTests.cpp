@@ -175,6 +175,18 @@ TEST_F(Shops, TokensThatOpenNothingArentSold) {
     EXPECT_EQ(areOffered(), std::pair(true, true));
     Inventory().Consumables.SetItemCount(ConsumableItemType::ShipToken_Advanced, 1);
     EXPECT_EQ(areOffered(), std::pair(true, false)) << "one is there already";
+
+    Inventory().Consumables.SetItemCount(ConsumableItemType::ShipToken_Advanced, 9);
+    Inventory().Consumables.SetItemCount(ConsumableItemType::Scrap, 1000);
+    Tap("Tabs/Parts");
+    Tap("Scrap/Open");
+    const auto exchange = ScreenReader::FindControl("Advanced/Exchange");
+    ASSERT_TRUE(exchange);
+    for (const int finger : {1, 2}) engine::Input::Current().PressFinger(finger, *exchange);
+    Frame();
+    for (const int finger : {1, 2}) engine::Input::Current().ReleaseFinger(finger, *exchange);
+    Frame();
+    EXPECT_EQ(Count(ShipToken_Advanced), 10) << "two fingers in one frame get one";
 }
 
 TEST_F(Shops, AQuestionBeforeAPurchaseMindsTheFirstMoment) {

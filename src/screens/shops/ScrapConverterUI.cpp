@@ -35,6 +35,7 @@ void ScrapConverterUI::OnUpdate() {
 }
 
 void ScrapConverterUI::OnClicked() {
+    if (!isOfUse) return;  // another finger was faster
     if (!transaction::TransactionDBManager::Instance().ApplyTransaction(
             transaction::ScrapConverterTransaction(ScrapAmount, ResultItem, ResultAmount, kTellLater)))
         return;
