@@ -141,6 +141,7 @@ TEST(TrackingRecords, EachEventHasItsLine) {
          R"({"context":"a","item":"c","currency":"b","amount":0.5})"},
         {line(PurchaseEvent{"p", true, "EUR", 0.5f, "o"}),
          R"({"pid":"p","sandbox":true,"currency":"EUR","amount":0.5,"orderId":"o"})"},
+        {line(PackPurchaseEvent{"sessionStart"}), R"({"origin":"sessionStart"})"},
         {line(ShopEvent{1, 2, "a", true, false, {"x", "y"}}),
          R"({"dimension":1,"sector":2,"context":"a","purchased":true,"premium":false,"items":["x","y"]})"},
         {line(RatingEvent{"5", 1}), R"({"rating":"5","count":1})"},

@@ -1,22 +1,19 @@
 #pragma once
 
-// Where the player came from when they look at an offer, in a word for each kind: "ingameBanner". Kept for
-// whoever wants to tell that with a purchase.
+// Where the player came from when they look at an offer, in a word for each kind: "ingameBanner". It is told
+// with what they buy there.
 
 #include <cstdint>
 #include <map>
 #include <string>
 
+#include "rules/Manager.h"
+
 namespace velmora {
 
-class TrackingContext {
+class TrackingContext : public Manager<TrackingContext> {
 public:
     enum class TrackingContextType : int32_t { Banner };
-
-    static TrackingContext& Instance() {
-        static TrackingContext instance;
-        return instance;
-    }
 
     void SetContext(TrackingContextType type, std::string text) { context[type] = std::move(text); }
     void AdToContext(TrackingContextType type, const std::string& text) {

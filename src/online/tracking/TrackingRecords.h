@@ -133,6 +133,11 @@ struct PurchaseEvent {
         f("orderId", orderId);
     }
 };
+/// A pack that each player can buy once.
+struct PackPurchaseEvent {
+    std::string origin;  // see TrackingContext
+    void Fields(auto& f) { f("origin", origin); }
+};
 struct ShopEvent {
     int32_t dimension = 0, sector = 0;
     std::string context;

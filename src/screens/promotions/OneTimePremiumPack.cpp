@@ -2,6 +2,8 @@
 
 #include "actions/TrackingTransactions.h"
 #include "gamedb/TransactionDBManager.h"
+#include "online/tracking/TrackingContext.h"
+#include "online/tracking/TrackingManager.h"
 #include "rules/PremiumShopManager.h"
 #include "rules/WalletManager.h"
 
@@ -26,6 +28,9 @@ void OneTimePremiumPack::ShowOffer() {
 
 void OneTimePremiumPack::OnBought() {
     Track("purchased_");
+    const std::string origin =
+        TrackingContext::Instance().GetContext(TrackingContext::TrackingContextType::Banner);
+    TrackingManager::Instance().TrackEvent("pack_purchase", PackPurchaseEvent{origin});
     if (CloseAfterPurchase) Closed();
 }
 
