@@ -60,11 +60,14 @@ TEST_F(RewardSequence, CardsComeInTheOrderOfTheirKinds) {
     gains->SetShipPart(*wings[1], 1, Note("second"));
     gains->SetShipPart(*wings[0], 1, Note("first"));
     gains->SetCrystals(5, Note("crystals"));
+    using enum PermanentPremiumBoostType;
+    for (const auto doubler : {ChristmasEPDoubler2017, DamageDoubler, CreditsDoubler})
+        gains->Add(Reward{doubler});
     gains->AddTransaction(Note("more"));
     Open();
     TakeAll();
     EXPECT_EQ(Taken(), "crystals second first credits more end");
-    EXPECT_EQ(cards, "0 9 9 16 23 ");
+    EXPECT_EQ(cards, "0 9 9 13 14 15 16 23 ");
     EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 0);
 }
 
