@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "core/BackKey.h"
 #include "core/Minerals.h"
@@ -323,6 +324,13 @@ TEST_F(Shops, TheLeapSaysWhatItBringsAndWaitsForItsSector) {
     EXPECT_EQ(farthest.NextSector, 100000);
     EXPECT_EQ(farthest.NextBonus, farthest.CurrentBonus);
     EXPECT_EQ(farthest.DarkMatterAmount, 1000 * farthest.CurrentBonus);
+
+    Statistics().progress.SetSector(1);
+    for (auto jump = DimensionJumpOffer::Now(); jump.NextSector > jump.CurrentSector;
+         jump = DimensionJumpOffer::Now()) {
+        EXPECT_DOUBLE_EQ(jump.NextBonus, std::round(jump.NextBonus * 10) / 10) << "one decimal is shown";
+        Statistics().progress.SetSector(jump.NextSector);
+    }
 }
 
 // ---- minerals ----
