@@ -19,12 +19,12 @@ struct GameMenu : Hud {
     }
     void Open() { Tap("Top/Settings"); }
     void Close() { Tap("Window/CloseButton"); }
-    void WriteName(std::string_view name) {
+    void WriteName(std::string_view name, bool isDone = true) {
         Tap("Name/Edit");
         engine::Input& input = engine::Input::Current();
         while (!input.Keyboard()->Text().empty()) input.Keyboard()->EraseLast();
         input.Type(name);
-        input.PressEnter();
+        isDone ? input.PressEnter() : input.PressBack();
         Frame(2);
     }
 };
@@ -48,6 +48,9 @@ TEST_F(GameMenu, ANameIsKeptUpToItsThirtiethLetter) {
     WriteName("Captain Elizabeth of the Seven Suns");
     EXPECT_EQ(Statistics().meta.Name, "Captain Elizabeth of the Seven");
     WriteName("");
+    EXPECT_EQ(Statistics().meta.Name, "Captain Elizabeth of the Seven");
+    EXPECT_TRUE(Shows("Captain Elizabeth of the Seven"));
+    WriteName("Bob", false);
     EXPECT_EQ(Statistics().meta.Name, "Captain Elizabeth of the Seven");
     EXPECT_TRUE(Shows("Captain Elizabeth of the Seven"));
 }

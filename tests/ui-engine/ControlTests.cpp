@@ -253,11 +253,12 @@ TEST_F(ControlTest, TheKeyboardWritesUntilItIsDoneOrCancelled) {
     EXPECT_FALSE(root.Find("Hint")->IsActive());
     input.PressEnter();
     Frame();
+    field.SetText("J");
     Tap(Middle(root));
-    input.Type("x");
+    input.Type("o");
     input.PressBack();
     Frame();
-    EXPECT_EQ(field.GetText(), "Käth");
+    EXPECT_EQ(field.GetText(), "Jo");
     field.SetText("Io");
     Tap(Middle(root));
     Tap({10, 10});

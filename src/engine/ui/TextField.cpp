@@ -70,7 +70,7 @@ void TextField::OnUpdate() {
     if (entry->IsOpen()) return Show();
 
     const std::shared_ptr<TextEntry> ended = std::exchange(entry, nullptr);
-    if (ended->IsDone() || keepsTyped) text = Shortened(ended->Text(), maxLetters);
+    text = Shortened(ended->Text(), maxLetters);
     Show();
     if (ended->IsDone())
         Done(std::string(text));

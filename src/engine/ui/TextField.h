@@ -1,8 +1,7 @@
 #pragma once
 
 // A line in which the player writes. A click opens the keyboard: on a phone the one on the screen, here the
-// real one. Enter, or a touch elsewhere, keeps the text; Escape gives back the old one, unless the field
-// keeps whatever was typed.
+// real one. Enter, or a touch elsewhere, is done with the text; Escape cancels, but leaves what was typed.
 
 #include "engine/input/TextEntry.h"
 #include "engine/ui/Button.h"
@@ -18,7 +17,6 @@ public:
         f("Hint", hint);
         f("MaxLetters", maxLetters);
         f("IsSecret", isSecret);
-        f("KeepsTyped", keepsTyped);
     }
     Event<const std::string&> Done;
     Event<> Cancelled;
@@ -41,7 +39,6 @@ private:
     Ref<Object> hint;  // seen while there is no text
     int maxLetters = 0;
     bool isSecret = false;  // shows dots
-    bool keepsTyped = false;
     std::shared_ptr<TextEntry> entry;
     float openFor = 0;
 };

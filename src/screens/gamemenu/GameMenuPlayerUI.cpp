@@ -44,6 +44,7 @@ void GameMenuPlayerUI::OnCreate() {
     DoubleCreditsButton->Clicked.Add<&GameMenuPlayerUI::onPremiumBoostIcon>(this);
     DoubleDamageButton->Clicked.Add<&GameMenuPlayerUI::onPremiumBoostIcon>(this);
     Name->Done.Add<&GameMenuPlayerUI::OnNameWritten>(this);
+    Name->Cancelled.Add<&GameMenuPlayerUI::ShowName>(this);
 }
 
 void GameMenuPlayerUI::Reset() {
