@@ -70,10 +70,7 @@ void FlyingChestContext::OnUpdate() {
         return;
     const engine::Instant now = engine::Instant::Now();
     const DateTime last = FlyingChestManager::Instance().LastChest();
-    if (std::exchange(lastChest, last) != last) {
-        nextChest = now + Pause();
-        hasRung = false;
-    }
+    if (std::exchange(lastChest, last) != last) nextChest = now + Pause();
     if (now <= nextChest || !RewardedAdsManager::Instance().IsRewardedAdAvailable()) return;
     const auto chest = FlyingChestManager::Instance().CurrentChest();
     if (!chest) return;
@@ -87,10 +84,11 @@ void FlyingChestContext::OnUpdate() {
 
 // ---- the chests that fly ----
 
+/// The first after a pause rings. Until it is caught it only returns.
 void FlyingChestContext::RegisterChest(Chest& chest) {
     chests.emplace_back(&chest);
     auto* bell = chest.Get<engine::AudioSource>();
-    if (bell && !std::exchange(hasRung, true)) bell->Play();
+    if (std::exchange(lastFlight, engine::Instant::Now()) < nextChest && bell) bell->Play();
 }
 
 void FlyingChestContext::UnregisterChest(Chest& chest) {

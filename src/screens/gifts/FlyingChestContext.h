@@ -42,9 +42,9 @@ private:
     statemachine::CommandGroupHandler groupHandler;
     util::CachedCamera camera;
     bool chestActive = false;    // one is on its way
-    bool hasRung = false;        // for the one that flies until it is caught
     engine::DateTime lastChest;  // UTC
     engine::Instant nextChest;   // none comes before
+    engine::Instant lastFlight;
     std::vector<engine::Ref<Chest>> chests;
 };
 
