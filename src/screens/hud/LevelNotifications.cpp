@@ -49,7 +49,7 @@ void LevelNotifications::OnStart() {
     Tell<&Self::CheckDailyGifts, &Self::ShowRaffle>(DailyRaffleNotification, sectorChanged);
     openers[RaffleWheel] = Callback<>::Of<&Self::ShowWheel>(this);
     if (auto* menus = ScreenController::MenuInstance())
-        menus->ScreenChanged.Add<&Self::OnScreenChanged>(this);
+        menus->ScreenChanged.Add<&Self::CheckDailyGifts>(this);
     Tell<&Self::CheckFreeCrystals, &Self::ShowFreeCrystals>(FreeCrystalNotification, sectorChanged);
     Tell<&Self::OnNewVersion, &Self::ShowNewVersion>(NewVersionDetected,
                                                      NimbraVersionService::Instance().NewVersionDetected);
@@ -187,8 +187,10 @@ void LevelNotifications::ShowMail() {
 
 // ---- gifts ----
 
-/// The wheel waits until today's gift was taken from the calendar.
+/// The wheel waits until today's gift was taken from the calendar. Either may be taken by way of the menu,
+/// too.
 void LevelNotifications::CheckDailyGifts() {
+    if (MenuPause::IsMenuOpen()) return;  // until it has closed
     const int sector = GameProgressManager::Instance().HighestSector();
     if (sector < GlobalConfig::Instance().DailyRaffle.UnlockSector) return;
     const bool hasGift = DailyRaffleManager::Instance().IsRewardAvailable();
@@ -196,11 +198,6 @@ void LevelNotifications::CheckDailyGifts() {
     SetShown(NotificationType::RaffleWheel,
              !hasGift && sector >= kWheelSector &&
                  WheelOfFortuneManager::Instance().IsFreeSpinavailable(kWheelId));
-}
-
-/// They can also be taken by way of the menu.
-void LevelNotifications::OnScreenChanged() {
-    if (!MenuPause::IsMenuOpen()) CheckDailyGifts();
 }
 
 void LevelNotifications::ShowDailyGift(NotificationType type,

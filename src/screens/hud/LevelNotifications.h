@@ -59,7 +59,6 @@ private:
     void CheckMail();
     void CheckInvitation();
     void CheckDailyGifts();
-    void OnScreenChanged();
     void CheckFreeCrystals();
 
     void ShowOtherGame();
