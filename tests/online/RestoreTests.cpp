@@ -10,6 +10,7 @@
 #include "gamedb/TransactionDB.h"
 #include "gamedb/model/Inventory.h"
 #include "online/OnlineTest.h"
+#include "online/messages/NimbraBroadcastService.h"
 #include "online/savegame/SyncDownContext.h"
 #include "rules/PaidGoods.h"
 
@@ -223,6 +224,15 @@ TEST_F(RestoreTest, TheBackendMayBeAwayForMinutesAndNothingIsGivenUp) {
         EXPECT_EQ(log.Has("nothing is restored"), minutes == 15);
         EXPECT_FALSE(InterSceneContext::Instance().Has(SceneKeys::SyncAuth));
     }
+}
+
+TEST_F(RestoreTest, NewsForTheGameBeforeAreForgotten) {
+    NimbraBroadcastService news;
+    line.Answer("/v2/broadcast", 200, R"({"messages":[{"id":"1","assetId":"a","bundleId":{}}]})");
+    news.PullBroadcastMessages();
+    Until([&] { return !news.PendingMessages().empty(); }, "the news arrive");
+    Restore();
+    EXPECT_TRUE(news.PendingMessages().empty()) << "they may have been read on another device";
 }
 
 TEST_F(RestoreTest, ThePlayerMayBeAwayMeanwhile) {

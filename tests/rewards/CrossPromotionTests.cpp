@@ -1,7 +1,10 @@
 // The film of another game, as the player sees it.
 
 #include "core/BackKey.h"
+#include "core/audio/AudioManager.h"
+#include "engine/audio/AudioMixer.h"
 #include "engine/video/VideoDecoder.h"
+#include "engine/video/VideoPlayer.h"
 #include "engine/web/Links.h"
 #include "screens/Hud.h"
 #include "screens/ads/OrvexContext.h"
@@ -56,6 +59,18 @@ TEST_F(CrossPromotion, IsClosedWhenTheFilmIsOver) {
     EXPECT_FALSE(Shows("Comet Harbor"));
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 1);
     EXPECT_FALSE(IsSilent());
+}
+
+TEST_F(CrossPromotion, IsAsLoudAsTheMusicOfTheMuteGame) {
+    Play();
+    Frame(2);
+    const auto film = engine::AudioMixer::GroupAt(Find("CrossPromotion").Get<engine::VideoPlayer>()->Output);
+    ASSERT_TRUE(film);
+    for (const float volume : {0.0f, 1.0f}) {
+        AudioManager::Instance().SetMusicVolume(volume);
+        EXPECT_EQ(film->Gain(), volume);
+        EXPECT_TRUE(IsSilent());
+    }
 }
 
 TEST_F(CrossPromotion, LeadsOnlyToWebPages) {

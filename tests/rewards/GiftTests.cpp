@@ -4,6 +4,7 @@
 #include "core/config/GlobalConfig.h"
 #include "core/events/EventBus.h"
 #include "core/time/TimeManager.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/graphics/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
@@ -143,6 +144,29 @@ TEST_F(Gifts, TheMenuHasThemFromTheFirstSectorOn) {
     Click("Players/Calendar");
     Click("DailyRaffle/Window/Take/Get");
     EXPECT_GT(Crystals(), before);
+}
+
+TEST_F(Gifts, WhatWasTakenByWayOfTheMenuCallsNoMore) {
+    ReachSector(10);
+    ASSERT_TRUE(Calls(DailyRaffleNotification));
+    Click("Top/Settings");
+    Click("Players/Calendar");
+    Click("DailyRaffle/Window/Take/Get");
+    TakeRewards();
+    BackKey::Press();
+    Frames(30);
+    ASSERT_EQ(Menus(), 0);
+    EXPECT_FALSE(Calls(DailyRaffleNotification));
+    EXPECT_TRUE(Calls(RaffleWheel));
+
+    Click("Top/Settings");
+    Click("Players/Wheel");
+    Click("RaffleWheel/Window/Content/Buttons/Spin");
+    Frames(330);
+    TakeRewards();
+    for (int menu = 0; menu < 2; ++menu) BackKey::Press(), Frames(30);
+    ASSERT_EQ(Menus(), 0);
+    EXPECT_FALSE(Calls(RaffleWheel));
 }
 
 /// The pointer stands at the top.
@@ -328,6 +352,27 @@ TEST_F(FlyingChest, OneThatStaysShutCountsButGivesNothing) {
         EXPECT_EQ(WalletManager::Instance().GetItemCount(ConsumableItemType::RepairKit), kits);
     }
     EXPECT_EQ(Opened(), 2u);
+}
+
+TEST_F(FlyingChest, ItRingsOnceUntilItIsCaught) {
+    const auto flight = [&] {
+        Until([&] { return world.Find<Chest>() != nullptr; });
+        const bool rings = world.Find<Chest>()->Get<engine::AudioSource>()->IsPlaying();
+        return rings ? "rings " : "returns ";
+    };
+    std::string heard;
+    for (int chest = 0; chest < 2; ++chest) {
+        platform.clock.Advance(TimeSpan::FromMinutes(6));
+        for (int i = 0; i < 3; ++i) {
+            heard += flight();
+            if (i < 2) Until([&] { return world.Find<Chest>() == nullptr; });
+        }
+        Frames(200);
+        TapIt();
+        BackKey::Press();
+        Frames(2);
+    }
+    EXPECT_EQ(heard, "rings returns returns rings returns returns ");
 }
 
 TEST_F(FlyingChest, NoneComesThatNothingCouldOpen) {

@@ -244,14 +244,18 @@ TEST_F(MenuBarTest, RewardsFlyToWhatCountsThem) {
     Object& counter = Find("Top/Credits/Counter");
     Object* const home = counter.Parent();
     const engine::vec3 place = counter.Position();
+    const engine::vec2 size = engine::Rectangle::Of(counter).Size(), screen = engine::Canvas::ScreenSize();
     let(5, HudPositionType::CreditsUI);
     let(1, HudPositionType::CreditsUI);
     Frame(2, 1.0f / 64);
     EXPECT_EQ(counter.Parent(), icons) << "above all menus";
+    engine::Canvas::SetScreenSize({screen.x * 2, screen.y});
     Frame(300, 1.0f / 64);
+    engine::Canvas::SetScreenSize(screen);
     EXPECT_EQ(arrived, 6);
     EXPECT_EQ(counter.Parent(), home);
     EXPECT_LT(glm::distance(counter.Position(), place), 0.1f);
+    EXPECT_LT(glm::distance(engine::Rectangle::Of(counter).Size(), size), 0.1f) << "the window was resized";
 
     arrived = 0;
     let(3, HudPositionType::AdvancedTokenUI);
