@@ -89,9 +89,9 @@ void Assets::Announce(std::shared_ptr<Asset> unfinished) {
     nowLoading->asset = std::move(unfinished);
 }
 
-bool Assets::IsUnfinished(const Asset& asset) const {
-    return std::ranges::any_of(
-        slots, [&](const auto& slot) { return slot.second.loading && slot.second.asset.get() == &asset; });
+bool Assets::IsLoading(const AssetClass& type, const std::string& path) const {
+    const auto slot = slots.find(type.name + ":" + path);
+    return slot != slots.end() && slot->second.loading;
 }
 
 void Assets::Name(Asset& asset, const AssetClass& type, const std::string& path) const {

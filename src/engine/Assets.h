@@ -99,7 +99,7 @@ public:
     std::shared_ptr<Asset> Get(const AssetClass& type, const std::string& path);
     /// For the one who loads an asset: others that it refers to can refer back to it from here on.
     void Announce(std::shared_ptr<Asset> unfinished);
-    bool IsUnfinished(const Asset& asset) const;
+    bool IsLoading(const AssetClass& type, const std::string& path) const;
     AssetRequest Request(const AssetClass& type, const std::string& path);
     /// Loads what was requested, one asset at least, until the budget of real seconds is used up.
     void LoadRequested(double budget);
@@ -165,6 +165,8 @@ struct FieldTraits<std::shared_ptr<T>> {
             const std::shared_ptr<Asset> asset = assets.Get(AssetTraits<T>::Class(), json.Text());
             field = std::dynamic_pointer_cast<T>(asset);
             if (asset && !field) reader.Report(json, "\"" + json.Text() + "\" is of another kind");
+            if (!asset && assets.IsLoading(AssetTraits<T>::Class(), json.Text()))
+                reader.Report(json, "\"" + json.Text() + "\" can't be loaded without this one");
         }
     }
     static Json Write(const std::shared_ptr<T>& field) { return field ? Json(field->Path()) : Json(); }

@@ -13,8 +13,9 @@ std::shared_ptr<Asset> LoadRecord(const std::string& file, const std::string& pa
     if (const Json* inherited = json->Find("base")) {
         FieldTraits<std::shared_ptr<Record>>::Read(base, *inherited, reader);
         if (!base) return nullptr;
-        if (Assets::Current().IsUnfinished(*base))
-            reader.Report(*json, "\"base\" names this record in turn, so there is nothing to inherit yet");
+        if (Assets::Current().IsLoading(RecordFiles(), inherited->Text()))
+            reader.Report(*inherited,
+                          "\"" + inherited->Text() + "\" needs this one, so it can't be its base");
     }
     const Json& type = (*json)["type"];
     const ClassInfo* info = base && type.Is(Json::Kind::Null) ? &base->Class() : ClassInfo::Find(type.Text());

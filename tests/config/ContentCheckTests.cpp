@@ -27,6 +27,13 @@ public:
 };
 REGISTER_COMPONENT(Signpost);
 
+class Link : public engine::Record {
+public:
+    void Fields(engine::FieldList& f) { f("Next", next); }
+    std::shared_ptr<Link> next;
+};
+REGISTER_RECORD(Link);
+
 TEST(ContentCheckTest, FindsWhatIsWrong) {
     TestWorld test;
     test.Author("texts/shop.json", R"({
@@ -87,6 +94,27 @@ TEST(ContentCheckTest, FindsWhatIsWrong) {
         "texts/shop.json:4: \"sell\" isn't translated: fr it es ru pt ko\n"
         "videos/Film.mp4: the video can't be played\n"
         "14 assets, 21 faults, 1 unfinished template\n");
+}
+
+TEST(ContentCheckTest, FindsRecordsThatInheritInACircle) {
+    const auto faultsOf = [](const std::string& first, const std::string& second) {
+        TestWorld test;
+        test.Author("Config/A.json", "{\n" + first + " }");
+        test.Author("Config/B.json", "{\n" + second + " }");
+        std::string faults;
+        for (const engine::Fault& fault : CheckContent().faults)
+            if (fault.file != "Config/Global.json") faults += fault.Text() + "\n";
+        return faults;
+    };
+    const std::string link = R"("type": "Link", "Next": )";
+    EXPECT_EQ(faultsOf(link + R"("Config/B")", R"("base": "Config/A")"),
+              "Config/B.json:2: \"Config/A\" needs this one, so it can't be its base\n");
+    EXPECT_EQ(faultsOf(R"("base": "Config/B")", link + R"("Config/A")"),
+              "Config/B.json:2: \"Config/A\" can't be loaded without this one\n");
+    EXPECT_EQ(faultsOf(R"("base": "Config/B")", R"("base": "Config/A")"),
+              "Config/A.json:2: \"Config/B\" can't be loaded without this one\n"
+              "Config/B.json:2: \"Config/A\" can't be loaded without this one\n");
+    EXPECT_EQ(faultsOf(link + R"("Config/B")", link + R"("Config/A")"), "") << "this works";
 }
 
 TEST(ContentCheckTest, FindsButtonsWhoseTextsDontMatch) {
