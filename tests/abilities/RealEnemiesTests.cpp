@@ -1,10 +1,14 @@
-// The game's own enemies, each alone against the ship.
+// The game's own enemies, each alone against the ship, and together in their waves.
 
 #include <filesystem>
+#include <map>
 
 #include "abilities/RealFight.h"
 #include "combat/enemies/Chest.h"
+#include "combat/enemies/EnemyManager.h"
 #include "combat/weapons/Weapon.h"
+#include "rules/SectorBalancing.h"
+#include "script/CommandGroupHandler.h"
 #include "support/OpenGate.h"
 
 namespace velmora {
@@ -42,6 +46,37 @@ TEST_F(RealFight, EveryKindOfEnemyHurtsTheShip) {
         RunFrames(6 * 30);  // what is still in the air
     }
     EXPECT_GE(kinds, 12);
+}
+
+/// They would look like one.
+TEST_F(RealFight, NoTwoEnemiesOfAWaveStayInOnePlace) {
+    engine::RunToEnd(balancing::SectorBalancing::Instance().InitCo());
+    for (const auto& target : targets) PooledObjectManager::Instance().ReleaseObject(target->Owner());
+    int waves = 0;
+    for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/assets/templates/waves")) {
+        const std::string name = file.path().stem();
+        statemachine::CommandGroupHandler handler;
+        handler.ActivateGroup(engine::Assets::Load<engine::Template>("waves/" + name));
+        std::map<std::pair<Enemy*, Enemy*>, int> together;  // for so many frames
+        int longest = 0;
+        for (int frame = 0; frame < 40 * 30; ++frame) {
+            RunFrames(1);
+            handler.MakeInvincible(true);  // also who has only just come
+            const auto enemies = EnemyManager::Instance().GetAll();
+            for (size_t i = 0; i < enemies.size(); ++i)
+                for (size_t k = 0; k < i; ++k) {
+                    int& frames = together[{enemies[i], enemies[k]}];
+                    const bool touch = glm::distance(enemies[i]->Position(), enemies[k]->Position()) < 2;
+                    frames = touch ? frames + 1 : 0;
+                    longest = std::max(longest, frames);
+                }
+        }
+        EXPECT_LT(longest, 15) << name;
+        waves += !together.empty();
+        handler.KillActiveGroup();
+        RunFrames(60);
+    }
+    EXPECT_GE(waves, 30);
 }
 
 /// In a menu, say.
