@@ -170,6 +170,13 @@ struct LeftAlone : Journey, testing::WithParamInterface<WaitingLesson> {
         return WatchUntil([state] { return Level().State() == state; });
     }
     bool WatchToNextWave() { return WatchUntil(IsInWave); }
+    /// In between the player was in the hangar: the fight begins anew.
+    bool ComeBack() {
+        Life().switchState(LifecycleState::Hangar);
+        if (!WatchUntil([this] { return world.SceneName() == "hangar"; })) return false;
+        Life().switchState(LifecycleState::Level);
+        return WatchUntil([this] { return world.SceneName() == "main"; }) && WatchToNextWave();
+    }
     bool LoseToBoss() {
         const int sector = Progress().CurrentSector();
         Statistics().progress.SetSector((sector + 4) / 5 * 5);  // the ship may have flown past its boss
@@ -195,7 +202,12 @@ TEST_P(LeftAlone, TheFightGoesOnBehindTheLessonWhichCanStillBeFinished) {
     ConsentAndPlay();
     BecomePupil(lesson);
     ASSERT_TRUE(WatchToNextWave());
-    ASSERT_TRUE(!lesson.followsDefeat || LoseToBoss());
+    if (lesson.followsDefeat) {
+        Statistics().progress.KilledEnemiesInSector = 1000;
+        ASSERT_TRUE(ComeBack());
+        EXPECT_FALSE(WatchUntil(isOnShow, 5)) << "the boss who waits there has won nothing yet";
+        ASSERT_TRUE(LoseToBoss());
+    }
     ASSERT_TRUE(WatchUntil(isOnShow)) << engine::ScreenReader::Describe();
 
     Frames(64);
@@ -248,6 +260,29 @@ const WaitingLesson kWaitingLessons[] = {
      .sector = 30,
      .dimension = 2}};
 INSTANTIATE_TEST_SUITE_P(Lessons, LeftAlone, testing::ValuesIn(kWaitingLessons));
+
+TEST_F(LeftAlone, WhoLeavesInTheMiddleOfALessonStillLearnsIt) {
+    ConsentAndPlay();
+    const auto isOnShow = [](const char* words) {
+        return [=] { return engine::ScreenReader::Shows(words); };
+    };
+    ASSERT_TRUE(PlayUntil(isOnShow("This one. Please"), 120));
+    ASSERT_TRUE(ComeBack());
+    EXPECT_TRUE(WatchUntil(isOnShow("We can afford a machine gun")));
+
+    ASSERT_TRUE(PlayUntil([] { return Level().State() == LevelState::BossFight; }, 300));
+    ASSERT_TRUE(ComeBack());
+    EXPECT_TRUE(WatchUntil(isOnShow("call the boss back")));
+}
+
+TEST_F(LeftAlone, WhoHasCrystalsIsNotSentToTakeTheFirstOnes) {
+    ConsentAndPlay();
+    const_cast<transaction::db::Inventory&>(database.Inventory()).Currencies.Crystals = 5;
+    BecomePupil({.key = "ENABLED_CRYSTAL_UI", .words = "", .taps = {}});
+    ASSERT_TRUE(
+        WatchUntil([] { return TutorialManager::Instance().ExistsTutorialKey("ENABLED_CRYSTAL_UI"); }));
+    EXPECT_FALSE(WatchUntil([] { return engine::ScreenReader::Shows("Rare, shiny"); }, 5));
+}
 
 TEST_F(LeftAlone, ARichShipAsksForUpgradesThreeTimesADayOrUntilItIsHeard) {
     ConsentAndPlay();
