@@ -28,8 +28,8 @@ public:
     static std::vector<Hit> RayCast(vec2 pixel);
     static bool Covers(vec2 pixel) { return !RayCast(pixel).empty(); }
 
-    /// To be told of a screen or window that opens. Many players tap twice: for half a second a tap at the
-    /// place of the last one was meant for what was there before, and this one doesn't answer to it.
+    /// Whoever opens a screen or a window tells it here. Many players tap twice: for half a second a tap at
+    /// the place of the last one was meant for what was there before, not for what has opened.
     static void Opened(Object& window);
     static bool IsSecondTap(const Object& target, vec2 pixel);
 
