@@ -4,8 +4,6 @@
 
 #include "engine/ui/Image.h"
 
-using engine::Rectangle;
-
 namespace velmora {
 
 REGISTER_COMPONENT(ConfirmButton);
@@ -18,11 +16,7 @@ bool ConfirmButton::Tap() {
 }
 
 void ConfirmButton::Rise(engine::Object& curtain) {
-    const Rectangle& rectangle = Rectangle::Of(Owner());
-    home = Owner().Parent();
-    place = Owner().SiblingIndex();
-    position = rectangle.AnchoredPosition();
-    sizeDelta = rectangle.SizeDelta();
+    home = HomePlace(Owner());
     // A list that still glides would leave the button behind.
     stoppedList = Owner().GetInParents<engine::ScrollView>();
     if (stoppedList) stoppedList->SetEnabled(false);
@@ -34,13 +28,8 @@ void ConfirmButton::Rise(engine::Object& curtain) {
 }
 
 void ConfirmButton::LayBack() {
-    const engine::Ref<engine::Object> parent = std::exchange(home, nullptr);
-    if (!parent) return;
-    Owner().SetParent(parent.Get());
-    Owner().SetSiblingIndex(place);
-    Owner().SetLocalScale(engine::vec3(1));
-    Rectangle::Of(Owner()).SetAnchoredPosition(position);
-    Rectangle::Of(Owner()).SetSizeDelta(sizeDelta);
+    if (!IsArmed()) return;
+    std::exchange(home, {}).TakeBack(Owner());
     SwapSprites();
     if (ConfirmText) ConfirmText->SetActive(false);
     if (stoppedList) stoppedList->SetEnabled(true);

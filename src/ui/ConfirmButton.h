@@ -11,6 +11,7 @@
 
 #include "core/pools/Prefetchable.h"
 #include "engine/ui/ScrollView.h"
+#include "ui/HomePlace.h"
 #include "ui/TutorialAwareButton.h"
 
 namespace velmora {
@@ -27,7 +28,7 @@ public:
     }
     /// True at the second tap; then it isn't armed any more.
     bool Tap();
-    bool IsArmed() const { return static_cast<bool>(home); }
+    bool IsArmed() const { return home.Parent() != nullptr; }
     engine::Event<TutorialAwareButton&>& Clicked() const { return Get<TutorialAwareButton>()->Clicked; }
 
 private:
@@ -40,10 +41,7 @@ private:
     engine::vec2 ConfirmScale{1.1f};
     engine::Ref<engine::Object> ConfirmText;
 
-    // Where it belongs while it is armed
-    engine::Ref<engine::Object> home;
-    int place = 0;
-    engine::vec2 position{0}, sizeDelta{0};
+    HomePlace home;  // while it is armed
     engine::Ref<engine::ScrollView> stoppedList;
 };
 

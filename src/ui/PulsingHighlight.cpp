@@ -4,7 +4,6 @@
 #include "engine/World.h"
 
 using engine::AlphaGroup;
-using engine::Rectangle;
 
 namespace velmora {
 
@@ -14,13 +13,7 @@ void PulsingHighlight::OnCreate() {
     AlphaGroup& group = *Get<AlphaGroup>();
     group.BlocksTouches = false;
     group.Interactable = false;
-    homeParent = Owner().Parent();
-    homeIndex = Owner().SiblingIndex();
-    const Rectangle& place = Rectangle::Of(Owner());
-    homePosition = place.AnchoredPosition();
-    homeSize = place.SizeDelta();
-    homeRotation = Owner().LocalRotation();
-    homeScale = Owner().LocalScale();
+    home = HomePlace(Owner());
     Owner().SetActive(active);
 }
 
@@ -49,10 +42,10 @@ void PulsingHighlight::Pulse(engine::Callback<> callback) {
 
 void PulsingHighlight::OnUpdate() {
     if (!active) return ReturnHome();
-    if (!homeParent) return Owner().Destroy();
-    if (!homeParent->IsActive()) return Get<AlphaGroup>()->SetAlpha(0);
+    if (!home.Parent()) return Owner().Destroy();
+    if (!home.Parent()->IsActive()) return Get<AlphaGroup>()->SetAlpha(0);
     const float frameTime = engine::World::Current().FrameTime();
-    if (HighlightLayer && homeParent == Owner().Parent()) Owner().SetParent(HighlightLayer.Get(), true);
+    if (HighlightLayer && home.Parent() == Owner().Parent()) Owner().SetParent(HighlightLayer.Get(), true);
     if (easing) {
         easing->Increase(frameTime);
         ShowPulse(easing->Current());
@@ -79,14 +72,7 @@ void PulsingHighlight::ShowPulse(float progress) {
 }
 
 void PulsingHighlight::ReturnHome() {
-    if (!homeParent || homeParent == Owner().Parent()) return;
-    Owner().SetParent(homeParent.Get());
-    Owner().SetSiblingIndex(homeIndex);
-    Rectangle& place = Rectangle::Of(Owner());
-    place.SetSizeDelta(homeSize);
-    place.SetAnchoredPosition(homePosition);
-    Owner().SetLocalRotation(homeRotation);
-    Owner().SetLocalScale(homeScale);
+    if (home.Parent() != Owner().Parent()) home.TakeBack(Owner());
 }
 
 }  // namespace velmora

@@ -7,6 +7,7 @@
 #include "core/easing/Easing.h"
 #include "engine/ui/AlphaGroup.h"
 #include "ui/Highlight.h"
+#include "ui/HomePlace.h"
 
 namespace velmora {
 
@@ -50,12 +51,7 @@ private:
     float waitingTime = 0;
     std::optional<util::ValueEasing> easing;
 
-    // where it belongs while it isn't on the layer
-    engine::Ref<engine::Object> homeParent;
-    int homeIndex = 0;
-    engine::vec2 homePosition{0}, homeSize{0};
-    engine::quat homeRotation{1, 0, 0, 0};
-    engine::vec3 homeScale{1};
+    HomePlace home;  // which it leaves for the layer
 };
 
 }  // namespace velmora

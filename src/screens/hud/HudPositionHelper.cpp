@@ -13,23 +13,11 @@ void HudPositionHelper::OnDestroy() { HudPositionManager::Instance().Unregister(
 
 void HudPositionHelper::ChangeParent(engine::Object& newParent) {
     if (Owner().Parent() == &newParent) return;  // for another kind of icons
-    oldParent = Owner().Parent();
-    oldSiblingIdx = Owner().SiblingIndex();
-    const engine::Rectangle& place = engine::Rectangle::Of(Owner());
-    oldPoint = place.AnchoredPosition();
-    oldSize = place.SizeDelta();
+    home = HomePlace(Owner());
     Owner().SetParent(&newParent, true);
 }
 
-void HudPositionHelper::RestoreOldParent() {
-    const engine::Ref<engine::Object> home = std::exchange(oldParent, nullptr);
-    if (!home) return;
-    Owner().SetParent(home.Get(), true);
-    Owner().SetSiblingIndex(oldSiblingIdx);
-    engine::Rectangle& place = engine::Rectangle::Of(Owner());
-    place.SetAnchoredPosition(oldPoint);
-    place.SetSizeDelta(oldSize);
-}
+void HudPositionHelper::RestoreOldParent() { std::exchange(home, {}).TakeBack(Owner()); }
 
 void HudPositionHelper::Pulse(engine::Callback<> callback) {
     Highlight ? Highlight->Pulse(std::move(callback)) : callback();

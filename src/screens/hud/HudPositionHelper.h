@@ -5,8 +5,8 @@
 
 #include "core/HudPositionType.h"
 #include "engine/Object.h"
-#include "engine/ui/Rectangle.h"
 #include "ui/Highlight.h"
+#include "ui/HomePlace.h"
 
 namespace velmora::ui {
 
@@ -31,9 +31,7 @@ private:
     engine::Ref<velmora::Highlight> Highlight;
     engine::Ref<engine::Object> TargetPosition;  // inside the instrument
 
-    engine::Ref<engine::Object> oldParent;
-    int oldSiblingIdx = 0;
-    engine::vec2 oldPoint{0}, oldSize{0};  // as its home counts them, which may be resized meanwhile
+    HomePlace home;  // while it is lifted
 };
 
 }  // namespace velmora::ui

@@ -32,12 +32,12 @@ void PromoNotification::OnCreate() { Button->Clicked.Add<&PromoNotification::onB
 void PromoNotification::onBuyButton() {
     TrackingContext::Instance().SetContext(TrackingContext::TrackingContextType::Banner, "ingameButton");
     if (!TutorialManager::Instance().IsButtonAllowed("PromoNotification")) return;
-    PromotionManager& promotions = PromotionManager::Instance();
-    promotions.CheckActivePromotion();  // the player may have got by now what it offers
-    if (TargetType == Target::FullScreen && !IsOver())
-        OpenFullScreen(*promotions.GetById(PromotionId()));
-    else if (ShopOpener::Current)
-        ShopOpener::Current->OpenPromoShop(false, false, {});
+    if (TargetType == Target::FullScreen) {
+        PromotionManager& promotions = PromotionManager::Instance();
+        promotions.CheckActivePromotion();  // the player may have got by now what it offers
+        if (!IsOver()) return OpenFullScreen(*promotions.GetById(PromotionId()));
+    }
+    if (ShopOpener::Current) ShopOpener::Current->OpenPromoShop(false, false, {});
 }
 
 // ---- coming and going ----
