@@ -174,17 +174,19 @@ std::optional<int64_t> Accounts::CheckSlowly(const Credentials& credentials) {
         std::from_chars(credentials.password.data(), credentials.password.data() + dash, device);
     int64_t account = 0;
     PasswordDigest stored;
+    std::string secret = credentials.password;
+    // An account that was adopted with such a password has it as its own.
     Statement& found =
-        device == 0
-            ? database("SELECT number, salt, hash FROM accounts WHERE userId = ?1").With(credentials.userId)
-            : database(
-                  "SELECT a.number, d.salt, d.hash FROM accounts a JOIN devicePasswords d ON "
-                  "d.account = a.number WHERE a.userId = ?1 AND d.number = ?2")
-                  .With(credentials.userId, device);
-    if (found.Next()) account = found.Integer(0), stored = {found.CopyOfBlob(1), found.CopyOfBlob(2)};
+        database(
+            "SELECT a.number, ifnull(d.salt, a.salt), ifnull(d.hash, a.hash), d.number FROM accounts a "
+            "LEFT JOIN devicePasswords d ON d.account = a.number AND d.number = ?2 WHERE a.userId = ?1")
+            .With(credentials.userId, device);
+    if (found.Next()) {
+        account = found.Integer(0), stored = {found.CopyOfBlob(1), found.CopyOfBlob(2)};
+        if (found.Integer(3) != 0) secret.erase(0, dash + 1);
+    }
     found.Close();
     // An unknown name takes as long as a wrong password.
-    const std::string secret = device == 0 ? credentials.password : credentials.password.substr(dash + 1);
     return passwords.IsRight(secret, stored) ? std::optional(account) : std::nullopt;
 }
 

@@ -33,10 +33,9 @@ void DescribeShip(SearchUserEntry& user, const transaction::db::ShipData& ship) 
     for (int i = 0; i <= static_cast<int>(ShipPartType::Missile); ++i) {
         const auto type = static_cast<ShipPartType>(i);
         user.shipStyles[type] = ship.config.GetAssignedStyle(type);
-        const std::string* part = ship.config.GetAssignedPart(type);
-        if (!part) continue;
-        user.shipParts[type] = *part;
-        user.shipFragments[type] = ship.fragments.GetCount(*part);
+        if (const std::string* part = ship.config.GetAssignedPart(type)) user.shipParts[type] = *part;
+        // Also of the standard part, which nobody has to choose.
+        user.shipFragments[type] = ship.fragments.GetCount(user.GetShipPart(type));
     }
 }
 

@@ -302,6 +302,9 @@ Answer Friends::GetMessages(const Form& form) {
     Change change(database);
     if (next.empty()) PlayerCame(session.account);
     const int64_t now = SecondsNow();
+    // Also an answer that was given offline can't come any more, and the inviter shall know.
+    for (const int64_t other : InvitedBy(session.account, now - kSecondsOfMemory))
+        Refuse(other, session.account);
     database(
         "DELETE FROM playerMessages "
         "WHERE receiver = ?1 AND created < ?2 AND (category = ?3 OR command = ?4)")

@@ -9,7 +9,8 @@ LinkedPasses::LinkedPasses(Words words, Database& database, Passes& passes, Acco
     database.Run(
         "CREATE TABLE IF NOT EXISTS links"
         "(door TEXT NOT NULL, pass INTEGER NOT NULL, account INTEGER NOT NULL, PRIMARY KEY(door, pass));"
-        "CREATE INDEX IF NOT EXISTS linksOf ON links(door, account)");
+        "CREATE INDEX IF NOT EXISTS linksOf ON links(door, account);"
+        "CREATE INDEX IF NOT EXISTS linksOfPass ON links(pass)");
 }
 
 void LinkedPasses::Serve(Line& line) {

@@ -1,7 +1,5 @@
 #include "backend/OldSavegames.h"
 
-#include <cmath>
-
 #include "backend/Clock.h"
 #include "engine/Digests.h"
 #include "online/line/AdminHelper.h"
@@ -15,10 +13,11 @@ namespace {
 
 void ExpectSigned(const Form& form) {
     constexpr int64_t kLatestSeconds = 600;
+    const int64_t now = SecondsNow(), timestamp = NumberIn<int64_t>(form, "timestamp");
     engine::WebForm fields(form.fields.begin(), form.fields.end());
     std::erase_if(fields, [](const auto& field) { return field.first == "auth"; });
     const std::string signature = admintool::AdminHelper::Sign(BackendKeys::Instance().SigningKey, fields);
-    if (std::abs(SecondsNow() - NumberIn<int64_t>(form, "timestamp")) > kLatestSeconds ||
+    if (timestamp < now - kLatestSeconds || timestamp > now + kLatestSeconds ||
         !IsSameSecret(engine::BytesOf(Field(form, "auth")), engine::BytesOf(signature)))
         throw Refused{"ERR_SIGNATURE", 403};
 }

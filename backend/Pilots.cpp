@@ -39,6 +39,7 @@ Pilots::Pilots(Database& database, Accounts& accounts, Games& games, Friends& fr
 void Pilots::Settle() {
     Change change(database);
     Register();
+    CatchUp();  // who comes back looks at them first
     change.Keep();
     friends.PlayerCame.Add<&Pilots::OnPlayerCame>(this);
 }
@@ -116,9 +117,11 @@ void Pilots::InvitePlayer(int64_t player, int64_t now) {
         database(
             "SELECT p.account FROM pilots JOIN profiles p ON p.account = pilots.account "
             "WHERE NOT EXISTS(SELECT 1 FROM friendships WHERE player = ?1 AND other = p.account) "
-            "AND NOT EXISTS(SELECT 1 FROM invitations WHERE player = p.account OR other = p.account) "
+            "AND NOT EXISTS(SELECT 1 FROM invitations WHERE player = ?1 AND other = p.account) "
+            "AND NOT EXISTS(SELECT 1 FROM invitations i JOIN pilots q ON q.account = i.player "
+            "WHERE i.other = ?1 AND i.created > ?2) "
             "ORDER BY abs(p.power - ifnull((SELECT power FROM profiles WHERE account = ?1), 0)) LIMIT 1")
-            .With(player)
+            .With(player, now - 7 * kDay)
             .OnlyNumber();
     if (pilot) friends.Invite(*pilot, player);
 }

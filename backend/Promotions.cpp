@@ -58,7 +58,10 @@ std::optional<std::string> Promotions::Publish(const std::string& folder) {
         content->Set(name + std::string("URL"), path);
         content->Set(name + std::string("SHA1"), digest);
     }
-    database("REPLACE INTO promotions(game, content) VALUES(?1, ?2)")
+    // Under the same number: who has followed it doesn't see it again.
+    database(
+        "INSERT INTO promotions(game, content) VALUES(?1, ?2) "
+        "ON CONFLICT(game) DO UPDATE SET content = excluded.content")
         .With((*content)["game"].Text(), content->Write())
         .Run();
     return std::nullopt;

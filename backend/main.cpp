@@ -66,7 +66,7 @@ struct Switches {
                 known, [&](const auto& entry) { return std::strcmp(entry.first, words[i]) == 0; });
             if (found == std::end(known)) return false;
             for (std::string* value : found->second) {
-                if (++i >= count) return false;
+                if (++i >= count || !*words[i]) return false;  // empty, as from a variable that isn't set
                 *value = words[i];
             }
         }
@@ -106,7 +106,7 @@ bool IsDamaged(const std::string& data) {
 
 /// The player's device has everything, too: what can't be read any more is better begun anew.
 void SetAsideIfDamaged(engine::Files& folder, const std::string& data) {
-    if (!IsDamaged(data)) return;
+    if (!IsDamaged(data) || !IsDamaged(data)) return;  // a read that was refused once looks the same
     // The database goes last: changes that stayed without it would be taken for those of the new one.
     for (const char* file : {"backend.db-shm", "backend.db-wal", "backend.db"})
         if (!engine::SetAside(folder, file)) throw std::runtime_error("what is damaged can't be set aside");
