@@ -28,8 +28,9 @@ public:
 
     /// The store's number of the purchase, which is never the same for two. Empty in the oldest records.
     const std::string& TransactionId() const { return transactionId; }
-    /// It was booked before, in a game that another one has replaced: nobody hears of a second purchase.
-    void MarkTold() { isTold = true; }
+    /// It was booked before, in a game that another one has replaced: nobody hears of a second purchase, and
+    /// its energy comes now.
+    void MarkTold(engine::DateTime utcNow) { isTold = true, purchaseTime = utcNow; }
 
 protected:
     bool IsBooked(const TransactionDB& db) const;

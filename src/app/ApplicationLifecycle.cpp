@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "actions/SessionTransactions.h"
 #include "app/StartSteps.h"
@@ -98,6 +99,7 @@ void ApplicationLifecycle::OnCreate() {
 void ApplicationLifecycle::OnUpdate() {
     SaveGameManager::Instance().Update(engine::World::Current().FrameTime());
     upgradeProgressTracking();
+    KeepTimePlayed();
     if (engine::Input::Current().BackReleased()) OnBackKey();
 }
 
@@ -259,6 +261,21 @@ void ApplicationLifecycle::OnChangelogConfirmed() {
     TutorialManager::Instance().SetTutorialKey("changelog_" + engine::Platform::Current().version, true);
     SaveGameManager::Instance().NotifyPrioritySave();
     ScreenController::MenuInstance()->PopScreen();
+}
+
+/// Until when the ship was flown. After a hard end, and on another device, these hours would otherwise count
+/// as time away, which uses up running boosts once more.
+void ApplicationLifecycle::KeepTimePlayed() {
+    constexpr float pause = 60;
+    const bool isFlying = state == LifecycleState::Level || state == LifecycleState::BossDimension;
+    if (!isFlying || GameContext::Instance().PendingIdleReward()) return;
+    // Seconds flown, not the calendar: that can be wrong for a moment, or jump while the machine sleeps.
+    secondsFlown += TimeManager::DeltaTime();
+    if (secondsFlown < pause) return;
+    const engine::DateTime until = GameContext::Instance().IdleSuspendtime() +
+                                   engine::TimeSpan::FromSeconds(std::exchange(secondsFlown, 0.0f));
+    TransactionDBManager::Instance().ApplyTransaction(
+        transaction::SuspendTransaction_v2(std::min(until, engine::TheClock().UtcNow())));
 }
 
 void ApplicationLifecycle::upgradeProgressTracking() {

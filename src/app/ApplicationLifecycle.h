@@ -85,6 +85,7 @@ private:
     void AskForExit();
     /// So that the backend hears how long players play: a mark each minute at first, later more seldom.
     void upgradeProgressTracking();
+    void KeepTimePlayed();
 
     ScreenReference<ui::DSGVOConfig> DSVGOScreen;  // asks for the consent
     ScreenReference<SimpleScreenConfig> DSVGODeniedScreen;
@@ -99,6 +100,7 @@ private:
     bool adsInitialized = false;
     bool googleInitialized = false;
 
+    float secondsFlown = 0;  // since KeepTimePlayed booked them
     bool suspended = false;
     util::CheatPreventingTimestamp suspendTime;
 };

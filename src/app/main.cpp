@@ -1,3 +1,4 @@
+#include <csignal>
 #include <cstdio>
 #include <cstring>
 #if __has_include(<malloc.h>)
@@ -20,6 +21,8 @@ void ShareFreeMemory() {
 
 int main(int count, char** arguments) {
     ShareFreeMemory();
+    std::signal(SIGCHLD,
+                SIG_DFL);  // whoever ignores it hands that on, and the end of our backend would go unnoticed
     using velmora::DesktopReminders;
     if (count == 4 && std::strcmp(arguments[1], DesktopReminders::kSwitch) == 0) {
         DesktopReminders::WaitAndShow(arguments[2], arguments[3]);

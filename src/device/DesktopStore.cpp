@@ -114,6 +114,7 @@ bool DesktopStore::AddOrder(const Payment& paid) {
     orders.push_back({{*product, id, receipt.Write()}, Now() + wait});
     if (SaveOrders()) return true;
     orders.pop_back();
+    SaveOrders();  // it may have been written, and only not be safe yet
     return false;
 }
 
@@ -142,11 +143,12 @@ bool DesktopStore::IsOrdered(const std::string& productId) const {
 /// A payment that was still on its way when the game ended has arrived meanwhile. False when the disk refuses
 /// to tell.
 bool DesktopStore::LoadOrders() {
-    orders.clear();
     engine::Files& files = engine::TheFiles();
-    if (!files.Exists(kOrdersFile)) return true;
-    const auto bytes = files.Read(kOrdersFile);
-    if (!bytes) return false;
+    const bool hasFile = files.Exists(kOrdersFile);
+    const auto bytes = hasFile ? files.Read(kOrdersFile) : std::nullopt;
+    if (hasFile && !bytes) return false;
+    orders.clear();
+    if (!hasFile) return true;
     const auto json = Json::Parse(engine::AsText(*bytes));
     if (!json) return SetAside(files, kOrdersFile);
     OrderBook book;

@@ -16,9 +16,10 @@ auto Ask(const Files& files, const std::string& name, const Question& question) 
 }
 
 std::string FreeName(const Files& files, const std::string& name) {
+    constexpr int kMost = 1000;  // a disk that refuses to answer seems to have them all
     for (int number = 1;; ++number) {
         std::string free = name + ".damaged-" + std::to_string(number);
-        if (!files.Exists(free)) return free;
+        if (number == kMost || !files.Exists(free)) return free;
     }
 }
 

@@ -268,7 +268,8 @@ bool TransactionDBManager::ApplyTransaction(TransactionV1& transaction) {
     if (version == 0 && !transaction.BeginsGame()) return false;
     if (!transactions.StoreTransaction(transaction)) {
         LookForRoom();
-        return false;
+        // Where there is room, it was refused for a moment only.
+        if (isDiskFull || !transactions.StoreTransaction(transaction)) return false;
     }
     isDiskFull = false;
     try {

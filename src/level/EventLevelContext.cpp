@@ -81,7 +81,11 @@ void EventLevelContext::OnStart() {
     scenes.Clear(util::SceneKeys::GameEventFriendId);
 
     ForgetFriendsShip();
-    if (const auto* pilot = UserInfoManager::Instance().GetUserInfo(friendConfigurationId)) FlyShipOf(*pilot);
+    if (const auto* pilot = UserInfoManager::Instance().GetUserInfo(friendConfigurationId))
+        FlyShipOf(*pilot);
+    else
+        friendConfigurationId
+            .clear();  // profiles are forgotten after an hour, and the friend's ship stays at home
     if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->HideProgressBar();
     BeginAnew();
 }

@@ -113,6 +113,7 @@ AchievementType AchievementManager::HasUnlocked() const {
 
 bool AchievementManager::HasUntakenAchievements() const {
     for (auto type = AchievementType::Enemies_Killed; type != AchievementType::None; type = Next(type)) {
+        if (type == AchievementType::Upgrade_Hull && !FeatureToggles::HasHull()) continue;  // it isn't listed
         const AchievementConfig* config = AchievementConfigManager::Instance().GetByType(type);
         if (config && static_cast<int>(GetRank(type)) > Ranks().GetTakenRank(config->Id)) return true;
     }

@@ -26,8 +26,8 @@ bool isMultiplicative(BoostQueryType query);
 namespace BoostHelper {
 
 double CalculateBoostedValue(double origin, BoostQueryType query);
-/// Without the doublers of stages 4 and 5, for a time away from the game, whose simulation knows when they
-/// run out.
+/// Without the doublers of stage 4, whose end the simulation of a time away knows, and those of stage 5,
+/// which count only while somebody plays.
 double CalculateBoostedValueWithoutTemporaryBoosts(double origin, BoostQueryType query);
 /// Stage 3 alone.
 double applyModifier(double origin, BoostQueryType query, double factor);

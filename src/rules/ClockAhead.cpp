@@ -79,7 +79,9 @@ TimeSpan TimeToNextDay(DateTime lastTaken) {
     const auto noticed = transaction::AheadSince(TransactionDBManager::Instance().TutorialData());
     if (lastTaken > now && noticed)
         lastTaken = std::min(lastTaken, clock.ToLocal(EndOfWait(*noticed, PlayedDays())));
-    return std::max(lastTaken.Date() + TimeSpan::FromDays(1) - now, TimeSpan());
+    // A day on which the clocks change is an hour shorter, or longer.
+    const DateTime next = clock.ToUtc(lastTaken.Date() + TimeSpan::FromDays(1));
+    return std::max(next - clock.UtcNow(), TimeSpan());
 }
 
 }  // namespace velmora

@@ -81,12 +81,14 @@ public:
     }
 
     void AddEvents() {
-        const engine::DateTime now = engine::TheClock().LocalNow();
+        // Between two local times there may be an hour more, or less, than passes.
+        const engine::Clock& clock = engine::TheClock();
         for (const auto& event : EventConfigManager::Instance().EventConfigs()) {
             if (!event->HasNotification()) continue;
             const LocalNotificationConfig& reminder = *event->NotificationConfig();
             for (const engine::DateTime time : event->NotificationTimes())
-                if (time > now) Add((time - now).Seconds(), reminder.Title(), reminder.Text());
+                if (const double wait = (clock.ToUtc(time) - clock.UtcNow()).Seconds(); wait > 0)
+                    Add(wait, reminder.Title(), reminder.Text());
         }
     }
 

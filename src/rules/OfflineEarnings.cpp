@@ -37,7 +37,8 @@ OfflineEarnings::OfflineEarnings(ConsumableItemType wanted)
     : timeWarp(SecondsOf(wanted) > 0 ? wanted : ConsumableItemType::None),
       workedOutAt(engine::TheClock().UtcNow()),
       away(OfflineSimulator::OfPlayer(IsTimeWarp())),
-      dimension(GameProgressManager::Instance().Dimension()) {
+      dimension(GameProgressManager::Instance().Dimension()),
+      sector(GameProgressManager::Instance().CurrentSector()) {
     if (IsTimeWarp()) {
         secondsAway = paidSeconds = SecondsOf(timeWarp);
         paidPart = 1;
@@ -63,8 +64,12 @@ int OfflineEarnings::TravelledSectors() const {
 }
 
 bool OfflineEarnings::Book(bool adWatched, ShipPartBoosterSimulator& drops) {
-    const int sector = away.CurrentSector();
-    const int enemies = SectorBalancing::Instance().GetEnemyCountForSector(sector);
+    const GameProgressManager& progress = GameProgressManager::Instance();
+    // An advertisement can end after the player has flown on: the warp would take the ship back.
+    if (IsTimeWarp() && (progress.Dimension() != dimension || progress.CurrentSector() != sector))
+        return false;
+    const int reached = away.CurrentSector();
+    const int enemies = SectorBalancing::Instance().GetEnemyCountForSector(reached);
     // The clock may have been set back since the earnings were worked out; their time has passed all the
     // same.
     const engine::DateTime now = std::max(engine::TheClock().UtcNow(), workedOutAt);
@@ -74,7 +79,7 @@ bool OfflineEarnings::Book(bool adWatched, ShipPartBoosterSimulator& drops) {
     OfflineProgressionTransaction_v2 reward;
     reward.SetIdleTime(paidSeconds, adWatched ? std::min(now, paidUntil) : now);
     reward.SetCredits(adWatched ? kAdFactor * credits : credits, adWatched);
-    reward.SetDarkMatter(darkMatter, away.EnemiesKilled(), away.BossesKilled(), sector,
+    reward.SetDarkMatter(darkMatter, away.EnemiesKilled(), away.BossesKilled(), reached,
                          enemies - away.EnemiesLeft());
     reward.SetDiscardHyperDrive(away.GetTempBoostTime(TemporaryBoostType::HyperDrive) <= 0);
     if (IsTimeWarp()) reward.SetTimeWarpItem(timeWarp);

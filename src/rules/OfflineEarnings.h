@@ -55,7 +55,7 @@ private:
     OfflineSimulator away;
     double credits = 0;
     double darkMatter = 0;
-    int dimension;  // credits are worth nothing in another one
+    int dimension, sector;  // where the ship was: credits are worth nothing in another dimension
     Paid paid = Paid::Nothing;
 };
 

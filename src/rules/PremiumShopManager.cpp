@@ -98,7 +98,7 @@ PurchaseProcessingResult PremiumShopManager::ProcessPurchase(const StorePurchase
         auto record = MakeTransaction(*item, purchase);
         // Refused when it was booked before: the store may not have heard of that.
         if (TransactionDBManager::Instance().ApplyTransaction(record)) Deliveries::Instance().Add(goods);
-        savegame::KeepReceipt(record);
+        if (IsBooked(purchase)) savegame::KeepReceipt(record);
         PromotionManager::Instance().CheckActivePromotion();
     } else {
         engine::LogError("The store delivers a product that the game doesn't know", purchase.Product.Id);
@@ -115,9 +115,12 @@ PurchaseProcessingResult PremiumShopManager::ProcessPurchase(const StorePurchase
     return PurchaseProcessingResult::Complete;
 }
 
+bool PremiumShopManager::IsBooked(const StorePurchase& purchase) {
+    return TransactionDBManager::Instance().Statistics().shop.HasTransactionId(purchase.TransactionId);
+}
+
 bool PremiumShopManager::IsBookedForGood(const StorePurchase& purchase) {
-    TransactionDBManager& database = TransactionDBManager::Instance();
-    return database.Statistics().shop.HasTransactionId(purchase.TransactionId) && database.SyncTransactions();
+    return IsBooked(purchase) && TransactionDBManager::Instance().SyncTransactions();
 }
 
 }  // namespace velmora

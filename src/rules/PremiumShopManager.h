@@ -52,6 +52,7 @@ public:
     void OnInitialized(PurchaseService& service) override;
 
 private:
+    static bool IsBooked(const StorePurchase& purchase);
     static bool IsBookedForGood(const StorePurchase& purchase);
     void Fail(PurchaseFailureReason reason);
 

@@ -190,11 +190,16 @@ int ShipPartBoosterSimulator::DrawsLeft(Rarities rarities) {
 }
 
 bool ShipPartBoosterSimulator::IsOfUse(ConsumableItemType item, int count) {
-    const int together = WalletManager::Instance().GetItemCount(item) + count;
+    using enum ConsumableItemType;
+    if (item != ShipToken_Advanced && item != ShipToken_Ultimate) return true;
+    // Both kinds draw from the rare parts, and only from those do tokens of the other kind take any away.
+    constexpr ShipPartRarity shared[] = {ShipPartRarity::Rare};
+    const bool isAdvanced = item == ShipToken_Advanced;
+    const WalletManager& wallet = WalletManager::Instance();
     ShipPartBoosterSimulator parts;
-    if (item == ConsumableItemType::ShipToken_Advanced) return parts.AdvancedBoosterDrawsLeft() >= together;
-    if (item == ConsumableItemType::ShipToken_Ultimate) return parts.UltimateBoosterDrawsLeft() >= together;
-    return true;
+    const int others = wallet.GetItemCount(isAdvanced ? ShipToken_Ultimate : ShipToken_Advanced);
+    const int left = isAdvanced ? parts.AdvancedBoosterDrawsLeft() : parts.UltimateBoosterDrawsLeft();
+    return left - std::min(others, parts.DrawsLeft(shared)) >= wallet.GetItemCount(item) + count;
 }
 
 Rewards ShipPartBoosterSimulator::Drawn() const {

@@ -173,6 +173,8 @@ void Lifecycle::queueSyncDownTransition() {
     }
     NextFrame(SyncDown, [this] {
         state = SyncDown;
+        // Also when another scene is being cleared: it would load the fight over this one.
+        util::InterSceneContext::Instance().Clear(util::SceneKeys::ClearSceneNextScene);
         engine::World::Current().LoadScene("syncDownScene");
     });
 }

@@ -14,6 +14,7 @@ using engine::Callback;
 namespace {
 
 constexpr float kSecondsAfterLostSession = 10;
+constexpr float kSecondsAfterNoInfo = 60;
 constexpr const char* kTiedFile = "tied-account.txt";  // an account and a member that leads there
 
 std::string Tie() {
@@ -92,6 +93,8 @@ void AccountLinking::OnAccount(const Reply<AccountInfo>& reply) {
 }
 
 void AccountLinking::OnGameInfo(const std::optional<InfoResponse>& info) {
+    if (!info)  // or the player would choose between this game and a blank one until the next start
+        Backend().ScheduleAction(kSecondsAfterNoInfo, Callback<>::Of<&AccountLinking::OnLinked>(this));
     if (info && info->dbId != 0 && info->userId == connectedUserId) {
         isGameDBUser = true;
         connectUserMeta["HighestSector"] = std::to_string(info->highestSector);

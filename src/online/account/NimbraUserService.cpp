@@ -56,7 +56,9 @@ void NimbraUserService::Register() {
 void NimbraUserService::OnRegistered(const Reply<RegisterResponse>& reply) {
     if (HasCredentials()) return;  // meanwhile the player may have come back to an older account
     if (!reply.answer || reply.answer->userId.empty() || reply.answer->password.empty()) return TryAgain();
-    if (TransactionDBManager::Instance().SetUserData(reply.answer->userId, reply.answer->password)) LogIn();
+    const bool isKept =
+        TransactionDBManager::Instance().SetUserData(reply.answer->userId, reply.answer->password);
+    isKept ? LogIn() : TryAgain();
 }
 
 void NimbraUserService::LogIn() {
@@ -107,11 +109,11 @@ void NimbraUserService::ClearSession() {
 }
 
 RequestQueue::Id NimbraUserService::CheckCredentials(const std::string& userId, const std::string& password,
-                                                     engine::Callback<std::string> callback) {
+                                                     engine::Callback<int, std::string> callback) {
     return NimbraService::Instance().Send(Request<LoginResponse>{
         "/v2/auth", LoginForm(userId, password),
         engine::Callback<const Reply<LoginResponse>&>::Do([callback](const Reply<LoginResponse>& reply) {
-            callback(reply.answer ? reply.answer->sessionId : std::string());
+            callback(reply.status, reply.answer ? reply.answer->sessionId : std::string());
         })});
 }
 

@@ -28,10 +28,10 @@ public:
     void InvalidateSession();
     void ClearSession();
 
-    /// Tries another account, and leaves everything as it is. Calls back with a session of that account,
-    /// empty when the backend refuses.
+    /// Tries another account, and leaves everything as it is. Calls back with the answer's status and a
+    /// session of that account, empty when there is none.
     RequestQueue::Id CheckCredentials(const std::string& userId, const std::string& password,
-                                      engine::Callback<std::string> callback);
+                                      engine::Callback<int, std::string> callback);
 
 private:
     struct RegisterResponse;

@@ -8,6 +8,7 @@
 #include "online/account/NimbraUserService.h"
 #include "online/line/NimbraService.h"
 #include "online/messages/DevMsg.h"
+#include "rules/BoostManager.h"
 
 namespace velmora {
 
@@ -79,7 +80,8 @@ void NimbraDevMsgService::ProcessDevMsgActions(const DevMsgGetResultEntry& messa
     }
     const auto pending = std::ranges::find(pendingDevMessages, read.msgId, &DevMsgGetResultEntry::msgId);
     if (pending != pendingDevMessages.end()) pendingDevMessages.erase(pending);
-    TransactionDBManager::Instance().ApplyTransaction(transaction);
+    if (TransactionDBManager::Instance().ApplyTransaction(transaction))
+        BoostManager::Instance().NotifyUpdatedBoosts();  // a doubler for good may be among the gifts
 }
 
 }  // namespace velmora

@@ -56,6 +56,7 @@ struct NimbraGameDBService::LastServerTransactionResponse {
 
 void NimbraGameDBService::Initialize() {
     if (std::exchange(initialized, true)) return;
+    versionAtStart = Database().LatestLiveTransaction();
     const auto step = engine::Callback<>::Of<&NimbraGameDBService::syncStep>(this);
     Backend().AddIntervall10Callback(step);
     Account().SessionIdReceived += step;
@@ -97,12 +98,17 @@ void NimbraGameDBService::OnVersion(const VersionReply& reply) {
 bool NimbraGameDBService::IsOwnHistory(const LastServerTransactionResponse& answer) const {
     if (answer.latestTransaction <= Database().LatestAckTransaction() || answer.lastTimestamp == 0)
         return true;
-    auto log = TransactionManager::Instance().GetTransactionReader();
-    log.SkipTo(answer.lastRecord);
-    const auto record = log.ReadNext();
-    return record && record->DBVersion() == answer.lastRecord &&
-           record->Timestamp() == answer.lastTimestamp &&
-           record->DBVersion() + record->DBIncrement() >= answer.latestTransaction;
+    // Nothing that this run has added can be there already: it went another way after a power cut.
+    if (!hasUploaded && answer.latestTransaction > versionAtStart) return false;
+    // What the log no longer holds was confirmed, also when the database that tells so is lost.
+    const auto oldest = TransactionManager::Instance().GetTransactionReader().ReadNext();
+    if (answer.latestTransaction == (oldest ? oldest->DBVersion() : Database().LatestLiveTransaction()))
+        return true;
+    // Neighbours travel as one record.
+    const TransactionList sent = TransactionManager::Instance().GetTransactions(answer.lastRecord, 1);
+    return !sent.empty() && sent[0]->DBVersion() == answer.lastRecord &&
+           sent[0]->Timestamp() == answer.lastTimestamp &&
+           sent[0]->DBVersion() + sent[0]->DBIncrement() >= answer.latestTransaction;
 }
 
 /// Brings the acknowledged database to what the backend has. False when the backend has more than this
@@ -126,6 +132,7 @@ void NimbraGameDBService::UploadNext(size_t atLeast) {
 }
 
 void NimbraGameDBService::UploadRecords(const TransactionList& records) {
+    hasUploaded = true;
     std::string text = "[";
     for (const auto& record : records) {
         if (text.size() > 1) text += ',';
@@ -143,6 +150,7 @@ void NimbraGameDBService::UploadRecords(const TransactionList& records) {
 }
 
 void NimbraGameDBService::UploadWholeGame() {
+    hasUploaded = true;
     auto game = std::make_shared<TransactionDB>(Database().CopyOfLive());
     TransactionDB sent = *game;
     sent.User = {};  // the backend knows the account better
@@ -206,7 +214,8 @@ void NimbraGameDBService::ClearValidationError() {
 
 void NimbraGameDBService::Reset() {
     Backend().CancelRequest(request);
-    hasReceivedServerTransactionId = isLogIncomplete = false;
+    hasReceivedServerTransactionId = isLogIncomplete = hasUploaded = false;
+    versionAtStart = Database().LatestLiveTransaction();
     lastServerTransactionId = 0;
     FightTime::SwapTimePassed();
     ClearValidationError();

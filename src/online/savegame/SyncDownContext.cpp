@@ -94,8 +94,8 @@ Routine SyncDownContext::Restore() {
     }
     while (goesOn && now < giveUpAt) {
         if (authType == "session") co_await LogIn();
-        if (token.empty()) break;
-        co_await Download();
+        if (token.empty() && !hasStumbled) break;
+        if (!token.empty()) co_await Download();
         if (game.IsWhole(userId)) {
             TakeGame();
             break;
@@ -136,11 +136,12 @@ bool SyncDownContext::ReadRequest() {
 }
 
 Routine SyncDownContext::LogIn() {
-    engine::Answer<std::string> answer;
+    engine::Answer<int, std::string> answer;
     const auto request = NimbraUserService::Instance().CheckCredentials(userId, password, answer);
     while (!answer.HasCome() && now < giveUpAt) co_await EndOfFrame{};
     NimbraService::Instance().CancelRequest(request);
-    token = std::get<0>(answer.Get());
+    token = std::get<1>(answer.Get());
+    hasStumbled = token.empty() && std::get<0>(answer.Get()) != 401;
 }
 
 Routine SyncDownContext::Download() {

@@ -50,6 +50,7 @@ private:
 
     std::string userId, password;
     std::string authType = "session", token;  // with what the parts are asked for
+    bool hasStumbled = false;                 // the backend, which may know the account all the same
     double now = 0;  // seconds of frames: who is away meanwhile takes nothing from the waits
     double giveUpAt = 0;
     bool isMissing = false;                  // the game that somebody has asked for

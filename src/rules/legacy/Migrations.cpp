@@ -179,8 +179,8 @@ bool ExpectOldSavegames() {
     return !hasAny || (engine::TheFiles().Write(kExpected, {}) && engine::TheFiles().Sync(kExpected));
 }
 
-void MigrateOldSavegames() {
-    if (!engine::TheFiles().Exists(kExpected)) return;
+bool MigrateOldSavegames() {
+    if (!engine::TheFiles().Exists(kExpected)) return true;
     bool isDone = true;
     for (const OldSavegame& old : OldSavegames()) {
         if (SaveGameUtil::ExistsFile(old.id)) Migrate(old);
@@ -188,6 +188,7 @@ void MigrateOldSavegames() {
     }
     isDone = isDone && !TransactionDBManager::Instance().IsDiskFull();
     if (isDone) engine::TheFiles().Delete(kExpected);  // what is left can't be carried over
+    return isDone;
 }
 
 }  // namespace velmora::savegame

@@ -18,7 +18,8 @@ namespace velmora::savegame {
 /// Remembers, also on disk, that this new game takes over the savegames that lie here. A game that was played
 /// already never does. False when the disk refuses.
 bool ExpectOldSavegames();
-void MigrateOldSavegames();
+/// False while the disk refuses: nobody may play before, or the old values would come over what is new.
+bool MigrateOldSavegames();
 
 /// Whether this game understands what the savegame of that part holds; none when nothing takes it over.
 std::optional<bool> CanMigrate(const std::string& id, const engine::Json& savegame);
