@@ -91,6 +91,8 @@ Routine FightContext::Begin() {
     co_await poolsFilled;
     ensurePlayerShip();
     if (GameProgressManager::Instance().HighestSector() <= 1) TutorialManager::Instance().TriggerTutorial();
+    // Behind the curtain a finger finds the shop, too.
+    while (Lifecycle::Instance().State() == LifecycleState::Shop) co_await engine::EndOfFrame{};
     if (IsLeaving()) co_return;  // who leaves has begun to draw the curtain, and waits for it
     ScreenFader::ToTransparent(0.5f, visible);
     co_await visible;

@@ -5,6 +5,7 @@
 #include "core/BackKey.h"
 #include "core/Phase.h"
 #include "core/audio/AudioManager.h"
+#include "core/time/TimeManager.h"
 #include "engine/World.h"
 #include "online/ads/RewardedAdsManager.h"
 
@@ -54,6 +55,11 @@ void AdButton::onWatchButton() {
     const auto closed = std::make_shared<engine::Event<bool>>();
     Listen<&AdButton::OnAdClosed>(*closed);
     AudioManager::Instance().MuteMaster(true);
+    // Also when the button goes before: an end that is never told must not leave the game silent.
+    TimeManager::Instance().Wait(kPatience, engine::Callback<>::Do([answer = std::weak_ptr(closed)] {
+                                     if (!answer.expired() && !BackKey::IsHeld())
+                                         AudioManager::Instance().MuteMaster(false);
+                                 }));
     RewardedAdsManager::Instance().ShowRewardedAd(
         engine::Callback<bool>::Do([closed, promise = promise](bool watched) {
             AudioManager::Instance().MuteMaster(false);

@@ -17,7 +17,9 @@ REGISTER_COMPONENT(ImageReference, Phase::Interface);
 
 void RotatingUI::OnUpdate() {
     const float time = UseTimeManager ? TimeManager::DeltaTime() : engine::World::Current().FrameTime();
-    if (time > 0) Owner().SetLocalRotation(Owner().LocalRotation() * engine::FromEuler(Rotation * time));
+    if (time > 0)
+        Owner().SetLocalRotation(
+            glm::normalize(Owner().LocalRotation() * engine::FromEuler(Rotation * time)));
 }
 
 void ParallaxScroller::OnUpdate() {

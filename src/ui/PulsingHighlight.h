@@ -33,6 +33,9 @@ public:
 
     void OnCreate() override;
     void OnUpdate() override;
+    void OnDeactivate() override {
+        if (OneTimePules) SetHighlight(false);
+    }
 
     engine::Ref<engine::Object> HighlightLayer;
     engine::vec2 MinScale{1}, MaxScale{1.5f};

@@ -34,6 +34,7 @@ public:
     void OnCreate() override { Get<engine::AlphaGroup>()->SetAlpha(0); }
     void OnStart() override;
     void OnUpdate() override;
+    void OnDeactivate() override { SetHighlight(false); }
 
     bool StartAutomatically = false;
     bool Endless = false;  // never calls back

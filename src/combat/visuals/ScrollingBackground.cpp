@@ -80,8 +80,9 @@ void RandomFloating::OnActivate() {
 }
 
 void RandomFloating::OnUpdate() {
-    Owner().SetLocalRotation(Owner().LocalRotation() *
-                             engine::FromEuler(floatingRotation * TimeManager::DeltaTime()));
+    // Rounding would bend what turns for hours.
+    Owner().SetLocalRotation(glm::normalize(Owner().LocalRotation() *
+                                            engine::FromEuler(floatingRotation * TimeManager::DeltaTime())));
 }
 
 }  // namespace velmora

@@ -10,6 +10,10 @@
 
 namespace engine {
 
+namespace {
+bool IsBack(int key) { return key == SDLK_ESCAPE || key == SDLK_AC_BACK; }
+}  // namespace
+
 Input& Input::Current() {
     static Input input;
     return input;
@@ -53,6 +57,8 @@ void Input::Take(const SDL_Event& event) {
             return;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
+            // Held down, the key that cancelled a text would close the window behind, too.
+            if (event.key.repeat && IsBack(event.key.keysym.sym)) return;
             TakeKey(event.key.keysym.sym, event.type == SDL_KEYDOWN, event.key.keysym.mod & KMOD_CTRL);
             return;
         case SDL_TEXTINPUT:
@@ -100,7 +106,7 @@ void Input::Take(const SDL_Event& event) {
 
 void Input::TakeKey(int key, bool down, bool control) {
     const auto entry = Keyboard();
-    const bool isBack = key == SDLK_ESCAPE || key == SDLK_AC_BACK;
+    const bool isBack = IsBack(key);
     if (isBack && !down) {
         nextBackReleased |= std::exchange(backHeld, false);
     } else if (isBack && entry) {

@@ -156,7 +156,7 @@ void Rectangle::LayOut() {
     if (isGrouped) group->Arrange();
     for (const auto& child : Owner().Children()) {
         Rectangle* inner = Find(child.get());
-        if (!inner) continue;
+        if (!inner || inner->canvas) continue;
         const bool isPlaced = isGrouped && group->Places(*inner);
         if (!isPlaced && (isMoved || inner->isOld)) inner->PlaceByAnchors();
         if (inner->isOld || inner->isResized) inner->LayOut();

@@ -83,7 +83,7 @@ bool ScrollView::CanDrag(vec2 way) const {
 }
 
 void ScrollView::OnDrag(vec2 from, vec2 to) {
-    if (!content) return;
+    if (!content || !IsActive()) return;
     isDragged = true;
     vec2 by = (Place().ToLocal(to) - Place().ToLocal(from)) * Ways();
     moved += by;

@@ -26,13 +26,14 @@ public:
     void SetHorizontalPosition(float to) { SetNormalizedPosition({to, NormalizedPosition().y}); }
     Rectangle* Content() const { return content.Get(); }
     void Stop() { speed = vec2(0); }
+    bool IsDragged() const { return isDragged; }
 
     void OnUpdate() override;
     void OnDeactivate() override;
     bool OnTouchInside() override;
     bool CanDrag(vec2 way) const override;
     void OnDrag(vec2 from, vec2 to) override;
-    void OnDragEnd() override { isDragged = false; }
+    void OnDragEnd() override { isDragged = false, moved = vec2(0); }
     bool OnWheel(vec2 notches) override;
 
 protected:

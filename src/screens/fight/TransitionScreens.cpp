@@ -1,5 +1,6 @@
 #include "screens/fight/TransitionScreens.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "actions/FightItemTransactions.h"
@@ -11,6 +12,7 @@
 #include "gamedb/TransactionDBManager.h"
 #include "level/LevelContext.h"
 #include "rules/WalletManager.h"
+#include "ui/ScreenController.h"
 #include "ui/ShopOpener.h"
 
 using engine::Animation;
@@ -90,13 +92,15 @@ void DeathWarningScreen::Init(const ScreenConfigPtr& given) {
     elapsedTime = 0;
     TimeLeft->Owner().SetActive(GivesUpByItself());
     TimeLeft->Reset(1);
-    TimeLeft->SetProgress(0, kSecondsToGiveUp);
     TimeManager::Instance().StopForMenu();
 }
 
 void DeathWarningScreen::OnUpdate() {
-    if (elapsedTime > kSecondsToGiveUp) return;
+    // Whoever reads what a repair would cost isn't silent.
+    const bool isAsked = ScreenController() && ScreenController()->OverlayCount() > 0;
+    if (elapsedTime > kSecondsToGiveUp || isAsked) return;
     elapsedTime += engine::World::Current().FrameTime();
+    TimeLeft->Reset(std::max(0.0f, 1 - elapsedTime / kSecondsToGiveUp));
     if (elapsedTime > kSecondsToGiveUp && GivesUpByItself()) GiveUp();
 }
 

@@ -79,10 +79,11 @@ void GameMenuPlayerUI::ShowProgress() {
 
 // ---- the name ----
 
-void GameMenuPlayerUI::ShowName() { Name->SetText(GameContext::Instance().PlayerName()); }
+void GameMenuPlayerUI::ShowName() { Name->SetText(shownName = GameContext::Instance().PlayerName()); }
 
 void GameMenuPlayerUI::OnNameWritten(const std::string& name) {
-    if (!name.empty())
+    // Who only looked keeps the name that stands in for none.
+    if (!name.empty() && name != shownName)
         TransactionDBManager::Instance().ApplyTransaction(transaction::SetPlayerNameTransaction(name));
     ShowName();
 }

@@ -51,6 +51,7 @@ private:
     Warning HangarLockedScreen, NoHangarDuringBossScreen;
 
     engine::Ref<GameMenuShip> shipInstance;
+    std::string shownName;
 };
 
 }  // namespace velmora::ui

@@ -109,7 +109,8 @@ void HangarMenu::onColorSelected(const ShipColorStyleConfig& color) {
     const ShipPartType type = TypeSelection->SelectedType();
     SelectShipPartTransaction choice;
     choice.SelectShipColor(type, color.Style);
-    if (TransactionDBManager::Instance().ApplyTransaction(choice)) ShowOnShip(type);
+    if (TransactionDBManager::Instance().ApplyTransaction(choice)) return ShowOnShip(type);
+    ColorSelection->SelectColor(ShipManager::Instance().GetAssignedColorStyle(type));
 }
 
 void HangarMenu::ShowOnShip(ShipPartType type) {

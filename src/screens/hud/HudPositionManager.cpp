@@ -1,5 +1,8 @@
 #include "screens/hud/HudPositionManager.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/Callback.h"
 
 namespace velmora::ui {
@@ -21,7 +24,12 @@ HudPositionHelper* HudPositionManager::Find(Type type) {
 
 void HudPositionManager::PushToTop(Type type, engine::Object& layer) {
     if (Of(type).references++ > 0) return;
-    Of(type).lifted = Find(type);
+    HudPositionHelper* element = Find(type);
+    // Another kind of icons may hold the same instrument up already.
+    for (const Place& other : places)
+        if (element && other.lifted && &other.lifted->Owner() == &element->Owner())
+            element = other.lifted.Get();
+    Of(type).lifted = element;
     if (Of(type).lifted) Of(type).lifted->ChangeParent(layer);
 }
 
@@ -34,7 +42,9 @@ void HudPositionManager::PopFromTop(Type type, bool pulse) {
 void HudPositionManager::Release(Type type) {
     Place& place = Of(type);
     if (place.references == 0 || --place.references > 0) return;
-    if (place.lifted) place.lifted->RestoreOldParent();
+    const engine::Ref<HudPositionHelper> element = std::exchange(place.lifted, nullptr);
+    if (element && std::ranges::find(places, element, &Place::lifted) == places.end())
+        element->RestoreOldParent();
 }
 
 }  // namespace velmora::ui

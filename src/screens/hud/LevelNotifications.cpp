@@ -46,6 +46,7 @@ void LevelNotifications::OnStart() {
     Tell<&Self::OnDevMessages, &Self::ShowDevMessages>(AdminMessageNotification,
                                                        NimbraDevMsgService::Instance().DevMsgReceived);
     Tell<&Self::CheckInvitation, &Self::ShowFacebookIntro>(FacebookNotification, sectorChanged);
+    Follow<&Self::CheckInvitation>(FBManager::Instance().SignInStatusChanged);
     Tell<&Self::CheckDailyGifts, &Self::ShowRaffle>(DailyRaffleNotification, sectorChanged);
     openers[RaffleWheel] = Callback<>::Of<&Self::ShowWheel>(this);
     if (auto* menus = ScreenController::MenuInstance())
@@ -116,9 +117,9 @@ void LevelNotifications::ShowNewerSavegame() {
 /// Once, to players who have come back from their first dimension.
 void LevelNotifications::CheckInvitation() {
     const GameProgressManager& progress = GameProgressManager::Instance();
-    if (!FBManager::Instance().IsLoggedIn() && progress.CurrentSector() >= kInvitationSector &&
-        progress.Dimension() > 1 && !TutorialManager::Instance().ExistsTutorialKey(kInvitationSeen))
-        SetShown(NotificationType::FacebookNotification, true);
+    SetShown(NotificationType::FacebookNotification,
+             !FBManager::Instance().IsLoggedIn() && progress.CurrentSector() >= kInvitationSector &&
+                 progress.Dimension() > 1 && !TutorialManager::Instance().ExistsTutorialKey(kInvitationSeen));
 }
 
 void LevelNotifications::ShowFacebookIntro() {

@@ -36,7 +36,10 @@ bool RatingPopupContext::IsTimeToAsk() {
 }
 
 void RatingPopupContext::OnLevelStateChanged(LevelState state) {
-    if (state != LevelState::LevelEnemies || !IsTimeToAsk()) return;
+    if (state != LevelState::LevelEnemies) return;
+    const bool isTime = IsTimeToAsk();
+    EventBus::Instance().ClearLastEvent<eventbus::BossFightResultEvent>();  // only right after it
+    if (!isTime) return;
     const auto config = std::make_shared<RatingPopupConfig>();
     config->EndedCallback = Callback<RatingResult>::Do(&OnAnswer);
     OpenScreen(RatingScreen, config, &RatingPopupConfig::EndedCallback);
