@@ -25,7 +25,9 @@ void Listeners::RemoveAt(size_t index) {
 }
 
 void Listeners::Clear() {
-    for (size_t i = list->listeners.size(); i-- > 0;) RemoveAt(i);
+    std::ranges::fill(list->listeners, AnyCallback());
+    list->hasGaps = true;
+    if (list->raising == 0) list->CloseGaps();
 }
 
 bool Listeners::HasListeners() const {

@@ -153,6 +153,7 @@ void World::DestroyTree(std::unique_ptr<Object> object) {
     for (Component* component : gone)
         if (std::exchange(component->created, false)) component->OnDestroy();
     gone = object->GetAllInChildren<Component>();  // hooks may have moved some away, or added some
+    object->MarkDoomed();
     for (Component* component : gone) component->EndLife();
     Forget(gone);
 }

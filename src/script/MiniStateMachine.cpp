@@ -46,7 +46,7 @@ void MiniStateMachine::onJumpSignal(const std::string& label) {
 }
 
 void MiniStateMachine::triggerNextState(int next) {
-    if (!activated) return;
+    if (!activated || wasKilled) return;
     if (IsInScript(stateIdx))
         commands[static_cast<size_t>(stateIdx)]->Finished.Remove<&MiniStateMachine::onFinished>(this);
     stateIdx = next;

@@ -116,9 +116,10 @@ AssetBundle::~AssetBundle() {
 
 bool AssetBundle::IsUnderstood() const {
     const engine::Faults& faults = engine::Assets::Current().Problems();
-    return std::none_of(
-        faults.begin() + static_cast<std::ptrdiff_t>(faultsBefore), faults.end(),
-        [&](const engine::Fault& fault) { return fault.file.find("/" + name + "/") != std::string::npos; });
+    return std::none_of(faults.begin() + static_cast<std::ptrdiff_t>(faultsBefore), faults.end(),
+                        [&](const engine::Fault& fault) {
+                            return ("/" + fault.file).find("/" + name + "/") != std::string::npos;
+                        });
 }
 
 void AssetBundle::CleanUp() { RemoveFolder(kOpenFolder); }

@@ -197,7 +197,9 @@ void Web::Update() {
         const auto request = weak.lock();
         return !request || request->IsDone();
     });
-    for (const auto& request : ended) request->Done(*request);
+    for (const auto& request : ended)
+        if (request.use_count() > 1)
+            request->Done(*request);  // whom another one's end made let go hears nothing
 }
 
 bool Web::HasOpenRequests() const {
