@@ -15,6 +15,8 @@
 //     OnDeactivate    each switching off   still whole; what it heard by Listen() ends behind it
 //     onObjectReleased  each life          (pooled objects) just before it goes off and its routines end
 //     OnDestroy       once                 its object is still whole
+//
+// What is destroyed has left its parent before its last two hooks run.
 
 #include "engine/Callback.h"
 #include "engine/Class.h"
@@ -74,6 +76,7 @@ public:
 
     /// Hears an event until this component is switched off, so it is called each time it is switched on:
     /// Listen<&CreditsUI::OnCreditsChanged>(wallet.CreditsChanged);
+    /// Remove doesn't find such a listener.
     template <auto Member, class... Args>
     void Listen(Event<Args...>& event) {
         event += Callback<Args...>::template Of<Member>(static_cast<ClassOfMember<Member>*>(this),

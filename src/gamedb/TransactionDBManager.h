@@ -2,7 +2,7 @@
 
 // Owns the player's databases and is the only way to change them:
 //
-//     if (!TransactionDBManager::Instance().ApplyTransaction(UseBountyRushTransaction(item, true))) return;
+//     if (!TransactionDBManager::Instance().ApplyTransaction(UseBountyRushTransaction(item, rushes))) return;
 //
 // A transaction is tested, written to the log, and applied to the live database. When the game starts, what
 // the log holds beyond the last save is applied again; so nothing is lost that was ever confirmed to a

@@ -9,8 +9,9 @@
 //         void Fields(auto& f) { f("it", item), f("co", rushCount); }
 //         bool CheckPreConditions(const TransactionDB& db) const override;
 //         void Apply(TransactionDB& db, bool reApply) override;
+//
 //     private:
-//         ItemTypes item = ItemTypes::None;
+//         ConsumableItemType item = {};
 //         int32_t rushCount = 0;
 //     };
 //

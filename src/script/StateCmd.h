@@ -1,7 +1,7 @@
 #pragma once
 
 // What all classes of commands derive from. A new one lists its values once and registers itself in its .cpp;
-// scripts can name it at once. See WaitCmd for the shortest example.
+// scripts can name it at once. See WaitForNextFrameCmd for the shortest example.
 //
 //     class WaitCmd : public StateCmd<WaitCmd, StateCmdType::Wait> { ... };
 //     REGISTER_COMMAND(WaitCmd);

@@ -1,6 +1,6 @@
 #pragma once
 
-// Shows one of its tips, another one each time.
+// Shows one of its tips, by chance.
 
 #include <vector>
 

@@ -56,7 +56,7 @@ public:
     void PushOverlay(ScreenTemplate overlay, ScreenConfigPtr config = nullptr);
     void PushOverlay(const WeakPrefetchableReference& overlay, ScreenConfigPtr config = nullptr);
     void PopOverlay(engine::Callback<> callback = {});
-    /// Closes all screens at once, without bringing the lower ones back.
+    /// Closes all screens at once, without bringing the lower ones back. Overlays stay.
     void ClearScreens();
     /// Opens the screen as soon as no other is open.
     void QueueScreen(ScreenTemplate screen, ScreenConfigPtr config = nullptr);

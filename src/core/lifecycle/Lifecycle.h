@@ -43,8 +43,8 @@ protected:
     /// To where the player has left.
     void ReturnFromPause();
 
-    /// Begins the changes that were accepted and wait for the next frame. Before a pause, that is: whoever
-    /// comes back must not find the state of before together with the scene of after.
+    /// Begins the changes that were accepted and wait for their turn. Before a pause, that is: whoever comes
+    /// back must not find the state of before together with the scene of after.
     void BeginAcceptedTransitions();
 
     LifecycleState state = LifecycleState::None;
@@ -52,7 +52,7 @@ protected:
     LifecycleState stateBeforeAdvertisment = LifecycleState::None;
 
 private:
-    /// In the next frame at the earliest, and only one a frame.
+    /// When the tasks have their turn, which may be in this frame still, and only one a frame.
     void NextFrame(LifecycleState newState, std::function<void()> transition);
     void BeginNextTransition();
     void queueIdleRewardTransition();

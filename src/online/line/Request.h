@@ -6,8 +6,10 @@
 //         std::string version, link;
 //         void Fields(JsonFields& f) { f.Required("version", version), f("link", link); }
 //     };
-//     queue.Send(Request<VersionResponse>{"/v2/appversion", {{"platform", "android"}},
-//                                         OnReply<&NimbraVersionService::OnVersion>(this)});
+//     queue.Send(Request<VersionResponse>{
+//         "/v2/appversion",
+//         {{"platform", "android"}},
+//         engine::Callback<const Reply<VersionResponse>&>::Of<&NimbraVersionService::OnVersion>(this)});
 //
 // Whoever asked gets the status, and the answer only when it is whole: a text that is something else, a
 // number that is too large, or a required key that is missing count as no answer.

@@ -9,7 +9,7 @@ void NewSavegameScreen::Show(bool) {
 }
 
 void NewSavegameScreen::Update() {
-    // Each tap counts: loading the other game may fail, and then the player tries again.
+    // Each tap counts: the way to the other game may be closed for a moment.
     config->EndedCallback(true);
 }
 
