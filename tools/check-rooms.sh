@@ -1,9 +1,8 @@
 #!/bin/bash
-# A room of src/ may include only itself and the rooms named before it.
-rooms=(engine device core gamedb actions rules ui online script combat level screens app)
+# A room of src/ may include only itself and the rooms named before it: check-rooms.sh ROOM...
 faults=0
-above=("${rooms[@]}")
-for room in "${rooms[@]}"; do
+above=("$@")
+for room in "$@"; do
     above=("${above[@]:1}")
     [[ ${#above[@]} == 0 || ! -d src/$room ]] && continue
     pattern=$(IFS='|'; echo "${above[*]}")

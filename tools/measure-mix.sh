@@ -5,6 +5,7 @@
 #     [DIR=FOLDER] tools/measure-mix.sh [NAME]...
 set -euo pipefail
 build=$PWD/build wanted=" $* " failed=0
+cmake --build "$build" --target starward-drift prepare-player measure-sounds -- --quiet
 export SDL_VIDEODRIVER=${SDL_VIDEODRIVER-offscreen} SDL_AUDIODRIVER=disk
 folder=${DIR-$(mktemp -d)}
 [[ -n ${DIR-} ]] || trap 'rm -rf "$folder"' EXIT

@@ -18,6 +18,7 @@ start=$SECONDS
 "$program" --headless --language en --backend off --seed 1 --data "$folder/data" --run "$folder/night.play" \
     > "$folder/states" 2> "$folder/log" &
 game=$!
+trap 'kill -KILL $game 2> /dev/null || true; wait; rm -rf "$folder"' EXIT
 
 hour=0 version=0 settled=0 memory=0
 while ((hour < hours)); do

@@ -45,7 +45,7 @@ int main(int count, char** words) {
     platform.random = &random;
     platform.files = &files;
     platform.assetFolder = SOURCE_DIR "/assets";
-    platform.version = "1.6.0";
+    platform.version = GAME_VERSION;
     platform.headless = true;
 
     util::LayerUtil::DefineLayers();
