@@ -9,6 +9,7 @@
 #include "backend/Ranks.h"
 #include "backend/Restores.h"
 #include "backend/Uploads.h"
+#include "engine/Log.h"
 
 namespace velmora::backend {
 
@@ -49,6 +50,7 @@ Backend::Backend(const std::string& folder, PublishedVersion published)
 Backend::~Backend() = default;
 
 void Backend::Serve(httplib::Server& server) {
+    database.WriteAnew();
     Line line(server, database, publicFolder, ownersSecret);
     for (const auto& service : services) service->Serve(line);
 }
@@ -61,7 +63,18 @@ void Backend::BelongTo(std::string secret) {
 
 void Backend::SettlePilots() { pilots.Settle(); }
 
-bool Backend::IsSound() { return database("PRAGMA quick_check(1)").With().OnlyText() == "ok"; }
+bool Backend::IsDamaged(const std::string& folder) {
+    const auto looksDamaged = [&] {
+        try {
+            return Backend(folder, {}).database("PRAGMA quick_check(1)").With().OnlyText() != "ok";
+        } catch (const Damaged& fault) {
+            engine::LogError(fault.what());
+            return true;
+        }
+    };
+    // So does a read that the disk has refused once.
+    return looksDamaged() && looksDamaged();
+}
 
 // ---- the support ----
 

@@ -31,8 +31,9 @@ public:
     void BelongTo(std::string secret);
     /// See Pilots.h.
     void SettlePilots();
-    /// Whether the database can be read from end to end. Takes long with many players.
-    bool IsSound();
+    /// Whether the database there can't be read from end to end any more. Any other fault may pass, and is
+    /// thrown. Takes long with many players.
+    static bool IsDamaged(const std::string& folder);
 
     /// Tells the server which paths it answers.
     void Serve(httplib::Server& server);

@@ -4,8 +4,11 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <stdexcept>
 #include <utility>
+
+#include "engine/Log.h"
 
 namespace velmora::backend {
 
@@ -28,12 +31,14 @@ void SafeLog::WaitFor(uint64_t change) {
         isWriting = true;
         const uint64_t included = newest;
         lock.unlock();
-        const bool done = fdatasync(file) == 0;
+        if (fdatasync(file) != 0) {
+            engine::LogError("The disk refuses what players did, so the backend ends");
+            std::_Exit(1);
+        }
         lock.lock();
         isWriting = false;
-        if (done) safe = included;
+        safe = included;
         written.notify_all();
-        if (!done) throw std::runtime_error("the disk refuses");
     }
 }
 

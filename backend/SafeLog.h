@@ -2,6 +2,10 @@
 
 // Nothing is confirmed before it is safe from a power cut. To wait for the disk after each change would allow
 // some hundred a second, so all who wait at the same moment share one write.
+//
+// The system tells of a write that the disk refused only once, and then takes it for done. Nobody could say
+// any more what is safe, so the program ends: whoever waits gets no answer and asks again, and the next start
+// writes everything anew (Database::WriteAnew).
 
 #include <condition_variable>
 #include <cstdint>
@@ -18,8 +22,7 @@ public:
     SafeLog(const SafeLog&) = delete;
     SafeLog& operator=(const SafeLog&) = delete;
 
-    /// Changes are counted from 1. Returns once that one, and all before it, are on the disk. Throws when the
-    /// disk refuses.
+    /// Changes are counted from 1. Returns once that one, and all before it, are on the disk.
     void WaitFor(uint64_t change);
 
 private:

@@ -95,6 +95,11 @@ void Database::Run(const char* sql) {
     Expect(sqlite3_exec(database.get(), sql, nullptr, nullptr, nullptr) == SQLITE_OK, database.get());
 }
 
+void Database::WriteAnew() {
+    if ((*this)("PRAGMA wal_checkpoint(TRUNCATE)").With().OnlyNumber() != 0)
+        throw std::runtime_error("somebody else has been at work there for too long");
+}
+
 void Database::ExpectNoOpenChange() const {
     if (!sqlite3_get_autocommit(database.get()))
         throw std::logic_error("others would write into an open change");

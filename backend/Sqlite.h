@@ -75,6 +75,9 @@ public:
 
     Statement& operator()(const char* sql);
     void Run(const char* sql);
+    /// For a start: what an earlier process has changed may be in the system's memory only, and its log in
+    /// pieces on the disk. Afterwards all is in the file itself.
+    void WriteAnew();
 
     /// For the data, and for whatever the services remember, one at a time. Returns what the work does, once
     /// all that it can have seen is safe from a power cut: nobody is told what may be lost again.
@@ -107,8 +110,8 @@ private:
         ~Turn() { turns.End(); }
         Turns& turns;
     };
-    /// Since the file was opened.
-    uint64_t Changes() const { return static_cast<uint64_t>(sqlite3_total_changes64(database.get())); }
+    /// Since the file was opened, which counts as the first.
+    uint64_t Changes() const { return 1 + static_cast<uint64_t>(sqlite3_total_changes64(database.get())); }
     void ExpectNoOpenChange() const;
 
     Turns turns;

@@ -94,19 +94,9 @@ int Fail(const std::string& fault) {
     return 1;
 }
 
-/// Any other fault may pass, and is thrown.
-bool IsDamaged(const std::string& data) {
-    try {
-        return !backend::Backend(data, {}).IsSound();
-    } catch (const backend::Damaged& fault) {
-        engine::LogError(fault.what());
-        return true;
-    }
-}
-
 /// The player's device has everything, too: what can't be read any more is better begun anew.
 void SetAsideIfDamaged(engine::Files& folder, const std::string& data) {
-    if (!IsDamaged(data) || !IsDamaged(data)) return;  // a read that was refused once looks the same
+    if (!backend::Backend::IsDamaged(data)) return;
     // The database goes last: changes that stayed without it would be taken for those of the new one.
     for (const char* file : {"backend.db-shm", "backend.db-wal", "backend.db"})
         if (!engine::SetAside(folder, file)) throw std::runtime_error("what is damaged can't be set aside");

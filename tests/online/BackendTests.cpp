@@ -208,6 +208,48 @@ TEST(StoredGameTest, OnlyADamagedOneIsPutAside) {
     EXPECT_EQ(count("SELECT count(*) FROM damagedGames"), 1);
 }
 
+TEST(SafeLogTest, WhatTheDiskRefusedIsNeverConfirmed) {
+    EXPECT_EXIT(backend::SafeLog("/dev/null").WaitFor(1), testing::ExitedWithCode(1), "The disk refuses");
+}
+
+/// The log may be in pieces on the disk, and whole in the system's memory only.
+TEST_F(BackendTest, TheNextStartNeedsNothingOfTheLastOnesLog) {
+    const std::string before = backend.folder + "/backend.db", now = platform.folder + "/backend.db";
+    for (const char* file : {"", "-wal"}) std::filesystem::copy(before + file, now + file);
+    backend::Backend next(platform.folder, {});
+    httplib::Server server;
+    next.Serve(server);
+    std::filesystem::copy(now, now + " after a power cut");
+    backend::Database left(now + " after a power cut");
+    EXPECT_TRUE(left("SELECT number FROM accounts WHERE userId = ?1").With(user).OnlyNumber());
+}
+
+TEST(DamageTest, AReadThatTheDiskRefusesIsNone) {
+    const TestPlatform platform;
+    engine::LogRecorder log;
+    static int refused = 0, reads = 0;
+    sqlite3_vfs* disk = sqlite3_vfs_find(nullptr);
+    const auto read = [](int file, void* to, size_t count, off_t from) -> ssize_t {
+        if (++reads != refused) return pread(file, to, count, from);
+        errno = EIO;
+        return -1;
+    };
+    disk->xSetSystemCall(disk, "pread64", reinterpret_cast<sqlite3_syscall_ptr>(+read));
+    const auto isDamaged = [&] {
+        reads = 0;
+        try {
+            return backend::Backend::IsDamaged(platform.folder);
+        } catch (const std::runtime_error&) {
+            return false;  // the next start asks again
+        }
+    };
+    for (int start = 0; start < 2; ++start) EXPECT_FALSE(isDamaged());  // the first one makes the database
+    const int all = reads;
+    EXPECT_GT(all, 20);
+    for (refused = 1; refused <= all; ++refused) EXPECT_FALSE(isDamaged()) << refused;
+    disk->xSetSystemCall(disk, "pread64", nullptr);
+}
+
 TEST(LocalBackendTest, ABackendThatDiesComesBackAtItsAddress) {
     TestPlatform platform;
     engine::LogRecorder log;
