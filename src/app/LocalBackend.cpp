@@ -88,20 +88,18 @@ void LocalBackend::Run() {
 }
 
 std::string LocalBackend::WaitForAddress() {
-    std::string address;
-    char letter = 0;
-    while (HasOutput() && read(line, &letter, 1) == 1) {
-        if (letter == '\n') return address.insert(address.find("//") + 2, "player:" + secret + "@");
-        address += letter;
+    if (process <= 0 || port.empty()) {
+        engine::LogWarning("No backend: the progress is kept in the data folder only");
+        return {};
     }
-    End();
-    engine::LogWarning("No backend: the progress is kept in the data folder only");
-    return {};
+    char letter = 0;
+    while (HasOutput() && read(line, &letter, 1) == 1 && letter != '\n') {
+    }
+    return "http://player:" + secret + "@127.0.0.1:" + port + "/live";
 }
 
 /// Waits for it, but not for ever.
 bool LocalBackend::HasOutput() const {
-    if (line < 0) return false;  // there is no such program
     using std::chrono::milliseconds;
     pollfd ready{line, POLLIN, 0};
     int found = 0;

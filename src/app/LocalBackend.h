@@ -22,9 +22,9 @@ public:
     void Start(const std::string& folder);
     /// Once a frame, with the real seconds: a backend that has ended by itself starts again, at its address.
     void KeepRunning(double now);
-    /// Returns as soon as it answers. The address holds a secret that it asks for, and belongs in no log or
-    /// message. Empty, with a line in the log, when it can't be started, or isn't ready half a minute after
-    /// its start.
+    /// Returns as soon as it answers; or when it ends, or isn't ready half a minute after its start, since it
+    /// may still answer there later. The address holds a secret that it asks for, and belongs in no log or
+    /// message. Empty, with a line in the log, when it can't be started.
     std::string WaitForAddress();
     void End();
     /// Its id; none when it isn't running.

@@ -62,8 +62,6 @@ struct Server {
     void End() { program.End(); }
 
     std::string folder, address;
-
-private:
     LocalBackend program{BACKEND_PROGRAM};
 };
 

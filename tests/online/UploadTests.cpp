@@ -537,7 +537,7 @@ TEST_F(OwnBackendTest, ItGetsTheGameAnewWhenItsDiskHasLostIt) {
     }
 }
 
-TEST_F(OwnBackendTest, ItKeepsWhatItOnlyCannotReadNow) {
+TEST_F(OwnBackendTest, ItKeepsWhatItOnlyCannotReadNowAndBeginsWhenItCan) {
     Start();
     Kill(30);
     UntilUploaded();
@@ -546,10 +546,14 @@ TEST_F(OwnBackendTest, ItKeepsWhatItOnlyCannotReadNow) {
     const std::string changes = backend.folder + "/backend.db-wal", elsewhere = backend.folder + "/elsewhere";
     std::filesystem::rename(changes, elsewhere);
     std::filesystem::create_directory(changes);
-    EXPECT_THROW(backend.Start(), std::runtime_error);
+    backend.Start();
     std::filesystem::remove(changes);
     std::filesystem::rename(elsewhere, changes);
-    backend.Start();
+    for (int second = 0; second < 1000 && !log.Has("starts again"); second += 5) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        backend.program.KeepRunning(second);
+    }
+    EXPECT_EQ(backend.program.WaitForAddress(), backend.address);
     line.ConnectTo(backend.address);
     EXPECT_EQ(StoredGame(), Game());
     EXPECT_EQ(FilesSetAside(), before);
