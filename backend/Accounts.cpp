@@ -104,10 +104,12 @@ Session& Accounts::OpenFor(const std::string& token, int64_t account) {
     const PasswordDigest password = passwords.DigestOf(secret);
     // The same question may have come twice, and the other was quicker.
     if (Session* session = FindFor(token, account)) return *session;
-    const auto device =
-        database("INSERT INTO devicePasswords(account, salt, hash) VALUES(?1, ?2, ?3) RETURNING number")
-            .With(account, ByteView(password.salt), ByteView(password.hash))
-            .OnlyNumber();
+    // By dice: devices of an older backend, whose accounts were adopted, have the small ones.
+    const auto device = database(
+                            "INSERT INTO devicePasswords(number, account, salt, hash) "
+                            "VALUES(random() & 0xffffffffffff, ?1, ?2, ?3) RETURNING number")
+                            .With(account, ByteView(password.salt), ByteView(password.hash))
+                            .OnlyNumber();
     return Open(SessionOf(token), account, {NameOf(account), std::to_string(*device) + "-" + secret});
 }
 
@@ -167,15 +169,13 @@ std::optional<int64_t> Accounts::Check(const Credentials& credentials) {
 }
 
 std::optional<int64_t> Accounts::CheckSlowly(const Credentials& credentials) {
-    // "17-3fa9..." is the password of a further device.
-    const size_t dash = credentials.password.find('-');
-    int64_t device = 0;
-    if (dash != std::string::npos)
-        std::from_chars(credentials.password.data(), credentials.password.data() + dash, device);
-    int64_t account = 0;
-    PasswordDigest stored;
+    // "17-3fa9..." is the password of a further device. An account that was adopted with such a one has it as
+    // its own.
     std::string secret = credentials.password;
-    // An account that was adopted with such a password has it as its own.
+    const size_t dash = secret.find('-');
+    int64_t device = 0, account = 0;
+    if (dash != std::string::npos) std::from_chars(secret.data(), secret.data() + dash, device);
+    PasswordDigest stored;
     Statement& found =
         database(
             "SELECT a.number, ifnull(d.salt, a.salt), ifnull(d.hash, a.hash), d.number FROM accounts a "

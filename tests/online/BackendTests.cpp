@@ -323,6 +323,33 @@ TEST_F(BackendTest, NoQuestionCostsMoreThanItsAnswerIsWorth) {
             << "it was read before anybody looked whose it is";
 }
 
+/// There, it may have been that of a further device, of which each has a number.
+TEST_F(BackendTest, AnAccountOfAnEarlierBackendKeepsItsPassword) {
+    const auto number = backend::Database(backend.folder + "/backend.db")(
+                            "SELECT 1 + ifnull(max(number), 0) FROM devicePasswords")
+                            .With()
+                            .OnlyNumber();
+    user += "-earlier";
+    password = std::to_string(*number) + "-secret";
+    const auto logIn = [&](const char* isOwn) {
+        return Ask("/v2/auth", {{"action", "login_password"},
+                                {"userId", user},
+                                {"password", password},
+                                {"isOwnAccount", isOwn}});
+    };
+    session = logIn("1").Read()["sessionId"].Text();
+    const auto pass =
+        Ask("/v2/pass",
+            {{"action", "create"}, {"name", user}, {"password", "long enough"}, {"door", "community"}});
+    const std::string token = pass.Read()["token"].Text();
+    Ask("/v2/facebook", {{"action", "connect_v2"}, {"fbToken", token}, {"sessionId", session}});
+    const engine::WebForm onAnotherDevice = {
+        {"action", "getDB"}, {"authType", "facebook"}, {"token", token}, {"partitionId", "ship"}};
+    EXPECT_EQ(Ask("/v2/gamedb", onAnotherDevice).status, 200);
+    RestartBackend();
+    EXPECT_EQ(logIn("").status, 200);
+}
+
 /// On a machine with several users each of them can ask, and so can pages in the player's browser.
 TEST_F(BackendTest, OnlyThePlayersGameIsAnswered) {
     httplib::Client stranger(engine::WithoutLogin(backend.address.substr(0, backend.address.rfind('/'))));
