@@ -89,14 +89,20 @@ Answer Passes::Create(const Form& form) {
             "INSERT INTO passes(name, salt, hash) VALUES(?1, ?2, ?3) ON CONFLICT DO NOTHING RETURNING number")
             .With(name, ByteView(digest.salt), ByteView(digest.hash))
             .OnlyNumber();
-    if (!pass) throw Refused{"ERR_NAME_TAKEN"};
-    return Open(*pass, name, Field(form, "door"));
+    if (pass) return Open(*pass, name, Field(form, "door"));
+    // By the player, perhaps, whose first answer was lost.
+    if (auto answer = TryPassword(form)) return *answer;
+    throw Refused{"ERR_NAME_TAKEN"};
 }
 
 Answer Passes::SignIn(const Form& form) {
-    const std::string& password = Field(form, "password");
     if (!IsDoor(Field(form, "door"))) throw kInvalid;
-    if (password.size() > kLongestPassword) throw kWrongPassword;
+    if (Field(form, "password").size() > kLongestPassword) throw kWrongPassword;
+    if (auto answer = TryPassword(form)) return *answer;
+    throw kWrongPassword;
+}
+
+std::optional<Answer> Passes::TryPassword(const Form& form) {
     const std::string guesser =
         InSmallLetters(Field(form, "name").substr(0, kLongestNameBytes)) + " " + form.caller;
     CountTry(guesser);
@@ -112,7 +118,7 @@ Answer Passes::SignIn(const Form& form) {
     }
     found.Close();
     // An unknown name takes as long as a wrong password.
-    if (!passwords.IsRight(password, stored)) throw kWrongPassword;
+    if (!passwords.IsRight(Field(form, "password"), stored)) return std::nullopt;
     tries.erase(guesser);
     guessers[form.caller] -= kSecondsPerTry;
     return Open(pass, name, Field(form, "door"));

@@ -37,6 +37,8 @@ private:
     Answer GetProfile(const Form& form);
     Answer GetPicture(const Form& form);
 
+    /// None when it is wrong. Throws when there were too many tries.
+    std::optional<Answer> TryPassword(const Form& form);
     Answer Open(int64_t pass, const std::string& name, const std::string& door);
     void CountTry(const std::string& guesser);
     void CountTryOfAnyName(const std::string& caller);

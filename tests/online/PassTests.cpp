@@ -104,12 +104,14 @@ TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {
     const auto made = ask("create", name, "a good password");
     ASSERT_EQ(made.status, 200) << made.text;
     const std::string token = made.Read()["token"].Text();
+    // Its answer may have been lost, and the player tries again.
+    EXPECT_EQ(ask("create", name, "a good password").Read()["id"].Text(), made.Read()["id"].Text());
     struct Case {
         const char* action;
         std::string name, password, word;
     };
     const Case cases[] = {
-        {"create", name, "a good password", "ERR_NAME_TAKEN"},
+        {"create", name, "a bad password", "ERR_NAME_TAKEN"},
         {"create", "ab", "a good password", "ERR_NAME"},
         {"create", std::string(21, 'a'), "a good password", "ERR_NAME"},
         {"create", " abc", "a good password", "ERR_NAME"},
@@ -144,7 +146,8 @@ TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {
     std::string last;
     for (int i = 0; i < 8 && last != "ERR_TOO_MANY_TRIES"; ++i) last = ask("signIn", name, "guess").text;
     EXPECT_EQ(last, "ERR_TOO_MANY_TRIES");
-    EXPECT_EQ(ask("signIn", name, "a good password").text, "ERR_TOO_MANY_TRIES");
+    for (const char* action : {"signIn", "create"})
+        EXPECT_EQ(ask(action, name, "a good password").text, "ERR_TOO_MANY_TRIES");
     httplib::Client elsewhere = ClientOf(backend.address);
     elsewhere.set_interface("127.0.0.2");
     const httplib::Params owner = {
