@@ -84,8 +84,7 @@ void PilotPass::Resume() {
 }
 
 void PilotPass::Load() {
-    engine::Files& files = engine::TheFiles();
-    const auto kept = files.Exists(FileName()) ? engine::ReadFile(files, FileName()) : std::nullopt;
+    const auto kept = engine::ReadFile(engine::TheFiles(), FileName());
     const auto text = kept ? SecureKeys::Instance().Open(std::string(engine::AsText(*kept))) : std::nullopt;
     const auto json = text ? Json::Parse(*text) : std::nullopt;
     if (json) engine::ReadRecord(holder, *json);

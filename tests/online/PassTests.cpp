@@ -18,6 +18,7 @@
 #include "online/savegame/SyncDownContext.h"
 #include "rules/PaidGoods.h"
 #include "rules/legacy/Migrations.h"
+#include "support/CrashFiles.h"
 
 namespace velmora {
 namespace {
@@ -251,6 +252,16 @@ TEST_F(PassTest, TheGameServiceSignsInByItselfUntilThePlayerSignsOut) {
 
     Begin();
     EXPECT_TRUE(GooglePlayPlugin::IsSignedIn());
+    CrashFiles disk;
+    engine::Files& folder = engine::TheFiles();
+    for (const std::string& file : folder.List()) disk.Write(file, *folder.Read(file));
+    engine::Platform::Current().files = &disk;
+    for (const std::string& file : folder.List()) {
+        disk.RefuseReading(file, 1);
+        signIns.reset(), signIns.emplace(line.Address());
+        EXPECT_TRUE(GooglePlayPlugin::IsSignedIn()) << file;
+    }
+    engine::Platform::Current().files = &folder;
     GooglePlayPlugin::Instance().SignOut(count);
     EXPECT_EQ(answers, 2);
     Begin();

@@ -30,8 +30,7 @@ void GooglePlaySettingsManager::SetSignedIn(bool value) {
 }
 
 void GooglePlaySettingsManager::Load() {
-    engine::Files& files = engine::TheFiles();
-    const auto bytes = files.Exists(kFile) ? engine::ReadFile(files, kFile) : std::nullopt;
+    const auto bytes = engine::ReadFile(engine::TheFiles(), kFile);
     if (!bytes || bytes->size() < 4) return;
     DataStream stream(*bytes);
     if (stream.ReadInt() != kVersion) return;
