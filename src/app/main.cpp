@@ -17,12 +17,15 @@ void ShareFreeMemory() {
 #endif
 }
 
+/// Whoever starts the game may ignore them, and hands that on. Then the backend and the reminders would end
+/// unnoticed, and their numbers soon belong to programs of others.
+void NoticeEndsOfPrograms() { std::signal(SIGCHLD, SIG_DFL); }
+
 }  // namespace
 
 int main(int count, char** arguments) {
     ShareFreeMemory();
-    std::signal(SIGCHLD,
-                SIG_DFL);  // whoever ignores it hands that on, and the end of our backend would go unnoticed
+    NoticeEndsOfPrograms();
     using velmora::DesktopReminders;
     if (count == 4 && std::strcmp(arguments[1], DesktopReminders::kSwitch) == 0) {
         DesktopReminders::WaitAndShow(arguments[2], arguments[3]);
