@@ -84,8 +84,8 @@ Answer Ranks::GetBoard(const Form& form) {
     Statement& own =
         database(
             "SELECT pass, name, score, (SELECT count(*) FROM scores better WHERE better.board = ?1 "
-            "AND better.score >= own.score AND (-better.score, better.reached, better.pass) < (-own.score, "
-            "own.reached, own.pass)) "
+            "AND (better.score > own.score OR better.score = own.score "
+            "AND (better.reached, better.pass) < (own.reached, own.pass))) "
             "FROM scores own JOIN passes ON number = pass WHERE board = ?1 AND pass = ?2")
             .With(board, pilot);
     while (own.Next()) add(own.Integer(3) + 1, own);

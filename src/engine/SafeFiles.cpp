@@ -16,11 +16,12 @@ auto Ask(const Files& files, const std::string& name, const Question& question) 
 }
 
 std::string FreeName(const Files& files, const std::string& name) {
-    constexpr int kMost = 1000;  // a disk that refuses to answer seems to have them all
-    for (int number = 1;; ++number) {
-        std::string free = name + ".damaged-" + std::to_string(number);
-        if (number == kMost || !files.Exists(free)) return free;
-    }
+    constexpr int kMost = 1000;  // a disk that doesn't answer seems to have them all
+    std::string free;
+    int number = 0;
+    do free = name + ".damaged-" + std::to_string(++number);
+    while (number < kMost && files.Exists(free));
+    return free;
 }
 
 bool Report(bool done, const std::string& name, const std::string& kept) {

@@ -118,6 +118,8 @@ TEST(Files, OnlyWhatIsCertainlyMissingIsCalledMissing) {
     ASSERT_EQ(symlink(endless.c_str(), endless.c_str()), 0);  // the system can't tell what is there
     EXPECT_TRUE(TheFiles().Exists("endless"));
     EXPECT_EQ(SizeOf(TheFiles(), "endless"), std::nullopt);
+    FolderFiles unknown(endless);
+    EXPECT_FALSE(SetAside(unknown, "file")) << "each name seems to be taken";
     for (const std::string& missing : {std::string("nothing"), std::string(300, 'x')}) {
         EXPECT_FALSE(TheFiles().Exists(missing));
         EXPECT_EQ(SizeOf(TheFiles(), missing), 0u);

@@ -299,6 +299,8 @@ TEST_F(BackendTest, HostileRequestsDontStopIt) {
                   {{"action", "search"}, {"sessionId", session}, {"query", std::string(60'000, '_')}})
                   .status,
               400);
+    EXPECT_EQ(Ask("/v2/savegame", {{"action", "sync"}, {"timestamp", std::to_string(INT64_MIN)}}).status,
+              403);
     EXPECT_EQ(Version(), 0);
 }
 

@@ -98,6 +98,10 @@ TEST_F(BroadcastTest, AnAuthorHearsWhatIsWrong) {
     std::ofstream(platform.folder + "/Wrong/film.mp4").close();
     std::filesystem::resize_file(platform.folder + "/Wrong/film.mp4", kMostBundleBytes);
     EXPECT_THAT(Publish("Wrong", good).value_or("none"), testing::HasSubstr("larger than the 64 MB"));
+
+    const std::string program = "timeout 20 '" BACKEND_PROGRAM "' --data '" + platform.folder + "/backend'";
+    EXPECT_EQ(WEXITSTATUS(std::system((program + " --broadcast '' 2> /dev/null").c_str())), 1)
+        << "as from a variable that isn't set; that is no wish for a server";
 }
 
 }  // namespace

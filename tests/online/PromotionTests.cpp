@@ -94,7 +94,11 @@ TEST_F(PromotionTest, ComesFromTheServerToTheReward) {
     stage.closed(true);
     Frames(15);
     EXPECT_EQ(Heard(), "Impression Impression Click ad ") << "what is turned away is told again";
-    EXPECT_FALSE(IsReady()) << "who has followed it doesn't see it again";
+    Publish("comet-harbor", "Comet Harbour");
+    service->CheckAd();
+    Frames(15);
+    EXPECT_EQ(Heard(), "ad ");
+    EXPECT_FALSE(IsReady()) << "who has followed it doesn't see it again, however it is spelt";
 }
 
 TEST_F(PromotionTest, SurvivesALineThatFailsAtAnyStep) {
