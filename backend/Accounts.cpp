@@ -104,7 +104,7 @@ Session& Accounts::OpenFor(const std::string& token, int64_t account) {
     const PasswordDigest password = passwords.DigestOf(secret);
     // The same question may have come twice, and the other was quicker.
     if (Session* session = FindFor(token, account)) return *session;
-    // By dice: devices of an older backend, whose accounts were adopted, have the small ones.
+    // By dice: accounts adopted from an earlier backend may have passwords with the small ones.
     const auto device = database(
                             "INSERT INTO devicePasswords(number, account, salt, hash) "
                             "VALUES(random() & 0xffffffffffff, ?1, ?2, ?3) RETURNING number")

@@ -110,7 +110,8 @@ private:
         ~Turn() { turns.End(); }
         Turns& turns;
     };
-    /// Since the file was opened, which counts as the first.
+    /// Since the file was opened. That counts as the first, so that nobody hears of what lay there before it
+    /// is safe.
     uint64_t Changes() const { return 1 + static_cast<uint64_t>(sqlite3_total_changes64(database.get())); }
     void ExpectNoOpenChange() const;
 
