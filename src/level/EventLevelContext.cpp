@@ -62,13 +62,6 @@ int EventLevelContext::GetEventBossSector() const {
 
 // ---- the way into the fight ----
 
-void EventLevelContext::OnCreate() {
-    if (instance) return Owner().Destroy();
-    instance = this;
-    EventBossFight::Current = this;
-    FightContext::OnCreate();
-}
-
 void EventLevelContext::OnStart() {
     startTime = engine::TheClock().UtcNow();
     localStartTime = engine::TheClock().LocalNow();
@@ -237,7 +230,7 @@ Routine EventLevelContext::EndLevel() {
 }
 
 void EventLevelContext::OnDestroy() {
-    if (instance.Get() != this) return;
+    if (Instance() != this) return;
     ForgetFriendsShip();  // it earns nothing while they are away
     InterSceneContext::Instance().Clear(util::SceneKeys::GameEventId);
 }

@@ -12,6 +12,7 @@
 // never ends, since the player left the game or their game is restored, costs nothing.
 
 #include "core/config/events/EventConfig.h"
+#include "core/scene/OnlyOne.h"
 #include "level/FightContext.h"
 #include "online/friends/SearchUserEntry.h"
 #include "script/StateMachineContext.h"
@@ -34,11 +35,9 @@ enum class EventLevelState : int32_t {
     PlayerDied,
 };
 
-class EventLevelContext : public FightWithStates<EventLevelState>, public statemachine::EventBossFight {
+class EventLevelContext
+    : public OnlyOne<EventLevelContext, FightWithStates<EventLevelState>, statemachine::EventBossFight> {
 public:
-    /// None outside of such a fight.
-    static EventLevelContext* Instance() { return instance.Get(); }
-
     /// The boss is as strong as the one of that sector.
     int GetEventBossSector() const;
     int Sector() const override { return GetEventBossSector(); }
@@ -54,7 +53,6 @@ public:
     bool IsDamageAllowedForGroup(double) const override { return state == ContextState::BossFight; }
     std::optional<LevelState> SectorState() const override { return std::nullopt; }
 
-    void OnCreate() override;
     void OnStart() override;
     void OnDestroy() override;
 
@@ -84,8 +82,6 @@ private:
     std::shared_ptr<EventConfig> event;
     engine::DateTime startTime, localStartTime;
     std::string friendConfigurationId;  // whose ship flies; none for the player's own
-
-    static inline engine::Ref<EventLevelContext> instance;
 };
 
 }  // namespace velmora

@@ -24,12 +24,6 @@ REGISTER_COMPONENT(HyperDriveContext, Phase::Level);
 
 using balancing::SectorBalancing;
 
-void HyperDriveContext::OnCreate() {
-    if (instance) return Owner().Destroy();
-    instance = this;
-    HyperDrive::Current = this;
-}
-
 float HyperDriveContext::SecondsLeft() const {
     return static_cast<float>(BoostManager::Instance().GetRemainingTime(TemporaryBoostType::HyperDrive));
 }

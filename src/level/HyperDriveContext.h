@@ -8,17 +8,16 @@
 #include <vector>
 
 #include "combat/ship/MissileLauncher.h"
+#include "core/scene/OnlyOne.h"
 #include "engine/Callback.h"
 #include "engine/Template.h"
 
 namespace velmora {
 
-class HyperDriveContext : public engine::Component, public HyperDrive {
+class HyperDriveContext : public OnlyOne<HyperDriveContext, engine::Component, HyperDrive> {
 public:
     void Fields(engine::FieldList& f) { f("CreditParticles", CreditParticles), f("Explosions", Explosions); }
-    /// None in scenes without fights.
-    static HyperDriveContext* Instance() { return instance.Get(); }
-    static bool IsRunning() { return instance && instance->Active(); }
+    static bool IsRunning() { return Instance() && Instance()->Active(); }
 
     bool Active() const override { return isActive; }
     float SecondsLeft() const;
@@ -29,7 +28,6 @@ public:
     /// Counts what the guns destroy. The level calls it while the drive may clear its sector.
     void UpdateContext(float deltaTime);
 
-    void OnCreate() override;
     void OnUpdate() override;
 
 private:
@@ -41,7 +39,6 @@ private:
     bool isActive = false;
     float elapsedTime = 0;     // towards the next count
     double killedEnemies = 0;  // not yet a whole one
-    static inline engine::Ref<HyperDriveContext> instance;
 };
 
 }  // namespace velmora

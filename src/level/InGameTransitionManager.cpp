@@ -17,11 +17,6 @@ void ClearEffects() {
 
 }  // namespace
 
-void InGameTransitionManager::OnCreate() {
-    if (instance) return Owner().Destroy();
-    instance = this;
-}
-
 /// These play over the fight and leave its time alone; the level decides what stands still.
 template <class Config, class... Answer>
 void InGameTransitionManager::Play(const ScreenReference<Config>& screen,

@@ -3,20 +3,19 @@
 // The short sequences between two phases of a fight: the boss comes, the boss escapes, the ship breaks apart
 // and comes back, light rushes by. Each calls back when it has ended and nothing of it is left on screen.
 
+#include "core/scene/OnlyOne.h"
 #include "level/TransitionConfigs.h"
 #include "ui/OpenScreen.h"
 
 namespace velmora {
 
-class InGameTransitionManager : public engine::Component {
+class InGameTransitionManager : public OnlyOne<InGameTransitionManager> {
 public:
     void Fields(engine::FieldList& f) {
         f("BossIntroduction", BossIntroduction), f("BossEscaped", BossEscaped);
         f("PlayerDiedFX", PlayerDiedFX), f("PlayerDied", PlayerDied), f("PlayerRespawn", PlayerRespawn);
         f("PremiumPurchase", PremiumPurchase);
     }
-    /// None in scenes without fights.
-    static InGameTransitionManager* Instance() { return instance.Get(); }
 
     void ShowBossIntroduction(bool fastMode, engine::Callback<> callback);
     void ShowBossEscaped(bool fastMode, engine::Callback<> callback);
@@ -29,8 +28,6 @@ public:
     void FadeOutHyperSpeed(bool fastMode, engine::Callback<> callback);
     void KillAllTransitions();
 
-    void OnCreate() override;
-
 private:
     template <class Config, class... Answer>
     static void Play(const ScreenReference<Config>& screen, const std::shared_ptr<Config>& config,
@@ -41,8 +38,6 @@ private:
     ScreenReference<DeathWarningConfig> PlayerDied;
     ScreenReference<PlayerRespawnConfig> PlayerRespawn;
     ScreenReference<PremiumPurchaseConfig> PremiumPurchase;
-
-    static inline engine::Ref<InGameTransitionManager> instance;
 };
 
 }  // namespace velmora

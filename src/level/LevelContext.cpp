@@ -68,12 +68,6 @@ bool LevelContext::fastMode() const {
 
 // ---- the way into the fight ----
 
-void LevelContext::OnCreate() {
-    if (instance) return Owner().Destroy();
-    instance = this;
-    FightContext::OnCreate();
-}
-
 void LevelContext::OnStart() {
     ForgetFriendsShip();
     if (const auto& display = SectorProgressDisplay::Current) {

@@ -12,6 +12,7 @@
 // Each way is a routine that reads as what happens. Whoever finds the state changed under it stops.
 
 #include "core/GameStates.h"
+#include "core/scene/OnlyOne.h"
 #include "engine/animation/Animation.h"
 #include "level/FightContext.h"
 
@@ -21,11 +22,8 @@ class CompleteSectorTransaction_v2;
 
 namespace velmora {
 
-class LevelContext : public FightWithStates<LevelState> {
+class LevelContext : public OnlyOne<LevelContext, FightWithStates<LevelState>> {
 public:
-    /// None outside of sectors.
-    static LevelContext* Instance() { return instance.Get(); }
-
     // How the fight goes on by itself
     void EnableAutoTriggerLevelEnemies();
     void DisableAutoTriggerLevelEnemies() { autoTriggerLevelEnemies = false; }
@@ -59,7 +57,6 @@ public:
     std::optional<LevelState> SectorState() const override { return state; }
 
     void Fields(engine::FieldList& f) { f("ShipLost", ShipLost); }
-    void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
 
@@ -122,8 +119,6 @@ private:
     bool delaySectorJump = false;
     std::shared_ptr<PremiumRewardConfig> delayedRewardConfig;
     bool isChangingPhase = false;  // a boss is being introduced, or a jump runs: scripts can't start another
-
-    static inline engine::Ref<LevelContext> instance;
 };
 
 }  // namespace velmora

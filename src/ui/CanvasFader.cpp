@@ -6,11 +6,6 @@ namespace velmora {
 
 REGISTER_COMPONENT(CanvasFader, Phase::Interface);
 
-void CanvasFader::OnCreate() {
-    BecomeInstance(instance);
-    if (instance == this) ScreenFader::Current = this;
-}
-
 void CanvasFader::FadeToBlack(float duration, engine::Callback<> callback) {
     SetTouchable(true);
     Fade(1, duration, std::move(callback));

@@ -4,9 +4,7 @@
 
 namespace velmora {
 
-void Curtain::BecomeInstance(engine::Ref<Curtain>& instance) {
-    if (instance) return Owner().Destroy();
-    instance = this;
+void Curtain::OnCreate() {
     Owner().KeepAcrossScenes();
     canvasGroup->Owner().SetActive(false);
 }

@@ -15,6 +15,7 @@ public:
     /// From the start of any fade until the curtain has gone.
     bool IsBlocking() const { return isBlocking; }
 
+    void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
 
@@ -22,8 +23,6 @@ protected:
     /// Takes over from a fade that still runs, whose callback is dropped.
     void Fade(float alpha, float duration, engine::Callback<> callback);
     virtual void OnFadeEnded() {}
-    /// When there is one already, this object goes again.
-    void BecomeInstance(engine::Ref<Curtain>& instance);
 
     engine::Ref<engine::AlphaGroup> canvasGroup;
 

@@ -2,22 +2,15 @@
 
 // Covers the screen while the store works on a purchase.
 
+#include "core/scene/OnlyOne.h"
 #include "ui/Curtain.h"
 
 namespace velmora {
 
-class LoadingCanvas : public Curtain {
+class LoadingCanvas : public OnlyOne<LoadingCanvas, Curtain> {
 public:
-    /// None before the first scene has brought it.
-    static LoadingCanvas* Instance() { return static_cast<LoadingCanvas*>(instance.Get()); }
-
     void FadeIn(float duration, engine::Callback<> callback = {}) { Fade(1, duration, std::move(callback)); }
     void FadeOut(float duration, engine::Callback<> callback = {}) { Fade(0, duration, std::move(callback)); }
-
-    void OnCreate() override { BecomeInstance(instance); }
-
-private:
-    static inline engine::Ref<Curtain> instance;
 };
 
 }  // namespace velmora

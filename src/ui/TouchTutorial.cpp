@@ -11,22 +11,17 @@ namespace velmora {
 
 REGISTER_COMPONENT(TouchTutorial, Phase::Interface);
 
-void TouchTutorial::OnCreate() {
-    if (instance) return Owner().Destroy();
-    instance = this;
-}
-
 void TouchTutorial::Hide() {
     elapsedTime = 0;
     Container->SetActive(false);
 }
 
 void TouchTutorial::NotifyTouch() {
-    if (instance) instance->Hide();
+    if (Instance()) Instance()->Hide();
 }
 
 void TouchTutorial::SetSuspended(bool on) {
-    if (instance) instance->suspended = on;
+    if (Instance()) Instance()->suspended = on;
 }
 
 void TouchTutorial::OnUpdate() {

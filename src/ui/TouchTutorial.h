@@ -2,11 +2,11 @@
 
 // Shows new players that tapping does something, when they haven't touched the screen for a while.
 
-#include "engine/Object.h"
+#include "core/scene/OnlyOne.h"
 
 namespace velmora {
 
-class TouchTutorial : public engine::Component {
+class TouchTutorial : public OnlyOne<TouchTutorial> {
 public:
     void Fields(engine::FieldList& f) { f.Required("Container", Container); }
 
@@ -14,7 +14,6 @@ public:
     static void NotifyTouch();
     static void SetSuspended(bool on);
 
-    void OnCreate() override;
     void OnStart() override { Hide(); }
     void OnUpdate() override;
 
@@ -26,7 +25,6 @@ private:
 
     float elapsedTime = 0;
     bool suspended = false;
-    static inline engine::Ref<TouchTutorial> instance;
 };
 
 }  // namespace velmora

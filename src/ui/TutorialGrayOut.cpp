@@ -13,8 +13,7 @@ namespace velmora {
 REGISTER_COMPONENT(TutorialGrayOut, Phase::Interface);
 
 void TutorialGrayOut::OnCreate() {
-    if (instance) return Owner().Destroy();
-    instance = this;
+    OnlyOne::OnCreate();
     Get<AlphaGroup>()->SetAlpha(0);
     Owner().SetActive(false);
 }

@@ -7,11 +7,12 @@
 
 #include "core/easing/Easing.h"
 #include "core/pools/Prefetchable.h"
+#include "core/scene/OnlyOne.h"
 #include "engine/ui/AlphaGroup.h"
 
 namespace velmora {
 
-class TutorialGrayOut : public engine::Component, public IPoolingAware {
+class TutorialGrayOut : public OnlyOne<TutorialGrayOut>, public IPoolingAware {
 public:
     using Needs = engine::AlphaGroup;
     enum class State { Off, FadeIn, On, FadeOut };
@@ -24,9 +25,6 @@ public:
         f.Required("Bottom", Bottom);
         f.Required("Center", Center);
     }
-
-    /// None when the scene has none.
-    static TutorialGrayOut* Instance() { return instance.Get(); }
 
     /// The control's tutorial id, and the room around it that stays bright, in canvas units.
     void SetObjectId(const std::string& id, float topMargin, float leftMargin, float rightMargin,
@@ -52,8 +50,6 @@ private:
     std::string UI_ID;
     float top = 0, left = 0, right = 0, bottom = 0;
     std::optional<util::ValueEasing> easing;
-
-    static inline engine::Ref<TutorialGrayOut> instance;
 };
 
 }  // namespace velmora

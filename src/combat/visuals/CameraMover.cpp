@@ -8,11 +8,6 @@ using util::SplineEasing;
 
 REGISTER_COMPONENT(CameraMover);
 
-void CameraMover::OnCreate() {
-    if (instance) return Owner().Destroy();
-    instance = this;
-}
-
 void CameraMover::OnStart() {
     Owner().SetRotation(engine::FromEuler(RotationPerspective));
     Owner().SetPosition(DefaultPositionPerspective);

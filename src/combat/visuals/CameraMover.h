@@ -6,11 +6,12 @@
 #include <optional>
 
 #include "core/easing/Easing.h"
+#include "core/scene/OnlyOne.h"
 #include "engine/graphics/Camera.h"
 
 namespace velmora {
 
-class CameraMover : public engine::Component {
+class CameraMover : public OnlyOne<CameraMover> {
 public:
     using vec3 = engine::vec3;
 
@@ -20,9 +21,6 @@ public:
         f("ZoomPositionPerspective", ZoomPositionPerspective);
         f("DefaultFOVPerspective", DefaultFOVPerspective), f("ZoomFOVPerspective", ZoomFOVPerspective);
     }
-
-    /// None in scenes without one.
-    static CameraMover* Instance() { return instance.Get(); }
 
     // Both count from the usual place.
     void SetPosition(const vec3& offset);
@@ -36,7 +34,6 @@ public:
     float getDefaultFOV() const { return DefaultFOVPerspective; }
     float getZoomFOV() const { return ZoomFOVPerspective; }
 
-    void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
 
@@ -52,8 +49,6 @@ private:
 
     std::optional<util::Vector3Easing> positionEasing;
     std::optional<util::ValueEasing> fovEasing;
-
-    static inline engine::Ref<CameraMover> instance;
 };
 
 }  // namespace velmora

@@ -53,11 +53,6 @@ void SetLight(SceneLightType type, const SceneLightConfig& config) {
 
 }  // namespace
 
-void LevelBackgroundManager::OnCreate() {
-    if (instance) return Owner().Destroy();
-    instance = this;
-}
-
 void LevelBackgroundManager::UpdateSectorBackground(Callback<> callback) {
     if (IsEventLevel()) {
         const auto id = util::InterSceneContext::Instance().Get<std::string>(util::SceneKeys::GameEventId);

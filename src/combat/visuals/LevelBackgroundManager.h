@@ -8,17 +8,15 @@
 
 #include "combat/visuals/ScrollingBackground.h"
 #include "core/easing/Easing.h"
+#include "core/scene/OnlyOne.h"
 #include "engine/Callback.h"
 #include "engine/Template.h"
 
 namespace velmora {
 
-class LevelBackgroundManager : public engine::Component {
+class LevelBackgroundManager : public OnlyOne<LevelBackgroundManager> {
 public:
     void Fields(engine::FieldList& f) { f.Required("ScrollingBackgroundPlane", planeTemplate); }
-
-    /// That of the current fight; none outside of fights.
-    static LevelBackgroundManager* Instance() { return instance.Get(); }
 
     /// Chooses a background for the current sector or event, and calls back when it is there.
     void UpdateSectorBackground(engine::Callback<> callback);
@@ -30,7 +28,6 @@ public:
     /// For the hyper drive; the scrolling takes half a second to get there.
     void SetSpeedFactor(float factor);
 
-    void OnCreate() override;
     void OnStart() override { UpdateSectorBackground({}); }
     void OnUpdate() override;
 
@@ -46,8 +43,6 @@ private:
     std::shared_ptr<LevelBackgroundConfig> currentConfig;
     std::optional<util::ValueEasing> hyperSpeedEasing;  // keeps its end value
     std::optional<util::ValueEasing> baseSpeedEasing;
-
-    static inline engine::Ref<LevelBackgroundManager> instance;
 };
 
 }  // namespace velmora

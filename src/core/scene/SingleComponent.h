@@ -1,7 +1,6 @@
 #pragma once
 
-// A component of which there is only one. Whoever asks first makes it, on an object of its own. Should a
-// scene bring a second one, that one's object goes again before it ever starts.
+// A component of which there is only one. Whoever asks first makes it, on an object of its own.
 //
 //     class Timer : public SingleComponent<Timer> {
 //     public:
@@ -9,28 +8,25 @@
 //
 // It registers like every component, so that those who ask for it needn't know how it is made.
 
-#include "engine/Object.h"
+#include "core/scene/OnlyOne.h"
 
 namespace velmora {
 
 enum class Lifespan { Program, Scene };
 
 template <class T, Lifespan lifespan = Lifespan::Program>
-class SingleComponent : public engine::Component {
+class SingleComponent : public OnlyOne<T> {
 public:
     static T& Instance() {
-        if (!instance) engine::Object::Create(T::kObjectName).Add(engine::ClassInfo::Of(typeid(T)));
-        return *instance;
+        if (!OnlyOne<T>::Instance())
+            engine::Object::Create(T::kObjectName).Add(engine::ClassInfo::Of(typeid(T)));
+        return *OnlyOne<T>::Instance();
     }
 
     void OnCreate() override {
-        if (instance) return Owner().Destroy();
-        instance = static_cast<T*>(this);
-        if (lifespan == Lifespan::Program) Owner().KeepAcrossScenes();
+        OnlyOne<T>::OnCreate();
+        if (lifespan == Lifespan::Program) this->Owner().KeepAcrossScenes();
     }
-
-private:
-    static inline engine::Ref<T> instance;
 };
 
 }  // namespace velmora

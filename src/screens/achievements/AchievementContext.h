@@ -3,13 +3,14 @@
 // Watches the fight for new ranks and announces each of them, once.
 
 #include "core/ShipTypes.h"
+#include "core/scene/OnlyOne.h"
 #include "level/AchievementNotice.h"
 #include "screens/achievements/AchievementUnlockedScreen.h"
 #include "ui/OpenScreen.h"
 
 namespace velmora::ui {
 
-class AchievementContext : public engine::Component, public AchievementNotice {
+class AchievementContext : public OnlyOne<AchievementContext, engine::Component, AchievementNotice> {
 public:
     void Fields(engine::FieldList& f) { f.Required("AchievementNotification", AchievementNotification); }
 
@@ -20,7 +21,7 @@ public:
     void OnBossFightWon() override;
     void OnChestOpened() override { Examine(AchievementType::Chests_Opened); }
 
-    void OnCreate() override { Current = this; }
+    void OnCreate() override { TakeOver(); }
     void OnActivate() override;
 
     ScreenReference<AchievementUnlockedConfig> AchievementNotification;

@@ -16,11 +16,6 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(EventContext, Phase::Interface);
 
-void EventContext::OnCreate() {
-    instance = this;
-    EventMenus::Current = this;
-}
-
 // ---- menus ----
 
 void EventContext::OnEventButton(const std::string& id) {

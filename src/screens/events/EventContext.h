@@ -4,6 +4,7 @@
 // calls for attention with a button of its own, from the second dimension on.
 
 #include "core/config/events/EventConfig.h"
+#include "core/scene/OnlyOne.h"
 #include "level/LevelHud.h"
 #include "screens/hud/MenuConfigs.h"
 #include "screens/hud/NotificationsPanelUI.h"
@@ -11,14 +12,11 @@
 
 namespace velmora::ui {
 
-class EventContext : public engine::Component, public EventMenus {
+class EventContext : public OnlyOne<EventContext, engine::Component, EventMenus> {
 public:
     void Fields(engine::FieldList& f) {
         f.Required("EliteBossSelection", EliteBossSelection), f.Required("Notifications", Notifications);
     }
-    /// None outside of sectors.
-    static EventContext* Instance() { return instance.Get(); }
-
     /// What the event is about.
     void OnEventButton(const std::string& id);
     /// The list of running events and, on request, the bosses of one above it. Calls back when one of the two
@@ -33,7 +31,7 @@ public:
 
     void OpenBossMap(const std::string& eventId) override { OnBossButton(eventId, true); }
 
-    void OnCreate() override;
+    void OnCreate() override { TakeOver(); }
     void OnUpdate() override;
 
 private:
@@ -41,8 +39,6 @@ private:
 
     ScreenReference<EliteBossSelectionConfig> EliteBossSelection;
     engine::Ref<NotificationsPanelUI> Notifications;
-
-    static inline engine::Ref<EventContext> instance;
 };
 
 }  // namespace velmora::ui

@@ -25,8 +25,6 @@ int ShownNumber() {
 
 }  // namespace
 
-void GameProgressUI::OnCreate() { SectorProgressDisplay::Current = this; }
-
 void GameProgressUI::OnActivate() {
     GameProgressManager& progress = GameProgressManager::Instance();
     Listen<&GameProgressUI::ShowProgress>(progress.SectorProgressChanged);

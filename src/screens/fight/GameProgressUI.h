@@ -3,6 +3,7 @@
 // Where the player is: the sector's number, and how many of its enemies are gone. When its boss has won, the
 // button that calls him again takes the bar's place.
 
+#include "core/scene/OnlyOne.h"
 #include "engine/ui/Rectangle.h"
 #include "level/LevelHud.h"
 #include "ui/LocalizableText.h"
@@ -10,7 +11,7 @@
 
 namespace velmora::ui {
 
-class GameProgressUI : public engine::Component, public SectorProgressDisplay {
+class GameProgressUI : public OnlyOne<GameProgressUI, engine::Component, SectorProgressDisplay> {
 public:
     void Fields(engine::FieldList& f) {
         f.Required("ProgressGroup", ProgressGroup), f("SectoreLabelGroup", SectoreLabelGroup);
@@ -27,7 +28,6 @@ public:
     /// As if the sector had changed.
     void UpdateUI();
 
-    void OnCreate() override;
     void OnActivate() override;
     void OnStart() override;
     void OnUpdate() override;

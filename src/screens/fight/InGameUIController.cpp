@@ -29,11 +29,6 @@ vec3 RandomDirection(engine::Random& dice) {
 
 }  // namespace
 
-void InGameUIController::OnCreate() {
-    if (FightHud::Current) return Owner().Destroy();
-    FightHud::Current = this;
-}
-
 Object* InGameUIController::Show(const Pooled& source, const Layer& layer, const vec3& pixel) {
     Object* shown = PooledObjectManager::Instance().GetObject(source);
     if (!shown) return nullptr;

@@ -5,11 +5,12 @@
 
 #include "combat/FightHud.h"
 #include "core/scene/CachedCamera.h"
+#include "core/scene/OnlyOne.h"
 #include "engine/Template.h"
 
 namespace velmora::ui {
 
-class InGameUIController : public engine::Component, public FightHud {
+class InGameUIController : public OnlyOne<InGameUIController, engine::Component, FightHud> {
 public:
     void Fields(engine::FieldList& f) {
         f.Required("TargetMarkerLayer", TargetMarkerLayer), f("CollectChestEffect", CollectChestEffect);
@@ -29,8 +30,6 @@ public:
     void AddEnemyHealthBar(Enemy& enemy) override;
     void AddTapEffect(engine::vec2 pixel) override;
     void AddTargetMarker(engine::Object& marker) override;
-
-    void OnCreate() override;
 
 private:
     using Layer = engine::Ref<engine::Object>;

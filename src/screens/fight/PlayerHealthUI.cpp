@@ -32,7 +32,7 @@ void PlayerHealthUI::OnUpdate() {
 }
 
 void PlayerShieldUI::OnCreate() {
-    ShieldRing::Current = this;
+    OnlyOne::OnCreate();
     Get<AlphaGroup>()->SetAlpha(0);
 }
 

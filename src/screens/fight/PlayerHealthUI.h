@@ -3,6 +3,7 @@
 // The quarter rings beside the ship: what is left of its hull, and of a shield that is up.
 
 #include "combat/ShieldRing.h"
+#include "core/scene/OnlyOne.h"
 #include "engine/ui/AlphaGroup.h"
 #include "engine/ui/Image.h"
 #include "ui/Highlight.h"
@@ -22,7 +23,7 @@ private:
 };
 
 /// Seen only while a shield is bound.
-class PlayerShieldUI : public engine::Component, public ShieldRing {
+class PlayerShieldUI : public OnlyOne<PlayerShieldUI, engine::Component, ShieldRing> {
 public:
     using Needs = engine::AlphaGroup;
 

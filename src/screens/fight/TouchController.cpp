@@ -29,11 +29,6 @@ std::string ClickId(const engine::Button& button) {
 
 }  // namespace
 
-void TouchController::OnCreate() {
-    if (instance) return Owner().Destroy();
-    instance = this;
-}
-
 void TouchController::OnUpdate() {
     const engine::Camera* camera = cam.Main();
     for (const Touch& touch : engine::Input::Current().Touches()) {

@@ -6,16 +6,14 @@
 #include <string>
 
 #include "core/scene/CachedCamera.h"
+#include "core/scene/OnlyOne.h"
 #include "engine/Callback.h"
 #include "engine/input/Input.h"
 
 namespace velmora::ui {
 
-class TouchController : public engine::Component {
+class TouchController : public OnlyOne<TouchController> {
 public:
-    /// None in scenes without fights.
-    static TouchController* Instance() { return instance.Get(); }
-
     /// Scripts keep the player from firing. Buttons still answer.
     void IgnoreTouches() { ignoreTouches = true; }
     void EnableTouches() { ignoreTouches = false; }
@@ -26,7 +24,6 @@ public:
     static inline engine::Event<int64_t, engine::vec2> TapDown, TapUp;  // with the finger
     static inline engine::Event<const std::string&, engine::vec2> UIClicked;
 
-    void OnCreate() override;
     void OnUpdate() override;
 
 private:
@@ -35,7 +32,6 @@ private:
 
     bool ignoreTouches = false;
     util::CachedCamera cam;
-    static inline engine::Ref<TouchController> instance;
 };
 
 }  // namespace velmora::ui

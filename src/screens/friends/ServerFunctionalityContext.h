@@ -3,12 +3,13 @@
 // Opens the two screens whose content comes from the backend. Until it is there the player waits in front of
 // an overlay, and can give up.
 
+#include "core/scene/OnlyOne.h"
 #include "screens/friends/PleaseWaitOverlays.h"
 #include "ui/OpenScreen.h"
 
 namespace velmora::ui {
 
-class ServerFunctionalityContext : public engine::Component, public OnlineData {
+class ServerFunctionalityContext : public OnlyOne<ServerFunctionalityContext, engine::Component, OnlineData> {
 public:
     void Fields(engine::FieldList& f) {
         f.Required("FriendsScreen", FriendsScreen),
@@ -16,8 +17,6 @@ public:
         f.Required("MailboxScreen", MailboxScreen),
             f.Required("MailboxLoadingOverlay", MailboxLoadingOverlay);
     }
-    /// None in scenes without fights.
-    static ServerFunctionalityContext* Instance() { return instance.Get(); }
 
     /// Each calls back when the player has closed it.
     void OpenFriendsScreen(engine::Callback<> closed = {});
@@ -27,7 +26,7 @@ public:
     bool FriendsLoaded() const override;
     bool MailboxLoaded() const override;
 
-    void OnCreate() override { instance = this, OnlineData::Current = this; }
+    void OnCreate() override { TakeOver(); }
 
 private:
     using Screen = ScreenReference<SimpleScreenConfig>;
@@ -39,7 +38,6 @@ private:
 
     Screen FriendsScreen, MailboxScreen;
     Overlay FriendsLoadingOverlay, MailboxLoadingOverlay;
-    static inline engine::Ref<ServerFunctionalityContext> instance;
 };
 
 }  // namespace velmora::ui

@@ -54,8 +54,7 @@ TimeSpan Pause() {
 }  // namespace
 
 void FlyingChestContext::OnCreate() {
-    if (Current) return Owner().Destroy();
-    Current = this;
+    OnlyOne::OnCreate();
     lastChest = FlyingChestManager::Instance().LastChest();
     const TimeSpan pause = Pause(), waited = engine::TheClock().UtcNow() - lastChest;
     nextChest = engine::Instant::Now() +

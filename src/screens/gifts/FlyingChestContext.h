@@ -9,6 +9,7 @@
 #include "combat/enemies/Chest.h"
 #include "core/Reward.h"
 #include "core/scene/CachedCamera.h"
+#include "core/scene/OnlyOne.h"
 #include "engine/Instant.h"
 #include "screens/gifts/FlyingChestScreen.h"
 #include "script/CommandGroupHandler.h"
@@ -20,7 +21,7 @@ class FlyingChestConfig;
 
 namespace velmora::ui {
 
-class FlyingChestContext : public engine::Component, public FlyingChests {
+class FlyingChestContext : public OnlyOne<FlyingChestContext, engine::Component, FlyingChests> {
 public:
     void Fields(engine::FieldList& f) { f.Required("ChestScreen", ChestScreen); }
 

@@ -26,12 +26,6 @@ constexpr float kFullPull = 1;                  // seconds until nothing else co
 
 }  // namespace
 
-void HudParticleManager::OnCreate() {
-    if (instance) return Owner().Destroy();
-    instance = this;
-    FlyingIcons::Current = this;
-}
-
 void HudParticleManager::SpawnParticles(const std::shared_ptr<engine::Template>& icon, const vec3& place,
                                         int count, HudPositionType target) {
     if (const engine::Camera* camera = cachedCamera.Main())

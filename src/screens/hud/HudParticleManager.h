@@ -6,16 +6,14 @@
 #include <vector>
 
 #include "core/scene/CachedCamera.h"
+#include "core/scene/OnlyOne.h"
 #include "level/LevelHud.h"
 #include "screens/hud/HudParticle.h"
 
 namespace velmora::ui {
 
-class HudParticleManager : public engine::Component, public FlyingIcons {
+class HudParticleManager : public OnlyOne<HudParticleManager, engine::Component, FlyingIcons> {
 public:
-    /// None in scenes without one.
-    static HudParticleManager* Instance() { return instance.Get(); }
-
     /// From a pixel. The sprite takes the place of the icon's own; the callback hears of each icon that
     /// arrives. How many that are isn't certain: a slow frame lets more go, and none flies to what isn't
     /// there.
@@ -25,7 +23,6 @@ public:
     void SpawnParticles(const std::shared_ptr<engine::Template>& icon, const engine::vec3& place, int count,
                         HudPositionType target) override;
 
-    void OnCreate() override;
     void OnUpdate() override;
 
 private:
@@ -47,7 +44,6 @@ private:
     std::vector<SpawnInfo> scheduledSpawn;
     std::vector<engine::Ref<HudParticle>> particles;
     util::CachedCamera cachedCamera;
-    static inline engine::Ref<HudParticleManager> instance;
 };
 
 }  // namespace velmora::ui

@@ -24,12 +24,6 @@ bool CanUpgradeNow() { return !IsEventLevel() && CanUpgradeTimes(LevelsAtOnce())
 
 }  // namespace
 
-void MainMenu::OnCreate() {
-    if (instance) return;
-    instance = this;
-    MenuHints::Current = this;
-}
-
 void MainMenu::OnActivate() {
     Listen<&MainMenu::OnUpgrade>(UpgradeButton->Clicked);
     Listen<&MainMenu::OnAbilities>(AbilityMenuButton->Clicked);

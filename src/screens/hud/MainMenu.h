@@ -3,6 +3,7 @@
 // The bar at the lower edge: the ship's upgrades and its abilities. It tells when an upgrade can be paid or
 // an ability is new. Other parts of the game open the larger menus here, too.
 
+#include "core/scene/OnlyOne.h"
 #include "level/LevelHud.h"
 #include "screens/hud/MenuConfigs.h"
 #include "screens/upgrades/UpgradeMenuConfig.h"
@@ -12,7 +13,7 @@
 
 namespace velmora::ui {
 
-class MainMenu : public engine::Component, public MenuHints {
+class MainMenu : public OnlyOne<MainMenu, engine::Component, MenuHints> {
 public:
     void Fields(engine::FieldList& f) {
         f.Required("UpgradeButton", UpgradeButton), f.Required("AbilityMenuButton", AbilityMenuButton);
@@ -22,8 +23,6 @@ public:
         f("AbilityMenu", AbilityMenu), f("ResearchScreen", ResearchScreen);
         f("EliteBossScreen", EliteBossScreen);
     }
-    /// None in scenes without fights.
-    static MainMenu* Instance() { return instance.Get(); }
 
     // Each takes the place of an open menu, and calls back when it has closed.
     void ShowGameMenu(engine::Callback<> callback);
@@ -38,7 +37,9 @@ public:
     void SetAutoUpgradeBadge(bool on) override;
     void TriggerUpgradeNowHighlight() override;
 
-    void OnCreate() override;
+    void OnCreate() override {
+        if (!Instance()) TakeOver();
+    }
     void OnActivate() override;
     void OnStart() override;
     void OnUpdate() override;
@@ -66,7 +67,6 @@ private:
 
     // Every kill pays, so the prices are looked at only once a frame.
     bool upgradeHintsAreOld = true;
-    static inline engine::Ref<MainMenu> instance;
 };
 
 }  // namespace velmora::ui

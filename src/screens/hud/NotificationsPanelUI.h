@@ -7,6 +7,7 @@
 #include <map>
 #include <string>
 
+#include "core/scene/OnlyOne.h"
 #include "engine/animation/Animation.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
@@ -36,7 +37,7 @@ private:
     engine::Ref<engine::Text> Counter;
 };
 
-class NotificationsPanelUI : public engine::Component, public NotificationIcons {
+class NotificationsPanelUI : public OnlyOne<NotificationsPanelUI, engine::Component, NotificationIcons> {
 public:
     void Fields(engine::FieldList& f);
 
@@ -52,8 +53,6 @@ public:
     void AddEventNotificationUI(const std::string& eventId, engine::Object& button);
     engine::Object* GetEventNotification(const std::string& eventId) const;
     engine::Object* RemoveEventNotification(const std::string& eventId);
-
-    void OnCreate() override { Current = this; }
 
 private:
     void OnClicked(NotificationType type);

@@ -4,6 +4,7 @@
 // shown, or a word why there are none. A store that never answers doesn't hold the player for ever: what was
 // paid comes later by itself, and is shown with the player's next tap.
 
+#include "core/scene/OnlyOne.h"
 #include "ui/OpenScreen.h"
 #include "ui/PremiumRewardConfig.h"
 
@@ -16,19 +17,15 @@ namespace velmora::ui {
 
 class PurchaseFailedConfig;
 
-class Checkout : public engine::Component {
+class Checkout : public OnlyOne<Checkout> {
 public:
     static constexpr float kPatience = 60;  // seconds
-
-    /// None in a scene that sells nothing.
-    static Checkout* Instance() { return instance.Get(); }
 
     void Fields(engine::FieldList& f) { f.Required("PurchaseFailed", PurchaseFailed); }
     /// Calls back when the player has taken the goods, and never when there are none.
     void Buy(std::shared_ptr<const PremiumShopItemConfig> item, engine::Callback<> taken);
     void ShowPurchaseFailed(PurchaseFailureReason reason);
 
-    void OnCreate() override { instance = this; }
     void OnActivate() override;
     void OnUpdate() override;
     void OnDestroy() override;
@@ -49,8 +46,6 @@ private:
     engine::Callback<> whenTaken;
     float secondsWaited = 0;
     LifecycleState stateBeforeShop{};
-
-    static inline engine::Ref<Checkout> instance;
 };
 
 }  // namespace velmora::ui

@@ -14,11 +14,6 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(ShopHelper);
 
-void ShopHelper::OnCreate() {
-    if (Current) return Owner().Destroy();
-    Current = this;
-}
-
 const ShopHelper::Shop& ShopHelper::ShopOf(ShopType type) const {
     static const Shop none;
     switch (type) {

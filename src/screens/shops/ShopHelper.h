@@ -4,6 +4,7 @@
 // is open, and each visit is counted with all that was bought in it, also in shops that were opened from
 // within another one.
 
+#include "core/scene/OnlyOne.h"
 #include "screens/shops/ConfirmPurchaseUI.h"
 #include "ui/Ask.h"
 #include "ui/ShopOpener.h"
@@ -12,7 +13,7 @@ namespace velmora::ui {
 
 class PromoScreenConfig;
 
-class ShopHelper : public engine::Component, public ShopOpener {
+class ShopHelper : public OnlyOne<ShopHelper, engine::Component, ShopOpener> {
 public:
     void Fields(engine::FieldList& f) {
         f("BoosterShop", BoosterShop), f("DarkMatterShop", DarkMatterShop), f("MineralShop", MineralShop);
@@ -39,8 +40,6 @@ public:
                             const engine::Callback<bool>& callback);
     /// There is nothing more to buy.
     void ShowNoMorePurchases();
-
-    void OnCreate() override;
 
 private:
     using Shop = ScreenReference<SimpleScreenConfig>;
