@@ -112,9 +112,7 @@ Routine TransactionDBManager::Initialize() {
     lastRepair = Repair::None;
     setState(State::Initializing);
     if (const std::string closed = FindClosedFile(); !closed.empty()) {
-        std::string fault = TextOf("saving.closedFile");
-        util::GameUtil::ReplaceAll(fault, "##1##", closed);
-        FailStart(fault);
+        FailStart(util::GameUtil::FillPlaces(TextOf("saving.closedFile"), {closed}));
         co_return;
     }
     DeleteUnfinished(TheFiles());

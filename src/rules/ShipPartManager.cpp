@@ -118,9 +118,7 @@ std::string ShipPartManager::GetModifierDescription(const ShipPartModifier& modi
     if (unlocked)
         amount = (*description)->IsPercent ? util::GameUtil::DoubleToText(modifier.Amount * 100) + "%"
                                            : util::GameUtil::DoubleToText(modifier.Amount);
-    std::string text = (*description)->Description.LocalizedText();
-    util::GameUtil::ReplaceAll(text, "##1##", amount);
-    return text;
+    return util::GameUtil::FillPlaces((*description)->Description.LocalizedText(), {amount});
 }
 
 bool ShipPartManager::IsNewPart(const ShipPartConfig& part) { return IsNew(part, TierOf(part)); }

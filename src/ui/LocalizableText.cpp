@@ -27,10 +27,7 @@ const std::string& LocalizableText::Template() const {
 
 void LocalizableText::Fill(std::vector<std::string> values) {
     cachedValues = std::move(values);
-    std::string filled = Template();
-    for (size_t i = 0; i < cachedValues.size(); ++i)
-        util::GameUtil::ReplaceAll(filled, "##" + std::to_string(i + 1) + "##", cachedValues[i]);
-    Show(filled);
+    Show(util::GameUtil::FillPlaces(Template(), cachedValues));
 }
 
 void LocalizableText::Show(const std::string& shown) {

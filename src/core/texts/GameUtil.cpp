@@ -204,6 +204,12 @@ void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
         text.replace(at, from.size(), to);
 }
 
+std::string FillPlaces(std::string text, const std::vector<std::string>& values) {
+    for (size_t i = 0; i < values.size(); ++i)
+        ReplaceAll(text, "##" + std::to_string(i + 1) + "##", values[i]);
+    return text;
+}
+
 double DoubleRoundToGoodNumber(double value) {
     if (!std::isfinite(value)) return value;
     const double unit = value < 1000 ? 5 : 5 * std::pow(10.0, static_cast<int>(std::log10(value)) - 2);

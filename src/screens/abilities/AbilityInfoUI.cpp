@@ -32,9 +32,7 @@ bool IsNewAbility(const PlayerShipAbilityConfig& ability) {
 }
 
 std::string StatText(const PlayerShipAbilityConfig& ability, const std::string& value) {
-    std::string text = ability.Stat.LocalizedText();
-    GameUtil::ReplaceAll(text, "##1##", value);
-    return text;
+    return GameUtil::FillPlaces(ability.Stat.LocalizedText(), {value});
 }
 
 void AbilityInfoUI::SetAbility(const PlayerShipAbilityConfig& newAbility) {

@@ -23,11 +23,9 @@ void GameMenuVersionUI::OnUpdate() {
 std::string GameMenuVersionUI::BackendState(uint64_t booked) const {
     const NimbraGameDBService& backend = NimbraGameDBService::Instance();
     if (!backend.HasReceivedLastServerTransaction()) return Connecting.LocalizedText();
-    std::string text = NotSynced.LocalizedText();
     // A backend that is ahead has everything.
     const uint64_t missing = booked - std::min(booked, backend.LastServerTransaction());
-    util::GameUtil::ReplaceAll(text, "##1##", std::to_string(missing));
-    return text;
+    return util::GameUtil::FillPlaces(NotSynced.LocalizedText(), {std::to_string(missing)});
 }
 
 }  // namespace velmora::ui

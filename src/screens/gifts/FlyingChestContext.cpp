@@ -33,12 +33,10 @@ namespace {
 
 /// Money is counted for each player.
 std::string Describe(const FlyingChestConfig& chest, const Reward& content) {
-    std::string text = chest.Description.LocalizedText();
+    const std::string& text = chest.Description.LocalizedText();
     const auto* money = content.If<Currency>();
-    const size_t place = text.find("##1##");
-    if (money && *money != Currency::Crystals && place != std::string::npos)
-        text.replace(place, 5, util::GameUtil::DoubleToFormatedString(content.Amount));
-    return text;
+    if (!money || *money == Currency::Crystals) return text;
+    return util::GameUtil::FillPlaces(text, {util::GameUtil::DoubleToFormatedString(content.Amount)});
 }
 
 /// Between so many seconds and a part of some more, by chance.

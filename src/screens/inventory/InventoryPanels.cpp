@@ -18,7 +18,6 @@
 #include "ui/TimerUI.h"
 
 using velmora::transaction::TransactionDBManager;
-using velmora::util::GameUtil::ReplaceAll;
 
 namespace velmora::ui {
 
@@ -31,11 +30,10 @@ REGISTER_COMPONENT(InventoryBountyRushUI, Phase::Interface);
 
 std::string InventoryTimeWarpUI::StoryOf(ConsumableItemType item) const {
     const OfflineEarnings earnings(item);
-    std::string story = Preview.LocalizedText();
-    ReplaceAll(story, "##1##", std::to_string(earnings.TravelledSectors()));
-    ReplaceAll(story, "##2##", std::to_string(earnings.BossWins().size()));
-    ReplaceAll(story, "##3##", util::GameUtil::DoubleToFormatedString(earnings.Credits()));
-    return story;
+    return util::GameUtil::FillPlaces(
+        Preview.LocalizedText(),
+        {std::to_string(earnings.TravelledSectors()), std::to_string(earnings.BossWins().size()),
+         util::GameUtil::DoubleToFormatedString(earnings.Credits())});
 }
 
 void InventoryTimeWarpUI::Use(ConsumableItemType item) {

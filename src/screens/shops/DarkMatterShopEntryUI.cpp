@@ -49,13 +49,12 @@ void DarkMatterShopEntryUI::ShowOffer() {
         offer ? BoostManager::Instance().GetBoostDefinitionByType(offer->Type) : nullptr;
     Owner().SetActive(boost != nullptr);
     if (!boost) return;
-    std::string story = boost->Description.LocalizedText();
-    util::GameUtil::ReplaceAll(story, "##1##", DoubleToFormatedString(offer->Value() * 100));
     Image->SetSprite(boost->Image);
     NameLabel->SetText(boost->Name.LocalizedText());
     LevelLabel->SetText(offer->CountingNumber);
     LevelBefore->SetText(offer->CountingNumber - 1);
-    ValueLabel->SetText(story);
+    ValueLabel->SetText(util::GameUtil::FillPlaces(boost->Description.LocalizedText(),
+                                                   {DoubleToFormatedString(offer->Value() * 100)}));
     CostLabel->SetText(DoubleToFormatedString(offer->Cost()));
     Button->SetTutorialId("DM_SHOP_" + offer->Name());
     UpdateButton();
