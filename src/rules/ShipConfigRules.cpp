@@ -46,18 +46,15 @@ int32_t TechtreeEntryConfig::GetLevel(const ShipData& shipData) const {
     return shipData.techtree.GetLevel(Id);
 }
 
-namespace {
-
-bool HasParents(const TechtreeLevel& level, const ShipData& shipData) {
-    return std::ranges::all_of(level.Parents, [&](const TechtreeParentsEntry& entry) {
-        return entry.Parent && entry.Parent->GetLevel(shipData) >= entry.Level;
+const TechtreeParentsEntry* TechtreeLevel::MissingParent(const ShipData& shipData) const {
+    const auto missing = std::ranges::find_if(Parents, [&](const TechtreeParentsEntry& needed) {
+        return !needed.Parent || needed.Parent->GetLevel(shipData) < needed.Level;
     });
+    return missing == Parents.end() ? nullptr : &*missing;
 }
 
-}  // namespace
-
 bool TechtreeEntryConfig::IsUnlocked(const ShipData& shipData) const {
-    return Levels.empty() || HasParents(Levels.front(), shipData);
+    return Levels.empty() || !Levels.front().MissingParent(shipData);
 }
 
 bool TechtreeEntryConfig::CanUpgrade(const ShipData& shipData, const Inventory& inventory) const {
@@ -67,7 +64,7 @@ bool TechtreeEntryConfig::CanUpgrade(const ShipData& shipData, const Inventory& 
     const auto hasItems = [&](const TechtreeCostEntry& cost) {
         return inventory.Consumables.GetItemCount(cost.ItemType) >= cost.Amount;
     };
-    return std::ranges::all_of(next.Costs, hasItems) && HasParents(next, shipData);
+    return std::ranges::all_of(next.Costs, hasItems) && !next.MissingParent(shipData);
 }
 
 }  // namespace velmora

@@ -50,17 +50,7 @@ const TechtreeLevel* NextLevel(const TechtreeEntryConfig& entry) {
 /// The first research that the next level still waits for.
 const TechtreeParentsEntry* MissingParent(const TechtreeEntryConfig& entry) {
     const TechtreeLevel* next = NextLevel(entry);
-    if (!next) return nullptr;
-    const auto missing = std::ranges::find_if(next->Parents, [](const TechtreeParentsEntry& needed) {
-        return needed.Parent->GetLevel(TransactionDBManager::Instance().ShipData()) < needed.Level;
-    });
-    return missing == next->Parents.end() ? nullptr : &*missing;
-}
-
-bool HasMinerals(const TechtreeLevel& next) {
-    return std::ranges::all_of(next.Costs, [](const TechtreeCostEntry& cost) {
-        return WalletManager::Instance().GetItemCount(cost.ItemType) >= cost.Amount;
-    });
+    return next ? next->MissingParent(TransactionDBManager::Instance().ShipData()) : nullptr;
 }
 
 constexpr float kSecondsForAd = 1800;
@@ -175,7 +165,9 @@ TechtreeUpgradeScreen::Group TechtreeUpgradeScreen::GroupToShow() const {
     if (isResearched) return Group::Buttons;
     if (ResearchedBeside(Entry())) return Group::OtherResearch;
     if (MissingParent(Entry())) return Group::ParentNeeded;
-    return HasMinerals(*next) ? Group::Buttons : Group::MineralsNeeded;
+    const TransactionDBManager& database = TransactionDBManager::Instance();
+    const bool hasMinerals = Entry().CanUpgrade(database.ShipData(), database.Inventory());
+    return hasMinerals ? Group::Buttons : Group::MineralsNeeded;
 }
 
 void TechtreeUpgradeScreen::ShowGroup() {

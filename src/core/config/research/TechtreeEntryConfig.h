@@ -45,6 +45,8 @@ struct TechtreeLevel {
     void Fields(engine::FieldList& f);
     /// Minutes count as seconds.
     double GetValue() const { return ValueType == TechtreeValueType::Minutes ? Value * 60 : Value; }
+    /// The first research that this level still waits for. The rules answer it.
+    const TechtreeParentsEntry* MissingParent(const transaction::db::ShipData& shipData) const;
 };
 
 class TechtreeEntryConfig : public engine::Record, public HasUUID, public IHasWeakReference {
