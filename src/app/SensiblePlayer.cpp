@@ -4,7 +4,6 @@
 #include <cstdio>
 #include <optional>
 
-#include "actions/FightItemTransactions.h"
 #include "actions/HangarTransactions.h"
 #include "combat/abilities/AbilityManager.h"
 #include "combat/enemies/BossContext.h"
@@ -303,14 +302,8 @@ void SensiblePlayer::Jump() {
 }
 
 void SensiblePlayer::UseHyperDrives() const {
-    constexpr auto item = ConsumableItemType::HyperDrive_120sec;
-    const BoostManager& boosts = BoostManager::Instance();
-    const auto drive = boosts.LookupConsumbaleBoostTypeAndDuration(item);
-    if (!IsOnKnownWay() || !drive || boosts.GetRemainingTime(drive->Type) > 0 ||
-        WalletManager::Instance().GetItemCount(item) <= 0)
-        return;
-    transaction::UseHyperDriveTransaction use(item, drive->Duration.Seconds(), 0, kTellNow);
-    TransactionDBManager::Instance().ApplyTransaction(use);
+    if (IsOnKnownWay() && BoostManager::Instance().GetRemainingTime(TemporaryBoostType::HyperDrive) <= 0)
+        BoostManager::UseHyperDrive(ConsumableItemType::HyperDrive_120sec);
 }
 
 }  // namespace velmora

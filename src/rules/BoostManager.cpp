@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <span>
 
+#include "actions/FightItemTransactions.h"
 #include "actions/HangarTransactions.h"
 #include "actions/Notifications.h"
 #include "core/config/AsyncConfigLoader.h"
@@ -211,6 +212,17 @@ double BoostManager::SecondsOfDoubler(TemporaryBoostType type, double seconds) {
     return BoostHelper::CalculateBoostedValue(seconds, type == TemporaryBoostType::Credits_x2
                                                            ? BoostQueryType::DoubleCreditTime
                                                            : BoostQueryType::DoubleDamageTime);
+}
+
+bool BoostManager::UseHyperDrive(ConsumableItemType item) {
+    const auto drive = Instance().LookupConsumbaleBoostTypeAndDuration(item);
+    if (!drive) return false;
+    const double seconds =
+        BoostHelper::CalculateBoostedValue(drive->Duration.Seconds(), BoostQueryType::HyperDriveTime);
+    return FightTime::TakeAlong([&](float fought) {
+        return transaction::TransactionDBManager::Instance().ApplyTransaction(
+            transaction::UseHyperDriveTransaction(item, seconds, fought, kTellNow));
+    });
 }
 
 std::optional<BoostManager::ConsumableBoostLookup> BoostManager::LookupConsumbaleBoostTypeAndDuration(

@@ -101,6 +101,8 @@ public:
     /// None for an item that starts no such boost.
     std::optional<ConsumableBoostLookup> LookupConsumbaleBoostTypeAndDuration(ConsumableItemType item) const;
     const TemporaryBoostConfig* GetConfig(TemporaryBoostType type) const;
+    /// Books one of the player's. Research makes it last longer.
+    static bool UseHyperDrive(ConsumableItemType item);
 
     // The dark-matter shop
 

@@ -53,14 +53,7 @@ std::string InventoryHyperDriveUI::WhatIsLeft() const {
 }
 
 void InventoryHyperDriveUI::Use(ConsumableItemType item) {
-    if (const auto boost = BoostManager::Instance().LookupConsumbaleBoostTypeAndDuration(item)) {
-        const double seconds =
-            BoostHelper::CalculateBoostedValue(boost->Duration.Seconds(), BoostQueryType::HyperDriveTime);
-        FightTime::TakeAlong([&](float fought) {
-            return TransactionDBManager::Instance().ApplyTransaction(
-                transaction::UseHyperDriveTransaction(item, seconds, fought, kTellNow));
-        });
-    }
+    BoostManager::UseHyperDrive(item);
     Closed();
 }
 
