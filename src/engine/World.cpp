@@ -125,9 +125,6 @@ void World::ContinueRoutines() {
         if (!running->stopped && !running->running && running->waitsSince < routineStep) RunRoutine(running);
     }
     std::erase_if(routines, [](const auto& running) { return running->stopped && !running->running; });
-
-    const std::vector<Callback<>> callbacks = std::exchange(atEndOfFrame, {});
-    for (const Callback<>& callback : callbacks) callback();
 }
 
 void World::StopRoutinesBelow(const Object& object) {

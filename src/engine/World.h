@@ -81,9 +81,6 @@ public:
     }
     Object* FindObject(std::string_view pathOrName);
 
-    /// Runs at the end of this frame, after all routines.
-    void AtEndOfFrame(Callback<> callback) { atEndOfFrame.push_back(std::move(callback)); }
-
 private:
     friend class Component;
     friend class Contacts;
@@ -119,7 +116,6 @@ private:
     std::vector<Component*> starting;
     std::vector<std::shared_ptr<RunningRoutine>> routines;
     std::vector<Ref<Object>> doomedObjects;
-    std::vector<Callback<>> atEndOfFrame;
     std::deque<std::shared_ptr<SceneRequest::State>> sceneRequests;
     std::string sceneName;
     uint64_t frame = 0;

@@ -138,6 +138,11 @@ Routine Count(int* count) {
     }
 }
 
+Routine StartLater(Witness* witness, Routine routine) {
+    co_await EndOfFrame{};
+    witness->StartRoutine(std::move(routine));
+}
+
 TEST_F(WorldTest, RoutinesGoOnAtTheEndOfEachFrameAndEndWithTheirComponent) {
     int early = 0, late = 0;
     Object& object = Object::Create("a");
@@ -148,7 +153,7 @@ TEST_F(WorldTest, RoutinesGoOnAtTheEndOfEachFrameAndEndWithTheirComponent) {
     world.RunFrame(0.1f);
     EXPECT_EQ(early, 2);
     EXPECT_EQ(late, 2) << "began to wait before the frame's end";
-    world.AtEndOfFrame(Callback<>::Do([&] { witness.StartRoutine(Count(&late)); }));
+    witness.StartRoutine(StartLater(&witness, Count(&late)));
     world.RunFrame(0.1f);
     EXPECT_EQ(late, 4) << "one that begins during the step waits for the next frame";
     object.Destroy();

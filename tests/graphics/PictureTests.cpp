@@ -70,7 +70,7 @@ TEST(PictureTest, ASpriteIsAsLargeAsItsPicture) {
     TestPlatform platform;
     for (const char* head :
          {R"(width="40" height="30")", R"(width='40' height='30')", R"(viewBox="0 0 40 30")",
-          R"(width="4cm" height="30")", R"(data-pivot="0 1" height="30" width="40")"}) {
+          R"(width="4cm" height="30")", R"(data-border="1 1 1 1" height="30" width="40")"}) {
         const std::string svg = "<svg xmlns=\"http://www.w3.org/2000/svg\" " + std::string(head) +
                                 "><rect width='9' height='9'/></svg>";
         const std::string file =

@@ -237,9 +237,6 @@ TEST_F(ContactTest, CallsMayDestroyMoveAndSwitchOff) {
     EXPECT_THAT(Happened(), IsEmpty()) << "the rock went before they met";
     rock.Owner().Teleport({0, 0, 2});
     EXPECT_TRUE(ship.Overlaps(rock));
-    std::vector<Ref<Collider>> overlaps;
-    Contacts::Current().FindOverlaps(ship, overlaps);
-    EXPECT_THAT(overlaps, ElementsAre(Ref<Collider>(&rock)));
     world.RunFrame(0.1f);
     EXPECT_THAT(Happened(), ElementsAre("ship meets rock", "rock meets ship"));
     ship.Owner().SetLayer(Layers::Id("Projectile"));

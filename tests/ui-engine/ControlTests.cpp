@@ -108,15 +108,6 @@ TEST_F(ControlTest, ARayMeetsEverythingTouchableFromTheTop) {
     above.Destroy();
 }
 
-TEST_F(ControlTest, AnyElementCanTellOfFingers) {
-    Object& held = Show(R"({ "at": "top 0 0 200 200", "PointerEvents": {} })");
-    std::string told;
-    held.Get<PointerEvents>()->Down += Callback<vec2>::Do([&](vec2) { told += "down "; });
-    held.Get<PointerEvents>()->Up += Callback<vec2>::Do([&](vec2) { told += "up "; });
-    Drag(Middle(held), {270, 10});
-    EXPECT_EQ(told, "down up ");
-}
-
 struct ScrollTest : ControlTest {
     ScrollTest() {
         list = &Show(R"({ "at": "center 0 0 600 800", "ScrollView": { "Content": "Content" },

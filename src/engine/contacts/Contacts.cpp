@@ -227,13 +227,4 @@ void Contacts::RayCastAll(const vec3& from, const vec3& direction, float length,
     });
 }
 
-void Contacts::FindOverlaps(const Collider& collider, std::vector<Ref<Collider>>& found) const {
-    found.clear();
-    const uint32_t layers = touchingLayers[collider.Owner().Layer()];
-    for (const Body& body : bodies)
-        if (body.collider != &collider && (layers >> body.collider->Owner().Layer() & 1) &&
-            collider.Overlaps(*body.collider))
-            found.emplace_back(body.collider);
-}
-
 }  // namespace engine

@@ -35,8 +35,6 @@ public:
     /// All of them, nearest first. Hand in the same list again, and it costs no memory.
     void RayCastAll(const vec3& from, const vec3& direction, float length, uint32_t layers,
                     std::vector<RayHit>& hits) const;
-    /// What overlaps a collider now and is on a layer that can touch its own.
-    void FindOverlaps(const Collider& collider, std::vector<Ref<Collider>>& found) const;
 
     void FindContacts() override;
 

@@ -83,7 +83,6 @@ public:
     void Clear() { particles.clear(); }
     /// From Play until the last particle is gone.
     bool IsPlaying() const { return isSpouting || !particles.empty(); }
-    bool IsSpouting() const { return isSpouting; }
 
     void Advance(const ParticleEffect& effect, float seconds, const mat4& toWorld);
     const std::vector<Particle>& Particles() const { return particles; }

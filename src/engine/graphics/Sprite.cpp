@@ -1,6 +1,5 @@
 #include "engine/graphics/Sprite.h"
 
-#include <array>
 #include <charconv>
 #include <fstream>
 #include <sstream>
@@ -14,15 +13,15 @@ namespace engine {
 
 namespace {
 
-/// The numbers of an attribute such as data-border="24 24 24 24"; the defaults where there are none.
-template <size_t count>
-std::array<float, count> ReadAttribute(const std::string& svg, const char* name,
-                                       std::array<float, count> numbers) {
-    const size_t found = svg.find(std::string(name) + "=\"");
-    if (found == std::string::npos) return numbers;
-    std::istringstream text(svg.substr(svg.find('"', found) + 1));
-    for (float& number : numbers) text >> number;
-    return numbers;
+/// data-border="24 24 24 24", or none.
+Sprite::Border ReadBorder(const std::string& svg) {
+    constexpr std::string_view attribute = "data-border=\"";
+    Sprite::Border border;
+    const size_t found = svg.find(attribute);
+    if (found == std::string::npos) return border;
+    std::istringstream(svg.substr(found + attribute.size())) >> border.left >> border.bottom >>
+        border.right >> border.top;
+    return border;
 }
 
 /// One side of the picture, where the head tells it in plain pixels; 0 when it has to be drawn to be known.
@@ -66,10 +65,7 @@ Sprite::Sprite(std::string path) : file(std::move(path)) {
     const size_t start = head.find("<svg");
     if (start == std::string::npos) return;
     head = head.substr(start, head.find('>', start) - start);
-    const auto sides = ReadAttribute<4>(head, "data-border", {0, 0, 0, 0});
-    border = {sides[0], sides[1], sides[2], sides[3]};
-    const auto point = ReadAttribute<2>(head, "data-pivot", {0.5f, 0.5f});
-    pivot = {point[0], point[1]};
+    border = ReadBorder(head);
     size = {ReadSide(head, " width=\""), ReadSide(head, " height=\"")};
 }
 

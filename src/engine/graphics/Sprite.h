@@ -1,8 +1,8 @@
 #pragma once
 
 // A picture for the user interface: what part of it may stretch, and the point it is placed and turned by.
-// Small sprites share a few large pictures on the graphics card. Vector art tells its border and pivot
-// itself: <svg data-border="left bottom right top" data-pivot="x y" ...>.
+// Small sprites share a few large pictures on the graphics card. Vector art tells its border itself:
+// <svg data-border="left bottom right top" ...>.
 
 #include <glm/vec2.hpp>
 #include <memory>

@@ -31,11 +31,6 @@ void Image::SetFillAmount(float to) {
     Place().Redraw();
 }
 
-void Image::SetPreserveAspect(bool on) {
-    preserveAspect = on;
-    Place().Redraw();
-}
-
 vec2 Image::OwnSize() const {
     if (texture) return vec2(texture->Width(), texture->Height());
     return Shown() ? Shown()->Size() : vec2(0);

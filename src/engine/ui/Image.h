@@ -25,13 +25,11 @@ public:
     /// Shows a texture as it is, such as what a camera draws; it goes before the sprite. None: the sprite
     /// again.
     void SetTexture(std::shared_ptr<Texture> to);
-    const std::shared_ptr<Texture>& GetTexture() const { return texture; }
     /// Stands in for the sprite for a while, such as the look of a pressed button. None: the sprite again.
     void SetSpriteForNow(std::shared_ptr<Sprite> to);
 
     float FillAmount() const { return fill.amount; }
     void SetFillAmount(float to);  // kept between 0 and 1
-    void SetPreserveAspect(bool on);
 
     void Paint(DrawList& list, const Rect& area) const override;
     vec2 ContentSize(vec2 offered) const override;

@@ -4,8 +4,6 @@
 
 namespace engine {
 
-REGISTER_COMPONENT(PointerEvents);
-
 bool TouchControl::CanUse() const {
     if (!IsActive() || Owner().IsDestroyed()) return false;
     for (const Rectangle* at = &Place(); at; at = at->Around())

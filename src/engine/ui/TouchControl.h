@@ -33,15 +33,4 @@ protected:
     void OnJoin() override { Place().TouchTarget = true; }
 };
 
-/// Tells of fingers on any element, for what is no button. "Up" comes to the element that had "Down".
-class PointerEvents : public TouchControl {
-public:
-    void Fields(FieldList&) {}
-    Event<vec2> Down;
-    Event<vec2> Up;
-
-    void OnPress(vec2 pixel) override { Down(pixel); }
-    void OnRelease(vec2 pixel, bool) override { Up(pixel); }
-};
-
 }  // namespace engine
