@@ -47,7 +47,7 @@ void Banner(const std::string& name, const Ramp& ramp, const Draw& draw) {
 }
 
 void DrawBanners() {
-    const Ramp wood{0xF0B27A, 0xB8683C, 0x80402E, 0x4A2420}, red{0xFFB0A0, 0xF0483E, 0xB0203A, 0x5A1030};
+    const Ramp wood{0xF0B27A, 0xB8683C, 0x80402E, 0x4A2420};
     Banner("Starter", Green, [&](Pen p) {
         Crystal(p.At(-72, 20, 0.62));
         Coin(p.At(72, 22, 0.62));
@@ -93,15 +93,6 @@ void DrawBanners() {
         Shard(p.At(-26, 0, 1.02, -8), Green);
         Chest(p.At(14, 26, 0.9), {0xB8F2C8, 0x3DA873, 0x1F6A5A, 0x123A44}, Gold, radogen);
     });
-    Banner("Friends", Cyan, [](Pen p) {
-        Friends(p.At(-6, 4, 1.2));
-        GiftBox(p.At(68, 30, 0.62), Fire, Gold);
-    });
-    Banner("DailyRaffle", Violet, [&](Pen p) {
-        Ticket(p.At(-66, 10, 0.76), Gold);
-        Ticket(p.At(66, 12, 0.76, 24), Cyan);
-        GiftBox(p.At(0, 4, 1.12), red, Gold);
-    });
     Banner("Upgrade", Blue, [](Pen p) {
         Ship(p.At(-16, 4, 1.3));
         p.At(62, -8, 0.9)
@@ -115,11 +106,7 @@ void DrawBanners() {
         Draw emblem;
     };
     const Ramp orange{0xFFF0C0, 0xFFB23C, 0xDB6A1E, 0x8A3410};
-    const Event events[] = {{"Halloween", orange, [=](Pen p) { Pumpkin(p, orange); }},
-                            {"Christmas", red, Fir},
-                            {"Birthday", Pink, Cake},
-                            {"StPatrick", Green, Clover},
-                            {"Techtree", Cyan, Atom},
+    const Event events[] = {{"Techtree", Cyan, Atom},
                             {"Supernova", Fire, Supernova},
                             {"DarkMoon", Violet, DarkMoon},
                             {"Milkyway", Blue, Galaxy},

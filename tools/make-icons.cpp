@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <map>
+#include <set>
 
 #include "art/Motifs.h"
 
@@ -334,8 +335,10 @@ void DrawShip() {
                                                         Foe(p.At(0, 0, 0.7));
                                                         Crosshair(p, Gold);
                                                     }}};
+    // The others show research, too, which can be locked.
+    const std::set<std::string_view> onlyBoosts{"WeaponDamageInc", "AbilityValueInc", "BountyRushBoost"};
     for (const auto& [name, draw] : boosts)
-        Icon(std::string("boosts/") + name, better(draw), "", Night, true);
+        Icon(std::string("boosts/") + name, better(draw), "", Night, !onlyBoosts.contains(name));
     Icon("boosts/Credits_x2", Times([](Pen p) { Coin(p); }, "x2", Gold), "", Night, true);
     Icon("boosts/MGDamage_x2", Times(Bullets, "x2", Fire), "", Night, true);
     Icon(
@@ -445,7 +448,7 @@ void DrawAchievements() {
         {"Chests_Opened", [](Pen p) {
              Chest(p, {0xF0B27A, 0xB8683C, 0x80402E, 0x4A2420}, Gold, Gold);
          }}};
-    for (const auto& [name, draw] : kinds) Icon(std::string("achievements/") + name, draw, "", Night, true);
+    for (const auto& [name, draw] : kinds) Icon(std::string("achievements/") + name, draw);
 
     // Ten frames, each a little richer than the one before: bronze, silver, gold, crystal and star ranks.
     const Ramp metals[] = {{0xFFD9B0, 0xC9814E, 0x8A4A30, 0x4A2420}, Steel, Gold, Cyan, Violet};
@@ -487,7 +490,6 @@ void DrawChests() {
     Icon("chests/Mineral", [](Pen p) { Chest(p, {0xB8F2C8, 0x3DA873, 0x1F6A5A, 0x123A44}, Gold, Radogen); });
     Icon("chests/Event", [](Pen p) { Chest(p, Violet, Gold, Pink); });
     Icon("chests/Wood", [&](Pen p) { Chest(p, wood, Steel, Steel); });
-    Icon("chests/Crystal", [](Pen p) { Chest(p, Cyan, Steel, Gold); });
 }
 
 /// What the store sells: the same crystals in ever more room.
@@ -566,7 +568,6 @@ void DrawMenu() {
              Ship(p.At(0, 18, 0.58));
          }},
         {"Research", [](Pen p) { Flask(p); }},
-        {"Techtree", Atom},
         {"Shop", Cart},
         {"Achievements", [](Pen p) { Trophy(p); }},
         {"Friends", Friends},
@@ -600,9 +601,7 @@ void DrawMenu() {
          }},
         {"EliteBoss", Boss},
         {"Boss", [](Pen p) { Foe(p); }},
-        {"Enemy", [](Pen p) { Foe(p, Violet); }},
         {"Portal", Portal},
-        {"Ship", [](Pen p) { Ship(p); }},
         {"EventEnergy", [](Pen p) { Battery(p, Gold); }},
         {"DailyEnergy", [](Pen p) { Battery(p); }},
         {"Gift", [](Pen p) { GiftBox(p, Fire, Gold); }},
@@ -625,16 +624,6 @@ void DrawMenu() {
                  p.Rod(Arc({}, 34, 195, 325).Turned(i), Cyan.main, 12)
                      .Part(Polygon({{-6, -15}, {20, 0}, {-6, 15}}).At(2, -34).Turned(58 + i), Cyan.light);
              p.End();
-         }},
-        {"Cloud",
-         [](Pen p) {
-             p.Part(Circle({-22, 10}, 23), Steel)
-                 .Part(Circle({24, 12}, 21), Steel)
-                 .Part(Circle({2, -10}, 29), Steel)
-                 .Part(RoundBox(-24, 8, 50, 25, 8), Steel.dark)
-                 .End();
-             p.Part(Polygon({{0, -16}, {20, 6}, {8, 6}, {8, 26}, {-8, 26}, {-8, 6}, {-20, 6}}).At(0, 2), Cyan)
-                 .End();
          }},
         {"Info", info},
         {"AdminMessage",
@@ -667,29 +656,9 @@ void DrawMenu() {
         {"Lock", Lock},
         {"Clock", [](Pen p) { Clock(p); }},
         {"Sound", [](Pen p) { Speaker(p, 3); }},
-        {"SoundOff", [](Pen p) { Speaker(p, 0); }},
         {"Music", Note},
-        {"Language",
-         [](Pen p) {
-             p.Part(Circle({}, 44), Blue).End();
-             p.Line(Oval({}, 18, 44) + Line({{-44, 0}, {44, 0}}) + Line({{-37, -23}, {37, -23}}) +
-                        Line({{-37, 23}, {37, 23}}),
-                    0xDCEBFF, 5);
-             p.Line(Circle({}, 44), 0xDCEBFF, 5);
-         }},
         {"Star", [](Pen p) { p.Part(Star(5, 52, 25, 5).At(0, 4), Gold).End(); }},
         {"StarOff", [](Pen p) { p.Part(Star(5, 52, 25, 5).At(0, 4), Night).End(); }},
-        {"Heart",
-         [](Pen p) {
-             Path h;
-             h.Move({0, 44})
-                 .Curve({-62, 4}, {-50, -42}, {-24, -42})
-                 .Curve({-10, -42}, {0, -30}, {0, -22})
-                 .Curve({0, -30}, {10, -42}, {24, -42})
-                 .Curve({50, -42}, {62, 4}, {0, 44})
-                 .Close();
-             p.Part(h, Fire).End();
-         }},
         {"AutoTap",
          [](Pen p) {
              Missile(p.At(-8, -6, 0.9, 35));
@@ -700,11 +669,6 @@ void DrawMenu() {
              p.Part(Polygon({{-30, -34}, {8, -46}, {40, -14}, {26, 20}, {-8, 44}, {-38, 12}}), Blue).End();
              p.Line(Line({{-12, -20}, {8, -2}, {-6, 22}}), Cyan.light, 6);
          }},
-        {"Warning",
-         [](Pen p) {
-             p.Part(Rounded({{0, -46}, {50, 42}, {-50, 42}}, 10), Gold).End();
-             p.picture.Stroke(Writing("!", p.x, p.y + 10, 44), Ink, 12);
-         }},
         {"Trash",
          [](Pen p) {
              p.Part(Polygon({{-32, -22}, {32, -22}, {26, 46}, {-26, 46}}), Steel)
@@ -713,23 +677,17 @@ void DrawMenu() {
                  .End();
              for (int x : {-12, 0, 12}) p.Line(Line({{x * 1.0, -10}, {x * 0.85, 34}}), Steel.deep, 5);
          }},
-        {"Pause",
-         [](Pen p) {
-             p.Part(RoundBox(-34, -40, 24, 80, 7), Steel).Part(RoundBox(10, -40, 24, 80, 7), Steel).End();
-         }},
-        {"Play",
-         [](Pen p) {
-             p.Part(Rounded({{-30, -44}, {44, 0}, {-30, 44}}, 8), Green).End();
-         }},
         {"Menu",
          [](Pen p) {
              for (int y : {-26, 0, 26}) p.Rod(Line({{-32, y * 1.0}, {32, y * 1.0}}), Steel.light, 13);
              p.End();
          }},
     };
+    const std::set<std::string_view> sometimesUnavailable{"Achievements", "AutoTap",   "Booster",  "Boss",
+                                                          "Clock",        "EliteBoss", "Fragment", "Hangar",
+                                                          "Menu",         "Research",  "Upgrade"};
     for (const auto& [name, draw] : icons)
-        Icon(std::string("menu/") + name, draw, "", Night,
-             std::string_view(name) != "Star" && std::string_view(name) != "Sound");
+        Icon(std::string("menu/") + name, draw, "", Night, sometimesUnavailable.contains(name));
 }
 
 }  // namespace

@@ -1120,12 +1120,9 @@ int main() {
     SaveMaterials("enemies/Shot.mtl", ShipPalette(Fire, edge, {0xFFD09A, 0xFF5A2A, 0xD42A3C, 0x6D1038}));
     const char* enemies[] = {"Dart",  "Stinger", "Crab", "Gyre",   "Urchin", "Shade",
                              "Brute", "Weaver",  "Moth", "Hammer", "Scythe", "Pike"};
-    for (int i = 0; i < 12; i++) {
-        Mesh mesh = Enemy(i);
-        mesh.Save(std::string("assets/models/enemies/") + enemies[i] + ".obj", "Enemy.mtl");
-        Portrait(mesh, enemy, -28, 44)
-            .Save(std::string("assets/pictures/icons/enemies/") + enemies[i] + ".svg");
-    }
+    for (int i = 0; i < 12; i++)
+        Enemy(i).Save(std::string("assets/models/enemies/") + enemies[i] + ".obj", "Enemy.mtl");
+    Portrait(Enemy(0), enemy, -28, 44).Save("assets/pictures/icons/enemies/Dart.svg");
     const char* bosses[] = {"Overlord", "Hive",     "Leviathan", "Citadel",
                             "Kraken",   "Colossus", "Phoenix",   "Maelstrom"};
     for (int i = 0; i < 8; i++) {
@@ -1157,19 +1154,20 @@ int main() {
         Mesh mesh;
         const char* library;
         Palette palette;
+        bool hasPortrait = false;
     };
     const std::vector<Thing> list = {
         {"AsteroidLarge", Asteroid(4).Scaled(2), "Things.mtl", things},
         {"AsteroidSmall", Asteroid(11), "Things.mtl", things},
         {"AsteroidLong", Asteroid(23).Scaled(1, 0.9f, 1.7f), "Things.mtl", things},
-        {"Missile", Missile(false), "Things.mtl", things},
-        {"MissileHeavy", Missile(true), "Things.mtl", things},
+        {"Missile", Missile(false), "Things.mtl", things, true},
+        {"MissileHeavy", Missile(true), "Things.mtl", things, true},
         {"Mine", Mine(), "Things.mtl", things},
-        {"Bomb", Bomb(), "Things.mtl", things},
+        {"Bomb", Bomb(), "Things.mtl", things, true},
         {"Bullet", Lathe({{-0.5f, 0, "glow"}, {-0.1f, 0.09f, "glow"}, {0.35f, 0.11f, "glow"}, {0.55f, 0}}, 6),
          "Things.mtl", things},
         {"EnemyShot", Ball(1, "glow").Scaled(0.26f, 0.26f, 0.4f), "../enemies/Enemy.mtl", enemy},
-        {"Drone", Drone(), "../ship/Blue.mtl", ship},
+        {"Drone", Drone(), "../ship/Blue.mtl", ship, true},
         {"Crystal", Crystal(), "Things.mtl", things},
         {"Spire",
          Lathe({{-0.9f, 0, "rock"},
@@ -1183,13 +1181,14 @@ int main() {
          box({0xC9D6FF, 0x7A8CCB, 0x4C5A9C, 0x2B3468}, Steel, Gold)},
         {"ChestGold", Chest(), "ChestGold.mtl", box(Gold, red, Cyan)},
         {"ChestEvent", Chest(), "ChestEvent.mtl", box(Violet, Gold, Pink)},
-        {"GiftBox", GiftBoxBody() + GiftBoxLid(), "GiftBox.mtl", box(Fire, Gold, Gold)}};
+        {"GiftBox", GiftBoxBody() + GiftBoxLid(), "GiftBox.mtl", box(Fire, Gold, Gold), true}};
     for (const Thing& thing : list) {
         thing.mesh.Save(std::string("assets/models/things/") + thing.name + ".obj", thing.library);
         if (std::string(thing.library) == std::string(thing.name) + ".mtl")
             SaveMaterials(std::string("things/") + thing.library, thing.palette);
-        Portrait(thing.mesh, thing.palette, -30, 34)
-            .Save(std::string("assets/pictures/icons/things/") + thing.name + ".svg");
+        if (thing.hasPortrait)
+            Portrait(thing.mesh, thing.palette, -30, 34)
+                .Save(std::string("assets/pictures/icons/things/") + thing.name + ".svg");
     }
     (GiftBoxBody() + GiftBoxLight()).Save("assets/models/things/GiftBoxBody.obj", "GiftBox.mtl");
     GiftBoxLid().Save("assets/models/things/GiftBoxLid.obj", "GiftBox.mtl");

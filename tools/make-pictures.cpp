@@ -1,5 +1,5 @@
-// Draws the interface kit, the effect sprites, the backgrounds of space, the planets, the logo and the
-// application's picture into assets/pictures. Run it from the repository's folder.
+// Draws the interface kit, the effect sprites, the backgrounds of space, the planets and the logo into
+// assets/pictures. Run it from the repository's folder.
 
 #include <functional>
 #include <map>
@@ -125,8 +125,8 @@ void DrawBars() {
     frame.Fill(RoundBox(6, 6, 116, 44, 22), frame.Linear(90, {{0, 0x0B0A24}, {1, 0x1E1B4F}}));
     frame.KeepBorder(28, 0, 0);
     Save(frame, "ui/BarFrame");
-    const std::pair<const char*, Ramp> fillings[] = {{"Cyan", Cyan},     {"Gold", Gold},   {"Red", Fire},
-                                                     {"Violet", Violet}, {"Green", Green}, {"Blue", Blue}};
+    const std::pair<const char*, Ramp> fillings[] = {
+        {"Cyan", Cyan}, {"Gold", Gold}, {"Red", Fire}, {"Green", Green}};
     for (const auto& [name, ramp] : fillings) {
         Picture p(112, 40);
         p.Fill(RoundBox(0, 0, 112, 40, 20), p.Linear(90, {{0, ramp.main}, {0.5, ramp.main}, {1, ramp.dark}}));
@@ -159,10 +159,6 @@ void DrawBubble() {
     p.Fill(RoundBox(11, 9, 170, 170, 33), p.Linear(90, {{0, 0xF4F9FF}, {1, 0xC9DAF5}}));
     p.KeepBorder(44, 44, 44);
     Save(p, "ui/Bubble");
-    Picture tail(64, 56);
-    tail.Fill(Polygon({{4, 0}, {60, 0}, {26, 54}}), Cyan.dark);
-    tail.Fill(Polygon({{11, 0}, {52, 0}, {27, 43}}), 0xC9DAF5);
-    Save(tail, "ui/BubbleTail");
 }
 
 void DrawBadges() {
@@ -173,8 +169,7 @@ void DrawBadges() {
     badge.Fill(Oval({32, 22}, 13, 6), White.Faded(0.35));
     Save(badge, "ui/Badge");
 
-    const std::pair<const char*, Ramp> rarities[] = {
-        {"Common", Steel}, {"Advanced", Green}, {"Rare", Blue}, {"Elite", Violet}, {"Unique", Gold}};
+    const std::pair<const char*, Ramp> rarities[] = {{"Elite", Violet}, {"Unique", Gold}};
     for (const auto& [name, ramp] : rarities) {
         Picture p(192, 192);
         p.Fill(RoundBox(2, 2, 188, 188, 36), Ink);
@@ -205,31 +200,6 @@ void DrawFields() {
     field.Fill(RoundBox(6, 6, 116, 84, 20), field.Linear(90, {{0, 0x0B0A24}, {1, 0x1A1745}}));
     field.KeepBorder(28, 28, 28);
     Save(field, "ui/TextField");
-
-    Picture divider(256, 8);
-    divider.Fill(RoundBox(0, 2, 256, 4, 2),
-                 divider.Linear(0, {{0, Colour(0x7F7BE8, 0)}, {0.5, 0x7F7BE8}, {1, Colour(0x7F7BE8, 0)}}));
-    Save(divider, "ui/Divider");
-
-    Picture top(256, 192);
-    top.Fill(
-        Polygon({{0, 0}, {256, 0}, {256, 178}, {0, 178}}),
-        top.Linear(
-            90, {{0, Colour(0x14123A, 0.97)}, {0.75, Colour(0x1E1B4F, 0.92)}, {1, Colour(0x2B2870, 0.9)}}));
-    top.Fill(Polygon({{0, 176}, {256, 176}, {256, 181}, {0, 181}}), 0x5A57D8);
-    top.Fill(Polygon({{0, 181}, {256, 181}, {256, 192}, {0, 192}}),
-             top.Linear(90, {{0, Ink.Faded(0.5)}, {1, Ink.Faded(0)}}));
-    top.KeepBorder(0, 24, 0);
-    Save(top, "ui/TopBar");
-
-    Picture bottom(256, 192);
-    bottom.Fill(Polygon({{0, 0}, {256, 0}, {256, 12}, {0, 12}}),
-                bottom.Linear(90, {{0, Ink.Faded(0)}, {1, Ink.Faded(0.5)}}));
-    bottom.Fill(Polygon({{0, 12}, {256, 12}, {256, 17}, {0, 17}}), 0x5A57D8);
-    bottom.Fill(Polygon({{0, 16}, {256, 16}, {256, 192}, {0, 192}}),
-                bottom.Linear(90, {{0, Colour(0x2B2870, 0.94)}, {1, Colour(0x14123A, 0.98)}}));
-    bottom.KeepBorder(0, 0, 24);
-    Save(bottom, "ui/BottomBar");
 
     Picture pill(160, 80);  // behind a currency's amount
     pill.Fill(RoundBox(2, 2, 156, 76, 38), 0x5A57B8);
@@ -319,12 +289,6 @@ void DrawPointers() {
         target.Fill(tick, Fire.light);
     }
     Save(target, "ui/TargetMarker");
-
-    Picture arrow(96, 96);
-    Path head = Rounded({{48, 88}, {8, 40}, {32, 40}, {32, 8}, {64, 8}, {64, 40}, {88, 40}}, 7);
-    arrow.Stroke(head, Ink, 10);
-    arrow.Fill(head, arrow.Linear(90, {{0, Gold.light}, {0.4, Gold.main}, {1, Gold.dark}}));
-    Save(arrow, "ui/PointerArrow");
 }
 
 void DrawSigns() {
@@ -335,33 +299,26 @@ void DrawSigns() {
         Sign(p, Line({{62, 38}, {38, 62}, {62, 86}}) + Line({{42, 62}, {90, 62}}));
     });
     DrawRoundButton("Next", Blue, [](Picture& p) { Sign(p, Line({{54, 38}, {78, 62}, {54, 86}})); });
-    DrawRoundButton("Previous", Blue, [](Picture& p) { Sign(p, Line({{74, 38}, {50, 62}, {74, 86}})); });
     DrawRoundButton("Plus", Green, [](Picture& p) {
         Sign(p, Line({{64, 38}, {64, 86}}) + Line({{40, 62}, {88, 62}}));
     });
-    DrawRoundButton("Minus", Blue, [](Picture& p) { Sign(p, Line({{40, 62}, {88, 62}})); });
     DrawRoundButton("Info", Blue, [](Picture& p) {
         Sign(p, Line({{64, 58}, {64, 88}}) + Line({{64, 37}, {64, 37.5}}));
     });
-    DrawRoundButton("Help", Blue, [](Picture& p) { Sign(p, Writing("?", 64, 62, 52), 11); });
     DrawRoundButton("Edit", Blue, [](Picture& p) {
         Sign(p, Line({{44, 82}, {48, 68}, {76, 40}, {86, 50}, {58, 78}, {44, 82}}), 8);
     });
-    DrawRoundButton("Plain", Blue, [](Picture&) {});
-    DrawRoundButton("PlainGrey", Steel, [](Picture&) {});
 
     const std::pair<const char*, Path> signs[] = {
         {"SignCheck", Line({{16, 50}, {38, 72}, {80, 24}})},
         {"SignCross", Line({{22, 22}, {74, 74}}) + Line({{74, 22}, {22, 74}})},
         {"SignUp", Line({{18, 62}, {48, 32}, {78, 62}})},
-        {"SignDown", Line({{18, 34}, {48, 64}, {78, 34}})},
     };
     for (const auto& [name, line] : signs) {
         Picture p(96, 96);
         p.Stroke(line, Ink, 24);
-        std::string name_ = name;
-        p.Stroke(line, name_ == "SignCross" ? Fire.main : name_ == "SignDown" ? Cyan.main : Green.main, 13);
-        Save(p, "ui/" + name_);
+        p.Stroke(line, std::string_view(name) == "SignCross" ? Fire.main : Green.main, 13);
+        Save(p, std::string("ui/") + name);
     }
 }
 
@@ -482,35 +439,10 @@ void DrawEffects() {
                    p.Radial({{0, White.Faded(0.85)}, {0.55, White.Faded(0.5)}, {1, White.Faded(0)}}));
         p.Fill(Star(9, 112, 30).At(128, 128), p.Radial({{0, White}, {1, White.Faded(0)}}));
     });
-    sprite("Shield", 256, 256, [](Picture& p) {
-        Path cells;
-        for (int row = -5; row <= 5; row++)
-            for (int column = -5; column <= 5; column++) {
-                Point at{128 + column * 34.6 + (row % 2 ? 17.3 : 0), 128 + row * 30.0};
-                if (std::hypot(at.x - 128, at.y - 128) < 104)
-                    cells = cells + Polygon(Corners(6, 18, -90)).At(at.x, at.y);
-            }
-        p.Stroke(cells, p.Radial({{0, White.Faded(0.06)}, {0.6, White.Faded(0.22)}, {1, White.Faded(0.8)}}),
-                 2);
-        p.Fill(Circle({128, 128}, 126), p.Radial({{0, White.Faded(0)},
-                                                  {0.6, White.Faded(0.1)},
-                                                  {0.9, White.Faded(0.5)},
-                                                  {0.97, White.Faded(0.95)},
-                                                  {1, White.Faded(0.1)}}));
-    });
     sprite("Bullet", 48, 128, [](Picture& p) {
         p.Fill(Oval({24, 64}, 22, 62),
                p.Linear(90, {{0, White.Faded(0.5)}, {0.4, White.Faded(0.3)}, {1, White.Faded(0)}}));
         p.Fill(Oval({24, 44}, 9, 40), White);
-    });
-    sprite("SpeedLines", 256, 512, [](Picture& p) {
-        engine::Random dice(3);
-        std::string line = p.Linear(90, {{0, White.Faded(0)}, {0.7, White.Faded(0.6)}, {1, White}});
-        for (int i = 0; i < 34; i++) {
-            double x = dice.Float(4, 252), length = dice.Float(60, 220),
-                   y = dice.Float(0, 512 - static_cast<float>(length));
-            p.Fill(Oval({x, y + length / 2}, dice.Float(0.8f, 2.2f), length / 2), line);
-        }
     });
 }
 
@@ -992,27 +924,6 @@ void DrawLogo() {
     Save(p, "Logo");
 }
 
-void DrawAppIcon() {
-    Picture p(512, 512);
-    Path plate = RoundBox(0, 0, 512, 512, 112);
-    p.Fill(plate, p.Linear(60, {{0, 0x5A35D8}, {0.5, 0x2B2187}, {1, 0x0D0B2B}}));
-    p.Glow({180, 330}, 170, Colour(0x38D9F5, 0.6));
-    p.Glow({350, 170}, 150, Colour(0xB468FF, 0.7));
-    engine::Random dice(9);
-    for (int i = 0; i < 26; i++)
-        p.Fill(Circle({dice.Float(40, 470), dice.Float(40, 470)}, dice.Float(1.5f, 4)), White.Faded(0.8));
-    Path flame;
-    flame.Move({208, 296})
-        .Curve({150, 350}, {100, 400}, {52, 452})
-        .Curve({120, 420}, {190, 380}, {252, 340})
-        .Close();
-    p.Fill(flame, p.Linear(-45, {{0, Gold.dark.Faded(0)}, {0.5, Gold.main}, {1, White}}));
-    LogoShip(p, 282, 232, 2.5, 45);
-    p.Fill(Sparkle(118, 116, 44), 0xFFF3B0);
-    p.Stroke(RoundBox(5, 5, 502, 502, 107), White.Faded(0.16), 10);
-    Save(p, "AppIcon");
-}
-
 }  // namespace
 
 int main() {
@@ -1020,5 +931,4 @@ int main() {
     DrawEffects();
     DrawSpace();
     DrawLogo();
-    DrawAppIcon();
 }

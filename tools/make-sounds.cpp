@@ -428,15 +428,6 @@ void MakeJourney() {
         sound.Room(0.7f, 0.8f).Save("Death", Big);
     }
     {
-        Sound sound(2.8);
-        sound.Tone(0, 0.8, 90, 360, 0.5f, 0.7f, 0.4f)
-            .Wind(0, 0.8, 300, 5000, 0.4f, 0.6f, Filter::Band, 0.5f, 0.7f);
-        const float notes[] = {62, 69, 74, 78, 81};
-        for (int i = 0; i < 5; i++)
-            sound.Bell(0.5 + i * 0.07, notes[i], 0.35f, 0.4f, -0.4f + 0.2f * static_cast<float>(i));
-        sound.Thump(0.75, 130, 55, 0.6f, 0.08f).Room(0.65f, 0.8f).Save("Revive", Reward);
-    }
-    {
         Sound sound(3.6);
         const float notes[][3] = {{62, 66, 69}, {67, 71, 74}, {69, 73, 76}, {74, 78, 81}};
         const double times[] = {0, 0.3, 0.45, 0.6};
