@@ -12,13 +12,12 @@
 #include <sstream>
 
 #include "SimulatedPlayer.h"
-#include "actions/FightItemTransactions.h"
 #include "actions/ProfileTransactions.h"
-#include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "gamedb/model/Statistics.h"
 #include "support/Lessons.h"
+#include "support/ReadyPlayer.h"
 
 namespace velmora {
 
@@ -113,10 +112,7 @@ inline void SaveBeforeBoss(Installation& game, double strength, const std::files
     progress.LastIdleReward = engine::SystemClock().UtcNow();
     currencies.Credits = 0;
 
-    int slot = 0;
-    for (const auto* ability : PlayerShipConfigManager::Instance().AllAbilities())
-        if (slot < 3 && ability->IsUnlocked(game.database.Statistics(), ship))
-            game.database.ApplyTransaction(AssignTechTransaction(slot++, ability->Id, false));
+    SettleIn(game.database);
     for (const std::string& key : AllLessons())
         game.database.ApplyTransaction(SetTutorialTransaction(key, true));
     game.database.ApplyTransaction(SetTutorialTransaction("JUMP_SUGGESTED", game.clock.UtcNow()));
