@@ -231,6 +231,7 @@ TEST_F(ControlTest, TheKeyboardWritesUntilItIsDoneOrCancelled) {
     std::string told;
     field.Done += Callback<const std::string&>::Do([&](const std::string& text) { told += text + "."; });
     field.Cancelled += Callback<>::Do([&] { told += "cancelled."; });
+    field.Entered += Callback<>::Do([&] { told += "entered."; });
     Input& input = Input::Current();
     EXPECT_TRUE(root.Find("Hint")->IsActive());
 
@@ -253,7 +254,7 @@ TEST_F(ControlTest, TheKeyboardWritesUntilItIsDoneOrCancelled) {
     field.SetText("Io");
     Tap(Middle(root));
     Tap({10, 10});
-    EXPECT_EQ(told, "Käth.cancelled.Io.");
+    EXPECT_EQ(told, "Käth.entered.cancelled.Io.");
     EXPECT_FALSE(field.IsOpen());
 }
 

@@ -66,16 +66,16 @@ void TextField::OnUpdate() {
     if (!entry) return;
     openFor += World::Current().FrameTime();
     while (entry->IsOpen() && Shortened(entry->Text(), maxLetters) != entry->Text()) entry->EraseLast();
-    if (entry->IsOpen() && IsTouchedElsewhere()) entry->Finish();
+    const bool isLeft = entry->IsOpen() && IsTouchedElsewhere();
+    if (isLeft) entry->Finish();
     if (entry->IsOpen()) return Show();
 
     const std::shared_ptr<TextEntry> ended = std::exchange(entry, nullptr);
     text = Shortened(ended->Text(), maxLetters);
     Show();
-    if (ended->IsDone())
-        Done(std::string(text));
-    else
-        Cancelled();
+    if (ended->IsCancelled()) return Cancelled();
+    Done(std::string(text));
+    if (!isLeft) Entered();
 }
 
 void TextField::OnDeactivate() {

@@ -19,6 +19,7 @@ public:
         f("IsSecret", isSecret);
     }
     Event<const std::string&> Done;
+    Event<> Entered;  // after `Done`, by Enter only: what was written shall be used at once
     Event<> Cancelled;
 
     const std::string& GetText() const { return text; }

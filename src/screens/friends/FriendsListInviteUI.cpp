@@ -24,7 +24,7 @@ using SearchReply = Reply<UserInfoManager::SearchUserResponse>;
 
 void FriendsListInviteUI::OnCreate() {
     SearchButton->Clicked.Add<&FriendsListInviteUI::onSearchButton>(this);
-    SearchText->Done.Add<&FriendsListInviteUI::onSearchButton>(this);
+    SearchText->Entered.Add<&FriendsListInviteUI::onSearchButton>(this);
 }
 
 void FriendsListInviteUI::onShow() {
