@@ -185,7 +185,9 @@ TEST_F(RewardSequence, FragmentsLightUpTheStarsThatTheyReach) {
                  {1, all + 9, 6, "Max"}};
     for (const auto& each : cases) {
         SCOPED_TRACE(testing::Message() << each.before << " and " << each.won);
-        ship.OverrideFragments(part.Id, each.before + each.won);
+        ship.OverrideFragments(part.Id, 5);  // of a friend's ship, which flies just now
+        Ship().fragments = {};
+        Ship().fragments.Add(part.Id, each.before + each.won);
         *gains = {};
         gains->SetShipPart(part, each.won, Note("x"));
         Open();

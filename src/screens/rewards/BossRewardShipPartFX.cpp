@@ -5,6 +5,7 @@
 #include "core/Phase.h"
 #include "core/assets/AssetCache.h"
 #include "engine/Numbers.h"
+#include "rules/OwnShip.h"
 #include "rules/ShipManager.h"
 
 namespace velmora::ui {
@@ -34,6 +35,7 @@ void BossRewardShipPartFX::SetShipPart(const ShipPartConfig& part, double fragme
     ItemCount->Owner().SetActive(amount >= 2);
     ShowIcon(part);
     ShowRarity(part.Rarity);
+    const OwnShip own;
     const int before = std::max(0, ShipManager::Instance().GetCollectedFragments(part.Id) - amount);
     const int tier = part.Modifier.GetTier(before);
     progress = before - part.Modifier.GetFragmentsForTier(tier);
