@@ -68,17 +68,17 @@ void EventLevelContext::OnStart() {
     InterSceneContext& scenes = InterSceneContext::Instance();
     eventId = scenes.Get<std::string>(util::SceneKeys::GameEventId);
     event = EventConfigManager::Instance().GetById(eventId);
+    std::string friendId;
     if (!scenes.Get<bool>(util::SceneKeys::GameEventPlayerSelected, true))
-        friendConfigurationId = scenes.Get<std::string>(util::SceneKeys::GameEventFriendId);
+        friendId = scenes.Get<std::string>(util::SceneKeys::GameEventFriendId);
     scenes.Clear(util::SceneKeys::GameEventPlayerSelected);
     scenes.Clear(util::SceneKeys::GameEventFriendId);
 
     ForgetFriendsShip();
-    if (const auto* pilot = UserInfoManager::Instance().GetUserInfo(friendConfigurationId))
+    if (const auto* pilot = UserInfoManager::Instance().GetUserInfo(friendId)) {
         FlyShipOf(*pilot);
-    else
-        friendConfigurationId
-            .clear();  // profiles are forgotten after an hour, and the friend's ship stays at home
+        friendConfigurationId = friendId;
+    }
     if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->HideProgressBar();
     BeginAnew();
 }

@@ -62,9 +62,10 @@ struct EventFights : StartedGame {
     int Progress() { return Statistics().eventProgress.getEventProgress(event); }
     double Damage() { return Statistics().eventProgress.GetBossDamage(event); }
 
-    void Enter(const std::string& id) {
+    void Enter(const std::string& id, const std::string& pilot = {}) {
         util::InterSceneContext::Instance().Set(util::SceneKeys::GameEventId, id);
-        util::InterSceneContext::Instance().Set(util::SceneKeys::GameEventPlayerSelected, true);
+        util::InterSceneContext::Instance().Set(util::SceneKeys::GameEventPlayerSelected, pilot.empty());
+        util::InterSceneContext::Instance().Set(util::SceneKeys::GameEventFriendId, pilot);
         Life().switchState(LifecycleState::BossDimension);
         Until([] { return EventLevelContext::Instance() != nullptr; });
     }
@@ -316,6 +317,14 @@ TEST_F(EventFights, AFriendsShipFliesAsItIsAndOnlyInTheFight) {
     EXPECT_EQ(ship.GetLevel(ShipPropertyType::MachineGun), ownLevel) << "it earns while they are away";
     Click("Report/Take");
     ComeHome();
+}
+
+TEST_F(EventFights, AFriendWhoseShipCannotComeKeepsTheDay) {
+    Enter(event, "nobody knows this one");
+    ASSERT_TRUE(ReachFight());
+    SectorProgressDisplay::Current->EscapeButtonClicked();
+    ComeHome();
+    EXPECT_EQ(Inventory().friends.friendsCounter.EntryCount(), 0);
 }
 
 TEST_F(EventFights, AnEventWithoutAMapShowsItsBossesAsALadder) {

@@ -15,6 +15,7 @@ namespace velmora {
 
 using engine::Callback;
 using engine::Json;
+using engine::TimeSpan;
 using transaction::TransactionDBManager;
 
 struct UserInfoManager::SuggestUserResponse {
@@ -32,14 +33,21 @@ const auto& Suggested() { return TransactionDBManager::Instance().Inventory().fr
 
 UserInfoManager::UserInfoManager() : networkQueue(NimbraService::NimbraURL) {
     NetworkQueueManager::Instance().AddQueue(networkQueue);
-    NimbraUserService::Instance().SessionIdReceived.Add<&UserInfoManager::OnSession>(this);
+    const auto ask = Callback<>::Of<&UserInfoManager::AskForWaiting>(this);
+    NimbraUserService::Instance().SessionIdReceived += ask;
+    NimbraService::Instance().AddIntervall10Callback(ask);
 }
 
 // ---- profiles ----
 
-const SearchUserEntry* UserInfoManager::GetUserInfo(const std::string& id) const {
+const SearchUserEntry* UserInfoManager::Find(const std::string& id, TimeSpan oldest) const {
     const auto found = userCache.find(id);
-    return found == userCache.end() || found->second.Expired() ? nullptr : &found->second.User;
+    return found == userCache.end() || found->second.Timestamp.Passed() > oldest ? nullptr
+                                                                                 : &found->second.User;
+}
+
+const SearchUserEntry* UserInfoManager::GetUserInfo(const std::string& id) const {
+    return Find(id, TimeSpan::FromHours(1));
 }
 
 bool UserInfoManager::AreCached(const UserIds& ids) const {
@@ -54,11 +62,14 @@ void UserInfoManager::SortByPower(UserIds& ids) const {
 }
 
 void UserInfoManager::RequestUserInfo(const UserIds& ids) {
+    // With the messages, every ten minutes, come the questions for everybody who may be on the screen. So
+    // their hour is never over while the player looks.
+    const TimeSpan freshFor = TimeSpan::FromMinutes(40);
     const bool isWaiting = !NimbraUserService::Instance().HasSessionId();
     UserIds now;
-    UserIds& unknown = isWaiting ? waitForSession : now;
+    UserIds& unknown = isWaiting ? waiting : now;
     for (const std::string& id : ids)  // a friend may have sent a gift each day
-        if (!GetUserInfo(id) && std::ranges::find(unknown, id) == unknown.end()) unknown.push_back(id);
+        if (!Find(id, freshFor) && std::ranges::find(unknown, id) == unknown.end()) unknown.push_back(id);
     if (isWaiting) return;
     constexpr size_t atOnce = 5;
     for (size_t from = 0; from < unknown.size(); from += atOnce)
@@ -66,7 +77,7 @@ void UserInfoManager::RequestUserInfo(const UserIds& ids) {
                unknown.begin() + static_cast<std::ptrdiff_t>(std::min(from + atOnce, unknown.size()))});
 }
 
-void UserInfoManager::OnSession() { RequestUserInfo(std::exchange(waitForSession, {})); }
+void UserInfoManager::AskForWaiting() { RequestUserInfo(std::exchange(waiting, {})); }
 
 void UserInfoManager::Query(const UserIds& ids) {
     const Json query = Json::List(std::vector<Json>(ids.begin(), ids.end()));
@@ -78,24 +89,24 @@ void UserInfoManager::Query(const UserIds& ids) {
          {"query", query.Write()}},
         Callback<Answer>::Do(this,
                              [this, ids, session = NimbraUserService::Instance().SessionId()](Answer reply) {
-                                 reply.status == 401 ? AskAgain(ids, session) : OnUsers(reply);
+                                 reply.answer ? OnUsers(*reply.answer) : AskAgain(ids, reply.status, session);
                              })});
 }
 
-/// The session is lost. This line is not the others': one of them may have got a new one already.
-void UserInfoManager::AskAgain(const UserIds& ids, const std::string& session) {
-    // A backend that refuses the new one, too, would do so for ever.
-    if (!lostSession.empty() && lostSession != session) return;
+void UserInfoManager::AskAgain(const UserIds& ids, int status, const std::string& session) {
+    waiting.insert(waiting.end(), ids.begin(), ids.end());
+    // A backend that refuses the next session, too, would be asked without a pause.
+    if (status != 401 || (!lostSession.empty() && lostSession != session)) return;
     lostSession = session;
+    // This line is not the others': one of them may have got a new one already.
     NimbraUserService& account = NimbraUserService::Instance();
     if (account.SessionId() == session) account.InvalidateSession();
-    RequestUserInfo(ids);
+    AskForWaiting();
 }
 
-void UserInfoManager::OnUsers(const Reply<SearchUserResponse>& reply) {
-    if (!reply.answer) return;
+void UserInfoManager::OnUsers(const SearchUserResponse& answer) {
     lostSession.clear();
-    for (const SearchUserEntry& user : reply.answer->result)
+    for (const SearchUserEntry& user : answer.result)
         if (!user.userId.empty()) userCache[user.userId] = {user, engine::Instant::Now()};
 }
 

@@ -29,7 +29,8 @@ public:
 
     UserInfoManager();
 
-    /// Fetches those that aren't known; without a session, as soon as there is one.
+    /// Fetches those that aren't known, or won't be for long; without a session, as soon as there is one.
+    /// What fails is tried again after a pause.
     void RequestUserInfo(const UserIds& ids);
     bool AreCached(const UserIds& ids) const;
     /// None while it isn't known. Read it at once.
@@ -47,16 +48,16 @@ private:
     struct CachedUserEntry {
         SearchUserEntry User;
         engine::Instant Timestamp;
-        bool Expired() const { return Timestamp.Passed() > engine::TimeSpan::FromHours(1); }
     };
-    void OnSession();
+    const SearchUserEntry* Find(const std::string& id, engine::TimeSpan oldest) const;
+    void AskForWaiting();
     void Query(const UserIds& ids);
-    void AskAgain(const UserIds& ids, const std::string& session);
-    void OnUsers(const Reply<SearchUserResponse>& reply);
+    void AskAgain(const UserIds& ids, int status, const std::string& session);
+    void OnUsers(const SearchUserResponse& answer);
 
     std::unordered_map<std::string, CachedUserEntry> userCache;
     NetworkQueue networkQueue;
-    UserIds waitForSession;
+    UserIds waiting;          // for a session, or after a failure
     std::string lostSession;  // until the next one has brought an answer
 };
 
