@@ -18,6 +18,7 @@ struct Newcomer {
     const char* name;
     int timesPlayed;  // before the player has begun
 };
+/// Where they live already, their accounts follow this order: a new one comes last, and none goes.
 constexpr Newcomer kNewcomers[] = {
     {"Mira", 1},       {"Old Tobias", 2}, {"Sakura_77", 2},    {"Nils H.", 3},     {"Комета", 3},
     {"Luz", 4},        {"Beatrix", 4},    {"Captain Moss", 5}, {"하늘별", 6},      {"Zoé", 7},
@@ -39,7 +40,7 @@ Pilots::Pilots(Database& database, Accounts& accounts, Games& games, Friends& fr
 void Pilots::Settle() {
     Change change(database);
     Register();
-    CatchUp();  // who comes back looks at them first
+    CatchUp();  // the player may look at them before any message is read
     change.Keep();
     friends.PlayerCame.Add<&Pilots::OnPlayerCame>(this);
 }
@@ -100,7 +101,7 @@ void Pilots::MeetPlayer(int64_t player) {
     InvitePlayer(player, now);
 }
 
-/// Not at the first meeting, and never again while an invitation waits for its answer.
+/// Not at the first meeting, nor while an invitation waits for its answer.
 void Pilots::InvitePlayer(int64_t player, int64_t now) {
     constexpr int64_t pause = 2 * kDay, firstPause = 20 * kMinute;
     const auto known =
@@ -118,8 +119,7 @@ void Pilots::InvitePlayer(int64_t player, int64_t now) {
             "SELECT p.account FROM pilots JOIN profiles p ON p.account = pilots.account "
             "WHERE NOT EXISTS(SELECT 1 FROM friendships WHERE player = ?1 AND other = p.account) "
             "AND NOT EXISTS(SELECT 1 FROM invitations WHERE player = ?1 AND other = p.account) "
-            "AND NOT EXISTS(SELECT 1 FROM invitations i JOIN pilots q ON q.account = i.player "
-            "WHERE i.other = ?1 AND i.created > ?2) "
+            "AND NOT EXISTS(SELECT 1 FROM invitations WHERE other = ?1 AND created > ?2) "
             "ORDER BY abs(p.power - ifnull((SELECT power FROM profiles WHERE account = ?1), 0)) LIMIT 1")
             .With(player, now - 7 * kDay)
             .OnlyNumber();

@@ -92,8 +92,14 @@ TEST_F(PilotsTest, TheyPlayAndAnswerAndGive) {
     EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 1), 1) << "somebody invites the player";
 
     for (int day = 0; day < 5; ++day) Come(24);
+    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 1), 1) << "and waits for an answer";
     const auto later = Numbers("SELECT highestSector FROM profiles ORDER BY account");
     EXPECT_GT(later.front(), sectors.front());
+
+    // After months the game starts again, and shows them before it reads what they sent.
+    platform.clock.Advance(engine::TimeSpan::FromDays(182));
+    pilots.Settle();
+    EXPECT_EQ(Number("SELECT min(lastLogin) FROM profiles"), SecondsNow());
 }
 
 /// Their player comes often, so they never fly twice at once.
