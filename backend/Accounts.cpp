@@ -132,6 +132,11 @@ std::optional<int64_t> Accounts::NumberOf(const std::string& userId) {
     return database("SELECT number FROM accounts WHERE userId = ?1").With(userId).OnlyNumber();
 }
 
+std::optional<int64_t> Accounts::NumberOfFriend(const std::string& userId) {
+    const auto number = NumberOf(userId);
+    return number || !belongsToPlayer || userId.empty() ? number : Add(userId, {});
+}
+
 std::string Accounts::NameOf(int64_t account) {
     return database("SELECT userId FROM accounts WHERE number = ?1").With(account).OnlyText().value_or("");
 }

@@ -40,6 +40,9 @@ public:
     /// has it, or two have.
     std::optional<int64_t> FindByName(std::string name);
     std::optional<int64_t> NumberOf(const std::string& userId);
+    /// Of somebody whom a device has befriended or invited. For the player's own device, an account that
+    /// isn't here any more is made anew, so that the device can hear that nobody is there.
+    std::optional<int64_t> NumberOfFriend(const std::string& userId);
     std::string NameOf(int64_t account);
     /// An account for somebody who plays here, without a device. Nobody can log in to it.
     int64_t AddResident();

@@ -72,7 +72,7 @@ void Friends::OnRecord(int64_t player, const Json& record, const InventoryFriend
     const auto kind = static_cast<transaction::TransactionV1Type>(record["cmd"].Int());
     if (kind < InviteFriend || kind > DenyFriendInvite_v2) return;
     Forget(player, record["msg"].Text());
-    const int64_t other = accounts.NumberOf(record["id"].Text()).value_or(player);
+    const int64_t other = accounts.NumberOfFriend(record["id"].Text()).value_or(player);
     if (other == player) return;
     Take(kind, player, other, record);
     Agree(player, other, shown);
@@ -117,24 +117,22 @@ void Friends::Agree(int64_t player, int64_t other, const InventoryFriends& shown
 }
 
 void Friends::Compare(int64_t player, const InventoryFriends& shown) {
-    std::set<int64_t> others;
     for (const std::string& id : shown.GetFriends())
-        if (const auto other = accounts.NumberOf(id)) {
-            Accept(player, *other);
-            others.insert(*other);
-        }
+        if (const auto other = accounts.NumberOf(id)) Accept(player, *other);
     for (const std::string& id : shown.GetOutgoingInvites())
-        if (const auto other = accounts.NumberOf(id)) {
-            if (!HasInvited(player, *other)) Invite(player, *other);
-            others.insert(*other);
-        }
+        if (const auto other = accounts.NumberOf(id); other && !HasInvited(player, *other))
+            Invite(player, *other);
+    std::set<int64_t> others;
+    for (const auto& ids : {shown.GetFriends(), shown.GetOutgoingInvites()})
+        for (const std::string& id : ids)
+            if (const auto other = accounts.NumberOfFriend(id)) others.insert(*other);
     for (const auto& known : {InvitedBy(player, INT64_MAX), WithoutGiftSince(player, INT64_MAX)})
         others.insert(known.begin(), known.end());
     for (const int64_t other : others) Agree(player, other, shown);
 }
 
 void Friends::Invite(int64_t player, int64_t other) {
-    if (AreFriends(player, other)) return;
+    if (player == other || AreFriends(player, other)) return;
     database("INSERT OR REPLACE INTO invitations(player, other, created) VALUES(?1, ?2, ?3)")
         .With(player, other, SecondsNow())
         .Run();
@@ -302,9 +300,9 @@ Answer Friends::GetMessages(const Form& form) {
     Change change(database);
     if (next.empty()) PlayerCame(session.account);
     const int64_t now = SecondsNow();
-    // Also an answer that was given offline can't come any more, and the inviter shall know.
-    for (const int64_t other : InvitedBy(session.account, now - kSecondsOfMemory))
-        Refuse(other, session.account);
+    // Not even an answer that was given offline will come any more: the player gets the place back.
+    for (const int64_t silent : InvitedBy(session.account, now - kSecondsOfMemory))
+        Refuse(silent, session.account);
     database(
         "DELETE FROM playerMessages "
         "WHERE receiver = ?1 AND created < ?2 AND (category = ?3 OR command = ?4)")

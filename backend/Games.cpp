@@ -202,7 +202,11 @@ bool Games::Give(int64_t lost, int64_t player) {
     const uint64_t version =
         std::max(game->state.LatestTransaction(), Load(player)->state.LatestTransaction());
     game->state.SetLatestTransaction(version + 1);
-    game->taken = {{version, engine::TheClock().UtcNow().ticks}};
+    const engine::DateTime now = engine::TheClock().UtcNow();
+    game->taken = {{version, now.ticks}};
+    auto& friends = game->state.Inventory.friends;
+    for (const std::string& id : std::vector(friends.GetFriends()))
+        friends.RemoveFriend(id), friends.AddOutgoingInvite(id, now);
     Store(player, *game);
     return true;
 }

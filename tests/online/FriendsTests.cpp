@@ -3,8 +3,10 @@
 
 #include <chrono>
 #include <ctime>
+#include <filesystem>
 
 #include "actions/FriendTransactions.h"
+#include "actions/HangarTransactions.h"
 #include "actions/ProfileTransactions.h"
 #include "core/scene/LayerUtil.h"
 #include "engine/ui/TextField.h"
@@ -12,6 +14,7 @@
 #include "gamedb/model/ShipData.h"
 #include "online/OnlineTest.h"
 #include "rules/GameContext.h"
+#include "rules/ShipPartManager.h"
 #include "screens/friends/FriendEntryUI.h"
 #include "ui/IScreen.h"
 
@@ -45,6 +48,21 @@ struct FriendsTest : OnlineTest {
         UntilUploaded();
     }
     void Invite(const std::string& id) { Do(InviteFriendTransaction(id, Today(), Today())); }
+    /// Of those who ask, the first one.
+    void Accept() {
+        const auto request = services->mailbox.Messages().at(0);
+        Do(AcceptFriendInviteTransaction_v2(request->UserId(), request->MessageId()));
+    }
+    /// Gives their ids; the second one plays.
+    std::pair<std::string, std::string> Befriend(const std::string& one, const std::string& other) {
+        const std::string id = Play(one), otherId = Play(other);
+        Invite(id);
+        Play(one);
+        Accept();
+        Play(other);
+        EXPECT_EQ(Friends().GetFriends(), std::vector{id});
+        return {id, otherId};
+    }
     static engine::DateTime Today() { return engine::TheClock().LocalNow(); }
 
     const db::InventoryFriends& Friends() const { return device->database.Inventory().friends; }
@@ -97,8 +115,7 @@ TEST_F(FriendsTest, TwoPlayersFindAndInviteAndLeaveEachOther) {
     ASSERT_EQ(Mail(), Names{"request"});
     Until([&] { return services->mailbox.DataLoaded(); }, "the sender is known");
     EXPECT_EQ(services->users.GetUserInfo(ben)->name, "Player-" + GameContext::HandleOf(ben));
-    const auto request = services->mailbox.Messages().front();
-    Do(AcceptFriendInviteTransaction_v2(request->UserId(), request->MessageId()));
+    Accept();
     EXPECT_EQ(Mail(), Names{});
 
     Play("ben");
@@ -152,7 +169,7 @@ TEST_F(FriendsTest, AnswersToWhatIsNoLongerTrueEndWell) {
     Invite(ben);
     Play("ben");
     Invite(ann);
-    Do(AcceptFriendInviteTransaction_v2(ann, services->mailbox.Messages().at(0)->MessageId()));
+    Accept();
     Play("ann");
     EXPECT_EQ(Friends().GetFriends(), Names{ben});
     EXPECT_EQ(Mail(), Names{});
@@ -164,6 +181,57 @@ TEST_F(FriendsTest, AnswersToWhatIsNoLongerTrueEndWell) {
     Do(DenyFriendInviteTransaction_v2(ann, services->mailbox.Messages().at(0)->MessageId()));
     Play("ann");
     EXPECT_EQ(Friends().GetOutgoingInvites(), Names{});
+}
+
+TEST_F(FriendsTest, AnInvitationThatNobodyAnswersGivesItsPlaceBack) {
+    const std::string ann = Play("ann");
+    Play("ben");
+    Invite(ann);
+    const auto readAfterDays = [&](int days) {
+        backend::Database(backend.folder + "/backend.db")("UPDATE invitations SET created = created - ?1")
+            .With(days * 24 * 3600)
+            .Run();
+        ReadMessages();
+        return Friends().GetOutgoingInvites();
+    };
+    EXPECT_EQ(readAfterDays(9), Names{ann}) << "the answer may have been given offline";
+    EXPECT_EQ(readAfterDays(2), Names{});
+}
+
+TEST_F(FriendsTest, WhoGetsALostGameBackInvitesTheFriendsOfIt) {
+    const auto [ann, ben] = Befriend("ann", "ben");
+    const std::string annAgain = Play("new");
+    platform.clock.SetUtc(engine::SystemClock().UtcNow());  // the support has the backend's clock
+    ASSERT_TRUE(Support().GiveGame(ann, annAgain));
+
+    Play("ben");
+    EXPECT_EQ(Friends().GetFriends(), Names{}) << "nobody plays there any more";
+    ASSERT_EQ(Mail(), Names{"request"});
+    Accept();
+    EXPECT_EQ(Friends().GetFriends(), Names{annAgain});
+
+    services.reset();
+    Start("new");
+    StoredGame();
+    EXPECT_EQ(Friends().GetOutgoingInvites(), Names{ben});
+    services = std::make_unique<Friendships>();
+    device->account.Initialize();
+    ReadMessages();
+    EXPECT_EQ(Friends().GetFriends(), Names{ben});
+}
+
+/// That of the player's own machine.
+TEST_F(FriendsTest, WhomTheBackendHasLostIsNoFriendAnyMore) {
+    Befriend("ann", "ben");
+    backend.End();
+    for (const char* file : {"/backend.db", "/backend.db-wal", "/backend.db-shm"})
+        std::filesystem::remove(backend.folder + file);
+    backend.Start();
+    line.ConnectTo(backend.address);
+    for (const char* player : {"ben", "ann"}) {
+        Play(player);
+        EXPECT_EQ(Friends().GetFriends(), Names{});
+    }
 }
 
 TEST_F(FriendsTest, TheQueueIsReadPageByPageEveryTenMinutes) {
@@ -202,6 +270,10 @@ TEST_F(FriendsTest, TheQueueIsReadPageByPageEveryTenMinutes) {
 
 TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
     const std::string ann = Play("ann");
+    engine::RunToEnd(ShipPartManager::Instance().InitCo());
+    UseBoosterTransaction found;
+    found.AddShipPart(ShipPartManager::Instance().GetDefaultPartId(ShipPartType::Wing), 7);
+    Do(found);
     const size_t before = Asked("/v2/discover").size();
     Names ids{ann, "odd\"id&"};
     for (int i = 0; i < 10; ++i) ids.push_back("Nobody" + std::to_string(i));
@@ -216,6 +288,7 @@ TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
     EXPECT_GT(profile->lastLogin, 1'700'000'000);
     EXPECT_EQ(profile->GetUpgrade(ShipPropertyType::MachineGun),
               device->database.ShipData().upgrades.GetLevel(ShipPropertyType::MachineGun));
+    EXPECT_EQ(profile->GetShipFragments(ShipPartType::Wing), 7) << "nobody chooses a standard part";
     Names sorted{"Nobody1", "unknown", ann};
     services->users.SortByPower(sorted);
     EXPECT_EQ(sorted.front(), ann);
@@ -246,17 +319,23 @@ TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
     services->users.RequestUserInfo({ann});
     Until([&] { return services->users.AreCached({ann}); }, "the answer comes with the next session");
 
-    // A backend that refuses the new one, too, isn't asked for ever.
+    // A backend that refuses the new one, too, or stumbles, is asked again after a pause.
     Frames(61, 60);
-    for (int i = 0; i < 3; ++i) line.Answer("/v2/discover", 401, "ERR_SESSION");
+    for (const int status : {401, 401, 401, 500}) line.Answer("/v2/discover", status, "ERR");
     const size_t refused = Asked("/v2/discover").size();
     services->users.RequestUserInfo({ann});
-    Frames(60);
-    EXPECT_EQ(Asked("/v2/discover").size(), refused + 2);
-    services->users.RequestUserInfo({ann});
     Frames(5);
-    services->users.RequestUserInfo({ann});
-    Until([&] { return services->users.AreCached({ann}); }, "whoever asks later is answered");
+    EXPECT_LE(Asked("/v2/discover").size(), refused + 3);
+    Until([&] { return services->users.AreCached({ann}); }, "in the end there is an answer");
+}
+
+TEST_F(FriendsTest, NobodyTurnsUnknownWhileThePlayerLooks) {
+    const auto [ann, ben] = Befriend("ann", "ben");
+    Until([&] { return services->users.AreCached({ann}); }, "the friend is known");
+    int minutesUnknown = 0;
+    for (int minute = 0; minute < 180; ++minute, Frames(1, 60))
+        minutesUnknown += !services->users.AreCached({ann});
+    EXPECT_EQ(minutesUnknown, 0);
 }
 
 /// The game lists the last one first.
@@ -413,6 +492,12 @@ TEST_F(FriendsScreenTest, FoundPlayersAreInvitedOnce) {
         search.Find("Query")->Get<engine::TextField>()->SetText("x");
         Tap(search, "Go");
     };
+    engine::TextField& query = *search.Find("Query")->Get<engine::TextField>();
+    query.SetText("x");
+    const size_t before = Asked("/v2/discover").size();
+    query.Done("x");  // by a touch beside it, which means something else
+    Frames();
+    EXPECT_EQ(Asked("/v2/discover").size(), before);
     look();
     Until([&] { return !found().empty(); }, "somebody is found");
     EXPECT_EQ(found(), (Names{me, "B", "A"}));

@@ -158,6 +158,14 @@ TEST_F(PilotsTest, ListsAgreeAgainAfterRecordsWereLost) {
               sorted({others["friend"], others["accepted"]}));
     EXPECT_EQ(friends.InvitedBy(player, INT64_MAX), std::vector{others["invited"]});
     EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 5), 1) << "the player hears who isn't a friend";
+
+    accounts.BelongToPlayer();
+    game = {};
+    game.AcceptIncomingInvite("GONE");
+    game.AddOutgoingInvite("GONE, TOO", {});
+    friends.Compare(player, game);
+    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 5), 2) << "nor is anybody who isn't here any more";
+    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 4), 1) << "and who can't answer";
 }
 
 }  // namespace
