@@ -21,7 +21,9 @@ void TouchTutorial::NotifyTouch() {
 }
 
 void TouchTutorial::SetSuspended(bool on) {
-    if (Instance()) Instance()->suspended = on;
+    if (!Instance()) return;
+    Instance()->suspended = on;
+    if (on) Instance()->Hide();
 }
 
 void TouchTutorial::OnUpdate() {

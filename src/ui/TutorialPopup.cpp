@@ -12,6 +12,15 @@ namespace velmora {
 
 REGISTER_COMPONENT(TutorialPopup, Phase::Interface);
 
+namespace {
+
+bool IsAnyOpen(ScreenType type) {
+    const auto* layer = velmora::ScreenController::GetByType(type);
+    return layer && layer->ScreenCount() + layer->OverlayCount() > 0;
+}
+
+}  // namespace
+
 const TutorialPopup* TutorialPopup::AwaitingButton() {
     const auto* lessons = velmora::ScreenController::TutorialInstance();
     const auto* lesson = lessons ? dynamic_cast<const TutorialPopup*>(lessons->CurrentScreen()) : nullptr;
@@ -57,8 +66,7 @@ void TutorialPopup::OnUpdate() {
     // The frame that draws it for the first time can be a long one.
     constexpr float longest = 0.25f;
     timeElapsed += std::min(engine::World::Current().FrameTime(), longest);
-    const auto* menus = velmora::ScreenController::MenuInstance();
-    if (MakesWay) MakesWay->SetActive(!menus || menus->ScreenCount() == 0);
+    if (MakesWay) MakesWay->SetActive(!IsAnyOpen(ScreenType::Menu) && !IsAnyOpen(ScreenType::UI_FX_Overlay));
     // A fade would bring it back.
     if (WaitForButton && !animEndedCallback) StepAside(TutorialAwareUI::IsCovered(TutorialId));
     if (animEndedCallback && !Get<engine::Animation>()->IsPlaying()) CallOnce(animEndedCallback);

@@ -157,7 +157,9 @@ struct LeftAlone : Journey, testing::WithParamInterface<WaitingLesson> {
         auto& upgrades = const_cast<transaction::db::ShipData&>(database.ShipData()).upgrades;
         for (int property = 0; property < 4; ++property)
             upgrades.SetLevel(static_cast<ShipPropertyType>(property), lesson.levels);
-        const_cast<transaction::db::Inventory&>(database.Inventory()).Currencies.Credits = lesson.credits;
+        auto& money = const_cast<transaction::db::Inventory&>(database.Inventory()).Currencies;
+        money.Credits = lesson.credits;
+        money.Crystals = 5;  // the first daily gift
         database.ApplyTransaction(transaction::AssignTechTransaction(0, "Bomb_Bomb", true));
         GameProgressManager::Instance().SectorChanged();  // unlocks the buttons
     }
@@ -165,6 +167,9 @@ struct LeftAlone : Journey, testing::WithParamInterface<WaitingLesson> {
     bool WatchUntil(const std::function<bool()>& isTrue, int seconds = 60) {
         for (int frame = 0; frame < seconds * 32 && !isTrue(); ++frame) Frames(1, 1 / 32.0);
         return isTrue();
+    }
+    static std::function<bool()> IsOnShow(const char* words) {
+        return [=] { return engine::ScreenReader::Shows(words); };
     }
     bool Reaches(LevelState state) {
         return WatchUntil([state] { return Level().State() == state; });
@@ -198,7 +203,7 @@ struct LeftAlone : Journey, testing::WithParamInterface<WaitingLesson> {
 
 TEST_P(LeftAlone, TheFightGoesOnBehindTheLessonWhichCanStillBeFinished) {
     const WaitingLesson& lesson = GetParam();
-    const auto isOnShow = [&] { return engine::ScreenReader::Shows(lesson.words); };
+    const auto isOnShow = IsOnShow(lesson.words);
     ConsentAndPlay();
     BecomePupil(lesson);
     ASSERT_TRUE(WatchToNextWave());
@@ -249,11 +254,16 @@ const WaitingLesson kWaitingLessons[] = {
      .followsDefeat = true},
     {.key = "JUMP_SUGGESTED",
      .words = "jump to another dimension",
-     .taps = {"ClickCatcher", "ClickCatcher"},
+     .taps = {"ClickCatcher", "Top/DarkMatterShop", "Window/CloseButton"},
      .sector = 50,
      .levels = 100,
      .followsDefeat = true},
-    {.key = "TAUGHT_DIMENSION", .words = "Sector 1 again", .taps = {"ClickCatcher"}, .dimension = 2},
+    {.key = "TAUGHT_DIMENSION",
+     .words = "Sector 1 again",
+     .taps = {"Top/DarkMatterShop", "Window/CloseButton"},
+     .sector = 50,
+     .dimension = 2,
+     .levels = 100},
     {.key = "TAUGHT_ELITE_BOSSES",
      .words = "Event bosses live here",
      .taps = {"Top/EliteBosses", "Window/CloseButton"},
@@ -263,25 +273,62 @@ INSTANTIATE_TEST_SUITE_P(Lessons, LeftAlone, testing::ValuesIn(kWaitingLessons))
 
 TEST_F(LeftAlone, WhoLeavesInTheMiddleOfALessonStillLearnsIt) {
     ConsentAndPlay();
-    const auto isOnShow = [](const char* words) {
-        return [=] { return engine::ScreenReader::Shows(words); };
-    };
-    ASSERT_TRUE(PlayUntil(isOnShow("This one. Please"), 120));
+    ASSERT_TRUE(PlayUntil(IsOnShow("This one. Please"), 120));
     ASSERT_TRUE(ComeBack());
-    EXPECT_TRUE(WatchUntil(isOnShow("We can afford a machine gun")));
+    EXPECT_TRUE(WatchUntil(IsOnShow("We can afford a machine gun")));
 
     ASSERT_TRUE(PlayUntil([] { return Level().State() == LevelState::BossFight; }, 300));
     ASSERT_TRUE(ComeBack());
-    EXPECT_TRUE(WatchUntil(isOnShow("call the boss back")));
+    EXPECT_TRUE(WatchUntil(IsOnShow("call the boss back")));
+    Level().SwitchToBossIntroState();
+    Frames(8);
+    EXPECT_FALSE(IsOnShow("call the boss back")());
+}
+
+TEST_F(LeftAlone, WhoFindsOutByThemselvesIsNotToldAnyMore) {
+    ConsentAndPlay();
+    BecomePupil({.key = "TAUGHT_ABILITY", .words = "", .taps = {}});
+    ASSERT_TRUE(WatchToNextWave() && Tap("Slots/First"));
+    ASSERT_TRUE(WatchUntil(IsOnShow("I love my job"), 5));
+    EXPECT_TRUE(TutorialManager::Instance().ExistsTutorialKey("TAUGHT_ABILITY"));
+}
+
+TEST_F(LeftAlone, WhoMissedSectorTwoStillHearsOfTheButtonThatTaps) {
+    ConsentAndPlay();
+    BecomePupil({.key = "TAUGHT_MISSILE_BLAST", .words = "", .taps = {}, .sector = 3, .levels = 0});
+    ASSERT_TRUE(WatchUntil(IsOnShow("This button taps for you")));
+    EXPECT_FALSE(WatchUntil(IsOnShow("Tap the screen!"), 5)) << "that would be the opposite";
+    EXPECT_TRUE(IsOnShow("This button taps for you")());
+    ASSERT_TRUE(Tap("Hud/MissileBlast"));
+    EXPECT_FALSE(IsOnShow("This button taps for you")());
+}
+
+TEST_F(LeftAlone, WhatIsSaidOfABossEndsWithHisFight) {
+    ConsentAndPlay();
+    BecomePupil({.key = "TAUGHT_BOSS", .words = "", .taps = {}, .levels = 30});
+    ASSERT_TRUE(WatchToNextWave());
+    Statistics().progress.KilledEnemiesInSector = static_cast<int>(Progress().EnemiesInSector()) - 1;
+    ASSERT_TRUE(WatchUntil(IsOnShow("bigger than me")));
+    ASSERT_TRUE(Tap("Sector/Escape"));
+    EXPECT_FALSE(IsOnShow("bigger than me")());
+}
+
+/// After a restart nobody knows his health.
+TEST_F(LeftAlone, CrystalsAreExplainedWhileABossWaitsToBeCalled) {
+    ConsentAndPlay();
+    BecomePupil({.key = "ENABLED_CRYSTAL_UI", .words = "", .taps = {}});
+    Statistics().progress.KilledEnemiesInSector = 1000;
+    ASSERT_TRUE(ComeBack());
+    EXPECT_TRUE(WatchUntil(IsOnShow("Rare, shiny")));
 }
 
 TEST_F(LeftAlone, WhoHasCrystalsIsNotSentToTakeTheFirstOnes) {
     ConsentAndPlay();
-    const_cast<transaction::db::Inventory&>(database.Inventory()).Currencies.Crystals = 5;
     BecomePupil({.key = "ENABLED_CRYSTAL_UI", .words = "", .taps = {}});
+    const_cast<transaction::db::Inventory&>(database.Inventory()).Currencies.Crystals = 15;
     ASSERT_TRUE(
         WatchUntil([] { return TutorialManager::Instance().ExistsTutorialKey("ENABLED_CRYSTAL_UI"); }));
-    EXPECT_FALSE(WatchUntil([] { return engine::ScreenReader::Shows("Rare, shiny"); }, 5));
+    EXPECT_FALSE(WatchUntil(IsOnShow("Rare, shiny"), 5));
 }
 
 TEST_F(LeftAlone, ARichShipAsksForUpgradesThreeTimesADayOrUntilItIsHeard) {
@@ -289,7 +336,7 @@ TEST_F(LeftAlone, ARichShipAsksForUpgradesThreeTimesADayOrUntilItIsHeard) {
     BecomePupil({.key = "", .words = "", .taps = {}});
     ASSERT_TRUE(WatchToNextWave() && LoseToBoss());  // now no boss interrupts it
     const_cast<transaction::db::Inventory&>(database.Inventory()).Currencies.Credits = 1e9;
-    const auto speaks = [] { return engine::ScreenReader::Shows("We are rich"); };
+    const auto speaks = IsOnShow("We are rich");
     int requests = 0;
     for (; requests < 9 && WatchUntil(speaks, 20); ++requests) WatchUntil([&] { return !speaks(); }, 7);
     EXPECT_EQ(requests, 3);
