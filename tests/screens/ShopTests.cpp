@@ -383,15 +383,22 @@ TEST_F(Shops, ABoosterIsUsedFromTheInventory) {
     Tap("Credits/Use");
     Tap("YesButton");
     EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "BoosterShop");
+    EXPECT_TRUE(Find("DoubleCredits4h").IsActive()) << "what they came for";
     BackKey::Press();
     EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "Inventory");
 }
 
 TEST_F(Shops, TheScrapExchangeLiesAboveTheShop) {
+    Inventory().Consumables.SetItemCount(Scrap, 30);
     Open("Top/Boosters");
     Tap("Scrap/Open");
     const ScreenController& menus = *ScreenController::MenuInstance();
     EXPECT_EQ(menus.OverlayCount(), 1);
+    const Highlight& flash = *Find("Repair/Exchange/Highlight").Get<Highlight>();
+    Tap("Repair/Exchange");
+    EXPECT_TRUE(flash.State());
+    Frame(16);
+    EXPECT_FALSE(flash.State()) << "once";
     Tap("ScrapConverter/Window/CloseButton");
     EXPECT_EQ(menus.OverlayCount(), 0);
     EXPECT_EQ(menus.GetCurrentScreenId(), "BoosterShop");

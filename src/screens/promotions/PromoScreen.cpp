@@ -48,6 +48,7 @@ void PromoScreen::ShowBanners() {
         Listen<&PromoScreen::Close>(banner->Closed);
     }
     Empty->SetActive(entries.size() == 0);
+    NoMoreToday->Owner().Parent()->SetActive(entries.size() > 0);
     FitHeight();
 }
 

@@ -12,7 +12,13 @@ void BoosterShopScreen::OnCreate() {
     WhenTapped<&BoosterShopScreen::ShowShipParts>(ShipPartTabButton, this);
 }
 
-void BoosterShopScreen::Show(bool firstTime) { SwitchTab(firstTime ? Tab::ShipParts : currentTab); }
+void BoosterShopScreen::Show(bool firstTime) {
+    const auto* opened = dynamic_cast<const ShopConfig*>(config.get());
+    // Who has run out of a booster comes for more of them.
+    const bool wantsItems = opened && (opened->Context == "EPDoubler" || opened->Context == "Inventory");
+    if (firstTime) currentTab = wantsItems ? Tab::Items : Tab::ShipParts;
+    SwitchTab(currentTab);
+}
 
 void BoosterShopScreen::SwitchTab(Tab tab) {
     currentTab = tab;

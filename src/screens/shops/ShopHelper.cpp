@@ -5,6 +5,7 @@
 #include "rules/ItemManager.h"
 #include "rules/ShopStatistics.h"
 #include "screens/promotions/PromoScreen.h"
+#include "screens/shops/BoosterShopScreen.h"
 
 using engine::Callback;
 using velmora::statistics::ShopStatistics;
@@ -37,9 +38,10 @@ void ShopHelper::OpenShop(ShopType type, const std::string& context) {
     const ScreenController* menus = ScreenController::MenuInstance();
     if (!menus || menus->ScreenCount() == 0) visit.EndVisit();
     visit.OpenContext(context);
-    const auto config = std::make_shared<SimpleScreenConfig>();
+    const auto config = std::make_shared<ShopConfig>();
+    config->Context = context;
     config->ClosedCallback = Callback<>::Of<&ShopHelper::OnShopClosed>(this);
-    OpenScreen(shop, config, &SimpleScreenConfig::ClosedCallback);
+    OpenScreen<SimpleScreenConfig>(shop, config, &SimpleScreenConfig::ClosedCallback);
 }
 
 void ShopHelper::OnShopClosed() { ShopStatistics::Instance().CloseContext(); }
