@@ -45,6 +45,10 @@ TEST_F(GameMenu, ItShowsThePlayerAndGivesTheShipBack) {
 
 TEST_F(GameMenu, ANameIsKeptUpToItsThirtiethLetter) {
     Open();
+    Tap("Name/Edit");
+    engine::Input::Current().PressEnter();
+    Frame(2);
+    EXPECT_EQ(Statistics().meta.Name, "") << "who only looks still has none";
     WriteName("Captain Elizabeth of the Seven Suns");
     EXPECT_EQ(Statistics().meta.Name, "Captain Elizabeth of the Seven");
     WriteName("");
@@ -58,7 +62,7 @@ TEST_F(GameMenu, ANameIsKeptUpToItsThirtiethLetter) {
 TEST_F(GameMenu, TheHangarSaysWhyItIsClosed) {
     Open();
     Tap("Content/Hangar");
-    EXPECT_TRUE(Shows("With a boss in front of us?")) << "there is no level here";
+    EXPECT_TRUE(Shows("Ask me again in a moment")) << "there is no level here";
     Tap("Buttons/Close");
     Close();
     Statistics().progress.SetHighestSector(14);
