@@ -8,6 +8,7 @@
 #include "gamedb/model/ShipData.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/AchievementConfigManager.h"
+#include "rules/GameContext.h"
 #include "rules/PlayerShipConfigManager.h"
 
 namespace velmora {
@@ -111,11 +112,15 @@ AchievementType AchievementManager::HasUnlocked() const {
     return type;
 }
 
+bool AchievementManager::IsListed(AchievementType type) {
+    return type != AchievementType::Upgrade_Hull || FeatureToggles::HasHull();
+}
+
 bool AchievementManager::HasUntakenAchievements() const {
     for (auto type = AchievementType::Enemies_Killed; type != AchievementType::None; type = Next(type)) {
-        if (type == AchievementType::Upgrade_Hull && !FeatureToggles::HasHull()) continue;  // it isn't listed
         const AchievementConfig* config = AchievementConfigManager::Instance().GetByType(type);
-        if (config && static_cast<int>(GetRank(type)) > Ranks().GetTakenRank(config->Id)) return true;
+        if (config && IsListed(type) && static_cast<int>(GetRank(type)) > Ranks().GetTakenRank(config->Id))
+            return true;
     }
     return false;
 }

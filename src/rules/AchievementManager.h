@@ -17,6 +17,8 @@ public:
     AchievementRank HasUnlocked(AchievementType type) const;
     /// The first kind with a rank to be announced; none when there is none.
     AchievementType HasUnlocked() const;
+    /// Who has no hull to upgrade never sees an award for that.
+    static bool IsListed(AchievementType type);
     /// Some reward waits to be taken.
     bool HasUntakenAchievements() const;
 };

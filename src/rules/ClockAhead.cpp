@@ -73,15 +73,14 @@ void LookAtClock() {
                             static_cast<int32_t>(clock.LocalOffset(now.utc).ticks / engine::kTicksPerMinute));
 }
 
+TimeSpan TimeUntil(DateTime local) { return engine::TheClock().ToUtc(local) - engine::TheClock().UtcNow(); }
+
 TimeSpan TimeToNextDay(DateTime lastTaken) {
     const engine::Clock& clock = engine::TheClock();
-    const DateTime now = clock.LocalNow();
     const auto noticed = transaction::AheadSince(TransactionDBManager::Instance().TutorialData());
-    if (lastTaken > now && noticed)
+    if (lastTaken > clock.LocalNow() && noticed)
         lastTaken = std::min(lastTaken, clock.ToLocal(EndOfWait(*noticed, PlayedDays())));
-    // A day on which the clocks change is an hour shorter, or longer.
-    const DateTime next = clock.ToUtc(lastTaken.Date() + TimeSpan::FromDays(1));
-    return std::max(next - clock.UtcNow(), TimeSpan());
+    return std::max(TimeUntil(lastTaken.Date() + TimeSpan::FromDays(1)), TimeSpan());
 }
 
 }  // namespace velmora

@@ -17,6 +17,8 @@ namespace velmora {
 void WatchClock();
 /// Notices times that lie ahead, and puts them right once their wait is over.
 void LookAtClock();
+/// Until that local time. The clocks may be changed on the way, so two local times don't tell.
+engine::TimeSpan TimeUntil(engine::DateTime local);
 /// Until something is there again that comes once a day and was last taken on that one, in local time.
 engine::TimeSpan TimeToNextDay(engine::DateTime lastTaken);
 

@@ -13,6 +13,7 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
+#include "rules/ClockAhead.h"
 #include "rules/EventConfigManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/OfflineProgressionHelper.h"
@@ -81,13 +82,11 @@ public:
     }
 
     void AddEvents() {
-        // Between two local times there may be an hour more, or less, than passes.
-        const engine::Clock& clock = engine::TheClock();
         for (const auto& event : EventConfigManager::Instance().EventConfigs()) {
             if (!event->HasNotification()) continue;
             const LocalNotificationConfig& reminder = *event->NotificationConfig();
             for (const engine::DateTime time : event->NotificationTimes())
-                if (const double wait = (clock.ToUtc(time) - clock.UtcNow()).Seconds(); wait > 0)
+                if (const double wait = TimeUntil(time).Seconds(); wait > 0)
                     Add(wait, reminder.Title(), reminder.Text());
         }
     }

@@ -24,6 +24,7 @@
 #include "rules/FlyingChestConfigManager.h"
 #include "rules/FlyingChestManager.h"
 #include "rules/WheelOfFortuneManager.h"
+#include "support/SpringClock.h"
 
 namespace velmora::transaction {
 namespace {
@@ -300,6 +301,12 @@ TEST(ClockThatIsWrong, DaysMayBeShorterOrLonger) {
             EXPECT_GE(travelling.at(what), amount - 1) << what;
         }
     }
+}
+
+TEST_F(ClockWasAhead, ADayOfTwentyThreeHoursEndsInTime) {
+    const DateTime midnight = DateTime::FromDate(2026, 3, 29);
+    const SpringClock clock(midnight, midnight + TimeSpan::FromHours(2));
+    EXPECT_EQ(TimeToNextDay(clock.LocalNow()), TimeSpan::FromHours(23));
 }
 
 TEST_F(ClockWasAhead, TheRaffleKnowsTheDaysOfItsMonth) {

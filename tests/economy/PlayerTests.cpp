@@ -199,6 +199,7 @@ TEST_F(AchievementTest, RanksAreAnnouncedOneByOne) {
     AddAchievement("Bosses_Killed", 2, "bosses");
     AddAchievement("Enemies_Killed", 1, "enemies");
     AddAchievement("Enemies_Killed", 0, "double");
+    AddAchievement("Upgrade_Hull", 3, "hull");
     EXPECT_EQ(achievements.HasUnlocked(), AchievementType::None) << "nothing is loaded yet";
     RunToEnd(configs.InitCo());
     EXPECT_EQ(configs.GetByType(Enemies_Killed)->Id, "enemies") << "the first one loaded";
@@ -217,6 +218,8 @@ TEST_F(AchievementTest, RanksAreAnnouncedOneByOne) {
     for (int i = 0; i < 4; ++i) ranks.IncTakenRank("bosses");
     EXPECT_EQ(achievements.HasUnlocked(Bosses_Killed), AchievementRank::None);
     EXPECT_FALSE(achievements.HasUntakenAchievements()) << "seen or not, all are taken";
+    Ship().upgrades.SetLevel(ShipPropertyType::Hull, 45);
+    EXPECT_FALSE(achievements.HasUntakenAchievements()) << "nobody can take what isn't listed";
     Statistics().kills.boss = 1000;
     EXPECT_TRUE(achievements.HasUntakenAchievements());
     ranks.SetSeenRank("bosses", 10);

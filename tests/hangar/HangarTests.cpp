@@ -64,6 +64,10 @@ TEST_F(Hangar, EachPlaceOfTheShipHasItsOwnColour) {
     Tap("Tabs/Wing");
     EXPECT_TRUE(ScreenReader::FindControl("Colors/Content/Yellow"));
     EXPECT_FALSE(ScreenReader::FindControl("Colors/Content/Blue"));
+
+    database.BeginServerRecovery();  // which takes no choices
+    Tap("Colors/Content/Yellow");
+    EXPECT_FALSE(ScreenReader::FindControl("Colors/Content/Blue")) << "that one is still worn";
 }
 
 TEST_F(Hangar, WhoLeavesHasSeenEverything) {

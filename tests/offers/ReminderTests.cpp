@@ -4,6 +4,7 @@
 #include "rules/NotificationHelper.h"
 #include "rules/NotificationManager.h"
 #include "rules/SettingsManager.h"
+#include "support/SpringClock.h"
 
 namespace velmora {
 namespace {
@@ -107,6 +108,13 @@ TEST_F(Reminders, APausedGameRemindsOfWhatWillBeReady) {
     Statistics().progress.KilledEnemiesInSector = 10;
     Pause();
     EXPECT_EQ(phone.TimeOf("New"), 600 + 7200) << "nobody is reminded at once";
+}
+
+TEST_F(Reminders, AnHourThatIsLeftOutDelaysNoEvent) {
+    const engine::DateTime now = test.platform.clock.UtcNow();
+    const SpringClock clock(now, now + TimeSpan::FromHours(1));
+    Pause();
+    EXPECT_EQ(phone.TimeOf("Event"), 5 * 3600);
 }
 
 TEST_F(Reminders, AFriendsShipReachesNoBossForThePlayer) {

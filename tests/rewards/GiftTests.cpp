@@ -12,12 +12,14 @@
 #include "engine/web/Links.h"
 #include "gamedb/model/Inventory.h"
 #include "level/LevelContext.h"
+#include "online/account/FBManager.h"
 #include "rewards/EndedByTest.h"
 #include "rules/BoostManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SettingsManager.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
+#include "screens/SlowNetwork.h"
 #include "screens/gifts/WheelUI.h"
 #include "screens/hud/NotificationsPanelUI.h"
 #include "screens/inventory/InventoryButton.h"
@@ -467,6 +469,18 @@ TEST_F(Offers, AnInvitationThatTheFightClosesIsNotAnswered) {
     }
 }
 
+TEST_F(Offers, WhoSignsInIsNotInvitedAnyMore) {
+    SlowNetwork network;
+    FBManager::Instance().Initialize();
+    Statistics().progress.Dimension = 2;
+    ReachSector(20);
+    ASSERT_TRUE(Calls(FacebookNotification));
+    FBManager::Instance().LogIn({});  // elsewhere, as from the options
+    network.Answer(true);
+    Frames(2);
+    EXPECT_FALSE(Calls(FacebookNotification));
+}
+
 TEST_F(Offers, AnAdvertisementThatNeverEndsIsForgottenAtTheNextOffer) {
     for (const Offer& offer : all) {
         SCOPED_TRACE(offer.watch);
@@ -518,6 +532,9 @@ TEST_F(Rating, ItIsAskedForAfterAVictoryAndNotTooOften) {
     platform.clock.Advance(TimeSpan::FromHours(23));
     EXPECT_FALSE(AsksAfter(true));
     platform.clock.Advance(TimeSpan::FromHours(1));
+    LevelContext::Instance()->StateChanged(LevelState::LevelEnemies);
+    Frames(2);
+    EXPECT_EQ(Menus(), 0) << "nobody thinks of that victory any more";
     EXPECT_TRUE(AsksAfter(true));
     Ignore();
     platform.clock.Advance(TimeSpan::FromHours(47));

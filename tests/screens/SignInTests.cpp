@@ -4,6 +4,7 @@
 #include "engine/web/Links.h"
 #include "online/account/FBManager.h"
 #include "screens/Hud.h"
+#include "screens/SlowNetwork.h"
 #include "screens/signins/FacebookConflictScreen.h"
 #include "ui/GameLinks.h"
 #include "ui/OpenScreen.h"
@@ -13,28 +14,6 @@ namespace {
 
 using ui::FacebookConflictConfig;
 using ui::FacebookConflictResolution;
-
-/// Lets the player in when the test says so.
-struct SlowNetwork : engine::Living, SocialNetwork {
-    SlowNetwork() { Current = this; }
-    void Initialize(engine::Callback<> done) override { isReady = true, done(); }
-    bool IsInitialized() const override { return isReady; }
-    void LogIn(const std::vector<std::string>&, engine::Callback<bool> callback) override {
-        answer = callback;
-    }
-    void LogOut() override { isIn = false; }
-    bool IsLoggedIn() const override { return isIn; }
-    std::optional<Token> CurrentToken() const override { return std::nullopt; }
-    std::string GraphEndpoint() const override { return "http://127.0.0.1:1"; }
-    bool IsAppInstalled() const override { return hasApp; }
-    void Answer(bool in) {
-        isIn = in;
-        std::exchange(answer, {})(in);
-    }
-
-    engine::Callback<bool> answer;
-    bool isReady = false, isIn = false, hasApp = false;
-};
 
 struct SignInScreens : Hud {
     SignInScreens() { Show("screens/layers/Menu"), Frame(); }

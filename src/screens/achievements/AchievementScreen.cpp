@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "rules/AchievementConfigManager.h"
-#include "rules/GameContext.h"
+#include "rules/AchievementManager.h"
 
 namespace velmora::ui {
 
@@ -17,7 +17,7 @@ void AchievementScreen::Show(bool) {
         return AchievementEntryUI::IsTakeable(*achievement);
     });
     for (const auto& achievement : sorted) {
-        if (achievement->Type == AchievementType::Upgrade_Hull && !FeatureToggles::HasHull()) continue;
+        if (!AchievementManager::IsListed(achievement->Type)) continue;
         auto* entry = entries.Add(AchievementEntry, ScrollRect->Content()->Owner());
         if (!entry) return;
         entry->SetConfig(*achievement);

@@ -28,8 +28,6 @@ bool RatingPopupContext::IsTimeToAsk() {
     const GameContext& player = GameContext::Instance();
     if (player.RatingPopupAnswered() || GameProgressManager::Instance().HighestSector() < kFirstSector)
         return false;
-    const auto fight = EventBus::Instance().GetLastEvent<eventbus::BossFightResultEvent>();
-    if (!fight || !fight->Won) return false;
     const int count = player.RatingPopupShownCount();
     return count == 0 || engine::TheClock().UtcNow() - player.RatingPopupViewTime() >=
                              engine::TimeSpan::FromHours(count == 1 ? 24 : 48);
@@ -37,9 +35,9 @@ bool RatingPopupContext::IsTimeToAsk() {
 
 void RatingPopupContext::OnLevelStateChanged(LevelState state) {
     if (state != LevelState::LevelEnemies) return;
-    const bool isTime = IsTimeToAsk();
-    EventBus::Instance().ClearLastEvent<eventbus::BossFightResultEvent>();  // only right after it
-    if (!isTime) return;
+    const auto fight = EventBus::Instance().GetLastEvent<eventbus::BossFightResultEvent>();
+    EventBus::Instance().ClearLastEvent<eventbus::BossFightResultEvent>();  // later it is an old story
+    if (!fight || !fight->Won || !IsTimeToAsk()) return;
     const auto config = std::make_shared<RatingPopupConfig>();
     config->EndedCallback = Callback<RatingResult>::Do(&OnAnswer);
     OpenScreen(RatingScreen, config, &RatingPopupConfig::EndedCallback);

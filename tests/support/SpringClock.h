@@ -1,0 +1,15 @@
+#pragma once
+
+// A clock that is set forward by an hour at that moment, as in spring.
+
+#include "engine/Platform.h"
+
+struct SpringClock : engine::ManualClock {
+    SpringClock(engine::DateTime utc, engine::DateTime change) : ManualClock(utc), change(change) {
+        engine::Platform::Current().clock = this;
+    }
+    engine::TimeSpan LocalOffset(engine::DateTime utc) const override {
+        return engine::TimeSpan::FromHours(utc < change ? 0 : 1);
+    }
+    engine::DateTime change;
+};
