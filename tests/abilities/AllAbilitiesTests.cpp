@@ -1,5 +1,6 @@
 #include "abilities/RealFight.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
+#include "engine/audio/AudioSource.h"
 #include "support/Hits.h"
 
 namespace velmora {
@@ -36,6 +37,15 @@ TEST_F(AllAbilitiesTest, EachRunsFromItsSlotToItsCooldown) {
         RunFrames(30);  // what is still in the air
     }
     ExpectNoWarning(log);
+}
+
+TEST_F(AllAbilitiesTest, TheStrongestBombIsHeardWhenItGoesOff) {
+    abilities.UseAbility(*configs.GetAbilityConfigById("Bomb_Apocalypse_Canon"));
+    const auto* shot = world.FindObject("Sight/Shot")->Get<engine::AudioSource>();
+    RunFrames(66);
+    EXPECT_FALSE(shot->IsPlaying()) << "it still takes aim";
+    RunFrames(8);
+    EXPECT_TRUE(shot->IsPlaying());
 }
 
 TEST_F(AllAbilitiesTest, EachWorksAgainAfterABossHasCutItShort) {

@@ -142,6 +142,25 @@ TEST_F(TutorialAids, ALessonStepsAsideForAMenuThatCoversItsButton) {
     EXPECT_EQ(calls, 1);
 }
 
+TEST_F(TutorialAids, ARemarkMakesWayForWhateverOpensOverTheFight) {
+    for (const char* layer : {"Tutorial", "UiFxOverlay"})
+        Assets::Load<Template>(std::string("screens/layers/") + layer)->Instantiate();
+    ScreenController::TutorialInstance()->PushScreen(Assets::Load<Template>("screens/TutorialHint"));
+    const Object& remark = *test.world.FindObject("TutorialHint/Bubble");
+    const auto isSeen = [&] {
+        test.RunFrames(8);
+        return remark.IsActive();
+    };
+    EXPECT_TRUE(isSeen());
+    ScreenController& menus = *ScreenController::MenuInstance();
+    menus.PushOverlay(Assets::Load<Template>("overlays/LockedResearch"));
+    EXPECT_FALSE(isSeen()) << "still locked";
+    menus.PopOverlay();
+    EXPECT_TRUE(isSeen());
+    ScreenController::UiFxOverlayInstance()->PushScreen(Assets::Load<Template>("screens/ExitGameScreen"));
+    EXPECT_FALSE(isSeen()) << "leave the game?";
+}
+
 /// The fight goes on behind the upgrade menu, which can be opened from above any other.
 TEST_F(TutorialAids, AMenuThatComesBackStopsTheGame) {
     ScreenController& menus = *ScreenController::MenuInstance();
@@ -212,6 +231,9 @@ TEST_F(TutorialAids, IdleBeginnersAreShownToTap) {
     TimeManager::Instance().HandleMenuScreenPopEvent();
     test.RunFrames(12);
     EXPECT_TRUE(shown.IsActive());
+    TouchTutorial::SetSuspended(true);
+    test.RunFrames(20);
+    EXPECT_FALSE(shown.IsActive()) << "a lesson has the word";
 }
 
 TEST_F(TutorialAids, TheMarkerFollowsItsTarget) {

@@ -165,6 +165,14 @@ TEST_F(BackgroundTest, FourPlanesPassWithoutEnd) {
     }
 }
 
+TEST_F(BackgroundTest, ARockKeepsItsShapeWhileItTurnsForHours) {
+    engine::Object& rock = engine::Object::Create("Rock");
+    RandomFloating& floating = rock.Add<RandomFloating>();
+    test.RunFrames(2);
+    for (int frame = 0; frame < 200000; ++frame) floating.OnUpdate();
+    EXPECT_NEAR(glm::length(rock.LocalRotation()), 1, 1e-6);
+}
+
 TEST_F(BackgroundTest, JumpsAndTheHyperDriveRushThroughSpace) {
     LevelBackgroundManager& manager = Begin();
     const auto factor = [&] { return Sky().SpeedFactor; };
