@@ -65,7 +65,7 @@ TEST_F(Hangar, EachPlaceOfTheShipHasItsOwnColour) {
     EXPECT_TRUE(ScreenReader::FindControl("Colors/Content/Yellow"));
     EXPECT_FALSE(ScreenReader::FindControl("Colors/Content/Blue"));
 
-    database.BeginServerRecovery();  // which takes no choices
+    database.BeginServerRecovery();  // until its end no choice is taken
     Tap("Colors/Content/Yellow");
     EXPECT_FALSE(ScreenReader::FindControl("Colors/Content/Blue")) << "that one is still worn";
 }

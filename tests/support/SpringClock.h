@@ -1,6 +1,6 @@
 #pragma once
 
-// A clock that is set forward by an hour at that moment, as in spring.
+// A clock that is set forward by an hour at that moment, as in spring. It counts as long as it lives.
 
 #include "engine/Platform.h"
 
@@ -8,8 +8,11 @@ struct SpringClock : engine::ManualClock {
     SpringClock(engine::DateTime utc, engine::DateTime change) : ManualClock(utc), change(change) {
         engine::Platform::Current().clock = this;
     }
+    ~SpringClock() override { engine::Platform::Current().clock = before; }
     engine::TimeSpan LocalOffset(engine::DateTime utc) const override {
         return engine::TimeSpan::FromHours(utc < change ? 0 : 1);
     }
+
+    engine::Clock* before = engine::Platform::Current().clock;
     engine::DateTime change;
 };
