@@ -99,6 +99,7 @@ TEST_F(Journey, LeadsFromTheFirstStartToSectorTwelveAndIntoAnotherDimension) {
     ASSERT_TRUE(PlayToSector(12));
 
     ASSERT_TRUE(PlayToNextWave());
+    Statistics().progress.SetHighestSector(40);  // nobody leaps before
     const double promised = 100;
     ASSERT_TRUE(Level().Ascent(promised, 1));
     ASSERT_TRUE(PlayUntil([] { return Progress().Dimension() == 2 && LevelContext::Instance(); }, 30));
