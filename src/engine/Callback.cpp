@@ -1,5 +1,7 @@
 #include "engine/Callback.h"
 
+#include <algorithm>
+
 namespace engine {
 
 bool AnyCallback::operator==(const AnyCallback& other) const {
@@ -9,25 +11,20 @@ bool AnyCallback::operator==(const AnyCallback& other) const {
 
 void Listeners::AddListener(AnyCallback listener) {
     // Before the list takes more room, it lets go of those whose objects are gone.
-    if (list->listeners.size() == list->listeners.capacity() && list->raising == 0) list->CloseGaps();
+    if (list->listeners.size() == list->listeners.capacity()) list->CloseGaps();
     list->listeners.push_back(std::move(listener));
 }
 
 void Listeners::RemoveListener(const AnyCallback& listener) {
-    for (size_t i = 0; i < list->listeners.size(); ++i)
-        if (list->listeners[i] == listener) return RemoveAt(i);
-}
-
-void Listeners::RemoveAt(size_t index) {
-    list->listeners[index] = {};
-    list->hasGaps = true;
-    if (list->raising == 0) list->CloseGaps();
+    const auto found = std::ranges::find(list->listeners, listener);
+    if (found == list->listeners.end()) return;
+    *found = {};
+    list->CloseGaps();
 }
 
 void Listeners::Clear() {
     std::ranges::fill(list->listeners, AnyCallback());
-    list->hasGaps = true;
-    if (list->raising == 0) list->CloseGaps();
+    list->CloseGaps();
 }
 
 bool Listeners::HasListeners() const {
@@ -37,8 +34,8 @@ bool Listeners::HasListeners() const {
 }
 
 void Listeners::List::CloseGaps() {
-    std::erase_if(listeners, [](const AnyCallback& listener) { return !listener.CanCall(); });
-    hasGaps = false;
+    hasGaps = raising > 0;  // a call that is under way counts them
+    if (!hasGaps) std::erase_if(listeners, [](const AnyCallback& listener) { return !listener.CanCall(); });
 }
 
 }  // namespace engine

@@ -130,15 +130,13 @@ protected:
         std::vector<AnyCallback> listeners;
         int raising = 0;
         bool hasGaps = false;
+        /// Waits for the end of a call that is under way.
         void CloseGaps();
     };
     void AddListener(AnyCallback listener);
     void RemoveListener(const AnyCallback& listener);
 
     std::shared_ptr<List> list;
-
-private:
-    void RemoveAt(size_t index);
 };
 
 /// Listeners are called at once, over a snapshot: one added during the call waits for the next, one removed

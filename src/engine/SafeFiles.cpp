@@ -16,11 +16,11 @@ auto Ask(const Files& files, const std::string& name, const Question& question) 
 }
 
 std::string FreeName(const Files& files, const std::string& name) {
-    constexpr int kMost = 1000;  // a disk that doesn't answer seems to have them all
     std::string free;
-    int number = 0;
-    do free = name + ".damaged-" + std::to_string(++number);
-    while (number < kMost && files.Exists(free));
+    for (int number = 1; number <= 1000; ++number) {  // a disk that doesn't answer seems to have them all
+        free = name + ".damaged-" + std::to_string(number);
+        if (!files.Exists(free)) break;
+    }
     return free;
 }
 

@@ -143,14 +143,16 @@ void World::DestroyDoomed() {
 }
 
 void World::DestroyTree(std::unique_ptr<Object> object) {
-    object->MarkDoomed();
-    std::vector<Component*> gone = object->GetAllInChildren<Component>();
     object->activeSelf = false;
-    object->RefreshActive();
-    for (Component* component : gone)
-        if (std::exchange(component->created, false)) component->OnDestroy();
-    gone = object->GetAllInChildren<Component>();  // hooks may have moved some away, or added some
-    object->MarkDoomed();
+    std::vector<Component*> gone;
+    do {  // hooks may move some away, or bring others, which end likewise
+        object->MarkDoomed();
+        gone = object->GetAllInChildren<Component>();
+        object->RefreshActive();
+        for (Component* component : gone)
+            if (std::exchange(component->created, false)) component->OnDestroy();
+        gone = object->GetAllInChildren<Component>();
+    } while (std::ranges::any_of(gone, &Component::created));
     for (Component* component : gone) component->EndLife();
     Forget(gone);
 }

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "core/config/items/EnergyConfig.h"
 #include "core/pools/Prefetchable.h"
 #include "core/texts/TextTable.h"
 #include "engine/Digests.h"
@@ -17,6 +18,12 @@ using engine::Template;
 
 namespace velmora {
 namespace {
+
+struct Bar : engine::Component {
+    void Fields(engine::FieldList& f) { f("Drink", Drink); }
+    std::shared_ptr<EnergyConfig> Drink;
+};
+REGISTER_COMPONENT(Bar);
 
 /// A storage on this machine that notes which files were asked for.
 class Storage {
@@ -64,6 +71,10 @@ struct RemoteAssets : testing::Test {
         test.Author(source + "/templates/Frame.json", R"({ "Corner": {} })");
         test.Author(source + "/templates/Newer.json",
                     R"({ "Prefetchable": { "Id": "Newer", "Sings": true } })");
+        test.Author(
+            source + "/templates/NewerDrink.json",
+            R"({ "Prefetchable": { "Id": "NewerDrink" }, "Bar": { "Drink": ")" + name + R"(/Drink" } })");
+        test.Author(source + "/Drink.json", R"({ "type": "EnergyConfig", "Sings": true })");
         test.Author(source + "/texts/letter.json", R"({ "title": { "en": ")" + title + R"(" } })");
         const engine::Bytes packed = AssetBundle::Pack(test.platform.folder + "/" + source).value();
         const std::string hash = engine::HexText(engine::Md5(packed));
@@ -123,10 +134,12 @@ TEST_F(RemoteAssets, ABundleBringsOrdinaryAssetsUntilItIsUnloaded) {
 }
 
 TEST_F(RemoteAssets, WhatThisVersionDoesntUnderstandIsntShown) {
-    remote().RequestAssetBundle(Publish("news", "First"));
-    Finish();
-    EXPECT_FALSE(Get<Prefetchable>("news", "Newer"));
-    EXPECT_EQ(calls, 1);
+    for (const char* newer : {"Newer", "NewerDrink"}) {
+        remote().RequestAssetBundle(Publish("news", newer));
+        Finish();
+        EXPECT_FALSE(Get<Prefetchable>("news", newer)) << newer;
+        EXPECT_EQ(calls, 1);
+    }
     remote().RequestAssetBundle(Publish("news", "Corrected"));
     Finish();
     EXPECT_TRUE(Get<Prefetchable>("news", "Greeting")) << "a new edition has a new chance";

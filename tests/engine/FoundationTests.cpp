@@ -52,6 +52,27 @@ TEST(Event, OneRemovalTakesOneOfTwoEqualListeners) {
     EXPECT_EQ(listener.heard, std::vector{5});
 }
 
+TEST(Event, IsClearedAlsoOfThoseWhoAreGone) {
+    Event<> event;
+    int calls = 0;
+    const auto count = Callback<>::Do([&] { ++calls; });
+    auto first = std::make_unique<Listener>();
+    event += Callback<>::Do(first.get(), [&] { ++calls; });
+    event += count;
+    event += count;
+    first.reset();
+    event.Clear();
+    event();
+    EXPECT_EQ(calls, 0);
+
+    event += Callback<>::Do([&] { event.Clear(), event += count; });
+    event += count;
+    event();
+    EXPECT_EQ(calls, 0) << "also during its call";
+    event();
+    EXPECT_EQ(calls, 1);
+}
+
 TEST(Event, MayEndDuringItsOwnCall) {
     auto event = std::make_unique<Event<>>();
     int calls = 0;
@@ -124,6 +145,16 @@ TEST(Files, OnlyWhatIsCertainlyMissingIsCalledMissing) {
         EXPECT_FALSE(TheFiles().Exists(missing));
         EXPECT_EQ(SizeOf(TheFiles(), missing), 0u);
     }
+}
+
+TEST(Files, NothingIsSetAsideOnADiskThatDoesntAnswer) {
+    struct MuteDisk : FolderFiles {
+        using FolderFiles::FolderFiles;
+        bool Exists(const std::string&) const override { return true; }  // for all that it tells
+    };
+    TestPlatform platform;
+    MuteDisk disk(platform.folder);
+    EXPECT_FALSE(SetAside(disk, "game"));
 }
 
 TEST(Files, SayWhatToDoWhenTheFolderCannotBeWritten) {

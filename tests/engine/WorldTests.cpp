@@ -131,6 +131,25 @@ TEST_F(WorldTest, WhoLeavesADyingParentIsDestroyedOnce) {
     EXPECT_EQ(Happened(), Steps{});
 }
 
+TEST_F(WorldTest, WhoIsTakenAlongByADyingOneEndsLikewise) {
+    struct Grasping : Witness {
+        Ref<Object> prey;
+        void OnDestroy() override { prey->SetParent(&Owner()); }
+    };
+    Object& prey = Object::Create("prey");
+    const Ref<Witness> witness = &prey.Add<Witness>();
+    Object& hunter = Object::Create("hunter");
+    hunter.Add<Grasping>().prey = &prey;
+    world.RunFrame(0.1f);
+    hunter.Destroy();
+    Happened();
+    world.RunFrame(0.1f);
+    EXPECT_EQ(Happened(), (Steps{"prey update", "hunter deactivate", "prey deactivate", "prey destroy"}));
+    EXPECT_FALSE(witness);
+    world.RunFrame(0.1f);
+    EXPECT_EQ(Happened(), Steps{});
+}
+
 Routine Count(int* count) {
     for (;;) {
         ++*count;

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int kWidth = 64, kHeight = 96, kRate = 25, kFrames = 50;
+constexpr int kWidth = 62, kHeight = 96, kRate = 25, kFrames = 50;
 
 /// Each picture is brighter than the one before, and red only in its upper half.
 std::vector<uint8_t> PictureOf(int frame) {
@@ -53,7 +53,7 @@ TEST(Video, WhatWasWrittenIsShownAtItsTime) {
         ASSERT_TRUE(video) << name;
         EXPECT_EQ(video->Width(), kWidth);
         EXPECT_EQ(video->Height(), kHeight);
-        EXPECT_NEAR(video->Aspect(), 2 / 3.0, 1e-6);
+        EXPECT_NEAR(video->Aspect(), float(kWidth) / kHeight, 1e-6);
         EXPECT_DOUBLE_EQ(video->FrameRate(), kRate);
         EXPECT_NEAR(static_cast<double>(video->FrameCount()), kFrames, 1) << name;
 
@@ -63,6 +63,8 @@ TEST(Video, WhatWasWrittenIsShownAtItsTime) {
         EXPECT_TRUE(video->GoTo(0));
         EXPECT_NEAR(lightBelow(), 20, 8) << name;
         EXPECT_LT(video->Picture()[1], 25) << "red comes first, and the top row";
+        EXPECT_GE(video->Picture().capacity(), video->Picture().size() + 4 * (16 - kWidth % 16))
+            << "the converter writes whole groups of 16 points";
         EXPECT_FALSE(video->GoTo(0.02)) << "still the first picture";
         EXPECT_TRUE(video->GoTo(1.001));
         EXPECT_NEAR(lightBelow(), 20 + 25 * 4, 8) << name;

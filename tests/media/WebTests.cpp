@@ -129,6 +129,20 @@ TEST_F(WebTest, LettingGoCancelsAndIsAllowedInsideTheCall) {
     EXPECT_EQ(next->Status(), 200);
 }
 
+TEST_F(WebTest, WhoIsLetGoOfByAnothersEndHearsNothing) {
+    std::shared_ptr<WebRequest> requests[2];
+    int calls = 0;
+    for (auto& request : requests) {
+        request = web.Get("no address");  // both end in the first step
+        request->Done += Callback<const WebRequest&>::Do([&](const WebRequest&) {
+            ++calls;
+            for (auto& each : requests) each.reset();
+        });
+    }
+    Finish();
+    EXPECT_EQ(calls, 1);
+}
+
 /// A server in front of many players turns away who asks too much at once.
 TEST_F(WebTest, OneMachineIsAskedSixThingsAtOnce) {
     std::vector<std::shared_ptr<WebRequest>> requests(20);

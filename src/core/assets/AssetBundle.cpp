@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <span>
 #include <vector>
 
 #include "core/DataStream.h"
@@ -116,10 +117,9 @@ AssetBundle::~AssetBundle() {
 
 bool AssetBundle::IsUnderstood() const {
     const engine::Faults& faults = engine::Assets::Current().Problems();
-    return std::none_of(faults.begin() + static_cast<std::ptrdiff_t>(faultsBefore), faults.end(),
-                        [&](const engine::Fault& fault) {
-                            return ("/" + fault.file).find("/" + name + "/") != std::string::npos;
-                        });
+    return std::ranges::none_of(std::span(faults).subspan(faultsBefore), [&](const engine::Fault& fault) {
+        return ("/" + fault.file).find("/" + name + "/") != std::string::npos;
+    });
 }
 
 void AssetBundle::CleanUp() { RemoveFolder(kOpenFolder); }

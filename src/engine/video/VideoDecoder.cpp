@@ -88,9 +88,9 @@ void VideoDecoder::Convert() {
                                              AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
     if (!source->converter) return;
     const int rowBytes = width * 4;
-    constexpr size_t kGroup = 64;  // the converter writes whole groups of 16 points, also at the very end
-    picture.reserve(static_cast<size_t>(rowBytes) * height + kGroup);
-    picture.resize(static_cast<size_t>(rowBytes) * height);
+    const size_t size = static_cast<size_t>(rowBytes) * height;
+    picture.reserve(size + 64);  // the converter writes whole groups of 16 points, also at the very end
+    picture.resize(size);
     uint8_t* rows[] = {picture.data()};
     sws_scale(source->converter, frame.data, frame.linesize, 0, frame.height, rows, &rowBytes);
     ++pictureNumber;

@@ -174,7 +174,7 @@ void Web::Update() {
     int running = 0;
     curl_multi_perform(connections->multi, &running);
 
-    std::vector<std::shared_ptr<WebRequest>> ended;
+    std::vector<std::weak_ptr<WebRequest>> ended;
     int left = 0;
     while (const CURLMsg* message = curl_multi_info_read(connections->multi, &left)) {
         if (message->msg != CURLMSG_DONE) continue;
@@ -184,12 +184,12 @@ void Web::Update() {
         curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &owner);
         curl_easy_getinfo(message->easy_handle, CURLINFO_RESPONSE_CODE, &status);
         for (const auto& weak : connections->open) {
-            auto request = weak.lock();
+            const auto request = weak.lock();
             if (static_cast<void*>(request.get()) != owner) continue;
             const bool answered = result == CURLE_OK && status > 0;
             request->End(answered ? static_cast<int>(status) : -1,
                          answered ? "" : curl_easy_strerror(result));
-            ended.push_back(std::move(request));
+            ended.push_back(weak);
             break;
         }
     }
@@ -197,9 +197,8 @@ void Web::Update() {
         const auto request = weak.lock();
         return !request || request->IsDone();
     });
-    for (const auto& request : ended)
-        if (request.use_count() > 1)
-            request->Done(*request);  // whom another one's end made let go hears nothing
+    for (const auto& weak : ended)  // the end of one may let go of another
+        if (const auto request = weak.lock()) request->Done(*request);
 }
 
 bool Web::HasOpenRequests() const {
