@@ -207,6 +207,13 @@ TEST_F(Scene, ACameraDrawsUprightIntoATexture) {
     EXPECT_GT(window.At(int(middle.x), int(middle.y)).g, 0.8f);
     EXPECT_EQ(window.At(50, 30), vec4(1, 0, 0, 1));  // see-through where nothing is
     EXPECT_FALSE(RenderTexture(100000, 10).Create());
+
+    DrawList next;
+    next.AddTexture(std::make_shared<RenderTexture>(10, 10), {{0, 0}, {10, 10}});  // made while it is drawn
+    next.AddRect({{0, 0}, {100, 200}}, {0, 0, 1, 1});
+    next.Draw(kWidth, kHeight);
+    window.Take("next.png");
+    EXPECT_EQ(window.At(50, 30), vec4(0, 0, 1, 1)) << "the rest still goes to the window";
 }
 
 TEST_F(Scene, APictureThatTheGraphicsCardCantHoldBecomesCoarser) {

@@ -137,6 +137,25 @@ TEST(Text, AlignsAndShrinksInItsBox) {
     EXPECT_NEAR(TextLayout::Make("Upgrade", style, {10, 100}).letters[0].size, 8, 0.01f);
 }
 
+TEST(Text, ItsShadowShrinksWithIt) {
+    TestWindow window(200, 200);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    TextStyle style;
+    style.size = 160;
+    style.smallestSize = 8;
+    style.wrap = false;
+    style.color = {0, 0, 0, 1};
+    style.shadow = vec4(1);
+    style.shadowOffset = {0, -0.5f};
+    DrawList list;
+    list.AddText(TextLayout::Make("Upgrade", style, {100, 100}), {50, 100});
+    list.Draw(200, 200);
+    window.Take("shadow.png");
+    EXPECT_GT(window.CountBrighter(0, 140, 200, 200, 0.5f), 50);
+    EXPECT_EQ(window.CountBrighter(0, 0, 200, 140, 0.5f), 0);
+}
+
 TEST(Text, BrokenBytesShowAsUnknown) {
     const TextLayout layout = TextLayout::Make("a\xff\xe0z", {});
     ASSERT_EQ(layout.letters.size(), 4u);

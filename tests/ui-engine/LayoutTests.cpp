@@ -67,6 +67,12 @@ TEST_F(UiTest, TheCanvasFitsEveryScreen) {
     }
 }
 
+TEST_F(UiTest, ACanvasWithinAnotherIsAsLargeAsTheScreen) {
+    const Object& inner = Show(R"({ "Inner": { "Canvas": {} } })");
+    Frame();
+    EXPECT_EQ(inner.Children()[0]->Get<Rectangle>()->Size(), Canvas::kReference);
+}
+
 TEST_F(UiTest, PlacesAreUpToDateWheneverTheyAreRead) {
     Object& bar = Show(R"({ "at": "left 100 0 200 50 pivot 0 0.5", "Tip": { "at": "right 0 0 10 10" } })");
     Rectangle& place = *bar.Get<Rectangle>();
@@ -127,6 +133,15 @@ TEST_F(UiTest, ARowSharesWhatIsLeft) {
     EXPECT_EQ(Units(*row.Children()[0]), (Box{0, 10, 80, 90}));
     EXPECT_EQ(Units(*row.Children()[1]), (Box{90, 40, 350, 60}));
     EXPECT_EQ(Units(*row.Children()[2]), (Box{360, 40, 500, 60}));
+}
+
+TEST_F(UiTest, ChildrenGoBackToTheirPlacesWhenTheirGroupIsSwitchedOff) {
+    Object& row = Show(R"({ "at": "bottom-left 0 0 500 100", "HorizontalGroup": {},
+        "Icon": { "at": "bottom-left 5 5 80 80" } })");
+    const Object& icon = *row.Find("Icon");
+    EXPECT_EQ(Units(icon), (Box{210, 10, 290, 90}));
+    row.Get<HorizontalGroup>()->SetEnabled(false);
+    EXPECT_EQ(Units(icon), (Box{5, 5, 85, 85}));
 }
 
 TEST_F(UiTest, AGridFillsRowsFromTheUpperLeft) {

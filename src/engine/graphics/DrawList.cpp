@@ -287,7 +287,8 @@ void DrawList::AddRound(const Sprite& sprite, const Rect& area, glm::vec4 color,
 }
 
 void DrawList::AddText(const TextLayout& text, glm::vec2 at, size_t most) {
-    if (text.style.shadow.a > 0) AddLetters(text, at + text.style.shadowOffset * text.style.size, most, true);
+    if (text.style.shadow.a > 0)
+        AddLetters(text, at + text.style.shadowOffset * text.style.size * text.scale, most, true);
     AddLetters(text, at, most, false);
 }
 

@@ -80,14 +80,15 @@ bool RenderTexture::Create() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 
+    GLint drawnInto = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &drawnInto);
     glBindFramebuffer(GL_FRAMEBUFFER, target.Make());
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.Get(), 0);
     const bool complete = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
-    if (complete && glGetError() == GL_NO_ERROR) {
-        glClearColor(0, 0, 0, 0);
-        glClear(GL_COLOR_BUFFER_BIT);
-        return true;
-    }
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(drawnInto));
+    if (complete && glGetError() == GL_NO_ERROR) return true;
     target.Free();
     texture.Free();
     return false;

@@ -16,7 +16,10 @@ public:
         f("Vertical", vertical);
     }
     void OnActivate() override { Place().MarkOld(); }
-    void OnDeactivate() override { Place().MarkOld(); }
+    void OnDeactivate() override {
+        Place().isResized = true;  // so that its children go back to their own places
+        Place().MarkOld();
+    }
     void OnAnimated() override { Place().MarkOld(); }
 
     /// Whether it decides where this child is.
