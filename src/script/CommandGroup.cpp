@@ -31,10 +31,12 @@ void CommandGroup::Check(std::vector<std::string>& complaints) const {
             "the lesson sets no tutorial key that its conditions forbid: it would begin again and again");
     if (Type != CommandGroupType::Default && !IsBoss()) return;
     bool spawns = false;
-    Owner().ForEachInChildren<StateMachine>([&](const StateMachine& script) {
-        spawns |= !script.CommandList.GetCommands<SpawnCmd>().empty() ||
-                  !script.CommandList.GetCommands<SpawnSubCommandGroupCmd>().empty();
-    });
+    Owner().ForEachInChildren<StateMachine>(
+        [&](const StateMachine& script) {
+            spawns |= !script.CommandList.GetCommands<SpawnCmd>().empty() ||
+                      !script.CommandList.GetCommands<SpawnSubCommandGroupCmd>().empty();
+        },
+        false);  // one that is switched off never runs
     if (!spawns) complaints.push_back("no enemy comes with this group");
 }
 

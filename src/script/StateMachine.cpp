@@ -55,6 +55,7 @@ std::set<std::string> StateMachine::ArmedWeapons() const {
 }
 
 void StateMachine::Check(std::vector<std::string>& complaints) const {
+    if (Repeat && RepeatCount <= 0) complaints.push_back("\"Repeat\" needs a \"RepeatCount\" above 0");
     if (ArmedWeapons().empty()) return;
     for (const SpawnCmd* spawn : CommandList.GetCommands<SpawnCmd>())
         if (spawn->ActivateWeapons)

@@ -220,10 +220,16 @@ TEST(ContentCheckTest, FindsWhatWouldOnlyShowInTheFight) {
             { "Label": "fight" },
             { "BossAction": { "ActionType": "ActivateWeapon", "Identifier": "nose" } },
             { "BossAction": { "ActionType": "ActivateWeapon", "Identifier": "tail" } },
-            { "Jump": "figth" } ] } })");
+            { "Jump": "figth" },
+            { "SpawnSubCommandGroup": { "CommandGrpReference": "Hornet" } } ] } })");
     test.Author("templates/waves/Calm.json", R"({ "Prefetchable": { "Id": "Calm" },
         "CommandGroup": { "Type": "Default", "NextGroups": [{ "NextGroup": "Queen" }] },
         "StateMachien": {} })");
+    test.Author("templates/waves/Asleep.json", R"({ "Prefetchable": { "Id": "Asleep" },
+        "CommandGroup": { "Type": "Default" },
+        "Off": { "active": false, "StateMachine": { "Repeat": true, "CommandList": [{ "Spawn": "Hornet" }] } } })");
+    test.Author("templates/waves/Awake.json", R"({ "use": "waves/Asleep", "Prefetchable.Id": "Awake",
+        "CommandGroup.Type": "EliteBoss", "Off.active": true, "Off.StateMachine.RepeatCount": 2 })");
     test.Author("templates/Lesson.json", R"({ "Prefetchable": { "Id": "Lesson" },
         "CommandGroup": { "Type": "Tutorial",
             "Conditions": "not tutorial(NEW) and tutorial(OLD) and sector >= 2" },
@@ -240,6 +246,11 @@ TEST(ContentCheckTest, FindsWhatWouldOnlyShowInTheFight) {
         "templates/Queen.json:5: nothing moves with \"Speed\" 0\n"
         "templates/Queen.json:8: the boss has no gun \"tail\"\n"
         "templates/Queen.json:9: this script has no label \"figth\"\n"
+        "templates/Queen.json:10: \"Hornet\" is no group\n"
+        "templates/waves/Asleep.json:1: \"Repeat\" needs a \"RepeatCount\" above 0\n"
+        "templates/waves/Asleep.json:1: no enemy comes with this group\n"
+        "templates/waves/Asleep.json:1: no stretch of sectors and no event flies it\n"
+        "templates/waves/Awake.json:1: no stretch of sectors and no event flies it\n"
         "templates/waves/Calm.json:1: no enemy comes with this group\n"
         "templates/waves/Calm.json:1: no stretch of sectors and no event flies it\n"
         "templates/waves/Calm.json:3: there is no component \"StateMachien\"; is it \"StateMachine\"?\n");
@@ -254,8 +265,9 @@ TEST(ContentCheckTest, FindsWhatIsOnlyWrongTogether) {
                 R"({ "type": "PremiumShopItemConfig", "Id": "crate", "GooleId": "crystals" })");
     test.Author("Config/Vault.json",
                 R"({ "type": "PremiumShopItemConfig", "Id": "vault", "GooleId": "crystals" })");
-    test.Author("ConfigIndex/index_025.json",
-                R"({ "type": "ConfigAssetIndex", "files": ["Config/Comet", "Config/Meteor"] })");
+    test.Author(
+        "ConfigIndex/index_025.json",
+        R"({ "type": "ConfigAssetIndex", "files": ["Config/Comet", "Config/Meteor", "Config/Eclipse"] })");
     test.Author("Config/Keys.json", R"({ "type": "EventRewardListConfig", "Id": "keys", "RewardList": [
         { "NeededTokens": 5, "Rewards": [{ "Type": "Items", "ItemType": "Scrap", "Amount": 1 }] } ] })");
     test.Author("Config/Map.json", R"({ "type": "EventMapConfig", "MapStructure": [
@@ -270,6 +282,11 @@ TEST(ContentCheckTest, FindsWhatIsOnlyWrongTogether) {
                         R"(", "Enabled": true, "useWeekBasedTiming": true, "WeekBasedTiming": { )" + weeks +
                         R"( }, "EventMapConfig": "Config/Map", "BossRewards": "Config/Keys", "Token": )" +
                         own + " }");
+    test.Author("Config/Eclipse.json", R"({ "type": "EventConfig", "Id": "Eclipse",
+        "Timing": { "timings": [{ "TimeZone": "UTC", "StartTime": "2026-03-01", "EndTime": "2026-03-08" }] },
+        "localNotification": "Config/Reminder", "EventMapConfig": "Config/Map", "BossRewards": "Config/Keys" })");
+    test.Author("Config/Reminder.json",
+                R"({ "type": "LocalNotificationConfig", "title": "@sky.eclipse", "text": "@sky.begins" })");
     const std::string sameChest =
         " has the same \"Token\": what is left of one event opens the other's chest\n";
     std::string text;
@@ -278,6 +295,8 @@ TEST(ContentCheckTest, FindsWhatIsOnlyWrongTogether) {
     EXPECT_EQ(text, "Config/Comet.json:1: \"Config/Meteor\"" + sameChest +
                         "Config/Comet.json:1: \"Config/Meteor\" takes place in the same weeks\n"
                         "Config/Crate.json:1: \"Config/Vault\" has the same \"GooleId\"\n"
+                        "Config/Eclipse.json:1: a reminder comes by the player's own clock, so no window can "
+                        "be in UTC\n"
                         "Config/Map.json:1: stop 1 of the map is a boss without a \"BossGroup\"\n"
                         "Config/Map.json:1: stop 1 of the map is a boss without a \"Picture\"\n"
                         "Config/Map.json:1: stop 2 of the map gives something else than items\n"

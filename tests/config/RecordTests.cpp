@@ -95,9 +95,12 @@ TEST(EnemyGroupsTest, SpecialWavesKeepToTheirTime) {
 
 TEST(EnemyGroupsTest, ABlockMustBeWhole) {
     TestPlatform platform;
-    const auto group = std::make_shared<engine::Template>();
+    const engine::Assets assets;
+    const auto group = engine::Assets::Load<engine::Template>("waves/DroneArc");
+    const auto enemy = engine::Assets::Load<engine::Template>("enemies/Drone");
     EnemyBlockConfig block;
-    block.EnemyBlocks.Entries = {{{2, 3}, {group}, {}}, {{6, 2'000'000'000}, {group}, {}}, {{5, 4}, {}, {}}};
+    block.EnemyBlocks.Entries = {
+        {{2, 3}, {group}, {}}, {{6, 2'000'000'000}, {group, enemy}, {}}, {{5, 4}, {}, {}}};
     block.BossList.Entries = {{{3, 3, 0}, {group}}, {{}, {nullptr}}};
     EXPECT_EQ(Complaints(block), (std::vector<std::string>{
                                      "a range can't go from 5 to 4",
@@ -108,7 +111,8 @@ TEST(EnemyGroupsTest, ABlockMustBeWhole) {
                                      "two entries of the boss list name 3",
                                      "no boss can wait at 0",
                                      "a boss without a sector",
-                                     "an empty boss group",
+                                     "not all that comes is a group: 6 to 2000000000",
+                                     "not every boss is a group",
                                  }));
 }
 
@@ -234,15 +238,24 @@ TEST(TechtreeTest, LevelsAddUp) {
     EXPECT_EQ(TechtreeQueryUtil::Resolve(BoostQueryType::Shield), TechTreeModifierType::None);
 }
 
-TEST(TechtreeTest, NothingCanNeedItself) {
+TEST(TechtreeTest, ResearchMustBeWhole) {
     const auto a = std::make_shared<TechtreeEntryConfig>();
     const auto b = std::make_shared<TechtreeEntryConfig>();
     a->Levels = {{{{b, 1}}}};
-    b->Levels = {{}};
-    EXPECT_EQ(Complaints(*a).size(), 1u);  // nobody is told what it does
+    EXPECT_EQ(Complaints(*a), (std::vector<std::string>{
+                                  "research needs a Description that tells what it does",
+                                  "research needs a Type that it improves",
+                                  "a level without a Duration would never be reached",
+                                  "a level without a Value improves nothing",
+                              }));
     a->Description.id = b->Description.id = "research.unlocks";
+    a->Type = b->Type = TechTreeModifierType::Hull;
+    a->Levels[0].Value = 1;
+    a->Levels[0].Duration = 60;
+    b->Levels = {a->Levels[0]};
+    b->Levels[0].Parents.clear();
     EXPECT_TRUE(Complaints(*a).empty());
-    b->Levels = {{{{a, 1}}}};
+    b->Levels[0].Parents = {{a, 1}};
     EXPECT_EQ(Complaints(*a).size(), 1u);
     EXPECT_EQ(Complaints(*b).size(), 1u);
     a->Levels.clear();

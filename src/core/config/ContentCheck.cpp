@@ -88,7 +88,8 @@ private:
     }
 
     void FindNeed(const std::string& file, const Json& json) {
-        const std::string& group = json["CommandGroup"]["Type"].Text();
+        // Written in one of two ways.
+        const std::string group = json["CommandGroup"]["Type"].Text() + json["CommandGroup.Type"].Text();
         if (group == "Default" || group == "Boss" || group == "EliteBoss")
             needed[file] = {PathOf(file, "templates/"), "no stretch of sectors and no event flies it"};
         if (group == "Tutorial" || group == "GoldChest" || group == "SilverChest")
@@ -104,7 +105,8 @@ private:
     void FindNames(const Json& json) {
         if (json.Is(Json::Kind::Text)) named.insert(json.Text());
         for (const Json& item : json.Items()) FindNames(item);
-        for (const auto& [name, value] : json.Members()) FindNames(value);
+        for (const auto& [name, value] : json.Members())
+            if (name != "use") FindNames(value);  // to build upon something isn't to show it
     }
 
     void Load(const std::string& file) {
@@ -232,16 +234,6 @@ private:
                 Report(file, line, "\"" + path + "\" isn't there, or is no " + className);
     }
 
-    static bool IsOfClass(const std::string& path, const std::string& className) {
-        if (const auto record = engine::Assets::TryLoad<Record>(path))
-            return record->Class().name == className;
-        const auto made = engine::Assets::TryLoad<Template>(path);
-        if (!made) return false;
-        const auto& components = made->Root().Components();
-        return std::any_of(components.begin(), components.end(),
-                           [&](const auto& component) { return component->Class().name == className; });
-    }
-
     engine::Assets assets;
     ContentReport report;
     std::vector<std::shared_ptr<Record>> records;
@@ -264,6 +256,13 @@ void ReportMissingTexts(const Json& json, const engine::FieldReader& reader) {
         reader.Report(json, "there is no text \"" + json.Text() + "\"");
     for (const Json& item : json.Items()) ReportMissingTexts(item, reader);
     for (const auto& [name, value] : json.Members()) ReportMissingTexts(value, reader);
+}
+
+bool IsOfClass(const std::string& path, std::string_view className) {
+    if (const auto record = engine::Assets::TryLoad<Record>(path)) return record->Class().name == className;
+    const auto made = engine::Assets::TryLoad<Template>(path);
+    const auto isIt = [&](const auto& component) { return component->Class().name == className; };
+    return made && std::ranges::any_of(made->Root().Components(), isIt);
 }
 
 ContentReport CheckContent() { return ContentCheck().Run(); }

@@ -24,6 +24,9 @@ struct ContentReport {
 
 ContentReport CheckContent();
 
+/// Whether a record of that class lies there, or a template with such a component.
+bool IsOfClass(const std::string& path, std::string_view className);
+
 /// Labels look for their text only when they are shown. This reports each "@id" in there that has none.
 void ReportMissingTexts(const engine::Json& json, const engine::FieldReader& reader);
 

@@ -1,5 +1,6 @@
 #include "script/commands/SpawnSubCommandGroupCmd.h"
 
+#include "core/config/ContentCheck.h"
 #include "script/StateMachineContext.h"
 
 namespace velmora::statemachine {
@@ -10,6 +11,12 @@ void SpawnSubCommandGroupCmd::OnEnter() {
     if (context && CommandGrpReference.IsAssigned())
         context->SpawnSubCommandGroup(Identifier, CommandGrpReference, DestroyChilds);
     Finished();
+}
+
+std::string SpawnSubCommandGroupCmd::FindFault(const StateCmdList&) const {
+    const std::string& path = CommandGrpReference.Path();
+    if (path.empty() || IsOfClass(path, "CommandGroup")) return {};
+    return "\"" + path + "\" is no group";
 }
 
 }  // namespace velmora::statemachine

@@ -17,6 +17,7 @@ public:
         if (f.Version() >= 2) f("CommandGrpReference", CommandGrpReference);
     }
     void OnEnter() override;
+    std::string FindFault(const StateCmdList& script) const override;
     std::vector<AnyWeakReference> GetWeakReferences() const override { return {CommandGrpReference}; }
 
     bool DestroyChilds = false;  // the group ends when this script's object is destroyed

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/config/ContentCheck.h"
+
 namespace velmora {
 
 REGISTER_RECORD(EventMapConfig);
@@ -25,7 +27,8 @@ void EventMapConfig::Check(std::vector<std::string>& complaints) const {
             complaints.push_back("stop " + std::to_string(i + 1) + " of the map " + what);
         };
         if (stop.Type == EventMapEntryTypes::Boss) {
-            if (!stop.BossGroup.IsAssigned()) complain("is a boss without a \"BossGroup\"");
+            if (!IsOfClass(stop.BossGroup.Path(), "CommandGroup"))
+                complain("is a boss without a \"BossGroup\"");
             if (!stop.Picture) complain("is a boss without a \"Picture\"");
         } else {
             if (stop.Rewards.empty()) complain("is an empty treasure");

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "core/config/ContentCheck.h"
 #include "engine/Platform.h"
 
 namespace velmora {
@@ -96,13 +97,15 @@ void EnemyBlockConfig::Check(std::vector<std::string>& complaints) const {
                 complaints.push_back("two entries of the boss list name " + std::to_string(offset));
         }
     }
-    const auto hasGap = [](const CommandGroups& groups) {
-        return std::find(groups.begin(), groups.end(), nullptr) != groups.end();
+    const auto areGroups = [](const CommandGroups& named) {
+        return std::ranges::all_of(
+            named, [](const auto& group) { return group && IsOfClass(group->Path(), "CommandGroup"); });
     };
     for (const EnemyBlockEntry& entry : EnemyBlocks.Entries)
-        if (hasGap(entry.Groups)) complaints.push_back("an empty group for " + entry.Range.Text());
+        if (!areGroups(entry.Groups) || !areGroups(entry.ConstrainedGroups.Groups))
+            complaints.push_back("not all that comes is a group: " + entry.Range.Text());
     for (const EnemyBlockBossListEntry& entry : BossList.Entries)
-        if (hasGap(entry.BossGroups)) complaints.push_back("an empty boss group");
+        if (!areGroups(entry.BossGroups)) complaints.push_back("not every boss is a group");
 }
 
 }  // namespace velmora

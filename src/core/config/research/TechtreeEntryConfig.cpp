@@ -45,9 +45,13 @@ const TechtreeLevel* TechtreeEntryConfig::GetLevelData(int32_t level) const {
 void TechtreeEntryConfig::Check(std::vector<std::string>& complaints) const {
     if (Levels.empty()) complaints.push_back("research needs one level at least");
     if (Description.id.empty()) complaints.push_back("research needs a Description that tells what it does");
-    for (const TechtreeLevel& level : Levels)
+    if (Type == TechTreeModifierType::None) complaints.push_back("research needs a Type that it improves");
+    for (const TechtreeLevel& level : Levels) {
+        if (level.Duration <= 0) complaints.push_back("a level without a Duration would never be reached");
+        if (level.Value == 0) complaints.push_back("a level without a Value improves nothing");
         for (const TechtreeParentsEntry& parent : level.Parents)
             if (!parent.Parent) complaints.push_back("a level needs research that doesn't exist");
+    }
     std::vector<const TechtreeEntryConfig*> seen;
     if (LeadsBackTo(*this, seen)) complaints.push_back("the research needs itself to be done first");
 }
