@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actions/Notifications.h"
+#include "actions/ResearchTransactions.h"
 #include "core/config/AsyncConfigLoader.h"
 #include "core/config/research/TechtreeEntryConfig.h"
 #include "core/config/research/TechtreeQueryUtil.h"
@@ -23,6 +24,20 @@ namespace {
 constexpr ResearchCategory kCategories[] = {ResearchCategory::DefenseResearch,
                                             ResearchCategory::LeadershipResearch,
                                             ResearchCategory::OffenseResearch};
+
+/// An update may have removed what is researched, or moved it to another field: nobody could claim it.
+void FreeFields(const TechtreeManager& manager) {
+    auto& database = transaction::TransactionDBManager::Instance();
+    for (const ResearchCategory category : kCategories) {
+        const Statistics& statistics = database.Statistics();
+        const TechtreeEntryConfig* entry = manager.GetResearched(category, statistics);
+        if (!manager.IsResearching(category, statistics) || (entry && entry->Category == category)) continue;
+        const std::string& timer = TechtreeManager::TimerOf(category);
+        const DateTime end = statistics.timers.GetStartTime(timer) + statistics.timers.GetDuration(timer);
+        database.ApplyTransaction(
+            transaction::ClaimResearchTransaction(timer, statistics.timers.GetId(timer), end));
+    }
+}
 
 }  // namespace
 
@@ -46,6 +61,7 @@ engine::Routine TechtreeManager::InitCo() {
         if (std::ranges::find(entries, config->Id, &TechtreeEntryConfig::Id) == entries.end())
             entries.push_back(config.get());
     }
+    FreeFields(*this);
 }
 
 void TechtreeManager::NotifyTechtreeUpdated() {

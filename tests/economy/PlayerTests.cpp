@@ -258,6 +258,20 @@ TEST_F(Economy, FinishedResearchStrengthensTheShipAtOnce) {
     EXPECT_EQ(updated.Take(), 1);
 }
 
+TEST_F(Economy, ResearchThatAnUpdateRemovesOrMovesFreesItsField) {
+    StartGame();
+    Author("TechtreeEntryConfig", R"("Id": "hull", "Category": "DefenseResearch", "Levels": [ {} ])");
+    const engine::DateTime now = test.platform.clock.UtcNow();
+    Statistics().timers.SetTime("OffenseResearch", "hull", now, 3600);
+    Statistics().timers.SetTime("LeadershipResearch", "gone", now, 3600);
+    Statistics().timers.SetTime("DefenseResearch", "hull", now, 3600);
+    RunToEnd(techtree.InitCo());
+    EXPECT_FALSE(techtree.IsResearching(ResearchCategory::OffenseResearch, Statistics()));
+    EXPECT_FALSE(techtree.IsResearching(ResearchCategory::LeadershipResearch, Statistics()));
+    EXPECT_TRUE(techtree.IsResearching(ResearchCategory::DefenseResearch, Statistics())) << "as it should";
+    EXPECT_EQ(Ship().techtree.GetLevel("hull"), 1) << "it was paid for";
+}
+
 struct Phone : engine::Living, AdvertisingId {
     void Request(Answer answer) override { requests.push_back(answer); }
     std::vector<Answer> requests;

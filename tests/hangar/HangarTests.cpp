@@ -1,3 +1,4 @@
+#include "actions/HangarTransactions.h"
 #include "core/BackKey.h"
 #include "core/config/ship/ShipPartConfig.h"
 #include "engine/ui/ScrollView.h"
@@ -68,6 +69,14 @@ TEST_F(Hangar, EachPlaceOfTheShipHasItsOwnColour) {
     database.BeginServerRecovery();  // until its end no choice is taken
     Tap("Colors/Content/Yellow");
     EXPECT_FALSE(ScreenReader::FindControl("Colors/Content/Blue")) << "that one is still worn";
+}
+
+TEST_F(Hangar, APartInAColourThatIsGoneIsStillShown) {
+    transaction::SelectShipPartTransaction choice;
+    choice.SelectShipColor(Wing, static_cast<ShipColorStyle>(99));
+    ASSERT_TRUE(database.ApplyTransaction(choice));
+    Enter();
+    EXPECT_EQ(Find("Hover/Parts").Children().size(), 6u);
 }
 
 TEST_F(Hangar, WhoLeavesHasSeenEverything) {

@@ -117,6 +117,7 @@ void HangarMenu::ShowOnShip(ShipPartType type) {
     const ShipPartManager& parts = ShipPartManager::Instance();
     const ShipPartConfig* part = parts.GetById(ShipManager::Instance().GetAssignedShipPart(type));
     const ShipColorStyleConfig* color = parts.GetByStyle(ShipManager::Instance().GetAssignedColorStyle(type));
+    if (!color) color = parts.GetDefaultColor();  // an update may have taken it out
     if (part && color) Ship->AssignPartAndColor(*part, *color);
 }
 
