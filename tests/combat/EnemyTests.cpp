@@ -142,6 +142,11 @@ TEST_F(EnemyTest, AScriptCommandsItsBossOrAllOfThem) {
     PooledObjectManager::Instance().ReleaseObject(one.Owner());
     PooledObjectManager::Instance().ReleaseObject(two.Owner());
     EXPECT_TRUE(BossContext::Instance().Bosses().empty());
+
+    Spawn({}, "Chief").Owner().Destroy();  // as with its scene
+    test.RunFrames(1);
+    Spawn({}, "Chief");
+    EXPECT_EQ(BossContext::Instance().Bosses().size(), 1u);
 }
 
 }  // namespace

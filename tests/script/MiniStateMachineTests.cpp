@@ -107,7 +107,7 @@ TEST_F(RunTest, BeingKilledDependsOnItsObject) {
     run->Kill();
     EXPECT_EQ(TestCmd::Log, "ab!");
 
-    // A ship fades out first; its script still runs.
+    // A ship fades out first.
     TestCmd::Log.clear();
     run = Run(script, false);
     run->Context().SetGameObject(Take("Ship"), false, true);
@@ -116,6 +116,17 @@ TEST_F(RunTest, BeingKilledDependsOnItsObject) {
     EXPECT_EQ(TestCmd::Log, "ab-b-c");
     Ship(0).Leave();
     EXPECT_EQ(TestCmd::Log, "ab-b-c!");
+
+    // What its script does meanwhile leads to nothing more.
+    TestCmd::Log.clear();
+    run = Run(R"([{ "Wait": 0.1 }, { "WaitForBossCondition": "a" }])", false);
+    run->Context().SetGameObject(Take("Ship"), false, true);
+    run->Activate();
+    run->Kill();
+    run->Update(1);
+    EXPECT_EQ(TestCmd::Log, "-a");
+    Ship(1).Leave();
+    EXPECT_EQ(TestCmd::Log, "-a!");
 }
 
 TEST_F(RunTest, CanBeDroppedWhereverItIs) {

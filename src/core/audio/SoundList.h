@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Platform.h"
+#include "engine/Random.h"
 #include "engine/audio/AudioSource.h"
 
 namespace velmora {
@@ -18,7 +18,8 @@ struct SoundList {
 
     /// None when there are none.
     std::shared_ptr<engine::AudioClip> GetRandomClip() const {
-        return Sounds.empty() ? nullptr : engine::TheRandom().OneOf(Sounds);
+        static engine::Random dice;  // its own: what is heard never changes what happens
+        return Sounds.empty() ? nullptr : dice.OneOf(Sounds);
     }
     /// One of them, over whatever the source is playing.
     void PlayRandomSound(engine::AudioSource* source) const {
