@@ -286,7 +286,9 @@ TEST(ContentCheckTest, FindsWhatIsOnlyWrongTogether) {
         "Timing": { "timings": [{ "TimeZone": "UTC", "StartTime": "2026-03-01", "EndTime": "2026-03-08" }] },
         "localNotification": "Config/Reminder", "EventMapConfig": "Config/Map", "BossRewards": "Config/Keys" })");
     test.Author("Config/Reminder.json",
-                R"({ "type": "LocalNotificationConfig", "title": "@sky.eclipse", "text": "@sky.begins" })");
+                R"({ "type": "LocalNotificationConfig", "title": "@sky.now", "text": "@sky.now" })");
+    test.Author("texts/sky.json", R"({ "now": { "en": "Now", "de": "Jetzt", "fr": "Maintenant", "it": "Ora",
+        "es": "Ahora", "ru": "Сейчас", "pt": "Agora", "ko": "지금" } })");
     const std::string sameChest =
         " has the same \"Token\": what is left of one event opens the other's chest\n";
     std::string text;

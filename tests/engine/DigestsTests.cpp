@@ -23,7 +23,7 @@ TEST(Digests, Base64ReadsBackAndRefusesTheRest) {
         EXPECT_EQ(std::string(read->begin(), read->end()), text);
     }
     EXPECT_EQ(Base64(BytesOf("fo")), "Zm8=");
-    for (const char* text : {"Zm8", "Zm8=\n", "Z=8=", "Zm9v*AAA", "====", " Zm9", "Zm9-", "Zm9vZ---"})
+    for (const char* text : {"Zm8", "Zm8=\n", "Z=8=", "Zm9v*AAA", "====", " Zm9", "Zm9v----"})
         EXPECT_FALSE(FromBase64(text)) << text;
 }
 

@@ -56,11 +56,10 @@ TEST(Event, IsClearedAlsoOfThoseWhoAreGone) {
     Event<> event;
     int calls = 0;
     const auto count = Callback<>::Do([&] { ++calls; });
-    auto first = std::make_unique<Listener>();
-    event += Callback<>::Do(first.get(), [&] { ++calls; });
-    event += count;
-    event += count;
-    first.reset();
+    auto gone = std::make_unique<Listener>();
+    for (int i = 0; i < 2; ++i) event += Callback<>::Do(gone.get(), [&] { ++calls; });
+    for (int i = 0; i < 2; ++i) event += count;
+    gone.reset();
     event.Clear();
     event();
     EXPECT_EQ(calls, 0);

@@ -129,7 +129,18 @@ TEST_F(WebTest, LettingGoCancelsAndIsAllowedInsideTheCall) {
     EXPECT_EQ(next->Status(), 200);
 }
 
-TEST_F(WebTest, WhoIsLetGoOfByAnothersEndHearsNothing) {
+/// A server in front of many players turns away who asks too much at once.
+TEST_F(WebTest, OneMachineIsAskedSixThingsAtOnce) {
+    std::vector<std::shared_ptr<WebRequest>> requests(20);
+    for (auto& request : requests) request = web.Get(address + "/busy");
+    Finish();
+    for (const auto& request : requests) EXPECT_EQ(request->Status(), 200);
+    EXPECT_GT(mostOpen, 1);
+    EXPECT_LE(mostOpen, 6);
+}
+
+TEST(Web, WhoIsLetGoOfByAnothersEndHearsNothing) {
+    Web web;
     std::shared_ptr<WebRequest> requests[2];
     int calls = 0;
     for (auto& request : requests) {
@@ -139,18 +150,8 @@ TEST_F(WebTest, WhoIsLetGoOfByAnothersEndHearsNothing) {
             for (auto& each : requests) each.reset();
         });
     }
-    Finish();
+    while (web.HasOpenRequests()) web.Update();
     EXPECT_EQ(calls, 1);
-}
-
-/// A server in front of many players turns away who asks too much at once.
-TEST_F(WebTest, OneMachineIsAskedSixThingsAtOnce) {
-    std::vector<std::shared_ptr<WebRequest>> requests(20);
-    for (auto& request : requests) request = web.Get(address + "/busy");
-    Finish();
-    for (const auto& request : requests) EXPECT_EQ(request->Status(), 200);
-    EXPECT_GT(mostOpen, 1);
-    EXPECT_LE(mostOpen, 6);
 }
 
 TEST(WebText, ALoginIsNobodyElsesBusiness) {

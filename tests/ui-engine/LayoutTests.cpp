@@ -68,9 +68,9 @@ TEST_F(UiTest, TheCanvasFitsEveryScreen) {
 }
 
 TEST_F(UiTest, ACanvasWithinAnotherIsAsLargeAsTheScreen) {
-    const Object& inner = Show(R"({ "Inner": { "Canvas": {} } })");
-    Frame();
-    EXPECT_EQ(inner.Children()[0]->Get<Rectangle>()->Size(), Canvas::kReference);
+    const Object& outer = Show(R"({ "at": "fill", "Inner": { "Canvas": {} } })");
+    EXPECT_EQ(outer.Get<Rectangle>()->Size(), Canvas::kReference);
+    EXPECT_EQ(outer.Children()[0]->Get<Rectangle>()->Size(), Canvas::kReference);
 }
 
 TEST_F(UiTest, PlacesAreUpToDateWheneverTheyAreRead) {
