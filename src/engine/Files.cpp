@@ -86,7 +86,10 @@ bool WriteFile(const std::string& path, ByteView bytes, int flags) {
     if (path.empty()) return false;
     MakeParentFolder(path);
     OpenFile file(path, O_WRONLY | O_CREAT | flags);
-    return file && file.WriteAll(bytes) && file.Close();
+    if (!file) return false;
+    if (file.WriteAll(bytes) && file.Close()) return true;
+    if (flags & O_TRUNC) unlink(path.c_str());  // half of it is of no use, and takes room
+    return false;
 }
 
 bool SyncPath(const std::string& path, int flags) {
@@ -106,7 +109,6 @@ std::optional<std::string> FolderFiles::Prepare() {
     // A full disk still takes names, and often some bytes.
     if (!error && Write(probe, Bytes(kRoomForAStart)) && Delete(probe)) return std::nullopt;
     const int failure = error ? error.value() : errno;
-    Delete(probe);
     const bool isFull = failure == ENOSPC || failure == EDQUOT || failure == EFBIG;
     return "The game can't save in \"" + folder + "\" (" + std::strerror(failure) + "). " +
            (isFull ? "Free some disk space" : "Allow writing there") +

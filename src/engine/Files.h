@@ -47,7 +47,8 @@ public:
     virtual std::optional<Bytes> Read(const std::string& name) const = 0;
     /// Reads at most this many bytes from there on; fewer at the file's end.
     virtual std::optional<Bytes> ReadPart(const std::string& name, uint64_t from, uint64_t count) const = 0;
-    /// Writes the file anew, or from its start on without cutting a longer one.
+    /// Writes the file anew, and leaves none that isn't whole; or from its start on, without cutting a longer
+    /// one.
     virtual bool Write(const std::string& name, ByteView bytes) = 0;
     virtual bool WriteFromStart(const std::string& name, ByteView bytes) = 0;
     /// Opens a file, made if missing, to append to it; none when that fails.

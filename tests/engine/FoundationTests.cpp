@@ -176,7 +176,8 @@ TEST(Files, AFolderThatTakesOnlySomeBytesIsFull) {
     ASSERT_TRUE(problem);
     EXPECT_NE(problem->find("Free some disk space"), std::string::npos) << *problem;
     EXPECT_FALSE(isWritten) << "and the program goes on";
-    EXPECT_FALSE(platform.files.Exists(".write-test")) << "the little room there is isn't wasted";
+    for (const char* file : {".write-test", "large"})
+        EXPECT_FALSE(platform.files.Exists(file)) << "the little room there is isn't wasted";
 }
 
 TEST(Files, AFolderIsClaimedByOneAtATime) {

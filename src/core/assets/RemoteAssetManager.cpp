@@ -49,8 +49,7 @@ void Cache(const std::string& name, engine::ByteView file) {
     for (const std::string& other : others) cached += TheFiles().Size("bundles/" + other).value_or(0);
     if (cached > kMostCachedBytes)
         for (const std::string& other : others) TheFiles().Delete("bundles/" + other);
-    // Without it the bundle is fetched again next time; half of it would only fill the disk.
-    if (!TheFiles().Write(name, file)) TheFiles().Delete(name);
+    TheFiles().Write(name, file);  // without it the bundle is fetched again next time
 }
 
 }  // namespace

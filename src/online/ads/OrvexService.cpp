@@ -149,9 +149,7 @@ void OrvexService::downloadFile(const std::string& address, const std::string& p
                 return checkAdIn5Minutes();
             }
             const bool isWhole = engine::HexText(engine::Sha1(answer.Body())) == digest;
-            if (isWhole && TheFiles().Write(path, answer.Body())) return;
-            TheFiles().Delete(path);  // what fills the disk helps nobody
-            checkAdIn5Minutes();
+            if (!isWhole || !TheFiles().Write(path, answer.Body())) checkAdIn5Minutes();
         });
 }
 
