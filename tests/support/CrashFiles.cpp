@@ -23,6 +23,22 @@ void CrashFiles::RefuseReading(const std::string& name, int times, int after) {
     unreadable[name] = {after, times};
 }
 
+void CrashFiles::FailAt(int step, Failure how) {
+    const Lock lock(mutex);
+    if (how == Failure::RefusedChange)
+        RefuseAt(step);
+    else if (how == Failure::RefusedReading)
+        refuseReadingAt = readings + step;
+    else
+        EndAt(step, static_cast<Moment>(how));
+}
+
+bool CrashFiles::HasFailed() const {
+    const Lock lock(mutex);
+    return hasEnded || (refuseAt >= 0 && changes > refuseAt) ||
+           (refuseReadingAt >= 0 && readings > refuseReadingAt);
+}
+
 void CrashFiles::LimitRoom(size_t bytes, int change) {
     const Lock lock(mutex);
     room = bytes;
@@ -77,7 +93,7 @@ bool CrashFiles::Do(Change change) {
 void CrashFiles::Restart() {
     const Lock lock(mutex);
     hasEnded = false;
-    endAt = refuseAt = refuseEnd = fullFrom = -1;
+    endAt = refuseAt = refuseEnd = refuseReadingAt = fullFrom = -1;
     limit = std::max(limit, Used());  // a power cut may have brought larger files back
     // A second cut finds the disk as the first one left it.
     for (auto& [name, file] : names) file->safe = file->now;
@@ -143,6 +159,7 @@ std::optional<uint64_t> CrashFiles::Size(const std::string& name) const {
 }
 
 bool CrashFiles::RefusesToRead(const std::string& name) const {
+    if (readings++ == refuseReadingAt) return true;
     const auto refusal = unreadable.find(name);
     if (refusal == unreadable.end()) return false;
     auto& [after, times] = refusal->second;
@@ -167,7 +184,9 @@ bool CrashFiles::Write(const std::string& name, ByteView bytes) {
     if (hasEnded) return false;
     const auto file = Make(name);
     file->now.clear();
-    return Put(*file, bytes, 0);
+    if (Put(*file, bytes, 0)) return true;
+    if (!hasEnded) names.erase(name), NamesChanged();
+    return false;
 }
 
 bool CrashFiles::WriteFromStart(const std::string& name, ByteView bytes) {

@@ -27,6 +27,18 @@ public:
     /// That file is there, but the disk tells neither its size nor what it holds: so many times, after so
     /// many answers that still come.
     void RefuseReading(const std::string& name, int times = INT32_MAX, int after = 0);
+    /// One step fails, counted from now: the program ends there, or the disk refuses that change or reading
+    /// this once. For a loop that plays the same again and again, until nothing fails any more:
+    ///
+    ///     for (const auto how : CrashFiles::kFailures)
+    ///         for (int step = 0, failed = true; failed; ++step) {
+    ///             disk.FailAt(step, how), Play(), failed = disk.HasFailed();
+    enum class Failure { EndBefore, EndWithin, EndBehind, RefusedChange, RefusedReading };
+    static constexpr Failure kFailures[] = {Failure::EndBefore, Failure::EndWithin, Failure::EndBehind,
+                                            Failure::RefusedChange, Failure::RefusedReading};
+    void FailAt(int step, Failure how);
+    /// Whether that step has come.
+    bool HasFailed() const;
     /// The disk has room for so many bytes more, from now on or from that change on, and then no end again.
     void LimitRoom(size_t bytes, int change = 0);
     void EndLimit();
@@ -76,7 +88,8 @@ private:
     Names names;
     std::vector<Names> history{{}};  // what the folder looked like since it was last synced
     int changes = 0;
-    int endAt = -1, refuseAt = -1, refuseEnd = -1;
+    mutable int readings = 0;
+    int endAt = -1, refuseAt = -1, refuseEnd = -1, refuseReadingAt = -1;
     Moment endMoment = Moment::Before;
     bool hasEnded = false;
     int fullFrom = -1;
