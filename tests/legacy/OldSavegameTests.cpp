@@ -41,8 +41,7 @@ struct OldPlayer : testing::Test {
              !database->ApplyTransaction(transaction::InitGameTransaction_v4(1, "<none>", "test", "<unknown>",
                                                                              engine::TheClock().UtcNow()))))
             return false;
-        savegame::MigrateOldSavegames();
-        return true;
+        return savegame::MigrateOldSavegames();
     }
 
     TestPlatform platform;
@@ -366,15 +365,21 @@ TEST_F(OldPlayer, NoAccountIsDeletedThatTheGameDoesNotHave) {
     EXPECT_TRUE(files.Exists("NB_USER-A.dat"));
 }
 
-TEST_F(OldPlayer, ADiskThatRefusesToReadTodayIsAskedAgainTomorrow) {
+TEST_F(OldPlayer, ADiskThatRefusesToReadIsAskedOnceMoreAndKeepsNobodyFromPlaying) {
     CrashFiles disk;
     engine::Platform::Current().files = &disk;
-    WriteSavegame("PROG-A.dat", JourneyTo(30));
-    disk.RefuseReading("PROG-A.dat", 100);
-    ASSERT_TRUE(Start());
-    disk.RefuseReading("PROG-A.dat", 0);
-    ASSERT_TRUE(Start());
-    EXPECT_EQ(database->Statistics().progress.CurrentSector(), 30);
+    for (const bool isForEver : {false, true}) {
+        ForgetAll();
+        WriteSavegame("CUR-A.dat", WalletWith(500));
+        WriteSavegame("PROG-A.dat", JourneyTo(30));
+        disk.RefuseReading("PROG-A.dat");
+        EXPECT_FALSE(Start()) << "what comes later would take the place of what was played meanwhile";
+        if (!isForEver) disk.RefuseReading("PROG-A.dat", 0);
+        ASSERT_TRUE(Start());
+        EXPECT_EQ(database->Inventory().Currencies.Credits, 500);
+        EXPECT_EQ(database->Statistics().progress.CurrentSector(), isForEver ? 1 : 30);
+        EXPECT_EQ(disk.Exists("PROG-A.dat.damaged-1"), isForEver);
+    }
 }
 
 TEST_F(OldPlayer, WhoHasPlayedAlreadyKeepsTheirGame) {
@@ -385,30 +390,39 @@ TEST_F(OldPlayer, WhoHasPlayedAlreadyKeepsTheirGame) {
     EXPECT_TRUE(files.Exists("PROG-A.dat"));
 }
 
-TEST_F(OldPlayer, AHardEndAtAnyMomentNeitherLosesNorDoublesThem) {
+TEST_F(OldPlayer, NoSingleFailureLosesOrDoublesThem) {
     CrashFiles disk;
     engine::Platform::Current().files = &disk;
-    for (int change = 1; change < 80; ++change) {
-        ForgetAll();
-        for (const auto& [file, savegame] :
-             {std::pair("CUR-A.dat", WalletWith(500)), std::pair("PROG-A.dat", JourneyTo(30))}) {
-            WriteSavegame(file, savegame);
-            disk.Sync(file);
+    const auto expectAll = [&] {
+        EXPECT_EQ(database->Inventory().Currencies.Credits, 500);
+        EXPECT_EQ(database->Statistics().progress.CurrentSector(), 30);
+        EXPECT_EQ(database->User().UserName, "pilot");
+        EXPECT_EQ(database->Statistics().meta.Name, "Ann");
+    };
+    for (const auto how : CrashFiles::kFailures)
+        for (int step = 0, hasFailed = true; hasFailed && !HasFailure(); ++step) {
+            SCOPED_TRACE("failure " + std::to_string(static_cast<int>(how)) + " at " + std::to_string(step));
+            ForgetAll();
+            disk.Restart();
+            for (const auto& [file, savegame] :
+                 {std::pair("CUR-A.dat", WalletWith(500)), std::pair("PROG-A.dat", JourneyTo(30)),
+                  std::pair("NB_USER-A.dat", AccountOf("pilot")),
+                  std::pair("CTX-A.dat", Graph::Object("velmora.GameContext+SaveData_v10",
+                                                       {{"NimbraUser", "oldest"}, {"PlayerName", "Ann"}}))}) {
+                WriteSavegame(file, savegame);
+                disk.Sync(file);
+            }
+            disk.FailAt(step, how);
+            const bool begins = Start();
+            hasFailed = disk.HasFailed();
+            if (begins && !disk.HasEnded()) expectAll();
+            database.reset();
+            engine::Random dice(step);
+            disk.HasEnded() ? disk.RestartAfterPowerCut(dice) : disk.Restart();
+            ASSERT_TRUE(Start());
+            expectAll();
+            EXPECT_FALSE(disk.Exists("NB_USER-A.dat")) << "it shows the password";
         }
-        disk.EndAt(change, CrashFiles::Moment::Within);
-        Start();
-        if (!disk.HasEnded()) {
-            EXPECT_GT(change, 5);
-            return;
-        }
-        database.reset();
-        engine::Random dice(change);
-        disk.RestartAfterPowerCut(dice);
-        ASSERT_TRUE(Start()) << change;
-        EXPECT_EQ(database->Inventory().Currencies.Credits, 500) << change;
-        EXPECT_EQ(database->Statistics().progress.CurrentSector(), 30) << change;
-    }
-    FAIL() << "it never ends";
 }
 
 TEST_F(OldPlayer, MadeUpBytesAreRefused) {

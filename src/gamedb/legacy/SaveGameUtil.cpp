@@ -50,11 +50,13 @@ bool ExistsFile(const std::string& id) {
                                [&](const char* copy) { return engine::TheFiles().Exists(NameOf(id, copy)); });
 }
 
-bool IsRefused(const std::string& id) {
+std::vector<std::string> RefusedFiles(const std::string& id) {
     const engine::Files& files = engine::TheFiles();
-    return std::ranges::any_of(kCopies, [&](const char* copy) {
-        return files.Exists(NameOf(id, copy)) && !files.ReadPart(NameOf(id, copy), 0, 1);
-    });
+    std::vector<std::string> refused;
+    for (const char* copy : kCopies)
+        if (std::string name = NameOf(id, copy); files.Exists(name) && !ReadFile(files, name))
+            refused.push_back(std::move(name));
+    return refused;
 }
 
 Json LoadDataFromFile(const std::string& id) {
@@ -77,14 +79,17 @@ bool StoreRawData(const std::string& id, ByteView data) {
     });
 }
 
-void MarkFileDeleted(const std::string& id) {
-    for (const char* copy : kCopies)
-        if (engine::TheFiles().Exists(NameOf(id, copy)))
-            engine::TheFiles().Move(NameOf(id, copy), id + copy + ".old");
+bool MarkFileDeleted(const std::string& id) {
+    engine::Files& files = engine::TheFiles();
+    return std::ranges::all_of(kCopies, [&](const char* copy) {
+        return !files.Exists(NameOf(id, copy)) || files.Move(NameOf(id, copy), id + copy + ".old");
+    });
 }
 
-void DeleteFile(const std::string& id) {
-    for (const char* copy : kCopies) engine::TheFiles().Delete(NameOf(id, copy));
+bool DeleteFile(const std::string& id) {
+    bool isGone = true;
+    for (const char* copy : kCopies) isGone = engine::TheFiles().Delete(NameOf(id, copy)) && isGone;
+    return isGone;
 }
 
 engine::DateTime TimestampOf(const Json& savegame) {

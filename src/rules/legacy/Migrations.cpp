@@ -8,6 +8,7 @@
 #include "actions/MigrationTransactions.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
+#include "engine/SafeFiles.h"
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/legacy/SaveGameUtil.h"
@@ -27,26 +28,32 @@ using namespace transaction;
 
 const std::string kExpected = "OldSavegames.expected";
 
-bool Book(TransactionV1&& migration) { return TransactionDBManager::Instance().ApplyTransaction(migration); }
+/// Whoever is refused is asked again at the next start. What is left stays where it is for good.
+enum class Outcome { TakenOver, Refused, Left };
+
+Outcome Book(TransactionV1&& migration) {
+    return TransactionDBManager::Instance().ApplyTransaction(migration) ? Outcome::TakenOver
+                                                                        : Outcome::Refused;
+}
 
 bool IsMigrated(const std::string& id) {
     return TransactionDBManager::Instance().Statistics().migration.IsMigrated(id);
 }
 
-// ---- each savegame, and where it goes; false when it couldn't ----
+// ---- each savegame, and where it goes ----
 
-bool MigrateBoosts(const boosts::SaveData_v06& old) {
+Outcome MigrateBoosts(const boosts::SaveData_v06& old) {
     MigrateBoostsTransaction migration;
     for (const auto& [type, level] : old.PermanentBoosts) migration.SetBoost(type, level);
     return Book(std::move(migration));
 }
 
-bool MigrateProgress(const progress::SaveData_v06& old) {
+Outcome MigrateProgress(const progress::SaveData_v06& old) {
     return Book(
         MigrateProgressTransaction(old.Sector, old.HighestSector, old.KilledEnemies, old.Ascensions + 1));
 }
 
-bool MigrateShip(const ship::SaveData_v10& old) {
+Outcome MigrateShip(const ship::SaveData_v10& old) {
     MigrateShipTransaction migration;
     for (const auto& [slot, ability] : old.AssignedAbilities) migration.SetTech(slot, ability);
     for (const auto& [ability, isSeen] : old.SeenAbilities)
@@ -59,13 +66,13 @@ bool MigrateShip(const ship::SaveData_v10& old) {
     return Book(std::move(migration));
 }
 
-bool MigrateTutorial(const tutorial::SaveData_v03& old) {
+Outcome MigrateTutorial(const tutorial::SaveData_v03& old) {
     MigrateTutorialTransaction migration;
     for (const auto& [key, value] : old.data) migration.AddTutorialValue(key, value);
     return Book(std::move(migration));
 }
 
-bool MigrateWallet(const wallet::SaveData_v12& old) {
+Outcome MigrateWallet(const wallet::SaveData_v12& old) {
     MigrateWalletTransaction migration(old.Credits, old.Diamonds, old.DarkMatter, old.CollectedDarkMatter);
     for (const auto& [item, count] : old.Inventory) migration.AddItems(item, count);
     for (const auto& [product, count] : old.PremiumPurchaseCounts)
@@ -74,21 +81,21 @@ bool MigrateWallet(const wallet::SaveData_v12& old) {
     return Book(std::move(migration));
 }
 
-bool MigrateDeveloperMessages(const devmsg::SaveData_v02& old) {
+Outcome MigrateDeveloperMessages(const devmsg::SaveData_v02& old) {
     MigrateDevMsgTransaction migration;
     for (const std::string& id : old.PendingAcks) migration.AddDevMsg(id);
     return Book(std::move(migration));
 }
 
 /// To see one twice changes nothing, so this may happen again.
-bool MigrateBroadcasts(const broadcasts::SaveData_v02& old) {
+Outcome MigrateBroadcasts(const broadcasts::SaveData_v02& old) {
     ViewBroadcastTransaction views;
     for (const auto& [id, view] : old.Views)
         if (view.Viewed) views.AddMessage(id);
     return Book(std::move(views));
 }
 
-bool MigrateSettings(const settings::SaveData_v04& old) {
+Outcome MigrateSettings(const settings::SaveData_v04& old) {
     MigrateSettingsTransaction migration;
     migration.Set("disableDamageNumbers", old.DisableDamageNumbers);
     migration.Set("disabledNotifications", old.DisableNotifications);
@@ -99,36 +106,38 @@ bool MigrateSettings(const settings::SaveData_v04& old) {
     return Book(std::move(migration));
 }
 
-bool MigrateRaffle(const raffle::SaveData_v02& old) {
+Outcome MigrateRaffle(const raffle::SaveData_v02& old) {
     return Book(MigrateDailyRaffleTransaction(old.LastDay, old.CurrentMonth, old.CurrentMonthDays));
 }
 
 /// Who has another account already, such as after a restore, keeps that one; and the old one's savegame,
 /// which is all that still knows it.
-bool KeepAccount(const std::string& user, const std::string& password) {
+Outcome KeepAccount(const std::string& user, const std::string& password) {
     TransactionDBManager& database = TransactionDBManager::Instance();
     const std::string& current = database.User().UserName;
-    return user.empty() || user == current || (current.empty() && database.SetUserData(user, password));
+    if (user.empty() || user == current) return Outcome::TakenOver;
+    if (!current.empty()) return Outcome::Left;
+    return database.SetUserData(user, password) ? Outcome::TakenOver : Outcome::Refused;
 }
 
-bool MigrateAccount(const account::SaveData_v02& old) { return KeepAccount(old.UserId, old.Password); }
+Outcome MigrateAccount(const account::SaveData_v02& old) { return KeepAccount(old.UserId, old.Password); }
 
-bool MigrateContext(const context::SaveData_v10& old) {
+Outcome MigrateContext(const context::SaveData_v10& old) {
     MigrateContextTransaction migration;
     migration.SetVersionData(old.InstallVersion, old.AbGroup, old.PlayerName);
     migration.SetRatingData(old.RatingPoupTime, old.RatingPopupShownCount, old.RatingPopupAnswered);
-    const bool isBooked = IsMigrated("CTX") || Book(std::move(migration));
-    return isBooked && KeepAccount(old.NimbraUser, old.NimbraPassword);
+    if (!IsMigrated("CTX") && Book(std::move(migration)) == Outcome::Refused) return Outcome::Refused;
+    return KeepAccount(old.NimbraUser, old.NimbraPassword);
 }
 
 struct OldSavegame {
     std::string id;
     bool (*canConvert)(const Json& savegame);
-    std::function<bool(const Json& savegame)> migrate;
+    std::function<Outcome(const Json& savegame)> migrate;
     bool holdsPassword;
 
     template <class Record>
-    OldSavegame(const char* id, bool (*takeOver)(const Record&), bool holdsPassword = false)
+    OldSavegame(const char* id, Outcome (*takeOver)(const Record&), bool holdsPassword = false)
         : id(id),
           canConvert(CanConvert<Record>),
           migrate([takeOver](const Json& savegame) { return takeOver(ConvertSaveGame<Record>(savegame)); }),
@@ -155,15 +164,35 @@ const std::vector<OldSavegame>& OldSavegames() {
 }
 
 /// One of a version that the record doesn't know stays where it is.
-void Migrate(const OldSavegame& old) {
+Outcome Migrate(const OldSavegame& old) {
     // The program may have ended between the transaction and the files.
     if (old.holdsPassword || !IsMigrated(old.id)) {
         const Json savegame = SaveGameUtil::LoadDataFromFile(old.id);
-        if (!old.canConvert(savegame) || !old.migrate(savegame)) return;
+        const Outcome outcome = old.canConvert(savegame) ? old.migrate(savegame) : Outcome::Left;
+        if (outcome != Outcome::TakenOver) return outcome;
         engine::LogInfo("An old savegame was carried over", old.id);
     }
-    if (!TransactionDBManager::Instance().SyncTransactions()) return;
-    old.holdsPassword ? SaveGameUtil::DeleteFile(old.id) : SaveGameUtil::MarkFileDeleted(old.id);
+    const bool isDone =
+        TransactionDBManager::Instance().SyncTransactions() &&
+        (old.holdsPassword ? SaveGameUtil::DeleteFile(old.id) : SaveGameUtil::MarkFileDeleted(old.id));
+    return isDone ? Outcome::TakenOver : Outcome::Refused;
+}
+
+/// A file that the disk refuses to give may be good, and is waited for. One that an earlier start waited for,
+/// too, is put aside: nobody could ever play.
+bool CanReadAll() {
+    engine::Files& files = engine::TheFiles();
+    const engine::Bytes before = ReadFile(files, kExpected).value_or(engine::Bytes());
+    std::string refused;
+    for (const OldSavegame& old : OldSavegames())
+        for (const std::string& file : SaveGameUtil::RefusedFiles(old.id))
+            if (engine::AsText(before).find(file) != std::string_view::npos)
+                SetAside(files, file);
+            else
+                refused += file + " ";
+    if (refused.empty()) return true;
+    ReplaceFile(files, kExpected, engine::BytesOf(refused));
+    return false;
 }
 
 }  // namespace
@@ -181,14 +210,10 @@ bool ExpectOldSavegames() {
 
 bool MigrateOldSavegames() {
     if (!engine::TheFiles().Exists(kExpected)) return true;
-    bool isDone = true;
-    for (const OldSavegame& old : OldSavegames()) {
-        if (SaveGameUtil::ExistsFile(old.id)) Migrate(old);
-        isDone = isDone && !SaveGameUtil::IsRefused(old.id);
-    }
-    isDone = isDone && !TransactionDBManager::Instance().IsDiskFull();
-    if (isDone) engine::TheFiles().Delete(kExpected);  // what is left can't be carried over
-    return isDone;
+    if (!CanReadAll()) return false;
+    for (const OldSavegame& old : OldSavegames())
+        if (SaveGameUtil::ExistsFile(old.id) && Migrate(old) == Outcome::Refused) return false;
+    return engine::TheFiles().Delete(kExpected);
 }
 
 }  // namespace velmora::savegame
