@@ -201,6 +201,17 @@ TEST_F(TransactionDBManagerTest, AFullDiskLeavesTheRestOfItsRoomToTheLog) {
     EXPECT_EQ(Credits(), 6);
 }
 
+TEST_F(TransactionDBManagerTest, ADiskThatStumblesCostsNobodyAFight) {
+    Restart();
+    for (const int refusals : {1, 2}) {  // the second keeps half a record in the log for a moment
+        files.RefuseAt(0, refusals);
+        Earn(1);
+    }
+    EXPECT_EQ(Credits(), 2);
+    Restart();
+    EXPECT_EQ(Credits(), 2);
+}
+
 TEST_F(TransactionDBManagerTest, NobodyInterruptsATransaction) {
     Restart();
     EarnTransaction outer(1);

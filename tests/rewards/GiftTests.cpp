@@ -287,6 +287,7 @@ TEST_F(FlyingChest, ItGivesWhatItHasShownForAnAdvertisement) {
     EXPECT_EQ(TimeManager::DeltaTime(), 0);
     const double held = database.Inventory().Currencies.Credits;
     Click("FlyingChest/Window/Content/Watch/Offer");
+    files.RefuseAt(0);  // a disk that stumbles takes nobody's chest away
     ad.End(true);
     EXPECT_GT(database.Inventory().Currencies.Credits, held);
     EXPECT_GE(held, before);
@@ -453,6 +454,16 @@ TEST_F(Offers, AChestThatNobodyCouldChooseComesAgain) {
     SweepMenusAway();
     EXPECT_EQ(Opened(), 0u);
     EXPECT_EQ(Statistics().chests.CurrentChestId, "RepairKit");
+    Until([&] { return world.Find<Chest>() != nullptr; });
+
+    Frames(200);
+    TapIt();
+    Click("FlyingChest/Window/Content/Watch/Offer");
+    files.LimitRoom(0);
+    ad.End(true);
+    files.EndLimit();
+    database.LookForRoom();
+    EXPECT_EQ(Opened(), 0u) << "nor can a full disk take it away";
     Until([&] { return world.Find<Chest>() != nullptr; });
 }
 

@@ -130,18 +130,10 @@ void FlyingChestContext::Open(const std::shared_ptr<FlyingChestConfig>& chest) {
     config->ItemImage = chest->Icon;
     config->Header = chest->Header.LocalizedText();
     config->Description = Describe(*chest, content);
-    // Watched to its end, and refused by the disk: then it comes again.
-    const auto isOwed = std::make_shared<bool>(false);
-    config->Content = {.Book =
-                           [content, isOwed] {
-                               *isOwed = !FlyingChestManager::Instance().Open(content, true);
-                               return !*isOwed;
-                           },
+    config->Content = {.Book = [content] { return FlyingChestManager::Instance().Open(content, true); },
                        .Later = [content] { Deliveries::Instance().Add({content}); }};
-    config->ClosedCallback =
-        Callback<std::optional<bool>>::Do(this, [this, content, isOwed](std::optional<bool> isOpened) {
-            OnClosed(content, *isOwed ? std::nullopt : isOpened);
-        });
+    config->ClosedCallback = Callback<std::optional<bool>>::Do(
+        this, [this, content](std::optional<bool> isOpened) { OnClosed(content, isOpened); });
     OpenScreen(ChestScreen, config, &FlyingChestOffer::ClosedCallback);
 }
 
