@@ -54,10 +54,11 @@ void PremiumPurchaseTransaction_v5::Apply(TransactionDB& db, bool reApply) {
         return db.AfterApply([price = static_cast<float>(trackingPrice) / 100, currency = trackingCurrency] {
             Notify().PurchaseBooked(price, currency);
         });
-    // No cards will make the counters rise.
-    db.AfterApply([crystals = crystals, darkMatter = darkMatter] {
+    // No cards will make the counters rise, or tell the ship of a doubler.
+    db.AfterApply([crystals = crystals, darkMatter = darkMatter, boost = premiumBoost] {
         if (crystals > 0) Notify().CrystalsIncreased(crystals);
         if (darkMatter > 0) Notify().DarkMatterIncreased(darkMatter);
+        if (boost != PermanentPremiumBoostType::None) Notify().BoostsUpdated();
         Notify().InventoryChanged();
     });
 }

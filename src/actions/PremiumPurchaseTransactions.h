@@ -30,7 +30,7 @@ public:
     const std::string& TransactionId() const { return transactionId; }
     /// It was booked before, in a game that another one has replaced: nobody hears of a second purchase, and
     /// its energy comes now.
-    void MarkTold(engine::DateTime utcNow) { isTold = true, purchaseTime = utcNow; }
+    void Renew(engine::DateTime utcNow) { isTold = true, purchaseTime = utcNow; }
 
 protected:
     bool IsBooked(const TransactionDB& db) const;

@@ -141,14 +141,13 @@ bool DesktopStore::IsOrdered(const std::string& productId) const {
 }
 
 /// A payment that was still on its way when the game ended has arrived meanwhile. False when the disk refuses
-/// to tell.
+/// to tell; then what is known stays.
 bool DesktopStore::LoadOrders() {
     engine::Files& files = engine::TheFiles();
-    const bool hasFile = files.Exists(kOrdersFile);
-    const auto bytes = hasFile ? files.Read(kOrdersFile) : std::nullopt;
-    if (hasFile && !bytes) return false;
+    if (!files.Exists(kOrdersFile)) return true;
+    const auto bytes = files.Read(kOrdersFile);
+    if (!bytes) return false;
     orders.clear();
-    if (!hasFile) return true;
     const auto json = Json::Parse(engine::AsText(*bytes));
     if (!json) return SetAside(files, kOrdersFile);
     OrderBook book;

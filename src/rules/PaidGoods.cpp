@@ -111,7 +111,7 @@ bool BookAgain(const Json& purchase) {
         return true;
     }
     if (database.Statistics().shop.HasTransactionId(goods->TransactionId())) return true;
-    goods->MarkTold(engine::TheClock().UtcNow());
+    goods->Renew(engine::TheClock().UtcNow());
     if (!database.ApplyTransaction(*record)) return false;
     engine::LogInfo("Paid for in another game, and booked again", goods->TransactionId());
     return true;

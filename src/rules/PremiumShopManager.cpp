@@ -1,11 +1,13 @@
 #include "rules/PremiumShopManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "actions/PremiumPurchaseTransactions.h"
 #include "core/config/ship/ShipPartConfig.h"
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "engine/EnumNames.h"
+#include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "gamedb/TransactionDBManager.h"
@@ -19,9 +21,51 @@
 
 namespace velmora {
 
+using engine::Json;
 using engine::ToInteger;
 using transaction::PremiumPurchaseTransaction_v5;
 using transaction::TransactionDBManager;
+
+namespace {
+
+constexpr std::string_view kPayload = "sd-purchase";
+
+double DarkMatterIn(const PremiumShopItemConfig& item) {
+    return item.IsDarkMatterPackage()
+               ? BoostManager::Instance().GetDarkMatterAmountForPackages(item.GetDarkMatterUpgradeCount())
+               : 0;
+}
+
+/// The store keeps it with the order, since a pack holds less for who has spent dark matter meanwhile.
+std::string PayloadOf(const PremiumShopItemConfig& item) {
+    std::string payload(kPayload);
+    if (item.IsDarkMatterPackage()) payload += " " + engine::NumberText(DarkMatterIn(item));
+    return payload;
+}
+
+/// What the player was shown; 0 for what was bought elsewhere.
+double PromisedDarkMatter(const StorePurchase& purchase) {
+    const Json receipt = Json::Parse(purchase.Receipt).value_or(Json());
+    const std::string& payload = receipt["developerPayload"].Text();
+    if (!payload.starts_with(kPayload)) return 0;
+    return Json::Parse(payload.substr(kPayload.size())).value_or(Json()).Double();
+}
+
+/// All that the player gets for the money.
+Rewards GoodsOf(const PremiumShopItemConfig& item, const StorePurchase& purchase) {
+    Rewards goods;
+    if (item.GetCrystals() > 0) goods.push_back({Currency::Crystals, item.GetCrystals()});
+    for (const auto& entry : item.GetItems()) goods.push_back({entry.Type, entry.Amount});
+    for (const auto& entry : item.GetShipParts()) goods.push_back({entry.ShipPart.get(), 1.0 * entry.Amount});
+    for (const auto& entry : item.GetEnergy()) goods.push_back({entry.Type, 1.0 * entry.Amount});
+    if (const double darkMatter = std::max(DarkMatterIn(item), PromisedDarkMatter(purchase)); darkMatter > 0)
+        goods.push_back({Currency::DarkMatter, darkMatter});
+    if (item.GetPremiumBoostType() != PermanentPremiumBoostType::None)
+        goods.push_back({item.GetPremiumBoostType()});
+    return goods;
+}
+
+}  // namespace
 
 PremiumPurchaseTransaction_v5 PremiumShopManager::MakeTransaction(const PremiumShopItemConfig& item,
                                                                   const StorePurchase& purchase) {
@@ -30,22 +74,8 @@ PremiumPurchaseTransaction_v5 PremiumShopManager::MakeTransaction(const PremiumS
                                               purchase.Receipt, engine::TheClock().UtcNow());
     transaction.SetCurrency(purchase.Product.IsoCurrencyCode,
                             ToInteger<int32_t>(std::round(purchase.Product.LocalizedPrice * 100)));
-    for (const Reward& reward : GoodsOf(item)) transaction.Add(reward);
+    for (const Reward& reward : GoodsOf(item, purchase)) transaction.Add(reward);
     return transaction;
-}
-
-Rewards PremiumShopManager::GoodsOf(const PremiumShopItemConfig& item) {
-    Rewards goods;
-    if (item.GetCrystals() > 0) goods.push_back({Currency::Crystals, item.GetCrystals()});
-    for (const auto& entry : item.GetItems()) goods.push_back({entry.Type, entry.Amount});
-    for (const auto& entry : item.GetShipParts()) goods.push_back({entry.ShipPart.get(), 1.0 * entry.Amount});
-    for (const auto& entry : item.GetEnergy()) goods.push_back({entry.Type, 1.0 * entry.Amount});
-    if (item.IsDarkMatterPackage())
-        goods.push_back({Currency::DarkMatter, BoostManager::Instance().GetDarkMatterAmountForPackages(
-                                                   item.GetDarkMatterUpgradeCount())});
-    if (item.GetPremiumBoostType() != PermanentPremiumBoostType::None)
-        goods.push_back({item.GetPremiumBoostType()});
-    return goods;
 }
 
 // ---- the store opens ----
@@ -80,7 +110,7 @@ void PremiumShopManager::Purchase(const PremiumShopItemConfig& item) {
     // The screen waits for an answer, also where there is nothing to buy.
     if (!GetStoreProduct(item)) return Fail(PurchaseFailureReason::ProductUnavailable);
     buying = item.Id;
-    storeController->InitiatePurchase(item.Id, "sd-purchase");
+    storeController->InitiatePurchase(item.Id, PayloadOf(item));
 }
 
 void PremiumShopManager::OnPurchaseFailed(const std::string&, PurchaseFailureReason reason) { Fail(reason); }
@@ -93,18 +123,10 @@ void PremiumShopManager::Fail(PurchaseFailureReason reason) {
 
 PurchaseProcessingResult PremiumShopManager::ProcessPurchase(const StorePurchase& purchase) {
     const auto item = PremiumShopConfigManager::Instance().GetPremiumShopItemById(purchase.Product.Id);
-    if (item) {
-        const Rewards goods = GoodsOf(*item);
-        auto record = MakeTransaction(*item, purchase);
-        // Refused when it was booked before: the store may not have heard of that.
-        if (TransactionDBManager::Instance().ApplyTransaction(record)) Deliveries::Instance().Add(goods);
-        if (IsBooked(purchase)) savegame::KeepReceipt(record);
-        PromotionManager::Instance().CheckActivePromotion();
-    } else {
+    if (!item)
         engine::LogError("The store delivers a product that the game doesn't know", purchase.Product.Id);
-    }
     const bool isAwaited = buying == purchase.Product.Id;
-    if (!item || !IsBookedForGood(purchase)) {
+    if (!item || !Book(*item, purchase)) {
         engine::LogInfo("Pending!");
         if (isAwaited) Fail(PurchaseFailureReason::ExistingPurchasePending);
         return PurchaseProcessingResult::Pending;
@@ -115,12 +137,16 @@ PurchaseProcessingResult PremiumShopManager::ProcessPurchase(const StorePurchase
     return PurchaseProcessingResult::Complete;
 }
 
-bool PremiumShopManager::IsBooked(const StorePurchase& purchase) {
-    return TransactionDBManager::Instance().Statistics().shop.HasTransactionId(purchase.TransactionId);
-}
-
-bool PremiumShopManager::IsBookedForGood(const StorePurchase& purchase) {
-    return IsBooked(purchase) && TransactionDBManager::Instance().SyncTransactions();
+bool PremiumShopManager::Book(const PremiumShopItemConfig& item, const StorePurchase& purchase) {
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    const Rewards goods = GoodsOf(item, purchase);
+    auto record = MakeTransaction(item, purchase);
+    if (database.ApplyTransaction(record)) Deliveries::Instance().Add(goods);
+    PromotionManager::Instance().CheckActivePromotion();
+    if (!database.Statistics().shop.HasTransactionId(purchase.TransactionId) || !database.SyncTransactions())
+        return false;
+    savegame::KeepReceipt(record);
+    return true;
 }
 
 }  // namespace velmora

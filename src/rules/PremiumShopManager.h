@@ -8,7 +8,6 @@
 #include <string>
 #include <utility>
 
-#include "core/Reward.h"
 #include "device/PurchaseService.h"
 #include "engine/Routine.h"
 #include "rules/Manager.h"
@@ -35,8 +34,7 @@ public:
     void StopWaiting() { Fail(PurchaseFailureReason::ExistingPurchasePending); }
     bool IsPlayerAsked() const { return storeController && storeController->IsAskingPlayer(); }
 
-    /// All that the player gets for the money now.
-    static Rewards GoodsOf(const PremiumShopItemConfig& item);
+    /// With all that the player gets for the money.
     static transaction::PremiumPurchaseTransaction_v5 MakeTransaction(const PremiumShopItemConfig& item,
                                                                       const StorePurchase& purchase);
 
@@ -52,8 +50,8 @@ public:
     void OnInitialized(PurchaseService& service) override;
 
 private:
-    static bool IsBooked(const StorePurchase& purchase);
-    static bool IsBookedForGood(const StorePurchase& purchase);
+    /// True once it is safe, also when it was booked before: the store may not have heard of that.
+    static bool Book(const PremiumShopItemConfig& item, const StorePurchase& purchase);
     void Fail(PurchaseFailureReason reason);
 
     engine::Ref<PurchaseService> storeController;

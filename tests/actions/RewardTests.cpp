@@ -57,6 +57,18 @@ TEST_F(Rewards, APurchaseIsDeliveredOnce) {
     EXPECT_EQ(db.Statistics.shop.GetPremiumPurchaseCount(), 2);
 }
 
+TEST_F(Rewards, APurchaseFromAnotherGameBringsItsEnergyNow) {
+    PremiumPurchaseTransaction_v5 purchase(PremiumPurchaseTransaction_v5::AppStoreId::GooglePlay, "pack",
+                                           "com.pack", "t-1", "{}", Day(20000));
+    purchase.AddEnergy(EnergyTypes::DailyEnergy, 7);
+    purchase.SetPremiumBoost(PermanentPremiumBoostType::DamageDoubler);
+    db.Inventory.energy.ReduceEnergy(EnergyTypes::DailyEnergy, 5, Day(20001));
+    purchase.Renew(Day(20002));
+    Book(db, purchase);
+    EXPECT_EQ(Energy(Day(20002)), 12) << "full again, and seven more";
+    EXPECT_EQ(listener.Heard(), "boosts, inventory") << "nobody hears of a second purchase";
+}
+
 TEST_F(Rewards, BundlesCostTheirCurrency) {
     using Type = ShopBundleConfig::ShopItemType;
     ShopBundleConfig config;

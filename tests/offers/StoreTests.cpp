@@ -1,4 +1,5 @@
 #include <memory>
+#include <set>
 
 #include "actions/Notifications.h"
 #include "core/config/shop/PremiumShopItemConfig.h"
@@ -24,7 +25,9 @@ constexpr const char* kItem = R"("Id": "pack", "GooleId": "g.pack", "Crystals": 
     "Energy": [ { "Type": "EventEnergy", "Amount": 5 } ], "PremiumBoostType": "CreditsDoubler")";
 
 std::vector<StoreProduct> Shelf() {
-    return {{"pack", "g.pack", "A pack", "€4.99", 4.99, "EUR"}, {"gone", "g.gone", "Gone", "€1", 1, "EUR"}};
+    return {{"pack", "g.pack", "A pack", "€4.99", 4.99, "EUR"},
+            {"other", "g.other", "Another", "€9", 9, "EUR"},
+            {"gone", "g.gone", "Gone", "€1", 1, "EUR"}};
 }
 
 /// The player, as the store's window sees them.
@@ -68,6 +71,8 @@ struct StoreTest : Economy {
     StoreTest() {
         Author("PremiumShopItemConfig", kItem);
         Author("PremiumShopItemConfig", R"("Id": "unsold")");
+        Author("PremiumShopItemConfig",
+               R"("Id": "other", "DarkMatterPackage": true, "DarkMatterUpgradeCount": 2)");
         StartGame();
         Open();
     }
@@ -147,6 +152,26 @@ TEST_F(StoreTest, MuchCanComeBetweenPlayerAndGoods) {
     Wait(DesktopStore::kSecondsOfSlowPayment);
     EXPECT_EQ(shop->Heard(), "+pack");
     EXPECT_EQ(Crystals(), 100);
+}
+
+/// It is worth what the next boosts cost, and less to who has spent dark matter on others meanwhile.
+TEST_F(StoreTest, APackOfDarkMatterHoldsAtLeastWhatItShowed) {
+    Author("PermanentBoostConfig", R"("Type": "HullInc", "Value": { "FormulaType": "Linear", "A": 1 },
+        "Cost": { "FormulaType": "Linear", "A": 10, "B": 10 })");
+    Load();
+    double& owned = Inventory().Currencies.DarkMatter;
+    for (const auto& [before, after, paid] : {std::tuple(30, 0, 30 + 40), {0, 30, 30 + 40}}) {
+        Open();
+        Wait();
+        owned = before;
+        player.answer = StoreAnswer::PaidSlowly;
+        shop->Buy("other");
+        Wait();
+        owned = after;
+        Open();
+        Wait();
+        EXPECT_EQ(owned, after + paid);
+    }
 }
 
 TEST_F(StoreTest, WhatCantBeBookedComesAgain) {
@@ -234,9 +259,17 @@ TEST_F(StoreTest, WhatAFullDiskKeepsFromTheBooksComesWithTheNextRoom) {
 /// The backend had the purchase, and has got another game since.
 TEST_F(StoreTest, WhatWasPaidComesAgainWhateverBecameOfItsOffer) {
     Wait();
-    shop->Buy();
-    Wait();
     PremiumShopItemConfig& offer = *shop->items.GetPremiumShopItemById("pack");
+    // What counts is what it held when it was booked, not at a delivery that was refused.
+    offer.Crystals = 5;
+    shop->Buy();
+    database.BeginServerRecovery();
+    Wait();
+    database.OverwriteDBId(1);
+    ASSERT_TRUE(database.EndServerRecovery());
+    RunToEnd(database.Initialize());
+    offer.Crystals = 100;
+    Wait(DesktopStore::kSecondsBetweenDeliveries);
     const auto replaceGame = [&] {
         database.ApplyAckTransactions(database.LatestLiveTransaction());
         ASSERT_TRUE(savegame::KeepPaidGoods({}, true));
@@ -265,21 +298,23 @@ TEST_F(StoreTest, WhatWasPaidComesAgainWhateverBecameOfItsOffer) {
     EXPECT_TRUE(log.Has("Nobody knows what this purchase gave"));
 }
 
-/// Ends the program, or cuts the power, at every single change of a file while a purchase is made.
+/// The first purchase is paid slowly, and while the second one is paid the game begins anew in the same
+/// program. One step of all this fails.
 TEST(PurchaseSafety, WhatWasPaidIsBookedExactlyOnce) {
     TestWorld test;
     engine::LogRecorder log;
     Player player;
     test.Author("Item.json", std::string(R"({ "type": "PremiumShopItemConfig", )") + kItem + " }");
+    test.Author("Other.json", R"({ "type": "PremiumShopItemConfig", "Id": "other", "Crystals": 1000 })");
     test.Author(ConfigIndexManager::GetIndexFileForType("PremiumShopItemConfig") + ".json",
-                R"({ "type": "ConfigAssetIndex", "files": [ "Item" ] })");
+                R"({ "type": "ConfigAssetIndex", "files": [ "Item", "Other" ] })");
     engine::Random dice(7);
-    int paid = 0, unpaid = 0;
+    std::set<double> outcomes;
     for (const bool powerCut : {false, true})
-        for (const auto moment :
-             {CrashFiles::Moment::Before, CrashFiles::Moment::Within, CrashFiles::Moment::Behind})
-            for (int change = 0;; ++change) {
-                SCOPED_TRACE(std::to_string(change) + (powerCut ? " with a power cut" : ""));
+        for (const auto how : CrashFiles::kFailures)
+            for (int step = 0, hasFailed = true; hasFailed && !testing::Test::HasFailure(); ++step) {
+                SCOPED_TRACE("failure " + std::to_string(static_cast<int>(how)) + " at " +
+                             std::to_string(step) + (powerCut ? " with a power cut" : ""));
                 CrashFiles files;
                 engine::Platform::Current().files = &files;
                 std::string heard;
@@ -291,33 +326,46 @@ TEST(PurchaseSafety, WhatWasPaidIsBookedExactlyOnce) {
                     StartBlankGame(database);
                     ASSERT_TRUE(database.IsReady());
                     Shop shop;
-                    const auto wait = [&] {
-                        for (int i = 0; i < 20; ++i) {
+                    const auto wait = [&](double seconds) {
+                        for (double passed = 0; passed < seconds; passed += 0.25) {
                             test.platform.clock.Advance(TimeSpan::FromSeconds(0.25));
                             shop.store.Poll();
                         }
                     };
-                    wait();
-                    if (buys) files.EndAt(change, moment), shop.Buy(), wait();
+                    wait(5);
+                    shop.Heard();
+                    if (buys) {
+                        files.FailAt(step, how);
+                        player.answer = StoreAnswer::PaidSlowly;
+                        shop.Buy();
+                        wait(2);
+                        player.answer = StoreAnswer::Paid;
+                        shop.Buy("other");
+                        wait(0.75);
+                        RunToEnd(shop.manager.InitCo());
+                        wait(DesktopStore::kSecondsOfSlowPayment +
+                             2 * DesktopStore::kSecondsBetweenDeliveries);
+                    }
                     heard = shop.Heard();
                     crystals = database.Inventory().Currencies.Crystals;
                 };
                 play(true);
-                const bool wasTold = heard.find("+pack") != std::string::npos;
-                const bool ended = files.HasEnded();
+                hasFailed = files.HasFailed();
+                const bool hasEnded = files.HasEnded();
+                // A slow payment is told at once.
+                const double paid = (heard.starts_with("1") ? 100 : 0) +
+                                    (heard.find("+other") == std::string::npos ? 0 : 1000);
                 for (int i = 0; i < 2; ++i) {
                     powerCut ? files.RestartAfterPowerCut(dice) : files.Restart();
                     play(false);
-                    if (wasTold)
-                        EXPECT_EQ(crystals, 100);
+                    if (hasEnded)
+                        EXPECT_GE(crystals, paid) << heard;
                     else
-                        EXPECT_TRUE(crystals == 0 || crystals == 100) << crystals;
+                        EXPECT_EQ(crystals, paid) << heard;
                 }
-                ++(crystals > 0 ? paid : unpaid);
-                if (!ended) break;
+                outcomes.insert(crystals);
             }
-    EXPECT_GT(paid, 20);
-    EXPECT_GT(unpaid, 5);
+    EXPECT_EQ(outcomes, (std::set<double>{0, 100, 1000, 1100}));
     engine::Platform::Current().files = &test.platform.files;
 }
 
