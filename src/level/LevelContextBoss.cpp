@@ -178,7 +178,8 @@ void LevelContext::calculateBossReward(PremiumRewardConfig& shown,
 }
 
 Routine LevelContext::ShowBossReward(std::shared_ptr<PremiumRewardConfig> rewards) {
-    co_await ShowRewards(rewards);
+    // Each boss brings credits; without them the victory couldn't be booked.
+    if (rewards->HasType(RewardAnimOrder::Credits)) co_await ShowRewards(rewards);
     switchToJumpSectorState();
 }
 

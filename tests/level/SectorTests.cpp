@@ -137,6 +137,21 @@ TEST_F(Sectors, ABossesRewardBeginsAtOnceAndLetsHimBeSeenBreakingApart) {
     EXPECT_EQ(scenery->Get<engine::AlphaGroup>()->Alpha(), 1);
 }
 
+TEST_F(Sectors, AVictoryThatCantBeBookedLeadsOnWithoutThanks) {
+    for (const bool isDelayed : {false, true}) {
+        MeetBoss();
+        if (isDelayed) Level().DelayBossReward();
+        files.RefuseAt(0, 1000);
+        for (Enemy* enemy : EnemyManager::Instance().GetAll()) Hit(enemy->Destructible(), 1e9);
+        ASSERT_TRUE(ReachState(isDelayed ? LevelState::BossWon : LevelState::JumpSector, 10));
+        files.RefuseAt(0, 0);
+        if (isDelayed) Level().ResumeBossReward();
+        EXPECT_EQ(Level().State(), LevelState::JumpSector);
+        EXPECT_TRUE(Level().LastBossFailed());
+        ASSERT_TRUE(ReachState(LevelState::LevelEnemies, 20));
+    }
+}
+
 TEST_F(Sectors, AFleeingPlayerFindsTheBossWaiting) {
     MeetBoss();
     Frames(64);
