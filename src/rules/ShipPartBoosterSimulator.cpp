@@ -191,15 +191,17 @@ int ShipPartBoosterSimulator::DrawsLeft(Rarities rarities) {
 
 bool ShipPartBoosterSimulator::IsOfUse(ConsumableItemType item, int count) {
     using enum ConsumableItemType;
-    if (item != ShipToken_Advanced && item != ShipToken_Ultimate) return true;
-    // Both kinds draw from the rare parts, and only from those do tokens of the other kind take any away.
-    constexpr ShipPartRarity shared[] = {ShipPartRarity::Rare};
-    const bool isAdvanced = item == ShipToken_Advanced;
-    const WalletManager& wallet = WalletManager::Instance();
     ShipPartBoosterSimulator parts;
-    const int others = wallet.GetItemCount(isAdvanced ? ShipToken_Ultimate : ShipToken_Advanced);
-    const int left = isAdvanced ? parts.AdvancedBoosterDrawsLeft() : parts.UltimateBoosterDrawsLeft();
-    return left - std::min(others, parts.DrawsLeft(shared)) >= wallet.GetItemCount(item) + count;
+    const auto held = [](ConsumableItemType token) { return WalletManager::Instance().GetItemCount(token); };
+    // Both kinds of tokens draw rare parts, so those of the other kind may leave none.
+    const auto isEnough = [&](ShipPartRarity own, ConsumableItemType other) {
+        constexpr ShipPartRarity shared[] = {ShipPartRarity::Rare};
+        const int left = parts.DrawsLeft({&own, 1}) + std::max(0, parts.DrawsLeft(shared) - held(other));
+        return left >= held(item) + count;
+    };
+    if (item == ShipToken_Advanced) return isEnough(ShipPartRarity::Advanced, ShipToken_Ultimate);
+    if (item == ShipToken_Ultimate) return isEnough(ShipPartRarity::Elite, ShipToken_Advanced);
+    return true;
 }
 
 Rewards ShipPartBoosterSimulator::Drawn() const {

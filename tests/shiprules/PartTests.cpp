@@ -198,6 +198,16 @@ TEST_F(DropTest, BoostersNeverExceedWhatAPartNeeds) {
     EXPECT_EQ(simulator.CommonBoosterDrawsLeft(), 12);
     EXPECT_EQ(simulator.AdvancedBoosterDrawsLeft(), 12 + 7);
     EXPECT_EQ(simulator.UltimateBoosterDrawsLeft(), 7);
+
+    using enum ConsumableItemType;
+    const auto isOfUse = ShipPartBoosterSimulator::IsOfUse;
+    EXPECT_TRUE(isOfUse(ShipToken_Advanced, 19));
+    Inventory().Consumables.SetItemCount(ShipToken_Ultimate, 3);
+    EXPECT_TRUE(isOfUse(ShipToken_Advanced, 16));
+    EXPECT_FALSE(isOfUse(ShipToken_Advanced, 17)) << "the others may take three";
+    EXPECT_TRUE(isOfUse(ShipToken_Ultimate, 4));
+    EXPECT_FALSE(isOfUse(ShipToken_Ultimate, 5));
+
     for (int i = 0; i < 15; ++i) simulator.DrawUltimateBooster();
     EXPECT_EQ(Drawn(simulator), "rare7 ");
     for (int i = 0; i < 15; ++i) simulator.DrawAdvancedBooster();
