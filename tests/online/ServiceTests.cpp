@@ -17,6 +17,7 @@
 #include "online/savegame/NimbraSavegameService.h"
 #include "online/tracking/NimbraTrackingService.h"
 #include "online/tracking/TrackingManager.h"
+#include "rules/BoostManager.h"
 
 namespace velmora {
 namespace {
@@ -33,16 +34,22 @@ TEST_F(ServiceTest, AMessageBringsItsGiftsOnce) {
     const std::string file = platform.folder + "/message.json", user = device->account.UserId();
     std::ofstream(file) << R"({"message": "Sorry!", "actions": [
         {"type": "GiveDiamonds", "payload": {"Amount": 10}}, {"type": "GiveDiamonds", "payload": {"Amount": 5}},
-        {"type": "1", "payload": {"Amount": 7}}, {"type": "GiveItems", "payload": {"ItemType": 2, "Amount": 3}}]})";
+        {"type": "1", "payload": {"Amount": 7}}, {"type": "GivePremiumBoost", "payload": {"BoostType": 2}}, {"type": "GiveItems", "payload": {"ItemType": 2, "Amount": 3}}]})";
     const std::string command =
         "\"" BACKEND_PROGRAM "\" --data " + backend.folder + " --message " + user + " " + file;
     ASSERT_EQ(std::system(command.c_str()), 0);
     ASSERT_EQ(Support().SendMessage(user, R"({"message": "Second"})"), std::nullopt);
     const double crystals = Money().Crystals, darkMatter = Money().DarkMatter;
+    bool isShipTold = false;
+    engine::Event<>& boostsUpdated = BoostManager::Instance().BoostsUpdated;
+    const auto tellShip = engine::Callback<>::Do([&] { isShipTold = true; });
+    boostsUpdated += tellShip;
     Until([&] { return device->messages.HasPendingDevMessages(); }, "the message arrives");
     const auto message = device->messages.GetNextDevMessage();
     EXPECT_EQ(message->message, "Sorry!");
     device->messages.ProcessDevMsgActions(*message);
+    boostsUpdated -= tellShip;
+    EXPECT_TRUE(isShipTold) << "it fires twice as hard from now on";
     device->messages.ProcessDevMsgActions(*message);
     EXPECT_EQ(Money().Crystals, crystals + 15);
     EXPECT_EQ(Money().DarkMatter, darkMatter + 7);

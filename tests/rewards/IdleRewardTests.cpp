@@ -188,6 +188,28 @@ TEST_F(IdleReward, AnAdvertisementThatDoesntEndHoldsNobodyForEver) {
     }
 }
 
+/// It is over when the ship has long flown on.
+TEST_F(IdleReward, ALateTimeWarpTakesNobodyBack) {
+    Give(ConsumableItemType::TimeWarp_4h, 1);
+    for (const bool leaps : {false, true}) {
+        Warp(ConsumableItemType::TimeWarp_4h);
+        Click("Watch/Offer");
+        StayAway(1);
+        Frames(10);  // into the next report
+        BackKey::Press();
+        BackToTheFight();
+        auto& progress = Statistics().progress;
+        progress.Dimension += leaps ? 1 : 0;
+        progress.SetSector(progress.CurrentSector() + (leaps ? 0 : 5));
+        const int sector = progress.CurrentSector();
+        const double before = Credits();
+        ad.End(true);
+        EXPECT_EQ(progress.CurrentSector(), sector);
+        EXPECT_EQ(Credits(), before);
+        EXPECT_EQ(Items(ConsumableItemType::TimeWarp_4h), 1);
+    }
+}
+
 TEST_F(IdleReward, ATimeWarpPaysItsHoursAndIsUsedUp) {
     Give(ConsumableItemType::TimeWarp_4h, 1);
     Warp(ConsumableItemType::TimeWarp_4h);
