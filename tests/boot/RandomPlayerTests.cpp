@@ -35,6 +35,7 @@
 #include "level/EventLevelContext.h"
 #include "level/HyperDriveContext.h"
 #include "online/account/GooglePlayConfig.h"
+#include "online/ads/MaxAppLovinManager.h"
 #include "online/ads/OrvexService.h"
 #include "online/line/NimbraService.h"
 #include "rules/TutorialManager.h"
@@ -78,6 +79,9 @@ struct ProgramRun {
     engine::Assets assets;
     transaction::TransactionDBManager database;
     GameContext context;
+    // These two listen to the advertisements below.
+    RewardedAdsManager rewardedAds;
+    MaxAppLovinManager mediation;
     struct Devices : engine::FrameSystem {
         void Poll() override { engine::Web::Current().Update(); }
     } devices;
@@ -131,8 +135,9 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
     }
     void StartProgram() {
         run = std::make_unique<ProgramRun>();
+        beforeReward.clear();  // an end that came with the program's is nobody's any more
         run->ads.Rewarded().ReceivedReward += engine::Callback<const std::string&, const AdReward&>::Do(
-            [this](const std::string&, const AdReward&) { hasEarned = true; });
+            [this](const std::string&, const AdReward&) { beforeReward = WhatAdsPay(); });
     }
     void StartAgain(const char* why) {
         Note(why);
@@ -146,6 +151,11 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         if (!owned.empty()) {
             EXPECT_EQ(Possessions(), owned) << "nothing is lost or doubled" << Story();
         }
+    }
+    /// Doublers and research aren't counted, but change the ship.
+    std::string WhatAdsPay() const {
+        return std::to_string(run->database.Statistics().ads.GetWatchedAdsCount()) +
+               run->database.ShipData().WritePartition().Write();
     }
     static LifecycleState State() {
         return engine::World::Current().Find<Lifecycle>() ? Lifecycle::Instance().State()
@@ -174,13 +184,11 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         for (int i = 0; !engine::EnumName(static_cast<ConsumableItemType>(i)).empty(); ++i)
             EXPECT_GE(owned.Consumables.GetItemCount(static_cast<ConsumableItemType>(i)), 0) << i << Story();
 
-        const int watched = run->database.Statistics().ads.GetWatchedAdsCount();
-        if (std::exchange(hasEarned, false)) {
-            EXPECT_TRUE(watched > adsWatched ||
+        if (const std::string before = std::exchange(beforeReward, {}); !before.empty()) {
+            EXPECT_TRUE(WhatAdsPay() != before ||
                         run->database.Statistics().ads.FreeCrystalViews().size() == 10)
                 << "an advertisement wasn't paid" << Story();
         }
-        adsWatched = watched;
         int windows = 0;  // of the device, each on a canvas of its own
         for (const auto& root : run->world.Roots())
             for (const auto& child : root->Children()) windows += child->Get<ui::DeviceWindow>() != nullptr;
@@ -382,8 +390,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
     std::deque<std::string> story;
     size_t linesRead = 0;
     int framesBehindMenu = 0;
-    int adsWatched = 0;
-    bool hasEarned = false;
+    std::string beforeReward;
 };
 
 TEST_P(RandomPlayer, AlwaysFindsTheWayBackToTheFight) {
