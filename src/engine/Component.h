@@ -68,6 +68,8 @@ public:
     void SetEnabled(bool on);
     /// Switched on, together with all objects around it.
     bool IsActive() const { return active; }
+    /// Tells whether it has been switched on ever since.
+    Liveness Presence() const { return wakefulness.Life(); }
 
     /// Runs the routine at once until it first waits, then goes on with it at the end of each frame. It ends
     /// with this component.

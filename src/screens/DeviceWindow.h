@@ -9,7 +9,7 @@
 #include "core/BackKey.h"
 #include "engine/Template.h"
 #include "engine/input/Input.h"
-#include "engine/ui/Interface.h"
+#include "engine/ui/Canvas.h"
 
 namespace velmora::ui {
 
@@ -23,7 +23,6 @@ public:
         if (!source) return nullptr;
         engine::Object& canvas = engine::Object::Create(canvasName);
         canvas.Add<engine::Canvas>().SetOrder(order);
-        engine::Interface::Opened(canvas);
         return source->Instantiate(&canvas).Get<Window>();
     }
 

@@ -8,7 +8,6 @@
 #include "core/assets/AssetCache.h"
 #include "core/pools/PooledObjectManager.h"
 #include "engine/Log.h"
-#include "engine/ui/Interface.h"
 
 using engine::Callback;
 using engine::Object;
@@ -182,7 +181,6 @@ void ScreenController::Push(Pile& pile, const ScreenTemplate& screen, const Scre
         }
         const ScreenStackEntry entry{screen, config};
         pile.current = &Create(pile, entry);
-        engine::Interface::Opened(pile.current->Owner());
         pile.stack.push_back(entry);
         pile.current->Show(true);
         FadeInCurrent(pile, done);

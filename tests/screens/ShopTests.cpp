@@ -231,9 +231,12 @@ TEST_F(Shops, AnOfferCanBeTakenOnceAndMakesRoomForTheNext) {
     const auto first = boosts.GetShopList()[1];
     DarkMatter() = 100;
     Open("Top/DarkMatterShop");
-    Tap("Second/Buy");
-    EXPECT_EQ(DarkMatter(), 100 - first.Cost());
-    EXPECT_FALSE(ScreenReader::FindControl("Second/Buy")) << "the next offer isn't there yet";
+    const auto button = *ScreenReader::FindControl("Second/Buy");
+    for (int tap = 0; tap < 4; ++tap) {
+        engine::Input::Current().Tap(button);
+        Frame(2, 0.0625f);
+    }
+    EXPECT_EQ(DarkMatter(), 100 - first.Cost()) << "the next offer came under a finger that drums";
     Frame(8);
     EXPECT_TRUE(ScreenReader::FindControl("Second/Buy"));
     EXPECT_EQ(boosts.GetPermanentBoostCount(first.Type, false), 1);

@@ -83,6 +83,7 @@ TEST_F(ControlTest, AButtonThatDoesNotAnswerStillCovers) {
     Tap(middle);
     EXPECT_EQ(Clicks(), "Above") << "invisible, and still there";
     group.BlocksTouches = false;
+    platform.clock.Advance(TimeSpan::FromSeconds(1));
     Tap(middle);
     EXPECT_EQ(Clicks(), "Below");
 }
@@ -106,6 +107,65 @@ TEST_F(ControlTest, ARayMeetsEverythingTouchableFromTheTop) {
     overlay.SetActive(false);
     EXPECT_EQ(names({10, 10}), "Panel ");
     above.Destroy();
+}
+
+/// Players tap twice, and drum. Between two taps something else may come to lie under the finger.
+TEST_F(ControlTest, ASecondTapIsForWhatTheFirstOneMet) {
+    const auto show = [](const char* name, bool on) {
+        return [=](Object& root) { root.Find(name)->SetActive(on); };
+    };
+    const auto nothing = [](Object&) {};
+    const vec2 place(270, 480), tremble(20, -30), elsewhere(0, 200);
+    const struct {
+        const char* what;
+        std::function<void(Object&)> before, between;
+        vec2 way;
+        double seconds;
+        const char* heard;
+    } cases[] = {
+        {"drumming on one button", nothing, nothing, tremble, 0.1, "Buy"},
+        {"a window opens", nothing, show("Window", true), tremble, 0.1, ""},
+        {"... a while ago", nothing, show("Window", true), tremble, 0.6, "Pay"},
+        {"... but the finger goes elsewhere", nothing, show("Window", true), elsewhere, 0.1, "Far"},
+        {"a window closes", show("Window", true), show("Window", false), tremble, 0.1, ""},
+        {"a window has passed by", nothing,
+         [&](Object& root) { show("Window", true)(root), Frame(), show("Window", false)(root); }, tremble,
+         0.1, "Buy"},
+        {"another button in its place", nothing,
+         [&](Object& root) { show("Buy", false)(root), show("Finish", true)(root); }, tremble, 0.1, ""},
+        {"another offer on the same button", nothing,
+         [&](Object& root) { show("Buy", false)(root), show("Buy", true)(root); }, tremble, 0.1, ""},
+        {"the list moves up", nothing,
+         [&](Object& root) {
+             show("Buy", false)(root);
+             Rectangle::Of(*root.Find("Next")).SetAnchoredPosition({0, 0});
+         },
+         tremble, 0.1, ""},
+        {"letters, one after the other", nothing, show("Buy", false), {0, -100}, 0.1, "Next"},
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.what);
+        for (const int otherFinger : {0, 1}) {
+            Object& root = Show(R"({ "Buy": { "at": "center 0 0 300 300", "Button": {} },
+                "Finish": { "at": "center 0 0 300 300", "active": false, "Button": {} },
+                "Next": { "at": "center 0 -320 300 300", "Button": {} },
+                "Window": { "active": false, "TouchTarget": true,
+                            "Pay": { "at": "center 100 -100 180 180", "Button": {} },
+                            "Far": { "at": "center 0 400 180 180", "Button": {} } } })");
+            for (Button* button : root.GetAllInChildren<Button>()) Listen(button->Owner());
+            test.before(root);
+            Tap(place);
+            if (otherFinger) Tap({10, 10});
+            test.between(root);
+            platform.clock.Advance(TimeSpan::FromSeconds(test.seconds));
+            Clicks();
+            Tap(place + test.way);
+            EXPECT_EQ(Clicks(), test.heard) << otherFinger;
+            root.Destroy();
+            Frame();
+            platform.clock.Advance(TimeSpan::FromSeconds(1));
+        }
+    }
 }
 
 struct ScrollTest : ControlTest {
@@ -143,28 +203,62 @@ TEST_F(ScrollTest, DraggingMovesTheListAndClicksNothing) {
     EXPECT_NEAR(Units(*list->Find("Content"))[3], Units(*list)[3], 0.5f) << "back at its end";
 }
 
-TEST_F(ScrollTest, ASecondTapIsNotForWhatTheFirstOneOpened) {
+TEST_F(ScrollTest, AListThatHasOpenedFollowsAFingerFromAnywhere) {
     const vec2 place = Middle(*list);
+    list->SetActive(false);
     Tap(place);
-    Interface::Opened(*list);
-    platform.clock.Advance(TimeSpan::FromSeconds(0.4));
-    Clicks();
-    Tap(place + vec2(20, -30));
-    EXPECT_EQ(Clicks(), "") << "a finger doesn't meet the same point twice";
-    Tap(place + vec2(0, 150));
-    EXPECT_EQ(Clicks(), "A") << "elsewhere it is meant";
+    list->SetActive(true);
+    Tap(place);
+    EXPECT_EQ(Clicks(), "") << "it was a second tap";
     Drag(place, place + vec2(0, 100));
-    EXPECT_LT(view->VerticalPosition(), 1) << "and the list follows a finger from anywhere";
+    EXPECT_LT(view->VerticalPosition(), 1);
     view->Stop();
-    Object& before = Show(R"({ "at": "center 0 0 300 300", "Button": {} })");
-    Listen(before);
     Tap(place);
-    EXPECT_EQ(Clicks(), "Node") << "what was there before still answers";
-    before.Destroy();
-    platform.clock.Advance(TimeSpan::FromSeconds(0.2));
+    EXPECT_EQ(Clicks().size(), 1u) << "whoever moves it has seen it";
+}
+
+/// One drags the list, and lets it go before the other has clicked.
+TEST_F(ScrollTest, EachOfTwoFingersOnAButtonCounts) {
+    Input& input = Input::Current();
+    const vec2 place = Middle(*list->Find("Content/A"));
+    for (const int finger : {1, 2}) input.PressFinger(finger, place);
     Frame();
-    Tap(place);
-    EXPECT_EQ(Clicks().size(), 1u) << "whoever waits has seen it";
+    input.MoveFinger(1, place - vec2(0, 30));
+    Frame();
+    EXPECT_TRUE(list->Find("Content/A")->Get<Button>()->IsPressed());
+    input.ReleaseFinger(1, place - vec2(0, 30));
+    Frame();
+    input.ReleaseFinger(2, place);
+    Frame();
+    EXPECT_EQ(Clicks(), "A");
+}
+
+TEST_F(ScrollTest, AShortFlickIsNotThrownBackByTheOneBefore) {
+    Input& input = Input::Current();
+    const vec2 place = Middle(*list);
+    input.PressFinger(1, place);
+    Frame();
+    input.ReleaseFinger(1, place + vec2(0, 200));  // its only movement
+    Frame();
+    view->SetVerticalPosition(0.5f);
+    Drag(place, place - vec2(0, 12));
+    const float released = view->VerticalPosition();
+    Frame();
+    EXPECT_GE(view->VerticalPosition(), released);
+}
+
+TEST_F(ScrollTest, AListThatIsSqueezedToNothingUnderAFingerComesBack) {
+    Input& input = Input::Current();
+    input.PressFinger(1, Middle(*list));
+    Frame();
+    for (const float scale : {1, 0, 1}) {
+        list->SetLocalScale(vec3(scale));
+        input.MoveFinger(1, input.Touches()[0].position + vec2(0, 30));
+        Frame();
+    }
+    input.ReleaseFinger(1, {});
+    Frame();
+    EXPECT_TRUE(std::isfinite(view->VerticalPosition() + view->Content()->AnchoredPosition().y));
 }
 
 TEST_F(ScrollTest, WhatIsOutsideTheWindowCannotBeTouched) {

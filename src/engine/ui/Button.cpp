@@ -52,17 +52,9 @@ void Button::OnPress(vec2) {
 
 void Button::OnRelease(vec2, bool isClick) {
     if (!IsPressed()) return;  // it couldn't be used when the finger came down
-    LetGo();
-    if (isClick) Click();
-}
-
-void Button::OnPressLost() {
-    if (IsPressed()) LetGo();
-}
-
-void Button::LetGo() {
     --fingers;
     ShowState();
+    if (isClick) Click();
 }
 
 void Button::OnDeactivate() {

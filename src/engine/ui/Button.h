@@ -36,11 +36,9 @@ public:
     void OnDeactivate() override;
     void OnPress(vec2 pixel) override;
     void OnRelease(vec2 pixel, bool isClick) override;
-    void OnPressLost() override;
 
 private:
     void ShowState();
-    void LetGo();
 
     bool interactable = true;
     bool looksDisabled = false;

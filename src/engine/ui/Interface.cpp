@@ -32,13 +32,16 @@ void CollectHits(const Rectangle& element, vec2 pixel, int order, int& depth,
     }
 }
 
-/// The object whose controls answer at that pixel.
-Object* TargetAt(vec2 pixel) {
+/// What a finger meets at that pixel: a control, or something that only covers what lies below.
+Object* MetAt(vec2 pixel) {
     const auto hits = Interface::RayCast(pixel);
     if (hits.empty()) return nullptr;
     const TouchControl* control = hits.front().object->GetInParents<TouchControl>();
-    return control ? &control->Owner() : nullptr;
+    return control ? &control->Owner() : hits.front().object;
 }
+
+/// Another one after each time that it was switched off.
+Liveness PresenceOf(const Object* met) { return met ? Rectangle::Find(met)->Presence() : Liveness(); }
 
 template <class F>
 void ForControlsOf(const Ref<Object>& object, F&& visit) {
@@ -72,16 +75,11 @@ std::vector<Interface::Hit> Interface::RayCast(vec2 pixel) {
     return hits;
 }
 
-void Interface::Opened(Object& window) {
-    const Instant now = Instant::Now();
-    std::erase_if(newcomers, [now](const Newcomer& each) { return !each.window || each.until <= now; });
-    newcomers.push_back({&window, lastTap, now + TimeSpan::FromSeconds(kDoubleTap)});
-}
-
-bool Interface::IsSecondTap(const Object& target, vec2 pixel) {
-    return std::ranges::any_of(newcomers, [&](const Newcomer& each) {
-        return each.window && target.IsBelow(*each.window) && Instant::Now() < each.until &&
-               glm::distance(pixel, each.tap) <= kSamePlace * Canvas::ScaleFactor();
+bool Interface::IsSecondTap(vec2 pixel) {
+    std::erase_if(taps, [](const Tap& tap) { return tap.end.Passed().Seconds() >= kDoubleTap; });
+    return std::ranges::any_of(taps, [pixel](const Tap& tap) {
+        return glm::distance(pixel, tap.pixel) <= kSamePlace * Canvas::ScaleFactor() &&
+               tap.met != PresenceOf(MetAt(tap.pixel));
     });
 }
 
@@ -90,7 +88,6 @@ void Interface::DispatchTouches() {
     for (const Touch& touch : std::vector<Touch>(input.Touches())) {
         if (touch.phase == Touch::Phase::Began) {
             Begin(touch.finger, touch.position);
-            lastTap = touch.position;
             continue;
         }
         const auto press = std::find_if(presses.begin(), presses.end(),
@@ -111,14 +108,13 @@ void Interface::DispatchTouches() {
 }
 
 void Interface::Begin(int64_t finger, vec2 pixel) {
-    const Ref<Object> target = TargetAt(pixel);
-    if (!target) return;
-    TouchControl* taker =
-        FindAround(target.Get(), [](TouchControl& control) { return control.OnTouchInside(); });
-    const Ref<Object> pressed = taker ? &taker->Owner() : target.Get();
-    const bool isSecondTap = IsSecondTap(*pressed, pixel);
-    presses.push_back({finger, pixel, pixel, pressed, isSecondTap, nullptr});
-    if (!isSecondTap) ForControlsOf(pressed, [&](TouchControl& control) { control.OnPress(pixel); });
+    Object* met = MetAt(pixel);
+    const Liveness presence = PresenceOf(met);
+    if (TouchControl* taker = FindAround(met, [](TouchControl& control) { return control.OnTouchInside(); }))
+        met = &taker->Owner();
+    const Ref<Object> pressed = IsSecondTap(pixel) ? nullptr : met;
+    presses.push_back({finger, pixel, pixel, presence, met, pressed, nullptr});
+    ForControlsOf(pressed, [&](TouchControl& control) { control.OnPress(pixel); });
 }
 
 void Interface::Move(Press& press, vec2 pixel) {
@@ -127,18 +123,23 @@ void Interface::Move(Press& press, vec2 pixel) {
     if (!press.dragged && press.target && glm::length(way) > kDragStart * Canvas::ScaleFactor()) {
         press.dragged =
             FindAround(press.target.Get(), [&](const TouchControl& control) { return control.CanDrag(way); });
-        if (press.dragged && press.target != &press.dragged->Owner())
-            ForControlsOf(press.target, [](TouchControl& control) { control.OnPressLost(); });
+        if (press.dragged && press.pressed != &press.dragged->Owner())
+            ForControlsOf(std::exchange(press.pressed, nullptr),
+                          [&](TouchControl& control) { control.OnRelease(pixel, false); });
     }
     const vec2 from = std::exchange(press.last, pixel);
     if (press.dragged) press.dragged->OnDrag(from, pixel);
 }
 
 void Interface::End(const Press& press, vec2 pixel, bool isCancelled) {
-    if (press.dragged) press.dragged->OnDragEnd();
-    if (press.isSecondTap) return;
-    const bool isClick = !isCancelled && !press.dragged && press.target && press.target == TargetAt(pixel);
-    ForControlsOf(press.target, [&](TouchControl& control) { control.OnRelease(pixel, isClick); });
+    if (press.dragged) {
+        press.dragged->OnDragEnd();
+        taps.clear();  // what lies elsewhere now was moved by the player
+    } else {
+        taps.push_back({press.start, press.met, Instant::Now()});
+    }
+    const bool isClick = !isCancelled && !press.dragged && press.pressed == MetAt(pixel);
+    ForControlsOf(press.pressed, [&](TouchControl& control) { control.OnRelease(pixel, isClick); });
 }
 
 void Interface::Layout() {

@@ -17,6 +17,8 @@ class TouchControl;
 
 class Interface : public FrameSystem {
 public:
+    Interface() { taps.clear(); }
+
     struct Hit {
         Object* object;
         /// The button that would answer: on the object, or around it.
@@ -28,10 +30,10 @@ public:
     static std::vector<Hit> RayCast(vec2 pixel);
     static bool Covers(vec2 pixel) { return !RayCast(pixel).empty(); }
 
-    /// Whoever opens a screen or a window tells it here. Many players tap twice: for half a second a tap at
-    /// the place of the last one was meant for what was there before, not for what has opened.
-    static void Opened(Object& window);
-    static bool IsSecondTap(const Object& target, vec2 pixel);
+    /// Many players tap twice. For half a second a tap at the place of an earlier one, of any finger, was
+    /// meant for what that one met: when something else lies there now, nothing near it answers. It may have
+    /// opened, or come to light behind something that closed, or have taken the other's place.
+    static bool IsSecondTap(vec2 pixel);
 
     void DispatchTouches() override;
     void Layout() override;
@@ -42,14 +44,15 @@ private:
     struct Press {
         int64_t finger;
         vec2 start, last;
-        Ref<Object> target;
-        bool isSecondTap;  // not meant for its target, but it can drag
+        Liveness met;
+        Ref<Object> target;   // it drags this, or something around it
+        Ref<Object> pressed;  // the same, as long as it may become a click
         Ref<TouchControl> dragged;
     };
-    struct Newcomer {
-        Ref<Object> window;
-        vec2 tap;  // the one that opened it
-        Instant until;
+    struct Tap {
+        vec2 pixel;
+        Liveness met;  // none where nothing lay
+        Instant end;
     };
     void Begin(int64_t finger, vec2 pixel);
     void Move(Press& press, vec2 pixel);
@@ -57,9 +60,8 @@ private:
     void FindCover();
 
     std::vector<Press> presses;
-    static inline vec2 lastTap{-1};
-    static inline std::vector<Newcomer> newcomers;
-    size_t covered = 0;  // so many canvases lie below one that hides them
+    static inline std::vector<Tap> taps;  // lately
+    size_t covered = 0;                   // so many canvases lie below one that hides them
 };
 
 }  // namespace engine

@@ -48,7 +48,7 @@ std::optional<vec2> TappablePoint(const Rectangle& place) {
     const TouchControl* control = met.GetInParents<TouchControl>();
     const bool isMet = met.IsBelow(place.Owner()) || (control && place.Owner().IsBelow(control->Owner()));
     if (!isMet || !control || !control->CanUse()) return std::nullopt;
-    return Interface::IsSecondTap(control->Owner(), middle) ? std::nullopt : std::optional(middle);
+    return Interface::IsSecondTap(middle) ? std::nullopt : std::optional(middle);
 }
 
 std::string PlainText(const Text& text) {

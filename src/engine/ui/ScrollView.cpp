@@ -84,8 +84,9 @@ bool ScrollView::CanDrag(vec2 way) const {
 
 void ScrollView::OnDrag(vec2 from, vec2 to) {
     if (!content || !IsActive()) return;
-    isDragged = true;
     vec2 by = (Place().ToLocal(to) - Place().ToLocal(from)) * Ways();
+    if (!std::isfinite(by.x + by.y)) return;  // squeezed to nothing
+    isDragged = true;
     moved += by;
     const vec2 gap = Gap();
     for (int i = 0; i < 2; ++i)

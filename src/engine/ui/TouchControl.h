@@ -15,10 +15,9 @@ public:
 
     /// A finger came down here, on the topmost thing at that place.
     virtual void OnPress(vec2 pixel) { (void)pixel; }
-    /// The same finger left the screen, wherever it was. A click ends where it began.
+    /// The same finger left the screen, wherever it was, or now drags something around this control. A click
+    /// ends where it began.
     virtual void OnRelease(vec2 pixel, bool isClick) { (void)pixel, (void)isClick; }
-    /// The finger now drags something around this control, and can't click it any more.
-    virtual void OnPressLost() {}
 
     /// A finger came down inside, perhaps on another control. True keeps it from that one.
     virtual bool OnTouchInside() { return false; }
