@@ -41,6 +41,7 @@
 #include "rules/TutorialManager.h"
 #include "screens/fight/TouchController.h"
 #include "script/commands/TrackEventCmd.h"
+#include "ui/CanvasFader.h"
 #include "ui/LoadingCanvas.h"
 #include "ui/ScreenController.h"
 
@@ -303,6 +304,8 @@ void ApplicationLifecycle::OnBackKey() {
 void ApplicationLifecycle::AskForExit() {
     engine::LogInfo("No handler");
     if (!ScreenController::UiFxOverlayInstance()) return;  // between two scenes
+    // In the dark after a lost ship nobody could read it, and the fight would go on behind it.
+    if (const CanvasFader* curtain = CanvasFader::Instance(); curtain && curtain->IsBlocking()) return;
     Ask(ExitGameScreen, engine::Callback<>::Of<&ApplicationLifecycle::Exit>(this), {},
         {.Layer = ScreenType::UI_FX_Overlay});
 }

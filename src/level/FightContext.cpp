@@ -91,9 +91,8 @@ Routine FightContext::Begin() {
     co_await poolsFilled;
     ensurePlayerShip();
     if (GameProgressManager::Instance().HighestSector() <= 1) TutorialManager::Instance().TriggerTutorial();
-    // Behind the curtain a finger finds the shop, too.
-    while (Lifecycle::Instance().State() == LifecycleState::Shop) co_await engine::EndOfFrame{};
-    if (IsLeaving()) co_return;  // who leaves has begun to draw the curtain, and waits for it
+    // Who leaves has begun to draw the curtain, and waits for it; who taps a price behind it comes back.
+    while (IsLeaving()) co_await engine::EndOfFrame{};
     ScreenFader::ToTransparent(0.5f, visible);
     co_await visible;
     co_await Fight();

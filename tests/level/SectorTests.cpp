@@ -184,10 +184,41 @@ TEST_F(Sectors, ABossWhoHasOnlyJustComeLetsThePlayerFlee) {
 TEST_F(Sectors, AMenuOpenedInTheDarkDoesntKeepTheNextShipAway) {
     ASSERT_TRUE(PlayUntil([] { return GameProgressManager::Instance().KilledEnemiesInSector() > 0; }, 60));
     Hit(Level().PlayerShip()->Destructible(), 1e9);
-    Frames(2 * 64 + 4);
+    Frames(64);
+    Press(&engine::Input::PressBack);
+    EXPECT_FALSE(world.FindObject("ExitGameScreen")) << "nobody could read the question";
+    Frames(64 + 4);
     Click("Top/Settings");
     ASSERT_EQ(Level().State(), LevelState::PlayerDied);
     EXPECT_TRUE(ReachState(LevelState::LevelEnemies, 10));
+}
+
+TEST_F(Sectors, APriceFoundBehindTheCurtainDoesntKeepTheLevelDark) {
+    ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
+    const auto wasHere = engine::Ref<LevelContext>(&Level());
+    util::ClearScene::LeadTo("main");
+    Until([&] { return !wasHere && LevelContext::Instance(); });
+    Life().switchState(LifecycleState::Shop);
+    Frames(5 * 64);
+    EXPECT_NE(Level().State(), LevelState::LevelEnemies);
+    Life().switchState(LifecycleState::Level);
+    EXPECT_TRUE(ReachState(LevelState::LevelEnemies, 10));
+}
+
+TEST_F(Sectors, ABossWaitsWhileThePlayerReadsWhatTheRepairWouldCost) {
+    Level().SetAutoEscapeMode(true);
+    const_cast<transaction::db::Inventory&>(database.Inventory())
+        .Consumables.SetItemCount(ConsumableItemType::RepairKit, 0);
+    MeetBoss();
+    Hit(Level().PlayerShip()->Destructible(), 1e9);
+    Frames(64);
+    Click("Content/Buy");
+    Frames(20 * 64);
+    EXPECT_EQ(Level().State(), LevelState::BossLethalDamage);
+    Press(&engine::Input::PressBack);
+    Frames(8 * 64);
+    EXPECT_EQ(Level().State(), LevelState::BossLethalDamage) << "the time before the question is left";
+    EXPECT_TRUE(ReachState(LevelState::BossLost, 2));
 }
 
 TEST_F(Sectors, ARepairLeavesTheMenuOpenThatTheQuestionHasCovered) {

@@ -97,7 +97,7 @@ void DeathWarningScreen::Init(const ScreenConfigPtr& given) {
 
 void DeathWarningScreen::OnUpdate() {
     // Whoever reads what a repair would cost isn't silent.
-    const bool isAsked = ScreenController() && ScreenController()->OverlayCount() > 0;
+    const bool isAsked = ScreenController()->OverlayCount() > 0;
     if (elapsedTime > kSecondsToGiveUp || isAsked) return;
     elapsedTime += engine::World::Current().FrameTime();
     TimeLeft->Reset(std::max(0.0f, 1 - elapsedTime / kSecondsToGiveUp));
