@@ -6,7 +6,6 @@
 #include "core/Phase.h"
 #include "core/audio/AudioManager.h"
 #include "core/time/TimeManager.h"
-#include "engine/World.h"
 #include "online/ads/RewardedAdsManager.h"
 
 namespace velmora::ui {
@@ -27,11 +26,6 @@ void AdButton::OnActivate() {
 
 void AdButton::OnUpdate() {
     if (completed) return;
-    const bool isOnShow = BackKey::IsHeld();  // each advertisement keeps the key
-    if (isWatchingAd && !isOnShow && (secondsWaited += engine::World::Current().FrameTime()) > kPatience) {
-        isWatchingAd = false;
-        AudioManager::Instance().MuteMaster(false);
-    }
     const bool isReady = RewardedAdsManager::Instance().IsRewardedAdAvailable();
     Show(isReady, !isReady);
 }
@@ -50,23 +44,32 @@ void AdButton::EndOffer() {
 
 void AdButton::onWatchButton() {
     if (std::exchange(isWatchingAd, true)) return;  // a second finger in the same frame
-    secondsWaited = 0;
     // Heard only as long as this offer is on show: the next player of this button may be offered another one.
-    const auto closed = std::make_shared<engine::Event<bool>>();
-    Listen<&AdButton::OnAdClosed>(*closed);
+    const auto ad = std::make_shared<Advertisement>();
+    Listen<&AdButton::OnAdClosed>(ad->Closed);
     AudioManager::Instance().MuteMaster(true);
-    // Also when the button goes before: an end that is never told must not leave the game silent.
-    TimeManager::Instance().Wait(kPatience, engine::Callback<>::Do([answer = std::weak_ptr(closed)] {
-                                     if (!answer.expired() && !BackKey::IsHeld())
-                                         AudioManager::Instance().MuteMaster(false);
-                                 }));
+    AwaitEnd(this, ad, kPatience);
     RewardedAdsManager::Instance().ShowRewardedAd(
-        engine::Callback<bool>::Do([closed, promise = promise](bool watched) {
+        engine::Callback<bool>::Do([ad, promise = promise](bool watched) {
+            ad->isOver = true;
             AudioManager::Instance().MuteMaster(false);
             const bool isEarned = watched && promise.Book();
-            if (closed->HasListeners()) return (*closed)(isEarned);
+            if (ad->Closed.HasListeners()) return ad->Closed(isEarned);
             if (isEarned && promise.Later) promise.Later();
         }));
+}
+
+/// Also when the button goes before: the game must not stay silent.
+void AdButton::AwaitEnd(const engine::Ref<AdButton>& button, const std::shared_ptr<Advertisement>& ad,
+                        float patience) {
+    const auto look = engine::Callback<>::Do([=] {
+        if (ad->isOver) return;
+        const bool isOnShow = BackKey::IsHeld();  // each keeps the key
+        if (patience > 0) return AwaitEnd(button, ad, isOnShow ? kPatience : patience - 1);
+        AudioManager::Instance().MuteMaster(false);
+        if (ad->Closed.HasListeners()) button->isWatchingAd = false;
+    });
+    TimeManager::Instance().Wait(1, look);
 }
 
 void AdButton::OnAdClosed(bool earned) {

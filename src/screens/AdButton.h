@@ -8,6 +8,7 @@
 // another scene.
 
 #include <functional>
+#include <memory>
 
 #include "engine/ui/Button.h"
 
@@ -45,7 +46,14 @@ protected:
     virtual void OnCompleted() {}
 
 private:
+    /// One that was asked for.
+    struct Advertisement {
+        engine::Event<bool> Closed;
+        bool isOver = false;
+    };
     void onWatchButton();
+    static void AwaitEnd(const engine::Ref<AdButton>& button, const std::shared_ptr<Advertisement>& ad,
+                         float patience);
     void OnAdClosed(bool earned);
     void Show(bool isReady, bool isLoading);
 
@@ -54,7 +62,6 @@ private:
     bool Repeats = false;  // each further advertisement brings the same again
     Promise promise;
     bool isWatchingAd = false;
-    float secondsWaited = 0;
     bool completed = false;
 };
 

@@ -66,6 +66,13 @@ void PulsingHighlight::OnUpdate() {
     BeginPulse();
 }
 
+/// A flash is over when its menu is seen again.
+void PulsingHighlight::OnDeactivate() {
+    if (!OneTimePules || !easing) return;
+    easing->Increase(Duration);
+    ShowPulse(1);
+}
+
 void PulsingHighlight::ShowPulse(float progress) {
     Get<AlphaGroup>()->SetAlpha(1 - progress);
     Owner().SetLocalScale({glm::mix(MinScale, MaxScale, progress), 1});

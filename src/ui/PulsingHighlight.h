@@ -33,9 +33,7 @@ public:
 
     void OnCreate() override;
     void OnUpdate() override;
-    void OnDeactivate() override {
-        if (OneTimePules) SetHighlight(false);
-    }
+    void OnDeactivate() override;
 
     engine::Ref<engine::Object> HighlightLayer;
     engine::vec2 MinScale{1}, MaxScale{1.5f};

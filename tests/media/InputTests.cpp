@@ -135,6 +135,17 @@ TEST(Input, BackCountsWhenLetGoAndClosesTheKeyboardFirst) {
     input.BeginFrame();
     EXPECT_TRUE(entry->IsCancelled());
     EXPECT_FALSE(input.BackReleased());
+
+    const auto another = input.OpenKeyboard("Ben");
+    SDL_Event held = Key(SDL_KEYDOWN, SDLK_ESCAPE);
+    for (const uint8_t repeat : {0, 1, 1}) {
+        held.key.repeat = repeat;
+        input.Take(held);
+    }
+    input.Take(Key(SDL_KEYUP, SDLK_ESCAPE));
+    input.BeginFrame();
+    EXPECT_TRUE(another->IsCancelled());
+    EXPECT_FALSE(input.BackReleased()) << "held down, it goes no further";
     input.PressBack();
     input.BeginFrame();
     EXPECT_TRUE(input.BackReleased());

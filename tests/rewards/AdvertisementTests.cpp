@@ -235,6 +235,13 @@ TEST_F(Advertisement, OneThatNeverAnswersDoesntSilenceTheGame) {
     Frame(15, 1);
     EXPECT_FALSE(IsSilent());
     EXPECT_TRUE(engine::ScreenReader::FindControl("Watch/Offer"));
+
+    Tap("Watch/Offer");
+    screen.Destroy();
+    Frame(50, 1);
+    EXPECT_TRUE(IsSilent());
+    Frame(15, 1);
+    EXPECT_FALSE(IsSilent()) << "also when the button has gone";
 }
 
 TEST_F(Advertisement, TheFirstReadyLibraryIsAsked) {

@@ -102,6 +102,25 @@ TEST_F(Highlights, APulseIsLiftedAboveEverythingAndComesHome) {
     EXPECT_TRUE(layer.Children().empty()) << "it doesn't outlive its control";
 }
 
+TEST_F(Highlights, AFlashIsOverWhenItsMenuIsOpenedAgain) {
+    Object& menu = Child("Menu");
+    auto& flash = Object::Create("Flash", &menu).Add<PulsingHighlight>();
+    auto& warning = Object::Create("Warning", &menu).Add<PulsingWarning>();
+    flash.OneTimePules = true;
+    test.RunFrames();
+    flash.Pulse(Count());
+    warning.Pulse({});
+    test.RunFrames(3);
+    menu.SetActive(false);
+    test.RunFrames();
+    menu.SetActive(true);
+    for (const Highlight* each : {static_cast<Highlight*>(&flash), static_cast<Highlight*>(&warning)})
+        EXPECT_EQ(each->Get<AlphaGroup>()->Alpha(), 0);
+    test.RunFrames();
+    EXPECT_FALSE(flash.State() || warning.State());
+    EXPECT_EQ(calls, 1) << "whoever waits for its end hears of it";
+}
+
 TEST_F(Highlights, TheTutorialDecidesWhichTapsArrive) {
     auto& button = Child("Button").Add<TutorialAwareButton>();
     auto& other = Child("Other").Add<TutorialAwareButton>();

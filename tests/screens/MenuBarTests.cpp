@@ -269,6 +269,19 @@ TEST_F(MenuBarTest, RewardsFlyToWhatCountsThem) {
     EXPECT_EQ(counter.Parent(), home) << "also when it is gone before they arrive";
 }
 
+TEST_F(MenuBarTest, AnInstrumentStaysUpUntilTheLastKindOfRewardsHasArrived) {
+    HudPositionManager& instruments = HudPositionManager::Instance();
+    const Object& button = Find("Top/Boosters");
+    const Object* const home = button.Parent();
+    const auto kinds = {HudPositionType::BoosterButton, HudPositionType::EliteTokenIcon};
+    for (const HudPositionType kind : kinds) instruments.PushToTop(kind, *icons);
+    for (const HudPositionType kind : kinds) {
+        EXPECT_EQ(button.Parent(), icons);
+        instruments.PopFromTop(kind, false);
+    }
+    EXPECT_EQ(button.Parent(), home);
+}
+
 TEST_F(MenuBarTest, AButtonAboveTheCardsOfRewardsIsNotInTheirWay) {
     ReachSector(30);
     HudPositionManager::Instance().PushToTop(HudPositionType::BoosterButton, *icons);

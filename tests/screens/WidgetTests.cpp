@@ -9,6 +9,7 @@
 #include "screens/GenericButtonAction.h"
 #include "support/TestWorld.h"
 #include "ui/ButtonAware.h"
+#include "ui/GlidingList.h"
 #include "ui/GroupAware.h"
 #include "ui/ItemCountUI.h"
 #include "ui/ProgressBar.h"
@@ -190,6 +191,25 @@ TEST_F(Widgets, AToggleSwitchesWhenItIsTouched) {
     EXPECT_EQ(calls, 0);
     toggle.OnRelease({}, false);
     EXPECT_EQ(calls, 1);
+}
+
+TEST_F(Widgets, AListThatGlidesLetsTheFingerLead) {
+    test.Author("templates/List.json",
+                R"({ "at": "center 0 0 500 500", "ScrollView": { "Content": "Content" },
+        "GlidingList": {}, "Content": { "at": "fill-top 0 2000" } })");
+    Object& object = engine::Assets::Load<engine::Template>("List")->Instantiate(&canvas);
+    auto& list = *object.Get<GlidingList>();
+    auto& view = *object.Get<engine::ScrollView>();
+    list.GlideTo(9, 10);
+    test.RunFrames(2);
+    const float touched = view.VerticalPosition();
+    EXPECT_LT(touched, 1);
+    view.OnDrag({0, 0}, {0, 0});
+    test.RunFrames(4);
+    EXPECT_EQ(view.VerticalPosition(), touched);
+    view.OnDragEnd();
+    test.RunFrames(4);
+    EXPECT_EQ(view.VerticalPosition(), touched) << "also when the finger has gone";
 }
 
 }  // namespace

@@ -1,7 +1,5 @@
 #include "screens/hud/HudPositionHelper.h"
 
-#include <utility>
-
 #include "screens/hud/HudPositionManager.h"
 
 namespace velmora::ui {
@@ -12,12 +10,14 @@ void HudPositionHelper::OnStart() { HudPositionManager::Instance().Register(HudT
 void HudPositionHelper::OnDestroy() { HudPositionManager::Instance().Unregister(*this); }
 
 void HudPositionHelper::ChangeParent(engine::Object& newParent) {
-    if (Owner().Parent() == &newParent) return;  // for another kind of icons
+    if (lifts++ > 0) return;
     home = HomePlace(Owner());
     Owner().SetParent(&newParent, true);
 }
 
-void HudPositionHelper::RestoreOldParent() { std::exchange(home, {}).TakeBack(Owner()); }
+void HudPositionHelper::RestoreOldParent() {
+    if (--lifts == 0) home.TakeBack(Owner());
+}
 
 void HudPositionHelper::Pulse(engine::Callback<> callback) {
     Highlight ? Highlight->Pulse(std::move(callback)) : callback();

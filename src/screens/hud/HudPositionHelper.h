@@ -19,6 +19,7 @@ public:
     }
 
     engine::vec3 ArrivalPoint() const { return (TargetPosition ? *TargetPosition : Owner()).Position(); }
+    /// Back where it was as soon as each change was taken back.
     void ChangeParent(engine::Object& newParent);
     void RestoreOldParent();
     void Pulse(engine::Callback<> callback);
@@ -31,6 +32,7 @@ private:
     engine::Ref<velmora::Highlight> Highlight;
     engine::Ref<engine::Object> TargetPosition;  // inside the instrument
 
+    int lifts = 0;
     HomePlace home;  // while it is lifted
 };
 

@@ -1,8 +1,5 @@
 #include "screens/hud/HudPositionManager.h"
 
-#include <algorithm>
-#include <utility>
-
 #include "engine/Callback.h"
 
 namespace velmora::ui {
@@ -24,12 +21,9 @@ HudPositionHelper* HudPositionManager::Find(Type type) {
 
 void HudPositionManager::PushToTop(Type type, engine::Object& layer) {
     if (Of(type).references++ > 0) return;
-    HudPositionHelper* element = Find(type);
-    // Another kind of icons may hold the same instrument up already.
-    for (const Place& other : places)
-        if (element && other.lifted && &other.lifted->Owner() == &element->Owner())
-            element = other.lifted.Get();
-    Of(type).lifted = element;
+    // Several kinds of rewards may fly to one instrument: its first helper counts them all.
+    const HudPositionHelper* element = Find(type);
+    Of(type).lifted = element ? element->Get<HudPositionHelper>() : nullptr;
     if (Of(type).lifted) Of(type).lifted->ChangeParent(layer);
 }
 
@@ -42,9 +36,7 @@ void HudPositionManager::PopFromTop(Type type, bool pulse) {
 void HudPositionManager::Release(Type type) {
     Place& place = Of(type);
     if (place.references == 0 || --place.references > 0) return;
-    const engine::Ref<HudPositionHelper> element = std::exchange(place.lifted, nullptr);
-    if (element && std::ranges::find(places, element, &Place::lifted) == places.end())
-        element->RestoreOldParent();
+    if (place.lifted) place.lifted->RestoreOldParent();
 }
 
 }  // namespace velmora::ui
