@@ -264,6 +264,14 @@ TEST_F(FightHudTest, ATapOnTheFieldFires) {
     EXPECT_LE(Missiles(), before);
     TouchController::Instance()->EnableTouches();
     EXPECT_EQ(clicked, "");
+    engine::Object& window =
+        Author("Window", R"({ "Canvas": { "Order": 50 }, "Close": { "Button": {} } })")->Instantiate();
+    window.Find("Close")->Get<engine::Button>()->Clicked += Callback<>::Do([&] { window.SetActive(false); });
+    const auto button = *engine::ScreenReader::FindControl("Window/Close");
+    engine::Input::Current().Tap(button);
+    Frame(2);
+    EXPECT_EQ(std::exchange(clicked, {}), "Close") << "not what has come to light behind it";
+    Frame(4);
     Tap("MissileBlast");
     EXPECT_EQ(clicked, "MISSILE_BLAST_BUTTON");
     TouchController::UIClicked -= note;

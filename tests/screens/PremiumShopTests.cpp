@@ -11,6 +11,7 @@
 #include "rules/PremiumShopConfigManager.h"
 #include "rules/PremiumShopManager.h"
 #include "rules/PromotionManager.h"
+#include "rules/ShopStatistics.h"
 #include "screens/Hud.h"
 #include "screens/shops/Checkout.h"
 #include "ui/LoadingCanvas.h"
@@ -248,6 +249,20 @@ TEST_F(PremiumShop, APackOfPartsThatIsOfNoUseIsSoldNowhere) {
             BackKey::Press();
             Frame(4);
         }
+    }
+}
+
+TEST_F(PremiumShop, AVisitThatWasLeftWithItsSceneDoesntGoOnAtAnOffer) {
+    statistics::ShopStatistics& visit = statistics::ShopStatistics::Instance();
+    Run("PartsPack");
+    for (const bool bySign : {true, false}) {
+        visit.OpenContext("BoosterShop");
+        bySign ? Tap("PartsNotification/Disc") : ShopOpener::Current->OpenPromoShop(false, true, {});
+        Wait(1);
+        EXPECT_EQ(visit.OpeningContext(), "Promo");
+        BackKey::Press();
+        Frame(4);
+        EXPECT_EQ(visit.ContextCount(), 0);
     }
 }
 

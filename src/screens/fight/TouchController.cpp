@@ -29,28 +29,28 @@ std::string ClickId(const engine::Button& button) {
 
 }  // namespace
 
-void TouchController::OnUpdate() {
+void TouchController::OnActivate() { Listen<&TouchController::OnClicked>(engine::Button::AnyClicked()); }
+
+vec2 TouchController::ToViewport(vec2 pixel) {
     const engine::Camera* camera = cam.Main();
+    return camera ? vec2(camera->ScreenToViewport({pixel, 0})) : vec2(0);
+}
+
+void TouchController::OnUpdate() {
     for (const Touch& touch : engine::Input::Current().Touches()) {
-        const vec2 viewport = camera ? vec2(camera->ScreenToViewport({touch.position, 0})) : vec2(0);
-        if (touch.phase == Touch::Phase::Began) TapDown(touch.finger, viewport);
-        if (touch.IsOver()) TapUp(touch.finger, viewport);
-        Check(touch, viewport);
+        if (touch.IsOver()) TapUp(touch.finger, ToViewport(touch.position));
+        if (touch.phase != Touch::Phase::Began) continue;
+        TapDown(touch.finger, ToViewport(touch.position));
+        TouchTutorial::NotifyTouch();
+        if (!Interface::Covers(touch.position)) Tap(touch.position);
     }
 }
 
-void TouchController::Check(const Touch& touch, vec2 viewport) {
-    const bool isDown = touch.phase == Touch::Phase::Began;
-    if (isDown) TouchTutorial::NotifyTouch();
-    if (!isDown && !touch.IsOver()) return;
-    const auto hits = Interface::RayCast(touch.position);
-    if (hits.empty()) {
-        if (isDown) Tap(touch.position);
-        return;
-    }
-    if (isDown) return;
-    for (const Interface::Hit& hit : hits)
-        if (hit.button) return UIClicked(ClickId(*hit.button), viewport);
+/// Before the click does its work: what lies there afterwards may be another button.
+void TouchController::OnClicked(engine::Button& button) {
+    for (const Touch& touch : engine::Input::Current().Touches())
+        if (touch.IsOver() && button.Place().Contains(touch.position))
+            return UIClicked(ClickId(button), ToViewport(touch.position));
 }
 
 void TouchController::Tap(vec2 pixel) {

@@ -24,10 +24,12 @@ public:
     static inline engine::Event<int64_t, engine::vec2> TapDown, TapUp;  // with the finger
     static inline engine::Event<const std::string&, engine::vec2> UIClicked;
 
+    void OnActivate() override;
     void OnUpdate() override;
 
 private:
-    void Check(const engine::Touch& touch, engine::vec2 viewport);
+    engine::vec2 ToViewport(engine::vec2 pixel);
+    void OnClicked(engine::Button& button);
     void Tap(engine::vec2 pixel);
 
     bool ignoreTouches = false;

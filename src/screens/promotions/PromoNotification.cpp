@@ -6,6 +6,7 @@
 #include "online/tracking/TrackingContext.h"
 #include "rules/ShopStatistics.h"
 #include "rules/TutorialManager.h"
+#include "screens/shops/ShopHelper.h"
 #include "ui/OpenScreen.h"
 #include "ui/ShopOpener.h"
 
@@ -18,7 +19,7 @@ REGISTER_COMPONENT(PromoNotification, Phase::Interface);
 namespace {
 
 void OpenFullScreen(const PromotionConfig& promotion) {
-    statistics::ShopStatistics::Instance().OpenContext("Promo");
+    ShopHelper::BeginVisit("Promo");
     const auto config = std::make_shared<SimpleScreenConfig>();
     config->ClosedCallback = Callback<>::Do([] { statistics::ShopStatistics::Instance().CloseContext(); });
     OpenScreen(ScreenReference<SimpleScreenConfig>(promotion.FullscreenBannerReference.Path()), config,

@@ -31,13 +31,17 @@ const ShopHelper::Shop& ShopHelper::ShopOf(ShopType type) const {
     }
 }
 
-void ShopHelper::OpenShop(ShopType type, const std::string& context) {
-    const Shop& shop = ShopOf(type);
-    if (!shop.IsAssigned()) return;
+void ShopHelper::BeginVisit(const std::string& context) {
     ShopStatistics& visit = ShopStatistics::Instance();
     const ScreenController* menus = ScreenController::MenuInstance();
     if (!menus || menus->ScreenCount() == 0) visit.EndVisit();
     visit.OpenContext(context);
+}
+
+void ShopHelper::OpenShop(ShopType type, const std::string& context) {
+    const Shop& shop = ShopOf(type);
+    if (!shop.IsAssigned()) return;
+    BeginVisit(context);
     const auto config = std::make_shared<ShopConfig>();
     config->Context = context;
     config->ClosedCallback = Callback<>::Of<&ShopHelper::OnShopClosed>(this);
@@ -62,7 +66,7 @@ void ShopHelper::OpenPromoShop(bool closeOnToggle, bool withoutFading, Callback<
                                            closeOnToggle ? "sessionStart" : "ingameBanner");
     if (!PromoScreen.IsAssigned()) return callback();
     PromotionManager::Instance().CheckActivePromotion();  // the player may have got by now what one offers
-    ShopStatistics::Instance().OpenContext("Promo");
+    BeginVisit("Promo");
     const auto config = std::make_shared<PromoScreenConfig>();
     config->CloseOnToggle = closeOnToggle;
     config->WithoutFading = withoutFading;

@@ -41,6 +41,10 @@ public:
     /// There is nothing more to buy.
     void ShowNoMorePurchases();
 
+    /// For whoever opens a shop. One that was left together with all menus, by way of another scene, has
+    /// never closed.
+    static void BeginVisit(const std::string& context);
+
 private:
     using Shop = ScreenReference<SimpleScreenConfig>;
 

@@ -62,13 +62,19 @@ private:
 
 class GameServiceScreens : public engine::Living, public GameServiceWindow {
 public:
-    void ShowPilots(const std::vector<RankedPilot>& pilots) override { Open().ShowPilots(pilots); }
-    void ShowAwards(const std::vector<std::string>& awards) override { Open().ShowAwards(awards); }
-    void ShowNoAnswer() override { Open().ShowNotice("signins.noAnswer"); }
+    void ShowPilots(const std::vector<RankedPilot>& pilots) override {
+        if (auto* screen = Open()) screen->ShowPilots(pilots);
+    }
+    void ShowAwards(const std::vector<std::string>& awards) override {
+        if (auto* screen = Open()) screen->ShowAwards(awards);
+    }
+    void ShowNoAnswer() override {
+        if (auto* screen = Open()) screen->ShowNotice("signins.noAnswer");
+    }
 
 private:
-    static GameServiceScreen& Open() {
-        return *DeviceWindow::Open<GameServiceScreen>("screens/GameService", "GameService");
+    static GameServiceScreen* Open() {
+        return DeviceWindow::Open<GameServiceScreen>("screens/GameService", "GameService");
     }
 };
 
