@@ -101,6 +101,11 @@ void FaultyLine::Pass(const httplib::Request& request, const std::string& body, 
         if (!faults.empty()) fault = faults.front(), faults.pop_front();
     }
     if (beforeEach) beforeEach();
+    if (fault == Fault::Stumble) {
+        response.status = 500;
+        response.set_content("ERR_INTERNAL", "text/plain");
+        return;
+    }
     if (fault == Fault::Timeout || fault == Fault::Busy) {
         response.status = fault == Fault::Busy ? 429 : 504;
         response.set_content("<html>A gateway's own page</html>", "text/html");

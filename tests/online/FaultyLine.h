@@ -23,6 +23,7 @@ public:
         Twice,       // it arrives two times
         Timeout,     // a gateway answers in the backend's place
         Busy,        // it turns the request away, since there are too many
+        Stumble,     // the backend has troubles of its own
         Endless,     // the answer never ends
     };
     struct Exchange {

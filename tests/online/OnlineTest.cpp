@@ -1,14 +1,14 @@
 #include "online/OnlineTest.h"
 
 #include "actions/SectorTransactions.h"
+#include "backend/Games.h"
+#include "backend/Sqlite.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
 #include "online/savegame/SyncDownContext.h"
 #include "rules/ItemManager.h"
 
 namespace velmora {
-
-using transaction::TransactionDBManager;
 
 Device::Device(engine::Files& files) {
     engine::Platform::Current().files = &files;
@@ -81,13 +81,13 @@ void OnlineTest::Frames(int count, double seconds) {
     }
 }
 
+bool OnlineTest::IsUploaded() const {
+    return device->upload.HasReceivedLastServerTransaction() &&
+           device->upload.LastServerTransaction() == device->database.LatestLiveTransaction();
+}
+
 void OnlineTest::UntilUploaded() {
-    Until(
-        [&] {
-            return device->upload.HasReceivedLastServerTransaction() &&
-                   device->upload.LastServerTransaction() == device->database.LatestLiveTransaction();
-        },
-        "everything is uploaded");
+    Until([&] { return IsUploaded(); }, "everything is uploaded");
     EXPECT_FALSE(device->upload.HasValidationError());
 }
 
@@ -112,14 +112,28 @@ engine::Json OnlineTest::Answered::Read() const {
     return {};
 }
 
-std::string OnlineTest::Game() const {
-    const TransactionDBManager& database = device->database;
-    std::string game = std::to_string(database.LatestLiveTransaction());
+namespace {
+
+std::string Describe(const transaction::TransactionDB& game) {
+    std::string text = std::to_string(game.LatestTransaction());
     const std::initializer_list<const transaction::db::DatabasePart*> parts = {
-        &database.User(),       &database.Inventory(), &database.ShipData(),  &database.TutorialData(),
-        &database.Statistics(), &database.Messages(),  &database.MQMessages()};
-    for (const auto* part : parts) game += "\n" + part->WritePartition().Write();
-    return game;
+        &game.User,       &game.Inventory, &game.ShipData,  &game.TutorialData,
+        &game.Statistics, &game.Messages,  &game.MQMessages};
+    for (const auto* part : parts) text += "\n" + part->WritePartition().Write();
+    return text;
+}
+
+}  // namespace
+
+std::string OnlineTest::Game() const { return Describe(device->database.CopyOfLive()); }
+
+std::string OnlineTest::GameAtBackend() const {
+    backend::Database database(backend.folder + "/backend.db");
+    const auto account =
+        database("SELECT number FROM accounts WHERE userId = ?1").With(device->account.UserId()).OnlyNumber();
+    transaction::TransactionDB game = backend::Games(database).Load(account.value_or(0))->state;
+    game.User = device->database.User();
+    return Describe(game);
 }
 
 std::string OnlineTest::StoredGame() {

@@ -81,6 +81,7 @@ struct OnlineTest : testing::Test {
             if (isTrue()) return;
         ADD_FAILURE() << "that never happens: " << what;
     }
+    bool IsUploaded() const;
     void UntilUploaded();
 
     template <class Action>
@@ -105,6 +106,8 @@ struct OnlineTest : testing::Test {
     std::string Game() const;
     /// The game as another device would get it.
     std::string StoredGame();
+    /// The same, read from the backend's disk.
+    std::string GameAtBackend() const;
 
     TestPlatform platform;
     engine::LogRecorder log;

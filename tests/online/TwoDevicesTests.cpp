@@ -11,6 +11,7 @@
 #include "actions/FriendTransactions.h"
 #include "actions/HangarTransactions.h"
 #include "actions/SectorTransactions.h"
+#include "actions/SessionTransactions.h"
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"
@@ -147,8 +148,10 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         signIns.emplace(line.Address());
         friendships.emplace();
     }
-    /// What the start of the game does about what was bought, also after a restore.
+    /// What the start of the game books, also after a restore.
     void Boot() {
+        using transaction::SessionTransaction;
+        device->database.ApplyTransaction(SessionTransaction(SessionTransaction::Type::SessionStart));
         savegame::BookKeptGoods();
         engine::RunToEnd(shop->InitCo());
         Look();

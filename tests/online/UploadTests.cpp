@@ -25,6 +25,7 @@ namespace velmora {
 namespace {
 
 using Fault = FaultyLine::Fault;
+using transaction::TransactionDB;
 using transaction::TransactionManager;
 
 struct UploadTest : OnlineTest {
@@ -182,6 +183,24 @@ TEST_F(UploadTest, ALogThatLostRecordsDoesntStopTheUpload) {
     EXPECT_TRUE(log.Has("the backend gets the whole game"));
     const std::string played = Game();
     EXPECT_EQ(StoredGame(), played);
+}
+
+TEST_F(UploadTest, WhatTheBackendConfirmedMayBeForgotten) {
+    Start();
+    for (const bool isLogEmpty : {false, true}) {
+        SCOPED_TRACE(isLogEmpty);
+        Kill(30);
+        UntilUploaded();
+        Frames(3);
+        if (!isLogEmpty) Kill(3);
+        device->database.SaveNow();
+        device.reset();
+        for (const int copy : {0, 1}) folders["device"]->Delete(TransactionDB::GetDBFilePath("ACK", copy));
+        Start();
+        Kill(1);
+        UntilUploaded();
+        EXPECT_EQ(GameAtBackend(), Game());
+    }
 }
 
 /// Flying chests could once pay them.
@@ -358,6 +377,9 @@ TEST_F(UploadTest, AFullDiskOnlyKeepsTheLogLong) {
     bool& isFull = disk->isFull;
     folders["device"] = std::move(disk);
     Start();
+    isFull = true;  // already when the account comes
+    Until([&] { return device->account.HasSessionId(); }, "it is used");
+    isFull = false;
     Kill(10);
     UntilUploaded();
     isFull = true;

@@ -56,7 +56,6 @@ struct NimbraGameDBService::LastServerTransactionResponse {
 
 void NimbraGameDBService::Initialize() {
     if (std::exchange(initialized, true)) return;
-    versionAtStart = Database().LatestLiveTransaction();
     const auto step = engine::Callback<>::Of<&NimbraGameDBService::syncStep>(this);
     Backend().AddIntervall10Callback(step);
     Account().SessionIdReceived += step;
@@ -94,21 +93,19 @@ void NimbraGameDBService::OnVersion(const VersionReply& reply) {
 }
 
 /// Whether what the backend has beyond its last confirmation came from here: then only an answer got lost.
-/// After a power cut it may have more of the last record than this device, which then went another way.
+/// After a power cut it may have more than this device, which then went another way.
 bool NimbraGameDBService::IsOwnHistory(const LastServerTransactionResponse& answer) const {
     if (answer.latestTransaction <= Database().LatestAckTransaction() || answer.lastTimestamp == 0)
         return true;
-    // Nothing that this run has added can be there already: it went another way after a power cut.
-    if (!hasUploaded && answer.latestTransaction > versionAtStart) return false;
-    // What the log no longer holds was confirmed, also when the database that tells so is lost.
-    const auto oldest = TransactionManager::Instance().GetTransactionReader().ReadNext();
-    if (answer.latestTransaction == (oldest ? oldest->DBVersion() : Database().LatestLiveTransaction()))
-        return true;
-    // Neighbours travel as one record.
+    // Neighbours have travelled as one record, and would again: those of one run of the game at most, since
+    // each begins with a record of its own.
     const TransactionList sent = TransactionManager::Instance().GetTransactions(answer.lastRecord, 1);
-    return !sent.empty() && sent[0]->DBVersion() == answer.lastRecord &&
-           sent[0]->Timestamp() == answer.lastTimestamp &&
-           sent[0]->DBVersion() + sent[0]->DBIncrement() >= answer.latestTransaction;
+    if (!sent.empty() && sent[0]->DBVersion() == answer.lastRecord)
+        return sent[0]->Timestamp() == answer.lastTimestamp &&
+               answer.lastRecord + sent[0]->DBIncrement() >= answer.latestTransaction;
+    // What the log no longer holds was confirmed, also when the database that tells so is lost.
+    return answer.latestTransaction ==
+           (sent.empty() ? Database().LatestLiveTransaction() : sent[0]->DBVersion());
 }
 
 /// Brings the acknowledged database to what the backend has. False when the backend has more than this
@@ -132,7 +129,6 @@ void NimbraGameDBService::UploadNext(size_t atLeast) {
 }
 
 void NimbraGameDBService::UploadRecords(const TransactionList& records) {
-    hasUploaded = true;
     std::string text = "[";
     for (const auto& record : records) {
         if (text.size() > 1) text += ',';
@@ -150,7 +146,6 @@ void NimbraGameDBService::UploadRecords(const TransactionList& records) {
 }
 
 void NimbraGameDBService::UploadWholeGame() {
-    hasUploaded = true;
     auto game = std::make_shared<TransactionDB>(Database().CopyOfLive());
     TransactionDB sent = *game;
     sent.User = {};  // the backend knows the account better
@@ -214,8 +209,7 @@ void NimbraGameDBService::ClearValidationError() {
 
 void NimbraGameDBService::Reset() {
     Backend().CancelRequest(request);
-    hasReceivedServerTransactionId = isLogIncomplete = hasUploaded = false;
-    versionAtStart = Database().LatestLiveTransaction();
+    hasReceivedServerTransactionId = isLogIncomplete = false;
     lastServerTransactionId = 0;
     FightTime::SwapTimePassed();
     ClearValidationError();

@@ -94,8 +94,6 @@ private:
     bool hasValidationError = false;
     bool hasReceivedServerTransactionId = false;
     bool isLogIncomplete = false;  // what the backend confirmed can't be replayed from it
-    uint64_t versionAtStart = 0;   // of the game on this device
-    bool hasUploaded = false;      // since then
     uint64_t lastServerTransactionId = 0;
     int invalidTransactionIdCounter = 0;
     double nextUploadAt = 0;  // seconds since the program started
