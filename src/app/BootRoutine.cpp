@@ -43,7 +43,6 @@
 #include "rules/BoostManager.h"
 #include "rules/ClockAhead.h"
 #include "rules/DailyRaffleManager.h"
-#include "rules/Deliveries.h"
 #include "rules/EventConfigManager.h"
 #include "rules/FlyingChestConfigManager.h"
 #include "rules/GameContext.h"
@@ -212,7 +211,6 @@ bool ApplicationLifecycle::BeginPlayersRecords() {
     }
     if (!savegame::MigrateOldSavegames()) return false;
     WatchClock();
-    Deliveries::Instance().Take();  // of the game before this one, in the same process
     savegame::BookKeptGoods();
     if (Statistics().meta.PlayerTrackingId.value_or("").empty())
         database.ApplyTransaction(transaction::TrackPlayerIdTransaction(NewTrackingId()));

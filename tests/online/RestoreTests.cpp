@@ -12,6 +12,7 @@
 #include "online/OnlineTest.h"
 #include "online/messages/NimbraBroadcastService.h"
 #include "online/savegame/SyncDownContext.h"
+#include "rules/Deliveries.h"
 #include "rules/PaidGoods.h"
 
 namespace velmora {
@@ -231,7 +232,9 @@ TEST_F(RestoreTest, NewsForTheGameBeforeAreForgotten) {
     line.Answer("/v2/broadcast", 200, R"({"messages":[{"id":"1","assetId":"a","bundleId":{}}]})");
     news.PullBroadcastMessages();
     Until([&] { return !news.PendingMessages().empty(); }, "the news arrive");
+    Deliveries::Instance().Add({{Currency::Crystals, 5}});
     Restore();
+    EXPECT_FALSE(Deliveries::Instance().Any()) << "a reward that wasn't shown yet";
     EXPECT_TRUE(news.PendingMessages().empty()) << "they may have been read on another device";
 }
 

@@ -23,6 +23,7 @@
 #include "online/messages/NimbraBroadcastService.h"
 #include "online/messages/NimbraDevMsgService.h"
 #include "online/savegame/NimbraGameDBService.h"
+#include "rules/Deliveries.h"
 #include "rules/PaidGoods.h"
 #include "rules/legacy/Migrations.h"
 
@@ -94,7 +95,7 @@ Routine SyncDownContext::Restore() {
     }
     while (goesOn && now < giveUpAt) {
         if (authType == "session") co_await LogIn();
-        if (token.empty() && !hasStumbled) break;
+        if (isRefused) break;
         if (!token.empty()) co_await Download();
         if (game.IsWhole(userId)) {
             TakeGame();
@@ -140,8 +141,9 @@ Routine SyncDownContext::LogIn() {
     const auto request = NimbraUserService::Instance().CheckCredentials(userId, password, answer);
     while (!answer.HasCome() && now < giveUpAt) co_await EndOfFrame{};
     NimbraService::Instance().CancelRequest(request);
-    token = std::get<1>(answer.Get());
-    hasStumbled = token.empty() && std::get<0>(answer.Get()) != 401;
+    const auto& [status, session] = answer.Get();
+    isRefused = status == 401;
+    token = session;
 }
 
 Routine SyncDownContext::Download() {
@@ -162,7 +164,7 @@ Routine SyncDownContext::Download() {
 void SyncDownContext::OnPart(int status, const std::string& text) {
     ++answers;
     if (!game.Add(status, text)) isBroken = true;
-    if (status == 401 && authType != "session") token.clear();  // no other answer will come
+    if (status == 401 && authType != "session") isRefused = true;
 }
 
 void SyncDownContext::TakeGame() {
@@ -221,13 +223,14 @@ Routine SyncDownContext::Pause(double seconds) {
     while (now < end) co_await EndOfFrame{};
 }
 
-/// What the backend said was about the game before.
+/// What the backend said was about the game before, and so are the rewards that wait to be shown.
 void SyncDownContext::OnRestored() {
     isMissing = false;
     NimbraUserService::Instance().ClearSession();
     NimbraGameDBService::Instance().Reset();
     NimbraDevMsgService::Instance().Reset();
     NimbraBroadcastService::Instance().Reset();
+    Deliveries::Instance().Take();
 }
 
 void SyncDownContext::Finish() {

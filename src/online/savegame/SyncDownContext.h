@@ -50,7 +50,7 @@ private:
 
     std::string userId, password;
     std::string authType = "session", token;  // with what the parts are asked for
-    bool hasStumbled = false;                 // the backend, which may know the account all the same
+    bool isRefused = false;                   // and always will be; all else may be better in a moment
     double now = 0;  // seconds of frames: who is away meanwhile takes nothing from the waits
     double giveUpAt = 0;
     bool isMissing = false;                  // the game that somebody has asked for
