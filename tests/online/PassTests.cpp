@@ -544,12 +544,22 @@ TEST_F(PassTest, WhoSignsOutKeepsBothGames) {
     EXPECT_FALSE(signIns->facebook.HasAccountConflict());
 }
 
-TEST_F(PassTest, ALostSessionOnlyDelaysTheLink) {
-    Begin();
-    Until([&] { return device->account.HasSessionId(); }, "there is a session");
+TEST_F(PassTest, TroublesOfTheBackendOnlyDelayTheLink) {
+    const std::string name = NewName();
+    Begin("old");
+    Kill(3);
+    UntilUploaded();
+    line.Answer("/v2/facebook", 500, "ERR_INTERNAL", "info");
     line.Answer("/v2/facebook", 401, "ERR_SESSION", "connect_v2");
-    LogIn(NewName(), PassWish::Create);
+    line.Answer("/v2/facebook", 500, "ERR_INTERNAL", "connect_v2");
+    LogIn(name, PassWish::Create);
     Until([&] { return signIns->facebook.ConnectedUserId() == device->account.UserId(); }, "they are tied");
+
+    Begin("new");
+    line.Answer("/v2/gamedb", 500, "ERR_INTERNAL", "infoFB");
+    LogIn(name);
+    Until([&] { return signIns->facebook.IsGameDBUser(); }, "the other game is described");
+    EXPECT_TRUE(signIns->facebook.HasAccountConflict());
 }
 
 TEST_F(PassTest, ALinkThatWaitsForASessionIsForgottenWithItsPass) {

@@ -14,7 +14,7 @@ using engine::Callback;
 namespace {
 
 constexpr float kSecondsAfterLostSession = 10;
-constexpr float kSecondsAfterNoInfo = 60;
+constexpr float kSecondsAfterTrouble = 60;             // of the backend
 constexpr const char* kTiedFile = "tied-account.txt";  // an account and a member that leads there
 
 std::string Tie() {
@@ -79,7 +79,9 @@ void AccountLinking::OnAccount(const Reply<AccountInfo>& reply) {
     if (reply.status == 400 && reply.text == words.wrongToken)
         return engine::LogWarning("Couldn't validate Token on Remote Server.", words.path);
     if (reply.status == 400 && reply.text == words.notLinked) return ConnectAccount();
-    if (!reply.answer || reply.answer->userId.empty()) return;
+    if (!reply.answer || reply.answer->userId.empty())
+        return Backend().ScheduleAction(kSecondsAfterTrouble,
+                                        Callback<>::Of<&AccountLinking::OnSignInChanged>(this));
     connectedUserId = reply.answer->userId;
     engine::LogInfo("UserId: " + connectedUserId);
     isGameDBUser = false;
@@ -94,7 +96,7 @@ void AccountLinking::OnAccount(const Reply<AccountInfo>& reply) {
 
 void AccountLinking::OnGameInfo(const std::optional<InfoResponse>& info) {
     if (!info)  // or the player would choose between this game and a blank one until the next start
-        Backend().ScheduleAction(kSecondsAfterNoInfo, Callback<>::Of<&AccountLinking::OnLinked>(this));
+        Backend().ScheduleAction(kSecondsAfterTrouble, Callback<>::Of<&AccountLinking::OnLinked>(this));
     if (info && info->dbId != 0 && info->userId == connectedUserId) {
         isGameDBUser = true;
         connectUserMeta["HighestSector"] = std::to_string(info->highestSector);
@@ -138,9 +140,8 @@ void AccountLinking::OnConnected(int status, const std::string& text) {
     }
     if (status == 400 && text == words.wrongToken)
         return engine::LogWarning("Couldn't validate Token on Remote Server.", words.path);
-    if (status != 401) return;
-    Account().InvalidateSession();
-    Backend().ScheduleAction(kSecondsAfterLostSession, lookAgain);
+    if (status == 401) Account().InvalidateSession();
+    Backend().ScheduleAction(status == 401 ? kSecondsAfterLostSession : kSecondsAfterTrouble, lookAgain);
 }
 
 /// The player may have signed in to both services as the same person. Then their question is answered, too.

@@ -55,9 +55,9 @@ void NimbraUserService::Register() {
 
 void NimbraUserService::OnRegistered(const Reply<RegisterResponse>& reply) {
     if (HasCredentials()) return;  // meanwhile the player may have come back to an older account
-    if (!reply.answer || reply.answer->userId.empty() || reply.answer->password.empty()) return TryAgain();
-    const bool isKept =
-        TransactionDBManager::Instance().SetUserData(reply.answer->userId, reply.answer->password);
+    const auto& account = reply.answer;
+    const bool isKept = account && !account->userId.empty() && !account->password.empty() &&
+                        TransactionDBManager::Instance().SetUserData(account->userId, account->password);
     isKept ? LogIn() : TryAgain();
 }
 
