@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "actions/SessionTransactions.h"
 #include "app/StartSteps.h"
@@ -224,6 +223,7 @@ void ApplicationLifecycle::queueResumeTransition(bool goToAdvertisment) {
     NimbraMQService::Instance().ResetCachedData();
     LookAtClock();
     state = LifecycleState::Resume;
+    playedUntil = engine::TheClock().UtcNow();
     // Away again on the way to what the time before has earned: that pays for both.
     if (stateBeforeSuspend == LifecycleState::Resume) return;
 
@@ -249,12 +249,10 @@ void ApplicationLifecycle::CollectTimeAway() {
 }
 
 void ApplicationLifecycle::Exit() {
-    // Before the game has begun there is nothing to keep, and no record may come before a player's first.
-    // Who closes a minimised game left it when it was minimised: the time away counts from there.
-    if (state != LifecycleState::None && state != LifecycleState::Suspended) {
-        SaveGameManager::Instance().OnExit();
-        queueSuspendedState();
-    }
+    SaveGameManager::Instance().OnExit();
+    // Refused before the game has begun, and while another one takes its place: nobody plays then. Who closes
+    // a minimised game left it when it was minimised.
+    switchState(LifecycleState::Suspended);
     engine::Application::Current().Quit();
 }
 
@@ -264,19 +262,25 @@ void ApplicationLifecycle::OnChangelogConfirmed() {
     ScreenController::MenuInstance()->PopScreen();
 }
 
-/// Until when the ship was flown. After a hard end, and on another device, these hours would otherwise count
-/// as time away, which uses up running boosts once more.
+/// After a hard end, and on another device, these hours would count as time away, which uses up running
+/// boosts once more.
 void ApplicationLifecycle::KeepTimePlayed() {
-    constexpr float pause = 60;
-    const bool isFlying = state == LifecycleState::Level || state == LifecycleState::BossDimension;
-    if (!isFlying || GameContext::Instance().PendingIdleReward()) return;
-    // Seconds flown, not the calendar: that can be wrong for a moment, or jump while the machine sleeps.
-    secondsFlown += TimeManager::DeltaTime();
-    if (secondsFlown < pause) return;
-    const engine::DateTime until = GameContext::Instance().IdleSuspendtime() +
-                                   engine::TimeSpan::FromSeconds(std::exchange(secondsFlown, 0.0f));
-    TransactionDBManager::Instance().ApplyTransaction(
-        transaction::SuspendTransaction_v2(std::min(until, engine::TheClock().UtcNow())));
+    constexpr double pause = 60;
+    const GameContext& context = GameContext::Instance();
+    const engine::DateTime now = engine::TheClock().UtcNow();
+    if (context.PendingIdleReward()) {
+        playedUntil = now;
+        return;
+    }
+    // Frame by frame, since the clock may be wrong for a moment.
+    const auto frame = engine::TimeSpan::FromSeconds(engine::World::Current().FrameTime());
+    playedUntil = std::min(now, playedUntil + frame);
+    // A game that stands still books nothing: it would get ahead of the device on which its player flies.
+    const bool isFlying = TimeManager::DeltaTime() > 0 &&
+                          (state == LifecycleState::Level || state == LifecycleState::BossDimension);
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    if (isFlying && !database.IsDiskFull() && (playedUntil - context.IdleSuspendtime()).Seconds() > pause)
+        database.ApplyTransaction(transaction::SuspendTransaction_v2(playedUntil));
 }
 
 void ApplicationLifecycle::upgradeProgressTracking() {

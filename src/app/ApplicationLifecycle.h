@@ -85,6 +85,7 @@ private:
     void AskForExit();
     /// So that the backend hears how long players play: a mark each minute at first, later more seldom.
     void upgradeProgressTracking();
+    /// Books until when the player was here, once a minute in flight.
     void KeepTimePlayed();
 
     ScreenReference<ui::DSGVOConfig> DSVGOScreen;  // asks for the consent
@@ -100,8 +101,8 @@ private:
     bool adsInitialized = false;
     bool googleInitialized = false;
 
-    float secondsFlown = 0;  // since KeepTimePlayed booked them
     bool suspended = false;
+    engine::DateTime playedUntil;
     util::CheatPreventingTimestamp suspendTime;
 };
 

@@ -258,7 +258,9 @@ TEST_F(Pause, WhereAPauseIsRefusedOnlyTheSessionEnds) {
     EXPECT_TRUE(log.Has("Not allowed transition from SyncDown -> Resume"));
     EXPECT_EQ(HowOften("TrackingManager::session_end"), 1);
     EXPECT_EQ(HowOften("TrackingManager::session_start"), 0);
-    EXPECT_EQ(database.LatestLiveTransaction(), version);
+    application.RequestClose();
+    EXPECT_EQ(database.LatestLiveTransaction(), version)
+        << "a restored game may have been saved weeks ago, in the middle of a session";
 }
 
 TEST_F(Pause, TheBackKeyAsksBeforeTheGameEnds) {
@@ -308,17 +310,30 @@ TEST_F(Pause, AClosedGameEarnsFromWhenItWasMinimised) {
     EXPECT_EQ(database.LatestLiveTransaction(), version);
 }
 
-TEST_F(Pause, AGameClosedFromTheBackgroundEarnsFromWhenItWentThere) {
-    GoTo(SyncDown);  // from where no pause is booked
-    context.ClearPendingIdleReward();
-    platform.clock.Advance(engine::TimeSpan::FromMinutes(5));
-    const engine::DateTime left = platform.clock.UtcNow();
-    const double played = Statistics().progress.RealPlayTime();
-    application.SetPaused(true);
-    platform.clock.Advance(engine::TimeSpan::FromMinutes(90));
-    application.RequestClose();
-    EXPECT_EQ(Statistics().progress.LastIdleReward, left);
-    EXPECT_NEAR(Statistics().progress.RealPlayTime(), played, 0.1);
+/// What counts as away after a hard end, and on the player's other device, uses up boosts.
+TEST_F(Pause, TimePlayedIsNoTimeAway) {
+    using engine::TimeSpan;
+    const auto away = [&] {
+        return (platform.clock.UtcNow() - Statistics().progress.LastIdleReward).Minutes();
+    };
+    const auto play = [&](int minutes) { Frames(minutes * 60, 1); };
+    play(3);
+    EXPECT_LE(away(), 1.1);
+    Statistics().progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector - 1);
+    StayAway(20 * 3600);
+    play(1);
+    EXPECT_LE(away(), 1.1) << "nobody is paid here, and the time has passed all the same";
+
+    platform.clock.Advance(TimeSpan::FromHours(5));
+    play(2);
+    platform.clock.Advance(TimeSpan::FromHours(-5));
+    play(2);
+    EXPECT_GE(away(), 0) << "the clock was wrong for a moment";
+
+    TimeManager::Instance().SetTimeFactor(0);
+    const engine::DateTime last = Statistics().progress.LastIdleReward;
+    play(5);
+    EXPECT_EQ(Statistics().progress.LastIdleReward, last) << "somebody may fly on another device";
 }
 
 TEST_F(Pause, ASleepOfTheMachineIsAPause) {

@@ -41,6 +41,15 @@ TEST_F(SceneChange, TwoFingersTakeOnlyOneWay) {
     EXPECT_TRUE(restore) << "the scene was loaded again";
 }
 
+/// The support can ask for both in one message.
+TEST_F(SceneChange, ARestoreTakesThePlaceOfALevelThatBeginsAnew) {
+    util::ClearScene::LeadTo("main");
+    Life().switchState(SyncDown);
+    Frames(20);
+    EXPECT_EQ(State(), SyncDown);
+    EXPECT_EQ(world.SceneName(), "syncDownScene");
+}
+
 TEST_F(SceneChange, ARefusedRestoreLeavesNoPasswordBehind) {
     InterSceneContext::Instance().Set(util::SceneKeys::SyncDownPassword, "secret");
     Life().switchState(Shop);
