@@ -68,14 +68,11 @@ void EventLevelContext::OnStart() {
     InterSceneContext& scenes = InterSceneContext::Instance();
     eventId = scenes.Get<std::string>(util::SceneKeys::GameEventId);
     event = EventConfigManager::Instance().GetById(eventId);
-    std::string friendId;
-    if (!scenes.Get<bool>(util::SceneKeys::GameEventPlayerSelected, true))
-        friendId = scenes.Get<std::string>(util::SceneKeys::GameEventFriendId);
-    scenes.Clear(util::SceneKeys::GameEventPlayerSelected);
-    scenes.Clear(util::SceneKeys::GameEventFriendId);
+    const bool isOwnShip = scenes.Take<bool>(util::SceneKeys::GameEventPlayerSelected, true);
+    const auto friendId = scenes.Take<std::string>(util::SceneKeys::GameEventFriendId);
 
     ForgetFriendsShip();
-    if (const auto* pilot = UserInfoManager::Instance().GetUserInfo(friendId)) {
+    if (const auto* pilot = isOwnShip ? nullptr : UserInfoManager::Instance().GetUserInfo(friendId)) {
         FlyShipOf(*pilot);
         friendConfigurationId = friendId;
     }

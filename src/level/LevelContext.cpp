@@ -99,9 +99,7 @@ Routine LevelContext::Fight() {
 }
 
 void LevelContext::OpenEventMenu() {
-    util::InterSceneContext& scenes = util::InterSceneContext::Instance();
-    const auto id = scenes.Get<std::string>(util::SceneKeys::GameOpenEventMenu);
-    scenes.Clear(util::SceneKeys::GameOpenEventMenu);
+    const auto id = util::InterSceneContext::Instance().Take<std::string>(util::SceneKeys::GameOpenEventMenu);
     const auto event = EventConfigManager::Instance().GetById(id);
     if (event && event->IsActive() && EventMenus::Current) EventMenus::Current->OpenBossMap(id);
 }

@@ -22,13 +22,9 @@ void ClearScene::OnStart() {
 
     InterSceneContext& context = InterSceneContext::Instance();
     if (context.Has(SceneKeys::ClearSceneNextState)) {
-        const auto next = context.Get<LifecycleState>(SceneKeys::ClearSceneNextState);
-        context.Clear(SceneKeys::ClearSceneNextState);
-        Lifecycle::Instance().switchState(next);
+        Lifecycle::Instance().switchState(context.Take<LifecycleState>(SceneKeys::ClearSceneNextState));
     } else if (context.Has(SceneKeys::ClearSceneNextScene)) {
-        const auto next = context.Get<std::string>(SceneKeys::ClearSceneNextScene);
-        context.Clear(SceneKeys::ClearSceneNextScene);
-        StartRoutine(GoTo(next));
+        StartRoutine(GoTo(context.Take<std::string>(SceneKeys::ClearSceneNextScene)));
     }
 }
 

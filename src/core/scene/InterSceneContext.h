@@ -1,7 +1,7 @@
 #pragma once
 
-// What one scene leaves for the next. The reader takes a value out again, so that it counts only once. The
-// values live in memory only and are never printed: an account's password may be among them.
+// What one scene leaves for the next, which takes it out, so that it counts only once. The values live in
+// memory only and are never printed: an account's password may be among them.
 
 #include <any>
 #include <string>
@@ -32,11 +32,17 @@ public:
     bool Has(const std::string& key) const {
         return Find<T>(key) != nullptr;
     }
-    /// The fallback also stands in for a value of another type.
+    /// Leaves it where it is. The fallback also stands in for a value of another type.
     template <class T>
     Kept<T> Get(const std::string& key, T fallback = {}) const {
         const Kept<T>* value = Find<Kept<T>>(key);
         return value ? *value : Kept<T>(std::move(fallback));
+    }
+    template <class T>
+    Kept<T> Take(const std::string& key, T fallback = {}) {
+        Kept<T> value = Get<T>(key, std::move(fallback));
+        Clear(key);
+        return value;
     }
     void Clear(const std::string& key) { context.erase(key); }
 

@@ -61,12 +61,6 @@ bool IsSavegame(const std::string& id) {
     return std::ranges::count(savegame::SaveGameManager::kDataManagers, id) > 0;
 }
 
-std::string Take(const char* key) {
-    const auto value = InterSceneContext::Instance().Get<std::string>(key);
-    InterSceneContext::Instance().Clear(key);
-    return value;
-}
-
 }  // namespace
 
 void SyncDownContext::OnStart() { StartRoutine(Restore()); }
@@ -76,8 +70,7 @@ void SyncDownContext::OnUpdate() { now += engine::World::Current().FrameTime(); 
 Routine SyncDownContext::Restore() {
     InterSceneContext& left = InterSceneContext::Instance();
     bool losesNothing = true;
-    if (left.Has(SceneKeys::SyncDownWaitForSync)) {
-        left.Clear(SceneKeys::SyncDownWaitForSync);
+    if (left.Take<bool>(SceneKeys::SyncDownWaitForSync)) {
         co_await WaitForUpload();
         losesNothing = IsUploadSettled();
         if (!losesNothing) engine::LogWarning("The upload doesn't get on, so nothing is restored");
@@ -119,16 +112,17 @@ Routine SyncDownContext::WaitForUpload() {
 }
 
 bool SyncDownContext::ReadRequest() {
-    const std::string kind = Take(SceneKeys::SyncAuth);
+    InterSceneContext& left = InterSceneContext::Instance();
+    const auto kind = left.Take<std::string>(SceneKeys::SyncAuth);
     if (kind == "FACEBOOK" || kind == "GOOGLE") {
         authType = kind == "FACEBOOK" ? "facebook" : "google";
         token = Identity(authType).Token();
         userId = Identity(authType).ConnectedUserId();  // whose game the player has chosen
         return !token.empty();
     }
-    userId = Take(SceneKeys::SyncDownUser);
-    password = Take(SceneKeys::SyncDownPassword);
-    Take(SceneKeys::SyncDownEnvironment);
+    userId = left.Take<std::string>(SceneKeys::SyncDownUser);
+    password = left.Take<std::string>(SceneKeys::SyncDownPassword);
+    left.Clear(SceneKeys::SyncDownEnvironment);
     if (kind == "SESSIONID") {
         const auto& user = TransactionDBManager::Instance().User();
         userId = user.UserName, password = user.Password;
