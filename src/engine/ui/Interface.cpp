@@ -16,19 +16,16 @@ constexpr float kDragStart = 14;    // canvas units a finger may tremble
 constexpr float kSamePlace = 150;   // canvas units between two taps that are meant for one thing
 constexpr double kDoubleTap = 0.5;  // seconds
 
-void CollectHits(const Rectangle& element, vec2 pixel, int order, int& depth,
-                 std::vector<Interface::Hit>& hits) {
+void CollectHits(const Rectangle& element, vec2 pixel, int order, std::vector<Interface::Hit>& hits) {
     Object& object = element.Owner();
     if (!object.IsActive() || object.IsDestroyed()) return;
     if (const AlphaGroup* group = element.Alpha(); group && !group->BlocksTouches) return;
-    ++depth;
     const bool isInside = (element.TouchTarget || element.ClipContent) && element.Contains(pixel);
-    if (element.TouchTarget && isInside)
-        hits.push_back({&object, object.GetInParents<Button>(), order, depth});
+    if (element.TouchTarget && isInside) hits.push_back({&object, object.GetInParents<Button>(), order});
     if (element.ClipContent && !isInside) return;
     for (const auto& child : object.Children()) {
         const Rectangle* inner = Rectangle::Find(child.get());
-        if (inner && !inner->OwnCanvas()) CollectHits(*inner, pixel, order, depth, hits);
+        if (inner && !inner->OwnCanvas()) CollectHits(*inner, pixel, order, hits);
     }
 }
 
@@ -66,10 +63,8 @@ TouchControl* FindAround(Object* object, F&& suits) {
 
 std::vector<Interface::Hit> Interface::RayCast(vec2 pixel) {
     std::vector<Hit> hits;
-    for (const Canvas* canvas : Canvas::All()) {
-        int depth = 0;
-        CollectHits(canvas->Place(), pixel, canvas->TouchOrder(), depth, hits);
-    }
+    for (const Canvas* canvas : Canvas::All())
+        CollectHits(canvas->Place(), pixel, canvas->TouchOrder(), hits);
     std::ranges::reverse(hits);
     std::ranges::stable_sort(hits, std::greater(), &Hit::canvasOrder);
     return hits;

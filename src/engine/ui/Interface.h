@@ -24,7 +24,6 @@ public:
         /// The button that would answer: on the object, or around it.
         Button* button;
         int canvasOrder;  // for touches
-        int depth;        // higher lies on top, on the same canvas
     };
     /// Everything at that pixel that catches touches, the topmost first.
     static std::vector<Hit> RayCast(vec2 pixel);
