@@ -58,8 +58,8 @@ public:
     std::shared_ptr<StoredGame> Replace(int64_t account, uint64_t version, engine::ByteView game,
                                         TakenRecord last);
     /// For a player who has lost everything, the account too, and began anew: the lost game becomes that of
-    /// the new account. Its device finds a game here that isn't its own, and asks the player. The friends in it
-    /// know the lost account only, so they are invited anew. False when the lost account has no game.
+    /// the new account. Its device finds a game here that isn't its own, and asks the player. The friends in
+    /// it know the lost account only, so they are invited anew. False when the lost account has no game.
     bool Give(int64_t lost, int64_t player);
 
     /// Throws Refused when it is larger than any real one.

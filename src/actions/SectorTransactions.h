@@ -111,7 +111,7 @@ private:
 class DimensionJumpTransaction : public TransactionOf<DimensionJumpTransaction> {
 public:
     DimensionJumpTransaction() = default;
-    /// The first three say what the player saw; the jump is refused when dimension or dark matter has changed.
+    /// The first three say what the player saw; refused when dimension or dark matter has changed.
     DimensionJumpTransaction(int dimension, int sector, double darkMatter, double factor)
         : dimension(dimension), sector(sector), darkMatter(darkMatter), factor(factor) {}
     void AddItems(ConsumableItemType item, int amount) { items[item] += amount; }

@@ -18,8 +18,8 @@ namespace velmora::savegame {
 /// Remembers, also on disk, that this new game takes over the savegames that lie here. A game that was played
 /// already never does. False when the disk refuses.
 bool ExpectOldSavegames();
-/// False while the disk refuses: nobody may play before, or the old values would come over what is new. A file
-/// that it doesn't give at the next start either is put aside.
+/// False while the disk refuses: nobody may play before, or the old values would come over what is new. A
+/// file that it doesn't give at the next start either is put aside.
 bool MigrateOldSavegames();
 
 /// Whether this game understands what the savegame of that part holds; none when nothing takes it over.
