@@ -14,9 +14,12 @@ REGISTER_COMPONENT(TutorialPopup, Phase::Interface);
 
 namespace {
 
-bool IsAnyOpen(ScreenType type) {
-    const auto* layer = velmora::ScreenController::GetByType(type);
-    return layer && layer->ScreenCount() + layer->OverlayCount() > 0;
+/// By a menu or a question. The notice of an award leaves it to be seen.
+bool IsFightCovered() {
+    const auto* menus = ScreenController::MenuInstance();
+    const auto* questions = ScreenController::UiFxOverlayInstance();
+    return (menus && menus->ScreenCount() + menus->OverlayCount() > 0) ||
+           (questions && dynamic_cast<const Dialog*>(questions->CurrentScreen()));
 }
 
 }  // namespace
@@ -66,7 +69,7 @@ void TutorialPopup::OnUpdate() {
     // The frame that draws it for the first time can be a long one.
     constexpr float longest = 0.25f;
     timeElapsed += std::min(engine::World::Current().FrameTime(), longest);
-    if (MakesWay) MakesWay->SetActive(!IsAnyOpen(ScreenType::Menu) && !IsAnyOpen(ScreenType::UI_FX_Overlay));
+    if (MakesWay) MakesWay->SetActive(!IsFightCovered());
     // A fade would bring it back.
     if (WaitForButton && !animEndedCallback) StepAside(TutorialAwareUI::IsCovered(TutorialId));
     if (animEndedCallback && !Get<engine::Animation>()->IsPlaying()) CallOnce(animEndedCallback);

@@ -264,6 +264,7 @@ TEST_F(Pause, WhereAPauseIsRefusedOnlyTheSessionEnds) {
 }
 
 TEST_F(Pause, TheBackKeyAsksBeforeTheGameEnds) {
+    Frames(60);  // until the curtain has gone
     const auto handler = engine::Callback<>::Do([] {});
     BackKey::RegisterCallback(handler);
     Press(&engine::Input::PressBack);
