@@ -24,7 +24,7 @@ namespace velmora {
 class Program : private ScriptStage {
 public:
     explicit Program(const CommandLine& commandLine);
-    ~Program();
+    ~Program() override;
 
     /// The program's exit code.
     int Run();

@@ -75,7 +75,7 @@ private:
 class Assets : public Living {
 public:
     Assets();
-    ~Assets();
+    ~Assets() override;
     Assets(const Assets&) = delete;
     Assets& operator=(const Assets&) = delete;
     /// The program has one; a test makes its own.
