@@ -21,7 +21,10 @@ void ConfirmButton::Rise(engine::Object& curtain) {
     stoppedList = Owner().GetInParents<engine::ScrollView>();
     if (stoppedList) stoppedList->SetEnabled(false);
 
+    // Switched off and on, it is something new: a double tap has read nothing of what it asks now.
+    Owner().SetActive(false);
     Owner().SetParent(&curtain, true);
+    Owner().SetActive(true);
     Owner().SetLocalScale({ConfirmScale, 1});
     SwapSprites();
     if (ConfirmText) ConfirmText->SetActive(true);

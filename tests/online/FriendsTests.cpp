@@ -466,6 +466,22 @@ TEST_F(FriendsScreenTest, WhoIsAFriendAsksNoMore) {
     EXPECT_EQ(asking, Names{"B"});
 }
 
+/// The next one takes the place of who was answered.
+TEST_F(FriendsScreenTest, AQuickSecondTapAnswersNobodyElse) {
+    auto& friends = const_cast<db::InventoryFriends&>(Friends());
+    for (const char* pilot : {"A", "B", "C"}) friends.AddIncomingInvite(pilot, Today());
+    engine::Object& screen = Open("screens/Friends");
+    Tap(screen, "Window/Content/Tabs/Requests");
+    const auto refuse = [&](double secondsLater) {
+        platform.clock.Advance(engine::TimeSpan::FromSeconds(secondsLater));
+        Tap(screen.Find("Window/Content/Requests")->GetInChildren<FriendEntryUI>()->Owner(), "Buttons/Deny");
+        return Friends().GetIncomingInvites().size();
+    };
+    EXPECT_EQ(refuse(1), 2u);
+    EXPECT_EQ(refuse(0.3), 2u);
+    EXPECT_EQ(refuse(0.3), 1u);
+}
+
 TEST_F(FriendsScreenTest, FoundPlayersAreInvitedOnce) {
     engine::Object& screen = Open("screens/Friends");
     engine::Object& search = *screen.Find("Window/Content/Search");

@@ -552,8 +552,13 @@ TEST_F(Rating, ItIsAskedForAfterAVictoryAndNotTooOften) {
     EXPECT_FALSE(AsksAfter(true));
     platform.clock.Advance(TimeSpan::FromHours(1));
     EXPECT_TRUE(AsksAfter(true));
-    Click("RatingPopup/Window/Content/Buttons/YesButton");
-    ASSERT_FALSE(engine::OpenedLinks().empty());
+    const char* yes = "RatingPopup/Window/Content/Buttons/YesButton";
+    const size_t before = engine::OpenedLinks().size();
+    Click(yes);
+    EXPECT_EQ(engine::OpenedLinks().size(), before) << "nobody reads it so fast";
+    Frames(70);
+    Click(yes);
+    ASSERT_EQ(engine::OpenedLinks().size(), before + 1);
     EXPECT_EQ(engine::OpenedLinks().back(), GameLinks::kStorePage);
     platform.clock.Advance(TimeSpan::FromDays(9));
     EXPECT_FALSE(AsksAfter(true)) << "there was an answer";

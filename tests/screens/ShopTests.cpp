@@ -107,6 +107,34 @@ TEST_F(Shops, ADoubleTapOpensTheLeapAndDoesNotTakeIt) {
     EXPECT_TRUE(ScreenReader::FindControl("Content/Jump"));
 }
 
+TEST_F(Shops, ADoubleTapOnAnOfferOnlyAsks) {
+    Crystals() = 1000;
+    Open("Top/Boosters");
+    Tap("Tabs/Items");
+    Frame(4);
+    const auto button = ScreenReader::FindControl("BossHunter/Buy");
+    ASSERT_TRUE(button);
+    const auto tap = [&] {
+        engine::Input::Current().Tap(*button);
+        Frame(2);
+    };
+    tap(), tap();
+    EXPECT_TRUE(Shows("Tap again to buy"));
+    EXPECT_EQ(Crystals(), 1000);
+    Frame(4);
+    tap();
+    EXPECT_LT(Crystals(), 1000);
+}
+
+TEST_F(Shops, TheBoosterShopOpensWithWhatThePlayerCameFor) {
+    for (const auto& [context, showsItems] :
+         {std::pair("HUD_BoosterShopButton", false), {"Inventory", true}, {"EventSupplies", true}}) {
+        ShopOpener::Open(ShopType::Booster, context);
+        EXPECT_EQ(Find("DoubleCredits4h").IsActive(), showsItems) << context;
+        ScreenController::MenuInstance()->ClearScreens();
+    }
+}
+
 TEST_F(Shops, ABundleIsPaidOnceAndShownAfterwards) {
     for (int i = 0; i < 1000; ++i) {
         ShopOpener::Open(ShopType::Booster, "");

@@ -126,6 +126,14 @@ TEST_F(ControlTest, ASecondTapIsForWhatTheFirstOneMet) {
         {"drumming on one button", nothing, nothing, tremble, 0.1, "Buy"},
         {"a window opens", nothing, show("Window", true), tremble, 0.1, ""},
         {"... a while ago", nothing, show("Window", true), tremble, 0.6, "Pay"},
+        {"... after a long time of loading",
+         [&](Object& root) {
+             root.Find("Buy")->Get<Button>()->Clicked += Callback<>::Do([&] {
+                 platform.clock.Advance(TimeSpan::FromSeconds(2));
+                 show("Window", true)(root);
+             });
+         },
+         nothing, tremble, 0.1, ""},
         {"... but the finger goes elsewhere", nothing, show("Window", true), elsewhere, 0.1, "Far"},
         {"a window closes", show("Window", true), show("Window", false), tremble, 0.1, ""},
         {"a window has passed by", nothing,
@@ -142,6 +150,8 @@ TEST_F(ControlTest, ASecondTapIsForWhatTheFirstOneMet) {
          },
          tremble, 0.1, ""},
         {"letters, one after the other", nothing, show("Buy", false), {0, -100}, 0.1, "Next"},
+        {"windows, one after the other", nothing, show("Close", true), tremble, 0.4, "Close"},
+        {"... but not by a double tap", nothing, show("Close", true), tremble, 0.1, ""},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.what);
@@ -149,6 +159,7 @@ TEST_F(ControlTest, ASecondTapIsForWhatTheFirstOneMet) {
             Object& root = Show(R"({ "Buy": { "at": "center 0 0 300 300", "Button": {} },
                 "Finish": { "at": "center 0 0 300 300", "active": false, "Button": {} },
                 "Next": { "at": "center 0 -320 300 300", "Button": {} },
+                "Close": { "at": "center 0 0 300 300", "active": false, "Button": { "OnlyCloses": true } },
                 "Window": { "active": false, "TouchTarget": true,
                             "Pay": { "at": "center 100 -100 180 180", "Button": {} },
                             "Far": { "at": "center 0 400 180 180", "Button": {} } } })");
@@ -278,10 +289,13 @@ TEST_F(ScrollTest, TheWheelMovesItUnlessItIsSwitchedOff) {
     motion.motion.x = 270;
     motion.motion.y = 480;
     input.Take(motion);
-    input.TurnWheel({0, -1});
+    Tap(Middle(*list));
+    input.TurnWheel({0, -2});
     Frame();
     const float below = view->VerticalPosition();
     EXPECT_LT(below, 1);
+    Tap(Middle(*list));
+    EXPECT_EQ(Clicks(), "AB") << "whoever moves it sees what lies there now";
     view->SetEnabled(false);
     input.TurnWheel({0, -1});
     Frame();

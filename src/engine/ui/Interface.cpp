@@ -12,9 +12,10 @@ namespace engine {
 
 namespace {
 
-constexpr float kDragStart = 14;    // canvas units a finger may tremble
-constexpr float kSamePlace = 150;   // canvas units between two taps that are meant for one thing
-constexpr double kDoubleTap = 0.5;  // seconds
+constexpr float kDragStart = 14;     // canvas units a finger may tremble
+constexpr float kSamePlace = 150;    // canvas units between two taps that are meant for one thing
+constexpr double kDoubleTap = 0.5;   // seconds
+constexpr double kNextWindow = 0.3;  // the same, where many close one window right after the other
 
 void CollectHits(const Rectangle& element, vec2 pixel, int order, std::vector<Interface::Hit>& hits) {
     Object& object = element.Owner();
@@ -71,9 +72,13 @@ std::vector<Interface::Hit> Interface::RayCast(vec2 pixel) {
 }
 
 bool Interface::IsSecondTap(vec2 pixel) {
+    const Object* met = MetAt(pixel);
+    const auto* button = met ? met->Get<Button>() : nullptr;
+    const double wait = button && button->OnlyCloses() ? kNextWindow : kDoubleTap;
     std::erase_if(taps, [](const Tap& tap) { return tap.end.Passed().Seconds() >= kDoubleTap; });
-    return std::ranges::any_of(taps, [pixel](const Tap& tap) {
-        return glm::distance(pixel, tap.pixel) <= kSamePlace * Canvas::ScaleFactor() &&
+    return std::ranges::any_of(taps, [pixel, wait](const Tap& tap) {
+        return tap.end.Passed().Seconds() < wait &&
+               glm::distance(pixel, tap.pixel) <= kSamePlace * Canvas::ScaleFactor() &&
                tap.met != PresenceOf(MetAt(tap.pixel));
     });
 }
@@ -96,9 +101,8 @@ void Interface::DispatchTouches() {
     }
     if (input.Wheel() != vec2(0)) {
         const auto hits = RayCast(input.MousePosition());
-        if (!hits.empty())
-            FindAround(hits.front().object,
-                       [&](TouchControl& control) { return control.OnWheel(input.Wheel()); });
+        const auto turn = [&](TouchControl& control) { return control.OnWheel(input.Wheel()); };
+        if (!hits.empty() && FindAround(hits.front().object, turn)) taps.clear();  // as after a drag
     }
 }
 
@@ -127,14 +131,15 @@ void Interface::Move(Press& press, vec2 pixel) {
 }
 
 void Interface::End(const Press& press, vec2 pixel, bool isCancelled) {
+    const bool isClick = !isCancelled && !press.dragged && press.pressed == MetAt(pixel);
+    ForControlsOf(press.pressed, [&](TouchControl& control) { control.OnRelease(pixel, isClick); });
     if (press.dragged) {
         press.dragged->OnDragEnd();
         taps.clear();  // what lies elsewhere now was moved by the player
-    } else {
-        taps.push_back({press.start, press.met, Instant::Now()});
+        return;
     }
-    const bool isClick = !isCancelled && !press.dragged && press.pressed == MetAt(pixel);
-    ForControlsOf(press.pressed, [&](TouchControl& control) { control.OnRelease(pixel, isClick); });
+    // What was clicked may have taken its time, such as to load a menu. So the tap ends only now.
+    taps.push_back({press.start, press.met, Instant::Now()});
 }
 
 void Interface::Layout() {

@@ -31,7 +31,8 @@ public:
 
     /// Many players tap twice. For half a second a tap at the place of an earlier one, of any finger, was
     /// meant for what that one met: when something else lies there now, nothing near it answers. It may have
-    /// opened, or come to light behind something that closed, or have taken the other's place.
+    /// opened, or come to light behind something that closed, or have taken the other's place. A button that
+    /// only closes a window waits less.
     static bool IsSecondTap(vec2 pixel);
 
     void DispatchTouches() override;

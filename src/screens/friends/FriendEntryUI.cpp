@@ -17,8 +17,10 @@ void FriendEntryUI::OnCreate() {
 
 void FriendEntryUI::Forward(const engine::Ref<TutorialAwareButton>& button,
                             engine::Event<FriendEntryUI&>& event) {
-    button->Clicked += engine::Callback<TutorialAwareButton&>::Do(
-        this, [this, &event](TutorialAwareButton&) { event(*this); });
+    button->Clicked += engine::Callback<TutorialAwareButton&>::Do(this, [this, &event](TutorialAwareButton&) {
+        // The list may just have moved up: whoever is quick means the one who was here before.
+        if (shown.Passed().Seconds() > 0.5) event(*this);
+    });
 }
 
 void FriendEntryUI::onObjectReleased(engine::Object&) {
@@ -29,6 +31,7 @@ void FriendEntryUI::onObjectReleased(engine::Object&) {
 
 void FriendEntryUI::SetMode(Mode next) {
     mode = next;
+    shown = engine::Instant::Now();
     AddButton->Owner().SetActive(mode == Mode::Invite);
     GiftButton->Owner().SetActive(mode == Mode::Friend);
     RemoveButton->Owner().SetActive(mode == Mode::FriendDelete || mode == Mode::OutgoingInvite);

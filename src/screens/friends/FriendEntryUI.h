@@ -3,6 +3,7 @@
 // A player in one of the lists of the friends screen, with the buttons for what can be done there.
 
 #include "core/pools/Prefetchable.h"
+#include "engine/Instant.h"
 #include "screens/friends/PlayerCardUI.h"
 #include "ui/TutorialAwareButton.h"
 
@@ -37,6 +38,7 @@ private:
 
     engine::Ref<TutorialAwareButton> AddButton, RemoveButton, AccepButton, DenyButton, GiftButton;
     Mode mode = Mode::Invite;
+    engine::Instant shown;
 };
 
 }  // namespace velmora::ui

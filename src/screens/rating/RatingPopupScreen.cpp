@@ -15,8 +15,8 @@ void RatingPopupScreen::OnCreate() {
 
 void RatingPopupScreen::OnUpdate() { timeElapsed += engine::World::Current().FrameTime(); }
 
-void RatingPopupScreen::Leave() {
-    if (timeElapsed > 1) CallOnce(config->EndedCallback, RatingResult::NoAnswer);
+void RatingPopupScreen::Answer(RatingResult result) {
+    if (timeElapsed > 1) CallOnce(config->EndedCallback, result);
 }
 
 }  // namespace velmora::ui

@@ -27,10 +27,11 @@ public:
 
 private:
     void OnBackKey() override { Leave(); }
-    void Yes() { CallOnce(config->EndedCallback, RatingResult::Rate); }
-    void No() { CallOnce(config->EndedCallback, RatingResult::No); }
+    void Yes() { Answer(RatingResult::Rate); }
+    void No() { Answer(RatingResult::No); }
+    void Leave() { Answer(RatingResult::NoAnswer); }
     /// It comes in the middle of a fight: a tap that was meant for an enemy is no answer.
-    void Leave();
+    void Answer(RatingResult result);
 
     engine::Ref<engine::Button> ClickCatcher, YesButton, NoButton;
     float timeElapsed = 0;  // seconds on screen

@@ -14,8 +14,8 @@ void BoosterShopScreen::OnCreate() {
 
 void BoosterShopScreen::Show(bool firstTime) {
     const auto* opened = dynamic_cast<const ShopConfig*>(config.get());
-    // Who has run out of a booster comes for more of them.
-    const bool wantsItems = opened && (opened->Context == "EPDoubler" || opened->Context == "Inventory");
+    // Who comes from elsewhere wants a certain booster.
+    const bool wantsItems = opened && opened->Context != "HUD_BoosterShopButton";
     if (firstTime) currentTab = wantsItems ? Tab::Items : Tab::ShipParts;
     SwitchTab(currentTab);
 }
