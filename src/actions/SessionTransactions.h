@@ -77,7 +77,8 @@ public:
     void Apply(TransactionDB& db, bool reApply) override;
 };
 
-/// The game goes to the background: offline earnings count from here.
+/// The player was here until now: offline earnings count from here. Booked when the game goes to the
+/// background, and each minute in flight.
 class SuspendTransaction_v2 : public TransactionOf<SuspendTransaction_v2> {
 public:
     explicit SuspendTransaction_v2(engine::DateTime utcNow = {}) : suspendedAt(utcNow) {}

@@ -272,15 +272,17 @@ void ApplicationLifecycle::KeepTimePlayed() {
         playedUntil = now;
         return;
     }
-    // Frame by frame, since the clock may be wrong for a moment.
-    const auto frame = engine::TimeSpan::FromSeconds(engine::World::Current().FrameTime());
-    playedUntil = std::min(now, playedUntil + frame);
+    // Frame by frame, since the clock may be wrong for a moment, also when the player comes back.
+    const engine::TimeSpan frame{
+        engine::ToInteger<int64_t>(engine::World::Current().FrameTime() * engine::kTicksPerSecond)};
+    playedUntil = std::max(playedUntil, context.IdleSuspendtime()) + frame;
+    const engine::DateTime until = std::min(now, playedUntil);
     // A game that stands still books nothing: it would get ahead of the device on which its player flies.
     const bool isFlying = TimeManager::DeltaTime() > 0 &&
                           (state == LifecycleState::Level || state == LifecycleState::BossDimension);
     TransactionDBManager& database = TransactionDBManager::Instance();
-    if (isFlying && !database.IsDiskFull() && (playedUntil - context.IdleSuspendtime()).Seconds() > pause)
-        database.ApplyTransaction(transaction::SuspendTransaction_v2(playedUntil));
+    if (isFlying && !database.IsDiskFull() && (until - context.IdleSuspendtime()).Seconds() > pause)
+        database.ApplyTransaction(transaction::SuspendTransaction_v2(until));
 }
 
 void ApplicationLifecycle::upgradeProgressTracking() {

@@ -178,8 +178,10 @@ bool Program::Prepare(std::string& fault) {
     engine::Input& input = systems->devices.input;
     input.MinimisedChanged.Add<&engine::Application::SetPaused>(&application);
     input.CloseRequested.Add<&engine::Application::RequestClose>(&application);
-    application.PauseChanged += engine::Callback<bool>::Do(
-        &application, [](bool paused) { engine::AudioDevice::Current().SetPaused(paused); });
+    application.PauseChanged += engine::Callback<bool>::Do(&application, [this](bool paused) {
+        engine::AudioDevice::Current().SetPaused(paused);
+        lastFrame = clock->SinceStart();  // time spent in the background belongs to no frame
+    });
     return true;
 }
 
@@ -219,7 +221,6 @@ int Program::Run() {
         TakeSystemEvents();
         if (application.IsPaused()) {
             SDL_WaitEventTimeout(nullptr, 100);
-            lastFrame = clock->SinceStart();  // time spent in the background belongs to no frame
             continue;
         }
         world->RunFrame(NextFrameTime());
@@ -351,7 +352,6 @@ void Program::StayInBackground(double seconds) {
     else
         SDL_Delay(static_cast<Uint32>(seconds * 1000 / commandLine.timeScale));
     application.SetPaused(false);
-    lastFrame = clock->SinceStart();
 }
 
 }  // namespace velmora

@@ -18,14 +18,18 @@ void Application::SetPaused(bool now) {
     if (paused == now) return;
     if (now) leftAt = TheClock().UtcNow();
     paused = now;
+    lastLook.reset();
     PauseChanged(now);
 }
 
 void Application::NoticeSleep() {
-    constexpr double kNap = 1;  // seconds; the two clocks are never read at quite the same moment
-    const double before = secondsAsleep.value_or(TheClock().SecondsAsleep());
-    secondsAsleep = TheClock().SecondsAsleep();
-    const double slept = *secondsAsleep - before;
+    constexpr double kNap = 1;            // seconds; the clocks are never read at quite the same moment
+    constexpr double kLongestFrame = 60;  // real seconds; only that of a stopped program is longer
+    const Clock& clock = TheClock();
+    const Look now{clock.SinceStart(), clock.SecondsAsleep(), clock.RealSeconds()};
+    const Look last = std::exchange(lastLook, now).value_or(now);
+    const bool wasStopped = now.real - last.real > kLongestFrame;
+    const double slept = now.asleep - last.asleep + (wasStopped ? now.sinceStart - last.sinceStart : 0);
     if (paused || slept < kNap) return;
     leftAt = TheClock().UtcNow() - TimeSpan::FromSeconds(slept);
     paused = true;

@@ -24,7 +24,7 @@ public:
     void SetPaused(bool now);
     bool IsPaused() const { return paused; }
     /// Once a frame. A machine that slept with the game in front was left all the same: the pause began when
-    /// it fell asleep, and is over now.
+    /// it fell asleep, and is over now. So it is when only the program was stopped.
     void NoticeSleep();
     /// When the player left: now, while the game is in front.
     DateTime LeftAt() const;
@@ -42,9 +42,14 @@ public:
     bool screenMaySleep = true;
 
 private:
+    /// The clock's seconds at one moment.
+    struct Look {
+        double sinceStart, asleep, real;
+    };
+
     bool paused = false;
     DateTime leftAt;
-    std::optional<double> secondsAsleep;  // of the machine, as of the last frame
+    std::optional<Look> lastLook;  // by NoticeSleep, since the last pause
     bool quitting = false;
     int exitCode = 0;
     Application* before;

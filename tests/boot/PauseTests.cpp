@@ -330,6 +330,12 @@ TEST_F(Pause, TimePlayedIsNoTimeAway) {
     platform.clock.Advance(TimeSpan::FromHours(-5));
     play(2);
     EXPECT_GE(away(), 0) << "the clock was wrong for a moment";
+    const engine::DateTime now = platform.clock.UtcNow();
+    platform.clock.SetUtc(now - TimeSpan::FromHours(5));
+    Frames(2);
+    platform.clock.SetUtc(now);
+    play(2);
+    EXPECT_LE(away(), 1.1) << "or behind";
 
     TimeManager::Instance().SetTimeFactor(0);
     const engine::DateTime last = Statistics().progress.LastIdleReward;
@@ -340,18 +346,27 @@ TEST_F(Pause, TimePlayedIsNoTimeAway) {
 TEST_F(Pause, ASleepOfTheMachineIsAPause) {
     auto& progress = Statistics().progress;
     progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector);
-    context.ClearPendingIdleReward();
-    application.NoticeSleep();
-    const engine::DateTime left = platform.clock.UtcNow();
-    const double played = progress.RealPlayTime();
-    platform.clock.Sleep(engine::TimeSpan::FromHours(8));
-    application.NoticeSleep();
-    EXPECT_EQ(progress.LastIdleReward, left) << "still to be paid";
-    EXPECT_NEAR(progress.RealPlayTime(), played, 0.1);
-    EXPECT_TRUE(context.PendingIdleReward());
-    Until([&] { return log.Has("switching state Resume -> IdleReward"); });
-    Click("Report/Take");
-    Until([&] { return State() == Level; });
+    const auto night = engine::TimeSpan::FromHours(8);
+    const std::function<void()> sleeps[] = {[&] { platform.clock.Sleep(night); },
+                                            [&] {  // only the program was stopped
+                                                platform.clock.Advance(night);
+                                                platform.clock.SetRealSeconds(night.Seconds());
+                                            }};
+    for (const auto& sleep : sleeps) {
+        context.ClearPendingIdleReward();
+        platform.clock.SetRealSeconds(0);
+        application.NoticeSleep();
+        const engine::DateTime left = platform.clock.UtcNow();
+        const double played = progress.RealPlayTime();
+        sleep();
+        application.NoticeSleep();
+        EXPECT_EQ(progress.LastIdleReward, left) << "still to be paid";
+        EXPECT_NEAR(progress.RealPlayTime(), played, 0.1);
+        EXPECT_TRUE(context.PendingIdleReward());
+        Until([&] { return State() == IdleReward; });
+        Click("Report/Take");
+        Until([&] { return State() == Level && world.SceneName() == "main"; });
+    }
 
     // A game in the background was left before the machine fell asleep.
     context.ClearPendingIdleReward();
