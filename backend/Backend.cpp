@@ -90,8 +90,9 @@ bool Backend::GiveGame(const std::string& lost, const std::string& player) {
         Change change(database);
         const auto from = accounts.FindByName(lost), to = accounts.FindByName(player);
         if (!from || !to || from == to || !games.Give(*from, *to)) return false;
-        friends.Compare(*from, {});  // nobody keeps the lost account as a friend
-        friends.Compare(*to, games.Load(*to)->state.Inventory.friends);
+        friends.Compare(*from, {}, {});  // nobody keeps the lost account as a friend
+        const auto game = games.Load(*to);
+        friends.Compare(*to, game->state.Inventory.friends, game->state.MQMessages);
         change.Keep();
         return true;
     });

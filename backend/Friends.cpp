@@ -116,9 +116,14 @@ void Friends::Agree(int64_t player, int64_t other, const InventoryFriends& shown
         SendOnly(other, player, showsFriend ? std::optional(FriendsCommand::Canceled) : std::nullopt);
 }
 
-void Friends::Compare(int64_t player, const InventoryFriends& shown) {
+void Friends::Compare(int64_t player, const InventoryFriends& shown,
+                      const transaction::db::MQMessages& handled) {
     for (const std::string& id : shown.GetFriends())
         if (const auto other = accounts.NumberOf(id)) Accept(player, *other);
+    for (const std::string& message : handled.Messages()) {
+        if (const auto inviter = InviterIn(player, message)) Refuse(player, *inviter);  // it wasn't accepted
+        Forget(player, message);
+    }
     for (const std::string& id : shown.GetOutgoingInvites())
         if (const auto other = accounts.NumberOf(id); other && !HasInvited(player, *other))
             Invite(player, *other);
@@ -282,6 +287,16 @@ void Friends::Send(int64_t from, int64_t to, MQCategory category, int command, i
         "FROM sqlite_sequence WHERE name = 'playerMessages'")
         .With(to, from, SecondsNow(), static_cast<int64_t>(category), command, count)
         .Run();
+}
+
+/// None when it is something else than an invitation.
+std::optional<int64_t> Friends::InviterIn(int64_t player, const std::string& message) {
+    return database(
+               "SELECT sender FROM playerMessages "
+               "WHERE number = ?1 AND receiver = ?2 AND category = ?3 AND command = ?4")
+        .With(NumberOf(message), player, static_cast<int64_t>(MQCategory::Friends_Mgmt),
+              static_cast<int64_t>(FriendsCommand::Invited))
+        .OnlyNumber();
 }
 
 /// It was handled.

@@ -13,6 +13,7 @@
 #include "engine/Callback.h"
 #include "gamedb/TransactionV1Type.h"
 #include "gamedb/model/InventoryFriends.h"
+#include "gamedb/model/MQMessages.h"
 #include "online/messages/PlayerMessages.h"
 
 namespace velmora::backend {
@@ -26,8 +27,10 @@ public:
     /// these friends.
     void OnRecord(int64_t player, const engine::Json& record, const transaction::db::InventoryFriends& shown);
 
-    /// A whole game came in place of lost records, which may have told some of this.
-    void Compare(int64_t player, const transaction::db::InventoryFriends& shown);
+    /// A whole game came in place of lost records, which may have told some of this, and which messages the
+    /// device has handled.
+    void Compare(int64_t player, const transaction::db::InventoryFriends& shown,
+                 const transaction::db::MQMessages& handled);
 
     /// Somebody is about to read their messages.
     engine::Event<int64_t> PlayerCame;
@@ -61,6 +64,7 @@ private:
 
     void Send(int64_t from, int64_t to, FriendsCommand command);
     void Send(int64_t from, int64_t to, MQCategory category, int command, int count);
+    std::optional<int64_t> InviterIn(int64_t player, const std::string& message);
     void Forget(int64_t player, const std::string& message);
     void Unsend(int64_t from, int64_t to, FriendsCommand command);
     void SendOnly(int64_t from, int64_t to, std::optional<FriendsCommand> command);

@@ -65,7 +65,7 @@ Answer Uploads::TakeGame(const Form& form) {
     ExpectInCalendar(last.timestamp);
     Change change(database);
     const auto game = games.Replace(player, version, bytes, last);
-    friends.Compare(player, game->state.Inventory.friends);
+    friends.Compare(player, game->state.Inventory.friends, game->state.MQMessages);
     discovery.Update(player, game->state);
     change.Keep();
     return Describe(*game);

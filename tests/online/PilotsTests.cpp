@@ -136,7 +136,8 @@ TEST_F(PilotsTest, NobodyWaitsForTheDayThatAWrongClockHasShown) {
 
 TEST_F(PilotsTest, ListsAgreeAgainAfterRecordsWereLost) {
     std::map<std::string, int64_t> others;
-    for (const char* name : {"friend", "accepted", "never a friend", "left", "invited", "withdrawn"})
+    for (const char* name :
+         {"friend", "accepted", "never a friend", "left", "invited", "withdrawn", "refused", "new"})
         others[name] = accounts.AddResident();
     const auto befriend = [&](int64_t other) {
         friends.Invite(other, player), friends.Accept(player, other);
@@ -145,25 +146,35 @@ TEST_F(PilotsTest, ListsAgreeAgainAfterRecordsWereLost) {
     befriend(others["left"]);
     friends.Invite(others["accepted"], player);
     friends.Invite(player, others["withdrawn"]);
+    friends.SendGift(others["friend"], player, 1, 1);
+    friends.Invite(others["refused"], player);
+    transaction::db::MQMessages handled;
+    for (const int64_t number : Numbers("SELECT number FROM playerMessages"))
+        handled.AddMsgId("1700000000_" + std::to_string(number));
+    friends.Invite(others["new"], player);
 
     transaction::db::InventoryFriends game;
     for (const char* name : {"friend", "accepted", "never a friend"})
         game.AcceptIncomingInvite(accounts.NameOf(others[name]));
     game.AddOutgoingInvite(accounts.NameOf(others["invited"]), {});
-    friends.Compare(player, game);
-    friends.Compare(player, game);  // once more changes nothing
+    friends.Compare(player, game, handled);
+    friends.Compare(player, game, handled);  // once more changes nothing
 
     const auto sorted = [](std::vector<int64_t> list) { return std::ranges::sort(list), list; };
     EXPECT_EQ(sorted(friends.WithoutGiftSince(player, INT64_MAX)),
               sorted({others["friend"], others["accepted"]}));
     EXPECT_EQ(friends.InvitedBy(player, INT64_MAX), std::vector{others["invited"]});
     EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 5), 1) << "the player hears who isn't a friend";
+    EXPECT_EQ(friends.InvitedBy(others["refused"], INT64_MAX), std::vector<int64_t>());
+    EXPECT_EQ(friends.InvitedBy(others["new"], INT64_MAX), std::vector{player});
+    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 1), 1);
+    EXPECT_EQ(Gifts(), 0) << "it was taken";
 
     accounts.BelongToPlayer();
     game = {};
     game.AcceptIncomingInvite("GONE");
     game.AddOutgoingInvite("GONE, TOO", {});
-    friends.Compare(player, game);
+    friends.Compare(player, game, handled);
     EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 5), 2) << "nor is anybody who isn't here any more";
     EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 4), 1) << "and who can't answer";
 }
