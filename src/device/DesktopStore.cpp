@@ -131,7 +131,7 @@ void DesktopStore::DeliverOrders() {
         std::erase_if(orders, [&](const Order& order) {
             return order.purchase.TransactionId == purchase.TransactionId;
         });
-        SaveOrders();  // when that fails, the purchase comes once more after the next start
+        if (!SaveOrders()) SaveOrders();  // when both fail, it comes once more after the next start
     }
 }
 

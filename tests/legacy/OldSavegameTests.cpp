@@ -382,12 +382,25 @@ TEST_F(OldPlayer, ADiskThatRefusesToReadIsAskedOnceMoreAndKeepsNobodyFromPlaying
     }
 }
 
+/// Also when the disk once doesn't tell what is there, which counts as if it were.
 TEST_F(OldPlayer, WhoHasPlayedAlreadyKeepsTheirGame) {
+    struct Disk : CrashFiles {
+        bool Exists(const std::string& name) const override {
+            return looks++ == silentAt || CrashFiles::Exists(name);
+        }
+        mutable int looks = 0;
+        int silentAt = -1;
+    } disk;
+    engine::Platform::Current().files = &disk;
     ASSERT_TRUE(Start());
     WriteSavegame("PROG-A.dat", JourneyTo(30));
-    ASSERT_TRUE(Start());
-    EXPECT_EQ(database->Statistics().progress.CurrentSector(), 1);
-    EXPECT_TRUE(files.Exists("PROG-A.dat"));
+    for (int look = 0; look <= disk.looks && !HasFailure(); ++look) {
+        disk.silentAt = look;
+        disk.looks = 0;
+        ASSERT_TRUE(Start() || Start()) << look;
+        EXPECT_EQ(database->Statistics().progress.CurrentSector(), 1) << look;
+        EXPECT_TRUE(disk.Exists("PROG-A.dat"));
+    }
 }
 
 TEST_F(OldPlayer, NoSingleFailureLosesOrDoublesThem) {

@@ -256,6 +256,25 @@ TEST_F(StoreTest, WhatAFullDiskKeepsFromTheBooksComesWithTheNextRoom) {
     engine::Platform::Current().files = &test.platform.files;
 }
 
+/// Another account's game on this device would get the goods, too.
+TEST_F(StoreTest, WhatIsBookedIsForgottenThoughTheDiskRefusesOnce) {
+    CrashFiles disk;
+    engine::Platform::Current().files = &disk;
+    Wait();
+    for (int step = 0, hasFailed = true; hasFailed && !HasFailure(); ++step) {
+        SCOPED_TRACE(step);
+        shop->Heard();
+        disk.FailAt(step, CrashFiles::Failure::RefusedChange);
+        shop->Buy();
+        Wait(2 * DesktopStore::kSecondsBetweenDeliveries);
+        hasFailed = disk.HasFailed();
+        Open();
+        Wait();
+        EXPECT_EQ(shop->Heard(), "open ");
+    }
+    engine::Platform::Current().files = &test.platform.files;
+}
+
 /// The backend had the purchase, and has got another game since.
 TEST_F(StoreTest, WhatWasPaidComesAgainWhateverBecameOfItsOffer) {
     Wait();

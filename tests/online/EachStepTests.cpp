@@ -168,6 +168,9 @@ TEST_F(EachStep, OfARestoreMayFail) {
             engine::Object::Create("Restore").Add<SyncDownContext>();
             UntilOrEnd([&] { return Lifecycle::Instance().State() == LifecycleState::Boot; },
                        "the game starts anew");
+            using enum transaction::TransactionDBManager::State;
+            EXPECT_FALSE(device->database.CurrentState() == Initializing && device->account.HasSessionId())
+                << "the game that comes may be another account's";
         },
         [&](const Failure& failure) {
             Begin();

@@ -228,9 +228,10 @@ void SyncDownContext::OnRestored() {
 }
 
 void SyncDownContext::Finish() {
-    // Where the disk has interrupted the restore, the next start goes on with it, or says what is wrong.
+    // Where the disk has interrupted it, the next start goes on with the other game, or says what is wrong.
     using enum TransactionDBManager::State;
-    if (!isMissing || TransactionDBManager::Instance().CurrentState() == Initializing) return Reboot();
+    if (TransactionDBManager::Instance().CurrentState() == Initializing) OnRestored();
+    if (!isMissing) return Reboot();
     const auto config = std::make_shared<SimpleScreenConfig>();
     config->ClosedCallback = engine::Callback<>::Of<&SyncDownContext::Reboot>(this);
     OpenScreen(NotRestored, config, &SimpleScreenConfig::ClosedCallback, {.PausesGame = false});

@@ -209,11 +209,13 @@ bool ExpectOldSavegames() {
 }
 
 bool MigrateOldSavegames() {
-    if (!engine::TheFiles().Exists(kExpected)) return true;
+    engine::Files& files = engine::TheFiles();
+    // A disk that refuses to tell seems to have the file. So it is asked twice.
+    if (!files.Exists(kExpected) || !files.Exists(kExpected)) return true;
     if (!CanReadAll()) return false;
     for (const OldSavegame& old : OldSavegames())
         if (SaveGameUtil::ExistsFile(old.id) && Migrate(old) == Outcome::Refused) return false;
-    return engine::TheFiles().Delete(kExpected);
+    return files.Delete(kExpected);
 }
 
 }  // namespace velmora::savegame
