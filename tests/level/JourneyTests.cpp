@@ -145,6 +145,7 @@ struct WaitingLesson {
     int sector = 10, dimension = 1, levels = 60;
     double credits = 0;
     bool followsDefeat = false;
+    bool comesAgain = false;  // to who leaves in the middle
 };
 void PrintTo(const WaitingLesson& lesson, std::ostream* out) { *out << lesson.key; }
 
@@ -161,6 +162,7 @@ struct LeftAlone : Journey, testing::WithParamInterface<WaitingLesson> {
         auto& money = const_cast<transaction::db::Inventory&>(database.Inventory()).Currencies;
         money.Credits = lesson.credits;
         money.Crystals = 5;  // the first daily gift
+        money.DarkMatter = lesson.dimension > 1 ? 60 : 0;
         database.ApplyTransaction(transaction::AssignTechTransaction(0, "Bomb_Bomb", true));
         GameProgressManager::Instance().SectorChanged();  // unlocks the buttons
     }
@@ -215,6 +217,7 @@ TEST_P(LeftAlone, TheFightGoesOnBehindTheLessonWhichCanStillBeFinished) {
         ASSERT_TRUE(LoseToBoss());
     }
     ASSERT_TRUE(WatchUntil(isOnShow)) << engine::ScreenReader::Describe();
+    ASSERT_TRUE(!lesson.comesAgain || (ComeBack() && WatchUntil(isOnShow)));
 
     Frames(64);
     const double credits = WalletManager::Instance().Credits();
@@ -264,12 +267,14 @@ const WaitingLesson kWaitingLessons[] = {
      .taps = {"Top/DarkMatterShop", "Window/CloseButton"},
      .sector = 50,
      .dimension = 2,
-     .levels = 100},
+     .levels = 100,
+     .comesAgain = true},
     {.key = "TAUGHT_ELITE_BOSSES",
      .words = "Event bosses live here",
      .taps = {"Top/EliteBosses", "Window/CloseButton"},
      .sector = 30,
-     .dimension = 2}};
+     .dimension = 2,
+     .comesAgain = true}};
 INSTANTIATE_TEST_SUITE_P(Lessons, LeftAlone, testing::ValuesIn(kWaitingLessons));
 
 TEST_F(LeftAlone, WhoLeavesInTheMiddleOfALessonStillLearnsIt) {
@@ -292,12 +297,25 @@ TEST_F(LeftAlone, WhoFindsOutByThemselvesIsNotToldAnyMore) {
     ASSERT_TRUE(WatchToNextWave() && Tap("Slots/First"));
     ASSERT_TRUE(WatchUntil(IsOnShow("I love my job"), 5));
     EXPECT_TRUE(TutorialManager::Instance().ExistsTutorialKey("TAUGHT_ABILITY"));
+    DestroyShip();
+    Frames(32);
+    EXPECT_FALSE(IsOnShow("I love my job")()) << "there is nothing to recharge";
+}
+
+TEST_F(LeftAlone, WhoHasSpentTheDarkMatterIsNotToldWhere) {
+    ConsentAndPlay();
+    BecomePupil({.key = "TAUGHT_DIMENSION", .words = "", .taps = {}, .sector = 50, .dimension = 2});
+    const_cast<transaction::db::Inventory&>(database.Inventory()).Currencies.DarkMatter = 3;
+    ASSERT_TRUE(WatchUntil([] { return TutorialManager::Instance().ExistsTutorialKey("TAUGHT_DIMENSION"); }));
+    EXPECT_FALSE(WatchUntil(IsOnShow("Sector 1 again"), 5));
 }
 
 TEST_F(LeftAlone, WhoMissedSectorTwoStillHearsOfTheButtonThatTaps) {
     ConsentAndPlay();
     BecomePupil({.key = "TAUGHT_MISSILE_BLAST", .words = "", .taps = {}, .sector = 3, .levels = 0});
     ASSERT_TRUE(WatchUntil(IsOnShow("This button taps for you")));
+    ASSERT_TRUE(ComeBack());
+    ASSERT_TRUE(WatchUntil(IsOnShow("This button taps for you"))) << "who left in the middle, too";
     EXPECT_FALSE(WatchUntil(IsOnShow("Tap the screen!"), 5)) << "that would be the opposite";
     EXPECT_TRUE(IsOnShow("This button taps for you")());
     ASSERT_TRUE(Tap("Hud/MissileBlast"));
