@@ -293,6 +293,27 @@ TEST_F(IdleReward, WhatAFullDiskRefusesWaitsToBeTaken) {
     BackToTheFight();
 }
 
+TEST_F(IdleReward, WhatWasFoundInTwoNightsIsShownTogether) {
+    Statistics().progress.SetHighestSector(400);
+    const auto cards = [&] {
+        const auto found = scenes.Get<std::shared_ptr<PremiumRewardConfig>>(SceneKeys::IdleRewardFxConfig);
+        return found ? found->GetEntryCount(PremiumRewardConfig::AnimOrder::ShipPart) : 0;
+    };
+    StayAway(9);
+    BackKey::Press();
+    const int first = cards();
+    EXPECT_GT(first, 0);
+    Statistics().progress.SetSector(20);  // to the same bosses again
+    application.SetPaused(true);  // before the fight can show them
+    platform.clock.Advance(engine::TimeSpan::FromHours(9));
+    application.SetPaused(false);
+    Frames(5);
+    StayAway(0);
+    BackKey::Press();
+    EXPECT_GT(cards(), first);
+    BackToTheFight();
+}
+
 /// The last earnings were taken while the clock was ahead: nothing can be booked, and nothing is lost.
 TEST_F(IdleReward, AnEmptyReportHoldsNobody) {
     Statistics().progress.LastIdleReward = platform.clock.UtcNow() + engine::TimeSpan::FromHours(5);

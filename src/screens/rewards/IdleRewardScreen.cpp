@@ -30,9 +30,12 @@ namespace {
 void LeaveDrops(const ShipPartBoosterSimulator& drops) {
     const Rewards drawn = drops.Drawn();
     if (drawn.empty()) return;
-    InterSceneContext::Instance().Set(
-        SceneKeys::IdleRewardFxConfig,
-        std::make_shared<PremiumRewardConfig>(drawn, PremiumRewardConfig::IntroType::IdleLoot));
+    InterSceneContext& scenes = InterSceneContext::Instance();
+    using Cards = std::shared_ptr<PremiumRewardConfig>;
+    if (const auto waiting = scenes.Get<Cards>(SceneKeys::IdleRewardFxConfig))
+        return waiting->Add(drawn);  // to those of a report before this one
+    scenes.Set(SceneKeys::IdleRewardFxConfig,
+               std::make_shared<PremiumRewardConfig>(drawn, PremiumRewardConfig::IntroType::IdleLoot));
 }
 
 bool Book(OfflineEarnings& earnings, bool adWatched) {
