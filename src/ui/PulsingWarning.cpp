@@ -10,7 +10,7 @@ namespace velmora {
 
 REGISTER_COMPONENT(PulsingWarning, Phase::Interface);
 
-void PulsingWarning::OnStart() {
+void PulsingWarning::OnActivate() {
     if (StartAutomatically) Pulse(nullptr);
 }
 

@@ -32,7 +32,7 @@ public:
     void Pulse(engine::Callback<> callback) override;
 
     void OnCreate() override { Get<engine::AlphaGroup>()->SetAlpha(0); }
-    void OnStart() override;
+    void OnActivate() override;
     void OnUpdate() override;
     void OnDeactivate() override { SetHighlight(false); }
 

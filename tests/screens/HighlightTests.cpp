@@ -119,6 +119,14 @@ TEST_F(Highlights, AFlashIsOverWhenItsMenuIsOpenedAgain) {
     test.RunFrames();
     EXPECT_FALSE(flash.State() || warning.State());
     EXPECT_EQ(calls, 1) << "whoever waits for its end hears of it";
+
+    warning.StartAutomatically = true;
+    for (const int opening : {1, 2}) {
+        menu.SetActive(false);
+        menu.SetActive(true);
+        test.RunFrames();
+        EXPECT_TRUE(warning.State()) << opening;
+    }
 }
 
 TEST_F(Highlights, TheTutorialDecidesWhichTapsArrive) {
