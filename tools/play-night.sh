@@ -14,6 +14,7 @@ trap 'rm -rf "$folder"' EXIT
     echo quit
 } > "$folder/night.play"
 
+touch "$folder/states"  # it is read before the game writes
 start=$SECONDS
 "$program" --headless --language en --backend off --seed 1 --data "$folder/data" --run "$folder/night.play" \
     > "$folder/states" 2> "$folder/log" &

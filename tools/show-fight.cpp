@@ -4,9 +4,9 @@
 //     show-fight waves/DroneArc use Bomb_Bomb wait 0.8 shot bomb.png
 //
 // The words after the group are done one after another. First "sector N" and "levels N" (of all properties of
-// the ship), then "wait SECONDS", "shot FILE", "use ABILITY", "missiles SECONDS", "tough 1" (enemies take no
-// damage). Each shot also says how the fight stands, and how much of the damage that a boss of that sector
-// may do the ship has taken so far.
+// the ship), then "wait SECONDS", "shot FILE", "use ABILITY", "missiles SECONDS" (during the words that
+// follow), "tough 1" (enemies take no damage). Each shot also says how the fight stands, and how much of the
+// damage that a boss of that sector may do the ship has taken so far.
 
 #include <cstdio>
 #include <cstdlib>

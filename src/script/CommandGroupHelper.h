@@ -1,8 +1,8 @@
 #pragma once
 
 // Knows which groups there are and picks the next one: a wave for the sector, its boss, a chest that flies
-// by, a lesson of the tutorial. All are listed in ConfigIndex/index_021. Which waves and bosses a sector has
-// stands in EnemyGroupsConfig; chests and lessons say themselves when they may come.
+// by, a lesson of the tutorial. Which waves and bosses a sector has stands in EnemyGroupsConfig; chests and
+// lessons are listed in ConfigIndex/index_021, and say themselves when they may come.
 
 #include <memory>
 #include <vector>

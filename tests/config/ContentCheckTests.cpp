@@ -299,6 +299,7 @@ TEST(ContentCheckTest, FindsWhatIsOnlyWrongTogether) {
                         "Config/Crate.json:1: \"Config/Vault\" has the same \"GooleId\"\n"
                         "Config/Eclipse.json:1: a reminder comes by the player's own clock, so no window can "
                         "be in UTC\n"
+                        "Config/Eclipse.json:1: a reminder comes for an event that is switched off\n"
                         "Config/Map.json:1: stop 1 of the map is a boss without a \"BossGroup\"\n"
                         "Config/Map.json:1: stop 1 of the map is a boss without a \"Picture\"\n"
                         "Config/Map.json:1: stop 2 of the map gives something else than items\n"

@@ -304,7 +304,7 @@ TEST_F(IdleReward, WhatWasFoundInTwoNightsIsShownTogether) {
     const int first = cards();
     EXPECT_GT(first, 0);
     Statistics().progress.SetSector(20);  // to the same bosses again
-    application.SetPaused(true);  // before the fight can show them
+    application.SetPaused(true);          // before the fight can show them
     platform.clock.Advance(engine::TimeSpan::FromHours(9));
     application.SetPaused(false);
     Frames(5);

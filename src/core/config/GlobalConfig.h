@@ -129,7 +129,7 @@ struct GameBotConfig {
 struct AdPackageConfig {
     int32_t CrystalUnlockSector = 0;
     float CrystalAmount = 0;       // not read: WalletManager::FreeGift is always the same
-    int32_t CrystalViewCount = 0;  // in each period
+    int32_t CrystalViewCount = 0;  // in each period; at most 10, since no more views are remembered
     float TimeoutHours = 0;        // of a period
 
     void Fields(auto& f) {

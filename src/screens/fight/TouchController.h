@@ -9,6 +9,7 @@
 #include "core/scene/OnlyOne.h"
 #include "engine/Callback.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Button.h"
 
 namespace velmora::ui {
 

@@ -15,6 +15,7 @@ public:
         MenuScreen::Fields(f);
         constexpr const char* names[] = {"English", "German",  "France", "Italian",
                                          "Spanish", "Russian", "Brazil", "Korean"};
+        static_assert(std::size(names) == kLanguageCount);
         for (size_t i = 0; i < Buttons.size(); ++i) f.Required(names[i], Buttons[i]);
     }
     void Show(bool) override { UpdateButtons(); }

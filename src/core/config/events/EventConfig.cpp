@@ -94,6 +94,8 @@ void EventConfig::Check(std::vector<std::string>& complaints) const {
     if (!EventMap && !EventBosses) complaints.push_back("the event has neither a map nor bosses");
     if (!(useWeekBasedTiming ? WeekBasedTiming.DoSanityCheck() : Timing.DoSanityCheck()))
         complaints.push_back("the event can't take place at such a time");
+    if (localNotification && !Enabled)
+        complaints.push_back("a reminder comes for an event that is switched off");
     const auto isUtc = [](const ComplexTiming& timing) { return timing.TimeZone == TimeZones::UTC; };
     if (localNotification && !useWeekBasedTiming && std::ranges::any_of(Timing.timings, isUtc))
         complaints.push_back("a reminder comes by the player's own clock, so no window can be in UTC");
