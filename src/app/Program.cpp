@@ -16,7 +16,6 @@
 #include "device/DesktopAdvertisingId.h"
 #include "device/DesktopAttribution.h"
 #include "device/DesktopGameService.h"
-#include "device/DesktopReminders.h"
 #include "device/DesktopSocialNetwork.h"
 #include "device/DesktopStore.h"
 #include "engine/EnumNames.h"
@@ -78,7 +77,6 @@ struct Program::Systems {
         const auto config = engine::Assets::Load<DesktopStoreConfig>("Config/DesktopStore");
         return config ? config->Shelf() : std::vector<StoreProduct>();
     }};
-    DesktopReminders reminders;
     DesktopAdvertisingId advertisingId;
     DesktopAttribution attribution;
     ui::DesktopAds ads;
@@ -172,8 +170,6 @@ bool Program::Prepare(std::string& fault) {
     SocialNetwork::Current = &systems->socialNetwork;
     GameServiceWindow::Current = &systems->gameServiceScreens;
     GameService::Current = &systems->gameService;
-    // A game that plays by itself has nobody to remind.
-    if (window && !script) NotificationService::Current = &systems->reminders;
 
     engine::Input& input = systems->devices.input;
     input.MinimisedChanged.Add<&engine::Application::SetPaused>(&application);

@@ -1,12 +1,10 @@
 #include <csignal>
 #include <cstdio>
-#include <cstring>
 #if __has_include(<malloc.h>)
 #include <malloc.h>
 #endif
 
 #include "app/Program.h"
-#include "device/DesktopReminders.h"
 
 namespace {
 
@@ -17,8 +15,8 @@ void ShareFreeMemory() {
 #endif
 }
 
-/// Whoever starts the game may ignore them, and hands that on. Then the backend and the reminders would end
-/// unnoticed, and their numbers soon belong to programs of others.
+/// Whoever starts the game may ignore them, and hands that on. Then the backend would end unnoticed, and its
+/// number soon belongs to a program of others.
 void NoticeEndsOfPrograms() { std::signal(SIGCHLD, SIG_DFL); }
 
 }  // namespace
@@ -26,11 +24,6 @@ void NoticeEndsOfPrograms() { std::signal(SIGCHLD, SIG_DFL); }
 int main(int count, char** arguments) {
     ShareFreeMemory();
     NoticeEndsOfPrograms();
-    using velmora::DesktopReminders;
-    if (count == 4 && std::strcmp(arguments[1], DesktopReminders::kSwitch) == 0) {
-        DesktopReminders::WaitAndShow(arguments[2], arguments[3]);
-        return 0;
-    }
     std::string fault;
     const auto commandLine = velmora::CommandLine::Parse(count, arguments, fault);
     if (!commandLine) {

@@ -40,6 +40,7 @@ TEST_F(OptionsTest, EachActsAtOnceAndIsStoredWhenTheScreenCloses) {
     Close();
     EXPECT_EQ(database.LatestLiveTransaction(), version) << "nothing was changed";
 
+    engine::Platform::Current().name = "Android";
     Open();
     Tap("FrameRate/Switch");
     EXPECT_EQ(application.targetFrameRate, 30);

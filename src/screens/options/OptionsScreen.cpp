@@ -14,8 +14,8 @@ REGISTER_COMPONENT(TeamScreen);
 
 namespace {
 
-/// An iPhone has a switch of its own for them.
-bool CanSwitchNotifications() { return engine::Platform::Current().name != "iOS"; }
+/// Only Android shows the game's notifications and leaves it to the game to switch them off.
+bool CanSwitchNotifications() { return engine::Platform::Current().name == "Android"; }
 
 }  // namespace
 
