@@ -125,7 +125,8 @@ TEST_F(ControlTest, ASecondTapIsForWhatTheFirstOneMet) {
     } cases[] = {
         {"drumming on one button", nothing, nothing, tremble, 0.1, "Buy"},
         {"a window opens", nothing, show("Window", true), tremble, 0.1, ""},
-        {"... a while ago", nothing, show("Window", true), tremble, 0.6, "Pay"},
+        {"... a while ago", nothing, show("Window", true), tremble, 0.4, "Pay"},
+        {"... below a finger that drums", show("Buy", false), show("Window", true), tremble, 0.4, ""},
         {"... after a long time of loading",
          [&](Object& root) {
              root.Find("Buy")->Get<Button>()->Clicked += Callback<>::Do([&] {
@@ -150,8 +151,6 @@ TEST_F(ControlTest, ASecondTapIsForWhatTheFirstOneMet) {
          },
          tremble, 0.1, ""},
         {"letters, one after the other", nothing, show("Buy", false), {0, -100}, 0.1, "Next"},
-        {"windows, one after the other", nothing, show("Close", true), tremble, 0.4, "Close"},
-        {"... but not by a double tap", nothing, show("Close", true), tremble, 0.1, ""},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.what);
@@ -159,7 +158,6 @@ TEST_F(ControlTest, ASecondTapIsForWhatTheFirstOneMet) {
             Object& root = Show(R"({ "Buy": { "at": "center 0 0 300 300", "Button": {} },
                 "Finish": { "at": "center 0 0 300 300", "active": false, "Button": {} },
                 "Next": { "at": "center 0 -320 300 300", "Button": {} },
-                "Close": { "at": "center 0 0 300 300", "active": false, "Button": { "OnlyCloses": true } },
                 "Window": { "active": false, "TouchTarget": true,
                             "Pay": { "at": "center 100 -100 180 180", "Button": {} },
                             "Far": { "at": "center 0 400 180 180", "Button": {} } } })");

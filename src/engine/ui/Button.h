@@ -16,7 +16,6 @@ public:
         f("PressedSprite", pressedSprite);
         f("DisabledSprite", disabledSprite);
         f("PressedScale", pressedScale);
-        f("OnlyCloses", onlyCloses);
     }
     Event<> Clicked;
     /// Any button was clicked: the place for the one sound they share.
@@ -29,8 +28,6 @@ public:
     bool LooksDisabled() const { return looksDisabled || !interactable; }
     bool CanUse() const override { return interactable && TouchControl::CanUse(); }
     bool IsPressed() const { return fingers > 0; }
-    /// All it does is to close a window. Many players close several, one right after the other.
-    bool OnlyCloses() const { return onlyCloses; }
     /// What a finger does, without one.
     void Click();
 
@@ -45,7 +42,6 @@ private:
 
     bool interactable = true;
     bool looksDisabled = false;
-    bool onlyCloses = false;
     std::shared_ptr<Sprite> pressedSprite, disabledSprite;
     float pressedScale = 0.94f;
     int fingers = 0;

@@ -12,10 +12,9 @@ namespace engine {
 
 namespace {
 
-constexpr float kDragStart = 14;     // canvas units a finger may tremble
-constexpr float kSamePlace = 150;    // canvas units between two taps that are meant for one thing
-constexpr double kDoubleTap = 0.5;   // seconds
-constexpr double kNextWindow = 0.3;  // the same, where many close one window right after the other
+constexpr float kDragStart = 14;   // canvas units a finger may tremble
+constexpr float kSamePlace = 150;  // canvas units between two taps that are meant for one thing
+constexpr double kDrumming = 0.5;  // seconds; the wait after a tap that hit no control, as in a fight
 
 void CollectHits(const Rectangle& element, vec2 pixel, int order, std::vector<Interface::Hit>& hits) {
     Object& object = element.Owner();
@@ -72,13 +71,11 @@ std::vector<Interface::Hit> Interface::RayCast(vec2 pixel) {
 }
 
 bool Interface::IsSecondTap(vec2 pixel) {
-    const Object* met = MetAt(pixel);
-    const auto* button = met ? met->Get<Button>() : nullptr;
-    const double wait = button && button->OnlyCloses() ? kNextWindow : kDoubleTap;
-    std::erase_if(taps, [](const Tap& tap) { return tap.end.Passed().Seconds() >= kDoubleTap; });
-    return std::ranges::any_of(taps, [pixel, wait](const Tap& tap) {
-        return tap.end.Passed().Seconds() < wait &&
-               glm::distance(pixel, tap.pixel) <= kSamePlace * Canvas::ScaleFactor() &&
+    std::erase_if(taps, [](const Tap& tap) {
+        return tap.end.Passed().Seconds() >= (tap.met == Liveness() ? kDrumming : kDoubleTap);
+    });
+    return std::ranges::any_of(taps, [pixel](const Tap& tap) {
+        return glm::distance(pixel, tap.pixel) <= kSamePlace * Canvas::ScaleFactor() &&
                tap.met != PresenceOf(MetAt(tap.pixel));
     });
 }

@@ -29,10 +29,10 @@ public:
     static std::vector<Hit> RayCast(vec2 pixel);
     static bool Covers(vec2 pixel) { return !RayCast(pixel).empty(); }
 
-    /// Many players tap twice. For half a second a tap at the place of an earlier one, of any finger, was
-    /// meant for what that one met: when something else lies there now, nothing near it answers. It may have
-    /// opened, or come to light behind something that closed, or have taken the other's place. A button that
-    /// only closes a window waits less.
+    /// Many players tap twice. So soon after a tap, another one at the same place, of any finger, was meant for
+    /// what the first one met: when something else lies there now, nothing near it answers. It may have opened,
+    /// or come to light behind something that closed, or have taken the other's place.
+    static constexpr double kDoubleTap = 0.35;  // seconds
     static bool IsSecondTap(vec2 pixel);
 
     void DispatchTouches() override;

@@ -1,6 +1,7 @@
 #include "screens/friends/FriendEntryUI.h"
 
 #include "core/Phase.h"
+#include "engine/ui/Interface.h"
 #include "online/friends/FriendsManager.h"
 
 namespace velmora::ui {
@@ -19,7 +20,7 @@ void FriendEntryUI::Forward(const engine::Ref<TutorialAwareButton>& button,
                             engine::Event<FriendEntryUI&>& event) {
     button->Clicked += engine::Callback<TutorialAwareButton&>::Do(this, [this, &event](TutorialAwareButton&) {
         // The list may just have moved up: whoever is quick means the one who was here before.
-        if (shown.Passed().Seconds() > 0.5) event(*this);
+        if (shown.Passed().Seconds() >= engine::Interface::kDoubleTap) event(*this);
     });
 }
 

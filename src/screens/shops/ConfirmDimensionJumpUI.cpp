@@ -19,6 +19,7 @@ void ConfirmDimensionJumpUI::OnCreate() {
 
 void ConfirmDimensionJumpUI::Init(const ScreenConfigPtr& opened) {
     ScreenOf::Init(opened);
+    shown = engine::Instant::Now();
     CollectedDarkMatter->SetText(DoubleToFormatedString(config->CollectedDarkMatter));
     BossCount->SetText(DoubleToFormatedString(config->BossCount));
     DarkMatterAmount->SetText(DoubleToFormatedString(config->DarkMatterAmount));
@@ -33,6 +34,11 @@ void ConfirmDimensionJumpUI::Init(const ScreenConfigPtr& opened) {
     JumpButton->SetInteractable(isOpen);
     JumpUnlockText->SetText(unlockSector);
     JumpUnlockText->Owner().SetActive(!isOpen);
+}
+
+void ConfirmDimensionJumpUI::Jump() {
+    // A jump can't be undone, and the button lies where the player tapped to open this screen.
+    if (shown.Passed().Seconds() > 0.5) CallOnce(config->EndedCallback, true);
 }
 
 void ConfirmDimensionJumpUI::Cancel() {

@@ -3,6 +3,7 @@
 // Before the ship leaps into the next dimension: what the leap pays out, and at which sector it would pay
 // more.
 
+#include "engine/Instant.h"
 #include "rules/DimensionJumpOffer.h"
 #include "ui/Dialog.h"
 #include "ui/LocalizableText.h"
@@ -34,7 +35,7 @@ public:
 private:
     void OnBackKey() override { Cancel(); }
     void Cancel();
-    void Jump() { CallOnce(config->EndedCallback, true); }
+    void Jump();
 
     engine::Ref<engine::Button> ClickCatcher, CloseButton;
     engine::Ref<engine::Text> CollectedDarkMatter, BossCount;
@@ -42,6 +43,7 @@ private:
         NextSector, NextBonus;
     engine::Ref<LocalizableText> JumpUnlockText;  // only while it is too early
     engine::Ref<TutorialAwareButton> JumpButton;
+    engine::Instant shown;
 };
 
 }  // namespace velmora::ui
