@@ -25,6 +25,14 @@ const std::string& LocalizableText::Template() const {
                         : LocalizedText.LocalizedText();
 }
 
+void LocalizableText::SetTime(engine::TimeSpan left) {
+    const int64_t seconds = left.ticks / engine::kTicksPerSecond;
+    const auto part = [&](int64_t unit, int64_t most) {
+        return util::GameUtil::format2digit(static_cast<int32_t>(seconds / unit % most));
+    };
+    SetText(seconds / 86400, part(3600, 24), part(60, 60), part(1, 60));
+}
+
 void LocalizableText::Fill(std::vector<std::string> values) {
     cachedValues = std::move(values);
     Show(util::GameUtil::FillPlaces(Template(), cachedValues));

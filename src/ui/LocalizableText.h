@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "core/texts/LocalizableTextProperty.h"
+#include "engine/Time.h"
 #include "engine/ui/Text.h"
 
 namespace velmora {
@@ -32,6 +33,8 @@ public:
     void SetText(const auto&... values) requires(sizeof...(values) >= 1 && sizeof...(values) <= 4) {
         Fill({AsText(values)...});
     }
+    /// The whole days, then hours, minutes and seconds with two digits each.
+    void SetTime(engine::TimeSpan left);
     /// What a player wrote, such as a name, must not change the colours and sizes of the text around it.
     static std::string Harmless(std::string written);
 

@@ -126,15 +126,6 @@ TEST_F(Shops, ADoubleTapOnAnOfferOnlyAsks) {
     EXPECT_LT(Crystals(), 1000);
 }
 
-TEST_F(Shops, TheBoosterShopOpensWithWhatThePlayerCameFor) {
-    for (const auto& [context, showsItems] :
-         {std::pair("HUD_BoosterShopButton", false), {"Inventory", true}, {"EventSupplies", true}}) {
-        ShopOpener::Open(ShopType::Booster, context);
-        EXPECT_EQ(Find("DoubleCredits4h").IsActive(), showsItems) << context;
-        ScreenController::MenuInstance()->ClearScreens();
-    }
-}
-
 TEST_F(Shops, ABundleIsPaidOnceAndShownAfterwards) {
     for (int i = 0; i < 1000; ++i) {
         ShopOpener::Open(ShopType::Booster, "");
@@ -414,9 +405,28 @@ TEST_F(Shops, ABoosterIsUsedFromTheInventory) {
     Tap("Credits/Use");
     Tap("YesButton");
     EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "BoosterShop");
-    EXPECT_TRUE(Find("DoubleCredits4h").IsActive()) << "what they came for";
     BackKey::Press();
     EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "Inventory");
+}
+
+TEST_F(Shops, ABannerCountsDownToTheEndOfItsSale) {
+    const auto banner = Author("Sale", R"({
+        "Canvas": { "Order": 90 },
+        "TimedShopPromo": { "Button": "Go", "Timer": "Left", "Timing": { "Start": "2026-03-01", "End": "2026-03-04" } },
+        "Go": { "at": "center 0 0 400 200", "Button": {}, "TutorialAwareButton": {} },
+        "Left": { "Text": {}, "LocalizableText": {} } })");
+    engine::Object& left = *banner->Instantiate().Find("Left");
+    left.Get<LocalizableText>()->LocalizedText = {"left", {"##1##d ##2##:##3##:##4##"}};
+    const auto textAt = [&](const engine::DateTime& time) {
+        test.platform.clock.SetUtc(time);
+        Frame();
+        return left.Get<engine::Text>()->GetText();
+    };
+    EXPECT_EQ(textAt(engine::DateTime::FromDate(2026, 3, 2, 12)), "1d 11:59:59");
+    EXPECT_EQ(textAt(engine::DateTime::FromDate(2026, 3, 3, 23)), "0d 00:59:59");
+    EXPECT_EQ(textAt(engine::DateTime::FromDate(2026, 3, 5)), "0d 00:59:59") << "it is over";
+    Tap("Sale/Go");
+    EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "BoosterShop");
 }
 
 TEST_F(Shops, TheScrapExchangeLiesAboveTheShop) {

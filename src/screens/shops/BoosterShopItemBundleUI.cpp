@@ -15,7 +15,6 @@
 #include "ui/ShopOpener.h"
 
 using velmora::transaction::TransactionDBManager;
-using velmora::util::GameUtil::format2digit;
 
 namespace velmora::ui {
 
@@ -27,7 +26,6 @@ void BoosterShopItemBundleUI::OnActivate() {
     Cost->SetText(util::GameUtil::DoubleToText(ShopItem->Amount));
     ShowItems();
     ShowUse();
-    secondsShown = -1;
     if (Timer) Timer->Owner().SetActive(ShopItem->IsTimed());
 }
 
@@ -58,15 +56,7 @@ void BoosterShopItemBundleUI::ShowUse() {
 }
 
 void BoosterShopItemBundleUI::OnUpdate() {
-    if (!Timer || !ShopItem->IsTimed()) return;
-    const auto left = ShopItem->TimeLeft();
-    const auto seconds = engine::ToInteger<int64_t>(left.Seconds());
-    if (seconds == secondsShown) return;
-    secondsShown = seconds;
-    const auto part = [&](int64_t unit, int64_t most) {
-        return format2digit(static_cast<int32_t>(seconds / unit % most));
-    };
-    Timer->SetText(seconds / 86400, part(3600, 24), part(60, 60), part(1, 60));
+    if (Timer && ShopItem->IsTimed()) Timer->SetTime(ShopItem->TimeLeft());
 }
 
 void BoosterShopItemBundleUI::OnClicked() {

@@ -39,8 +39,6 @@ private:
     engine::Ref<engine::Object> NoUse;            // says so in the place of the description
     engine::Ref<LocalizableText> Timer;           // what is left of a sale
     bool CloseAfterPurchase = true;
-
-    int64_t secondsShown = -1;
 };
 
 }  // namespace velmora::ui

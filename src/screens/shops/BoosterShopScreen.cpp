@@ -12,13 +12,7 @@ void BoosterShopScreen::OnCreate() {
     WhenTapped<&BoosterShopScreen::ShowShipParts>(ShipPartTabButton, this);
 }
 
-void BoosterShopScreen::Show(bool firstTime) {
-    const auto* opened = dynamic_cast<const ShopConfig*>(config.get());
-    // Who comes from elsewhere wants a certain booster.
-    const bool wantsItems = opened && opened->Context != "HUD_BoosterShopButton";
-    if (firstTime) currentTab = wantsItems ? Tab::Items : Tab::ShipParts;
-    SwitchTab(currentTab);
-}
+void BoosterShopScreen::Show(bool firstTime) { SwitchTab(firstTime ? Tab::ShipParts : currentTab); }
 
 void BoosterShopScreen::SwitchTab(Tab tab) {
     currentTab = tab;

@@ -7,11 +7,6 @@
 
 namespace velmora::ui {
 
-class ShopConfig : public SimpleScreenConfig {
-public:
-    std::string Context;  // where the player came from
-};
-
 class BoosterShopScreen : public MenuScreen {
 public:
     enum class Tab : int32_t { ShipParts, Items };

@@ -5,7 +5,6 @@
 #include "rules/ItemManager.h"
 #include "rules/ShopStatistics.h"
 #include "screens/promotions/PromoScreen.h"
-#include "screens/shops/BoosterShopScreen.h"
 
 using engine::Callback;
 using velmora::statistics::ShopStatistics;
@@ -42,10 +41,9 @@ void ShopHelper::OpenShop(ShopType type, const std::string& context) {
     const Shop& shop = ShopOf(type);
     if (!shop.IsAssigned()) return;
     BeginVisit(context);
-    const auto config = std::make_shared<ShopConfig>();
-    config->Context = context;
+    const auto config = std::make_shared<SimpleScreenConfig>();
     config->ClosedCallback = Callback<>::Of<&ShopHelper::OnShopClosed>(this);
-    OpenScreen<SimpleScreenConfig>(shop, config, &SimpleScreenConfig::ClosedCallback);
+    OpenScreen(shop, config, &SimpleScreenConfig::ClosedCallback);
 }
 
 void ShopHelper::OnShopClosed() { ShopStatistics::Instance().CloseContext(); }
