@@ -319,14 +319,16 @@ TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
     services->users.RequestUserInfo({ann});
     Until([&] { return services->users.AreCached({ann}); }, "the answer comes with the next session");
 
-    // A backend that refuses the new one, too, or stumbles, is asked again after a pause.
+    // A backend that refuses the new one, too, is asked when somebody wants to know again.
     Frames(61, 60);
-    for (const int status : {401, 401, 401, 500}) line.Answer("/v2/discover", status, "ERR");
+    for (int refusal = 0; refusal < 2; ++refusal) line.Answer("/v2/discover", 401, "ERR_SESSION");
     const size_t refused = Asked("/v2/discover").size();
     services->users.RequestUserInfo({ann});
+    Until([&] { return Asked("/v2/discover").size() == refused + 2; }, "both sessions are refused");
     Frames(5);
-    EXPECT_LE(Asked("/v2/discover").size(), refused + 3);
-    Until([&] { return services->users.AreCached({ann}); }, "in the end there is an answer");
+    EXPECT_EQ(Asked("/v2/discover").size(), refused + 2);
+    services->users.RequestUserInfo({ann});
+    Until([&] { return services->users.AreCached({ann}); }, "there is an answer");
 }
 
 TEST_F(FriendsTest, NobodyTurnsUnknownWhileThePlayerLooks) {

@@ -33,9 +33,7 @@ const auto& Suggested() { return TransactionDBManager::Instance().Inventory().fr
 
 UserInfoManager::UserInfoManager() : networkQueue(NimbraService::NimbraURL) {
     NetworkQueueManager::Instance().AddQueue(networkQueue);
-    const auto ask = Callback<>::Of<&UserInfoManager::AskForWaiting>(this);
-    NimbraUserService::Instance().SessionIdReceived += ask;
-    NimbraService::Instance().AddIntervall10Callback(ask);
+    NimbraUserService::Instance().SessionIdReceived.Add<&UserInfoManager::AskForWaiting>(this);
 }
 
 // ---- profiles ----
@@ -89,19 +87,19 @@ void UserInfoManager::Query(const UserIds& ids) {
          {"query", query.Write()}},
         Callback<Answer>::Do(this,
                              [this, ids, session = NimbraUserService::Instance().SessionId()](Answer reply) {
-                                 reply.answer ? OnUsers(*reply.answer) : AskAgain(ids, reply.status, session);
+                                 if (reply.answer) return OnUsers(*reply.answer);
+                                 if (reply.status == 401) AskAgain(ids, session);
                              })});
 }
 
-void UserInfoManager::AskAgain(const UserIds& ids, int status, const std::string& session) {
-    waiting.insert(waiting.end(), ids.begin(), ids.end());
+void UserInfoManager::AskAgain(const UserIds& ids, const std::string& session) {
     // A backend that refuses the next session, too, would be asked without a pause.
-    if (status != 401 || (!lostSession.empty() && lostSession != session)) return;
+    if (!lostSession.empty() && lostSession != session) return;
     lostSession = session;
     // This line is not the others': one of them may have got a new one already.
     NimbraUserService& account = NimbraUserService::Instance();
     if (account.SessionId() == session) account.InvalidateSession();
-    AskForWaiting();
+    RequestUserInfo(ids);
 }
 
 void UserInfoManager::OnUsers(const SearchUserResponse& answer) {

@@ -30,7 +30,6 @@ public:
     UserInfoManager();
 
     /// Fetches those that aren't known, or won't be for long; without a session, as soon as there is one.
-    /// What fails is tried again after a pause.
     void RequestUserInfo(const UserIds& ids);
     bool AreCached(const UserIds& ids) const;
     /// None while it isn't known. Read it at once.
@@ -52,12 +51,12 @@ private:
     const SearchUserEntry* Find(const std::string& id, engine::TimeSpan oldest) const;
     void AskForWaiting();
     void Query(const UserIds& ids);
-    void AskAgain(const UserIds& ids, int status, const std::string& session);
+    void AskAgain(const UserIds& ids, const std::string& session);
     void OnUsers(const SearchUserResponse& answer);
 
     std::unordered_map<std::string, CachedUserEntry> userCache;
     NetworkQueue networkQueue;
-    UserIds waiting;          // for a session, or after a failure
+    UserIds waiting;          // for a session
     std::string lostSession;  // until the next one has brought an answer
 };
 
