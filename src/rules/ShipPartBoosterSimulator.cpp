@@ -191,17 +191,16 @@ int ShipPartBoosterSimulator::DrawsLeft(Rarities rarities) {
 
 bool ShipPartBoosterSimulator::IsOfUse(ConsumableItemType item, int count) {
     using enum ConsumableItemType;
-    ShipPartBoosterSimulator parts;
+    if (item != ShipToken_Advanced && item != ShipToken_Ultimate) return true;
+    const ConsumableItemType other = item == ShipToken_Advanced ? ShipToken_Ultimate : ShipToken_Advanced;
     const auto held = [](ConsumableItemType token) { return WalletManager::Instance().GetItemCount(token); };
-    // Both kinds of tokens draw rare parts, so those of the other kind may leave none.
-    const auto isEnough = [&](ShipPartRarity own, ConsumableItemType other) {
-        constexpr ShipPartRarity shared[] = {ShipPartRarity::Rare};
-        const int left = parts.DrawsLeft({&own, 1}) + std::max(0, parts.DrawsLeft(shared) - held(other));
-        return left >= held(item) + count;
-    };
-    if (item == ShipToken_Advanced) return isEnough(ShipPartRarity::Advanced, ShipToken_Ultimate);
-    if (item == ShipToken_Ultimate) return isEnough(ShipPartRarity::Elite, ShipToken_Advanced);
-    return true;
+    ShipPartBoosterSimulator parts;
+    int drawable = parts.AdvancedBoosterDrawsLeft(), drawableByOther = parts.UltimateBoosterDrawsLeft();
+    if (item == ShipToken_Ultimate) std::swap(drawable, drawableByOther);
+    const int tokens = held(item) + count;
+    // Both kinds of token draw rare parts, so there must be enough fragments for both together.
+    constexpr ShipPartRarity both[] = {ShipPartRarity::Advanced, ShipPartRarity::Rare, ShipPartRarity::Elite};
+    return tokens <= drawable && tokens + std::min(held(other), drawableByOther) <= parts.DrawsLeft(both);
 }
 
 Rewards ShipPartBoosterSimulator::Drawn() const {

@@ -126,13 +126,14 @@ TEST_F(DropTest, BossesDropWhatIsUnlockedAndScrapOtherwise) {
     AddPart("wing", "Wing", "Common");
     AddPart("late", "Jet", "Advanced");
     AddPart("second", "Wing", "Common", R"(, "NeededUnlocked": 1)");
-    AddPart("future", "Wing", "Common", R"(, "DropEnabledDate": "2026-03-02 12:00")");  // now
+    AddPart("future", "Wing", "Common", R"(, "DropEnabledDate": "2026-03-02 12:00")");  // now is too early
     AddPart("gun", "MG", "Common");
     Load();
     EXPECT_EQ(InLevel(14, 14), "");
     EXPECT_EQ(InLevel(14, 15), "wing1 ");
     EXPECT_EQ(Offline(14), "wing1 ");  // also before fragments are unlocked
-    // Once the wing is there, the second one drops, too. Complete parts give scrap, as soon as there is any.
+    // Once the wing is there, the second one drops, too. Complete parts give scrap, as soon as that is
+    // unlocked.
     EXPECT_EQ(InLevel(14, 15, 200), "wing12 second12 ");
     EXPECT_EQ(InLevel(5, 20), "");
     Ship().fragments.Set("wing", 12);
@@ -163,7 +164,7 @@ TEST_F(DropTest, TheFirstPartsComeInTheirOrder) {
     AddPart("b", "Wing", "Elite");
     Load();
     EXPECT_EQ(InLevel(14, 15), "b1 ");
-    EXPECT_EQ(Offline(14, 3), "b3 ");  // until they are granted
+    EXPECT_EQ(Offline(14, 3), "b3 ");  // the first part comes until it is granted
     Ship().fragments.Set("b", 1);
     EXPECT_EQ(InLevel(14, 15), "a1 ");
 }
@@ -207,6 +208,15 @@ TEST_F(DropTest, BoostersNeverExceedWhatAPartNeeds) {
     EXPECT_FALSE(isOfUse(ShipToken_Advanced, 17)) << "the others may take three";
     EXPECT_TRUE(isOfUse(ShipToken_Ultimate, 4));
     EXPECT_FALSE(isOfUse(ShipToken_Ultimate, 5));
+    Inventory().Consumables.SetItemCount(ShipToken_Ultimate, 0);
+    Inventory().Consumables.SetItemCount(ShipToken_Advanced, 12);
+    EXPECT_TRUE(isOfUse(ShipToken_Ultimate, 7)) << "the others have twelve fragments of their own";
+    EXPECT_FALSE(isOfUse(ShipToken_Ultimate, 8));
+    Inventory().Consumables.SetItemCount(ShipToken_Advanced, 0);
+    Inventory().Consumables.SetItemCount(ShipToken_Ultimate, 6);
+    Ship().fragments.Set("rare", 12);
+    EXPECT_TRUE(isOfUse(ShipToken_Advanced, 12)) << "the others can't draw any";
+    Ship().fragments.Set("rare", 5);
 
     for (int i = 0; i < 15; ++i) simulator.DrawUltimateBooster();
     EXPECT_EQ(Drawn(simulator), "rare7 ");
