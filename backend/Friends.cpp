@@ -57,7 +57,8 @@ Friends::Friends(Database& database, Accounts& accounts) : database(database), a
         "(number INTEGER PRIMARY KEY AUTOINCREMENT, receiver INTEGER NOT NULL, sender INTEGER NOT NULL,"
         " created INTEGER NOT NULL, category INTEGER NOT NULL, command INTEGER NOT NULL, count INTEGER NOT "
         "NULL);"
-        "CREATE INDEX IF NOT EXISTS playerMessagesOfReceiver ON playerMessages(receiver, number)");
+        "CREATE INDEX IF NOT EXISTS playerMessagesOfReceiver ON playerMessages(receiver, number);"
+        "CREATE INDEX IF NOT EXISTS playerMessagesBetween ON playerMessages(receiver, sender)");
     // The clock may have been ahead: nobody waits until that day comes.
     for (const char* late : {"UPDATE invitations SET created = ?1 WHERE created > ?1",
                              "UPDATE friendships SET lastGift = ?1 WHERE lastGift > ?1",
