@@ -14,12 +14,13 @@
 //     OpenQuestion(leave);  // takes a Callback<bool>
 //     if (co_await leave) Quit();
 //
-// Take arguments by value, since the caller may be gone when the routine goes on. Records that are built for
-// a call belong into a named variable before the co_await: this compiler destroys temporaries twice there.
+// Take arguments by value, since the caller may be gone when the routine goes on. Hand over records as
+// std::shared_ptr: GCC 12 destroys one twice when it is built for a call after co_await.
 
 #include <coroutine>
 #include <exception>
 #include <tuple>
+#include <type_traits>
 #include <utility>
 
 #include "engine/Callback.h"
@@ -64,6 +65,14 @@ public:
         std::coroutine_handle<promise_type> running;
         bool waits = false;
         const Awaited* awaited = nullptr;
+
+        promise_type() = default;
+        template <class... Arguments>
+        explicit promise_type(const Arguments&...) {
+            static_assert(
+                ((!std::is_aggregate_v<Arguments> || std::is_trivially_destructible_v<Arguments>) && ...),
+                "a record as an argument of a routine: see the top of this file");
+        }
 
         Routine get_return_object() {
             return Routine(std::coroutine_handle<promise_type>::from_promise(*this));
