@@ -521,6 +521,9 @@ struct Rating : Gifts {
         eventbus::BossFightResultEvent fight;
         fight.Won = won;
         EventBus::Instance().Send(fight);
+        return AsksInNextFight();
+    }
+    bool AsksInNextFight() {
         LevelContext::Instance()->StateChanged(LevelState::LevelEnemies);
         Frames(2);
         return Menus() > 0;
@@ -543,10 +546,7 @@ TEST_F(Rating, ItIsAskedForAfterAVictoryAndNotTooOften) {
     platform.clock.Advance(TimeSpan::FromHours(23));
     EXPECT_FALSE(AsksAfter(true));
     platform.clock.Advance(TimeSpan::FromHours(1));
-    LevelContext::Instance()->StateChanged(LevelState::LevelEnemies);
-    Frames(2);
-    EXPECT_EQ(Menus(), 0) << "nobody thinks of that victory any more";
-    EXPECT_TRUE(AsksAfter(true));
+    EXPECT_TRUE(AsksInNextFight());
     Ignore();
     platform.clock.Advance(TimeSpan::FromHours(47));
     EXPECT_FALSE(AsksAfter(true));

@@ -36,7 +36,6 @@ bool RatingPopupContext::IsTimeToAsk() {
 void RatingPopupContext::OnLevelStateChanged(LevelState state) {
     if (state != LevelState::LevelEnemies) return;
     const auto fight = EventBus::Instance().GetLastEvent<eventbus::BossFightResultEvent>();
-    EventBus::Instance().ClearLastEvent<eventbus::BossFightResultEvent>();  // later it is an old story
     if (!fight || !fight->Won || !IsTimeToAsk()) return;
     const auto config = std::make_shared<RatingPopupConfig>();
     config->EndedCallback = Callback<RatingResult>::Do(&OnAnswer);
