@@ -21,9 +21,7 @@ void TouchTutorial::NotifyTouch() {
 }
 
 void TouchTutorial::SetSuspended(bool on) {
-    if (!Instance()) return;
-    Instance()->suspended = on;
-    if (on) Instance()->Hide();
+    if (Instance()) Instance()->suspended = on;
 }
 
 void TouchTutorial::OnUpdate() {

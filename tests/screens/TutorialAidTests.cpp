@@ -233,6 +233,9 @@ TEST_F(TutorialAids, IdleBeginnersAreShownToTap) {
     EXPECT_TRUE(shown.IsActive());
     TouchTutorial::SetSuspended(true);
     test.RunFrames(20);
+    EXPECT_TRUE(shown.IsActive()) << "until the next touch";
+    TouchTutorial::NotifyTouch();
+    test.RunFrames(20);
     EXPECT_FALSE(shown.IsActive()) << "a lesson has the word";
 }
 
