@@ -70,12 +70,11 @@ void EventLevelContext::OnStart() {
     event = EventConfigManager::Instance().GetById(eventId);
     const bool isOwnShip = scenes.Take<bool>(util::SceneKeys::GameEventPlayerSelected, true);
     const auto friendId = scenes.Take<std::string>(util::SceneKeys::GameEventFriendId);
+    if (!isOwnShip) friendConfigurationId = friendId;
 
     ForgetFriendsShip();
-    if (const auto* pilot = isOwnShip ? nullptr : UserInfoManager::Instance().GetUserInfo(friendId)) {
+    if (const auto* pilot = isOwnShip ? nullptr : UserInfoManager::Instance().GetUserInfo(friendId))
         FlyShipOf(*pilot);
-        friendConfigurationId = friendId;
-    }
     if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->HideProgressBar();
     BeginAnew();
 }

@@ -81,7 +81,7 @@ private:
     std::string eventId;
     std::shared_ptr<EventConfig> event;
     engine::DateTime startTime, localStartTime;
-    std::string friendConfigurationId;  // whose ship flies; none for the player's own
+    std::string friendConfigurationId;  // who was asked for a ship; empty for the player's own
 };
 
 }  // namespace velmora

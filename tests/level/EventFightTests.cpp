@@ -319,12 +319,12 @@ TEST_F(EventFights, AFriendsShipFliesAsItIsAndOnlyInTheFight) {
     ComeHome();
 }
 
-TEST_F(EventFights, AFriendWhoseShipCannotComeKeepsTheDay) {
+TEST_F(EventFights, AFriendWhoIsNotKnownAnyMoreWasAskedAllTheSame) {
     Enter(event, "nobody knows this one");
     ASSERT_TRUE(ReachFight());
     SectorProgressDisplay::Current->EscapeButtonClicked();
     ComeHome();
-    EXPECT_EQ(Inventory().friends.friendsCounter.EntryCount(), 0);
+    EXPECT_EQ(Inventory().friends.friendsCounter.EntryCount(), 1);
 }
 
 TEST_F(EventFights, AnEventWithoutAMapShowsItsBossesAsALadder) {
