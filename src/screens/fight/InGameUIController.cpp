@@ -59,7 +59,7 @@ void InGameUIController::AddHealText(const vec3& place, double value) { ShowAmou
 
 /// A beam is dodged in every frame, and still only once.
 void InGameUIController::AddDodgeText(const vec3& place) {
-    constexpr double pause = 0.25;  // seconds
+    constexpr double pause = 0.05;  // seconds; its frames follow each other sooner
     const double now = engine::TheClock().SinceStart();
     const bool isAnother = now - std::exchange(lastDodge, now) > pause;
     if (isAnother && !SettingsManager::DisableDamageNumbers()) ShowNear(DodgeText, DamageTextLayer, place, 3);
