@@ -16,7 +16,8 @@ namespace {
 
 constexpr double kSecondsOfASession = 24 * 3600;
 constexpr double kSecondsBetweenCleanings = 3600;
-/// In bytes. The backend makes shorter passwords, and each session remembers the one that opened it.
+/// In bytes. The backend's own passwords are shorter. Each session keeps its password in memory, so longer
+/// ones are refused.
 constexpr size_t kLongestSecret = 100;
 
 double Now() { return engine::TheClock().SinceStart(); }
@@ -29,7 +30,8 @@ std::string NewUserId() {
     return id;
 }
 
-/// Nobody else can know its name: it follows from the token, of which the database has another digest.
+/// The id of the session for a token. Nobody can find it out from the database, which has another digest of
+/// the token.
 std::string SessionOf(const std::string& token) {
     return engine::HexText(engine::Sha256(engine::BytesOf("session of " + token)));
 }
@@ -50,7 +52,7 @@ void Accounts::Serve(Line& line) {
     line.Post("/v2/auth", this, {{"register", &Accounts::Register}, {"login_password", &Accounts::LogIn}});
 }
 
-// ---- coming ----
+// ---- registering and logging in ----
 
 Answer Accounts::Register(const Form&) {
     const Credentials made{NewUserId(), engine::HexText(RandomBytes(16))};
@@ -102,9 +104,9 @@ Session& Accounts::OpenFor(const std::string& token, int64_t account) {
     if (Session* session = FindFor(token, account)) return *session;
     const std::string secret = engine::HexText(RandomBytes(16));
     const PasswordDigest password = passwords.DigestOf(secret);
-    // The same question may have come twice, and the other was quicker.
+    // The device may have sent the request twice, and the other one was quicker.
     if (Session* session = FindFor(token, account)) return *session;
-    // By dice: accounts adopted from an earlier backend may have passwords with the small ones.
+    // A random number: accounts adopted from an earlier backend may have passwords that begin with a low one.
     const auto device = database(
                             "INSERT INTO devicePasswords(number, account, salt, hash) "
                             "VALUES(random() & 0xffffffffffff, ?1, ?2, ?3) RETURNING number")
@@ -126,7 +128,7 @@ Session& Accounts::Open(const std::string& id, int64_t account, const Credential
     return *session;
 }
 
-// ---- who it is ----
+// ---- finding accounts and sessions ----
 
 std::optional<int64_t> Accounts::NumberOf(const std::string& userId) {
     return database("SELECT number FROM accounts WHERE userId = ?1").With(userId).OnlyNumber();
@@ -151,7 +153,7 @@ std::optional<int64_t> Accounts::FindByName(std::string name) {
     return numbers.size() == 1 ? std::optional(numbers.front()) : std::nullopt;
 }
 
-/// And forgets who hasn't been here for long.
+/// Caches the password. Now and then, also drops sessions and passwords that weren't used for a day.
 void Accounts::Remember(const Credentials& credentials, int64_t account) {
     const double now = Now(), oldest = now - kSecondsOfASession;
     if (now >= nextCleaning) {
@@ -174,8 +176,8 @@ std::optional<int64_t> Accounts::Check(const Credentials& credentials) {
 }
 
 std::optional<int64_t> Accounts::CheckSlowly(const Credentials& credentials) {
-    // "17-3fa9..." is the password of a further device. An account that was adopted with such a one has it as
-    // its own.
+    // "17-3fa9..." is the password of the further device 17. If an account was adopted with such a password,
+    // the whole text is the account's own password.
     std::string secret = credentials.password;
     const size_t dash = secret.find('-');
     int64_t device = 0, account = 0;
@@ -191,7 +193,7 @@ std::optional<int64_t> Accounts::CheckSlowly(const Credentials& credentials) {
         if (found.Integer(3) != 0) secret.erase(0, dash + 1);
     }
     found.Close();
-    // An unknown name takes as long as a wrong password.
+    // An unknown name takes as long as a wrong password, so that nobody can find out which names exist.
     return passwords.IsRight(secret, stored) ? std::optional(account) : std::nullopt;
 }
 

@@ -1,9 +1,10 @@
 #pragma once
 
-// Who may see and change which game. An account has a random name and a random password, of which only a slow
-// salted hash is stored; each further device of the player gets a password of its own. A login gives a
-// session, known to this process alone; it remembers the password that opened it, because a restored game
-// needs it. A password that was right before needn't be hashed again.
+// Player accounts: they decide who may read and change which game. An account has a random name and a random
+// password, of which only a slow salted hash is stored; each further device of the player gets a password of
+// its own. A login opens a session, which is kept in memory only and remembers its password, because a
+// restored game contains it. Passwords that were right before are cached, so that they needn't be hashed
+// again.
 
 #include <deque>
 #include <memory>
@@ -24,7 +25,7 @@ struct Session {
     int64_t account = 0;
     Credentials credentials;
     double lastUse = 0;
-    /// The game that is on its way to this device (Restores.h).
+    /// The serialized game that this device is downloading part by part (Restores.h).
     std::weak_ptr<const engine::Bytes> restored;
 };
 
@@ -32,27 +33,28 @@ class Accounts : public Service {
 public:
     Accounts(Database& database, Passwords& passwords);
     void Serve(Line& line) override;
-    /// Serves one player, on their own machine: an account that isn't here any more is made anew, and its
-    /// device then sends the whole game.
+    /// For a backend that serves a single player on their own machine: an account that is missing here is
+    /// created when its device logs in, and the device then uploads its whole game.
     void BelongToPlayer() { belongsToPlayer = true; }
 
-    /// By its name, or by the last eight letters of it, which the game shows as "ABCD-2345". None when nobody
-    /// has it, or two have.
+    /// Finds an account by its whole name or by the last eight letters, which the game shows as "ABCD-2345".
+    /// None when there is no such account, or more than one.
     std::optional<int64_t> FindByName(std::string name);
     std::optional<int64_t> NumberOf(const std::string& userId);
-    /// Of somebody whom a device has befriended or invited. For the player's own device, an account that
-    /// isn't here any more is made anew, so that the device can hear that nobody is there.
+    /// The account of a friend or an invited player. A backend that serves a single player creates a missing
+    /// one, since it needs a sender for the message that the friendship or invitation has ended.
     std::optional<int64_t> NumberOfFriend(const std::string& userId);
     std::string NameOf(int64_t account);
-    /// An account for somebody who plays here, without a device. Nobody can log in to it.
+    /// Creates an account for a simulated pilot (Pilots.h). It has no password, so nobody can log in to it.
     int64_t AddResident();
-    /// That of the field "sessionId". Throws when it isn't known: the device has to log in again.
+    /// The session in the field "sessionId". Throws when it is unknown: the device has to log in again.
     Session& SessionIn(const Form& form) { return FindSession(Field(form, "sessionId")); }
     Session& FindSession(const std::string& id);
-    /// The session of a device that shows a token instead, which the caller has checked. Its credentials hold
-    /// a new password, since nobody knows the old ones.
+    /// Opens a session for a device that has sent a pass's token instead of a password; the caller has
+    /// checked it. The session's credentials hold a new password, since only hashes of the old ones are
+    /// stored.
     Session& OpenFor(const std::string& token, int64_t account);
-    /// The one that is open; none when there is no such, or it is another account's.
+    /// The session that OpenFor has opened for this token; null without one, or if it is another account's.
     Session* FindFor(const std::string& token, int64_t account);
 
 private:
@@ -65,21 +67,22 @@ private:
         double lastUse;
     };
     void AddPlayer(const Credentials& credentials);
-    /// Makes the account that a device says it has. One of that name with another password is kept under
-    /// another name.
+    /// Creates the account whose name and password a device has sent. An existing account of that name has
+    /// another password, so it is renamed and kept.
     void Adopt(const Credentials& credentials);
     int64_t Add(const std::string& userId, const PasswordDigest& password);
-    /// An account has only some at the same time; the oldest one ends, and its device logs in again.
+    /// The number of sessions of an account is limited: the oldest one is closed, and its device logs in
+    /// again.
     Session& Open(const std::string& id, int64_t account, const Credentials& credentials);
     Session* Find(const std::string& id);
     void Remember(const Credentials& credentials, int64_t account);
-    /// The account; none when the backend doesn't know the two.
+    /// The account of these credentials; none when the name or the password is wrong.
     std::optional<int64_t> Check(const Credentials& credentials);
     std::optional<int64_t> CheckSlowly(const Credentials& credentials);
 
     Database& database;
     Passwords& passwords;
-    std::unordered_map<std::string, Known> known;  // by name
+    std::unordered_map<std::string, Known> known;  // cached passwords, by account name
     std::unordered_map<std::string, std::unique_ptr<Session>> sessions;
     std::unordered_map<int64_t, std::deque<std::string>> sessionsOf;  // by account, oldest first
     double nextCleaning = 0;

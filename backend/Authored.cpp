@@ -40,7 +40,8 @@ bool PublishFile(const std::string& path, std::string_view content) {
     engine::FolderFiles folder(place.parent_path().string());
     const std::string name = place.filename().string();
     if (!engine::ReplaceFile(folder, name, engine::BytesOf(content)) || !folder.Sync(name)) return false;
-    // Whoever publishes may not be the one who answers.
+    // The author may publish as another user than the one who runs the backend, which must be able to read
+    // the file.
     using std::filesystem::perms;
     std::error_code error;
     std::filesystem::permissions(place, perms::group_read | perms::others_read,

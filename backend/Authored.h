@@ -1,6 +1,7 @@
 #pragma once
 
-// What an author has written and wants to have published.
+// Reads and checks the JSON files that people write by hand, such as broadcasts and promotions, and publishes
+// files for all players.
 
 #include <optional>
 #include <string>
@@ -12,7 +13,7 @@ namespace velmora::backend {
 /// None, with a sentence about the fault, when the file can't be read.
 std::optional<engine::Json> ReadAuthored(const std::string& folder, const std::string& file,
                                          std::string& fault);
-/// The first member that the example lacks, or writes in another way: nobody would read it.
+/// The first member that the example doesn't have, or has with another type: the backend would ignore it.
 std::optional<engine::Json::Fault> FindOddField(const engine::Json& object, const engine::Json& example);
 /// "news.json, line 3: what is wrong there".
 std::string Sentence(const std::string& file, const engine::Json::Fault& fault);

@@ -58,7 +58,7 @@ void Backend::Serve(httplib::Server& server) {
 void Backend::BelongTo(std::string secret) {
     ownersSecret = std::move(secret);
     accounts.BelongToPlayer();
-    games.PutDamagedAside();  // the player's device has a better one
+    games.PutDamagedAside();  // the player's device then uploads its own copy
 }
 
 void Backend::SettlePilots() { pilots.Settle(); }
@@ -72,7 +72,7 @@ bool Backend::IsDamaged(const std::string& folder) {
             return true;
         }
     };
-    // So does a read that the disk has refused once.
+    // A single failed read looks the same, so the database only counts as damaged if it happens twice.
     return looksDamaged() && looksDamaged();
 }
 
@@ -90,7 +90,7 @@ bool Backend::GiveGame(const std::string& lost, const std::string& player) {
         Change change(database);
         const auto from = accounts.FindByName(lost), to = accounts.FindByName(player);
         if (!from || !to || from == to || !games.Give(*from, *to)) return false;
-        friends.Compare(*from, {}, {});  // nobody keeps the lost account as a friend
+        friends.Compare(*from, {}, {});  // ends the lost account's friendships
         const auto game = games.Load(*to);
         friends.Compare(*to, game->state.Inventory.friends, game->state.MQMessages);
         change.Keep();

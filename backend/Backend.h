@@ -1,8 +1,8 @@
 #pragma once
 
-// The backend of the game: accounts, the players' games, and what players have with each other. It answers
-// over HTTP what the game's online services ask. Each kind of question has a service of its own (Service.h);
-// all of them are made in Backend.cpp.
+// The backend of the game: accounts, stored games, friendships, messages and rankings. It answers the HTTP
+// requests of the game's online services. Each kind of request has a service of its own (Service.h); all of
+// them are created in Backend.cpp.
 
 #include <memory>
 #include <optional>
@@ -27,25 +27,28 @@ public:
     Backend(const std::string& folder, PublishedVersion published);
     ~Backend();
 
-    /// Serves one player, whose game shows the secret with each question (Accounts.h, Line.h).
+    /// Restricts the backend to one player, whose game sends this secret with each request (Accounts.h,
+    /// Line.h).
     void BelongTo(std::string secret);
-    /// See Pilots.h.
+    /// Adds simulated fellow players (Pilots.h).
     void SettlePilots();
-    /// Whether the database there can't be read from end to end any more. Any other fault may pass, and is
-    /// thrown. Takes long with many players.
+    /// Whether the database in this folder is corrupt. Throws for any other fault, which may be temporary.
+    /// Reads the whole database, which takes long with many players.
     static bool IsDamaged(const std::string& folder);
 
-    /// Tells the server which paths it answers.
+    /// Registers the request handlers of all services with the server.
     void Serve(httplib::Server& server);
 
     // For the support
 
-    /// A sentence when nobody has that name, or the text is no message (Messages.h); none when it is sent.
+    /// Returns what is wrong when there is no such player or the text is no valid message (Messages.h); none
+    /// when the message was sent.
     std::optional<std::string> SendMessage(const std::string& player, const std::string& text);
-    /// Also when the lost account has no game.
+    /// Gives the lost account's game to the player (Games::Give). False when one of them is unknown, or the
+    /// lost account has no game.
     bool GiveGame(const std::string& lost, const std::string& player);
 
-    // For authors. Both give a sentence about what is wrong with the folder, or none.
+    // For authors. Both return what is wrong with the folder, or none.
 
     std::optional<std::string> Promote(const std::string& source);
     std::optional<std::string> Broadcast(const std::string& source);
@@ -64,7 +67,7 @@ private:
     Passwords passwords;
     Games games;
     std::vector<std::unique_ptr<Service>> services;
-    // Those that are of use from within, too.
+    // Services that the backend also calls itself.
     Accounts& accounts;
     Friends& friends;
     Discovery& discovery;

@@ -34,7 +34,8 @@ std::string NameOf(const std::string& folder) {
     return whole.lexically_normal().parent_path().filename().string();
 }
 
-/// A fault in who gets it: the message would go to all, or to nobody.
+/// Checks the fields that select the players. With a mistake there, the message would go to all, or to
+/// nobody.
 std::optional<Json::Fault> CheckReceivers(const Json& content) {
     static const Json example =
         Json::Object({{"screen", "News"}, {"platform", "android"}, {"from", "1.5.0"}, {"to", "1.6.9"}});
@@ -51,7 +52,7 @@ std::optional<Json::Fault> CheckReceivers(const Json& content) {
     return std::nullopt;
 }
 
-/// Reports the texts that its templates name and nobody has.
+/// Reports texts that the folder's templates refer to and that don't exist.
 void CheckTexts(const std::string& folder, engine::Faults& faults) {
     std::error_code error;
     for (const std::string& file : engine::FilesBelow(folder, error)) {
@@ -61,7 +62,8 @@ void CheckTexts(const std::string& folder, engine::Faults& faults) {
     }
 }
 
-/// Opens it as a player's game would. A sentence about the first fault; none when the screen can be shown.
+/// Loads the packed folder as a player's game would. Returns the first fault; none when the screen can be
+/// shown.
 std::optional<std::string> TryOut(const std::string& folder, const std::string& name, engine::ByteView packed,
                                   const std::string& screen) {
     const auto bundle = AssetBundle::Open(name, packed);
@@ -91,7 +93,7 @@ void Broadcasts::Serve(Line& line) { line.Get("/v2/broadcast", this, &Broadcasts
 
 std::optional<std::string> Broadcasts::Publish(const std::string& folder) {
     const std::string name = NameOf(folder);
-    // Texts are named "@folder/file.text".
+    // A text's id is "@folder/file.text", so the folder's name can't contain a dot.
     if (name.empty() || name.find('.') != std::string::npos)
         return "The broadcast is called like its folder, which needs a name without dots.";
     std::string fault;

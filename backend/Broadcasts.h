@@ -1,12 +1,12 @@
 #pragma once
 
-// News for all players: a screen that didn't come with the game. An author publishes it from a folder that is
-// laid out like assets/, and whose name becomes that of the broadcast. Beside the screen it holds
+// News for all players: a screen that the game downloads. An author publishes it from a folder that is laid
+// out like assets/, and whose name becomes the broadcast's name. Besides the screen, the folder holds
 //
 //     broadcast.json    { "screen": "News", "platform": "android", "from": "1.5.0", "to": "1.6.9" }
 //
-// where only the screen must be named. Published again, it takes the place of the old one, and players who
-// have read that one see the new one, too.
+// where only "screen" is required. Publishing the folder again replaces the broadcast, and players who have
+// seen the old one are shown the new one, too.
 
 #include <optional>
 #include <string>

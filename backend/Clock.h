@@ -7,7 +7,7 @@
 
 namespace velmora::backend {
 
-/// Since 1970, as messages and profiles tell times, and the database keeps them.
+/// Unix seconds, as in the columns of the database, in messages and in profiles.
 inline int64_t SecondsNow() { return util::DateTimeUtil::ToUnixtime(engine::TheClock().UtcNow()); }
 
 }  // namespace velmora::backend

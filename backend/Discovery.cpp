@@ -34,7 +34,8 @@ void DescribeShip(SearchUserEntry& user, const transaction::db::ShipData& ship) 
         const auto type = static_cast<ShipPartType>(i);
         user.shipStyles[type] = ship.config.GetAssignedStyle(type);
         if (const std::string* part = ship.config.GetAssignedPart(type)) user.shipParts[type] = *part;
-        // Also of the standard part, which nobody has to choose.
+        // GetShipPart returns the standard part if the player hasn't chosen one, so its fragments are
+        // counted, too.
         user.shipFragments[type] = ship.fragments.GetCount(user.GetShipPart(type));
     }
 }
@@ -43,7 +44,7 @@ std::string NameOf(const transaction::TransactionDB& game, const std::string& us
     return PlayerNameFrom(GameContext::NameOf(game.Statistics.meta.Name, userId));
 }
 
-/// Old games write the comma of the player's language.
+/// Old versions of the game write the number with the decimal comma of the player's language.
 double PowerIn(std::string text) {
     std::ranges::replace(text, ',', '.');
     double power = 0;
@@ -52,7 +53,7 @@ double PowerIn(std::string text) {
     return power;
 }
 
-/// For a search that takes the text as it stands.
+/// A LIKE pattern that finds the text anywhere, with the wildcards in it escaped.
 std::string Anywhere(const std::string& text) {
     std::string pattern = "%";
     for (const char letter : text) {
@@ -62,7 +63,7 @@ std::string Anywhere(const std::string& text) {
     return pattern + '%';
 }
 
-/// Likewise, for the table of names.
+/// The text as a quoted phrase, for a MATCH in the full-text table "names".
 std::string AsPhrase(const std::string& text) {
     std::string phrase = "\"";
     for (const char letter : text) phrase.append(letter == '"' ? 2 : 1, letter);
@@ -126,7 +127,7 @@ Json Discovery::Describe(const std::string& userId) {
     const Json withoutShip = JsonFields::Write(user);
     DescribeShip(user, game->state.ShipData);
     Json profile = JsonFields::Write(user);
-    // Nobody has built a ship as large as somebody can make one up.
+    // A real profile is never that large. A manipulated game can make one up, which is sent without its ship.
     return profile.Write().size() > kLargestProfile ? withoutShip : profile;
 }
 
@@ -144,7 +145,7 @@ Answer Discovery::Query(const Form& form) {
 Answer Discovery::Suggest(const Form& form) {
     const int64_t player = accounts.SessionIn(form).account;
     const double power = std::clamp(PowerIn(Field(form, "power")), -1e9, 1e9);
-    // The nearest ones above and below are found without a look at all others.
+    // With an index on the power, the nearest players above and below are found without reading all others.
     Statement& row = database(
                          "WITH strangers AS NOT MATERIALIZED (SELECT account, power FROM profiles p "
                          "WHERE account <> ?1 "
@@ -162,10 +163,10 @@ Answer Discovery::Suggest(const Form& form) {
     return Json::Object({{"users", Json::List(std::move(nearest))}});
 }
 
-/// Those who were here last come first.
+/// The players who logged in last come first.
 std::vector<int64_t> Discovery::FindByPartOfName(const std::string& text) {
-    // The table of names knows parts of three letters and more. What is shorter stands in many names, also
-    // among the latest players.
+    // The table "names" only finds parts of three letters and more. Shorter ones occur in so many names that
+    // it is enough to search the latest players.
     const bool isShort = engine::CountCharacters(text).value_or(0) < 3;
     Statement& row =
         isShort ? database(
@@ -183,13 +184,13 @@ std::vector<int64_t> Discovery::FindByPartOfName(const std::string& text) {
     return players;
 }
 
-/// By a part of the name, or by the handle that players tell each other.
+/// Searches by a part of the name, or by the last letters of the account's id, which players tell each other.
 Answer Discovery::Search(const Form& form) {
     accounts.SessionIn(form);
     std::string text = Field(form, "query");
     text.erase(0, text.find_first_not_of(' '));  // a phone's keyboard adds blanks
     text.erase(text.find_last_not_of(' ') + 1);
-    // Each letter costs, and no name has more of them.
+    // No name is longer, and a long text makes the search slow.
     if (engine::CountCharacters(text).value_or(SIZE_MAX) > kLongestPlayerName ||
         text.find('\0') != std::string::npos)
         throw kInvalid;

@@ -1,8 +1,8 @@
 #pragma once
 
-// Shows players to each other: whole profiles with the build of the ship, players of about the same strength,
-// and those with a certain name. What it searches in is a short line about each player, kept up to date with
-// what their devices send.
+// Lets players find each other: whole profiles with the build of the ship, suggestions of about the same
+// strength, and a search by name. Suggestions and search read a table with a short summary of each player,
+// which is updated whenever the player's device uploads something.
 
 #include <functional>
 #include <string>
@@ -19,10 +19,10 @@ public:
     Discovery(Database& database, Accounts& accounts, Games& games);
 
     void Serve(Line& line) override;
-    /// The player was here just now, and has come that far.
+    /// Updates the player's summary from this game, with now as the last login.
     void Update(int64_t player, const transaction::TransactionDB& game);
 
-    /// The name of the player's picture in the community; empty when there is none.
+    /// The id of the player's picture in the community; empty when there is none.
     std::function<std::string(int64_t player)> FindPicture = [](int64_t) { return std::string(); };
 
 private:
@@ -31,8 +31,8 @@ private:
     Answer Search(const Form& form);
     std::vector<int64_t> FindByPartOfName(const std::string& text);
 
-    /// Also for somebody who isn't known, or whose game is damaged: whoever asks waits for an answer about
-    /// everybody.
+    /// The player's profile. Unknown players and those with a damaged game get an empty one, since the device
+    /// waits until it has a profile for each id that it has asked for.
     engine::Json Describe(const std::string& userId);
 
     Database& database;

@@ -17,12 +17,13 @@ using transaction::db::InventoryFriends;
 namespace {
 
 constexpr int64_t kSecondsOfAQuestion = 7 * 24 * 3600;  // invitations and gifts wait no longer
-/// A device may still show them. Until then it must know which ones it has handled.
+/// Devices may show an expired message for some days more. For that long, too, their games must remember
+/// which messages they have handled.
 constexpr int64_t kSecondsOfMemory = kSecondsOfAQuestion + 3 * 24 * 3600;
 constexpr int kMessagesOfAPage = 50;
-constexpr int64_t kMostInvitations = 50;  // that wait for one player, who can't have more friends
+constexpr int64_t kMostInvitations = 50;  // waiting for one player, who can't have more friends
 
-/// Messages are told apart by their number; the game wants to see the time in front of it.
+/// The number identifies the message; the game expects the time in front of it.
 std::string MessageId(int64_t created, int64_t number) {
     char text[48];
     std::snprintf(text, sizeof text, "%010lld_%lld", static_cast<long long>(created),
@@ -30,7 +31,7 @@ std::string MessageId(int64_t created, int64_t number) {
     return text;
 }
 
-/// 0 for what is no such id.
+/// The number in a message's id; 0 when it is no such id.
 int64_t NumberOf(const std::string& message) {
     int64_t number = 0;
     const size_t start = message.find('_') + 1;
@@ -45,11 +46,12 @@ Friends::Friends(Database& database, Accounts& accounts) : database(database), a
         "CREATE TABLE IF NOT EXISTS invitations"
         "(player INTEGER, other INTEGER, created INTEGER NOT NULL, PRIMARY KEY(player, other)) WITHOUT ROWID;"
         "CREATE INDEX IF NOT EXISTS invitationsOf ON invitations(other, created);"
-        // Each friendship has two rows. The last gift is the player's to the other.
+        // Each friendship has two rows, one for each player. "lastGift" is when "player" last sent a gift to
+        // "other".
         "CREATE TABLE IF NOT EXISTS friendships"
         "(player INTEGER, other INTEGER, lastGift INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(player, other)) "
         "WITHOUT ROWID;"
-        // Of the last days, each with the day that the giver's device wrote on it.
+        // The gifts of the last days. "day" is the date on the device that has sent the gift.
         "CREATE TABLE IF NOT EXISTS gifts"
         "(player INTEGER, other INTEGER, day INTEGER, sent INTEGER NOT NULL, PRIMARY KEY(player, other, day))"
         " WITHOUT ROWID;"
@@ -59,14 +61,15 @@ Friends::Friends(Database& database, Accounts& accounts) : database(database), a
         "NULL);"
         "CREATE INDEX IF NOT EXISTS playerMessagesOfReceiver ON playerMessages(receiver, number);"
         "CREATE INDEX IF NOT EXISTS playerMessagesBetween ON playerMessages(receiver, sender)");
-    // The clock may have been ahead: nobody waits until that day comes.
+    // If the machine's clock was ahead, some times lie in the future, and invitations and gifts would wait
+    // until then.
     for (const char* late : {"UPDATE invitations SET created = ?1 WHERE created > ?1",
                              "UPDATE friendships SET lastGift = ?1 WHERE lastGift > ?1",
                              "UPDATE gifts SET sent = ?1 WHERE sent > ?1"})
         database(late).With(SecondsNow()).Run();
 }
 
-// ---- what the devices tell ----
+// ---- records from the devices ----
 
 void Friends::OnRecord(int64_t player, const Json& record, const InventoryFriends& shown) {
     using enum transaction::TransactionV1Type;
@@ -100,8 +103,9 @@ void Friends::Take(transaction::TransactionV1Type kind, int64_t player, int64_t 
     }
 }
 
-/// The device hears what it shows wrongly. What it can't be told, since it knows of no invitation, ends
-/// instead. Older messages between the two would only confuse it.
+/// Sends the device a message when it wrongly shows a friend or an invitation. If the backend has one that
+/// the device doesn't know of, that one ends, since there is no message to add it. Older messages from the
+/// other player would contradict this, and are deleted.
 void Friends::Agree(int64_t player, int64_t other, const InventoryFriends& shown) {
     const std::string name = accounts.NameOf(other);
     const bool showsFriend = shown.IsFriend(name), showsInvitation = shown.IsInvited(name);
@@ -152,10 +156,10 @@ void Friends::Invite(int64_t player, int64_t other) {
     if (oldest) Refuse(other, *oldest);
 }
 
-/// What was withdrawn can't be accepted.
+/// Does nothing when the invitation was withdrawn.
 void Friends::Accept(int64_t player, int64_t inviter) {
     if (AreFriends(player, inviter) || !TakeInvitation(inviter, player)) return;
-    TakeInvitation(player, inviter);  // both may have asked
+    TakeInvitation(player, inviter);  // each may have invited the other
     database("INSERT INTO friendships(player, other) VALUES(?1, ?2), (?2, ?1)").With(player, inviter).Run();
     Send(player, inviter, FriendsCommand::InviteAccepted);
 }
@@ -165,15 +169,17 @@ void Friends::Refuse(int64_t player, int64_t inviter) {
     if (EndFriendship(player, inviter) || wasInvited) Send(player, inviter, FriendsCommand::InviteDenied);
 }
 
-/// An invitation that is withdrawn just goes. The other's game keeps each message that it has handled, and
-/// mustn't grow with what strangers do. If the answer was quicker it is a friendship, and ends.
+/// Withdraws an invitation, or ends a friendship. There is no message about a withdrawn invitation: the other
+/// player's game stores the id of each message that it has handled, and strangers could make it grow without
+/// end. If the invitation was accepted meanwhile, the friendship ends.
 void Friends::Part(int64_t player, int64_t other) {
     TakeInvitation(player, other);
     if (EndFriendship(player, other)) Send(player, other, FriendsCommand::Canceled);
 }
 
 void Friends::SendGift(int64_t player, int64_t other, int tokens, int64_t day) {
-    // A device that was offline sends several days at once; but no more than can wait at the other's.
+    // A device that was offline sends gifts for several days at once, but no more than can wait for the other
+    // player.
     constexpr int64_t most = kSecondsOfAQuestion / (24 * 3600) + 1;
     if (!AreFriends(player, other) || tokens <= 0) return;
     const int64_t now = SecondsNow();
@@ -194,7 +200,7 @@ void Friends::SendGift(int64_t player, int64_t other, int tokens, int64_t day) {
          std::min(tokens, transaction::kFriendGift));
 }
 
-// ---- who knows whom ----
+// ---- invitations and friendships ----
 
 bool Friends::AreFriends(int64_t player, int64_t other) {
     return database("SELECT 1 FROM friendships WHERE player = ?1 AND other = ?2")
@@ -218,7 +224,7 @@ bool Friends::EndFriendship(int64_t player, int64_t other) {
     return true;
 }
 
-/// Together with its message, so that nobody answers it any more. False when there was none.
+/// Deletes an invitation and its message, so that nobody can answer it any more. False when there was none.
 bool Friends::TakeInvitation(int64_t inviter, int64_t player) {
     const auto taken = database("DELETE FROM invitations WHERE player = ?1 AND other = ?2 RETURNING 1")
                            .With(inviter, player)
@@ -247,7 +253,7 @@ std::vector<int64_t> Friends::WithoutGiftSince(int64_t player, int64_t time) {
 
 // ---- messages ----
 
-/// One of a kind is enough; the newest counts.
+/// Replaces an earlier message with the same command.
 void Friends::Send(int64_t from, int64_t to, FriendsCommand command) {
     Unsend(from, to, command);
     Send(from, to, MQCategory::Friends_Mgmt, static_cast<int>(command), 0);
@@ -260,7 +266,8 @@ void Friends::Unsend(int64_t from, int64_t to, FriendsCommand command) {
         .Run();
 }
 
-/// Of all that answers, or ends, what the receiver knows of. A question to him stays.
+/// Of one player's messages to the other that answer an invitation or end a friendship, leaves only this
+/// command, and sends it if it isn't there. Invitations stay.
 void Friends::SendOnly(int64_t from, int64_t to, std::optional<FriendsCommand> command) {
     const auto category = static_cast<int64_t>(MQCategory::Friends_Mgmt);
     const auto question = FriendsCommand::Invited;
@@ -279,8 +286,8 @@ void Friends::SendOnly(int64_t from, int64_t to, std::optional<FriendsCommand> c
     if (!isWaiting) Send(from, to, *command);
 }
 
-/// Games remember the numbers that they have handled, also when the backend goes back to an older copy of its
-/// data. Each begins with the time, so that none is given twice.
+/// Each number begins with the time. Games remember the numbers of handled messages, so none may be used
+/// twice, even when the backend is reset to an older backup.
 void Friends::Send(int64_t from, int64_t to, MQCategory category, int command, int count) {
     database(
         "INSERT INTO playerMessages(number, receiver, sender, created, category, command, count) "
@@ -290,7 +297,7 @@ void Friends::Send(int64_t from, int64_t to, MQCategory category, int command, i
         .Run();
 }
 
-/// None when it is something else than an invitation.
+/// The sender of an invitation; none when the message isn't one.
 std::optional<int64_t> Friends::InviterIn(int64_t player, const std::string& message) {
     return database(
                "SELECT sender FROM playerMessages "
@@ -300,7 +307,7 @@ std::optional<int64_t> Friends::InviterIn(int64_t player, const std::string& mes
         .OnlyNumber();
 }
 
-/// It was handled.
+/// Deletes a message that the player has handled.
 void Friends::Forget(int64_t player, const std::string& message) {
     if (message.empty()) return;
     database("DELETE FROM playerMessages WHERE number = ?1 AND receiver = ?2")
@@ -316,7 +323,8 @@ Answer Friends::GetMessages(const Form& form) {
     Change change(database);
     if (next.empty()) PlayerCame(session.account);
     const int64_t now = SecondsNow();
-    // Not even an answer that was given offline will come any more: the player gets the place back.
+    // An invitation this old won't be answered any more, not even by a device that was offline. It is
+    // refused, which frees its place in the player's list of friends.
     for (const int64_t silent : InvitedBy(session.account, now - kSecondsOfMemory))
         Refuse(silent, session.account);
     database(
@@ -348,8 +356,8 @@ Answer Friends::GetMessages(const Form& form) {
                                    {"cmd", row.Integer(3)},
                                    {"data", data.Write()}}));
     }
-    // Answers stay until they are heard; the game forgets which messages it has handled only up to the
-    // oldest one that is still here.
+    // Answers to invitations are kept until the device has handled them. The game forgets which messages it
+    // has handled only up to the oldest one that is still here.
     const auto oldest =
         database("SELECT created FROM playerMessages WHERE receiver = ?1 ORDER BY number LIMIT 1")
             .With(session.account)

@@ -1,9 +1,9 @@
 #pragma once
 
-// Invitations, friendships and gifts. A player's device tells them among its records; the other player's
-// device reads them as messages (online/messages/PlayerMessages.h). Both sides hold a list of friends of
-// their own, and act on what they have read so far. So after each record the backend compares the device's
-// list with what is true, and mends whichever is wrong.
+// Invitations, friendships and gifts. A player's device uploads them among its records; the other player's
+// device gets them as messages (online/messages/PlayerMessages.h). Each device keeps its own list of friends,
+// which may be out of date. So after each record the backend compares the device's list with its own tables,
+// and corrects whichever is wrong.
 
 #include <optional>
 #include <string>
@@ -23,32 +23,32 @@ public:
     Friends(Database& database, Accounts& accounts);
 
     void Serve(Line& line) override;
-    /// That player's device has booked it, and the backend has just taken it. Since then the device shows
-    /// these friends.
+    /// Called for each new record of a player's device, with the list of friends that the device has shown
+    /// since that record.
     void OnRecord(int64_t player, const engine::Json& record, const transaction::db::InventoryFriends& shown);
 
-    /// A whole game came in place of lost records, which may have told some of this, and which messages the
-    /// device has handled.
+    /// Called when a device has replaced lost records by its whole game: the lost ones may have held
+    /// invitations, answers and handled messages, so everything is compared.
     void Compare(int64_t player, const transaction::db::InventoryFriends& shown,
                  const transaction::db::MQMessages& handled);
 
-    /// Somebody is about to read their messages.
+    /// Raised when a player's device begins to fetch its messages.
     engine::Event<int64_t> PlayerCame;
 
     // What a player does
 
-    /// Of too many that wait for the other, the oldest is refused.
+    /// If too many invitations wait for the other player, the oldest one is refused.
     void Invite(int64_t player, int64_t other);
     void Accept(int64_t player, int64_t inviter);
-    /// The day is the device's own, which isn't always today: it may have been offline. One gift a day
-    /// reaches the other.
+    /// The day is the one on which the device has booked the gift, which is in the past if it was offline.
+    /// Only one gift for each day reaches the other player.
     void SendGift(int64_t player, int64_t other, int tokens, int64_t day);
 
-    // What a player who has no device must know. Times are Unix seconds.
+    // For simulated pilots, who have no device (Pilots.h). Times are Unix seconds.
 
-    /// Who was invited before that time, and hasn't answered.
+    /// Those whom the player invited before that time, and who haven't answered.
     std::vector<int64_t> InvitedBy(int64_t player, int64_t before);
-    /// Friends whose last gift to the player, if any, is older.
+    /// Friends who haven't sent the player a gift since that time.
     std::vector<int64_t> WithoutGiftSince(int64_t player, int64_t time);
 
 private:

@@ -25,9 +25,9 @@ namespace {
 
 /// More than a device sends at once.
 constexpr size_t kMostAtOnce = 32;
-/// In bytes; in memory it takes ten times as much. Nobody has played that long.
+/// In bytes; in memory a game takes ten times as much. No real one is that large.
 constexpr size_t kLargestGame = 256 << 10;
-/// Together with those who are invited. The game allows 50; each is looked up, and compared with all others.
+/// Including invited players. The game allows 50; each one is looked up, and compared with all others.
 constexpr int kMostFriends = 150;
 
 std::unique_ptr<TransactionV1> Read(const Json& json) {
@@ -37,8 +37,8 @@ std::unique_ptr<TransactionV1> Read(const Json& json) {
     return record;
 }
 
-/// Nobody pays with what they don't have. The backend adds up merged records, so that its sums can differ in
-/// their last digits.
+/// Whether a balance can have changed like this: a payment can't make it negative. The backend adds up merged
+/// records, so its sums can differ from the device's in the last digits.
 bool IsPossible(double before, double after) {
     constexpr double kRounding = 1e-9;
     return std::isfinite(after) && (after >= 0 || before < 0 || after > -kRounding * std::max(1.0, before));
@@ -54,8 +54,8 @@ void ApplyNext(StoredGame& game, TransactionV1& record) {
     game.taken.push_back({record.DBVersion(), record.Timestamp()});
 }
 
-/// A device sends a record again when the answer got lost. But two devices may have played on from the same
-/// version, and one of them was quicker: then this is not the record that was taken.
+/// A device sends a record again when the response got lost. But two devices may have continued from the same
+/// version, and the other one was quicker: then this isn't the record that was applied.
 void ExpectSameAsTaken(const StoredGame& game, const TransactionV1& record) {
     const auto taken = std::ranges::find(game.taken, record.DBVersion(), &TakenRecord::version);
     if (taken == game.taken.end()) throw kUnexpected;  // the device compares its game with this one then
@@ -82,7 +82,7 @@ std::vector<TakenRecord> ReadTaken(ByteView bytes) {
     return taken;
 }
 
-/// A disk that loses a bit mustn't change what a player has.
+/// A checksum of the stored game, since a bit error on the disk mustn't change what a player has.
 engine::Digest<32> DigestOf(ByteView state, ByteView taken) {
     const auto part = engine::Sha256(state);
     Bytes all(part.begin(), part.end());
@@ -176,7 +176,7 @@ std::shared_ptr<StoredGame> Games::Apply(
             continue;
         }
         ExpectSameAsTaken(*game, *record);
-        // It was merged with newer ones since it was first sent; the device sends the rest again.
+        // The device has merged this record with newer ones since it first sent it, and sends the rest again.
         if (record->DBVersion() + record->DBIncrement() > known) break;
     }
     if (game->state.LatestTransaction() != before) Store(account, *game);
@@ -198,7 +198,8 @@ std::shared_ptr<StoredGame> Games::Replace(int64_t account, uint64_t version, By
 bool Games::Give(int64_t lost, int64_t player) {
     const auto game = Load(lost);
     if (game->state.LatestTransaction() == 0) return false;
-    // Newer than what the device has sent since, or it would take this for an older state of its own game.
+    // The version must be newer than anything that the new account's device has uploaded, or the device would
+    // take this for an older state of its own game.
     const uint64_t version =
         std::max(game->state.LatestTransaction(), Load(player)->state.LatestTransaction());
     game->state.SetLatestTransaction(version + 1);

@@ -1,8 +1,8 @@
 #pragma once
 
-// The players' games as their devices have told them. A device sends what it booked, and the same classes
-// that booked it there replay it here. Records that can't be are refused, and so are those that don't
-// continue the game as it is stored.
+// The players' games, as uploaded by their devices. A device sends the records that it has booked, and the
+// same classes that applied them there replay them here. Impossible records are refused, and so are those
+// that don't continue the stored game.
 
 #include <cstdint>
 #include <functional>
@@ -19,19 +19,19 @@ namespace velmora::backend {
 
 inline constexpr Refused kUnexpected{"ERR_UNEXPECTED_TRANSACTION_ID"};
 
-/// A record that was taken: where it began, and when it was booked.
+/// A record that was applied: the game's version before it, and the time at which it was booked.
 struct TakenRecord {
     uint64_t version = 0;
     int64_t timestamp = 0;
 };
 
-/// A time that no calendar has can't be read again. Throws Refused.
+/// Throws Refused for a time outside the calendar: a game that holds one couldn't be read again.
 void ExpectInCalendar(int64_t timestamp);
 
 struct StoredGame {
     transaction::TransactionDB state{"STORED"};
-    /// The newest ones, oldest first. They tell a record that comes twice from one that another device has
-    /// booked in its place.
+    /// The latest applied records, oldest first. They show whether a record was sent twice, or whether
+    /// another device has booked a different one for the same version.
     std::vector<TakenRecord> taken;
 };
 
@@ -39,27 +39,29 @@ class Games {
 public:
     explicit Games(Database& database);
 
-    /// An account that never sent anything has an empty game. Throws when the disk has lost a part of it.
+    /// The account's game; an empty one if nothing was ever uploaded. Throws when the stored game can't be
+    /// read.
     std::shared_ptr<StoredGame> Load(int64_t account);
-    /// None in that case.
+    /// The same, but null when the stored game can't be read.
     std::shared_ptr<StoredGame> Find(int64_t account);
-    /// To compare it with that of the player's device. A damaged one is put where only the support looks, and
-    /// an empty one takes its place: the device has a better one.
+    /// The same, but a damaged game is moved to a table for the support and replaced by an empty one: the
+    /// player's device then uploads its own copy.
     std::shared_ptr<StoredGame> LoadOrPutAside(int64_t account);
-    /// The same for all of them.
+    /// Does this for the games of all accounts.
     void PutDamagedAside();
-    /// Applies what is new of these records, as a whole or not at all, and tells each of them with the game
-    /// as it was then. Throws Refused.
+    /// Applies the new ones among these records, either all or none, and passes each to onTaken, with the
+    /// game as it was right after that record. Throws Refused.
     std::shared_ptr<StoredGame> Apply(
         int64_t account, const engine::Json& records,
         const std::function<void(const engine::Json&, const transaction::TransactionDB&)>& onTaken);
-    /// Takes a whole game in place of the records that a device has lost, if nothing came in since that
-    /// version.
+    /// Replaces the stored game by the whole game of a device that has lost records, if the stored one still
+    /// has that version. Otherwise throws Refused.
     std::shared_ptr<StoredGame> Replace(int64_t account, uint64_t version, engine::ByteView game,
                                         TakenRecord last);
-    /// For a player who has lost everything, the account too, and began anew: the lost game becomes that of
-    /// the new account. Its device finds a game here that isn't its own, and asks the player. The friends in
-    /// it know the lost account only, so they are invited anew. False when the lost account has no game.
+    /// For a player who has lost their account and started a new one: copies the lost account's game to the
+    /// new account. The player's device finds that this isn't its own game, and asks whether to restore it.
+    /// The friends in it only know the lost account, so they are invited again. False when the lost account
+    /// has no game.
     bool Give(int64_t lost, int64_t player);
 
     /// Throws Refused when it is larger than any real one.

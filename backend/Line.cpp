@@ -19,7 +19,7 @@ namespace velmora::backend {
 namespace {
 
 constexpr const char* kBase = "/live";
-constexpr size_t kLargestRequest = 400 << 10;  // a whole game, as a text
+constexpr size_t kLargestRequest = 400 << 10;  // a whole game, in Base64
 constexpr size_t kMostFields = 30;
 
 std::string Unescape(std::string_view text) {
@@ -57,14 +57,15 @@ std::string HttpDate() {
     return text;
 }
 
-/// By what callers are told apart. A web server in front names them, the last one being its own word. Whoever
-/// has an address of the long kind has a network of them, and often hundreds of networks.
+/// The client's IP address. A web server in front of the backend adds it to X-Forwarded-For as the last
+/// entry; all others can be forged. An IPv6 customer has a whole network of addresses, often hundreds of
+/// networks, so only the part that stays the same counts.
 std::string CallerOf(const httplib::Request& request) {
     const std::string names = request.get_header_value("X-Forwarded-For");
     const std::string address =
         names.empty() ? request.remote_addr : names.substr(names.find_last_of(", ") + 1);
     in6_addr bytes{};
-    constexpr size_t customer = 6;  // of the 16
+    constexpr size_t customer = 6;  // of the address's 16 bytes
     if (inet_pton(AF_INET6, address.c_str(), &bytes) != 1) return address;
     return engine::HexText(engine::ByteView(bytes.s6_addr, customer));
 }
@@ -80,8 +81,8 @@ void Refuse(httplib::Response& response, const Refused& refused) {
     response.set_content(refused.word, "text/plain");
 }
 
-/// For the backend of a single player: other users of the machine and pages in the player's browser reach it,
-/// too. What was published is for all.
+/// For the backend of a single player: other users of the machine and web pages in the player's browser can
+/// reach it, too, so each request must carry the secret. Published files are for everybody.
 bool IsFromOwner(const httplib::Request& request, const std::string& login) {
     return request.path.starts_with(kPublicPath) ||
            IsSameSecret(engine::BytesOf(request.get_header_value("Authorization")), engine::BytesOf(login));

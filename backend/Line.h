@@ -1,7 +1,7 @@
 #pragma once
 
-// What the players' devices and the backend's services say to each other. A service names the paths that it
-// answers, and the word in the field "action" that leads to each of its functions:
+// Routes the HTTP requests of the players' devices to the services. A service registers its paths and, for
+// each value of the form field "action", the function that answers it:
 //
 //     line.Post("/v2/auth", this, {{"register", &Accounts::Register}, {"login_password", &Accounts::LogIn}});
 
@@ -18,16 +18,16 @@
 
 namespace velmora::backend {
 
-/// What a device asks with.
+/// The fields of a request, and where it came from.
 struct Form {
     std::map<std::string, std::string> fields;
-    std::string caller;      // from which address, or network
-    std::string ownAddress;  // where it has reached the backend: "https://play.example:443"
+    std::string caller;      // the client's IP address, or its IPv6 network
+    std::string ownAddress;  // the backend's address as the client sees it: "https://play.example:443"
 };
-/// Any field may be missing, and reads as an empty one.
+/// The field's value; empty when the field is missing.
 const std::string& Field(const Form& form, const char* name);
 
-/// Where everybody finds the files of the public folder.
+/// The URL path at which everybody can download the files of the public folder.
 inline constexpr const char* kPublicPath = "/starward-drift-assets";
 
 struct Answer {
@@ -38,12 +38,12 @@ struct Answer {
     const char* type;
 };
 
-/// A refusal, with the word that the game understands. Services throw it.
+/// An error response with a code that the game understands. Services throw it.
 struct Refused {
     const char* word;
     int status = 400;
 };
-/// The device has to show anew who it is.
+/// The HTTP status for an unknown session, token or password: the device has to log in again.
 inline constexpr int kUnknownCaller = 401;
 inline constexpr Refused kInvalid{"ERR_VALIDATION"};
 
@@ -51,11 +51,11 @@ inline constexpr Refused kInvalid{"ERR_VALIDATION"};
 template <class Number>
 Number NumberIn(const Form& form, const char* name);
 
-/// Each answer is given in a turn of its own at the database.
+/// Handles each request in a turn of its own (Database::TakeTurn), so services need no locks.
 class Line {
 public:
-    /// The public folder is made when it is missing. Where there is an owner, only who shows the secret is
-    /// answered; elsewhere everybody is who doesn't ask too much (Turns.h).
+    /// Creates the public folder when it is missing. If there is an owner's secret, only requests that carry
+    /// it are answered; otherwise those of all clients that don't send too many (Turns.h).
     Line(httplib::Server& server, Database& database, const std::string& publicFolder,
          const std::string& ownersSecret);
 
@@ -71,8 +71,8 @@ public:
                 return (service->*action)(form);
             };
     }
-    /// The fields stand in the address. What the path leaves open, as in "/picture/([0-9]+)", is the field
-    /// "id".
+    /// The fields are the URL's query parameters. If the path has a group, as in "/picture/([0-9]+)", its
+    /// match is the field "id".
     template <class Service>
     void Get(const std::string& path, Service* service, Action<Service> action) {
         AddGet(path, [service, action](const Form& form) { return (service->*action)(form); });
@@ -81,7 +81,7 @@ public:
 private:
     using Work = std::function<Answer(const Form&)>;
     using Works = std::map<std::string, Work>;
-    /// By the word in "action".
+    /// The functions of a path, by the value of "action".
     Works& WorksAt(const std::string& path);
     void AddGet(const std::string& path, Work work);
 

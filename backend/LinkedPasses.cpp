@@ -27,7 +27,7 @@ int64_t LinkedPasses::PassIn(const Form& form) {
 }
 
 std::optional<int64_t> LinkedPasses::FindAccount(int64_t pass) {
-    // Older links may differ from door to door; the newest counts.
+    // In older databases, a pass may have different links for the two doors; the newest one counts.
     return database("SELECT account FROM links WHERE pass = ?1 ORDER BY rowid DESC LIMIT 1")
         .With(pass)
         .OnlyNumber();

@@ -1,7 +1,7 @@
 #pragma once
 
-// Which game account belongs to whose pass, so that players find their game again on another device, through
-// whichever door they come.
+// Links pilot's passes to game accounts, so that players find their game again on another device, whether
+// they sign in to the community or to the game service.
 
 #include <optional>
 #include <string>
@@ -13,7 +13,7 @@ namespace velmora::backend {
 
 class LinkedPasses : public Service {
 public:
-    /// How the game speaks about one of the doors.
+    /// The names that the game's requests use for one of the doors (Passes.h).
     struct Words {
         const char *door, *path, *tokenField, *linkAction, *wrongToken, *notLinked;
     };
@@ -21,17 +21,19 @@ public:
     LinkedPasses(Words words, Database& database, Passes& passes, Accounts& accounts);
     void Serve(Line& line) override;
 
-    /// Throws kUnknownToken when the token is wrong, and without a link.
+    /// The account that is linked to the token's pass. Throws kUnknownToken when the token is wrong or there
+    /// is no link.
     int64_t AccountOf(const std::string& token);
-    /// What the account's pictures are found by; empty without a link.
+    /// The id of the account's pass, under which its picture is found; empty without a link.
     std::string PassOf(int64_t account);
 
 private:
     Answer GetInfo(const Form& form);
     Answer Link(const Form& form);
-    /// Savegames from before there was a database. No account of this backend is that old.
+    /// Answers with an empty list: no account of this backend is old enough to have savegame files, which
+    /// came before the game's database.
     Answer SyncSavegames(const Form& form);
-    /// Throws when the token is wrong.
+    /// The pass whose token is in the form. Throws when the token is wrong.
     int64_t PassIn(const Form& form);
     std::optional<int64_t> FindAccount(int64_t pass);
 

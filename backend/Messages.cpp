@@ -19,7 +19,7 @@ bool IsKind(const Json& value) {
     return !name.empty() && name != "None";
 }
 
-/// Whether this field of a gift says something that players can have.
+/// Whether this field of a gift has a useful value: an item that exists, or an amount that isn't 0.
 bool IsSomething(const std::string& field, const Json& value) {
     if (field == "ItemType") return IsKind<ConsumableItemType>(value);
     if (field == "BoostType") return IsKind<PermanentPremiumBoostType>(value);

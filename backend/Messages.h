@@ -1,7 +1,7 @@
 #pragma once
 
-// Messages from the developers to single players. One stays until the player's game tells that it was
-// handled.
+// Messages from the developers to single players. A message is delivered until the player's uploaded game
+// shows that it was handled.
 
 #include <optional>
 #include <string>
@@ -16,13 +16,13 @@ public:
     Messages(Database& database, Accounts& accounts, Games& games);
     void Serve(Line& line) override;
 
-    /// The file's text: {"message": "...", "actions": [{"type": "GiveDiamonds", "payload": {"Amount": 10}}]}.
-    /// A sentence about what is wrong when it is something else, or the game couldn't do what it says; none
-    /// when it is sent. A password is refused: it would lie here for everybody to read.
+    /// The text is {"message": "...", "actions": [{"type": "GiveDiamonds", "payload": {"Amount": 10}}]}.
+    /// Returns what is wrong if it isn't, or if the game couldn't do what it says; none when the message was
+    /// sent. A message with a password is refused, since messages are stored as plain text.
     std::optional<std::string> Send(int64_t account, const std::string& text);
 
 private:
-    /// Oldest first.
+    /// The messages that the player hasn't handled yet, oldest first.
     Answer GetWaiting(const Form& form);
 
     Database& database;

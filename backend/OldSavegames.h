@@ -1,7 +1,7 @@
 #pragma once
 
-// What games ask that still know savegames from before there was a database. No account of this backend is
-// that old.
+// Answers requests for savegame files, which the game used before it had a database. No account of this
+// backend is old enough to have any.
 
 #include "backend/Accounts.h"
 #include "backend/Games.h"
@@ -16,7 +16,7 @@ public:
 
 private:
     Answer Sync(const Form& form);
-    /// There are no such files, but the game that took their place can be described.
+    /// Returns no files, but the progress of the game in the database.
     Answer Describe(const Form& form);
 
     Accounts& accounts;

@@ -41,7 +41,7 @@ bool IsName(const std::string& name) {
            name.back() != ' ' && std::ranges::none_of(name, isControl);
 }
 
-/// As the database compares names.
+/// Only changes the letters A to Z, like the database when it compares names.
 std::string InSmallLetters(std::string name) {
     for (char& sign : name)
         if (sign >= 'A' && sign <= 'Z') sign += 'a' - 'A';
@@ -75,7 +75,7 @@ void Passes::Serve(Line& line) {
     line.Get("/graph/([0-9]{1,18})/picture", this, &Passes::GetPicture);
 }
 
-// ---- coming and going ----
+// ---- signing in and out ----
 
 Answer Passes::Create(const Form& form) {
     const std::string &name = Field(form, "name"), &password = Field(form, "password");
@@ -90,7 +90,8 @@ Answer Passes::Create(const Form& form) {
             .With(name, ByteView(digest.salt), ByteView(digest.hash))
             .OnlyNumber();
     if (pass) return Open(*pass, name, Field(form, "door"));
-    // By the player, perhaps, whose first answer was lost.
+    // The name is taken, perhaps by the same player, whose first response got lost: then the password is
+    // right.
     if (auto answer = TryPassword(form)) return *answer;
     throw Refused{"ERR_NAME_TAKEN"};
 }
@@ -117,15 +118,15 @@ std::optional<Answer> Passes::TryPassword(const Form& form) {
         stored = {found.CopyOfBlob(2), found.CopyOfBlob(3)};
     }
     found.Close();
-    // An unknown name takes as long as a wrong password.
+    // An unknown name takes as long as a wrong password, so that nobody can find out which names exist.
     if (!passwords.IsRight(Field(form, "password"), stored)) return std::nullopt;
     tries.erase(guesser);
     guessers[form.caller] -= kSecondsPerTry;
     return Open(pass, name, Field(form, "door"));
 }
 
-/// Counted before the password is looked at, so that many tries at the same moment don't slip through; and by
-/// where they come from, so that whoever guesses keeps nobody out but himself.
+/// Counts a try before the password is checked, so that many tries at the same moment don't slip through.
+/// Tries are counted for each name and address, so that an attacker doesn't lock out the pass's owner.
 void Passes::CountTry(const std::string& guesser) {
     const double now = engine::TheClock().SinceStart();
     if (tries.size() >= kRememberedNames)
@@ -137,7 +138,7 @@ void Passes::CountTry(const std::string& guesser) {
         now + std::min(kLongestPause, kFirstPause * std::exp2(std::min(made.count - kFreeTries, 10)));
 }
 
-/// Whoever tries one common password on a thousand names soon waits a minute for each.
+/// An attacker who tries one common password on a thousand names soon has to wait a minute for each.
 void Passes::CountTryOfAnyName(const std::string& caller) {
     const double now = engine::TheClock().SinceStart();
     if (guessers.size() >= kRememberedNames)
@@ -184,7 +185,7 @@ int64_t Passes::PassOf(const std::string& door, const std::string& token) {
     return *pass;
 }
 
-// ---- who it is ----
+// ---- names and pictures ----
 
 Answer Passes::GetProfile(const Form& form) {
     PassOf(kCommunity, Field(form, "access_token"));
@@ -194,7 +195,7 @@ Answer Passes::GetProfile(const Form& form) {
     return Json::Object({{"id", Field(form, "id")}, {"name", *name}});
 }
 
-/// Everybody may see it: it is one of six that the game brings, and tells nothing.
+/// Needs no token: the picture is one of six from the game's assets, and says nothing about the player.
 Answer Passes::GetPicture(const Form& form) {
     const int64_t number = NumberIn<int64_t>(form, "id") % kPictures + 1;
     std::ifstream file(engine::Platform::Current().assetFolder + "/pictures/characters/Pilot" +

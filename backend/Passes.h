@@ -1,8 +1,9 @@
 #pragma once
 
-// Pilot's passes: with a name and a password of their own choice, players show on any device who they are.
-// A pass opens two doors, the community and the game service, and each sign-in gives a token for one of them
-// only. Devices keep their token; here lie digests of tokens, and slow salted hashes of passwords.
+// Pilot's passes: the players' logins, with a name and a password of their own choice, for use on any device.
+// A pass opens two "doors", the community and the game service, and each sign-in gives a token for one of
+// them only. The device keeps the token; the backend stores only digests of tokens and slow salted hashes of
+// passwords.
 
 #include <map>
 #include <optional>
@@ -23,21 +24,21 @@ public:
     Passes(Database& database, Passwords& passwords);
     void Serve(Line& line) override;
 
-    /// Whose token this is; none when it isn't for that door, or has expired.
+    /// The pass that the token belongs to; none when it is unknown, expired or for the other door.
     std::optional<int64_t> Find(const std::string& door, const std::string& token);
-    /// Throws kUnknownToken instead.
+    /// The same, but throws kUnknownToken when there is none.
     int64_t PassOf(const std::string& door, const std::string& token);
 
 private:
     Answer Create(const Form& form);
     Answer SignIn(const Form& form);
-    /// From a device that kept its token, which is then good for another while.
+    /// Extends the token of a device that was signed in before.
     Answer Resume(const Form& form);
     Answer SignOut(const Form& form);
     Answer GetProfile(const Form& form);
     Answer GetPicture(const Form& form);
 
-    /// None when it is wrong. Throws when there were too many tries.
+    /// Signs in with the form's name and password; none when they are wrong. Throws after too many tries.
     std::optional<Answer> TryPassword(const Form& form);
     Answer Open(int64_t pass, const std::string& name, const std::string& door);
     void CountTry(const std::string& guesser);
@@ -50,8 +51,8 @@ private:
 
     Database& database;
     Passwords& passwords;
-    std::map<std::string, Tries> tries;  // wrong passwords, by the name and who tried it
-    /// Who tried wrong passwords, of whatever names, and when all of them will be forgotten.
+    std::map<std::string, Tries> tries;  // wrong passwords, by pass name and client address
+    /// Clients that tried wrong passwords, for any name, and when all of their tries will be forgotten.
     std::map<std::string, double> guessers;
 };
 

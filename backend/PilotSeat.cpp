@@ -30,7 +30,7 @@ using transaction::TransactionDB;
 
 namespace {
 
-/// Hours at the controls bring as much as the item that makes them pass.
+/// A flight earns as much as this item, which skips four hours.
 constexpr auto kFlight = ConsumableItemType::TimeWarp_4h;
 
 }  // namespace
@@ -55,7 +55,8 @@ PilotSeat::PilotSeat(TransactionDB& game, int flights) : game(game), flights(fli
     if (database.LatestLiveTransaction() > 0) return;
     database.ApplyTransaction(
         transaction::InitGameTransaction_v4(1, "<none>", "Backend", "<none>", engine::TheClock().UtcNow()));
-    // Until its machine gun is bought, a ship needs somebody who fires the missiles.
+    // The first machine gun is free: without one the ship only has missiles, which need a player to fire
+    // them.
     database.ApplyTransaction(
         transaction::UpgradeShipPropertyTransaction(ShipPropertyType::MachineGun, 1, 0, false));
 }
@@ -72,7 +73,8 @@ void PilotSeat::ClearFolder() {
 void PilotSeat::Play() {
     for (; flights > 0; --flights) {
         BuyUpgrades();
-        // A jump costs all upgrades. The flight behind it ends with a ship that a friend can fly.
+        // A jump resets all upgrades. The flight after it earns new ones, so that friends get a ship that
+        // they can fly.
         std::optional<OfflineEarnings> flight(kFlight);
         if (flight->TravelledSectors() == 0 && Jump()) flight.emplace(kFlight);
         ShipPartBoosterSimulator drops;
@@ -96,7 +98,7 @@ void PilotSeat::BuyUpgrades() {
     }
 }
 
-/// The part with the most fragments does the most.
+/// Chooses the parts with the most fragments, since they are the strongest.
 void PilotSeat::FitParts() {
     transaction::SelectShipPartTransaction fitted;
     for (const auto type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing}) {
@@ -127,7 +129,7 @@ bool PilotSeat::Jump() {
         transaction::DimensionJumpTransaction(progress.Dimension, progress.CurrentSector(),
                                               WalletManager::Instance().CollectedDrakMatter(), factor));
     BoostManager& boosts = BoostManager::Instance();
-    boosts.ClearShopList();  // it was another pilot's
+    boosts.ClearShopList();  // it may be another pilot's
     while (!boosts.GetShopList().empty()) {
         const PermanentBoostShopEntry offer = boosts.GetShopList().front();
         transaction::BuyDarkMatterUpgradeTransaction purchase;

@@ -1,7 +1,7 @@
 #pragma once
 
-// A game that is played here, without a device and without a player: the ship flies through its sectors, and
-// what it earns goes into upgrades. The rules and the records are those of the game itself.
+// Plays the game of a simulated pilot within the backend: the ship flies through its sectors, and its
+// earnings are spent on upgrades. The rules and the records are those of the game itself.
 
 #include "engine/World.h"
 #include "gamedb/TransactionDB.h"
@@ -11,17 +11,17 @@ namespace velmora::backend {
 
 class PilotSeat {
 public:
-    /// For who takes a seat first. It takes a moment.
+    /// Loads the game's rules, once before the first PilotSeat. Takes a moment.
     static void LoadRules();
 
-    /// One at a time, for that many flights of four hours. It has files of its own in the platform's folder,
-    /// which go again.
+    /// For that many flights of four hours each. Only one may exist at a time: it needs the platform's folder
+    /// for itself, and deletes all files there.
     PilotSeat(transaction::TransactionDB& game, int flights);
     ~PilotSeat();
     PilotSeat(const PilotSeat&) = delete;
     PilotSeat& operator=(const PilotSeat&) = delete;
 
-    /// The pilot goes to the shops before each flight.
+    /// Makes all flights, and buys upgrades before each.
     void Play();
 
 private:
@@ -29,8 +29,8 @@ private:
     void BuyUpgrades();
     void FitParts();
     void AssignAbilities();
-    /// Where the ship comes no further, a new dimension makes it stronger.
-    /// False where no jump is open yet.
+    /// Jumps into the next dimension and buys boosts, for a ship that gets no further. False while jumps
+    /// aren't unlocked.
     bool Jump();
 
     engine::World world;

@@ -16,9 +16,9 @@ constexpr int64_t kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
 
 struct Newcomer {
     const char* name;
-    int timesPlayed;  // before the player has begun
+    int timesPlayed;  // flights before the player's first start
 };
-/// Where they live already, their accounts follow this order: a new one comes last, and none goes.
+/// Existing backends assign their pilots to this list by position: add new ones at the end, and remove none.
 constexpr Newcomer kNewcomers[] = {
     {"Mira", 1},       {"Old Tobias", 2}, {"Sakura_77", 2},    {"Nils H.", 3},     {"Комета", 3},
     {"Luz", 4},        {"Beatrix", 4},    {"Captain Moss", 5}, {"하늘별", 6},      {"Zoé", 7},
@@ -34,13 +34,13 @@ Pilots::Pilots(Database& database, Accounts& accounts, Games& games, Friends& fr
         "CREATE TABLE IF NOT EXISTS pilotInvitations(player INTEGER PRIMARY KEY, last INTEGER NOT NULL)");
     for (const char* late : {"UPDATE pilots SET lastPlayed = ?1 WHERE lastPlayed > ?1",
                              "UPDATE pilotInvitations SET last = ?1 WHERE last > ?1"})
-        database(late).With(SecondsNow()).Run();  // as in Friends.cpp
+        database(late).With(SecondsNow()).Run();  // times in the future, as in Friends.cpp
 }
 
 void Pilots::Settle() {
     Change change(database);
     Register();
-    CatchUp();  // the player may look at them before any message is read
+    CatchUp();  // the player may see their profiles before fetching any message
     change.Keep();
     friends.PlayerCame.Add<&Pilots::OnPlayerCame>(this);
 }
@@ -52,7 +52,7 @@ void Pilots::OnPlayerCame(int64_t player) {
 
 // ---- their own games ----
 
-/// All come together. One whose game was damaged plays it again.
+/// Creates all pilots at the first start. A pilot whose game was lost through damage starts again.
 void Pilots::Register() {
     std::vector<int64_t> known;
     for (Statement& row = database("SELECT account FROM pilots ORDER BY account").With(); row.Next();)
@@ -67,7 +67,7 @@ void Pilots::Register() {
     }
 }
 
-/// One flight after the other, but only the last days count.
+/// Makes the flights since the last time, one every four hours, but at most those of three days.
 void Pilots::CatchUp() {
     constexpr int64_t flight = 4 * kHour, most = 18;
     const int64_t now = SecondsNow();
@@ -101,7 +101,8 @@ void Pilots::MeetPlayer(int64_t player) {
     InvitePlayer(player, now);
 }
 
-/// Not at the first meeting, nor while an invitation waits for its answer.
+/// Lets a pilot invite the player, but not at the player's first visit, nor while an invitation is
+/// unanswered.
 void Pilots::InvitePlayer(int64_t player, int64_t now) {
     constexpr int64_t pause = 2 * kDay, firstPause = 20 * kMinute;
     const auto known =
@@ -113,7 +114,7 @@ void Pilots::InvitePlayer(int64_t player, int64_t now) {
         .With(player, isTime ? now : last)
         .Run();
     if (!isTime) return;
-    // Of about the player's strength.
+    // The pilot whose strength is closest to the player's.
     const auto pilot =
         database(
             "SELECT p.account FROM pilots JOIN profiles p ON p.account = pilots.account "

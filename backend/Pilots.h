@@ -1,9 +1,9 @@
 #pragma once
 
-// Company for who plays alone. In a backend that serves one machine live some pilots who play the game as
-// well, by its own rules (PilotSeat.h). They accept invitations after a while, send one of their own now and
-// then, and a gift a day to each friend. Nothing happens while nobody is there: they catch up when the player
-// comes.
+// Simulated fellow players, so that a player with a private backend isn't alone. These pilots play the game
+// by its own rules (PilotSeat.h). They accept invitations after a while, send one of their own now and then,
+// and a gift a day to each friend. Nothing runs in the background: they catch up when the player's device
+// fetches its messages.
 
 #include <cstdint>
 
@@ -18,15 +18,15 @@ class Pilots : public engine::Living {
 public:
     Pilots(Database& database, Accounts& accounts, Games& games, Friends& friends, Discovery& discovery);
 
-    /// From now on they are there, before the first player looks for company. A backend for many players does
-    /// without them.
+    /// Creates the pilots and starts them, before the player first looks for friends. A backend for many
+    /// players doesn't call it.
     void Settle();
 
 private:
     void OnPlayerCame(int64_t player);
     void Register();
     void CatchUp();
-    /// A newcomer also gets a name.
+    /// Makes that many flights in the pilot's game. A new pilot also gets a name.
     void Play(int64_t pilot, int times, const std::string& name = {});
     void MeetPlayer(int64_t player);
     void InvitePlayer(int64_t player, int64_t now);

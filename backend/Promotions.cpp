@@ -18,7 +18,7 @@ namespace {
 constexpr const char* kFolder = "/promotions";
 constexpr int kSecondsOfAnAd = 3600, kSecondsWithoutOne = 600;
 
-/// Players are counted, not followed: nobody can read their ids from this.
+/// A hash of the advertising id: enough to count devices, without storing their ids.
 std::string DeviceOf(const Form& form) {
     return engine::HexText(engine::Sha256(engine::BytesOf(Field(form, "idfa"))));
 }
@@ -58,7 +58,7 @@ std::optional<std::string> Promotions::Publish(const std::string& folder) {
         content->Set(name + std::string("URL"), path);
         content->Set(name + std::string("SHA1"), digest);
     }
-    // Under the same number: who has followed it doesn't see it again.
+    // A promotion that is published again keeps its number, so players who have tapped it don't see it again.
     database(
         "INSERT INTO promotions(game, content) VALUES(?1, ?2) "
         "ON CONFLICT(game) DO UPDATE SET content = excluded.content")

@@ -1,12 +1,12 @@
 #pragma once
 
-// Other games of ours that the players hear of. An author publishes one from a folder:
+// Advertises the studio's other games to the players. An author publishes a promotion from a folder:
 //
 //     promotion.json    { "title", "subTitle", "header", "buttonText", "installLink", "bgColor", "game" }
 //     film.mp4, icon.png
 //
-// "game" is that game's own code: its players don't need to hear of it. Each device sees the one that it has
-// seen the least, and none again that its player has followed.
+// "game" is the promoted game's id: its own players don't see the promotion. Each device gets the promotion
+// that it has shown least often, and none again that its player has tapped.
 
 #include <optional>
 #include <string>
@@ -17,7 +17,7 @@ namespace velmora::backend {
 
 class Promotions : public Service {
 public:
-    /// Its files lie in a folder that the line gives to everybody.
+    /// Films and icons are copied to the public folder, which Line serves to everybody.
     Promotions(Database& database, const std::string& publicFolder);
 
     void Serve(Line& line) override;

@@ -9,7 +9,7 @@ namespace velmora::backend {
 namespace {
 
 constexpr size_t kLongestId = 64;
-/// The game has one list, and some sixty awards. Whoever asks gets all awards of a pilot.
+/// The game has one leaderboard and some sixty awards. GetAwards returns all of a pilot's awards at once.
 constexpr int64_t kMostLists = 20, kMostAwards = 500;
 
 const std::string& IdIn(const Form& form, const char* name) {
@@ -39,7 +39,7 @@ void Ranks::Serve(Line& line) {
                {"awards", &Ranks::GetAwards}});
 }
 
-/// Who was there first stands above who came as far later.
+/// Of two equal scores, the earlier one ranks higher.
 Answer Ranks::Submit(const Form& form) {
     const int64_t pilot = PilotIn(form);
     if (database("SELECT count(*) FROM scores WHERE pass = ?1").With(pilot).OnlyNumber() >= kMostLists)

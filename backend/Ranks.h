@@ -1,6 +1,6 @@
 #pragma once
 
-// What the game service shows to all players: who has come how far, and who has earned which awards.
+// The game service's leaderboards and awards, which all players can see.
 
 #include "backend/Passes.h"
 
@@ -14,7 +14,7 @@ public:
 private:
     Answer Submit(const Form& form);
     Answer Unlock(const Form& form);
-    /// The best, and the asking pilot wherever he stands.
+    /// The best pilots, and the place of the pilot who asks if he isn't among them.
     Answer GetBoard(const Form& form);
     Answer GetAwards(const Form& form);
 

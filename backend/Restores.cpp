@@ -48,8 +48,9 @@ Session& Restores::SessionFor(const Form& form) {
     return *session;
 }
 
+/// Keeps only one snapshot for each session, so that a single device can't push out those of all others.
 void Restores::Keep(Session& session, engine::Bytes game) {
-    if (const auto before = session.restored.lock()) {  // who begins again and again pushes out nobody else's
+    if (const auto before = session.restored.lock()) {
         keptBytes -= before->size();
         std::erase(kept, before);
     }

@@ -1,10 +1,10 @@
 #pragma once
 
-// Gives players their games back: to a device that has lost its own, and to another device, which shows a
-// pass instead of the account's password. A device asks for the game part by part. The first one, "ship",
-// keeps the game as it is at that moment, and all others come from there. Where that isn't possible any more,
-// since the backend was started anew, the pass belongs to another game by now or too many others came after
-// it, they are refused, and the device begins again.
+// Sends stored games to devices: to one that has lost its own game, or to another one, which sends a pass's
+// token instead of the account's password. The game is requested part by part. The request for the first
+// part, "ship", takes a snapshot of the game, from which all others are read. If the snapshot is gone,
+// because the backend was restarted, the pass was linked to another game or too many snapshots were taken
+// since, the request is refused and the device starts again.
 
 #include <deque>
 #include <memory>
@@ -22,7 +22,7 @@ public:
 
 private:
     Answer GetPart(const Form& form);
-    /// A short look at a pass's game, before the player decides whether to take it.
+    /// A summary of the game that is linked to a pass, before the player decides whether to take it.
     Answer Describe(const Form& form);
 
     Session& SessionFor(const Form& form);

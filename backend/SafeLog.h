@@ -1,11 +1,11 @@
 #pragma once
 
-// Nothing is confirmed before it is safe from a power cut. To wait for the disk after each change would allow
-// some hundred a second, so all who wait at the same moment share one write.
+// No change is confirmed to a client before it is safe from a power cut. One fdatasync for each change would
+// allow some hundred changes a second, so all threads that wait at the same time share one.
 //
-// The system tells of a write that the disk refused only once, and then takes it for done. Nobody could say
-// any more what is safe, so the program ends: whoever waits gets no answer and asks again, and the next start
-// writes everything anew (Database::WriteAnew).
+// If the disk refuses a write, the system reports the error only once, and then treats the data as written.
+// So nobody could tell any more what is safe, and the process ends: waiting clients get no response and ask
+// again, and the next start writes the whole log again (Database::WriteAnew).
 
 #include <condition_variable>
 #include <cstdint>
@@ -22,12 +22,13 @@ public:
     SafeLog(const SafeLog&) = delete;
     SafeLog& operator=(const SafeLog&) = delete;
 
-    /// Changes are counted from 1. Returns once that one, and all before it, are on the disk.
+    /// Changes are counted from 1. Returns once the change with that number, and all before it, are on the
+    /// disk.
     void WaitFor(uint64_t change);
 
 private:
     const std::string name;
-    int file = -1;  // the database makes it with its first change
+    int file = -1;  // opened late, since the database creates it with its first change
     std::mutex mutex;
     std::condition_variable written;
     uint64_t newest = 0, safe = 0;

@@ -1,6 +1,6 @@
 #pragma once
 
-// How the backend makes and keeps secrets: of none of them is more stored than a digest.
+// Random secrets and password hashes. Of each secret, only a digest is stored.
 
 #include <semaphore>
 #include <string>
@@ -11,17 +11,17 @@
 namespace velmora::backend {
 
 engine::Bytes RandomBytes(size_t count);
-/// Takes the same time wherever the two differ.
+/// Takes the same time wherever the two differ, so that an attacker can't guess a secret byte by byte.
 bool IsSameSecret(engine::ByteView one, engine::ByteView other);
 
-/// What is stored of a password. An empty one is that of nobody.
+/// What is stored of a password. An empty digest matches no password.
 struct PasswordDigest {
     engine::Bytes salt, hash;
 };
 
-/// To try a password takes long and 16 MB of memory, also for whoever has got hold of the database. Others
-/// have their turn at it meanwhile, so that what was read before may have changed. However many come at once,
-/// only some are tried at the same time.
+/// Hashes passwords. Each hash takes long and 16 MB of memory, which also slows down a thief of the database.
+/// Other requests use the database meanwhile, so what was read before the call may have changed. Only a few
+/// passwords are hashed at the same time, however many requests there are.
 class Passwords {
 public:
     explicit Passwords(Database& database) : database(database) {}

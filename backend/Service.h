@@ -1,12 +1,13 @@
 #pragma once
 
-// One of the things that the backend does for the players' devices. It has tables of its own, which it makes
-// when they are missing, and names the paths that it answers:
+// One of the backend's services for the players' devices. It has database tables of its own, which it creates
+// when they are missing, and registers the paths that it answers:
 //
 //     void Messages::Serve(Line& line) { line.Get("/v2/devmsg", this, &Messages::GetWaiting); }
 //
-// Each answer has the database, and all that the services remember, to itself, and leaves only when what it
-// tells is safe on the disk. Services needn't think of either.
+// While a service answers a request, no other request uses the database or the services' members. The
+// response is sent only once all changes are safe on the disk. Services needn't care about either, except
+// that other requests have their turn while a password is hashed (Secrets.h).
 
 #include "backend/Line.h"
 #include "backend/Sqlite.h"

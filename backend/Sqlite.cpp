@@ -67,21 +67,22 @@ void Statement::Bind(int place, std::string_view text) {
 }
 
 void Statement::Bind(int place, engine::ByteView bytes) {
-    // No bytes may lie nowhere, which would be bound as NULL.
+    // The data pointer of an empty view may be null, which would be bound as NULL.
     if (bytes.empty()) return void(sqlite3_bind_zeroblob(statement, place, 0));
     sqlite3_bind_blob64(statement, place, bytes.data(), bytes.size(), SQLITE_TRANSIENT);
 }
 
 Database::Database(const std::string& file) : log(file + "-wal") {
     sqlite3* opened = nullptr;
-    // Nobody else on this machine may read it, and its log is like it. Older ones were open to all.
+    // Only the user who runs the backend may read the file; its log gets the same permissions. Older versions
+    // created both readable for everybody.
     const mode_t usual = umask(077);
     const int result = sqlite3_open(file.c_str(), &opened);
     umask(usual);
     for (const char* end : {"", "-wal", "-shm"}) chmod((file + end).c_str(), 0600);
     database.reset(opened);
     Expect(result == SQLITE_OK, opened);
-    sqlite3_busy_timeout(opened, 5000);  // somebody may be sending a message
+    sqlite3_busy_timeout(opened, 5000);  // another process may be writing, such as --message
     Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
 }
 
@@ -110,7 +111,7 @@ Change::~Change() {
     try {
         database.Run("ROLLBACK");
     } catch (const std::exception&) {
-        // SQLite has taken it back by itself.
+        // SQLite has already rolled it back by itself.
     }
 }
 

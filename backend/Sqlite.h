@@ -1,13 +1,14 @@
 #pragma once
 
-// The backend's own database file. Statements are prepared once and kept; values never become part of their
-// text. What fails throws, and an open change is then taken back.
+// The backend's own database file. Statements are prepared once and cached; values are bound, and never
+// become part of the SQL text. Errors throw, and an open change is then rolled back.
 //
 //     Change change(database);
 //     database("UPDATE games SET state = ?2 WHERE account = ?1").With(account, state).Run();
 //     change.Keep();
 //
-// All who work with it do so in turn (TakeTurn). The line has taken one for each answer that a service gives.
+// Threads use the database in turn (TakeTurn). Line takes a turn for each request before it calls the
+// service.
 
 #include <sqlite3.h>
 
@@ -25,7 +26,7 @@
 
 namespace velmora::backend {
 
-/// The file was read, and what it holds is no good: unlike a lock or a full disk, this doesn't pass.
+/// The database file is corrupt: unlike a lock or a full disk, this doesn't pass.
 struct Damaged : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -47,10 +48,10 @@ public:
     /// Goes to the next row; false behind the last one.
     bool Next();
     void Run();
-    // The value of a statement that gives one at most. What it changes is kept.
+    // The value of a statement that returns at most one row. It runs to its end, so its changes take effect.
     std::optional<int64_t> OnlyNumber();
     std::optional<std::string> OnlyText();
-    /// For a reader who stops before the last row.
+    /// Ends a query of which not all rows were read.
     void Close() { sqlite3_reset(statement); }
 
     int64_t Integer(int column) const { return sqlite3_column_int64(statement, column); }
@@ -75,12 +76,13 @@ public:
 
     Statement& operator()(const char* sql);
     void Run(const char* sql);
-    /// For a start: what an earlier process has changed may be in the system's memory only, and its log in
-    /// pieces on the disk. Afterwards all is in the file itself.
+    /// For the start: the changes of an earlier process may be only in the system's memory, and its log
+    /// incomplete on the disk. Writes all of them into the database file itself.
     void WriteAnew();
 
-    /// For the data, and for whatever the services remember, one at a time. Returns what the work does, once
-    /// all that it can have seen is safe from a power cut: nobody is told what may be lost again.
+    /// Runs the work while no other thread uses the database or the services' members. Returns its result
+    /// once everything that it can have read is safe from a power cut: no client may be told what could be
+    /// lost again.
     template <class Work>
     auto TakeTurn(const Work& work, const std::string& caller = {}) {
         uint64_t seen = 0;
@@ -93,10 +95,10 @@ public:
         log.WaitFor(seen);
         return result;
     }
-    /// See Turns.h.
+    /// Whether the caller sends too many requests (Turns.h).
     bool IsTooMuchFor(const std::string& caller) { return turns.IsTooMuch(caller); }
-    /// In the middle of a turn, for what takes long and needs no data: others have theirs meanwhile, and may
-    /// read and change anything. Throws within an open change.
+    /// Runs slow work that needs no data, in the middle of a turn: other threads have theirs meanwhile, and
+    /// may read and change anything. Throws within an open change.
     template <class Work>
     auto LetOthersIn(const Work& work) {
         ExpectNoOpenChange();
@@ -110,8 +112,8 @@ private:
         ~Turn() { turns.End(); }
         Turns& turns;
     };
-    /// Since the file was opened. That counts as the first, so that nobody hears of what lay there before it
-    /// is safe.
+    /// The number of changes since the file was opened. Opening counts as one, so that older data, too, is
+    /// safe on the disk before a client is told about it.
     uint64_t Changes() const { return 1 + static_cast<uint64_t>(sqlite3_total_changes64(database.get())); }
     void ExpectNoOpenChange() const;
 
@@ -121,7 +123,7 @@ private:
     std::unordered_map<std::string_view, std::unique_ptr<Statement>> statements;
 };
 
-/// Everything until Keep happens as a whole, or not at all.
+/// A transaction: Keep commits it, and without Keep it is rolled back.
 class Change {
 public:
     explicit Change(Database& database) : database(database) { database.Run("BEGIN IMMEDIATE"); }

@@ -6,7 +6,8 @@ namespace velmora::backend {
 
 void Turns::Take(const std::string& name) {
     std::unique_lock lock(guard);
-    // Since turns don't overlap, there are about ten who haven't paid off theirs.
+    // Since turns don't overlap, only about ten callers can have used more than a tenth of the time, so the
+    // map stays small.
     std::erase_if(callers, [now = Clock::now()](const auto& entry) {
         return entry.second.questions == 0 && entry.second.paidOff <= now;
     });

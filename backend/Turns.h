@@ -1,7 +1,7 @@
 #pragma once
 
-// One at a time, in the order in which they came, and of each caller only one waits among the others: who
-// asks a hundred things at once keeps nobody waiting but himself.
+// A lock that threads get in the order in which they came. Only one request of each caller (a client's
+// address) waits in the line, so a client that sends a hundred requests at once delays only itself.
 
 #include <atomic>
 #include <chrono>
@@ -20,8 +20,8 @@ public:
     /// Returns when it is that caller's turn.
     void Take(const std::string& caller);
     void End();
-    /// In the middle of a turn: others have theirs meanwhile. The question still counts, since it holds a
-    /// thread.
+    /// Interrupts a turn for as long as it exists, so that others have theirs meanwhile. The request still
+    /// counts for the caller, since it occupies a thread.
     class Pause {
     public:
         explicit Pause(Turns& turns) : turns(turns), caller(turns.Leave()) {}
@@ -31,17 +31,17 @@ public:
         Turns& turns;
         Caller& caller;
     };
-    /// Whoever has taken more than a tenth of the time for long, or waits for many turns already, shall come
-    /// again later.
+    /// Whether the caller has used more than a tenth of the time for long, or has many requests waiting. Such
+    /// a client is asked to try again later.
     bool IsTooMuch(const std::string& caller);
 
 private:
     using Clock = std::chrono::steady_clock;
     struct Caller {
-        std::mutex turn;  // among the caller's own questions
+        std::mutex turn;  // held by the caller's one request that is in the line
         std::condition_variable isFirst;
         std::atomic<int> questions = 0;
-        Clock::time_point paidOff;  // when the turns so far come to a tenth of the time
+        Clock::time_point paidOff;  // when the turns so far will make up a tenth of the time
     };
     void Wait(Caller& caller);
     Caller& Leave();

@@ -1,7 +1,7 @@
 #pragma once
 
-// Takes what the players' devices have booked into their stored games. The friends and the lists of players
-// hear of it in the same change.
+// Applies the records that players' devices upload to their stored games. The friendships and the players'
+// summaries are updated in the same transaction.
 
 #include "backend/Accounts.h"
 #include "backend/Discovery.h"
@@ -18,7 +18,7 @@ public:
 private:
     Answer GetVersion(const Form& form);
     Answer TakeRecords(const Form& form);
-    /// From a device whose log has lost records.
+    /// The whole game of a device whose log has lost records.
     Answer TakeGame(const Form& form);
 
     Database& database;

@@ -1,5 +1,5 @@
-// The program of the backend. The game starts one of its own. One for many players stands behind a web
-// server: see docs/many-players.md.
+// The backend program. The game starts a private one as its child process. One for many players runs behind a
+// web server: see docs/many-players.md.
 
 #include <malloc.h>
 
@@ -40,7 +40,7 @@ constexpr const char* kUsage =
     "  --broadcast FOLDER   show all players the screen in there, and end\n"
     "  --promote FOLDER     tell players of another game, and end\n";
 
-/// More than there are processors: most wait for the disk, or for their turn.
+/// More than there are processors: most threads wait for the disk, or for their turn.
 constexpr size_t kThreads = 64;
 
 struct Switches {
@@ -74,13 +74,13 @@ struct Switches {
     }
 };
 
-/// What replaying the players' records needs to know of the game.
+/// Loads the parts of the game's configuration that are needed to replay the players' records.
 void LoadRules() {
     engine::RunToEnd(ItemManager::Instance().InitCo());
     engine::RunToEnd(ShipPartManager::Instance().InitCo());
 }
 
-/// A backend that was just ended may still hold the folder for a moment.
+/// A backend that was just ended may still lock the folder for a moment.
 std::optional<std::string> Claim(engine::FolderFiles& folder) {
     auto fault = folder.Prepare();
     if (fault) return fault;
@@ -94,10 +94,10 @@ int Fail(const std::string& fault) {
     return 1;
 }
 
-/// The player's device has everything, too: what can't be read any more is better begun anew.
+/// Renames a damaged database, so that a new one is created: the player's device uploads everything again.
 void SetAsideIfDamaged(engine::Files& folder, const std::string& data) {
     if (!backend::Backend::IsDamaged(data)) return;
-    // The database goes last: changes that stayed without it would be taken for those of the new one.
+    // The database file comes last: a log that stayed without it would be applied to the new one.
     for (const char* file : {"backend.db-shm", "backend.db-wal", "backend.db"})
         if (!engine::SetAside(folder, file)) throw std::runtime_error("what is damaged can't be set aside");
 }
@@ -120,11 +120,12 @@ int Serve(const Switches& switches) {
     httplib::Server server;
     server.new_task_queue = [] { return new httplib::ThreadPool(kThreads); };
     server.set_tcp_nodelay(true);
-    server.set_keep_alive_max_count(1);  // who has been answered holds no thread
+    server.set_keep_alive_max_count(1);  // an idle connection would occupy a thread
     backend.Serve(server);
     int line = -1;
     server.set_socket_options([&](int socket) {
-        // The port of a backend that has just ended is free, or the player's game has kept it for the next.
+        // Reuses the port of a backend that has just ended, or the one that the player's game holds for this
+        // process.
         const int on = 1, again = switches.own == "yes" ? SO_REUSEPORT : SO_REUSEADDR;
         setsockopt(socket, SOL_SOCKET, again, &on, sizeof on);
         line = socket;
@@ -135,10 +136,9 @@ int Serve(const Switches& switches) {
     else if (!server.bind_to_port(switches.listen, port))
         port = -1;
     if (port <= 0) return Fail("Can't listen at " + switches.listen + ":" + switches.port + ".");
-    // The library lets five players wait for an answer to their call; the next one would have to call again
-    // after a second.
+    // The library's backlog is five connections; the next client would have to try again after a second.
     listen(line, 1024);
-    // Whoever started this waits for the address.
+    // The parent process waits for the address.
     std::printf("http://%s:%d/live\n", switches.listen.c_str(), port);
     std::fflush(stdout);
     return server.listen_after_bind() ? 0 : 1;
@@ -171,8 +171,8 @@ int Publish(const Switches& switches) {
 int main(int count, char** words) {
     Switches switches;
     if (!switches.Parse(count, words)) return Fail(kUsage);
-    // Threads keep what they free for the next one that lies in the same store. Since all work in turn, a few
-    // stores do.
+    // Memory that a thread frees stays in the thread's arena. Since the threads work in turn, two arenas are
+    // enough.
     mallopt(M_ARENA_MAX, 2);
     engine::SetLogLevel(engine::LogLevel::Warning);
     engine::SystemClock clock;

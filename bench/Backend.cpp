@@ -1,8 +1,9 @@
-// How long players wait for the backend when 500 of them play at once, each sending 20 merged records in one
-// second and asking for messages of others in the next: the real program over the loopback address, with its
-// data on the disk. Beside it the time in which the disk confirms a single write, which no answer can
-// undercut. "bench-Backend https://localhost/live" measures one that runs already; nginx in front of it needs
-// higher limits then, and names $remote_port instead of $remote_addr, since all players share an address.
+// Measures the backend's response times with 500 players at once, each of whom alternates every second
+// between uploading 20 merged records and asking for new messages. It runs the real backend program over the
+// loopback address, with its data on the disk. For comparison it also measures a single fdatasync, since no
+// upload can be confirmed faster. "bench-Backend https://localhost/live" measures a backend that is running
+// already. An nginx in front of it then needs higher request limits, and must send $remote_port instead of
+// $remote_addr in X-Forwarded-For, since all simulated players share one address.
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -39,7 +40,8 @@ struct Player {
 
 std::string Field(const std::string& text, const char* name) { return (*Json::Parse(text))[name].Text(); }
 
-/// 20 records that can't become fewer: kills in 254s, and bosses that won.
+/// 20 records that can't be merged any further: alternately 254 kills, the most that one record holds, and a
+/// lost boss fight.
 std::string Records(int& version) {
     std::string text = "[";
     for (int i = 0; i < 20; ++i) {
@@ -87,7 +89,7 @@ int main(int count, char** words) {
     const std::string address = count < 2 ? backend.WaitForAddress() : words[1];
     if (address.empty()) return 1;
 
-    Web web(0);  // each player would have lines of their own
+    Web web(0);  // no limit for connections: real players have their own
     std::vector<Player> players(kPlayers);
     const auto all = [&](auto ask, auto take) {
         for (Player& player : players) player.request = ask(player);
@@ -127,7 +129,7 @@ int main(int count, char** words) {
                 player.request = nullptr;
             }
             if (player.request || player.due > now) continue;
-            player.sent = player.due;  // who has to wait before sending waits, too
+            player.sent = player.due;  // a delay before sending counts as waiting, too
             player.due += 1;
             player.asksForMessages = !player.asksForMessages;
             if (player.asksForMessages) {

@@ -1,6 +1,6 @@
-// How long a boosted value takes for a player who has everything, beside a single look into a hash table. The
-// fight asks for several with each shot, hit and kill; the upgrade screen asks for affordable levels in each
-// frame.
+// Measures the calculation of a boosted value for a player with all boosts, parts and research, compared to a
+// single lookup in a hash table. The fight calculates several such values for each shot, hit and kill; the
+// upgrade screen calculates the affordable levels in each frame.
 
 #include <benchmark/benchmark.h>
 
@@ -23,7 +23,7 @@ using namespace velmora;
 
 namespace {
 
-/// Ids are as long as real ones.
+/// An id as long as real ones.
 std::string Id(const std::string& name) { return "7c0e3f5a4f0b4d529a55" + name; }
 
 class LateGame {
@@ -33,7 +33,7 @@ public:
         AuthorParts();
         AuthorResearch();
         AuthorProperties();
-        engine::LogRecorder log;  // the authored records leave out names and pictures
+        engine::LogRecorder log;  // suppresses complaints about missing names and pictures
         RunToEnd(PlayerShipConfigManager::Instance().InitCo());
         RunToEnd(ShipPartManager::Instance().InitCo());
         RunToEnd(TechtreeManager::Instance().InitCo());

@@ -1,4 +1,5 @@
-// What a full screen of flat things costs the processor, beside copying the same bytes once.
+// Measures the CPU time for a screen full of rectangles and for laying out text, compared to copying the same
+// number of bytes once.
 
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
@@ -45,7 +46,8 @@ void LayOutText(benchmark::State& state) {
 }
 BENCHMARK(LayOutText)->Unit(benchmark::kMicrosecond);
 
-/// The list is as it was: only this program's share, the driver draws on its own threads.
+/// Draws an unchanged list. Measures only the calls themselves: glFinish, which waits for the driver, isn't
+/// timed.
 void DrawUnchangedList(benchmark::State& state) {
     std::string fault;
     const auto window = engine::Window::Open({"bench", 32, 32}, fault);

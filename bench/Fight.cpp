@@ -1,6 +1,6 @@
-// What a frame costs in the thickest fight that the game should ever show: 60 enemies on their ways, about
-// 500 shots that follow their targets, hit and burst, and 12 beams. The first measurement draws nothing; the
-// second one counts what drawing it asks of the graphics card.
+// Measures a frame of the busiest fight that the game should ever show: 60 moving enemies, about 500 shots
+// that follow their targets and hit them, and 12 beams. The first benchmark draws nothing; the second one
+// also draws the fight and counts its draw calls.
 
 #include <benchmark/benchmark.h>
 
@@ -28,7 +28,7 @@ constexpr double kEndless = 1e15;
 
 struct Fight {
     Fight() {
-        platform.clock.SetRealSeconds(0);  // a slow machine prepares as much, and fights the same fight
+        platform.clock.SetRealSeconds(0);  // time budgets never run out, so every machine does the same work
         engine::Platform::Current().assetFolder = SOURCE_DIR "/assets";
         util::LayerUtil::DefineLayers();
         world.Add(graphics);
@@ -49,7 +49,7 @@ struct Fight {
             object.Get<LaserRay>()->Activate();
         }
 
-        // The thickest moment mustn't come as a surprise.
+        // Fill the pools now, so that they don't grow during the measurement.
         PooledObjectManager::Instance().Prefetch(
             {{Load("ship/shots/Bullet"), 400}, {Load("projectiles/Shot"), 400}});
         handler.ActivateGroup(Load("bench/Battle"));
@@ -57,7 +57,7 @@ struct Fight {
             Run();
             for (Enemy* enemy : EnemyManager::Instance().GetAll()) Prepare(*enemy);
         }
-        for (int frame = 0; frame < 1200; ++frame) Run();  // until the pools have all that they need
+        for (int frame = 0; frame < 1200; ++frame) Run();  // until the pools no longer grow
     }
     static std::shared_ptr<engine::Template> Load(const char* path) {
         return engine::Assets::Load<engine::Template>(path);
@@ -80,8 +80,8 @@ struct Fight {
         return shots;
     }
 
-    /// Where everything stands, to the last bit. What makes a fight quicker mustn't change what happens in
-    /// it.
+    /// A hash of the exact world matrices of all objects. An optimisation must not change it, since the fight
+    /// must stay the same.
     static std::string Fingerprint() {
         const engine::Object* top = &PooledObjectManager::Instance().Owner();
         while (top->Parent()) top = top->Parent();
@@ -96,7 +96,7 @@ struct Fight {
 
     TestPlatform platform;
     engine::Assets assets;
-    engine::Graphics graphics;  // lets effects come to their end
+    engine::Graphics graphics;  // needed for particle effects to end
     engine::World world;
     OpenGate gate;
     statemachine::CommandGroupHandler handler;
@@ -114,7 +114,7 @@ void ThickFight(benchmark::State& state) {
 }
 BENCHMARK(ThickFight)->Unit(benchmark::kMillisecond);
 
-/// The interface isn't there; it adds what its textures change.
+/// Without the UI, which adds draw calls of its own.
 void ThickFightInAWindow(benchmark::State& state) {
     std::string fault;
     Fight fight;

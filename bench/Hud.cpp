@@ -1,7 +1,6 @@
-// What the instruments of a fight cost the processor, with all their layout and without the graphics card: a
-// frame in which nothing happens, one with more numbers, icons and health bars than any fight shows, and the
-// moment in which a menu opens. The counters tell what must stay still: allocations, and the objects in the
-// pools.
+// Measures the CPU time of the HUD with its layout, but without the graphics card: a frame in which nothing
+// happens, a frame with more numbers, icons and health bars than any fight shows, and the opening of each
+// menu. The counters show what mustn't grow meanwhile: allocations, and the objects in the pools.
 
 #include <benchmark/benchmark.h>
 
@@ -44,7 +43,7 @@ struct Instruments : Hud {
         Frame(1, 1 / 64.0f);
         for (engine::Canvas* canvas : canvases) canvas->Draw();
     }
-    /// All that there are, in use or not.
+    /// The number of all objects, active or not.
     double Objects() const {
         int count = 0;
         const std::function<void(const Object&)> add = [&](const Object& object) {
@@ -111,14 +110,14 @@ void ThickestMoment(benchmark::State& state) {
 }
 BENCHMARK(ThickestMoment)->Unit(benchmark::kMillisecond);
 
-/// Of this program's main thread, however busy the machine is otherwise.
+/// The CPU time of the main thread, which doesn't depend on what else runs on the machine.
 double BusyMilliseconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-/// As in the game: while its intro plays, all pictures are drawn.
+/// Renders all vector pictures in advance, as the game does during its intro.
 void DrawPicturesAhead() {
     static const bool done = [] {
         engine::PictureFiles::DrawAhead(engine::Platform::Current().assetFolder + "/pictures");
@@ -128,8 +127,8 @@ void DrawPicturesAhead() {
     benchmark::DoNotOptimize(done);
 }
 
-/// Opening counts from the call until the menu is drawn. The first time its template is read, and its
-/// pictures are sent to the graphics card, too.
+/// Measures the time from the call until the menu is drawn. The first time is reported separately, since it
+/// includes reading the template and uploading the pictures to the graphics card.
 void OpenMenu(benchmark::State& state, const std::string& menu) {
     std::string fault;
     const auto window = engine::Window::Open({"bench", 32, 64}, fault);
@@ -153,7 +152,7 @@ void OpenMenu(benchmark::State& state, const std::string& menu) {
     state.counters["objects"] = objects;
     state.counters["objects at the end"] = hud.Objects();
 }
-/// All that the instruments and the game menu open.
+/// All menus that the HUD and the game menu can open.
 const bool kMenus = [] {
     for (const char* menu :
          {"UpgradeMenu", "AbilityMenu", "GameMenu", "DarkMatterShop", "BoosterShop", "MineralShop",

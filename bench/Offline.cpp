@@ -1,5 +1,6 @@
-// How long a player waits for the earnings of eight hours away. Most sectors are passed right after a jump,
-// when the ship is far stronger than everything on its way; one that is stopped early has the least to do.
+// Measures the calculation of the earnings for eight hours away. It takes longest right after a jump, when
+// the ship is far stronger than its enemies and passes the most sectors, and is shortest for a ship that is
+// stopped early.
 
 #include <benchmark/benchmark.h>
 

@@ -1,6 +1,6 @@
-// What it costs to keep the player's progress, each against something known on the same machine:
-// booking a kill against an SQLite insert, reading the log against reading and digesting its plain bytes, and
-// the longest frame against the 16 ms that a picture may take.
+// Measures how fast the player's progress is saved, compared to something known on the same machine: booking
+// a kill to an SQLite insert, verifying the transaction log to reading its bytes and computing their MD5
+// hashes, and the longest frame to the 16 ms of a frame at 60 Hz.
 
 #include <sqlite3.h>
 
@@ -29,7 +29,7 @@ double Milliseconds(const std::function<void()>& work) {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
-/// The middle of some tries of each; the two take turns, so that both meet the same machine.
+/// The median of nine runs of each. They alternate, so that changes in the machine's load affect both.
 std::pair<double, double> Compare(const std::function<void()>& ours, const std::function<void()>& known) {
     std::vector<double> first, second;
     for (int i = 0; i < 9; ++i) {
@@ -81,7 +81,7 @@ private:
     int64_t version = 0;
 };
 
-/// Runs a routine frame by frame and gives the longest one.
+/// Runs a routine frame by frame and returns the time of the longest frame.
 double LongestFrame(engine::Routine routine) {
     double longest = 0;
     for (bool goesOn = true; goesOn;)
@@ -110,7 +110,7 @@ bool Run(const std::string& folder) {
     std::printf("one kill: %.1f us, one insert: %.1f us\n", booking / kBatch * 1000, insert / kBatch * 1000);
     good &= Print("booking a kill / SQLite insert", booking / insert, 0.5, "x");
 
-    manager->SaveNow();  // the second copy of all that was booked so far
+    manager->SaveNow();  // writes the second copy of everything booked so far
     double copying = 0, saving = 0;
     for (int i = 0; i < 30; ++i) {
         Book(*manager, 100);  // the kills of ten seconds
@@ -124,7 +124,7 @@ bool Run(const std::string& folder) {
                 saving / 30);
     good &= Print("the log's second copy / the rest of a save", copying / saving, 0.2, "x");
 
-    // A long flight without the backend.
+    // As after a long time without a connection to the backend.
     Book(*manager, 100'000 - static_cast<int>(manager->LatestLiveTransaction()));
     const std::string log = TransactionManager::GetFileName();
     const auto [verifying, digesting] = Compare(

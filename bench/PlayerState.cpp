@@ -1,5 +1,5 @@
-// How long the player's data of a late game take to write and to read, beside the digest that every save
-// computes of them anyway.
+// Measures serialising and deserialising the data of a player who has come far, compared to the MD5 hash that
+// every save computes of them anyway.
 
 #include <benchmark/benchmark.h>
 
@@ -40,7 +40,7 @@ void Write(PlayerState& state, engine::Bytes& bytes) {
 
 void Writing(benchmark::State& run) {
     PlayerState state = LateGame();
-    engine::Bytes bytes;  // kept from save to save: new memory costs more than the writing
+    engine::Bytes bytes;  // reused, since allocating it would take longer than writing
     for (auto _ : run) Write(state, bytes);
 }
 

@@ -1,6 +1,6 @@
-// What an upload costs the frame in which it begins, and the one in which its answer arrives: the log's next
-// records are read, merged and written as a request; and what the backend has confirmed is replayed. Beside
-// it the plain reading of the same records.
+// Measures how long an upload takes in the frame in which it starts, where the log's next records are read,
+// merged and written into a request, and in the frame in which the response arrives, where the confirmed
+// records are replayed. For comparison it also measures only reading the same records.
 
 #include <benchmark/benchmark.h>
 
@@ -18,7 +18,7 @@ using namespace velmora::transaction;
 
 namespace {
 
-/// Hours without a connection: kills, and now and then a boss that won.
+/// A log as after hours without a connection: one lost boss fight after each `kills` kills.
 struct LongLog {
     explicit LongLog(int kills) {
         engine::SetLogLevel(engine::LogLevel::Error);

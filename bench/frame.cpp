@@ -1,6 +1,6 @@
-// What a frame of a busy fight costs without drawing: 2,000 moving objects with three components each, 500 of
-// them with colliders, of which 300 are shots that fly 3 units a frame; and 100 running clips. Beside it
-// stand the same steps without the engine, as the measure.
+// Measures a frame of a busy fight without drawing: 2,000 moving objects with three components each, 500 of
+// them with colliders, of which 300 are shots that fly 3 units a frame; and 100 running animations. For
+// comparison, SameStepsInAnArray moves and rotates as many objects without the engine.
 
 #include <benchmark/benchmark.h>
 
@@ -38,7 +38,7 @@ struct Spinner : Component {
     }
 };
 
-/// Needs the place in the world each frame, as drawing does.
+/// Reads the world matrix in each frame, as drawing does.
 struct Picture : Component {
     mat4 place{1};
     void OnLateUpdate() override { place = Owner().Matrix(); }
@@ -50,11 +50,11 @@ struct Fight {
         Layers::Define({"Enemy", "Projectile"});
         Contacts::Define({{"Projectile", "Enemy"}});
         const auto clip = Assets::Load<AnimationClip>("Wobble");
-        Random dice(1);
+        Random random(1);
         for (int i = 0; i < kObjects; ++i) {
             Object& object = Object::Create("object");
-            object.SetLocalPosition({dice.Float(-40, 40), 0, dice.Float(-40, 40)});
-            const float angle = dice.Float(0, 6.283f);
+            object.SetLocalPosition({random.Float(-40, 40), 0, random.Float(-40, 40)});
+            const float angle = random.Float(0, 6.283f);
             const bool isShot = i < kShots, isTarget = !isShot && i < kShots + kTargets;
             object.Add<Mover>().step = vec3(std::sin(angle), 0, std::cos(angle)) * (isShot ? 3.0f : 0.1f);
             object.Add<Spinner>();

@@ -1,5 +1,5 @@
-// A screen of 10,000 pictures and texts: what it costs while nothing changes, when one text changes in each
-// frame, and when everything moves. The first must stay far below a millisecond and allocate nothing.
+// Measures the UI with 10,000 pictures and texts: while nothing changes, when one text changes in each frame,
+// and when everything moves. The first must stay far below a millisecond and allocate nothing.
 
 #include <benchmark/benchmark.h>
 
@@ -39,7 +39,7 @@ public:
         for (Text* text : texts) text->SetText("12");
         Frame();
     }
-    /// All the processor does for a frame; only the graphics card is missing.
+    /// The CPU's whole work for a frame, without the graphics card.
     void Frame() {
         Input::Current().BeginFrame();
         world.RunFrame(1.0f / 60);

@@ -1,11 +1,13 @@
 #!/bin/bash
-# Players come in over https and through nginx, with backend/nginx.conf, while somebody else floods it: a game
-# registers, uploads and moves to another machine, and another one shows news that were published meanwhile.
+# Players reach the backend by https through nginx, with backend/nginx.conf, while another client floods it
+# with requests: a game registers, uploads and moves to another machine, and another one shows news that were
+# published meanwhile.
 # behind-nginx.sh FOLDER, where the programs are.
 set -euo pipefail
 PATH=$PATH:/usr/sbin
 type nginx curl ip > /dev/null 2>&1 || { echo "Skipped: nginx, curl or ip is missing."; exit 77; }
-# In a network of its own the usual ports are free, and a certificate that is made here can be believed.
+# In network and mount namespaces of its own, the test can use the usual ports and trust a self-signed
+# certificate.
 own=(unshare --map-root-user --net --mount)
 if [[ -z ${INSIDE:-} ]]; then
     "${own[@]}" true || { echo "Skipped: this container has no networks of its own."; exit 77; }

@@ -1,11 +1,11 @@
 #!/bin/bash
-# Two players meet over one backend. Each game is killed before the other one starts, so nothing helps them but
-# what the backend keeps: friends.sh FOLDER [PICTURES], the first of them where the programs are.
+# Two players meet through one backend. Each game is killed before the other one starts, so they share only
+# what the backend has stored: friends.sh FOLDER [PICTURES], where FOLDER has the programs.
 set -euo pipefail
 build=$(realpath "$1") pictures=${2:-}
 . "$(dirname "$0")/own-backend.sh"
 
-# Plays the commands from the input beside the fight, and gives the game time to tell the backend.
+# play NAME: plays the script on standard input in that player's fight, and leaves time for the upload.
 play() {
     local result=0 switches=(--headless)
     [[ -z $pictures ]] || switches=()

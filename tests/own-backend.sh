@@ -1,5 +1,6 @@
-# For tests whose games meet over one backend. They source it with $build, where the programs are, and get
-# $folder, which goes when the test ends, and the backend's $address: that of $BACKEND where one runs already.
+# Starts a backend for tests in which several games share one. They source this file with $build, the folder
+# of the programs, and get $folder, which is deleted when the test ends, and the backend's $address. If
+# $BACKEND is set, it is the address of a backend that runs already, and none is started.
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
 address=${BACKEND:-}

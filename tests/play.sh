@@ -1,10 +1,10 @@
 #!/bin/bash
 # Plays one script with an empty data folder: play.sh PROGRAM SCRIPT.play
 # A script that needs more switches names them in a line of its own: # switches: --scene demo
-# One that begins with a player who has come far says how far: # player: sector 40 fragments 12
-# "# publish: --broadcast Greetings" has the backend publish one of its examples before.
-# Where SCRIPT.then lies beside it, the game starts once more with what the first script left, and each state
-# the two print must have booked more than the one before: nothing may be lost.
+# A script for a player who has come far says how far: # player: sector 40 fragments 12
+# With "# publish: --broadcast Greetings", the backend first publishes one of its examples.
+# If SCRIPT.then lies beside the script, the game starts once more with the same data and plays it. The
+# database versions in the states that the two scripts print must rise, or transactions were lost.
 set -euo pipefail
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT

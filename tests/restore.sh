@@ -1,12 +1,12 @@
 #!/bin/bash
-# A disk dies. The player puts an old copy of the data folder on a new one, is told that the stored game is
-# newer, and takes it. Then he goes on at another machine with nothing but his pass.
+# A disk dies. The player restores an old copy of the data folder, is told that the game stored at the backend
+# is newer, and takes that one. Then the player moves to another machine with nothing but the pilot's pass.
 # restore.sh FOLDER, where the programs of the game and of the backend are.
 set -euo pipefail
 build=$1
 . "$(dirname "$0")/own-backend.sh"
 
-# Plays the script from the input until the program is killed, and prints the state that it tells last.
+# Plays the script on standard input until the program is killed, and passes on the last printed state.
 play() {
     local result=0
     cat > "$folder/script.play"
@@ -54,8 +54,8 @@ version() { sed 's/.*"dbVersion":\([0-9]*\).*/\1/' <<< "$1"; }
 expect_not_older() { echo "$1"; echo "$2"; (($(version "$2") >= $(version "$1"))) || { echo "$3 is older."; exit 1; }; }
 expect_not_older "$lost" "$restored" "The restored game"
 
-# Another machine has nothing of the player's but his pass.
-# Answers the pass's window with a tap on that button.
+# Another machine has none of the player's data: only the pilot's pass leads back to the game.
+# sign_in BUTTON fills in the window of the pass and taps that button.
 sign_in() {
     cat <<END
 until Top/Settings 120

@@ -1,5 +1,5 @@
 #!/bin/bash
-# A room of src/ may include only itself and the rooms named before it: check-rooms.sh ROOM...
+# A room (a folder of src/) may include only itself and the rooms named before it: check-rooms.sh ROOM...
 faults=0
 above=("$@")
 for room in "$@"; do

@@ -1,7 +1,7 @@
 #!/bin/bash
 # Makes an event of its own out of another one: tools/copy-event.sh Supernova Comet
-# Its files, its keys and points, its pictures and texts are copies at first, to be changed at leisure. So are its
-# weeks, and none is free: all events need a longer rhythm ("everyXWeeks"), and the new one its own "weekOffset".
+# The copy's files, keys, points, pictures and texts are there to be changed. So are its weeks, which the old
+# event already takes: give all events a longer rhythm ("everyXWeeks"), and the new one its own "weekOffset".
 # "./play --check" tells which events still share a week.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
@@ -20,7 +20,7 @@ find assets/Config/{Events,Items,Shop/Bundles} assets/{templates/events,pictures
     sed "$rename" "$file" > "$copy"
 done
 
-# Where all events are listed, the new one stands before the old one: there a comma always follows.
+# In lists of all events, the new one stands before the old one, since a comma always follows there.
 for list in assets/ConfigIndex/*.json assets/templates/screens/{EliteBosses,BoosterShop}.json; do
     sed -i "/$named/{h;$rename;s/,\?\$/,/;G}" "$list"
 done
@@ -37,6 +37,6 @@ for texts in assets/texts/{events,items}.json; do
         }' "$texts" > "$texts.new"
     mv "$texts.new" "$texts"
 done
-# Stored games count items by their place in this list: new ones come last.
+# Stored games refer to items by their index in this enum, so new ones must come last.
 sed -i "/^enum class ConsumableItemType/,/^};/s/^};/    ${to}_Key,\n    ${to}_EP,\n};/" src/core/ItemTypes.h
 echo "Now give all events the longer rhythm, and change what shall be different: assets/Config/Events/$to, assets/templates/events/$to, the pictures and texts."

@@ -1,5 +1,5 @@
-// Draws the larger pictures made of the icons' things: banners for offers and events, the crew that talks to
-// the player, the wheel of fortune and the flags of the languages. Run it from the repository's folder.
+// Draws larger pictures with the objects of art/Motifs.h: banners for offers and events, the crew that talks
+// to the player, the wheel of fortune and the flags of the languages. Run it from the repository's folder.
 
 #include <functional>
 
@@ -13,20 +13,19 @@ namespace {
 using Draw = std::function<void(Pen)>;
 const std::string Folder = "assets/pictures/";
 
-// ---- Banners
-// ------------------------------------------------------------------------------------------------ 960 x 360.
-// Words have the left 56 percent for themselves; the picture stands in the rest.
+// ---- Banners ----
+// 960 x 360 pixels. The left 56 percent stay free for text; the picture is drawn in the rest.
 
 void Banner(const std::string& name, const Ramp& ramp, const Draw& draw) {
     const double w = 960, h = 360;
     Picture p(w, h);
-    engine::Random dice(name.size() * 31 + name[0]);
+    engine::Random random(name.size() * 31 + name[0]);
     p.Fill(RoundBox(0, 0, w, h, 34), Ink);
     p.Fill(RoundBox(5, 5, w - 10, h - 10, 30),
            p.Linear(0, {{0, ramp.light}, {0.5, ramp.main}, {1, ramp.dark}}));
     p.Fill(RoundBox(11, 11, w - 22, h - 22, 25),
            p.Linear(15, {{0, Mix(ramp.deep, Ink, 0.62)}, {0.45, Mix(ramp.deep, Ink, 0.25)}, {1, ramp.dark}}));
-    // Rays from behind the thing on offer, kept inside the frame.
+    // Rays behind the offered item, short enough to stay inside the frame.
     const Point centre{744, 188};
     std::string light =
         p.Radial({{0, ramp.light.Faded(0.5)}, {0.5, ramp.main.Faded(0.22)}, {1, ramp.main.Faded(0)}});
@@ -37,8 +36,8 @@ void Banner(const std::string& name, const Ramp& ramp, const Draw& draw) {
     p.Fill(rays, light);
     p.Glow(centre, 168, ramp.light.Faded(0.5));
     for (int i = 0; i < 26; i++) {
-        Point at{dice.Float(30, 930), dice.Float(26, 334)};
-        p.Fill(Circle(at, dice.Float(1, 2.6f)), White.Faded(dice.Float(0.2f, 0.8f)));
+        Point at{random.Float(30, 930), random.Float(26, 334)};
+        p.Fill(Circle(at, random.Float(1, 2.6f)), White.Faded(random.Float(0.2f, 0.8f)));
     }
     draw(Pen{p, centre.x, centre.y, 1.85});
     for (auto [x, y, size] : {std::tuple{590.0, 64.0, 18.0}, {880.0, 290.0, 24.0}, {862.0, 66.0, 14.0}})
@@ -119,8 +118,7 @@ void DrawBanners() {
         });
 }
 
-// ---- The crew
-// -----------------------------------------------------------------------------------------------
+// ---- The crew ----
 
 /// Bolt, the ship's little robot, who explains things.
 void DrawRobot(const char* name, int mood) {
@@ -158,7 +156,7 @@ void DrawRobot(const char* name, int mood) {
     picture.Save(Folder + "characters/" + name + ".svg");
 }
 
-/// A pilot in her helmet; friends without a picture of their own look like this, in several colours.
+/// A pilot in a helmet, in several colours: the picture of friends who have none of their own.
 void DrawPilot(const std::string& name, const Ramp& helmet, Colour skin, Colour hair) {
     Picture picture(256, 256);
     Pen p{picture, 128, 128, 2.05};
@@ -193,10 +191,9 @@ void DrawPilot(const std::string& name, const Ramp& helmet, Colour skin, Colour 
     picture.Save(Folder + "characters/" + name + ".svg");
 }
 
-// ---- Wheel and flags
-// ----------------------------------------------------------------------------------------
+// ---- Wheel and flags ----
 
-/// Eight fields; the first has its middle at the top, the others follow clockwise.
+/// Eight fields, clockwise. The middle of the first one is at the top.
 void DrawWheel() {
     Picture p(768, 768);
     const Point centre{384, 384};
@@ -268,7 +265,7 @@ void DrawFlags() {
         p.Fill(RoundBox(32, 42, 20, 24, 7), 0xB0203A);
     });
     flag("RU", stripes({0xFFFFFF, 0x2A55C4, 0xE03A4E}, false));
-    flag("PT", [&](Picture& p) {  // as it is spoken in Brazil
+    flag("PT", [&](Picture& p) {  // Brazilian Portuguese
         p.Fill(box(6, 6, 132, 96), 0x1F9F50);
         p.Fill(Polygon({{16, 54}, {72, 14}, {128, 54}, {72, 94}}), 0xFFC93C);
         p.Fill(Circle({72, 54}, 22), 0x24408E);

@@ -1,5 +1,5 @@
-// Draws the game's icons into assets/pictures/icons. Where the game has a name for a thing (an item, an
-// ability, an achievement) its icon has the same name. Run it from the repository's folder.
+// Draws the game's icons into assets/pictures/icons. Icons of items, abilities and achievements are named
+// after their ids in the game. Run it from the repository's folder.
 
 #include <functional>
 #include <map>
@@ -25,7 +25,7 @@ void Icon(const std::string& name, const Draw& draw, const std::string& tag = ""
     }
 }
 
-/// A thing with its multiplier in the upper left corner.
+/// An icon with a multiplier in the upper left corner.
 Draw Times(const Draw& draw, const char* factor, const Ramp& ramp) {
     return [=](Pen p) {
         draw(p.At(4, -3, 0.88));
@@ -153,7 +153,7 @@ void DrawItems() {
     });
 }
 
-/// Ability icons stand on a plate whose colour tells the family.
+/// Ability icons have a background whose colour shows their category.
 void DrawAbilities() {
     auto ability = [](const std::string& name, const Ramp& ramp, const Draw& draw) {
         Icon(
@@ -335,7 +335,7 @@ void DrawShip() {
                                                         Foe(p.At(0, 0, 0.7));
                                                         Crosshair(p, Gold);
                                                     }}};
-    // The others show research, too, which can be locked.
+    // All other boosts are also used for research, which needs a second icon for its locked state.
     const std::set<std::string_view> onlyBoosts{"WeaponDamageInc", "AbilityValueInc", "BountyRushBoost"};
     for (const auto& [name, draw] : boosts)
         Icon(std::string("boosts/") + name, better(draw), "", Night, !onlyBoosts.contains(name));
@@ -450,7 +450,7 @@ void DrawAchievements() {
          }}};
     for (const auto& [name, draw] : kinds) Icon(std::string("achievements/") + name, draw);
 
-    // Ten frames, each a little richer than the one before: bronze, silver, gold, crystal and star ranks.
+    // One frame for each of the ten ranks, two per colour: bronze, silver, gold, crystal and star.
     const Ramp metals[] = {{0xFFD9B0, 0xC9814E, 0x8A4A30, 0x4A2420}, Steel, Gold, Cyan, Violet};
     for (int rank = 1; rank <= 10; rank++) {
         const Ramp& ramp = metals[(rank - 1) / 2];
@@ -492,7 +492,7 @@ void DrawChests() {
     Icon("chests/Wood", [&](Pen p) { Chest(p, wood, Steel, Steel); });
 }
 
-/// What the store sells: the same crystals in ever more room.
+/// The store's packages of crystals, each in a larger container.
 void DrawStore() {
     const Ramp leather{0xE3B0FF, 0x9C5AD8, 0x6A34A8, 0x3A1A66};
     const Ramp hull{0xC9D6FF, 0x7A8CCB, 0x4C5A9C, 0x2B3468};

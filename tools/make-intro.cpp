@@ -1,5 +1,5 @@
-// Makes the film that plays while the game starts, assets/videos/Intro.mp4, from the game's own pictures and
-// sounds: the ship leaves for the stars, and the name appears. Run it from the repository's folder.
+// Generates the video that plays while the game starts, assets/videos/Intro.mp4, from the game's pictures and
+// sounds: the ship takes off, and the game's name appears. Run it from the repository's folder.
 
 #include <algorithm>
 #include <array>
@@ -19,7 +19,7 @@ using glm::vec3;
 
 namespace {
 
-// As tall as a tall phone: other screens cut off what lies above and below.
+// The aspect ratio of a tall phone; other screens crop the top and the bottom.
 constexpr int Width = 720, Height = 1600, Rate = 30;
 constexpr float Jump = 1.9f, End = 3.8f;  // seconds
 
@@ -155,10 +155,11 @@ int main() {
                                                                           .soundKilobits = 128});
     if (!writer) return 1;
 
-    engine::Random dice(12);
+    engine::Random random(12);
     std::vector<Star> stars;
     for (int i = 0; i < 320; i++)
-        stars.push_back({dice.Float(0, Width), dice.Float(0, Height), std::pow(dice.Float(0.15f, 1), 2.0f)});
+        stars.push_back(
+            {random.Float(0, Width), random.Float(0, Height), std::pow(random.Float(0.15f, 1), 2.0f)});
     const std::vector<engine::StereoSample> sound = MixSound();
     Film film;
     float travelled = 0;
@@ -180,7 +181,7 @@ int main() {
         for (Star& star : stars) {
             float step = speed / Rate * star.depth;
             star.y += step;
-            if (star.y > Height + 40) star.y -= Height + 80, star.x = dice.Float(0, Width);
+            if (star.y > Height + 40) star.y -= Height + 80, star.x = random.Float(0, Width);
             film.Streak({star.x, star.y - std::max(2.0f, step * 1.3f)}, {star.x, star.y},
                         0.35f + 0.65f * star.depth, {0.75f, 0.9f, 1});
         }
@@ -207,7 +208,7 @@ int main() {
                              .stretch = {1 - 0.35f * leap, 1 + 1.2f * leap}});
         }
         if (after > 0) {
-            // The name comes with a little too much swing and settles.
+            // The name grows slightly too large and then settles at its size.
             float in = Smooth(0.1f, 0.5f, after),
                   size = in * (0.73f + 0.16f * std::exp(-5 * std::max(0.0f, after - 0.3f)) *
                                            std::cos(11 * (after - 0.3f)));

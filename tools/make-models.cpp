@@ -1,5 +1,5 @@
-// Builds the game's models into assets/models, and the pictures that show them into assets/pictures/icons.
-// Run it from the repository's folder.
+// Generates the game's 3D models in assets/models, and icons of them in assets/pictures/icons. Run it from
+// the repository's folder.
 
 #include "art/Mesh.h"
 #include "engine/Random.h"
@@ -8,10 +8,9 @@ using namespace art;
 
 namespace {
 
-// ---- The player's ship
-// -------------------------------------------------------------------------------------- Parts are built in
-// the ship's own space, so that any cockpit fits any wings: whatever they look like, the body covers 0.7 to
-// each side from z = -1.9 to 0.6, wings start inside it, and jets sit at its back.
+// ---- The player's ship ----
+// Parts are modelled in the ship's coordinates, so that any cockpit fits any wings: each cockpit covers 0.7
+// to each side from z = -1.9 to 0.6, wings start inside it, and jets are at its back.
 
 const Skin Body("main", "accent", "accent", "dark");
 
@@ -25,7 +24,7 @@ Mesh Canopy(float z, float length, float width, float height, float y) {
                 {"glass", "glass", "glass", "glass"});
 }
 
-/// A lit line or a coloured field, just above the skin it lies on.
+/// A glowing line or a coloured area, slightly above the hull's surface.
 Mesh Strip(float x, float y, float z, float width, float length, const std::string& material = "glow") {
     return Box({width, 0.06f, length}, 0.02f, Skin(material)).At(x, y, z);
 }
@@ -139,7 +138,7 @@ Mesh Cockpit(int kind) {
     }
 }
 
-/// Bends a flat wing: up or down the further out it is, and thinner towards its tip.
+/// Bends a flat wing up or down towards its tip, and makes it thinner there.
 Mesh Bent(const Mesh& flat, float rise, float root, float reach) {
     return flat.Mapped([=](vec3 p) {
         float out = glm::clamp((p.x - root) / (reach - root), 0.0f, 1.0f);
@@ -342,7 +341,7 @@ Mesh MissileLauncher() {
         .Both();
 }
 
-/// The fire behind the jets. Its uvs run from the nozzle (0) to the tip (1), for the flames' own shader.
+/// The flame behind a jet. Its UVs run from the nozzle (0) to the tip (1), as the flame shader needs them.
 Mesh Flame(float radius, float length, int sides = 10) {
     Mesh flame = Lathe({{-length, 0, "glow"},
                         {-length * 0.6f, radius * 0.42f, "glow"},
@@ -358,8 +357,7 @@ Mesh Flame(float radius, float length, int sides = 10) {
 
 Mesh Trail() { return Flame(0.42f, 3.8f).At(0.34f, 0, -2.1f).Both() + Flame(0.3f, 2.2f).At(0, 0, -2.1f); }
 
-// ---- Enemies
-// ------------------------------------------------------------------------------------------------
+// ---- Enemies ----
 
 const Skin Shell("plate", "plate", "hull", "dark");
 const PlateSkin Armour{"plate", "edge", "dark"};
@@ -823,10 +821,9 @@ Mesh Boss(int kind) {
     }
 }
 
-// ---- Things
-// -------------------------------------------------------------------------------------------------
+// ---- Objects ----
 
-/// Chunky rock: the same chance value for each corner, wherever it is met.
+/// A rock with a random radius for each corner. It is hashed from the position, so that adjacent faces agree.
 Mesh Asteroid(uint64_t seed) {
     auto chance = [=](vec3 p) {
         auto step = [](float f) { return static_cast<uint64_t>(std::lround(f * 50) + 100); };
@@ -843,7 +840,7 @@ Mesh Asteroid(uint64_t seed) {
 
 Mesh Chest() {
     Skin wood("body", "body", "body", "dark"), band("trim", "trim", "trim", "dark");
-    // A long box seen from its side: hulls run along z, so the chest is built lying and then turned.
+    // Hull() builds along the z axis, so the chest is built sideways and then rotated.
     Mesh chest = Hull({{-1.3f, 0.85f, 0.1f, -0.8f, 0.1f}, {1.3f, 0.85f, 0.1f, -0.8f, 0.1f}}, wood) +
                  Hull({{-1.3f, 0.85f, 0.85f, 0.16f, 0.42f}, {1.3f, 0.85f, 0.85f, 0.16f, 0.42f}}, wood);
     for (float z : {-1.05f, 0.75f})
@@ -853,7 +850,8 @@ Mesh Chest() {
            Box({0.14f, 0.24f, 0.1f}, 0.03f, Skin("dark")).At(0, 0.1f, 1.0f);
 }
 
-/// The same in two parts, for one that opens. Bands and lock go with the part that they sit on.
+/// The same chest as two parts, body and lid, for the opening animation. Bands and lock belong to the part
+/// that they are on.
 Mesh OpenChest() {
     Skin wood("body", "body", "body", "dark"), band("trim", "trim", "trim", "dark");
     Mesh chest = Hull({{-1.3f, 0.85f, 0.1f, -0.8f, 0.1f}, {1.3f, 0.85f, 0.1f, -0.8f, 0.1f}}, wood);
@@ -870,7 +868,7 @@ Mesh ChestLid() {
            Box({0.14f, 0.24f, 0.1f}, 0.03f, Skin("dark")).At(0, 0.1f, 1.0f);
 }
 
-/// Open, with a light inside.
+/// The open box, with a light inside.
 Mesh GiftBoxBody() {
     return Box({2, 1.5f, 2}, 0.1f, Skin("body")).At(0, -0.1f, 0) +
            Box({0.4f, 1.56f, 2.04f}, 0.03f, Skin("trim")).At(0, -0.1f, 0) +
@@ -893,7 +891,7 @@ Mesh GiftBoxLid() {
            Ball(1, "trim").Scaled(0.2f).At(0, 1.12f, 0);
 }
 
-/// On which the ship stands in the hangar, with a ring of light; 9 across.
+/// The platform under the ship in the hangar, with a ring of light; 9 units wide.
 Mesh Platform() {
     Mesh disc = Lathe({{-0.7f, 2.6f, "dark"},
                        {-0.45f, 4.1f, "metal"},
@@ -975,7 +973,7 @@ Mesh Drone() {
                .Both();
 }
 
-/// Three hooks around a hub; it flies spinning.
+/// A spinning shot with three hooks around a hub.
 Mesh Blade() {
     const Mesh hook = Plate({{-0.1f, 0.15f},
                              {0.05f, 0.9f},
@@ -995,7 +993,7 @@ Mesh Crystal() {
         .Turned(0, -90);
 }
 
-/// A ball whose pictures run around it, for planets, shields and skies seen from within.
+/// A sphere with UVs, such as a shield. Its faces look outwards, or inwards if `inside` is true.
 Mesh Globe(int around, int high, bool inside) {
     Mesh mesh;
     for (int j = 0; j < high; j++)
@@ -1022,7 +1020,7 @@ Mesh Globe(int around, int high, bool inside) {
     return mesh;
 }
 
-/// The tube that streams past in hyper space; seen from within, its picture runs along z.
+/// A tunnel through hyperspace, seen from inside. Its texture runs along z.
 Mesh Tunnel() {
     Mesh mesh;
     for (int j = 0; j < 8; j++)
@@ -1039,8 +1037,7 @@ Mesh Tunnel() {
     return mesh;
 }
 
-// ---- Colours
-// ------------------------------------------------------------------------------------------------
+// ---- Colours ----
 
 void SaveMaterials(const std::string& file, const Palette& palette) {
     std::filesystem::path path = "assets/models/" + file;
@@ -1091,7 +1088,7 @@ int main() {
         {"Jet", Jet, {"Twin", "Trident", "Halo", "Turbine", "Bulwark", "Comet", "Nova"}}};
     const auto savePart = [&](const std::string& name, Mesh part, bool isPair = false) {
         part.Save("assets/models/ship/" + name + ".obj", "Blue.mtl");
-        // One of a pair fills the picture better.
+        // For parts that come in pairs, the icon shows only one, so that it is larger.
         if (isPair) std::erase_if(part.faces, [](const Mesh::Face& face) { return face.corners[0].x < 0; });
         Portrait(part, ship, 150, 42).Save("assets/pictures/icons/parts/" + name + ".svg");
     };

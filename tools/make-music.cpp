@@ -1,5 +1,6 @@
-// Plays the game's music into assets/sounds/music: six pieces that loop without a seam. Each piece is a song
-// with its own band below; the voices are made in art/Synth.h. Run it from the repository's folder.
+// Generates the game's music in assets/sounds/music: six pieces that loop without a break. The player chooses
+// one of them in the options. Each piece is a function below; the oscillators and effects are in art/Synth.h.
+// Run it from the repository's folder.
 
 #include <cstdio>
 #include <cstring>
@@ -10,7 +11,8 @@ using namespace art;
 
 namespace {
 
-/// One layer of sound with its own way into the room, the echo and under the beat of the kick drum.
+/// A mixer channel with its volume, its sends to reverb (`room`) and echo, and how much the kick drum lowers
+/// it (`duck`).
 struct Bus {
     Track track;
     float volume, room, echo, duck;
@@ -23,10 +25,10 @@ struct Chord {
 
 using Chords = std::vector<Chord>;
 
-/// How many of the band play, from a moment of rest to everybody.
+/// How many instruments play in a section, from almost none to all.
 enum Band { Rest, Light, Rising, Full, Peak };
 
-/// Eight bars that belong together.
+/// Eight bars with the same chords and instruments.
 struct Section {
     const Chords& row;
     Band band;
@@ -49,7 +51,7 @@ public:
           beatsPerBar(beatsPerBar),
           form(std::move(form)),
           master(beat * Start(static_cast<int>(this->form.size())), true),
-          dice(seed) {}
+          random(seed) {}
 
     /// In beats.
     double Start(int section) const { return section * 8.0 * beatsPerBar; }
@@ -68,17 +70,16 @@ public:
         return buses.back();
     }
 
-    // ---- Voices: start and length in beats, strength about 1
-    // --------------------------------------------------
+    // ---- Instruments: start and length in beats, strength about 1 ----
 
-    /// A wide, slow chord of saws behind a soft filter.
+    /// A pad: a wide, slowly rising sound of low-pass filtered saw waves.
     void Pad(Bus& bus, double at, double length, int note, float strength, float bright = 900,
              float attack = 0.8f) {
         std::array<Wave, 5> waves;
-        for (Wave& wave : waves) wave = Wave(dice.Float());
+        for (Wave& wave : waves) wave = Wave(random.Float());
         Filter filters[2];
         Envelope envelope{attack, 3, 0.8f, 1.6f};
-        float f = Note(static_cast<float>(note)), drift = dice.Float(0, 6);
+        float f = Note(static_cast<float>(note)), drift = random.Float(0, 6);
         Sound(bus, at, length, 1.6, [&](float t, float held) {
             float sides[2] = {0, 0};
             for (int i = 0; i < 5; i++) {
@@ -93,10 +94,10 @@ public:
         });
     }
 
-    /// A plucked note whose brightness falls away at once.
+    /// A plucked note: bright at first, then quickly duller.
     void Pluck(Bus& bus, double at, double length, int note, float strength, float pan = 0,
                float bright = 3200) {
-        Wave first(dice.Float()), second(dice.Float());
+        Wave first(random.Float()), second(random.Float());
         Filter filter;
         float f = Note(static_cast<float>(note));
         Sound(bus, at, length, 0.35, [&](float t, float held) {
@@ -108,7 +109,7 @@ public:
         });
     }
 
-    /// A struck bell or glass, ringing long.
+    /// A bell or glass with a long decay.
     void Bell(Bus& bus, double at, int note, float strength, float pan = 0, float ring = 0.9f,
               float ratio = 3.01f) {
         float f = Note(static_cast<float>(note));
@@ -120,7 +121,7 @@ public:
         });
     }
 
-    /// An electric piano: round, with a little tine at the start.
+    /// An electric piano: soft, with a short metallic attack.
     void Keys(Bus& bus, double at, double length, int note, float strength, float pan = 0) {
         float f = Note(static_cast<float>(note));
         Sound(bus, at, length, 0.4, [&](float t, float held) {
@@ -132,7 +133,7 @@ public:
         });
     }
 
-    /// A saw over a pure low tone; bite says how far its filter opens.
+    /// A saw wave over a low sine. `bite` sets how far the filter opens.
     void Bass(Bus& bus, double at, double length, int note, float strength, float bite = 700,
               float fall = 0.12f) {
         Wave saw(0), low(0);
@@ -147,7 +148,7 @@ public:
         });
     }
 
-    /// The singing voice: two waves, a little late vibrato.
+    /// The melody's instrument: two waves, with a vibrato that sets in late.
     void Lead(Bus& bus, double at, double length, int note, float strength, float bright = 2600,
               float pan = 0) {
         Wave first(0), second(0.3f);
@@ -164,8 +165,7 @@ public:
         });
     }
 
-    // ---- Drums
-    // ------------------------------------------------------------------------------------------------
+    // ---- Drums ----
 
     void Kick(Bus& bus, double at, float strength = 1, float weight = 1) {
         kicks.push_back(at);
@@ -180,7 +180,7 @@ public:
     void Snare(Bus& bus, double at, float strength = 1, float length = 0.07f) {
         Filter filter;
         Sound(bus, at, 0.4 / beat, 0.05, [&](float t, float) {
-            float noise = filter(Filter::High, dice.Float(-1, 1), 1400) * Decay(t, length),
+            float noise = filter(Filter::High, random.Float(-1, 1), 1400) * Decay(t, length),
                   body = std::sin(Tau * (175 + 60 * Decay(t, 0.01f)) * t) * Decay(t, 0.045f);
             return Spread((noise * 0.55f + body * 0.5f) * std::min(1.0f, t * 1500) * strength * 0.5f, 0.05f);
         });
@@ -189,14 +189,14 @@ public:
         Filter filter;
         Sound(bus, at, 0.35 / beat, 0.05, [&](float t, float) {
             float burst = t < 0.03f ? Decay(std::fmod(t, 0.011f), 0.003f) : Decay(t - 0.03f, 0.05f);
-            return Spread(filter(Filter::Band, dice.Float(-1, 1), 1500, 0.3f) * burst * strength * 0.6f,
+            return Spread(filter(Filter::Band, random.Float(-1, 1), 1500, 0.3f) * burst * strength * 0.6f,
                           -0.05f);
         });
     }
     void Hat(Bus& bus, double at, float strength = 1, float length = 0.018f, float pan = 0.2f) {
         Filter filter;
         Sound(bus, at, 6 * length / beat + 0.05, 0.03, [&](float t, float) {
-            return Spread(filter(Filter::High, dice.Float(-1, 1), 7500) * std::min(1.0f, t * 2000) *
+            return Spread(filter(Filter::High, random.Float(-1, 1), 7500) * std::min(1.0f, t * 2000) *
                               Decay(t, length) * strength * 0.16f,
                           pan);
         });
@@ -205,7 +205,7 @@ public:
         float phase = 0, f = Note(static_cast<float>(note));
         Sound(bus, at, 0.7 / beat, 0.05, [&](float t, float) {
             phase += f * (1 + 0.6f * Decay(t, 0.03f)) / Rate;
-            return Spread((std::sin(Tau * phase) + dice.Float(-0.3f, 0.3f) * Decay(t, 0.01f)) *
+            return Spread((std::sin(Tau * phase) + random.Float(-0.3f, 0.3f) * Decay(t, 0.01f)) *
                               Decay(t, 0.13f) * std::min(1.0f, t * 900) * strength * 0.5f,
                           pan);
         });
@@ -214,25 +214,25 @@ public:
         Filter filters[2];
         Sound(bus, at, 3 / beat, 0.3, [&](float t, float) {
             float level = Decay(t, 0.5f) * std::min(1.0f, t * 800) * strength * 0.16f;
-            return std::pair{filters[0](Filter::High, dice.Float(-1, 1), 4200) * level,
-                             filters[1](Filter::High, dice.Float(-1, 1), 4600) * level};
+            return std::pair{filters[0](Filter::High, random.Float(-1, 1), 4200) * level,
+                             filters[1](Filter::High, random.Float(-1, 1), 4600) * level};
         });
     }
-    /// Wind that grows until the beat it leads to.
+    /// Filtered noise that gets louder and higher, to announce the next section.
     void Rise(Bus& bus, double at, double length, float strength = 1) {
         Filter filters[2];
         Sound(bus, at, length, 0.05, [&](float t, float held) {
             float x = std::min(1.0f, t / held),
                   level = x * x * strength * 0.14f * (t > held ? 0 : 1) * std::min(1.0f, (held - t) * 100);
-            return std::pair{filters[0](Filter::Band, dice.Float(-1, 1), 300 + 5000 * x * x, 0.5f) * level,
-                             filters[1](Filter::Band, dice.Float(-1, 1), 320 + 5200 * x * x, 0.5f) * level};
+            return std::pair{filters[0](Filter::Band, random.Float(-1, 1), 300 + 5000 * x * x, 0.5f) * level,
+                             filters[1](Filter::Band, random.Float(-1, 1), 320 + 5200 * x * x, 0.5f) * level};
         });
     }
 
-    // ---- Playing
-    // ----------------------------------------------------------------------------------------------
+    // ---- Playing ----
 
-    /// A tune as text: notes such as "A4" or "F#5" with their length in beats ("A4:1.5"); "-" is a rest.
+    /// Plays a melody from text: notes such as "A4" or "F#5" with their length in beats ("A4:1.5"); "-" is a
+    /// rest.
     template <class F>
     void Tune(double at, const char* text, F play) {
         for (const char* p = text; *p;) {
@@ -267,13 +267,13 @@ public:
         echoes.Process([&](float l, float r) { return echo(l, r); });
         room.Mix(echoes, 0.35f);
         Reverb reverb(0.72f, 0.3f);
-        Filter thin[2];  // a room full of bass is only mud
+        Filter thin[2];  // no bass in the reverb, which would sound muddy
         room.Process([&](float l, float r) {
             return reverb(thin[0](Filter::High, l, 300, 0), thin[1](Filter::High, r, 300, 0));
         });
         master.Mix(room, 1.1f);
         master.Mix(echoes, 0.8f);
-        // Keep the rumble out, give bass and air their due, then glue the band together.
+        // Remove rumble, raise bass and treble, then compress the whole mix.
         Filter rumble[2], top[2], low[2];
         float level = 0;
         master.Process([&](float l, float r) {
@@ -294,7 +294,7 @@ public:
                     Loudness(master.left, master.right).Whole(), good ? "" : "  NOT SAVED");
     }
 
-    engine::Random& Dice() { return dice; }
+    engine::Random& Dice() { return random; }
 
 private:
     const double beat;  // seconds
@@ -308,7 +308,7 @@ private:
         size_t count = static_cast<size_t>((held + tail) * Rate), n = bus.track.Length();
         for (size_t i = 0; i < count; i++) {
             auto [left, right] = voice(static_cast<float>(i) / Rate, held);
-            // The last moments fade, whatever the voice does: no clicks.
+            // Fade out the last samples of each note to avoid clicks.
             float fade = std::min(1.0f, static_cast<float>(count - i) / 200);
             size_t k = (start + i) % n;
             bus.track.left[k] += left * fade;
@@ -318,7 +318,7 @@ private:
     static std::pair<float, float> Spread(float value, float pan) {
         return {value * std::sqrt(0.5f - pan * 0.5f) * 1.414f, value * std::sqrt(0.5f + pan * 0.5f) * 1.414f};
     }
-    /// The bus steps back for a moment whenever the kick drum sounds.
+    /// Lowers the bus for a moment at each beat of the kick drum.
     void Duck(Bus& bus) {
         std::vector<float> gain(bus.track.Length(), 1);
         for (double at : kicks) {
@@ -335,7 +335,7 @@ private:
     }
 
     Track master;
-    engine::Random dice;
+    engine::Random random;
     std::vector<double> kicks;
     std::vector<Bus> buses = [] {
         std::vector<Bus> list;
@@ -344,10 +344,9 @@ private:
     }();
 };
 
-// ---- The pieces
-// ---------------------------------------------------------------------------------------------
+// ---- The pieces ----
 
-/// Menu: a harbour at night. D major, unhurried.
+/// Calm, like a harbour at night. D major, slow.
 void Harbour() {
     const Chords quay = {{38, {57, 61, 66, 69}}, {35, {57, 62, 66, 69}}, {43, {59, 62, 66, 69}},
                          {33, {57, 59, 64, 69}}, {38, {57, 61, 64, 66}}, {42, {57, 61, 64, 69}},
@@ -407,7 +406,7 @@ void Harbour() {
     song.Finish("Harbour", -18);
 }
 
-/// Sector flight: stars streaming past. A minor, bright and driving.
+/// Bright and driving, like a flight through the sectors. A minor.
 void Starward() {
     const Chords road = {{33, {57, 60, 64, 67}}, {29, {57, 60, 64, 65}}, {36, {55, 60, 64, 67}},
                          {31, {55, 59, 62, 67}}, {33, {57, 60, 64, 69}}, {29, {57, 60, 65, 69}},
@@ -451,7 +450,7 @@ void Starward() {
             for (int i = 0; i < 8; i++)
                 song.Hat(drums, bar.at + i * 0.5, i % 2 ? 0.8f : 0.4f, i % 2 ? 0.035f : 0.014f);
         }
-        if (bar.band == Rising) {  // beats that come closer and closer
+        if (bar.band == Rising) {  // a drum roll that gets faster
             const int beats = bar.growth < 0.5f ? 4 : bar.growth < 0.8f ? 8 : 16;
             for (int i = 0; i < beats; i++)
                 song.Snare(drums, bar.at + i * 4.0 / beats, 0.2f + 0.35f * bar.growth, 0.05f);
@@ -492,7 +491,7 @@ void Starward() {
     song.Finish("Starward", -16);
 }
 
-/// Tense: something is out there. C minor, a pulse and few words.
+/// Tense. C minor, a steady pulse and little melody.
 void Undertow() {
     const Chords deep = {{36, {55, 60, 63, 67}}, {36, {56, 60, 63, 68}}, {36, {55, 60, 63, 67}},
                          {37, {56, 61, 65, 68}}, {32, {56, 60, 63, 67}}, {41, {56, 60, 65, 68}},
@@ -520,7 +519,7 @@ void Undertow() {
                      620 + 160 * static_cast<float>(last) + (bar.band >= Rising ? 400 * bar.growth : 0),
                      0.9f);
         song.Bass(bass, bar.at, 3.8, bar.chord.bass > 34 ? bar.chord.bass - 12 : bar.chord.bass, 0.6f, 80);
-        if (bar.band == Rest) {  // only a heart beats
+        if (bar.band == Rest) {  // only a heartbeat
             song.Kick(drums, bar.at, 0.6f, 1.5f);
             song.Kick(drums, bar.at + 0.5, 0.4f, 1.2f);
             return;
@@ -530,7 +529,7 @@ void Undertow() {
             const int step = i % 8 == 3 ? 12 : i % 8 == 6 ? 1 : 0;
             song.Bass(pulse, bar.at + i * 0.25, 0.18, bar.chord.bass + step, 0.35f + 0.2f * (i % 4 == 0),
                       240 + 500 * bar.growth, 0.05f);
-            // The same far above, so that a small speaker beats, too.
+            // The same pulse three octaves higher, so that it can be heard on small speakers.
             song.Pluck(tick, bar.at + i * 0.25, 0.12, bar.chord.bass + 36 + step, 0.3f + 0.15f * (i % 4 == 0),
                        i % 2 ? 0.6f : -0.6f, 900 + 900 * bar.growth);
         }
@@ -577,7 +576,7 @@ void Undertow() {
     song.Finish("Undertow", -17);
 }
 
-/// Boss: D minor, all hands to the guns.
+/// Fierce, like a fight with a boss. D minor.
 void Overlord() {
     const Chords attack = {{26, {57, 62, 65, 69}}, {26, {57, 62, 65, 70}}, {34, {58, 62, 65, 70}},
                            {33, {57, 61, 64, 69}}, {26, {57, 62, 65, 69}}, {31, {58, 62, 67, 70}},
@@ -656,7 +655,7 @@ void Overlord() {
     song.Finish("Overlord", -15);
 }
 
-/// Wonder: light behind the clouds. E, in three, with a raised fourth.
+/// Full of wonder. E lydian, in three-four time.
 void Aurora() {
     const Chords glow = {{40, {56, 59, 63, 66}}, {42, {58, 61, 64, 66}}, {37, {56, 59, 64, 68}},
                          {45, {57, 61, 64, 68}}, {40, {56, 59, 64, 70}}, {44, {56, 59, 63, 66}},
@@ -691,7 +690,7 @@ void Aurora() {
                     keys, bar.at + i * 0.5, 1,
                     bar.chord.notes[(i * 3 + bar.number) % 4] + (i % 3 == 2 || bar.band == Peak ? 12 : 0),
                     0.42f, i % 2 ? 0.5f : -0.5f);
-        for (int i = 0; i < (bar.band >= Rising ? 4 : 3); i++) {  // sparks, high above
+        for (int i = 0; i < (bar.band >= Rising ? 4 : 3); i++) {  // a few high bells at random times
             double when = bar.at + song.Dice().Int(0, 12) * 0.25;
             song.Bell(air, when, bar.chord.notes[song.Dice().Int(0, 4)] + 24, song.Dice().Float(0.15f, 0.35f),
                       song.Dice().Float(-0.9f, 0.9f), 0.5f, 4.0f);
@@ -719,7 +718,7 @@ void Aurora() {
     song.Finish("Aurora", -18);
 }
 
-/// The long way home: easy, a little swing. The piece a new player hears first.
+/// Relaxed, with a little swing. It is the first piece that a new player hears.
 void Drift() {
     const Chords home = {{41, {56, 60, 63, 67}}, {34, {56, 60, 62, 65}}, {39, {55, 58, 62, 65}},
                          {44, {55, 60, 63, 67}}, {37, {56, 60, 63, 65}}, {39, {55, 58, 63, 65}},

@@ -1,4 +1,4 @@
-// Draws the interface kit, the effect sprites, the backgrounds of space, the planets and the logo into
+// Draws the UI elements, the effect sprites, the backgrounds of space, the planets and the logo into
 // assets/pictures. Run it from the repository's folder.
 
 #include <functional>
@@ -15,8 +15,7 @@ const std::filesystem::path Folder = "assets/pictures";
 
 void Save(const Picture& picture, const std::string& name) { picture.Save(Folder / (name + ".svg")); }
 
-// ---- Interface
-// ----------------------------------------------------------------------------------------------
+// ---- UI elements ----
 
 void DrawPanel(const std::string& name, Colour top, Colour bottom, Colour edge, Colour glint) {
     Picture p(192, 192);
@@ -28,8 +27,8 @@ void DrawPanel(const std::string& name, Colour top, Colour bottom, Colour edge, 
     Save(p, "ui/" + name);
 }
 
-// Lies over a picture in a window: its edge is that of a panel, and beyond its round corners is the window
-// again.
+// A frame over a picture in a window. It covers the picture's corners with the window's colour, so that they
+// look round.
 void DrawPictureFrame() {
     Picture p(192, 192);
     p.Stroke(RoundBox(-10, -10, 212, 212, 46), 0x1F1C50, 40);
@@ -44,7 +43,7 @@ void DrawWindow() {
     p.Fill(RoundBox(2, 2, 252, 316, 42), Ink.Faded(0.6));
     p.Fill(RoundBox(6, 6, 244, 308, 38), p.Linear(90, {{0, 0x7F7BE8}, {0.5, 0x4A46B0}, {1, 0x37338C}}));
     p.Fill(RoundBox(12, 12, 232, 296, 32), p.Linear(90, {{0, 0x26225F}, {1, 0x14123A}}));
-    // The title's band; pictures of windows are cut below it, at 128.
+    // The title bar. It is part of the upper nine-slice border, which ends below it, at 128.
     Path band = Arc({40, 40}, 28, 180, 270);
     band = Arc({216, 40}, 28, 270, 360, true, band).To({244, 112}).To({12, 112}).Close();
     p.Fill(band, p.Linear(90, {{0, 0x4F4BC0}, {1, 0x322E86}}));
@@ -118,7 +117,7 @@ void DrawSwitches() {
 }
 
 void DrawBars() {
-    // A bar's filling sits 8 units inside its frame.
+    // A progress bar's filling is 8 units smaller than its frame on each side.
     Picture frame(128, 56);
     frame.Fill(RoundBox(0, 0, 128, 56, 28), Ink);
     frame.Fill(RoundBox(3, 3, 122, 50, 25), 0x5A57B8);
@@ -236,7 +235,8 @@ void DrawSlot() {
     Save(p, "ui/AbilitySlot");
 }
 
-/// Lies over the one control that stays bright: dark where its round corners leave room, and a golden line.
+/// The frame around the one control that stays bright while the tutorial darkens the screen: dark outside its
+/// round corners, with a golden line.
 void DrawSpotlight() {
     Picture p(140, 140);
     const Path hole = RoundBox(6, 6, 128, 128, 36);
@@ -249,7 +249,7 @@ void DrawSpotlight() {
     Save(p, "ui/Spotlight");
 }
 
-/// White, so that each user gives it a colour.
+/// White, so that each template can tint it.
 void DrawGlowingFrame() {
     Picture p(96, 96);
     for (const auto& [width, strength] : {std::pair{14, 0.16}, {10, 0.3}, {5, 1.0}})
@@ -348,8 +348,7 @@ void DrawInterface() {
     DrawSigns();
 }
 
-// ---- Effects: white, so that each user gives them its colour
-// ------------------------------------------------
+// ---- Effects: white, so that each template can tint them ----
 
 void DrawEffects() {
     auto sprite = [](const char* name, double w, double h, const std::function<void(Picture&)>& draw) {
@@ -364,7 +363,7 @@ void DrawEffects() {
                                                {0.7, White.Faded(0.07)},
                                                {1, White.Faded(0)}}));
     });
-    sprite("Flame", 128, 320, [](Picture& p) {  // leaves its jet at the top
+    sprite("Flame", 128, 320, [](Picture& p) {  // the jet is at the top
         auto flame = [](double wide, double long_) {
             Path path;
             path.Move({64 - wide * 0.7, 8});
@@ -391,10 +390,10 @@ void DrawEffects() {
                                                   {1, White.Faded(0)}}));
     });
     sprite("Smoke", 128, 128, [](Picture& p) {
-        engine::Random dice(5);
+        engine::Random random(5);
         for (int i = 0; i < 9; i++) {
             Point at = OnCircle({64, 64}, 26.0 * (i > 0), i * 47);
-            double r = dice.Float(24, 36);
+            double r = random.Float(24, 36);
             p.Fill(Circle(at, r),
                    p.Radial({{0, White.Faded(0.4)}, {0.6, White.Faded(0.2)}, {1, White.Faded(0)}}));
         }
@@ -432,10 +431,10 @@ void DrawEffects() {
         p.Fill(rays, light);
     });
     sprite("Explosion", 256, 256, [](Picture& p) {
-        engine::Random dice(11);
+        engine::Random random(11);
         p.Glow({128, 128}, 128, White.Faded(0.8));
         for (int i = 0; i < 11; i++)
-            p.Fill(Circle(OnCircle({128, 128}, dice.Float(18, 50), i * 33), dice.Float(26, 44)),
+            p.Fill(Circle(OnCircle({128, 128}, random.Float(18, 50), i * 33), random.Float(26, 44)),
                    p.Radial({{0, White.Faded(0.85)}, {0.55, White.Faded(0.5)}, {1, White.Faded(0)}}));
         p.Fill(Star(9, 112, 30).At(128, 128), p.Radial({{0, White}, {1, White.Faded(0)}}));
     });
@@ -446,14 +445,13 @@ void DrawEffects() {
     });
 }
 
-// ---- Space
-// --------------------------------------------------------------------------------------------------
+// ---- Space ----
 
-/// Smooth clouds of chance that repeat in both directions.
+/// Smooth random noise that tiles in both directions.
 class Clouds {
 public:
-    explicit Clouds(uint64_t seed) : dice(seed) {
-        for (float& value : values) value = dice.Float();
+    explicit Clouds(uint64_t seed) : random(seed) {
+        for (float& value : values) value = random.Float();
     }
     double At(double x, double y, int across) const {
         double sum = 0, weight = 0.5;
@@ -477,11 +475,11 @@ private:
         double b = value(left, top + 1) * (1 - u) + value(left + 1, top + 1) * u;
         return a * (1 - v) + b * v;
     }
-    engine::Random dice;
+    engine::Random random;
     std::array<float, 4096> values;
 };
 
-/// Draws a thing again beyond the other edges, so that the picture can follow itself without a seam.
+/// Also draws whatever crosses an edge at the opposite one, so that the picture tiles without visible seams.
 void Wrapped(Point at, double reach, Point size, const std::function<void(Point)>& draw) {
     for (double x : {at.x - size.x, at.x, at.x + size.x})
         for (double y : {at.y - size.y, at.y, at.y + size.y})
@@ -495,10 +493,10 @@ struct Sky {
 };
 
 void DrawSky(const Sky& sky) {
-    // Half size: the clouds are soft, and a quarter of the pixels loads four times as fast.
+    // Half the size is enough for soft clouds, and loads four times as fast.
     const double W = 540, H = 960;
     Picture p(W, H);
-    engine::Random dice(sky.seed);
+    engine::Random random(sky.seed);
     Clouds shape(sky.seed), hue(sky.seed + 1);
     p.Fill(Polygon({{0, 0}, {W, 0}, {W, H}, {0, H}}), sky.base);
     auto cloud = [&](Colour colour, double strength) {
@@ -509,15 +507,15 @@ void DrawSky(const Sky& sky) {
     };
     auto scatter = [&](int count, double least, double most, const auto& paintAt) {
         for (int i = 0; i < 9000 && count > 0; i++) {
-            double x = dice.Float(0, 540), y = dice.Float(0, 960);
-            double radius = least + (most - least) * std::pow(dice.Float(), 2);
+            double x = random.Float(0, 540), y = random.Float(0, 960);
+            double radius = least + (most - least) * std::pow(random.Float(), 2);
             const std::string* paint = paintAt(x / W + 2, y / H);
             if (!paint) continue;
             Wrapped({x, y}, radius, {W, H}, [&](Point at) { p.Fill(Circle(at, radius), *paint); });
             count--;
         }
     };
-    // Wide mists first, then brighter wisps along the crests of a finer pattern, then dark dust and stars.
+    // Wide mists first, then brighter wisps along the ridges of finer noise, then dark dust and stars.
     const std::array<std::string, 3> mists = {
         cloud(sky.first, 0.1), cloud(Mix(sky.first, sky.second, 0.5), 0.1), cloud(sky.second, 0.1)};
     const std::array<std::string, 3> wisps = {cloud(Mix(sky.first, sky.glow, 0.3), 0.11),
@@ -538,23 +536,24 @@ void DrawSky(const Sky& sky) {
         return crest > 0.93 ? &dust : nullptr;
     });
     for (int i = 0; i < 420; i++) {
-        double x = dice.Float(0, 540), y = dice.Float(3, 957), size = 0.5 + 1.1 * std::pow(dice.Float(), 5);
+        double x = random.Float(0, 540), y = random.Float(3, 957),
+               size = 0.5 + 1.1 * std::pow(random.Float(), 5);
         p.Fill(Circle({x, y}, size),
-               Mix(White, sky.glow, dice.Float(0, 0.6f)).Faded(dice.Float(0.3f, 0.95f)));
+               Mix(White, sky.glow, random.Float(0, 0.6f)).Faded(random.Float(0.3f, 0.95f)));
     }
     Save(p, std::string("space/") + sky.name);
 }
 
-/// A sheet of stars alone, to drift over a sky at its own speed.
+/// Only stars, as a layer that scrolls over a sky at its own speed.
 void DrawStars(const char* name, uint64_t seed, int count, double largest) {
     const double W = 1080, H = 1920;
     Picture p(W, H);
-    engine::Random dice(seed);
+    engine::Random random(seed);
     const Colour tints[] = {White, 0xBFEFFF, 0xFFE9B8, 0xDCC8FF};
     for (int i = 0; i < count; i++) {
-        double x = dice.Float(0, 1080), y = dice.Float(0, 1920),
-               size = 1.3 + largest * std::pow(dice.Float(), 5);
-        Colour tint = tints[dice.Int(0, 4)];
+        double x = random.Float(0, 1080), y = random.Float(0, 1920),
+               size = 1.3 + largest * std::pow(random.Float(), 5);
+        Colour tint = tints[random.Int(0, 4)];
         Wrapped({x, y}, size * 9, {W, H}, [&](Point at) {
             if (size > 2.4) p.Glow(at, size * 6, tint.Faded(0.4));
             p.Fill(Circle(at, size), tint.Faded(size > 2 ? 1 : 0.65));
@@ -564,13 +563,13 @@ void DrawStars(const char* name, uint64_t seed, int count, double largest) {
     Save(p, std::string("space/") + name);
 }
 
-/// Smooth chance all over a sphere.
+/// Smooth random noise on a sphere.
 class Relief {
 public:
-    explicit Relief(uint64_t seed) : dice(seed) {
-        for (float& value : values) value = dice.Float();
+    explicit Relief(uint64_t seed) : random(seed) {
+        for (float& value : values) value = random.Float();
     }
-    /// Around 0, mostly between -0.3 and 0.3.
+    /// The noise at this point, mostly between -0.3 and 0.3.
     double At(double x, double y, double z) const {
         double sum = 0, weight = 0.52;
         for (int octave = 0; octave < 5; octave++, x = x * 2 + 5, y = y * 2 + 3, z = z * 2 + 7, weight /= 2)
@@ -592,11 +591,12 @@ private:
         }
         return sum;
     }
-    engine::Random dice;
+    engine::Random random;
     std::array<float, 4096> values;
 };
 
-/// Draws around everything where the field is above 0, in a square picture. Holes run the other way round.
+/// The outlines of the areas where the field is above 0, in a square picture (marching squares). Holes have
+/// the opposite direction.
 Path Contour(double size, int cells, const std::function<double(Point)>& field) {
     const int corners = cells + 1;
     const double step = size / cells;
@@ -605,14 +605,14 @@ Path Contour(double size, int cells, const std::function<double(Point)>& field) 
         for (int i = 0; i < corners; i++) values.push_back(field({i * step, j * step}));
     auto at = [&](int corner) { return Point{corner % corners * step, corner / corners * step}; };
 
-    // Each line begins and ends where the border crosses an edge between two neighbouring corners.
+    // Each segment connects two points where the outline crosses an edge of a grid cell.
     using Edge = std::pair<int, int>;
     std::map<Edge, Edge> next;
     for (int j = 0; j < cells; j++)
         for (int i = 0; i < cells; i++) {
             const int around[] = {j * corners + i, j * corners + i + 1, (j + 1) * corners + i + 1,
                                   (j + 1) * corners + i};
-            std::vector<std::pair<Edge, bool>> crossings;  // and whether it leads out
+            std::vector<std::pair<Edge, bool>> crossings;  // true: leaves the area
             for (int k = 0; k < 4; k++) {
                 const int a = around[k], b = around[(k + 1) % 4];
                 if ((values[a] > 0) != (values[b] > 0))
@@ -628,7 +628,7 @@ Path Contour(double size, int cells, const std::function<double(Point)>& field) 
         for (auto line = next.begin(); line != next.end();) {
             const auto [a, b] = line->first;
             const Point p = at(a) + (at(b) - at(a)) * (values[a] / (values[a] - values[b]));
-            // What lies on a straight line needs no point of its own.
+            // Leave out points on a straight line.
             const size_t n = outline.size();
             if (n > 1) {
                 const Point before = outline[n - 1] - outline[n - 2], now = p - outline[n - 2];
@@ -653,7 +653,7 @@ struct Planet {
 
 void DrawPlanet(const Planet& planet, uint64_t seed) {
     Picture p(512, 512);
-    engine::Random dice(seed);
+    engine::Random random(seed);
     const Ramp& ramp = planet.ramp;
     const Point centre{256, 256};
     const double R = planet.kind == 3 ? 150 : 200;
@@ -672,7 +672,7 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
     if (planet.kind == 3) rings(180, 360);
     p.Fill(Circle(centre, R), p.Linear(55, {{0, ramp.light}, {0.35, ramp.main}, {1, ramp.dark}}));
 
-    // Chord keeps a band inside the disc without needing a clip.
+    // A band ends on the planet's circle, so that no clipping is needed.
     auto band = [&](double top, double bottom, Colour colour) {
         double a = std::asin(std::clamp(top / R, -1.0, 1.0)) * 180 / Pi,
                b = std::asin(std::clamp(bottom / R, -1.0, 1.0)) * 180 / Pi;
@@ -680,7 +680,7 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
         path = Arc({}, R, 180 - b, 180 - a, true, path);
         p.Fill(path.Close().Turned(-18).At(256, 256), colour);
     };
-    // What lies on the ground bends with it and goes on behind the edge.
+    // Draws a surface feature, projected onto the sphere.
     const Relief ground(seed * 3), sky(seed * 3 + 1);
     auto lie = [&](const std::function<double(double, double, double)>& height, Colour colour) {
         p.Fill(Contour(512, 150,
@@ -697,7 +697,7 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
         return
             [&, above](double x, double y, double z) { return ground.At(x * 1.5, y * 1.5, z * 1.5) - above; };
     };
-    // Long cracks, where the ground crosses its middle height.
+    // Long cracks, where the noise is close to 0.
     auto cracks = [&](double wide) {
         return [&, wide](double x, double y, double z) {
             return wide - std::abs(ground.At(x * 2.2 + 9, y * 2.2, z * 2.2));
@@ -722,8 +722,8 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
                ramp.light.Faded(0.6));
     } else if (planet.kind == 1) {
         for (int i = 0; i < 17; i++) {
-            double distance = R * 0.84 * std::sqrt(dice.Float()), turn = i * 137.5,
-                   size = dice.Float(9, 34) * (1.1 - distance / R * 0.6);
+            double distance = R * 0.84 * std::sqrt(random.Float()), turn = i * 137.5,
+                   size = random.Float(9, 34) * (1.1 - distance / R * 0.6);
             double squash = std::sqrt(1 - std::pow(distance / R, 2));
             auto crater = [&](double f, double dx) {
                 return Circle({}, size * f)
@@ -758,7 +758,7 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
         lie(cap(0.8), White);
         lie(clouds(0.15), White.Faded(0.6));
     }
-    // Night falls from the lower right.
+    // The planet's night side, at the lower right.
     p.Fill(
         Circle(centre, R),
         p.Radial({{0, Ink.Faded(0)}, {0.55, Ink.Faded(0.04)}, {0.78, Ink.Faded(0.5)}, {1, Ink.Faded(0.88)}},
@@ -786,8 +786,7 @@ void DrawSpace() {
     for (const Planet& planet : planets) DrawPlanet(planet, seed++);
 }
 
-// ---- Name and picture of the game
-// ---------------------------------------------------------------------------
+// ---- Logo ----
 
 /// The lettering of the logo: heavy capitals with cut corners, 100 high, drawn as one outline with holes.
 Path Letter(char letter, double& width) {
@@ -901,7 +900,7 @@ void DrawLogo() {
     p.Glow({480, 250}, 230, Colour(0x5A35D8, 0.55));
     p.Glow({300, 250}, 200, Colour(0x1D6FC4, 0.4));
     p.Glow({660, 250}, 200, Colour(0x8A2CC8, 0.4));
-    // The drift: a trail that sweeps under the name and up to the ship.
+    // The trail that runs under the name and up to the ship.
     Path trail;
     trail.Move({64, 408})
         .Curve({330, 452}, {680, 430}, {842, 122})

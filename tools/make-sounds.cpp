@@ -1,5 +1,5 @@
-// Makes the game's sounds into assets/sounds. Each sound is one short recipe; sounds of one kind share a
-// loudness, so that the mix in the game needs no corrections. Run it from the repository's folder.
+// Generates the game's sound effects in assets/sounds. Sounds of one kind have the same loudness, so that the
+// game needs no volume corrections. Run it from the repository's folder.
 
 #include <cstdio>
 
@@ -9,17 +9,17 @@ using namespace art;
 
 namespace {
 
-engine::Random dice;
+engine::Random random;
 
-float Noise() { return dice.Float(-1, 1); }
+float Noise() { return random.Float(-1, 1); }
 
-/// A sound under way: layers are added at their time, each a function of its own seconds.
+/// A sound made of layers. Each layer starts at a given time and is a function of the seconds since then.
 class Sound {
 public:
-    /// Each begins with dice of its own, so that one more sound leaves the others alone. Takes differ by
-    /// chance, too.
+    /// Seeds the random generator, so that adding a sound doesn't change the others. Each take has another
+    /// seed.
     explicit Sound(double seconds, int take = 0) : track(seconds) {
-        dice.Seed(77 + static_cast<uint64_t>(take));
+        random.Seed(77 + static_cast<uint64_t>(take));
     }
 
     template <class F>
@@ -70,7 +70,7 @@ public:
             },
             pan);
     }
-    /// A humming saw, for motors, lasers and alarms.
+    /// Two detuned saw waves, for motors, lasers and alarms.
     Sound& Buzz(double at, double length, float from, float to, float strength, float fade,
                 float bright = 2500, float pan = 0) {
         Wave first, second(0.5f);
@@ -128,8 +128,8 @@ private:
     Track track;
 };
 
-// How loud things are beside each other (and beside the music, at -16). Many shots and blasts are heard at
-// once.
+// The loudness of each kind of sound in LUFS; the music has -16. Shots and blasts are quieter, since many
+// play at the same time.
 constexpr double Click = -24, Interface = -20, Reward = -17, Shot = -28, Blast = -22, Big = -18;
 
 void MakeInterface() {
@@ -177,8 +177,9 @@ void MakeRewards() {
     {
         Sound sound(1.5);
         for (int i = 0; i < 13; i++)
-            sound.Bell(0.055 * i + dice.Float(0, 0.02f), 91 + static_cast<float>(dice.Int(0, 5) * 2 + i % 3),
-                       0.4f, 0.06f, dice.Float(-0.6f, 0.6f));
+            sound.Bell(0.055 * i + random.Float(0, 0.02f),
+                       91 + static_cast<float>(random.Int(0, 5) * 2 + i % 3), 0.4f, 0.06f,
+                       random.Float(-0.6f, 0.6f));
         sound.Room(0.3f, 0.4f).Save("Coins", Interface);
     }
     {
@@ -195,8 +196,7 @@ void MakeRewards() {
         .Bell(0.4, 77, 0.4f, 0.4f)
         .Room(0.85f, 1.1f)
         .Save("DarkMatter", Interface);
-    // Something was paid. It follows each tap on a price, also ten in a row: short, and lighter than a
-    // reward.
+    // Plays after each purchase, maybe ten times in a row, so it is short and lighter than a reward.
     Sound(0.6)
         .Bell(0.02, 88, 0.5f, 0.06f, -0.3f)
         .Bell(0.08, 95, 0.5f, 0.1f, 0.3f)
@@ -306,8 +306,8 @@ void MakeBlasts() {
             .Wind(0, 0.9, 2600 / size, 160, 1.7f, 0.1f * size, Filter::Low, 0.2f)
             .Wind(0.01, 0.2, 5000, 2500, 0.3f, 0.02f);
         for (int i = 0; i < 5; i++)
-            sound.Wind(0.05 + dice.Float(0, 0.25f), 0.1, dice.Float(900, 2500), 500, 0.6f, 0.02f,
-                       Filter::Band, 0.4f, 0.001f, dice.Float(-0.7f, 0.7f));
+            sound.Wind(0.05 + random.Float(0, 0.25f), 0.1, random.Float(900, 2500), 500, 0.6f, 0.02f,
+                       Filter::Band, 0.4f, 0.001f, random.Float(-0.7f, 0.7f));
         sound.Crunch(1.5f).Room(0.45f, 0.4f).Save(("Explosion" + std::to_string(variant)).c_str(), Blast);
     }
     {
@@ -317,8 +317,8 @@ void MakeBlasts() {
             .Wind(0, 2.6, 2200, 90, 1.8f, 0.35f, Filter::Low, 0.2f)
             .Wind(0.01, 0.5, 5000, 1500, 0.35f, 0.06f);
         for (int i = 0; i < 14; i++)
-            sound.Wind(0.1 + dice.Float(0, 1.2f), 0.2, dice.Float(500, 2200), 300, 0.7f, 0.04f, Filter::Band,
-                       0.4f, 0.001f, dice.Float(-0.8f, 0.8f));
+            sound.Wind(0.1 + random.Float(0, 1.2f), 0.2, random.Float(500, 2200), 300, 0.7f, 0.04f,
+                       Filter::Band, 0.4f, 0.001f, random.Float(-0.8f, 0.8f));
         sound.Crunch(1.6f).Room(0.8f, 0.7f).Save("ExplosionBig", Big);
     }
     for (int variant = 1; variant <= 3; variant++)
@@ -357,7 +357,7 @@ void MakeBlasts() {
         .Room(0.7f, 0.8f)
         .Save("Pulse", Blast);
     {
-        // A clock runs down, and the air freezes.
+        // A clock that slows down, in a freezing wind.
         Sound sound(2.2);
         for (int i = 0; i < 6; i++)
             sound.Bell(0.05 * i * (1 + 0.35 * i), 88 - static_cast<float>(i) * 3, 0.3f, 0.06f,
@@ -368,7 +368,7 @@ void MakeBlasts() {
             .Save("TimeStop", Interface);
     }
     {
-        // All lights go on again, one after the other.
+        // Rising tones, like systems that start one after the other.
         Sound sound(1.4);
         for (int i = 0; i < 4; i++)
             sound.Tone(0.09 * i, 0.12, 523 * std::exp2(static_cast<float>(i) / 3),
@@ -381,8 +381,8 @@ void MakeBlasts() {
     {
         Sound sound(1.3);
         for (int i = 0; i < 16; i++)
-            sound.Wind(dice.Float(0, 0.7f), 0.08, dice.Float(2500, 7000), 2000, 0.6f, 0.01f, Filter::Band,
-                       0.6f, 0.0005f, dice.Float(-0.8f, 0.8f));
+            sound.Wind(random.Float(0, 0.7f), 0.08, random.Float(2500, 7000), 2000, 0.6f, 0.01f, Filter::Band,
+                       0.6f, 0.0005f, random.Float(-0.8f, 0.8f));
         sound.Buzz(0, 0.8, 118, 96, 0.5f, 0.2f, 3200)
             .Thump(0, 300, 70, 0.6f, 0.05f)
             .Room(0.5f, 0.5f)
@@ -445,7 +445,7 @@ void MakeJourney() {
             .Room(0.7f, 0.8f)
             .Save("BossDefeated", Reward);
     }
-    // Stars begin to stream, rush by, and stand still again.
+    // Wind that rises and falls, as the stars rush past during the jump.
     Sound(2.8)
         .Bell(0, 81, 0.2f, 0.25f)
         .Bell(0.12, 86, 0.2f, 0.3f)

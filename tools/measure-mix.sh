@@ -1,6 +1,6 @@
 #!/bin/bash
-# Tells how loud the game is while it is played: records fights, a menu and purchases as its loudspeaker would
-# get them, and measures them. All of them, or those that are named. Recordings stay in DIR, if given:
+# Measures how loud the game is while it is played: records its sound output in fights, in a menu and during
+# purchases. Without a name it measures all of them. Recordings stay in DIR, if given:
 #
 #     [DIR=FOLDER] tools/measure-mix.sh [NAME]...
 set -euo pipefail
@@ -11,8 +11,8 @@ folder=${DIR-$(mktemp -d)}
 [[ -n ${DIR-} ]] || trap 'rm -rf "$folder"' EXIT
 mkdir -p "$folder"
 
-# record NAME SECONDS "WHAT NUMBER..." plays the script on its standard input with such a player, and measures
-# its last seconds.
+# record NAME SECONDS "WHAT NUMBER..." plays the script on its standard input with a player whom
+# prepare-player makes from these values, and measures the last SECONDS.
 record() {
     local file=$folder/$1
     [[ $wanted == "  " || $wanted == *" $1 "* ]] || return 0
@@ -23,7 +23,7 @@ record() {
         --run "$file.play" > "$file.log" 2>&1 || { grep -A9 "^$file.play" "$file.log"; failed=1; return 0; }
     "$build/tools/measure-sounds" last "$2" "$file.raw" | tail -n 1
 }
-# From the greeting into the fight.
+# From the report of the earnings into the fight.
 into='until Report/Take 90
 wait 4
 tap Report/Take

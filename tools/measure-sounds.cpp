@@ -1,10 +1,11 @@
-// Measures how loud sounds are and how high their peaks, and how much of them a phone's small speaker loses.
-// All of the game's, or those files that are named; of a recorded game, only its last seconds if so asked:
+// Measures the loudness and the peaks of sounds, and how much of them a phone's small speaker loses: of all
+// the game's sounds, or of the given files. "last" measures only the last seconds of each file:
 //
 //     measure-sounds [last SECONDS] [FILE]...
 //
-// Single sounds count by their loudest moment, music and whole games by all that isn't quiet. Recordings end
-// in .raw, as SDL_AUDIODRIVER=disk writes them: tools/measure-mix.sh makes some.
+// For short sounds, the loudness is that of the loudest moment; for music and recordings of the game, the
+// average without quiet parts. Recordings are .raw files, as SDL_AUDIODRIVER=disk writes them:
+// tools/measure-mix.sh makes some.
 
 #include <algorithm>
 #include <cstdio>

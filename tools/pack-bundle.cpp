@@ -2,7 +2,8 @@
 //
 //     pack-bundle spring/ storage/android spring
 //
-// The file's name holds its hash. What a server has to tell the game about the bundle is printed.
+// The file's name contains its hash. The program prints the JSON entry with which a server announces the
+// bundle to the game.
 
 #include <cstdio>
 #include <fstream>

@@ -1,24 +1,24 @@
-// Plays the game's economy as a sensible player would, with the real content, rules and transactions, and
-// tells how it went. Run it after changing a price, a curve or a reward:
+// Simulates the game's economy for a sensible player, with the real content, rules and transactions, and
+// prints the results. Run it after changing a price, a curve or a reward:
 //
 //     play-economy              a year with two hours of play a day
 //     play-economy 14 0.5       two weeks with half an hour a day
 //     play-economy events       eight weeks with events and research, half an hour a day
-//     play-economy sources 56 0.5       where everything comes from, and what lies unused
+//     play-economy sources 56 0.5       where money and items come from, and what stays unused
 //     play-economy news 28 0.5          what is new in each session
-//     play-economy save FOLDER 10 0.5 8 leaves the player of day 10 in a data folder, 8 hours after the
-//                               last session: starward-drift --data FOLDER goes on from there
-//     play-economy fight 1      one hour, beside one hour of the real game
-//     play-economy bosses 1 20 60 150    real fights with the bosses of these sectors, at strength 1:
-//                               when hull and boss would last equally long under each other's fire
-//     play-economy hull 2       how low the hull gets between two fights with bosses, in each ten minutes of
-//                               two hours: for who plays, and for who only watches
+//     play-economy save FOLDER 10 0.5 8 saves the player of day 10 into a data folder, 8 hours after the
+//                               last session: starward-drift --data FOLDER continues from there
+//     play-economy fight 1      one simulated hour, compared with one hour of the real game
+//     play-economy bosses 1 20 60 150    real fights with the bosses of these sectors, at strength 1, where
+//                               ship and boss would destroy each other in the same time
+//     play-economy hull 2       the hull's lowest health outside boss fights, for every ten minutes of two
+//                               hours: for a player who plays, and for players who only watch
 //
-// The player buys whatever is cheapest, fights a boss as soon as he can be beaten, and jumps into the next
-// dimension when nothing moves any more. Abilities, chests, gifts and bought items would make it faster.
-// Gifts are taken, but not used: their crystals tell what the shops' prices mean. Only who looks at sources
-// or news uses them, and fights in events, too. A second player buys both doublers in the store, and shows
-// what the first one misses.
+// The simulated player buys the cheapest upgrade, fights a boss as soon as the ship can beat it, and jumps
+// into the next dimension when there is no more progress. Gifts are taken but not used, so real players are
+// faster; the gifts' crystals are compared with the shops' prices. Only "sources", "news" and "save" use
+// gifts and items; these and "events" also play events. The standard report also simulates a second player,
+// who has bought both doublers in the store.
 
 #include <sys/wait.h>
 #include <unistd.h>
@@ -69,7 +69,8 @@ Day Together(const std::vector<Day>& days) {
     return all;
 }
 
-/// At any moment of that time, the upgrades before and after it are usually that far apart.
+/// The median of the waits between upgrades, weighted by their length: half of the time is spent in longer
+/// waits.
 double UsualWait(std::vector<double> waits) {
     std::ranges::sort(waits);
     double half = std::accumulate(waits.begin(), waits.end(), 0.0) / 2;
@@ -78,12 +79,12 @@ double UsualWait(std::vector<double> waits) {
     return 0;
 }
 
-/// Days one by one at first, then in longer periods.
+/// The end of the reported period that begins with this day: single days at first, then longer periods.
 size_t PeriodEnd(size_t first, size_t count) {
     return std::min(first < 7 ? first + 1 : first < 30 ? 30 : first + 30, count);
 }
 
-/// Of play, from a jump in these days to the next new boss: usually, and at most.
+/// The time played from a jump in these days to the next new boss: median and maximum.
 std::pair<double, double> ReplayTimes(const Player& player, size_t firstDay, size_t endDay) {
     std::vector<double> times;
     for (const Jump& jump : player.jumps)
@@ -95,7 +96,7 @@ std::pair<double, double> ReplayTimes(const Player& player, size_t firstDay, siz
     return {times[times.size() / 2], times.back()};
 }
 
-/// In the last month.
+/// The average of the last 30 days.
 double DarkMatterPerDay(const Player& player) {
     const double end = static_cast<double>(player.days.size()) * kDay, length = std::min(end, 30 * kDay);
     double sum = 0;
@@ -131,7 +132,7 @@ void ReportDoublers(const Player& player, const std::vector<int>& sectorsWithDou
                         sectorsWithDoublers[day - 1]);
 }
 
-/// What makes play worth it, in the first two weeks.
+/// Shows whether the first two weeks are rewarding: farming, sessions without anything new, earnings.
 void ReportPace(const Player& player) {
     const auto first = player.days.begin();
     const auto count = static_cast<ptrdiff_t>(std::min<size_t>(player.days.size(), 14));
@@ -153,7 +154,7 @@ void ReportPace(const Player& player) {
         std::printf("  at most %s of play from a jump to the next new boss\n", Duration(longest).c_str());
 }
 
-/// The exit code.
+/// Prints whether a number became too large, and returns the exit code.
 int Verdict(const Player& player) {
     std::puts(player.fault.empty() ? "No number reached its end." : ("AT ITS END: " + player.fault).c_str());
     return player.fault.empty() ? 0 : 1;
@@ -196,7 +197,8 @@ void Report(const Player& player) {
     Verdict(player);
 }
 
-/// In a process of its own, since the rules remember their player. Gives the highest sector of each day.
+/// Simulates a player in a child process, since the game's managers are singletons that keep the state of one
+/// player. Returns the highest sector of each day.
 std::vector<int> PlayApart(int days, double hours, const std::function<void(Player&)>& prepare) {
     int ends[2];
     std::vector<int> sectors(static_cast<size_t>(days));
@@ -225,9 +227,9 @@ std::vector<int> PlayApart(int days, double hours, const std::function<void(Play
     return sectors;
 }
 
-// ---- all sources together ----
+// ---- with gifts, items and events ----
 
-/// Someone who leaves nothing out but that one source.
+/// Makes the player use every source of gifts and items except this one.
 void TakePart(Player& player, const std::string& refused) {
     constexpr int friends = 5;
     player.gifts.friends = friends;
@@ -305,7 +307,7 @@ int CompareSources(int days, double hours) {
     return 0;
 }
 
-/// A line for each session, so that a gap between two pieces of news can't hide.
+/// Prints one line per session, so that sessions without anything new are easy to see.
 int TellNews(int days, double hours) {
     Installation game;
     Player player(game);
@@ -324,7 +326,8 @@ int TellNews(int days, double hours) {
     return Verdict(player);
 }
 
-/// Who took part in everything until then. It is now when they come back.
+/// Saves a player who has used everything. The simulation starts in the past, so that it is now `hoursAway`
+/// hours after the last session.
 int Save(const std::string& folder, int days, double hours, double hoursAway) {
     const double untilLastSession = days * kDay - kSleep + hoursAway * kHour;
     Installation game(engine::SystemClock().UtcNow() - TimeSpan::FromSeconds(untilLastSession));
@@ -335,7 +338,7 @@ int Save(const std::string& folder, int days, double hours, double hoursAway) {
     int sessions = 0;
     bool isSaved = false;
     player.AfterSession = [&] {
-        news.SinceLastTime();  // offers begin
+        news.SinceLastTime();  // also starts the offers that are due
         if (++sessions == days * kSessionsPerDay) isSaved = SavePlayer(game, player.PlayTime(), folder);
     };
     for (int i = 0; i < days && player.fault.empty(); ++i) player.PlayDay(hours);
@@ -346,7 +349,8 @@ int Save(const std::string& folder, int days, double hours, double hoursAway) {
 
 using Visit = SensiblePlayer::Visit;
 
-/// From one boss to the next, as long as both are in the first dimension.
+/// Compares the simulation with the real game, from boss to boss, as long as both players are in the first
+/// dimension.
 int CompareFights(double hours) {
     const std::vector<Visit> real =
         RealGame()
@@ -379,7 +383,7 @@ int CompareFights(double hours) {
     return 0;
 }
 
-/// Each of them twice, as the dice fall.
+/// Fights each boss twice, with different random seeds.
 int FightBosses(double strength, const std::vector<int>& sectors) {
     Installation installation;
     Player player(installation);
@@ -405,7 +409,8 @@ int FightBosses(double strength, const std::vector<int>& sectors) {
     return 0;
 }
 
-/// Beside who plays from the first sector on, others leave the ship alone before a boss who is too strong.
+/// Compares a player who starts in the first sector with two who only watch, while the ship is stuck before a
+/// boss that is too strong.
 int CompareHulls(double hours) {
     constexpr double tooWeak = 0.3;
     const std::string seconds = std::to_string(static_cast<int>(hours * kHour));
@@ -416,7 +421,7 @@ int CompareHulls(double hours) {
     Installation installation;
     Player player(installation);
     std::printf("Minutes      plays, sector");
-    for (const int sector : {15, 40}) {  // further on, a lesson about the jump would wait for a tap
+    for (const int sector : {15, 40}) {  // in later ones, the lesson about the jump would wait for a tap
         player.PlayToBoss(sector, 2);
         const RealGame game;
         SaveBeforeBoss(installation, tooWeak, game.Data());
@@ -437,7 +442,8 @@ int CompareHulls(double hours) {
     return 0;
 }
 
-/// Does the circle close: fights, keys and minerals, research?
+/// Shows whether events and research sustain each other: fights bring keys, keys bring minerals, minerals pay
+/// for research.
 int PlayEvents(int days, double hours) {
     Installation game;
     Player player(game);
@@ -454,7 +460,7 @@ int PlayEvents(int days, double hours) {
     return Verdict(player);
 }
 
-/// The player alone, beside a second one who has bought both doublers.
+/// The standard report, with a second player for comparison who has bought both doublers.
 int PlayPlainly(int days, double hours) {
     const std::vector<int> sectorsWithDoublers =
         PlayApart(days, hours, [](Player& player) { player.BuyDoublers(); });

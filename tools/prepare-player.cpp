@@ -1,11 +1,12 @@
-// Makes the data folder of a player who has come far, to look at what others see only after days of play:
+// Creates the data folder of a player who has come far, to test what is normally reached only after days of
+// play:
 //
 //     prepare-player FOLDER sector 40 fragments 12 crystals 500
 //     starward-drift --data FOLDER
 //
-// Numbers stand for all upgrades, all ship parts, all research and all items at once. They have had the
-// guide's lessons, unless "lessons" is 0, and carry the first abilities that they have unlocked. No offer
-// opens by itself today. Scripts of the tests begin so, too.
+// "levels", "fragments", "research" and "items" set the same number for all upgrades, ship parts, research
+// and items. The tutorial's lessons count as done, unless "lessons" is 0, and the first unlocked abilities
+// are in their slots. No offer opens by itself today. The scripts in tests/ also use this program.
 
 #include <cstdio>
 #include <cstdlib>
@@ -67,7 +68,7 @@ int main(int count, char** words) {
     const std::map<std::string, std::function<void(int)>> what = {
         {"lessons", [&](int number) { knowsLessons = number > 0; }},
         {"sector", [&](int number) { statistics.progress.SetSector(number); }},
-        {"away",  // hours since the last earnings were taken
+        {"away",  // hours since the player last took the earnings for time away
          [&](int number) {
              statistics.progress.LastIdleReward = clock.UtcNow() - engine::TimeSpan::FromHours(number);
          }},

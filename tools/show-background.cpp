@@ -1,9 +1,8 @@
-// Takes pictures of a level's background, each after that many seconds of flight:
+// Saves screenshots of a level's background, each after that many seconds of flight:
 //
 //     show-background Violet space/RingedGiant violet 2 20     # violet-2.png, violet-20.png
 //
-// "jump" in place of a moment begins a jump. Templates can stand in the picture: "with demo/Ship
-// bosses/Hive".
+// "jump" in place of a time starts a jump. "with demo/Ship bosses/Hive" adds these templates to the picture.
 
 #include <cstdio>
 #include <cstdlib>
@@ -66,7 +65,7 @@ int main(int count, char** words) {
             Hyperspeed::HyperspaceInstance()->FadeIn(false, {});
             continue;
         }
-        // Long steps, until the moment comes near: what flies by looks the same.
+        // Long steps until shortly before the screenshot, to save time; the result is the same.
         for (const float moment = static_cast<float>(std::atof(words[picture])); flown < moment;) {
             const float step = moment - flown > 1.5f ? 0.25f : 1.0f / 30;
             clock.Advance(TimeSpan::FromSeconds(step));

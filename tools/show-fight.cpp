@@ -1,12 +1,12 @@
-// Plays a group of enemies against the player's ship, and takes pictures on the way:
+// Runs a group of enemies against the player's ship, and saves screenshots:
 //
 //     show-fight groups/bosses/Hive sector 10 wait 4 shot hive.png wait 0.1 shot hive2.png
 //     show-fight waves/DroneArc use Bomb_Bomb wait 0.8 shot bomb.png
 //
-// The words after the group are done one after another. First "sector N" and "levels N" (of all properties of
-// the ship), then "wait SECONDS", "shot FILE", "use ABILITY", "missiles SECONDS" (during the words that
-// follow), "tough 1" (enemies take no damage). Each shot also says how the fight stands, and how much of the
-// damage that a boss of that sector may do the ship has taken so far.
+// The commands after the group are executed in order: first "sector N" and "levels N" (of all upgrades of the
+// ship), then "wait SECONDS", "shot FILE", "use ABILITY", "missiles SECONDS" (fired during the next
+// commands), "tough 1" (enemies take no damage). Each shot also prints the health of the ship and the
+// enemies, and the damage that the ship has taken so far, relative to what a boss of that sector may do.
 
 #include <cstdio>
 #include <cstdlib>
@@ -43,7 +43,7 @@ using engine::Template;
 
 namespace {
 
-/// Draws only what is asked for, since that takes by far the longest.
+/// Draws only the frames of screenshots, since drawing takes by far the longest.
 struct Graphics : engine::Graphics {
     void Draw() override {
         if (!draws) return;
@@ -51,7 +51,7 @@ struct Graphics : engine::Graphics {
         interface.Layout();
         interface.Draw();
     }
-    engine::Interface interface;  // for pictures over the fight, such as that of the time stop
+    engine::Interface interface;  // for overlays such as that of ChronoStop
     bool draws = false;
 };
 

@@ -1,8 +1,8 @@
-// Takes a picture of every card of a reward sequence, and of the scenery of every occasion:
+// Saves a screenshot of each kind of reward card, and of the intro for each occasion:
 //
 //     show-rewards /tmp/rewards 540 960          # rewards-Crystals.png, rewards-intro3.png ...
 //
-// GAME_LANGUAGE=ru in front shows them in Russian.
+// The environment variable GAME_LANGUAGE=ru shows them in Russian.
 
 #include <cstdio>
 #include <cstdlib>

@@ -1,9 +1,10 @@
-// Takes a picture of one template of the interface, as large as a phone's screen:
+// Saves a screenshot of a UI template at the size of a phone's screen:
 //
 //     show-template ui/Demo demo.png
 //     show-template ui/Demo demo.png 540 960 tap Demo/Window/CloseButton
 //
-// "press" holds a control down; "wait" lets a second pass. GAME_LANGUAGE=ru in front shows it in Russian.
+// "press" holds a control down; "wait" waits for a second. The environment variable GAME_LANGUAGE=ru shows
+// the template in Russian.
 
 #include <cstdio>
 #include <cstdlib>
@@ -22,7 +23,7 @@ int main(int count, char** words) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     SystemClock clock;
     Random random;
-    FolderFiles files("/tmp/show-template");  // holds no language that somebody chose
+    FolderFiles files("/tmp/show-template");  // without a saved choice of language
     Platform& platform = Platform::Current();
     platform.clock = &clock;
     platform.random = &random;
@@ -56,7 +57,7 @@ int main(int count, char** words) {
     canvas.Add<Canvas>();
     const auto shown = Assets::Load<Template>(words[1]);
     if (shown) shown->Instantiate(&canvas);
-    frames(60);  // windows appear
+    frames(60);  // until opening animations have ended
 
     for (; next < count; ++next) {
         const std::string what = words[next];

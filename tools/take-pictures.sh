@@ -13,7 +13,7 @@ folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
 mkdir -p "$pictures"
 
-# play "NAME..." "WHAT NUMBER..." plays the script on its standard input with such a player.
+# play "NAME..." "WHAT NUMBER..." plays the script on standard input; prepare-player makes the player.
 play() {
     local name taken=0
     for name in $1; do [[ $wanted == "  " || $wanted == *" $name "* ]] && taken=1; done
@@ -28,7 +28,7 @@ play() {
         [[ ! -e $folder/$name.png ]] || convert "$folder/$name.png" -quality 88 "$pictures/$name.jpg"
     done
 }
-# From the greeting into the fight.
+# From the report of the earnings into the fight.
 into='tap Report/Take
 until Bottom/Upgrades 60
 wait 3'

@@ -1,7 +1,7 @@
 #!/bin/bash
-# How long a returning player waits: from the command over the greeting to the fight, with all frames that took
-# longer than a twentieth of a second. Somebody who taps at once plays by script. Then, how much memory the fight
-# takes. The graphics driver has at least what the same program needs more with an empty window than with none.
+# Measures how long a returning player waits, from the command to the report of the earnings and on to the
+# fight, and lists all frames that took longer than 50 ms. A script plays, which taps at once. Then tells how
+# much memory the fight takes. The graphics driver's part is at least what an empty window adds.
 #
 #     tools/time-start.sh [PROGRAM] [SECTOR]
 set -euo pipefail
@@ -10,8 +10,8 @@ folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
 export SDL_VIDEODRIVER=${SDL_VIDEODRIVER-offscreen} SDL_AUDIODRIVER=${SDL_AUDIODRIVER-dummy}
 
-# Plays the script that comes in, shows what it tells, and leaves in "memory" how many MB the game holds when it
-# asks for them by printing its state.
+# Plays the script on standard input and shows its output. When the script prints the game's state, the game's
+# memory in MB is stored in "memory", and the game is ended.
 play() {
     cat > "$folder/script.play"
     exec 3< <(exec "$program" --data "$folder/data" --language en --run "$folder/script.play" "$@")

@@ -1,5 +1,5 @@
 //! blend=alpha
-// Letters that stand in the scene. Their picture tells how far the edge is: 0.5 lies on it.
+// Text in the 3D scene. Its texture is a distance field, in which 0.5 is the edge of a letter.
 void Paint(inout Surface s) {
     float distance = texture(_MainTex, vec2(uv.x, 1.0 - uv.y)).r - 0.5;
     float blur = max(fwidth(distance), 0.001);

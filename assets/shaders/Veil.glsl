@@ -1,4 +1,4 @@
 //! blend=alpha
-// Hides what lies behind it, as far as it is drawn.
+// A plain colour that hides what lies behind it. _Alpha fades it in and out.
 uniform float _Alpha = 1.0;
 void Paint(inout Surface s) { s.alpha *= _Alpha; }

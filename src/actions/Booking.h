@@ -1,7 +1,7 @@
 #pragma once
 
-// Steps that many transactions share: items, fragments and money that change hands, and how the dictionaries
-// of two records become one.
+// Steps that many transactions share: giving and taking items, fragments and money, and merging the
+// dictionaries of two records.
 
 #include <string>
 #include <vector>
@@ -18,7 +18,7 @@ using ItemCounts = OrderedMap<ConsumableItemType, int32_t>;
 using FragmentCounts = OrderedMap<std::string, int32_t>;  // by ship part
 
 bool HasItems(const TransactionDB& db, const ItemCounts& items);
-/// Of an item that is short nothing is taken.
+/// Takes nothing of an item of which the player has too few.
 void TakeItems(TransactionDB& db, const ItemCounts& items);
 void GiveItems(TransactionDB& db, const ItemCounts& items);
 /// An item that was found while playing: scrap also counts in the statistics.
@@ -32,7 +32,8 @@ void CollectFragments(TransactionDB& db, const FragmentCounts& fragments);
 double* BalanceOf(TransactionDB& db, Currency currency);
 const double* BalanceOf(const TransactionDB& db, Currency currency);
 
-/// Leaves in the list what the transaction can hold: nothing else is given, and so nothing else is shown.
+/// Adds the rewards to the transaction. Those that it can't hold are removed from the list, since they aren't
+/// given and must not be shown.
 template <class Transaction>
 void AddTo(Transaction& transaction, Rewards& rewards) {
     std::erase_if(rewards, [&](const Reward& each) { return !transaction.Add(each); });
@@ -43,7 +44,7 @@ void AddEntries(OrderedMap<Key, Number>& to, const OrderedMap<Key, Number>& from
     for (const auto& [key, number] : from) to[key] += number;
 }
 
-/// The later value of a key wins and stays in its place.
+/// Copies all entries. A key that exists already gets the new value, but keeps its place.
 template <class Key, class Value>
 void ReplaceEntries(OrderedMap<Key, Value>& to, const OrderedMap<Key, Value>& from) {
     for (const auto& [key, value] : from) to[key] = value;

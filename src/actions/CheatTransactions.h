@@ -1,7 +1,7 @@
 #pragma once
 
-// Changes that developers once could make. They read and travel like any record, but are always refused, and
-// a stored one changes nothing.
+// Changes that developers once could make. These transactions can still be read and sent to the backend, but
+// are always refused, and a stored one changes nothing.
 
 #include <string>
 
@@ -11,8 +11,7 @@
 
 namespace velmora::transaction {
 
-/// Makes a transaction of any kind one that never happens. Nobody is told of it either, so the flags that
-/// ask for it aren't kept.
+/// Turns a transaction into one that is always refused. It notifies nobody, so withEvents isn't stored.
 template <class Transaction>
 class Cheat : public Transaction {
 public:

@@ -1,7 +1,7 @@
 #pragma once
 
-// Gifts that come with a message from the developers. The record also acknowledges the message, so that it
-// is never paid twice. Each version knew one more kind of gift.
+// Gifts that come with a message from the developers. The record also acknowledges the message, so that it is
+// never paid twice. Each version added one more kind of gift.
 
 #include <algorithm>
 #include <string>
@@ -13,7 +13,7 @@
 
 namespace velmora::transaction {
 
-/// What the records of all versions can hold.
+/// The fields of all versions of the record.
 class DeveloperGift {
 protected:
     bool IsNew(const TransactionDB& db) const;
@@ -61,7 +61,7 @@ public:
     using DevMsgOf::DevMsgOf;
 };
 
-// Only in stored records.
+// Only read from old records.
 class DevMsgTransaction : public DevMsgOf<DevMsgTransaction, 1> {
 public:
     using DevMsgOf::DevMsgOf;

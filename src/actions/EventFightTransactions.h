@@ -39,7 +39,7 @@ protected:
 class EventBossDamageTransaction : public TransactionOf<EventBossDamageTransaction>, public EventFight {
 public:
     explicit EventBossDamageTransaction(std::string eventId = {}) { this->eventId = std::move(eventId); }
-    /// All that this boss has taken, in earlier fights as well.
+    /// The total damage to this boss, including earlier fights.
     void SetDamage(double damage) { this->damage = damage; }
 
     void Fields(auto& f) {
@@ -52,7 +52,7 @@ private:
     double damage = 0;
 };
 
-/// A destroyed boss, with what the records of all versions can hold.
+/// A destroyed boss, with the fields of all versions of the record.
 class EventBossWin : public EventFight {
 protected:
     bool CanPay(const TransactionDB& db) const;
@@ -60,7 +60,7 @@ protected:
 
     int32_t experiencePoints = 0;
     int32_t epCost = 0;
-    ConsumableItemType epItemType = ConsumableItemType::Christmas_2017_EP;  // for versions that didn't say
+    ConsumableItemType epItemType = ConsumableItemType::Christmas_2017_EP;  // for versions without this field
     ConsumableItemType epDoublerType = ConsumableItemType::None;
     ItemCounts itemRewards;
     std::string bossRewardId = "<empty>";
@@ -126,7 +126,7 @@ public:
     using EventBossDestroyedOf::EventBossDestroyedOf;
 };
 
-// Only in stored records.
+// Only read from old records.
 class EventBossDestroyedTransaction : public EventBossDestroyedOf<EventBossDestroyedTransaction, 1> {
 public:
     using EventBossDestroyedOf::EventBossDestroyedOf;

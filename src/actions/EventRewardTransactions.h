@@ -52,7 +52,7 @@ public:
     void Apply(TransactionDB& db, bool reApply) override;
 };
 
-/// Only in stored records: left the tokens with the player.
+/// Only read from old records: this version didn't take the tokens from the player.
 class TakeEventRewardTransaction : public TransactionOf<TakeEventRewardTransaction>, public EventReward {
 public:
     using EventReward::EventReward;

@@ -1,7 +1,7 @@
 #pragma once
 
 // What the player spends or switches in a fight: repair kits, boosts that last a while, bounty rushes and
-// abilities. A boost that already runs is made longer, after the time played since the last record is off.
+// abilities. A running boost is extended; the time played since the last record is subtracted first.
 
 #include <string>
 #include <vector>
@@ -12,7 +12,7 @@
 
 namespace velmora::transaction {
 
-/// Goes on after the ship was destroyed, for a repair kit or for crystals.
+/// Continues the fight after the ship was destroyed, for a repair kit or for crystals.
 class UseRepairKitTransaction : public TransactionOf<UseRepairKitTransaction> {
 public:
     explicit UseRepairKitTransaction(bool withEvents = false) : withItem(true), withEvents(withEvents) {}
@@ -102,7 +102,7 @@ private:
     int32_t rushCount;
 };
 
-/// Each boss fight takes one, won or lost.
+/// Each boss fight uses up one bounty rush, won or lost.
 class ReduceBountyRushTransaction : public TransactionOf<ReduceBountyRushTransaction> {
 public:
     void Fields(auto&) {}
@@ -110,7 +110,7 @@ public:
     void Apply(TransactionDB& db, bool reApply) override;
 };
 
-/// An ability fired. Neighbours merge into one list, whose length is the increment.
+/// An ability fired. Neighbouring records merge into one list, whose length is their DBIncrement.
 class UseTechTransaction : public TransactionOf<UseTechTransaction> {
 public:
     struct TechEntry {

@@ -83,7 +83,7 @@ bool DailyRewardTransaction::Add(const Reward& reward) {
 }
 
 bool DailyRewardTransaction::CheckPreConditions(const TransactionDB& db) const {
-    return localTime != db.Statistics.dailyRaffle.LastDay;  // a later one was taken by a clock that was ahead
+    return localTime != db.Statistics.dailyRaffle.LastDay;  // a later day comes from a clock that was ahead
 }
 
 void DailyRewardTransaction::Apply(TransactionDB& db, bool) {

@@ -64,7 +64,7 @@ private:
     engine::DateTime energyTime;
 };
 
-/// Only in stored records: knew no energy.
+/// Only read from old records: in this version a chest couldn't give energy.
 class OpenChestTransaction : public TransactionOf<OpenChestTransaction>, public FlyingChest {
 public:
     void Fields(BinaryFields& f) { f(adWatched, rewardType, currency, itemType, amount); }

@@ -21,7 +21,7 @@ protected:
     std::string userId;
 };
 
-/// The same, in answer to a message of the queue.
+/// The same, in answer to a message from the backend's queue.
 template <class Self>
 class FriendAnswer : public TransactionOf<Self> {
 public:
@@ -100,7 +100,7 @@ private:
 /// In friend tokens.
 inline constexpr int kFriendGift = 5;
 
-/// Whoever sends a gift gets as many friend tokens as the friend.
+/// The sender of a gift gets as many friend tokens as the friend.
 class SendFriendGiftTransaction : public TransactionOf<SendFriendGiftTransaction> {
 public:
     SendFriendGiftTransaction() = default;

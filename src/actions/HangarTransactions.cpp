@@ -29,8 +29,8 @@ bool UpgradeShipPropertyTransaction::CheckPreConditions(const TransactionDB& db)
 }
 
 void UpgradeShipPropertyTransaction::Apply(TransactionDB& db, bool isReplay) {
-    // A replay is guarded, too. But where records were merged, their sums may differ in the last digits, and
-    // the player had paid with exactly what was left.
+    // A replay checks the price, too, but with a tolerance: the sums of merged records may differ in the last
+    // digits, and the player may have paid with exactly what was left.
     constexpr double kRounding = 1e-9;
     double& credits = db.Inventory.Currencies.Credits;
     if (credits < (isReplay ? cost * (1 - kRounding) : cost)) return;

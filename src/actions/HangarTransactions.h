@@ -30,7 +30,7 @@ private:
     bool withEvents = false;
 };
 
-/// Parts and colours that are fitted to the ship. The log doesn't store the counter: it is always 1 there.
+/// Parts and colours that are fitted to the ship. The log doesn't store dbInc, which is always 1 there.
 class SelectShipPartTransaction : public MergingTransactionOf<SelectShipPartTransaction, 256> {
 public:
     void SelectShipPart(ShipPartType type, const std::string& id) { selectedParts[type] = id; }
@@ -73,7 +73,7 @@ private:
     std::string id;
 };
 
-/// Fragments drawn for booster tokens. The log doesn't store the counter: it is always 1 there.
+/// Fragments drawn for booster tokens. The log doesn't store dbInc, which is always 1 there.
 class UseBoosterTransaction : public MergingTransactionOf<UseBoosterTransaction> {
 public:
     void AddCost(ConsumableItemType item, int amount) { costs[item] += amount; }

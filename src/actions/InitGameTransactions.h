@@ -40,7 +40,7 @@ private:
     int32_t time = 0;  // Unix seconds
 };
 
-// Only in stored records, from the times when less was known of an installation.
+// Only read from old records: these versions stored fewer facts about the installation.
 
 class InitGameTransaction : public NewGameOf<InitGameTransaction> {
 public:

@@ -24,7 +24,7 @@ const RegisterTransaction<CacheSuggestedFriendsTransaction> kCacheSuggested{
     TransactionV1Type::CacheSuggestedFriends};
 const RegisterTransaction<ViewBroadcastTransaction> kViewBroadcast{TransactionV1Type::ViewBroadcast};
 
-/// The other player is neither a friend any more nor waits for an answer.
+/// Removes the other player from the friends and from the invites that wait for an answer.
 void ForgetInviter(TransactionDB& db, const std::string& userId) {
     db.Inventory.friends.RemoveIncomingInvite(userId);
     db.Inventory.friends.RemoveFriend(userId);

@@ -45,7 +45,7 @@ void MigrateWalletTransaction::TakeOver(TransactionDB& db) const {
                                .CollectedDarkMatter = collecteDarkMatter,
                                .Crystals = crystals};
     for (const auto& [item, count] : items) db.Inventory.Consumables.SetItemCount(item, count);
-    int64_t room = 64 << 10;  // in bytes: a damaged savegame can name any number
+    int64_t room = 64 << 10;  // a limit in bytes, since a damaged savegame can contain any count
     for (const PremiumPurchaseData& purchase : premiumPurchases)
         for (int i = 0; i < purchase.count && (room -= 32 + std::ssize(purchase.id)) > 0; ++i)
             db.Statistics.shop.AddPremiumPackage(purchase.time, purchase.id, kLegacyPurchase);

@@ -1,7 +1,7 @@
 #pragma once
 
-// Before there was one database, each manager had a savegame of its own. These records bring them over, once
-// each: when such files are found on the device, or come with an account from back then.
+// Before there was one database, each manager had a savegame of its own. These records carry them over to the
+// database, once each: when such files are found on the device, or come with an account from back then.
 
 #include <algorithm>
 #include <string>
@@ -15,13 +15,13 @@
 
 namespace velmora::transaction {
 
-/// In the place of the store's number, for purchases from before there was a database.
+/// Stands in for the store's transaction id, for purchases from before there was a database.
 inline constexpr const char* kLegacyPurchase = "<LEGACY>";
 
 bool IsMigrated(const TransactionDB& db, const char* savegame);
 void SetMigrated(TransactionDB& db, const char* savegame);
 
-/// Self names its savegame in kSavegame and writes its content in TakeOver.
+/// The derived class names its savegame in kSavegame, and its TakeOver writes the content to the database.
 template <class Self>
 class MigrationOf : public TransactionOf<Self> {
 public:
@@ -154,7 +154,7 @@ class MigrateContextTransaction : public MigrationOf<MigrateContextTransaction> 
 public:
     static constexpr const char* kSavegame = "CTX";
 
-    /// Names what the savegame left empty.
+    /// Empty texts are replaced by defaults.
     void SetVersionData(const std::string& installVersion, const std::string& abGroup,
                         const std::string& name);
     void SetRatingData(engine::DateTime time, int count, bool answered) {

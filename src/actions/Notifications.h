@@ -1,22 +1,22 @@
 #pragma once
 
-// What the rest of the game hears once a transaction has changed the player's state. Each event stands for
-// one operation of a manager, which connects itself when it starts:
+// The events that tell the rest of the game that a transaction has changed the player's state. Each event
+// corresponds to one function of a manager, which the manager adds as a listener when it is created:
 //
 //     Notify().CreditsIncreased.Add<&WalletManager::NotifyCreditsIncreased>(this);
 //
-// One rule holds for every transaction. Its Apply changes the database first, and then leaves what it has to
-// tell with the database:
+// One rule holds for every transaction. Its Apply changes the database first, and then passes its
+// notifications to the database:
 //
 //     if (withEvents) db.AfterApply([] { Notify().InventoryChanged(); });
 //
-// Listeners hear it when the change is complete, so they may read the new state and book the next
-// transaction. They hear it once: when the player does something, never when a stored record is replayed.
-// A screen that shows the change itself books it with kTellLater, and raises the manager's event when the
-// crystals have flown to their counter. All others book with kTellNow.
+// Listeners are called when the change is complete, so they may read the new state and book the next
+// transaction. They are called once, when the player does something, and never when a stored record is
+// replayed. A screen that shows the change itself books it with kTellLater, and raises the manager's event
+// when the crystals have flown to their counter. All others book with kTellNow.
 //
-// Two events aren't news. They say that a value which is kept elsewhere has to be read again, and a replay
-// can make it wrong as well: these two go through AfterEveryApply.
+// Two events only say that a value which is cached elsewhere must be read again. A replay can change such a
+// value, too, so these two go through AfterEveryApply.
 
 #include <string>
 

@@ -54,7 +54,7 @@ void PremiumPurchaseTransaction_v5::Apply(TransactionDB& db, bool reApply) {
         return db.AfterApply([price = static_cast<float>(trackingPrice) / 100, currency = trackingCurrency] {
             Notify().PurchaseBooked(price, currency);
         });
-    // No cards will make the counters rise, or tell the ship of a doubler.
+    // Otherwise the reward cards raise these events, but a purchase that is booked again shows no cards.
     db.AfterApply([crystals = crystals, darkMatter = darkMatter, boost = premiumBoost] {
         if (crystals > 0) Notify().CrystalsIncreased(crystals);
         if (darkMatter > 0) Notify().DarkMatterIncreased(darkMatter);
@@ -65,7 +65,7 @@ void PremiumPurchaseTransaction_v5::Apply(TransactionDB& db, bool reApply) {
 
 void PremiumPurchaseTransaction::Apply(TransactionDB& db, bool reApply) {
     PremiumPurchaseOf::Apply(db, reApply);
-    // The first version also took away what was below zero.
+    // The first version also subtracted negative amounts.
     if (!(crystals > 0)) db.Inventory.Currencies.Crystals += crystals;
     if (!(darkMatter > 0)) db.Inventory.Currencies.DarkMatter += darkMatter;
 }

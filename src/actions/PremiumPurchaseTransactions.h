@@ -1,7 +1,7 @@
 #pragma once
 
 // Purchases for real money. A record carries everything that was bought, so a replay gives the same goods,
-// also after the shop has changed. Each version knew some more kinds of goods than the one before.
+// also after the shop has changed. Each version added some fields.
 
 #include <string>
 
@@ -11,7 +11,7 @@
 
 namespace velmora::transaction {
 
-/// What the records of all versions can hold.
+/// The fields of all versions of the record.
 class PremiumPurchase {
 public:
     enum class AppStoreId { Editor, iTunes, GooglePlay };
@@ -26,10 +26,10 @@ public:
           receipt(std::move(receipt)),
           purchaseTime(utcNow) {}
 
-    /// The store's number of the purchase, which is never the same for two. Empty in the oldest records.
+    /// The store's unique id of the purchase. Empty in the oldest records.
     const std::string& TransactionId() const { return transactionId; }
-    /// It was booked before, in a game that another one has replaced: nobody hears of a second purchase, and
-    /// its energy comes now.
+    /// For a purchase that was already booked in a saved game which has been replaced since. It isn't
+    /// reported as a purchase again, and its energy is added as of now.
     void Renew(engine::DateTime utcNow) { isTold = true, purchaseTime = utcNow; }
 
 protected:
@@ -49,7 +49,7 @@ protected:
     PermanentPremiumBoostType premiumBoost = PermanentPremiumBoostType::None;
     std::string trackingCurrency;
     int32_t trackingPrice = 0;  // in hundredths
-    bool isTold = false;        // not stored
+    bool isTold = false;        // PurchaseBooked was raised before; not stored
 };
 
 template <class Self, int kVersion>
@@ -97,12 +97,12 @@ public:
         trackingPrice = amount;
     }
 
-    /// A store delivers a purchase again until it hears that it was booked.
+    /// A store delivers a purchase again until it is confirmed, so one that is booked already is refused.
     bool CheckPreConditions(const TransactionDB& db) const override { return !IsBooked(db); }
     void Apply(TransactionDB& db, bool reApply) override;
 };
 
-// Only in stored records.
+// Only read from old records.
 
 class PremiumPurchaseTransaction : public PremiumPurchaseOf<PremiumPurchaseTransaction, 1> {
 public:

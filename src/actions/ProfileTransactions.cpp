@@ -28,8 +28,8 @@ void SetSettingsTransaction::Apply(TransactionDB& db, bool) {
 }
 
 void SetTutorialTransaction::Apply(TransactionDB& db, bool) {
-    // One key is more than a key: a number under it rewrites every stored time that lies ahead of this record
-    // (gamedb/TimesAhead.h).
+    // One key has a side effect: setting it to a number replaces every stored time that is later than this
+    // record (gamedb/TimesAhead.h).
     const auto* minutes = std::get_if<int32_t>(&entry.val);
     if (minutes && entry.key == db::StoredTimes::kNoticed)
         PutTimesRight(db, engine::DateTime(timestamp), *minutes);

@@ -1,7 +1,6 @@
 #pragma once
 
-// What the player chose and was told outside the economy: settings, tutorial keys, the name, promotions, the
-// rating and the privacy consent.
+// Changes outside the economy: settings, tutorial keys, name, promotions, rating and privacy consent.
 
 #include <string>
 
@@ -68,7 +67,7 @@ private:
 class ActivatePromoTransaction : public TransactionOf<ActivatePromoTransaction> {
 public:
     ActivatePromoTransaction() = default;
-    /// The zero time as the end: it has none.
+    /// With the zero time as its end, the promotion has no end.
     ActivatePromoTransaction(std::string promoId, engine::DateTime startTime, engine::DateTime endTime)
         : promoId(std::move(promoId)), startTime(startTime), endTime(endTime) {}
 

@@ -74,7 +74,7 @@ private:
     engine::DateTime claimedAt;
 };
 
-/// Only in stored records: a level that was there at once.
+/// Only read from old records: a level that took no research time.
 class TechtreeUpgradeTransaction : public TransactionOf<TechtreeUpgradeTransaction> {
 public:
     explicit TechtreeUpgradeTransaction(std::string techtreeId = {}) : techtreeId(std::move(techtreeId)) {}

@@ -1,10 +1,10 @@
 #pragma once
 
-// How a sector goes: enemies destroyed, the sector completed, the boss fight lost, and the jump that starts
-// the sectors anew in the next dimension.
+// The course of a sector: enemies destroyed, the sector completed, the boss fight lost, and the jump that
+// starts the sectors anew in the next dimension.
 //
-// Temporary boosts run down with the time played, not with the clock. The records carry that time, as
-// seconds since the last one that did.
+// Temporary boosts run down with the time played, not with the clock. These records store it, as the seconds
+// played since the last record that did.
 
 #include <string>
 
@@ -41,7 +41,7 @@ private:
     bool withEvent = false;
 };
 
-/// What every completed sector brings, whichever version of the record tells it.
+/// The reward of a completed sector, which all versions of the record share.
 class SectorReward {
 public:
     void SetBoss(bool hasBoss) { this->hasBoss = hasBoss; }
@@ -78,7 +78,7 @@ private:
     OrderedMap<std::string, int32_t> tokenDrops;
 };
 
-/// Only in stored records: knew scrap, but no other items.
+/// Only read from old records: this version had scrap, but no other items.
 class CompleteSectorTransaction : public TransactionOf<CompleteSectorTransaction>, public SectorReward {
 public:
     void SetScrap(int scrap) { this->scrap = scrap; }

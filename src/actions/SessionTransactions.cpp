@@ -32,7 +32,7 @@ void OfflineReward::SetDarkMatter(double collectedDarkMatter, double enemiesKill
 
 bool OfflineReward::IsEarned(const TransactionDB& db) const {
     if (isTimeWarp) return db.Inventory.Consumables.GetItemCount(timeWarpItem) > 0;
-    // In ticks, cut off: who takes exactly the time that has passed must get it.
+    // Truncated to ticks, so that rounding can't refuse a claim for exactly the time that has passed.
     const auto claimed = ToInteger<int64_t>(PaidTime(idleTime) * engine::kTicksPerSecond);
     return (takenAt - db.Statistics.progress.LastIdleReward).ticks >= claimed;
 }

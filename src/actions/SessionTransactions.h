@@ -1,7 +1,7 @@
 #pragma once
 
-// The time around play: when a session begins and ends, when the game goes to the background, and what was
-// earned while it was away.
+// Sessions and the time between them: when a session begins and ends, when the game goes to the background,
+// and what was earned while it was away.
 
 #include <string>
 
@@ -23,7 +23,7 @@ public:
     }
     void SetDarkMatter(double collectedDarkMatter, double enemiesKilled, double bossesKilled, int sector,
                        int killedEnemiesInSector);
-    /// Time that an item made pass.
+    /// The time didn't really pass, but comes from a time-warp item.
     void SetTimeWarpItem(ConsumableItemType item) {
         timeWarpItem = item;
         isTimeWarp = true;
@@ -40,7 +40,7 @@ public:
     }
 
 protected:
-    /// No more than a blink isn't worth paying.
+    /// Less than 0.1 seconds isn't paid.
     static double PaidTime(double seconds) { return seconds < 0.1 ? 0 : seconds; }
     /// The reward never pays for more time than has passed.
     bool IsEarned(const TransactionDB& db) const;
@@ -69,7 +69,7 @@ public:
     void Apply(TransactionDB& db, bool reApply) override;
 };
 
-/// Only in stored records: a clock that was set back also took the payments back.
+/// Only read from old records: when the clock was set back, the end of the paid time moved back, too.
 class OfflineProgressionTransaction : public TransactionOf<OfflineProgressionTransaction>,
                                       public OfflineReward {
 public:
@@ -90,7 +90,7 @@ private:
     engine::DateTime suspendedAt;
 };
 
-/// Only in stored records: moves back with the clock, too.
+/// Only read from old records: when the clock was set back, the end of the paid time moved back, too.
 class SuspendTransaction : public TransactionOf<SuspendTransaction> {
 public:
     void Fields(auto& f) { f("tis", suspendedAt); }
@@ -100,7 +100,7 @@ private:
     engine::DateTime suspendedAt;
 };
 
-/// Counts the time played, from the moments at which these records were made.
+/// Counts the time played, from the timestamps of these records.
 class SessionTransaction : public TransactionOf<SessionTransaction> {
 public:
     enum class Type { SessionStart, SessionEnd };

@@ -71,7 +71,7 @@ public:
     void Apply(TransactionDB& db, bool) override { Open(db); }
 };
 
-/// Only in stored records: some chests could be had by waiting.
+/// Only read from old records: some chests were free after a waiting time.
 class BuyMineralChestTransaction : public TransactionOf<BuyMineralChestTransaction>, public MineralChest {
 public:
     void SetTimeCost(engine::DateTime time) {

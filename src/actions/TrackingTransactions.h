@@ -63,7 +63,7 @@ private:
     NullableText provider, attributionData;
 };
 
-/// Only in stored records.
+/// Only read from old records.
 class AttributionTransaction : public MessageToBackend<AttributionTransaction> {
 public:
     explicit AttributionTransaction(NullableText attributionData = {})
@@ -86,7 +86,7 @@ private:
     float value;
 };
 
-/// Only in stored records.
+/// Only read from old records.
 class UserBehaviourTransaction : public MessageToBackend<UserBehaviourTransaction> {
 public:
     explicit UserBehaviourTransaction(NullableText payload = {}) : payload(std::move(payload)) {}

@@ -1,7 +1,7 @@
 #pragma once
 
-// A tutorial key with its value. The backend hears of flags, whole numbers and times; for anything else it
-// learns the key alone.
+// A tutorial key with its value. The backend's JSON holds only flags, whole numbers and times; for other
+// values it holds the key alone.
 
 #include <string>
 

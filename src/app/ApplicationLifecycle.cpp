@@ -54,20 +54,21 @@ using transaction::TransactionDBManager;
 
 namespace {
 
-/// Nothing plays yet that would have to stop.
+/// The game hasn't begun, so there is nothing to pause.
 constexpr ScreenPlace kBeforeTheGame{.PausesGame = false};
 
 constexpr double kSecondsUntilIdleReward = 150;
 constexpr float kSecondsOfTrackedPlay = 7 * 24 * 60 * 60;
 const std::string kTrackedTimeKey = "PROGRESS_TIME_TRACKING";
 
-/// The next mark of played seconds behind this one: each minute at first, later each half hour.
+/// The next play time to report after this one, in seconds: each minute at first, later each half hour.
 float getNextTrackingTime(float time) {
     const float step = time <= 600 ? 60 : time <= 1800 ? 300 : time <= 10800 ? 900 : 1800;
     return step * std::ceil((time + 1) / step);
 }
 
-/// The tracker lies below touches and lessons, so it is brought to them here.
+/// The tracker's folder may not include those of touches, screens and lessons, so the tracker is connected to
+/// their events here.
 void LetTrackerHear(const engine::Liveness& untilEnd) {
     using Tracker = UserBehaviourTracker;
     using Finger = engine::Callback<int64_t, engine::vec2>;
@@ -224,7 +225,7 @@ void ApplicationLifecycle::queueResumeTransition(bool goToAdvertisment) {
     LookAtClock();
     state = LifecycleState::Resume;
     playedUntil = engine::TheClock().UtcNow();
-    // Away again on the way to what the time before has earned: that pays for both.
+    // The player had left again before the reward for the last absence was shown: it then pays for both.
     if (stateBeforeSuspend == LifecycleState::Resume) return;
 
     const engine::TimeSpan unpaid = engine::TheClock().UtcNow() - GameContext::Instance().IdleSuspendtime();
@@ -250,8 +251,8 @@ void ApplicationLifecycle::CollectTimeAway() {
 
 void ApplicationLifecycle::Exit() {
     SaveGameManager::Instance().OnExit();
-    // Refused before the game has begun, and while another one takes its place: nobody plays then. Who closes
-    // a minimised game left it when it was minimised.
+    // switchState refuses this before the game has begun and while a game is restored, when nobody is
+    // playing, and if the game was minimised, since it is suspended already.
     switchState(LifecycleState::Suspended);
     engine::Application::Current().Quit();
 }
@@ -262,8 +263,8 @@ void ApplicationLifecycle::OnChangelogConfirmed() {
     ScreenController::MenuInstance()->PopScreen();
 }
 
-/// After a hard end, and on another device, these hours would count as time away, which uses up running
-/// boosts once more.
+/// Otherwise the time played before a crash, or before the game continues on another device, would count as
+/// time away, which uses up running boosts a second time.
 void ApplicationLifecycle::KeepTimePlayed() {
     constexpr double pause = 60;
     const GameContext& context = GameContext::Instance();
@@ -272,12 +273,13 @@ void ApplicationLifecycle::KeepTimePlayed() {
         playedUntil = now;
         return;
     }
-    // Frame by frame, since the clock may be wrong for a moment, also when the player comes back.
+    // Adds up the frames' times, since the clock may be wrong for a moment, also when the player comes back.
     const engine::TimeSpan frame{
         engine::ToInteger<int64_t>(engine::World::Current().FrameTime() * engine::kTicksPerSecond)};
     playedUntil = std::max(playedUntil, context.IdleSuspendtime()) + frame;
     const engine::DateTime until = std::min(now, playedUntil);
-    // A game that stands still books nothing: it would get ahead of the device on which its player flies.
+    // A paused game books nothing: its records would conflict with those of another device on which the
+    // player is flying.
     const bool isFlying = TimeManager::DeltaTime() > 0 &&
                           (state == LifecycleState::Level || state == LifecycleState::BossDimension);
     TransactionDBManager& database = TransactionDBManager::Instance();
@@ -287,8 +289,8 @@ void ApplicationLifecycle::KeepTimePlayed() {
 
 void ApplicationLifecycle::upgradeProgressTracking() {
     const TransactionDBManager& database = TransactionDBManager::Instance();
-    // After a hard end the last session seems to go on, until this one has begun; and so does the one in
-    // which a restored game was saved.
+    // RealPlayTime counts from the last session's start, which is wrong before this session's start is
+    // booked: after a crash, and after a restore, the last session has no end.
     if (!database.IsReady() || database.IsDiskFull() || state == LifecycleState::None ||
         state == LifecycleState::SyncDown)
         return;
@@ -310,7 +312,8 @@ void ApplicationLifecycle::OnBackKey() {
 void ApplicationLifecycle::AskForExit() {
     engine::LogInfo("No handler");
     if (!ScreenController::UiFxOverlayInstance()) return;  // between two scenes
-    // In the dark after a lost ship nobody could read it, and the fight would go on behind it.
+    // While the screen is dark after the ship was lost, nobody could read the question, and the fight would
+    // go on behind it.
     if (const CanvasFader* curtain = CanvasFader::Instance(); curtain && curtain->IsBlocking()) return;
     Ask(ExitGameScreen, engine::Callback<>::Of<&ApplicationLifecycle::Exit>(this), {},
         {.Layer = ScreenType::UI_FX_Overlay});

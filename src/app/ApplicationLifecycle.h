@@ -1,10 +1,10 @@
 #pragma once
 
-// The game's life from its first moment: it opens the player's database, asks for the consent without which
-// nothing may begin, and loads everything in its order. Later it notes when the player leaves and comes back,
-// and hands the back key to whoever is on top.
+// The game's state machine, from the program's start: it opens the player's database, asks for the consent
+// without which the game doesn't begin, and loads everything in order. Later it handles the player's leaving
+// and coming back, and passes the back key to the topmost handler.
 //
-// It comes with the scene "boot" and lives until the program ends.
+// It is created by the scene "boot" and lives until the program ends.
 
 #include <string>
 
@@ -51,7 +51,7 @@ private:
     using DSVGOChoice = ui::DSGVOScreen::DSVGOChoice;
 
     engine::Routine Start();
-    /// Once, when damaged files were mended at this start.
+    /// If damaged files were repaired at this start, tells the player first. Then asks for the consent.
     void TellOfRepair();
     void ShowStartFault(const std::string& fault);
     /// Calls back once the player's consent is there. Asks for it until it is given, or the player leaves.
@@ -83,9 +83,9 @@ private:
     void CollectTimeAway();
     void OnBackKey();
     void AskForExit();
-    /// So that the backend hears how long players play: a mark each minute at first, later more seldom.
+    /// Books how long the player has played, for the backend: each minute at first, later less often.
     void upgradeProgressTracking();
-    /// Books until when the player was here, once a minute in flight.
+    /// Books once a minute of flight until when the player has played, so that it doesn't count as time away.
     void KeepTimePlayed();
 
     ScreenReference<ui::DSGVOConfig> DSVGOScreen;  // asks for the consent
@@ -96,7 +96,7 @@ private:
     engine::Ref<engine::Text> FaultText;
 
     bool DSGVOAccepted = false;
-    /// A consent from before the player's first record.
+    /// The consent of a new player, given before the first record is written. It is booked right after that.
     std::unique_ptr<transaction::AcceptDSGVOTransaction> queuedDSGVOTransaction;
     bool adsInitialized = false;
     bool googleInitialized = false;

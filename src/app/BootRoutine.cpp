@@ -1,6 +1,6 @@
-// Loads the game behind its loading screen, a piece a frame. What comes later may ask what came before, so
-// the order counts. All of it happens again in the same process after the player's game was restored from the
-// backend.
+// Loads the game behind its loading screen, a piece a frame. Later steps use what earlier ones have loaded,
+// so the order matters. All of it happens again in the same process after the player's game was restored from
+// the backend.
 
 #include "actions/InitGameTransactions.h"
 #include "actions/SessionTransactions.h"
@@ -74,7 +74,7 @@ using transaction::TransactionDBManager;
 
 namespace {
 
-/// One of the 21 parts of the way. The last one is the change of the scene.
+/// The part is one of 21 steps. The last one is the change of the scene.
 void ShowProgress(int part) {
     Lifecycle::UpdateProgressBar(TextOf("start.starting"), static_cast<float>(part) / 21.0f);
 }
@@ -112,10 +112,10 @@ std::string NewTrackingId() {
 void ApplicationLifecycle::queueBootTransition() { GlobalTaskQueue::Instance().QueueRoutine(Boot()); }
 
 engine::Routine ApplicationLifecycle::Boot() {
-    // The time until this moment, wherever this game was played last, waits to be paid.
+    // The player will be paid for the time since the game was last played, on whichever device.
     GameContext::Instance().SetPendingIdleReward();
     TransactionDBManager& database = TransactionDBManager::Instance();
-    if (!database.IsReady()) {  // a restore has replaced it, or was ended by a full disk
+    if (!database.IsReady()) {  // a restore has replaced it, or was interrupted by a full disk
         co_await InitializeRestoredDatabase();
         if (!database.IsReady()) co_return;
     }
@@ -205,7 +205,7 @@ bool ApplicationLifecycle::BeginPlayersRecords() {
         if (!savegame::ExpectOldSavegames() || !database.ApplyTransaction(newGame)) return false;
         if (queuedDSGVOTransaction)
             database.ApplyTransaction(*queuedDSGVOTransaction);
-        else if (DSGVOAccepted)  // for the game before this one, in the same process
+        else if (DSGVOAccepted)  // given for an earlier game in this process
             database.ApplyTransaction(AcceptDSGVOTransaction(true));
         queuedDSGVOTransaction.reset();
     }
@@ -226,7 +226,7 @@ void ApplicationLifecycle::StartRewardedAds() {
     ads.SetInterstitialCappingTime(GlobalConfig::Instance().InterstitialConfig.InterstitialCappingTimeSpan());
     OrvexRewardedAdManager::Instance().SetGetWatchedAdsCountDelegate(
         [] { return Statistics().ads.GetWatchedAdsCount(); });
-    OrvexRewardedAdManager::InitAdLib();  // it is ready at once, so it isn't among those that are waited for
+    OrvexRewardedAdManager::InitAdLib();  // it is ready at once, so nobody has to wait for it
     adsInitialized = false;
     StartSteps::Begin<RewardedAdsManager>("Initialize");
     ads.Initialize(Callback<>::Of<&ApplicationLifecycle::OnAdsInitialized>(this));

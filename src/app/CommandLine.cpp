@@ -11,7 +11,7 @@ namespace velmora {
 
 namespace {
 
-/// The player's password goes there. Only on this machine it needs no protection.
+/// The player's password is sent there, so it must be encrypted unless it stays on this machine.
 bool IsSafeAddress(std::string_view address) {
     for (const char* start : {"https://", "http://127.0.0.1:", "http://localhost:"})
         if (address.starts_with(start) && address.size() > std::strlen(start)) return true;
@@ -24,7 +24,7 @@ const char* CommandLine::Usage() {
     return "starward-drift [switches]\n"
            "  --headless       play without a window, as fast as the machine can\n"
            "  --data DIR       keep the player's progress in this folder\n"
-           "  --seed N         throw the same dice each time\n"
+           "  --seed N         use the same random numbers each time\n"
            "  --time-scale X   let time run X times as fast\n"
            "  --language CODE  en, de, fr, it, es, ru, pt or ko\n"
            "  --backend URL    keep a copy of the progress there; \"off\": nowhere, else on this machine\n"

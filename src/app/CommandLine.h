@@ -1,6 +1,6 @@
 #pragma once
 
-// What the program was asked for when it was started.
+// The switches with which the program was started.
 
 #include <cstdint>
 #include <optional>
@@ -28,9 +28,10 @@ struct CommandLine {
     static std::optional<CommandLine> Parse(int count, const char* const* arguments, std::string& fault);
 };
 
-/// The assets lie beside the program's sources, or beside the program itself. Empty when they are nowhere.
+/// The folder "assets": beside the program, one folder above it, or in the working directory. Empty when
+/// there is none.
 std::string FindAssets();
-/// Where this user's programs keep their data.
+/// The folder for the player's progress, unless --data names another.
 std::string UsualDataFolder();
 
 }  // namespace velmora

@@ -11,7 +11,7 @@ void DiskNotice::OnUpdate() {
     constexpr float kSecondsBetweenLooks = 2;
     transaction::TransactionDBManager& database = transaction::TransactionDBManager::Instance();
     if (database.IsDiskFull()) {
-        // In a menu nothing may happen for long that would be written.
+        // In a menu, the game may write nothing for long, and so wouldn't notice that there is room again.
         untilNextLook -= engine::World::Current().FrameTime();
         if (untilNextLook <= 0) {
             untilNextLook = kSecondsBetweenLooks;

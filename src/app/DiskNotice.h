@@ -1,7 +1,7 @@
 #pragma once
 
-// Tells the player that the disk is full, for as long as it is: what they play meanwhile doesn't count. Comes
-// with the first scene and stays.
+// Shows a notice while the disk is full, since what the player does meanwhile isn't saved. It is created by
+// the first scene and stays.
 
 #include "engine/Component.h"
 #include "engine/Object.h"

@@ -16,7 +16,7 @@ void GameLifecycle::OnCreate() {
 }
 
 void GameLifecycle::OnUpdate() {
-    // What they ask for meanwhile waits for the frame after this.
+    // Callbacks that are added meanwhile are called in the frame after this.
     for (const auto& callback : std::exchange(nextFrameCallbacks, {})) callback();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// A small life for scenes that run without the start of the whole game: it counts the player's sessions, and
-// calls back in the next frame.
+// A minimal lifecycle for scenes that run without the start of the whole game: it reports when the player
+// comes and leaves, and calls back in the next frame.
 
 #include <vector>
 
@@ -14,7 +14,7 @@ class GameLifecycle : public SingleComponent<GameLifecycle>, private PlaySession
 public:
     static constexpr const char* kObjectName = "Lifecycle";
 
-    /// Asking for the instance has done everything.
+    /// Does nothing: the call of Instance() has already created the component.
     void Initialize() {}
     void OnNextFrame(engine::Callback<> callback) { nextFrameCallbacks.push_back(std::move(callback)); }
 

@@ -22,7 +22,7 @@ namespace {
 constexpr std::chrono::seconds kLongestStart(30);
 constexpr double kSecondsBetweenLooks = 5;
 
-/// Empty when there is none; then the backend doesn't start.
+/// Empty when the system has no random bytes. The backend doesn't start without a secret.
 std::string NewSecret() {
     const auto bytes = engine::RandomBytes(32);
     return bytes ? engine::HexText(*bytes) : std::string();
@@ -74,7 +74,7 @@ void LocalBackend::Run() {
     process = fork();
     if (process == 0) {
         prctl(PR_SET_PDEATHSIG, SIGKILL);
-        if (getppid() != game) _exit(1);  // it has ended already
+        if (getppid() != game) _exit(1);  // the game has ended already
         dup2(ends[1], STDIN_FILENO);
         dup2(ends[1], STDOUT_FILENO);
         execl(program.c_str(), program.c_str(), "--data", folder.c_str(), "--port", port.c_str(), "--own",
@@ -98,7 +98,7 @@ std::string LocalBackend::WaitForAddress() {
     return "http://player:" + secret + "@127.0.0.1:" + port + "/live";
 }
 
-/// Waits for it, but not for ever.
+/// Waits for output until giveUpAt; false when there is none by then.
 bool LocalBackend::HasOutput() const {
     using std::chrono::milliseconds;
     pollfd ready{line, POLLIN, 0};
@@ -111,7 +111,8 @@ bool LocalBackend::HasOutput() const {
     return found == 1;
 }
 
-/// The hard way, which it must survive at any time: who started the game may have it ignore all others.
+/// Uses SIGKILL: the process may have inherited that all other signals are ignored. The backend must survive
+/// a sudden end at any time anyway.
 void LocalBackend::End() {
     if (line >= 0) close(std::exchange(line, -1));
     if (heldPort >= 0) close(std::exchange(heldPort, -1));

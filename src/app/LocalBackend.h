@@ -1,7 +1,8 @@
 #pragma once
 
-// A backend of the player's own, on this machine, for who has no other. It is a program of its own
-// (starward-backend), keeps its data beside the game's, and ends with the game, however that ends.
+// Runs a private backend on this machine for a player who uses no other. It is a child process
+// (starward-backend), keeps its data in the game's data folder, and ends with the game, even if the game
+// crashes.
 
 #include <sys/types.h>
 
@@ -13,27 +14,29 @@ namespace velmora {
 
 class LocalBackend {
 public:
-    /// The program lies beside the game.
+    /// By default, the program is in the same folder as the game's.
     explicit LocalBackend(std::string program = FindProgram());
     ~LocalBackend();
     LocalBackend(const LocalBackend&) = delete;
     LocalBackend& operator=(const LocalBackend&) = delete;
 
     void Start(const std::string& folder);
-    /// Once a frame, with the real seconds: a backend that has ended by itself starts again, at its address.
+    /// Called once a frame, with the real time in seconds. Restarts a backend that has ended by itself, at
+    /// the same port.
     void KeepRunning(double now);
-    /// Returns as soon as it answers; or when it ends, or isn't ready half a minute after its start, since it
-    /// may still answer there later. The address holds a secret that it asks for, and belongs in no log or
-    /// message. Empty, with a line in the log, when it can't be started.
+    /// Waits until the backend answers, and returns its address. Also returns it if the backend has ended, or
+    /// isn't ready half a minute after its start, since it may still answer there later. The address contains
+    /// a secret, so it belongs in no log or message. Empty, with a line in the log, when the backend can't be
+    /// started.
     std::string WaitForAddress();
     void End();
-    /// Its id; none when it isn't running.
+    /// The child process's pid; -1 when it isn't running.
     pid_t Process() const { return process; }
 
 private:
     static std::string FindProgram();
-    /// Takes any free port without listening there. The system then lets nobody listen but programs of the
-    /// same user that ask to share it: no stranger answers while the program starts anew.
+    /// Binds a socket to a free port, with SO_REUSEPORT and without listening. Then only programs of the same
+    /// user can listen there, so no other user's program can answer while the backend restarts.
     void HoldPort();
     void Run();
     bool HasOutput() const;
@@ -45,7 +48,7 @@ private:
     std::chrono::steady_clock::time_point giveUpAt;
     double nextLook = 0;
     pid_t process = -1;
-    int line = -1;  // to its input and output
+    int line = -1;  // a socket to the child process's input and output
 };
 
 }  // namespace velmora

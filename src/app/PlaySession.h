@@ -1,6 +1,6 @@
 #pragma once
 
-// The time from when the player comes to when they leave, as the statistics hear of it.
+// Reports to the statistics when the player comes and leaves, and how long the player was there.
 
 #include "app/StartSteps.h"
 #include "engine/Platform.h"
@@ -22,7 +22,7 @@ public:
     }
 
 protected:
-    double sessionStart = 0;  // a machine that sleeps plays no session
+    double sessionStart = 0;  // seconds on a clock that stops while the machine sleeps
 };
 
 }  // namespace velmora

@@ -60,7 +60,7 @@ std::string SystemLanguage() {
 
 }  // namespace
 
-/// All that has steps of its own in each frame, in their order.
+/// The systems that take part in each frame, and the desktop's versions of a phone's services.
 struct Program::Systems {
     struct Devices : engine::FrameSystem {
         void Poll() override {
@@ -89,7 +89,7 @@ struct Program::Systems {
 Program::Program(const CommandLine& commandLine) : commandLine(commandLine) {}
 
 Program::~Program() {
-    // The world's last hooks still need everything else.
+    // The components that end with the world still use everything else.
     world.reset();
     // A save may still be on its way to the disk, and needs the files until it is there.
     transaction::TransactionDBManager::Instance().SaveNow();
@@ -137,7 +137,7 @@ bool Program::PreparePlatform(std::string& fault) {
 bool Program::Prepare(std::string& fault) {
     if (!PreparePlatform(fault)) return false;
     const bool needsOwnBackend = commandLine.backend.empty() && !commandLine.check;
-    if (needsOwnBackend) localBackend.Start(files->PathOf("backend"));  // gets ready beside this
+    if (needsOwnBackend) localBackend.Start(files->PathOf("backend"));  // starts while the game loads
     if (!commandLine.scriptFile.empty() && !script.emplace().Load(commandLine.scriptFile, fault))
         return false;
     if (!commandLine.headless) {
@@ -164,7 +164,7 @@ bool Program::Prepare(std::string& fault) {
     PurchaseService::Current = &systems->store;
     AdMediation::Current = &systems->ads;
     InstallAttribution::Current = &systems->attribution;
-    // The id mustn't leave this machine: the player has agreed to nothing of that kind.
+    // Only the backend on this machine may get the advertising id: the player hasn't agreed to more.
     if (needsOwnBackend) AdvertisingId::Current = &systems->advertisingId;
     PassWindow::Current = &systems->passQuestions;
     SocialNetwork::Current = &systems->socialNetwork;
@@ -181,7 +181,7 @@ bool Program::Prepare(std::string& fault) {
     return true;
 }
 
-/// Nobody asks for it during the intro, in which a backend of our own gets ready.
+/// The address isn't needed during the intro, so that the local backend has this time to start.
 void Program::FindBackend() {
     const std::string& scene = commandLine.scene == kIntro ? world->SceneName() : commandLine.scene;
     if (scene.empty() || scene == kIntro || std::exchange(knowsBackend, true)) return;
@@ -195,7 +195,7 @@ int Program::Run() {
     std::string fault;
     if (!Prepare(fault)) {
         std::fprintf(stderr, "%s\n", fault.c_str());
-        // Who starts the game from a menu sees no terminal.
+        // A player who starts the game from the desktop's menu sees no terminal.
         if (!commandLine.headless && !commandLine.check && commandLine.scriptFile.empty())
             SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Starward Drift", fault.c_str(), nullptr);
         return 1;
@@ -231,7 +231,7 @@ int Program::Run() {
                          "The graphics card was reset. Your progress is saved: start the game again.\n");
             return 1;
         }
-        if (script) {  // nobody else asks for them
+        if (script) {  // only scripts print them
             const double frameEnded = clock->RealSeconds();
             slowFrames.Add(frameEnded - programStarted, frameEnded - frameStarted);
         }
@@ -258,7 +258,7 @@ void Program::TakeSystemEvents() {
 
 float Program::NextFrameTime() {
     if (simulated) {
-        // Simulated time would run away from a server that answers in real time.
+        // While a request is open, simulated time stands still: the server answers in real time.
         if (systems->devices.web.HasOpenRequests()) {
             systems->devices.web.WaitForAnswer(0.01);
             return 0;
@@ -281,7 +281,7 @@ void Program::WaitForNextFrame(double frameStarted) {
 // ---- what a script needs ----
 
 std::optional<glm::vec2> Program::FindControl(const std::string& path) {
-    // Nobody sees what is behind the curtain, and a tap on it is lost when the curtain rises.
+    // While the screen is faded out, no control can be seen, and a tap on one would be lost.
     if (const CanvasFader* curtain = CanvasFader::Instance(); curtain && curtain->IsBlocking())
         return std::nullopt;
     return engine::ScreenReader::FindControl(path);

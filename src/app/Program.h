@@ -1,7 +1,7 @@
 #pragma once
 
-// The program around the game: opens the window, feeds the frame loop with time and touches, and plays by a
-// script when one is given. Without a window the same game runs on simulated time, as fast as it can.
+// The program around the game: opens the window, feeds the frame loop with time and touches, and runs a
+// script when one is given. Without a window, the same game runs on simulated time, as fast as it can.
 
 #include <memory>
 #include <string>

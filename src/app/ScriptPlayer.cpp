@@ -83,7 +83,7 @@ std::optional<glm::ivec2> ScriptPlayer::FirstSize() const {
 std::optional<int> ScriptPlayer::Update(ScriptStage& stage, float frameSeconds) {
     this->frameSeconds = frameSeconds;
     waited += frameSeconds;
-    // A tap needs frames to be felt, so each frame does one thing at most, besides looking and waiting.
+    // Input takes effect in the next frames, so there is at most one input command in each frame.
     while (!exitCode && next < commands.size()) {
         const Command& command = commands[next];
         if (!Run(stage, command)) break;
@@ -102,14 +102,14 @@ int ScriptPlayer::Fail(ScriptStage& stage, const std::string& what) {
     return 1;
 }
 
-/// Like a finger that drums: a few times a second, and never twice on the same spot.
+/// Taps a few times a second, and never twice in a row on the same spot.
 void ScriptPlayer::TapIntoField(ScriptStage& stage) {
     constexpr int longestTap = 3;  // frames; on a slow machine taps must not queue up
     const int beat = static_cast<int>(waited * 5);
     if (++framesSinceTap < longestTap || beat == lastBeat) return;
     framesSinceTap = 0;
     lastBeat = beat;
-    // It may have hit a chest that flew by, whose offer would wait for ever.
+    // A tap may have hit a flying chest, whose offer stays open until it is closed.
     if (const auto close = stage.FindControl("FlyingChest/Window/CloseButton"))
         return engine::Input::Current().Tap(*close);
     const auto spot = static_cast<float>(beat % 9);

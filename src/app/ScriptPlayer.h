@@ -11,12 +11,12 @@
 //     print frames                            watch SECONDS
 //     quit                                    kill
 //
-// CONTROL is an object's name or the end of its path, such as Report/Take. X and Y count in reference units
-// of the screen, from its lower left corner. Who fights taps into the field until that control or text is
-// there. A size is the window's, in pixels. While the script plays, or wants to reach a sector, a
-// SensiblePlayer fights and buys; while it watches, nobody does. The diary has a line for each sector. Of the
-// frames, those that took long are told. REMEMBERED is the text that the object showed, to be found again
-// elsewhere. What goes wrong ends the program with a line that says where, and what was on the screen.
+// CONTROL is an object's name or the end of its path, such as Report/Take. X and Y are in reference units of
+// the screen, from its lower left corner. "fight" taps into the field until the control or the text is there.
+// "size" sets the window's size in pixels. During "play" and "reach", a SensiblePlayer fights and buys
+// upgrades; "watch" only lets time pass. "print diary" prints a line for each sector, "print frames" those
+// frames that took long. REMEMBERED stands for the text that "remember" has read from an object, to find it
+// again elsewhere. An error ends the program, and prints the script's line and what was on the screen.
 
 #include <functional>
 #include <glm/vec2.hpp>
@@ -53,7 +53,8 @@ public:
     /// False, with a sentence, when the file can't be read or has an unknown command.
     bool Load(const std::string& file, std::string& fault);
 
-    /// What a script asks for with its first command. Where there is no display, a window keeps its size.
+    /// The window's size, if the script's first command sets it. The window is opened with it, since it can't
+    /// be resized where there is no display.
     std::optional<glm::ivec2> FirstSize() const;
 
     /// Called between two frames. Gives the program's exit code when the script ends it.

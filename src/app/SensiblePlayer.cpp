@@ -36,9 +36,9 @@ using transaction::TransactionDBManager;
 namespace {
 
 constexpr double kPatience = 10 * 60;  // seconds of play without a new boss, before a jump is considered
-constexpr double kWorthwhile = 0.5;    // dark matter, compared with all that was ever spent
+constexpr double kWorthwhile = 0.5;    // a jump's dark matter, relative to all that was ever spent
 constexpr double kThought = 0.5;       // seconds from one decision to the next
-constexpr double kStretch = 10 * 60;   // seconds of the notes about the hull
+constexpr double kStretch = 10 * 60;   // seconds in each Stretch
 
 int Sector() { return GameProgressManager::Instance().CurrentSector(); }
 
@@ -81,14 +81,14 @@ int SensiblePlayer::BuyUpgrades() {
         double price = 0;
         for (const auto property :
              {ShipPropertyType::MachineGun, ShipPropertyType::Missile, ShipPropertyType::Abilities}) {
-            // The first machine gun is bought, too.
+            // The machine gun is unlocked by buying its first level.
             if (!ship.IsShipPropertyUnlocked(property) && property != ShipPropertyType::MachineGun) continue;
             const double cost = ship.GetShipPropertyUpgradeCost(property, 1);
             if (cheapest && cost >= price) continue;
             cheapest = property;
             price = cost;
         }
-        // Also when a price is no number.
+        // Written like this, the condition also ends the loop when the price is NaN.
         if (!cheapest || !(WalletManager::Instance().Credits() >= price)) return bought;
         transaction::UpgradeShipPropertyTransaction upgrade(*cheapest, 1, price, kTellNow);
         if (!TransactionDBManager::Instance().ApplyTransaction(upgrade)) return bought;
@@ -102,7 +102,7 @@ bool SensiblePlayer::WantsToJump(double secondsWithoutNewBoss) {
 }
 
 bool SensiblePlayer::IsOnKnownWay() {
-    constexpr int oneBoss = 5;  // sectors from one to the next
+    constexpr int oneBoss = 5;  // sectors from one boss to the next
     return Sector() + oneBoss < GameProgressManager::Instance().HighestSector();
 }
 
@@ -124,7 +124,7 @@ void SensiblePlayer::Play(float seconds) {
     Watch(seconds);
     untilNextMissile -= seconds;
     untilNextThought -= seconds;
-    // On a slow machine taps would queue up, and each be felt long after its reason has gone.
+    // On a slow machine taps would queue up, and take effect long after the situation has changed.
     if (!engine::Input::Current().Touches().empty()) return;
     Fire();
     if (untilNextThought > 0) return;
@@ -136,7 +136,7 @@ void SensiblePlayer::Play(float seconds) {
     if (LevelContext::Instance()->State() != LevelState::LevelEnemies) return;
     CallBoss();
     UseHyperDrives();
-    // On the way to new ground there is always something to win.
+    // If no boss is in the way, the ship still gets further, and doesn't jump.
     if (BossWaits() && !CanBeatBoss() && WantsToJump(sinceNewBoss)) Jump();
 }
 
@@ -144,7 +144,7 @@ void SensiblePlayer::Watch(float seconds) {
     if (!LevelContext::Instance()) return;
     const LevelContext& level = *LevelContext::Instance();
     const GameProgressManager& progress = GameProgressManager::Instance();
-    // Those of a beaten boss belong to his sector, although the next one has begun.
+    // The credits for a beaten boss count for his sector, although the next one has begun.
     const double credits = TransactionDBManager::Instance().Statistics().currencies.Credits.Amount();
     const double earned = visits.empty() ? 0 : credits - creditsBefore;
     creditsBefore = credits;
@@ -207,7 +207,7 @@ void SensiblePlayer::WatchHull(LevelState state, float seconds, double earned) {
     const LevelContext& level = *LevelContext::Instance();
     const PlayerShip* ship = level.PlayerShip();
     const bool isFighting = state == LevelState::LevelEnemies || state == LevelState::PlayerDied;
-    if (ship && isFighting && level.IsActive())  // a leap to another dimension takes the hull's levels
+    if (ship && isFighting && level.IsActive())  // a jump to another dimension resets the hull's levels
         stretch.leastHull = std::clamp<double>(ship->Destructible().HealthPercentage(), 0, stretch.leastHull);
 }
 
@@ -239,7 +239,7 @@ std::string SensiblePlayer::Diary() const {
     return text;
 }
 
-/// A lesson that points at a button waits for nothing else.
+/// If the current lesson points at a button, taps it: the lesson waits for nothing else.
 bool SensiblePlayer::FollowLesson() {
     const TutorialPopup* lesson = TutorialPopup::AwaitingButton();
     if (!lesson) return false;
@@ -249,7 +249,7 @@ bool SensiblePlayer::FollowLesson() {
 }
 
 void SensiblePlayer::ClearTheView() {
-    constexpr double longEnough = 5;  // to read it
+    constexpr double longEnough = 5;  // seconds, as long as a player needs to read it
     if (const auto catcher = engine::ScreenReader::FindControl("ClickCatcher"))
         return engine::Input::Current().Tap(*catcher);
     const ScreenController* menus = ScreenController::MenuInstance();
@@ -259,7 +259,7 @@ void SensiblePlayer::ClearTheView() {
     screenOpen = 0;
 }
 
-/// With a finger, as anybody would: on the enemy, or before the ship when he is behind a button.
+/// Taps on the nearest enemy, or on a place before the ship if a button covers the enemy.
 void SensiblePlayer::Fire() {
     if (untilNextMissile > 0 || TimeManager::CutsceneActive() || !camera.Main()) return;
     const Enemy* enemy = EnemyManager::Instance().GetNearestEnemy({0, 0, 0});
@@ -288,7 +288,7 @@ bool SensiblePlayer::BossWaits() {
     return GameProgressManager::Instance().SectorCompleted() && SectorBalancing::Instance().HasBoss(Sector());
 }
 
-/// Not before the ship is clearly better than the one that he destroyed.
+/// Calls the boss again once the ship is clearly stronger than when he destroyed it.
 void SensiblePlayer::CallBoss() {
     if (BossWaits() && StrengthAgainstBoss() > 1.15 * strengthWhenLost && SectorProgressDisplay::Current)
         SectorProgressDisplay::Current->BossButtonClicked();

@@ -1,10 +1,11 @@
 #pragma once
 
-// Somebody who plays, for scripts, tests and long runs: fires missiles at whoever comes near, uses abilities
-// as soon as they are ready, buys whatever upgrade is cheapest, calls a boss again once the ship can beat
-// him, and jumps into the next dimension when nothing moves any more. Call Play once a frame.
+// An automatic player for scripts, tests and long runs. It fires missiles at the nearest enemy, uses
+// abilities as soon as they are ready, buys the cheapest upgrades, calls a boss again once the ship can beat
+// him, and jumps into the next dimension when it makes no more progress. Call Play once a frame.
 //
-// The decisions alone serve tools/play-economy, which plays without a fight.
+// The decisions are also used without the rest by tools/play-economy, which simulates the economy without
+// fights.
 
 #include <string>
 #include <vector>
@@ -20,25 +21,26 @@ public:
 
     static constexpr double kMissilesPerSecond = 4;
 
-    /// A second of fire from all weapons.
+    /// The damage that all weapons together do in a second.
     static double Damage();
-    /// What the ship is worth against the boss of this sector: 1 when its hull lasts as long as his.
+    /// The ship's strength against the boss of this sector: 1 when its hull lasts as long as his.
     static double StrengthAgainstBoss();
     static double StrengthAgainstBoss(int sector);
-    /// With abilities he can be a good deal stronger.
+    /// Takes into account that, with abilities, the ship can beat a boss who is a good deal stronger.
     static bool CanBeatBoss();
-    /// As long as there is money. Gives how many levels were bought.
+    /// Buys the cheapest upgrades while there are enough credits. Returns how many levels were bought.
     static int BuyUpgrades();
-    /// Before a boss who is too strong.
+    /// Whether the ship should jump into the next dimension if the next boss is too strong.
     static bool WantsToJump(double secondsWithoutNewBoss);
-    /// Here a hyper drive saves time: no boss ahead is new, and none is too strong.
+    /// Whether the highest sector is more than one boss ahead. Then a hyper drive saves time, since the ship
+    /// has beaten the next boss before.
     static bool IsOnKnownWay();
-    /// With the dark matter that a jump has brought.
+    /// Spends the dark matter that a jump has brought.
     static void BuyBoosts();
 
     // ---- the real fight ----
 
-    /// What one sector was like, from its first enemy until the jump.
+    /// Notes about one stay in a sector.
     struct Visit {
         int dimension = 0;
         int sector = 0;
@@ -46,44 +48,45 @@ public:
         double credits = 0;
         int deaths = 0;
         int lostBosses = 0;
-        double leastHealth = 1;  // of the ship, as a part
-        double strength = 0;     // against the boss, when his last fight began
+        double leastHealth = 1;  // the lowest state of the hull, from 0 to 1
+        double strength = 0;     // against the boss, at the start of his last fight
     };
 
-    /// With a boss, from his first move to his end or the ship's.
+    /// Notes about one fight with a boss, until he or the ship is destroyed.
     struct BossFight {
         int sector = 0;
-        double strength = 0;  // against him, when it began
+        double strength = 0;  // against the boss, at the start
         double seconds = 0;
-        double healthLeft = 0;  // of the ship, as a part
-        double bossHealth = 1;  // what he had left
+        double healthLeft = 0;  // of the hull, from 0 to 1
+        double bossHealth = 1;  // the boss's health at the end, from 0 to 1
         bool won = false;
     };
 
-    /// Ten minutes between the fights with bosses.
+    /// Notes about ten minutes of play. The hull isn't watched during fights with bosses.
     struct Stretch {
         int sector = 0;        // at the end
-        double leastHull = 1;  // as a part; 0 when the ship was lost
+        double leastHull = 1;  // the hull's lowest state, from 0 to 1; 0 when the ship was lost
         int deaths = 0;
         double credits = 0;
     };
 
     void Play(float seconds);
-    /// Only looks on, and takes notes.
+    /// Only takes notes for the diary, and doesn't play.
     void Watch(float seconds);
-    /// The visits as text, a line each; the last one goes on. Behind an empty line each, the fights with
-    /// bosses, and the stretches between them.
+    /// Three tables with an empty line between them: the visits, of which the last one still goes on, the
+    /// fights with bosses, and the stretches of ten minutes.
     std::string Diary() const;
 
 private:
     void WatchHull(LevelState state, float seconds, double earned);
     void WatchBoss(LevelState state, float seconds);
     static bool FollowLesson();
-    /// Takes rewards, and closes what else lies before the fight.
+    /// Collects rewards, and closes screens that cover the fight.
     void ClearTheView();
     void Fire();
     void UseAbilities() const;
-    /// One who has destroyed the ship, or was there before the player came back.
+    /// Whether the sector's boss has to be called: he has destroyed the ship, or was already there when the
+    /// game started.
     static bool BossWaits();
     void CallBoss();
     void Jump();

@@ -17,7 +17,7 @@ public:
         std::snprintf(line, sizeof line, "\n  %.0f ms until %.1f s", seconds * 1000, end);
         list += line;
     }
-    /// Those since the last call.
+    /// The slow frames since the last call.
     std::string Take(double now) {
         char first[64];
         std::snprintf(first, sizeof first, "%.1f s after the start", now);

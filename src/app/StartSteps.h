@@ -1,6 +1,7 @@
 #pragma once
 
-// Tells measurements and tests what the start of the game is working on, in the moment when it begins.
+// Raises an event for each step of the game's start, in the moment when it begins. For measurements and
+// tests.
 
 #include <string>
 
@@ -10,7 +11,7 @@ namespace velmora {
 
 class StartSteps {
 public:
-    /// "ShipManager::InitCo"
+    /// The name of the step, such as "ShipManager::InitCo".
     static inline engine::Event<const std::string&> Begun;
 
     template <class T>

@@ -8,15 +8,15 @@
 
 namespace {
 
-/// What one thread gives back serves the others too, instead of lying idle until that thread wants it again.
+/// Uses a single memory arena, so that memory which one thread has freed can be used by all others.
 void ShareFreeMemory() {
 #ifdef M_ARENA_MAX
     mallopt(M_ARENA_MAX, 1);
 #endif
 }
 
-/// Whoever starts the game may ignore them, and hands that on. Then the backend would end unnoticed, and its
-/// number soon belongs to a program of others.
+/// An ignored SIGCHLD is inherited from the parent process. Then the backend's end would go unnoticed, and
+/// its pid could be reused.
 void NoticeEndsOfPrograms() { std::signal(SIGCHLD, SIG_DFL); }
 
 }  // namespace

@@ -1,7 +1,7 @@
 #pragma once
 
-// How often a gun or an ability hits critically, and how hard. The template gives the base values; whoever
-// knows the player's boosts overrides them for as long as the object is in use.
+// The chance and the strength of critical hits of a gun or an ability. The base values come from the
+// template; the player's boosts override them until the object returns to its pool.
 
 #include "engine/Fields.h"
 #include "engine/Platform.h"
@@ -34,7 +34,7 @@ struct CritStats {
         double damage;
         bool isCrit;
     };
-    /// One throw of the dice for one hit.
+    /// Draws a random number to decide whether this hit is critical.
     Hit Roll(double damage) const {
         const double factor = Chance() >= engine::TheRandom().Float() ? Factor() + 1 : 1;
         return {damage * factor, factor > 1};

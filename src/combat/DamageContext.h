@@ -1,7 +1,8 @@
 #pragma once
 
-// What a shot says about itself to whatever it hits: its kind, who fired it, and its one throw of the dice,
-// so that all damage of one shot is dodged together or not at all. Each gun keeps one and hands out copies.
+// What the target of a shot needs to know about it: the weapon's type, the type of shooter, and one random
+// number for dodging, so that all damage of one shot is dodged together or not at all. Each gun keeps a
+// DamageContext and gives every shot a copy.
 
 #include <cstdint>
 
@@ -11,21 +12,21 @@ namespace velmora {
 
 enum class WeaponType : int32_t { None, Projectile, Laser, Bomb, SelfDestruct, Missile };
 
-/// Who can be hit, and who shoots.
+/// The kinds of targets, which are also the kinds of shooters.
 enum class DamageReceiverType : int32_t { Default, EliteBoss, Player };
 
 class DamageContext {
 public:
     DamageContext(WeaponType type = WeaponType::None) : DamageType(type) {}
 
-    /// What the player's hits of one use share.
+    /// For an ability of the player: all hits of one use share it.
     static DamageContext OfPlayer(WeaponType type);
 
     WeaponType DamageType;
     DamageReceiverType DamageSource = DamageReceiverType::Default;
     float rng_val = 0;
 
-    /// Before each shot: who fires, and how the dice fall.
+    /// Call before each shot: sets the shooter's type from the gun's object and draws a new random number.
     void Aim(const engine::Object& gun);
     void UpdateRNG();
     bool CheckRNG(float val) const { return val >= rng_val; }

@@ -33,7 +33,8 @@ std::optional<BoostQueryType> ResistanceAgainst(WeaponType type) {
     }
 }
 
-/// A boost that raises the asked value by a third lowers the damage by a third.
+/// Resistance boosts increase the value like any other boost; here the increase is subtracted from the damage
+/// instead.
 double Resist(double amount, double boosted) { return std::max(0.0, 2 * amount - boosted); }
 
 }  // namespace
@@ -72,7 +73,7 @@ double Destructible::ModifyForPlayer(double amount, DamageContext context) const
         if (FightHud::Current) FightHud::Current->AddDodgeText(ColliderPosition());
         return 0;
     }
-    // Nothing resists damage without a kind: it counts twice.
+    // For damage without a type there is no resistance: Resist gets 0, which doubles the damage.
     const auto resistance = ResistanceAgainst(context.DamageType);
     amount = Resist(amount, resistance ? BoostHelper::CalculateBoostedValue(amount, *resistance) : 0);
     if (context.DamageSource == DamageReceiverType::EliteBoss)
@@ -86,7 +87,7 @@ void Destructible::AddDamage(double amount, DamageContext context, bool reduceFu
     if (reduceFutureDamage) ReduceFutureDamage(amount);
     if (!alive || isInvincible) return;
     if (IsLethalDamage(amount)) BeforeLethalDamage(*this);
-    if (!alive || isInvincible) return;  // somebody has stepped in
+    if (!alive || isInvincible) return;  // a listener has prevented it
 
     if (shield) amount = shield->UseCapacity(amount);
     if (amount > 0) RemoveShield();
@@ -160,7 +161,7 @@ void Destructible::RemoveShield() {
     if (removed) ShieldStatusChanged(*removed, false);
 }
 
-// ---- what others ask ----
+// ---- queries ----
 
 float Destructible::HealthPercentage() const {
     return maxHealth > 0 ? static_cast<float>(1 - damage / maxHealth) : 0;

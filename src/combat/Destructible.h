@@ -1,10 +1,11 @@
 #pragma once
 
-// The health of whatever can be hit: the player's ship, enemies, bosses. All damage passes through AddDamage:
-// boosts and the dice change it, a shield takes its part, and the rest hurts until the object dies.
+// The health of everything that can be hit: the player's ship, enemies, bosses. All damage passes through
+// AddDamage: boosts change it, the player's ship may dodge it, a shield absorbs its part, and the rest
+// reduces the health until the object dies.
 //
-// Shots that are still flying reserve their damage here. So the next gun finds out that this enemy is as good
-// as dead, and fires at another one.
+// Shots that are still flying reserve their damage here, so that the next gun doesn't waste a shot on an
+// enemy that they will destroy anyway.
 
 #include "combat/DamageContext.h"
 #include "combat/IShield.h"
@@ -15,13 +16,14 @@
 
 namespace velmora {
 
-/// What a hit needs to know of the thing that it hits.
+/// The interface through which a shot damages its target.
 class IDamageable {
 public:
     virtual ~IDamageable() = default;
-    /// A shot that reserved its damage gives it free here.
+    /// reduceFutureDamage: the shot had reserved its damage with AddFutureDamage; this releases the
+    /// reservation.
     virtual void AddDamage(double amount, DamageContext context, bool reduceFutureDamage, bool isCrit) = 0;
-    /// How much of it would count, the shield's part included.
+    /// How much of this damage the target would really take, including what its shield absorbs.
     virtual double GetAppliedDamage(double amount, DamageContext context) const = 0;
     virtual bool IsLethalDamage(double amount) const = 0;
 };
@@ -43,12 +45,12 @@ public:
         f("BigHealthBar", BigHealthBar);
     }
 
-    /// The player's ship; none between two of them. Whoever launches it says so here.
+    /// The player's ship, set by PlayerShip; null after the ship's death until the next one appears.
     static inline engine::Ref<Destructible> Player;
 
     engine::Event<Destructible&> ObjectReleased;
     engine::Event<Destructible&> Died;
-    /// The next hit would kill it. Whoever hears this can still make it invincible.
+    /// Raised just before a lethal hit counts. A listener can still prevent the death with SetInvincible.
     engine::Event<Destructible&> BeforeLethalDamage;
     engine::Event<IShield&, bool> ShieldStatusChanged;
     engine::Event<> DamageReceived;
@@ -63,35 +65,36 @@ public:
     double GetAppliedDamage(double amount, DamageContext context) const override;
     bool IsLethalDamage(double amount) const override;
     void SelfDestruct();
-    /// Reserves what a shot will do when it arrives. It is forgotten 2 seconds after the last one.
+    /// Reserves the damage of a shot that is on its way. All reservations expire 2 seconds after the last
+    /// one.
     void AddFutureDamage(double amount, DamageContext context);
     void ReduceFutureDamage(double amount);
 
     // Healing
-    /// What comes a little in each frame is continuous: its texts are collected.
+    /// isContinous: called in every frame with a small amount, so the healing text shows the sum every 0.1 s.
     void AddHealth(double amount, bool isContinous);
-    /// A part of its whole health.
+    /// fraction: of the maximum health.
     void RestoreHealth(float fraction);
 
     void AddShield(IShield& shield);
     void RemoveShield();
 
     bool IsAlive() const { return alive; }
-    /// Worth a shot: what flies to it already won't kill it.
+    /// False when the shots already on their way will destroy it.
     bool IsTargetable() const { return maxHealth > ReceivedDamage() && Owner().IsActive(); }
     double MaxHealth() const { return maxHealth; }
     float HealthPercentage() const override;
     double UnclampedHealth() const { return maxHealth - ReceivedDamage(); }
-    /// With what is still on its way.
+    /// Includes the reserved damage of shots that are still flying.
     double ReceivedDamage() const override { return damage + futureDamage; }
     bool IsInvincible() const { return isInvincible; }
-    /// What a shot has to touch.
+    /// The collider that shots must touch: the shield's while there is one.
     engine::Collider* Collider() const;
-    /// Where to aim.
+    /// The point to aim at.
     engine::vec3 ColliderPosition() const;
 
     void SetMaxHealth(double health) { maxHealth = health; }
-    /// From an earlier fight.
+    /// Restores the damage that was taken in an earlier fight.
     void SetDamage(double taken) override {
         damage = taken;
         if (taken > 0) DamageReceived();
@@ -112,16 +115,16 @@ private:
     void ShowDamage(double amount, bool isCrit) const;
     void ShowCollected();
 
-    engine::Ref<engine::Collider> DeferredCollider;  // of another object that stands for this one
+    engine::Ref<engine::Collider> DeferredCollider;  // another object's collider, used instead of colliderObj
     engine::Ref<engine::Collider> colliderObj;
     DamageReceiverType damageReceiverType = DamageReceiverType::Default;
     double maxHealth = 200;
-    double damage = 0;  // taken so far; the last hit can take more than there was
+    double damage = 0;  // taken so far; can exceed maxHealth after the last hit
     double futureDamage = 0;
     float timeSinceLastFutureDamage = 0;
     bool alive = true;
     bool isInvincible = false;
-    // Beams hurt and heal in every frame; their numbers are shown ten times a second.
+    // Beams damage and heal in every frame; the sums are shown as text ten times a second.
     double accumulatedDamage = 0;
     double accumulatedHealth = 0;
     bool containsAccumulatedCrit = false;

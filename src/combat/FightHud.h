@@ -1,7 +1,8 @@
 #pragma once
 
-// What the fight shows above itself for a moment: how much a hit took, what a kill paid, how much health an
-// enemy has left. The interface lies above this room and implements it; a fight without one goes on unseen.
+// Short-lived texts and markers over the fight: a hit's damage, the credits for a kill, an enemy's health
+// bar. Implemented in src/screens, which combat code must not include. Current is null in scenes without a
+// HUD.
 //
 //     if (FightHud::Current) FightHud::Current->AddDamageText(place, damage, isCrit);
 
@@ -22,7 +23,7 @@ public:
     virtual void AddDodgeText(const engine::vec3& place) = 0;
     virtual void AddCreditText(const engine::vec3& place, double value) = 0;
     virtual void ShowCollectChestEffect(const engine::vec3& place) = 0;
-    /// Follows the enemy until it goes back to its pool.
+    /// The bar follows the enemy until the enemy returns to its pool.
     virtual void AddEnemyHealthBar(Enemy& enemy) = 0;
 
     // On the screen

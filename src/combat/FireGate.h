@@ -1,7 +1,7 @@
 #pragma once
 
-// Enemies may do only so much damage in a second, however many they are. Each gun that aims at the player
-// asks the level before it fires.
+// Limits the damage per second of all enemies together, however many there are. Each gun that aims at the
+// player asks the level, which implements this, before it fires.
 
 #include "engine/Ref.h"
 
@@ -15,7 +15,8 @@ public:
     virtual bool IsDamageAllowedForGroup(double damage) const = 0;
     virtual void CommitDamage(double damage) = 0;
 
-    /// Asks, and counts the shot when it may be fired. Without a level nobody fires.
+    /// True when the shot may be fired; its damage then counts towards the limit. Without a level always
+    /// false.
     static bool Pass(double damage) {
         if (!Current || !Current->IsDamageAllowedForGroup(damage)) return false;
         Current->CommitDamage(damage);

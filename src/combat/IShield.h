@@ -1,7 +1,7 @@
 #pragma once
 
-// Takes the damage before the hull does. The player's shields and those of enemies stand in front of a
-// Destructible, which asks them at every hit.
+// Absorbs damage before the hull takes any. A Destructible with a shield, the player's or an enemy's, passes
+// every hit to it first.
 
 #include "engine/Callback.h"
 
@@ -17,15 +17,15 @@ public:
 
     engine::Event<IShield&> CapacityUsed;
 
-    /// What shots have to touch while the shield is up.
+    /// The collider that shots must touch while the shield is up.
     virtual engine::Collider* GetCollider() const = 0;
-    /// It is as strong as a part of its owner's health.
+    /// Sets the capacity of an enemy's shield, a fraction of its owner's maximum health.
     virtual void SetCapacityByHealth(double health) = 0;
     /// From 1 down to 0.
     virtual float CapacityPercentage() const = 0;
-    /// Answers what passes through: 0 when it takes everything.
+    /// Returns the damage that passes through the shield: 0 when it absorbs everything.
     virtual double UseCapacity(double damage) = 0;
-    /// The same without using anything up.
+    /// The same result without reducing the capacity.
     virtual double TestUseCapacity(double damage) const = 0;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
-// The ring around the ship that shows how much its shield still holds. The interface implements it.
+// The ring around the player's ship that shows the remaining capacity of its shield. Implemented in
+// src/screens.
 
 #include "combat/IShield.h"
 #include "engine/Ref.h"

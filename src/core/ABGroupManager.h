@@ -1,6 +1,7 @@
 #pragma once
 
-// Could divide players into groups that see different versions of the game. There are no such versions now.
+// Would assign each player to a test group that sees its own version of the game. There are no such groups at
+// present.
 
 #include <string>
 
@@ -10,7 +11,8 @@ namespace velmora {
 
 class ABGroupManager {
 public:
-    /// The group's name: empty, since nobody belongs to one. The dice are thrown all the same.
+    /// Empty, since there are no groups. It still draws the random number that would choose one, so that the
+    /// game's random sequence doesn't depend on whether there are groups.
     std::string AssignABGroup() const {
         engine::TheRandom().Float();
         return {};

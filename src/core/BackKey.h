@@ -1,7 +1,7 @@
 #pragma once
 
-// The device's back key. Each dialog puts its own handler on top while it is on screen, and only the topmost
-// hears the key. While screens are changing nobody does, or the key would close the wrong one.
+// The device's back key. Each dialog adds its own handler while it is on screen, and only the latest one is
+// called. While screens are changing none is, or the key would close the wrong screen.
 
 #include <algorithm>
 #include <utility>
@@ -19,13 +19,13 @@ public:
         if (found != handlers.end()) handlers.erase(found);
     }
 
-    /// Before somebody hears the key.
+    /// Raised before a handler is called.
     static engine::Event<>& Heard() {
         static engine::Event<> event;
         return event;
     }
 
-    /// The key was pressed. False when nobody is there to hear it; then it is the application's.
+    /// The key was pressed. False when there is no handler: then the application must react.
     static bool Press() {
         if (holds > 0) return true;
         std::erase_if(handlers, [](const auto& handler) { return !handler.CanCall(); });
@@ -37,7 +37,7 @@ public:
     }
 
     static bool IsHeld() { return holds > 0; }
-    /// Nobody hears the key as long as one of these exists.
+    /// No handler is called as long as one of these exists.
     class Hold {
     public:
         Hold() { ++holds; }

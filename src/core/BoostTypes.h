@@ -22,7 +22,7 @@ enum class BoostType : int32_t {
     BountyRushBoost = 18,
 };
 
-/// A boost that an item starts for some minutes. `BoostManager::TemporaryBoostType` is this one.
+/// A boost that an item starts for some minutes. Aliased as `BoostManager::TemporaryBoostType`.
 enum class TemporaryBoostType : int32_t { Credits_x2, MGDamage_x2, HyperDrive };
 
 /// A boost out of a chest.
@@ -30,7 +30,7 @@ enum class InstantBoostType : int32_t { Credits, Diamonds, MGSpeed, MissileStorm
 
 enum class InstantBoostRarity : int32_t { Silver, Gold };
 
-/// A doubler that was bought once and stays.
+/// A permanent doubler that the player buys once.
 enum class PermanentPremiumBoostType : int32_t {
     None,
     CreditsDoubler,

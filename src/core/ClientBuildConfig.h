@@ -1,6 +1,6 @@
 #pragma once
 
-// Which build this is. Every transaction carries it, and the game menu shows it.
+// Identifies this build. Every transaction contains its hash, and the game menu shows it.
 
 #include "engine/Record.h"
 
@@ -16,7 +16,7 @@ public:
     std::string SavegameKey;  // 32 letters and digits, with which old savegames were signed
 };
 
-/// What the build tools know of the project. The game itself never reads it.
+/// Settings of the build tools. The game itself never reads them.
 class PellaxConfig : public engine::Record {
 public:
     void Fields(engine::FieldList& f) {

@@ -1,13 +1,13 @@
 #pragma once
 
-// Takes over what an old form of a record has in common with its new one.
+// Copies the fields that an old version of a record has in common with the new one.
 
 #include "engine/Fields.h"
 
 namespace velmora::util::GameUtil {
 
-/// Copies each field that both records list under the same name and with the same type. All others keep
-/// their values.
+/// Copies each field that both records list under the same name and with the same type. The other fields of
+/// `to` keep their values.
 template <engine::HasFields From, engine::HasFields To>
 void CopyData(const From& from, To& to) {
     engine::FieldCopier copier;

@@ -47,7 +47,7 @@ int32_t DataStream::ReadCount(size_t smallestEntry) {
 }
 
 void DataStream::WriteGenericObject(const GenericValue& value) {
-    Write(static_cast<uint8_t>(value.index()));  // the kinds stand in the order of their tags
+    Write(static_cast<uint8_t>(value.index()));  // the variant's types are in the order of their tags
     std::visit(
         [this](const auto& plain) {
             if constexpr (!std::is_same_v<std::decay_t<decltype(plain)>, std::monostate>) Write(plain);

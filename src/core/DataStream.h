@@ -59,20 +59,21 @@ public:
     float ReadFloat() { return ReadNumber<float>(); }
     double ReadDouble() { return ReadNumber<double>(); }
     velmora::NullableText ReadString();
-    /// For places where a missing text means nothing: it reads as an empty one.
+    /// For values where a missing text means the same as an empty one.
     std::string ReadText() { return ReadString().value_or(std::string()); }
-    /// Fails for a time that no calendar has.
+    /// Fails for ticks outside the range of DateTime.
     virtual engine::DateTime ReadDateTime();
     velmora::GenericValue ReadGenericObject();
 
-    /// The number of entries that follow, each at least that many bytes long. A count that can't be true
-    /// fails the stream and gives 0, so that nobody makes room for it.
+    /// The number of entries that follow, each at least `smallestEntry` bytes long. When the rest of the
+    /// stream is too short for that many, the stream fails and the count is 0, so that the caller doesn't
+    /// allocate memory for them.
     int32_t ReadCount(size_t smallestEntry);
 
     bool CanRead() const { return at < source.size(); }
     size_t Position() const { return at; }
     bool Failed() const { return failed; }
-    /// For readers that find nonsense in the values themselves.
+    /// For callers that find the values themselves invalid.
     void Fail();
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 
-// Conversions between points in time and the whole Unix seconds that records store, and the border between
-// two days. Times are taken as they stand; only the operations that say UTC look at the time zone.
+// Conversions between points in time and the whole Unix seconds that records store, and the start of a day.
+// Only the functions with UTC in their names take the time zone into account.
 
 #include <algorithm>
 #include <cstdint>
@@ -14,7 +14,8 @@ namespace velmora::util::DateTimeUtil {
 
 inline constexpr engine::DateTime kUnixStart{621'355'968'000'000'000};  // 1970-01-01 00:00
 
-/// Cut toward zero. What 32 bits can't hold, such as a date that was never set, gives the nearest that fits.
+/// Truncated toward zero. A date that 32 bits can't hold, such as one that was never set, gives the nearest
+/// value that fits.
 inline int32_t ToUnixtime(engine::DateTime date) {
     return engine::ToInteger<int32_t>(
         static_cast<double>((date - kUnixStart).ticks / engine::kTicksPerSecond));

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-/// `Lifecycle::LifecycleState` is this one.
+/// Aliased as `Lifecycle::LifecycleState`.
 enum class LifecycleState : int32_t {
     None,
     Boot,
@@ -25,7 +25,7 @@ enum class LifecycleState : int32_t {
     BossDimension,
 };
 
-/// `LevelContext::ContextState` is this one.
+/// Aliased as `LevelContext::ContextState`.
 enum class LevelState : int32_t {
     Init,
     IdleLoot,
@@ -42,7 +42,7 @@ enum class LevelState : int32_t {
     BossEscaped,
 };
 
-/// `ScreenController::ScreenType` is this one.
+/// Aliased as `ScreenController::ScreenType`.
 enum class ScreenType : int32_t { Tutorial, UI_FX, Menu, UI_FX_Overlay, Orvex_Layer };
 
 }  // namespace velmora

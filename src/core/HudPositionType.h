@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-/// `HudPositionHelper::Type` is this one.
+/// Aliased as `HudPositionHelper::Type`.
 enum class HudPositionType : int32_t {
     CreditsIcon,
     CreditsUI,

@@ -1,7 +1,7 @@
 #pragma once
 
-// An ability at work: the bomb, beam or shield that a slot of the ship sets off. Whoever starts it gives it
-// its strength first, then its critical hits.
+// An ability in use: the bomb, beam or shield that a slot of the ship triggers. Before Activate, the caller
+// sets the ability value, then the chance and the factor of critical hits.
 
 #include "engine/Callback.h"
 #include "engine/Component.h"
@@ -16,10 +16,10 @@ public:
     // Before all boosts.
     virtual double GetDefaultCritChance() const = 0;
     virtual double GetDefaultCritFactor() const = 0;
-    /// Boosted, for this use alone.
+    /// With all boosts. For this use of the ability only.
     virtual void SetCritStats(double chance, double factor) = 0;
-    /// What screens show for that ability value: damage, a shield's capacity or its seconds. Also asked of
-    /// templates.
+    /// What screens show for an ability value: damage, a shield's capacity or its duration in seconds. Also
+    /// called on templates, without an instance.
     virtual double GetFinalAbilityValue(double value) const = 0;
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// For components that only work in certain surroundings: on a layer, beside another component. The content
-// check asks those of each template; the running game doesn't.
+// For components with requirements, such as a certain layer or another component on the same object. The
+// content check calls these functions for each poolable template; the running game doesn't.
 
 #include <string>
 #include <vector>
@@ -14,7 +14,7 @@ class ISanityCheck {
 public:
     virtual ~ISanityCheck() = default;
     virtual void Check(std::vector<std::string>& complaints) const { (void)complaints; }
-    /// What is wrong with single lines. The content check knows their file.
+    /// Faults that belong to a line of the template's file. The content check adds the file's name.
     virtual void CheckLines(engine::Faults& faults) const { (void)faults; }
 };
 

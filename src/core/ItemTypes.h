@@ -7,10 +7,10 @@
 
 namespace velmora {
 
-/// `WalletManager::Currency` is this one.
+/// Aliased as `WalletManager::Currency`.
 enum class Currency : int32_t { Credits, Crystals, DarkMatter };
 
-/// `WalletManager::ConsumableItemType` is this one.
+/// Aliased as `WalletManager::ConsumableItemType`.
 enum class ConsumableItemType : int32_t {
     Credits_x2_4h,
     MG_Damage_x2_4h,
@@ -64,7 +64,7 @@ enum class ConsumableItemType : int32_t {
     Singularity_EP,
 };
 
-/// An energy that refills over time. `InventoryEnergy::EnergyTypes` is this one.
+/// An energy that refills over time. Aliased as `InventoryEnergy::EnergyTypes`.
 enum class EnergyTypes : int32_t { EventEnergy, DailyEnergy };
 
 }  // namespace velmora

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-/// `ObjectiveConfig::ObjectiveType` is this one.
+/// Aliased as `ObjectiveConfig::ObjectiveType`.
 enum class ObjectiveType : int32_t {
     DefeatEnemies,
     DefeatBosses,

@@ -1,8 +1,9 @@
 #pragma once
 
 // A dictionary that keeps the order in which its keys were added. What is stored or sent depends on that
-// order, so neither std::map nor std::unordered_map will do. Replacing a value leaves it in its place. Other
-// players may choose the keys, and can't make them slow to find: they lie sorted, not hashed.
+// order, so neither std::map nor std::unordered_map will do. Replacing a value leaves it in its place. Some
+// keys come from other players, so the index is a sorted map: in a hash map, keys made to collide would slow
+// down every search.
 
 #include <algorithm>
 #include <initializer_list>
@@ -70,7 +71,7 @@ public:
     bool operator==(const OrderedMap& other) const { return entries == other.entries; }
 
 private:
-    // A few keys are found faster by looking at all of them.
+    // Up to this size a linear search is faster than the index.
     static constexpr size_t kFewEntries = 16, kNowhere = static_cast<size_t>(-1);
 
     size_t Place(const Key& key) const {

@@ -1,8 +1,8 @@
 #pragma once
 
-// What a player is given, whoever gives it: a chest, the wheel, the calendar, an event, the store. Authored
-// records tell it in forms of their own (their `Given` makes rewards of them). A transaction takes what its
-// record can hold, and the interface shows all of them alike:
+// What the player is given by a chest, the wheel, the calendar, an event or the store. Configuration records
+// have formats of their own, which their `Given` converts to rewards. AddTo removes the rewards that the
+// transaction can't store, so that the interface shows only those that are given:
 //
 //     transaction::AddTo(opened, rewards);
 //     if (TransactionDBManager::Instance().ApplyTransaction(opened))
@@ -19,7 +19,7 @@ namespace velmora {
 
 class ShipPartConfig;
 
-/// An amount of one thing. Of a part of the ship, these are fragments.
+/// An amount of one thing. For a ship part, the amount counts fragments.
 struct Reward {
     using Thing = std::variant<Currency, ConsumableItemType, EnergyTypes, const ShipPartConfig*,
                                PermanentPremiumBoostType>;
@@ -27,7 +27,7 @@ struct Reward {
     Thing What;
     double Amount = 1;
 
-    /// None when it is something else.
+    /// Null when the thing is of another type.
     template <class T>
     const T* If() const {
         return std::get_if<T>(&What);

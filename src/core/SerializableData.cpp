@@ -8,8 +8,8 @@ namespace {
 
 constexpr const char* kNestedMarker = "##nested_v2##";
 
-/// A record may promise more values than it holds, and the missing ones read as empty. A damaged one could
-/// promise billions, so there is an end to that.
+/// A record may announce more values than it holds; the missing ones read as empty. A damaged record could
+/// announce billions, so the number of missing values is limited.
 size_t BelievableCount(int32_t promised, size_t held) {
     constexpr size_t mostEmptyValues = 65'536;
     return std::min<size_t>(std::max(promised, 0), held + mostEmptyValues);

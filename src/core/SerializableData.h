@@ -1,8 +1,8 @@
 #pragma once
 
-// The parameters of a script command, a condition or a covered screen, put aside as plain lists of values.
-// Nothing names the values: whoever writes them reads them back in the same order, and the version says which
-// order that was. A value that isn't there reads as an empty one, so that older records stay readable.
+// The parameters of a script command, a condition or a covered screen, serialized as plain lists of values.
+// The values have no names: they must be read in the order in which they were written, and the version tells
+// which order that was. A missing value reads as an empty one, so that older records stay readable.
 
 #include <cstdint>
 #include <glm/vec3.hpp>
@@ -62,7 +62,7 @@ public:
     std::string ReadString() { return Strings.Read(); }
     std::shared_ptr<engine::Asset> ReadObject() { return Objects.Read().asset; }
     engine::Ref<engine::Object> ReadGameObject() { return Objects.Read().object; }
-    /// None when it is something else.
+    /// Null when the asset is of another class.
     template <class T>
     std::shared_ptr<T> ReadObject() {
         return std::dynamic_pointer_cast<T>(ReadObject());
@@ -70,7 +70,7 @@ public:
     bool ReadBool() { return Bools.Read(); }
     float ReadFloat() { return Floats.Read(); }
     double ReadDouble() { return Doubles.Read(); }
-    /// The next text, which stays the next one.
+    /// The next text, without moving on to the one after it.
     std::string Peekstring() const;
     glm::vec3 ReadVector();
     std::vector<glm::vec3> ReadVectorList();

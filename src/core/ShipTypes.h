@@ -58,7 +58,7 @@ enum class ShipAbilityType : int32_t {
 };
 
 enum class AbilityCategory : int32_t { Other, Shield };
-/// `AbilityManager::AbilityState` is this one.
+/// Aliased as `AbilityManager::AbilityState`.
 enum class AbilityState : int32_t { Available, Active, Cooldown };
 
 }  // namespace velmora

@@ -9,10 +9,10 @@ namespace velmora {
 
 enum class PromotionGroup : int32_t { None, StarterKit, CrystalPromo, DarkMatterPromo };
 
-/// When a bundle is on sale. `ShopBundleConfig::TimingType` is this one.
+/// When a bundle is on sale. Aliased as `ShopBundleConfig::TimingType`.
 enum class ShopBundleTiming : int32_t { None, Event, Specific, Disabled };
 
-/// What a bundle of the booster shop holds. `ShopBundleConfig::ShopItemType` is this one.
+/// What a bundle of the booster shop holds. Aliased as `ShopBundleConfig::ShopItemType`.
 enum class ShopBundleItemType : int32_t {
     Credits_x2_4h,
     Credits_x2_12h,
@@ -30,7 +30,7 @@ enum class ShopBundleItemType : int32_t {
     Regular_EP_Doubler,
 };
 
-/// `ShopBundleConfig::ShopItemCategories` is this one.
+/// Aliased as `ShopBundleConfig::ShopItemCategories`.
 enum class ShopBundleItemCategory : int32_t {
     Credits_x2,
     MG_Damage_x2,
@@ -44,10 +44,10 @@ enum class ShopBundleItemCategory : int32_t {
     Regular_EP_Doubler,
 };
 
-/// What a single shop item gives. `ShopItemConfig::ShopItemType` is this one.
+/// What a single shop item gives. Aliased as `ShopItemConfig::ShopItemType`.
 enum class ShopItemType : int32_t { MedKit, IdleCreditHour, MissileStorm, Diamond };
 
-/// `DailyRaffleConfig::DailyRaffleRewardType` is this one.
+/// Aliased as `DailyRaffleConfig::DailyRaffleRewardType`.
 enum class DailyRaffleRewardType : int32_t {
     Credits,
     Crystals,

@@ -1,9 +1,9 @@
 #pragma once
 
-// What conditions and script commands share: there are many kinds of each, and each kind can put itself aside
-// as a SerializableData record that starts with the kind's number. A kind lists its values once, in the order
-// in which they are stored, and says since which version a value exists. Writing, reading and cloning follow
-// that list, and so does an engine::FieldList where the kind is authored by the names of its values:
+// What conditions and script commands share: there are many kinds of each, and each kind can be serialized to
+// a SerializableData record that starts with the kind's number. A kind lists its values once, in the order in
+// which they are stored, and says since which version a value exists. Writing, reading and cloning use that
+// list, and so does an engine::FieldList for kinds whose values are authored by name:
 //
 //     void Fields(auto& f) {
 //         f("PrefabReference", PrefabReference);
@@ -21,10 +21,10 @@
 
 namespace velmora {
 
-/// That many Unix seconds stand for any time further away.
+/// True for the limits that stand for all times that 32 bits can't hold.
 constexpr bool IsBeyondSeconds(int32_t seconds) { return seconds == INT32_MAX || seconds == INT32_MIN; }
 
-/// Puts values into a record.
+/// Writes values to a record.
 class RecordWriter {
 public:
     explicit RecordWriter(SerializableData& record) : record(record) {}
@@ -55,7 +55,7 @@ public:
     void operator()(const std::shared_ptr<T>& asset) {
         record.PushObject(asset);
     }
-    /// Several hold the same value.
+    /// A value that several owners share: each stores a copy of it.
     template <class T>
     void operator()(const std::shared_ptr<T>& shared) {
         (*this)(*shared);
@@ -68,7 +68,7 @@ public:
     }
 
 private:
-    /// In whole seconds. What they can't hold, such as a date after 2038, follows as it is.
+    /// In whole seconds. A time that 32 bits can't hold, such as one after 2038, is followed by its ticks.
     void PushTime(engine::DateTime time) {
         const int32_t seconds = util::DateTimeUtil::ToUnixtime(time);
         record.PushInt(seconds);
@@ -78,7 +78,7 @@ private:
     SerializableData& record;
 };
 
-/// Takes them out again.
+/// Reads the values in the same order.
 class RecordReader {
 public:
     explicit RecordReader(SerializableData& record) : record(record) {}
@@ -119,7 +119,7 @@ public:
     void operator()(engine::Ref<engine::Object>& object) { object = record.ReadGameObject(); }
     template <class T>
     void operator()(std::vector<T>& list) {
-        constexpr int32_t most = 4096;  // a damaged record could promise billions
+        constexpr int32_t most = 4096;  // a damaged record could announce billions
         list.clear();
         list.resize(static_cast<size_t>(std::clamp(record.ReadInt(), 0, most)));
         for (T& item : list) (*this)(item);
@@ -129,15 +129,15 @@ private:
     engine::DateTime ReadTime() {
         const int32_t seconds = record.ReadInt();
         const int64_t ticks = IsBeyondSeconds(seconds) ? record.ReadLong() : 0;
-        const bool isWhole = ticks > 0 && ticks <= engine::DateTime::Max().ticks;  // older records cut it
+        const bool isWhole = ticks > 0 && ticks <= engine::DateTime::Max().ticks;  // missing in older records
         return isWhole ? engine::DateTime(ticks) : util::DateTimeUtil::FromUnixtime(seconds);
     }
 
     SerializableData& record;
 };
 
-/// Gives one object the listed values of another one of its class: first it looks at that one, then it fills
-/// the other.
+/// Copies the listed values of an object to another one of its class: pass it to the source's Fields, call
+/// BeginToFill, and pass it to the target's Fields.
 class ValueCopier {
 public:
     explicit ValueCopier(int32_t version) : version(version) {}
@@ -164,11 +164,11 @@ private:
 template <class Self, class Interface, auto kind, int32_t currentVersion = 1>
 class StoredKind : public Interface {
 public:
-    /// One with the same authored values that hasn't done or noticed anything yet.
+    /// A copy of the authored values, without any state from running.
     std::unique_ptr<Interface> Clone() const override {
         auto clone = std::make_unique<Self>();
         ValueCopier copier(currentVersion);
-        // The copier changes nothing here, but shares the list of values with the reader, which does.
+        // Fields isn't const, since the reader writes through it. The copier only reads here.
         const_cast<Self&>(static_cast<const Self&>(*this)).Fields(copier);
         copier.BeginToFill();
         clone->Fields(copier);
@@ -178,13 +178,14 @@ public:
         SerializableData record(currentVersion);
         record.PushInt(static_cast<int32_t>(kind));
         RecordWriter writer(record);
-        // The writer changes nothing, but shares its list with the reader, which does.
+        // Fields isn't const, since the reader writes through it. The writer only reads.
         const_cast<Self&>(static_cast<const Self&>(*this)).Fields(writer);
         return record;
     }
-    /// The kind was read already.
+    /// Reads the values. The caller has already read the kind's number.
     void Deserialize(SerializableData& record) override {
-        // Kinds that never changed read any record; the others only those they know.
+        // Records of a newer version aren't read, since their values may be in another order. Kinds with a
+        // single version read any record.
         if (currentVersion > 1 && record.Version() > currentVersion) return;
         RecordReader reader(record);
         static_cast<Self&>(*this).Fields(reader);

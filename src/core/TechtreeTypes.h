@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-/// `TechtreeEntryConfig::ResearchCategory` is this one. Its names are keys of the player's data.
+/// Aliased as `TechtreeEntryConfig::ResearchCategory`. Its names are keys of the player's data.
 enum class ResearchCategory : int32_t { OffenseResearch, DefenseResearch, LeadershipResearch };
 
 enum class TechtreeValueType : int32_t { Percent, Seconds, Minutes, Count };

@@ -1,7 +1,7 @@
 #pragma once
 
-// The binary form of the small files that online services keep on the device. It differs from the game
-// database's in its times, which are moved to UTC and come back as such, and it knows time spans.
+// The binary form of the small files that online services keep on the device. Unlike the game database's
+// form, it converts times to UTC, and it also has time spans.
 
 #include "core/DataStream.h"
 #include "engine/Platform.h"

@@ -15,24 +15,24 @@ struct AdReward {
     int32_t Amount = 0;
 };
 
-/// Advertisements over the whole screen. One that was shown is gone: the next has to be loaded.
+/// Full-screen advertisements. Each can be shown only once; then the next one has to be loaded.
 class FullScreenAds {
 public:
     virtual ~FullScreenAds() = default;
 
-    /// Ends with Loaded or LoadFailed.
+    /// Raises Loaded or LoadFailed when it is done.
     virtual void Load(const std::string& adUnit) = 0;
     virtual bool IsReady(const std::string& adUnit) const = 0;
-    /// Begins with Displayed and ends with Hidden, or is FailedToDisplay.
+    /// Raises Displayed and then Hidden, or only FailedToDisplay.
     virtual void Show(const std::string& adUnit) = 0;
 
     engine::Event<const std::string&> Loaded, Displayed, Clicked, Hidden;
     engine::Event<const std::string&, int> LoadFailed, FailedToDisplay;  // with the service's error code
-    /// Before it is hidden, when it was watched long enough. Only for those that promise a reward.
+    /// Raised before Hidden, if the player watched long enough. Only rewarded advertisements raise it.
     engine::Event<const std::string&, const AdReward&> ReceivedReward;
 };
 
-/// A strip at the lower edge of the screen, on black. It loads itself anew from time to time.
+/// A banner at the lower edge of the screen, on black. From time to time it loads the next advertisement.
 class BannerAds {
 public:
     virtual ~BannerAds() = default;
@@ -48,13 +48,13 @@ public:
 class AdMediation {
 public:
     virtual ~AdMediation() = default;
-    /// None where nobody sells advertisements.
+    /// None on a device without an advertising service.
     static inline engine::Ref<AdMediation> Current;
 
     virtual void SetSdkKey(const std::string& key) = 0;
     virtual void SetUserId(const std::string& id) = 0;
     virtual void SetHasUserConsent(bool hasConsent) = 0;
-    /// Ends with Initialized.
+    /// Raises Initialized when it is done.
     virtual void Initialize() = 0;
     virtual void ShowMediationDebugger() = 0;
 

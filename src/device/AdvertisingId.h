@@ -1,7 +1,7 @@
 #pragma once
 
-// Phones give each of their owners an id for advertising, and let them forbid its use. Who gets it:
-// online/tracking/Tracking.h
+// The advertising id that a phone gives its owner, who can forbid its use. online/tracking/Tracking.h lists
+// who receives it.
 
 #include <string>
 
@@ -12,7 +12,7 @@ namespace velmora {
 class AdvertisingId {
 public:
     virtual ~AdvertisingId() = default;
-    /// None on a desktop, which has no such id.
+    /// None where the id mustn't be used: on a desktop, only the backend that the game starts may get it.
     static inline engine::Ref<AdvertisingId> Current;
 
     /// The id, whether it may be used for tracking, and what went wrong. The answer comes later.

@@ -1,7 +1,7 @@
 #pragma once
 
-// What the social network's library would hear of the game: that it runs, what happens in it, what was
-// bought, and what kind of player that is. All that leaves the device: online/tracking/Tracking.h
+// What the game reports to the social network's library: that it runs, what happens in it, what was bought,
+// and what kind of player it has. online/tracking/Tracking.h lists all that leaves the device.
 
 #include <optional>
 #include <string>
@@ -15,18 +15,18 @@ namespace velmora {
 class AppEvents {
 public:
     virtual ~AppEvents() = default;
-    /// None unless the player has agreed that the network hears of them. On a desktop nobody is asked.
+    /// None unless the player has agreed to these reports. On a desktop the game never asks.
     static inline engine::Ref<AppEvents> Current;
 
     virtual void ActivateApp() = 0;
-    /// The parameters are an object; some events have a value, too.
+    /// `parameters` is a JSON object. Some events also have a value.
     virtual void LogEvent(const std::string& name, std::optional<float> value,
                           const engine::Json& parameters) = 0;
     virtual void LogPurchase(float amount, const std::string& currency, const engine::Json& parameters) = 0;
 
     /// The game's id at the network.
     virtual std::string AppId() const = 0;
-    /// Posts the form to that path below the graph's endpoint. Answers with the raw result.
+    /// Posts the form to that path of the network's API. Answers with the raw response.
     virtual void Post(const std::string& path, const engine::WebForm& form,
                       engine::Callback<const std::string&> answer) = 0;
 };

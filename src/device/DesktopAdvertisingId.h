@@ -1,6 +1,6 @@
 #pragma once
 
-// A desktop gives its owners no id for advertising, so the game makes one of its own, for this data folder.
+// A desktop has no advertising id, so the game generates a random one and keeps it in the data folder.
 
 #include <vector>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// On a desktop, whoever installs the game for somebody can leave a note in the data folder about where it
-// came from: { "campaign": "spring", "ad": "12" }. It is told once.
+// On a desktop, an installer can leave a file in the data folder that says where the installation came from:
+// { "campaign": "spring", "ad": "12" }. It is reported once, and deleted.
 
 #include "device/InstallAttribution.h"
 #include "engine/World.h"

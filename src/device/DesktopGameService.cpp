@@ -12,7 +12,7 @@ using engine::WebRequest;
 
 namespace {
 
-/// What the backend answers to the question for a list.
+/// The backend's response to a request for a leaderboard or for achievements.
 struct Lists {
     std::vector<RankedPilot> pilots;
     std::vector<std::string> awards;
@@ -30,7 +30,7 @@ std::shared_ptr<WebRequest> DesktopGameService::Ask(engine::WebForm form) const 
     return engine::Web::Current().PostForm(PilotPass::Backend + "/v2/ranks", form);
 }
 
-// ---- coming and going ----
+// ---- signing in and out ----
 
 void DesktopGameService::Answer(const std::string& callbackId) {
     if (!listener) return;
@@ -61,7 +61,7 @@ void DesktopGameService::SignOut(const std::string& callbackId) {
     Answer(callbackId);
 }
 
-// ---- what the player has reached ----
+// ---- sending scores and achievements ----
 
 void DesktopGameService::SubmitLeaderboard(const std::string& leaderboard, int64_t score) {
     Tell({{"action", "submit"}, {"board", leaderboard}, {"score", std::to_string(score)}});
@@ -82,7 +82,7 @@ void DesktopGameService::TellNext() {
     telling->Done.Add<&DesktopGameService::OnTold>(this);
 }
 
-/// What got no answer waits until there is something else to tell.
+/// A report that got no response stays first in the queue, and is sent again when another one is added.
 void DesktopGameService::OnTold(const WebRequest& reply) {
     telling = nullptr;
     if (reply.IsUnanswered()) return;
@@ -90,7 +90,7 @@ void DesktopGameService::OnTold(const WebRequest& reply) {
     TellNext();
 }
 
-// ---- the lists ----
+// ---- showing leaderboards and achievements ----
 
 void DesktopGameService::ShowLeaderboards() {
     looking = Ask({{"action", "board"}, {"board", shownLeaderboard}});

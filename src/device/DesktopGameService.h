@@ -1,7 +1,7 @@
 #pragma once
 
-// The game service of a desktop. Players enter it with their pilot's pass, and the backend keeps the lists.
-// What can't be told to it at once is told later, as long as the game runs.
+// The game service of a desktop. Players sign in with their pilot's pass, and the backend stores leaderboards
+// and achievements. What can't be sent to it at once is sent later, as long as the game runs.
 
 #include <memory>
 #include <vector>
@@ -32,7 +32,7 @@ public:
 
 class DesktopGameService : public engine::Living, public GameService {
 public:
-    /// The leaderboard that it shows.
+    /// Takes the id of the leaderboard that ShowLeaderboards shows.
     explicit DesktopGameService(std::string leaderboard);
 
     void SetListener(engine::Ref<GameServiceListener> to) override { listener = std::move(to); }
@@ -67,7 +67,7 @@ private:
     PilotPass pass{"gameService"};
     engine::Ref<GameServiceListener> listener;
     const std::string shownLeaderboard;
-    std::vector<engine::WebForm> news;  // oldest first
+    std::vector<engine::WebForm> news;  // not sent yet, oldest first
     std::shared_ptr<engine::WebRequest> telling, looking;
 };
 

@@ -12,7 +12,7 @@ public:
     void Initialize(engine::Callback<> done) override;
     bool IsInitialized() const override { return isInitialized; }
 
-    /// Whoever has a pass has a public profile; there is nothing else to permit.
+    /// Ignores the permissions: each pass has a public profile, and there is nothing else to permit.
     void LogIn(const std::vector<std::string>&, engine::Callback<bool> answer) override {
         pass.SignIn(answer);
     }
@@ -21,8 +21,8 @@ public:
     std::optional<Token> CurrentToken() const override;
 
     std::string GraphEndpoint() const override { return PilotPass::Backend + "/graph"; }
-    /// Like any program of a desktop, it is known by its entry: "applications/starward-community.desktop",
-    /// in the data folder of the player or of the system.
+    /// Looks for the app's desktop entry, "applications/starward-community.desktop", in the data folders of
+    /// the player and of the system.
     bool IsAppInstalled() const override;
 
 private:

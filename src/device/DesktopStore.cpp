@@ -15,13 +15,13 @@ using engine::Json;
 
 namespace {
 
-/// What the file holds.
+/// The content of kOrdersFile.
 struct OrderBook {
     std::vector<StorePurchase> Orders;
     void Fields(auto& f) { f("Orders", Orders); }
 };
 
-/// Not thrown with the game's dice: a game that starts with the same seed must not get the same number again.
+/// Not from the game's random generator: a game started with the same seed would get the same ids again.
 std::string NewTransactionId() {
     const auto bytes = engine::RandomBytes(12);
     return bytes ? "DESKTOP-" + engine::HexText(*bytes) : std::string();
@@ -52,7 +52,7 @@ void DesktopStore::Poll() {
 
 void DesktopStore::Open() {
     opensAt = Now() + kSecondsToOpen;
-    if (!LoadOrders()) return;  // the next order would take the place of what was paid
+    if (!LoadOrders()) return;  // otherwise the next order would overwrite the paid ones
     opensAt.reset();
     products = shelf();
     std::erase_if(products, [this](const StoreProduct& product) {
@@ -96,12 +96,12 @@ void DesktopStore::FinishPayment() {
     if (paid.answer == StoreAnswer::Declined)
         return Refuse(paid.product, PurchaseFailureReason::PaymentDeclined);
     if (!AddOrder(paid)) return Refuse(paid.product, PurchaseFailureReason::Unknown);
-    // Nobody waits before the screen for minutes. The goods come when the money does.
+    // The payment takes minutes. The game stops waiting now, and gets the purchase once it is paid.
     if (paid.answer == StoreAnswer::PaidSlowly)
         Refuse(paid.product, PurchaseFailureReason::ExistingPurchasePending);
 }
 
-/// False when the order can't be kept. Then nothing was paid.
+/// False when the order can't be saved. Then nothing was paid.
 bool DesktopStore::AddOrder(const Payment& paid) {
     const StoreProduct* product = FindProduct(paid.product);
     const std::string id = NewTransactionId();
@@ -114,7 +114,7 @@ bool DesktopStore::AddOrder(const Payment& paid) {
     orders.push_back({{*product, id, receipt.Write()}, Now() + wait});
     if (SaveOrders()) return true;
     orders.pop_back();
-    SaveOrders();  // it may have been written, and only not be safe yet
+    SaveOrders();  // takes the order out of the file, where it is if only the fsync failed
     return false;
 }
 
@@ -125,13 +125,13 @@ void DesktopStore::DeliverOrders() {
     while (listener && !opensAt) {
         const auto next = std::ranges::find_if(orders, isDue);
         if (next == orders.end()) return;
-        next->arrivesAt = Now() + kSecondsBetweenDeliveries;  // should it not be booked now
-        const StorePurchase purchase = next->purchase;        // the listener may buy something else
+        next->arrivesAt = Now() + kSecondsBetweenDeliveries;  // the next try, if it stays pending
+        const StorePurchase purchase = next->purchase;        // a copy: the listener may buy something else
         if (listener->ProcessPurchase(purchase) == PurchaseProcessingResult::Pending) continue;
         std::erase_if(orders, [&](const Order& order) {
             return order.purchase.TransactionId == purchase.TransactionId;
         });
-        if (!SaveOrders()) SaveOrders();  // when both fail, it comes once more after the next start
+        if (!SaveOrders()) SaveOrders();  // if both fail, it is delivered again after the next start
     }
 }
 
@@ -140,8 +140,8 @@ bool DesktopStore::IsOrdered(const std::string& productId) const {
                                [&](const Order& order) { return order.purchase.Product.Id == productId; });
 }
 
-/// A payment that was still on its way when the game ended has arrived meanwhile. False when the disk refuses
-/// to tell; then what is known stays.
+/// A slow payment that hadn't ended when the game was closed counts as paid. False when the file can't be
+/// read; then the orders in memory stay.
 bool DesktopStore::LoadOrders() {
     engine::Files& files = engine::TheFiles();
     if (!files.Exists(kOrdersFile)) return true;

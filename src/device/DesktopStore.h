@@ -1,9 +1,8 @@
 #pragma once
 
-// The store of a desktop, where nothing costs real money and everything else is real. It asks the player,
-// takes its time, and keeps each paid purchase in a file of its own until the game has confirmed it. The
-// player pays with one of three cards, as developers do in the stores of phones: one that works, one that is
-// declined, and one whose payment takes some minutes.
+// The store of a desktop. It works like a phone's, except that nothing costs real money: it asks the player,
+// takes its time, and keeps paid purchases in a file until the game has confirmed them. The player pays with
+// one of three test cards: one works, one is declined, and one takes some minutes.
 
 #include <functional>
 #include <optional>
@@ -31,7 +30,7 @@ public:
     static constexpr double kSecondsToOpen = 0.5, kSecondsToPay = 1.5, kSecondsOfSlowPayment = 180,
                             kSecondsBetweenDeliveries = 60;
 
-    /// What it sells is asked for whenever it opens.
+    /// The shelf returns the products for sale. It is called each time the store opens.
     explicit DesktopStore(std::function<std::vector<StoreProduct>()> shelf) : shelf(std::move(shelf)) {}
 
     void Initialize(std::vector<RegisteredProduct> registered,
@@ -76,7 +75,7 @@ private:
     std::optional<double> opensAt;
     bool isAsking = false;
     std::optional<Payment> payment;
-    std::vector<std::pair<std::string, PurchaseFailureReason>> refused;  // not even asked about
+    std::vector<std::pair<std::string, PurchaseFailureReason>> refused;  // to be reported in the next Poll
     std::vector<Order> orders;
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// The store's game service: it knows the player on all devices, and keeps a list of the best and the awards
-// of everybody.
+// The game service of a phone's store: it knows the player on all devices, and keeps leaderboards and
+// achievements.
 
 #include <cstdint>
 #include <string>
@@ -15,7 +15,7 @@ public:
     virtual ~GameServiceListener() = default;
     /// The player was signed in or out, or an attempt has ended.
     virtual void OnSignInStatusChanged() = 0;
-    /// What was asked for under that id is done, whatever came of it. An id may come twice.
+    /// The call that was given this callback id has ended, successfully or not. An id may come twice.
     virtual void OnCallbackId(const std::string& id) = 0;
 };
 
@@ -28,11 +28,11 @@ public:
     virtual void SetListener(engine::Ref<GameServiceListener> listener) = 0;
     virtual bool IsInstalled() const = 0;
     virtual bool CanBeInstalled() const = 0;
-    /// For whom its id tokens are meant.
+    /// The client for which id tokens are issued.
     virtual void SetWebClientId(const std::string& id) = 0;
 
     virtual void SignIn(const std::string& callbackId) = 0;
-    /// Only as whom the device knows already, without asking.
+    /// Signs in only with the account that the device remembers, without asking the player.
     virtual void SignInSilent(const std::string& callbackId) = 0;
     virtual void SignOut(const std::string& callbackId) = 0;
     virtual bool IsSignedIn() const = 0;

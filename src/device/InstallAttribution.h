@@ -1,7 +1,7 @@
 #pragma once
 
-// The service that knows through which link or campaign a player came to the game. What it hears:
-// online/tracking/Tracking.h
+// The service that knows through which link or campaign a player came to the game. online/tracking/Tracking.h
+// lists what is sent to it.
 
 #include <string>
 #include <utility>
@@ -16,11 +16,11 @@ public:
     virtual ~InstallAttribution() = default;
     static inline engine::Ref<InstallAttribution> Current;
 
-    /// What the link said, in its order.
+    /// The parameters of the link, in its order.
     using DeepLink = std::vector<std::pair<std::string, std::string>>;
 
     virtual void Connect(const std::string& apiKey) = 0;
-    /// Answers once, or never when the player came by themselves.
+    /// Answers once, or never when the player came without a link.
     virtual void GetDeferredDeeplink(engine::Callback<const DeepLink&> callback) = 0;
 };
 

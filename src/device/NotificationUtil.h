@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-/// The channel of all reminders.
+/// The notification channel of all reminders.
 inline constexpr const char* kProductName = "Starward Drift";
 
 /// How reminders look: the names of pictures and of a layout that the phone knows.
@@ -35,7 +35,7 @@ struct LocalNotification {
     std::string Channel;
     std::string Title;
     std::string Text;
-    std::string Name;  // comes back when the player opens the game with it
+    std::string Name;  // reported when the player opens the game with this notification
     std::shared_ptr<const NotificationStyle> Style;
 };
 
@@ -53,7 +53,7 @@ public:
     virtual void ForgetClicked() {}
 };
 
-/// Without a service nothing happens, and nobody is told.
+/// Without a notification service these calls do nothing.
 class NotificationUtil {
 public:
     static void ScheduleNotification(const LocalNotification& notification) {
@@ -72,7 +72,7 @@ public:
         if (auto& service = NotificationService::Current) service->ForgetClicked();
     }
     static bool NotificationAllowed() { return true; }
-    /// Some phones ask the player first. None of ours does.
+    /// For phones that ask the player for permission first. None of the supported ones does.
     static void RegisterForNoticiations() {}
 };
 

@@ -35,7 +35,7 @@ std::shared_ptr<WebRequest> PilotPass::Ask(engine::WebForm form) const {
     return engine::Web::Current().PostForm(Backend + "/v2/pass", form);
 }
 
-// ---- with the player ----
+// ---- asking the player ----
 
 void PilotPass::SignIn(engine::Callback<bool> callback) {
     if (IsAsking() || !PassWindow::Current) return callback(IsSignedIn());
@@ -66,7 +66,7 @@ void PilotPass::OnReply(const WebRequest& reply) {
     End(true);
 }
 
-/// Closing the window may bring another answer, which nobody waits for any more.
+/// Takes the callback out first: closing the window may call OnAnswer again, which must do nothing then.
 void PilotPass::End(bool isSignedIn) {
     request = nullptr;
     const auto callback = std::exchange(answer, {});
@@ -74,7 +74,7 @@ void PilotPass::End(bool isSignedIn) {
     callback(isSignedIn);
 }
 
-// ---- without ----
+// ---- without asking ----
 
 void PilotPass::Resume() {
     if (!IsSignedIn()) Load();
@@ -91,7 +91,7 @@ void PilotPass::Load() {
 }
 
 void PilotPass::OnResumed(const WebRequest& reply) {
-    if (reply.Status() != 401) return;  // also without an answer the player is who he is
+    if (reply.Status() != 401) return;  // the player stays signed in, also without a response
     holder = {};
     engine::EraseFile(engine::TheFiles(), FileName());
     Refused();

@@ -1,8 +1,8 @@
 #pragma once
 
-// With a pilot's pass, a name and a password of his own choice, a player shows on any desktop who he is. The
-// backend issues them. A pass opens several doors, such as the community, and there is a token for each of
-// them; the device keeps it where nobody else can read it, and the password nowhere.
+// A pilot's pass is a player's account at the backend, with a name and a password. It opens several services,
+// here called doors, such as the community. Each door has a token of its own, which is stored encrypted on
+// this device; the password isn't stored.
 
 #include <memory>
 #include <string>
@@ -20,14 +20,14 @@ struct PassAnswer {
     std::string name, password;
 };
 
-/// The passes' own window, above everything that the game shows.
+/// The sign-in window, above everything that the game shows.
 class PassWindow {
 public:
     virtual ~PassWindow() = default;
     static inline engine::Ref<PassWindow> Current;
 
-    /// Each answer but None leaves the window open, until it is told what came of it. False when the player
-    /// can't be asked now.
+    /// After any answer but PassWish::None the window stays open, and waits for ShowFault or Close. False
+    /// when the player can't be asked now.
     virtual bool Open(engine::Callback<const PassAnswer&> answer) = 0;
     virtual void ShowFault(PassFault fault) = 0;
     virtual void Close() = 0;
@@ -50,7 +50,8 @@ public:
     bool IsAsking() const { return bool(answer); }
     const Holder& Owner() const { return holder; }
 
-    /// As whom the device knows already. The backend is asked beside this, and may refuse later: Refused.
+    /// Signs in with the token stored on this device. The backend checks it meanwhile; if it rejects the
+    /// token, the player is signed out and Refused is raised.
     void Resume();
     engine::Event<> Refused;
     /// Asks the player. Answers once, with whether he is signed in now.

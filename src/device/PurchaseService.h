@@ -1,8 +1,8 @@
 #pragma once
 
 // The phone's store, which sells the game's offers for real money. The game registers its products, asks for
-// one to be bought, and is told what came of it. What was paid is delivered until the game says that it is
-// booked: after a while, after a restart, and maybe twice.
+// one to be bought, and is told the result. A paid purchase is delivered again until the game confirms it:
+// perhaps much later, after a restart, or twice.
 
 #include <cstdint>
 #include <string>
@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-/// The numbers are shown to players.
+/// Players see these numbers in the error message of a failed purchase.
 enum class PurchaseFailureReason : int32_t {
     PurchasingUnavailable,
     ExistingPurchasePending,
@@ -33,7 +33,7 @@ struct RegisteredProduct {
     std::vector<std::pair<std::string, std::string>> StoreIds;  // name of a store, and the id there
 };
 
-/// What the store tells the game about it, in the player's language and money.
+/// What the store tells the game about an offer, in the player's language and currency.
 struct StoreProduct {
     std::string Id;
     std::string StoreSpecificId;
@@ -77,7 +77,7 @@ public:
     /// None on a device without a store.
     static inline engine::Ref<PurchaseService> Current;
 
-    /// The listener hears everything from now on. Purchases that wait are delivered to it.
+    /// From now on the listener receives all events, and the purchases that the game hasn't confirmed yet.
     virtual void Initialize(std::vector<RegisteredProduct> products,
                             engine::Ref<PurchaseListener> listener) = 0;
     /// None for what the store doesn't sell.

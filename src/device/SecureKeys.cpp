@@ -29,21 +29,21 @@ std::optional<Bytes> StoredKey(const std::string& name) {
     return key && key->size() == kKeySize ? key : std::nullopt;
 }
 
-/// Nobody else can read a file that the game makes, and it makes this one anew.
+/// New files are readable only by their owner. A leftover temporary file may not be, so it is deleted first.
 bool Store(const std::string& name, const Bytes& key) {
     engine::Files& files = engine::TheFiles();
     return files.Delete(engine::NextName(name)) && ReplaceFile(files, name, key) && files.Sync(name);
 }
 
-/// Puts the key that secrets need wherever it is damaged or missing. False when it is in no file.
+/// Restores the key in each file where it is damaged or missing. False when no file has it afterwards.
 bool Keep(const Bytes& key) {
     bool isKept = false;
     for (const char* name : kCopies) isKept = StoredKey(name) == key || Store(name, key) || isKept;
     return isKept;
 }
 
-/// A file that the disk refuses to give may hold the key that all secrets need. What can be read, and is
-/// none, may still be one that somebody can mend.
+/// None when a key file exists but can't be read: it may hold the key of all secrets. A file without a valid
+/// key is set aside, since somebody may still be able to repair it.
 std::optional<Bytes> NewKey() {
     engine::Files& files = engine::TheFiles();
     for (const char* name : kCopies)

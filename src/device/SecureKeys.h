@@ -1,7 +1,6 @@
 #pragma once
 
-// The device's safe place for a key of its own. It turns a secret into a text that only this installation can
-// open again, so that secrets can lie in ordinary files.
+// Encrypts secrets with a key that only this installation has, so that they can be stored in ordinary files.
 
 #include <optional>
 #include <string>
@@ -12,7 +11,7 @@ class SecureKeys {
 public:
     virtual ~SecureKeys() = default;
 
-    /// None when there is no key and none can be made. The same secret gives another text each time.
+    /// None when there is no key and none can be made. The same secret gives a different text each time.
     virtual std::optional<std::string> Protect(const std::string& secret) = 0;
     /// None when the text was made with another key, or was changed.
     virtual std::optional<std::string> Open(const std::string& text) = 0;
@@ -20,8 +19,8 @@ public:
     static SecureKeys& Instance();
 };
 
-/// On a desktop the key lies in the data folder, in files that nobody but their owner can read. There are
-/// two, since all secrets, the player's account among them, are lost with it.
+/// On a desktop the key is stored in the data folder, in files that only their owner can read. There are two
+/// copies, since without the key all secrets are lost, including the player's account.
 class DesktopSecureKeys : public SecureKeys {
 public:
     static constexpr const char *kKeyFile = "installation.key", *kSecondFile = "installation-copy.key";

@@ -1,7 +1,6 @@
 #pragma once
 
-// The social network's library: it signs the player in, and tells under which token he is known and where his
-// name and his picture are to be had.
+// The social network's library: it signs the player in, and gives his token and the address of his profile.
 
 #include <optional>
 #include <string>
@@ -32,7 +31,7 @@ public:
 
     /// The address below which each player has a name and a picture.
     virtual std::string GraphEndpoint() const = 0;
-    /// Whether the network has a program of its own on this device.
+    /// Whether the network's own app is on this device.
     virtual bool IsAppInstalled() const = 0;
 };
 

@@ -23,8 +23,8 @@ void Application::SetPaused(bool now) {
 }
 
 void Application::NoticeSleep() {
-    constexpr double kNap = 1;            // seconds; the clocks are never read at quite the same moment
-    constexpr double kLongestFrame = 60;  // real seconds; only that of a stopped program is longer
+    constexpr double kNap = 1;            // seconds; less may come from reading the clocks one by one
+    constexpr double kLongestFrame = 60;  // real seconds; a longer one means a stopped process
     const Clock& clock = TheClock();
     const Look now{clock.SinceStart(), clock.SecondsAsleep(), clock.RealSeconds()};
     const Look last = std::exchange(lastLook, now).value_or(now);

@@ -23,13 +23,13 @@ public:
     Event<bool> PauseChanged;
     void SetPaused(bool now);
     bool IsPaused() const { return paused; }
-    /// Once a frame. A machine that slept with the game in front was left all the same: the pause began when
-    /// it fell asleep, and is over now. So it is when only the program was stopped.
+    /// Called once a frame. If the machine slept, or the process was stopped, while the game was in front,
+    /// this raises the missing pause afterwards: it began with the sleep, and ends now.
     void NoticeSleep();
-    /// When the player left: now, while the game is in front.
+    /// When the player left the game; the current time while the game is in front.
     DateTime LeftAt() const;
 
-    /// The player closes the window. Whoever listens decides how the game ends; without a listener it ends.
+    /// Raised when the player closes the window. A listener decides how the game ends; without one it quits.
     Event<> CloseRequested;
     void RequestClose();
 
@@ -49,7 +49,7 @@ private:
 
     bool paused = false;
     DateTime leftAt;
-    std::optional<Look> lastLook;  // by NoticeSleep, since the last pause
+    std::optional<Look> lastLook;  // at the last NoticeSleep; none after a pause
     bool quitting = false;
     int exitCode = 0;
     Application* before;

@@ -16,7 +16,7 @@ namespace {
 
 Assets* currentAssets = nullptr;
 
-/// 128 bits from two FNV-1a sums with different starts. Guards against chance, not against people.
+/// 128 bits from two FNV-1a hashes with different starts: no protection against collisions made on purpose.
 std::string HashText(std::string_view text) {
     static constexpr char digits[] = "0123456789abcdef";
     std::string hash;
@@ -58,7 +58,7 @@ void Assets::ReadRenamedPaths() {
 }
 
 std::shared_ptr<Asset> Assets::Get(const AssetClass& type, const std::string& path) {
-    Slot& slot = slots[type.name + ":" + path];  // references into the map stay good while others are added
+    Slot& slot = slots[type.name + ":" + path];  // references into the map stay valid while others are added
     if (slot.asset) return slot.asset;
     if (slot.loading) {
         LogError("a " + type.name + " that needs itself to be loaded", path);
@@ -77,7 +77,7 @@ std::shared_ptr<Asset> Assets::Get(const AssetClass& type, const std::string& pa
     std::shared_ptr<Asset> asset = type.load(file, path, problems);
     nowLoading = outer;
     slot.loading = false;
-    // An asset that was loaded on behalf of this one has told its problems already.
+    // The problems of assets that were loaded on behalf of this one are in the log already.
     for (; toldProblems < problems.size(); ++toldProblems) LogError(problems[toldProblems].Text());
     if (asset) Name(*asset, type, path);
     return slot.asset = asset;

@@ -2,7 +2,7 @@
 
 // Everything authored is an asset: templates, scenes, configuration records, pictures, sounds. An asset is
 // found by its path below assets/, without the ending; its GUID stays the same when the file is renamed and
-// the old path is noted in assets/renamed.json. An asset is loaded once and kept as long as anybody uses it.
+// the old path is noted in assets/renamed.json. An asset is loaded once and kept as long as it is in use.
 //
 //     std::shared_ptr<Template> ship = Assets::Load<Template>("ships/Player");
 
@@ -29,7 +29,7 @@ public:
     /// 32 hexadecimal digits.
     const std::string& Guid() const { return guid; }
 
-    /// Lets go of other assets, so that a circle of references can end.
+    /// Drops the references to other assets, so that assets that refer to each other can be freed.
     virtual void ReleaseReferences() {}
 
 private:
@@ -47,11 +47,11 @@ struct AssetClass {
     std::shared_ptr<Asset> (*load)(const std::string& file, const std::string& path, Faults& faults);
 };
 
-/// Specialised beside each class of assets: static const AssetClass& Class().
+/// Specialised for each class of assets, with: static const AssetClass& Class().
 template <class T>
 struct AssetTraits;
 
-/// A load that goes on in the background; ask again each frame.
+/// A request for an asset that is loaded in one of the next frames; ask again each frame.
 class AssetRequest {
 public:
     bool IsDone() const { return state->done; }
@@ -86,7 +86,7 @@ public:
     static std::shared_ptr<T> Load(const std::string& path) {
         return std::dynamic_pointer_cast<T>(Current().Get(AssetTraits<T>::Class(), path));
     }
-    /// The same without a word in the log when the file doesn't exist.
+    /// The same, but logs nothing when the file doesn't exist.
     template <class T>
     static std::shared_ptr<T> TryLoad(const std::string& path) {
         return Current().FileOf(AssetTraits<T>::Class(), path).empty() ? nullptr : Load<T>(path);
@@ -97,23 +97,25 @@ public:
     }
 
     std::shared_ptr<Asset> Get(const AssetClass& type, const std::string& path);
-    /// For the one who loads an asset: others that it refers to can refer back to it from here on.
+    /// Called by a load function before it reads the asset's fields, so that assets loaded for these fields
+    /// can refer back to this one.
     void Announce(std::shared_ptr<Asset> unfinished);
     bool IsLoading(const AssetClass& type, const std::string& path) const;
     AssetRequest Request(const AssetClass& type, const std::string& path);
     /// Loads what was requested, one asset at least, until the budget of real seconds is used up.
     void LoadRequested(double budget);
-    /// Drops every asset that nobody holds.
+    /// Drops every asset that nothing refers to.
     void UnloadUnused();
 
     /// Adds a folder that is laid out like assets/. Its templates/Screen is then found as "name/Screen".
     void AddFolder(const std::string& name, const std::string& folder);
-    /// Nothing more is loaded from there. Whoever still holds one of its assets keeps it.
+    /// Nothing more is loaded from that folder. Its assets stay alive as long as something refers to them.
     void RemoveFolder(const std::string& name);
 
     /// The whole path of an asset's file, or nothing when there is none.
     std::string FileOf(const AssetClass& type, const std::string& path) const;
-    /// Comes from the whole path below assets/, so a picture and a template of one name differ.
+    /// A hash of the asset's first path below assets/, with the folder of its class: a picture and a template
+    /// of the same name differ.
     std::string GuidOf(const AssetClass& type, const std::string& path) const;
 
     /// What was wrong with all files loaded so far.
@@ -131,17 +133,16 @@ private:
     void Name(Asset& asset, const AssetClass& type, const std::string& path) const;
 
     std::unordered_map<std::string, Slot> slots;                    // by class and path
-    std::vector<std::pair<std::string, std::string>> addedFolders;  // a name with a slash, and what it means
+    std::vector<std::pair<std::string, std::string>> addedFolders;  // "name/", and the folder
     Slot* nowLoading = nullptr;
     std::deque<std::shared_ptr<AssetRequest::State>> requests;
-    std::unordered_map<std::string, std::string> firstPaths;  // new path -> the one its GUID comes from
+    std::unordered_map<std::string, std::string> firstPaths;  // new path -> the first one, for the GUID
     Faults problems;
     size_t toldProblems = 0;
     Assets* before;
 };
 
-/// The files of a folder and of all folders in it, as paths from there, in order. After an error some are
-/// missing.
+/// The files of a folder and its subfolders, as sorted paths relative to it. After an error some are missing.
 std::vector<std::string> FilesBelow(const std::string& folder, std::error_code& error);
 /// Reads a whole file; none when that fails.
 std::optional<std::string> ReadTextFile(const std::string& file);

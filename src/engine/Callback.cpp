@@ -5,12 +5,12 @@
 namespace engine {
 
 bool AnyCallback::operator==(const AnyCallback& other) const {
-    // A new object may lie where one that is gone has lain.
+    // Comparing addresses isn't enough: a new object may lie where a deleted one has lain.
     return object == other.object && call == other.call && state == other.state && life == other.life;
 }
 
 void Listeners::AddListener(AnyCallback listener) {
-    // Before the list takes more room, it lets go of those whose objects are gone.
+    // Before the vector grows, listeners whose objects are gone are removed.
     if (list->listeners.size() == list->listeners.capacity()) list->CloseGaps();
     list->listeners.push_back(std::move(listener));
 }
@@ -34,7 +34,7 @@ bool Listeners::HasListeners() const {
 }
 
 void Listeners::List::CloseGaps() {
-    hasGaps = raising > 0;  // a call that is under way counts them
+    hasGaps = raising > 0;  // operator() still iterates over them
     if (!hasGaps) std::erase_if(listeners, [](const AnyCallback& listener) { return !listener.CanCall(); });
 }
 

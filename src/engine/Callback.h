@@ -26,7 +26,7 @@ struct MemberOwner<Member T::*> {
 template <auto Member>
 using ClassOfMember = typename MemberOwner<decltype(Member)>::Type;
 
-/// What every callback has, whatever it is called with.
+/// The part of a Callback that doesn't depend on its arguments' types.
 class AnyCallback {
 public:
     bool CanCall() const { return call && (!bound || life.IsAlive()); }
@@ -35,7 +35,7 @@ public:
 
 protected:
     void* object = nullptr;
-    void (*call)() = nullptr;  // called as what the Callback made it from
+    void (*call)() = nullptr;  // cast back to Callback::Call before it is called
     std::shared_ptr<void> state;
     Liveness life;
     bool bound = false;
@@ -50,7 +50,7 @@ public:
     Callback() = default;
     Callback(std::nullptr_t) {}
 
-    /// Calls a member function of a Living object. One that takes no arguments hears only that it happened.
+    /// Calls a member function of a Living object. One without parameters is called without the arguments.
     template <auto Member, class T>
     static Callback Of(T* object) {
         Callback result;
@@ -66,7 +66,7 @@ public:
         return result;
     }
 
-    /// The same, but only until that life ends, which may be before the object's own.
+    /// The same, but can only be called until the given life ends, which may be before the object's own.
     template <auto Member, class T>
     static Callback Of(T* object, Liveness until) {
         Callback result = Of<Member>(object);
@@ -91,7 +91,7 @@ public:
         return result;
     }
 
-    /// Calls a lambda that needs nobody. Equals only its own copies.
+    /// Calls a lambda that has no owner. Equals only its own copies.
     template <class F>
     static Callback Do(F function) {
         Callback result;
@@ -115,7 +115,7 @@ private:
     void SetCall(Call made) { call = reinterpret_cast<void (*)()>(made); }
 };
 
-/// The listeners of an event, whatever they are called with.
+/// The part of an Event that doesn't depend on its arguments' types.
 class Listeners {
 public:
     Listeners() : list(std::make_shared<List>()) {}
@@ -130,7 +130,7 @@ protected:
         std::vector<AnyCallback> listeners;
         int raising = 0;
         bool hasGaps = false;
-        /// Waits for the end of a call that is under way.
+        /// Removes listeners that can't be called any more; while the event is being raised, only afterwards.
         void CloseGaps();
     };
     void AddListener(AnyCallback listener);
@@ -139,8 +139,8 @@ protected:
     std::shared_ptr<List> list;
 };
 
-/// Listeners are called at once, over a snapshot: one added during the call waits for the next, one removed
-/// during the call is skipped. The event itself may end during the call.
+/// Raising an event calls its listeners synchronously. A listener added during the call is first called the
+/// next time; one removed during the call is skipped. The event itself may be deleted during the call.
 template <class... Args>
 class Event : public Listeners {
 public:
@@ -157,7 +157,7 @@ public:
     void Remove(T* object) {
         *this -= Callback<Args...>::template Of<Member>(object);
     }
-    /// For who may have been added before: the game can start anew in the same process.
+    /// For listeners that may have been added before, since the game can start anew in the same process.
     template <auto Member, class T>
     void AddOnce(T* object) {
         Remove<Member>(object);
@@ -169,7 +169,7 @@ public:
         const std::shared_ptr<List> kept = list;
         ++kept->raising;
         for (size_t i = 0, count = kept->listeners.size(); i < count; ++i) {
-            const Callback<Args...> listener(kept->listeners[i]);  // only such ones come in
+            const Callback<Args...> listener(kept->listeners[i]);  // safe: += takes no other type
             listener(args...);
         }
         if (--kept->raising == 0 && kept->hasGaps) kept->CloseGaps();

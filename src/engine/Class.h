@@ -15,7 +15,7 @@
 
 namespace engine {
 
-/// Where components without a phase of their own stand in the order of updates.
+/// The update phase of components that register without one.
 inline constexpr int kDefaultPhase = 100;
 
 class ClassInfo {
@@ -23,23 +23,23 @@ public:
     std::string name;
     std::type_index type = typeid(void);
     int phase = kDefaultPhase;
-    /// Makes a component, or a record; the other answers none.
+    /// Creates a component or a record; the other one is null.
     std::unique_ptr<class Component> (*makeComponent)() = nullptr;
     std::shared_ptr<class Record> (*makeRecord)() = nullptr;
-    /// The component that has to stand beside it.
+    /// The class of the component that this one needs on the same object; null when it needs none.
     ClassInfo& (*needs)() = nullptr;
-    /// Lists the fields, counted from the Component or Record that every such object has.
+    /// The fields, with offsets from the object's Component or Record part, which needn't come first.
     const FieldList& (*fields)() = nullptr;
     void (*afterLoading)(Living& object) = nullptr;
 
     static const ClassInfo* Find(std::string_view name);
-    /// Of a class that has registered.
+    /// The class must have registered.
     static const ClassInfo& Of(std::type_index type);
     static std::vector<const ClassInfo*> All();
     static void Register(const ClassInfo& info);
 };
 
-/// What is known of a class; also of one that never registered, such as a test's own component.
+/// The ClassInfo of any class; also of one that never registered, such as a test's own component.
 template <class T, class Base>
 ClassInfo& ClassOf() {
     static ClassInfo info = [] {

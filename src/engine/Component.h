@@ -9,14 +9,14 @@
 //     Reset           each life            (pooled objects) still off, and not yet in its new place
 //     OnActivate      each switching on    on, but from a pool not yet in its new place
 //     Init, Show      each opening         (screens) on, and in their layer
-//     OnStart         each life            before the first update; everybody of this frame is there
+//     OnStart         each life            before the first update; the frame's other new objects exist
 //     OnUpdate        each frame           in the order of phases
 //     OnLateUpdate    each frame           contacts and animation have happened
-//     OnDeactivate    each switching off   still whole; what it heard by Listen() ends behind it
+//     OnDeactivate    each switching off   object still whole; Listen() ends right afterwards
 //     onObjectReleased  each life          (pooled objects) just before it goes off and its routines end
 //     OnDestroy       once                 its object is still whole
 //
-// What is destroyed has left its parent before its last two hooks run.
+// A destroyed object has already left its parent when OnDeactivate and OnDestroy run.
 
 #include "engine/Callback.h"
 #include "engine/Class.h"
@@ -28,7 +28,7 @@ namespace engine {
 class Collider;
 class Object;
 
-/// A class that works only beside another component says so, and gets one where there is none:
+/// A class can declare that it needs another component on the same object, which is added if it is missing:
 /// using Needs = Rectangle;
 class Component : public Living {
 public:
@@ -45,30 +45,30 @@ public:
     virtual void OnActivate() {}
     /// Before the first update; for an object from a pool, in each of its lives.
     virtual void OnStart() {}
-    /// Each frame, in the order of phases. A class without it costs nothing.
+    /// Each frame, in the order of phases. A component that doesn't override it isn't called again.
     virtual void OnUpdate() { hasUpdate = false; }
     /// Each frame, after contacts and animation.
     virtual void OnLateUpdate() { hasLateUpdate = false; }
     /// A collider of this object begins, or ends, to touch another one. When no component of the collider's
-    /// object has the hook, the nearest object above with one gets the call.
+    /// object has the hook, the nearest parent that has it gets the call.
     virtual void OnContact(Collider& /*own*/, Collider& /*other*/) { hasContact = false; }
     virtual void OnContactEnd(Collider& /*own*/, Collider& /*other*/) { hasContactEnd = false; }
-    /// A clip has just changed a listed field.
+    /// An animation clip has just changed one of the fields that Fields() lists.
     virtual void OnAnimated() {}
     virtual void OnDeactivate() {}
     /// At the end of the frame in which it was destroyed. Its object is still whole.
     virtual void OnDestroy() {}
 
     Object& Owner() const { return *owner; }
-    /// Components of the same object, its parents or children: see Object for more.
+    /// The first component of that class on the same object. Object also searches parents and children.
     template <class T>
     T* Get() const;
 
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool on);
-    /// Switched on, together with all objects around it.
+    /// Whether this component, its object and all the object's parents are switched on.
     bool IsActive() const { return active; }
-    /// Tells whether it has been switched on ever since.
+    /// Alive until the component is next switched off.
     Liveness Presence() const { return wakefulness.Life(); }
 
     /// Runs the routine at once until it first waits, then goes on with it at the end of each frame. It ends
@@ -76,9 +76,9 @@ public:
     void StartRoutine(Routine routine);
     void StopRoutines();
 
-    /// Hears an event until this component is switched off, so it is called each time it is switched on:
+    /// Adds a listener that is removed when this component is switched off, so call it in each OnActivate:
     /// Listen<&CreditsUI::OnCreditsChanged>(wallet.CreditsChanged);
-    /// Remove doesn't find such a listener.
+    /// Event::Remove doesn't find such a listener.
     template <auto Member, class... Args>
     void Listen(Event<Args...>& event) {
         event += Callback<Args...>::template Of<Member>(static_cast<ClassOfMember<Member>*>(this),
@@ -95,7 +95,7 @@ private:
     friend class NodeReader;
     friend class Contacts;
 
-    /// Lives from one switching off to the next.
+    /// Its life ends each time the component is switched off.
     struct Wakefulness : Living {
         using Living::BeginNewLife;
     };
@@ -106,7 +106,7 @@ private:
     Object* owner = nullptr;
     const ClassInfo* info = nullptr;
     uint64_t order = 0;       // of creation, decides between components of one phase
-    uint64_t firstRound = 0;  // of updates that it takes part in
+    uint64_t firstRound = 0;  // of updates that includes this component
     bool enabled = true;
     bool active = false;
     bool created = false;

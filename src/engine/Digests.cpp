@@ -78,7 +78,7 @@ std::optional<Bytes> FromBase64(std::string_view text) {
     if (text.size() % 4 != 0) return std::nullopt;
     if (text.empty()) return Bytes();
     const size_t padding = text.ends_with("==") ? 2 : text.ends_with("=");
-    // The library takes dashes and blanks for the text's end.
+    // EVP_DecodeBlock takes dashes and blanks for the end of the text.
     if (text.find_first_of("=- \t\r\n") < text.size() - padding) return std::nullopt;
     Bytes bytes(text.size() / 4 * 3);
     if (EVP_DecodeBlock(bytes.data(), BytesOf(text).data(), static_cast<int>(text.size())) < 0)

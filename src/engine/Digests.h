@@ -1,7 +1,7 @@
 #pragma once
 
-// Digests that tell whether stored or received bytes are whole, Base64 to carry bytes in texts, and bytes
-// that nobody can guess.
+// Hashes and checksums, which tell whether stored or received bytes are intact; Base64, which carries bytes
+// in texts; and random bytes for secrets.
 
 #include <array>
 #include <cstdint>
@@ -27,7 +27,8 @@ std::string Base64(ByteView bytes);
 std::optional<Bytes> FromBase64(std::string_view text);
 /// Two lower-case digits for each byte.
 std::string HexText(ByteView bytes);
-/// For secrets: unlike what the game's dice show, nobody can guess them. None when the system has none.
+/// Cryptographically secure: unlike the numbers of Random, they can't be predicted. None when the system
+/// can't supply any.
 std::optional<Bytes> RandomBytes(size_t count);
 
 }  // namespace engine

@@ -15,8 +15,8 @@ namespace detail {
 constexpr int kEnumValues = 129;
 using EnumNames = std::array<std::string_view, kEnumValues>;
 
-/// The compiler writes all the values into the name of this one function. To ask for one value at a time
-/// would take it a hundred times as long.
+/// __PRETTY_FUNCTION__ holds the names of all values at once. One instantiation for each value would take the
+/// compiler a hundred times as long.
 template <class Enum, Enum... Values>
 constexpr std::string_view EnumSignature() {
     return __PRETTY_FUNCTION__;
@@ -29,7 +29,7 @@ EnumNames ReadEnumNames(std::integer_sequence<int, Offsets...>) {
     return ReadEnumSignature(EnumSignature<Enum, static_cast<Enum>(Offsets - 1)...>());
 }
 
-/// Made when first asked for, which may be while the program's own constants are still made.
+/// A local static, since other static variables may need it while they are initialised.
 template <class Enum>
 const EnumNames& EnumNamesOf() {
     static const EnumNames names = ReadEnumNames<Enum>(std::make_integer_sequence<int, kEnumValues>());

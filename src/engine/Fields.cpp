@@ -62,7 +62,7 @@ void FieldList::Copy(void* target, const void* source, FieldCopier& copier) cons
 }
 
 void ReadBool(bool& field, const Json& json, FieldReader& reader) {
-    // Programs also send 0 and 1.
+    // Received JSON may also have 0 or 1.
     if (json.Is(Json::Kind::Bool))
         field = json.Bool();
     else if (!reader.IsStrict() && json.IsNumber())

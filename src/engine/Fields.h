@@ -8,9 +8,9 @@
 //         f.Required("Fill", Fill);
 //     }
 //
-// What is done with a field is written once per type of field, in the FieldTraits below; a header that
-// brings a new type of field brings its traits. A record with an OnLoaded() gets that call after it was
-// read or copied, to prepare what it doesn't list.
+// How a type of field is read, written and copied is defined once, in its FieldTraits: below, or in the
+// header that adds the type. A record's OnLoaded(), if it has one, is called after it was read or copied,
+// to compute the members that it doesn't list.
 
 #include <array>
 #include <cstddef>
@@ -31,7 +31,7 @@ namespace engine {
 
 class Object;
 
-/// What is wrong with authored files, each fault with its file and line.
+/// Something wrong in an authored file.
 struct Fault {
     std::string file;
     int line = 0;  // 0: the whole file
@@ -40,8 +40,8 @@ struct Fault {
 };
 using Faults = std::vector<Fault>;
 
-/// Reads fields from JSON. Authored files are read strictly: an unknown name is a fault. Received ones are
-/// read kindly: unknown names are ignored, and what doesn't fit leaves the default.
+/// Reads fields from JSON. Authored files are read strictly: an unknown name is a fault. Received JSON is
+/// read leniently: unknown names are ignored, and a value that doesn't fit the field leaves the default.
 class FieldReader {
 public:
     FieldReader() = default;  // for received records
@@ -59,7 +59,7 @@ private:
     Faults* faults = nullptr;
 };
 
-/// Knows which new object stands for which old one while a tree is copied.
+/// Maps each original to its copy while a tree is copied.
 class FieldCopier {
 public:
     void Add(const Living* from, Living* to) { copies.emplace(from, to); }
@@ -68,24 +68,24 @@ public:
         const auto found = copies.find(from);
         return found == copies.end() ? nullptr : found->second;
     }
-    /// A template that is built on this one doesn't take over what belongs to one asset alone.
+    /// The copy is for an asset that is based on the copied one: fields listed with Own keep their defaults.
     bool inherits = false;
-    /// Whether something copied refers to what has ended.
+    /// Whether a copied Ref pointed to an object that no longer exists.
     bool hasLost = false;
 
 private:
     std::unordered_map<const Living*, Living*> copies;
 };
 
-/// What can be done with one type of field. There is one of each for the whole program.
+/// Reads, writes and copies fields of one type. There is one instance for each type.
 class FieldType {
 public:
     virtual void Read(void* field, const Json& json, FieldReader& reader) const = 0;
     virtual Json Write(const void* field) const = 0;
     virtual void Copy(void* to, const void* from, FieldCopier& copier) const = 0;
-    /// A value of this type, for those who keep some without knowing it.
+    /// A new value of this type, for code that doesn't know the type at compile time.
     std::shared_ptr<void> Make() const;
-    /// Reads a field of this field; false when there is none of that name.
+    /// Reads a member of a field that is a record itself; false when there is none of that name.
     virtual bool ReadPath(void* field, std::string_view path, const Json& json,
                           FieldReader& reader) const = 0;
 
@@ -145,20 +145,20 @@ public:
     };
 
     explicit FieldList(const void* object) : object(static_cast<const char*>(object)) {}
-    /// What is authored is always of the newest version.
+    /// Fields() may ask which version of a stored record it lists; authored files always have the newest.
     int32_t Version() const { return std::numeric_limits<int32_t>::max(); }
 
     template <class T>
     void operator()(const char* name, T& member) {
         Add(name, &member, FieldTypeOf<T>());
     }
-    /// Must be authored.
+    /// Authored files must set this field, unless they inherit it.
     template <class T>
     void Required(const char* name, T& member) {
         Add(name, &member, FieldTypeOf<T>());
         fields.back().required = true;
     }
-    /// Belongs to this one asset: what builds on it doesn't inherit the value (ids).
+    /// For values that belong to one asset alone, such as ids: assets based on it don't inherit them.
     template <class T>
     void Own(const char* name, T& member) {
         Add(name, &member, FieldTypeOf<T>());
@@ -224,7 +224,7 @@ struct PlainFieldTraits {
 void ReadBool(bool& field, const Json& json, FieldReader& reader);
 void ReadText(std::string& field, const Json& json, FieldReader& reader);
 bool ReadNumber(double& field, const Json& json, FieldReader& reader);
-/// False, with a fault, when the number doesn't fit between the two.
+/// False, with a fault, when it isn't a whole number from low to high.
 bool ReadInteger(int64_t& field, const Json& json, FieldReader& reader, int64_t low, int64_t high);
 void ReportUnknownValue(const Json& json, FieldReader& reader);
 
@@ -264,7 +264,7 @@ requires(std::is_integral_v<T> && !std::is_same_v<T, bool>) struct FieldTraits<T
     static Json Write(T field) { return static_cast<int64_t>(field); }
 };
 
-/// By name where people write, by number where programs do.
+/// Authored files give the value's name; programs write its number.
 template <class T>
 requires std::is_enum_v<T>
 struct FieldTraits<T> : PlainFieldTraits<T> {

@@ -78,7 +78,7 @@ private:
 };
 
 void MakeParentFolder(const std::string& path) {
-    std::error_code ignored;  // opening the file tells
+    std::error_code ignored;  // opening the file then fails, too
     fs::create_directories(fs::path(path).parent_path(), ignored);
 }
 
@@ -100,13 +100,12 @@ bool SyncPath(const std::string& path, int flags) {
 }  // namespace
 
 std::optional<std::string> FolderFiles::Prepare() {
-    // A file that reaches its largest size is a failed write like any other, and no reason to end the
-    // program.
+    // Without this, a write beyond the file size limit would end the process instead of failing.
     std::signal(SIGXFSZ, SIG_IGN);
     std::error_code error;
     fs::create_directories(folder, error);
     const std::string probe = ".write-test";
-    // A full disk still takes names, and often some bytes.
+    // On a full disk, creating a file and writing a few bytes often still works, so the test writes 64 KiB.
     if (!error && Write(probe, Bytes(kRoomForAStart)) && Delete(probe)) return std::nullopt;
     const int failure = error ? error.value() : errno;
     const bool isFull = failure == ENOSPC || failure == EDQUOT || failure == EFBIG;
@@ -120,7 +119,7 @@ std::optional<std::string> FolderFiles::Claim() {
     if (file->IsOpen() && file->IsTaken())
         return "The game is already running with the data in \"" + folder +
                "\". Close it there, or choose another folder with --data.";
-    claim = std::move(file);  // a disk that knows no claims lets everybody in
+    claim = std::move(file);  // without support for file locks, every process gets in
     return std::nullopt;
 }
 
@@ -132,7 +131,7 @@ std::string FolderFiles::PathOf(const std::string& name) const {
     return leaves ? std::string() : folder + "/" + name;
 }
 
-/// Also what the disk refuses to tell about: only what is certainly missing may be begun anew.
+/// True also when the disk can't tell, since callers create a missing file anew, which would overwrite it.
 bool FolderFiles::Exists(const std::string& name) const {
     struct stat info {};
     const std::string path = PathOf(name);

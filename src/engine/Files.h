@@ -1,8 +1,8 @@
 #pragma once
 
-// The application's data folder. Every operation says whether it worked, so that nobody takes a full disk
-// for a saved game. Tests hand in a folder of their own that fails, or loses power, when they want it to.
-// Names are plain file names or relative paths inside the folder; anything that would leave it is refused.
+// The application's data folder. Every operation returns whether it worked, so that a full disk isn't taken
+// for a saved game. Tests use a folder of their own that fails, or loses power, when they want it to. Names
+// are plain file names or relative paths inside the folder; anything that would leave it is refused.
 
 #include <cstdint>
 #include <memory>
@@ -17,11 +17,9 @@ namespace engine {
 using Bytes = std::vector<uint8_t>;
 using ByteView = std::span<const uint8_t>;
 
-/// The bytes of a text as it stands.
 inline ByteView BytesOf(std::string_view text) {
     return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
 }
-/// The text that these bytes are.
 inline std::string_view AsText(ByteView bytes) {
     return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
@@ -47,8 +45,8 @@ public:
     virtual std::optional<Bytes> Read(const std::string& name) const = 0;
     /// Reads at most this many bytes from there on; fewer at the file's end.
     virtual std::optional<Bytes> ReadPart(const std::string& name, uint64_t from, uint64_t count) const = 0;
-    /// Writes the file anew, and leaves none that isn't whole; or from its start on, without cutting a longer
-    /// one.
+    /// Write replaces the whole file, and deletes it when that fails half-way. WriteFromStart overwrites only
+    /// the beginning of a longer file.
     virtual bool Write(const std::string& name, ByteView bytes) = 0;
     virtual bool WriteFromStart(const std::string& name, ByteView bytes) = 0;
     /// Opens a file, made if missing, to append to it; none when that fails.
@@ -74,8 +72,8 @@ public:
 
     /// Makes the folder and tries to write in it. Gives a sentence for the player when that fails.
     std::optional<std::string> Prepare();
-    /// Keeps every other program that asks out of the folder, until this object or the program ends: two that
-    /// write the same files destroy each other's. Gives a sentence for the player when another one is there.
+    /// Locks the folder until this object or the process ends, since two games that write the same files
+    /// would destroy each other's data. Gives a sentence for the player when another process has the lock.
     std::optional<std::string> Claim();
 
     bool Exists(const std::string& name) const override;

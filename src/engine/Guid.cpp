@@ -5,10 +5,10 @@
 namespace engine {
 
 std::string NewGuid() {
-    static Random dice(static_cast<uint64_t>(TheClock().UtcNow().ticks));
+    static Random random(static_cast<uint64_t>(TheClock().UtcNow().ticks));
     std::string guid = "xxxxxxxx-xxxx-4xxx-8xxx-xxxxxxxxxxxx";
     for (char& digit : guid)
-        if (digit == 'x') digit = "0123456789abcdef"[dice.Int(0, 16)];
+        if (digit == 'x') digit = "0123456789abcdef"[random.Int(0, 16)];
     return guid;
 }
 

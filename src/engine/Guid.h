@@ -1,12 +1,12 @@
 #pragma once
 
-// A name that nothing else has: "8c5c5a3a-f18f-4d52-860a-e8e8d1248ae9".
+// A globally unique identifier: "8c5c5a3a-f18f-4d52-860a-e8e8d1248ae9".
 
 #include <string>
 
 namespace engine {
 
-/// Without a throw of the game's own dice.
+/// Uses a random generator of its own, so that the sequence of TheRandom() stays the same.
 std::string NewGuid();
 
 }  // namespace engine

@@ -1,8 +1,8 @@
 #pragma once
 
-// A moment as this run of the program knows it. Whatever waits in memory counts from one: the calendar may be
-// set forth or back meanwhile, and the machine may sleep, but the wait takes its time. DateTime is for what
-// is stored, booked or told to players.
+// A point in time on a monotonic clock that includes the machine's sleep, valid for this run of the program.
+// For timeouts and waits: changing the system's date doesn't affect them. DateTime is for times that are
+// stored, booked or shown to the player.
 
 #include <cmath>
 #include <compare>
@@ -12,7 +12,7 @@
 namespace engine {
 
 struct Instant {
-    int64_t ticks = INT64_MIN / 2;  // so long ago that every wait since is over
+    int64_t ticks = INT64_MIN / 2;  // so long ago that every timeout has passed
 
     static Instant Now() {
         const Clock& clock = TheClock();

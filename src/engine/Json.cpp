@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kMaxDepth = 128;
 
-/// Whoever asks may do so while the program's constants are still made.
+/// A local static, since other static variables may need it while they are initialised.
 const Json& Null() {
     static const Json null;
     return null;
@@ -212,7 +212,7 @@ private:
             code =
                 low >= 0xdc00 && low < 0xe000 ? 0x10000 + ((code - 0xd800) << 10) + (low - 0xdc00) : 0xfffd;
         } else if (code >= 0xd800 && code < 0xe000) {
-            code = 0xfffd;  // half a pair means nothing
+            code = 0xfffd;  // an unpaired surrogate
         }
         AppendCharacter(out, code);
         return true;
@@ -261,7 +261,7 @@ void Json::Append(std::string key, Json value) { members.emplace_back(std::move(
 
 Json::Json(float value) : kind(Kind::Number) {
     const std::string shortest = NumberText(value);
-    number = value;  // stays when it is no number that from_chars reads
+    number = value;  // in case from_chars can't read the text
     std::from_chars(shortest.data(), shortest.data() + shortest.size(), number);
 }
 

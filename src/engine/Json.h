@@ -18,7 +18,7 @@ public:
     enum class Kind : uint8_t { Null, Bool, Integer, Number, Text, List, Object };
     using Member = std::pair<std::string, Json>;
 
-    // Made, copied and dropped everywhere: inlined, these would be a large part of the program.
+    // Not inline: they are used everywhere, and would make up a large part of the program.
     Json();
     Json(const Json&);
     Json(Json&&) noexcept;
@@ -70,9 +70,9 @@ public:
         int line = 0;
         std::string what;
     };
-    /// For what we author: // comments and a comma after the last item are fine, a doubled key is a fault.
+    /// For authored files: // comments and a comma after the last item are fine, a doubled key is a fault.
     static std::optional<Json> ParseAuthored(std::string_view text, Fault& fault);
-    /// For what we receive: plain JSON; of a doubled key the last one counts.
+    /// For received JSON, without these extras; of a doubled key the last one counts.
     static std::optional<Json> Parse(std::string_view text);
 
 private:
@@ -90,7 +90,7 @@ private:
     std::vector<Member> members;
 };
 
-/// The shortest text that reads back to the same number; "." whatever the system's language is.
+/// The shortest text that reads back to the same number; with a decimal point in every locale.
 std::string NumberText(double value);
 std::string NumberText(float value);
 

@@ -40,7 +40,7 @@ public:
     static const Kind& Of(const Base& object) { return ByClass().at(typeid(object)); }
 
 private:
-    // Made when the first class registers, whichever file that is in.
+    // Local statics, since classes register while static variables are initialised, in any order.
     static std::map<std::string, Kind>& ByName() {
         static std::map<std::string, Kind> kinds;
         return kinds;

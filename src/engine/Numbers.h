@@ -1,6 +1,6 @@
 #pragma once
 
-// Conversions that can't go wrong.
+// Number conversions that are defined for every value.
 
 #include <cmath>
 #include <concepts>

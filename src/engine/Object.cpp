@@ -21,8 +21,8 @@ std::vector<std::string>& LayerNames() {
 
 uint64_t lastId = 0;
 
-/// Lists of components for one pass over a tree. Passes can be nested; the memory is kept, so that switching
-/// pooled objects on and off costs none.
+/// A list of components for one pass over a tree. Passes can be nested; the lists keep their memory, so that
+/// switching pooled objects on and off allocates nothing.
 class Pass {
 public:
     Pass() : list(lists.size() > depth ? lists[depth] : lists.emplace_back(new std::vector<Component*>)) {
@@ -310,7 +310,7 @@ void Object::KeepAcrossScenes() { keepAcrossScenes = true; }
 // ---- place ----
 
 void Object::MarkMoved() {
-    // An old matrix was reported to all below when it became old.
+    // When this matrix is outdated already, so are those of all children.
     if (matrixIsOld) return;
     matrixIsOld = true;
     ++moves;
@@ -420,7 +420,7 @@ quat FromEuler(const vec3& degrees) {
 vec3 ToEuler(const quat& rotation) {
     const glm::mat3 m = glm::mat3_cast(rotation);
     const float sinX = std::clamp(-m[2][1], -1.0f, 1.0f);
-    const bool straightUp = std::abs(sinX) > 0.99999f;  // y and z turn the same way there
+    const bool straightUp = std::abs(sinX) > 0.99999f;  // gimbal lock: y and z turn about the same axis
     vec3 degrees = glm::degrees(
         vec3(std::asin(sinX), straightUp ? std::atan2(-m[0][2], m[0][0]) : std::atan2(m[2][0], m[2][2]),
              straightUp ? 0.0f : std::atan2(m[0][1], m[1][1])));

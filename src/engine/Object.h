@@ -33,19 +33,20 @@ public:
     static uint32_t Mask(const std::vector<std::string>& names);
 };
 
-/// Decides where an object stands in its parent, in place of the object itself. Rectangles of the interface
-/// do: their place follows from the room around them.
+/// Computes an object's position within its parent, instead of the object itself. The interface's rectangles
+/// do so: their position follows from their anchors and the parent's size.
 class Placement {
 public:
-    /// The place is about to be read.
+    /// Called before the object's position is read.
     virtual void BringUpToDate() const = 0;
-    /// Somebody moves the object by hand. The placement calls Object::Put with the place it agrees to.
+    /// Called by Object::SetLocalPosition. Has to call Object::Put with the position that the object gets.
     virtual void MoveTo(const vec3& localPosition) = 0;
-    /// Turned or scaled by hand.
+    /// Called when the object was rotated or scaled.
     virtual void OnTurned() = 0;
-    /// The object came to another parent, or its children came, went or changed their order.
+    /// Called when the object came to another parent or changed its place among its siblings, and when a
+    /// child left it.
     virtual void OnTreeChanged() = 0;
-    /// How large it is, to stay so in another parent.
+    /// The object's size, which SetParent can keep in another parent.
     virtual vec2 Size() const = 0;
     virtual void SetSize(vec2 size) = 0;
 
@@ -71,7 +72,7 @@ public:
     /// "Menu/Panel/Buy"
     std::string FullPath() const;
     uint64_t Id() const { return id; }
-    /// Without one of its own an object lies on its parent's from its creation on.
+    /// An object without a layer of its own takes over its parent's when it is created.
     int Layer() const { return layer; }
     void SetLayer(int newLayer) { layer = newLayer; }
 
@@ -155,7 +156,7 @@ public:
     quat Rotation() const;
     void SetPosition(const vec3& to);
     void SetRotation(const quat& to);
-    /// Moves without passing what lies between: nothing on the way is touched.
+    /// Moves without a collision sweep: nothing between the old and the new place is touched.
     void Teleport(const vec3& to);
     vec3 Forward() const { return Rotation() * vec3(0, 0, 1); }
     const mat4& Matrix() const {  // from this object to the world
@@ -163,24 +164,25 @@ public:
         return CurrentMatrix();
     }
     vec3 ToWorld(const vec3& local) const { return vec3(Matrix() * vec4(local, 1)); }
-    /// An object that is scaled to nothing has no other place than its middle.
+    /// (0, 0, 0) when the object is scaled to 0, since its matrix then has no inverse.
     vec3 ToLocal(const vec3& world) const;
     /// Changes whenever this object's place in the world does.
     uint32_t MoveCount() const { return moves; }
 
     Placement* GetPlacement() const { return placement; }
     void SetPlacement(Placement* by) { placement = by; }
-    /// For the placement alone.
+    /// Sets the position without asking the placement; only for the placement itself.
     void Put(const vec3& to) { position = to, MarkMoved(); }
 
     // -- the end --
-    /// Marks it and all below it; it goes at the end of the frame, and gets no start or update before that.
+    /// Marks the object and its children as destroyed. They are deleted at the end of the frame, and get no
+    /// OnStart or OnUpdate before that.
     void Destroy();
     bool IsDestroyed() const { return doomed; }
-    /// Puts it to sleep until it is needed again: off, its routines ended, and its next life starts like the
-    /// first one.
+    /// For pooled objects: switches the object off and stops its routines. When it is used again, OnStart
+    /// runs again.
     void EndThisLife();
-    /// Lives on when the scene is left. Only for objects at the top.
+    /// The object stays when the scene changes. Only for objects at the top.
     void KeepAcrossScenes();
 
     bool IsInWorld() const { return world != nullptr; }
@@ -237,11 +239,12 @@ T* Component::Get() const {
     return owner->Get<T>();
 }
 
-// ---- fields that only objects know ----
+// ---- more types of fields: references, vectors, colours and rotations ----
 
 Object* FindReferenced(const Json& json, FieldReader& reader);
 
-/// A reference is the path of an object, seen from the object that holds it; of a component likewise.
+/// A reference to an object or to one of its components is written as the object's path, relative to the
+/// object that holds the reference.
 template <class T>
 struct FieldTraits<Ref<T>> {
     static void Read(Ref<T>& field, const Json& json, FieldReader& reader) {
@@ -289,12 +292,12 @@ struct FieldTraits<quat> : PlainFieldTraits<quat> {
     static Json Write(const quat& field);
 };
 
-/// The one convention for angles in degrees, and back into 0..360.
+/// Convert between a rotation and three angles in degrees, applied in the order above. ToEuler gives 0..360.
 quat FromEuler(const vec3& degrees);
 vec3 ToEuler(const quat& rotation);
 /// Looks along a direction, with this side up.
 quat LookRotation(const vec3& forward, const vec3& up = {0, 1, 0});
-/// On the shortest way, by at most so many degrees.
+/// Turns on the shortest way, by at most that many degrees.
 quat RotateTowards(const quat& from, const quat& to, float degrees);
 
 /// "#rrggbb" or "#rrggbbaa"

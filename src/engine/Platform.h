@@ -1,7 +1,8 @@
 #pragma once
 
-// What the program stands on: clocks, dice, files and a few facts about the machine. The program fills it
-// in before anything else runs; a test puts its own in place for as long as a PlatformScope lives.
+// What the program needs from its surroundings: a clock, random numbers, files and a few facts about the
+// machine. The program fills it in before anything else runs; a test puts its own in place for as long as a
+// PlatformScope lives.
 
 #include <string>
 
@@ -29,7 +30,7 @@ inline Clock& TheClock() { return *Platform::Current().clock; }
 inline Random& TheRandom() { return *Platform::Current().random; }
 inline Files& TheFiles() { return *Platform::Current().files; }
 
-/// Replaces the platform until its end.
+/// Replaces the current platform for as long as it lives.
 class PlatformScope {
 public:
     explicit PlatformScope(Platform platform);

@@ -1,7 +1,7 @@
 #pragma once
 
-// The game's dice: the same seed gives the same throws on every machine. The state can be kept and put
-// back, so that a seeded choice doesn't disturb the throws around it.
+// The game's random number generator: the same seed gives the same sequence on every machine. The state can
+// be saved and restored, so that a choice with a seed of its own doesn't change the sequence around it.
 
 #include <cstddef>
 #include <cstdint>
@@ -21,7 +21,7 @@ public:
     uint32_t Next();
     /// A whole number from low up to, not including, high; low when the range is empty.
     int Int(int low, int high);
-    /// Uniform between both ends, which can both be thrown.
+    /// Uniform from low to high, both included.
     float Float(float low = 0, float high = 1);
     /// An element of a list that isn't empty.
     template <class T>

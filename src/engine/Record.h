@@ -15,7 +15,7 @@ namespace engine {
 class Record : public Asset {
 public:
     void Fields(FieldList&) {}
-    /// Complains about values that make no sense together. Asked by the checker only.
+    /// Complains about values that make no sense together. Called only by the content check.
     virtual void Check(std::vector<std::string>& complaints) const { (void)complaints; }
     const ClassInfo& Class() const { return *info; }
     void ReleaseReferences() override;

@@ -1,7 +1,7 @@
 #pragma once
 
-// Ref<T> remembers an object that may end before the one who remembers it: from then on it reads none.
-// It works for every class that derives from Living, and for the interfaces that such a class implements.
+// Ref<T> is a weak reference to an object: it reads as null once the object is gone. It works for every class
+// that derives from Living, and for the interfaces that such a class implements.
 
 #include <cstdint>
 #include <type_traits>
@@ -9,7 +9,7 @@
 
 namespace engine {
 
-/// Tells whether one Living object is still alive. Shared by all who remember it.
+/// Tells whether one Living object is still alive. All references to the object share one mark.
 class Liveness {
 public:
     Liveness() = default;
@@ -26,7 +26,7 @@ public:
     }
 
     bool IsAlive() const { return mark && mark->alive; }
-    /// Whether both tell of the same object.
+    /// Whether both belong to the same object.
     bool operator==(const Liveness& other) const { return mark == other.mark; }
 
 private:
@@ -36,7 +36,7 @@ private:
         bool alive = true;
     };
     explicit Liveness(Mark* mark) : mark(mark) { ++mark->holders; }
-    /// Not inlined: otherwise the compiler warns of a use after the end that can't happen.
+    /// Not inlined: otherwise the compiler warns of a use after free that can't happen.
     [[gnu::noinline]] static void Leave(Mark* mark) {
         if (--mark->holders == 0) delete mark;
     }
@@ -56,12 +56,12 @@ public:
     }
 
 protected:
-    /// From here on every Ref to this object reads none. Its destructor calls this at the latest.
+    /// From here on every Ref to this object reads as null. The destructor calls this at the latest.
     void EndLife() {
         if (life.mark) life.mark->alive = false;
     }
 
-    /// The object goes on, but whoever remembered it until now has lost it.
+    /// For an object that is reused: references made before read as null, as if it had been deleted.
     void BeginNewLife() {
         EndLife();
         life = {};
@@ -93,7 +93,7 @@ public:
 
     T* Get() const { return life.IsAlive() ? object : nullptr; }
     explicit operator bool() const { return Get() != nullptr; }
-    /// Whether it remembers something that has ended.
+    /// Whether it refers to an object that is gone.
     bool IsLost() const { return object && !life.IsAlive(); }
     T* operator->() const { return Get(); }
     T& operator*() const { return *Get(); }

@@ -8,7 +8,7 @@
 //         co_await FadeOut();  // runs inline until it first waits
 //     }
 //
-// What somebody else answers later can be waited for, too:
+// A routine can also wait for a callback:
 //
 //     Answer<bool> leave;
 //     OpenQuestion(leave);  // takes a Callback<bool>
@@ -30,8 +30,8 @@ namespace engine {
 /// Waits until this frame is drawn.
 struct EndOfFrame {};
 
-/// Something that is still to come. A routine that waits for it goes on at the end of the frame in which it
-/// came.
+/// A result that arrives later. A routine that waits for it continues at the end of the frame in which it
+/// arrives.
 class Awaited : public Living {
 public:
     bool HasCome() const { return hasCome; }
@@ -40,8 +40,8 @@ protected:
     bool hasCome = false;
 };
 
-/// The values of one call of a callback. The first call counts. Who never calls lets the routine wait for
-/// ever, or until its component ends.
+/// The arguments of the first call of a callback; later calls are ignored. If the callback is never called,
+/// the routine waits for ever, or until its component ends.
 template <class... Values>
 class Answer : public Awaited {
 public:
@@ -61,7 +61,7 @@ public:
     struct promise_type {
         promise_type* outermost = this;
         promise_type* caller = nullptr;
-        // Used in the outermost routine only: who goes on next, and whether it waits for the frame's end.
+        // Used in the outermost routine only: the innermost one, which continues next, and whether it waits.
         std::coroutine_handle<promise_type> running;
         bool waits = false;
         const Awaited* awaited = nullptr;

@@ -17,7 +17,7 @@ auto Ask(const Files& files, const std::string& name, const Question& question) 
 
 std::string FreeName(const Files& files, const std::string& name) {
     std::string free;
-    for (int number = 1; number <= 1000; ++number) {  // a disk that doesn't answer seems to have them all
+    for (int number = 1; number <= 1000; ++number) {  // on a disk error every name seems to exist
         free = name + ".damaged-" + std::to_string(number);
         if (!files.Exists(free)) break;
     }
@@ -53,7 +53,7 @@ bool ReplaceFile(Files& files, const std::string& name, ByteView bytes) {
     if (bytes.empty()) return false;
     const std::string next = NextName(name);
     if (files.Write(next, bytes) && files.Sync(next) && files.Move(next, name)) return true;
-    files.Delete(next);  // on a full disk, what little room there is belongs to the log
+    files.Delete(next);  // on a full disk, the transaction log needs the room
     return false;
 }
 
@@ -75,7 +75,7 @@ bool SetAside(Files& files, const std::string& name) {
 bool SetAside(Files& files, const std::string& name, ByteView bytes) {
     const std::string kept = FreeName(files, name);
     const bool done = files.Write(kept, bytes) && files.Sync(kept);
-    if (!done) files.Delete(kept);  // on a full disk each start would leave another one
+    if (!done) files.Delete(kept);  // on a full disk each start would leave another file
     return Report(done, name, kept);
 }
 

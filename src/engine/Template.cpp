@@ -23,7 +23,7 @@ const ClassInfo* FindComponentClass(std::string_view name) {
     return info && info->makeComponent ? info : nullptr;
 }
 
-/// One letter is wrong, missing or too many, or two have changed places.
+/// Whether one letter is wrong, missing or too many, or two neighbours have changed places.
 bool IsSlipOf(std::string_view written, std::string_view meant) {
     const auto start = std::ranges::mismatch(written, meant);
     const std::string_view left(start.in1, written.end()), right(start.in2, meant.end());
@@ -45,7 +45,7 @@ public:
 
     std::unique_ptr<Object> Read(const Json& json, const std::string& name) {
         std::unique_ptr<Object> root = Make(json, name);
-        // What sets a place may add the component whose fields stand beside it.
+        // "at" comes first, since it may add the Rectangle whose fields other values set.
         std::stable_partition(values.begin(), values.end(),
                               [](const Value& value) { return value.path == "at"; });
         for (const Value& value : values) {
@@ -126,7 +126,7 @@ private:
         }
     }
 
-    /// A component without fields whose name is misspelt would be an empty child.
+    /// Without this, a component without fields whose name is misspelt would silently become an empty child.
     void WarnOfSlip(const std::string& name, const Json& json) {
         for (const ClassInfo* info : ClassInfo::All())
             if (info->makeComponent && IsSlipOf(name, info->name))

@@ -11,7 +11,7 @@
 //         "Label.Text": "@shop.buy",               // changes one value: of a component or of a child
 //         "Badge": { "use": "ui/Badge" },          // any other name is a child
 //         "OldChild": null,                        // leaves out what the used template has
-//         "unfinished": true                       // stands in for what is still to come
+//         "unfinished": true                       // a placeholder; the content check counts it
 //     }
 //
 // A second component of one class is written "Class#2". A child that is named like a class, or whose name has
@@ -26,7 +26,7 @@ class Template : public Asset {
 public:
     const Object& Root() const { return *root; }
     Object& Instantiate(Object* parent = nullptr, bool active = true) const;
-    /// A component of the template itself. It never gets a hook, but answers const questions.
+    /// A component of the template itself. Its hooks never run, but its const functions can be called.
     template <class T>
     const T* Get() const {
         return root->Get<T>();
@@ -62,7 +62,7 @@ struct NamedValue {
 };
 NamedValue FindValue(Object& object, std::string_view path);
 
-/// The components of one class know how to read a node's "at" (the interface registers itself here).
+/// Reads a node's "at". The interface registers the function, since it sets the fields of Rectangle.
 using PlaceReader = void (*)(Object& object, const Json& json, FieldReader& reader);
 void SetPlaceReader(PlaceReader reader);
 

@@ -82,7 +82,7 @@ SystemClock::SystemClock(double speed)
     : speed(speed), startedAt(SystemNow()), startedSeconds(MonotonicSeconds()) {}
 
 DateTime SystemClock::UtcNow() const {
-    // At life's own speed the calendar is asked each time, since it may be set while the game runs.
+    // At normal speed the system clock is read each time, since it may be set while the game runs.
     if (speed == 1) return SystemNow();
     return startedAt + TimeSpan{static_cast<int64_t>(SinceStart() * kTicksPerSecond)};
 }
@@ -96,7 +96,7 @@ TimeSpan SystemClock::LocalOffset(DateTime utc) const {
 
 double SystemClock::SinceStart() const { return (MonotonicSeconds() - startedSeconds) * speed; }
 
-/// A calendar that runs faster than life knows no nights.
+/// 0 when the speed isn't 1: UtcNow then follows SinceStart, which doesn't count sleep.
 double SystemClock::SecondsAsleep() const {
     if (speed != 1) return 0;
     timespec awake{}, all{};

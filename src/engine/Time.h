@@ -18,7 +18,7 @@ inline constexpr int64_t kTicksPerDay = 24 * kTicksPerHour;
 struct TimeSpan {
     int64_t ticks = 0;
 
-    /// Rounded to the nearest millisecond; what doesn't fit becomes the longest span, and NaN none.
+    /// Rounded to the nearest millisecond. What doesn't fit becomes the longest span, and NaN becomes 0.
     static TimeSpan FromSeconds(double seconds);
     static TimeSpan FromMinutes(double minutes) { return FromSeconds(minutes * 60); }
     static TimeSpan FromHours(double hours) { return FromSeconds(hours * 3600); }
@@ -60,7 +60,7 @@ struct DateTime {
     /// Midnight of the same calendar day, in the same kind.
     constexpr DateTime Date() const { return DateTime(ticks - ticks % kTicksPerDay, kind); }
 
-    /// Sums that leave the calendar stop at its first or last moment.
+    /// Results before year 1 or after year 9999 stop at the first or last moment.
     DateTime operator+(TimeSpan span) const;
     DateTime operator-(TimeSpan span) const;
     constexpr TimeSpan operator-(DateTime other) const { return {ticks - other.ticks}; }
@@ -68,7 +68,7 @@ struct DateTime {
     constexpr auto operator<=>(DateTime other) const { return ticks <=> other.ticks; }
 };
 
-/// Where the game learns the time. Tests hand in their own and move the clocks apart.
+/// The source of the time for the whole game. Tests use their own, in which each clock can be set by itself.
 class Clock {
 public:
     virtual ~Clock() = default;
@@ -80,7 +80,7 @@ public:
     virtual double SinceStart() const = 0;
     /// Seconds that the machine has slept since it was switched on. SinceStart doesn't count them.
     virtual double SecondsAsleep() const { return 0; }
-    /// Seconds of the real processor's time, for work budgets ("so many milliseconds a frame").
+    /// Real seconds, also where the time is simulated; for work budgets ("so many milliseconds a frame").
     virtual double RealSeconds() const = 0;
 
     DateTime LocalNow() const { return ToLocal(UtcNow()); }
@@ -88,7 +88,7 @@ public:
     DateTime ToUtc(DateTime time) const;    // an unspecified time counts as local
 };
 
-/// The machine's own clocks, which may run faster than life.
+/// The machine's own clocks. With a speed above 1, the game's time runs faster than real time.
 class SystemClock : public Clock {
 public:
     explicit SystemClock(double speed = 1);
@@ -104,7 +104,7 @@ private:
     double startedSeconds;
 };
 
-/// A clock that stands still until somebody moves it: time in headless runs and tests.
+/// A clock that stands still until it is moved: the time in headless runs and tests.
 class ManualClock : public Clock {
 public:
     explicit ManualClock(DateTime utc) : utc(utc.ticks, DateTime::Kind::Utc) {}
@@ -120,7 +120,7 @@ public:
     /// Sets the calendar only, as a player does in the settings of the phone.
     void SetUtc(DateTime time) { utc = DateTime(time.ticks, DateTime::Kind::Utc); }
     void SetLocalOffset(TimeSpan span) { offset = span; }
-    /// Replaces the real processor's time, so that a test decides when a budget is used up.
+    /// Replaces the real seconds, so that a test decides when a budget is used up.
     void SetRealSeconds(double seconds) { realSeconds = seconds; }
 
 private:

@@ -48,7 +48,7 @@ std::optional<size_t> CountCharacters(std::string_view text) {
             if (!ContinuesCharacter(text[next])) return std::nullopt;
             character = character << 6 | (static_cast<uint8_t>(text[next]) & 0x3f);
         }
-        // Written longer than needed, half of a pair, or beyond the last one.
+        // An overlong encoding, half of a surrogate pair, or beyond the last code point.
         constexpr char32_t kSmallest[] = {0, 0, 0x80, 0x800, 0x10000};
         if (character < kSmallest[length] || (character >= 0xd800 && character < 0xe000) ||
             character > 0x10ffff)

@@ -13,9 +13,9 @@ inline bool ContinuesCharacter(char byte) { return (byte & 0xc0) == 0x80; }
 
 void AppendCharacter(std::string& text, char32_t character);
 
-/// The beginning of the text, cut between two characters; the rare ones outside the first 65,536 count twice.
+/// The text's first characters, up to that many UTF-16 units: those beyond U+FFFF count twice.
 std::string FirstUnits(const std::string& text, int units);
-/// None when these bytes are no text.
+/// None when the bytes aren't valid UTF-8.
 std::optional<size_t> CountCharacters(std::string_view text);
 
 }  // namespace engine

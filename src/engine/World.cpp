@@ -136,7 +136,7 @@ void World::StopRoutinesBelow(const Object& object) {
 // ---- the end of objects and scenes ----
 
 void World::DestroyDoomed() {
-    // Hooks may destroy more, which goes in the same frame.
+    // Hooks may destroy more objects, which are deleted in the same frame.
     while (!doomedObjects.empty())
         for (const Ref<Object>& object : std::exchange(doomedObjects, {}))
             if (object && object->parent) DestroyTree(object->TakeFromParent());
@@ -145,7 +145,7 @@ void World::DestroyDoomed() {
 void World::DestroyTree(std::unique_ptr<Object> object) {
     object->activeSelf = false;
     std::vector<Component*> gone;
-    do {  // hooks may move some away, or bring others, which end likewise
+    do {  // hooks may move objects away, or add others, which are destroyed, too
         object->MarkDoomed();
         gone = object->GetAllInChildren<Component>();
         object->RefreshActive();
@@ -186,7 +186,7 @@ void World::SwitchScene() {
     if (!scene) return LogError("The scene \"" + request->name + "\" can't be loaded.");
     request->loaded = true;
 
-    // What the destroy hooks of the old scene create belongs to it, and goes too.
+    // Objects that the old scene's OnDestroy hooks create are destroyed with it.
     const auto leaves = [](const auto& object) { return !object->keepAcrossScenes; };
     for (auto& all = top.children;;) {
         const auto next = std::find_if(all.begin(), all.end(), leaves);
@@ -214,7 +214,7 @@ Object* World::FindObject(std::string_view path) {
     const std::string_view first = path.substr(0, slash);
     const std::string_view rest =
         slash == std::string_view::npos ? std::string_view() : path.substr(slash + 1);
-    // The first step may stand anywhere, and more than once.
+    // The path's first name may be at any depth, and occur more than once.
     const auto search = [&](const auto& self, Object& object) -> Object* {
         for (const auto& child : object.children) {
             if (child->name == first)

@@ -21,7 +21,7 @@ class PlayingClips;
 class FrameSystem {
 public:
     virtual ~FrameSystem() = default;
-    virtual void Poll() {}             // device events, web answers
+    virtual void Poll() {}             // device events, web responses
     virtual void DispatchTouches() {}  // before any update sees them
     virtual void FindContacts() {}
     virtual void Animate() {}
@@ -29,8 +29,8 @@ public:
     virtual void Draw() {}
 };
 
-/// A scene that was asked for. It takes over at the end of the frame in which it is ready, after all that
-/// were asked for before it.
+/// A scene that was requested. It replaces the current one at the end of the frame in which it is loaded,
+/// after all scenes requested before it.
 class SceneRequest {
 public:
     bool IsDone() const { return state->done; }
@@ -65,7 +65,7 @@ public:
     float FrameTime() const { return frameTime; }
     uint64_t FrameNumber() const { return frame; }
 
-    /// Loads scenes/NAME in the background and then replaces the current scene.
+    /// Loads scenes/NAME in one of the next frames, and then replaces the current scene.
     SceneRequest LoadScene(const std::string& name);
     const std::string& SceneName() const { return sceneName; }
 
@@ -107,12 +107,12 @@ private:
     void Forget(const std::vector<Component*>& gone);
     void SwitchScene();
 
-    Object top;  // holds the tree together, never seen by anybody
+    Object top;  // the root of the tree: the parent of all Roots()
     std::unique_ptr<Contacts> contacts;
     std::unique_ptr<PlayingClips> playingClips;
     std::vector<FrameSystem*> systems;
     std::vector<Component*> updates;    // by phase, then by creation
-    std::vector<Component*> newcomers;  // active since the last round
+    std::vector<Component*> newcomers;  // switched on since the last round
     std::vector<Component*> starting;
     std::vector<std::shared_ptr<RunningRoutine>> routines;
     std::vector<Ref<Object>> doomedObjects;

@@ -1,7 +1,7 @@
 #pragma once
 
-// Finds what an id in the player's data stands for, for code that can't wait until the rules have loaded
-// their configuration. Each kind is loaded as a whole when somebody first asks for one of it.
+// Looks up the configuration for an id in the player's data, for code that can't wait until the managers in
+// rules/ have loaded theirs. All configurations of a kind are loaded at its first look-up.
 
 #include <algorithm>
 #include <memory>

@@ -17,15 +17,15 @@ public:
 
     /// Writes the part's own version first, then its newest form.
     void Serialize(DataStream& stream) const;
-    /// Reads any known version. An unknown one, or damaged bytes, fail the stream; the database then drops
-    /// the whole part, so a reader may leave it half filled.
+    /// Reads any known version. An unknown version or damaged bytes fail the stream. The database then
+    /// discards all that it read, so the part may be left half filled.
     void Deserialize(DataStream& stream);
-    /// Reads the backend's form into this fresh part; false when it doesn't fit, be it only a doubled key.
+    /// Reads the backend's form into this fresh part; false when it doesn't fit, or a key occurs twice.
     bool ReadPartition(const engine::Json& partition);
-    /// The same form, for the side that answers a restore.
+    /// Writes the form that ReadPartition reads, for the backend, which answers a restore with it.
     engine::Json WritePartition() const;
 
-    /// What the part consists of (RecordFields.h).
+    /// Lists the part's fields, both for writing and for reading (RecordFields.h).
     virtual void Fields(BinaryFields& f) = 0;
     virtual void Fields(JsonFields& f) = 0;
 };

@@ -1,8 +1,8 @@
 #pragma once
 
-// Disks take their time to make bytes safe, so the game goes on meanwhile: the work happens on a thread of
-// its own, one piece after the other, and what follows from it on the game's thread again. Without a picture
-// to keep smooth, all of it happens at once.
+// Runs file work on a background thread, one task after the other, since waiting for the disk (fsync) would
+// delay frames. Each task's callback then runs on the game's thread. A headless game has no frames to delay
+// and runs everything at once on its own thread.
 
 #include <chrono>
 #include <deque>
@@ -19,20 +19,21 @@ namespace velmora::transaction {
 
 class DiskWork {
 public:
-    /// The work touches nothing but files and what it holds itself. What comes next learns whether it went
-    /// well, and may ask for more.
+    /// Queues a task. `work` runs on another thread, so it may use only files and its own captures. `next`
+    /// gets its result on the game's thread, and may queue more.
     void Do(std::function<bool()> work, std::function<void(bool)> next) {
         waiting.push_back({std::move(work), std::move(next)});
         Poll();
     }
 
-    /// The same for what follows from a piece that has just ended: nothing that waits comes between them.
+    /// The same, but ahead of all waiting tasks. Call this only from a task's callback, for its next step: a
+    /// running task must stay first in the queue.
     void GoOn(std::function<bool()> work, std::function<void(bool)> next) {
         waiting.push_front({std::move(work), std::move(next)});
         Poll();
     }
 
-    /// Goes on with what is ready. Costs nothing when there is nothing.
+    /// Runs the callbacks of finished tasks and starts the next task. Doesn't wait for a running one.
     void Poll() {
         using namespace std::chrono_literals;
         while (!waiting.empty()) {
@@ -42,7 +43,7 @@ public:
         }
     }
 
-    /// Waits until everything is done.
+    /// Waits until all tasks and callbacks are done.
     void Finish() {
         while (!waiting.empty()) {
             if (!running.valid()) Begin();
@@ -59,7 +60,7 @@ private:
     };
 
     void Begin() {
-        // When the system has no thread left for us, the work waits for its result to be asked for.
+        // If the system can't create a thread, the task runs on the game's thread when its result is needed.
         const auto policy = engine::Platform::Current().headless ? std::launch::deferred
                                                                  : std::launch::async | std::launch::deferred;
         running = std::async(policy, waiting.front().work);

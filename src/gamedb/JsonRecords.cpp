@@ -98,7 +98,7 @@ bool ReadJson(const Json& json, NullableText& value) {
 }
 
 bool ReadJson(const Json& json, std::string& value) {
-    // A missing text and a null one mean the same where only a plain text has room.
+    // Null is read as an empty text, since std::string can't tell the two apart.
     if (!json.Is(Json::Kind::Text) && !json.Is(Json::Kind::Null)) return false;
     value = json.Text();
     return true;

@@ -1,7 +1,7 @@
 #pragma once
 
 // The small records that transactions and the backend's partitions share, and how plain values become JSON
-// and back. WriteJson gives the value's JSON; ReadJson answers false when the JSON is something else, and
+// and back. WriteJson gives the value's JSON; ReadJson returns false when the JSON is of another kind, and
 // then leaves the value alone.
 
 #include <concepts>

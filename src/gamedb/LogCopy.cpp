@@ -17,7 +17,7 @@ const std::string kCopy = LogCopy::GetFileName();
 
 bool LogCopy::Follow(Files& files, uint64_t dbVersion) {
     if (!copied) CompareWithLog(files);
-    if (!copied && IsAhead(dbVersion)) SetAside(files);  // older files were put beside it
+    if (!copied && IsAhead(dbVersion)) SetAside(files);  // the log was replaced by an older one
     TransactionReader log(TransactionManager::GetFileName());
     log.GoTo(copied.value_or(0));
     log.SkipTo(dbVersion);
@@ -25,7 +25,8 @@ bool LogCopy::Follow(Files& files, uint64_t dbVersion) {
     return copied ? Append(files, log.Position()) : WriteAnew(files, log.Position());
 }
 
-/// A copy that isn't the log's beginning, or ends within a record because the program did, is written anew.
+/// Sets `copied` if the copy equals the log's beginning and ends with a whole record. Otherwise, for instance
+/// after a crash, the copy is written anew.
 void LogCopy::CompareWithLog(Files& files) {
     constexpr uint64_t kStep = 1024 * 1024;
     const uint64_t size = files.Size(kCopy).value_or(0);
@@ -70,7 +71,7 @@ bool LogCopy::WriteAnew(Files& files, uint64_t end) {
     return false;
 }
 
-/// What a power cut takes from its end the log still has, so nobody waits for the disk here.
+/// Without an fsync: records that a power cut takes from the copy's end are still in the log.
 bool LogCopy::Append(Files& files, uint64_t end) {
     const auto file = files.OpenAppend(kCopy);
     if (!file) return false;

@@ -1,8 +1,8 @@
 #pragma once
 
-// The log's second copy. Whenever a database is saved, the records that it covers are appended here in one
-// write, so that damage in one of the two files costs nothing. Belongs to whoever works with the disk at the
-// time, which may be another thread than the game's.
+// A second copy of the transaction log. Whenever a database is saved, the log's records up to its version are
+// appended here, so that damage in one of the two files loses nothing. Used by one thread at a time: the one
+// that does the file work (DiskWork.h), which may not be the game's.
 
 #include <cstdint>
 #include <optional>
@@ -16,27 +16,27 @@ class LogCopy {
 public:
     static std::string GetFileName() { return "transactions.copy"; }
 
-    /// Takes over the log's records below that version. On a full disk it stays as it is.
+    /// Appends the log's records below that version that are missing here. On a full disk nothing changes.
     bool Follow(engine::Files& files, uint64_t dbVersion);
-    /// Drops its records below that version.
+    /// Drops the copy's records below that version.
     bool Prune(engine::Files& files, uint64_t dbVersion);
-    /// The log has lost that many bytes at its beginning.
+    /// Call this when that many bytes were removed from the log's beginning.
     void LogBeginsLater(uint64_t lost);
-    /// Whether it has records of that version or later ones; none when the disk refuses to tell.
+    /// Whether the copy has records of that version or later; none when it can't be read.
     static std::optional<bool> Holds(uint64_t dbVersion);
-    /// Starts without records, like the log.
+    /// Deletes the copy, for when the log is deleted, too.
     bool Erase(engine::Files& files);
     /// The same, but keeps the file under another name.
     bool SetAside(engine::Files& files);
 
 private:
     void CompareWithLog(engine::Files& files);
-    /// May hold records that are newer than that database and all of the log.
+    /// Whether the copy may hold records that are newer than that database version and than all of the log.
     static bool IsAhead(uint64_t dbVersion);
     bool WriteAnew(engine::Files& files, uint64_t end);
     bool Append(engine::Files& files, uint64_t end);
 
-    /// Up to where in the log it holds everything; unknown at the start, and after a fault.
+    /// Up to which position in the log the copy is complete; none while that is unknown, as at the start.
     std::optional<uint64_t> copied;
 };
 

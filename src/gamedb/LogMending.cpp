@@ -29,7 +29,7 @@ engine::Routine LogMending::FindRecordsCo() {
     losesRecords = std::ranges::any_of(files, [&](auto& other) { return other.HoldsLater(next); });
 }
 
-/// The log's own, or that of the file which goes back furthest.
+/// The log, if its first record can be read; else the file with the oldest first record.
 TransactionVerifier* LogMending::FindBeginning() {
     TransactionVerifier* furthest = nullptr;
     uint64_t version = UINT64_MAX;

@@ -15,17 +15,17 @@ namespace velmora::transaction {
 
 class LogMending {
 public:
-    /// The first of the files is the log. For each of the known versions, in their order, a database holds
-    /// everything before it; a gap that ends there costs nothing, so where a record is in none of the files,
-    /// the log may begin anew there.
+    /// The first file is the log. The known versions, in ascending order, are those of the saved databases,
+    /// which contain everything before them. So where a record is in none of the files, the log may begin
+    /// anew at one of these versions.
     LogMending(const std::vector<std::string>& files, std::vector<uint64_t> knownVersions);
 
     engine::Routine FindRecordsCo();
-    /// A file refuses to be read. It may be good, so nothing must be decided now.
+    /// A file can't be read now, but may be intact. So the log must not be changed.
     bool CouldNotRead() const;
-    /// The log's own beginning is all there is.
+    /// The log itself, up to its first damaged record, is all that was found: there is nothing to write.
     bool IsOnlyTheLog() const;
-    /// There are later records that nothing leads to.
+    /// There are later records that can't be used, since others before them are missing.
     bool LosesRecords() const { return losesRecords; }
 
     bool WriteTo(engine::Files& target, const std::string& name) const;

@@ -14,7 +14,8 @@
 //
 // Reading binary forms: fields that an older version lacks keep their value; an unknown version, an
 // impossible count or a doubled key fails the stream. Reading JSON: a missing or null member keeps the
-// field's value, a member of the wrong kind or a doubled key makes the whole record invalid.
+// field's value (but a time becomes 1970-01-01), a member of the wrong kind or a doubled key makes the whole
+// record invalid.
 
 #include <optional>
 #include <string>
@@ -43,7 +44,7 @@ T ValueOr(const GenericValue* value, T fallback) {
 
 class BinaryFields {
 public:
-    /// Writing changes nothing in the record; its one list of fields just can't say so.
+    /// Writing doesn't change the record. The const_cast is needed since the same Fields also reads.
     template <class Record>
     static void Write(DataStream& stream, const Record& record) {
         BinaryFields fields(stream, false);
@@ -54,8 +55,8 @@ public:
         BinaryFields fields(stream, true);
         record.Fields(fields);
     }
-    /// The same for a transaction of the log, which would be lost with all that follow it: of a doubled key
-    /// the last one counts.
+    /// The same for a transaction of the log. Here the last value counts when a key occurs twice: a failure
+    /// would lose this transaction and all that follow it.
     template <class Record>
     static void ReadTransaction(DataStream& stream, Record& record) {
         BinaryFields fields(stream, true);
@@ -63,16 +64,16 @@ public:
         record.Fields(fields);
     }
 
-    /// Writes the newest version and gives it, or reads the stored one. Each record begins with it.
+    /// Writes and returns the newest version, or reads the stored one. Each record begins with it.
     int Version(int newest);
     template <class... Values>
     requires(!std::is_array_v<Values> && ...) void operator()(Values&... values) { (Value(values), ...); }
-    /// In a list that serves both forms, each field stands with its JSON key.
+    /// For lists that serve both forms and name each field's JSON key: the binary form ignores the key.
     template <class Field>
     void operator()(const char*, Field&& field) {
         Value(field);
     }
-    /// The number of entries of a list, each at least one byte long.
+    /// Writes or reads a list's length. Fails if it exceeds the bytes left: each entry has at least one.
     int32_t Count(size_t count);
 
     bool IsReading() const { return reading; }
@@ -107,7 +108,7 @@ public:
     static Json Write(const Record& record) {
         return Write(record, Json::Object(), false);
     }
-    /// The same, behind what the object holds already. Numeric keys of dictionaries stay numbers.
+    /// The same, appended to the object's existing members. Numeric keys of dictionaries stay numbers.
     template <class Record>
     static Json WriteNumbered(const Record& record, Json object) {
         return Write(record, std::move(object), true);
@@ -130,11 +131,11 @@ public:
         if (!json.Is(Json::Kind::Null))
             valid &= FromJson(json, value);
         else if constexpr (std::is_same_v<std::remove_reference_t<Type>, engine::DateTime>)
-            value = util::DateTimeUtil::kUnixStart;  // no seconds
+            value = util::DateTimeUtil::kUnixStart;  // a missing time counts as 0 seconds
         else if constexpr (requires(JsonFields fields) { value.Fields(fields); })
             Read(Json::Object(), value);
     }
-    /// A member without which the record makes no sense.
+    /// A member that must be present, or the record is invalid.
     template <class Type>
     void Required(const char* name, Type&& value) {
         if (source && (*source)[name].Is(Json::Kind::Null)) Fail();
@@ -147,7 +148,7 @@ public:
         (*this)(name, map);
         numericKeys = before;
     }
-    /// A member that repeats something the record holds elsewhere.
+    /// A member that repeats another field of the record. It is written, but never read.
     template <class Type>
     void Copy(const char* name, const Type& value) {
         if (target) target->Append(name, ToJson(value));
@@ -157,7 +158,7 @@ public:
     void Data(const char* name, Type& value) {
         Inside(name, [&](JsonFields& inner) { inner("data", value); });
     }
-    /// Fields of this record that stand in an object of their own.
+    /// Fields of this record that are nested in an object of their own in the JSON.
     template <class List>
     void Inside(const char* name, List list);
 

@@ -41,7 +41,7 @@ void SaveGameManager::AddDelayedStoreJob(SaveGameAspect aspect, SaveCallback cal
     jobs[aspect] = {std::move(callback), timeout};
 }
 
-/// A job may ask for its next turn while it runs, so it leaves the list first.
+/// A job may schedule itself again while it runs, so it is removed from the list first.
 void SaveGameManager::RunJobs(bool onlyOverdue) {
     if (jobs.empty()) return;
     Callbacks due;

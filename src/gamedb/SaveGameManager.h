@@ -1,6 +1,6 @@
 #pragma once
 
-// Decides when the game is saved: every ten seconds, and when the application is paused or left. It also
+// Decides when the game is saved: every ten seconds, and when the application is paused or closed. It also
 // knows the managers that once had a savegame file of their own.
 
 #include <array>
@@ -21,7 +21,7 @@ class ISaveGameDataManager {
 public:
     virtual ~ISaveGameDataManager() = default;
     virtual bool supportsRefresh() const { return false; }
-    /// Reads its state anew, after savegames came back from the backend.
+    /// Reads its state again, after savegames were restored from the backend.
     virtual void RefreshData() = 0;
     virtual void SaveData() = 0;
 };
@@ -49,7 +49,7 @@ public:
     }
     /// Runs the callback once, that many seconds from now; replaces the aspect's earlier job.
     void AddDelayedStoreJob(SaveGameAspect aspect, SaveCallback callback, float timeout);
-    /// The screens' hint that something precious changed. It is in the log already.
+    /// Screens call this when something valuable changed. Does nothing: the transaction log already holds it.
     void NotifyPrioritySave() {}
 
     /// The ids of the managers that had savegames, in the order in which they load.
@@ -57,7 +57,7 @@ public:
         "CTX",       "OBJ",     "BOO",   "PROG",         "SHIP", "TUT",          "CUR",
         "NB_DEVMSG", "NB_USER", "PROMO", "NB_BROADCAST", "SET",  "DAILY_RAFFLE", "CHEST"};
     using DataManagerGetter = std::function<ISaveGameDataManager*()>;
-    /// Enters the manager of one of these ids; false for any other.
+    /// Registers the manager for one of these ids; false for any other id.
     bool AddDataManager(std::string_view id, DataManagerGetter manager);
     void RefreshDataManagers();
 
@@ -66,7 +66,7 @@ public:
         int64_t Playtime = 0;
         std::string Hash;  // the oldest savegames have none
     };
-    /// The savegames on this device that weren't carried over yet.
+    /// The old savegames on this device that haven't been migrated to the database yet.
     static std::vector<FileState> GetFileStates();
 
 private:

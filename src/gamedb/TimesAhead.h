@@ -1,12 +1,12 @@
 #pragma once
 
-// One rule for every time that the player's state holds, for when the clock was ahead and is right again:
-// what lies ahead then counts as another moment. A lower room can't say which one and when
-// (rules/ClockAhead.h).
+// Repairs the times in the player's state after the device's clock was ahead and has been corrected: every
+// stored time that lies in the future is replaced by one earlier moment. rules/ClockAhead.h decides when this
+// happens, and which moment it is.
 //
-// One of the tutorial's keys keeps that moment, and the record that sets it to a number puts the times right.
-// Any backend takes that record, but only one that has this rule replays it alike: another keeps the times as
-// they were.
+// A tutorial key (StoredTimes::kNoticed) stores that moment, and the transaction that sets the key to a
+// number replaces the times. Every backend accepts that transaction, but one without this rule keeps the old
+// times in its copy of the player's state.
 
 #include <optional>
 
@@ -18,18 +18,19 @@ namespace velmora::transaction {
 
 struct PlayerState;
 
-/// The moment, in UTC; none when all is right. The key then holds a number: by how many minutes local time
-/// was ahead of UTC when the times were put right.
+/// The moment in that key, in UTC: when the times were noticed, and in the end the one that replaces them.
+/// None when there is nothing to repair. After a repair the key holds a number: the offset of local time from
+/// UTC in minutes.
 std::optional<engine::DateTime> AheadSince(const db::TutorialData& keys);
 
-/// All of them pass by.
+/// Passes every stored time to `times`.
 void SeeTimes(PlayerState& state, db::StoredTimes& times);
 
-/// What lies ahead of now counts as that moment.
+/// Replaces every stored time later than now by that moment.
 void PutTimesRight(PlayerState& state, engine::DateTime utcNow, int localMinutes);
 
-/// The raffle counts the days of one month only, so a clock that is ahead for a moment would forget those
-/// that were taken before. They are kept beside it.
+/// The raffle stores the number of rewards taken for one month only. A clock that is ahead for a moment would
+/// start a new month and lose that number, so a tutorial key for each month keeps it, too.
 void RememberRaffleDays(PlayerState& state);
 int RaffleDaysOf(const db::TutorialData& keys, engine::DateTime month, int otherwise);
 

@@ -57,7 +57,7 @@ bool TransactionDB::applyTransaction(TransactionV1& transaction, bool isReapply)
         transaction.Apply(*this, isReapply);
         latestTransaction += transaction.DBIncrement();
     }
-    // Whoever hears of this may book a transaction of its own, which fills the list anew.
+    // A callback may apply another transaction, which fills the list again.
     auto due = std::exchange(notifications, {});
     for (const auto& notify : due) notify();
     return true;

@@ -1,8 +1,8 @@
 #pragma once
 
 // Everything the game knows about the player: seven parts and the number of the transaction that comes next.
-// There are two of them, "LIVE" with all that happened here and "ACK" with what the backend has confirmed.
-// A database lies on disk as two copies with the same bytes, so that one is always whole.
+// There are two databases: "LIVE" with all that happened on this device, and "ACK" with what the backend has
+// confirmed. A database lies on disk as two copies with the same bytes, so that one is always whole.
 
 #include <cstdint>
 #include <functional>
@@ -23,7 +23,7 @@
 
 namespace velmora::transaction {
 
-/// The player's state. It is read, and replaced, as a whole.
+/// The player's state. Loading a file or a restore replaces all of it at once.
 struct PlayerState {
     db::UserData User;
     db::Inventory Inventory;
@@ -49,13 +49,13 @@ public:
     bool ReapplyTransaction(TransactionV1& transaction) { return applyTransaction(transaction, true); }
     bool CanApply(const TransactionV1& transaction) const { return transaction.CheckPreConditions(*this); }
     bool IsInTransaction() const { return inTransaction; }
-    /// For a transaction that is being applied: tells the managers once the change is complete and the
-    /// database can take the next transaction. Calls happen in their order, before applyTransaction returns.
-    /// A replay tells nobody.
+    /// For use in a transaction's Apply: the callback runs once the change is complete and the database can
+    /// take the next transaction. Callbacks run in the order in which they were added, before
+    /// applyTransaction returns. When a transaction is replayed, none is called.
     void AfterApply(std::function<void()> notification) {
         if (!inReplay) AfterEveryApply(std::move(notification));
     }
-    /// The same after replays, too: something that is kept elsewhere has to be read again.
+    /// The same, but also called after a replay: for values that are cached elsewhere and must be read again.
     void AfterEveryApply(std::function<void()> notification) {
         notifications.push_back(std::move(notification));
     }
@@ -66,21 +66,20 @@ public:
     /// Reads the newer of the two copies of that database into this one, or the other if that one is damaged.
     /// Damaged ones are set aside. False, and nothing changed, when no copy is any good.
     bool TryLoad(const std::string& from);
-    /// No copy was any good, but there is one that the disk refused to give. It may be.
+    /// TryLoad failed, but one of the copies couldn't be read from the disk and may be intact.
     bool CouldNotRead() const { return couldNotRead; }
-    /// The copy that it was read from stands alone: the other one is missing, damaged or older. The next save
-    /// makes them the same.
+    /// Only one copy is up to date: the other one is missing, damaged or older. The next save repairs it.
     bool CopiesDiffer() const { return copiesDiffer; }
-    /// False when the disk refuses; each copy then is the old one or the new one.
+    /// False when a file can't be written; each copy then holds either the old state or the new one.
     bool Save();
-    /// Starts the player's state anew. Messages that were dealt with stay so. Saves nothing.
+    /// Resets the player's state, except for the list of handled messages (MQMessages). Doesn't save.
     void ResetDB();
 
-    /// Everything as bytes. Nothing when the password can't be protected.
+    /// The database in its binary form. Empty when the password can't be encrypted.
     engine::Bytes Payload() const;
     /// What a copy's file holds: length, payload and digest.
     engine::Bytes FileBytes() const;
-    /// Writes both copies. Touches nothing but files, so a save can go on in the background.
+    /// Writes both copies. Uses nothing but files, so it can run on another thread.
     static bool SaveCopies(engine::Files& files, const std::string& name, engine::ByteView fileBytes);
     void MarkSaved(uint64_t version) {
         lastSavedTransaction = version;
@@ -90,14 +89,14 @@ public:
     static std::string GetDBFilePath(const std::string& name, int backupIdx);
     static bool ExistsDBFiles(const std::string& name);
 
-    /// Credits could once become infinite. Such a balance can be neither spent nor sent to a backend, so it
-    /// is led back to the most that anything pays. False when there was none.
+    /// In earlier versions credits could become infinite. Such a balance can be neither spent nor sent to a
+    /// backend, so it is reduced to the largest possible income. False when nothing was infinite.
     bool EndInfiniteCredits();
 
-    /// The player's state of that one, and how far it is.
+    /// Copies the other database's player state and version, but not its name.
     void TakeOver(const TransactionDB& other);
 
-    /// False, and nothing changed, when a part of it can't be understood.
+    /// False, and nothing changed, when the payload can't be read completely.
     bool deserialize(engine::ByteView payload);
 
 private:

@@ -26,7 +26,8 @@ namespace {
 
 const char* const kLive = "LIVE";
 const char* const kAcknowledged = "ACK";
-/// A state that is to replace everything else. From the moment this file exists, it will.
+/// A state that is to replace both databases and the log. Once this file exists, the replacement is always
+/// completed, if necessary at the next start.
 const char* const kReplacement = "RESTORED.db";
 
 TransactionDBManager* current = nullptr;
@@ -40,8 +41,8 @@ const char* NameOf(TransactionDBManager::State state) {
 
 std::string DiskFault() { return TextOf("saving.diskFault"); }
 
-/// A file that is there but can't be opened; another user may own it. Whoever goes on without it starts the
-/// player's game anew. Of two copies one is enough.
+/// The name of a file that exists but can't be opened, for instance because another user owns it. Without it
+/// the player's game would start from the beginning. Of two copies, one that can be opened is enough.
 std::string FindClosedFile() {
     const auto pathOf = TransactionDB::GetDBFilePath;
     const std::string log = TransactionManager::GetFileName();
@@ -129,8 +130,8 @@ void TransactionDBManager::FailStart(std::string fault) {
     startFault = std::move(fault);
 }
 
-/// The oldest versions kept one database, in "a.db" and "b.db". A file goes once both databases have it, and
-/// a move that was cut short goes on at the next start.
+/// The oldest versions had a single database, in "a.db" and "b.db". Each file is copied to both databases and
+/// then deleted. If that is interrupted, the next start continues it.
 bool TransactionDBManager::migrateOldDBFiles() {
     const bool oldFiles = TheFiles().Exists("a.db") || TheFiles().Exists("b.db");
     if (!oldFiles && TransactionDB::ExistsDBFiles(kLive)) return true;
@@ -187,18 +188,18 @@ Routine TransactionDBManager::verifyTransactions() {
         co_return;
     }
     if (health == LogHealth::Mended) lastRepair = Repair::NothingLost;
-    // Without any record nobody knows how far the live database was.
+    // Without any record in the log, it is unknown how far the lost live database was.
     if (health == LogHealth::CutShort || (lacksLive && log.TransactionCount() == 0))
         lastRepair = Repair::WentBack;
-    co_await EndOfFrame{};  // each piece of work has frames of its own
+    co_await EndOfFrame{};  // no frame does two of these steps
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
     co_await EndOfFrame{};
     if (LatestLiveTransaction() < LatestAckTransaction() || !FitsTheLog(log)) co_await recoverLiveDB(log);
     if (startFault.empty() && !(EndInfiniteCredits() && readyState())) FailStart(DiskFault());
 }
 
-/// The live database doesn't continue what the log tells. Of it and of what the backend has confirmed,
-/// together with the log, the player keeps what got further.
+/// The live database doesn't fit the log. The player keeps whichever got further: the live database, or the
+/// acknowledged one after the log was replayed into it.
 Routine TransactionDBManager::recoverLiveDB(const TransactionVerifier& log) {
     setState(State::Recover_Live_DB);
     auto before = std::exchange(liveDB, std::make_unique<TransactionDB>(kLive));
@@ -213,7 +214,7 @@ Routine TransactionDBManager::recoverLiveDB(const TransactionVerifier& log) {
 
     const bool goesBack = log.NextVersion() > LatestLiveTransaction();
     lastRepair = std::max(lastRepair, goesBack ? Repair::WentBack : Repair::NothingLost);
-    // New records can't continue a log that ends elsewhere: a new one begins.
+    // New records can't follow a log that ends at another version, so a new log begins.
     const bool fits = FitsTheLog(log) || transactions.SetTransactionsAside();
     if (!fits || !SaveDB(*liveDB)) FailStart(DiskFault());
 }
@@ -225,7 +226,7 @@ Routine TransactionDBManager::ReapplyLog(bool& isRead) {
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
 }
 
-/// No record tells of this change. So a new log begins behind it, and the backend gets the whole game.
+/// The log has no record of this change. So a new one begins after it, and the backend gets a whole copy.
 bool TransactionDBManager::EndInfiniteCredits() {
     if (!liveDB->EndInfiniteCredits()) return true;
     liveDB->SetLatestTransaction(LatestLiveTransaction() + 1);
@@ -233,12 +234,13 @@ bool TransactionDBManager::EndInfiniteCredits() {
 }
 
 bool TransactionDBManager::readyState() {
-    // Old files show the account's password to everybody, so they don't wait for the next change.
+    // Old files hold the account's password in clear text, so they are replaced now, not at the next change.
     if (showsPassword && (!SaveDB(*liveDB) || !SaveDB(*acknowledgedDB))) return false;
-    // A single good copy may be all there is of what the log no longer holds. On a full disk it has to do.
+    // What the log no longer holds may exist in a single good copy only, so the other copy is written again.
+    // On a full disk the game starts with one copy.
     for (TransactionDB* db : {liveDB.get(), acknowledgedDB.get()})
         if (db->CopiesDiffer()) SaveDB(*db);
-    // The same goes for the log. It is read for this, which nobody has to wait for.
+    // The log's second copy is updated, too. That reads the whole log, so it happens in the background.
     disk.Do([files = &TheFiles(), copy = &transactions.SecondCopy(),
              version = liveDB->LastSavedTransaction()] { return copy->Follow(*files, version); },
             [](bool) {});
@@ -266,7 +268,7 @@ bool TransactionDBManager::ApplyTransaction(TransactionV1& transaction) {
     if (version == 0 && !transaction.BeginsGame()) return false;
     if (!transactions.StoreTransaction(transaction)) {
         LookForRoom();
-        // Where there is room, it was refused for a moment only.
+        // There is space, so the failure may have been temporary: one more try.
         if (isDiskFull || !transactions.StoreTransaction(transaction)) return false;
     }
     isDiskFull = false;
@@ -282,7 +284,7 @@ bool TransactionDBManager::ApplyTransaction(TransactionV1& transaction) {
 
 void TransactionDBManager::LookForRoom() { isDiskFull = IsReady() && !transactions.HasRoom(); }
 
-/// Half a change may be in the database now: goes back to where it was, from the files and the log.
+/// The database may hold half a change now. Restores its state before the change from the files and the log.
 void TransactionDBManager::RepairAfterFailedApply(uint64_t version) {
     const bool isTakenBack = transactions.TakeBack();
     disk.Finish();
@@ -294,7 +296,7 @@ void TransactionDBManager::RepairAfterFailedApply(uint64_t version) {
         if (isTakenBack && LatestLiveTransaction() == version) return;
     }
     FailStart(DiskFault());
-    setState(State::Initializing);  // nothing may build on this; the next start repairs it
+    setState(State::Initializing);  // refuses further changes; the next start repairs it
 }
 
 bool TransactionDBManager::SyncTransactions() { return transactions.Sync(); }
@@ -312,8 +314,8 @@ void TransactionDBManager::ApplyAckTransactions(uint64_t transactionId) {
     SaveAcknowledged(transactionId);
 }
 
-/// What the acknowledged database didn't reach, or didn't save, it still needs the log for; and so does the
-/// live one, or the newest records would be nowhere but in the other.
+/// Drops from the log only what both databases have saved. Each of them still needs all later records, to
+/// reach the newest state after a restart.
 void TransactionDBManager::SaveAcknowledged(uint64_t confirmed) {
     const uint64_t done = std::min(confirmed, LatestAckTransaction());
     if (liveDB->LastSavedTransaction() < done) SaveLater(*liveDB);
@@ -352,7 +354,7 @@ bool TransactionDBManager::CanReapplyAcknowledgedDB(uint64_t dbId) {
 }
 
 bool TransactionDBManager::SetUserData(const std::string& userName, const std::string& password) {
-    // Before the databases are loaded, saving them would put nothing in the place of everything.
+    // Before the databases are loaded, saving them would overwrite the player's game with an empty one.
     if (!IsReady() && state != State::Server_Recovery) return false;
     for (TransactionDB* db : {liveDB.get(), acknowledgedDB.get()}) {
         db->User.UserName = userName;
@@ -398,7 +400,7 @@ void TransactionDBManager::SaveLater(TransactionDB& db, std::function<void()> ne
         });
 }
 
-/// A database never gets ahead of the log on the disk: after a power cut it would have to be taken back.
+/// Syncs the log first, so that after a power cut no database on the disk is ahead of the log.
 bool TransactionDBManager::SaveDB(TransactionDB& db) {
     disk.Finish();
     if (!transactions.Sync()) return false;
@@ -455,11 +457,11 @@ bool TransactionDBManager::ResetDBs() {
     return ReplaceEverything(next);
 }
 
-/// Both databases and the log change together. One file decides: before it has its name all is as it was, and
-/// afterwards the rest can be done, or done again, at any time.
+/// Replaces both databases and the log together. The file kReplacement decides: until it has been renamed
+/// into place, nothing has changed; from then on the remaining steps can be done, or repeated, at any time.
 bool TransactionDBManager::ReplaceEverything(const TransactionDB& next) {
     disk.Finish();
-    // An earlier decision may be half carried out; to drop it now would leave parts of two games.
+    // An earlier replacement may be half done. Overwriting its file now would leave a mixture of two games.
     bool isSettled = FinishReplacing(), isDecided = false;
     if (isSettled) {
         isDecided = ReplaceFile(TheFiles(), kReplacement, next.FileBytes()) && TheFiles().Sync(kReplacement);
@@ -476,12 +478,12 @@ bool TransactionDBManager::ReplaceEverything(const TransactionDB& next) {
 }
 
 bool TransactionDBManager::FinishReplacing() {
-    if (SizeOf(TheFiles(), kReplacement) == 0u) return true;  // empty: done before the power went
+    if (SizeOf(TheFiles(), kReplacement) == 0u) return true;  // empty: already done before a power cut
     const DigestedFile file = ReadWithDigest(TheFiles(), kReplacement);
     if (file.couldNotRead) return false;
     TransactionDB next(kAcknowledged);
     if (!file.content || !next.deserialize(*file.content)) return SetAside(TheFiles(), kReplacement);
-    // The file must be gone for good before new records are booked, or they would go with the old ones.
+    // The file must be gone for good before new records are written, or the next start would delete them.
     return transactions.DeleteTransactions() && next.Save() &&
            TransactionDB::SaveCopies(TheFiles(), kLive, next.FileBytes()) &&
            EraseFile(TheFiles(), kReplacement);

@@ -4,9 +4,8 @@
 //
 //     if (!TransactionDBManager::Instance().ApplyTransaction(UseBountyRushTransaction(item, rushes))) return;
 //
-// A transaction is tested, written to the log, and applied to the live database. When the game starts, what
-// the log holds beyond the last save is applied again; so nothing is lost that was ever confirmed to a
-// player.
+// A transaction is checked, written to the log, and applied to the live database. When the game starts, the
+// log's records since the last save are applied again, so no change is lost that the player has seen succeed.
 
 #include <cstdint>
 #include <functional>
@@ -48,7 +47,7 @@ public:
         Server_Recovery = 6,
     };
 
-    /// The manager made last, of those that live; tests bring their own.
+    /// The newest manager that still exists, so that a test can create its own.
     static TransactionDBManager& Instance();
     TransactionDBManager();
     ~TransactionDBManager() override;
@@ -57,7 +56,7 @@ public:
     engine::Routine Initialize();
     /// Why the game can't start, for the player to read; empty when nothing is wrong.
     const std::string& StartFault() const { return startFault; }
-    /// What this start had to do about damaged files, for the player to know.
+    /// How this start repaired damaged files, to be shown to the player.
     enum class Repair { None, NothingLost, WentBack };
     Repair LastRepair() const { return lastRepair; }
 
@@ -75,36 +74,38 @@ public:
     const db::Messages& Messages() const;
     const db::MQMessages& MQMessages() const;
 
-    /// Whether the live database holds times that this moment hasn't reached.
+    /// Whether the live database holds times later than now, stored while the device's clock was ahead.
     bool HasTimesAhead(const db::StoredTimes::Moment& now) const;
 
-    /// True when the change is made, and stays made. From within another transaction's Apply it is refused;
-    /// whoever is told of a change by AfterApply may book the next one.
+    /// True when the change is written to the log and applied. Refused from within another transaction's
+    /// Apply, but callbacks of AfterApply may apply the next one.
     bool ApplyTransaction(TransactionV1& transaction);
     bool ApplyTransaction(TransactionV1&& transaction) { return ApplyTransaction(transaction); }
     bool CanApply(const TransactionV1& transaction) const;
-    /// The disk takes no more records, so what is played now doesn't count. Ends with the next record that is
-    /// written, or when somebody looks and finds room.
+    /// The log can't be written, so transactions are refused and nothing that the player does now counts.
+    /// Reset by the next record that is written, or when LookForRoom finds space.
     bool IsDiskFull() const { return isDiskFull; }
     void LookForRoom();
     /// Makes everything applied so far safe from a power cut. Do this before a store is told that a purchase
     /// was delivered.
     bool SyncTransactions();
     /// Saves the live database before it returns, since the application may end at any moment from then on.
-    /// It happens by itself when the application is paused or left.
+    /// It happens by itself when the application is paused or closed.
     bool SaveNow();
 
-    /// The backend has everything below that version: brings the acknowledged database there.
+    /// The backend has confirmed everything below that version: replays the log into the acknowledged
+    /// database up to there, and drops records from the log that are no longer needed.
     void ApplyAckTransactions(uint64_t transactionId);
     /// The same without shortening the log; false when the log doesn't reach that version.
     bool CanReapplyAcknowledgedDB(uint64_t dbId);
 
-    /// When the log has lost records, the backend gets the whole game instead, and has confirmed this copy.
+    /// When the log has lost records, the backend gets a copy of the whole database instead. Once it has
+    /// confirmed that copy, pass it to AcknowledgeWhole.
     TransactionDB CopyOfLive() const;
     void AcknowledgeWhole(const TransactionDB& copy);
 
-    /// A restore from the backend: the parts arrive one by one, and take effect all together or not at all.
-    /// A part that doesn't fit answers false, and so does the end of the restore then.
+    /// A restore from the backend: the parts arrive one by one, and take effect all together or not at all. A
+    /// function returns false when its part doesn't fit, and EndServerRecovery then does, too.
     void BeginServerRecovery();
     bool OverwriteUserData(const engine::Json& partition);
     bool OverwriteInventoryData(const engine::Json& partition);
@@ -114,12 +115,12 @@ public:
     bool OverwriteMessagesData(const engine::Json& partition);
     void OverwriteMqMessagesdata(db::MQMessages messages);
     void OverwriteDBId(uint64_t id);
-    /// Afterwards the databases must be initialized anew.
+    /// Call Initialize again afterwards.
     bool EndServerRecovery();
 
-    /// Starts the player's state anew, on disk as well, with an empty log.
+    /// Resets the player's state, also on disk, and starts an empty log.
     bool ResetDBs();
-    /// False while the databases aren't loaded, and when the disk refuses.
+    /// False while the databases aren't loaded, and when they can't be saved.
     bool SetUserData(const std::string& userName, const std::string& password);
 
 private:
@@ -131,7 +132,7 @@ private:
     engine::Routine loadDB();
     engine::Routine verifyTransactions();
     engine::Routine recoverLiveDB(const TransactionVerifier& log);
-    /// What can be read of it.
+    /// Replays the log into the live database. isRead becomes false when the file can't be read.
     engine::Routine ReapplyLog(bool& isRead);
     bool EndInfiniteCredits();
     bool readyState();
@@ -159,7 +160,7 @@ private:
     Repair lastRepair = Repair::None;
     bool isDiskFull = false;
     bool recoveryFits = false;
-    bool showsPassword = false;  // an old file does
+    bool showsPassword = false;  // an old file holds it in clear text
     bool lacksLive = false;      // there were databases, but no live one that is any good
     bool autoSaveRegistered = false;
     DiskWork disk;

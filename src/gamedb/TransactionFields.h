@@ -1,6 +1,6 @@
 #pragma once
 
-// What most transactions have in common, so that one more kind costs only what is special about it. A class
+// The common code of most transactions, so that a new kind needs only its own fields and effects. A class
 // lists its fields in the order in which they are stored, each with its JSON key; that list writes and reads
 // the log's record and the JSON:
 //
@@ -16,9 +16,9 @@
 //     };
 //
 // Where the JSON has other fields, or another order, give two lists: Fields(BinaryFields& f) with the plain
-// fields and Fields(JsonFields& f) with their keys. Entries of lists are small structs with such lists
-// of their own. Enumerations and int32_t take 4 bytes; NullableText keeps a missing text apart from an empty
-// one. The wrappers below name the exceptions.
+// fields and Fields(JsonFields& f) with their keys. Entries of lists are small structs with such lists of
+// their own. Enumerations and int32_t take 4 bytes; NullableText keeps a missing text apart from an empty
+// one. For fields that are stored in another way, use the wrappers below.
 
 #include <cstdint>
 #include <string>
@@ -36,8 +36,8 @@
 
 namespace velmora {
 
-/// Whether a transaction tells the game what it changed, which its constructor takes as withEvents: see
-/// actions/Notifications.h.
+/// Values for the withEvents parameter of transactions: whether they notify the game of their changes
+/// (actions/Notifications.h).
 inline constexpr bool kTellNow = true, kTellLater = false;
 
 }  // namespace velmora
@@ -62,7 +62,7 @@ struct AsByte {
     bool FromJson(const engine::Json& json) { return ReadJson(json, value); }
 };
 
-/// A time whose JSON keeps the parts of a second.
+/// A time whose JSON is Unix seconds with their fraction.
 struct ExactSeconds {
     engine::DateTime& time;
     explicit ExactSeconds(engine::DateTime& time) : time(time) {}
@@ -115,7 +115,7 @@ struct ByteKeyPairs : Pairs<K, V> {
     }
 };
 
-/// A transaction that stands for itself: it never merges, and can always be booked unless it says otherwise.
+/// The base of most transactions. Unless a class overrides this, they are never merged and always accepted.
 template <class Self>
 class TransactionOf : public TransactionV1 {
 public:
@@ -141,8 +141,8 @@ public:
     }
 };
 
-/// A transaction whose neighbours in the log can travel to the backend as one record. The class lists dbInc
-/// among its fields, says in Agrees which records fit together, and sums the rest in Add.
+/// A transaction that can be merged with its neighbours in the log into one record for the backend. The class
+/// lists dbInc among its fields, decides in Agrees which records can be merged, and sums their values in Add.
 template <class Self, int kLimit = 255>
 class MergingTransactionOf : public TransactionOf<Self> {
 public:

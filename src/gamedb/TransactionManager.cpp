@@ -17,10 +17,11 @@ namespace {
 const std::string kLog = TransactionManager::GetFileName();
 const std::string kBackup = TransactionManager::GetBackupFileName();
 
-/// Below this size a log is rewritten without a second thought.
+/// When no more than this would be left of the log, it is rewritten whenever it has records to drop.
 constexpr uint64_t kShortLog = 1024 * 1024;
 
-/// Hours of kills would merge into few records, and a frame has no time to read them all.
+/// The most records that one call reads. Hours of kills are merged into few records, so without this limit a
+/// call could take much longer than a frame.
 constexpr int kMergedAtOnce = 1400;
 
 }  // namespace
@@ -76,7 +77,7 @@ bool TransactionManager::DeleteTransaction(uint64_t dbVersion) {
     return RunRewrite(TheFiles(), rewrite) && AdoptRewrite(rewrite);
 }
 
-/// The old log stays until the new one is safe on the disk; then they change places in one step.
+/// The old log stays until the new one is synced to the disk; then a single rename replaces it.
 bool TransactionManager::RunRewrite(engine::Files& files, Rewrite& rewrite) {
     if (CopyRest(files, rewrite)) return true;
     files.Delete(kBackup);  // it may be half a log, and takes the room that new records need
@@ -87,7 +88,7 @@ bool TransactionManager::CopyRest(engine::Files& files, Rewrite& rewrite) {
     if (!rewrite.hasBegun) {
         TransactionReader reader(kLog);
         reader.SkipTo(rewrite.dbVersion);
-        if (reader.HasError()) return false;  // the next start repairs it; until then nothing may go
+        if (reader.HasError()) return false;  // the next start repairs it; until then nothing is dropped
         const uint64_t dropped = reader.Position(), kept = reader.FileSize() - dropped;
         rewrite.isNeeded = dropped > 0 && (kept <= kShortLog || dropped >= kept);
         rewrite.dropped = rewrite.copied = dropped;
@@ -104,17 +105,17 @@ bool TransactionManager::CopyRest(engine::Files& files, Rewrite& rewrite) {
 
 bool TransactionManager::AdoptRewrite(Rewrite& rewrite) {
     if (!rewrite.isNeeded) return true;
-    // A copy of half a record would hide what comes after it. A later call can drop the old ones.
+    // The new log may end with half a record, which would hide all later ones. A later call tries again.
     if (writer && writer->HasTail()) return EraseFile(TheFiles(), kBackup), true;
     if (rewrite.cuts != cuts) {
-        // Something was taken off the log meanwhile that the copy may still hold.
+        // Bytes were cut off the log meanwhile that the new file may still contain.
         EraseFile(TheFiles(), kBackup);
         rewrite = BeginRewrite(rewrite.dbVersion);
         return false;
     }
     const uint64_t size = TheFiles().Size(kLog).value_or(0);
     if (size > rewrite.copied) return false;
-    // Somebody else has deleted or shortened it; another round would find the same.
+    // Another program has deleted or shortened the log, so repeating the rewrite wouldn't help.
     if (size < rewrite.copied) return EraseFile(TheFiles(), kBackup), true;
     writer.reset();
     ++cuts;
@@ -130,7 +131,7 @@ bool TransactionManager::DeleteTransactions() {
     engine::LogInfo("Resetting Transactions");
     writer.reset();
     ++cuts;
-    // Copies that outlived their log would come back to life at the next start, so they go first.
+    // The copies are deleted first: the next start would restore the log from any copy that is left.
     return EraseFile(TheFiles(), kBackup) && copy.Erase(TheFiles()) && EraseFile(TheFiles(), kLog);
 }
 
@@ -151,9 +152,9 @@ engine::Routine TransactionManager::EnsureValidTransactionFile(TransactionVerifi
     const bool isWhole = verifier.ValidSize() == verifier.FileSize();
     std::ranges::sort(knownVersions);
     const uint64_t known = knownVersions.empty() ? 0 : knownVersions.back();
-    // The log is missing, or older than its copy: somebody put files of another day there.
+    // Whether the copy has later records: then the log is missing, or was replaced by an older file.
     const auto isCopyAhead = LogCopy::Holds(std::max(known, verifier.NextVersion()));
-    if (!isCopyAhead && verifier.TransactionCount() == 0) co_return;  // it may be all there is
+    if (!isCopyAhead && verifier.TransactionCount() == 0) co_return;  // the copy may hold the only records
     const bool mayLackRecords =
         verifier.NextVersion() < known || HasTransactionBackup() || isCopyAhead.value_or(false);
     LogMending mending({kLog, LogCopy::GetFileName(), kBackup}, std::move(knownVersions));
@@ -163,7 +164,7 @@ engine::Routine TransactionManager::EnsureValidTransactionFile(TransactionVerifi
     if (mending.IsOnlyTheLog()) {
         if (!isWhole && !CutTail(verifier)) co_return;
     } else {
-        // From the second step on the backup is whole, and the next start would find it.
+        // After the first Move the backup is complete, so the next start can use it if this is interrupted.
         const std::string next = engine::NextName(kBackup);
         if (!mending.WriteTo(TheFiles(), next) || !TheFiles().Move(next, kBackup) ||
             !TheFiles().Sync(kBackup) || !SetAside(TheFiles(), kLog) || !TheFiles().Move(kBackup, kLog) ||
@@ -181,7 +182,7 @@ engine::Routine TransactionManager::EnsureValidTransactionFile(TransactionVerifi
                                       : LogHealth::Mended;
 }
 
-/// What is no record any more is kept elsewhere.
+/// Cuts off what follows the last good record, and keeps those bytes in another file.
 bool TransactionManager::CutTail(const TransactionVerifier& verifier) {
     const auto tail =
         TheFiles().ReadPart(kLog, verifier.ValidSize(), verifier.FileSize() - verifier.ValidSize());

@@ -1,7 +1,7 @@
 #pragma once
 
 // The transaction log: every change of the player's state that the backend hasn't confirmed yet, oldest
-// first. What is in here counts, whatever happens to the databases.
+// first. If the live database is lost, it is rebuilt from the acknowledged one and these records.
 
 #include <cstdint>
 #include <optional>
@@ -18,9 +18,9 @@ namespace velmora::transaction {
 
 /// What a start found in the log.
 enum class LogHealth {
-    Unknown,  // the disk refuses
+    Unknown,  // it can't be read or repaired now
     Whole,    // perhaps without a last record that was only half written
-    Mended,   // records were damaged, and found elsewhere
+    Mended,   // damaged or missing records were restored from another file
     CutShort  // records are lost
 };
 
@@ -32,9 +32,9 @@ public:
     static std::string GetFileName() { return "transactions.dat"; }
     static std::string GetBackupFileName() { return "transactions.bak"; }
 
-    /// False, and nothing written, when the disk or the registry refuses.
+    /// False, and nothing written, when the file can't be written or the class isn't registered.
     bool StoreTransaction(const TransactionV1& transaction);
-    /// Takes the last stored transaction off the log: it could not be applied.
+    /// Removes the last stored transaction from the log, since it could not be applied.
     bool TakeBack();
     /// Tries whether the disk takes some kilobytes more.
     bool HasRoom();
@@ -50,7 +50,7 @@ public:
     /// where their classes allow it.
     TransactionList GetTransactions(uint64_t minTransaction, int count) const;
     /// Drops the records below that version, which the backend has confirmed. Kept records are copied as they
-    /// are. When the log is long and little of it would go, it waits for a later call.
+    /// are. As long as less than half of a long log would be dropped, nothing is done.
     bool DeleteTransaction(uint64_t dbVersion);
     /// The same in two steps, for a game that can't wait for the disk. Rewrite may run on another thread
     /// while new records are written; AdoptRewrite then puts the shorter log in place. False when there are
@@ -73,13 +73,13 @@ public:
     /// Starts an empty log, too, but keeps the old file under another name.
     bool SetTransactionsAside();
 
-    /// Makes the log whole again after a hard end of the program, or damage: from its second copy, or else by
-    /// an end behind its last good record. The databases hold everything before the known versions. The
-    /// verifier, made on the log's file, then knows what the log holds.
+    /// Repairs the log after a crash or file damage: takes missing records from its second copy, or else cuts
+    /// the log off after its last good record. The databases hold everything before the known versions. The
+    /// verifier must have been created for the log's file, and afterwards holds the log's records.
     engine::Routine EnsureValidTransactionFile(TransactionVerifier& verifier,
                                                std::vector<uint64_t> knownVersions, LogHealth& health);
 
-    /// For the one who works with the disk.
+    /// While a task of DiskWork runs, only that task may use it.
     LogCopy& SecondCopy() { return copy; }
 
 private:

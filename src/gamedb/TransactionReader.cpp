@@ -43,14 +43,14 @@ TransactionReader::TransactionReader(std::string logName) : name(std::move(logNa
     couldNotRead = !size;
 }
 
-/// Makes sure that so many bytes lie in memory from here on.
+/// Makes sure that the buffer holds that many bytes from the current position on.
 bool TransactionReader::Fetch(size_t count) {
     if (chunk.size() - at >= count) return true;
     if (Position() + count > fileSize) return false;
     const uint64_t most = std::min<uint64_t>(std::max(count, kChunk), fileSize - Position());
     auto next = engine::ReadPart(engine::TheFiles(), name, Position(), most);
     if (!next) couldNotRead = true;
-    if (!next || next->size() < count) return false;  // somebody may have made the file shorter
+    if (!next || next->size() < count) return false;  // the file may have been shortened
     chunkStart += at;
     at = 0;
     chunk = std::move(*next);
@@ -63,7 +63,7 @@ std::optional<LogRecord> TransactionReader::PeekRecord() {
         endReached = true;
         return std::nullopt;
     }
-    hasError = true;  // until the record turns out to be there
+    hasError = true;  // until the whole record has been found
     if (!Fetch(kHead) || chunk[at] != 1) return std::nullopt;
     const auto length = NumberAt<int32_t>(chunk, at + 1);
     if (length < static_cast<int32_t>(kSmallestBody) || !Fetch(kHead + length + kDigest)) return std::nullopt;
@@ -93,7 +93,7 @@ void TransactionReader::GoTo(uint64_t position) {
 bool TransactionReader::FindBehindDamage(uint64_t from, uint64_t firstVersion, uint64_t lastVersion) {
     GoTo(from);
     for (; Fetch(kHead + kSmallestBody); ++at) {
-        // Nearly every place is ruled out by these few bytes, before anything is digested.
+        // These few bytes rule out nearly every position, so that few digests have to be computed.
         if (chunk[at] != 1) continue;
         const auto type = static_cast<TransactionV1Type>(NumberAt<int32_t>(chunk, at + kHead));
         const auto version = NumberAt<uint64_t>(chunk, at + kHead + 4);

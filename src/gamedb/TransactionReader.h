@@ -1,7 +1,8 @@
 #pragma once
 
-// Reads the transaction log from front to back. A record is a 1, the length of its body, the body (the kind's
-// number and the transaction), and the MD5 of the body. The first record that isn't whole ends the reading.
+// Reads the transaction log from front to back. A record consists of a byte of value 1, the length of its
+// body (32 bits), the body (the kind's number and the transaction), and the body's MD5 digest. Reading ends
+// at the first record that isn't whole.
 
 #include <cstdint>
 #include <memory>
@@ -17,7 +18,7 @@ class TransactionV1;
 
 /// A record as it lies in the log. The bytes stay valid until the reader moves on.
 struct LogRecord {
-    engine::ByteView bytes;  // all of it
+    engine::ByteView bytes;  // the whole record
     engine::ByteView body;
 
     bool IsWhole() const;  // looks at the digest
@@ -29,21 +30,21 @@ class TransactionReader {
 public:
     explicit TransactionReader(std::string name);
 
-    /// The next transaction; none at the end, and at a record that is damaged or that nobody can read.
+    /// The next transaction; none at the log's end, and at a record that is damaged or of an unknown kind.
     std::unique_ptr<TransactionV1> ReadNext();
-    /// Steps over a record, looking at its borders only.
+    /// The next record, without checking its digest or reading the transaction.
     std::optional<LogRecord> NextRecord();
-    /// Steps over the records of older versions.
+    /// Skips all records of older versions.
     void SkipTo(uint64_t dbVersion);
-    /// Goes on at a place where a record begins.
+    /// Continues at that position, where a record must begin.
     void GoTo(uint64_t position);
-    /// Looks from that place on for a whole record of one of these versions, whatever lies before it, and
-    /// goes on there. False when there is none; then it stands at that place.
+    /// Searches from that position on for an intact record of one of these versions, skipping damaged bytes,
+    /// and continues there. False when there is none; the reader is then back at that position.
     bool FindBehindDamage(uint64_t from, uint64_t firstVersion, uint64_t lastVersion);
 
     bool HasError() const { return hasError; }
     bool EndReached() const { return endReached; }
-    /// The disk refused at some time to give bytes that are there. They may be good.
+    /// At least one read has failed, although the bytes exist. They may be intact.
     bool CouldNotRead() const { return couldNotRead; }
     /// Where in the file the next record begins.
     uint64_t Position() const { return chunkStart + at; }

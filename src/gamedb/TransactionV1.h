@@ -32,8 +32,8 @@ public:
     /// A player's first record. An empty database accepts no other.
     virtual bool BeginsGame() const { return false; }
     virtual bool CheckPreConditions(const TransactionDB& db) const = 0;
-    /// Changes the database that it is given, never the live one on its own. Whoever has to hear of the
-    /// change is told by way of TransactionDB::AfterApply.
+    /// Changes only the given database, which may not be the live one. Notifies other code of the change
+    /// through TransactionDB::AfterApply.
     virtual void Apply(TransactionDB& db, bool reApply) = 0;
     /// A hook for debugging.
     virtual void Draw() {}
@@ -44,8 +44,8 @@ public:
     int64_t Timestamp() const { return timestamp; }
     void SetDBVersion(uint64_t version) { dbVersion = version; }
 
-    /// Names the build that all transactions from here on are stamped with. The start of the program hands it
-    /// in, from the ClientBuildConfig.
+    /// Sets the build hash that all later transactions are stamped with. Called at program start with the
+    /// value from ClientBuildConfig.
     static void SetBuildHash(std::string hash);
 
 protected:

@@ -37,7 +37,7 @@ TransactionV1Manager& TransactionV1Manager::Instance() {
 
 void TransactionV1Manager::Register(TransactionV1Type type, std::type_index exactClass, Factory make) {
     if (!lookup.emplace(type, make).second) {
-        // Two classes under one number would read each other's records: nothing good can come of it.
+        // Two classes with the same number would read each other's records and damage the player's data.
         engine::LogError("Two classes claim the transaction type " + NameOf(type));
         std::abort();
     }

@@ -1,7 +1,7 @@
 #pragma once
 
 // Knows every kind of transaction: the number that stands for it in the log, and how to make an empty one.
-// Each class enters itself, from its own source file:
+// Each class registers itself in its own source file:
 //
 //     const RegisterTransaction<SessionTransaction> kSession{TransactionV1Type::Session};
 
@@ -23,7 +23,7 @@ public:
     static TransactionV1Manager& Instance();
 
     /// Appends the kind's number and the transaction's fields. False, and nothing written, for a class that
-    /// was never entered.
+    /// isn't registered.
     bool Serialize(engine::Bytes& target, const TransactionV1& transaction) const;
     /// None for an unknown number, and for bytes that don't hold such a transaction from end to end.
     std::unique_ptr<TransactionV1> Deserialize(engine::ByteView body) const;
@@ -31,7 +31,7 @@ public:
     /// An empty transaction of that kind; none for an unknown number.
     std::unique_ptr<TransactionV1> Make(TransactionV1Type type) const;
 
-    /// The number of exactly this class; a class derived from it is another one.
+    /// The number of exactly this class; a derived class has its own.
     TransactionV1Type GetTypeOfTransaction(const TransactionV1& transaction) const;
     /// Whether this program can read that kind.
     bool Knows(TransactionV1Type type) const { return lookup.contains(type); }
@@ -51,7 +51,7 @@ struct RegisterTransaction {
     }
 };
 
-/// "velmora.transaction.SessionTransaction", for the log's lines.
+/// "velmora.transaction.SessionTransaction", for log messages.
 std::string ClassNameOf(const TransactionV1& transaction);
 
 }  // namespace velmora::transaction

@@ -53,7 +53,7 @@ enum class TransactionV1Type : int32_t {
 inline constexpr int kTransactionTypes = VELMORA_TRANSACTION_TYPES(VELMORA_COUNT);
 #undef VELMORA_COUNT
 
-/// "KillLevelEnemy"; the plain number of a kind that nobody knows.
+/// "KillLevelEnemy"; the plain number of an unknown kind.
 std::string NameOf(TransactionV1Type type);
 
 }  // namespace velmora::transaction

@@ -18,7 +18,7 @@ using TransactionList = std::vector<std::unique_ptr<TransactionV1>>;
 
 class TransactionVerifier {
 public:
-    /// Older records than these are verified, too, but don't stay in memory.
+    /// Records below the version keepFrom are verified, too, but not kept in memory.
     explicit TransactionVerifier(std::string name, uint64_t keepFrom = 0)
         : reader(std::move(name)), keepFrom(keepFrom) {}
 
@@ -26,9 +26,9 @@ public:
     bool Next();
     /// Accepts all it can, some milliseconds in each frame.
     engine::Routine ReadAllCo();
-    /// Accepts the record of that version, should it lie anywhere behind what was accepted so far.
+    /// Searches behind the accepted records for the one of that version, skipping damage, and accepts it.
     bool GoOnAt(uint64_t version);
-    /// Whole records of that version or later ones lie behind what was accepted so far.
+    /// Whether there are intact records of that version or later behind the accepted ones.
     bool HoldsLater(uint64_t version);
 
     /// The accepted records that were to be kept.

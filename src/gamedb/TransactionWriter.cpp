@@ -46,7 +46,7 @@ bool TransactionWriter::TakeBack() {
     return CutTail();
 }
 
-/// What a failure left behind the last good record would hide everything that is written after it.
+/// Cuts off what a failed write left behind the last good record: it would hide all later records.
 bool TransactionWriter::CutTail() {
     hasTail = !transactionFile->Truncate(wholeSize);
     return !hasTail;

@@ -1,7 +1,7 @@
 #pragma once
 
-// Appends transactions to the log. The file stays open, since every kill is a record. A record is either
-// there as a whole or not at all.
+// Appends transactions to the log. The file stays open, since every destroyed enemy is a record. A record is
+// either there as a whole or not at all.
 
 #include <cstdint>
 #include <memory>
@@ -20,7 +20,7 @@ public:
     bool IsOpen() const { return transactionFile != nullptr; }
     /// False, and the log as it was, when the record can't be written.
     bool WriteTransaction(const TransactionV1& transaction);
-    /// Takes the record that was written last off the log again.
+    /// Removes the record that was written last.
     bool TakeBack();
     /// Tries whether some kilobytes more can be written.
     bool HasRoom();
@@ -32,9 +32,9 @@ private:
 
     std::unique_ptr<engine::AppendFile> transactionFile;
     engine::Bytes record;
-    uint64_t wholeSize = 0;   // up to where the log is good
+    uint64_t wholeSize = 0;   // the log's size without a half-written record
     uint64_t beforeLast = 0;  // where the last record begins
-    bool hasTail = false;     // bytes behind it that must go first
+    bool hasTail = false;     // bytes beyond wholeSize, to be cut off before the next write
 };
 
 }  // namespace velmora::transaction

@@ -1,6 +1,6 @@
 #pragma once
 
-// Files that can tell whether they are whole.
+// Files with a digest, which tells whether they are whole.
 
 #include <optional>
 #include <string>
@@ -9,16 +9,15 @@
 
 namespace velmora::transaction {
 
-/// What a file holds that can tell whether it is whole: the content's length (32 bits), the content and its
-/// MD5 digest.
+/// The bytes of such a file: the content's length (32 bits), the content and its MD5 digest.
 engine::Bytes WithDigest(engine::ByteView content);
-/// What such a file gives. It is damaged only when it was read and isn't whole: what the disk refuses to give
-/// now may be good.
+/// The content of such a file; none when the file is missing, damaged or can't be read. In the last case
+/// couldNotRead is set, since the file may be intact.
 struct DigestedFile {
     std::optional<engine::Bytes> content;
     bool couldNotRead = false;
 };
-/// What follows the digest is left over from longer content.
+/// Bytes behind the digest are ignored: they are left over from longer content.
 DigestedFile ReadWithDigest(const engine::Files& files, const std::string& name);
 
 }  // namespace velmora::transaction

@@ -1,6 +1,6 @@
 #pragma once
 
-// Tells the player of a new rank. The notice lies above this room.
+// Shows the player a new achievement rank. Implemented in src/screens, which the level must not include.
 
 #include "core/AchievementTypes.h"
 #include "engine/Callback.h"

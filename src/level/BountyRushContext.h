@@ -1,7 +1,8 @@
 #pragma once
 
-// A bounty rush: for a few bosses whole sectors count as cleared, and the fight goes from boss to boss. The
-// count is the player's data; here one asks whether a rush runs, and hears when that changes.
+// A bounty rush: for the next few bosses, the enemies of each sector count as killed, so the fight goes from
+// boss to boss. The number of bosses left is saved with the player's data; this class reads it and raises
+// Changed.
 
 #include "engine/Callback.h"
 #include "rules/Manager.h"

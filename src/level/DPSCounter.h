@@ -1,7 +1,8 @@
 #pragma once
 
-// Keeps enemies from doing more damage in a second than their sector allows: it looks back over the last five
-// seconds. In the first ones it looks back no further than they went, so that no fight begins with a salvo.
+// Keeps enemies from doing more damage per second than their sector allows, averaged over the last five
+// seconds. Early in a fight the average covers only the time since its start, so that no fight begins with a
+// salvo.
 
 #include <algorithm>
 #include <deque>
@@ -15,7 +16,7 @@ public:
     double ElapsedTime() const { return elapsedTime; }
     void IncrementTime(float deltaTime) {
         elapsedTime += deltaTime;
-        ForgetOldDamage();  // also in fights where nobody asks
+        ForgetOldDamage();  // here, so that the list doesn't grow in fights that never call IsDamgeAllowed
     }
     void CommitDamage(double damage) { commitedDamage.push_back({elapsedTime, damage}); }
     bool IsDamgeAllowed(double damage) const {

@@ -60,7 +60,7 @@ int EventLevelContext::GetEventBossSector() const {
     return event ? event->GetEventBossSector(Progress().getEventProgress(eventId)) : 1;
 }
 
-// ---- the way into the fight ----
+// ---- the start of the fight ----
 
 void EventLevelContext::OnStart() {
     startTime = engine::TheClock().UtcNow();
@@ -110,7 +110,7 @@ Routine EventLevelContext::Fight() {
     engine::LogInfo(std::string("Boss Group is : ") + (boss.IsAssigned() ? "True" : "False"));
     if (!boss.IsAssigned()) {
         engine::LogError("There is no boss to fight in this event", eventId);
-        co_await EndLevel();  // for nothing, and so without a price
+        co_await EndLevel();  // without booking anything, so it costs nothing
         co_return;
     }
     Answer<> active;
@@ -125,13 +125,13 @@ void EventLevelContext::onCommandGroupCompleted() {
     if (state == ContextState::BossFight) switchToBossWonState();
 }
 
-/// Energy and a friend's ship are used from the moment in which the fight began.
+/// Books the energy and the use of a friend's ship with the time at which the fight began.
 void EventLevelContext::PayFor(transaction::EventFight& fight) const {
     fight.SetEnergyUsage(event->EnergyType(), static_cast<float>(event->EnergyAmount()), startTime);
     if (!friendConfigurationId.empty()) fight.SetFriendId(friendConfigurationId, localStartTime);
 }
 
-// ---- he got away ----
+// ---- the boss escapes ----
 
 void EventLevelContext::onEscapeBossButtonClicked() {
     if (state == ContextState::BossFight) switchToBossLostState();
@@ -159,7 +159,7 @@ Routine EventLevelContext::LeaveLostFight() {
     co_await EndLevel();
 }
 
-// ---- he is beaten ----
+// ---- the boss is beaten ----
 
 void EventLevelContext::switchToBossWonState() {
     if (!switchState(ContextState::BossWon)) return;
@@ -172,13 +172,13 @@ void EventLevelContext::switchToBossWonState() {
     TutorialManager::Instance().TriggerTutorial();
     if (!TransactionDBManager::Instance().ApplyTransaction(won)) {
         engine::LogError("The victory over the event's boss can't be booked.");
-        rewards = nullptr;  // nothing was won that could be shown
+        rewards = nullptr;  // no reward was booked, so none is shown
     }
     StartRoutine(ShowBossReward(rewards));
 }
 
-/// What is shown is what is booked. The points may buy the event's next boss reward at once: of each step the
-/// first item, and one step for each fight.
+/// The same values are shown and booked. If the points are enough for the event's next boss reward, it is
+/// paid out at once: only the step's first item, and at most one step per fight.
 void EventLevelContext::calculateBossReward(const EventConfig& event, PremiumRewardConfig& shown,
                                             transaction::EventBossDestroyedTransaction_v5& booked) {
     using enum ConsumableItemType;
@@ -214,7 +214,7 @@ Routine EventLevelContext::ShowBossReward(std::shared_ptr<PremiumRewardConfig> r
     co_await EndLevel();
 }
 
-// ---- home ----
+// ---- back to the event's map ----
 
 Routine EventLevelContext::EndLevel() {
     Answer<> dark;
@@ -227,7 +227,7 @@ Routine EventLevelContext::EndLevel() {
 
 void EventLevelContext::OnDestroy() {
     if (Instance() != this) return;
-    ForgetFriendsShip();  // it earns nothing while they are away
+    ForgetFriendsShip();  // the player's earnings while away are calculated with their own ship
     InterSceneContext::Instance().Clear(util::SceneKeys::GameEventId);
 }
 

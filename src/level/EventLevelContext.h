@@ -1,15 +1,15 @@
 #pragma once
 
-// The fight against one boss of a timed event, in a scene of its own. It is the same fight as in a sector;
-// but the boss keeps the damage of earlier fights, energy pays for each try, and the way leads home to the
-// event's map, won or lost:
+// The fight against one boss of a timed event, in a scene of its own. It is the same fight as in a sector,
+// but the boss keeps the damage of earlier fights, each try costs energy, and afterwards the player returns
+// to the event's map, won or lost:
 //
 //     Init - BossIntro - BossFight - BossWon
 //                        BossFight - BossLethalDamage - BossFight ...
 //                        BossFight - BossLost
 //
-// Damage, energy and the day's flight with a friend's ship are booked together, at the fight's end. One that
-// never ends, since the player left the game or their game is restored, costs nothing.
+// Damage, energy and the daily use of a friend's ship are booked in one transaction at the fight's end. A
+// fight that never ends, since the player quit or restored a savegame, costs nothing.
 
 #include "core/config/events/EventConfig.h"
 #include "core/scene/OnlyOne.h"
@@ -24,7 +24,7 @@ class EventFight;
 
 namespace velmora {
 
-/// `EventLevelContext::ContextState` is this one.
+/// The fight's states, also called EventLevelContext::ContextState.
 enum class EventLevelState : int32_t {
     Init,
     BossIntro,
@@ -38,18 +38,19 @@ enum class EventLevelState : int32_t {
 class EventLevelContext
     : public OnlyOne<EventLevelContext, FightWithStates<EventLevelState>, statemachine::EventBossFight> {
 public:
-    /// The boss is as strong as the one of that sector.
+    /// The sector whose boss has the same strength as the event's current boss.
     int GetEventBossSector() const;
     int Sector() const override { return GetEventBossSector(); }
 
-    /// What the boss at the player's progress brings, as it is shown and as it is booked.
+    /// Calculates the reward for the event's current boss, both as it is shown and as it is booked.
     static void calculateBossReward(const EventConfig& event, PremiumRewardConfig& shown,
                                     transaction::EventBossDestroyedTransaction_v5& booked);
 
-    /// With that player's parts, colours, levels, abilities and boosts, until the next fight begins.
+    /// Gives the player's ship the parts, colours, upgrades, abilities and boosts of a friend, until this
+    /// scene ends.
     static void FlyShipOf(const SearchUserEntry& pilot);
 
-    /// He may fire as he likes.
+    /// The boss may always fire: the limit for damage applies only to the enemies of a sector.
     bool IsDamageAllowedForGroup(double) const override { return state == ContextState::BossFight; }
     std::optional<LevelState> SectorState() const override { return std::nullopt; }
 
@@ -61,17 +62,17 @@ private:
     LifecycleState HomeState() const override { return LifecycleState::BossDimension; }
     engine::Routine Fight() override;
     void onCommandGroupCompleted() override;
-    /// Lethal hits are caught before, so no way leads to this state: the log tells of it, and the fight goes
-    /// on.
+    /// Never expected: onBeforeLethalDamage prevents the ship's death. No transition to PlayerDied is
+    /// allowed, so this only logs an error, and the fight goes on.
     void onPlayerDied(Destructible&) override { switchState(ContextState::PlayerDied); }
 
-    // He got away
+    // The boss escapes
     void GiveUpBoss() override { switchToBossLostState(); }
     void onEscapeBossButtonClicked() override;
     void switchToBossLostState();
     engine::Routine LeaveLostFight();
 
-    // He is beaten
+    // The boss is beaten
     void switchToBossWonState();
     engine::Routine ShowBossReward(std::shared_ptr<PremiumRewardConfig> rewards);
 
@@ -81,7 +82,7 @@ private:
     std::string eventId;
     std::shared_ptr<EventConfig> event;
     engine::DateTime startTime, localStartTime;
-    std::string friendConfigurationId;  // who was asked for a ship; empty for the player's own
+    std::string friendConfigurationId;  // the friend whose ship is used; empty: the player's own
 };
 
 }  // namespace velmora

@@ -46,7 +46,7 @@ std::string FightContext::AbilityInSlot(int32_t slot) const {
     return ability ? ability->Id : std::string();
 }
 
-// ---- the way into the fight ----
+// ---- the start of the fight ----
 
 void FightContext::BeginAnew() {
     TimeManager::Instance().SetTimeFactor(1);
@@ -66,14 +66,15 @@ void FightContext::BeginAnew() {
     ClearBossButtons();
     Listen<&FightContext::onBountyRushChanged>(BountyRushContext::Instance().Changed);
     onBountyRushChanged();
-    // A player who came back while this scene was loading is on the way to the earnings of the time away.
+    // If the game is leaving this level already, the player has returned to the app while it was loading, and
+    // is about to be shown the earnings of the time away. They must not be cleared.
     if (!IsLeaving()) GameContext::Instance().ClearPendingIdleReward();
     StartRoutine(Begin());
 }
 
 bool FightContext::IsLeaving() const { return Lifecycle::Instance().State() != HomeState(); }
 
-/// It was lent for one event only.
+/// A friend's ship is lent for one fight only.
 void FightContext::ForgetFriendsShip() {
     ShipManager& ship = ShipManager::Instance();
     ship.ClearOverriddenShipParts();
@@ -91,7 +92,8 @@ Routine FightContext::Begin() {
     co_await poolsFilled;
     ensurePlayerShip();
     if (GameProgressManager::Instance().HighestSector() <= 1) TutorialManager::Instance().TriggerTutorial();
-    // Who leaves has begun to draw the curtain, and waits for it; who taps a price behind it comes back.
+    // A fade here would replace the fade to black of a scene change, whose callback would then never come.
+    // The wait can end, too: when the player has tapped a price on the dark screen and returns from the shop.
     while (IsLeaving()) co_await engine::EndOfFrame{};
     ScreenFader::ToTransparent(0.5f, visible);
     co_await visible;
@@ -168,7 +170,7 @@ void FightContext::EndBossFight() {
 
 void FightContext::onBeforeLethalDamage() {
     if (!EnterLethalDamage()) return;
-    CeaseFire();  // the last hit doesn't count
+    CeaseFire();  // also prevents the lethal hit
     TimeManager::Instance().SetTimeFactor(0);
     StartCutscene();
     TutorialManager::Instance().TriggerTutorial();
@@ -196,7 +198,7 @@ void FightContext::GoOnAfterRepair() {
     commandGroupHandler.MakeInvincible(false);
     SetInvincible(false);
     EndCutscene();
-    TimeManager::Instance().HandleMenuScreenPopEvent();  // the question may have covered another menu
+    TimeManager::Instance().HandleMenuScreenPopEvent();  // resumes time, unless an open menu pauses the game
 }
 
 void FightContext::ClearBossButtons() {
@@ -218,7 +220,7 @@ void FightContext::onBountyRushChanged() {
         BoostManager::Instance().ClearTemporaryMultiplicatorBoost(BoostType::BountyRushBoost);
 }
 
-// ---- around it ----
+// ---- cutscenes and menus ----
 
 void FightContext::StartCutscene() { TimeManager::SetCutsceneActive(true); }
 void FightContext::EndCutscene() { TimeManager::SetCutsceneActive(false); }

@@ -1,8 +1,8 @@
 #pragma once
 
-// What every fight of the player's ship has, whether it leads through sectors or against an event's boss: the
-// ship, the group of enemies that flies against it, how much these may fire, the boss's entrance, and the
-// question for a repair when the ship breaks apart. What comes before and after, each kind of level knows.
+// The base of both kinds of fight, through sectors and against an event's boss: the player's ship, the
+// current group of enemies, the limit for their damage, the boss's entrance, and the offer of a repair when
+// a boss would destroy the ship. The subclasses decide what comes before and after.
 
 #include "combat/FireGate.h"
 #include "combat/ship/PlayerShip.h"
@@ -38,59 +38,62 @@ public:
 protected:
     using HandlerState = statemachine::CommandGroupHandler::HandlerState;
 
-    // What the kinds of level answer differently
+    // What the subclasses decide
 
-    /// Transitions and rewards take their short forms.
+    /// Whether transitions and rewards are shown in their short versions.
     virtual bool fastMode() const { return false; }
-    /// From the boss fight into the question for a repair, and back. False when the level has gone on.
+    /// From the boss fight to the offer of a repair, and back. False when the level is in another state by
+    /// now.
     virtual bool EnterLethalDamage() = 0;
     virtual bool ReturnToBossFight() = 0;
-    /// Nobody paid for the repair.
+    /// The player has declined the repair.
     virtual void GiveUpBoss() = 0;
     virtual void onCommandGroupCompleted() = 0;
     virtual void onPlayerDied(Destructible&) = 0;
     virtual void onEscapeBossButtonClicked() = 0;
     virtual void onBountyRushChanged();
-    /// In which the player is here. Any other means that somebody leads them away.
+    /// The lifecycle state in which this level runs. Any other means that it is being left or interrupted.
     virtual LifecycleState HomeState() const = 0;
     bool IsLeaving() const;
-    /// The ship is there, and the curtain is open.
+    /// The level's own sequence. Starts when the ship exists and the screen has faded in.
     virtual engine::Routine Fight() = 0;
 
-    // The way into the fight
+    // The start of the fight
     static void ForgetFriendsShip();
-    /// Nothing is left of the last fight, wherever that was. Leads to Fight.
+    /// Resets everything that the last fight has changed, in this level or another, and starts the routine
+    /// that leads to Fight.
     void BeginAnew();
 
     // The ship and the field
     void ensurePlayerShip();
     void destroyPlayerShip();
     void SetInvincible(bool on);
-    /// A group has ended: the ship is repaired, and nothing hurts it until the next one has come.
+    /// After a group: repairs the ship and makes it invincible until the next group has started.
     void TakeBreath();
-    /// No group fights, loads or fades away.
+    /// Whether no group is fighting, loading or fading out.
     bool IsFieldClear() const { return commandGroupHandler.State() == HandlerState::NoGroupActive; }
-    /// Ends the running group; its enemies fade out.
+    /// Ends the current group and waits until its enemies have faded out.
     engine::Routine ClearField();
 
     // The boss
     engine::Routine AnnounceBoss();
-    /// He is as strong as the one of that sector.
+    /// Starts the actual fight against a boss as strong as that sector's: ends the ship's invincibility and
+    /// shows the button to escape.
     void OpenFire(int sector);
-    /// He and the ship can't hurt each other any more.
+    /// Makes the boss and the ship invincible.
     void CeaseFire();
     void LetBossEscape();
-    /// Won or lost. A rush has one boss less to go.
+    /// After a victory or a defeat. Reduces the count of a bounty rush.
     static void EndBossFight();
-    /// Until the player has taken them.
+    /// Shows the rewards and waits until the player has taken them.
     engine::Routine ShowRewards(std::shared_ptr<PremiumRewardConfig> rewards);
 
-    // Around it
+    // Cutscenes and menus
     static void StartCutscene();
     static void EndCutscene();
-    /// Also those that stop the game.
+    /// Closes all menus and lets time pass again, in case one of them had paused the game.
     static void CloseMenus();
-    /// One that comes in a short form, too.
+    /// A transition that also exists in a short version.
     using Transition = void (InGameTransitionManager::*)(bool fastMode, engine::Callback<> callback);
     engine::Routine Play(Transition transition);
 
@@ -108,7 +111,8 @@ private:
     void GoOnAfterRepair();
 };
 
-/// What the level is doing is its state, and only ways that are on its map are taken.
+/// Adds a state machine: the level's current phase is its state, and only transitions that IsAllowed accepts
+/// are made.
 template <class States>
 class FightWithStates : public FightContext {
 public:
@@ -118,7 +122,8 @@ public:
 
 protected:
     virtual bool IsAllowed(ContextState from, ContextState to) const = 0;
-    /// To the state that it has already is always allowed, and no news.
+    /// Returns false, with an error in the log, when the transition isn't allowed. Switching to the current
+    /// state is always allowed, and doesn't raise StateChanged.
     bool switchState(ContextState next) {
         if (next == state) return true;
         if (!IsAllowed(state, next)) {

@@ -63,7 +63,7 @@ void HyperDriveContext::StopHyperDrive() {
 
 void HyperDriveContext::UpdateContext(float deltaTime) {
     constexpr float step = 0.1f;
-    constexpr double mostKills = 2;  // a step; otherwise sectors would flicker past
+    constexpr double mostKills = 2;  // per step; with more, sectors would flash by
     elapsedTime += deltaTime;
     if (elapsedTime <= step) return;
     elapsedTime -= step;
@@ -82,15 +82,16 @@ void HyperDriveContext::UpdateContext(float deltaTime) {
 
 void HyperDriveContext::ShowExplosion() const {
     if (Explosions.empty()) return;
-    engine::Random& dice = engine::TheRandom();
-    const auto& explosion = dice.OneOf(Explosions);
-    const engine::vec3 place{dice.Float(-25, 25), 0, dice.Float(10, 50)};
+    engine::Random& random = engine::TheRandom();
+    const auto& explosion = random.OneOf(Explosions);
+    const engine::vec3 place{random.Float(-25, 25), 0, random.Float(10, 50)};
     PooledObjectManager::Instance().GetObject(explosion, place);
-    // They would lift their goal above an open menu.
+    // Flying icons would raise the HUD element that they fly to above an open menu.
     const ScreenController* menus = ScreenController::MenuInstance();
     const bool isCovered = menus && menus->ScreenCount() > 0;
     if (CreditParticles && FlyingIcons::Current && !isCovered)
-        FlyingIcons::Current->SpawnParticles(CreditParticles, place, dice.Int(3, 5), HudPositionType::ShipUI);
+        FlyingIcons::Current->SpawnParticles(CreditParticles, place, random.Int(3, 5),
+                                             HudPositionType::ShipUI);
 }
 
 }  // namespace velmora

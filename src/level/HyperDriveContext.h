@@ -1,8 +1,8 @@
 #pragma once
 
-// The hyper drive: for some time the ship races through its sectors. No enemies come into sight; what its
-// guns would have destroyed is counted, paid and shown as distant explosions. It runs down with the time
-// fought.
+// The hyper drive: for some time the ship races through its sectors. No enemies appear; the number that its
+// guns would have destroyed is calculated, paid for, and shown as distant explosions. Only time spent
+// fighting uses up the drive.
 
 #include <memory>
 #include <vector>
@@ -25,7 +25,8 @@ public:
 
     void StartHyperDrive();
     void StopHyperDrive();
-    /// Counts what the guns destroy. The level calls it while the drive may clear its sector.
+    /// Counts the enemies that the guns would destroy. The level calls this in each frame in which the drive
+    /// may clear the sector.
     void UpdateContext(float deltaTime);
 
     void OnUpdate() override;
@@ -37,8 +38,8 @@ private:
     std::vector<std::shared_ptr<engine::Template>> Explosions;
 
     bool isActive = false;
-    float elapsedTime = 0;     // towards the next count
-    double killedEnemies = 0;  // not yet a whole one
+    float elapsedTime = 0;     // seconds since the last count
+    double killedEnemies = 0;  // the fraction of an enemy that isn't counted yet
 };
 
 }  // namespace velmora

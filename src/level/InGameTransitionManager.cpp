@@ -17,7 +17,7 @@ void ClearEffects() {
 
 }  // namespace
 
-/// These play over the fight and leave its time alone; the level decides what stands still.
+/// Opens a sequence over the fight without pausing the game: the level decides when time stops.
 template <class Config, class... Answer>
 void InGameTransitionManager::Play(const ScreenReference<Config>& screen,
                                    const std::shared_ptr<Config>& config,
@@ -45,7 +45,7 @@ void InGameTransitionManager::ShowPlayerDied(Callback<bool> callback) {
     Play(PlayerDiedFX, std::make_shared<PlayerDiedConfig>(), &PlayerDiedConfig::EndedCallback);
     const auto config = std::make_shared<DeathWarningConfig>();
     config->EndedCallback = Callback<bool>::Do(this, [callback](bool goOn) {
-        ClearEffects();  // the breaking ship lies on another layer than the question
+        ClearEffects();  // PlayerDiedFX is on another layer, and doesn't close with the offer
         callback(goOn);
     });
     OpenScreen(PlayerDied, config, &DeathWarningConfig::EndedCallback, {.PausesGame = false});

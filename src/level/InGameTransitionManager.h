@@ -1,7 +1,8 @@
 #pragma once
 
-// The short sequences between two phases of a fight: the boss comes, the boss escapes, the ship breaks apart
-// and comes back, light rushes by. Each calls back when it has ended and nothing of it is left on screen.
+// The short sequences between two phases of a fight: the boss comes, the boss escapes, the ship is destroyed
+// and replaced, the jump to the next sector. Each calls back when it has ended and has left the screen; only
+// the tunnel of a jump stays until FadeOutHyperSpeed.
 
 #include "core/scene/OnlyOne.h"
 #include "level/TransitionConfigs.h"
@@ -24,7 +25,7 @@ public:
     void ShowPlayerRespawn(engine::Callback<> respawn, engine::Callback<> callback);
     void ShowPremiumPurchase(double amount, engine::Callback<> callback);
     void FadeInHyperSpeed(bool fastMode, engine::Callback<> callback);
-    /// After a moment at full speed.
+    /// Keeps full speed for a moment before the fade.
     void FadeOutHyperSpeed(bool fastMode, engine::Callback<> callback);
     void KillAllTransitions();
 

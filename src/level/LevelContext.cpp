@@ -66,7 +66,7 @@ bool LevelContext::fastMode() const {
     return HyperDriveContext::IsRunning() || BountyRushContext::Instance().IsActive();
 }
 
-// ---- the way into the fight ----
+// ---- the start of the fight ----
 
 void LevelContext::OnStart() {
     ForgetFriendsShip();
@@ -135,7 +135,7 @@ Routine LevelContext::AnnounceAchievements() {
         Answer<> seen;
         AchievementNotice::Current->ShowNotify(type, rank, seen);
         co_await seen;
-        if (achievements.HasUnlocked(type) == rank) co_return;  // it waits until the disk takes its mark
+        if (achievements.HasUnlocked(type) == rank) co_return;  // not saved as seen: would repeat for ever
     }
 }
 
@@ -150,7 +150,7 @@ void LevelContext::OnUpdate() {
 
 void LevelContext::EnableAutoTriggerLevelEnemies() {
     autoTriggerLevelEnemies = true;
-    if (state == ContextState::LevelEnemies) switchLevelEnemyState();  // all other ways lead there anyway
+    if (state == ContextState::LevelEnemies) switchLevelEnemyState();  // other states lead to it later
 }
 
 void LevelContext::switchLevelEnemyState() {
@@ -160,7 +160,7 @@ void LevelContext::switchLevelEnemyState() {
     onCommandGroupCompleted();
 }
 
-/// A group has ended, or the fight begins anew: what comes next?
+/// Also called when the fight starts or continues: decides what comes next.
 void LevelContext::onCommandGroupCompleted() {
     TakeBreath();
     if (state == ContextState::BossFight) return switchToBossWonState();
@@ -177,7 +177,7 @@ void LevelContext::onCommandGroupCompleted() {
     } else if (isCleared && bossComesByHimself) {
         return switchToBossIntroState();
     }
-    if (isDriving) return;  // it clears the sector without any group
+    if (isDriving) return;  // the hyper drive clears the sector without groups
     if (isCleared && hasBoss && SectorProgressDisplay::Current)
         SectorProgressDisplay::Current->ActivateFightBossButton();
     StartRoutine(FightNextGroup());
@@ -221,7 +221,7 @@ void LevelContext::onPlayerDied(Destructible&) {
 }
 
 Routine LevelContext::ReplaceShip() {
-    // Who leaves has begun to draw the curtain, and would wait for it for ever.
+    // A fade here would replace the fade to black of a scene change, whose callback would then never come.
     while (IsLeaving()) co_await engine::EndOfFrame{};
     Answer<> dark, light;
     StartCutscene();
@@ -230,7 +230,8 @@ Routine LevelContext::ReplaceShip() {
     co_await dark;
     StartRoutine(ClearField());
     while (!IsFieldClear()) {
-        // A finger finds the menus in the dark, too, and they would stop the time in which the field clears.
+        // The player may open a menu on the dark screen. It would pause the game, and the enemies would never
+        // finish fading out.
         TimeManager::Instance().SetTimeFactor(1);
         co_await engine::EndOfFrame{};
     }

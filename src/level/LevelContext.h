@@ -1,15 +1,15 @@
 #pragma once
 
-// Leads the fight through a sector: waves of enemies, the boss, the jump to the next one; the ship's death,
-// and the leap to another dimension. What the level is doing is its state, and only ways that are on the map
-// are taken:
+// Controls the fight through a sector: waves of enemies, the boss, the jump to the next sector, the ship's
+// death, and the jump to another dimension. The current phase is the level's state. IsAllowed lists all
+// transitions; these are the usual ones:
 //
 //     Init - IdleLoot - PromoPopup - Achievements - LevelEnemies - JumpSector - LevelEnemies ...
 //                                                   LevelEnemies - PlayerDied - LevelEnemies
 //                                                   LevelEnemies - BossIntro - BossFight
 //     BossFight - BossWon - JumpSector, or BossLost, or BossEscaped, or BossLethalDamage - ...
 //
-// Each way is a routine that reads as what happens. Whoever finds the state changed under it stops.
+// Each phase is a coroutine. One that waits has to check the state afterwards, and stops if it has changed.
 
 #include "core/GameStates.h"
 #include "core/scene/OnlyOne.h"
@@ -24,19 +24,20 @@ namespace velmora {
 
 class LevelContext : public OnlyOne<LevelContext, FightWithStates<LevelState>> {
 public:
-    // How the fight goes on by itself
+    // What happens without the player
     void EnableAutoTriggerLevelEnemies();
     void DisableAutoTriggerLevelEnemies() { autoTriggerLevelEnemies = false; }
-    /// The question at the ship's end is answered with no after a while.
+    /// Whether the offer of a repair is declined after a while.
     bool AutoEscapeMode() const { return autoEscapeMode; }
     void SetAutoEscapeMode(bool on) { autoEscapeMode = on; }
-    /// A boss's rewards are taken after a while.
+    /// Whether a boss's rewards are taken after a while.
     bool AutoCloseRewards() const { return autoCloseRewards; }
     void SetAutoCloseRewards(bool on) { autoCloseRewards = on; }
-    /// In this visit. The boss then waits to be called.
+    /// Whether the last boss fight since the scene's start was lost. The boss then waits until the player
+    /// taps its button, except in hyper drive and in a bounty rush.
     bool LastBossFailed() const { return lastBossFailed; }
 
-    // For scripts: they hold a step back until they have said what they had to say
+    // For scripts, which can delay a phase until they have shown their messages
     void DelayBossSpawn() { delayBossSpawn = true; }
     void ResumeBossSpawn();
     void DelayBossReward() { delayBossReward = true; }
@@ -46,8 +47,9 @@ public:
     void SwitchToBossIntroState() { switchToBossIntroState(); }
     void TriggerGroup(const std::shared_ptr<engine::Template>& group);
 
-    /// The leap to the next dimension. The dark matter is what was promised; with it come boosts of two
-    /// minutes each. False when it was refused: then the fight goes on.
+    /// Jumps to the next dimension. darkMatter is the amount that the menu has promised, and is only shown;
+    /// missileStorms is the number of hyper drives of two minutes each that come with it. False when the jump
+    /// couldn't be booked: then the fight goes on.
     bool Ascent(double darkMatter, int missileStorms);
 
     // FireGate
@@ -66,13 +68,13 @@ private:
     bool IsAllowed(ContextState from, ContextState to) const override;
     bool fastMode() const override;
 
-    // The way into the fight, in LevelContext.cpp
+    // The start of the fight, in LevelContext.cpp
     LifecycleState HomeState() const override { return LifecycleState::Level; }
     engine::Routine Fight() override;
     engine::Routine ShowRewardsOfLastScene();
     engine::Routine ShowPromotion();
     engine::Routine AnnounceAchievements();
-    /// The player comes from there.
+    /// Opens the event's map again if the player comes from a fight against its boss.
     void OpenEventMenu();
 
     // The sector, in LevelContext.cpp
@@ -103,13 +105,13 @@ private:
     void bountyRushToNextBoss();
     void RushThroughSectors();
     void trackUASectorProgression();
-    /// Also at a level's start: the player may have signed in after having come far.
+    /// Also called at a level's start, since the player may have signed in only after reaching the sector.
     void updateLeaderboard();
     engine::Routine LeapToNextDimension();
 
-    engine::Ref<engine::Animation> ShipLost;  // the words for the dark in which the next ship comes
+    engine::Ref<engine::Animation> ShipLost;  // the text on the dark screen while the ship is replaced
 
-    bool oneTimePreventBossAutoTrigger = false;  // he had won when the player left
+    bool oneTimePreventBossAutoTrigger = false;  // sector cleared before the start: the boss waits for a tap
     bool autoTriggerLevelEnemies = true;
     bool autoEscapeMode = true;
     bool autoCloseRewards = true;
@@ -118,7 +120,7 @@ private:
     bool delayBossReward = false;
     bool delaySectorJump = false;
     std::shared_ptr<PremiumRewardConfig> delayedRewardConfig;
-    bool isChangingPhase = false;  // a boss is being introduced, or a jump runs: scripts can't start another
+    bool isChangingPhase = false;  // during a boss's intro or a jump: scripts can't start a second
 };
 
 }  // namespace velmora

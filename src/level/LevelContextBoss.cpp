@@ -41,11 +41,11 @@ void TellResult(bool won, int repairsUsed) {
 
 }  // namespace
 
-// ---- he comes ----
+// ---- the boss appears ----
 
 void LevelContext::switchToBossIntroState() {
     if (!switchState(ContextState::BossIntro)) return;
-    SetInvincible(true);  // a last shot may still be on its way
+    SetInvincible(true);  // shots may still be flying
     if (delayBossSpawn || isChangingPhase) return;
     isChangingPhase = true;
     StartRoutine(IntroduceBoss());
@@ -81,7 +81,7 @@ Routine LevelContext::IntroduceBoss() {
     GameProgressManager::Instance().OnBossFightStarted();
 }
 
-// ---- he wins, or the player flees ----
+// ---- the boss wins, or the player escapes ----
 
 void LevelContext::onEscapeBossButtonClicked() {
     if (state == ContextState::BossFight) LoseBoss(ContextState::BossEscaped);
@@ -109,7 +109,7 @@ Routine LevelContext::LeaveBossFight() {
     switchLevelEnemyState();
 }
 
-// ---- he is beaten ----
+// ---- the boss is beaten ----
 
 void LevelContext::switchToBossWonState() {
     if (!switchState(ContextState::BossWon)) return;
@@ -126,7 +126,8 @@ void LevelContext::switchToBossWonState() {
     TellResult(true, repairsUsed);
     TutorialManager::Instance().TriggerTutorial();
     if (!TransactionDBManager::Instance().ApplyTransaction(sector)) {
-        // Nothing was won that could be shown. The sector is still cleared, and he waits to be called.
+        // No reward was booked, so none is shown. The sector stays cleared, and the player can call the boss
+        // again.
         engine::LogError("The victory over the boss can't be booked.");
         lastBossFailed = true;
         *rewards = {};
@@ -144,7 +145,8 @@ void LevelContext::ResumeBossReward() {
         StartRoutine(ShowBossReward(std::exchange(delayedRewardConfig, nullptr)));
 }
 
-/// Each gain twice: as it is booked, and as a card that tells the displays of it when it is taken.
+/// Sets each reward twice: in the transaction, and as a card that updates the displays when the player takes
+/// it.
 void LevelContext::calculateBossReward(PremiumRewardConfig& shown,
                                        transaction::CompleteSectorTransaction_v2& booked) {
     const SectorBalancing& balancing = SectorBalancing::Instance();
@@ -178,7 +180,8 @@ void LevelContext::calculateBossReward(PremiumRewardConfig& shown,
 }
 
 Routine LevelContext::ShowBossReward(std::shared_ptr<PremiumRewardConfig> rewards) {
-    // Each boss brings credits; without them the victory couldn't be booked.
+    // Every boss gives credits. There are none only if the victory couldn't be booked: see
+    // switchToBossWonState.
     if (rewards->HasType(RewardAnimOrder::Credits)) co_await ShowRewards(rewards);
     switchToJumpSectorState();
 }

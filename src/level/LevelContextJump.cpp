@@ -66,7 +66,7 @@ void LevelContext::updateLeaderboard() {
                                         GameProgressManager::Instance().HighestSector());
 }
 
-/// So that the makers hear how far players come: once for each milestone.
+/// Reports to the analytics, once per milestone, how far the player has come.
 void LevelContext::trackUASectorProgression() {
     const TutorialManager& tutorial = TutorialManager::Instance();
     for (const int milestone : {50, 100}) {
@@ -91,7 +91,7 @@ void LevelContext::bountyRushToNextBoss() {
 }
 
 void LevelContext::RushThroughSectors() {
-    constexpr int farthest = 50;  // no boss is that far away; the way there may be authored wrongly
+    constexpr int farthest = 50;  // sectors; a limit in case the configuration has no further boss
     const SectorBalancing& balancing = SectorBalancing::Instance();
     GameProgressManager& progress = GameProgressManager::Instance();
     for (int passed = 0; passed < farthest; ++passed) {
@@ -107,7 +107,7 @@ void LevelContext::RushThroughSectors() {
 // ---- to the next dimension ----
 
 bool LevelContext::Ascent(double darkMatter, int missileStorms) {
-    if (!IsActive()) return false;  // it leaps already
+    if (!IsActive()) return false;  // the jump has started already
     const TransactionDBManager& database = TransactionDBManager::Instance();
     const auto& progress = database.Statistics().progress;
     const double factor = SectorBalancing::Instance().GetGenericBalancing(
@@ -126,7 +126,7 @@ bool LevelContext::Ascent(double darkMatter, int missileStorms) {
     util::InterSceneContext& scenes = util::InterSceneContext::Instance();
     scenes.Set(util::SceneKeys::AscensionFxConfig, rewards);
     scenes.Set(util::SceneKeys::IgnoreIdleRewardOnce, true);
-    // Whatever was going on here ends: its kills and bosses would count for the next dimension.
+    // Stop the running fight: its kills and bosses would be booked for the next dimension.
     StopRoutines();
     SetEnabled(false);
     TimeManager::Instance().SetTimeFactor(0);

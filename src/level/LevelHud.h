@@ -1,7 +1,7 @@
 #pragma once
 
-// What the level asks of the instruments around the fight. They lie above this room; a level without them
-// goes on all the same.
+// The parts of the HUD that the level controls. Implemented in src/screens, which the level must not include.
+// Each Current is null in scenes without a HUD.
 
 #include "core/HudPositionType.h"
 #include "core/events/GameEvents.h"
@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-/// The sector's progress, with the buttons that call the boss and flee from him.
+/// The sector's progress bar, with the buttons that call the boss and escape from it.
 class SectorProgressDisplay {
 public:
     virtual ~SectorProgressDisplay() = default;
@@ -19,7 +19,7 @@ public:
     engine::Event<> BossButtonClicked, EscapeButtonClicked;
 
     virtual void ShowProgressBar() = 0;
-    /// Where there are no enemies to be counted.
+    /// For the fight against an event's boss, which has no enemies to count.
     virtual void HideProgressBar() = 0;
     virtual void ClearBossButtons() = 0;
     virtual void ActivateFightBossButton() = 0;
@@ -32,7 +32,7 @@ public:
     virtual ~MenuHints() = default;
     static inline engine::Ref<MenuHints> Current;
 
-    /// After a death: points at the upgrades, if one can be paid.
+    /// After the ship's death: highlights the upgrade menu if the player can afford an upgrade.
     virtual void TriggerUpgradeNowHighlight() = 0;
     virtual void SetAutoUpgradeBadge(bool on) = 0;
 };
@@ -43,17 +43,17 @@ public:
     virtual ~EventMenus() = default;
     static inline engine::Ref<EventMenus> Current;
 
-    /// The map of an event's bosses, above the list of all events.
+    /// Opens the map of an event's bosses, on top of the list of all events.
     virtual void OpenBossMap(const std::string& eventId) = 0;
 };
 
-/// Icons that fly from the fight to the instrument that counts them.
+/// Icons that fly from the fight to the HUD element that counts them.
 class FlyingIcons {
 public:
     virtual ~FlyingIcons() = default;
     static inline engine::Ref<FlyingIcons> Current;
 
-    /// From a place in the world.
+    /// place: in world coordinates.
     virtual void SpawnParticles(const std::shared_ptr<engine::Template>& icon, const engine::vec3& place,
                                 int count, HudPositionType target) = 0;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the screens between two phases of a fight are opened with.
+// The parameters of the screens between two phases of a fight.
 
 #include "ui/IScreen.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// For the services that speak to the backend in the player's name, on nearly every line.
+// Short names for the two singletons that most online services use on nearly every line.
 
 #include "online/account/NimbraUserService.h"
 #include "online/line/NimbraService.h"

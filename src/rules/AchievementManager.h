@@ -17,9 +17,9 @@ public:
     AchievementRank HasUnlocked(AchievementType type) const;
     /// The first kind with a rank to be announced; none when there is none.
     AchievementType HasUnlocked() const;
-    /// Who has no hull to upgrade never sees an award for that.
+    /// False for the hull's achievement when the player has no hull to upgrade.
     static bool IsListed(AchievementType type);
-    /// Some reward waits to be taken.
+    /// Whether a reward is waiting to be taken.
     bool HasUntakenAchievements() const;
 };
 

@@ -95,7 +95,7 @@ BoostManager::BoostManager() { Notify().BoostsUpdated.Add<&BoostManager::NotifyU
 BoostManager::~BoostManager() = default;
 
 engine::Routine BoostManager::InitCo() {
-    ClearShopList();  // after a restore this is another player's
+    ClearShopList();  // after a restore the list may belong to another account
     AsyncConfigLoader<PermanentBoostConfig> boosts;
     co_await boosts.LoadCo();
     std::vector<PermanentBoost> loaded;
@@ -233,7 +233,7 @@ std::optional<BoostManager::ConsumableBoostLookup> BoostManager::LookupConsumbal
     };
     const auto credits = [&](TimeSpan duration) { return doubler(TemporaryBoostType::Credits_x2, duration); };
     const auto damage = [&](TimeSpan duration) { return doubler(TemporaryBoostType::MGDamage_x2, duration); };
-    // Whoever starts the hyper drive boosts its time.
+    // The plain duration: UseHyperDrive applies the boosts to it.
     const auto hyperDrive = [](TimeSpan duration) {
         return ConsumableBoostLookup{TemporaryBoostType::HyperDrive, duration};
     };
@@ -315,7 +315,7 @@ bool BoostManager::Buy(const PermanentBoostShopEntry& offer) {
 
 std::optional<PermanentBoostShopEntry> BoostManager::OnPremanentBoostBought(size_t slot) {
     if (slot >= shopEntries.size()) return std::nullopt;
-    // First, since a level on offer isn't offered again.
+    // Erased first, since GetRandomPermanentBoost skips levels that are on offer.
     const auto place = shopEntries.erase(shopEntries.begin() + static_cast<std::ptrdiff_t>(slot));
     const auto next = GetRandomPermanentBoost();
     if (next) shopEntries.insert(place, *next);

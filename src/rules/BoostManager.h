@@ -38,7 +38,7 @@ struct PermanentBoostShopEntry {
     bool operator==(const PermanentBoostShopEntry&) const = default;
 };
 
-/// An owned boost as tracked events carry it.
+/// An owned boost, as sent with tracking events.
 struct PermanantBoostEntry {
     BoostType type{};
     int32_t level = 0;
@@ -49,7 +49,7 @@ struct PermanantBoostEntry {
 class BoostManager : public Manager<BoostManager> {
 public:
     using TemporaryBoostType = velmora::TemporaryBoostType;
-    /// What an item starts, and for how long.
+    /// The boost that an item starts, and for how long.
     struct ConsumableBoostLookup {
         TemporaryBoostType Type{};
         engine::TimeSpan Duration;
@@ -73,9 +73,9 @@ public:
     /// boosts of this fight.
     double GetBoostedValue(BoostQueryType query, bool permanentOnly = true) const;
     bool HasPremiumBoost(PermanentPremiumBoostType type) const;
-    /// The player's own, also on a friend's ship.
+    /// The player's own boosts, even while a friend's ship is flown.
     std::vector<PermanantBoostEntry> GetPermanantBoostTrackingData() const;
-    /// While a friend's ship is flown. Call NotifyUpdatedBoosts when all are set.
+    /// Sets a friend's boost level while their ship is flown. Call NotifyUpdatedBoosts when all are set.
     void OverridePermanentBoost(BoostType type, int level) { overriddenPermanentBoosts[type] = level; }
     void ClearOverridenPermanentBoost() { overriddenPermanentBoosts.Clear(); }
 
@@ -83,7 +83,7 @@ public:
 
     void AddTemporaryMultiplicatorBoost(BoostType type, double value);
     void SetTemporaryMultiplicatorBoost(BoostType type, double value);
-    /// Takes one that was added away again.
+    /// Reverts AddTemporaryMultiplicatorBoost with the same value.
     void RemoveTemporaryMultiplicatorBoost(BoostType type, double value);
     void ClearTemporaryMultiplicatorBoost(BoostType type);
     void ResetTemporaryBoosts();
@@ -94,20 +94,20 @@ public:
 
     // Boosts for some time
 
-    /// In seconds, without those of the fight that aren't booked yet.
+    /// In seconds, minus the time fought that isn't booked yet (FightTime.h).
     double GetRemainingTime(TemporaryBoostType type) const;
     /// Research makes a doubler last longer.
     static double SecondsOfDoubler(TemporaryBoostType type, double seconds);
     /// None for an item that starts no such boost.
     std::optional<ConsumableBoostLookup> LookupConsumbaleBoostTypeAndDuration(ConsumableItemType item) const;
     const TemporaryBoostConfig* GetConfig(TemporaryBoostType type) const;
-    /// Books one of the player's. Research makes it last longer.
+    /// Uses one such item of the player. Research makes the hyper drive last longer.
     static bool UseHyperDrive(ConsumableItemType item);
 
     // The dark-matter shop
 
     static constexpr size_t kShopSlots = 6;
-    /// Fewer than six when nothing else may be sold yet. Levels that were bought make room for the next ones.
+    /// Fewer than six when nothing else may be sold yet. Levels already bought are replaced by the next ones.
     const std::vector<PermanentBoostShopEntry>& GetShopList();
     /// The next list starts with the cheapest levels again.
     void ClearShopList() { shopEntries.clear(); }
@@ -144,7 +144,7 @@ private:
     OrderedMap<BoostType, int> overriddenPermanentBoosts;
     OrderedMap<BoostType, BoostEntry> temporaryMultiplicatorBoosts;
     std::vector<PermanentBoostShopEntry> shopEntries;
-    std::vector<PermanentBoost> permanentBoostDefinitions;  // as they were loaded
+    std::vector<PermanentBoost> permanentBoostDefinitions;  // in loading order
     OrderedMap<BoostType, std::shared_ptr<const BoostDefinitionConfig>> boostDefinitions;
     OrderedMap<TemporaryBoostType, std::shared_ptr<const TemporaryBoostConfig>> temporaryBoostDefinitions;
 };

@@ -19,13 +19,13 @@ void Spend(Offers& offers, double money) {
     for (int i = 0; i < most; ++i) {
         auto& next = Cheapest(offers);
         const double price = next.NextPrice();
-        if (!(money >= price)) return;  // also when the sum is no number
+        if (!(money >= price)) return;  // also when one of them is NaN
         money -= price;
         ++next.level;
     }
 }
 
-/// Buys that many levels, and tells what they cost together.
+/// Buys that many levels and returns their total price.
 template <class Offers>
 double Buy(Offers& offers, int count) {
     double sum = 0;

@@ -20,14 +20,14 @@ using transaction::db::StoredTimes;
 
 namespace {
 
-DateTime lastLook;  // the day, by local time
+DateTime lastLook;  // the local day of the last check
 
-/// Somebody may set the clock forth, take what there is, and set it back at once.
+/// Runs in every frame: a player may set the clock forward, take the daily rewards and set it back at once.
 void LookOnNewDay(float) {
     if (engine::TheClock().LocalNow().Date() != lastLook) LookAtClock();
 }
 
-/// When times that were noticed then count as right.
+/// When the wait ends for times in the future that were noticed at that moment.
 DateTime EndOfWait(DateTime noticed, const PlayedDays& days) {
     const int ahead = days.CountAfter(engine::TheClock().ToLocal(noticed));
     return noticed + TimeSpan::FromDays(std::max(ahead, 1));
@@ -36,7 +36,7 @@ DateTime EndOfWait(DateTime noticed, const PlayedDays& days) {
 }  // namespace
 
 void WatchClock() {
-    lastLook = {};  // this may be another game than the one before
+    lastLook = {};  // another saved game may have been loaded
     LookAtClock();
     savegame::SaveGameManager& scheduler = savegame::SaveGameManager::Instance();
     const auto look = engine::Callback<>::Of<&LookAtClock>();

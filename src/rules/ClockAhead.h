@@ -1,25 +1,25 @@
 #pragma once
 
-// The player's own clock can be wrong. What was written down while it was ahead lies in the future once it is
-// right again: gifts that were taken, energy that was used, the moment until which time away is paid. One
-// rule holds for all of it, and here is who looks after it.
+// Corrects stored times after the device's clock was ahead. What was stored meanwhile lies in the future once
+// the clock is right again: when gifts were taken, when energy was used, until when time away has been paid.
 //
-// Such a time stays as it is for a day, or for as many as were played ahead (rules/PlayedDays.h). Then it
-// counts as that moment (gamedb/TimesAhead.h), so turning the clock forth and back earns nothing. An honest
-// player waits for a day, and for what comes once in a day of the calendar until the midnight after that: 24
-// to 48 hours. A clock that was ahead from the very first day costs as many days as were played with it.
+// Such times stay as they are for a day after they were noticed, or for as many days as were played ahead
+// (rules/PlayedDays.h). Then they are all set to the end of that wait (gamedb/TimesAhead.h), so a player
+// gains nothing by setting the clock forward and back. An honest player waits for a day, and for rewards that
+// come once per calendar day until the midnight after that: 24 to 48 hours. If the clock was ahead from the
+// very first day, the wait is as many days as were played with it.
 
 #include "engine/Time.h"
 
 namespace velmora {
 
-/// Looks now, and from now on whenever a day begins or the game is saved.
+/// Calls LookAtClock now, and from now on whenever a day begins or the game is saved.
 void WatchClock();
-/// Notices times that lie ahead, and puts them right once their wait is over.
+/// Checks whether stored times lie in the future, and corrects them once the wait is over.
 void LookAtClock();
-/// Until that local time. The clocks may be changed on the way, so two local times don't tell.
+/// The time until that local time. Uses UTC, since daylight saving time may begin or end before then.
 engine::TimeSpan TimeUntil(engine::DateTime local);
-/// Until something is there again that comes once a day and was last taken on that one, in local time.
+/// The time until a daily reward is available again that was last taken at that local time.
 engine::TimeSpan TimeToNextDay(engine::DateTime lastTaken);
 
 }  // namespace velmora

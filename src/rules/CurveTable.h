@@ -1,7 +1,7 @@
 #pragma once
 
-// A curve by level that is asked for again and again, many times a frame: each level is computed once. The
-// curve must stay where it is and never change.
+// Caches a curve's values by level, since they are needed many times per frame. The curve must outlive the
+// table and never change.
 
 #include <cstdint>
 #include <vector>
@@ -14,14 +14,14 @@ class BalancingFormula;
 
 class CurveTable {
 public:
-    /// No honest player comes near it. Beyond it sums grow no more, so that a damaged file can't stop the
-    /// game.
+    /// No honest player comes near this level. Sums don't grow beyond it, since calculating them for a huge
+    /// level from a damaged file would freeze the game.
     static constexpr int32_t kLastLevel = 10'000;
 
     explicit CurveTable(const balancing::BalancingFormula& curve) : curve(&curve) {}
 
     double At(int32_t level) const;
-    /// Of level 1 up to and including this one.
+    /// The sum of the values from level 1 to this one.
     double SumUpTo(int32_t level) const;
 
 private:
@@ -32,7 +32,7 @@ private:
     const Level& Get(int32_t level) const;
 
     const balancing::BalancingFormula* curve;
-    mutable std::vector<Level> levels;  // from level 0 on, as far as anybody asked
+    mutable std::vector<Level> levels;  // from level 0 to the highest one used so far
 };
 
 }  // namespace velmora

@@ -44,7 +44,7 @@ int DailyRaffleManager::GetTakenDaysOfThisMonth() const {
     const DateTime month = DateTime::FromDate(Today().Year(), Today().Month(), 1);
     if (Taken().CurrentMonth < month) return 0;
     if (Taken().CurrentMonth == month) return Taken().RewardsTaken;
-    // The clock was ahead.
+    // The clock was ahead and has started a later month, so this month's number comes from its tutorial key.
     return transaction::RaffleDaysOf(TransactionDBManager::Instance().TutorialData(), month,
                                      Taken().RewardsTaken);
 }

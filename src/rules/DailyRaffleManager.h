@@ -1,7 +1,7 @@
 #pragma once
 
-// The calendar of daily rewards. A player takes one each day, in the order of the month's list: who comes
-// only every other day gets the first ones, not every other one.
+// The calendar of daily rewards. A player takes one each day, in the order of the month's list: a player who
+// comes only every other day gets the list's first half, not every other reward.
 
 #include <memory>
 #include <optional>
@@ -17,7 +17,7 @@ class DailyRaffleManager : public Manager<DailyRaffleManager> {
 public:
     engine::Routine InitCo();
 
-    /// A list as long as the month, or else the first one; empty before they are loaded.
+    /// The list with as many rewards as the month has days, or else the first; empty before they are loaded.
     const std::vector<DailyRaffleReward>& GetThisMonthsList() const;
     bool IsRewardAvailable() const;
     int GetTakenDaysOfThisMonth() const;

@@ -1,8 +1,8 @@
 #pragma once
 
-// What was booked while nobody could show it to the player: goods that the store brings late, the reward for
-// an advertisement whose screen has gone. The cards are shown with the player's next tap, once the fight
-// leaves room.
+// Rewards that were booked when no screen could show them: goods that the store delivers late, or the reward
+// for an advertisement whose screen was closed. Their cards are shown at the player's next tap, as soon as
+// the fight allows it.
 
 #include <utility>
 
@@ -15,7 +15,7 @@ class Deliveries : public Manager<Deliveries> {
 public:
     void Add(const Rewards& booked) { waiting.insert(waiting.end(), booked.begin(), booked.end()); }
     bool Any() const { return !waiting.empty(); }
-    /// Whoever shows them takes them.
+    /// Returns the rewards and clears the list. The caller shows them.
     Rewards Take() { return std::exchange(waiting, {}); }
 
 private:

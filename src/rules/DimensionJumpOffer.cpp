@@ -26,7 +26,7 @@ DimensionJumpOffer DimensionJumpOffer::Now() {
     jump.CurrentBonus = bonusAt(sector);
     jump.NextBonus = bonusAt(jump.NextSector);
     jump.DarkMatterAmount = jump.CollectedDarkMatter * jump.CurrentBonus;
-    // The first leap is always worth one.
+    // The first jump always gives one missile storm.
     jump.MissileStormAmount = progress.Dimension() == 1
                                   ? 1
                                   : engine::ToInteger<int>(balancing.GetGenericBalancing(

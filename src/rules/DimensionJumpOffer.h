@@ -1,6 +1,6 @@
 #pragma once
 
-// What a leap into the next dimension pays out, and at which sector it would pay more.
+// What a jump into the next dimension pays out, and at which sector it would pay more.
 
 namespace velmora {
 
@@ -10,7 +10,7 @@ struct DimensionJumpOffer {
 
     double CollectedDarkMatter = 0;
     int BossCount = 0;
-    double DarkMatterAmount = 0;  // what the leap makes of the collected
+    double DarkMatterAmount = 0;  // collected dark matter times the current bonus
     int MissileStormAmount = 0;
     int CurrentSector = 0, NextSector = 0;
     double CurrentBonus = 0, NextBonus = 0;  // factors for the dark matter

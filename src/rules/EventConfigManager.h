@@ -21,7 +21,7 @@ public:
     std::span<const std::shared_ptr<EventConfig>> EventConfigs() const { return eventConfigs; }
     /// None for an unknown id.
     std::shared_ptr<EventConfig> GetById(std::string_view id) const;
-    /// The player has the tokens for the next reward of a running event.
+    /// Whether the player has enough tokens for the next reward of a running event.
     bool HasUntakenRewards() const;
 
 private:

@@ -1,4 +1,5 @@
-// What the configuration of events answers about the player, whose data core knows nothing of.
+// Functions of the event configuration that need the player's data. They are declared in core, but defined
+// here, since core doesn't depend on that data.
 
 #include <algorithm>
 #include <cmath>

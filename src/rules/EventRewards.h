@@ -1,7 +1,7 @@
 #pragma once
 
-// What an event gives besides its fights: its chest takes tokens again and again, and on its map stand
-// treasures. Each is booked here; what comes back is what the player got, to be shown.
+// An event's rewards besides its fights: a chest that gives one reward after another for tokens, and
+// treasures on the event's map. The functions book a reward and return what the player got, to be shown.
 
 #include <optional>
 
@@ -10,15 +10,15 @@
 namespace velmora {
 
 class EventConfig;
-struct EventReward;  // a step of the chest
+struct EventReward;  // one reward of the chest
 
 namespace EventRewards {
 
 /// What the chest gives for the next tokens; none when it is empty for good.
 const velmora::EventReward* Next(const EventConfig& event);
-/// None when there is none, or the player has too few tokens.
+/// Books the chest's next reward. None when the chest is empty or the player has too few tokens.
 std::optional<Rewards> TakeNext(const EventConfig& event);
-/// The treasure at the player's place on the map. None when there is something else.
+/// Books the treasure at the player's place on the map. None when there is no treasure there.
 std::optional<Rewards> OpenTreasure(const EventConfig& event);
 
 }  // namespace EventRewards

@@ -1,6 +1,6 @@
 #pragma once
 
-// How a fight is booked. Kills and lost bosses take the seconds fought along.
+// Books the results of a fight. Kills and lost boss fights also book the seconds fought (FightTime.h).
 
 #include <optional>
 
@@ -10,13 +10,13 @@ namespace velmora::FightBookings {
 
 using KillContext = transaction::KillLevelEnemyTransaction::Context;
 
-/// So many enemies of the sector are destroyed, each worth that many times the usual credits. What they paid;
-/// none when it was refused.
+/// Books destroyed enemies of the sector, each worth that many times the usual credits. Returns the credits
+/// earned; none when the booking was refused.
 std::optional<double> Kill(int sector, int enemies, KillContext context = KillContext::Default,
                            double worth = 1);
-/// The next sector, without a boss and his reward.
+/// Completes a sector that has no boss, and so no boss reward.
 bool CompleteSector();
-/// The boss won, or the player fled.
+/// Books a lost boss fight: the boss won, or the player fled.
 bool BossFailed();
 
 }  // namespace velmora::FightBookings

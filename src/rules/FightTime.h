@@ -1,15 +1,15 @@
 #pragma once
 
-// The seconds that were fought since the last booking. Boosts for some time run down with them: each booked
-// kill takes them along, and until then they are subtracted from what the player's data say.
+// The seconds fought since the last booking. They use up the temporary boosts: each booked kill subtracts
+// them from the boosts' stored time, and until then BoostManager::GetRemainingTime subtracts them.
 
 namespace velmora::FightTime {
 
 void AddTimePassed(float seconds);
 float TimePassed();
-/// Takes them away. Less than a millisecond stays.
+/// Returns the seconds and starts again from 0. Less than a millisecond is kept for the next call.
 float SwapTimePassed();
-/// Hands them to a booking, which answers whether it was done. If not, they stay for the next one.
+/// Passes the seconds to `book`, which returns whether it succeeded. If not, the next booking gets them.
 template <class Booking>
 bool TakeAlong(const Booking& book) {
     const float seconds = SwapTimePassed();

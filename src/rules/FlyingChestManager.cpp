@@ -35,7 +35,7 @@ std::shared_ptr<FlyingChestConfig> StoredChest() {
     return id ? FlyingChestConfigManager::Instance().GetById(*id) : nullptr;
 }
 
-/// Asked every frame while no chest may come, so it makes no list of those that may.
+/// Called in every frame while no chest may come, so it doesn't allocate a list of the candidates.
 std::shared_ptr<FlyingChestConfig> Draw() {
     const auto chests = FlyingChestConfigManager::Instance().AllChestConfigs();
     float sum = 0;
@@ -49,10 +49,10 @@ std::shared_ptr<FlyingChestConfig> Draw() {
         reached += chest->Chance;
         if (reached > thrown) return chest;
     }
-    return nullptr;  // the highest throw of all; the next one decides
+    return nullptr;  // the random number was the highest possible; the next call draws again
 }
 
-/// A quarter of the cheapest boost.
+/// A quarter of the price of the cheapest boost on offer.
 double DarkMatterInChest() {
     const auto& offers = BoostManager::Instance().GetShopList();
     if (offers.empty()) return 0;

@@ -1,7 +1,7 @@
 #pragma once
 
-// Which chest flies through the level next. It is drawn among those that may come now, and then stays the
-// next one, also through a restart, until the player has opened it.
+// Which chest flies through the level next. It is drawn at random from those that may come now, and then
+// stays the next one, also through a restart, until the player has opened it.
 
 #include <memory>
 
@@ -21,8 +21,8 @@ public:
     std::shared_ptr<FlyingChestConfig> CurrentChest();
     /// What it holds for this player now.
     Reward ContentOf(const FlyingChestConfig& chest) const;
-    /// The chest is done with: opened by an advertisement that was watched, or left shut. False when it can't
-    /// be booked.
+    /// Books the end of the current chest: opened for a watched advertisement, or left shut. False when that
+    /// can't be booked.
     bool Open(const Reward& content, bool adWatched) const;
 };
 

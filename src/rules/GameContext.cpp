@@ -78,7 +78,8 @@ engine::DateTime GameContext::IdleSuspendtime() const {
     const transaction::db::Statistics& statistics = TransactionDBManager::Instance().Statistics();
     const engine::DateTime last = statistics.progress.LastIdleReward;
     if (last >= beforeTheGame) return last;
-    // The first game was ended hard: nobody knows when, but it was after it began.
+    // Nothing is stored until the player first leaves the game, or has fought for a minute. Play began with
+    // the installation.
     return statistics.meta.HasInstallTimestamp() ? statistics.meta.InstallTimestamp()
                                                  : engine::TheClock().UtcNow();
 }
@@ -95,7 +96,7 @@ bool FeatureToggles::HasHull() {
     const GameContext& context = GameContext::Instance();
     if (context.ABGroup() == "gameplay_v10_test" || context.ABGroup() == "gameplay_v10_test_zoom")
         return false;
-    // Who can't tell the version plays as those who begin today.
+    // Without a valid install version, the player gets the same variant as new players.
     const auto version = util::GameUtil::ParseVersion(context.InstallVersion());
     return version && *version <= lastWithHull;
 }

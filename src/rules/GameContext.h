@@ -1,6 +1,6 @@
 #pragma once
 
-// Facts about this installation and this run of the game that many ask for.
+// Facts about this installation and this run of the game that are needed in many places.
 
 #include <cstdint>
 #include <string>
@@ -12,12 +12,12 @@ namespace velmora {
 
 class GameContext : public Manager<GameContext> {
 public:
-    /// From the first call on, time played is counted.
+    /// Starts counting the time played. Further calls do nothing.
     void Initialize();
-    /// Whole seconds since this start of the game, as a clock on the wall has them.
+    /// Whole seconds of real time since this start of the game.
     int64_t Playtime() const { return playtime; }
 
-    /// The player's group in a test of variants.
+    /// The player's A/B test group.
     const std::string& ABGroup() const;
     /// The version that was installed first.
     const std::string& InstallVersion() const;
@@ -26,7 +26,7 @@ public:
     /// The short form of the account's id that players can tell each other: "3F2A-90BC".
     static std::string UserHandle();
     static std::string HandleOf(const std::string& userId);
-    /// What others see of a player who wrote that name, or none.
+    /// The name that other players see. `written` is empty for a player who didn't choose one.
     static std::string NameOf(const std::string& written, const std::string& userId);
 
     // The question for a rating
@@ -35,9 +35,10 @@ public:
     bool RatingPopupAnswered() const;
     engine::DateTime RatingPopupViewTime() const;  // UTC, the last time it was shown
 
-    /// From when on the time away isn't paid yet. That began with the installation, if nobody knows better.
+    /// The start of the time away that isn't paid yet: until then the player has played, or was paid. The
+    /// time of the installation when nothing is stored yet.
     engine::DateTime IdleSuspendtime() const;
-    /// Earnings of the time away wait to be taken.
+    /// Whether earnings of the time away are waiting to be taken.
     bool PendingIdleReward() const { return pendingIdleReward; }
     void SetPendingIdleReward() { pendingIdleReward = true; }
     void ClearPendingIdleReward() { pendingIdleReward = false; }
@@ -48,7 +49,7 @@ private:
     bool initialized = false;
     int64_t playtime = 0;
     float elapsedTime = 0;          // not yet a whole second
-    bool pendingIdleReward = true;  // the time before this start of the game
+    bool pendingIdleReward = true;  // for the time before this start of the game
 };
 
 /// What differs for players of the first versions.
@@ -56,9 +57,9 @@ namespace FeatureToggles {
 /// Awards and the wheel of fortune have new amounts.
 bool HasNewerEconomy();
 
-// Two ways of playing. Everybody has exactly one of these.
+// Two variants of the game. Every player has exactly one of them.
 
-/// The hull is upgraded for itself; otherwise it grows with the other properties.
+/// The hull is upgraded separately; otherwise it grows with the other properties.
 bool HasHull();
 /// The fight goes on behind the upgrade menu.
 bool DontPauseInUpgradeMenu();

@@ -1,7 +1,7 @@
 #pragma once
 
-// How far the player has come: sector, dimension, enemies destroyed in this sector. Transactions change it;
-// they and the level tell this manager, and it tells the displays.
+// How far the player has come: sector, dimension, enemies destroyed in this sector. Transactions change it.
+// They and the level notify this manager, which notifies the displays.
 
 #include <optional>
 
@@ -25,12 +25,13 @@ public:
     float KilledEnemiesInSectorPerCent() const;  // from 0 to 1
     bool SectorCompleted() const { return LeftEnemiesInSector() <= 0; }
 
-    /// When the game was started, the boss of a completed sector was still waiting: he had won.
+    /// Whether the player had lost to the sector's boss when the game was started: all other enemies were
+    /// destroyed, but the sector wasn't left.
     bool LastBossFailed() const;
     bool IsBossFightInProgress() const { return bossFightInProgress; }
     void OnBossFightStarted();
     void OnBossFightEnded();
-    /// At the start of a level, without telling anybody.
+    /// For the start of a level: raises no event.
     void ResetBossFightState() { bossFightInProgress = false; }
 
     engine::Event<> SectorProgressChanged;  // enemies destroyed, or the boss fight ended

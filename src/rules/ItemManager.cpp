@@ -9,7 +9,7 @@ namespace velmora {
 
 namespace {
 
-/// Of several for one key the first counts.
+/// Keeps the first configuration for each key.
 template <class Key, class Config>
 void Enter(OrderedMap<Key, std::shared_ptr<const Config>>& configs, Key key,
            const std::shared_ptr<Config>& config) {

@@ -22,7 +22,7 @@ class ItemManager : public Manager<ItemManager> {
 public:
     ItemManager();
     ~ItemManager() override;
-    /// Before the database is opened, since its energies ask for their rules.
+    /// Call this before the database is opened, since its energies need their configuration.
     engine::Routine InitCo();
 
     // None for something that has no configuration.

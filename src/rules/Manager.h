@@ -1,7 +1,8 @@
 #pragma once
 
-// The rules of the game are answered by managers: one for the ship, one for its boosts, one for research.
-// There is one of each, made when it is first asked for. A test makes its own, which answers until it ends:
+// The base of the managers that hold the game's rules: one for the ship, one for its boosts, one for
+// research. Each is a singleton, created at its first use. A test can create its own instance, which
+// Instance() returns until it is destroyed:
 //
 //     class ShipManager : public Manager<ShipManager> { ... };
 
@@ -15,7 +16,7 @@ template <class Self>
 class Manager : public engine::Living {
 public:
     static Self& Instance() {
-        if (!current) new Self;  // lives until the process ends, whatever else ends before
+        if (!current) new Self;  // never deleted, so other objects can use it in their destructors
         return static_cast<Self&>(*current);
     }
     Manager(const Manager&) = delete;

@@ -38,7 +38,7 @@ struct NotificationInfo {
     std::string Text;
 };
 
-/// Authored texts may hold \n and its like as two letters.
+/// Texts in the configuration may contain escape sequences such as \n as two characters.
 std::string Unescaped(const std::string& text) {
     constexpr std::string_view names = "ntrfvae", letters = "\n\t\r\f\v\a\x1b";
     std::string result;
@@ -112,15 +112,15 @@ public:
     }
 
 private:
-    /// What never happens needs no reminder.
+    /// Ignores an infinite time: what never happens needs no reminder.
     void Add(double seconds, const std::string& header, const std::string& text) {
         if (std::isfinite(seconds))
             notifications.push_back({engine::ToInteger<int32_t>(seconds), header, text});
     }
     const std::string& Header() const { return config.BossNotificationHeader.LocalizedText(); }
 
-    /// The damage already holds a doubler that runs, and the simulation counts it again: whose ship is that
-    /// strong is reminded a little early.
+    /// The ship's damage already includes a running damage doubler, and the simulation applies it again. So
+    /// while one runs, the reminder comes a little early.
     static OfflineSimulator PlayUntilStopped() {
         const OwnShip own;
         const auto ship = OfflineProgressionHelper::getShipStats();

@@ -12,7 +12,7 @@ using engine::TimeSpan;
 namespace {
 
 const char* const kScheduleFile = "NotificationScheduleData";
-constexpr size_t kSmallestTiming = 1 + sizeof(int64_t);  // a missing name and its time
+constexpr size_t kSmallestTiming = 1 + sizeof(int64_t);  // a null name (1 byte) and its time
 const TimeSpan kLikelyCause = TimeSpan::FromMinutes(5);
 
 struct Entry {
@@ -28,7 +28,7 @@ void Store(const std::vector<Entry>& entries) {
         stream.Write(entry.name);
         stream.Write(entry.due);
     }
-    // A full disk costs a guess, nothing a player would miss.
+    // The result is ignored: without the file, only the guess is lost which reminder brought the player back.
     HashedFileUtil::SaveSecure(kScheduleFile, bytes);
 }
 

@@ -19,13 +19,15 @@ public:
         int32_t seconds = 0;  // from now
         std::string title;
         std::string text;
-        std::string name;  // different from those of the others
+        std::string name;  // unique
         std::shared_ptr<const NotificationStyle> style;
     };
 
-    /// Takes the place of the reminders before.
+    /// Schedules these reminders, and remembers them instead of the earlier ones. Cancel those first, with
+    /// NotificationUtil::CancelAllNotifications.
     void ScheduleNotifications(const std::vector<Notification>& notifications);
-    /// The one that the player tapped, or else one that came in the last minutes. Each is told once.
+    /// The name of the reminder that the player tapped, or else of one that appeared in the last minutes.
+    /// Each is returned only once.
     std::optional<std::string> TryGetLastClickedNotificationName();
 };
 

@@ -133,14 +133,14 @@ ObjectivesManager::State ObjectivesManager::generateNextObjective() const {
 }
 
 void ObjectivesManager::TakeObjectiveReward(const State& taken) {
-    const State state = taken;  // the caller's may be the one in the list
+    const State state = taken;  // a copy, since `taken` may refer to the list's element
     const auto isTaken = [&] { return std::ranges::find(activeObjectives, state); };
     if (!state || isTaken() == activeObjectives.end()) return;
     if (!transaction::TransactionDBManager::Instance().ApplyTransaction(
             transaction::ObjectiveRewardTransaction(state->Data().ObjectiveId, state->Rewards(), kTellNow)))
         return;
     ++completedObjectives;
-    // Whoever heard of the crystals may have changed the list.
+    // A listener to the crystals' event may have changed the list.
     if (auto place = isTaken(); place != activeObjectives.end()) {
         place = activeObjectives.erase(place);
         if (State next = generateNextObjective()) activeObjectives.insert(place, std::move(next));
@@ -163,7 +163,7 @@ void ObjectivesManager::RegisterToGameEvents() {
 
 void ObjectivesManager::Count(ObjectiveType type, double amount) {
     if (!IsActive()) return;
-    for (const State& state : std::vector(activeObjectives))  // listeners may take a reward
+    for (const State& state : std::vector(activeObjectives))  // a copy, as listeners may take a reward
         if (state->IsOfType(type)) state->Increment(amount);
 }
 

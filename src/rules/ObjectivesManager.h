@@ -1,8 +1,8 @@
 #pragma once
 
 // Short tasks that pay crystals: defeat some bosses, upgrade the missiles, use the ion storm. They are drawn
-// among those that fit the player, three at a time, and count what happens in the game. No screen hands them
-// out yet, so nothing fills the list.
+// at random from those that fit the player, three at a time, and count what happens in the game. No screen
+// hands them out yet, so nothing fills the list.
 
 #include <memory>
 #include <string>
@@ -22,7 +22,7 @@ class ObjectiveConfig;
 
 namespace velmora::objectives {
 
-/// Where the player stands in a task.
+/// The player's progress in a task.
 struct ObjectiveStateData_v02 {
     double InitialValue = 0;
     double CurrentValue = 0;
@@ -36,13 +36,14 @@ public:
     explicit ObjectiveState(ObjectiveStateData_v02 data) : data(std::move(data)) {}
 
     const ObjectiveStateData_v02& Data() const { return data; }
-    /// None for a task that the game no longer has. It can't be completed, and pays nothing.
+    /// Null for a task that the game no longer has. It can't be completed, and pays nothing.
     const ObjectiveConfig* Config() const;
     bool IsOfType(ObjectiveType type) const;
     double NeededValue() const { return data.NeededValue; }
     double Rewards() const;  // crystals
     double CurrentValue() const;
-    /// After a jump into the next dimension the player may stand below where they began.
+    /// The value at the task's start. Lowered to the current value when that is smaller, as after a jump into
+    /// the next dimension.
     double InitialValue();
     bool IsCompleted() const;
 
@@ -65,19 +66,19 @@ public:
 
     /// None for an unknown id.
     std::shared_ptr<const ObjectiveConfig> GetConfigById(std::string_view id) const;
-    /// The player has come far enough for tasks.
+    /// Whether the player has come far enough for tasks.
     bool IsActive() const;
     int CompletedObjectives() const { return completedObjectives; }
     bool IsObjectiveCompleted(ObjectiveType type) const;
-    /// The task in that place; new ones are drawn first. None when too few fit the player.
+    /// The task with that index; missing tasks are drawn first. Null when too few fit the player.
     State GetStatusForObjective(size_t index);
     /// Pays a task and puts a new one into its place.
     void TakeObjectiveReward(const State& state);
     void Reset() { activeObjectives.clear(); }
-    /// For scripts that ask for it; tasks need no start.
+    /// Does nothing, since tasks need no start.
     void Activate() {}
 
-    /// Counts what happens in the game from now on. Nobody tells it yet of enemies and abilities.
+    /// From now on counts what happens in the game. So far nothing calls onEnemyKilled and onAbilityUsed.
     void RegisterToGameEvents();
     void onEnemyKilled() { Count(ObjectiveType::DefeatEnemies, 1); }
     void onAbilityUsed(ShipAbilityType ability);

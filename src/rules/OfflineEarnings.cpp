@@ -24,7 +24,7 @@ namespace {
 constexpr double kPaidHour = 60 * 60;
 constexpr double kPaidSeconds = 8 * kPaidHour;  // boosts make it longer
 
-/// 0 for what is no time warp.
+/// 0 for any other item.
 double SecondsOf(ConsumableItemType timeWarp) {
     if (timeWarp == ConsumableItemType::TimeWarp_4h) return 4 * kPaidHour;
     if (timeWarp == ConsumableItemType::TimeWarp_12h) return 12 * kPaidHour;
@@ -65,16 +65,16 @@ int OfflineEarnings::TravelledSectors() const {
 
 bool OfflineEarnings::Book(bool adWatched, ShipPartBoosterSimulator& drops) {
     const GameProgressManager& progress = GameProgressManager::Instance();
-    // An advertisement can end after the player has flown on: the warp would take the ship back.
+    // If the player has flown on while an advertisement was shown, the time warp would take the ship back.
     if (IsTimeWarp() && (progress.Dimension() != dimension || progress.CurrentSector() != sector))
         return false;
     const int reached = away.CurrentSector();
     const int enemies = SectorBalancing::Instance().GetEnemyCountForSector(reached);
-    // The clock may have been set back since the earnings were worked out; their time has passed all the
-    // same.
+    // The clock may have been set back since the earnings were calculated, but their time has still passed.
     const engine::DateTime now = std::max(engine::TheClock().UtcNow(), workedOutAt);
-    // An advertisement can end long after the earnings were worked out: the time between is still to be paid.
-    // The second keeps rounded times from claiming more than has passed.
+    // An advertisement can end long after the earnings were calculated. The time in between is still to be
+    // paid, so only the time before counts as paid. The extra second prevents the transaction from being
+    // refused because of rounding.
     const engine::DateTime paidUntil = workedOutAt + engine::TimeSpan::FromSeconds(1);
     OfflineProgressionTransaction_v2 reward;
     reward.SetIdleTime(paidSeconds, adWatched ? std::min(now, paidUntil) : now);
@@ -94,7 +94,7 @@ bool OfflineEarnings::Book(bool adWatched, ShipPartBoosterSimulator& drops) {
 bool OfflineEarnings::BookAdBonus() {
     const auto& progress = TransactionDBManager::Instance().Statistics().progress;
     if (paid != Paid::WithoutAd || progress.Dimension != dimension) return false;
-    // It pays for no time, and leaves the ship where it is now.
+    // The bonus pays for no time, and leaves the ship where it is now.
     OfflineProgressionTransaction_v2 bonus;
     bonus.SetIdleTime(0, progress.LastIdleReward);
     bonus.SetCredits(AdBonus(), true);

@@ -1,7 +1,7 @@
 #pragma once
 
 // While the game is closed the ship goes on fighting. This is what the player finds when they come back, or
-// what a time warp brings at once. It is worked out once; what the player sees is what is booked:
+// what a time warp brings at once. It is calculated once, so that exactly what the player sees is booked:
 //
 //     OfflineEarnings earnings;
 //     Show(earnings.Credits());
@@ -19,8 +19,8 @@ class ShipPartBoosterSimulator;
 
 class OfflineEarnings {
 public:
-    /// Of the time since the last ones were taken. A time warp gives its own hours instead; only who has one
-    /// can book it.
+    /// Calculates the earnings since the last ones were taken, or those of a time warp's hours. Booking a
+    /// time warp uses up one such item.
     explicit OfflineEarnings(ConsumableItemType timeWarp = ConsumableItemType::None);
 
     double Credits() const { return credits; }
@@ -28,16 +28,16 @@ public:
     int TravelledSectors() const;
     const std::vector<int>& BossWins() const { return away.BossFights(); }  // by sector
     double SecondsAway() const { return secondsAway; }
-    /// Of the time that can be paid, from 0 to 1.
+    /// The paid time as a share of MostPaidSeconds, from 0 to 1.
     float PaidPart() const { return paidPart; }
     /// The most seconds that are paid, with the player's boosts.
     static double MostPaidSeconds();
 
-    /// Who has watched an advertisement gets more credits.
+    /// The factor for the credits after a watched advertisement.
     static constexpr double kAdFactor = 3;
     /// Books everything, together with what the beaten bosses drop. False when nothing could be booked.
     bool Book(bool adWatched, ShipPartBoosterSimulator& drops);
-    /// For an advertisement that ended after the player had taken the earnings: what it adds to them.
+    /// For an advertisement that ended after the earnings were booked: books the credits that it adds.
     bool BookAdBonus();
     double AdBonus() const { return (kAdFactor - 1) * credits; }
 

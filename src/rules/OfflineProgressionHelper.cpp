@@ -18,7 +18,7 @@ using balancing::SectorBalancing;
 
 namespace {
 
-/// Where no boss ever stops the ship, the way ends here.
+/// The limit for estimates in which no boss ever stops the ship.
 constexpr int kMostSectors = 10'000;
 
 }  // namespace

@@ -40,7 +40,7 @@ NextBoss GetNextBoss();
 
 namespace util::GameUtil {
 
-/// What an item that pays some time of credits is worth now.
+/// What an item that pays the credits of some time is worth now.
 double CalculateIdleCredits(double seconds);
 double CalculateIdleEnemies(double seconds);
 

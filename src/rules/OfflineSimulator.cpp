@@ -19,10 +19,10 @@ using balancing::SectorBalancing;
 
 namespace {
 
-/// No honest time away lasts that long; only damaged data could ask for more.
+/// The most sectors in one simulation. No real time away is long enough for more, only damaged data.
 constexpr int kMostSimulated = 10'000;
 
-/// Nothing takes no time, but against nothing it takes forever.
+/// Infinite when perSecond is 0.
 double SecondsFor(double amount, double perSecond) {
     return perSecond > 0 ? amount / perSecond : std::numeric_limits<double>::infinity();
 }
@@ -135,7 +135,7 @@ void OfflineSimulator::grindSector() {
     timeLeft = 0;
 }
 
-/// False where the way ends: a sector without enemies would be completed for ever.
+/// False when the next sector has no enemies: the simulation would complete such sectors for ever.
 bool OfflineSimulator::goToNextSector() {
     enemiesLeft = SectorBalancing::Instance().GetEnemyCountForSector(++currentSector);
     return enemiesLeft > 0;
@@ -173,7 +173,7 @@ double OfflineSimulator::BoostedDps() const {
            (hasTempBoost(TemporaryBoostType::HyperDrive) ? 2 : 1);
 }
 
-/// Enemies also have to come first, faster with hyper drive.
+/// At least the time until the next enemy appears, which is shorter with hyper drive.
 double OfflineSimulator::getTimeForLevelEnemy(double dps) const {
     const double least = hasTempBoost(TemporaryBoostType::HyperDrive) ? 2 : 4;
     return std::max(least, SecondsFor(SectorBalancing::Instance().GetEnemyHealth(currentSector), dps));

@@ -7,7 +7,7 @@
 //     away.Simulate(secondsAway);
 //     Show(away.CollectedCredits());
 //
-// It changes nothing; whoever made it books the results.
+// It changes nothing; the caller books the results.
 
 #include <array>
 #include <cstddef>
@@ -22,7 +22,7 @@ public:
     /// Without anybody at the controls the ship fights bosses a little better than its numbers say.
     static constexpr double kPlayerBonus = 1.5;
 
-    /// From where the player is now, with the ship as it is and the boosts that run.
+    /// A simulator for the player's current sector, ship and running boosts.
     static OfflineSimulator OfPlayer(bool fightNewBosses);
 
     /// Also fights bosses that were never beaten. Otherwise they wait for the player.

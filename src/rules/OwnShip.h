@@ -1,10 +1,11 @@
 #pragma once
 
-// In an event's fight a friend's ship may fly, and the fight asks for that one's strength. Whoever sells,
-// earns or plans something for the player means their own, and says so first:
+// In an event fight the player may fly a friend's ship, and the managers then return that ship's values. Code
+// that needs the player's own ship, such as shops, earnings and estimates, creates an OwnShip first. While it
+// exists, the managers return the values of the player's own ship:
 //
 //     const OwnShip own;
-//     const double dps = ...;  // of the ship at home
+//     const double dps = ...;  // of the player's own ship
 
 namespace velmora {
 
@@ -15,7 +16,7 @@ public:
     OwnShip(const OwnShip&) = delete;
     OwnShip& operator=(const OwnShip&) = delete;
 
-    /// What a friend's ship has instead, by the part or value; none where the player's own counts.
+    /// The value of the friend's ship for that key. Null when it has none, or while an OwnShip exists.
     template <class Borrowed, class Key>
     static auto Instead(const Borrowed& borrowed, const Key& key) {
         return meant ? nullptr : borrowed.Find(key);

@@ -31,16 +31,16 @@ using transaction::TransactionV1Type;
 namespace {
 
 // Both are lists of purchases, in the form in which the backend gets them.
-constexpr const char* kFile = "paid-goods.json";  // on their way to the next game
+constexpr const char* kFile = "paid-goods.json";  // to be booked in the next game
 constexpr const char* kReceipts = "receipts.json";
 constexpr float kSecondsBetweenTries = 10;
 
-/// None when the disk refuses to give them now.
+/// None when the file can't be read now.
 std::optional<Json> ReadPurchases(const char* file) {
     if (!TheFiles().Exists(file)) return Json::List();
     const auto bytes = ReadFile(TheFiles(), file);
     if (!bytes) return std::nullopt;
-    if (bytes->empty()) return Json::List();  // erased, and back after a power cut
+    if (bytes->empty()) return Json::List();  // erased, but restored by a power cut
     auto list = Json::Parse(engine::AsText(*bytes));
     if (list && list->Is(Json::Kind::List)) return list;
     return SetAside(TheFiles(), file) ? std::optional(Json::List()) : std::nullopt;
@@ -56,7 +56,7 @@ const Json* Find(const Json& purchases, const std::string& transactionId) {
     return found == purchases.Items().end() ? nullptr : &*found;
 }
 
-/// What the backend doesn't have yet is in the log.
+/// Adds purchases that the backend hasn't confirmed yet, from the log.
 void AddUnsent(Json& list, std::set<std::string>& unknown) {
     auto log = TransactionManager::Instance().GetTransactionReader();
     log.SkipTo(TransactionDBManager::Instance().LatestAckTransaction());
@@ -67,7 +67,7 @@ void AddUnsent(Json& list, std::set<std::string>& unknown) {
     }
 }
 
-/// What the offer gives today, for a purchase that was made on another device.
+/// A purchase with its offer's contents of today, for one that was made on another device.
 std::optional<Json> Rebuild(const transaction::db::Statistics::ShopStats::PremiumPackageData& bought) {
     const auto item = PremiumShopConfigManager::Instance().GetPremiumShopItemById(bought.pid);
     if (!item) return std::nullopt;
@@ -76,7 +76,7 @@ std::optional<Json> Rebuild(const transaction::db::Statistics::ShopStats::Premiu
     return Json::Parse(PremiumShopManager::MakeTransaction(*item, purchase).ToJson());
 }
 
-/// The backend had them too, in a game that is lost.
+/// Adds purchases that the backend has confirmed, for when its copy of the game is lost, too.
 void AddForgotten(Json& list, const std::set<std::string>& unknown) {
     const Json receipts = ReadPurchases(kReceipts).value_or(Json::List());
     for (const auto& bought : TransactionDBManager::Instance().Statistics().shop.BuyedPremiumPackages) {
@@ -90,7 +90,7 @@ void AddForgotten(Json& list, const std::set<std::string>& unknown) {
     }
 }
 
-/// The store's numbers of what this game has and the other one hasn't.
+/// The store's transaction ids of the purchases that this game has and the other one hasn't.
 std::set<std::string> FindUnknown(const transaction::db::Statistics& next) {
     std::set<std::string> unknown;
     for (const auto& bought : TransactionDBManager::Instance().Statistics().shop.BuyedPremiumPackages)
@@ -100,7 +100,7 @@ std::set<std::string> FindUnknown(const transaction::db::Statistics& next) {
     return unknown;
 }
 
-/// False when it has to wait.
+/// False when it can't be booked now, and must be tried again.
 bool BookAgain(const Json& purchase) {
     TransactionDBManager& database = TransactionDBManager::Instance();
     const auto record =
@@ -119,7 +119,7 @@ bool BookAgain(const Json& purchase) {
 
 bool BookAll() {
     TransactionDBManager& database = TransactionDBManager::Instance();
-    if (!database.IsReady()) return false;  // another game is just taking the place of the one that has them
+    if (!database.IsReady()) return false;  // the saved game is just being replaced
     const auto kept = ReadPurchases(kFile);
     return kept && std::ranges::all_of(kept->Items(), BookAgain) && database.SyncTransactions();
 }
@@ -130,7 +130,7 @@ void KeepReceipt(const transaction::PremiumPurchaseTransaction_v5& purchase) {
     auto receipts = ReadPurchases(kReceipts);
     auto json = Json::Parse(purchase.ToJson());
     if (!receipts || !json || Find(*receipts, purchase.TransactionId())) return;
-    json->Set("re", "");  // the store's own text is long, and says nothing about the goods
+    json->Set("re", "");  // the store's receipt is long, and doesn't list the goods
     receipts->Add(std::move(*json));
     if (!WritePurchases(kReceipts, *receipts))
         engine::LogWarning("The receipt can't be kept", purchase.TransactionId());

@@ -1,11 +1,11 @@
 #pragma once
 
-// What was paid for belongs to the player, not to one of their games. The store has been told that it arrived
-// and won't bring it again; so when another game takes this one's place, the purchases that it doesn't know
-// are kept, and booked in it:
+// Keeps purchases for real money when another saved game replaces the current one. The store considers them
+// delivered and won't deliver them again. So those that the other game doesn't contain are written to a file,
+// and booked in that game:
 //
 //     savegame::KeepReceipt(purchase);            // with each purchase
-//     savegame::KeepPaidGoods(next, isLastCopy);  // before the other game is here
+//     savegame::KeepPaidGoods(next, isLastCopy);  // before the other game is loaded
 //     savegame::BookKeptGoods();                  // in that game, at each start
 
 namespace velmora::transaction {
@@ -17,12 +17,15 @@ class Statistics;
 
 namespace velmora::savegame {
 
-/// What that purchase has brought. A game remembers only its offer, which may bring less one day, or be gone.
+/// Stores what the purchase contained. The saved game holds only the offer's id, and the offer may later
+/// contain less or no longer exist.
 void KeepReceipt(const transaction::PremiumPurchaseTransaction_v5& purchase);
-/// Of the other game its statistics. Where the player can come back to a copy of this one, in another account
-/// at the backend, the goods that it has stay there. False when the disk refuses: then no game may go.
+/// `next` are the other game's statistics. When isLastCopy is false, the backend keeps a copy of this game in
+/// another account, and purchases that it has confirmed stay in that copy. False when the disk fails: then
+/// the current game must not be replaced.
 bool KeepPaidGoods(const transaction::db::Statistics& next, bool isLastCopy);
-/// Each purchase once, whenever the program ends. On a full disk they come as soon as there is room.
+/// Books each purchase exactly once, even if the program is killed meanwhile. On a full disk it tries again
+/// until there is space.
 void BookKeptGoods();
 
 }  // namespace velmora::savegame

@@ -11,8 +11,8 @@ namespace velmora {
 
 namespace {
 
-/// The tutorial's keys keep a bit for each of so many days. Every backend and every stored log understands
-/// them.
+/// Each tutorial key with this prefix stores 30 days as bits. Unlike a new kind of transaction, tutorial keys
+/// are understood by every backend.
 constexpr const char* kKey = "PLAYED_DAYS_";
 constexpr int64_t kDaysOfAKey = 30;
 
@@ -35,7 +35,7 @@ void PlayedDays::Store() const {
     std::map<int32_t, int32_t> now;
     for (const auto& [key, bits] : before) now[key] = 0;
     for (const int64_t day : days) now[static_cast<int32_t>(day / kDaysOfAKey)] |= 1 << day % kDaysOfAKey;
-    // The latest first: should the game end between two of them, no day counts twice.
+    // The latest key first, so that no day is stored twice if the game is killed between two keys.
     for (auto each = now.rbegin(); each != now.rend(); ++each)
         if (const auto found = before.find(each->first);
             found == before.end() || found->second != each->second)

@@ -1,10 +1,11 @@
 #pragma once
 
-// The days on which the game was played, as the player's own calendar told them. Who sets the clock forth
-// plays on days that haven't come yet and takes what they give. Once the clock is right again, those days
-// take the place of others: first of those that have passed meanwhile, then of the next to come. So nobody
-// gets more than the days have given, however often they turn the clock; and a clock that went wrong for a
-// month leaves only one day to wait for, if a day before it tells that this month has passed.
+// The local calendar days on which the game was played. A player who sets the clock forward plays on future
+// days, and takes their daily rewards. Once the clock is right again, each of these future days is moved to a
+// day without play: first to those that have passed since the last day played, then to the next ones to come.
+// So nobody gets more daily rewards than days have passed, however often they change the clock. And a player
+// whose clock was wrong for a month waits only one day, if an earlier day of play shows that this month has
+// passed.
 
 #include <cstdint>
 #include <set>
@@ -15,17 +16,17 @@ namespace velmora {
 
 class PlayedDays {
 public:
-    /// As they are stored.
+    /// Reads the stored days.
     PlayedDays();
-    /// Keeps what has changed.
+    /// Stores the changed days.
     void Store() const;
 
-    /// That day is played. The free ones since the last one before it are used up by those that lie ahead.
+    /// Marks the day as played. First moves future days to the days without play before it.
     void Play(engine::DateTime local);
     int CountAfter(engine::DateTime local) const;
 
 private:
-    std::set<int64_t> days;  // since year 1
+    std::set<int64_t> days;  // counted from year 1
 };
 
 }  // namespace velmora

@@ -1,7 +1,7 @@
 #pragma once
 
-// Answers what conditions ask about the player's progress and possessions. Make it once, before anything
-// evaluates a condition.
+// Gives conditions the facts about the player's progress and possessions. Create it once, before any
+// condition is evaluated.
 
 #include "core/conditions/ConditionWorld.h"
 #include "rules/Manager.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-// One figure for how far a player has come, to compare players who have never met.
+// One figure for how far a player has come, to compare players with each other.
 
 #include "gamedb/TransactionDB.h"
 

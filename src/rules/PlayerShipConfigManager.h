@@ -25,9 +25,9 @@ public:
     engine::Routine InitCo();
 
     const PlayerShipPropertyConfig* GetPropertyConfigByType(ShipPropertyType type) const;
-    /// A property at a level; 0 without configuration.
+    /// A property's value at that level; 0 without configuration.
     double GetValue(ShipPropertyType type, int level) const;
-    /// The step from that level to the next, before boosts; beyond all money without configuration.
+    /// The price of the upgrade from that level to the next, before boosts; infinite without configuration.
     double GetCost(ShipPropertyType type, int level) const;
 
     const PlayerShipAbilityConfig* GetAbilityConfigByType(ShipAbilityType type) const;
@@ -45,7 +45,7 @@ private:
     const Property* Find(ShipPropertyType type) const;
 
     std::array<std::optional<Property>, 4> properties;
-    std::vector<std::shared_ptr<const PlayerShipAbilityConfig>> abilityConfigs;  // as they were loaded
+    std::vector<std::shared_ptr<const PlayerShipAbilityConfig>> abilityConfigs;  // in loading order
     std::vector<const PlayerShipAbilityConfig*> sortedAbilities;
 };
 

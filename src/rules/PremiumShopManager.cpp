@@ -36,14 +36,15 @@ double DarkMatterIn(const PremiumShopItemConfig& item) {
                : 0;
 }
 
-/// The store keeps it with the order, since a pack holds less for who has spent dark matter meanwhile.
+/// A text that the store keeps with the order. It holds the dark matter that the player was promised, since
+/// the pack may contain less when it is delivered, if the player has spent dark matter meanwhile.
 std::string PayloadOf(const PremiumShopItemConfig& item) {
     std::string payload(kPayload);
     if (item.IsDarkMatterPackage()) payload += " " + engine::NumberText(DarkMatterIn(item));
     return payload;
 }
 
-/// What the player was shown; 0 for what was bought elsewhere.
+/// The dark matter that the player was promised; 0 when the purchase wasn't started by this game.
 double PromisedDarkMatter(const StorePurchase& purchase) {
     const Json receipt = Json::Parse(purchase.Receipt).value_or(Json());
     const std::string& payload = receipt["developerPayload"].Text();
@@ -107,7 +108,7 @@ const StoreProduct* PremiumShopManager::GetStoreProduct(const PremiumShopItemCon
 // ---- a purchase ----
 
 void PremiumShopManager::Purchase(const PremiumShopItemConfig& item) {
-    // The screen waits for an answer, also where there is nothing to buy.
+    // The screen waits for an event, even if there is nothing to buy.
     if (!GetStoreProduct(item)) return Fail(PurchaseFailureReason::ProductUnavailable);
     buying = item.Id;
     storeController->InitiatePurchase(item.Id, PayloadOf(item));

@@ -1,8 +1,8 @@
 #pragma once
 
-// Buying for real money. The offers are registered with the phone's store; what it delivers is booked once,
-// made safe on the disk, and only then confirmed. So a purchase survives whatever happens between the two:
-// the store brings it again.
+// Buying for real money. The offers are registered with the phone's store. A purchase that it delivers is
+// booked once, synced to the disk, and only then confirmed to the store. So no purchase is lost in a crash:
+// the store delivers it again until it is confirmed.
 
 #include <memory>
 #include <string>
@@ -25,16 +25,17 @@ public:
     engine::Routine InitCo();
 
     bool IsInitialized() const { return static_cast<bool>(storeController); }
-    /// With its price and title; none while the store isn't open, and for what it doesn't sell. Read it at
-    /// once.
+    /// The store's price and title of the item. Null while the store isn't open, and for items that it
+    /// doesn't sell. Don't keep the pointer.
     const StoreProduct* GetStoreProduct(const PremiumShopItemConfig& item) const;
     /// Listen to the two events below first: one of them comes, sooner or later.
     void Purchase(const PremiumShopItemConfig& item);
-    /// For a store that never answers. What was paid comes by itself, as after every failure.
+    /// Gives up waiting for a store that doesn't answer. If the player has paid, the store delivers the
+    /// purchase later, as after every failure.
     void StopWaiting() { Fail(PurchaseFailureReason::ExistingPurchasePending); }
     bool IsPlayerAsked() const { return storeController && storeController->IsAskingPlayer(); }
 
-    /// With all that the player gets for the money.
+    /// The transaction that books the purchase, with everything that the player gets for the money.
     static transaction::PremiumPurchaseTransaction_v5 MakeTransaction(const PremiumShopItemConfig& item,
                                                                       const StorePurchase& purchase);
 
@@ -50,7 +51,8 @@ public:
     void OnInitialized(PurchaseService& service) override;
 
 private:
-    /// True once it is safe, also when it was booked before: the store may not have heard of that.
+    /// True once the purchase is synced to the disk. Also true when it was booked before: the store may have
+    /// missed the confirmation.
     static bool Book(const PremiumShopItemConfig& item, const StorePurchase& purchase);
     void Fail(PurchaseFailureReason reason);
 

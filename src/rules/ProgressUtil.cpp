@@ -54,7 +54,7 @@ double ProgressUtil::GetBossesInNextSectors(int sectors) {
 }
 
 double ProgressUtil::GetEnemyProgression(double seconds) {
-    // Nobody is asked for more than this, however strong the ship is.
+    // The most enemies that an objective asks for, however strong the ship is.
     const double most = engine::TheRandom().Int(5000, 10000);
     const int sector = GameProgressManager::Instance().CurrentSector();
     return std::min(most, GetPlayerDPS() * seconds / SectorBalancing::Instance().GetEnemyHealth(sector));
@@ -66,7 +66,7 @@ double ProgressUtil::GetCreditsProgression(double seconds) {
 }
 
 double ProgressUtil::GetUpgradeProgression(double seconds, ShipPropertyType type) {
-    constexpr int most = 10'000;  // free levels would never end
+    constexpr int most = 10'000;  // or free levels would make this loop endless
     const int current = ShipManager::Instance().GetLevel(type);
     double budget = WalletManager::Instance().Credits() + GetCreditsProgression(seconds);
     int level = current;
@@ -75,7 +75,7 @@ double ProgressUtil::GetUpgradeProgression(double seconds, ShipPropertyType type
     return std::max(level, current + 5);
 }
 
-// What objectives ask for.
+// The goals of objectives
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// How far the player has come, and estimates of how far they will get in some time. Objectives ask for that
-// much.
+// How far the player has come, and estimates of how far they will get in some time. Objectives use these
+// estimates as their goals.
 
 #include "core/ShipTypes.h"
 
@@ -9,7 +9,7 @@ namespace velmora::ProgressUtil {
 
 /// One figure for all progress, with one decimal.
 double GetPowerFigure();
-/// With what dark matter has improved for good, and nothing else.
+/// Damage per second with the permanent dark-matter boosts, but no others.
 double GetPlayerDPS();
 /// The sector reached after that time.
 double GetSectorProgression(double seconds);

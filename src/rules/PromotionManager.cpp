@@ -35,7 +35,7 @@ engine::Routine PromotionManager::InitCo() {
 }
 
 void PromotionManager::Initialize() {
-    // The game can start anew in the same process.
+    // Initialize is called again when the game restarts in the same process.
     const auto watch = engine::Callback<float>::Of<&PromotionManager::WatchTheTime>(this);
     TimeManager::Instance().RemoveRealtimeCallback(watch);
     TimeManager::Instance().AddRealtimeCallback(watch);
@@ -46,7 +46,7 @@ void PromotionManager::WatchTheTime(float) {
     if (now < nextTry || !TransactionDBManager::Instance().IsReady() || !HasExpired()) return;
     CheckActivePromotion();
     if (!HasExpired()) return;
-    // That can't be written now. For the player it is over all the same.
+    // The end can't be booked now, but for the player the promotion is over all the same.
     nextTry = now + kSecondsUntilNextTry;
     PromotionsUpdated();
 }
@@ -91,7 +91,7 @@ bool PromotionManager::IsGroupBusy(const PromotionConfig& promotion) const {
 }
 
 bool PromotionManager::StartPromotions() {
-    // All are chosen before the first one starts, since the conditions ask for each other.
+    // All are chosen before the first one starts, since their conditions can refer to each other.
     std::vector<std::shared_ptr<PromotionConfig>> next;
     for (const auto& config : promotionConfigs)
         if (!RecordOf(config->Id) && config->Condition.Evaluate()) next.push_back(config);
@@ -107,7 +107,7 @@ bool PromotionManager::StartPromotions() {
     return changed;
 }
 
-// ---- what others ask ----
+// ---- queries ----
 
 std::vector<PromotionManager::PromotionState> PromotionManager::ActivePromotions() const {
     std::vector<PromotionState> active;

@@ -1,8 +1,8 @@
 #pragma once
 
-// Special offers: which of them run now, and what the store sells instead meanwhile. Each starts when its
-// conditions hold, and ends when its time is over or its conditions to stop hold. Which ones run is kept in
-// the player's data, so they go on while the game is closed. Of a group, only one runs at a time.
+// Special offers: which of them run now, and which items the store exchanges for better ones meanwhile. Each
+// starts when its conditions hold, and ends when its time is over or its stop conditions hold. Which ones run
+// is kept in the player's data, so they go on while the game is closed. Of a group, only one runs at a time.
 
 #include <memory>
 #include <string>
@@ -27,13 +27,14 @@ public:
     /// From now on promotions end as soon as their time is over.
     void Initialize();
 
-    /// Starts and ends whatever has to. Call it where the player has come further or bought something.
+    /// Starts and ends promotions whose conditions or times require it. Call it when the player has
+    /// progressed or bought something.
     void CheckActivePromotion();
     /// Some promotion started or ended.
     engine::Event<> PromotionsUpdated;
 
     std::vector<PromotionState> ActivePromotions() const;
-    /// None when it doesn't run. Read it at once: it moves when another promotion starts or ends.
+    /// Null when it doesn't run. The pointer is valid only until a promotion starts or ends.
     const PromotionState* GetPromotionState(const std::string& id) const;
     /// None for an unknown id.
     std::shared_ptr<PromotionConfig> GetById(std::string_view id) const;
@@ -44,17 +45,17 @@ public:
     /// When it last ended or will end, in UTC; 1970-01-01 when it never ran.
     engine::DateTime GetPromotionTime(const PromotionConfig& promotion) const;
 
-    /// What is sold in the place of that item now: itself, when no promotion has anything better.
+    /// The item that is sold instead of that one now; the item itself when no promotion replaces it.
     std::shared_ptr<PremiumShopItemConfig> IsExchanged(
         const std::shared_ptr<PremiumShopItemConfig>& item) const;
 
-    /// The popup greets who comes back, until the player has had enough of it for today.
+    /// Whether the popup may appear when the player returns to the game: not if they turned it off for today.
     bool CanShowPopupToday() const;
     void SetDontShowPopupToday(bool dontShow);
 
 private:
-    /// Also of one whose time is over, until that is booked. None for a promotion that doesn't exist any
-    /// more.
+    /// The stored state, also of a promotion whose time is over until its end is booked. Null for one that
+    /// isn't running or was removed from the game.
     const PromotionState* RecordOf(const std::string& id) const;
     bool HasExpired() const;
     bool HasExpired(const PromotionConfig& promotion) const;
@@ -65,7 +66,7 @@ private:
     void WatchTheTime(float);
 
     std::vector<std::shared_ptr<PromotionConfig>> promotionConfigs;
-    double nextTry = 0;  // to book an end, when the disk was full
+    double nextTry = 0;  // when to try again to book an end, after the disk was full
 };
 
 }  // namespace velmora

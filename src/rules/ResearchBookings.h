@@ -1,6 +1,6 @@
 #pragma once
 
-// What a player can do with a research. Each says whether it was booked.
+// The player's actions in the tech tree. Each action returns whether it was booked.
 
 #include "core/config/research/TechtreeEntryConfig.h"
 
@@ -10,7 +10,7 @@ engine::TimeSpan TimeLeft(ResearchCategory category);
 /// In crystals, for all the time that is left. The last minutes are free.
 double SpeedUpCost(engine::TimeSpan left);
 
-/// Its next level.
+/// Starts to research the entry's next level.
 bool Start(const TechtreeEntryConfig& entry);
 /// Only once its time is over.
 bool Claim(const TechtreeEntryConfig& entry);

@@ -83,7 +83,7 @@ double SectorBalancing::GetBossHealth(int sector) const {
     const double health = GetGenericBalancing(SectorBalancingType::BossHealth, sector);
     const std::string& group = GameContext::Instance().ABGroup();
     if (group != "gameplay_v11_test" && group != "gameplay_v11_test_buttons") return health;
-    // The first bosses have a fifth of it, from sector 100 on they have all.
+    // The first bosses have a fifth of that health, those from sector 100 on all of it.
     return health * std::lerp(0.2f, 1.0f, std::clamp(static_cast<float>(sector) / 100, 0.0f, 1.0f));
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-// How much there is in a sector: enemies, their health, what they do and what they are worth, whether a boss
-// waits at its end, and how strong he is. Each number is a curve by sector. There can be several curves for
-// one number; the first whose conditions hold counts, so a later part of the game can have its own.
+// The numbers of a sector: how many enemies it has, their health, damage and credits, whether a boss waits at
+// its end, and how strong he is. Each number is a curve by sector. There can be several curves for one
+// number; the first whose conditions hold counts, so a later part of the game can have its own.
 
 #include <array>
 #include <memory>
@@ -43,7 +43,7 @@ public:
     bool HasBoss(int sector) const;
     /// Among the next nine sectors; 0 when none of them has one.
     int GetNextBossSector(int sector) const;
-    /// The way through waves and bosses that the player is on; none before it is loaded.
+    /// The sequence of waves and bosses for this player; null before it is loaded.
     const EnemyGroupsConfig* EnemyGroups() const;
 
 private:

@@ -44,7 +44,7 @@ public:
     /// Empty until the player chose a track.
     std::string CurrentBackgroundMusicId() const { return currentBackgroundMusic.Value(); }
 
-    /// The frame rate, and whether the screen may go dark.
+    /// Applies the frame rate, and whether the screen may turn off.
     static void ApplyToScreen();
 
     void SetDisableDamageNumbers(bool disable) { disableDamageNumbers.SetValue(disable); }

@@ -1,5 +1,5 @@
-// What the configuration of abilities and research answers about the player: it needs the player's data and
-// the boosts, which core knows nothing of.
+// Functions of the ability and research configuration that need the player's data and boosts. They are
+// declared in core, but defined here, since core doesn't depend on those.
 
 #include <algorithm>
 

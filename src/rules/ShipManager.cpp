@@ -93,7 +93,7 @@ double ShipManager::GetShipPropertyUpgradeCost(int levels) const {
 }
 
 int ShipManager::GetAffordableLevels(ShipPropertyType type, double credits) const {
-    constexpr int most = 10'000;  // levels that cost nothing would never end
+    constexpr int most = 10'000;  // or levels that cost nothing would make this loop endless
     const PlayerShipConfigManager& configs = PlayerShipConfigManager::Instance();
     const double factor = BoostHelper::CalculateBoostedValue(1, BoostQueryType::UpgradeCost);
     const int level = GetLevel(type);
@@ -103,7 +103,7 @@ int ShipManager::GetAffordableLevels(ShipPropertyType type, double credits) cons
         ++levels;
         sum += configs.GetCost(type, level + levels);
     }
-    // The exact price can differ in its last digit.
+    // The sum may differ from the exact price in its last digit.
     while (levels > 0 && GetShipPropertyUpgradeCost(type, levels) > credits) --levels;
     while (levels < most && GetShipPropertyUpgradeCost(type, levels + 1) <= credits) ++levels;
     return levels;
@@ -149,7 +149,7 @@ const ShipPartConfig* ShipManager::FittedPart(ShipPartType type) const {
     const ShipPartManager& catalogue = ShipPartManager::Instance();
     const std::string* id = OwnShip::Instead(overwrittenShipParts, type);
     if (!id) id = LiveShip().config.GetAssignedPart(type);
-    // A part that is no longer in the game makes way for the standard one, too.
+    // The standard part also replaces one that is no longer in the game.
     const ShipPartConfig* part = id ? catalogue.GetById(*id) : nullptr;
     return part ? part : catalogue.GetDefaultPart(type);
 }

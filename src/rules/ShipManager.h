@@ -21,11 +21,10 @@ namespace velmora {
 class PlayerShipConfig;
 class ShipPartConfig;
 
-/// How many levels one tap of the upgrade screen buys. `UpgradeMultiplierSelection::MultiplierType` is this
-/// one.
+/// The number of levels per tap on the upgrade screen. Alias: `UpgradeMultiplierSelection::MultiplierType`.
 enum class UpgradeMultiplierType : int32_t { Factor1, Factor10, Factor100, Max };
 
-/// All levels as tracked events carry them.
+/// All levels, as sent with tracking events.
 struct ShipLevelData {
     int32_t mg = 0;
     int32_t missile = 0;
@@ -42,7 +41,7 @@ public:
     engine::Routine InitCo();
 
     engine::Event<ShipPropertyType> ShipPropertyUpgraded;
-    engine::Event<> ShipBoostChanged;  // what the parts improve
+    engine::Event<> ShipBoostChanged;  // the boosts by ship parts have changed
     engine::Event<> ShipFragmentsChanged;
     void NotifyShipPropertyUpgraded(ShipPropertyType type) { ShipPropertyUpgraded(type); }
     /// After fragments were granted.
@@ -66,7 +65,7 @@ public:
 
     ShipLevelData GetLevelTrackingData() const;
 
-    /// Damage per second of machine gun and missiles. Kept until something is bought, found or started.
+    /// Damage per second of machine gun and missiles. Cached until SetDpsDirty is called.
     double CurrentDPS() const;
     void SetDpsDirty() { dpsDirty = true; }
 
@@ -75,7 +74,8 @@ public:
 
     // Parts and colours
 
-    /// A place without a part of its own has the standard one. Empty only before the parts are loaded.
+    /// The id of the part in that place; that of the standard part if the player chose none. Empty only
+    /// before the parts are loaded.
     const std::string& GetAssignedShipPart(ShipPartType type) const;
     ShipColorStyle GetAssignedColorStyle(ShipPartType type) const;
     int CollectedFragments() const;  // of all parts
@@ -98,7 +98,7 @@ public:
     void ClearOverriddenShipProperties() { overwrittenShipPropertyValues.Clear(); }
     void OverrideFragments(const std::string& partId, int count) { overwrittenFragments[partId] = count; }
     void ClearOverriddenFragments() { overwrittenFragments.Clear(); }
-    /// An empty id stands for the standard part.
+    /// An empty id means the standard part.
     void OverrideShipPart(ShipPartType type, const std::string& partId) {
         overwrittenShipParts[type] = partId;
     }

@@ -25,7 +25,7 @@ constexpr ShipPartRarity kRarities[] = {ShipPartRarity::Common, ShipPartRarity::
 
 const ShipFragmentConfig& Rules() { return GlobalConfig::Instance().ShipFragments; }
 
-/// One of the candidates, by their weights; none when there are none.
+/// Draws one of the candidates at random, by their weights; null when there are none.
 template <class Candidate, class Weight>
 const Candidate* Choose(const std::vector<Candidate>& candidates, Weight weight) {
     float sum = 0;

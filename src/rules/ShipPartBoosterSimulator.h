@@ -1,8 +1,8 @@
 #pragma once
 
 // Draws fragments of ship parts, and scrap: for a won boss, for the bosses won while the player was away, or
-// for a booster token. It changes nothing itself; whoever made it grants what was drawn. Several draws of one
-// simulator see each other's fragments.
+// for a booster token. It changes nothing itself; the caller grants what was drawn. Each draw counts the
+// fragments of earlier draws as collected.
 
 #include <span>
 #include <string>
@@ -21,19 +21,19 @@ namespace ShipPartBoosterHelper {
 
 using ExtraFragments = OrderedMap<std::string, int>;  // by part
 
-/// The player has come far enough for fragments.
+/// Whether the player has come far enough for fragments.
 bool FragmentsEnabled();
-/// And for scrap.
+/// Whether the player has come far enough for scrap.
 bool ScrapEnabled();
-/// Throws the dice whether a drawn part turns into scrap.
+/// Decides at random whether a drawn part turns into scrap.
 bool ConvertShipPartToScrap(bool offline);
 int GetScrapForShipPart(const ShipPartConfig& part);
 
-// Single draws at the player's own sector, also of parts that are still to come. The extra fragments count as
-// collected.
+// Single draws for the player's current sector. They include parts that aren't released yet, and count the
+// extra fragments as collected.
 
 const ShipPartConfig* ChooseLevelDrop(const ExtraFragments& extra = {});
-/// Of everything that drops up to the highest sector, unless it is complete.
+/// Draws from all incomplete parts that drop up to the player's highest sector.
 const ShipPartConfig* ChooseBoosterDrop(const ExtraFragments& extra = {});
 int ChooseScrapAmount();
 
@@ -54,13 +54,13 @@ public:
     int AdvancedBoosterDrawsLeft() { return DrawsLeft(kAdvancedBooster); }
     int UltimateBoosterDrawsLeft() { return DrawsLeft(kUltimateBooster); }
 
-    /// False for so many more tokens that some of them would have nothing left to give.
+    /// Whether the player can use that many more tokens: there must be enough fragments left to draw.
     static bool IsOfUse(ConsumableItemType item, int count);
 
     /// In the order in which the parts were first drawn.
     const OrderedMap<std::string, int>& DrawnShipParts() const { return drawnParts; }
     double Scrap() const { return scrap; }
-    /// All of it.
+    /// Fragments and scrap together.
     Rewards Drawn() const;
 
 private:
@@ -73,7 +73,7 @@ private:
     static constexpr ShipPartRarity kAdvancedBooster[] = {ShipPartRarity::Advanced, ShipPartRarity::Rare};
     static constexpr ShipPartRarity kUltimateBooster[] = {ShipPartRarity::Rare, ShipPartRarity::Elite};
 
-    /// With those fragments, in a time when all parts drop.
+    /// Counts those fragments as collected, and lets all parts drop, whatever their release date.
     explicit ShipPartBoosterSimulator(const ExtraFragments& extra);
     void Draw(int sector, bool scrapEnabled, bool offline);
     const ShipPartConfig* ChooseLevelDrop(int sector);
@@ -88,10 +88,10 @@ private:
     bool IsMaxed(const ShipPartConfig& part);
     void AddFragment(const ShipPartConfig& part);
 
-    OrderedMap<std::string, int> fragmentCache;  // as if the drawn ones were granted
+    OrderedMap<std::string, int> fragmentCache;  // collected and drawn ones
     OrderedMap<std::string, int> drawnParts;
     double scrap = 0;
-    engine::DateTime time;  // parts that come later don't drop yet
+    engine::DateTime time;  // parts released later don't drop
 };
 
 }  // namespace velmora

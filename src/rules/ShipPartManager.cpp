@@ -20,7 +20,7 @@ std::optional<ShipColorStyle> DefaultStyle() {
     return color ? std::optional(color->Style) : std::nullopt;
 }
 
-/// Not new is also what the player never had: the standard part itself, or one without its first tier.
+/// The first tier of the standard part is never new, nor is a part whose first tier isn't reached.
 bool IsNew(const ShipPartConfig& part, int tier) {
     return tier >= 0 && (tier > 0 || !part.IsDefault) &&
            !ShipManager::Instance().HasSeenShipPart(part.Id, tier);

@@ -1,7 +1,7 @@
 #pragma once
 
-// The catalogue of the hangar: all ship parts and colours, what their tiers do in words, and which parts the
-// player hasn't looked at yet.
+// The catalogue of the hangar: all ship parts and colours, the descriptions of their tiers, and which parts
+// the player hasn't looked at yet.
 
 #include <array>
 #include <memory>
@@ -38,7 +38,7 @@ public:
     engine::Routine InitCo();
 
     const ShipPartConfig* GetById(const std::string& id) const;
-    /// What the part is made from; none for an unknown part.
+    /// The part's template; null for an unknown part.
     std::shared_ptr<engine::Template> GetPrefetchable(const std::string& id) const;
     /// The parts for one place of the ship, in the order of the hangar.
     const Parts& GetByType(ShipPartType type) const;
@@ -52,17 +52,17 @@ public:
     const ShipColorStyleConfig* GetByStyle(ShipColorStyle style) const;
     const ShipColorStyleConfig* GetDefaultColor() const;
 
-    /// One line; the amount stays a secret until the tier is reached.
+    /// One line. The amount is hidden until the tier is reached.
     std::string GetModifierDescription(const ShipPartModifier& modifier, bool unlocked) const;
 
-    /// The player has reached a tier of it that he didn't look at yet.
+    /// Whether the player has reached a tier of the part and hasn't looked at it yet.
     static bool IsNewPart(const ShipPartConfig& part);
     bool HasNewPart(ShipPartType type) const;
     /// With the tier at which each is to be marked as seen.
     std::vector<NewPart> GetNewParts(ShipPartType type) const;
 
 private:
-    std::vector<std::shared_ptr<const ShipPartConfig>> shipParts;  // as they were loaded
+    std::vector<std::shared_ptr<const ShipPartConfig>> shipParts;  // in loading order
     std::vector<std::shared_ptr<const ShipColorStyleConfig>> shipColors;
     OrderedMap<ShipPartModifierType, std::shared_ptr<const ShipPartModifierDescriptionConfig>>
         modifierDescriptions;

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-/// Deliberately one step dearer than the upgrade screen: the estimate shall not fall short.
+/// Deliberately one step dearer than the upgrade screen: the estimate should not be too low.
 double ShipUpgradeSimulator::Upgrade::NextPrice() const {
     return PlayerShipConfigManager::Instance().GetCost(type, level + 1);
 }

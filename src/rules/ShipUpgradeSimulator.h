@@ -1,7 +1,7 @@
 #pragma once
 
-// Estimates what the next upgrades will cost a player who always buys the cheapest one. Flying chests hold
-// that much.
+// Estimates what the next upgrades will cost a player who always buys the cheapest one. Flying chests with
+// credits contain that amount.
 
 #include <array>
 
@@ -12,7 +12,7 @@ namespace velmora {
 class ShipUpgradeSimulator {
 public:
     void SetLevel(int machineGun, int missile, int abilities, int hull);
-    /// Spends them first.
+    /// Spends these credits on upgrades first.
     void SetCredits(double credits);
     double GetCreditsForNextUpgrades(int count);
     /// As if those levels were bought already.

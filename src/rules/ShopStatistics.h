@@ -19,7 +19,7 @@ public:
         purchases.clear();
     }
     void CloseContext() { --contextCount; }
-    /// The shops were swept away with all other menus.
+    /// All menus were closed at once, and the shops with them.
     void EndVisit() { contextCount = 0; }
     void AddPurchase(const std::string& product) { purchases.push_back(product); }
     /// For real money.

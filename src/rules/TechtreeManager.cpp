@@ -25,7 +25,8 @@ constexpr ResearchCategory kCategories[] = {ResearchCategory::DefenseResearch,
                                             ResearchCategory::LeadershipResearch,
                                             ResearchCategory::OffenseResearch};
 
-/// An update may have removed what is researched, or moved it to another field: nobody could claim it.
+/// An update of the game may have removed the entry that is being researched, or moved it to another
+/// category. It could never be claimed and would block the category, so its timer is cleared.
 void FreeFields(const TechtreeManager& manager) {
     auto& database = transaction::TransactionDBManager::Instance();
     for (const ResearchCategory category : kCategories) {
@@ -94,7 +95,7 @@ double TechtreeManager::GetCurrentValue(TechTreeModifierType type,
     return sum;
 }
 
-/// Asked for in every frame.
+/// Returns static strings, since this is called in every frame.
 const std::string& TechtreeManager::TimerOf(ResearchCategory category) {
     static const std::string names[] = {std::string(engine::EnumName(ResearchCategory::OffenseResearch)),
                                         std::string(engine::EnumName(ResearchCategory::DefenseResearch)),

@@ -1,7 +1,7 @@
 #pragma once
 
-// What can be researched, what the finished research improves, and whether some is going on. Each of the
-// three fields of research works on one thing at a time.
+// What can be researched, what the finished research improves, and what is being researched. Each of the
+// three categories researches one entry at a time.
 
 #include <memory>
 #include <string>
@@ -35,18 +35,18 @@ public:
     engine::Routine InitCo();
 
     engine::Event<> TechtreeUpdated;
-    /// Boosted values have changed, too.
+    /// Also notifies the listeners of BoostManager, since research changes boosted values.
     void NotifyTechtreeUpdated();
 
     const TechtreeEntryConfig* GetById(const std::string& id) const;
     const Entries& GetByType(TechTreeModifierType type) const;
 
-    /// What the player's research contributes to a boosted value, see BoostHelper. It is their own, also on a
-    /// friend's ship.
+    /// What the player's research contributes to a boosted value, see BoostHelper. It is always their own
+    /// research, even while a friend's ship is flown.
     double GetBoostValue(BoostQueryType query) const;
     double GetCurrentValue(TechTreeModifierType type, const transaction::db::ShipData& shipData) const;
 
-    /// The category's name among the player's timers.
+    /// The name of the category's timer in the player's data.
     static const std::string& TimerOf(ResearchCategory category);
     /// What the category works on, or has completed; none when it is free.
     const TechtreeEntryConfig* GetResearched(ResearchCategory category,
@@ -64,7 +64,7 @@ public:
     engine::TimeSpan TimeToNextResearch(ResearchCategory category,
                                         const transaction::db::Statistics& statistics,
                                         engine::DateTime now) const;
-    /// Of all categories. More than two weeks count as nothing to wait for.
+    /// Of all categories. More than two weeks count as if nothing were researched.
     engine::TimeSpan TimeToNextResearch(const transaction::db::Statistics& statistics,
                                         engine::DateTime now) const;
 

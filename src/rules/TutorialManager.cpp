@@ -69,7 +69,7 @@ bool TutorialManager::IsButtonAllowed(const std::string& buttonId) const {
 void TutorialManager::SimulateButtonClick(const std::string& buttonId) {
     Callbacks* waiting = buttonCallbacks.Find(buttonId);
     if (!waiting) return;
-    // Whoever begins to wait meanwhile waits for the next tap.
+    // Callbacks that are added during these calls wait for the next tap.
     for (const Callback<>& callback : std::exchange(*waiting, {})) callback();
 }
 
@@ -90,8 +90,8 @@ void TutorialManager::RegisterToGameEvents() {
 }
 
 void TutorialManager::TriggerTutorial() {
-    // A script that does nothing but set its key is over at once, and the next one follows. One that forgets
-    // its key would follow itself for ever, and so would each whose key a full disk refuses.
+    // A script that only sets its key ends at once, and the next one starts. Without a limit, a script that
+    // forgets to set its key would start again for ever, and so would one whose key a full disk can't store.
     constexpr int mostAtOnce = 50;
     const auto& database = transaction::TransactionDBManager::Instance();
     if (startingGroups) return;

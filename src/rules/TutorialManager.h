@@ -4,7 +4,7 @@
 // buttons but a few, and wait until one is tapped. This manager knows the controls by their tutorial ids,
 // starts one script after the other, and keeps what the player has seen or done as tutorial keys.
 //
-// Controls and scripts belong to rooms above this one, which implement the two interfaces below.
+// Controls and scripts belong to higher layers of the code, which implement the two interfaces below.
 
 #include <set>
 #include <string>
@@ -28,9 +28,9 @@ public:
     virtual ~ITutorialControl() = default;
 
     virtual const std::string& TutorialId() const = 0;  // empty: it has none
-    /// The highlight can go by itself at the next tap.
+    /// With disableOnClick, the highlight ends at the next tap.
     virtual void SetHighlight(bool on, bool disableOnClick) = 0;
-    /// Shows what is hidden until the tutorial comes to it.
+    /// Shows a control that is hidden until the tutorial reveals it.
     virtual void ActivateUI() = 0;
     virtual engine::Ref<engine::Rectangle> Place() const = 0;
 };
@@ -41,7 +41,7 @@ public:
     virtual ~ITutorialGroups() = default;
     static inline engine::Ref<ITutorialGroups> Current;
 
-    /// Makes an object of the first script whose conditions hold; none when there is none.
+    /// Creates an object for the first script whose conditions hold; null when there is none.
     virtual engine::Ref<engine::Object> CreateNext() = 0;
     virtual void Activate(engine::Object& group, engine::Callback<> completed) = 0;
 };
@@ -62,7 +62,7 @@ public:
     }
     void SetTutorialKey(const std::string& key, GenericValue value);
 
-    // Controls. Those without an id are none of the tutorial's business.
+    // Controls. Those without an id are ignored.
 
     void RegisterUI(ITutorialControl& control);
     void UnregisteUI(ITutorialControl& control);
@@ -72,7 +72,8 @@ public:
     /// None when no such control is there.
     engine::Ref<engine::Rectangle> GetUIPosition(const std::string& id) const;
 
-    // Buttons. Each asks whether its tap is allowed, and if so tells the tutorial first, then everybody else.
+    // Buttons. When tapped, each calls IsButtonAllowed; if the tap is allowed, it calls SimulateButtonClick
+    // first and then its other listeners.
 
     /// Blocks all of them, also those that were allowed before.
     void BlockButtons();
@@ -84,7 +85,7 @@ public:
     void WaitForTutorialButton(const std::string& buttonId, engine::Callback<> callback);
     void RemoveWaiTForButonCallback(const std::string& buttonId, const engine::Callback<>& callback);
 
-    // Signals, with which two scripts wait for each other
+    // Signals, by which one script can wait for another
 
     void SetSignal(const std::string& name) { signals.insert(name); }
     void ClearSignal(const std::string& name) { signals.erase(name); }
@@ -92,12 +93,12 @@ public:
 
     // Scripts
 
-    /// From now on credits and new sectors can start one. Each level calls this.
+    /// From now on, earned credits and new sectors can start a script. Each level calls this.
     void RegisterToGameEvents();
-    /// Starts the next one, unless one runs.
+    /// Starts the next script, unless one is running.
     void TriggerTutorial();
     bool TutorialActive() const { return static_cast<bool>(activeGroup); }
-    /// At the start of a level: ends the running script and all it did to the controls. Signals stay.
+    /// For the start of a level: ends the running script, highlights and button blocks. Signals stay.
     void Reset();
 
 private:

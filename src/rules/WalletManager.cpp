@@ -60,7 +60,7 @@ double WalletManager::GetCurrency(Currency currency) const {
 void WalletManager::Announce(const Reward& reward) {
     std::visit(ForEach{[&](Currency currency) { IncreasedEvent(currency)(reward.Amount); },
                        [&](ConsumableItemType) { NotifyInventoryChanged(); },
-                       [](EnergyTypes) {},  // its displays look by themselves
+                       [](EnergyTypes) {},  // its displays poll the amount
                        [](const ShipPartConfig*) { ShipManager::Instance().NotifyShipFragmentsChanged(); },
                        [](PermanentPremiumBoostType) { BoostManager::Instance().NotifyUpdatedBoosts(); }},
                reward.What);

@@ -1,8 +1,8 @@
 #pragma once
 
-// The player's money and items, to be looked at. They change through transactions only; whoever shows them
-// follows the events below. A gain that is shown as a reward is announced when its card plays, not when it
-// was booked, so that the counters rise with the animation.
+// Read access to the player's money and items. They change through transactions only; displays listen to the
+// events below. A gain that is shown as a reward is announced when its card plays, not when it was booked, so
+// that the counters rise with the animation.
 
 #include "core/Reward.h"
 #include "engine/Callback.h"
@@ -35,9 +35,9 @@ public:
     engine::DateTime GetLastPurchaseTime() const;
     engine::DateTime GetLastPurchaseTime(const PremiumShopItemConfig& item) const;
 
-    /// Some crystals, for an advert that was watched.
+    /// The crystals for a watched advertisement.
     static Reward FreeGift() { return {Currency::Crystals, 10}; }
-    /// How many more of them may be had now.
+    /// How many more free gifts the player can take now.
     int GetFreeGiftAvailableCount() const;
     /// False when it can't be booked.
     bool TakeFreeGift() const;
@@ -49,7 +49,7 @@ public:
     engine::Event<double>& IncreasedEvent(Currency currency);
     engine::Event<>& DecreasedEvent(Currency currency);
 
-    /// Lets the counters rise for something that was booked without a word.
+    /// Raises the events for a reward that was booked with kTellLater, so that the counters rise.
     void Announce(const Reward& reward);
 
     void NotifyCreditsIncreased(double amount) { CreditsIncreased(amount); }

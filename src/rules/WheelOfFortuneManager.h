@@ -16,7 +16,7 @@ public:
     bool IsFreeSpinavailable(const std::string& id) const;
     /// Zero when it can be turned now.
     engine::TimeSpan GetTimeTillNextFreeSpin(const std::string& id) const;
-    /// Books a turn and what it wins: a free one, if there is one, or else one for that many items.
+    /// Books a turn and what it wins. The turn is free if possible, and otherwise costs that many items.
     bool Spin(const std::string& id, const Reward& won, ConsumableItemType price, int amount) const;
 };
 

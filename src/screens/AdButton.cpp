@@ -13,8 +13,8 @@ namespace velmora::ui {
 REGISTER_COMPONENT(AdButton, Phase::Interface);
 
 namespace {
-/// Nobody waits longer for one that isn't on show any more, and never says that it is over. Should it come to
-/// its end after all, it counts.
+/// How long to wait for an advertisement that is no longer on screen but hasn't reported its end. If it does
+/// so later, the reward still counts.
 constexpr float kPatience = 60;  // seconds
 }  // namespace
 
@@ -43,8 +43,8 @@ void AdButton::EndOffer() {
 }
 
 void AdButton::onWatchButton() {
-    if (std::exchange(isWatchingAd, true)) return;  // a second finger in the same frame
-    // Heard only as long as this offer is on show: the next player of this button may be offered another one.
+    if (std::exchange(isWatchingAd, true)) return;  // a second tap in the same frame
+    // OnAdClosed is called only while this offer is on screen: later the button may show another one.
     const auto ad = std::make_shared<Advertisement>();
     Listen<&AdButton::OnAdClosed>(ad->Closed);
     AudioManager::Instance().MuteMaster(true);
@@ -59,12 +59,12 @@ void AdButton::onWatchButton() {
         }));
 }
 
-/// Also when the button goes before: the game must not stay silent.
+/// Unmutes the game if the advertisement never reports its end, even when the button no longer exists.
 void AdButton::AwaitEnd(const engine::Ref<AdButton>& button, const std::shared_ptr<Advertisement>& ad,
                         float patience) {
     const auto look = engine::Callback<>::Do([=] {
         if (ad->isOver) return;
-        const bool isOnShow = BackKey::IsHeld();  // each keeps the key
+        const bool isOnShow = BackKey::IsHeld();  // each advertisement holds the back key
         if (patience > 0) return AwaitEnd(button, ad, isOnShow ? kPatience : patience - 1);
         AudioManager::Instance().MuteMaster(false);
         if (ad->Closed.HasListeners()) button->isWatchingAd = false;

@@ -1,11 +1,11 @@
 #pragma once
 
-// A button behind which an advertisement waits, with a reward for whoever watches it to its end. While none
-// is ready a wheel turns in its place. All other sound is off meanwhile.
+// A button that plays an advertisement, and gives a reward when the player watches it to its end. While no
+// advertisement is loaded, the button shows a spinner. The game is muted while one plays.
 //
-// What the player gets is settled before the advertisement begins, and it is booked when that was watched,
-// whatever became of the button: the ship may be lost meanwhile, or the player comes back an hour later, in
-// another scene.
+// The reward is fixed before the advertisement begins, and booked after it was watched, even if the button no
+// longer exists by then: the ship may be lost meanwhile, or the player may return an hour later, in another
+// scene.
 
 #include <functional>
 #include <memory>
@@ -21,22 +21,22 @@ public:
         f("ShineFX", ShineFX), f("LoadingSpinner", LoadingSpinner), f("Repeats", Repeats);
     }
 
-    /// It holds all that it needs by itself: whoever made the promise may be gone when it is kept.
+    /// The functions must own all data that they use: the screen may be destroyed before they are called.
     struct Promise {
-        /// False when that is refused.
+        /// Books the reward. False when the transaction is refused.
         std::function<bool()> Book = [] { return false; };
-        /// What AdClosed would do, if the offer isn't on show any more.
+        /// Called instead of AdClosed when the reward is booked after the offer has left the screen.
         std::function<void()> Later;
     };
     void SetPromise(Promise given) { promise = std::move(given); }
 
-    /// Whether the player has earned it. Then the button has had its day, unless it repeats; otherwise the
-    /// player can try again.
+    /// True when the player has earned the reward. The button is then used up, unless it repeats. After false
+    /// the player can try again.
     engine::Event<bool> AdClosed;
 
-    /// It plays, or has been asked for in this frame.
+    /// True from the tap on the button until the advertisement has closed.
     bool IsWatchingAd() const { return isWatchingAd; }
-    /// What it would have brought is gone.
+    /// Disables the button, because its reward is no longer available.
     void EndOffer();
 
     void OnActivate() override;
@@ -46,7 +46,7 @@ protected:
     virtual void OnCompleted() {}
 
 private:
-    /// One that was asked for.
+    /// An advertisement that the player has started.
     struct Advertisement {
         engine::Event<bool> Closed;
         bool isOver = false;
@@ -59,7 +59,7 @@ private:
 
     engine::Ref<engine::Button> Button;
     engine::Ref<engine::Object> WatchText, ShineFX, LoadingSpinner;
-    bool Repeats = false;  // each further advertisement brings the same again
+    bool Repeats = false;  // the reward can be earned again and again
     Promise promise;
     bool isWatchingAd = false;
     bool completed = false;

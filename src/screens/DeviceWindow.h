@@ -1,8 +1,8 @@
 #pragma once
 
-// What the windows of a desktop's own services have in common: the question of the store, an advertisement,
-// the pilot's pass. They belong to the device and not to the game. Each lies on a canvas of its own above
-// everything, the screens below don't hear the back key, and no tutorial keeps the player from saying no.
+// The base class of windows that belong to the device and not to the game: the store's question, an
+// advertisement, the pilot's pass. Each has a canvas of its own above everything else and keeps the back key
+// from the screens below. Tutorials can't block its buttons.
 
 #include <optional>
 
@@ -18,7 +18,7 @@ public:
     /// None when there is no such template.
     template <class Window>
     static Window* Open(const char* screen, const char* canvasName) {
-        constexpr int order = 85;  // above the canvas that waits for the store
+        constexpr int order = 85;  // above the canvas that is shown while the game waits for the store
         const auto source = engine::Assets::Load<engine::Template>(screen);
         if (!source) return nullptr;
         engine::Object& canvas = engine::Object::Create(canvasName);
@@ -36,7 +36,7 @@ protected:
     void CloseWindow() { Owner().Parent()->Destroy(); }
 
 private:
-    std::optional<BackKey::Hold> backKey;  // not from the start: a template takes it from nobody
+    std::optional<BackKey::Hold> backKey;  // created in OnCreate, since a template must not hold the key
 };
 
 }  // namespace velmora::ui

@@ -1,6 +1,6 @@
 #pragma once
 
-// A button that opens a shop or a page, without a screen that knows it.
+// Opens a shop or a web page when its button is tapped, so that the screen around it needs no code for it.
 
 #include "core/pools/Prefetchable.h"
 #include "engine/ui/Button.h"
@@ -29,9 +29,9 @@ public:
     void onObjectReleased(engine::Object& released) override;
 
     engine::Ref<engine::Button> Button;
-    std::string Context;  // where the player came from
+    std::string Context;  // tells the shop where the player came from
     ActionType Action = ActionType::OpenFacebook;
-    std::string iosURL;  // for the other platform
+    std::string iosURL;  // not used on this platform
     std::string androidURL;
 
 private:

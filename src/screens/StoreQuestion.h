@@ -1,6 +1,6 @@
 #pragma once
 
-// The window in which the store of a desktop asks whether the player really buys.
+// The window in which the desktop's store asks the player to confirm a purchase.
 
 #include "device/DesktopStore.h"
 #include "engine/ui/Button.h"
@@ -15,7 +15,7 @@ public:
     void Ask(const StoreProduct& product, engine::Callback<StoreAnswer> answer);
 
     void OnCreate() override;
-    /// Also when the scene is left meanwhile.
+    /// Answers the store even if the scene changes while the window is open.
     void OnDestroy() override { Answer(StoreAnswer::Cancelled); }
 
 private:

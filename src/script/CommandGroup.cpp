@@ -36,7 +36,7 @@ void CommandGroup::Check(std::vector<std::string>& complaints) const {
             spawns |= !script.CommandList.GetCommands<SpawnCmd>().empty() ||
                       !script.CommandList.GetCommands<SpawnSubCommandGroupCmd>().empty();
         },
-        false);  // one that is switched off never runs
+        false);  // without inactive ones, which never run
     if (!spawns) complaints.push_back("no enemy comes with this group");
 }
 
@@ -106,7 +106,7 @@ void CommandGroup::SetPauseMode(bool paused) {
 }
 
 void CommandGroup::Kill() {
-    if (stateMachines.empty()) return Completed(*this);  // nobody else would say so
+    if (stateMachines.empty()) return Completed(*this);  // no StateMachine would raise it
     for (size_t i = 0; i < stateMachines.size(); ++i) stateMachines[i]->Kill();
 }
 

@@ -1,8 +1,9 @@
 #pragma once
 
-// One authored piece of a flight: a wave of enemies, a boss, a chest that flies by, a lesson of the tutorial.
-// It stands on the root of its template and says what the group is for and when it may be chosen; the
-// StateMachines on its object and below do what happens. It is over when all of them are.
+// One authored part of a fight: a wave of enemies, a boss, a chest that flies by, a lesson of the tutorial.
+// The component is on the root of the group's template and says what the group is for and when it may be
+// chosen. The StateMachines on the same object and its children run the scripts. The group has ended when all
+// of them have.
 
 #include "core/ISanityCheck.h"
 #include "core/conditions/GameConditionList.h"
@@ -45,23 +46,23 @@ public:
     engine::Event<CommandGroup&> Completed;
 
     void Activate();
-    /// Before it is activated: it spawns no more enemies than that.
+    /// Limits the number of enemies that the group spawns. Call it before Activate.
     void ReduceEnemyCount(int count);
-    /// The first follower whose conditions hold; none when there is none.
+    /// The first of NextGroups whose conditions hold; null when there is none.
     std::shared_ptr<engine::Template> GetNextGroup() const;
 
-    /// The tutorial keys by which a lesson knows that it was given: it sets them, and its conditions look out
-    /// for them. Without one it would begin again and again.
+    /// The tutorial keys that the lesson's script sets and that its conditions forbid, so that it starts only
+    /// once. Without such a key the lesson would start again and again.
     std::vector<std::string> LessonKeys() const;
 
     double GetBossDamage() const;
     void SetBossDamage(double damage);
     void MakeInvincible(bool invincible);
     void SetPauseMode(bool paused);
-    /// Ends all scripts. The group is over when the last of its ships has faded out.
+    /// Ends all scripts. Completed follows when the last of the group's ships has faded out.
     void Kill();
 
-    /// Also of a template. All of them must be loaded before the group starts.
+    /// The assets that must be loaded before the group starts. Also works on a template.
     std::vector<AnyWeakReference> GetWeakReferences() const override;
     void Check(std::vector<std::string>& complaints) const override;
     void OnCreate() override;

@@ -68,7 +68,7 @@ void CommandGroupHandler::StartGroup(CommandGroup& group, int reducedCount, cons
     if (reducedCount >= 0) group.ReduceEnemyCount(reducedCount);
     const std::optional<bool> invincible = std::exchange(invincibleOnceStarted, {});
     group.Activate();
-    // The group may be over by now, and this handler with it.
+    // Activate may have ended the group and destroyed this handler.
     if (invincible && !group.IsDestroyed()) group.MakeInvincible(*invincible);
     callback();
 }

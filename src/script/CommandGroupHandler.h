@@ -1,8 +1,8 @@
 #pragma once
 
-// Plays one group at a time for its owner: the sector's level, the fight against an event's boss, the flying
-// chests. It loads what the group needs, waits until the pools are ready, starts it, and takes it away when
-// it is over. A handler that ends while its group still runs lets it run out.
+// Runs one group at a time for its owner: the sector's level, the fight against an event's boss, the flying
+// chests. It loads the group's assets, waits until the pools are filled, starts the group, and destroys it
+// when it has ended. If the handler is destroyed first, the group still runs to its end.
 
 #include <optional>
 #include <string>
@@ -21,18 +21,18 @@ public:
     CommandGroupHandler& operator=(const CommandGroupHandler&) = delete;
     ~CommandGroupHandler() override;
 
-    /// The group has ended by itself. Nobody hears this of one that was killed. The handler is free for the
-    /// next group, and its owner may drop it.
+    /// The group has ended by itself. Not raised after KillActiveGroup. The listener may activate the next
+    /// group or destroy the handler.
     engine::Event<CommandGroupHandler&> GroupCompleted;
 
-    /// Refused, with a warning, unless the handler is free. Never starts the group within this call. It
-    /// spawns no more than so many enemies; -1 takes all. The callback comes once the group has started.
+    /// Refused, with a warning in the log, while another group is active. Never starts the group within this
+    /// call. reducedCount limits the number of enemies; -1 spawns all. Calls back when the group has started.
     void ActivateGroup(std::shared_ptr<engine::Template> group, int reducedCount = -1,
                        engine::Callback<> callback = {});
     void ActivateGroup(const WeakCommandGroupReference& group, int reducedCount = -1,
                        engine::Callback<> callback = {});
     /// Calls back once the group is gone: after its ships have faded out, or in the next frame when there is
-    /// none. A second call takes the place of the first, whose callback is then never called.
+    /// no group. A second call replaces the first, whose callback is then never called.
     void KillActiveGroup(engine::Callback<> callback = {});
 
     void MakeInvincible(bool invincible);
@@ -41,7 +41,7 @@ public:
     void SetPauseMode(bool paused);
 
     HandlerState State() const { return state; }
-    /// None until it has started.
+    /// Null until the group has started.
     CommandGroup* CurrentGroup() const { return currentGroup.Get(); }
 
 private:
@@ -54,7 +54,7 @@ private:
     engine::Ref<CommandGroup> currentGroup;
     engine::Callback<> killCallback;
     std::optional<bool> invincibleOnceStarted;
-    uint32_t referenceLoads = 0;  // a load whose number is no longer this one was given up
+    uint32_t referenceLoads = 0;  // counts loads; one with an older number was cancelled
 };
 
 }  // namespace velmora::statemachine

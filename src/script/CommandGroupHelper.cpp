@@ -30,7 +30,7 @@ engine::Routine CommandGroupHelper::InitCo() {
     goldChestGroups.clear();
     silverChestGroups.clear();
     for (const GroupTemplate& group : loader.Data()) {
-        // A group in which nothing happens would never be over.
+        // A group without a StateMachine would never end.
         if (!group || !group->Root().GetInChildren<StateMachine>()) continue;
         const auto type = group->Get<CommandGroup>()->Type;
         if (type == CommandGroup::CommandGroupType::Tutorial) tutorialGroups.push_back(group);
@@ -52,9 +52,10 @@ bool CommandGroupHelper::HasBoss(int sector) const { return SectorBalancing::Ins
 CommandGroupHelper::GroupTemplate CommandGroupHelper::GetBossGroup(int sector) const {
     const EnemyGroupsConfig* way = SectorBalancing::Instance().EnemyGroups();
     if (!way || !way->HasBoss(sector)) return nullptr;
-    // Dice of its own leave the game's alone.
-    engine::Random dice(static_cast<uint64_t>(sector));
-    return dice.OneOf(way->GetBoss(sector));
+    // A random generator of its own, with the sector as seed, gives the same boss each time and doesn't
+    // change the sequence of TheRandom().
+    engine::Random random(static_cast<uint64_t>(sector));
+    return random.OneOf(way->GetBoss(sector));
 }
 
 // ---- lessons and chests ----

@@ -1,8 +1,8 @@
 #pragma once
 
-// Knows which groups there are and picks the next one: a wave for the sector, its boss, a chest that flies
-// by, a lesson of the tutorial. Which waves and bosses a sector has stands in EnemyGroupsConfig; chests and
-// lessons are listed in ConfigIndex/index_021, and say themselves when they may come.
+// Knows all groups and chooses the next one: a wave for the sector, its boss, a chest that flies by, a lesson
+// of the tutorial. The waves and bosses of each sector are in EnemyGroupsConfig. Chests and lessons are
+// listed in ConfigIndex/index_021, and their own conditions say when they may start.
 
 #include <memory>
 #include <vector>
@@ -21,9 +21,9 @@ public:
 
     engine::Routine InitCo();
 
-    // Each is none when no group fits.
+    // All of these return null when no group fits.
 
-    /// One of the waves of the player's sector, another one each time.
+    /// A random wave of the player's sector.
     GroupTemplate GetRandomLevelGroup() const;
     bool HasBoss(int sector) const;
     /// Always the same one for a sector.
@@ -32,10 +32,10 @@ public:
     GroupTemplate GetRandomGoldChestGroup() const { return OneThatFits(goldChestGroups); }
     GroupTemplate GetRandomSilverChestGroup() const { return OneThatFits(silverChestGroups); }
 
-    /// Calls back once the pools are ready, never within this call.
+    /// Calls back once the pools are filled, never within this call.
     static void InstantiateGroup(const engine::Template& group, engine::Callback<CommandGroup&> callback);
 
-    // For the TutorialManager, which starts lessons without loading anything ahead.
+    // For the TutorialManager, which starts lessons without preloading their assets.
 
     engine::Ref<engine::Object> CreateNext() override;
     void Activate(engine::Object& group, engine::Callback<> completed) override;

@@ -1,11 +1,11 @@
 #pragma once
 
 // One step of a script: wait, fly along a curve, fire, show a tutorial. A script is authored as a list of
-// them; each run works on copies of its own, so what a command remembers while it runs belongs to that run
-// alone.
+// commands. Each run gets its own copies, so a command can keep the state of its run in members.
 //
-// A command says that it is done by raising Finished, at once in OnEnter or later. What follows happens
-// within that call and may end the run, so a command touches nothing of its own after it.
+// A command raises Finished when it is done, in OnEnter or later. The next commands may run within that call
+// and end the run, which can destroy this command. So a command must not access its members after raising
+// Finished.
 
 #include <memory>
 
@@ -29,20 +29,21 @@ public:
     /// The run's context, which outlives the command. Called before OnEnter.
     virtual void SetContext(StateMachineContext& context) { (void)context; }
     virtual void OnEnter() = 0;
-    /// Each frame while it is the current one, with the run's own time.
+    /// Called in each frame while this is the current command, with the time passed for the run.
     virtual void OnUpdate(float deltaTime) { (void)deltaTime; }
-    /// The run is being killed. Also called for commands that were never reached: whoever locks something and
-    /// unlocks it later must not leave it locked.
+    /// The run is being killed. Also called for the commands that the run hasn't reached, so that for example
+    /// a later UnblockButtons still unblocks what an earlier command has blocked.
     virtual void OnKill() {}
 
-    /// A record that starts with the command's kind.
+    /// Returns a record that starts with the command's type.
     virtual SerializableData Serialize() const = 0;
-    /// The kind was read already.
+    /// Reads the record after the type, which the caller has read already.
     virtual void Deserialize(SerializableData& record) = 0;
-    /// The same command for another run. Only commands that never ran are cloned.
+    /// A copy of the command for another run. Only called on authored commands, which never run themselves.
     virtual std::unique_ptr<IStateCmd> Clone() const = 0;
 
-    /// Says what can't work in that script; empty when all is well. Asked by the content check only.
+    /// Describes a mistake in the authored script; empty when there is none. Only called by the content
+    /// check.
     virtual std::string FindFault(const StateCmdList& script) const {
         (void)script;
         return {};

@@ -89,7 +89,8 @@ bool LazySplineIterator::EnterNextSegment() {
     int next = currentSegment + 1;
     if (!IsLoop() && next >= count - 1) return false;
     if (next > count) {
-        // The last stretch repeats the first one of the loop, with the bend that leads into it.
+        // The last segment is the loop's first one again, with a curve that continues smoothly from the
+        // loop's end. So continue with the loop's second segment.
         next = loopIdx + 1;
         const float start = samples[segmentCache[static_cast<size_t>(next)].First].DistanceOnPath;
         const float round = samples[currentSample].DistanceOnPath - start;

@@ -1,10 +1,10 @@
 #pragma once
 
-// Walks along a smooth curve through some points, such as the way of an enemy. At the end it stops, or
-// returns to one of the points and goes round for ever.
+// Moves along a smooth curve through some points, such as the path of an enemy. At the end it stops, or loops
+// back to one of the points for ever.
 //
-// A stretch between two points is measured once, when the walk first comes to it. All memory is taken at the
-// start, and a walk that is started again uses that of the last one.
+// The segment between two points is sampled only when the iterator first reaches it. All memory is allocated
+// in Start, and reused by the next Start.
 
 #include <glm/gtc/quaternion.hpp>
 #include <glm/vec3.hpp>
@@ -18,23 +18,23 @@ class LazySplineIterator {
 public:
     static constexpr int kNoLoop = -1;
 
-    LazySplineIterator() = default;  // a walk that is over
+    LazySplineIterator() = default;  // at its end, until Start is called
     LazySplineIterator(std::span<const glm::vec3> points, int loopIdx, float segmentLength, float tau) {
         Start(points, loopIdx, segmentLength, tau);
     }
-    /// The curve is measured in steps of about segmentLength; tau says how much it bends. A loop needs two
-    /// points behind the one to which it returns.
+    /// The curve is sampled in steps of about segmentLength; tau is the tension of the Catmull-Rom spline. A
+    /// loop needs two points after the one at loopIdx.
     void Start(std::span<const glm::vec3> points, int loopIdx, float segmentLength, float tau);
-    /// On the frame in which it passes the end, it stays where it was.
+    /// A step beyond the end only sets EndReached and leaves the position unchanged.
     void Increase(float distance);
 
     bool EndReached() const { return endReached; }
     const glm::vec3& Position() const { return pos; }
-    /// Looks ahead, along the curve.
+    /// Forward is the direction of the curve.
     const glm::quat& Rotation() const { return rotation; }
-    /// From point to point, as the crow flies.
+    /// The sum of the straight distances from point to point.
     float ApproxLength() const { return approxLength; }
-    /// Since the start; in a loop, since the start of this round.
+    /// The distance along the curve from the start. Each round of a loop begins with the same value again.
     float DistanceOnPath() const { return distanceOnPath; }
 
 private:
@@ -44,12 +44,13 @@ private:
         float DistanceOnPath;
     };
     struct CachedSplineSegment {
-        size_t First;  // among the samples
+        size_t First;  // index into samples
         size_t Last;
     };
 
     bool IsLoop() const { return loopIdx >= 0; }
-    /// Behind the last point come those of the loop again, or the last one stays.
+    /// An index after the last point continues with the loop's points, or without a loop returns the last
+    /// point.
     const glm::vec3& SupportPoint(int index) const;
     void MeasureSegment(int segment);
     bool EnterNextSegment();
@@ -62,7 +63,7 @@ private:
     std::vector<SplinePoint> samples;
     std::vector<CachedSplineSegment> segmentCache;
     int currentSegment = 0;
-    size_t currentSample = 0;  // at or behind the current place
+    size_t currentSample = 0;  // the last sample at or before the current position
     float approxLength = 0;
     float distanceOnPath = 0;
     bool endReached = true;

@@ -37,7 +37,7 @@ void MiniStateMachine::Update(float deltaTime) {
 // ---- from command to command ----
 
 void MiniStateMachine::onJumpSignal(const std::string& label) {
-    int next = stateIdx + 1;  // without such a label the script just goes on
+    int next = stateIdx + 1;  // without such a label, go on with the next command
     for (int i = 0; i < static_cast<int>(commands.size()); ++i) {
         const auto* command = dynamic_cast<const LabelCmd*>(commands[static_cast<size_t>(i)].get());
         if (command && command->Label == label) next = i;  // the last one of that name counts
@@ -69,7 +69,7 @@ void MiniStateMachine::EnterCommands() {
         command.OnEnter();
     }
     isEntering = false;
-    // A loop in which nothing waits would never return, so it goes on in the next frame.
+    // A script that loops without waiting would block the game, so it continues in the next frame.
     if (activated && hasMoved && !std::exchange(hasWarned, true))
         engine::LogWarning("A script runs in a circle without ever waiting.");
 }
@@ -92,7 +92,7 @@ void MiniStateMachine::SignalCompletion() {
         CommandCompleted(*this);
 }
 
-// ---- groups beside this one ----
+// ---- groups started by the script ----
 
 void MiniStateMachine::onNewSubCommandGroup(const std::string& id, const WeakCommandGroupReference& group,
                                             bool destroyChilds) {
@@ -146,10 +146,10 @@ void MiniStateMachine::Kill() {
     KillSubGroups(std::exchange(referencedCommandGroups, {}));
     if (activated) {
         const bool fadesOut = context.KillGameObject();
-        // An object that went at once has ended the script already.
+        // If the object was released within KillGameObject, the script has been stopped already.
         if (stateIdx >= 0)
             for (size_t i = static_cast<size_t>(stateIdx); i < commands.size(); ++i) {
-                commands[i]->SetContext(context);  // most of them were never reached
+                commands[i]->SetContext(context);  // commands that weren't entered have none yet
                 commands[i]->OnKill();
             }
         if (!fadesOut) {

@@ -1,15 +1,16 @@
 #pragma once
 
-// One run of a script, with commands of its own. It enters one command after another, jumps to labels, and
-// moves one object: an enemy, a chest, or the gun whose firing it scripts. Groups that it starts beside
-// itself run on their own; it is over when the script and all of them are.
+// One run of a script, with its own copies of the commands. It enters one command after another, jumps to
+// labels, and controls one object: an enemy, a chest, or a gun. Groups that the script starts run in
+// parallel; the run has ended when the script and all of these groups have.
 //
 //     run = MiniStateMachine::Create(Commands.Clone());
 //     run->Context().SetGameObject(Owner(), true, true);
 //     run->CommandCompleted.Add<&Gun::OnScriptEnded>(this);
 //     run->Activate();
 //
-// Any call can end the run, and its owner may drop it at once: it keeps itself until the call returns.
+// Any call can end the run, whose owner may then release it within CommandCompleted. So each method holds a
+// shared_ptr to the run until it returns.
 
 #include <memory>
 #include <string>
@@ -29,16 +30,17 @@ public:
     }
     ~MiniStateMachine() override;
 
-    /// Once: the run has ended, and so have all groups that it had started.
+    /// Raised once, when the script and all groups that it has started have ended.
     engine::Event<MiniStateMachine&> CommandCompleted;
 
     StateMachineContext& Context() { return context; }
-    /// Enters the first command. Places in the script are seen from the anchor; without one, in the world.
+    /// Enters the first command. Positions in the script are relative to the anchor; without one, they are
+    /// world positions.
     void Activate(engine::Object* anchor = nullptr);
     void Update(float deltaTime);
-    /// Its object, and those of the groups that it started.
+    /// Applies to the script's object and to the groups that it has started.
     void MakeInvincible(bool invincible);
-    /// Ends the script and its groups. Its ship fades out before the run is over.
+    /// Ends the script and its groups. CommandCompleted follows when the script's ship has faded out.
     void Kill();
 
 private:
@@ -73,8 +75,8 @@ private:
     bool activated = false;
     bool wasKilled = false;
     bool isOver = false;
-    bool isEntering = false;  // a command's OnEnter is under way, and the next one waits for its end
-    bool hasMoved = false;    // stateIdx is a command that wasn't entered yet
+    bool isEntering = false;  // during a command's OnEnter; the next command is entered after it
+    bool hasMoved = false;    // the command at stateIdx hasn't been entered yet
     bool hasWarned = false;
     std::vector<SubCmdGroupInfo> referencedCommandGroups;
 };

@@ -1,7 +1,7 @@
 #pragma once
 
-// What a script needs of the things it moves, without knowing them. The classes of the fight implement these
-// beside their own faces; a script finds them on the object that it has spawned.
+// The interfaces through which a script controls the object that it has spawned. The classes in src/combat
+// implement them, so that src/script doesn't depend on src/combat.
 
 #include <string>
 
@@ -26,34 +26,34 @@ public:
 class IScriptedFighter {
 public:
     virtual ~IScriptedFighter() = default;
-    /// Takes the health and the damage that its sector gives it, or its share of a boss's damage.
+    /// Sets the ship's health and damage by the sector. A boss's damage is the context's BossDps instead.
     virtual void JoinFight(const StateMachineContext& context) = 0;
-    /// Leaves the fight unpaid, calls back and goes back to its pool.
+    /// Fades out, calls back and returns to its pool. The player gets no credits for it.
     virtual void FadeOut(engine::Callback<> callback) = 0;
 };
 
 class IScriptedWeapon {
 public:
     virtual ~IScriptedWeapon() = default;
-    /// A script switches it on by name, when the time has come.
+    /// True when the weapon stays off until a script activates it by name.
     virtual bool IgnoresInitialActivation() const = 0;
     virtual void ActivateWeapon() = 0;
     virtual void DeactivateWeapon() = 0;
 };
 
-/// Something that can end before its script does: by its death, or by a tap.
+/// An object that can end before its script does: destroyed by a shot, or tapped by the player.
 class IScriptEnding {
 public:
     virtual ~IScriptEnding() = default;
     engine::Event<> EndedByItself;
 };
 
-/// A command that switches a named weapon on. A boss's damage is shared out among the weapons that its script
-/// switches on.
+/// A command that activates a weapon by name. A boss's damage is distributed among the weapons that its
+/// script activates.
 class IArmsWeapon {
 public:
     virtual ~IArmsWeapon() = default;
-    /// Empty when this one doesn't.
+    /// The weapon's name; empty when this command doesn't activate one.
     virtual std::string ArmedWeapon() const = 0;
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// What all classes of commands derive from. A new one lists its values once and registers itself in its .cpp;
-// scripts can name it at once. See WaitForNextFrameCmd for the shortest example.
+// The base class of all commands. A new command lists its values in Fields and registers itself in its .cpp;
+// scripts can then use it by name. See WaitForNextFrameCmd for the shortest example.
 //
 //     class WaitCmd : public StateCmd<WaitCmd, StateCmdType::Wait> { ... };
 //     REGISTER_COMMAND(WaitCmd);
@@ -20,17 +20,17 @@ public:
     void Fields(auto&) {}
 };
 
-/// For commands that act on the object, the variables or the signals of their run.
+/// The base class of commands that use the object, the variables or the signals of their run.
 template <class Self, StateCmdType kind, int32_t currentVersion = 1>
 class ContextCmd : public StateCmd<Self, kind, currentVersion> {
 public:
     void SetContext(StateMachineContext& given) override { context = &given; }
 
 protected:
-    StateMachineContext* context = nullptr;  // owns the run in which this command stands
+    StateMachineContext* context = nullptr;  // of the run that owns this command
 };
 
-/// A new command with nothing set; none for a number that is no kind.
+/// Creates a command with default values; null for an unknown type.
 std::unique_ptr<IStateCmd> lookupStateCmd(StateCmdType kind);
 
 template <class Command>

@@ -18,7 +18,7 @@ public:
     StateCmdList(StateCmdList&&) = default;
     StateCmdList& operator=(StateCmdList&&) = default;
 
-    /// The commands of one run.
+    /// Copies the commands for one run.
     std::vector<std::unique_ptr<IStateCmd>> Clone() const;
     /// Those of one class or interface.
     template <class T>
@@ -31,7 +31,7 @@ public:
     std::vector<AnyWeakReference> GetWeakReferences() const override;
     void CheckLines(engine::Faults& faults) const;
 
-    // The stored form, one record a command. Commands of unknown kinds are left out.
+    // The stored form: one record per command. Deserialize skips commands of unknown types.
     std::vector<SerializableData> Serialize() const;
     void Deserialize(const std::vector<SerializableData>& records);
 
@@ -51,7 +51,7 @@ struct FieldTraits<List> {
 
     static void Read(List& field, const Json& json, FieldReader& reader) {
         Commands::Read(field.Commands, json, reader);
-        std::erase(field.Commands, nullptr);  // reported
+        std::erase(field.Commands, nullptr);  // already reported as errors
     }
     static Json Write(const List&) { return {}; }  // authored, never sent
     static void Copy(List& to, const List& from, FieldCopier& copier) {

@@ -1,6 +1,6 @@
 #pragma once
 
-// The steps that a script can be made of. The number is the first of each stored command and never changes.
+// The types of commands. Each stored command starts with its type's number, so the numbers must never change.
 
 #include <cstdint>
 

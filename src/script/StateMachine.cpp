@@ -25,7 +25,7 @@ int StateMachine::EnemyCount() const {
 void StateMachine::Activate() {
     const int count = getRepeatCount();
     if (count == 0 || wasKilled) return Completed(*this);
-    // All are there before the first one runs: what it does may end them all.
+    // Create all copies before the first one runs, since its script may kill all of them.
     for (int i = 0; i < count; ++i) {
         stateMachines.push_back(MakeCopy(i, count));
         stateMachines.back()->CommandCompleted.Add<&StateMachine::onCommandCompleted>(this);

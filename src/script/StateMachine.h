@@ -1,7 +1,8 @@
 #pragma once
 
-// A script and what it is played for: the wave "six wasps, one every half second, along this curve" is a
-// StateMachine with the way of one wasp and six copies of it. Each copy is a run of its own.
+// A script and how often it runs. For example, the wave "six wasps, one every half second, along this curve"
+// is a StateMachine with the script of one wasp, a RepeatCount of 6 and a RepeatDelay of 0.5. Each of these
+// copies is a MiniStateMachine.
 
 #include "core/ISanityCheck.h"
 #include "core/pools/Prefetchable.h"
@@ -24,19 +25,19 @@ public:
         f("CommandList", CommandList);
     }
 
-    /// All copies are over.
+    /// All copies have ended.
     engine::Event<StateMachine&> Completed;
 
     /// Starts all copies at once; each but the first begins with a wait.
     void Activate();
     void OverrideRepeatCount(int count) { overrideRepeatCount = count; }
-    /// Each copy of a script that spawns counts as one enemy.
+    /// The number of copies if the script spawns something; otherwise 0.
     int EnemyCount() const;
 
-    /// The copies share the damage a second that a boss does.
+    /// dps: the boss's damage per second, divided equally among the copies.
     void SetBossGroup(bool isBoss, double dps);
     void SetEliteBoss(bool elite) { isEliteBoss = elite; }
-    /// What the first living boss of these copies has taken so far; 0 without one.
+    /// The damage that the first living boss among the copies has taken so far; 0 without one.
     double GetBossDamage() const;
     void SetBossDamage(double damage);
     void MakeInvincible(bool invincible);
@@ -61,7 +62,7 @@ public:
     StateCmdList CommandList;
 
 private:
-    /// Guns that the script switches on by name.
+    /// The names of the guns that the script activates.
     std::set<std::string> ArmedWeapons() const;
     int getRepeatCount() const;
     std::shared_ptr<MiniStateMachine> MakeCopy(int index, int count) const;

@@ -77,13 +77,13 @@ bool StateMachineContext::KillGameObject() {
 }
 
 void StateMachineContext::OnObjectEnded() {
-    // The object may serve somebody else next, so this run forgets it.
+    // The object returns to its pool and may be reused, so this run must not keep it.
     Unbind();
     ObjectDestroyedExternally();
 }
 
 void StateMachineContext::OnFadedOut() {
-    if (gameObject) OnObjectEnded();  // it may have been shot meanwhile
+    if (gameObject) OnObjectEnded();  // null if it was shot during the fade
 }
 
 void StateMachineContext::CleanupObject() {
@@ -93,7 +93,7 @@ void StateMachineContext::CleanupObject() {
     if (!dontAutoCleanup) PooledObjectManager::Instance().ReleaseObject(*object);
 }
 
-// ---- its place ----
+// ---- position and rotation ----
 
 vec3 StateMachineContext::ToWorld(const vec3& position) const {
     return transform ? transform->Rotation() * position + transform->Position() : position;
@@ -130,7 +130,7 @@ quat StateMachineContext::GetRotation() const {
     return transform ? glm::inverse(transform->Rotation()) * object->Rotation() : object->Rotation();
 }
 
-// ---- what it knows ----
+// ---- boss values and variables ----
 
 void StateMachineContext::SetBossGroup(bool isBoss, double dps, std::set<std::string> weapons) {
     isBossGroup = isBoss;

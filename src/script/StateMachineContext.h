@@ -1,8 +1,8 @@
 #pragma once
 
-// What one run of a script knows: the object that it moves, the place from which its ways are measured, its
-// variables, and how strong what it spawns has to be. Commands read and change it; the run itself listens
-// for what they ask of it.
+// The data of one run of a script: the object that it controls, the anchor of its positions, its variables,
+// and the strength of what it spawns. Commands read and change it, and use its events to make the run jump or
+// start groups.
 
 #include <functional>
 #include <set>
@@ -19,33 +19,34 @@ class StateMachineContext : public engine::Living, public ConditionContext {
 public:
     using CheckSubGroupDelegate = std::function<bool(const std::string& id)>;
 
-    /// To a label of the script.
+    /// Jumps to the label with this name.
     engine::Event<const std::string&> JumpSignal;
-    /// Its id, what it is, and whether it ends together with the run's object.
+    /// Starts another group: its id, its template, and whether it ends when the run's object is destroyed.
     engine::Event<const std::string&, const WeakCommandGroupReference&, bool> NewSubCommandGroup;
-    /// The object is gone, and not because the script has ended: it was shot, tapped, or has faded out.
+    /// The object was destroyed by something other than the script's end: it was shot, tapped, or has faded
+    /// out.
     engine::Event<> ObjectDestroyedExternally;
 
     // The object. A script has one at a time.
 
     engine::Object* ContextGameObject() const { return gameObject.Get(); }
-    /// A ship joins the fight with this. Unless it is kept, the object goes back to its pool when the script
-    /// ends. An object that the script had before leaves first.
+    /// Sets the run's object; a ship joins the fight. Unless dontAutoCleanup is set, the object returns to
+    /// its pool when the script ends. A previous object is removed first.
     void SetGameObject(engine::Object& object, bool dontAutoCleanup, bool enableWeapons);
-    /// All guns but those that the script switches on by name.
+    /// Activates all guns except those that the script activates by name.
     void EnableWeapons();
     void DisableWeapons();
     void MakeInvincible(bool invincible);
-    /// Takes the object out of the fight: a ship fades out first. True when ObjectDestroyedExternally tells
-    /// the end of it, maybe at once.
+    /// Removes the object from the fight; a ship fades out first. True when ObjectDestroyedExternally is
+    /// raised once the object is gone, possibly within this call.
     bool KillGameObject();
     void CleanupObject();
 
-    // Its place, as seen from the anchor; without one, in the world.
+    // The object's position and rotation, relative to the anchor; without one, in world coordinates.
 
     void SetTransform(engine::Object* anchor) { transform = anchor; }
     void ApplyPosition(const engine::vec3& position, const engine::quat& rotation);
-    /// The same without passing what lies between.
+    /// The same without a collision sweep: the object hits nothing on the way there.
     void TeleportTo(const engine::vec3& position, const engine::quat& rotation);
     engine::vec3 GetPosition() const;
     engine::quat GetRotation() const;
@@ -56,13 +57,13 @@ public:
     void SetEliteBoss(bool elite) { isEliteBoss = elite; }
     bool IsBossGroup() const { return isBossGroup; }
     bool IsEliteBoss() const { return isBossGroup && isEliteBoss; }
-    /// This run's share of the boss's damage a second, for the guns of these names.
+    /// This run's share of the boss's damage per second, for the guns named in BossWeapons.
     double BossDps() const { return bossDps; }
     const std::set<std::string>& BossWeapons() const { return bossWeapons; }
 
-    // What commands keep for later steps
+    // What commands store for later commands of the same run
 
-    /// The object that was kept under that key is forgotten.
+    /// Replaces an object that was stored under the same key.
     void StoreInContext(const std::string& key, engine::Object& object) { contextData[key] = &object; }
     engine::Object* GetFromContext(const std::string& key) const;
     void StoreVariable(const std::string& name, double value) { contextVariables[name] = value; }
@@ -70,7 +71,7 @@ public:
     std::optional<double> Variable(const std::string& name) const override { return GetVariable(name); }
     std::optional<double> HealthFraction() const override;
 
-    // What commands ask of the run
+    // How commands control the run
 
     void Jump(const std::string& label) { JumpSignal(label); }
     void SpawnSubCommandGroup(const std::string& id, const WeakCommandGroupReference& group,
@@ -101,17 +102,17 @@ private:
     std::unordered_map<std::string, double> contextVariables;
 };
 
-/// An event's boss is as strong as those of a sector that the event names.
+/// The fight against an event's boss, who is as strong as the boss of Sector(). src/level implements it.
 class EventBossFight {
 public:
     virtual ~EventBossFight() = default;
-    /// None while no such fight is on.
+    /// Null outside such a fight.
     static inline engine::Ref<EventBossFight> Current;
 
     virtual int Sector() const = 0;
 };
 
-/// The sector whose numbers bosses take now.
+/// The sector that sets the strength of bosses in the current fight.
 int BossSector();
 
 }  // namespace velmora::statemachine

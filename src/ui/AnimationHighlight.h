@@ -1,6 +1,6 @@
 #pragma once
 
-// Plays a clip once, whichever way it is switched.
+// Plays an animation clip once whenever the highlight is switched, be it on or off.
 
 #include "engine/animation/Animation.h"
 #include "ui/Highlight.h"

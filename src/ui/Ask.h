@@ -1,6 +1,7 @@
 #pragma once
 
-// Asks the player for a yes. The question is a template like assets/templates/screens/ExitGameScreen.json:
+// Asks the player a yes-or-no question. The question is the template of a screen, such as
+// assets/templates/screens/ExitGameScreen.json:
 //
 //     Ask(ResetWarning, engine::Callback<>::Of<&EventBossScreen::ResetProgress>(this));
 //     Ask(NotEnoughEnergy, engine::Callback<>::Of<&EventBossScreen::BuyEnergy>(this), {.Price = 40});
@@ -12,10 +13,10 @@ namespace velmora {
 
 using Question = ScreenReference<YesNoWarningConfig>;
 
-/// Hears only a yes.
+/// Calls back only when the player says yes.
 void Ask(const Question& question, engine::Callback<> yes, QuestionDetails details = {},
          ScreenPlace place = kAboveMenu);
-/// Hears the answer, which is no as long as the question can't be asked.
+/// Calls back with the answer, which is no when the question can't be shown.
 void Ask(const Question& question, engine::Callback<bool> answered, QuestionDetails details = {},
          ScreenPlace place = kAboveMenu);
 

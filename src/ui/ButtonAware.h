@@ -1,12 +1,12 @@
 #pragma once
 
-// What shows whether a button can be used.
+// Components that show whether a button can be used.
 
 #include "engine/ui/Button.h"
 
 namespace velmora {
 
-/// A picture with one look for each.
+/// An image with one sprite for a usable button and another for a disabled one.
 class ButtonAwareImage : public engine::Component {
 public:
     using Needs = engine::Image;

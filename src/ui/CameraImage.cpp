@@ -12,7 +12,7 @@ REGISTER_COMPONENT(CameraImage);
 
 namespace {
 
-/// Coarser where the graphics card has no room for all of it.
+/// Falls back to fewer pixels when the graphics card can't allocate a texture of that size.
 std::shared_ptr<engine::RenderTexture> MakePicture(glm::ivec2 size) {
     using enum engine::RenderTexture::Format;
     std::shared_ptr<engine::RenderTexture> picture;

@@ -1,6 +1,7 @@
 #pragma once
 
-// Marks a canvas that screens ask for, to convert between its units and pixels.
+// Registers a canvas under a type, so that any code can find it, such as to convert between its units and
+// pixels.
 
 #include <map>
 
@@ -14,7 +15,7 @@ class CanvasContext : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f("Type", Type); }
 
-    /// A component of the marked object; none when there is no such canvas.
+    /// Returns a component of that canvas's object; none when there is no such canvas.
     template <class T>
     static T* GetCanvas(CanvasContextType type) {
         const auto found = context.find(type);

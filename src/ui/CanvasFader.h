@@ -10,7 +10,7 @@ namespace velmora {
 
 class CanvasFader : public OnlyOne<CanvasFader, Curtain, ScreenFader> {
 public:
-    /// Touches are blocked while it fades; once it is black they go through again. Without a duration the
+    /// Touches are blocked while it fades; once it is black they go through again. With a duration of 0 the
     /// next frame is black.
     void FadeToBlack(float duration, engine::Callback<> callback = {}) override;
     void FadeToTransparent(float duration, engine::Callback<> callback = {}) override;

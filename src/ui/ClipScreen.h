@@ -1,6 +1,6 @@
 #pragma once
 
-// A screen that has faded in when its clip is over, and stays until somebody takes it away.
+// A screen whose fade-in is an animation clip. It stays until its opener closes it.
 
 #include "engine/animation/Animation.h"
 #include "ui/IScreen.h"
@@ -10,7 +10,7 @@ namespace velmora {
 class ClipScreen : public PlainScreen {
 public:
     void Fields(engine::FieldList& f) { f("StartAnim", StartAnim); }
-    /// Its layer may show the next one when the clip has ended.
+    /// Calls back when the clip has ended. Until then its layer opens and closes no other screen.
     void FadeIn(engine::Callback<> callback) override;
     void OnUpdate() override;
 

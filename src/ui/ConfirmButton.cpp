@@ -17,11 +17,12 @@ bool ConfirmButton::Tap() {
 
 void ConfirmButton::Rise(engine::Object& curtain) {
     home = HomePlace(Owner());
-    // A list that still glides would leave the button behind.
+    // The list must not scroll on beneath the armed button.
     stoppedList = Owner().GetInParents<engine::ScrollView>();
     if (stoppedList) stoppedList->SetEnabled(false);
 
-    // Switched off and on, it is something new: a double tap has read nothing of what it asks now.
+    // Touches treat a control that was switched off and on as a new one. So the second half of a double tap
+    // doesn't confirm: the player hasn't read the new text yet.
     Owner().SetActive(false);
     Owner().SetParent(&curtain, true);
     Owner().SetActive(true);
@@ -38,7 +39,7 @@ void ConfirmButton::LayBack() {
     if (stoppedList) stoppedList->SetEnabled(true);
 }
 
-/// The usual one waits where the other was.
+/// While the button is armed, ConfirmButtonSprite holds its usual sprite.
 void ConfirmButton::SwapSprites() {
     auto* image = Get<engine::Image>();
     if (!image || !ConfirmButtonSprite) return;

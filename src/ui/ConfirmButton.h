@@ -1,13 +1,14 @@
 #pragma once
 
-// A button that acts at the second tap. The first one arms it: it grows, says what it waits for and lies
-// above a curtain over everything else. A tap on the curtain lays it back, and so does whatever closes the
-// screen.
+// A button that acts at the second tap. The first one arms it: it grows, shows its confirmation text and
+// moves onto a click catcher that covers the rest of the screen. A tap beside the button disarms it, and so
+// does closing the screen.
 //
-//     if (!Confirm->Tap()) return;  // wherever its click is heard
+//     if (!Confirm->Tap()) return;  // in the listener of its Clicked event
 //     Buy();
 //
-// The curtain belongs to the screen: "ConfirmLayer": { "ClickCatcher": "Curtain" } at its root.
+// The click catcher belongs to the screen's template: "ConfirmLayer": { "ClickCatcher": "Curtain" } at its
+// root.
 
 #include "core/pools/Prefetchable.h"
 #include "engine/ui/ScrollView.h"
@@ -26,7 +27,7 @@ public:
         f("ConfirmButtonSprite", ConfirmButtonSprite), f("ConfirmScale", ConfirmScale);
         f("ConfirmText", ConfirmText);
     }
-    /// True at the second tap; then it isn't armed any more.
+    /// True at the second tap, which also disarms the button.
     bool Tap();
     bool IsArmed() const { return home.Parent() != nullptr; }
     engine::Event<TutorialAwareButton&>& Clicked() const { return Get<TutorialAwareButton>()->Clicked; }
@@ -41,7 +42,7 @@ private:
     engine::vec2 ConfirmScale{1.1f};
     engine::Ref<engine::Object> ConfirmText;
 
-    HomePlace home;  // while it is armed
+    HomePlace home;  // set while the button is armed
     engine::Ref<engine::ScrollView> stoppedList;
 };
 

@@ -12,10 +12,10 @@ void Curtain::OnCreate() {
 void Curtain::OnStart() { canvasGroup->SetAlpha(alpha.Value()); }
 
 void Curtain::Fade(float goal, float duration, engine::Callback<> callback) {
-    canvasGroup->SetAlpha(alpha.Value());  // an authored curtain is opaque
+    canvasGroup->SetAlpha(alpha.Value());  // the template is opaque
     isBlocking = true;
     canvasGroup->Owner().SetActive(true);
-    if (alpha.Value() == goal) duration = 0;  // nobody waits before a curtain that is down already
+    if (alpha.Value() == goal) duration = 0;  // nothing changes, so the callback needn't wait
     alpha.To(goal, duration, util::SplineEasing::Linear, std::move(callback));
 }
 

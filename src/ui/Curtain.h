@@ -1,7 +1,7 @@
 #pragma once
 
-// A picture over the whole screen that fades in and out on real time, whatever the game's time does. It lives
-// as long as the program.
+// A picture over the whole screen that fades in and out in real time, also while the game is paused. It stays
+// when the scene changes.
 
 #include "core/easing/Glide.h"
 #include "engine/ui/AlphaGroup.h"
@@ -12,7 +12,7 @@ class Curtain : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f.Required("canvasGroup", canvasGroup); }
 
-    /// From the start of any fade until the curtain has gone.
+    /// True from the start of any fade until the curtain is invisible.
     bool IsBlocking() const { return isBlocking; }
 
     void OnCreate() override;

@@ -33,7 +33,7 @@ void Confetti::OnUpdate() {
     const engine::vec2 room = engine::Rectangle::Of(Owner()).Size();
     for (size_t i = 0; i < Owner().Children().size(); ++i) {
         engine::Object& piece = *Owner().Children()[i];
-        // Multiples of such numbers never come close to each other.
+        // The fractions of these multiples are spread evenly, so that no two pieces fall side by side.
         const float number = static_cast<float>(i);
         const float column = glm::fract(0.618f * number), head = glm::fract(0.755f * number);
         const float way = head + elapsed / (Seconds * (0.8f + 0.4f * column));

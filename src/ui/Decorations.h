@@ -17,10 +17,10 @@ public:
     void OnUpdate() override;
 
     engine::vec3 Rotation{0};     // degrees per second
-    bool UseTimeManager = false;  // stands still together with the game
+    bool UseTimeManager = false;  // stands still while the game is paused
 };
 
-/// Follows another object, but goes up and down less, or more.
+/// Follows another object, but with that object's y coordinate multiplied by Factor.
 class ParallaxScroller : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
@@ -33,7 +33,8 @@ public:
     float Factor = 1;
 };
 
-/// Lets the paper in it fall from its upper to its lower edge, over and over, each piece in its own way.
+/// Lets its child objects fall from its upper to its lower edge like paper, over and over, each at its own
+/// speed.
 class Confetti : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f("Seconds", Seconds); }
@@ -41,7 +42,7 @@ public:
     void OnUpdate() override;
 
 private:
-    float Seconds = 5;  // that a piece takes
+    float Seconds = 5;  // that a piece takes to fall, on average
     float elapsed = 0;
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 
 // A small window that asks, warns or waits. It answers through the callback in its config, once and never
-// again, and its opener then takes it away. While it is on screen the back key is its own.
+// again, and its opener then closes it. While it is on screen, it handles the back key.
 
 #include <utility>
 
@@ -20,15 +20,17 @@ public:
 
 protected:
     virtual void OnBackKey() = 0;
-    /// Off: the key is for whoever lies below.
+    /// Off: the screen below handles the key.
     void HearBackKey(bool on);
 
-    /// A second tap, or a tap after the back key, finds the callback gone.
+    /// Removes the callback before calling it, so that a second tap, or a tap after the back key, does
+    /// nothing.
     template <class... Args>
     static void CallOnce(engine::Callback<Args...>& callback, Args... args) {
         std::exchange(callback, {})(args...);
     }
-    /// For the dialog's whole life; a sleeping one can't be tapped.
+    /// To be called once, in OnCreate. The listener may stay while the dialog waits in its pool, where it
+    /// can't be tapped.
     template <auto Member, class AnyButton, class T>
     static void WhenTapped(const engine::Ref<AnyButton>& button, T* dialog) {
         if (button) button->Clicked.template Add<Member>(dialog);

@@ -1,6 +1,6 @@
 #pragma once
 
-// Where the game sends its players outside of itself.
+// The web pages and other addresses that the game opens for the player.
 
 #include <string>
 
@@ -10,7 +10,7 @@ namespace velmora::GameLinks {
 
 inline constexpr const char* kStorePage = "https://starward-drift.example/download";
 inline constexpr const char* kSocialPage = "https://starward-drift.example/community";
-/// The same in the community's own program, which on an iPhone has another form.
+/// The same page in the community's own app. On an iPhone, the app needs the profile's address.
 inline constexpr const char* kSocialAppPage = "starward-community://page/starward-drift";
 inline constexpr const char* kSocialAppProfile = "starward-community://profile?id=starward-drift";
 inline constexpr const char* kChat = "https://starward-drift.example/chat";
@@ -23,7 +23,7 @@ inline const char* PrivacyPolicy() {
                : "https://starward-drift.example/privacy";
 }
 
-/// Opens a letter to the support. The subject also tells who writes, if the player has an account.
+/// Opens an e-mail to the support. If the player has an account, its user handle is added to the subject.
 void WriteToSupport(std::string subject);
 
 }  // namespace velmora::GameLinks

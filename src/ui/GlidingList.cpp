@@ -17,7 +17,7 @@ void GlidingList::GlideTo(size_t entry, size_t entries) {
 
 void GlidingList::OnUpdate() {
     if (!scrollEasing) return;
-    if (Get<engine::ScrollView>()->IsDragged()) return scrollEasing.reset();  // the finger leads
+    if (Get<engine::ScrollView>()->IsDragged()) return scrollEasing.reset();  // the player scrolls
     scrollEasing->Increase(engine::World::Current().FrameTime());
     auto& list = *Get<engine::ScrollView>();
     const float position = scrollEasing->Current();

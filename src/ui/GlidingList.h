@@ -1,6 +1,6 @@
 #pragma once
 
-// Brings an entry of a list into sight.
+// Scrolls a list smoothly to one of its entries.
 
 #include <optional>
 
@@ -14,7 +14,7 @@ public:
     using Needs = engine::ScrollView;
 
     void Fields(engine::FieldList& f) { f("Sideways", Sideways); }
-    /// The first one is 0. All entries are equally large.
+    /// The index of the first entry is 0. All entries must have the same size.
     void GlideTo(size_t entry, size_t entries);
     void OnUpdate() override;
 

@@ -31,7 +31,7 @@ public:
     engine::Ref<engine::Object> UI;
 };
 
-/// Repeats the clip of its object.
+/// Plays the animation of its object again and again for these players.
 class ABGroupAwareAnimation : public ABGroupAware {
 public:
     void OnCreate() override;

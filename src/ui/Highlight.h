@@ -15,13 +15,13 @@ class Highlight : public engine::Component {
 public:
     virtual bool State() const = 0;
     virtual void SetHighlight(bool on) = 0;
-    /// Once. Calls back when that is over.
+    /// Highlights the control once, and calls back at the end.
     virtual void Pulse(engine::Callback<> callback) = 0;
-    /// While it runs it is drawn below that object, above everything else.
+    /// While the highlight runs it is a child of `layer`, and so drawn above everything else.
     virtual void SetHighlightLayer(engine::Object* layer) { (void)layer; }
 
 protected:
-    /// Whoever begins to wait meanwhile waits for the next end.
+    /// A callback that is added meanwhile runs at the end of the next pulse.
     void RunEndedCallbacks() {
         for (const auto& callback : std::exchange(endedCallbacks, {})) callback();
     }

@@ -1,10 +1,11 @@
 #pragma once
 
-// A screen, overlay or popup that a ScreenController shows. Who opens it hands in a config with the data and
-// the callbacks of this opening. A screen never closes itself: it calls back, and its opener takes it away.
+// A screen, overlay or popup that a ScreenController shows. The code that opens it passes a config with the
+// data and the callbacks of this opening. A screen never closes itself: it calls back, and its opener closes
+// it.
 //
-// A screen that another one covers is not kept. Its state goes into a record; later a fresh object gets the
-// same config and that record:
+// The object of a covered screen is released. Its state is serialized; later another object gets the same
+// config and that state:
 //
 //     Reset, Init, Show(true), FadeIn ... FadeOut, Serialize, OnHide(false), onObjectReleased
 //     Reset, Init, Deserialize, Show(false), FadeIn ... FadeOut, OnHide(true), onObjectReleased
@@ -26,8 +27,8 @@ class ScreenConfig {
 public:
     virtual ~ScreenConfig() = default;
 
-    /// Called when the screen isn't shown because its like is open already, or when somebody else takes it
-    /// away before it has answered. One without it waits until its like has closed.
+    /// Called when the screen isn't shown because the current one has the same id, or when other code closes
+    /// it before it has answered. Without this callback, the screen waits until none with its id is open.
     engine::Callback<> Dismissed;
 };
 using ScreenConfigPtr = std::shared_ptr<ScreenConfig>;
@@ -42,11 +43,13 @@ class IScreen : public engine::Component {
 public:
     /// See ScreenOf.
     virtual void Init(const ScreenConfigPtr& config) = 0;
-    /// The first time it was opened; otherwise the screen that covered it is gone.
+    /// `firstTime`: the screen was opened. Otherwise it comes back, since the screen that covered it has
+    /// closed.
     virtual void Show(bool firstTime) = 0;
-    /// The last time it was closed; otherwise it was covered. Not called when the whole layer is cleared.
+    /// `lastTime`: the screen was closed. Otherwise another one covers it. Not called when the whole layer is
+    /// cleared.
     virtual void OnHide(bool lastTime) { (void)lastTime; }
-    /// Both call back exactly once. The layer waits for it.
+    /// Both must call back exactly once, since the layer waits for it.
     virtual void FadeIn(engine::Callback<> callback) = 0;
     virtual void FadeOut(engine::Callback<> callback) = 0;
     virtual SerializableData Serialize() { return SerializableData(1); }
@@ -55,7 +58,7 @@ public:
     /// The controller that shows it.
     velmora::ScreenController* ScreenController() const { return screenController.Get(); }
     void SetScreenController(velmora::ScreenController* controller);
-    /// The id of its pool, which tells one class of screens from another; empty when it has none.
+    /// The id of its pool, which identifies the kind of screen; empty when it has no pool.
     std::string GetScreenId() const;
 
 private:
@@ -71,8 +74,8 @@ public:
     void FadeOut(engine::Callback<> callback) override { callback(); }
 };
 
-/// Marks the screens that are opened with that class of configs. Who opens one needn't know its own class,
-/// which may lie in a room above.
+/// Marks the screens that are opened with that class of configs. So the code that opens a screen needn't
+/// include the screen's own header.
 template <class ConfigClass>
 class IScreenFor {
 public:
@@ -99,7 +102,7 @@ protected:
     std::shared_ptr<Config> config = std::make_shared<Config>();
 };
 
-/// Holds the place of a screen in templates.
+/// A placeholder for a screen in templates.
 class EmptyScreen : public PlainScreen {};
 
 }  // namespace velmora

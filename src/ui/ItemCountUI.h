@@ -25,7 +25,7 @@ public:
 
     /// Shows the count and follows it from now on.
     void Reset();
-    /// Follows it no longer.
+    /// Stops following the count.
     void onObjectReleased();
 
     void OnStart() override { Reset(); }

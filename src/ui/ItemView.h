@@ -11,7 +11,7 @@ namespace velmora {
 class ItemView : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f.Required("Image", Image), f("Count", Count); }
-    /// A single one needs no number.
+    /// A count of 1 isn't shown.
     void Show(ConsumableItemType item, int count);
 
 private:

@@ -48,7 +48,7 @@ void LocalizableText::Show(const std::string& shown) {
 void LocalizableText::OnLanguageChanged() {
     if (!cachedValues.empty()) return Fill(cachedValues);
     if (!HasTemplate()) return;
-    // What was typed to its end isn't typed again.
+    // A text that has been typed to its end isn't typed again in the new language.
     if (textIterator && textIterator->IsRunning())
         textIterator->SetText(Template());
     else

@@ -2,7 +2,7 @@
 
 // Fills the places of a translated text with values: "Welcome back, ##1##!". The text follows the player's
 // language and keeps its values. It is shown by the Text on the same object, letter by letter when there is a
-// TextIteratorBehaviour, too. Without a translated text, the first value stands alone.
+// TextIteratorBehaviour, too. Without a translated text, only the first value is shown.
 //
 //     "Sector": { "use": "ui/Headline", "LocalizableText": { "LocalizedText": "@hud.sector" } }
 //     sector->SetText(number);
@@ -35,7 +35,8 @@ public:
     }
     /// The whole days, then hours, minutes and seconds with two digits each.
     void SetTime(engine::TimeSpan left);
-    /// What a player wrote, such as a name, must not change the colours and sizes of the text around it.
+    /// Disables the markup in what a player wrote, such as a name, so that it can't change the colours and
+    /// sizes of the text around it.
     static std::string Harmless(std::string written);
 
     void OnCreate() override;
@@ -55,7 +56,7 @@ private:
     void Show(const std::string& shown);
     void OnLanguageChanged();
 
-    std::vector<std::string> cachedValues;  // none: the template as it is
+    std::vector<std::string> cachedValues;  // empty while the template is shown as it is
     engine::Ref<TextIteratorBehaviour> textIterator;
 };
 

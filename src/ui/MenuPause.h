@@ -13,17 +13,18 @@ public:
     virtual ~IUpgradeMenu() = default;
 };
 
-/// Stands on the menu layer.
+/// A component of the menu layer.
 class MenuPause : public engine::Component, public PausingMenus {
 public:
-    /// Whether a menu is open that the game waits for.
+    /// Whether a menu is open that pauses the game.
     static bool IsMenuOpen();
 
     void OnCreate() override;
     bool KeepGameStopped() const override { return IsMenuOpen(); }
 
 private:
-    /// One that comes back from below the upgrade menu finds the fight going on.
+    /// Pauses the game again when a menu comes back from below the upgrade menu, behind which the fight went
+    /// on.
     void OnScreenChanged();
 };
 

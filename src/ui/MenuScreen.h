@@ -1,8 +1,8 @@
 #pragma once
 
 // A menu that the player leaves by its close button, by a tap beside it or by the back key. While the
-// tutorial leads, it goes only when the tutorial allows that; the menu's template says under which id it
-// asks.
+// tutorial blocks buttons, the menu closes only if the tutorial allows its CloseId, which is set in the
+// template.
 
 #include "ui/Dialog.h"
 
@@ -22,7 +22,7 @@ public:
     void OnCreate() override;
 
 protected:
-    /// In any case.
+    /// Closes the menu without asking the tutorial.
     void Close() { CallOnce(config->ClosedCallback); }
 
 private:
@@ -30,7 +30,7 @@ private:
     void Leave();
 
     engine::Ref<engine::Button> ClickCatcher, CloseButton;
-    std::string CloseId;  // empty: the tutorial has no say
+    std::string CloseId;  // empty: the tutorial can't keep the menu open
 };
 
 }  // namespace velmora

@@ -1,18 +1,18 @@
 #pragma once
 
-// Opens a screen the way all menus are opened, and takes it away again when it has answered. The compiler
-// checks that the config is the screen's own:
+// Opens a screen the way all menus are opened, and closes it again when it has answered. The compiler checks
+// that the config's class fits the screen:
 //
 //     auto config = std::make_shared<UpgradeMenuConfig>();
 //     config->CloseCallback = Callback<>::Of<&MainMenu::UpdateUpgradeHints>(this);
 //     OpenScreen(UpgradeMenu, config, &UpgradeMenuConfig::CloseCallback);
 //
-// Opening pauses the game, unless it is told not to. When the screen calls back, it fades out first; then the
-// game runs on, if no other menu keeps it stopped, and then the opener's callback hears the answer. In a
-// scene without that layer, or when the template holds another screen, the opener gets an empty answer at
-// once: a question that can't be asked is answered with no. So is a menu that is open already, or that
-// somebody else closes. On the other layers, such as that of the rewards, a second screen of a kind waits for
-// its turn.
+// Opening pauses the game, unless ScreenPlace says otherwise. When the screen calls back, it fades out first;
+// then the game runs on, if no other menu keeps it stopped, and then the opener's callback gets the answer.
+// In a scene without that layer, or when the template contains another screen, the opener gets an empty
+// answer at once: a question that can't be asked is answered with no. The same happens when the menu is open
+// already, or when other code closes it. On other layers, such as that of the rewards, a second screen with
+// the same id waits until the first one has closed.
 
 #include <utility>
 
@@ -55,7 +55,7 @@ ScreenController* LayerFor(const ScreenReference<Config>& screen, ScreenType lay
     return LayerFor<Config>(AssetCache::Instance().LoadSync(screen), layer);
 }
 
-/// One that is loaded already, such as from a bundle that came over the net.
+/// For a template that is loaded already, such as one from a downloaded asset bundle.
 template <class Config, class Base, class... Answer>
 void OpenScreen(const ScreenController::ScreenTemplate& screen, const std::shared_ptr<Config>& config,
                 engine::Callback<Answer...> Base::*closed, ScreenPlace place = {}) {
@@ -63,7 +63,7 @@ void OpenScreen(const ScreenController::ScreenTemplate& screen, const std::share
     ScreenController* layer = LayerFor<Config>(screen, place.Layer);
     if (!layer) return opener(Answer{}...);
 
-    const std::weak_ptr<Config> own = config;  // which keeps the callback
+    const std::weak_ptr<Config> own = config;  // weak, since the config stores the callback below
     (*config).*closed = engine::Callback<Answer...>::Do(layer, [layer, place, opener, own](Answer... answer) {
         const auto goOn = engine::Callback<>::Do([=] {
             if (place.PausesGame) TimeManager::Instance().HandleMenuScreenPopEvent();

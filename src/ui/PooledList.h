@@ -15,7 +15,8 @@
 
 namespace velmora {
 
-/// Behind everything else in there, and so above it. None, with a warning, when the template isn't poolable.
+/// Takes an object from its pool and makes it the parent's last child, which is drawn above the others. None,
+/// with a warning, when the template isn't poolable.
 template <class T>
 T* PlaceFromPool(const std::shared_ptr<engine::Template>& source, engine::Object& parent) {
     engine::Object* object = PooledObjectManager::Instance().GetObject(source);

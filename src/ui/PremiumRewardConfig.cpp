@@ -83,7 +83,7 @@ void PremiumRewardConfig::Add(const Reward& reward) {
 void PremiumRewardConfig::SetItem(ConsumableItemType item, double amount, Action action) {
     const AnimOrder card = CardOf(item);
     if (card != AnimOrder::EventToken) {
-        EPExtraData picture;  // one card, but 20 minutes aren't 4 hours
+        EPExtraData picture;  // tells apart items that share a card: for 20 minutes or 4 hours
         picture.EPItemType = item;
         return Add(card, amount, std::move(action), std::move(picture));
     }

@@ -1,8 +1,8 @@
 #pragma once
 
-// A list of gains to be shown to the player, one card each. Who gives them books them first; each card then
-// runs its action when the player takes it, so that the counters rise with the picture. Anybody can fill such
-// a list; the reward sequence above this room plays it.
+// The rewards that PremiumRewardScreen shows to the player, one card each. The calling code books them first;
+// each card then runs its action when the player takes it, so that the counters rise at that moment. Any code
+// can fill such a list and show it:
 //
 //     ShopOpener::ShowRewards(std::make_shared<PremiumRewardConfig>(rewards), callback);
 
@@ -25,7 +25,7 @@ class PlayerShipAbilityConfig;
 class ShipPartBoosterSimulator;
 class ShipPartConfig;
 
-/// `PremiumRewardScreen::Config`
+/// Aliased as `PremiumRewardScreen::Config`.
 class PremiumRewardConfig : public ScreenConfig {
 public:
     using AnimOrder = RewardAnimOrder;
@@ -42,15 +42,15 @@ public:
 
     struct EventTokenExtraData {
         std::shared_ptr<engine::Sprite> Icon;
-        std::shared_ptr<engine::Template> Particle;  // flies to the instruments
+        std::shared_ptr<engine::Template> Particle;  // flies to the HUD
         int Count = 0;
         HudPositionType Target{};
         std::string Name;
     };
-    /// Points of an event, on their way to its next reward.
+    /// An event's points (EP), and the progress towards the event's next reward.
     struct EPExtraData {
         float From = 0, Increment = 0, Needed = 0;
-        bool WithReward = false;  // the gain reaches it
+        bool WithReward = false;  // the new points reach the next reward
         std::shared_ptr<engine::Sprite> RewardImage;
         std::shared_ptr<engine::Template> Particle;
         HudPositionType Target{};
@@ -81,7 +81,7 @@ public:
     void Add(AnimOrder kind, double amount, Action action, ExtraData extra = {}) {
         entries[kind].push_back({amount, std::move(action), std::move(extra)});
     }
-    /// Whatever it is, on the card of its kind. The counters beside the fight rise when the card is taken.
+    /// Adds the card for that kind of reward. The counters in the HUD rise when the player takes the card.
     void Add(const Reward& reward);
     void Add(const Rewards& rewards) {
         for (const Reward& reward : rewards) Add(reward);
@@ -121,14 +121,15 @@ public:
     void SetShipPart(const ShipPartConfig& part, double fragments, Action action) {
         Add(AnimOrder::ShipPart, fragments, std::move(action), &part);
     }
-    /// Whatever the item, on the card of its kind. Nothing for one that nobody has described.
+    /// Adds the card for that kind of item. An item without a special card needs an ItemConfig; otherwise
+    /// nothing is added.
     void SetItem(ConsumableItemType item, double amount, Action action);
     void SetEventToken(EventTokenExtraData token, Action action);
     void SetEP(double points, ConsumableItemType pointsType, Action action);
     void SetEPReward(EPExtraData points, ConsumableItemType reward, int rewardAmount, Action action);
     void SetPermanenChristmasEP2x(std::shared_ptr<engine::Sprite> image,
                                   std::shared_ptr<engine::Template> particle, Action action);
-    /// Runs behind the last card.
+    /// Runs after the last card.
     void AddTransaction(Action action) { otherTransactions.push_back(std::move(action)); }
 
     bool HasType(AnimOrder kind) const { return GetEntryCount(kind) > 0; }
@@ -142,7 +143,7 @@ public:
     }
     const std::vector<Action>& GetOtherTransactions() const { return otherTransactions; }
 
-    /// Everything at once, where there is nobody to show it.
+    /// Runs all actions at once, for when no screen can show the cards.
     void TakeAll() const;
 
 private:

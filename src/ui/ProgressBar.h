@@ -17,7 +17,7 @@ public:
         f.Required("Fill", Fill);
     }
 
-    /// From 0 to 1, from what the bar shows now. Without a duration it is there at once.
+    /// Moves the bar from its current value to `progress` (0 to 1). With a duration of 0 it jumps there.
     void SetProgress(float progress, float duration = 0.2f,
                      util::SplineEasing curve = util::SplineEasing::Linear, engine::Callback<> reached = {});
     void Reset(float progress);
@@ -30,7 +30,7 @@ public:
 private:
     void Show(float progress) { Fill->SetSize({FillSize.x * progress, FillSize.y}); }
 
-    std::optional<util::ValueEasing> easing;  // the last one stays: the next begins where it stands
+    std::optional<util::ValueEasing> easing;  // kept after its end: the next one starts from its value
     float resetVal = 0;
     engine::Callback<> callback;
 };

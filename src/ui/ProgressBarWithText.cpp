@@ -42,7 +42,8 @@ void ProgressBarWithText::OnUpdate() {
     const float part = easing->Current();
     ShowFill(part);
     if (!easing->EndReached()) return ShowNumbers(engine::ToInteger<int>(std::ceil(part * maxValue)));
-    // The part may be a little more than the number it came from, and would be rounded up.
+    // Because of rounding errors, `part * maxValue` may be slightly above the target, and would be rounded
+    // up.
     ShowNumbers(target);
     easing.reset();
     std::exchange(easingEndedCallback, {})();

@@ -20,8 +20,8 @@ void PulsingHighlight::OnCreate() {
 void PulsingHighlight::SetHighlight(bool on) {
     if (on == active) return;
     active = on;
-    // The control may have moved since the highlight was last lifted from it, and takes it along when it
-    // ends.
+    // Put it back on its control, which may have moved meanwhile: a new highlight starts from there, and one
+    // that has ended moves along with the control.
     ReturnHome();
     if (!on) {
         easing.reset();
@@ -66,7 +66,7 @@ void PulsingHighlight::OnUpdate() {
     BeginPulse();
 }
 
-/// A flash is over when its menu is seen again.
+/// A single pulse doesn't go on when its menu opens again: it jumps to its end.
 void PulsingHighlight::OnDeactivate() {
     if (!OneTimePules || !easing) return;
     easing->Increase(Duration);

@@ -52,7 +52,7 @@ private:
     float waitingTime = 0;
     std::optional<util::ValueEasing> easing;
 
-    HomePlace home;  // which it leaves for the layer
+    HomePlace home;  // where it returns from HighlightLayer
 };
 
 }  // namespace velmora

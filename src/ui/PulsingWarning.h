@@ -26,9 +26,10 @@ public:
     }
 
     bool State() const override { return state != PulseState::None; }
-    /// Switched off, it disappears at once; who waits for its end waits on.
+    /// Switched off, the warning disappears at once. Callbacks that wait for its end run after the next
+    /// warning.
     void SetHighlight(bool on) override;
-    /// A warning that is still to be seen goes on; one that fades away comes back.
+    /// A warning that is fading in or fully visible goes on; one that is fading out fades in again.
     void Pulse(engine::Callback<> callback) override;
 
     void OnCreate() override { Get<engine::AlphaGroup>()->SetAlpha(0); }
@@ -37,7 +38,7 @@ public:
     void OnDeactivate() override { SetHighlight(false); }
 
     bool StartAutomatically = false;
-    bool Endless = false;  // never calls back
+    bool Endless = false;  // repeats, and never calls back
     util::SplineEasing FadeInEasing = util::SplineEasing::QuadOut;
     float FadeInDuration = 0.2f;
     float WaitDuration = 1;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Shows one of its tips, by chance.
+// Shows one of its tips, chosen at random.
 
 #include <vector>
 

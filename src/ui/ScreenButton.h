@@ -1,6 +1,6 @@
 #pragma once
 
-// Opens an overlay above the screen that it stands on. Closing the overlay takes it away again.
+// Opens an overlay above the screen that contains the button.
 
 #include "ui/OpenScreen.h"
 #include "ui/TutorialAwareButton.h"

@@ -80,7 +80,7 @@ void ScreenController::PopOverlay(Callback<> callback) {
 }
 
 void ScreenController::Close(ScreenConfigPtr config, bool isOverlay, Callback<> callback) {
-    if (!config) return callback();  // it went with its screen
+    if (!config) return callback();  // the screen has closed, and its config is gone
     const CommandType type = isOverlay ? CommandType::PopOverlay : CommandType::Pop;
     Enqueue({type, nullptr, {}, std::move(config), std::move(callback)});
 }
@@ -117,7 +117,7 @@ void ScreenController::processQueue() {
 }
 
 void ScreenController::ShowQueuedScreen() {
-    // One that is still fading in isn't on the stack yet.
+    // While a command runs, its screen may not be on the stack yet.
     if (isProcessing || !screens.stack.empty() || queuedScreens.empty()) return;
     CommandBlob next = std::move(queuedScreens.front());
     queuedScreens.pop_front();
@@ -158,7 +158,7 @@ void ScreenController::Run(const CommandBlob& command, Done done) {
     }
 }
 
-// ---- what they do ----
+// ---- what the commands do ----
 
 void ScreenController::Push(Pile& pile, const ScreenTemplate& screen, const ScreenConfigPtr& config,
                             Done done) {
@@ -193,7 +193,8 @@ void ScreenController::Push(Pile& pile, const ScreenTemplate& screen, const Scre
         fadeOut();
 }
 
-/// Somebody may wait for its answer.
+/// For a second screen with the id of the current one. It can't just be dropped, since its opener may wait
+/// for an answer.
 void ScreenController::PushAnother(const Pile& pile, const ScreenTemplate& screen,
                                    const ScreenConfigPtr& config) {
     if (!config || config == pile.stack.back().config) return;
@@ -272,7 +273,7 @@ IScreen& ScreenController::Create(const Pile& pile, const ScreenStackEntry& entr
         object = PooledObjectManager::Instance().GetObject(entry.screen);
         object->SetParent(&Owner());
     }
-    // A screen that comes back from below the last one still lies under the overlays.
+    // Screens lie below all overlays, also one that comes back while an overlay is open.
     object->SetSiblingIndex(&pile == &screens ? 0 : INT_MAX);
     object->SetLocalPosition({});
     IScreen& screen = *object->Get<IScreen>();

@@ -1,7 +1,7 @@
 #pragma once
 
 // One layer of screens, such as the menus or the tutorial. It shows one screen at a time, and one overlay
-// above it. What lies below them exists only as a record from which it is built again.
+// above it. Covered screens and overlays exist only as records, from which they are created again.
 //
 // Every opening and closing is a command. They run one after another, each when the fades of the one before
 // have ended; without fades, and with nothing else to do, a command has run when the call returns.
@@ -39,9 +39,9 @@ public:
     static ScreenController* MenuInstance() { return GetByType(ScreenType::Menu); }
     static ScreenController* UiFxOverlayInstance() { return GetByType(ScreenType::UI_FX_Overlay); }
 
-    /// Closes the overlays and covers the current screen. While that very screen is on show, another one with
-    /// a config of its own waits for its turn or is dismissed, as its config says; without one nothing
-    /// happens.
+    /// Closes the overlays and covers the current screen. If the current screen has the same id, the new one
+    /// is dismissed (ScreenConfig::Dismissed), or waits until that screen has closed. Without a config of its
+    /// own it is ignored.
     void PushScreen(ScreenTemplate screen, ScreenConfigPtr config = nullptr);
     void PushScreen(const WeakPrefetchableReference& screen, ScreenConfigPtr config = nullptr);
     /// Closes the current screen and shows the one below it again.
@@ -76,7 +76,7 @@ public:
     void OnStart() override;
 
     ScreenType Type = ScreenType::Menu;
-    engine::Ref<engine::Object> ClickBlocker;  // keeps touches from screens that come and go
+    engine::Ref<engine::Object> ClickBlocker;  // blocks touches while screens open and close
 
 private:
     using Done = engine::Callback<>;
@@ -84,9 +84,10 @@ private:
     struct ScreenStackEntry {
         ScreenTemplate screen;
         ScreenConfigPtr config;
-        SerializableData serializedData{1};  // what it left when it was covered
+        SerializableData serializedData{1};  // its state when it was covered
     };
-    /// The screens, or the overlays: the current one and what it is built from, on top of those it covers.
+    /// The stack of all screens, or of all overlays. Its last entry belongs to the current one, the others to
+    /// those that are covered.
     struct Pile {
         const char* kind;
         engine::Ref<IScreen> current;
@@ -113,19 +114,19 @@ private:
     void Enqueue(CommandBlob command);
     void processQueue();
     void ShowQueuedScreen();
-    /// Whether one was waiting whose turn has come.
+    /// Opens the first waiting screen whose id is no longer open. False when there is none.
     bool ShowWaiting();
     void Run(const CommandBlob& command, Done done);
 
     void Push(Pile& pile, const ScreenTemplate& screen, const ScreenConfigPtr& config, Done done);
     void PushAnother(const Pile& pile, const ScreenTemplate& screen, const ScreenConfigPtr& config);
-    /// The one that was opened with that config, or without one whichever is on show.
+    /// Closes the screen that was opened with that config, or the current one when `config` is empty.
     void Pop(Pile& pile, const ScreenConfigPtr& config, Done done);
     void Clear(Done done);
     void CloseOverlays(Done done);
 
     void FadeOutCurrent(const Pile& pile, Done done);
-    /// Also when nothing is left to fade in: in any case the layer has changed.
+    /// Raises ScreenChanged in the end, also when there is no screen to fade in.
     void FadeInCurrent(const Pile& pile, Done done);
     IScreen& Create(const Pile& pile, const ScreenStackEntry& entry);
     void BringBack(Pile& pile);
@@ -135,7 +136,7 @@ private:
     Pile overlays{"Overlay", {}, {}};
     std::deque<CommandBlob> queuedCommands;
     std::deque<CommandBlob> queuedScreens;  // wait until no screen is open
-    std::vector<CommandBlob> waiting;       // until no screen like them is open
+    std::vector<CommandBlob> waiting;       // wait until no screen with their id is open
     bool isProcessing = false;
     std::optional<BackKey::Hold> backKeyHold;
 };

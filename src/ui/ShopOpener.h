@@ -1,7 +1,7 @@
 #pragma once
 
-// Opens the shops and plays the rewards. Buttons all over the interface and the level ask for them; the
-// screens themselves lie above this room.
+// Opens the shops and plays reward sequences. Buttons all over the interface and the level call it, so that
+// they needn't include the screens themselves. ShopHelper implements it.
 
 #include <cstdint>
 #include <string>
@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-/// `ShopHelper::ShopType` is this one. Authored data refers to these numbers.
+/// Asset files refer to these values.
 enum class ShopType : int32_t { Booster, Premium, DarkMatter, None, Mineral };
 
 class ShopOpener {
@@ -19,7 +19,7 @@ public:
     virtual ~ShopOpener() = default;
     static inline engine::Ref<ShopOpener> Current;
 
-    /// The context says where the player came from.
+    /// `context` says where the player came from, for the statistics.
     virtual void OpenShop(ShopType type, const std::string& context) = 0;
     virtual bool HasShop(ShopType) const { return true; }
     /// Shows one card after the other, above everything else, and then calls back.
@@ -28,15 +28,15 @@ public:
     virtual void OpenPromoShop(bool closeOnToggle, bool withoutFading, engine::Callback<> callback) = 0;
     virtual void ShowNotEnoughCrystalls(double missing) = 0;
 
-    /// What leads to a shop that isn't there stays locked.
+    /// False when there is no such shop; buttons that lead to it are then locked.
     static bool CanOpen(ShopType type) { return Current && Current->HasShop(type); }
-    /// Nothing happens where there is no shop.
+    /// Does nothing when there is no such shop.
     static void Open(ShopType type, const std::string& context) {
         if (Current) Current->OpenShop(type, context);
     }
-    /// Where nobody can show them, all are taken at once.
+    /// When no screen can show the cards, all their actions run at once.
     static void ShowRewards(const std::shared_ptr<PremiumRewardConfig>& rewards, engine::Callback<> callback);
-    /// For those that come in the middle of a fight: it waits, as for a menu.
+    /// For rewards in the middle of a fight, which is paused meanwhile, as for a menu.
     static void StopToShowRewards(const std::shared_ptr<PremiumRewardConfig>& rewards);
 };
 

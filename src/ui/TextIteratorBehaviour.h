@@ -16,13 +16,13 @@ public:
 
     void Fields(engine::FieldList& f) { f("Intervall", Intervall); }
 
-    /// Begins anew.
+    /// Starts typing at the first letter.
     void SetText(const std::string& text);
     bool IsRunning() const { return textIterator.has_value(); }
     engine::Event<> IteratorEnded;
 
     void OnCreate() override {
-        if (!IsRunning()) Get<engine::Text>()->SetText("");  // else its text came first
+        if (!IsRunning()) Get<engine::Text>()->SetText("");  // otherwise SetText was called before
     }
     void OnUpdate() override;
 

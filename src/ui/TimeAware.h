@@ -1,7 +1,7 @@
 #pragma once
 
-// What is there only for some days: decorations of a season, the buttons of an event. They look at the clock
-// when they appear, not all the time.
+// Things that are shown only on some days: decorations of a season, the buttons of an event. They check the
+// time when they appear, not in every frame.
 
 #include "core/config/events/EventConfig.h"
 #include "core/pools/Prefetchable.h"
@@ -39,7 +39,7 @@ private:
     void Show(bool now) override { Get<engine::Image>()->SetAlpha(now ? 1 : 0); }
 };
 
-/// Objects that are there then, and others that are there at all other times.
+/// Objects that are active only at that time, and others that are active at all other times.
 class TimeAwareObjects : public TimeAware {
 public:
     void Fields(engine::FieldList& f) {

@@ -1,6 +1,6 @@
 #pragma once
 
-// Switches over as soon as a finger comes down on it, and tells when the finger leaves.
+// Toggles as soon as a finger touches it, and raises StateChanged when the finger is lifted.
 
 #include "engine/Object.h"
 #include "engine/ui/TouchControl.h"

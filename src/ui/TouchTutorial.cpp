@@ -37,7 +37,7 @@ bool TouchTutorial::IsWelcome() {
     if (MenuPause::IsMenuOpen()) return false;
     if (progress.HighestSector() <= 2) return true;
 
-    // Later it is there only for the players of a test, and only against bosses.
+    // In later sectors it appears only for players of these test groups, and only in boss fights.
     const std::string& group = GameContext::Instance().ABGroup();
     if (group != "tutorial_v14_test" && group != "tutorial_v14_test_easy") return false;
     const auto level = LevelWorld::Current ? LevelWorld::Current->SectorState() : std::nullopt;

@@ -22,16 +22,16 @@ public:
     }
 
     const std::string& TutorialId() const override { return tutorialId; }
-    /// Until the object goes back to its pool, which restores the authored id.
+    /// Sets the id until the object goes back to its pool; then the template's id applies again.
     void SetTutorialId(const std::string& id);
     void SetHighlight(bool on, bool disableOnClick) override;
     void ActivateUI() override;
     bool IsActivated() const { return isActivated; }
     engine::Ref<engine::Rectangle> Place() const override;
-    /// Something lies over the element of that id, so that no finger reaches it. What a lesson says about it
-    /// doesn't count.
+    /// Whether something covers the element with that id, so that the player can't tap it. The tutorial's own
+    /// messages don't count.
     static bool IsCovered(const std::string& id);
-    /// For elements that are no buttons. The highlight can be one that goes with the first tap.
+    /// Called at each tap. Ends a highlight that was switched on with `disableOnClick`.
     void onInternalClick();
 
     void onObjectReleased(engine::Object& released) override;

@@ -61,8 +61,8 @@ void TutorialGrayOut::OnUpdate() {
 void TutorialGrayOut::PlaceOverTarget() {
     const auto target = TutorialManager::Instance().GetUIPosition(UI_ID);
     if (!target) return;
-    constexpr float outside = 20000;  // more than any screen has
-    // A finger that was down when the lesson began can still open a menu.
+    constexpr float outside = 20000;  // canvas units, more than any screen has
+    // The control can be covered: a finger that was down when the lesson began may still open a menu.
     Content->Owner().SetActive(!TutorialAwareUI::IsCovered(UI_ID));
     const engine::Rect area = target->OnScreen();
     Content->Owner().SetPosition({area.Center(), 0});

@@ -1,7 +1,7 @@
 #pragma once
 
-// Darkens everything but the one control that the player shall tap. While a menu covers that one, it makes
-// way.
+// Darkens everything but the one control that the player should tap. While a menu covers that control,
+// nothing is darkened.
 
 #include <optional>
 
@@ -26,7 +26,7 @@ public:
         f.Required("Center", Center);
     }
 
-    /// The control's tutorial id, and the room around it that stays bright, in canvas units.
+    /// The control's tutorial id, and the margins around it that stay bright, in canvas units.
     void SetObjectId(const std::string& id, float topMargin, float leftMargin, float rightMargin,
                      float bottomMargin);
     void FadeIn();

@@ -14,7 +14,7 @@ REGISTER_COMPONENT(TutorialPopup, Phase::Interface);
 
 namespace {
 
-/// By a menu or a question. The notice of an award leaves it to be seen.
+/// Whether a menu or a question covers the fight. The notice of an award doesn't count.
 bool IsFightCovered() {
     const auto* menus = ScreenController::MenuInstance();
     const auto* questions = ScreenController::UiFxOverlayInstance();
@@ -36,7 +36,7 @@ void TutorialPopup::OnCreate() {
 }
 
 void TutorialPopup::Reset() {
-    // A remark that lets all touches through leaves the back key alone, too.
+    // A message that lets all touches through doesn't handle the back key either.
     if (WaitForButton || ClickCatcher) Dialog::Reset();
     animEndedCallback = {};
     isAside = false;
@@ -66,11 +66,11 @@ void TutorialPopup::PlayFade(const std::shared_ptr<engine::AnimationClip>& clip,
 }
 
 void TutorialPopup::OnUpdate() {
-    // The frame that draws it for the first time can be a long one.
+    // The first frame with the message can take long, which must not count as time to read it.
     constexpr float longest = 0.25f;
     timeElapsed += std::min(engine::World::Current().FrameTime(), longest);
     if (MakesWay) MakesWay->SetActive(!IsFightCovered());
-    // A fade would bring it back.
+    // Not during a fade: its clip would make the message visible again.
     if (WaitForButton && !animEndedCallback) StepAside(TutorialAwareUI::IsCovered(TutorialId));
     if (animEndedCallback && !Get<engine::Animation>()->IsPlaying()) CallOnce(animEndedCallback);
 }
@@ -82,7 +82,7 @@ void TutorialPopup::StepAside(bool on) {
 }
 
 void TutorialPopup::OnTap() {
-    // Whoever was tapping in the fight hasn't read a word yet.
+    // Ignore early taps: a player who was tapping in the fight hasn't read the message yet.
     constexpr float soonest = 0.75f;
     if (!WaitForButton && timeElapsed < soonest) return;
     CallOnce(config->ClickCallback);

@@ -3,10 +3,10 @@
 // Types a message and waits for a tap: anywhere, or on the button that the message is about. The script that
 // opened it closes it.
 //
-// A message about a button steps aside while a menu or a question covers that button: nobody could ever tap
-// it, nor leave the menu.
+// A message about a button is hidden while a menu or a question covers that button. Otherwise the player
+// could neither tap the button nor leave the menu.
 //
-// Templates of popups are "Destroyable": a message is typed once, by a fresh object.
+// Templates of popups are "Destroyable" (see Prefetchable), so that each message is typed by a new object.
 
 #include "engine/animation/Animation.h"
 #include "ui/Dialog.h"
@@ -16,7 +16,7 @@ namespace velmora {
 
 class TutorialPopupConfig : public ScreenConfig {
 public:
-    engine::Callback<> ClickCallback;  // only when somebody waits for the tap
+    engine::Callback<> ClickCallback;  // empty when no code waits for the tap
 };
 
 class TutorialPopup : public ScreenOf<TutorialPopupConfig, Dialog> {
@@ -32,7 +32,7 @@ public:
         f("MakesWay", MakesWay);
     }
 
-    /// The lesson on show that waits for the button it points at; none otherwise.
+    /// The current message, if it waits for a tap on a certain button; none otherwise.
     static const TutorialPopup* AwaitingButton();
 
     void OnCreate() override;

@@ -41,7 +41,7 @@ void TutorialTargetMarker::OnUpdate() {
     }
     if (!alphaEasing) return;
     alphaEasing->Increase(frameTime);
-    // The curve swings beyond its ends.
+    // The easing curve overshoots its start and end values.
     Get<AlphaGroup>()->SetAlpha(std::clamp(alphaEasing->Current(), 0.0f, 1.0f));
     if (!alphaEasing->EndReached()) return;
     alphaEasing.reset();

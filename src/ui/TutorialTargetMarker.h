@@ -17,7 +17,7 @@ public:
     void Fields(engine::FieldList& f) { f("ScaleSize", ScaleSize); }
 
     void SetTarget(engine::Object* followed) { target = followed; }
-    /// Calls back when nothing is seen of it any more.
+    /// Calls back when the marker is invisible.
     void FadeOut(engine::Callback<> callback);
 
     void OnStart() override;

@@ -35,7 +35,7 @@ void YesNoWarningOverlay::Init(const ScreenConfigPtr& opened) {
     YesButton->SetInteractable(config->CanSayYes);
 }
 
-/// Who can't pay learns what is missing, and may come back with it.
+/// Without enough crystals, the player is told how many are missing, and the question stays open.
 void YesNoWarningOverlay::Yes() {
     const double missing = config->Price > 0 ? config->Price - WalletManager::Instance().Crystals() : 0;
     if (missing <= 0) return CallOnce(config->ClosedCallback, true);

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-/// Says something and closes.
+/// Shows a message until the player closes it.
 class WarningOverlay : public ScreenOf<SimpleScreenConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
@@ -30,8 +30,8 @@ class GenericWarningOverlay : public WarningOverlay {};
 
 struct QuestionDetails {
     std::string Text = {};  // what the question is about, such as a friend's name
-    bool CanSayYes = true;  // what it leads to is there
-    double Price = 0;       // in crystals, for the yes; whoever books it takes them
+    bool CanSayYes = true;  // false disables the yes button
+    double Price = 0;       // of a yes, in crystals. The calling code books it.
 };
 
 /// See ui/Ask.h.
@@ -62,7 +62,7 @@ private:
     engine::Ref<TutorialAwareButton> YesButton, NoButton;
     engine::Ref<LocalizableText> Text;
     engine::Ref<engine::Text> Price;
-    bool HeedsTutorial = true;  // or can be answered while a lesson blocks all buttons
+    bool HeedsTutorial = true;  // false: works even while the tutorial blocks all buttons
 };
 
 }  // namespace velmora

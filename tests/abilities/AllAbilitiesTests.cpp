@@ -7,7 +7,7 @@ namespace velmora {
 namespace {
 
 struct AllAbilitiesTest : RealFight {
-    /// Half a minute at most, in which the ship is hit all the time.
+    /// Runs until the ability ends, for half a minute at most. The ship is hit in every frame.
     AbilityState RunUntilItEnds(const PlayerShipAbilityConfig& ability) {
         for (int frame = 0; frame < 30 * 30; ++frame) {
             RunFrames(1);
@@ -34,7 +34,7 @@ TEST_F(AllAbilitiesTest, EachRunsFromItsSlotToItsCooldown) {
                               ability->Id.starts_with("Projectile");
         EXPECT_EQ(Damage() > before, isWeapon || ability->Id == "Shield_EMP_Shield");
         abilities.ResetAbilities();
-        RunFrames(30);  // what is still in the air
+        RunFrames(30);  // until the last shots are gone
     }
     ExpectNoWarning(log);
 }
@@ -95,12 +95,12 @@ TEST_F(AllAbilitiesTest, EachWorksAgainAfterATapThatFoundNoShip) {
         SCOPED_TRACE(ability->Id);
         abilities.UseAbility(*ability);
         RunFrames(10);
-        abilities.ResetAbilities();  // now it sleeps where it was used
+        abilities.ResetAbilities();  // its object returns to the pool
         PlayerShipHelper::DestroyPlayerShip(*ship);
         abilities.UseAbility(*ability);
         RunFrames(2);
         abilities.ResetAbilities();
-        Launch();  // resets them again
+        Launch();  // resets the abilities again
         EXPECT_EQ(abilities.GetState(ability), AbilityState::Available);
         abilities.UseAbility(*ability);
         EXPECT_EQ(RunUntilItEnds(*ability), AbilityState::Cooldown);

@@ -49,7 +49,7 @@ TEST_F(BombTest, ItsLightGoesWithItsClipAlthoughEnemiesStillWait) {
     EXPECT_EQ(completions, 1);
 }
 
-TEST_F(BombTest, ThrowsDiceForEachHit) {
+TEST_F(BombTest, RollsForEachHit) {
     Destructible& target = AddTarget();
     Use(kPulse, 100, 1, 1.5);
     test.RunFrames(8);

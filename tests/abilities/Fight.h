@@ -49,7 +49,7 @@ struct Fight : testing::Test {
         target->SetMaxHealth(health);
         return *target;
     }
-    /// Authors the ability's template and takes one into the fight.
+    /// Writes the template of an ability with these components, and activates an instance of it.
     IAbility& Use(const std::string& components, double value = 100, double critChance = 0,
                   double critFactor = 0) {
         test.Author("templates/Ability.json",

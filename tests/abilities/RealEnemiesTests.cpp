@@ -23,7 +23,7 @@ std::vector<engine::quat> TurnsOf(const engine::Object& object) {
     return turns;
 }
 
-/// With its sector's damage of a million for one shot, so that nothing else counts beside it.
+/// Each enemy does a million damage, beside which nothing else counts.
 TEST_F(RealFight, EveryKindOfEnemyHurtsTheShip) {
     const OpenGate gate;
     int kinds = 0;
@@ -31,7 +31,7 @@ TEST_F(RealFight, EveryKindOfEnemyHurtsTheShip) {
         const std::string name = file.path().stem();
         SCOPED_TRACE(name);
         const auto source = engine::Assets::Load<engine::Template>("enemies/" + name);
-        if (!source->Get<Prefetchable>()) continue;  // what they have in common
+        if (!source->Get<Prefetchable>()) continue;  // a base template of the others
         ++kinds;
         engine::Object& object = *PooledObjectManager::Instance().GetObject(source, {6, 0, 34});
         object.SetRotation(engine::FromEuler({0, 180, 0}));
@@ -43,12 +43,12 @@ TEST_F(RealFight, EveryKindOfEnemyHurtsTheShip) {
         RunFrames(10 * 30);
         EXPECT_GT(ship->Destructible().ReceivedDamage(), 3e5);
         PooledObjectManager::Instance().ReleaseObject(object);
-        RunFrames(6 * 30);  // what is still in the air
+        RunFrames(6 * 30);  // until the last shots are gone
     }
     EXPECT_GE(kinds, 12);
 }
 
-/// They would look like one.
+/// Enemies in the same place would look like one.
 TEST_F(RealFight, NoTwoEnemiesOfAWaveStayInOnePlace) {
     engine::RunToEnd(balancing::SectorBalancing::Instance().InitCo());
     for (const auto& target : targets) PooledObjectManager::Instance().ReleaseObject(target->Owner());
@@ -57,11 +57,11 @@ TEST_F(RealFight, NoTwoEnemiesOfAWaveStayInOnePlace) {
         const std::string name = file.path().stem();
         statemachine::CommandGroupHandler handler;
         handler.ActivateGroup(engine::Assets::Load<engine::Template>("waves/" + name));
-        std::map<std::pair<Enemy*, Enemy*>, int> together;  // for so many frames
+        std::map<std::pair<Enemy*, Enemy*>, int> together;  // for how many frames two of them touch
         int longest = 0;
         for (int frame = 0; frame < 40 * 30; ++frame) {
             RunFrames(1);
-            handler.MakeInvincible(true);  // also who has only just come
+            handler.MakeInvincible(true);  // also enemies that have only just appeared
             const auto enemies = EnemyManager::Instance().GetAll();
             for (size_t i = 0; i < enemies.size(); ++i)
                 for (size_t k = 0; k < i; ++k) {
@@ -79,7 +79,7 @@ TEST_F(RealFight, NoTwoEnemiesOfAWaveStayInOnePlace) {
     EXPECT_GE(waves, 30);
 }
 
-/// In a menu, say.
+/// For example while a menu is open.
 TEST_F(RealFight, NothingThatFliesTurnsWhileTimeStandsStill) {
     int kinds = 0;
     for (const std::string folder : {"enemies", "bosses", "chests"}) {

@@ -1,6 +1,6 @@
 #pragma once
 
-// A database on which transactions are tried, and a player who has some of everything.
+// The database of a player who has some of everything, for tests that apply transactions to it.
 
 #include <gtest/gtest.h>
 
@@ -18,7 +18,7 @@
 namespace velmora::transaction {
 
 inline TransactionDB RichPlayer() {
-    // One unit in ten minutes, up to five.
+    // Energy comes back: one unit in ten minutes, up to five.
     db::InventoryEnergy::FindConfig = [](EnergyTypes) -> const EnergyConfig* {
         static EnergyConfig config;
         config.IsRegenerating = true;
@@ -44,14 +44,14 @@ inline TransactionDB RichPlayer() {
     return db;
 }
 
-/// Applies it as the next one, whatever its condition says.
+/// Applies the transaction as the next one, without checking its preconditions.
 inline void Book(TransactionDB& db, TransactionV1& transaction, bool isReplay = false) {
     transaction.SetDBVersion(db.LatestTransaction());
     ASSERT_TRUE(db.applyTransaction(transaction, isReplay));
 }
 inline void Book(TransactionDB& db, TransactionV1&& transaction) { Book(db, transaction); }
 
-/// Writes down what the rest of the game is told.
+/// Records the notifications that transactions send to the rest of the game.
 class Listener : public engine::Living {
 public:
     Listener() {
@@ -73,7 +73,7 @@ public:
         Hear(events.TechAssigned, "slot");
         Hear(events.PurchaseBooked, "purchase");
     }
-    /// All since the last question: "credits+ 5, sector".
+    /// All notifications since the last call: "credits+ 5, sector".
     std::string Heard() { return std::exchange(heard, {}); }
 
 private:

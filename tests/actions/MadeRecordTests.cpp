@@ -1,5 +1,5 @@
-// Each kind of transaction, made the way the game makes it: it holds what its stored record holds, and the
-// log gives it back with the same effect.
+// Makes each kind of transaction as the game does. Its bytes must be those of the stored record, and its
+// replay from the log must have the same effect.
 
 #include <algorithm>
 #include <set>
@@ -405,7 +405,8 @@ TEST_F(MadeRecords, OfEveryKindReplayToWhatThePlayerSaw) {
     Cheats();
     Migrations();
 
-    // These come out of logs alone; their stored records are tried with all the others.
+    // The game only reads these from old logs, and doesn't make them any more. RecordTests.cpp tests their
+    // records.
     const std::set onlyStored = {
         Type::InitGame,           Type::InitGame_v2,        Type::InitGame_v3,     Type::Suspend,
         Type::OpenChest,          Type::BuyMineralChest,    Type::PremiumPurchase, Type::PremiumPurchase_v2,

@@ -1,7 +1,7 @@
 #pragma once
 
-// One filled record of each kind, written down by hand in both of its forms. Logs and the backend hold such
-// records, so neither form may ever change.
+// One filled record of each transaction type, written by hand both as JSON and as bytes. Stored logs and the
+// backend hold such records, so neither form may ever change.
 
 #include <ostream>
 #include <string>

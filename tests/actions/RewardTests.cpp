@@ -51,7 +51,7 @@ TEST_F(Rewards, APurchaseIsDeliveredOnce) {
     EXPECT_EQ(listener.Heard(), "purchase 4.99 EUR");
     EXPECT_FALSE(purchase.CheckPreConditions(db)) << "the store delivers it again";
 
-    // Purchases that have no id of the store can't be told apart.
+    // Purchases without an id from the store can't be told apart.
     Book(db, PremiumPurchaseTransaction_v5());
     EXPECT_TRUE(PremiumPurchaseTransaction_v5().CheckPreConditions(db));
     EXPECT_EQ(db.Statistics.shop.GetPremiumPurchaseCount(), 2);

@@ -14,7 +14,7 @@
 namespace velmora {
 namespace {
 
-/// Only notes what it is asked.
+/// Counts the requests to sign in.
 struct CountingGameService : engine::Living, GameService {
     void SetListener(engine::Ref<GameServiceListener> to) override { listener = std::move(to); }
     bool IsInstalled() const override { return true; }
@@ -89,7 +89,7 @@ TEST_F(Boot, EverythingLoadsInItsOrder) {
         "TrackingManager::session_start",
     };
     EXPECT_EQ(steps, expected);
-    // The loading screen moves between any two of these.
+    // Each of these steps begins in a new frame, so that the loading screen goes on moving.
     const auto first = std::find(expected.begin(), expected.end(), "TechtreeManager::InitCo");
     const auto last = std::find(expected.begin(), expected.end(), "TrackingManager::SetInstallVersion");
     for (auto step = first; step != last; ++step) EXPECT_LT(FrameOf(*step), FrameOf(*(step + 1))) << *step;
@@ -167,7 +167,7 @@ TEST_F(Boot, ARestoreThatAFullDiskInterruptsLeadsToNoGameThatBooksNothing) {
     Until([&] { return State() == LifecycleState::SyncDown; });
     database.BeginServerRecovery();
     database.OverwriteDBId(500);
-    files.RefuseAt(4, 1000);  // it is decided by then, and not yet carried out
+    files.RefuseAt(4, 1000);  // by then the restore is decided, but not carried out
     ASSERT_FALSE(database.EndServerRecovery());
     Frames(20);
     EXPECT_TRUE(world.FindObject("Fault") && world.FindObject("Fault")->IsActive());
@@ -268,7 +268,7 @@ TEST_F(Boot, TheGameServiceIsAskedWithAWindowOnlyOnce) {
     GooglePlayPlugin plugin;
     ConsentAndPlay();
     EXPECT_EQ(service.asked, 1);
-    RestoreAnotherGame();  // which doesn't know of the first time
+    RestoreAnotherGame();  // which doesn't know that the service was asked
     EXPECT_EQ(service.asked, 2);
     Life().switchState(LifecycleState::SyncDown);
     Until([&] { return State() == LifecycleState::SyncDown; });

@@ -1,5 +1,4 @@
-// What happens in the running game while the disk takes nothing more. Whatever can't be booked waits for
-// room.
+// The running game on a full disk. What can't be booked waits until there is room.
 
 #include "boot/StartedGame.h"
 #include "engine/Assets.h"
@@ -57,7 +56,7 @@ TEST_F(FullDisk, ANewRankWaitsAndTheFightBegins) {
 }
 
 TEST_F(FullDisk, ALessonThatCantBeNotedDoesNotFollowItself) {
-    /// Over at once, and for good when its key is there.
+    /// A lesson that ends at once, and doesn't come again once its key is stored.
     struct Lesson : engine::Living, ITutorialGroups {
         engine::Ref<engine::Object> CreateNext() override {
             if (TutorialManager::Instance().ExistsTutorialKey("TAUGHT")) return nullptr;

@@ -91,12 +91,12 @@ TEST_F(Pause, ThePlayerComesBackToWhereTheyWere) {
             Until([&] { return State() == Level; });
         } else {
             EXPECT_EQ(State(), test.before);
-            Frames(60);  // the way there goes on
+            Frames(60);  // the change of scenes goes on
         }
     }
 }
 
-/// Each way of playing, and of not yet playing, in which somebody falls asleep.
+/// The player goes away for a night in each lifecycle state, also while the game still loads.
 struct Night : StartedGame, testing::WithParamInterface<LifecycleState> {
     static constexpr double kHours = 7;
 
@@ -152,7 +152,7 @@ INSTANTIATE_TEST_SUITE_P(InEachState, Night,
                                          Advertisment, Shop, SyncDown, Hangar, TimeWarp, BossDimension),
                          [](const auto& state) { return std::string(engine::EnumName(state.param)); });
 
-/// A store on a phone, whose question stays while the game is away.
+/// The store of a phone, whose purchase dialog stays open while the game is in the background.
 struct NightInTheStore : StartedGame, testing::WithParamInterface<const char*> {
     NightInTheStore() {
         PurchaseService::Current = &store;
@@ -225,7 +225,7 @@ TEST_F(Pause, TheTimeAwayIsPaidOnce) {
         EXPECT_GE(progress.LastIdleReward, platform.clock.UtcNow() - engine::TimeSpan::FromSeconds(16));
         return credits - before;
     };
-    earnedIn(8);  // to where a boss stops the ship
+    earnedIn(8);  // until a boss stops the ship
     const double day = earnedIn(8);
     EXPECT_GT(day, 0);
     EXPECT_NEAR(earnedIn(100), day, day * 0.01) << "no more than eight hours are paid";
@@ -245,7 +245,7 @@ TEST_F(Pause, WhileAnIdleRewardWaitsItsTimeGoesOn) {
     EXPECT_GT(Statistics().progress.LastIdleReward, last);
 }
 
-/// Nobody plays while another game takes this one's place.
+/// While another saved game replaces this one, there is no fight to pause.
 TEST_F(Pause, WhereAPauseIsRefusedOnlyTheSessionEnds) {
     GoTo(SyncDown);
     steps.clear();
@@ -285,7 +285,7 @@ TEST_F(Pause, TheBackKeyAsksBeforeTheGameEnds) {
               platform.clock.UtcNow() - engine::TimeSpan::FromSeconds(1 / 64.0));
 }
 
-/// Boxes of ship parts have no way back.
+/// The back key doesn't close a screen with boxes of ship parts, but asks whether to leave the game.
 TEST_F(Pause, WhoStaysFindsTheGameAsStillAsTheirMenuKeepsIt) {
     const auto boxes = std::make_shared<ui::ShipPartBoosterFXConfig>();
     boxes->AddShipPart(*ShipPartManager::Instance().GetByType(ShipPartType::Wing).front(), {});
@@ -311,7 +311,8 @@ TEST_F(Pause, AClosedGameEarnsFromWhenItWasMinimised) {
     EXPECT_EQ(database.LatestLiveTransaction(), version);
 }
 
-/// What counts as away after a hard end, and on the player's other device, uses up boosts.
+/// The time of the last earnings has to follow while the player plays. Otherwise played time would count as
+/// time away after a hard end, or on the player's other device, and use up boosts.
 TEST_F(Pause, TimePlayedIsNoTimeAway) {
     using engine::TimeSpan;
     const auto away = [&] {
@@ -381,7 +382,7 @@ TEST_F(Pause, ASleepOfTheMachineIsAPause) {
 TEST_F(Pause, APauseAtAnyMomentOfAChangeOfSceneLeavesNobodyStuck) {
     auto& progress = Statistics().progress;
     progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector);
-    // Scenes that aren't there yet lead back to the sector.
+    // Whichever scene was on its way, the pause leads back to the sector.
     const auto settle = [&] {
         Until([&] { return State() == Level && world.SceneName() == "main"; });
         Frames(100);

@@ -1,11 +1,11 @@
 // Somebody who taps, drags, leaves and comes back at random goes through all menus. Whatever they do, the log
-// stays free of errors, nobody owes anything, the fight stands still behind menus, and there is a way back to
-// it. The same dice fall in each run. To play 200 other ones:
+// stays free of errors, no balance becomes negative, the fight stands still behind menus, and there is a way
+// back to it. The seed is the same in each run. To play with 200 other ones:
 //
 //     test-boot --gtest_filter='*RandomPlayer*' --gtest_shuffle --gtest_repeat=200
 //
-// Set STARWARD_PICTURES to a folder to see what they see, and STARWARD_BACKEND to the address of a backend
-// that has "--pilots yes" to let them meet it.
+// Set STARWARD_PICTURES to a folder to get pictures of the screen, and STARWARD_BACKEND to the address of a
+// backend that runs with "--pilots yes" to play online.
 
 #include <cmath>
 #include <deque>
@@ -55,7 +55,7 @@ namespace {
 
 using engine::vec2;
 
-/// The program from its start to its end, which comes without a last save.
+/// One run of the program, which ends hard: without a last save.
 struct ProgramRun {
     ProgramRun() {
         world.Add(devices);
@@ -69,7 +69,7 @@ struct ProgramRun {
         SocialNetwork::Current = &socialNetwork;
         GameServiceWindow::Current = &gameServiceScreens;
         GameService::Current = &gameService;
-        // A new process knows nothing of the one before.
+        // A new process wouldn't have this static data.
         util::InterSceneContext::Instance() = {};
         TimeManager::SetCutsceneActive(false);
         world.LoadScene("boot");
@@ -106,7 +106,7 @@ struct Beginning {
 struct RandomPlayer : testing::TestWithParam<Beginning> {
     RandomPlayer() {
         engine::Platform::Current().files = &files;
-        platform.clock.SetRealSeconds(1);  // no work is ever too much for one frame
+        platform.clock.SetRealSeconds(1);  // so no frame's time budget is ever used up
         util::LayerUtil::DefineLayers();
         if (std::getenv("STARWARD_PICTURES")) {
             window = std::make_unique<TestWindow>(540, 960);
@@ -115,7 +115,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         files.Write(DesktopSecureKeys::kKeyFile, engine::Bytes(32, 7));
         if (const char* url = std::getenv("STARWARD_BACKEND"))
             NimbraService::NimbraURL = OrvexService::OrvexUrl = PilotPass::Backend = url;
-        dice.Seed(static_cast<uint64_t>(testing::UnitTest::GetInstance()->random_seed()));
+        random.Seed(static_cast<uint64_t>(testing::UnitTest::GetInstance()->random_seed()));
         StartProgram();
     }
 
@@ -135,14 +135,14 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
     }
     void StartProgram() {
         run = std::make_unique<ProgramRun>();
-        beforeReward.clear();  // an end that came with the program's is nobody's any more
+        beforeReward.clear();  // an advertisement that ended with the program needn't pay
         run->ads.Rewarded().ReceivedReward += engine::Callback<const std::string&, const AdReward&>::Do(
             [this](const std::string&, const AdReward&) { beforeReward = WhatAdsPay(); });
     }
     void StartAgain(const char* why) {
         Note(why);
         const std::string owned = Possessions();
-        files.EndAt(0, CrashFiles::Moment::Before);  // the last hooks of the scene come too late
+        files.EndAt(0, CrashFiles::Moment::Before);  // what the scene's last hooks write is lost
         run.reset();
         files.Restart();
         linesRead = log.Lines().size();
@@ -152,7 +152,8 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
             EXPECT_EQ(Possessions(), owned) << "nothing is lost or doubled" << Story();
         }
     }
-    /// Doublers and research aren't counted, but change the ship.
+    /// Changes with each advertisement that pays. Doublers and research aren't counted, but change the ship's
+    /// data.
     std::string WhatAdsPay() const {
         return std::to_string(run->database.Statistics().ads.GetWatchedAdsCount()) +
                run->database.ShipData().WritePartition().Write();
@@ -194,7 +195,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
             for (const auto& child : root->Children()) windows += child->Get<ui::DeviceWindow>() != nullptr;
         EXPECT_LT(windows, 2) << "two windows over each other" << Story();
 
-        // While a field is cleared in the dark, it goes on.
+        // During a cutscene, which clears the field in the dark, time goes on behind menus.
         const bool runsOn = State() == LifecycleState::Level && MenuPause::IsMenuOpen() &&
                             TimeManager::Instance().TimeFactor() > 0.5f && !TimeManager::CutsceneActive();
         framesBehindMenu = runsOn ? framesBehindMenu + 1 : 0;
@@ -217,7 +218,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
 
     // ---- what the player does ----
 
-    /// All that answers to a finger now.
+    /// Collects all controls that react to a finger now.
     static void FindControls(const engine::Object& object, std::vector<const engine::TouchControl*>& found) {
         if (!object.IsActive() || object.IsDestroyed()) return;
         if (const auto* control = object.Get<engine::TouchControl>(); control && control->CanUse()) {
@@ -233,20 +234,20 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         return controls;
     }
     vec2 Anywhere() {
-        const vec2 part(dice.Int(0, 1000), dice.Int(0, 1000));
+        const vec2 part(random.Int(0, 1000), random.Int(0, 1000));
         return engine::Canvas::ScreenSize() * part / 1000.0f;
     }
     vec2 Somewhere() {
         const auto controls = Controls();
-        if (controls.empty() || dice.Int(0, 12) == 0) return Note("anywhere"), Anywhere();
-        const auto* control = controls[static_cast<size_t>(dice.Int(0, static_cast<int>(controls.size())))];
+        if (controls.empty() || random.Int(0, 12) == 0) return Note("anywhere"), Anywhere();
+        const auto* control = controls[static_cast<size_t>(random.Int(0, static_cast<int>(controls.size())))];
         Note(control->Owner().FullPath());
         return control->Place().OnScreen().Center();
     }
 
     void Tap() { input.Tap(Somewhere()); }
     void TapTwiceAtOnce() {
-        const vec2 first = Somewhere(), second = dice.Int(0, 2) ? first : Somewhere();
+        const vec2 first = Somewhere(), second = random.Int(0, 2) ? first : Somewhere();
         input.PressFinger(1, first), input.PressFinger(2, second);
         input.ReleaseFinger(1, first), input.ReleaseFinger(2, second);
     }
@@ -258,7 +259,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         Frames();
         input.ReleaseFinger(1, to);
     }
-    /// Names, passwords and whom they look for.
+    /// Types into every text field: names, passwords and searches.
     void FillInForm() {
         std::vector<vec2> fields;
         for (const auto* control : Controls())
@@ -285,8 +286,8 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         run->application.SetPaused(false);
     }
     void TakeCall() { StayAway(5); }
-    void Sleep() { StayAway(3600 * dice.Int(1, 30)); }
-    void TakeHoliday() { StayAway(86400 * dice.Int(2, 30)); }
+    void Sleep() { StayAway(3600 * random.Int(1, 30)); }
+    void TakeHoliday() { StayAway(86400 * random.Int(2, 30)); }
     void EndHard() { StartAgain("killed"); }
 
     void Win() {
@@ -319,11 +320,11 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
                                           {1, &RandomPlayer::TakeHoliday}};
         static const int all = std::accumulate(std::begin(kSteps), std::end(kSteps), 0,
                                                [](int sum, const Step& step) { return sum + step.weight; });
-        int thrown = dice.Int(0, all);
+        int thrown = random.Int(0, all);
         const Step* step = kSteps;
         for (; thrown >= step->weight; ++step) thrown -= step->weight;
         (this->*step->happens)();
-        Frames(dice.Int(0, 12));
+        Frames(random.Int(0, 12));
         ++steps;
         if (window && steps % 8 == 0)
             window->Take(std::to_string(GetParam().sector) + "-" + std::to_string(steps) + ".png");
@@ -347,7 +348,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         }
         FAIL() << "there is no way back to the fight\n" << engine::ScreenReader::Describe() << Story();
     }
-    /// Advertisements have a sound of their own.
+    /// An advertisement mutes the game, which must be heard again afterwards.
     void Listen() const {
         const auto mixer = engine::Assets::Load<engine::AudioMixer>("MainMixer");
         EXPECT_EQ(mixer->GetFloat("Master"), 0) << "the game is mute" << Story();
@@ -373,7 +374,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         if (beginning.knowsLessons)
             for (const std::string& lesson : AllLessons())
                 TutorialManager::Instance().SetTutorialKey(lesson, true);
-        TutorialManager::Instance().SetTutorialKey("BEGINNING", true);  // only what is booked is saved
+        TutorialManager::Instance().SetTutorialKey("BEGINNING", true);  // saving needs a transaction
         SettleIn(database);
         ASSERT_TRUE(SaveWithoutLog(database));
         StartAgain("begins");
@@ -382,7 +383,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
     TestPlatform platform;
     CrashFiles files;
     engine::LogRecorder log;
-    engine::Random dice;
+    engine::Random random;
     std::unique_ptr<TestWindow> window;
     int steps = 0;
     engine::Input& input = engine::Input::Current();
@@ -396,7 +397,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
 TEST_P(RandomPlayer, AlwaysFindsTheWayBackToTheFight) {
     Begin(GetParam());
     for (int round = 0; round < 10 && !HasFailure(); ++round) {
-        for (int i = dice.Int(5, 60); i > 0; --i) DoSomething();
+        for (int i = random.Int(5, 60); i > 0; --i) DoSomething();
         GoBackToFight();
     }
 }

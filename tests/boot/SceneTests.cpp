@@ -27,8 +27,7 @@ TEST_F(SceneChange, OnlyKnownWaysAreTaken) {
     EXPECT_EQ(world.SceneName(), "main");
 }
 
-/// A restore that began a second time would go on when the restored game is played already, which then saves
-/// nothing any more.
+/// A second restore would still run while the restored game is played already, and keep it from being saved.
 TEST_F(SceneChange, TwoFingersTakeOnlyOneWay) {
     Life().switchState(SyncDown);
     Life().switchState(SyncDown);
@@ -41,7 +40,7 @@ TEST_F(SceneChange, TwoFingersTakeOnlyOneWay) {
     EXPECT_TRUE(restore) << "the scene was loaded again";
 }
 
-/// The support can ask for both in one message.
+/// One message from the support can ask for both.
 TEST_F(SceneChange, ARestoreTakesThePlaceOfALevelThatBeginsAnew) {
     util::ClearScene::LeadTo("main");
     Life().switchState(SyncDown);

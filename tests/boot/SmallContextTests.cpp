@@ -99,7 +99,7 @@ TEST(PlayTime, OnlyWholeSecondsCount) {
     TestWorld test;
     GameContext context;
     context.Initialize();
-    context.Initialize();  // counts no faster
+    context.Initialize();  // doesn't count twice
     test.RunFrames(1);
     test.RunFrames(19);
     EXPECT_EQ(context.Playtime(), 2);

@@ -32,7 +32,7 @@ struct StartedGame : testing::Test {
     }
     ~StartedGame() override {
         StartSteps::Begun -= noteStep;
-        // The parts that it shows go with this game.
+        // The rewards that wait there refer to ship parts that are destroyed with this game.
         util::InterSceneContext::Instance().Clear(util::SceneKeys::IdleRewardFxConfig);
     }
 
@@ -74,13 +74,13 @@ struct StartedGame : testing::Test {
     }
 
     TestPlatform platform;
-    CrashFiles files;  // spares the disk
+    CrashFiles files;  // in memory, which is faster than syncing a real disk
     engine::LogRecorder log;
     engine::Application application;
     engine::Assets assets;
     transaction::TransactionDBManager database;
     GameContext context;
-    std::vector<std::string> steps;  // of the start, as they begin
+    std::vector<std::string> steps;  // the game's start steps, in the order in which they began
     std::vector<uint64_t> stepFrames;
     engine::World world;
 

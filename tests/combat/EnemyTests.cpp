@@ -143,7 +143,7 @@ TEST_F(EnemyTest, AScriptCommandsItsBossOrAllOfThem) {
     PooledObjectManager::Instance().ReleaseObject(two.Owner());
     EXPECT_TRUE(BossContext::Instance().Bosses().empty());
 
-    Spawn({}, "Chief").Owner().Destroy();  // as with its scene
+    Spawn({}, "Chief").Owner().Destroy();  // as when its scene ends
     test.RunFrames(1);
     Spawn({}, "Chief");
     EXPECT_EQ(BossContext::Instance().Bosses().size(), 1u);

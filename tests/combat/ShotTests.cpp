@@ -78,7 +78,7 @@ TEST_F(ShotTest, WithoutItsTargetAShotTakesTheNextOneOrFliesOff) {
 TEST_F(ShotTest, AShieldThatGoesUpAroundAShotIsHit) {
     Enemy& enemy = Spawn({0, 0, 20});
     Launch(&enemy.Destructible());
-    test.RunFrames(2, 0.140625f);  // at 18, before the hull, where the bubble will be
+    test.RunFrames(2, 0.140625f);  // the shot is at 18: before the hull, where the shield will be
     ASSERT_EQ(Count("Shot"), 1);
     enemy.ActivateShield();
     test.RunFrames(1, 0.015625f);

@@ -17,7 +17,7 @@ REGISTER_INITIALIZER(TestLibrary, Track);
 
 namespace {
 
-/// Between two looks at it that much time passes, so that each file takes its time.
+/// Moves on by `secondsEach` whenever it is read, so that each file seems to take that long.
 struct SlowClock : engine::ManualClock {
     SlowClock() : ManualClock(engine::DateTime::FromDate(2026, 3, 2)) {}
     double RealSeconds() const override { return now += secondsEach; }

@@ -302,14 +302,14 @@ TEST(EventTest, RewardsGoOnBehindTheLastStep) {
     EXPECT_EQ(event.GetReward(3)->NeededTokens, 3);
     EXPECT_EQ(event.GetReward(4), nullptr);
     event.ExtraRewards = MakeRewards(6);
-    const auto dice = platform.random.Save();
+    const auto random = platform.random.Save();
     std::set<const EventReward*> seen;
     for (int32_t i = 4; i < 40; ++i) {
         seen.insert(event.GetReward(i));
         EXPECT_EQ(event.GetReward(i), event.GetReward(i));
     }
     EXPECT_EQ(seen.size(), 6u);
-    EXPECT_EQ(platform.random.Save(), dice);
+    EXPECT_EQ(platform.random.Save(), random);
     EXPECT_EQ(event.GetReward(-1), nullptr);
 }
 

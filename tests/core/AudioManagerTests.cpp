@@ -94,10 +94,10 @@ TEST_F(Audio, ButtonsAndSoundListsAreHeard) {
     sounds.PlayRandomSound(&source);
     EXPECT_EQ(device.Mix()->Voices(), before);
     sounds.PlaySound = true;
-    const auto dice = test.platform.random.Save();
+    const auto random = test.platform.random.Save();
     sounds.PlayRandomSound(&source);
     EXPECT_EQ(device.Mix()->Voices(), before + 1);
-    EXPECT_EQ(test.platform.random.Save(), dice) << "what is heard never changes what happens";
+    EXPECT_EQ(test.platform.random.Save(), random) << "what is heard never changes what happens";
     device.Close();
 }
 

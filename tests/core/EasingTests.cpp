@@ -24,7 +24,7 @@ TEST(Easing, EveryCurveRunsFromStartToTarget) {
 }
 
 TEST(Easing, StoredNumbersSelectTheirCurves) {
-    // After a quarter of the time; the curves of a kind are told apart by where they are then.
+    // The value after a quarter of the time, by which the curves can be told apart.
     struct Case {
         int stored;
         double way;

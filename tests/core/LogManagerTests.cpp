@@ -25,7 +25,7 @@ TEST(LogManager, EachClassHasItsOwnThreshold) {
         return heard;
     };
 
-    manager.EnableLogger("velmora.ads.Quiet", LogSeverity::Debug);  // it hasn't asked for its logger yet
+    manager.EnableLogger("velmora.ads.Quiet", LogSeverity::Debug);  // before that logger exists
     Logger& quiet = manager.GetLogger("velmora.ads.Quiet", false);
     EXPECT_EQ(heardOf(quiet), "") << "nobody listens";
     manager.RegisterLog(handler);

@@ -64,7 +64,7 @@ TEST_F(Pools, DestroyableObjectsEndWithTheirFirstRelease) {
     EXPECT_EQ(Made("spark"), 2);
 }
 
-/// Two authors may have copied the same example.
+/// Two templates have the same id when their authors have copied the same example.
 TEST_F(Pools, TemplatesWithOneIdDontShareTheirObjects) {
     test.Author("templates/news.json", R"({ "Prefetchable": { "Id": "shot" }, "Letter": {} })");
     Release(*Take("shot"));

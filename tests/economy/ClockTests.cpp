@@ -1,4 +1,4 @@
-// A clock that was ahead, and is right again: what an honest player waits for, and what the others gain.
+// A device's clock was ahead, and is right again: how long honest players wait, and what cheaters gain.
 
 #include <algorithm>
 #include <cmath>
@@ -153,8 +153,8 @@ TEST_F(ClockWasAhead, EveryStoredTimeIsRightAfterADay) {
     EXPECT_FALSE(inventory.friends.suggested.IsUpToDate(Clock().LocalNow() + TimeSpan::FromDays(1)));
     EXPECT_EQ(inventory.energy.GetEnergyCount(EnergyTypes::EventEnergy, over + TimeSpan::FromHours(2)), 17);
 
-    // Whatever else holds a time: no bytes of the saved game may name that one any more. (As a number, a text
-    // with "al" in it would.)
+    // No other field may still hold the wrong time, so this looks for it at every byte of the saved game. (A
+    // text with "al" in it would be mistaken for that time in seconds.)
     const engine::Bytes bytes = database.CopyOfLive().Payload();
     const auto isThatTime = [&](double ticks) {
         return std::abs(ticks - static_cast<double>(utc.ticks)) < 2.0 * engine::kTicksPerDay;
@@ -172,14 +172,16 @@ TEST_F(ClockWasAhead, EveryStoredTimeIsRightAfterADay) {
     EXPECT_EQ(database.LatestLiveTransaction(), version) << "all is said";
 }
 
-/// Comes by at real moments, with a clock that may tell others, and takes what there is.
+/// A player who visits the game at given real times, while the clock may show others, and takes what there
+/// is.
 struct Visitor : ClockWasAhead {
     using Taken = std::map<std::string, double>;
 
     Visitor() { Book(SessionTransaction()); }
     void TestBody() override {}
 
-    /// The screen of research asks for the right time first, so there is none at other times.
+    /// Research begins only after the backend has told the right time, so there is none while the clock is
+    /// wrong.
     void VisitAt(double realHours, double hoursAhead, bool hasResearch = true) {
         Clock().SetUtc(start + TimeSpan::FromHours(realHours + hoursAhead));
         LookAtClock();
@@ -214,7 +216,7 @@ struct Visitor : ClockWasAhead {
     Taken taken;
 };
 
-/// What the clock is ahead by, in hours, at one visit a minute.
+/// By how many hours the clock is ahead at each visit. The visits are a minute apart.
 using Readings = std::vector<double>;
 
 Readings ForthAndBack(double hours, int times) {
@@ -229,15 +231,15 @@ Readings DayByDay(int days) {
     return all;
 }
 
-/// Whoever turns the clock has no more than a twin whose clock is always right, and a day's worth less at
-/// most for each time it was wrong.
+/// A player who changes the clock gets no more than a twin whose clock is always right, and at most a day's
+/// worth less for each time that the clock was wrong.
 TEST(ClockThatIsWrong, EarnsNothingAndCostsADay) {
     constexpr double day = 24, week = 7 * day, year = 365 * day;
     const struct {
         const char* name;
         Readings readings;
         int lostDays = 1;
-        double wrongFor = 0;  // hours in which the last of them stays
+        double wrongFor = 0;  // hours for which the last reading stays
     } cases[] = {
         {"an hour ahead", ForthAndBack(1, 1)},
         {"a year ahead", ForthAndBack(year, 1)},

@@ -1,7 +1,7 @@
 #pragma once
 
 // A player in a small universe: 10 enemies a sector with 100 health and 5 credits each, and a boss at every
-// fifth sector. Whoever needs something else authors it first.
+// fifth sector. A test that needs other values authors them first.
 
 #include <initializer_list>
 #include <string>
@@ -23,7 +23,7 @@ struct Economy : ShipRules {
                                             R"(", "Balancing": { "FormulaType": "Linear", "A": )" +
                                             std::to_string(value) + " }" + more);
     }
-    /// Blocks of that many sectors follow each other for ever, with a boss in their last one.
+    /// Adds blocks of `distance` sectors that repeat for ever, each with a boss in its last sector.
     void AddBosses(int distance) {
         const std::string length = std::to_string(distance);
         test.Author("templates/Boss.json", "{}");
@@ -36,7 +36,7 @@ struct Economy : ShipRules {
     }
     void AddSectors() {
         AddCurve("EnemyCount", 10);
-        AddCurve("BossHealth", 1000);  // of which enemies have a tenth
+        AddCurve("BossHealth", 1000);  // an enemy has a tenth of it
         AddCurve("BossDPS", 10);
         AddCurve("EnemyCredits", 50);
         AddCurve("DarkMatter", 2);

@@ -113,8 +113,8 @@ TEST(Utf8, WhatIsNoTextHasNoLetters) {
                               {"\x80", {}},
                               {"\xc0\xaf", {}},  // a slash, written longer than needed
                               {"\xe0\x80\xaf", {}},
-                              {"\xed\xa0\x80", {}},       // half of a pair
-                              {"\xf4\x90\x80\x80", {}}})  // behind the last one
+                              {"\xed\xa0\x80", {}},       // half of a surrogate pair
+                              {"\xf4\x90\x80\x80", {}}})  // beyond the last code point
         EXPECT_EQ(CountCharacters(given.text), given.letters) << given.text;
     EXPECT_EQ(FirstUnits("a가🚀b", 3), "a가") << "a rocket takes two";
     EXPECT_EQ(FirstUnits("a가🚀b", 4), "a가🚀");
@@ -149,7 +149,7 @@ TEST(Files, OnlyWhatIsCertainlyMissingIsCalledMissing) {
 TEST(Files, NothingIsSetAsideOnADiskThatDoesntAnswer) {
     struct MuteDisk : FolderFiles {
         using FolderFiles::FolderFiles;
-        bool Exists(const std::string&) const override { return true; }  // for all that it tells
+        bool Exists(const std::string&) const override { return true; }  // it can't rule that out
     };
     TestPlatform platform;
     MuteDisk disk(platform.folder);

@@ -1,7 +1,7 @@
 #pragma once
 
-// What the fuzzers share. Random bytes rarely get past a length or a digest, so most runs take something
-// whole and change single bytes of it.
+// What the fuzzers share. Random bytes rarely pass a check of a length or a digest, so most runs take valid
+// data and change single bytes of it.
 
 #include <cstdio>
 #include <cstdlib>
@@ -15,8 +15,8 @@
 #include "gamedb/TransactionDB.h"
 #include "support/CrashFiles.h"
 
-/// The input as it is, or the whole thing with some of its bytes replaced, as the first byte of the input
-/// says.
+/// Depending on the first byte of the input, returns the rest of the input, or `whole` with some of its bytes
+/// replaced.
 inline engine::Bytes MadeUp(engine::Bytes whole, engine::ByteView input) {
     if (input.empty()) return whole;
     const bool isPlain = input[0] % 4 == 0;

@@ -3,7 +3,7 @@
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/../.."
 cmake -S . -B build-fuzz -G Ninja -DCMAKE_BUILD_TYPE=Debug -DCMAKE_CXX_COMPILER=clang++ -DFUZZERS=ON >/dev/null
-# Other tests play in real time meanwhile: this takes only what they leave.
+# Other tests play in real time meanwhile, so the build only gets idle processor time.
 chrt --idle 0 cmake --build build-fuzz --target fuzzers
 for fuzzer in build-fuzz/tests/fuzz/fuzz-*; do
     [[ -x $fuzzer && ! -d $fuzzer ]] || continue

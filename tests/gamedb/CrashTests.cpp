@@ -41,7 +41,7 @@ public:
         manager = std::make_unique<Manager>();
         Initialize(mustWork);
     }
-    /// On a full disk it may refuse, until there is room.
+    /// On a full disk the start may fail; with room again it must not.
     void StartAgain() {
         if (files.IsFull()) Start(false);
         files.EndLimit();
@@ -108,7 +108,7 @@ public:
         });
         Initialize(false);
     }
-    /// After a save the next fault may hit any file: another one has all of it.
+    /// After a save all data is there twice, so the next fault may damage any one file.
     void ExpectEverythingTwice() {
         EXPECT_TRUE(manager->SaveNow());
         for (const std::string name : {"LIVE", "ACK"})
@@ -123,7 +123,7 @@ public:
         }
         for (const std::string& name : files.List()) EXPECT_FALSE(name.ends_with(".new")) << name;
     }
-    /// The last records may go with the power, but none that was synced.
+    /// A power cut may lose the last records, but none that was synced.
     void LosePower() {
         unsure = applied - std::min(synced, applied);
         applied -= unsure;
@@ -142,10 +142,10 @@ private:
         replacements.clear();
     }
 
-    uint64_t applied = 0;             // what the player was told
-    uint64_t synced = 0;              // what even a power cut leaves
-    uint64_t unsure = 0;              // how many records more there may be
-    std::string account;              // who is signed in for certain
+    uint64_t applied = 0;             // the version that the player was told
+    uint64_t synced = 0;              // the version that survives a power cut
+    uint64_t unsure = 0;              // how many unsynced records may have survived one
+    std::string account;              // the account that is stored for certain
     std::set<uint64_t> replacements;  // games that are about to replace this one
 };
 
@@ -314,8 +314,8 @@ protected:
             files.Restart();
         } else {
             player.LosePower();
-            engine::Random dice(lastChange * 31 + powerCut);
-            files.RestartAfterPowerCut(dice);
+            engine::Random random(lastChange * 31 + powerCut);
+            files.RestartAfterPowerCut(random);
         }
         player.StartAgain();
         player.Earn(2);
@@ -374,8 +374,8 @@ INSTANTIATE_TEST_SUITE_P(, Crash, testing::ValuesIn(kStories), [](const auto& in
     return name;
 });
 
-/// Plays at random: with full disks, damaged copies, hard ends and power cuts at any moment, and the disk at
-/// work meanwhile.
+/// Plays at random: full disks, damaged copies, hard ends and power cuts at any moment, also while a save
+/// runs in the background.
 TEST(CrashAtRandom, LosesNothing) {
     const TestPlatform testPlatform;
     const engine::Assets assets;
@@ -387,14 +387,14 @@ TEST(CrashAtRandom, LosesNothing) {
         platform.files = &files;
         platform.headless = seed % 4 != 0;
         const engine::PlatformScope scope(platform);
-        engine::Random dice(seed);
+        engine::Random random(seed);
         for (const char* key : {DesktopSecureKeys::kKeyFile, DesktopSecureKeys::kSecondFile})
             ASSERT_TRUE(files.Write(key, engine::Bytes(32, 7)) && files.Sync(key));
         Player player(files);
         std::string story;
         player.Start();
         for (int step = 0; step < 40 && !testing::Test::HasFailure(); ++step) {
-            const int what = files.HasEnded() ? dice.Int(10, 12) : dice.Int(0, 14);
+            const int what = files.HasEnded() ? random.Int(10, 12) : random.Int(0, 14);
             story += std::to_string(what) + " ";
             SCOPED_TRACE(story);
             const uint64_t version = player.manager->LatestLiveTransaction();
@@ -406,7 +406,7 @@ TEST(CrashAtRandom, LosesNothing) {
                 case 1:
                     player.Acknowledge(
                         acknowledged +
-                        dice.Int(0, static_cast<int>(version - std::min(version, acknowledged)) + 3));
+                        random.Int(0, static_cast<int>(version - std::min(version, acknowledged)) + 3));
                     break;
                 case 2:
                     player.manager->CanReapplyAcknowledgedDB(version);
@@ -418,36 +418,37 @@ TEST(CrashAtRandom, LosesNothing) {
                     player.SignIn("player " + std::to_string(step));
                     break;
                 case 5:
-                    if (dice.Int(0, 2) == 0 || !player.manager->IsReady()) player.Reset();
+                    if (random.Int(0, 2) == 0 || !player.manager->IsReady()) player.Reset();
                     break;
                 case 6:
-                    if (dice.Int(0, 2) == 0 || !player.manager->IsReady()) player.Restore();
+                    if (random.Int(0, 2) == 0 || !player.manager->IsReady()) player.Restore();
                     break;
                 case 7:
                     player.Fail();
                     break;
                 case 8:
-                    if (dice.Int(0, 2) == 0)
-                        files.RefuseAt(dice.Int(0, 12), dice.Int(1, 6));
+                    if (random.Int(0, 2) == 0)
+                        files.RefuseAt(random.Int(0, 12), random.Int(1, 6));
                     else
-                        files.LimitRoom(dice.Int(0, 500), dice.Int(0, 12));
+                        files.LimitRoom(random.Int(0, 500), random.Int(0, 12));
                     break;
                 case 9: {
-                    files.EndAt(dice.Int(0, 12), static_cast<CrashFiles::Moment>(dice.Int(0, 3)));
+                    files.EndAt(random.Int(0, 12), static_cast<CrashFiles::Moment>(random.Int(0, 3)));
                     break;
                 }
                 case 10:
                 case 11: {
-                    // What a database covers is in two logs, too.
+                    // Records that a saved database covers are in both copies of the log, so that either may
+                    // be damaged.
                     const bool isCovered = what == 10 && player.manager->SaveNow();
                     player.manager.reset();
                     if (what == 10) {
                         files.Restart();
                     } else {
                         player.LosePower();
-                        files.RestartAfterPowerCut(dice);
+                        files.RestartAfterPowerCut(random);
                     }
-                    // One copy of each is enough.
+                    // Damages one copy of something. The other one must be enough.
                     const char* const copies[] = {"LIVEa.db",
                                                   "LIVEb.db",
                                                   "ACKa.db",
@@ -456,14 +457,14 @@ TEST(CrashAtRandom, LosesNothing) {
                                                   DesktopSecureKeys::kSecondFile,
                                                   "transactions.copy",
                                                   "transactions.dat"};
-                    const std::string damaged = copies[dice.Int(0, isCovered ? 8 : 7)];
+                    const std::string damaged = copies[random.Int(0, isCovered ? 8 : 7)];
                     if (files.Size(damaged).value_or(0) > 0)
                         ChangeFile(files, damaged, [](auto& bytes) { bytes[bytes.size() / 2] ^= 1; });
                     player.StartAgain();
                     break;
                 }
                 default:
-                    player.Earn(dice.Int(1, 5));
+                    player.Earn(random.Int(1, 5));
             }
         }
     }

@@ -29,7 +29,7 @@ public:
 
     double credits;
     NullableText note;
-    /// What a live apply does besides; never stored.
+    /// Called while the transaction is applied, and afterwards. Never stored, so a replay doesn't call them.
     std::function<void()> whileApplying, afterwards;
 };
 

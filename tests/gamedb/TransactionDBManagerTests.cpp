@@ -49,7 +49,7 @@ protected:
     TestPlatform platform;
     CrashFiles files;  // which also spares the real disk all the syncing
     engine::LogRecorder log;
-    engine::Assets assets;  // for what the player is told
+    engine::Assets assets;  // for the texts that the player is shown
     std::unique_ptr<Manager> manager;
 };
 
@@ -89,13 +89,13 @@ TEST_F(TransactionDBManagerTest, RebuildsTheLiveDatabase) {
     Save();
     const Bytes fullLog = files.Read("transactions.dat").value();
 
-    // One copy is enough.
+    // One copy of the live database is enough.
     Damage("LIVEb.db");
     Restart();
     EXPECT_EQ(Credits(), 120);
     EXPECT_FALSE(HasState("Recover_Live_DB"));
 
-    // Without any, the confirmed database and the log tell the same.
+    // Without any copy, the confirmed database and the log make up for it.
     Save();
     Damage("LIVEa.db");
     if (files.Exists("LIVEb.db")) Damage("LIVEb.db");
@@ -169,7 +169,7 @@ TEST_F(TransactionDBManagerTest, WhatCannotBeReadNowIsNotGivenUp) {
         for (const std::string& name : closed) files.RefuseReading(name, 0);
         EXPECT_EQ(files.List(), before);
     }
-    // A disk that stumbles in the middle of the log is no reason to cut it there.
+    // A read error in the middle of the log is no reason to cut it there.
     files.RefuseReading("transactions.dat", 3, 2);
     Restart(false);
     EXPECT_EQ(files.Read("transactions.dat"), records);
@@ -267,7 +267,7 @@ TEST_F(TransactionDBManagerTest, TheOldestFilesMoveIntoBothDatabases) {
     EXPECT_EQ(manager->LatestAckTransaction(), 77u);
     EXPECT_FALSE(files.Exists("a.db"));
 
-    // One that an old version left empty doesn't keep the player out.
+    // An empty file, which an old version has left, doesn't prevent the start.
     ASSERT_TRUE(files.Write("b.db", {}));
     Restart();
     EXPECT_EQ(manager->LatestLiveTransaction(), 77u);
@@ -341,7 +341,7 @@ TEST_F(TransactionDBManagerTest, ADamagedLogCostsNothingThatAnyFileHolds) {
         EXPECT_EQ(upload[0]->DBVersion(), confirmed);
         EXPECT_EQ(upload[0]->DBIncrement(), 25 - static_cast<int>(confirmed)) << "the backend gets all of it";
 
-        // With both copies damaged the databases still know.
+        // When both copies of the log are damaged, the databases still have the effect of its records.
         Save();
         Earn(5);
         damageThird("transactions.dat", 30 - confirmed);
@@ -366,7 +366,8 @@ TEST_F(TransactionDBManagerTest, WhatIsLostIsToldAsLost) {
     EXPECT_EQ(manager->LastRepair(), Manager::Repair::WentBack);
 }
 
-/// Twenty records, saved. What happens to the files then, and what the player has and hears afterwards.
+/// Twenty records are saved, then something happens to the files. Each case tells what the player still has,
+/// and what the game reports.
 TEST_F(TransactionDBManagerTest, AnyFileThatIsLeftIsUsedAndNothingElseIsCalledWhole) {
     using Repair = Manager::Repair;
     const std::string log = "transactions.dat", copy = "transactions.copy";
@@ -434,8 +435,8 @@ TEST_F(TransactionDBManagerTest, AnyFileThatIsLeftIsUsedAndNothingElseIsCalledWh
     }
 }
 
-/// Each file in turn can't be read at some moment. Once is no reason to refuse the start; when it lasts, the
-/// start may refuse. Either way the next one has everything.
+/// Reading each file fails at some moment. One failure must not prevent the start, several may. Either way
+/// the next start has everything.
 TEST_F(TransactionDBManagerTest, ADiskThatStumblesCostsNothing) {
     Restart();
     Earn(10);

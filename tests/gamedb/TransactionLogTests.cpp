@@ -96,17 +96,17 @@ TEST_F(TransactionLog, TheSecondCopyMakesUpForDamage) {
     const size_t record = whole.size() / 100;
     ASSERT_EQ(copy.size(), 80 * record);
 
-    engine::Random dice(3);
+    engine::Random random(3);
     for (int i = 0; i < 300 && !HasFailure(); ++i) {
         Bytes log = whole, other = copy;
         // Never the same record in both: here the odd ones, there the even ones.
-        for (int damage = dice.Int(1, 4); damage > 0; --damage) {
-            log[(2 * dice.Int(0, 40) + 1) * record + dice.Int(0, static_cast<int>(record))] ^=
-                1 << dice.Int(0, 8);
-            other[2 * dice.Int(0, 40) * record + dice.Int(0, static_cast<int>(record))] ^= 1
-                                                                                           << dice.Int(0, 8);
+        for (int damage = random.Int(1, 4); damage > 0; --damage) {
+            log[(2 * random.Int(0, 40) + 1) * record + random.Int(0, static_cast<int>(record))] ^=
+                1 << random.Int(0, 8);
+            other[2 * random.Int(0, 40) * record + random.Int(0, static_cast<int>(record))] ^=
+                1 << random.Int(0, 8);
         }
-        if (i % 10 == 0) log.resize(dice.Int(0, static_cast<int>(copy.size())));
+        if (i % 10 == 0) log.resize(random.Int(0, static_cast<int>(copy.size())));
         const bool lostItsEnd = log.size() < whole.size();
         ASSERT_TRUE(platform.files.Write(kLog, log) &&
                     platform.files.Write(second, lostItsEnd ? copy : other));
@@ -116,7 +116,7 @@ TEST_F(TransactionLog, TheSecondCopyMakesUpForDamage) {
                                whole.begin() + static_cast<ptrdiff_t>((lostItsEnd ? 80 : 100) * record)));
     }
 
-    // What is damaged in both, a database may still know.
+    // Records that are damaged in both copies may be missing if a database covers them.
     Bytes log = whole, other = copy;
     log[30 * record + 40] ^= 1;
     other[30 * record + 50] ^= 1;
@@ -254,7 +254,7 @@ TEST_F(TransactionLog, ADeletedLogDoesNotReturnWithAPruning) {
     auto rewrite = manager.BeginRewrite(10);
     ASSERT_TRUE(manager.RunRewrite(platform.files, rewrite));
     ASSERT_TRUE(manager.DeleteTransactions());
-    manager.RunRewrite(platform.files, rewrite);  // the thread is late
+    manager.RunRewrite(platform.files, rewrite);  // the background thread is late
     StoreRange(20, 25);
     EXPECT_FALSE(manager.AdoptRewrite(rewrite));
     EXPECT_FALSE(platform.files.Exists(kBackup));
@@ -296,7 +296,7 @@ TEST_F(TransactionLog, VerifyingTakesManyFrames) {
     auto routine = verifier.ReadAllCo();
     EXPECT_FALSE(routine.Run()) << "all of it fits into one frame's time";
 
-    // A clock that is always late leaves one record for each frame.
+    // With a clock that uses up each frame's time at once, one record is read in each frame.
     class LateClock : public engine::ManualClock {
     public:
         using ManualClock::ManualClock;

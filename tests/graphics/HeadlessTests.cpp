@@ -1,4 +1,4 @@
-// What the drawing half of the engine does where nothing is drawn.
+// The engine's graphics classes in a program without a window.
 
 #include <gtest/gtest.h>
 
@@ -37,7 +37,7 @@ void ExpectNear(const vec3& a, const vec3& b, float off = 0.01f) {
     EXPECT_LT(glm::distance(a, b), off) << b.x << " " << b.y << " " << b.z;
 }
 
-/// How long a run plays, in frames of that many seconds.
+/// How many frames of that length the effect plays.
 int FramesOf(const ParticleEffect& effect, float frame) {
     ParticleSystemState state;
     state.Play();

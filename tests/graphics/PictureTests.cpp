@@ -32,8 +32,8 @@ Level ReadLevel(Texture& texture, int number) {
 
 Pixels Noise(int width, int height, int seed) {
     Pixels pixels(width, height);
-    Random dice(static_cast<uint64_t>(seed));
-    for (uint8_t& byte : pixels.rgba) byte = static_cast<uint8_t>(dice.Int(0, 256));
+    Random random(static_cast<uint64_t>(seed));
+    for (uint8_t& byte : pixels.rgba) byte = static_cast<uint8_t>(random.Int(0, 256));
     for (size_t i = 3; i < pixels.rgba.size(); i += 4) pixels.rgba[i] = 255;
     return pixels;
 }

@@ -323,7 +323,7 @@ TEST(Window, NoticesWhenTheGraphicsCardIsReset) {
     const auto window = Window::Open({"test"}, fault);
     ASSERT_TRUE(window) << fault;
     EXPECT_FALSE(window->IsLost());
-    // No driver loses its memory on request, so the question gets another answer.
+    // Drivers can't be made to lose their context, so the test replaces the function that tells of it.
     const auto ask = std::exchange(
         epoxy_glGetGraphicsResetStatusARB, +[]() -> GLenum { return GL_UNKNOWN_CONTEXT_RESET_ARB; });
     EXPECT_TRUE(window->IsLost());

@@ -1,6 +1,6 @@
 #pragma once
 
-// A small window to draw in, and a look at what came out. Set STARWARD_PICTURES to a folder to keep the
+// A small window to draw in, whose pixels can be read back. Set STARWARD_PICTURES to a folder to keep the
 // pictures.
 
 #include <gtest/gtest.h>

@@ -52,7 +52,8 @@ TEST(Text, Wraps) {
         {"a mmmmmm", 4, "a |mmmm|mm"},
         {"아아 아아", 4, "## |##"},
         {"m", 0.1f, "m"},
-        // The last number takes a word along, if the line has another one.
+        // A number doesn't stand alone on the last line: the word before it comes along, if its line has
+        // another one.
         {"aaa bbb 12.", 5, "aaa |bbb 12."},
         {"mmmm 12", 4, "mmmm |12"},
         {"aa bb 12 cc", 4, "aa bb |12 cc"},

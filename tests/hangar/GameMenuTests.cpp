@@ -7,7 +7,7 @@ using engine::ScreenReader;
 namespace velmora {
 namespace {
 
-/// The real menu, opened from the real instruments.
+/// The real menu, opened from the real HUD.
 struct GameMenu : Hud {
     GameMenu() {
         Statistics().progress.SetHighestSector(123);

@@ -74,7 +74,8 @@ TEST_F(ShipModel, ColoursArePaintedOnAndPartsExchanged) {
     EXPECT_EQ(model(), first.Get());
     EXPECT_NE(LooksOf(ship.Owner()), blue);
 
-    // Red is there already, green still has to be loaded: the last choice counts all the same.
+    // The green part still has to be loaded when the blue one is chosen, which is there already. The last
+    // choice counts.
     ship.AssignPartAndColor(*all[1], Color(ShipColorStyle::Green));
     ship.AssignPartAndColor(*all[0], Color(ShipColorStyle::Blue));
     Frame(10);

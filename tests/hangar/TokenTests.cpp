@@ -24,7 +24,7 @@ struct TokenBooster : Hud {
                                    ->Instantiate();
         engine::Assets::Load<engine::Template>("hangar/AdvancedBooster")->Instantiate(shop.Find("List"));
     }
-    /// So many fragments are missing in all parts that the booster draws from.
+    /// Gives the player all parts, but for that many fragments of one that the booster draws from.
     void LeaveOver(int fragments) {
         for (const ShipPartType type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing})
             for (const ShipPartConfig* part : parts.GetByType(type)) {

@@ -72,12 +72,12 @@ TEST_F(HashedFileTest, WhatCannotBeReadIsNeverOverwritten) {
     EXPECT_EQ(files.Read("P_B.dat.damaged-1"), second);
 }
 
-// The power goes at every change of a save, and again at every change of the next one.
+// A power cut at every change of a save, and another one at every change of the next save.
 TEST_F(HashedFileTest, TwoPowerCutsInARowLeaveOldOrNewContent) {
     constexpr int kChanges = 4;  // two copies, each written and synced
     constexpr CrashFiles::Moment kMoments[] = {CrashFiles::Moment::Before, CrashFiles::Moment::Within,
                                                CrashFiles::Moment::Behind};
-    engine::Random dice(7);
+    engine::Random random(7);
     for (int first = 0; first < 3 * kChanges; ++first)
         for (int second = 0; second < 3 * kChanges; ++second) {
             CrashFiles disk;
@@ -89,7 +89,7 @@ TEST_F(HashedFileTest, TwoPowerCutsInARowLeaveOldOrNewContent) {
                 disk.EndAt(cut / 3, kMoments[cut % 3]);
                 HashedFileUtil::SaveSecure("P", after);
                 ASSERT_TRUE(disk.HasEnded());
-                disk.RestartAfterPowerCut(dice);
+                disk.RestartAfterPowerCut(random);
                 const auto found = HashedFileUtil::LoadSecure("P");
                 ASSERT_TRUE(found == before || found == after) << first << " " << second;
                 before = *found;

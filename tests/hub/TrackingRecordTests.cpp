@@ -1,4 +1,4 @@
-// What could be told of a player's way: its bytes, its lines and its files.
+// Tracking events: their bytes, their lines and their files.
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-// Writes savegames as the first versions of the game did, by itself: what it knows of the form is written
-// down here once more. Objects refer to each other by number and follow later, enumerations and pairs stand
-// where they belong:
+// Writes savegames in the format of the game's first versions. It shares no code with the reader, so that a
+// mistake there shows. Objects are referred to by id and written later; enumerations and pairs are written in
+// place:
 //
 //     Graph::Object("velmora.ShipManager+SaveData_v02", {{"PropertyLevels", Graph::Map({{Graph::Enum(0),
 //     12}})}})
@@ -51,7 +51,7 @@ public:
         if (count > 0) members.push_back({"KeyValuePairs", array});
         return Graph(Kind::Object, "System.Collections.Generic.Dictionary`2[[A],[B]]", std::move(members));
     }
-    /// The array behind a list has room to grow: nulls.
+    /// The array behind a list has spare capacity, which is written as nulls.
     static Graph List(std::vector<Graph> items) {
         Graph array(Kind::Array, "", {});
         const int count = static_cast<int>(items.size());
@@ -72,7 +72,7 @@ public:
             writer.PutWhole(*graph, id);
         }
         writer.Put<uint8_t>(11);
-        writer.bytes.resize(std::bit_ceil(writer.bytes.size()));  // the buffer's rest is written, too
+        writer.bytes.resize(std::bit_ceil(writer.bytes.size()));  // the old game wrote its whole buffer
         return std::move(writer.bytes);
     }
 
@@ -112,7 +112,7 @@ private:
             for (const auto& [name, member] : graph.members)
                 member.PrimitiveType() ? PutPlain(member) : PutItem(member);
         }
-        /// Where any kind of value can stand.
+        /// Writes a value in a place that allows any type.
         void PutItem(const Graph& graph) {
             if (graph.IsText()) {
                 Put<uint8_t>(6), Put(++lastId), PutText(std::get<std::string>(graph.plain));
@@ -160,7 +160,7 @@ private:
 
 enum class Trailer { Signature, Digest };
 
-/// One of the two files of a savegame, "SHIP-A.dat".
+/// Writes one of the two files of a savegame, such as "SHIP-A.dat".
 inline void WriteSavegame(const std::string& file, const Graph& graph, Trailer trailer = Trailer::Signature) {
     const engine::Bytes data = graph.Write();
     const auto length = static_cast<int32_t>(data.size());

@@ -1,4 +1,4 @@
-// From the oldest bytes to the values in today's game.
+// Savegames of the game's first versions, from their bytes to the values in today's game.
 
 #include <gtest/gtest.h>
 
@@ -30,7 +30,7 @@ struct OldPlayer : testing::Test {
         database.reset();
         for (const std::string& name : engine::TheFiles().List()) engine::TheFiles().Delete(name);
     }
-    /// Until it begins to play; false when the program ended before.
+    /// Starts the game until play begins. False when it failed before.
     bool Start() {
         database.reset();
         database = std::make_unique<TransactionDBManager>();
@@ -252,7 +252,7 @@ TEST_F(OldPlayer, EachVersionOfEachSavegameBecomesTodaysValues) {
         }
 }
 
-/// Nothing takes these over, but what lies in them can be read.
+/// The game doesn't take these savegames over, but it can read them.
 TEST_F(OldPlayer, SavegamesOfADayAreReadInTheirNewestForm) {
     const auto read = [](const char* name, Graph::Members members) {
         const auto savegame = savegame::ReadObjectGraph(Graph::Object(name, std::move(members)).Write());
@@ -325,7 +325,7 @@ TEST_F(OldPlayer, WhatCantBeReadStaysAsItIs) {
     EXPECT_TRUE(files.Exists("PROG-B.old"));
 }
 
-/// Another version of the game knows them, and this one would put a new player's values in their place.
+/// Another version of the game can still read them. This one would replace their values by a new player's.
 TEST_F(OldPlayer, SavegamesOfAnUnknownVersionStayAsTheyAre) {
     for (const auto& [id, record] : {std::pair("CUR", "velmora.WalletManager+SaveData_v13"),
                                      {"PROG", "velmora.GameProgressManager+SaveData_v07"},
@@ -382,7 +382,7 @@ TEST_F(OldPlayer, ADiskThatRefusesToReadIsAskedOnceMoreAndKeepsNobodyFromPlaying
     }
 }
 
-/// Also when the disk once doesn't tell what is there, which counts as if it were.
+/// Also when the disk fails once to tell whether a file exists, which then counts as existing.
 TEST_F(OldPlayer, WhoHasPlayedAlreadyKeepsTheirGame) {
     struct Disk : CrashFiles {
         bool Exists(const std::string& name) const override {
@@ -430,8 +430,8 @@ TEST_F(OldPlayer, NoSingleFailureLosesOrDoublesThem) {
             hasFailed = disk.HasFailed();
             if (begins && !disk.HasEnded()) expectAll();
             database.reset();
-            engine::Random dice(step);
-            disk.HasEnded() ? disk.RestartAfterPowerCut(dice) : disk.Restart();
+            engine::Random random(step);
+            disk.HasEnded() ? disk.RestartAfterPowerCut(random) : disk.Restart();
             ASSERT_TRUE(Start());
             expectAll();
             EXPECT_FALSE(disk.Exists("NB_USER-A.dat")) << "it shows the password";
@@ -442,7 +442,7 @@ TEST_F(OldPlayer, MadeUpBytesAreRefused) {
     const engine::Bytes whole = WalletWith(5).Write();
     ASSERT_TRUE(savegame::ReadObjectGraph(whole));
     for (size_t size = 0; size + 1 < whole.size() && whole[size] != 11; size += 3)
-        savegame::ReadObjectGraph(engine::ByteView(whole).first(size));  // ends, whatever it says
+        savegame::ReadObjectGraph(engine::ByteView(whole).first(size));  // must return, whatever the result
     EXPECT_FALSE(savegame::ReadObjectGraph(engine::ByteView(whole).first(40)));
 
     // Each of 40 lists holds the one before twice.
@@ -459,7 +459,7 @@ TEST_F(OldPlayer, MadeUpBytesAreRefused) {
     EXPECT_FALSE(savegame::ReadObjectGraph(bytes));
 }
 
-/// Made up by somebody: one text or one class, which the file refers to again and again.
+/// A made-up file with one text or one class, to which it refers again and again.
 TEST(OldSavegame, AFewBytesCantFillTheMemory) {
     constexpr int many = 5000;
     constexpr uint8_t text = 6, reference = 9, null = 10, end = 11, objectArray = 16, firstOfClass = 3,
@@ -491,7 +491,7 @@ TEST(OldSavegame, AFewBytesCantFillTheMemory) {
             write("C"), stream.Write(int32_t{members});
             for (int member = 0; member < members; ++member) write(std::to_string(member));
         }
-        stream.Write(int32_t{2});  // the library, or the class
+        stream.Write(int32_t{2});  // the id of the library, or of the class
         for (int member = 0; member < members; ++member) stream.Write(null);
     }
     stream.Write(end);

@@ -73,7 +73,7 @@ struct EventFights : StartedGame {
         for (int i = 0; i < 64 * 20 && Level().State() != EventLevelState::BossFight; ++i) Frames();
         return Level().State() == EventLevelState::BossFight;
     }
-    /// Of his health.
+    /// Takes that part of the boss's health.
     void HitBoss(double part) {
         const auto bosses = EnemyManager::Instance().GetAll();
         ASSERT_FALSE(bosses.empty());
@@ -95,7 +95,7 @@ struct EventFights : StartedGame {
         ASSERT_EQ(world.SceneName(), "main");
     }
 
-    /// The map of the event, above the list of all.
+    /// The event's map must be open, above the list of all events.
     void ExpectMap() {
         Frames(64 * 20);
         const ScreenController& menus = *ScreenController::MenuInstance();
@@ -161,7 +161,8 @@ TEST_F(EventFights, AWonOneLeadsOnAndPaysWithItsPoints) {
     ExpectMap();
 }
 
-/// By numbers, up each map for the first time: a single doubler is of use at any boss.
+/// Calculates the rewards on the first way up each map, without fights: at any boss a single doubler must
+/// fill the circle.
 TEST_F(EventFights, DoubledPointsFillTheCircle) {
     for (const auto& config : EventConfigManager::Instance().EventConfigs()) {
         int wins = 0, fullOnlyWhenDoubled = 0;

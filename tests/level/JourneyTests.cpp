@@ -25,7 +25,8 @@
 namespace velmora {
 namespace {
 
-/// Fingers reach the controls, and effects come to their end. The world keeps using both until its own.
+/// Lets fingers reach the controls, and effects come to their end. A base class, since the world uses both
+/// until its own destruction.
 struct WholeFrame {
     engine::Graphics graphics;
     engine::Interface interface;
@@ -63,7 +64,7 @@ struct Journey : WholeFrame, StartedGame {
         Destructible& ship = Level().PlayerShip()->Destructible();
         Hit(ship, ship.MaxHealth());
     }
-    /// Through its whole life: it works, cools down, and the fight goes on.
+    /// Uses the ability once, and plays until it has ended.
     void UseAbility(const char* id) {
         const auto* ability = PlayerShipConfigManager::Instance().GetAbilityConfigById(id);
         ASSERT_TRUE(ability && PlayToNextWave()) << id;
@@ -99,7 +100,7 @@ TEST_F(Journey, LeadsFromTheFirstStartToSectorTwelveAndIntoAnotherDimension) {
     ASSERT_TRUE(PlayToSector(12));
 
     ASSERT_TRUE(PlayToNextWave());
-    Statistics().progress.SetHighestSector(40);  // nobody leaps before
+    Statistics().progress.SetHighestSector(40);  // players come this far before they change dimensions
     const double promised = 100;
     ASSERT_TRUE(Level().Ascent(promised, 1));
     ASSERT_TRUE(PlayUntil([] { return Progress().Dimension() == 2 && LevelContext::Instance(); }, 30));
@@ -139,18 +140,18 @@ TEST_F(Journey, TheMachineGunHitsBehindTheUpgradeMenuToo) {
 // ---- lessons that begin while nobody is there ----
 
 struct WaitingLesson {
-    const char* key;  // that it leaves behind
+    const char* key;  // stored when the lesson is over
     const char* words;
-    std::vector<const char*> taps;  // that it waits for
+    std::vector<const char*> taps;  // the controls that it waits for
     int sector = 10, dimension = 1, levels = 60;
     double credits = 0;
     bool followsDefeat = false;
-    bool comesAgain = false;  // to who leaves in the middle
+    bool comesAgain = false;  // when the player leaves in the middle
 };
 void PrintTo(const WaitingLesson& lesson, std::ostream* out) { *out << lesson.key; }
 
 struct LeftAlone : Journey, testing::WithParamInterface<WaitingLesson> {
-    /// Who knows everything but this lesson.
+    /// Makes the player somebody who knows all lessons but this one.
     void BecomePupil(const WaitingLesson& lesson) {
         for (const std::string& key : AllLessons())
             if (key != lesson.key) TutorialManager::Instance().SetTutorialKey(key, true);
@@ -166,7 +167,7 @@ struct LeftAlone : Journey, testing::WithParamInterface<WaitingLesson> {
         database.ApplyTransaction(transaction::AssignTechTransaction(0, "Bomb_Bomb", true));
         GameProgressManager::Instance().SectorChanged();  // unlocks the buttons
     }
-    /// Without a finger.
+    /// Runs frames without any input until the condition holds. False when it never does.
     bool WatchUntil(const std::function<bool()>& isTrue, int seconds = 60) {
         for (int frame = 0; frame < seconds * 32 && !isTrue(); ++frame) Frames(1, 1 / 32.0);
         return isTrue();
@@ -178,7 +179,7 @@ struct LeftAlone : Journey, testing::WithParamInterface<WaitingLesson> {
         return WatchUntil([state] { return Level().State() == state; });
     }
     bool WatchToNextWave() { return WatchUntil(IsInWave); }
-    /// In between the player was in the hangar: the fight begins anew.
+    /// Goes to the hangar and back, so that the fight begins anew.
     bool ComeBack() {
         Life().switchState(LifecycleState::Hangar);
         if (!WatchUntil([this] { return world.SceneName() == "hangar"; })) return false;
@@ -332,7 +333,7 @@ TEST_F(LeftAlone, WhatIsSaidOfABossEndsWithHisFight) {
     EXPECT_FALSE(IsOnShow("bigger than me")());
 }
 
-/// After a restart nobody knows his health.
+/// After a restart the boss's health isn't known.
 TEST_F(LeftAlone, CrystalsAreExplainedWhileABossWaitsToBeCalled) {
     ConsentAndPlay();
     BecomePupil({.key = "ENABLED_CRYSTAL_UI", .words = "", .taps = {}});
@@ -378,7 +379,7 @@ TEST_F(Journey, SurvivesWhateverHappensAtAnyMoment) {
     for (int property = 0; property < 4; ++property)
         upgrades.SetLevel(static_cast<ShipPropertyType>(property), 60);
 
-    engine::Random dice(7);
+    engine::Random random(7);
     const auto tap = [](const char* control) {
         if (const auto place = engine::ScreenReader::FindControl(control))
             engine::Input::Current().Tap(*place);
@@ -395,11 +396,11 @@ TEST_F(Journey, SurvivesWhateverHappensAtAnyMoment) {
         },
         [&] {
             application.SetPaused(true);
-            platform.clock.Advance(engine::TimeSpan::FromSeconds(dice.Int(0, 2) ? 20 : 400));
+            platform.clock.Advance(engine::TimeSpan::FromSeconds(random.Int(0, 2) ? 20 : 400));
             application.SetPaused(false);
         },
         [&] {
-            if (LevelContext::Instance() && dice.Int(0, 5) == 0) Level().Ascent(1, 1);
+            if (LevelContext::Instance() && random.Int(0, 5) == 0) Level().Ascent(1, 1);
         },
         [&] { tap("Sector/FightBoss"), tap("Sector/Escape"); },
         [&] { tap("Top/Settings"); },
@@ -418,11 +419,11 @@ TEST_F(Journey, SurvivesWhateverHappensAtAnyMoment) {
         for (const auto item : {ConsumableItemType::HyperDrive_30sec, ConsumableItemType::BountyRush_x5,
                                 ConsumableItemType::TimeWarp_4h})
             const_cast<transaction::db::Inventory&>(database.Inventory()).Consumables.SetItemCount(item, 3);
-        for (int i = dice.Int(1, 8); i > 0; --i) {
-            const int happening = dice.Int(0, static_cast<int>(happenings.size()));
+        for (int i = random.Int(1, 8); i > 0; --i) {
+            const int happening = random.Int(0, static_cast<int>(happenings.size()));
             what += " " + std::to_string(happening);
             happenings[static_cast<size_t>(happening)]();
-            const int frames = dice.Int(1, dice.Int(0, 2) ? 20 : 400);
+            const int frames = random.Int(1, random.Int(0, 2) ? 20 : 400);
             PlayUntil([end = world.FrameNumber() + frames, this] { return world.FrameNumber() >= end; }, 10);
         }
         ASSERT_TRUE(PlayUntil(fightGoesOn, 240)) << what;

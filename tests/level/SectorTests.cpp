@@ -42,7 +42,7 @@ TEST(DPSCounter, LooksBackOverFiveSeconds) {
 struct Sectors : StartedGame {
     Sectors() {
         ConsentAndPlay();
-        TutorialManager::Instance().SetTutorialKey("TAUGHT_UPGRADE", true);  // that lesson waits for a buyer
+        TutorialManager::Instance().SetTutorialKey("TAUGHT_UPGRADE", true);  // that lesson needs a purchase
     }
 
     static LevelContext& Level() { return *LevelContext::Instance(); }
@@ -244,7 +244,7 @@ TEST_F(Sectors, ALeapEndsWhateverTheLevelWasDoing) {
     const auto leap = [&](int dimension) {
         EXPECT_TRUE(Level().Ascent(1, 0));
         EXPECT_FALSE(Level().Ascent(1, 1)) << "once is enough";
-        util::InterSceneContext::Instance().Clear(util::SceneKeys::AscensionFxConfig);  // nobody would tap
+        util::InterSceneContext::Instance().Clear(util::SceneKeys::AscensionFxConfig);  // it waits for a tap
         EXPECT_TRUE(PlayUntil([] { return !LevelContext::Instance(); }, 10));
         EXPECT_EQ(GameProgressManager::Instance().Dimension(), dimension);
         EXPECT_EQ(Sector(), 1);

@@ -69,7 +69,7 @@ float Loudest(const std::vector<float>& heard, size_t from = 0) {
     return loudest;
 }
 
-/// The greatest step between neighbours on the left: a click is a great one.
+/// The greatest step between neighbouring samples of the left channel. A click shows as a large one.
 float GreatestStep(const std::vector<float>& heard) {
     float step = 0;
     for (size_t i = 2; i < heard.size(); i += 2) step = std::max(step, std::abs(heard[i] - heard[i - 2]));
@@ -111,7 +111,7 @@ TEST(SoundMix, LoopsHaveNoSeamWhetherShortOrStreamed) {
             mix.Start(clip, {.loop = true});
             auto heard = Hear(mix, length * 2 + 1000);
             heard.erase(heard.begin(), heard.begin() + 1000);
-            // The wave itself steps by 0.0064; packing adds a little noise.
+            // The wave itself steps by 0.0064; compression adds a little noise.
             EXPECT_LT(GreatestStep(heard), 0.02f) << length << ending;
             EXPECT_NEAR(Loudest(heard, heard.size() / 2 - 480), 16000 / 32768.0, 0.02) << length << ending;
             EXPECT_EQ(mix.Voices(), 1u);
@@ -181,7 +181,8 @@ TEST(SoundMix, TakesOfOneKindKeepApart) {
 TEST(SoundMix, ManyLoudSoundsStayBelowFullScale) {
     const TestPlatform platform;
     SoundMix mix;
-    // With 200 periods the same bytes come back after 192, by which FFmpeg may take them for television.
+    // With 200 periods the bytes would repeat every 192, and FFmpeg might take the file for an MPEG transport
+    // stream.
     for (const char* name : {"one.wav", "two.wav", "three.wav"})
         mix.PlayOnce(AudioClip::Load(WriteWav(platform, name, Wave(9600, 199, 30000))), {});
     const float loudest = Loudest(Hear(mix, 9600));

@@ -77,7 +77,7 @@ TEST_F(PlayerTest, OnlyALoopEndsWithItsObject) {
     WriteSecond("sounds/second.ogg", 0);
     AudioDevice& device = AudioDevice::Current();
     ASSERT_TRUE(device.Open());
-    device.SetPaused(true);  // the test listens itself
+    device.SetPaused(true);  // the test reads the samples itself
     for (const bool loops : {false, true}) {
         Object& object = Object::Create("speaker");
         auto& source = object.Add<AudioSource>();

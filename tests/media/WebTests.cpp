@@ -129,7 +129,7 @@ TEST_F(WebTest, LettingGoCancelsAndIsAllowedInsideTheCall) {
     EXPECT_EQ(next->Status(), 200);
 }
 
-/// A server in front of many players turns away who asks too much at once.
+/// A gateway in front of a backend refuses clients that send too many requests at once.
 TEST_F(WebTest, OneMachineIsAskedSixThingsAtOnce) {
     std::vector<std::shared_ptr<WebRequest>> requests(20);
     for (auto& request : requests) request = web.Get(address + "/busy");

@@ -1,11 +1,11 @@
 #pragma once
 
-// Files of the player's database, written down by hand.
+// Helpers that build the bytes of database files by hand.
 
 #include "core/DataStream.h"
 #include "core/DateTimeUtil.h"
 
-/// These values one behind the other; parts that were made before are put in as they are.
+/// Serialises the values one after the other. Bytes from an earlier call are appended as they are.
 template <class... Values>
 engine::Bytes Made(const Values&... values) {
     engine::Bytes bytes;
@@ -34,7 +34,7 @@ engine::Bytes Saved(const Part& part) {
     return bytes;
 }
 
-/// False when the bytes are no such part.
+/// False when the bytes can't be read as this part, or when some are left over.
 template <class Part>
 bool Load(Part& part, engine::ByteView bytes) {
     DataStream stream(bytes);

@@ -251,7 +251,7 @@ TEST_F(AnimationTest, FaultsNameTheirLine) {
         return all;
     };
     EXPECT_THAT(lines(assets.Problems()), testing::UnorderedElementsAre(3, 5, 6, 11));
-    // The others show when it meets an object.
+    // The other faults only show when the clip is used on an object.
     Animation& animation = object.Add<Animation>();
     animation.Play(clip);
     EXPECT_TRUE(log.Has("animations/Bad.json:7"));

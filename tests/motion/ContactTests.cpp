@@ -50,11 +50,11 @@ struct ContactTest : testing::Test {
         return collider;
     }
     vec3 Somewhere(float size) {
-        return {dice.Float(-size, size), dice.Float(-size, size), dice.Float(-size, size)};
+        return {random.Float(-size, size), random.Float(-size, size), random.Float(-size, size)};
     }
 
     TestPlatform platform;
-    Random dice{7};
+    Random random{7};
     Assets assets;
     World world;
 };
@@ -62,13 +62,13 @@ struct ContactTest : testing::Test {
 TEST_F(ContactTest, NothingIsFastEnoughToPassItsTarget) {
     for (int shot = 0; shot < 300; ++shot) {
         const vec3 meeting = Somewhere(20), bulletWay = Somewhere(1), targetWay = Somewhere(1);
-        const float speed = std::pow(10.0f, dice.Float(0, 5)), targetSpeed = dice.Float(0, 50);
-        const float hitTime = dice.Float(0, 2);
+        const float speed = std::pow(10.0f, random.Float(0, 5)), targetSpeed = random.Float(0, 50);
+        const float hitTime = random.Float(0, 2);
         Collider& target = Make("target", "Enemy", meeting - targetWay * targetSpeed * hitTime);
         Collider& bullet = Make("bullet", "Projectile", meeting - bulletWay * speed * hitTime, 0.1f);
         float flown = 0;
         while (flown < hitTime) {
-            const float frame = dice.Float(0.001f, 0.3f);
+            const float frame = random.Float(0.001f, 0.3f);
             flown += frame;
             bullet.Owner().SetPosition(bullet.Owner().Position() + bulletWay * speed * frame);
             target.Owner().SetPosition(target.Owner().Position() + targetWay * targetSpeed * frame);
@@ -91,7 +91,7 @@ TEST_F(ContactTest, ManyThingsTouchExactlyWhomTheyMeet) {
     std::vector<Thing> things;
     for (int i = 0; i < 60; ++i) {
         const vec3 at = Somewhere(12);
-        things.push_back({&Make(std::to_string(i), layers[i % 3], at, dice.Float(0.2f, 1.5f)), at, at});
+        things.push_back({&Make(std::to_string(i), layers[i % 3], at, random.Float(0.2f, 1.5f)), at, at});
     }
     std::set<std::string> touching;
     int contacts = 0;
@@ -99,17 +99,17 @@ TEST_F(ContactTest, ManyThingsTouchExactlyWhomTheyMeet) {
         Happened();
         for (Thing& thing : things) {
             Object& object = thing.collider->Owner();
-            const int luck = dice.Int(0, 100);
+            const int luck = random.Int(0, 100);
             thing.before = thing.now;
             if (luck == 0) {
                 object.SetActive(!object.IsActive());
-                // It isn't told of the ends itself.
+                // A deactivated object isn't told that its contacts end.
                 std::erase_if(touching,
                               [&](const auto& pair) { return pair.starts_with(object.Name() + " "); });
             }
-            if (luck == 1) object.SetLayer(Layers::Id(layers[dice.Int(0, 3)]));
+            if (luck == 1) object.SetLayer(Layers::Id(layers[random.Int(0, 3)]));
             if (luck == 0 || luck == 2) object.Teleport(thing.before = Somewhere(12));
-            thing.now = dice.Int(0, 3) == 0 ? Somewhere(12) : thing.before;
+            thing.now = random.Int(0, 3) == 0 ? Somewhere(12) : thing.before;
             object.SetPosition(thing.now);
         }
         world.RunFrame(0.01f);
@@ -147,20 +147,21 @@ TEST_F(ContactTest, ShapesOfAllKindsMeetWhereTheyTouch) {
     const auto makeShape = [&] {
         Shape shape;
         const quat turn = FromEuler(Somewhere(180));
-        const int arms = dice.Int(0, 4);
+        const int arms = random.Int(0, 4);
         float core = 0;
         for (int i = 0; i < arms; ++i) {
-            const float length = dice.Float(0.1f, 3);
+            const float length = random.Float(0.1f, 3);
             vec3 axis(0);
             axis[i] = length;
             shape.arms[i] = turn * axis;
             core += length * length;
         }
-        shape.radius = dice.Float(0, 1);
+        shape.radius = random.Float(0, 1);
         shape.reach = shape.radius + std::sqrt(core);
         return shape;
     };
-    // The room between two shapes, by going to and fro between their arms. Slow, but hard to get wrong.
+    // The distance between two shapes: the gap is shortened along one arm after the other, until it stays the
+    // same. Slow, but hard to get wrong.
     const auto roomBetween = [](const Shape& a, const Shape& b, const vec3& place) {
         glm::dvec3 gap = place;
         double parts[6] = {};
@@ -183,7 +184,7 @@ TEST_F(ContactTest, ShapesOfAllKindsMeetWhereTheyTouch) {
         Shape moving = makeShape(), still = makeShape();
         moving.center = Somewhere(8);
         const vec3 way = glm::normalize(Somewhere(3) - moving.center);
-        const float length = dice.Float(0, 16);
+        const float length = random.Float(0, 16);
         const auto gone = WayUntilTouch(moving, way, length, still);
         const auto roomAfter = [&](float distance) {
             return roomBetween(moving, still, moving.center + way * distance);

@@ -209,7 +209,7 @@ TEST(PromotionSafety, AFullDiskDoesntKeepAnOfferAlive) {
 // ---- the daily raffle ----
 
 struct Raffle : Offers {
-    /// Crystals of each day: its number, or that and 100 in a second list.
+    /// Adds a month of that length. Each day's reward is its number in crystals, plus `more`.
     void AddMonth(int days, int more) {
         std::string rewards;
         for (int day = 1; day <= days; ++day)
@@ -360,7 +360,7 @@ TEST_F(Offers, TheWheelIsFreeOnceADay) {
     EXPECT_TRUE(wheel.IsFreeSpinavailable("w"));
 }
 
-/// Everything was taken while it told a day of the next month.
+/// Everything was taken while the clock showed a day of the next month.
 TEST_F(Offers, AClockThatWasAheadKeepsNobodyWaitingForLongerThanADay) {
     Author("DailyRaffleConfig", R"("Rewards": [ { "Type": "Crystals", "Amount": 1 } ])");
     Author("FlyingChestConfig", R"("Rarity": "Gold", "Type": "Item", "Id": "chest", "Chance": 1,

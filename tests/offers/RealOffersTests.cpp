@@ -29,7 +29,8 @@ struct RealOffers : StartedGame {
         ConsentAndPlay();
     }
 
-    /// The event's bundle for crystals comes with its pack.
+    /// How many promotions run. The event's bundle for crystals isn't counted, as it comes with the event's
+    /// pack.
     static size_t Running() {
         const PromotionManager& promotions = PromotionManager::Instance();
         return promotions.ActivePromotions().size() -
@@ -39,7 +40,7 @@ struct RealOffers : StartedGame {
     static std::shared_ptr<PremiumShopItemConfig> PartsPack() {
         return PremiumShopConfigManager::Instance().GetPremiumShopItemById("PartsPack");
     }
-    /// But for some fragments.
+    /// Gives the player all fragments of the part, but for `missing`.
     void Complete(const ShipPartConfig& part, int missing = 0) {
         const_cast<transaction::db::ShipData&>(database.ShipData())
             .fragments.Set(part.Id, part.Modifier.MaxFragments() - missing);
@@ -154,7 +155,7 @@ TEST_F(RealOffers, NobodyIsFloodedAfterSomeTimeAway) {
     }
 }
 
-/// What is paid for comes along when another game takes this one's place, and isn't offered there.
+/// Purchases come along when another saved game replaces this one, and aren't offered there again.
 TEST_F(RealOffers, WhatWasPaidForInAnotherGameHoldsUpNoOther) {
     Statistics().progress.SetHighestSector(200);
     Statistics().progress.Dimension = 2;
@@ -259,7 +260,7 @@ TEST_F(RealOffers, PricesAreWhatTheyPromise) {
         }
     }
     EXPECT_GT(best, 0);
-    engine::Platform::Current().language = "de";  // whatever the game speaks
+    engine::Platform::Current().language = "de";  // prices follow the device's language, not the game's
     EXPECT_EQ(
         engine::Assets::Load<DesktopStoreConfig>("Config/DesktopStore")->Shelf()[0].LocalizedPriceString,
         "0,99\u00a0€");

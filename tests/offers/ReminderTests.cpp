@@ -11,7 +11,7 @@ namespace {
 
 using engine::TimeSpan;
 
-/// Writes down what it is asked for.
+/// Records the notifications that it is asked to schedule.
 struct Phone : engine::Living, NotificationService {
     Phone() { Current = this; }
     void Schedule(const LocalNotification& posted) override {
@@ -24,7 +24,7 @@ struct Phone : engine::Living, NotificationService {
     std::string ClickedName() const override { return clicked; }
     void ForgetClicked() override { clicked.clear(); }
 
-    /// Of the first reminder with that title or text; 0 when there is none.
+    /// After how many seconds the first reminder with that title or text comes; 0 when there is none.
     int32_t TimeOf(const std::string& words) const {
         for (size_t i = 0; i < times.size(); ++i)
             if (titles[i] == words || texts[i] == words) return times[i];
@@ -36,7 +36,7 @@ struct Phone : engine::Living, NotificationService {
     std::string clicked;
 };
 
-/// The ship comes to a boss that the player hasn't met after 1,000 seconds of enemies and one boss.
+/// After 1,000 seconds of enemies and one boss, the ship comes to a boss that the player hasn't met.
 struct Reminders : Economy {
     Reminders() {
         AddSectors();
@@ -65,7 +65,7 @@ struct Reminders : Economy {
         RunToEnd(events.InitCo());
         StartGame();
         Statistics().progress.SetHighestSector(10);
-        // One unit in ten minutes, up to five.
+        // Energy comes back: one unit in ten minutes, up to five.
         transaction::db::InventoryEnergy::FindConfig = [](EnergyTypes) -> const EnergyConfig* {
             static EnergyConfig config;
             config.IsRegenerating = true;
@@ -104,7 +104,7 @@ TEST_F(Reminders, APausedGameRemindsOfWhatWillBeReady) {
     EXPECT_TRUE(
         log.Has("Scheduled Notification (12) \nId: 0 Name: default_notification Seconds: 600 Title: "));
 
-    Statistics().progress.SetSector(9);  // enemies of two sectors, and the new boss waits: seconds
+    Statistics().progress.SetSector(9);  // the new boss is only seconds away
     Statistics().progress.KilledEnemiesInSector = 10;
     Pause();
     EXPECT_EQ(phone.TimeOf("New"), 600 + 7200) << "nobody is reminded at once";

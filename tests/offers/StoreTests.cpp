@@ -30,7 +30,7 @@ std::vector<StoreProduct> Shelf() {
             {"gone", "g.gone", "Gone", "€1", 1, "EUR"}};
 }
 
-/// The player, as the store's window sees them.
+/// Stands in for the player at the store's window.
 struct Player : engine::Living, StoreWindow {
     Player() { Current = this; }
     void Ask(const StoreProduct& product, Callback<StoreAnswer> callback) override {
@@ -154,7 +154,8 @@ TEST_F(StoreTest, MuchCanComeBetweenPlayerAndGoods) {
     EXPECT_EQ(Crystals(), 100);
 }
 
-/// It is worth what the next boosts cost, and less to who has spent dark matter on others meanwhile.
+/// What the pack holds depends on the dark matter that the player owns. It must not shrink when that is spent
+/// before the payment arrives.
 TEST_F(StoreTest, APackOfDarkMatterHoldsAtLeastWhatItShowed) {
     Author("PermanentBoostConfig", R"("Type": "HullInc", "Value": { "FormulaType": "Linear", "A": 1 },
         "Cost": { "FormulaType": "Linear", "A": 10, "B": 10 })");
@@ -241,7 +242,7 @@ TEST_F(StoreTest, WhatAFullDiskKeepsFromTheBooksComesWithTheNextRoom) {
     EXPECT_EQ(shop->Heard(), "+pack");
     EXPECT_EQ(Crystals(), 100);
 
-    // The same in a game that takes this one's place.
+    // The same after another saved game has replaced this one.
     ASSERT_TRUE(savegame::KeepPaidGoods({}, true));
     database.ResetDBs();
     StartGame();
@@ -256,7 +257,7 @@ TEST_F(StoreTest, WhatAFullDiskKeepsFromTheBooksComesWithTheNextRoom) {
     engine::Platform::Current().files = &test.platform.files;
 }
 
-/// Another account's game on this device would get the goods, too.
+/// Otherwise another account's game on this device would get the goods, too.
 TEST_F(StoreTest, WhatIsBookedIsForgottenThoughTheDiskRefusesOnce) {
     CrashFiles disk;
     engine::Platform::Current().files = &disk;
@@ -275,11 +276,11 @@ TEST_F(StoreTest, WhatIsBookedIsForgottenThoughTheDiskRefusesOnce) {
     engine::Platform::Current().files = &test.platform.files;
 }
 
-/// The backend had the purchase, and has got another game since.
+/// The backend had the purchase, but holds another game now.
 TEST_F(StoreTest, WhatWasPaidComesAgainWhateverBecameOfItsOffer) {
     Wait();
     PremiumShopItemConfig& offer = *shop->items.GetPremiumShopItemById("pack");
-    // What counts is what it held when it was booked, not at a delivery that was refused.
+    // What counts is what the offer held when the purchase was booked, not at a delivery that was refused.
     offer.Crystals = 5;
     shop->Buy();
     database.BeginServerRecovery();
@@ -306,7 +307,7 @@ TEST_F(StoreTest, WhatWasPaidComesAgainWhateverBecameOfItsOffer) {
         EXPECT_EQ(wallet.GetItemCount(ConsumableItemType::RepairKit), 3);
     }
 
-    // One that was made on another device is what the offer gives now.
+    // A purchase from another device has no receipt here, so it gives what the offer holds now.
     test.platform.files.Delete("receipts.json");
     offer.Id = "pack";
     replaceGame();
@@ -327,7 +328,7 @@ TEST(PurchaseSafety, WhatWasPaidIsBookedExactlyOnce) {
     test.Author("Other.json", R"({ "type": "PremiumShopItemConfig", "Id": "other", "Crystals": 1000 })");
     test.Author(ConfigIndexManager::GetIndexFileForType("PremiumShopItemConfig") + ".json",
                 R"({ "type": "ConfigAssetIndex", "files": [ "Item", "Other" ] })");
-    engine::Random dice(7);
+    engine::Random random(7);
     std::set<double> outcomes;
     for (const bool powerCut : {false, true})
         for (const auto how : CrashFiles::kFailures)
@@ -371,11 +372,11 @@ TEST(PurchaseSafety, WhatWasPaidIsBookedExactlyOnce) {
                 play(true);
                 hasFailed = files.HasFailed();
                 const bool hasEnded = files.HasEnded();
-                // A slow payment is told at once.
+                // The player is told of a slow payment at once, so it counts from then on.
                 const double paid = (heard.starts_with("1") ? 100 : 0) +
                                     (heard.find("+other") == std::string::npos ? 0 : 1000);
                 for (int i = 0; i < 2; ++i) {
-                    powerCut ? files.RestartAfterPowerCut(dice) : files.Restart();
+                    powerCut ? files.RestartAfterPowerCut(random) : files.Restart();
                     play(false);
                     if (hasEnded)
                         EXPECT_GE(crystals, paid) << heard;

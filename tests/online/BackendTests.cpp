@@ -1,4 +1,4 @@
-// What the backend answers to somebody who isn't the game.
+// How the backend answers requests that don't come from the game.
 
 #include <atomic>
 #include <csignal>
@@ -183,7 +183,7 @@ TEST(StoredGameTest, ABitThatTheDiskHasLostIsNoticed) {
     EXPECT_EQ(games.Load(1)->state.Inventory.Currencies.Credits, 1234.5);
 }
 
-/// Somebody went back to an older backend for a day.
+/// A game that a newer backend has stored isn't damaged, though this one can't read it.
 TEST(StoredGameTest, OnlyADamagedOneIsPutAside) {
     const TestPlatform platform;
     engine::LogRecorder log;
@@ -193,7 +193,7 @@ TEST(StoredGameTest, OnlyADamagedOneIsPutAside) {
     game.state.SetLatestTransaction(7);
     games.Store(1, game);
     engine::Bytes state = game.state.Payload();
-    state[0] = 99;  // the version of its form
+    state[0] = 99;  // the version of the format
     const auto digest = engine::Sha256(engine::Sha256(state));
     database("UPDATE games SET state = ?1, digest = ?2")
         .With(engine::ByteView(state), engine::ByteView(digest))
@@ -212,7 +212,7 @@ TEST(SafeLogTest, WhatTheDiskRefusedIsNeverConfirmed) {
     EXPECT_EXIT(backend::SafeLog("/dev/null").WaitFor(1), testing::ExitedWithCode(1), "The disk refuses");
 }
 
-/// The log may be in pieces on the disk, and whole in the system's memory only.
+/// The last run's write-ahead log may be complete only in the system's cache, and incomplete on the disk.
 TEST_F(BackendTest, TheNextStartNeedsNothingOfTheLastOnesLog) {
     const std::string before = backend.folder + "/backend.db", now = platform.folder + "/backend.db";
     for (const char* file : {"", "-wal"}) std::filesystem::copy(before + file, now + file);
@@ -278,7 +278,7 @@ TEST(LocalBackendTest, NobodyWaitsForOneThatIsntInstalled) {
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
 }
 
-/// As in a script that is to survive the end of its terminal.
+/// The backend inherits an ignored SIGTERM, for example from a script that is to outlive its terminal.
 TEST(LocalBackendTest, ItEndsAlsoWhereProgramsIgnoreTheWish) {
     TestPlatform platform;
     LocalBackend program{BACKEND_PROGRAM};
@@ -312,7 +312,7 @@ TEST_F(BackendTest, NoQuestionCostsMoreThanItsAnswerIsWorth) {
     for (int i = 1; i < 10; ++i) tenTimes += ",\"" + user + "\"";
     EXPECT_EQ(discover("query", tenTimes + "]").Read()["result"].Items().size(), 1u);
 
-    std::string longest;  // that the game's own field takes
+    std::string longest;  // the longest text that the game's search field takes
     for (int i = 0; i < 30; ++i) longest += "\U0001F680";
     EXPECT_EQ(discover("search", longest).status, 200);
     for (const std::string& text : {longest + "x", std::string("\xff\xfe")})
@@ -325,7 +325,7 @@ TEST_F(BackendTest, NoQuestionCostsMoreThanItsAnswerIsWorth) {
             << "it was read before anybody looked whose it is";
 }
 
-/// There, it may have been that of a further device, of which each has a number.
+/// That password may look like one of a further device, which begins with the device's number.
 TEST_F(BackendTest, AnAccountOfAnEarlierBackendKeepsItsPassword) {
     const auto number = backend::Database(backend.folder + "/backend.db")(
                             "SELECT 1 + ifnull(max(number), 0) FROM devicePasswords")
@@ -352,7 +352,7 @@ TEST_F(BackendTest, AnAccountOfAnEarlierBackendKeepsItsPassword) {
     EXPECT_EQ(logIn("").status, 200);
 }
 
-/// On a machine with several users each of them can ask, and so can pages in the player's browser.
+/// Other users of the machine can send requests to the backend, and so can pages in the player's browser.
 TEST_F(BackendTest, OnlyThePlayersGameIsAnswered) {
     httplib::Client stranger(engine::WithoutLogin(backend.address.substr(0, backend.address.rfind('/'))));
     for (const char* secret : {"", "1", session.c_str()}) {
@@ -431,7 +431,7 @@ TEST_F(BackendTest, AnAccountKeepsOnlyItsLastSessions) {
     EXPECT_EQ(status(), 401);
 }
 
-/// Others see them, or wait for an answer that tells of them among others.
+/// Other players see what a modified game has uploaded, or wait for a response that contains it.
 TEST_F(BackendTest, AChangedGameSpoilsNoAnswerForOthers) {
     const std::string name = "Zappa" + user + std::string(100'000, '_');
     ASSERT_EQ(Upload("[" + Record(55, 0, "\"dbi\":1,\"na\":\"" + name + "\"") + "]").status, 200);
@@ -448,7 +448,7 @@ TEST_F(BackendTest, AChangedGameSpoilsNoAnswerForOthers) {
     }
 }
 
-/// The backend keeps only so many games that are on their way to a device.
+/// The backend keeps only a limited number of games in memory while devices restore them.
 TEST_F(BackendTest, WhoRestoresWithoutEndPushesOutNobodyElse) {
     ASSERT_EQ(
         Upload("[" + Record(55, 0, R"("dbi":1,"na":")" + std::string(250'000, 'x') + "\"") + "]").status,

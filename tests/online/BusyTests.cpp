@@ -1,5 +1,5 @@
-// Where many play, a gateway turns away who asks too much (429). For the game that is no answer: it asks
-// again later, loses nothing, and says nothing wrong.
+// A gateway in front of a busy backend refuses clients that send too many requests (429). For the game that
+// is no answer: it asks again later, loses nothing, and shows nothing wrong.
 
 #include <algorithm>
 #include <functional>

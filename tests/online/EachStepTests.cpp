@@ -37,7 +37,7 @@ struct EachStep : OnlineTest {
         Begin();
     }
     void GoOnline() { device->GoOnline(line.Address()); }
-    /// As long as the program runs.
+    /// Waits until the condition holds or the program has ended.
     template <class Condition>
     void UntilOrEnd(const Condition& isTrue, const char* what) {
         Until([&] { return disk->HasEnded() || isTrue(); }, what);
@@ -76,7 +76,8 @@ struct EachStep : OnlineTest {
                 {"nobody hears the answer to request", false, true, requests, fault(Fault::LostAnswer)},
                 {"the backend stumbles over request", false, true, requests, fault(Fault::Stumble)}};
     }
-    /// Before the run and after it everything works.
+    /// Calls `run` again and again, each time with another step that fails. `prepare` and `check` run without
+    /// faults.
     template <class Prepare, class Run, class Check>
     void FailAtEach(const Prepare& prepare, const Run& run, const Check& check) {
         for (const Failure& failure : Failures())
@@ -111,7 +112,7 @@ TEST_F(EachStep, OfAnUploadMayFail) {
             const uint64_t all = won + 6;
             GoOnline();
             for (int turn = 0; turn < 2; ++turn) {
-                for (int i = 0; i < 3; ++i)  // neighbours travel as one record
+                for (int i = 0; i < 3; ++i)  // kills in a row are sent as one record
                     won += device->database.ApplyTransaction(transaction::KillLevelEnemyTransaction(1, true));
                 UntilOrEnd([&] { return IsUploaded(); }, "everything is uploaded");
             }
@@ -120,7 +121,7 @@ TEST_F(EachStep, OfAnUploadMayFail) {
         [&](const Failure&) {
             Begin();
             GoOnline();
-            // The last one may have been booked when the program ended.
+            // The last kill may have been booked although the program ended.
             EXPECT_TRUE(kills() == won || kills() == won + 1) << kills() << " instead of " << won;
             Kill(1);
             UntilUploaded();

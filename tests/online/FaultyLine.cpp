@@ -6,11 +6,11 @@
 
 namespace {
 
-/// What a server's queue of lines answers: whether it takes one more, or nothing in older versions of the
+/// What TaskQueue::enqueue returns: whether it takes one more task, or nothing in older versions of the
 /// library.
 using Taken = decltype(std::declval<httplib::TaskQueue&>().enqueue({}));
 
-/// The headers say that something follows, and nothing does.
+/// Announces content and sends none, so that the client sees a broken connection.
 void BreakOff(httplib::Response& response) {
     response.status = 200;
     response.body.clear();
@@ -127,7 +127,8 @@ bool FaultyLine::Forward(const httplib::Request& request, const std::string& bod
     httplib::Client client = ClientOf(address);
     client.set_read_timeout(60);
     const auto type = request.get_header_value("Content-Type");
-    // The backend names its files as the device has called it, so that they take this line, too.
+    // The backend builds the addresses of its files from the Host header, so that they lead through this
+    // proxy, too.
     const httplib::Headers headers = {{"Host", request.get_header_value("Host")}};
     const auto answer = request.method == "GET" ? client.Get(request.target, headers)
                                                 : client.Post(request.target, headers, body, type);

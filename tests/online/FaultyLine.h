@@ -1,6 +1,6 @@
 #pragma once
 
-// The line between a game and its backend, which fails when a test wants it to.
+// A proxy between a game and its backend, which fails when a test wants it to.
 
 #include <httplib.h>
 
@@ -11,7 +11,7 @@
 #include <thread>
 #include <vector>
 
-/// Speaks to the backend as a game does. A login may stand in its address.
+/// An HTTP client for that address, which may contain a login.
 httplib::Client ClientOf(const std::string& address);
 
 class FaultyLine {
@@ -19,12 +19,12 @@ public:
     enum class Fault {
         None,
         Cut,         // the request never arrives
-        LostAnswer,  // it arrives, but nobody hears of it
-        Twice,       // it arrives two times
-        Timeout,     // a gateway answers in the backend's place
-        Busy,        // it turns the request away, since there are too many
-        Stumble,     // the backend has troubles of its own
-        Endless,     // the answer never ends
+        LostAnswer,  // it arrives, but the response gets lost
+        Twice,       // it arrives twice
+        Timeout,     // a gateway answers 504 instead of the backend
+        Busy,        // a gateway answers 429: too many requests
+        Stumble,     // the backend answers 500: an internal error
+        Endless,     // the response never ends
     };
     struct Exchange {
         std::string path, body;
@@ -33,7 +33,7 @@ public:
     FaultyLine();
     ~FaultyLine();
 
-    /// With a login, like that of the player's own backend.
+    /// The proxy's address. It contains a login, like that of the player's local backend.
     std::string Address() const {
         return "http://" + std::string(kLogin) + "127.0.0.1:" + std::to_string(port) + "/live";
     }
@@ -41,11 +41,11 @@ public:
     /// Where the requests go: "http://127.0.0.1:1234/live".
     void ConnectTo(std::string backend);
 
-    /// What happens to the next requests; none when the list is at its end.
+    /// The faults of the next requests, one for each. All later requests succeed.
     void Expect(std::deque<Fault> faults);
-    /// Answers the next request of that path in the backend's place; or the next one with that action.
+    /// Answers the next request to that path, and with that action if one is given, in the backend's place.
     void Answer(const std::string& path, int status, const std::string& text, const std::string& action = {});
-    /// Called, on the line's own thread, before each request goes on.
+    /// Called on the proxy's thread before each request is passed on.
     std::function<void()> beforeEach;
 
     std::vector<Exchange> Heard() const;

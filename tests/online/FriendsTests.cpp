@@ -29,7 +29,7 @@ using Fault = FaultyLine::Fault;
 struct FriendsTest : OnlineTest {
     ~FriendsTest() override { services.reset(); }
 
-    /// That player's game starts anew, and reads what has come. Gives the player's id.
+    /// Starts that player's game anew, which reads the new messages. Returns the player's id.
     std::string Play(const std::string& name) {
         services.reset();
         Start(name);
@@ -48,12 +48,12 @@ struct FriendsTest : OnlineTest {
         UntilUploaded();
     }
     void Invite(const std::string& id) { Do(InviteFriendTransaction(id, Today(), Today())); }
-    /// Of those who ask, the first one.
+    /// Accepts the first request in the mailbox.
     void Accept() {
         const auto request = services->mailbox.Messages().at(0);
         Do(AcceptFriendInviteTransaction_v2(request->UserId(), request->MessageId()));
     }
-    /// Gives their ids; the second one plays.
+    /// Makes friends of two players, and returns their ids. Afterwards the second one plays.
     std::pair<std::string, std::string> Befriend(const std::string& one, const std::string& other) {
         const std::string id = Play(one), otherId = Play(other);
         Invite(id);
@@ -160,7 +160,7 @@ TEST_F(FriendsTest, AnswersToWhatIsNoLongerTrueEndWell) {
     Do(AbortFriendInviteTransaction(ann));
     Play("ann");
     EXPECT_EQ(Mail(), Names{});
-    Do(AcceptFriendInviteTransaction_v2(ben, request->MessageId()));  // had been on the screen
+    Do(AcceptFriendInviteTransaction_v2(ben, request->MessageId()));  // was still on the screen
     EXPECT_EQ(Friends().GetFriends(), Names{ben});
     ReadMessages();
     EXPECT_EQ(Friends().GetFriends(), Names{});
@@ -201,7 +201,7 @@ TEST_F(FriendsTest, AnInvitationThatNobodyAnswersGivesItsPlaceBack) {
 TEST_F(FriendsTest, WhoGetsALostGameBackInvitesTheFriendsOfIt) {
     const auto [ann, ben] = Befriend("ann", "ben");
     const std::string annAgain = Play("new");
-    platform.clock.SetUtc(engine::SystemClock().UtcNow());  // the support has the backend's clock
+    platform.clock.SetUtc(engine::SystemClock().UtcNow());  // the support uses the real time
     ASSERT_TRUE(Support().GiveGame(ann, annAgain));
 
     Play("ben");
@@ -220,7 +220,7 @@ TEST_F(FriendsTest, WhoGetsALostGameBackInvitesTheFriendsOfIt) {
     EXPECT_EQ(Friends().GetFriends(), Names{ben});
 }
 
-/// That of the player's own machine.
+/// A player's local backend can lose its data.
 TEST_F(FriendsTest, WhomTheBackendHasLostIsNoFriendAnyMore) {
     Befriend("ann", "ben");
     backend.End();
@@ -302,7 +302,7 @@ TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
     EXPECT_EQ(Asked("/v2/discover").size(), gifts + 1);
     Frames(61, 60);
 
-    // Without a session the question waits, and costs nothing.
+    // Without a session the query waits, and no request is sent.
     device->account.ClearSession();
     const size_t offline = Asked("/v2/discover").size();
     services->users.RequestUserInfo({ann});
@@ -313,13 +313,13 @@ TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
     Until([&] { return services->users.AreCached({ann}); }, "the question is asked after all");
     EXPECT_EQ(Asked("/v2/discover").size(), offline + 1);
 
-    // A lost one is renewed, and the question is asked again.
+    // A lost session is renewed, and the query is sent again.
     Frames(61, 60);
     line.Answer("/v2/discover", 401, "ERR_SESSION");
     services->users.RequestUserInfo({ann});
     Until([&] { return services->users.AreCached({ann}); }, "the answer comes with the next session");
 
-    // A backend that refuses the new one, too, is asked when somebody wants to know again.
+    // When the new session is refused, too, the query is only sent again for the next caller.
     Frames(61, 60);
     for (int refusal = 0; refusal < 2; ++refusal) line.Answer("/v2/discover", 401, "ERR_SESSION");
     const size_t refused = Asked("/v2/discover").size();
@@ -395,7 +395,8 @@ TEST_F(FriendsScreenTest, NoGiftIsTakenTwice) {
     Tap(first, "Take");
     EXPECT_EQ(Tokens(), tokens + 5);
 
-    // The mailbox stays open until the backend forgets them, and the next read has a page from before that.
+    // The mailbox stays open until the backend has deleted the gifts. The next read still gets them in its
+    // first page.
     line.Answer("/v2/messagequeue", 200,
                 R"({"messages": [)" + gift(1) + "," + gift(2) + R"(], "nextMsgId": "2"})");
     line.Answer("/v2/messagequeue", 200, R"({"messages": [], "expired": 1700600000})");
@@ -468,7 +469,7 @@ TEST_F(FriendsScreenTest, WhoIsAFriendAsksNoMore) {
     EXPECT_EQ(asking, Names{"B"});
 }
 
-/// The next one takes the place of who was answered.
+/// When a request is answered, the next one moves to its place.
 TEST_F(FriendsScreenTest, AQuickSecondTapAnswersNobodyElse) {
     auto& friends = const_cast<db::InventoryFriends&>(Friends());
     for (const char* pilot : {"A", "B", "C"}) friends.AddIncomingInvite(pilot, Today());
@@ -513,7 +514,7 @@ TEST_F(FriendsScreenTest, FoundPlayersAreInvitedOnce) {
     engine::TextField& query = *search.Find("Query")->Get<engine::TextField>();
     query.SetText("x");
     const size_t before = Asked("/v2/discover").size();
-    query.Done("x");  // by a touch beside it, which means something else
+    query.Done("x");  // a touch beside the field, which doesn't mean a search
     Frames();
     EXPECT_EQ(Asked("/v2/discover").size(), before);
     look();

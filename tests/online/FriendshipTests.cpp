@@ -48,7 +48,7 @@ struct FriendshipTest : testing::Test {
             friends.OnRecord(phone.player, record, stored[&phone == &phones[1]].Inventory.friends);
         }
     }
-    /// As FriendsManager and MailboxManager do.
+    /// Handles the messages as FriendsManager and MailboxManager do.
     void Read(Phone& phone, const std::string& other) {
         struct Message {
             std::string id;
@@ -76,7 +76,7 @@ struct FriendshipTest : testing::Test {
                 phone.requests.push_back(id);
         }
     }
-    /// What the screens offer.
+    /// Does one of the things that the screens offer now.
     void Act(Phone& phone, const std::string& other, int choice) {
         const bool isFriend = phone.Friends().IsFriend(other), isInvited = phone.Friends().IsInvited(other);
         if (!phone.requests.empty() && choice < 2 && !isFriend) {
@@ -107,19 +107,19 @@ struct FriendshipTest : testing::Test {
 };
 
 TEST_F(FriendshipTest, HoweverTheirMessagesCrossBothShowTheSame) {
-    std::mt19937 dice(1);
+    std::mt19937 random(1);
     int met = 0;
     for (int game = 0; game < 700; ++game) {
         std::string story;
         for (int step = 0; step < 12; ++step) {
-            const size_t who = dice() % 2;
+            const size_t who = random() % 2;
             Phone& phone = phones[who];
             const std::string& other = phones[1 - who].name;
-            const auto what = dice() % 4;
+            const auto what = random() % 4;
             story += (who ? " Ben:" : " Ann:") + std::to_string(what);
             if (what == 0) Upload(phone);
             if (what == 1) Read(phone, other);
-            if (what >= 2) Act(phone, other, static_cast<int>(dice() % 3));
+            if (what >= 2) Act(phone, other, static_cast<int>(random() % 3));
         }
         for (int quiet = 0; quiet < 4; ++quiet)
             for (const size_t who : {0, 1}) Upload(phones[who]), Read(phones[who], phones[1 - who].name);
@@ -138,7 +138,7 @@ TEST_F(FriendshipTest, HoweverTheirMessagesCrossBothShowTheSame) {
     EXPECT_GT(met, 0);
 }
 
-/// A changed game may write any day on them.
+/// A modified game can put any date on its gifts.
 TEST_F(FriendshipTest, AFriendGivesOneGiftADay) {
     phones[0].Book(InviteFriendTransaction(phones[1].name, {}, {}));
     Upload(phones[0]), Read(phones[1], phones[0].name), Act(phones[1], phones[0].name, 0), Upload(phones[1]);
@@ -162,7 +162,7 @@ TEST_F(FriendshipTest, AFriendGivesOneGiftADay) {
     EXPECT_EQ(send(2, 2), 10);
 }
 
-/// The other's game keeps the id of each message that it has handled.
+/// The invited player's game keeps the id of each message that it has handled, and those must not pile up.
 TEST_F(FriendshipTest, WhoInvitesAndWithdrawsAgainAndAgainLeavesNothingBehind) {
     Phone &asking = phones[0], &asked = phones[1];
     for (int i = 0; i < 200; ++i) {
@@ -175,7 +175,7 @@ TEST_F(FriendshipTest, WhoInvitesAndWithdrawsAgainAndAgainLeavesNothingBehind) {
     }
     EXPECT_EQ(asked.game.MQMessages.Count(), 0);
 
-    // In the end he means it, and the answer to the last invitation counts.
+    // In the end the invitation stays, and the answer to it counts.
     asking.Book(InviteFriendTransaction(asked.name, {}, {}));
     Upload(asking), Read(asked, asking.name), Act(asked, asking.name, 0), Upload(asked);
     Read(asking, asked.name);
@@ -196,7 +196,8 @@ TEST_F(FriendshipTest, NobodyFillsTheMailboxOfOthers) {
     EXPECT_FALSE(friends.InvitedBy(strangers.back(), INT64_MAX).empty());
 }
 
-/// Devices remember the numbers of what they have handled.
+/// Devices ignore messages whose number they have handled already, so a backend that went back to a copy of
+/// its data must not give such a number again.
 TEST(FriendMessages, NoneGetsTheNumberOfAnOlderOneAfterAReturnToACopy) {
     TestPlatform platform;
     const auto invite = [&](const char* file, int64_t player) {

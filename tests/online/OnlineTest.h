@@ -1,7 +1,7 @@
 #pragma once
 
-// A player's device, its line, and the backend's real program. Simulated time stands still while an answer is
-// on its way, as in the game without a window.
+// A player's device, its network connection, and the real backend process. Simulated time stands still while
+// a response is awaited, as in the game without a window.
 
 #include <gtest/gtest.h>
 
@@ -31,7 +31,7 @@
 
 namespace velmora {
 
-/// From the start of the program to its end, which comes without a last save.
+/// One run of the game program, which ends hard: without a last save.
 struct Device {
     explicit Device(engine::Files& files);
     void GoOnline(const std::string& address);
@@ -43,7 +43,7 @@ struct Device {
     NimbraDevMsgService messages;
 };
 
-/// What players have with each other. Made anew with each start of the game.
+/// The services that connect players. Created anew at each start of the game.
 struct Friendships {
     Friendships() { queue.Initialize(), friends.Initialize(), mailbox.Initialize(); }
     NimbraMQService queue;
@@ -52,12 +52,12 @@ struct Friendships {
     MailboxManager mailbox;
 };
 
-/// The backend of all tests, each of which has accounts of its own.
+/// The backend that all tests share. Each test uses accounts of its own.
 struct Server {
     static Server& Shared();
     Server();
     ~Server();
-    /// Also after its end; it answers at another address then.
+    /// Can be called again after End(). The backend has another address then.
     void Start();
     void End() { program.End(); }
 
@@ -69,8 +69,8 @@ struct OnlineTest : testing::Test {
     OnlineTest() { line.ConnectTo(backend.address); }
     ~OnlineTest() override { EXPECT_FALSE(log.Has(FaultyLine::kLogin)) << "anybody may read it there"; }
 
-    /// Starts the game in that folder, with the backend on the other end of the line. A new game has an
-    /// account of its own, or that one.
+    /// Starts the game with its data in that folder, connected to the backend through `line`. A new game
+    /// registers an account, or uses the given one.
     void Start(const std::string& folder = "device",
                const std::optional<transaction::db::UserData>& account = std::nullopt);
     void RestartBackend();
@@ -90,9 +90,9 @@ struct OnlineTest : testing::Test {
     }
     void Kill(int enemies);
 
-    /// What the developers and the support do while the backend runs.
+    /// Opens the backend's data as the developers and the support do, while the backend runs.
     backend::Backend Support() { return {backend.folder, {}}; }
-    /// Asks the backend as some other program would.
+    /// The response to Ask, which sends the backend a request that isn't the game's.
     struct Answered {
         int status;
         std::string text;
@@ -102,11 +102,11 @@ struct OnlineTest : testing::Test {
     };
     Answered Ask(const std::string& path, const engine::WebForm& form);
 
-    /// All seven parts, as texts in which times are whole seconds.
+    /// All seven parts of the game as JSON, in which times are whole seconds.
     std::string Game() const;
-    /// The game as another device would get it.
+    /// The game as a new device gets it from the backend. That device is the current one afterwards.
     std::string StoredGame();
-    /// The same, read from the backend's disk.
+    /// The game as the backend's database holds it.
     std::string GameAtBackend() const;
 
     TestPlatform platform;

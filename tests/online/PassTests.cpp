@@ -1,4 +1,4 @@
-// Players show who they are, and their game finds them on another device.
+// Players sign in with a pass, and get their game on another device.
 
 #include <gmock/gmock.h>
 
@@ -39,7 +39,7 @@ struct PassTest : OnlineTest {
         FBManager::Instance().LogIn({});
         Until([] { return FBManager::Instance().IsLoggedIn(); }, "the player is signed in");
     }
-    /// A device with a game that belongs to that pass.
+    /// Plays on a device, and ties its game to a new pass. Returns the game.
     std::string PlayWithPass(const std::string& folder, const std::string& name) {
         Begin(folder);
         Kill(200);
@@ -58,7 +58,7 @@ struct PassTest : OnlineTest {
         Until([&] { return Lifecycle::Instance().State() == LifecycleState::Boot; }, "the game starts anew");
         engine::RunToEnd(device->database.Initialize());
     }
-    /// Without the account, of which each device knows another password.
+    /// Leaves out the account, for which each device has its own password.
     static std::string WithoutAccount(const std::string& game) {
         return game.substr(0, game.find('\n')) + game.substr(game.find('\n', game.find('\n') + 1));
     }
@@ -105,7 +105,7 @@ TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {
     const auto made = ask("create", name, "a good password");
     ASSERT_EQ(made.status, 200) << made.text;
     const std::string token = made.Read()["token"].Text();
-    // Its answer may have been lost, and the player tries again.
+    // The response may have been lost, so that the player tries again.
     EXPECT_EQ(ask("create", name, "a good password").Read()["id"].Text(), made.Read()["id"].Text());
     struct Case {
         const char* action;
@@ -129,7 +129,7 @@ TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {
         EXPECT_EQ(ask(next.action, next.name, next.password).text, next.word) << next.action << next.name;
     EXPECT_EQ(ask("create", NewName(), "a good password", "elsewhere").text, "ERR_VALIDATION");
 
-    // A token opens the door that it was made for, and no other.
+    // A token is valid only for the service that it was made for.
     EXPECT_EQ(Ask("/v2/facebook", {{"action", "info"}, {"fbToken", token}}).text,
               "ERR_FB_TOKEN_NOT_CONNECTED");
     EXPECT_EQ(Ask("/v2/googleplay", {{"action", "info"}, {"idToken", token}}).text,
@@ -143,7 +143,7 @@ TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {
     EXPECT_EQ(Ask("/v2/pass", {{"action", "signOut"}, {"token", token}}).status, 200);
     EXPECT_EQ(Ask("/v2/pass", {{"action", "resume"}, {"token", token}, {"door", "community"}}).status, 401);
 
-    // Nobody may guess for long, not even with the right password in the end.
+    // Too many wrong guesses lock the pass for a while, even for the right password.
     std::string last;
     for (int i = 0; i < 8 && last != "ERR_TOO_MANY_TRIES"; ++i) last = ask("signIn", name, "guess").text;
     EXPECT_EQ(last, "ERR_TOO_MANY_TRIES");
@@ -203,7 +203,7 @@ TEST_F(PassTest, ThePassSurvivesTheNextStartAndShowsNoSecrets) {
     FBManager::Instance().LogIn(engine::Callback<bool>::Do([](bool isIn) { EXPECT_FALSE(isIn); }));
     EXPECT_FALSE(player.isOpen);
 
-    // What fails keeps the window open, and the next answer counts.
+    // After a failure the window stays open, and the next answer counts.
     const std::string name = NewName();
     player.intent = {PassWish::SignIn, name, "long enough"};
     line.Expect({Fault::Cut});
@@ -279,7 +279,7 @@ TEST_F(PassTest, TheGameServiceSignsInByItselfUntilThePlayerSignsOut) {
     }
 }
 
-/// The network's ear, which writes down what it hears.
+/// Records the events that the social network is told of.
 struct Ear : engine::Living, AppEvents {
     void ActivateApp() override { heard.emplace_back("active"); }
     void LogEvent(const std::string& name, std::optional<float> value, const Json& parameters) override {
@@ -375,7 +375,7 @@ TEST_F(PassTest, AnEmptyDeviceGetsTheGameOfThePass) {
     EXPECT_EQ(WithoutAccount(Game()), WithoutAccount(played));
     EXPECT_EQ(device->account.UserId(), account);
 
-    // It goes on from there, also after a hard end, with a password of its own.
+    // The restored game goes on from there, also after a hard end. The device has its own password.
     Begin("new");
     Kill(5);
     UntilUploaded();
@@ -383,8 +383,8 @@ TEST_F(PassTest, AnEmptyDeviceGetsTheGameOfThePass) {
     EXPECT_EQ(device->account.UserId(), account);
 }
 
-/// Nobody comes back to the account of a new device on which the player has bought something before signing
-/// in, unless that account has a pass too; and keeps it.
+/// The player buys something on a new device before signing in. Its account can't be reached afterwards, so
+/// the purchase comes along, unless that account has a pass too; then it stays there.
 TEST_F(PassTest, WhatWasPaidForComesAlongFromAnAccountWithoutAPass) {
     using transaction::PremiumPurchaseTransaction_v5;
     enum Pass { None, Own, GivenAway };
@@ -646,7 +646,7 @@ TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
     restore(Json::List({savegame("CHEST", "1.0", strange)}));
     EXPECT_EQ(Game(), own) << "a chest is no game";
 
-    // A newer game has written them: the player is told, and stays there.
+    // The savegames are from a newer version of the game: the player is told so, and the restore stops.
     Lifecycle::Instance().Owner().Destroy();
     Frames();
     line.Answer("/v2/facebook", 200,

@@ -1,4 +1,4 @@
-// The pilots who live in a backend of one machine, over some days.
+// The simulated pilots of a local backend, over some days.
 
 #include <gtest/gtest.h>
 
@@ -96,13 +96,13 @@ TEST_F(PilotsTest, TheyPlayAndAnswerAndGive) {
     const auto later = Numbers("SELECT highestSector FROM profiles ORDER BY account");
     EXPECT_GT(later.front(), sectors.front());
 
-    // After months the game starts again, and shows them before it reads what they sent.
+    // After months the game starts again, and shows the pilots before it reads their messages.
     platform.clock.Advance(engine::TimeSpan::FromDays(182));
     pilots.Settle();
     EXPECT_EQ(Number("SELECT min(lastLogin) FROM profiles"), SecondsNow());
 }
 
-/// Their player comes often, so they never fly twice at once.
+/// The player comes often, so each pilot has only one flight to make up for at a time.
 TEST_F(PilotsTest, FlightByFlightTheyComeFar) {
     PilotSeat::LoadRules();
     transaction::TransactionDB game("PILOT");

@@ -1,4 +1,4 @@
-// Another of our games, from the author's folder to the player's reward, over a line that fails.
+// A promotion of another game, from the author's folder to the player's reward, over a line that fails.
 
 #include "core/tasks/Timer.h"
 #include "engine/Digests.h"
@@ -24,7 +24,7 @@ struct Stage : engine::Living, IOrvexPromoHandler {
 struct PromotionTest : OnlineTest {
     PromotionTest() {
         Start();
-        NimbraService::Instance().SetURL("");  // the line is for promotions
+        NimbraService::Instance().SetURL("");  // only promotions use the line
         service.emplace();
         OrvexService::OrvexUrl = line.Address();
         library.SetPromoHandler(&stage);
@@ -45,7 +45,7 @@ struct PromotionTest : OnlineTest {
     }
     void Initialize(const std::string& device) { service->Initialize("sd", device); }
     bool IsReady() { return service->IsAdReady(); }
-    /// The paths that were asked for since the last call, without what stands behind the question mark.
+    /// What was requested since the last call, in short.
     std::string Heard() {
         std::string paths;
         const auto heard = line.Heard();

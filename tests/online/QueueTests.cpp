@@ -164,7 +164,7 @@ TEST_F(QueueTest, TheBackendsClockIsLearnt) {
     EXPECT_LT(std::abs((queue.GetServerTime() - expected).Seconds()), 10);
     EXPECT_LT(queue.LastServerResponse().Seconds(), 2);
 
-    // Somebody sets it while nobody asks.
+    // The device's clock is changed between two requests.
     const auto serverTime = queue.GetServerTime();
     platform.clock.SetUtc(platform.clock.UtcNow() - engine::TimeSpan::FromDays(30));
     EXPECT_EQ(queue.GetServerTime(), serverTime);

@@ -44,7 +44,7 @@ struct RestoreTest : OnlineTest {
         ASSERT_TRUE(device->database.IsReady());
         savegame::BookKeptGoods();
     }
-    /// The store delivers it, and is told that it arrived.
+    /// Books a purchase that the store has delivered.
     void Buy(const std::string& number, double crystals) {
         using transaction::PremiumPurchaseTransaction_v5;
         PremiumPurchaseTransaction_v5 purchase(PremiumPurchaseTransaction_v5::AppStoreId::GooglePlay,
@@ -77,7 +77,7 @@ TEST_F(RestoreTest, AnEmptyDeviceWithItsCredentialsGetsEverythingBack) {
 TEST_F(RestoreTest, TheSupportGivesALostGameToThePlayersNewAccount) {
     const std::string lost = device->account.UserId();
     const auto parts = [](const std::string& game) { return game.substr(game.find("\"currencies\"")); };
-    for (const int kills : {20, 2000}) {  // more than the lost game ever had, too
+    for (const int kills : {20, 2000}) {  // fewer and more than the lost game had
         Start("new-" + std::to_string(kills));
         Until([&] { return device->account.HasSessionId(); }, "there is an account");
         EXPECT_FALSE(Support().GiveGame(device->account.UserId(), lost)) << "it has no game yet";
@@ -190,7 +190,7 @@ TEST_F(RestoreTest, ItWaitsUntilTheBackendHasEverything) {
     Restore();
     EXPECT_EQ(Game(), played);
 
-    // However long that takes, as long as it gets on.
+    // It waits however long the upload takes, as long as that gets on.
     std::deque<Fault> faults;
     for (int batch = 0; batch < 15; ++batch) {
         for (int i = 0; i < 11; ++i) Kill(1), Book(transaction::BossFailedTransaction(1.5));
@@ -203,7 +203,7 @@ TEST_F(RestoreTest, ItWaitsUntilTheBackendHasEverything) {
     Restore();
     EXPECT_EQ(Game(), playedOn);
 
-    // But not for ever, when the backend refuses.
+    // But it doesn't wait for ever when the backend refuses.
     Kill(1);
     device->account.Initialize();
     line.Answer("/v2/gamedb", 400, "ERR_VALIDATION", "applyTransactions");

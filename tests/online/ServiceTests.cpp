@@ -63,9 +63,9 @@ TEST_F(ServiceTest, AMessageBringsItsGiftsOnce) {
     EXPECT_FALSE(device->messages.HasPendingDevMessages());
 }
 
-/// The game has handled a message that the copy knows nothing of.
+/// The game has handled a message that isn't in the copy. The next one must not get the same id.
 TEST_F(ServiceTest, AMessageArrivesAlsoAfterTheBackendWentBackToACopyOfItsData) {
-    // Others may have sent some, too, at the real time.
+    // Ids begin with the time. Other tests may have sent messages at the real one, so this test uses it, too.
     platform.clock.Advance(engine::SystemClock().UtcNow() - platform.clock.UtcNow());
     const std::string copy = platform.folder + "/copy";
     const auto replace = [](const std::string& folder, const std::string& source) {
@@ -125,7 +125,7 @@ TEST_F(ServiceTest, WhatAMessageCantDoIsLeftOut) {
                     testing::HasSubstr(expected));
     DevMsgGetResultEntry message;
     message.msgId = "odd";
-    // Newer developers may know more than this game.
+    // Newer tools may send actions that this game doesn't know.
     message.actions = {{"giveDiamonds", R"({"Amount":100})"},
                        {"NewIdea", "{}"},
                        {"GiveDarkMatter", "nonsense"},
@@ -230,7 +230,7 @@ TEST_F(ServiceTest, ANewerSavegameOfTheBackendIsToldOf) {
                              {"SHIP", "b", 61, true},
                              {"PROG", "b", 59, false},
                              {"PROG", "b", 61, true},
-                             {"CUR", "b", 90, false}}) {  // carried over: the database is newer
+                             {"CUR", "b", 90, false}}) {  // migrated: the database is newer
         NimbraSavegameService savegames;
         int told = 0;
         savegames.NewerCloudSaveGameStateDetected += engine::Callback<>::Do([&] { ++told; });

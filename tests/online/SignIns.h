@@ -1,6 +1,6 @@
 #pragma once
 
-// How a player shows who he is: a pass, its window, and the two services that it opens.
+// How a player signs in: with a pass, its window, and the two services that accept it.
 
 #include <optional>
 #include <vector>
@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-/// A player who answers the pass's window with what he has in mind.
+/// A player who answers the pass's window with `intent` as soon as it opens.
 struct Player : engine::Living, PassWindow {
     Player() { Current = this; }
     bool Open(engine::Callback<const PassAnswer&> callback) override {
@@ -32,7 +32,7 @@ struct Player : engine::Living, PassWindow {
     bool isOpen = false;
 };
 
-/// What the device has for signing in, from one start of the game to its end.
+/// The device's services for signing in, during one run of the game.
 struct SignIns {
     explicit SignIns(const std::string& backend) {
         PilotPass::Backend = backend;

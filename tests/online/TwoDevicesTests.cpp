@@ -1,6 +1,6 @@
-// One player with two devices, a store, a friend and a backend, played against each other by dice. Whatever
-// is earned has a name of its own, and whatever is bought or given a number; so a look into a game tells what
-// is missing and what is there twice. The same dice fall in each run. To play 500 other journeys:
+// One player with two devices, a store, a friend and a backend, who all act at random. Whatever is earned has
+// a name of its own, and whatever is bought or given a number; so a look into a game tells what is missing
+// and what is there twice. The seed is the same in each run. To play 500 other journeys:
 //
 //     test-online --gtest_filter='*/TwoDevices*' --gtest_shuffle --gtest_repeat=500
 
@@ -54,7 +54,7 @@ std::string Text(const NameSet& names) {
 /// Forgets no payment, whatever happens to the game. Now and then it delivers again what the game has
 /// confirmed.
 struct Store : engine::Living, PurchaseService {
-    explicit Store(engine::Random& dice) : dice(dice) {}
+    explicit Store(engine::Random& random) : random(random) {}
 
     void Initialize(std::vector<RegisteredProduct>, engine::Ref<PurchaseListener> to) override {
         listener = std::move(to);
@@ -77,11 +77,11 @@ struct Store : engine::Living, PurchaseService {
         for (const StorePurchase& purchase : std::exchange(open, {})) {
             const bool isBooked = listener->ProcessPurchase(purchase) == PurchaseProcessingResult::Complete;
             if (isBooked) delivered.insert(purchase.TransactionId);
-            if (!isBooked || dice.Int(0, 8) == 0) open.push_back(purchase);
+            if (!isBooked || random.Int(0, 8) == 0) open.push_back(purchase);
         }
     }
 
-    engine::Random& dice;
+    engine::Random& random;
     engine::Ref<PurchaseListener> listener;
     mutable StoreProduct product;
     std::vector<StorePurchase> open;
@@ -89,7 +89,8 @@ struct Store : engine::Living, PurchaseService {
     NameSet delivered;                       // the game has confirmed them
 };
 
-/// Plays somewhere else, over a line that holds. Wants to be friends with each account that the player has.
+/// Plays on another device, with a connection that never fails. Wants to be friends with each of the player's
+/// accounts.
 struct Friend {
     template <class Action>
     void Book(Action&& action) {
@@ -99,11 +100,11 @@ struct Friend {
     }
     std::string session;
     transaction::TransactionDB game{"FRIEND"};
-    std::string records;  // that the backend doesn't have
+    std::string records;  // not uploaded yet
     int gifts = 0;        // one a day
 };
 
-/// What lies in the player's hand: its files, and what its game must hold.
+/// One of the player's devices: its files, and what its game must hold.
 struct Gadget {
     explicit Gadget(std::string name) : name(std::move(name)) {
         files.Write(DesktopSecureKeys::kKeyFile, engine::Bytes(32, 7));
@@ -120,7 +121,8 @@ struct Gadget {
 
 struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
     TwoDevices() {
-        dice.Seed(static_cast<uint64_t>(testing::UnitTest::GetInstance()->random_seed() * 100 + GetParam()));
+        random.Seed(
+            static_cast<uint64_t>(testing::UnitTest::GetInstance()->random_seed() * 100 + GetParam()));
         PurchaseService::Current = &store;
         engine::RunToEnd(offers.InitCo());
     }
@@ -134,7 +136,7 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         shop.reset();
         device.reset();
     }
-    /// The program ends hard if it still runs.
+    /// Starts the game on that device. A game that still runs is ended hard.
     void Begin(Gadget& next) {
         End();
         now = &next;
@@ -198,7 +200,7 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
             << Story();
         return owned;
     }
-    /// From another program. Empty when it is refused.
+    /// Sends a request that isn't the game's. Returns an empty object when it is refused.
     engine::Json AskBackend(const char* path, const engine::WebForm& form) {
         return engine::Json::Parse(Ask(path, form).text).value_or(engine::Json::Object());
     }
@@ -208,7 +210,7 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
                    {{"action", "login_password"}, {"userId", account}, {"password", password}})["sessionId"]
             .Text();
     }
-    /// Whatever the devices know of it.
+    /// Whether the backend's game of that account has the purchase.
     bool HasBackend(const std::string& account, const std::string& purchase) {
         const std::string session = SessionOf(account, passwords[account]);
         const auto part = [&](const char* name) {
@@ -233,7 +235,7 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         const NameSet owned = Owned();
         const std::string account = device->account.UserId();
         NameSet lost = Without(now->owned, owned), late;
-        // On a full disk they can't be booked before there is room.
+        // On a full disk, delivered goods can't be booked before there is room.
         if (now->files.Size("paid-goods.json").value_or(0) > 0)
             std::ranges::set_intersection(lost, store.delivered, std::inserter(late, late.end()));
         lost = Without(lost, late);
@@ -267,8 +269,8 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
     // ---- what the player does ----
 
     void Earn() {
-        for (int i = dice.Int(1, 8); i > 0; --i)
-            if (dice.Int(0, 3) == 0)
+        for (int i = random.Int(1, 8); i > 0; --i)
+            if (random.Int(0, 3) == 0)
                 device->database.ApplyTransaction(transaction::KillLevelEnemyTransaction(1, true));
             else
                 EarnOne();
@@ -284,20 +286,20 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         found.AddShipPart(name, 1);
         if (device->database.ApplyTransaction(found)) now->owned.insert(name);
     }
-    void PlayOn() { Play(dice.Int(1, 40)); }
+    void PlayOn() { Play(random.Int(1, 40)); }
     void Pause() {
         device->database.SaveNow();
-        platform.clock.Sleep(engine::TimeSpan::FromSeconds(dice.Int(1, 100'000)));
+        platform.clock.Sleep(engine::TimeSpan::FromSeconds(random.Int(1, 100'000)));
     }
     void SetClock() {
-        platform.clock.SetUtc(kToday + engine::TimeSpan::FromSeconds(dice.Int(-3'000'000, 3'000'000)));
+        platform.clock.SetUtc(kToday + engine::TimeSpan::FromSeconds(random.Int(-3'000'000, 3'000'000)));
     }
     void TakeOther() { Begin(now == &phone ? tablet : phone); }
     void StartAgain() { Begin(*now); }
     void HearFromStore() { store.Deliver(); }
     void Buy() {
         static const char* const kOffers[] = {"CrystalsHandful", "CrystalsPouch", "CrystalsCrate"};
-        shop->Purchase(*offers.GetPremiumShopItemById(kOffers[dice.Int(0, 3)]));
+        shop->Purchase(*offers.GetPremiumShopItemById(kOffers[random.Int(0, 3)]));
     }
     /// From the developers: a crystal with each message.
     void GetPresent() {
@@ -348,29 +350,29 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         }
         return !letters.empty();
     }
-    void FillDisk() { now->files.RefuseAt(dice.Int(0, 20), dice.Int(1, 30)); }
+    void FillDisk() { now->files.RefuseAt(random.Int(0, 20), random.Int(1, 30)); }
     void LoseTheLine() {
         constexpr Fault kFaults[] = {Fault::None, Fault::Cut, Fault::LostAnswer, Fault::Twice,
                                      Fault::Timeout};
         std::deque<Fault> faults;
-        for (int i = dice.Int(1, 12); i > 0; --i) faults.push_back(kFaults[dice.Int(0, 5)]);
+        for (int i = random.Int(1, 12); i > 0; --i) faults.push_back(kFaults[random.Int(0, 5)]);
         line.Expect(faults);
     }
     void LoseSession() { line.Answer("/v2/gamedb", 401, "ERR_SESSION"); }
-    void EndSoon() { now->files.EndAt(dice.Int(0, 40), static_cast<CrashFiles::Moment>(dice.Int(0, 3))); }
+    void EndSoon() { now->files.EndAt(random.Int(0, 40), static_cast<CrashFiles::Moment>(random.Int(0, 3))); }
     void LosePower() {
         End();
-        now->files.RestartAfterPowerCut(dice);
+        now->files.RestartAfterPowerCut(random);
         now->hadPowerCut = true;
         Begin(*now);
     }
     void Restore(const char* kind) {
         now->mayBeReplaced = true;
         now->offered = confirmed;
-        if (dice.Int(0, 3) == 0) EndSoon();
+        if (random.Int(0, 3) == 0) EndSoon();
         Lifecycle::Instance().Owner().Destroy();  // it may know of an earlier restore
         Play(1);
-        if (dice.Int(0, 3) == 0) InterSceneContext::Instance().Set(SceneKeys::SyncDownWaitForSync, true);
+        if (random.Int(0, 3) == 0) InterSceneContext::Instance().Set(SceneKeys::SyncDownWaitForSync, true);
         InterSceneContext::Instance().Set(SceneKeys::SyncAuth, std::string(kind));
         engine::Object& restore = engine::Object::Create("Restore");
         restore.Add<SyncDownContext>();
@@ -390,9 +392,9 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         for (AccountLinking* door : Doors()) door->ClearAccountConflict(), door->Initialize();
     }
     void RestoreOwn() { Restore("SESSIONID"); }
-    /// The community's, and the game service's.
+    /// The two services for signing in: the community's and the game service's.
     std::array<AccountLinking*, 2> Doors() { return {&signIns->facebook, &signIns->game->google}; }
-    /// Behind it another game waits than this one. None when there is nothing to decide.
+    /// A service whose account has another game than this one. Null when there is nothing to decide.
     AccountLinking* OtherGame() {
         const auto doors = Doors();
         const auto found = std::ranges::find_if(doors, &AccountLinking::HasAccountConflict);
@@ -401,25 +403,25 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
     void TakeGameBehind(const AccountLinking& door) {
         Restore(&door == &signIns->facebook ? "FACEBOOK" : "GOOGLE");
     }
-    void SignOut() { Doors()[dice.Int(0, 2)]->SignOut(); }
+    void SignOut() { Doors()[random.Int(0, 2)]->SignOut(); }
     void SignIn() {
-        const bool isNew = passes.empty() || (passes.size() < 2 && dice.Int(0, 3) == 0);
-        if (isNew) passes.push_back("Pilot " + std::to_string(dice.Next()));
-        const std::string& name = passes[isNew ? passes.size() - 1 : dice.Int(0, int(passes.size()))];
+        const bool isNew = passes.empty() || (passes.size() < 2 && random.Int(0, 3) == 0);
+        if (isNew) passes.push_back("Pilot " + std::to_string(random.Next()));
+        const std::string& name = passes[isNew ? passes.size() - 1 : random.Int(0, int(passes.size()))];
         player.intent = {isNew ? PassWish::Create : PassWish::SignIn, name, "long enough"};
-        dice.Int(0, 2) ? FBManager::Instance().LogIn({}) : GooglePlayPlugin::Instance().SignIn({});
+        random.Int(0, 2) ? FBManager::Instance().LogIn({}) : GooglePlayPlugin::Instance().SignIn({});
         Play(3);
     }
-    /// There are two games, and one of them goes on.
+    /// Chooses between the two games, or signs out.
     void Decide() {
         AccountLinking& door = *OtherGame();
-        const int choice = dice.Int(0, 5);
+        const int choice = random.Int(0, 5);
         if (choice < 3 && door.IsGameDBUser()) return TakeGameBehind(door);
         if (choice < 4) return KeepGameOfDevice(door);
         door.SignOut();
         door.ClearAccountConflict();
     }
-    /// The other one is given up, with all that is in it.
+    /// Gives up the other game, with all that is in it.
     void KeepGameOfDevice(AccountLinking& door) {
         givenUp.insert(door.ConnectedUserId());
         door.ConnectAccount();
@@ -454,11 +456,11 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
             {1, "hears from the store", &TwoDevices::HearFromStore},
         };
         if (now->files.HasEnded()) Do("starts again", &TwoDevices::StartAgain);
-        if (dice.Int(0, 2) == 0) {
+        if (random.Int(0, 2) == 0) {
             if (device->upload.HasValidationError()) return Do("restores", &TwoDevices::RestoreOwn);
             if (OtherGame()) return Do("decides", &TwoDevices::Decide);
         }
-        int choice = dice.Int(0, 100);
+        int choice = random.Int(0, 100);
         for (const Step& step : kSteps)
             if ((choice -= step.weight) < 0) return Do(step.what, step.happens);
     }
@@ -468,7 +470,7 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         (this->*happens)();
     }
 
-    /// The line holds, and the player answers whatever he is asked.
+    /// Plays without faults until the backend has everything. The player answers all questions.
     void Settle(Gadget& gadget) {
         line.Expect({});
         Begin(gadget);
@@ -498,9 +500,9 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
     }
 
     const engine::DateTime kToday = engine::TheClock().UtcNow();
-    engine::Random dice;
+    engine::Random random;
     PremiumShopConfigManager offers;
-    Store store{dice};
+    Store store{random};
     Player player;
     std::vector<std::string> passes;
     NameSet givenUp;  // accounts
@@ -509,11 +511,11 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
     std::unique_ptr<PremiumShopManager> shop;
     std::optional<SignIns> signIns;
     std::optional<Friendships> friendships;
-    std::map<std::string, std::string> earned;     // and what came before it in the same game
+    std::map<std::string, std::string> earned;     // each name, with the one that was earned before it
     std::map<std::string, std::string> passwords;  // by account
     NameSet presents;
     Friend giver;
-    std::map<std::string, std::string> gifts;  // seen in the mail of which account
+    std::map<std::string, std::string> gifts;  // with the account that got them
     std::map<std::string, NameSet> confirmed;  // by account: what the backend surely has
     std::deque<std::string> story;
 };
@@ -538,7 +540,7 @@ TEST_P(TwoDevices, KeepWhatWasEarnedAndPaid) {
             [&, number = number](const std::string& account) { return HasBackend(account, number); });
         EXPECT_TRUE(isKept) << number << " was paid for nothing" << Story();
     }
-    // In an account that the player has left behind they may wait for ever.
+    // In an account that the player has left behind, gifts may wait for ever.
     for (const auto& [gift, account] : gifts)
         if (account == phone.account || account == tablet.account) {
             EXPECT_TRUE(confirmed[account].contains(gift)) << gift << " has got lost" << Story();

@@ -65,7 +65,7 @@ TEST_F(UploadTest, TheFirstGameGetsAnAccountAndArrivesWhole) {
     EXPECT_EQ(StoredGame(), played);
 }
 
-/// The backend of this machine may know the id; another one, named at the next start, may not.
+/// A local backend may get the advertising id. A remote one, which is used from the next start on, may not.
 TEST_F(UploadTest, AnAdvertisingIdGoesOnlyWhereItMay) {
     DesktopAdvertisingId desktop;
     for (const bool mayKnow : {true, false}) {
@@ -135,7 +135,7 @@ TEST_F(UploadTest, FailuresOnTheLineCostNothing) {
 TEST_F(UploadTest, ABackendThatDiesKeepsWhatItHasConfirmed) {
     Start();
     UntilUploaded();
-    engine::Random dice(4);
+    engine::Random random(4);
     std::atomic<bool> hasArrived = false;
     line.beforeEach = [&] {
         hasArrived = true;
@@ -145,7 +145,7 @@ TEST_F(UploadTest, ABackendThatDiesKeepsWhatItHasConfirmed) {
         Kill(40);
         Book(transaction::BossFailedTransaction(1.5));
         hasArrived = false;
-        std::thread death([&, wait = dice.Int(0, 8000)] {
+        std::thread death([&, wait = random.Int(0, 8000)] {
             hasArrived.wait(false);
             // Somewhere between the request's arrival and its answer.
             std::this_thread::sleep_for(std::chrono::microseconds(wait));
@@ -175,7 +175,7 @@ TEST_F(UploadTest, ALogThatLostRecordsDoesntStopTheUpload) {
         auto bytes = *files.Read(file);
         std::fill(bytes.begin() + bytes.size() / 2, bytes.begin() + bytes.size() / 2 + 100, 0);
         isGone ? files.Delete(file) : files.Write(file, bytes);
-        files.Delete(transaction::LogCopy::GetFileName());  // nothing is left to mend it with
+        files.Delete(transaction::LogCopy::GetFileName());  // so that the log can't be repaired
         Start();
         Kill(10);
         UntilUploaded();
@@ -203,7 +203,7 @@ TEST_F(UploadTest, WhatTheBackendConfirmedMayBeForgotten) {
     }
 }
 
-/// Flying chests could once pay them.
+/// Flying chests of earlier versions could pay infinite credits.
 TEST_F(UploadTest, InfiniteCreditsEndOnBothSides) {
     constexpr double infinite = std::numeric_limits<double>::infinity();
     const auto credits = [&] { return device->database.Inventory().Currencies.Credits; };
@@ -229,7 +229,7 @@ TEST_F(UploadTest, InfiniteCreditsEndOnBothSides) {
         EXPECT_EQ(Game(), played) << "it happens once";
     }
 
-    {  // the backend got such a game whole
+    {  // a game with infinite credits was uploaded as a whole
         backend::Database database(backend.folder + "/backend.db");
         backend::Games games(database);
         const auto account = database("SELECT number FROM accounts WHERE userId = ?1")
@@ -305,7 +305,7 @@ TEST_F(UploadTest, TwoDevicesAtTheSameMomentDontMix) {
     Start();
     Kill(50);
     UntilUploaded();
-    // This device knows the backend's version. Now the other one is quicker.
+    // This device knows the backend's version. Now another device uploads first.
     const uint64_t version = device->upload.LastServerTransaction();
     const std::string kill = R"([{"cmd":2,"db":{"h":0,"l":)" + std::to_string(version) +
                              R"(,"u":1},"ts":{"h":5,"l":5,"u":0},"cr":1,"en":1,"c":0,"dbi":3,"te":0}])";
@@ -436,7 +436,8 @@ TEST_F(UploadTest, StrangeAnswersStopNothingAndChangeNothing) {
         UntilUploaded();
         EXPECT_EQ(Game(), played);
     }
-    // More than was ever played: another device, or a lie. The player decides.
+    // A version beyond all that was played: another device has played on, or the answer is wrong. The player
+    // decides.
     Kill(10);
     const std::string played = Game();
     line.Answer("/v2/gamedb", 200, R"({"latestTransaction":{"h":2147483647,"l":-1,"u":1}})");
@@ -522,7 +523,7 @@ TEST_F(UploadTest, ARefusedRegistrationIsTriedAgain) {
     EXPECT_EQ(StoredGame(), Game());
 }
 
-/// Its database belongs to this test alone.
+/// Damages the database of the backend that all tests share. The next tests create new accounts there.
 struct OwnBackendTest : UploadTest {
     int64_t FilesSetAside() const {
         return std::ranges::count_if(
@@ -606,7 +607,7 @@ TEST_F(OwnBackendTest, OnlyTheGamesThatAreDamagedBeginAnew) {
 
 TEST_F(UploadTest, AnUpgradeForTheLastCreditsArrives) {
     Start();
-    // 0.1 + 0.2 is more than 0.3, in some orders.
+    // The sum of these depends on their order, so the backend may calculate a little less than the device.
     const double parts[] = {0.1, 0.2, 0.3, 0.7, 1.1};
     for (const double credits : parts) Book(transaction::KillLevelEnemyTransaction(credits, true));
     const double left = device->database.Inventory().Currencies.Credits;

@@ -65,7 +65,7 @@ TEST_F(Advertisement, OnlyWhoWatchesToTheEndIsRewarded) {
     EXPECT_EQ(counted, 1);
 }
 
-/// The template of each stays loaded.
+/// The templates of both windows stay loaded, but only an open window may take the back key.
 TEST_F(Advertisement, ScreensHearTheBackKeyAgainAfterwards) {
     const auto shown = {engine::Assets::Load<engine::Template>("screens/AdBreak"),
                         engine::Assets::Load<engine::Template>("screens/StoreQuestion")};
@@ -113,7 +113,7 @@ TEST_F(Advertisement, WhateverEndsItIsAnAnswer) {
     Frame();
     EXPECT_EQ(answers, "no ");
 
-    // What can't be shown mustn't leave anybody in silence.
+    // The caller gets an answer even when no advertisement can be shown.
     const auto answer = Callback<bool>::Do([this](bool watched) { answers += watched ? "yes " : "no "; });
     mediation.ShowRewardedAd(answer);
     EXPECT_EQ(answers, "no no ");

@@ -20,7 +20,7 @@ struct ChestReward : Hud {
                    &ChestRewardConfig::ClosedCallback);
         Frame(2);
     }
-    /// Taps until that text is there; how often it took.
+    /// Taps until that text is there, and returns how many taps it took.
     int TapUntil(const char* text) {
         for (int taps = 0; taps < 20; ++taps, Frame(30)) {
             if (Shows(text)) return taps;

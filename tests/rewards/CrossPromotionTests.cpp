@@ -90,8 +90,8 @@ TEST_F(CrossPromotion, LeadsOnlyToWebPages) {
     EXPECT_EQ(engine::OpenedLinks().size(), before + 1);
 }
 
-/// Who was away for long comes back to the report of the earnings. It lies behind the film, and the menu in
-/// which the film began is gone.
+/// A player who was away for long comes back to the report of the earnings, which opens behind the film. The
+/// menu in which the film began is gone then.
 TEST_F(CrossPromotion, WhatComesUpBehindItWaits) {
     struct : engine::Living, PausingMenus {
         bool KeepGameStopped() const override { return isOpen; }

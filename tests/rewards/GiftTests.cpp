@@ -209,14 +209,14 @@ TEST_F(Gifts, OneTurnADayIsFree) {
     Click("RaffleWheel/Window/Content/Buttons/Spin");
     EXPECT_EQ(items.GetItemCount(ConsumableItemType::Friend_Token), 1);
 
-    // Who leaves while it turns keeps what it gives.
+    // A player who leaves while the wheel turns keeps what it gives.
     BackKey::Press();
     Frames(400);
     EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount() + Menus(), 0);
     EXPECT_GT(TimeManager::DeltaTime(), 0);
 }
 
-/// Without a backend there is only the overlay that waits for it.
+/// Without a backend, the friends' screen is only an overlay that waits for the connection.
 TEST_F(Gifts, TheWheelLeadsToFriendsAndBack) {
     Statistics().dailyRaffle.LastDay = platform.clock.LocalNow().Date();
     ReachSector(10);
@@ -287,7 +287,7 @@ TEST_F(FlyingChest, ItGivesWhatItHasShownForAnAdvertisement) {
     EXPECT_EQ(TimeManager::DeltaTime(), 0);
     const double held = database.Inventory().Currencies.Credits;
     Click("FlyingChest/Window/Content/Watch/Offer");
-    files.RefuseAt(0);  // a disk that stumbles takes nobody's chest away
+    files.RefuseAt(0);  // a single disk error must not cost the player the chest
     ad.End(true);
     EXPECT_GT(database.Inventory().Currencies.Credits, held);
     EXPECT_GE(held, before);
@@ -412,7 +412,7 @@ struct Offers : FlyingChest {
          [this] { world.Find<InventoryButton>()->Get<engine::Button>()->Click(); },
          [] { return BoostManager::Instance().GetRemainingTime(TemporaryBoostType::Credits_x2); }}};
 
-    /// As when the ship is lost.
+    /// Closes all menus, as the game does when the ship is lost.
     void SweepMenusAway() {
         ScreenController::MenuInstance()->ClearScreens();
         TimeManager::Instance().SetTimeFactor(1);
@@ -528,7 +528,7 @@ struct Rating : Gifts {
         Frames(2);
         return Menus() > 0;
     }
-    /// A tap beside it, once it has been there for a while.
+    /// Closes the question without an answer, which takes effect only after a while.
     void Ignore() {
         BackKey::Press();
         EXPECT_EQ(Menus(), 1) << "that tap was meant for an enemy";

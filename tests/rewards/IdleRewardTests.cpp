@@ -93,7 +93,7 @@ TEST_F(IdleReward, AnAdvertisementTriplesTheCredits) {
     }
 }
 
-/// Two fingers, on both buttons in one frame.
+/// Two fingers tap both buttons in one frame.
 TEST_F(IdleReward, NothingIsTakenWhileAnAdvertisementPlays) {
     StayAway(9);
     const double before = Credits();
@@ -119,7 +119,7 @@ TEST_F(IdleReward, WhoIsAwayAgainDuringAnAdvertisementIsPaidForBoth) {
         Frames(framesLater);
         ad.End(true);
         EXPECT_NEAR(Credits() - before, 3 * plain, plain * 0.001);
-        // The hours are counted up, and end a little short of the whole one.
+        // The time away is counted up on the screen, and ends a little short of the whole hour.
         Until([&] {
             return world.FindObject("Report/Away") && Text("Report/Away").find("h 59m") != std::string::npos;
         });
@@ -161,7 +161,7 @@ TEST_F(IdleReward, WhoLeavesAgainFromTheReportIsPaidForThatNightToo) {
     }
 }
 
-/// Whoever watched it to its end after all gets what was promised, and only once.
+/// A player who watches it to its end after all gets what was promised, and only once.
 TEST_F(IdleReward, AnAdvertisementThatDoesntEndHoldsNobodyForEver) {
     for (const bool isFighting : {true, false}) {
         StayAway(9);
@@ -188,7 +188,7 @@ TEST_F(IdleReward, AnAdvertisementThatDoesntEndHoldsNobodyForEver) {
     }
 }
 
-/// It is over when the ship has long flown on.
+/// The advertisement ends when the ship has long flown on.
 TEST_F(IdleReward, ALateTimeWarpTakesNobodyBack) {
     Give(ConsumableItemType::TimeWarp_4h, 1);
     for (const bool leaps : {false, true}) {
@@ -234,7 +234,7 @@ TEST_F(IdleReward, AForgottenTimeWarpLeavesTheNightAlone) {
     BackToTheFight();
 }
 
-/// Time synchronisation does that soon after the machine has woken.
+/// Time synchronisation can set the clock back soon after the machine has woken.
 TEST_F(IdleReward, AClockThatIsSetBackBehindTheReportTakesNothingAway) {
     struct Case {
         double secondsBack;
@@ -256,7 +256,7 @@ TEST_F(IdleReward, AClockThatIsSetBackBehindTheReportTakesNothingAway) {
         BackKey::Press();
         EXPECT_EQ(Number((Credits() - before) / (watchesAd ? 3 : 1)), shown);
 
-        // As the backend gets it.
+        // The backend must come to the same result from the uploaded records.
         const uint64_t version = stored.LatestTransaction();
         for (const auto& record : transaction::TransactionManager::Instance().GetTransactions(version, 100)) {
             ASSERT_TRUE(record->fromJson(record->ToJson()));
@@ -275,7 +275,7 @@ TEST_F(IdleReward, AClockThatIsSetBackBehindTheReportTakesNothingAway) {
 }
 
 TEST_F(IdleReward, WhatAFullDiskRefusesWaitsToBeTaken) {
-    Statistics().progress.SetHighestSector(400);  // its bosses fall again
+    Statistics().progress.SetHighestSector(400);  // so that the ship beats its bosses again
     StayAway(9);
     const double before = Credits(), plain = OfflineEarnings().Credits();
     files.LimitRoom(0);

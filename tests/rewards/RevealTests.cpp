@@ -29,7 +29,7 @@ TEST_F(Reveal, ThreeRewardsGoOneAfterTheOther) {
     const auto rewards = std::make_shared<MultiRewardConfig>();
     for (const char* name : {"a ", "b ", "c ", "d "})
         rewards->AddReward(nullptr, 57, nullptr, HudPositionType::CreditsUI, false, Note(name));
-    for (const char* expected : {"a b c end", "end"}) {  // then without any
+    for (const char* expected : {"a b c end", "end"}) {  // the second time without rewards
         heard.clear();
         rewards->ClosedCallback = Ended();
         OpenScreen(ScreenReference<MultiRewardConfig>("screens/MultiReward"), rewards,

@@ -38,7 +38,7 @@ struct RewardSequence : Hud {
         for (int i = 0; i < 50 && !(Card() && Card()->State() == LoopingFXState::Loop); ++i) Frame();
         ASSERT_TRUE(Card()) << "no card came";
     }
-    /// Everything, by the back key, which does what a tap does.
+    /// Takes all rewards with the back key, which does what a tap does.
     void TakeAll() {
         for (int i = 0; i < 1000 && !taken.ends_with("end"); ++i) {
             if (Card() && Card()->State() == LoopingFXState::Loop) BackKey::Press();

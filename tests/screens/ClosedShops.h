@@ -1,6 +1,6 @@
 #pragma once
 
-// Shops that never open; a test overrides what it wants to hear of.
+// Shops that never open; a test overrides the calls that it wants to see.
 
 #include "ui/ShopOpener.h"
 

@@ -156,7 +156,7 @@ TEST_F(Dialogs, AnotherGameCanOnlyBeTaken) {
     EXPECT_EQ(answers, "yy");
     EXPECT_TRUE(ScreenReader::Shows("Sector 123, dimension 4")) << ScreenReader::Describe();
 
-    // A menu that goes with all others is no answer.
+    // When all menus are closed at once, the answer is no.
     layer->ClearScreens();
     config->EndedCallback = Note();
     OpenScreen(ScreenReference<ui::NewSavegameConfig>("screens/NewSavegame"), config,

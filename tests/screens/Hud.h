@@ -1,7 +1,6 @@
 #pragma once
 
-// The instruments of a fight as the game has them, around a field without a level: the real templates, and
-// the real configuration behind them.
+// The HUD of a fight, from the game's own templates and configuration, but without a level.
 
 #include "combat/abilities/AbilityManager.h"
 #include "core/scene/LayerUtil.h"
@@ -53,7 +52,7 @@ struct Hud : Economy {
     }
     void Tap(const char* control) {
         auto pixel = engine::ScreenReader::FindControl(control);
-        for (int i = 0; i < 2 && !pixel; ++i) {  // it opened just now below the finger
+        for (int i = 0; i < 2 && !pixel; ++i) {  // too early: it would count as a double tap
             Frame();
             pixel = engine::ScreenReader::FindControl(control);
         }

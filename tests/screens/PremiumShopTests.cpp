@@ -23,7 +23,7 @@ using engine::Callback;
 namespace velmora::ui {
 namespace {
 
-/// The player before the store's own window.
+/// Stands in for the player at the store's window.
 struct Customer : engine::Living, StoreWindow {
     Customer() { Current = this; }
     void Ask(const StoreProduct& product, Callback<StoreAnswer> callback) override {
@@ -75,7 +75,7 @@ struct PremiumShop : Hud {
         }
         Frame(4);
     }
-    /// It runs for a day, unless its reason to stop holds.
+    /// Starts the promotion for a day. It ends earlier when its stop condition holds.
     void Run(const char* promotion) {
         const engine::DateTime now = engine::TheClock().UtcNow();
         Inventory().promo.ActivatePromo(promotion, now, now + engine::TimeSpan::FromDays(1));
@@ -213,7 +213,7 @@ TEST_F(PremiumShop, APackThatWasBoughtClosesTheList) {
     EXPECT_GT(TimeManager::DeltaTime(), 0);
 }
 
-/// Its money arrives while the list of offers is still open.
+/// The payment arrives while the list of offers is still open.
 TEST_F(PremiumShop, WhatIsSoldOnceIsPaidOnce) {
     Run("CreditsDoubler");
     customer.answer = StoreAnswer::PaidSlowly;

@@ -280,7 +280,7 @@ TEST_F(ResearchTest, ItOpensWhereSomethingWaitsToBeClaimed) {
     EXPECT_TRUE(isOpen("Leadership"));
     EXPECT_TRUE(Find("Content/Credit_Drop/Done").IsActive());
 
-    // What covers the screen doesn't change its tab.
+    // A screen that covers this one doesn't change its tab.
     Statistics().timers.ClearEntry("LeadershipResearch");
     Tap("Tabs/Defense");
     ScreenController& menus = *ScreenController::MenuInstance();

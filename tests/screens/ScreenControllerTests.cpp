@@ -323,7 +323,7 @@ TEST_F(Screens, AnOpenedOneStopsTheGameUntilItAnswers) {
     test.RunFrames(4);
     EXPECT_EQ(time.TimeFactor(), 1);
 
-    // Nobody waits for a question that can't be asked.
+    // A question that can't be shown is answered with no, so that its caller doesn't wait for ever.
     engine::LogRecorder log;
     open("picture");
     open("ask", {.Layer = ScreenType::Tutorial});
@@ -344,7 +344,7 @@ TEST_F(Screens, WhoseScreenIsNotShownIsAnsweredOrWaits) {
     };
     const auto answer = [](IScreen* screen) { static_cast<AskScreen*>(screen)->Answer(true); };
 
-    // Gains come one after the other, also when something else is opened above the first.
+    // Reward screens are shown one after the other, also when another screen opens above the first.
     constexpr ScreenPlace above{.Layer = ScreenType::UI_FX_Overlay, .PausesGame = false};
     open('a', above), open('b', above);
     rewards.PushScreen(Screen("x"));
@@ -356,7 +356,7 @@ TEST_F(Screens, WhoseScreenIsNotShownIsAnsweredOrWaits) {
     answer(rewards.CurrentScreen());
     EXPECT_EQ(answers, "a+b+");
 
-    // A menu that is open needn't open again behind the player's back.
+    // A menu that is open already isn't opened again later: the second caller gets a no at once.
     answers.clear();
     open('a', {}), open('b', {});
     EXPECT_EQ(answers, "b-");

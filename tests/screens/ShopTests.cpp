@@ -24,7 +24,7 @@ using enum velmora::ConsumableItemType;
 namespace velmora::ui {
 namespace {
 
-/// The real shops with their real prices, used by finger from the real instruments.
+/// The real shops with their real prices, used by finger from the real HUD.
 struct Shops : Hud {
     Shops() {
         RunToEnd(boosts.InitCo());

@@ -1,6 +1,6 @@
 #pragma once
 
-// A network of friends that lets the player in when the test says so.
+// A social network that answers a sign-in when the test says so.
 
 #include <utility>
 

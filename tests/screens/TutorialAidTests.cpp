@@ -91,9 +91,10 @@ TEST_F(TutorialAids, AMessageAboutAButtonWaitsForThatButton) {
     EXPECT_EQ(calls, 1);
 }
 
-/// A finger that was down when the lesson began has opened it, or the back key asked whether to leave.
+/// The menu was opened by a finger that was down when the lesson began, or by the back key, which asks
+/// whether to leave the game.
 TEST_F(TutorialAids, ALessonStepsAsideForAMenuThatCoversItsButton) {
-    engine::Interface interface;  // a finger's way
+    engine::Interface interface;  // finds what lies under a finger
     for (const char* layer : {"Tutorial", "GrayOut"})
         Assets::Load<Template>(std::string("screens/layers/") + layer)->Instantiate();
     Object& hud = Object::Create("Hud");
@@ -161,7 +162,8 @@ TEST_F(TutorialAids, ARemarkMakesWayForWhateverOpensOverTheFight) {
     EXPECT_FALSE(isSeen()) << "leave the game?";
 }
 
-/// The fight goes on behind the upgrade menu, which can be opened from above any other.
+/// The fight goes on behind the upgrade menu, which can be opened above any other. When it closes, the menu
+/// below must stop the game again.
 TEST_F(TutorialAids, AMenuThatComesBackStopsTheGame) {
     ScreenController& menus = *ScreenController::MenuInstance();
     menus.PushScreen(Assets::Load<Template>("overlays/BountyRushRuns"));

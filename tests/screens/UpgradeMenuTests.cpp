@@ -31,7 +31,7 @@ TEST_F(UpgradeMenu, MaxBuysWhatTheButtonShowsForItsExactPrice) {
     Credits() = price;
     Tap("Bottom/Upgrades");
     EXPECT_TRUE(Shows("Level 1 +137")) << ScreenReader::Describe();
-    // The fight goes on behind the menu, and the offer with it.
+    // The fight goes on behind the menu, and the offer changes with the credits.
     Credits() = ship.GetShipPropertyUpgradeCost(Missile, 138);
     Frame();
     EXPECT_TRUE(Shows("Level 1 +138")) << ScreenReader::Describe();

@@ -53,8 +53,8 @@ struct TestGun : engine::Component, IScriptedWeapon {
     bool isFiring = false;
 };
 
-/// Takes the place of a retired kind. Notes what happens to it, and can end things from inside its own
-/// OnEnter.
+/// Uses the type of a command that the game no longer has. Logs its calls, and runs a test's code inside
+/// OnEnter, for example to end the script there.
 struct TestCmd : StateCmd<TestCmd, StateCmdType::WaitForBossCondition> {
     static inline std::string Log;
     static inline std::function<void()> OnStep;

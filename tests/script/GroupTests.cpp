@@ -96,7 +96,7 @@ TEST_F(GroupTest, SpawnsOnlyAsManyEnemiesAsAreLeft) {
     EXPECT_EQ(TestCmd::Log, "bbbbb");
     events.clear();
 
-    // With nobody left it is over before its owner hears that it has started.
+    // Without enemies left, the group is over before its owner hears that it has started.
     Start(Group("Ships", kWave), 0);
     EXPECT_EQ(events, "completed started ");
 }
@@ -118,7 +118,7 @@ TEST_F(GroupTest, BossesShareTheirDamage) {
     EXPECT_EQ(handler.GetBossDamage(), 8);
     handler.MakeInvincible(true);
     EXPECT_TRUE(Ship(1).isInvincible);
-    EXPECT_FALSE(Ship(0).isInvincible);  // it may be somebody else's by now
+    EXPECT_FALSE(Ship(0).isInvincible);  // the pool may have handed it out again
 }
 
 TEST_F(GroupTest, RefusesASecondGroup) {
@@ -142,7 +142,7 @@ TEST_F(GroupTest, CanBeKilledAtAnyTime) {
     test.RunFrames();
     EXPECT_EQ(events, "killed ");
 
-    // While it is loaded, in both ways.
+    // While the group is loaded, from a template and by its name.
     handler.ActivateGroup(wave, -1, Note("started "));
     handler.KillActiveGroup(killed);
     test.RunFrames(5);
@@ -154,7 +154,7 @@ TEST_F(GroupTest, CanBeKilledAtAnyTime) {
     EXPECT_EQ(Ships(), 0u);
     EXPECT_EQ(test.world.Find<CommandGroup>(true), nullptr);
 
-    // From within its own first moment. Copies that didn't begin yet never do.
+    // From within its own first command. Copies that haven't begun yet never do.
     TestCmd::OnStep = [&] { handler.KillActiveGroup(killed); };
     const auto suicidal = Group("Suicidal", R"(
         "A": { "StateMachine": { "Repeat": true, "RepeatCount": 2, "CommandList": [{ "WaitForBossCondition": "a" }, { "Wait": 9 }] } },
@@ -241,7 +241,7 @@ protected:
     CommandGroupHelper helper;
 };
 
-TEST_F(ChoiceTest, ASectorKeepsItsBossAndTheDiceTheirThrows) {
+TEST_F(ChoiceTest, ASectorKeepsItsBossAndTheRandomSequence) {
     EXPECT_EQ(helper.GetBossGroup(6), nullptr);
     std::set<std::string> bosses;
     for (int sector = 7; sector < 200; sector += 10) {

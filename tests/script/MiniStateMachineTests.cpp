@@ -95,11 +95,11 @@ TEST_F(RunTest, AnObjectThatEndsStopsTheScriptAndIsForgotten) {
 TEST_F(RunTest, BeingKilledDependsOnItsObject) {
     const char* script =
         R"([{ "WaitForBossCondition": "a" }, { "WaitForBossCondition": { "Name": "b", "Waits": true } }, { "WaitForBossCondition": "c" }])";
-    // Without one, the current command and all later ones hear of it.
+    // Without an object, the current command and all later ones are told of the end.
     Run(script)->Kill();
     EXPECT_EQ(TestCmd::Log, "ab-b-c!");
 
-    // What comes from a pool goes back at once, and the script is over before anybody can be told.
+    // An object from a pool is released at once. That ends the script before any command can be told.
     TestCmd::Log.clear();
     auto run = Run(script, false);
     run->Context().SetGameObject(Take("Chest"), false, true);
@@ -117,7 +117,7 @@ TEST_F(RunTest, BeingKilledDependsOnItsObject) {
     Ship(0).Leave();
     EXPECT_EQ(TestCmd::Log, "ab-b-c!");
 
-    // What its script does meanwhile leads to nothing more.
+    // While the ship fades out, its script doesn't go on, even when a command is done.
     TestCmd::Log.clear();
     run = Run(R"([{ "Wait": 0.1 }, { "WaitForBossCondition": "a" }])", false);
     run->Context().SetGameObject(Take("Ship"), false, true);

@@ -40,7 +40,7 @@ TEST(Spline, GoesRoundForEver) {
                 nearest[p] = std::min(nearest[p], glm::distance(points[p], before));
     }
     EXPECT_FALSE(way.EndReached());
-    EXPECT_GT(nearest[0], 5);  // only on the way in
+    EXPECT_GT(nearest[0], 5);  // passed only once, at the beginning
     for (size_t p = 1; p < points.size(); ++p) EXPECT_LT(nearest[p], 0.5f);
     way.Increase(1e12f);  // however many rounds that is
     EXPECT_LT(glm::length(way.Position()), 50);

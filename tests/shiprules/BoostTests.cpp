@@ -32,7 +32,7 @@ TEST_F(BoostTest, EachStageBuildsOnTheOneBefore) {
     Ship().boosts.SetPermanentBoost(BoostType::MachineGunDamageInc, 2);  // 0.25 + 0.5
     Ship().boosts.SetPermanentBoost(BoostType::WeaponDamageInc, 1);      // 0.25
     Ship().boosts.SetPermanentBoost(BoostType::CreditsDropInc, 1);
-    Ship().boosts.SetPermanentBoost(BoostType::CritChanceInc, 5);  // feeds nothing
+    Ship().boosts.SetPermanentBoost(BoostType::CritChanceInc, 5);  // has no effect on any value
     boosts.SetTemporaryMultiplicatorBoost(BoostType::BountyRushBoost, 0.5);
     boosts.SetTemporaryMultiplicatorBoost(BoostType::CreditsDropInc, 1);
     // The third tier isn't reached.
@@ -189,7 +189,7 @@ TEST_F(BoostShopTest, OffersTheCheapestNextLevels) {
 
     Buy(0);
     EXPECT_EQ(Offers(), "CreditsDrop3 Hull2 Hull3 CreditsDrop2 Hull4 Hull5");
-    // Level 3 was paid, but a purchase is worth one level whichever it was: level 2 is done.
+    // The price was that of level 3, but any purchase adds one level: the player has level 2 now.
     Buy(2);
     EXPECT_EQ(Offers(), "CreditsDrop3 Hull6 CreditsDrop2 Hull4 Hull5 Hull7");
 

@@ -29,7 +29,7 @@ namespace velmora {
 
 struct ShipRules : testing::Test {
     ~ShipRules() override {
-        FightTime::AddTimePassed(1);  // so that all of it is taken
+        FightTime::AddTimePassed(1);  // since less than a millisecond wouldn't be taken
         FightTime::SwapTimePassed();
     }
 
@@ -52,7 +52,7 @@ struct ShipRules : testing::Test {
         RunToEnd(ship.InitCo());
     }
 
-    /// Research that improves something, done once.
+    /// Adds a research entry with one level, and marks that level as done.
     void AddResearch(const std::string& type, double value, const std::string& valueType = "Percent") {
         Author("TechtreeEntryConfig",
                "\"Id\": \"" + type + "\", \"Type\": \"" + type +
@@ -61,7 +61,7 @@ struct ShipRules : testing::Test {
         Ship().techtree.AddLevel(type, 1);
     }
 
-    // The player as a test wants them.
+    // Write access to the player's data.
     transaction::db::ShipData& Ship() { return const_cast<transaction::db::ShipData&>(database.ShipData()); }
     transaction::db::Statistics& Statistics() {
         return const_cast<transaction::db::Statistics&>(database.Statistics());
@@ -70,7 +70,7 @@ struct ShipRules : testing::Test {
         return const_cast<transaction::db::Inventory&>(database.Inventory());
     }
 
-    engine::LogRecorder log;  // the authored records leave out names and pictures
+    engine::LogRecorder log;  // records the warnings about missing names and pictures
     TestWorld test;
     transaction::TransactionDBManager database;
     GameContext context;

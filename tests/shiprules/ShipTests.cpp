@@ -53,7 +53,7 @@ TEST_F(ShipTest, OnlyPlayersOfTheFirstVersionsUpgradeTheHull) {
         EXPECT_EQ(ship.GetLevel(Hull), player.hull);
         EXPECT_NE(FeatureToggles::HasHull(), FeatureToggles::DontPauseInUpgradeMenu());
     }
-    // A friend without a hull of their own has the average, too.
+    // A friend's ship without a hull level of its own gets the average, too.
     Statistics().meta = {};
     Statistics().meta.InstallVersion = "1.0";
     ship.OverrideShipPropertyValue(MachineGun, 20);
@@ -142,7 +142,7 @@ TEST_F(ShipTest, EstimatesBuyTheCheapestUpgrade) {
     simulator.upgrade(Abilities, 1);
     EXPECT_EQ(simulator.GetCreditsForNextUpgrades(1), 110);
     simulator = start();
-    simulator.SetCredits(1e300);  // buys 101: the other 100 share three equal curves
+    simulator.SetCredits(1e300);  // 101 levels: one for abilities, 100 on the three equal curves
     EXPECT_LT(simulator.GetCreditsForNextUpgrades(1), 1000);
 }
 

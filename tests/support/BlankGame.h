@@ -1,6 +1,6 @@
 #pragma once
 
-// A player who has begun, and has nothing yet: what a test adds is all there is.
+// A player who has begun the game, but owns nothing yet: what a test adds is all there is.
 
 #include "engine/Routine.h"
 #include "gamedb/TransactionDBManager.h"

@@ -73,8 +73,8 @@ size_t CrashFiles::Used() const {
     return used;
 }
 
-/// Runs a change that takes how much of it is to be done: 0, 1 (half) or 2 (all). Tells whether it worked as
-/// far as the program learns.
+/// Runs a change, which is told how much of it to do: 0 (nothing), 1 (half) or 2 (all). Returns whether the
+/// program is told that it worked.
 template <class Change>
 bool CrashFiles::Do(Change change) {
     if (hasEnded) return false;
@@ -100,13 +100,13 @@ void CrashFiles::Restart() {
     history = {names};
 }
 
-void CrashFiles::RestartAfterPowerCut(engine::Random& dice) {
-    names = history[dice.Int(0, static_cast<int>(history.size()))];
+void CrashFiles::RestartAfterPowerCut(engine::Random& random) {
+    names = history[random.Int(0, static_cast<int>(history.size()))];
     for (auto& [name, file] : names) {
         Bytes& now = file->now;
-        // Up to there nothing has changed since it was synced.
+        // Up to here the file is as it was last synced.
         const auto changed = std::ranges::mismatch(now, file->safe).in1;
-        switch (dice.Int(0, 4)) {
+        switch (random.Int(0, 4)) {
             case 0:
                 now = file->safe;
                 break;

@@ -20,12 +20,12 @@ public:
 
     enum class Moment { Before, Within, Behind };
 
-    /// The program ends at that change, counted from now. From then on nothing works any more.
+    /// Simulates the end of the program at that change, counted from now. From then on every change fails.
     void EndAt(int change, Moment when);
-    /// The disk refuses that change, or so many from there on, after having done half of each.
+    /// The disk refuses `count` changes from that one on, each after doing half of it.
     void RefuseAt(int change, int count = 1);
-    /// That file is there, but the disk tells neither its size nor what it holds: so many times, after so
-    /// many answers that still come.
+    /// The file exists, but `times` attempts to read its size or content fail, after `after` that still
+    /// succeed.
     void RefuseReading(const std::string& name, int times = INT32_MAX, int after = 0);
     /// One step fails, counted from now: the program ends there, or the disk refuses that change or reading
     /// this once. For a loop that plays the same again and again, until nothing fails any more:
@@ -37,9 +37,9 @@ public:
     static constexpr Failure kFailures[] = {Failure::EndBefore, Failure::EndWithin, Failure::EndBehind,
                                             Failure::RefusedChange, Failure::RefusedReading};
     void FailAt(int step, Failure how);
-    /// Whether that step has come.
+    /// Whether the step that FailAt has chosen was reached.
     bool HasFailed() const;
-    /// The disk has room for so many bytes more, from now on or from that change on, and then no end again.
+    /// From that change on, the disk has room for that many more bytes, until EndLimit.
     void LimitRoom(size_t bytes, int change = 0);
     void EndLimit();
     bool IsFull() const;
@@ -48,9 +48,8 @@ public:
 
     /// The folder as the next start finds it.
     void Restart();
-    /// The same, when the power went as well. What was never synced is there, lost, torn or zero, as the dice
-    /// fall.
-    void RestartAfterPowerCut(engine::Random& dice);
+    /// The same after a power cut: what was never synced is complete, lost, truncated or zeroed, at random.
+    void RestartAfterPowerCut(engine::Random& random);
 
     bool Exists(const std::string& name) const override;
     std::optional<uint64_t> Size(const std::string& name) const override;
@@ -70,7 +69,7 @@ public:
 private:
     struct File {
         Bytes now;
-        Bytes safe;  // as the disk has it for certain
+        Bytes safe;  // as it was last synced
     };
     using Names = std::map<std::string, std::shared_ptr<File>>;
     class Appender;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Shots that nobody dodges.
+// Shots that no target dodges.
 
 #include "combat/Destructible.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// What a player knows who has had all of the guide's lessons: the keys that those leave behind.
+// The keys that the tutorial lessons leave behind. A player who has all of them gets no more lessons.
 
 #include <string>
 #include <utility>

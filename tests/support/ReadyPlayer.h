@@ -1,6 +1,6 @@
 #pragma once
 
-// Leaves a player who has come far in a data folder, for the real game to go on with.
+// Saves a player who has come far into a data folder, from which the real game goes on.
 
 #include "actions/FightItemTransactions.h"
 #include "actions/RewardTransactions.h"
@@ -15,7 +15,7 @@
 
 namespace velmora {
 
-/// The first abilities that are unlocked fly along, and what was achieved was announced long ago.
+/// Puts the first unlocked abilities into the slots, and marks the achievements so far as announced.
 inline void SettleIn(transaction::TransactionDBManager& database) {
     int slot = 0;
     for (const auto* ability : PlayerShipConfigManager::Instance().AllAbilities())
@@ -26,7 +26,8 @@ inline void SettleIn(transaction::TransactionDBManager& database) {
             award->Id, AchievementManager::Instance().GetRank(award->Type)));
 }
 
-/// No record tells how this player got so far. Without a log the game gives its backend the whole player.
+/// Saves, and deletes the log, which has no records of how this player got so far. Without a log, the game
+/// uploads its whole database.
 inline bool SaveWithoutLog(transaction::TransactionDBManager& database) {
     return database.SaveNow() && transaction::TransactionManager::Instance().DeleteTransactions();
 }

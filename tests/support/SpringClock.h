@@ -1,6 +1,7 @@
 #pragma once
 
-// A clock that is set forward by an hour at that moment, as in spring. It counts as long as it lives.
+// A clock whose local time jumps forward by an hour at that moment, as in spring. It is the platform's clock
+// as long as it exists.
 
 #include "engine/Platform.h"
 

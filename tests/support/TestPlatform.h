@@ -1,6 +1,7 @@
 #pragma once
 
-// A platform for tests: a clock that stands still, known dice and an empty data folder that goes away.
+// A platform for tests: a clock that stands still, a fixed random seed, and an empty data folder that is
+// deleted afterwards.
 
 #include <stdlib.h>
 

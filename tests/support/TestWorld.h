@@ -15,7 +15,7 @@ public:
     void Author(const std::string& file, std::string_view text) {
         platform.files.Write(file, engine::BytesOf(text));
     }
-    /// Frames of that length, which is exact in binary. The clocks move along.
+    /// Runs frames of that length, and advances the clock with them. The default length is exact in binary.
     void RunFrames(int count = 1, float seconds = 0.125f) {
         for (int i = 0; i < count; ++i) {
             platform.clock.Advance(engine::TimeSpan::FromSeconds(seconds));

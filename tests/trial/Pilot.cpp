@@ -23,7 +23,7 @@ void Say(const char* word, uint64_t version) {
     char line[64];
     const int length =
         std::snprintf(line, sizeof line, "%s %llu\n", word, static_cast<unsigned long long>(version));
-    if (write(STDOUT_FILENO, line, length) != length) _exit(0);  // nobody listens any more
+    if (write(STDOUT_FILENO, line, length) != length) _exit(0);  // the parent process has ended
 }
 
 /// Each record pays differently, so that the sum tells of a missing one as well as of a doubled one.
@@ -59,9 +59,9 @@ bool Book(TransactionDBManager& game) {
     return game.ApplyTransaction(KillLevelEnemyTransaction(CreditsOf(version), true));
 }
 
-/// What happens around the kills of some minutes, in a moment.
-void SaveAndConfirm(TransactionDBManager& game, engine::Random& dice) {
-    switch (dice.Int(0, 40)) {
+/// Saves and confirmations, as they come with minutes of play, but much more often.
+void SaveAndConfirm(TransactionDBManager& game, engine::Random& random) {
+    switch (random.Int(0, 40)) {
         case 0:
         case 1:
         case 2:
@@ -70,7 +70,7 @@ void SaveAndConfirm(TransactionDBManager& game, engine::Random& dice) {
             if (game.SaveNow()) Say(kSaved, game.LatestLiveTransaction());
             return;
         case 4:
-            return game.ApplyAckTransactions(game.LatestLiveTransaction() - dice.Int(0, 50));
+            return game.ApplyAckTransactions(game.LatestLiveTransaction() - random.Int(0, 50));
         default:
             return;
     }
@@ -81,11 +81,11 @@ void SaveAndConfirm(TransactionDBManager& game, engine::Random& dice) {
 int Fly(const std::string& folder, uint64_t seed) {
     const engine::LogRecorder quiet;
     engine::SystemClock clock;
-    engine::Random dice(seed);
+    engine::Random random(seed);
     engine::FolderFiles files(folder);
     engine::Platform platform;
     platform.clock = &clock;
-    platform.random = &dice;
+    platform.random = &random;
     platform.files = &files;
     platform.version = "1.6.0";
     platform.assetFolder = "assets";
@@ -105,11 +105,11 @@ int Fly(const std::string& folder, uint64_t seed) {
         if (Book(game)) {
             refusals = 0;
             Say(kBooked, game.LatestLiveTransaction());
-            SaveAndConfirm(game, dice);
+            SaveAndConfirm(game, random);
         } else if (game.IsDiskFull()) {
             Say(kDiskFull, game.LatestLiveTransaction());
             usleep(1000);
-        } else if (++refusals > 3) {  // once there may be room again by the time the game looks
+        } else if (++refusals > 3) {  // the disk may have got room again since the refusal
             std::fprintf(stderr, "A record was refused although there is room.\n");
             return 1;
         }

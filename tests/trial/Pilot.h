@@ -1,14 +1,14 @@
 #pragma once
 
-// One player's program, as short as it can be: it opens the saved game, looks whether everything is there,
-// and then books one kill after the other. It ends when somebody ends it.
+// A game program as short as it can be: it opens the saved game, checks that nothing is missing, and then
+// books one kill after the other until it is killed.
 
 #include <cstdint>
 #include <string>
 
 namespace trial {
 
-/// What it says, a line each: a word and a version.
+/// The words that it prints, one a line, each with the database's version.
 inline constexpr const char* kStarted = "started";
 inline constexpr const char* kBooked = "booked";
 inline constexpr const char* kSaved = "saved";

@@ -14,7 +14,7 @@ namespace {
 
 void WriteLine(const char* file, const std::string& text) { std::ofstream(file) << text; }
 
-/// In a name space of its own the disk is nobody else's, and goes with the program.
+/// In a mount namespace of its own, the program alone sees the disk, which disappears with it.
 bool EnterOwnNames() {
     const std::string user = std::to_string(getuid()), group = std::to_string(getgid());
     if (unshare(CLONE_NEWNS) != 0) {

@@ -14,9 +14,9 @@ public:
     SmallDisk& operator=(const SmallDisk&) = delete;
 
     const std::string& Path() const { return path; }
-    /// False where the system allows no disks of one's own: then the folder is an ordinary one.
+    /// False where the system doesn't allow mounting one: then the path is an ordinary folder.
     bool IsReal() const { return isReal; }
-    /// To the last byte, or but for some room.
+    /// Fills the disk, but for `room` bytes.
     void Fill(uint64_t room = 0) const;
     void Free() const;
 

@@ -1,9 +1,9 @@
-// Attacks a saved game: one program plays, and this one ends it hard at any moment, damages a file, or fills
+// Attacks a saved game: a child process plays, and this one kills it at any moment, damages a file, or fills
 // the disk. Then the game starts again, and all that it had confirmed must be there.
 //
 //     build-test/tests/test-trial                  some seconds, as a part of the tests
 //     build-test/tests/test-trial --seconds 3600   a thorough one
-//     build-test/tests/test-trial --seed 7         the same dice again
+//     build-test/tests/test-trial --seed 7         the same random numbers again
 
 #include <poll.h>
 #include <signal.h>
@@ -36,7 +36,7 @@ using velmora::transaction::TransactionDB;
 using velmora::transaction::TransactionManager;
 using velmora::transaction::TransactionReader;
 
-/// The other program, and what it says.
+/// The child process that plays, and what it prints.
 class Player {
 public:
     Player(const std::string& folder, uint64_t seed) {
@@ -62,7 +62,7 @@ public:
         while (Clock::now() < end && Hear(10)) {
         }
     }
-    /// False when it doesn't come.
+    /// Waits until the child process prints that word. False when it doesn't.
     bool WaitFor(const char* word) {
         const auto end = Clock::now() + std::chrono::seconds(60);
         while (!last.contains(word) && Clock::now() < end && Hear(100)) {
@@ -71,7 +71,7 @@ public:
     }
     void Forget(const char* word) { last.erase(word); }
 
-    /// Ends it at once, and gives its exit code if it had ended by itself; 0 otherwise.
+    /// Kills the child process. Returns its exit code if it had ended by itself; 0 otherwise.
     int End() {
         if (process == 0) return 0;  // it has ended already
         kill(process, SIGKILL);
@@ -110,7 +110,7 @@ private:
 
 class Attack {
 public:
-    explicit Attack(uint64_t seed) : dice(seed), files(disk.Path() + "/game") {}
+    explicit Attack(uint64_t seed) : random(seed), files(disk.Path() + "/game") {}
 
     bool Run(double seconds) {
         if (!disk.IsReal()) std::printf("There is no disk of our own here, so it is never filled.\n");
@@ -145,37 +145,38 @@ private:
         // What earlier starts have set aside would fill the small disk within minutes.
         for (const std::string& name : files.List())
             if (name.find(".damaged-") != std::string::npos) files.Delete(name);
-        if (attack != "hard end" && dice.Int(0, 4) == 0 && !StartWithLittleRoom()) return false;
-        Player player(files.PathOf("."), dice.Next());
-        const bool endsEarly = dice.Int(0, 4) == 0;  // while it reads or mends its files
-        const bool isToBeDamaged = !endsEarly && dice.Int(0, 2) == 0;
+        if (attack != "hard end" && random.Int(0, 4) == 0 && !StartWithLittleRoom()) return false;
+        Player player(files.PathOf("."), random.Next());
+        const bool endsEarly = random.Int(0, 4) == 0;  // while it reads or repairs its files
+        const bool isToBeDamaged = !endsEarly && random.Int(0, 2) == 0;
         if (endsEarly) {
-            player.Listen(dice.Int(0, 40));
+            player.Listen(random.Int(0, 40));
         } else {
             if (!player.WaitFor(kStarted)) return Fail("the game doesn't start");
             if (*player.Last(kStarted) < promised) return Fail("confirmed records are gone");
-            // Until then the second copies may still be behind.
+            // Before the first save, the second copies may still be behind.
             if (isToBeDamaged && !player.WaitFor(kSaved)) return Fail("the game doesn't save");
-            player.Listen(dice.Int(0, 80));
+            player.Listen(random.Int(0, 80));
             // A full disk leaves no room for the log's second copy.
-            if (!isToBeDamaged && disk.IsReal() && dice.Int(0, 4) == 0 && !FillDisk(player)) return false;
+            if (!isToBeDamaged && disk.IsReal() && random.Int(0, 4) == 0 && !FillDisk(player)) return false;
         }
         if (player.End() != 0) return Fail("the game gave up");
         ++ends;
         if (const auto started = player.Last(kStarted)) promised = *started;
         if (const auto booked = player.Last(kBooked)) promised = std::max(promised, *booked);
         attack = "hard end";
-        // A start mends what was damaged before; two faults at once may be too many.
+        // A start repairs what was damaged before; two faults at once may be too many.
         if (isToBeDamaged) Damage();
         return true;
     }
 
-    /// It may refuse, or end in the middle of mending what was damaged. The next start has to do it all.
+    /// With little room, the game may refuse to start, or end while it repairs its files. The next start has
+    /// to do it all.
     bool StartWithLittleRoom() {
         if (!disk.IsReal()) return true;
-        disk.Fill(dice.Int(0, 1 << 19));
-        Player player(files.PathOf("."), dice.Next());
-        player.Listen(dice.Int(0, 100));
+        disk.Fill(random.Int(0, 1 << 19));
+        Player player(files.PathOf("."), random.Next());
+        player.Listen(random.Int(0, 100));
         const int fault = player.End();
         disk.Free();
         ++fulls;
@@ -187,7 +188,7 @@ private:
         ++fulls;
         disk.Fill();
         player.WaitFor(kDiskFull);
-        const int patience = dice.Int(0, 60);
+        const int patience = random.Int(0, 60);
         player.Listen(patience);
         if (patience > 50) return true;  // the program ends while the disk is full
         disk.Free();
@@ -199,17 +200,17 @@ private:
     void Damage() {
         const std::string log = TransactionManager::GetFileName(), copy = LogCopy::GetFileName();
         const std::string names[] = {"LIVEa.db", "LIVEb.db", "ACKa.db", "ACKb.db", copy, log};
-        const std::string& name = names[dice.Int(0, 6)];
+        const std::string& name = names[random.Int(0, 6)];
         auto bytes = files.Read(name);
         if (!bytes || bytes->empty()) return;
         size_t end = bytes->size();
         // What was booked since the last save is nowhere else yet.
         if (name == log) end = SavedPart();
         if (end == 0) return;
-        const int at = dice.Int(0, static_cast<int>(end));
-        switch (dice.Int(0, name == log ? 2 : 3)) {
+        const int at = random.Int(0, static_cast<int>(end));
+        switch (random.Int(0, name == log ? 2 : 3)) {
             case 0:
-                (*bytes)[at] ^= 1 << dice.Int(0, 8);
+                (*bytes)[at] ^= 1 << random.Int(0, 8);
                 break;
             case 1:
                 std::fill(bytes->begin() + at,
@@ -236,7 +237,7 @@ private:
     }
 
     SmallDisk disk;
-    engine::Random dice;
+    engine::Random random;
     engine::FolderFiles files;
     uint64_t promised = 0;
     int ends = 0, damages = 0, fulls = 0;

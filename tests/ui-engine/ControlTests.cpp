@@ -109,7 +109,8 @@ TEST_F(ControlTest, ARayMeetsEverythingTouchableFromTheTop) {
     above.Destroy();
 }
 
-/// Players tap twice, and drum. Between two taps something else may come to lie under the finger.
+/// Players tap twice, or drum with a finger. Between two taps something else may have opened under the
+/// finger.
 TEST_F(ControlTest, ASecondTapIsForWhatTheFirstOneMet) {
     const auto show = [](const char* name, bool on) {
         return [=](Object& root) { root.Find(name)->SetActive(on); };
@@ -226,7 +227,7 @@ TEST_F(ScrollTest, AListThatHasOpenedFollowsAFingerFromAnywhere) {
     EXPECT_EQ(Clicks().size(), 1u) << "whoever moves it has seen it";
 }
 
-/// One drags the list, and lets it go before the other has clicked.
+/// One finger drags the list, and lets it go before the other has clicked.
 TEST_F(ScrollTest, EachOfTwoFingersOnAButtonCounts) {
     Input& input = Input::Current();
     const vec2 place = Middle(*list->Find("Content/A"));

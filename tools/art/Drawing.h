@@ -1,8 +1,9 @@
 #pragma once
 
-// A small drawing kit for the game's pictures. Shapes are built from paths that can be moved, turned and
-// scaled; a Picture draws them in the house style (dark outline around a whole figure, two-tone light from
-// the upper left) and writes plain SVG: paths and gradients only, so that every small SVG reader can draw it.
+// A small vector drawing library for the game's pictures. Shapes are built from paths that can be moved,
+// rotated and scaled. A Picture draws them in the game's style (a dark outline around a whole figure,
+// two-tone light from the upper left) and writes simple SVG, with only paths and gradients, so that the
+// game's SVG reader can draw it.
 
 #include <array>
 #include <cmath>
@@ -40,7 +41,7 @@ inline std::string Digits(double value, int decimals = 1) {
     return result == "-0" ? "0" : result;
 }
 
-/// A colour as 0xRRGGBB, and how much of it is seen.
+/// A colour as 0xRRGGBB, with its opacity.
 struct Colour {
     unsigned rgb = 0;
     double alpha = 1;
@@ -61,7 +62,7 @@ inline Colour Mix(Colour a, Colour b, double t) {
     return {channel(16) | channel(8) | channel(0), a.alpha + (b.alpha - a.alpha) * t};
 }
 
-/// Four steps of one material, from its lit edge to its deep shade.
+/// Four shades of one material, from light to shadow.
 struct Ramp {
     Colour light, main, dark, deep;
 };
@@ -78,7 +79,7 @@ inline const Ramp Steel{0xF4F7FF, 0xB9C4E8, 0x7480B5, 0x3A4174};
 inline const Ramp Night{0x6C69C9, 0x3D3A94, 0x2B2870, 0x14123A};
 inline const Ramp Pink{0xFFD3EC, 0xFF6FB5, 0xD0327F, 0x701450};
 
-/// Lines and curves; closed unless made by Line or Arc.
+/// A vector path of lines and curves. Line and Arc return open paths, the other functions closed ones.
 class Path {
 public:
     Path& Move(Point p) { return Add('M', {p}); }
@@ -170,7 +171,7 @@ inline Path RoundBox(double x, double y, double w, double h, double r) {
     path = Arc({x + w - r, y + h - r}, r, 0, 90, true, path);
     return Arc({x + r, y + h - r}, r, 90, 180, true, path).Close();
 }
-/// A polygon whose corners are cut round with that radius.
+/// A polygon with rounded corners.
 inline Path Rounded(const std::vector<Point>& corners, double radius) {
     Path path;
     size_t n = corners.size();
@@ -195,7 +196,7 @@ inline Path Star(int count, double radius, double inner, double round = 0, doubl
     return round > 0 ? Rounded(Corners(count, radius, turn, inner), round)
                      : Polygon(Corners(count, radius, turn, inner));
 }
-/// The four-pointed sparkle with hollow sides.
+/// A four-pointed star with concave sides.
 inline Path Sparkle(double x, double y, double size) {
     Path path;
     for (int i = 0; i < 4; i++) {
@@ -218,7 +219,8 @@ class Picture {
 public:
     Picture(double width, double height) : width(width), height(height) {}
 
-    /// Names a gradient across the shape it fills; the angle says where it runs to (90 is down).
+    /// Defines a linear gradient across the shape that it fills, and returns its id. 90 degrees runs
+    /// downwards.
     std::string Linear(double degrees, const std::vector<Stop>& stops) {
         Point d = OnCircle({}, 0.5, degrees);
         return Gradient("<linearGradient id=\"?\" x1=\"" + Percent(0.5 - d.x) + "\" y1=\"" +
@@ -247,7 +249,7 @@ public:
         Element(path, "fill=\"none\" stroke=\"url(#" + gradient + ")\" stroke-width=\"" + Digits(thick) +
                           "\" stroke-linejoin=\"round\" stroke-linecap=\"round\"");
     }
-    /// One of many pieces that lie side by side: a thin line of its own colour hides the joints.
+    /// Draws one of many adjacent pieces. A thin stroke in the same colour hides the gaps between them.
     void Tile(const Path& path, Colour colour) {
         Element(path, "fill=\"" + colour.Hex() + "\" stroke=\"" + colour.Hex() + "\" stroke-width=\".7\"");
     }
@@ -268,7 +270,7 @@ public:
                            {1, ramp.dark}});
     }
 
-    /// Parts of one figure: they share one dark outline, which EndFigure puts behind all of them.
+    /// Adds a part of a figure. EndFigure draws all parts with one common dark outline behind them.
     void Part(const Path& path, const Ramp& ramp, Shade shade = Shade::Cel) {
         std::string gradient = ShadeOf(ramp, shade);
         parts.push_back({path, gradient, {}, 0});
@@ -288,9 +290,9 @@ public:
         parts.clear();
     }
 
-    /// Turns every colour into a dim grey blue: the picture of something that can't be used now.
+    /// Makes Save turn every colour into a dim grey blue, for something that can't be used now.
     void Dim() { dimmed = true; }
-    /// Sides that keep their width while the middle stretches.
+    /// Sets the borders that aren't stretched when the picture is scaled (nine-slice).
     void KeepBorder(double sides, double bottom, double top) {
         border = " data-border=\"" + Digits(sides) + " " + Digits(bottom) + " " + Digits(sides) + " " +
                  Digits(top) + "\"";
@@ -314,7 +316,8 @@ private:
         double thick;
     };
 
-    // Small readers take a plain number for pixels, whatever the units of the gradient.
+    // As a percentage, since simple SVG readers take a plain number as pixels, whatever the gradient's units
+    // are.
     static std::string Percent(double part) { return Digits(part * 100) + "%"; }
     static std::string Alpha(const char* name, Colour colour) {
         return colour.alpha >= 1 ? "" : std::string(" ") + name + "=\"" + Digits(colour.alpha, 3) + "\"";
@@ -357,8 +360,7 @@ private:
     std::vector<FigurePart> parts;
 };
 
-/// Short writing (digits and capitals) as strokes of a square-cut lettering. The height runs from 0 to 6
-/// units.
+/// A short text, mostly digits, as lines to be stroked. WritingWidth is its width at a height of 6.
 inline double WritingWidth(const std::string& text);
 inline Path Writing(const std::string& text, double x, double y, double size) {
     struct Glyph {

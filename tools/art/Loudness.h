@@ -1,7 +1,7 @@
 #pragma once
 
-// How loud a sound seems to people (in LUFS, ITU-R BS.1770), how high its peaks are, and what is left of it
-// on a phone, whose speaker is too small for bass.
+// Measures the perceived loudness of a sound (in LUFS, ITU-R BS.1770) and its true peak, and simulates a
+// phone's speaker, which is too small for bass.
 
 #include <algorithm>
 #include <array>
@@ -15,7 +15,7 @@
 
 namespace art {
 
-/// A filter of second order.
+/// A second-order IIR filter.
 struct Biquad {
     double b0, b1, b2, a1, a2;
     double x1 = 0, x2 = 0, y1 = 0, y2 = 0;
@@ -38,7 +38,8 @@ public:
         constexpr size_t kStep = engine::kSampleRate / 10;
         std::vector<double> steps((left.size() + kStep - 1) / kStep);
         for (const auto& side : {left, right}) {
-            // As the head between the ears changes a sound, for 48,000 Hz.
+            // The K-weighting of BS.1770, for 48,000 Hz: a high shelf for the effect of the head, then a
+            // high-pass.
             Biquad head{1.53512486, -2.69169619, 1.19839281, -1.69065929, 0.73248077};
             Biquad ear{1, -2, 1, -1.99004745, 0.99007225};
             for (size_t i = 0; i < side.size(); i++) {
@@ -46,7 +47,7 @@ public:
                 steps[i / kStep] += heard * heard / kStep;
             }
         }
-        // Moments of 0.4 seconds that overlap. What is shorter is followed by silence.
+        // Overlapping blocks of 0.4 seconds. Shorter sounds are padded with silence.
         const size_t count = steps.size() < 4 ? 1 : steps.size() - 3;
         for (size_t i = 0; i < count; i++) {
             double power = 0;
@@ -55,7 +56,8 @@ public:
         }
     }
 
-    /// Of all together, without those that are quiet beside the others: for music and whole games.
+    /// The gated average of all blocks, which ignores those that are much quieter than the rest: for music
+    /// and recordings of the game.
     double Whole() const {
         const double all = Average(kSilence);
         return Average(all - 10);
@@ -75,10 +77,10 @@ private:
         return Level(count ? sum / count : 0);
     }
 
-    std::vector<double> moments;  // their power
+    std::vector<double> moments;  // the mean square of each block
 };
 
-/// In decibels below full scale, also of what a loudspeaker makes between two samples.
+/// In dB relative to full scale. Oversamples the signal, since its peaks can lie between two samples.
 inline double TruePeak(std::span<const float> left, std::span<const float> right) {
     constexpr int kBetween = 4, kReach = 12;
     std::array<std::array<double, 2 * kReach>, kBetween> weights{};
@@ -103,7 +105,7 @@ inline double TruePeak(std::span<const float> left, std::span<const float> right
     return 20 * std::log10(peak);
 }
 
-/// What a phone's speaker plays of it.
+/// What a phone's speaker plays of a sound: a high-pass filter at 500 Hz.
 inline std::vector<float> OnPhone(std::span<const float> side) {
     constexpr double kLowest = 500;
     Biquad first = Biquad::HighPass(kLowest, 0.5412), second = Biquad::HighPass(kLowest, 1.3066);

@@ -1,7 +1,7 @@
 #pragma once
 
-// Low-poly modelling for the game's ships and things: hulls lofted through chamfered sections, bevelled
-// plates, turned solids, mirrored parts. A mesh is written as OBJ text, and can sit for its portrait: a
+// Low-poly modelling for the game's ships and objects: hulls lofted through chamfered cross-sections,
+// bevelled plates, lathed solids, mirrored parts. A mesh is saved as an OBJ file, and Portrait draws it as a
 // picture made of its own polygons, so that an icon always shows the real model. y is up, z is forward, x is
 // left.
 
@@ -50,7 +50,8 @@ public:
     }
     Mesh operator+(const Mesh& other) const { return Mesh(*this) += other; }
 
-    /// Moves every point; a map that mirrors must say so, since faces then turn around.
+    /// Transforms every point. `mirrors` must be true for a mirroring map, so that the faces' winding order
+    /// is reversed.
     Mesh Mapped(const std::function<vec3(vec3)>& map, bool mirrors = false) const {
         Mesh result = *this;
         for (Face& face : result.faces) {
@@ -89,10 +90,9 @@ private:
     std::vector<vec3> Normals(float crease) const;
 };
 
-// ---- Building blocks
-// ----------------------------------------------------------------------------------------
+// ---- Building blocks ----
 
-/// One cross-section of a hull: half its width, its top and bottom, and how much its corners are cut.
+/// One cross-section of a hull: half its width, its top and bottom, and the size of its chamfered corners.
 struct Section {
     float z, width, top, bottom, cut;
 };
@@ -104,7 +104,7 @@ struct Skin {
         : top(top), shoulder(shoulder), side(side), belly(belly) {}
 };
 
-/// A hull through its sections, given from the back to the front.
+/// A hull through these cross-sections, listed from back to front.
 inline Mesh Hull(const std::vector<Section>& sections, const Skin& skin) {
     Mesh mesh;
     auto ring = [](const Section& s) {
@@ -127,7 +127,7 @@ inline Mesh Hull(const std::vector<Section>& sections, const Skin& skin) {
     return mesh;
 }
 
-/// Cuts a flat outline into triangles; indices into the outline, which runs counter-clockwise.
+/// Triangulates a counter-clockwise outline by ear clipping. Returns indices into the outline.
 inline std::vector<std::array<int, 3>> Triangles(const std::vector<vec2>& outline) {
     std::vector<std::array<int, 3>> result;
     std::vector<int> left(outline.size());
@@ -158,7 +158,7 @@ struct PlateSkin {
     std::string top, edge, bottom;
 };
 
-/// A flat piece with that outline (x, z) seen from above, its upper and lower edges bevelled.
+/// A plate with this outline (x, z) seen from above, and bevelled upper and lower edges.
 inline Mesh Plate(std::vector<vec2> outline, float thick, float bevel, const PlateSkin& skin) {
     float area = 0;
     size_t n = outline.size();
@@ -191,10 +191,11 @@ inline Mesh Plate(std::vector<vec2> outline, float thick, float bevel, const Pla
 
 struct Step {
     float z, radius;
-    std::string material = "";  // of the skin from here to the next; empty keeps the one before
+    std::string material = "";  // up to the next step; empty: as before
 };
 
-/// A solid turned around the z axis, from the back to the front; runs that go back inwards make hollows.
+/// Rotates a profile around the z axis. The profile is listed from back to front; steps that go backwards
+/// make hollows.
 inline Mesh Lathe(const std::vector<Step>& profile, int sides, float turn = 0) {
     Mesh mesh;
     std::string material = "main";
@@ -212,7 +213,7 @@ inline Mesh Lathe(const std::vector<Step>& profile, int sides, float turn = 0) {
     return mesh;
 }
 
-/// A jet's nozzle at the back of z = 0, its throat glowing.
+/// A jet's nozzle behind z = 0, with a glowing inside.
 inline Mesh Nozzle(float radius, float length, int sides = 12) {
     return Lathe({{-length * 0.7f, 0, "glow"},
                   {-length * 0.78f, radius * 0.72f, "dark"},
@@ -236,7 +237,7 @@ inline Mesh Box(vec3 size, float cut, const Skin& skin) {
                 skin);
 }
 
-/// A ball of triangles, each point pushed out by what the shape says for its direction.
+/// A subdivided icosahedron. `shape` returns the radius for each direction.
 inline Mesh Ball(
     int detail, const std::string& material,
     const std::function<float(vec3)>& shape = [](vec3) { return 1.0f; }) {
@@ -260,10 +261,10 @@ inline Mesh Ball(
     return mesh;
 }
 
-// ---- Writing
-// ------------------------------------------------------------------------------------------------
+// ---- Saving ----
 
-/// A normal for each corner of each face: shared with neighbours unless the edge between them is a sharp one.
+/// A normal for each corner of each face: averaged over the faces around it whose angle to this face is below
+/// `crease` degrees, so that sharp edges stay sharp.
 inline std::vector<vec3> Mesh::Normals(float crease) const {
     auto key = [](vec3 p) {
         return std::tuple(std::lround(p.x * 1000), std::lround(p.y * 1000), std::lround(p.z * 1000));
@@ -319,8 +320,7 @@ inline void Mesh::Save(const std::filesystem::path& file, const std::string& lib
     for (const std::string& material : materials) out << "usemtl " << material << "\n" << groups[material];
 }
 
-// ---- Portraits
-// ----------------------------------------------------------------------------------------------
+// ---- Portraits ----
 
 struct Paint {
     Ramp ramp;
@@ -329,7 +329,7 @@ struct Paint {
 };
 using Palette = std::map<std::string, Paint>;
 
-/// Sorts faces from far to near, cutting those that pass through others.
+/// Sorts faces from far to near with a BSP tree, which splits faces that intersect others.
 class FarToNear {
 public:
     explicit FarToNear(const std::vector<Mesh::Face>& faces) : root(Build(faces)) {}
@@ -344,7 +344,7 @@ private:
         std::vector<Mesh::Face> faces;
         std::unique_ptr<Node> front, back;
     };
-    /// How far before (or behind) a plane a face reaches; cuts it where it reaches to both sides.
+    /// On which sides of a plane a face has corners.
     struct Sides {
         bool front = false, back = false;
         Sides(const Mesh::Face& face, vec3 normal, float distance) {
@@ -370,7 +370,7 @@ private:
     }
     static std::unique_ptr<Node> Build(const std::vector<Mesh::Face>& faces) {
         if (faces.empty()) return nullptr;
-        // Of a few planes, the one that cuts the fewest other faces.
+        // Of some faces' planes, choose one that splits few other faces and has about as many on each side.
         size_t best = 0, bestCuts = faces.size() * 9;
         for (size_t k = 0; k < faces.size(); k += std::max<size_t>(1, faces.size() / 24)) {
             vec3 normal = faces[k].Normal();
@@ -417,7 +417,7 @@ private:
     std::unique_ptr<Node> root;
 };
 
-/// Which faces can be seen at all when they are painted in that order, looking along -z.
+/// Which faces remain visible when they are painted in this order and seen along -z.
 inline std::vector<bool> Seen(const std::vector<Mesh::Face>& faces, vec2 low, vec2 high) {
     const int size = 700;
     std::vector<int> pixels(size * size, -1);
@@ -447,10 +447,11 @@ inline std::vector<bool> Seen(const std::vector<Mesh::Face>& faces, vec2 low, ve
     return seen;
 }
 
-/// The model as it looks from that side, filling the picture: yaw turns it, pitch looks down on it.
+/// Draws the model, scaled to fill the picture. yaw rotates it around the vertical axis; pitch tilts the view
+/// down.
 inline Picture Portrait(const Mesh& model, const Palette& palette, float yaw, float pitch, double size = 128,
                         double outline = 8) {
-    Mesh mesh = model.Turned(1, yaw).Turned(0, pitch);  // now the eye looks along -z, from +z
+    Mesh mesh = model.Turned(1, yaw).Turned(0, pitch);  // now seen along -z
     Picture picture(size, size);
     vec2 low(1e9f), high(-1e9f);
     for (const Mesh::Face& face : mesh.faces)
@@ -466,7 +467,7 @@ inline Picture Portrait(const Mesh& model, const Palette& palette, float yaw, fl
         return Polygon(points);
     };
 
-    // The silhouette's edges, in ink behind everything.
+    // The edges of the silhouette are drawn first, as a dark outline.
     std::map<std::array<long, 6>, int> edges;
     std::map<std::array<long, 6>, std::array<Point, 2>> lines;
     for (const Mesh::Face& face : mesh.faces) {

@@ -1,7 +1,7 @@
 #pragma once
 
-// The things that the game's icons show: coins, crystals, missiles, shields... Each is drawn around 0, 0 and
-// reaches about 50 to each side; a Pen puts it at its place in the picture.
+// The objects that the game's icons show: coins, crystals, missiles, shields... Each is drawn around 0, 0 and
+// is about 100 wide; a Pen sets its position, size and rotation in the picture.
 
 #include "Drawing.h"
 
@@ -11,7 +11,7 @@ struct Pen {
     Picture& picture;
     double x = 64, y = 64, scale = 1, turn = 0;
 
-    /// The same pen for a smaller thing, placed in this one's units.
+    /// A pen for a part of this object, with the position in this pen's units.
     Pen At(double dx, double dy, double size, double degrees = 0) const {
         Point p = OnCircle({}, 1, turn) * dx + OnCircle({}, 1, turn + 90) * dy;
         return {picture, x + p.x * scale, y + p.y * scale, scale * size, turn + degrees};
@@ -30,7 +30,7 @@ struct Pen {
         return *this;
     }
     void End() const { picture.EndFigure(4 + 4 * std::min(1.0, scale)); }
-    // Details lie on a finished figure and have no outline.
+    // Details are drawn on a finished figure, without an outline.
     void Mark(const Path& path, Colour colour) const { picture.Fill(Place(path), colour); }
     void Mark(const Path& path, const std::string& paint) const { picture.Fill(Place(path), paint); }
     void Line(const Path& path, Colour colour, double thick) const {
@@ -42,8 +42,7 @@ struct Pen {
     }
 };
 
-// ---- Money and minerals
-// -------------------------------------------------------------------------------------
+// ---- Money and minerals ----
 
 inline void Coin(Pen p, const Ramp& ramp = Gold) {
     p.Part(Circle({4, 4}, 42), ramp.deep).Part(Circle({-1, 0}, 42), ramp).End();
@@ -111,8 +110,7 @@ inline void Core(Pen p, const Ramp& ramp) {
     p.Mark(Circle({}, 21), p.picture.Radial({{0, White}, {0.4, ramp.light}, {1, ramp.main}}, 0.4, 0.36));
 }
 
-// ---- Weapons
-// ------------------------------------------------------------------------------------------------
+// ---- Weapons ----
 
 inline void Missile(Pen p, const Ramp& ramp = Steel, const Ramp& tip = Fire) {
     Path flame;
@@ -219,7 +217,7 @@ inline void Ship(Pen p, const Ramp& hull = Steel, const Ramp& wing = Blue) {
     p.Mark(Polygon({{0, -28}, {0, 8}, {-7, -8}}), Cyan.main);
 }
 
-/// What the player fights: a horned hull with one burning eye.
+/// An enemy: a horned hull with one burning eye.
 inline void Foe(Pen p, const Ramp& ramp = Fire) {
     p.Part(Polygon({{0, 44},
                     {-16, 24},
@@ -244,8 +242,7 @@ inline void Boss(Pen p) {
     Foe(p.At(0, 8, 0.9));
 }
 
-// ---- Signs
-// --------------------------------------------------------------------------------------------------
+// ---- Symbols ----
 
 inline void Chevrons(Pen p, const Ramp& ramp = Cyan) {
     for (int i = 2; i >= 0; i--)
@@ -328,7 +325,7 @@ inline void KeyShape(Pen p, const Ramp& ramp) {
     p.Mark(Circle({0, -18}, 19), Night.deep);
 }
 
-/// An honour with a picture in its middle: points won in an event.
+/// A medal for points won in an event; its icon draws a picture in the middle.
 inline void Medal(Pen p, const Ramp& ramp) {
     p.Part(Polygon({{-24, 14}, {-34, 52}, {-17, 44}, {-6, 54}, {0, 20}}), ramp.dark)
         .Part(Polygon({{24, 14}, {34, 52}, {17, 44}, {6, 54}, {0, 20}}), ramp.dark)
@@ -513,8 +510,7 @@ inline void Portal(Pen p) {
     for (int i = 0; i < 5; i++) p.Line(Arc({14, 0}, 16, 200, 330).Turned(i * 72), White.Faded(0.7), 3.5);
 }
 
-// ---- Events
-// -------------------------------------------------------------------------------------------------
+// ---- Events ----
 
 inline void Pumpkin(Pen p, const Ramp& ramp) {
     p.Rod(Line({{0, -28}, {5, -46}}), Green.dark, 10)
@@ -603,7 +599,7 @@ inline void Atom(Pen p) {
     p.Part(Circle({}, 12), Gold).End();
 }
 
-/// A small sign with a few letters, at the lower right corner: how long or how much.
+/// A small label in the lower right corner, for a duration or an amount.
 inline void Tag(Picture& picture, const std::string& text, const Ramp& ramp = Night) {
     double height = 25, unit = height / 6, width = WritingWidth(text) * unit + 24;
     Path box = RoundBox(124 - width, 84, width, 40, 12);

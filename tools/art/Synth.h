@@ -1,8 +1,8 @@
 #pragma once
 
-// A small synthesiser for the game's music and sounds: stereo tracks, voices made of waves and noise, room
-// and echo, and a gentle master that brings everything to the same loudness. A track can be a loop: whatever
-// rings over its end goes on at its start, so that it follows itself without a seam.
+// A small synthesiser for the game's music and sounds: stereo tracks, oscillators, filters, reverb and echo,
+// and mastering to a given loudness. A track can be a loop: sound beyond its end wraps around to its start,
+// so that it repeats without a break.
 
 #include <algorithm>
 #include <array>
@@ -43,8 +43,8 @@ struct Track {
             right[i] += other.right[i] * volume;
         }
     }
-    /// Runs a filter with a memory over the track. Over a loop it runs twice, so that its start remembers the
-    /// end.
+    /// Runs an effect with internal state, such as a reverb, over the track. For a loop it first processes
+    /// the last 8 seconds, so that the end still sounds at the start.
     template <class F>
     void Process(F step) {
         if (loops)
@@ -58,10 +58,10 @@ struct Track {
     }
 };
 
-// ---- Waves, envelopes, filters
-// ------------------------------------------------------------------------------
+// ---- Waves, envelopes, filters ----
 
-/// A saw or pulse wave without the harsh mirror tones of a naive one.
+/// An oscillator for sine, saw and pulse waves. Saw and pulse are smoothed at their jumps (PolyBLEP) to avoid
+/// aliasing.
 class Wave {
 public:
     explicit Wave(float phase = 0) : phase(phase) {}
@@ -97,7 +97,7 @@ private:
     float phase;
 };
 
-/// A filter that can let through what lies below, around or above a frequency.
+/// A state-variable filter: low-pass, band-pass or high-pass.
 class Filter {
 public:
     enum Kind { Low, Band, High };
@@ -116,7 +116,7 @@ private:
 };
 
 inline float Decay(float t, float halfLife) { return std::exp2(-t / halfLife); }
-/// Rises, falls to its held level, and fades once its time is over.
+/// An ADSR envelope: `hold` is the sustain level, and `length` the time until the release.
 struct Envelope {
     float attack, decay, hold, release;
     float At(float t, float length) const {
@@ -129,10 +129,9 @@ struct Envelope {
 
 inline float Note(float midi) { return 440 * std::exp2((midi - 69) / 12); }
 
-// ---- Space
-// --------------------------------------------------------------------------------------------------
+// ---- Space ----
 
-/// A room: eight echoes that feed themselves, smeared by four more.
+/// A reverb of eight parallel comb filters and four all-pass filters in series.
 class Reverb {
 public:
     Reverb(float size, float damp) : feedback(0.7f + 0.28f * size), damp(damp) {
@@ -175,7 +174,7 @@ private:
     std::array<Line, 4> pass[2];
 };
 
-/// Echoes that answer each other from both sides.
+/// A ping-pong delay: the echoes alternate between left and right.
 class Echo {
 public:
     Echo(float seconds, float feedback)
@@ -196,11 +195,10 @@ private:
     size_t at = 0;
 };
 
-// ---- Mastering
-// ----------------------------------------------------------------------------------------------
+// ---- Mastering ----
 
-/// Brings a track to that loudness, as a whole or in its loudest moment; peaks that would be too high are
-/// pressed down softly, ahead of time.
+/// Brings a track to the given loudness, measured over the whole track or in its loudest moment. A limiter
+/// with look-ahead lowers peaks that would be too high.
 inline void Master(Track& track, double lufs, double (Loudness::*measure)() const) {
     const float ceiling = 0.84f;
     for (int round = 0; round < 3; round++) {
@@ -212,8 +210,8 @@ inline void Master(Track& track, double lufs, double (Loudness::*measure)() cons
             float peak = std::max(std::abs(track.left[i]), std::abs(track.right[i])) * gain;
             need[i] = std::min(1.0f, ceiling / std::max(peak, 1e-6f));
         }
-        // The smallest gain needed nearby, then its average over the same window: never too late, never a
-        // jump.
+        // The limiter's gain: the minimum that is needed in a window around each sample, then the average
+        // over the same window. So it never reacts too late, and never jumps.
         auto wrapped = [&](long i) { return track.loops ? (i % n + n) % n : std::clamp(i, 0L, n - 1); };
         std::vector<float> least(n);
         std::deque<long> smallest;
@@ -235,7 +233,7 @@ inline void Master(Track& track, double lufs, double (Loudness::*measure)() cons
     }
 }
 
-/// Writes a sound file; the ending of its name says which kind. Says whether it worked.
+/// Writes a sound file, whose extension sets the format. False when it can't be written.
 inline bool SaveSound(const Track& track, const std::filesystem::path& file, int kilobits = 112) {
     std::filesystem::create_directories(file.parent_path());
     const auto writer = engine::VideoWriter::Create(file, {.hasSound = true, .soundKilobits = kilobits});

@@ -1,8 +1,8 @@
 #pragma once
 
-// What a player does with gifts: opens and exchanges what can be exchanged, buys offers with the crystals
-// that they have earned, and keeps the rest for the moment when it helps. Everything is booked as the screens
-// do.
+// Simulates what the player does with gifts: opens chests and exchanges tokens, buys offers with the earned
+// crystals, and keeps the other items until they help. Everything is booked with the same transactions as in
+// the game's menus.
 
 #include <array>
 #include <initializer_list>
@@ -46,14 +46,14 @@ public:
         }
     }
 
-    /// Gives the one that was taken out of the inventory, the first of the list that is there.
+    /// Returns the first of these items that is in the inventory, without removing it; None without any.
     Item Take(std::initializer_list<Item> items) {
         for (const Item item : items)
             if (WalletManager::Instance().GetItemCount(item) > 0) return item;
         return Item::None;
     }
 
-    /// Of those that run while the player fights, one each.
+    /// Starts one boost for double credits and one for double damage, unless they are running already.
     void StartDoublers() {
         const BoostManager& boosts = BoostManager::Instance();
         if (boosts.GetRemainingTime(TemporaryBoostType::Credits_x2) <= 0)
@@ -77,7 +77,7 @@ public:
         Draw(Item::ShipToken_Ultimate, 1, &ShipPartBoosterSimulator::UltimateBoosterDrawsLeft,
              &ShipPartBoosterSimulator::DrawUltimateBooster);
         ledger.Note("tokens");
-        // As the shop of mineral chests has them. Most research waits for dust.
+        // Prices and contents are those of the mineral shop. Dust comes first, since most research lacks it.
         if (Count(Item::Gradon_Dust) < 2 * Count(Item::Gradon_Shard))
             OpenMineralChests("DustBox", Item::MineralKey_1, 1, {24, 0, 0});
         OpenMineralChests("ShardChest", Item::MineralKey_1, 3, {48, 12, 0});
@@ -85,7 +85,7 @@ public:
         ledger.Note("keys");
     }
 
-    std::map<std::string, int> bought;  // by offer
+    std::map<std::string, int> bought;  // how often, by offer
 
 private:
     static bool Book(transaction::TransactionV1&& booking) {
@@ -99,7 +99,7 @@ private:
             Book(Transaction(item, boost->Duration.Seconds(), false, FightTime::SwapTimePassed(), false));
     }
 
-    /// Nobody buys what they have plenty of, or can't use yet or any more.
+    /// False when the player has plenty of the offer's items, or can't use them yet or any more.
     static bool IsWanted(const ShopBundleConfig& offer) {
         constexpr int plenty = 10;
         if (GameProgressManager::Instance().Dimension() < 2 &&
@@ -113,7 +113,7 @@ private:
                });
     }
 
-    /// Always the one that was bought least, so that each shows what it is worth.
+    /// Always buys the offer that was bought least often, so that the report shows the value of each.
     void BuyOffers() {
         while (true) {
             const ShopBundleConfig* next = nullptr;
@@ -126,8 +126,8 @@ private:
         }
     }
 
-    /// Some rushes for strong bosses, then parts; rushes again when all parts are complete. For the prices of
-    /// the exchange in the booster shop.
+    /// First a few bounty rushes for strong bosses, then tokens for ship parts, and rushes again when all
+    /// parts are complete. The prices are those of the exchange in the booster shop.
     void ExchangeScrap() {
         constexpr int few = 3;
         ShipPartBoosterSimulator parts;

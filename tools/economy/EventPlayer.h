@@ -1,9 +1,10 @@
 #pragma once
 
-// The part of a player's day that goes to timed events and research: fights the event's bosses as far as the
-// ship is strong enough, goes back to the first one when it isn't, opens treasures and the event's chest, and
-// always begins the cheapest research, new kinds first. The bookings are the game's own; fights are only
-// reckoned. Chests of minerals stay closed: their keys are what luck adds.
+// Simulates the part of a player's day that is spent on timed events and research. The player fights the
+// event's bosses as long as the ship is strong enough, then starts again from the first one, opens treasures
+// and the event's chest, and always starts the cheapest research, new kinds first. The transactions are the
+// game's own; fights are only calculated. Mineral chests aren't opened: their keys are won by chance, and
+// would come on top of these results.
 
 #include "SimulatedPlayer.h"
 #include "actions/EventFightTransactions.h"
@@ -32,7 +33,7 @@ public:
         std::string event;
         int fights = 0, farthest = 0, strongest = 0;
         int keys = 0, researches = 0;
-        double standstill = 0;  // the longest time in which nothing could be researched for want of minerals
+        double standstill = 0;  // the longest time without research, for lack of minerals
     };
     std::vector<Week> weeks;
     double untilFirstResearch = -1;  // seconds of play in the second dimension
@@ -59,9 +60,9 @@ private:
 
     int Progress() const { return game.database.Statistics().eventProgress.getEventProgress(event->Id); }
 
-    /// False when there is nothing more to win today.
+    /// False when the player can't fight or win anything more today.
     bool FightNext() {
-        constexpr double openingAChest = 6, enough = 0.65;  // of the boss's strength, as in sectors
+        constexpr double openingAChest = 6, enough = 0.65;  // enough: the least StrengthAgainstBoss to fight
         while (EventRewards::TakeNext(*event)) player.Spend(openingAChest);
         player.ledger.Note("event chests");
         const EventMapEntry* next = event->EventMap->GetEntry(Progress() - 1);
@@ -100,7 +101,7 @@ private:
                                      event->Id, util::DateTimeUtil::GetDayDateTime(game.clock.LocalNow())));
     }
 
-    /// To something new that still asks for a higher level of this one.
+    /// Whether a kind of research that the player doesn't have yet requires a higher level of this one.
     bool OpensTheWay(const TechtreeEntryConfig& entry, int level,
                      const std::vector<const TechtreeEntryConfig*>& entries) const {
         return std::ranges::any_of(entries, [&](const auto* other) {
@@ -127,7 +128,7 @@ private:
             return std::pair(wish, price);
         });
         const auto& statistics = game.database.Statistics();
-        for (const auto* entry : entries)  // before anything new begins
+        for (const auto* entry : entries)  // claim completed research before starting any
             if (trees.GetState(*entry, statistics, game.clock.UtcNow()) == ResearchState::Complete)
                 ResearchBookings::Claim(*entry);
         for (const auto* entry : entries) {
@@ -137,7 +138,7 @@ private:
             if (untilFirstResearch < 0) untilFirstResearch = player.PlayTime() - player.jumps[0].playTime;
         }
         const engine::DateTime now = game.clock.UtcNow();
-        player.ledger.Note("research");  // it only takes
+        player.ledger.Note("research");  // research only costs something; nothing is earned
         if (trees.IsResearchimg(statistics)) lastResearch = now;
         weeks.back().standstill = std::max(weeks.back().standstill, (now - lastResearch).Seconds());
     }

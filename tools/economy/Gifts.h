@@ -1,7 +1,7 @@
 #pragma once
 
-// What a player gets for nothing, and what the shops ask for. The gifts are booked with the game's own rules;
-// their crystals are counted.
+// The gifts that a player gets for free, and the shops' prices compared to them. The gifts are booked with
+// the game's own rules, and the crystals from each source are counted.
 
 #include <algorithm>
 #include <cstdio>
@@ -37,7 +37,7 @@
 
 namespace velmora {
 
-/// The crystals of one day, or of several together.
+/// The free crystals of one or several days, by source.
 struct Gifts {
     double raffle = 0, wheel = 0, chests = 0, friends = 0, adverts = 0, achievements = 0;
 
@@ -48,7 +48,7 @@ struct Gifts {
     }
 };
 
-/// Takes what there is in each session.
+/// Takes all gifts that are available in a session.
 class GiftCollector {
 public:
     GiftCollector() {
@@ -60,7 +60,7 @@ public:
     Gifts Collect(Ledger& ledger) const {
         if (refused == "all") return {};
         const GlobalConfig& config = GlobalConfig::Instance();
-        const engine::Random::State dice = engine::TheRandom().Save();  // the fights throw what they would
+        const engine::Random::State random = engine::TheRandom().Save();  // so gifts don't change the fights
         Gifts gifts;
         const auto crystalsOf = [&](const char* source, auto&& take) {
             const double before = WalletManager::Instance().Crystals();
@@ -82,18 +82,18 @@ public:
         if (HasReached(config.AdPackageConfig.CrystalUnlockSector) && refused != "adverts")
             gifts.adverts = crystalsOf("adverts", WatchAdverts);
         if (refused != "awards") gifts.achievements = crystalsOf("awards", TakeAchievements);
-        engine::TheRandom().Restore(dice);
+        engine::TheRandom().Restore(random);
         return gifts;
     }
 
-    std::string refused;  // one source, to see what it is worth
-    int friends = 0;      // who send a gift each day
+    std::string refused;  // leaves out one source, to measure its value
+    int friends = 0;      // the number of friends; each sends a gift a day
 
 private:
     static constexpr const char* kWheel = "DefaultWOF";
     static constexpr int kWheelSector = 10;
     static constexpr int kTurnPrice = 25;        // friends' tokens
-    static constexpr int kChestsPerSession = 2;  // each costs an advert
+    static constexpr int kChestsPerSession = 2;  // for each, the player watches an advert
 
     static bool HasReached(int sector) { return GameProgressManager::Instance().HighestSector() >= sector; }
     static bool Book(transaction::TransactionV1&& transaction) {
@@ -113,7 +113,8 @@ private:
         if (chest) chests.Open(chests.ContentOf(*chest), true);
     }
 
-    /// Each sends a gift a day and gets one; both bring tokens. Common parts come first, then the wheel.
+    /// Exchanges one gift a day with each friend, which brings tokens for sending and for receiving. They are
+    /// kept for common ship parts until those are complete, and then spent on the wheel.
     void MeetFriends(Ledger& ledger) const {
         for (int i = 0; i < friends; ++i)
             if (Book(transaction::SendFriendGiftTransaction("friend" + std::to_string(i),
@@ -147,7 +148,7 @@ private:
     }
 };
 
-/// What the shops ask for, measured in days of gifts.
+/// The shops' prices, also expressed as days of free gifts.
 class PriceList {
 public:
     PriceList(double crystalsPerDay, double darkMatterPerDay)
@@ -171,7 +172,7 @@ public:
                         bundle->Amount / crystalsPerDay);
     }
 
-    /// What it holds, as the booster shop would sell it.
+    /// For each product, the value of its contents at the prices of the booster shop.
     void PrintStore() const {
         const ShipFragmentConfig& fragments = GlobalConfig::Instance().ShipFragments;
         std::puts("\nStore:                 price  worth in crystals  for one euro  days of play");
@@ -197,7 +198,7 @@ public:
 private:
     double crystalsPerDay, darkMatterPerDay;
     std::vector<std::shared_ptr<ShopBundleConfig>> bundles;
-    std::map<ConsumableItemType, double> prices;  // of one, where it is cheapest
+    std::map<ConsumableItemType, double> prices;  // per item, in the cheapest offer
 };
 
 }  // namespace velmora

@@ -1,8 +1,8 @@
 #pragma once
 
-// Where everything comes from. Whoever lets the player do something says afterwards what it was, and the
-// ledger sees what it has brought. Items of a kind are one: two drives of two minutes are as good as one of
-// four.
+// Records where the player's money and items come from. After each activity of the simulated player, the
+// caller names it with Note, and the ledger assigns to it whatever has been gained since the last call. Items
+// of one kind are added up by their value: two hyper drives of two minutes count as much as one of four.
 
 #include <algorithm>
 #include <cstdio>
@@ -21,7 +21,7 @@ namespace velmora {
 
 class Ledger {
 public:
-    /// What has come since the last note came from there.
+    /// Assigns everything gained since the last call to this source.
     void Note(const std::string& source) {
         for (Account& account : accounts) {
             const double now = account.Total();
@@ -34,7 +34,7 @@ public:
         for (Account& account : accounts) {
             double sum = 0;
             for (const auto& [source, amount] : account.today) sum += amount;
-            // Tomorrow there is far more money than today. So each day counts alike.
+            // Income grows so fast that the last day would hide all others, so each day gets the same weight.
             const double worth = account.isMoney && sum > 0 ? 1 / sum : 1;
             for (const auto& [source, amount] : account.today) account.from[source] += amount * worth;
             account.today.clear();
@@ -71,7 +71,7 @@ private:
 
     struct Account {
         const char* name;
-        std::vector<std::pair<Item, double>> items;  // none: something else is counted
+        std::vector<std::pair<Item, double>> items;  // empty: `count` is used instead
         double (*count)() = nullptr;
         bool isMoney = false;  // all that was ever earned, since it is spent at once
         double before = 0;

@@ -1,7 +1,7 @@
 #pragma once
 
-// What the player meets for the first time: whatever a session can bring besides higher numbers. Enemies and
-// lessons are told by the real game.
+// Lists what is new to the player in a session, other than higher numbers: features, abilities, parts,
+// offers, events, research and awards. New enemies and lessons aren't included.
 
 #include <set>
 #include <string>

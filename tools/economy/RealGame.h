@@ -1,7 +1,7 @@
 #pragma once
 
-// The game itself, played without a window by its own SensiblePlayer, for tools that want to know how fights
-// really go.
+// Runs the real game as a child process, without a window and played by SensiblePlayer, for tools that
+// compare the simulation with real fights.
 
 #include <unistd.h>
 
@@ -41,13 +41,13 @@ public:
     /// The data folder; empty for a new player.
     const std::filesystem::path& Data() const { return data; }
 
-    /// The diary is empty when the game can't be played.
+    /// Runs this script in the game and returns SensiblePlayer's diary, which is empty when the game fails.
     Diary Play(const std::string& script, int seed = 1) const {
         const std::filesystem::path play = folder / "play", printed = folder / "diary";
         std::ofstream(play) << script << "\nprint diary\nquit\n";
         const std::filesystem::path program =
             std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "starward-drift";
-        std::ostringstream command;  // puts paths in quotes
+        std::ostringstream command;  // operator<< puts paths in quotes
         command << program << " --headless --language en --backend off --seed " << seed << " --data " << data
                 << " --run " << play << " >" << printed << " 2>/dev/null";
         Diary diary;
@@ -88,8 +88,8 @@ private:
     std::filesystem::path data = folder / "data";
 };
 
-/// Writes the simulated player into a data folder, one enemy before the boss. His ship is as strong against
-/// him as wanted (StrengthAgainstBoss); boosts and parts are those that he has earned.
+/// Saves the simulated player into a data folder, one enemy before the boss. The ship's upgrades are changed
+/// until StrengthAgainstBoss reaches `strength`; boosts and parts stay as earned.
 inline void SaveBeforeBoss(Installation& game, double strength, const std::filesystem::path& data) {
     constexpr ShipPropertyType properties[] = {ShipPropertyType::MachineGun, ShipPropertyType::Missile,
                                                ShipPropertyType::Abilities, ShipPropertyType::Hull};

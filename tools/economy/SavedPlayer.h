@@ -15,7 +15,8 @@
 
 namespace velmora {
 
-/// He has had the lessons that belong to his way, carries his first abilities, and knows his awards.
+/// Also marks the tutorial lessons up to this point as done, assigns the first abilities to the slots, and
+/// marks the achievements as announced.
 inline bool SavePlayer(Installation& game, double playTime, const std::filesystem::path& data) {
     TransactionDBManager& database = game.database;
     const bool hasJumped = GameProgressManager::Instance().Dimension() >= 2;
@@ -26,7 +27,7 @@ inline bool SavePlayer(Installation& game, double playTime, const std::filesyste
     database.ApplyTransaction(AcceptDSGVOTransaction(true));
     SettleIn(database);
     database.ApplyTransaction(SuspendTransaction_v2(game.clock.UtcNow()));
-    // What a simulation doesn't book: the time of sessions, and the end of rushes.
+    // The simulation doesn't book the play time and the end of bounty rushes.
     const_cast<db::Statistics&>(database.Statistics()).progress.PlayTime = playTime;
     const_cast<db::ShipData&>(database.ShipData()).boosts.BountyRushCount = 0;
     if (!SaveWithoutLog(database)) return false;

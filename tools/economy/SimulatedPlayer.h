@@ -1,7 +1,7 @@
 #pragma once
 
-// A player of the economy alone: content, rules and transactions are the real ones, fights are only reckoned.
-// What a fight takes is measured in the real game: see Diary in play-economy.
+// Simulates a player's economy: content, rules and transactions are the real ones, but fights are only
+// calculated. How long a fight takes was measured in the real game, with "play-economy fight".
 
 #include <algorithm>
 #include <cmath>
@@ -53,7 +53,7 @@ constexpr double kHour = 3600, kDay = 24 * kHour;
 constexpr int kSessionsPerDay = 3;
 constexpr double kSleep = 9 * kHour;  // between the last session of a day and the first of the next
 
-/// A new installation whose clock the tool moves.
+/// A new installation of the game with a simulated clock.
 class Installation : public TestPlatform {
 public:
     explicit Installation(engine::DateTime start = engine::DateTime::FromDate(2026, 3, 2, 9)) {
@@ -76,14 +76,14 @@ public:
     PlayerFacts facts;
 };
 
-/// All that one day brought, or several together.
+/// The results of one or several days.
 struct Day {
     int upgrades = 0;
-    int poorestSession = 0;  // the upgrades of that session, with those that its player found money for
+    int poorestSession = 0;  // the fewest upgrades in a session, including the time away before it
     int dullSessions = 0;    // without a new boss, ability or part
     double playTime = 0;
-    double farming = 0;         // before a boss that can't be beaten yet
-    std::vector<double> waits;  // for the next upgrade, while playing
+    double farming = 0;         // seconds spent on enemies before a boss that is still too strong
+    std::vector<double> waits;  // seconds of play between upgrades
     double earnedPlaying = 0, earnedOffline = 0;
     Gifts gifts;
     int highestSector = 0;
@@ -128,16 +128,17 @@ public:
         ledger.EndDay();
     }
 
-    /// What else the player does in a third of each session; gives how long that took.
+    /// What the player does in the last third of each session, such as events. Returns the seconds that it
+    /// took.
     std::function<double(double mostSeconds)> AtEvents;
     std::function<void()> AfterSession;
     double PlayTime() const { return playTime; }
 
     Ledger ledger;
     GiftCollector gifts;
-    std::unique_ptr<Belongings> belongings;  // none for a player who never uses an item
+    std::unique_ptr<Belongings> belongings;  // null for a player who never uses an item
 
-    /// Until he stands before the first new boss there or behind.
+    /// Plays until the player has reached the first new boss in this sector or a later one.
     void PlayToBoss(int sector, double hours) {
         goal = sector;
         while (!IsAtGoal() && fault.empty()) PlayDay(hours);
@@ -156,7 +157,7 @@ public:
         if (visits.back().sector == Sector()) visits.back().seconds += seconds;
     }
 
-    /// Without a break, on the first day.
+    /// Plays without a break, as part of the current day.
     void Play(double seconds) {
         if (days.empty()) days.emplace_back();
         const double end = playTime + seconds;
@@ -195,20 +196,20 @@ public:
     std::vector<Boss> firstBosses;
     std::vector<Jump> jumps;
     std::vector<Day> days;
-    std::vector<SensiblePlayer::Visit> visits;  // the first of each sector
-    std::string fault;                          // the first number that reached its end
+    std::vector<SensiblePlayer::Visit> visits;  // the first visit to each sector
+    std::string fault;                          // the first number that became too large
 
 private:
-    // What the real fight takes: play-economy measures it.
-    static constexpr double kSecondsPerEnemy = 1.3;  // however strong the ship is: they have to come first
+    // Measured in the real game with "play-economy fight".
+    static constexpr double kSecondsPerEnemy = 1.3;  // at least: a strong ship waits for the next enemy
     static constexpr double kSecondsPerSector = 3;   // the jump to the next one
-    static constexpr double kAbilities = 1.4;        // what they add to the damage done to a boss
-    static constexpr double kSecondsPerBoss = 8;     // his entrance, and the reward
-    static constexpr double kCreditsFactor = 5.5;    // of usual enemies who are shot one by one
+    static constexpr double kAbilities = 1.4;        // factor by which abilities raise the damage to a boss
+    static constexpr double kSecondsPerBoss = 8;     // the boss's entrance and the reward
+    static constexpr double kCreditsFactor = 5.5;    // for enemies shot without hyper drive or bounty rush
     static constexpr double kHyperKillsPerSecond = 20;
     static constexpr double kHyperSecondsPerSector = 1.1;
     static constexpr double kHyperSecondsPerBoss = 3.1;
-    static constexpr double kRushSecondsPerBoss = 4.7;  // with the way to him, however far it is
+    static constexpr double kRushSecondsPerBoss = 4.7;  // including the way to the boss, however far
 
     bool IsAtGoal() const {
         const GameProgressManager& progress = GameProgressManager::Instance();
@@ -225,7 +226,7 @@ private:
     }
     double SinceStart() const { return (game.clock.UtcNow() - start).Seconds(); }
 
-    /// Whatever else a session can bring than numbers.
+    /// Counts what a session can bring other than higher numbers: part tiers and new bosses.
     int News() const {
         int tiers = 0;
         for (const auto type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing})
@@ -234,8 +235,8 @@ private:
         return tiers + static_cast<int>(firstBosses.size());  // abilities come with new bosses
     }
 
-    /// Three of them, and others in the next session. Only awards ask for that: fights reckon with
-    /// abilities.
+    /// Books the use of three abilities, different ones in each session. This only matters for achievements:
+    /// the effect of abilities on fights is in kAbilities.
     void UseAbilities(double seconds) {
         constexpr size_t slots = 3;
         std::vector<const PlayerShipAbilityConfig*> abilities;
@@ -262,13 +263,13 @@ private:
     }
 
     void KillEnemies(int count) {
-        // One by one, since the first ones pay for the first upgrades.
+        // In the first hour one by one, since the credits of each enemy can pay for an upgrade.
         const int atOnce = playTime < kHour ? 1 : count;
         const double pay = hyperDrive > 0 || rushes > 0 ? 1 : kCreditsFactor;
         const double credits = BoostHelper::CalculateBoostedValue(
             SectorBalancing::Instance().GetEnemyCredits(Sector()) * atOnce * pay,
             BoostQueryType::CreditsDropLevel);
-        const double seconds = rushes > 0 ? 0 : SecondsPerEnemy() * atOnce;  // a rush passes them
+        const double seconds = rushes > 0 ? 0 : SecondsPerEnemy() * atOnce;  // a rush skips the enemies
         Spend(seconds);
         UseHyperDrive(seconds);
         Earn(credits);
@@ -276,14 +277,14 @@ private:
             KillLevelEnemyTransaction(atOnce, credits, KillLevelEnemyTransaction::Context::Default, false));
     }
 
-    /// Something in the inventory that decides the fight with this boss.
+    /// Uses items from the inventory against the current boss. False when they aren't enough.
     bool FindHelp() {
         constexpr double enough = 0.65;
-        constexpr double rush = 4, drive = 2, repair = 0.9;  // weapons and hull; weapons; the hull again
+        constexpr double rush = 4, drive = 2, repair = 0.9;  // strength factors; repair: what each kit adds
         using Item = ConsumableItemType;
         if (!belongings) return false;
         const double strength = SensiblePlayer::StrengthAgainstBoss();
-        // Long fights cost time, so a second kit is only for those who have plenty.
+        // Long fights cost time, so the player only uses a second repair kit when there are plenty.
         constexpr int plenty = 15;
         const int kits = WalletManager::Instance().GetItemCount(Item::RepairKit);
         const int repairs = std::max(1, static_cast<int>(std::ceil((enough / strength - 1) / repair)));
@@ -311,7 +312,7 @@ private:
         ShipManager::Instance().SetDpsDirty();
     }
 
-    /// Back to where the player was before the jump, the fastest way that there is plenty of.
+    /// After a jump: uses a bounty rush or a hyper drive to return quickly to the highest sector.
     void Hurry() {
         using Item = ConsumableItemType;
         constexpr int forStrongBosses = 3;
@@ -320,7 +321,7 @@ private:
         else if (belongings)
             StartHyperDrive({Item::HyperDrive_30sec, Item::HyperDrive_120sec, Item::HyperDrive_4min});
         else
-            StartHyperDrive({Item::HyperDrive_120sec});  // what jumps bring
+            StartHyperDrive({Item::HyperDrive_120sec});  // those that come with jumps
     }
 
     bool StartRush() {
@@ -347,7 +348,7 @@ private:
 
     void Farm() {
         const double before = playTime;
-        SetHyperDrive(0);  // a lost boss ends both
+        SetHyperDrive(0);  // a lost boss fight ends hyper drive and rush
         if (rushes > 0) SetRushes(0);
         KillEnemies(5);
         days.back().farming += playTime - before;
@@ -403,7 +404,8 @@ private:
         const int sector = Sector();
         const auto promised = DimensionJumpOffer::Now();
         const double before = Damage();
-        // To compare like with like, the boosts are bought while the ship is as it was.
+        // The jump resets the ship's upgrades, so the damage before and after it is compared by the boosts
+        // alone.
         DimensionJumpTransaction jump(GameProgressManager::Instance().Dimension(), sector,
                                       promised.CollectedDarkMatter, promised.CurrentBonus);
         jump.AddItems(ConsumableItemType::HyperDrive_120sec, promised.MissileStormAmount);
@@ -419,7 +421,7 @@ private:
         Spend(kSecondsPerBoss);
     }
 
-    /// As HyperDriveContext does.
+    /// Sets the same boosts as HyperDriveContext.
     void SetHyperDrive(double seconds) {
         BoostManager& boosts = BoostManager::Instance();
         if (hyperDrive <= 0 && seconds > 0) {
@@ -460,8 +462,8 @@ private:
     double sinceBoss = 0;
     int sessionUpgrades = 0;
     size_t nextAbility = 0;
-    int rushes = 0;         // bosses that are still hunted
-    double hyperDrive = 0;  // seconds left of the one that runs
+    int rushes = 0;         // bosses left in the bounty rush
+    double hyperDrive = 0;  // seconds left of the running hyper drive
 };
 
 }  // namespace velmora

@@ -1,3 +1,3 @@
 //! fog
-// What flies by to be taken: drawn like the ships, and less bright than both of them.
+// Chests and other loot: drawn like the ships, but less bright than the player's and the enemies'.
 void Paint(inout Surface s) { s.color = Drawn(s.color, 0.62); }

@@ -1,8 +1,9 @@
 #pragma once
 
-// The life that all abilities share. The AbilityManager takes one from its pool, gives it its strength and
-// its critical hits, and activates it. It fights by itself, and says once that it has ended. When all
-// abilities are reset, or the ship that carries it goes, it returns to its pool without a word.
+// The life cycle that all abilities share. The AbilityManager takes an ability from its pool, sets its
+// strength and its critical hits, and activates it. The ability then runs by itself and calls back once when
+// it has ended. When all abilities are reset, or its ship returns to the pool, it does so too, without the
+// callback.
 //
 //     void Bomb::Begin() { animation->Play(); }           // after Activate
 //     void Bomb::OnUpdate() { if (it is over) End(); }
@@ -27,26 +28,30 @@ public:
     double GetDefaultCritFactor() const override { return crit.BaseCritFactor; }
     void SetCritStats(double chance, double factor) override { crit.Override(chance, factor); }
 
-    /// A new life begins. Whoever overrides one of these two calls it, too.
+    /// Called when the ability leaves its pool. Overrides of this and of onObjectReleased must call the base
+    /// class.
     void Reset() override;
-    /// Also called when the ship that carries it goes back to its pool; then it goes back to its own.
+    /// Also called when the ship that it is attached to returns to its pool; the ability then returns to its
+    /// own.
     void onObjectReleased(engine::Object& released) override;
 
 protected:
     virtual void Begin() = 0;
-    /// When all abilities are reset.
+    /// Whether AbilityManager::ResetAbilities ends this ability.
     virtual bool EndsWithAllOthers() const { return true; }
-    /// Somebody wants to know when it ends.
+    /// Whether a callback still waits for the ability's end.
     bool IsAwaited() const { return static_cast<bool>(completionCallback); }
-    /// Tells that it has ended, at most once, and stays where it is.
+    /// Calls the callback for the ability's end, at most once, without returning the object to its pool.
     void Complete();
-    /// Tells so, too, and goes back to its pool.
+    /// Returns the object to its pool, then calls the callback.
     void End();
     void ReturnToPool();
 
-    /// From now on it flies with the ship, if there is one. For Begin: before that its pool still places it.
+    /// Makes the object a child of the player's ship, if there is one. Call it in Begin, not in Reset, after
+    /// which the pool still sets the object's position.
     void AttachToShip(const engine::vec3& offset = {0, 0, 0});
-    /// One hit with dice of its own, and an explosion if there is any.
+    /// Hits the enemy once, critically or not by its own random number, and shows the explosion if there is
+    /// one.
     void Strike(Enemy& enemy, double damage, const DamageContext& context,
                 const std::shared_ptr<engine::Template>& explosion) const;
 

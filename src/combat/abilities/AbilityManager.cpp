@@ -103,7 +103,8 @@ void AbilityManager::setAbilityState(const PlayerShipAbilityConfig& ability, Abi
     AbilityStateChanged(ability, state);
 }
 
-/// Listeners may use the next ability at once, so the map is never walked while they hear of it.
+/// A listener may use an ability at once, which changes the map. So the events are raised only after the
+/// loop.
 template <class Change>
 void AbilityManager::MakeReady(Change isReady) {
     std::vector<const PlayerShipAbilityConfig*> ready;

@@ -1,7 +1,8 @@
 #pragma once
 
-// The ship's three slots for abilities: what is in them, which one is at work and which has to cool down.
-// What sits where is the player's data; uses and cooldowns last only for the fight.
+// The ship's three slots for abilities: which ability is in each, whether it is active or cooling down. The
+// assignment to slots is saved with the player's data; active abilities and cooldowns last only for the
+// fight.
 //
 //     AbilityManager::Instance().UseAbility(*AbilityManager::Instance().GetAbilityInSlot(0));
 
@@ -21,50 +22,52 @@ public:
     static constexpr int kSlots = 3;
     using AbilityState = velmora::AbilityState;
 
-    /// From its first use on, cooldowns run with the game's time.
+    /// Registers for the game's time, which cooldowns follow.
     AbilityManager();
 
     // Slots
-    /// None in an empty one.
+    /// Null for an empty slot.
     const PlayerShipAbilityConfig* GetAbilityInSlot(int slot) const;
     /// The first empty one; -1 when there is none.
     int GetFreeTechSlot() const;
-    /// Without an ability the slot is emptied.
+    /// Null empties the slot.
     void AssignAbility(int slot, const PlayerShipAbilityConfig* ability, bool withEvent);
-    /// Into a free slot, if there is one.
+    /// Into the first empty slot; does nothing when there is none.
     void AssignAbility(const PlayerShipAbilityConfig& ability, bool withEvent);
-    /// While a friend's ship is flown. An empty id empties the slot.
+    /// For a fight with a friend's ship: replaces the slot's ability until ClearOverriddenTechs, without
+    /// saving it. An empty id empties the slot.
     void OverrideAssignedTech(int slot, const std::string& id);
     void ClearOverriddenTechs();
-    /// One of the first three, which every player gets.
+    /// One of the first three abilities, which every player gets.
     bool IsTutorialAbility(const std::string& id) const;
 
     // The fight
-    /// Starts it. Whether it is ready is the caller's question.
+    /// Starts the ability. The caller has to check that it is available.
     void UseAbility(const PlayerShipAbilityConfig& ability);
     AbilityState GetState(const PlayerShipAbilityConfig* ability) const;
-    /// One that works or cools down stays in its slot.
+    /// False while the ability is active or cooling down: then it has to stay in its slot.
     bool IsAssignable(const PlayerShipAbilityConfig* ability) const;
     /// In seconds of game time.
     float GetRemainingCooldown(const PlayerShipAbilityConfig* ability) const;
-    /// Only one shield can be up.
+    /// True for a shield while another shield is active.
     bool IsAbilityBlocked(const PlayerShipAbilityConfig* ability) const;
-    /// Ends all that are at work and makes all ready: before a boss, at the ship's death, at a jump.
+    /// Ends active abilities and all cooldowns: before a boss, after the ship's death, at a jump to another
+    /// dimension.
     void ResetAbilities();
-    /// Makes those ready that cool down.
+    /// Ends all cooldowns; active abilities go on.
     void ResetCooldowns();
 
-    engine::Event<> TechUsed;  // a use was booked
+    engine::Event<> TechUsed;  // a use was saved to the player's data
     engine::Event<ShipAbilityType> AbilityUsed;
-    engine::Event<int, const PlayerShipAbilityConfig*> AbilityAssigned;  // none: the slot was emptied
+    engine::Event<int, const PlayerShipAbilityConfig*> AbilityAssigned;  // null: the slot was emptied
     engine::Event<const PlayerShipAbilityConfig&, AbilityState> AbilityStateChanged;
-    engine::Event<> Reset;  // abilities at work go back to their pools
+    engine::Event<> Reset;  // active abilities return to their pools
     void NotifyTechUsed() { TechUsed(); }
     void NotifyTechAssigned(int slot, std::string id);
 
 private:
     struct AbilityStateData {
-        const PlayerShipAbilityConfig* Ability = nullptr;  // of the configuration, which never goes
+        const PlayerShipAbilityConfig* Ability = nullptr;  // from the configuration, never unloaded
         AbilityState State{};
         float RemainingCooldown = 0;
     };
@@ -74,7 +77,7 @@ private:
     template <class Change>
     void MakeReady(Change isReady);
 
-    OrderedMap<std::string, AbilityStateData> abilityStates;  // by id; one without an entry is ready
+    OrderedMap<std::string, AbilityStateData> abilityStates;  // by id; without an entry: available
     OrderedMap<int, std::string> overriddenAssignedTechs;
     bool shieldActive = false;
 };

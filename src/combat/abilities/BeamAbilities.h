@@ -27,7 +27,7 @@ private:
     float timeLeft = 0;
 };
 
-/// Beams that go with the ship. Nothing boosts them, and a boss doesn't end them.
+/// Beams that move with the ship. Boosts for laser damage don't apply, and ResetAbilities doesn't end them.
 class Laser_1 : public BeamAbility {
 public:
     void Fields(engine::FieldList& f);
@@ -42,7 +42,7 @@ private:
     double DamageFactor = 1;
 };
 
-/// They sweep around the ship, too.
+/// Like Laser_1, but the beams also rotate around the ship.
 class Laser_Rotating : public Laser_1 {
 public:
     void Fields(engine::FieldList& f) { Laser_1::Fields(f), f("RotationSpeed", RotationSpeed); }
@@ -54,7 +54,8 @@ private:
     float rotationTimer = 0;
 };
 
-/// A storm in the middle of the field. Its time runs on while the game stands still.
+/// A storm in the middle of the field. Its duration is in real time, so it also runs out while the game is
+/// paused.
 class Laser_IonStorm : public BeamAbility {
 public:
     void Fields(engine::FieldList& f);

@@ -33,7 +33,7 @@ void Bomb::Begin() {
 
 void Bomb::OnUpdate() {
     if (!killQueue.empty()) HitNext();
-    if (!IsActive()) return;  // that hit has ended the fight
+    if (!IsActive()) return;  // the hit has ended the fight, which released the bomb
     if (damageIdx < DamageDelay.size()) {
         elapsedTime += TimeManager::DeltaTime();
         if (elapsedTime >= DamageDelay[damageIdx]) QueueEnemies();

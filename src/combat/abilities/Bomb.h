@@ -1,8 +1,8 @@
 #pragma once
 
-// What all bombs share. At each of its moments a bomb puts every enemy into a queue, and then hits one in
-// each frame, so that a screen full of them bursts in a ripple. It is over when the last one is hit and its
-// effect has played to the end.
+// The base of all bombs of the player. At each time in DamageDelay, a bomb puts all enemies into a queue and
+// then hits one per frame, so that a full screen explodes enemy by enemy. It ends when the queue is empty and
+// its effect has played to the end.
 
 #include <vector>
 
@@ -31,7 +31,7 @@ protected:
 
     virtual void PlayEffect() = 0;
     virtual bool IsEffectPlaying() const = 0;
-    /// At once.
+    /// Immediately, without fading.
     virtual void StopEffect() = 0;
 
 private:

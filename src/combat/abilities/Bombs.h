@@ -1,6 +1,7 @@
 #pragma once
 
-// The player's bombs. They differ in what one sees of them; when they hit, and how hard, is authored.
+// The player's bombs. The classes differ in their visual effects; the templates set the times and the
+// strength of the hits.
 
 #include "combat/abilities/Bomb.h"
 #include "combat/visuals/ParticleList.h"
@@ -22,7 +23,7 @@ private:
     engine::Ref<engine::Object> BombPlane;
 };
 
-/// The same with one blast.
+/// The same effect; its template has only one blast.
 class Bomb_Bomb : public Bomb_Burst {};
 
 /// Pulses of light leave the middle of the field.
@@ -39,7 +40,7 @@ private:
     ParticleList particles;
 };
 
-/// A cannon out of the deep below the field. Its hits count as laser light.
+/// A cannon that rises from below the field. Its damage counts as laser damage.
 class Bomb_Apocalypse : public Bomb {
 public:
     void Fields(engine::FieldList& f);

@@ -23,7 +23,7 @@ private:
 
     std::shared_ptr<engine::Template> Projectile;
     int32_t Rounds = 3;
-    int32_t Bullets = 12;  // in each of them
+    int32_t Bullets = 12;  // per round
     float BurstDelay = 0.05f;
     float Speed = 60;
 

@@ -25,7 +25,7 @@ void ChronoStop::OnUpdate() {
     Complete();
 }
 
-/// However it ends: time must never stay slow.
+/// However the ability ends, the enemies' time must return to normal.
 void ChronoStop::OnDeactivate() { LetGo(); }
 
 void ChronoStop::LetGo() {

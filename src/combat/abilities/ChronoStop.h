@@ -1,6 +1,6 @@
 #pragma once
 
-// Holds back everything that isn't the player's, under a picture that fills the screen.
+// Slows down everything but the player's ship and shots, and covers the screen with an overlay.
 
 #include "combat/abilities/Ability.h"
 
@@ -11,7 +11,7 @@ public:
     void Fields(engine::FieldList& f) { f("Duration", Duration), f("FX", FX); }
 
     void SetAbilityValue(double) override {}
-    /// Its seconds.
+    /// The duration in seconds.
     double GetFinalAbilityValue(double) const override { return Duration; }
 
     void OnUpdate() override;

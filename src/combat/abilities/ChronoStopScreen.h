@@ -1,6 +1,6 @@
 #pragma once
 
-// The picture over a field whose time stands still.
+// The overlay that ChronoStop shows while it slows the enemies down.
 
 #include "ui/ClipScreen.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// One of the ship's laser drones. It burns one enemy after another, as chance picks them, and needs a moment
-// between two.
+// One of the ship's laser drones. It fires at one random enemy after another, with a short pause between
+// them.
 
 #include "combat/lasers/LaserWeapon.h"
 #include "core/scene/CachedCamera.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-// Abilities that are guns: they fire the script of a gun of their own and are over when it has run out. The
-// gun stands on a child.
+// Abilities that bring a gun of their own, on a child object. They end when the gun's firing script has
+// ended.
 
 #include "combat/abilities/Ability.h"
 #include "combat/visuals/ParticleList.h"
@@ -16,7 +16,7 @@ public:
     void Fields(engine::FieldList& f) { f.Required("Weapon", weapon); }
 
     void SetAbilityValue(double value) override { weapon->SetDPS(GetFinalAbilityValue(value)); }
-    /// The damage of a second.
+    /// The damage per second.
     double GetFinalAbilityValue(double value) const override;
     double GetDefaultCritChance() const override { return weapon->GetDefaultCritChance(); }
     double GetDefaultCritFactor() const override { return weapon->GetDefaultCritFactor(); }
@@ -30,7 +30,7 @@ protected:
     double factor = 1;
 };
 
-/// The screens show its damage before boosts.
+/// The menus show its damage without boosts, since they ask the template, where isPlayerWeapon is never set.
 class PlainGunAbility : public GunAbility {
 public:
     void Fields(engine::FieldList& f) { GunAbility::Fields(f), f("DPSFactor", factor); }
@@ -57,7 +57,7 @@ private:
     WeaponType Type = WeaponType::Projectile;
 };
 
-/// Fires in a loop that boosts make longer.
+/// Fires in a loop; boosts increase the number of rounds.
 class Projectile_GattlingGun : public GunAbility {
 public:
     void Fields(engine::FieldList& f);
@@ -66,12 +66,13 @@ protected:
     void Begin() override;
 
 private:
-    /// The gun's script counts its rounds in this variable, and jumps back until there are enough.
+    /// The gun's script counts its rounds in this variable and jumps back until the boosted LoopCount is
+    /// reached.
     std::string LoopVariable;
     int32_t LoopCount = 10;
 };
 
-/// Has a light of its own. What its shots do for the ship is theirs.
+/// Adds particles around the gun. The healing is done by its shots: see MissileProjectile::IsVampire.
 class Projectile_Vampire : public GunAbility {
 public:
     void Fields(engine::FieldList& f);

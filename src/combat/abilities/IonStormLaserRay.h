@@ -1,7 +1,7 @@
 #pragma once
 
-// A beam that pulses: lit for a while, dark for a while, and so on. Each pulse takes aim anew and throws its
-// own dice. One that is lit when it is switched off shines to the end of its pulse.
+// A pulsing beam: on for BeamTime, off for Pause, and so on. Each pulse chooses a target and draws new random
+// numbers for critical hits and dodging. A beam that is switched off during a pulse finishes that pulse.
 
 #include "combat/CritStats.h"
 #include "combat/lasers/LaserBeam.h"
@@ -12,8 +12,8 @@ class IonStormLaserRay : public LaserBeam {
 public:
     enum class TargetMode {
         Once,      // one target for each pulse
-        Retarget,  // the next one as soon as it is gone
-        Static     // always ahead
+        Retarget,  // another target as soon as the current one is gone
+        Static     // no target: always straight ahead
     };
 
     void Fields(engine::FieldList& f);
@@ -22,7 +22,7 @@ public:
     void Deactivate() { state = beamActive ? State::PendingShutdown : State::Inactive; }
     void SetCritStats(double chance, double factor) { crit.Override(chance, factor); }
     void SetDamage(double perSecond) { damage = perSecond; }
-    /// Shines and burns, from the start of a pulse until it has faded.
+    /// Whether the beam is visible and does damage: from the start of a pulse until it has faded out.
     bool BeamActive() const { return beamActive; }
 
     void OnUpdate() override;
@@ -43,10 +43,10 @@ private:
     TargetMode Mode = TargetMode::Once;
 
     CritStats crit;
-    CritStats::Hit perSecond{};  // what this pulse does
+    CritStats::Hit perSecond{};  // the damage of the current pulse
     double damage = 0;
     DamageContext damageContext;
-    float timer = 0;  // until the pulse ends or the next one starts
+    float timer = 0;  // seconds until the pulse ends or the next one starts
     bool isPulse = false;
     bool beamActive = false;
     State state = State::Inactive;

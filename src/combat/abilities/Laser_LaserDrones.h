@@ -1,6 +1,6 @@
 #pragma once
 
-// A ring of drones flies in from behind, circles before the ship for a while, and blows itself up.
+// A ring of drones that flies in from behind the ship, rotates in front of it, and explodes after LifeTime.
 
 #include <vector>
 
@@ -15,7 +15,7 @@ public:
     void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
 
-    /// Of each drone, not of all together.
+    /// The damage per second of each drone, not of all together.
     void SetAbilityValue(double value) override;
     double GetFinalAbilityValue(double value) const override;
     void SetCritStats(double chance, double factor) override;
@@ -33,7 +33,7 @@ private:
     engine::Ref<engine::Object> RotationTransform;  // carries the drones
     float RotationSpeed = 45;                       // degrees a second
     std::vector<engine::Ref<Drone>> Drones;
-    std::vector<std::shared_ptr<engine::Template>> Explosions;  // one by chance for each drone
+    std::vector<std::shared_ptr<engine::Template>> Explosions;  // one is chosen at random for each drone
 
     float timeElapsed = 0;
     util::Glide distance;

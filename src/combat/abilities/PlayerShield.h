@@ -1,6 +1,6 @@
 #pragma once
 
-// What the player's shields share: one flies around the ship, and takes its damage until it is used up.
+// The base of the player's shields: a bubble around the ship that absorbs damage until it is used up.
 
 #include "combat/IShield.h"
 #include "combat/abilities/Ability.h"
@@ -15,20 +15,20 @@ public:
         f("Offset", Offset), f("ColliderObj", ColliderObj), f("EndSound", EndSound);
     }
 
-    // Shields have no luck.
+    // Boosts for critical hits don't apply to shields, not even to the explosion of PlayerEMPShield.
     double GetDefaultCritChance() const override { return 0; }
     double GetDefaultCritFactor() const override { return 0; }
     void SetCritStats(double, double) override {}
 
     engine::Collider* GetCollider() const override { return ColliderObj.Get(); }
-    void SetCapacityByHealth(double) override {}  // the ability's value decides
+    void SetCapacityByHealth(double) override {}  // SetAbilityValue sets the capacity
 
     void onObjectReleased(engine::Object& released) override;
 
 protected:
     void Begin() override;
     void ShowBubble(bool shown);
-    /// It is used up: the ship stands unprotected.
+    /// Plays the sound that tells the player that the shield is used up.
     void SoundEnd();
 
 private:
@@ -37,7 +37,7 @@ private:
     std::shared_ptr<engine::AudioClip> EndSound;
 };
 
-/// Holds until so much damage has hit it. What is too much passes through.
+/// Absorbs a fixed amount of damage. Of the hit that breaks it, the excess passes through to the ship.
 class CapacityShield : public PlayerShield {
 public:
     void Fields(engine::FieldList& f) { PlayerShield::Fields(f), f("CapacityFactor", CapacityFactor); }

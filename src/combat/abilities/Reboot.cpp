@@ -7,7 +7,7 @@ namespace velmora {
 REGISTER_COMPONENT(Reboot);
 
 void Reboot::Begin() {
-    AttachToShip();  // where its light plays until the next reset
+    AttachToShip();  // its effect stays there until ResetAbilities
     AbilityManager::Instance().ResetCooldowns();
     Complete();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Makes all abilities that cool down available again, except for itself.
+// Ends the cooldowns of all other abilities.
 
 #include "combat/abilities/Ability.h"
 

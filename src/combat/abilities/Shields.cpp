@@ -14,7 +14,7 @@ REGISTER_COMPONENT(PlayerCapacityShield, Phase::Ships);
 REGISTER_COMPONENT(PlayerEMPShield, Phase::Ships);
 REGISTER_COMPONENT(PlayerTimeShield, Phase::Ships);
 
-// ---- the one that explodes ----
+// ---- PlayerEMPShield ----
 
 void PlayerEMPShield::Fields(engine::FieldList& f) {
     CapacityShield::Fields(f);
@@ -37,7 +37,7 @@ void PlayerEMPShield::Begin() {
     waitForExplosion = waitForDamage = false;
 }
 
-/// Its explosion outlives the bubble, which no longer stops anything.
+/// Hides the bubble, which no longer absorbs damage. The object stays until its explosion has ended.
 void PlayerEMPShield::OnBroken() {
     ShowBubble(false);
     explosionParticles.Play();
@@ -59,7 +59,7 @@ void PlayerEMPShield::Explode() {
         Strike(*enemy, damage, damageContext, OnHitExplosion);
 }
 
-// ---- the one that runs out ----
+// ---- PlayerTimeShield ----
 
 double PlayerTimeShield::GetFinalAbilityValue(double) const {
     return CalculateBoostedValue(Time, BoostQueryType::DeflectDuration);

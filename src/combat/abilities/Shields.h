@@ -12,7 +12,7 @@ protected:
     void OnBroken() override { End(); }
 };
 
-/// Breaks with an explosion that hits every enemy.
+/// When it breaks, it explodes and damages every enemy.
 class PlayerEMPShield : public CapacityShield {
 public:
     void Fields(engine::FieldList& f);
@@ -28,7 +28,7 @@ private:
     void Explode();
 
     double DamageFactor = 1;
-    float DamageDelay = 0;  // seconds after it broke
+    float DamageDelay = 0;  // seconds after the shield has broken
     std::shared_ptr<engine::Template> OnHitExplosion;
     ParticleList explosionParticles;
 
@@ -39,13 +39,13 @@ private:
     bool waitForDamage = false;
 };
 
-/// Takes everything, but not for long.
+/// Absorbs all damage, but only for some seconds.
 class PlayerTimeShield : public PlayerShield {
 public:
     void Fields(engine::FieldList& f) { PlayerShield::Fields(f), f("Time", Time); }
 
     void SetAbilityValue(double value) override { capacityTime = GetFinalAbilityValue(value); }
-    /// The seconds that it lasts.
+    /// The duration in seconds.
     double GetFinalAbilityValue(double value) const override;
     float CapacityPercentage() const override;
     double UseCapacity(double) override { return 0; }

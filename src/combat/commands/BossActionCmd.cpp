@@ -15,7 +15,7 @@ void BossActionCmd::OnEnter() {
     if (auto* own = object ? object->Get<Enemy>() : nullptr) {
         Apply(*own);
     } else {
-        const auto bosses = BossContext::Instance().Bosses();  // an action may take one off the list
+        const auto bosses = BossContext::Instance().Bosses();  // a copy: an action may remove a boss
         for (const auto& boss : bosses)
             if (boss) Apply(*boss);
     }
@@ -47,10 +47,10 @@ std::string BossActionCmd::FindFault(const StateCmdList& script) const {
     const auto ships = script.GetCommands<SpawnCmd>();
     const bool isAboutGuns =
         ActionType == BossActionType::ActivateWeapon || ActionType == BossActionType::DeactivateWeapon;
-    if (!isAboutGuns || ships.empty()) return {};  // another script may bring the boss
+    if (!isAboutGuns || ships.empty()) return {};  // another script may spawn the boss
     for (const SpawnCmd* ship : ships) {
         const auto boss = ship->PrefabReference.Get();
-        if (!boss) continue;  // reported where he is spawned
+        if (!boss) continue;  // already reported for the SpawnCmd
         for (const Weapon* gun : boss->Root().GetAllInChildren<Weapon>(true))
             if (gun->Identifier == Identifier) return {};
     }

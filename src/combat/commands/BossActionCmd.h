@@ -1,7 +1,7 @@
 #pragma once
 
-// Changes what a boss can do: his shield, his guns by their names, whether he can be aimed at. In a script
-// that moves no ship of its own it means all bosses of the fight.
+// Switches a boss's shield or its guns with a given identifier on or off, or lets the player's guns aim at it
+// or not. In a script without an enemy of its own, the command applies to all bosses of the fight.
 
 #include "script/ScriptedObject.h"
 #include "script/StateCmd.h"
@@ -29,7 +29,7 @@ public:
     std::string FindFault(const StateCmdList& script) const override;
 
     BossActionType ActionType{};
-    std::string Identifier;  // of the guns
+    std::string Identifier;  // the guns' Weapon::Identifier
 
 private:
     void Apply(Enemy& boss) const;

@@ -1,7 +1,7 @@
 #pragma once
 
-// Moves the camera of the fight: at once, or smoothly while the script goes on. Places count from the
-// camera's usual one.
+// Moves the camera of the fight: at once, or smoothly while the script goes on. Positions are relative to the
+// camera's default position.
 
 #include "core/easing/Easing.h"
 #include "engine/Object.h"

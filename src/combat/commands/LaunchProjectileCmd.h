@@ -1,6 +1,6 @@
 #pragma once
 
-// Fires one shot of the gun whose script this is, from one of its muzzles.
+// Fires one shot from one of the muzzles of the gun that runs this script.
 
 #include "engine/Object.h"
 #include "script/StateCmd.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-// The ship blows itself up, and pays as if it had been shot.
+// Destroys the script's enemy. The player gets credits as if the enemy had been shot.
 
 #include "script/StateCmd.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Elite bosses have colours of their own, so that a player sees at once whom he meets.
+// Gives elite bosses a material of their own, so that the player recognises them at once.
 
 #include <memory>
 

@@ -17,7 +17,7 @@ public:
 
     const std::vector<engine::Ref<Enemy>>& Bosses() const { return bosses; }
     void AddEnemy(Enemy& boss) {
-        std::erase(bosses, nullptr);  // gone with their scene
+        std::erase(bosses, nullptr);  // destroyed with their scene
         bosses.emplace_back(&boss);
     }
     void RemoveEnemy(Enemy& boss) { std::erase(bosses, &boss); }

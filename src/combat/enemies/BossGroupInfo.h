@@ -1,7 +1,7 @@
 #pragma once
 
-// What a player can know of a boss before the fight: a picture, and what he brings along. It stands on the
-// root of the boss's group.
+// What the player can see of a boss before the fight: a picture and up to four of its strengths, such as
+// weapons or a shield. The component is on the root object of the boss's group.
 
 #include <array>
 #include <cstdint>

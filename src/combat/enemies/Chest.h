@@ -1,7 +1,7 @@
 #pragma once
 
-// A chest that flies by and waits for a tap. Whoever takes care of taps gives it back to its pool; its script
-// ends with that.
+// A chest that flies by until the player taps it. The tap's handler returns the chest to its pool, which ends
+// its script.
 
 #include "core/pools/Prefetchable.h"
 #include "script/ScriptedObject.h"
@@ -10,7 +10,7 @@ namespace velmora {
 
 class Chest;
 
-/// Knows the chests that are there to be tapped. The level implements it.
+/// The chests that are in flight. Implemented by FlyingChestContext in src/screens.
 class FlyingChests {
 public:
     virtual ~FlyingChests() = default;
@@ -18,15 +18,15 @@ public:
 
     virtual void RegisterChest(Chest& chest) = 0;
     virtual void UnregisterChest(Chest& chest) = 0;
-    /// Collects the chest that flies there, if there is one.
+    /// Collects the chest at this point of the screen, if there is one.
     virtual void CheckTap(engine::vec2 pixel) = 0;
-    /// None when no such chest is there.
+    /// Null when there is no chest with this name.
     virtual Chest* GetByName(const std::string& name) const = 0;
 };
 
 class Chest : public engine::Component, public IPoolingAware, public statemachine::IScriptEnding {
 public:
-    /// It has gone back to its pool.
+    /// Raised when the chest returns to its pool, after a tap or at the end of its script.
     engine::Event<Chest&> ChestClicked;
 
     void Reset() override;

@@ -64,7 +64,7 @@ void Enemy::JoinFight(const statemachine::StateMachineContext& context) {
         DistributeDamage(balancing.GetEnemyDamage(sector));
     }
     if (FightHud::Current) FightHud::Current->AddEnemyHealthBar(*this);
-    OnDamageReceived();  // a boss is whole again, whatever was heard of him last
+    OnDamageReceived();  // listeners may still have the health of the last boss
 }
 
 void Enemy::FadeOut(engine::Callback<> callback) {

@@ -1,7 +1,7 @@
 #pragma once
 
-// An enemy, from the moment a script takes it out of its pool until it bursts, pays, and goes back. It stands
-// beside its Destructible; guns, a shield and its explosions are optional. See
+// An enemy, from the moment a script takes it out of its pool until it is destroyed, pays its credits and
+// returns. Its object also needs a Destructible; guns, a shield and explosions are optional. See
 // assets/templates/enemies/Drone.
 
 #include <memory>
@@ -38,7 +38,7 @@ public:
     }
 
     bool IsBoss = false;
-    // What it has of its sector's health, credits and damage.
+    // Multiply the sector's values for an enemy's health, credits and damage.
     double HealthFactor = 1;
     double CreditsFactor = 1;
     double DamageFactor = 1;
@@ -46,7 +46,7 @@ public:
     velmora::Destructible& Destructible() const { return *destructibleComp; }
     engine::vec3 Position() const { return destructibleComp->ColliderPosition(); }
     engine::Collider* EnemyCollider() const { return destructibleComp->Collider(); }
-    /// Units a second, smoothed.
+    /// Units per second, smoothed over the last frames.
     engine::vec3 Speed() const { return speed; }
     bool IsSelectable() const { return destructibleComp->IsTargetable(); }
     /// Whether the player's guns may aim at it at all.
@@ -56,7 +56,8 @@ public:
     void SetEliteBoss(bool elite) { isEliteBoss = elite; }
 
     void SetBaseHealth(double base) { destructibleComp->SetMaxHealth(HealthFactor * base); }
-    /// Shares it out among its guns, or among those with these names. `damage` is that of one shot.
+    /// Distributes the damage of one shot, or the damage per second, among the guns, or only among those with
+    /// these identifiers.
     void DistributeDamage(double damage, const std::set<std::string>* weaponIds = nullptr);
     void DistributeDPS(double dps, const std::set<std::string>* weaponIds = nullptr);
 
@@ -80,7 +81,7 @@ private:
     void Explode();
     void MeasureSpeed();
 
-    engine::Ref<engine::Animation> RandomAnimation;  // its clips play by chance, one after the other
+    engine::Ref<engine::Animation> RandomAnimation;  // plays its clips in random order
     std::shared_ptr<engine::Template> Explosion;
     std::vector<std::shared_ptr<engine::Template>> AdditionalExplosions;
     engine::Ref<velmora::EnemyShield> EnemyShield;
@@ -88,7 +89,7 @@ private:
     engine::Ref<velmora::Destructible> destructibleComp;
     engine::Ref<WeaponAggregator> weapons;
     engine::Ref<FadeableEnemy> fadeableEnemy;
-    std::vector<std::shared_ptr<engine::Template>> explosions;  // one of them is chosen
+    std::vector<std::shared_ptr<engine::Template>> explosions;  // one is chosen at random
     bool lastPositionValid = false;
     engine::vec3 lastPosition{0};
     engine::vec3 speed{0};

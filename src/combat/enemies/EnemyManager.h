@@ -1,7 +1,7 @@
 #pragma once
 
-// Knows all enemies in the fight, and picks targets for the player's guns. Most of them want one that the
-// player sees, may be aimed at, and isn't as good as dead.
+// Knows all enemies in the fight and chooses targets for the player's guns: usually an enemy that is on the
+// screen, may be aimed at, and won't be destroyed by shots that are already flying.
 
 #include <string_view>
 #include <vector>
@@ -22,22 +22,24 @@ public:
     void RemoveEnemy(Enemy& enemy);
     void Reset() { enemies.clear(); }
 
-    // Each of these answers none when there is no such enemy.
+    // All of these return null when there is no such enemy.
 
-    /// When none is worth a shot, one that is seen at least.
+    /// When flying shots will destroy all enemies, it still returns one that is on the screen.
     Enemy* GetNearestEnemy(const engine::vec3& point);
-    /// One that still has health left, if there is any; not really the one with the most.
+    /// Despite its name: the last enemy in the list that has health left after all flying shots, or else the
+    /// first.
     Enemy* GetEnemyWithMostHealth();
     Enemy* GetRandomEnemy();
     Enemy* GetByName(std::string_view name) const;
 
-    /// All that may be aimed at, also those that nobody sees.
+    /// All that may be aimed at, including those outside the screen.
     std::vector<Enemy*> GetAll() const;
 
 private:
     struct Entry {
         engine::Ref<Enemy> enemy;
-        // Hundreds of shots ask where the same few enemies are, so each is projected once a frame.
+        // Hundreds of shots ask for the same few enemies, so whether an enemy is on the screen is cached for
+        // the frame, until the enemy moves.
         uint64_t frame = 0;
         uint32_t moves = 0;
         bool visible = false;
@@ -48,7 +50,7 @@ private:
     void ForEachTarget(Visit&& visit);
     void Look(Entry& entry);
 
-    std::vector<Entry> enemies;  // in the order in which they came
+    std::vector<Entry> enemies;  // in the order in which they joined the fight
     util::CachedCamera cachedCamera;
 };
 

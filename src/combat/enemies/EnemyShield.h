@@ -1,7 +1,7 @@
 #pragma once
 
-// The bubble around an enemy. One with a capacity breaks after enough damage; one without holds until the
-// enemy's script takes it down.
+// The bubble around an enemy. With HasCapacity it breaks after enough damage; without, it absorbs everything
+// until the enemy's script switches it off.
 
 #include "combat/IShield.h"
 #include "engine/audio/AudioClip.h"
@@ -18,7 +18,7 @@ public:
         f("EndSound", EndSound);
     }
 
-    /// Broken through.
+    /// The shield is used up.
     engine::Event<> CapycityEnded;
 
     engine::Collider* GetCollider() const override { return ColliderObj.Get(); }
@@ -31,7 +31,7 @@ private:
     engine::Ref<engine::Collider> ColliderObj;
     bool HasCapacity = false;
     double CapacityFactor = 1;                    // of the enemy's health
-    std::shared_ptr<engine::AudioClip> EndSound;  // when it is broken through
+    std::shared_ptr<engine::AudioClip> EndSound;  // when the shield is used up
     double originalCapycity = 0;
     double capacity = 0;
 };

@@ -1,7 +1,7 @@
 #pragma once
 
-// Lets an enemy that leaves the fight fade away instead of vanishing. Enemies of one material share its
-// fading copy, so they fade together.
+// Fades an enemy out when it leaves the fight. Enemies with the same material share one transparent copy of
+// it, so those that leave at the same time fade with the same alpha.
 
 #include <cstdint>
 #include <vector>
@@ -20,7 +20,7 @@ public:
     }
 
     void FadeOut(engine::Callback<> callback);
-    /// All of it, from now on. One that fades away goes on with that.
+    /// Replaces the material of all renderers. An enemy that is fading out continues to fade.
     void Repaint(const std::shared_ptr<engine::Material>& material);
 
     void OnCreate() override;
@@ -32,7 +32,7 @@ private:
     void Paint();
     void SetAlpha(float alpha);
 
-    bool AllMeshRenderer = true;  // instead of those that are listed
+    bool AllMeshRenderer = true;  // all below this object, instead of the listed ones
     std::vector<engine::Ref<engine::MeshRenderer>> MeshRenderer;
     std::vector<int32_t> materialIds;
     util::Glide alphaEasing{1};

@@ -1,7 +1,6 @@
 #pragma once
 
-// Makes two copies of each material that enemies are made of: one for solid hulls, and one that can fade
-// away.
+// Makes two copies of each enemy material: an opaque one, and a transparent one for fading out.
 
 #include <cstdint>
 #include <memory>
@@ -17,12 +16,12 @@ public:
     static constexpr const char* kObjectName = "ShaderManager";
     static constexpr const char* kEnemyShipShader = "Velmora/Enemy/Ship Shader";
     static constexpr const char* kEnemyShipShaderAlpha = "Velmora/Enemy/Ship Shader (Alpha)";
-    /// The shaders' value "_Alpha".
+    /// The id of the shader value "_Alpha".
     static int AlphaId();
 
-    /// 0 for none.
+    /// 0 for null.
     int32_t GetEnemyMaterialId(const std::shared_ptr<engine::Material>& source);
-    // None for an id that nobody got.
+    // Null for an unknown id.
     std::shared_ptr<engine::Material> GetEnemyDefaultMaterial(int32_t id) const;
     std::shared_ptr<engine::Material> GetEnemyFadingMaterial(int32_t id) const;
 
@@ -32,7 +31,7 @@ private:
     };
     const Copies* Find(int32_t id) const;
 
-    std::vector<Copies> materials;  // id 1 comes first
+    std::vector<Copies> materials;  // the first one has id 1
 };
 
 }  // namespace velmora

@@ -1,7 +1,7 @@
 #pragma once
 
-// What all beams share: a line of light that fades in and out, and the heat along it. The line lies along its
-// object's forward direction.
+// The base of all beams: a line that fades in and out, and the ray cast that finds what it hits. The line
+// runs along its object's forward direction.
 
 #include <vector>
 
@@ -16,7 +16,7 @@ class LaserBeam : public engine::Component, public IPoolingAware {
 public:
     void Fields(engine::FieldList& f) { f("Speed", Speed); }
 
-    /// Forgotten as soon as it leaves the fight.
+    /// The target is reset to null as soon as it returns to its pool.
     void SetTarget(Destructible* newTarget);
     Destructible* Target() const { return target && target->Owner().IsActive() ? target.Get() : nullptr; }
 
@@ -27,20 +27,20 @@ public:
 protected:
     void FadeIn();
     void FadeOut() { brightness.To(0, kFadeTime, util::SplineEasing::CubicIn); }
-    /// Moves fade and texture on. True in the frame in which a fade ends.
+    /// Advances the fade and the texture. True in the frame in which a fade ends.
     bool AdvanceLight(float seconds);
 
-    /// Everybody of that layer on the line, however far away; once for each collider.
+    /// Calls hit for everything of that layer on the line, at any distance, once for each collider.
     template <class Hit>
     void Burn(std::string_view layer, Hit&& hit) {
         engine::Contacts::Current().RayCastAll(Owner().Position(), Owner().Forward(), kReach,
                                                engine::Layers::Mask({layer}), hits);
         for (const engine::RayHit& one : hits)
-            if (one.collider)  // it may have gone together with the one before it
+            if (one.collider)  // the hit before this one may have destroyed it
                 if (auto* body = one.collider->Owner().GetInParents<Destructible>()) hit(*body);
     }
 
-    /// Turns to look along the way from one point to the other, by at most so many degrees.
+    /// Turns the beam towards the direction from one point to the other, by at most so many degrees.
     void Aim(const engine::vec3& from, const engine::vec3& at, float degrees = 360);
 
     float width = 1;
@@ -56,7 +56,7 @@ private:
     engine::Ref<engine::LineRenderer> line;
     util::Glide brightness;
     engine::Ref<Destructible> target;
-    std::vector<engine::RayHit> hits;  // keeps its memory for the next frame
+    std::vector<engine::RayHit> hits;  // a member, so that its memory is reused in each frame
 };
 
 }  // namespace velmora

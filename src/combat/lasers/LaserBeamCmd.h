@@ -1,6 +1,6 @@
 #pragma once
 
-// Switches the beams of the laser that runs this script on or off, or aims them anew.
+// Switches the beams of the laser that runs this script on or off, or makes them choose a new target.
 
 #include "script/StateCmd.h"
 

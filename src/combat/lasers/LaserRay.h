@@ -1,7 +1,7 @@
 #pragma once
 
-// One beam of a LaserWeapon. It follows its target, and keeps its direction when the target is gone. A dodged
-// beam does no harm until it is switched on again.
+// One beam of a LaserWeapon. It follows its target, and keeps its direction when the target is gone. Each
+// activation draws one random number for dodging, so a dodged beam does no damage until the next activation.
 
 #include "combat/lasers/LaserBeam.h"
 #include "combat/visuals/ParticleList.h"
@@ -16,16 +16,16 @@ public:
     void Fields(engine::FieldList& f);
 
     void Activate();
-    /// One that is still fading in does so to its end first.
+    /// A beam that is still fading in finishes that first.
     void Deactivate();
 
-    /// Looks there at once.
+    /// Sets the target and turns to it immediately.
     void TurnTo(Destructible& newTarget);
     void SetDamage(double perSecond, bool crit) { damage = perSecond, isCrit = crit; }
     void SetWidth(float newWidth) { width = newWidth; }
     void SetTargetMode(TargetMode mode) { targetMode = mode; }
     void SetTargetType(LaserTargetType type) { targetType = type; }
-    /// Aims from there instead of from its own place; none ends that.
+    /// Aims from this object's position instead of the beam's own; null switches back.
     void UseTargetPoint(engine::Object* point) { targetPoint = point; }
 
     void OnUpdate() override;
@@ -41,16 +41,16 @@ private:
     void Burn(float seconds);
 
     ParticleList particles;
-    bool IsVampire = false;  // heals the player's ship by a part of its damage
+    bool IsVampire = false;  // heals the player's ship by HealthFactor times its damage
     double HealthFactor = 0;
 
-    double damage = 0;  // a second
+    double damage = 0;  // per second
     bool isCrit = false;
     TargetMode targetMode = TargetMode::Static;
     LaserTargetType targetType = LaserTargetType::Enemy;
     engine::Ref<engine::Object> targetPoint;
     State state = State::Inactive;
-    bool beamActive = false;  // burns
+    bool beamActive = false;  // does damage
     bool scheduledDeactivate = false;
     DamageContext damageContext{WeaponType::Laser};
 };

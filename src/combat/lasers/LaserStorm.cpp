@@ -24,7 +24,7 @@ void LaserStorm::OnUpdate() {
 }
 
 void LaserStorm::DropRay() {
-    engine::vec3 place{0};  // where there are enemies, the ray finds them from the middle
+    engine::vec3 place{0};  // with enemies in view, the ray starts in the middle and aims at one
     const engine::Camera* view = camera.Main();
     if (view && !EnemyManager::Instance().GetRandomEnemy())
         place = util::GameUtil::GetRandomScreenPosition(*view);

@@ -1,6 +1,6 @@
 #pragma once
 
-// Drops laser rays on the field, one after the other.
+// Creates laser rays on the field, one after the other.
 
 #include "core/pools/Prefetchable.h"
 #include "core/scene/CachedCamera.h"

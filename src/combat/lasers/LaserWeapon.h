@@ -1,6 +1,7 @@
 #pragma once
 
-// A gun that burns: one beam from each of its points. Its script aims the beams and switches them on and off:
+// A gun with one laser beam for each of its LaserPoints. Its script aims the beams and switches them on and
+// off:
 //
 //     "Commands": [ { "Label": "again" }, { "LaserBeam": "Retarget" }, { "LaserBeam": "Activate" },
 //                   { "Wait": 2 }, { "LaserBeam": "Deactivate" }, { "Wait": 1.5 }, { "Jump": "again" } ]
@@ -20,19 +21,20 @@ public:
     void Check(std::vector<std::string>& complaints) const override;
     void CheckLines(engine::Faults& faults) const override { Commands.CheckLines(faults); }
 
-    /// Each beam throws its own dice.
+    /// Each beam draws its own random number for a critical hit.
     void ActivateBeam();
     void DeactivateBeam();
-    /// At the player's ship, or at one enemy for all beams.
+    /// Turns all beams to the player's ship, or for the player's guns to one enemy.
     void Retarget();
-    /// Of the first beam that has one.
+    /// The target of the first beam that has one; null without any.
     Destructible* GetTarget() const;
 
-    /// Of each beam, in a second.
+    /// The damage of each beam per second.
     void SetDamage(double perSecond) override;
-    /// In the time of one pass of its script all beams together do what that much a second would.
+    /// The average of all beams together over one pass of the script, including the time in which they are
+    /// off.
     void SetDPS(double dps) override;
-    /// From the start of its script, also when that is running.
+    /// Starts the script from the beginning, even if it is running already.
     void ActivateWeapon() override { StartFiring(Owner(), Commands, false); }
     void DeactivateWeapon() override;
 
@@ -45,7 +47,7 @@ private:
 
     std::shared_ptr<engine::Template> Laser;
     std::vector<engine::Ref<engine::Object>> LaserPoints;
-    engine::Ref<engine::Object> TargetPoint;  // from which all beams take aim; none: each from its own point
+    engine::Ref<engine::Object> TargetPoint;  // all beams aim from here; null: each from its own point
     float Width = 1;
     statemachine::LaserWeaponStateCmdList Commands;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// A shot in flight. The ProjectileManager moves it on.
+// A shot in flight. The ProjectileManager updates it.
 
 #include "engine/Object.h"
 
@@ -9,9 +9,9 @@ namespace velmora {
 class IProjectile {
 public:
     virtual ~IProjectile() = default;
-    /// It flies on, but does no harm any more.
+    /// The shot flies on, but does no damage any more.
     virtual void Disarm() = 0;
-    /// Each frame, with the time of its side.
+    /// Called in each frame with the time passed for the player's or for the enemies' shots.
     virtual void Update_internal(float seconds) = 0;
     virtual engine::Object& GetSceneObject() const = 0;
 };

@@ -77,7 +77,7 @@ void MissileProjectile::GiveUpReservation() {
 }
 
 void MissileProjectile::OnTargetLost(Destructible& lost) {
-    if (target != &lost) return;  // its death and its release both tell
+    if (target != &lost) return;  // called for both its death and its release
     DropTarget();
     continuesPath = true;
 }
@@ -115,8 +115,8 @@ void MissileProjectile::Update_internal(float seconds) {
 }
 
 bool MissileProjectile::HasReachedTarget() {
-    // No contact begins when the target changes, or switches a shield on, around a shot that is already
-    // there.
+    // OnContact isn't called when the shot already overlaps a collider that has only now become its target's:
+    // after a change of target, or when the target's shield is switched on.
     const engine::Collider* collider = target ? target->Collider() : nullptr;
     if (collider == knownCollider) return false;
     knownCollider = collider;
@@ -125,7 +125,8 @@ bool MissileProjectile::HasReachedTarget() {
 }
 
 void MissileProjectile::FollowTarget() {
-    // The target moves, so the way to it is a new one in each frame; only the length flown so far counts.
+    // The target moves, so the curve to it changes in each frame. The shot's position is the point at the
+    // distance flown so far.
     const vec3 end = target->ColliderPosition();
     startPath.push_back(end);
     const auto place = util::CatmullRom::PointAt(startPath, speed * elapsedTime, 1, 0.5f);
@@ -133,7 +134,7 @@ void MissileProjectile::FollowTarget() {
     if (place)
         FlyTo(*place);
     else if (Owner().Position() != end)
-        FlyTo(end);  // a long frame must not carry it past the target
+        FlyTo(end);  // at the curve's end: a long frame must not carry it past the target
     else
         RestartPath();
 }
@@ -168,7 +169,7 @@ void MissileProjectile::OnContact(engine::Collider&, engine::Collider& other) {
 }
 
 void MissileProjectile::Hit(engine::Collider& touched) {
-    hasReservation = false;  // the hit itself uses it up
+    hasReservation = false;  // Burst releases it together with the damage
     Burst(touched, true);
 }
 

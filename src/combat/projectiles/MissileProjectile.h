@@ -1,7 +1,7 @@
 #pragma once
 
-// The shot of nearly every gun: a bullet or a missile that follows its target along a curve. It hits that
-// target alone and flies through everything else. When the target goes, it may take the next one.
+// The shot of nearly every gun: a bullet or a missile that follows its target along a curve. It hits only
+// that target and flies through everything else. When the target is gone, it may look for another one.
 //
 //     shot->SetDamage(damage, isCrit);
 //     shot->SetSpeed(80);
@@ -31,11 +31,12 @@ public:
 
     bool NoRetargeting = false;
     bool IsVampire = false;
-    double HealthFactor = 0;  // of the damage that a vampire does, for the player's ship
+    double HealthFactor = 0;  // with IsVampire: the part of the damage that heals the player's ship
 
-    /// The way out of the muzzle. From its end on it flies to the target, or straight on.
+    /// The path out of the muzzle. At its end the shot turns to its target, or flies straight on without one.
     void SetStartPath(std::initializer_list<engine::vec3> points);
-    /// Whoever sends it to an enemy has reserved the damage there; the player's ship keeps no such account.
+    /// For an enemy, the caller must have reserved the damage with AddFutureDamage. Shots at the player's
+    /// ship don't reserve any.
     void SetTarget(Destructible& newTarget, bool mayFindOthers);
     void SetSearchNewTarget(bool may) { searchNewTarget = may; }
 
@@ -63,15 +64,15 @@ private:
     engine::Ref<Trail> trail;
 
     engine::Ref<Destructible> target;
-    const engine::Collider* knownCollider = nullptr;  // of the target, only ever compared
+    const engine::Collider* knownCollider = nullptr;  // the target's; only compared, may be destroyed
     bool hasReservation = false;
     bool searchNewTarget = true;
     bool targetsPlayer = false;
 
     std::vector<engine::vec3> startPath;
-    float elapsedTime = 0;  // on this path
+    float elapsedTime = 0;  // seconds on the current path
     engine::vec3 lastDirection{0, 0, 1};
-    bool continuesPath = false;  // the next target comes on the same path
+    bool continuesPath = false;  // the next target is added to the current path
 };
 
 }  // namespace velmora

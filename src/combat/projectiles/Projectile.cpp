@@ -27,7 +27,7 @@ bool Projectile::IsLost() {
 void Projectile::Release() { PooledObjectManager::Instance().ReleaseObject(Owner()); }
 
 void Projectile::Burst(engine::Collider& touched, bool reducesFutureDamage) {
-    // Once it is back in its pool, somebody may fire it again within this very call.
+    // Copies, since another gun may take the shot from its pool and change these within the calls below.
     const bool isHarmless = disarmed, isCrit = isCriticalHit;
     const double amount = damage;
     const DamageContext context = damageContext;

@@ -1,7 +1,7 @@
 #pragma once
 
-// What all shots have in common: they come from a pool, fly until they hit something or leave the fight, and
-// carry their damage with them.
+// The base of all shots: they come from a pool, carry their damage, and fly until they hit something or are
+// far off the screen.
 
 #include <memory>
 
@@ -26,7 +26,7 @@ public:
         f("SoundList", SoundList);
     }
 
-    // Whoever fires sets these right after taking the shot from its pool.
+    // The gun sets these right after taking the shot from its pool.
     void SetDamage(double amount, bool isCrit = false) { damage = amount, isCriticalHit = isCrit; }
     void SetSpeed(float unitsASecond) { speed = unitsASecond; }
     void SetDamageContext(const DamageContext& context) { damageContext = context; }
@@ -42,10 +42,10 @@ public:
     void Check(std::vector<std::string>& complaints) const override;
 
 protected:
-    /// So far outside that nobody will see it again.
+    /// Whether the shot is so far off the screen that it won't come back.
     bool IsLost();
     void Release();
-    /// Goes back to its pool. Unless it was disarmed, what it touched is damaged.
+    /// Returns the shot to its pool and, unless it was disarmed, damages what it touched.
     void Burst(engine::Collider& touched, bool reducesFutureDamage);
     /// Right before the damage is done.
     virtual void OnHit(class IDamageable& /*hit*/, double /*damage*/, DamageContext /*context*/) {}

@@ -28,7 +28,8 @@ void ProjectileManager::OnUpdate() {
 
 void ProjectileManager::Update(Projectiles& projectiles, float seconds) {
     if (seconds <= 0) return;
-    // Shots take themselves off the list meanwhile. The one behind moves up and waits for the next frame.
+    // A shot that hits something removes itself from the list in this loop. The shot after it takes its
+    // index, and is updated only in the next frame.
     for (size_t i = 0; i < projectiles.size(); ++i)
         if (const auto projectile = projectiles[i]) projectile->Update_internal(seconds);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
-// Moves all shots on: the player's on his time, those of enemies on theirs.
+// Updates all shots in each frame: the player's with the normal game time, those of enemies with the time for
+// enemies, which can be slower.
 
 #include <vector>
 
@@ -15,7 +16,7 @@ public:
 
     void Register(IProjectile& projectile);
     void Unregister(IProjectile& projectile);
-    /// Those in flight fly on without harming anybody.
+    /// Shots in flight continue, but do no damage any more.
     void DisarmAll();
     /// Gives all of them back to their pools.
     void KillAll();

@@ -1,6 +1,6 @@
 #pragma once
 
-// Flies straight on and bursts on the first thing that it touches.
+// A shot that flies straight on and hits the first thing that it touches.
 
 #include "combat/projectiles/Projectile.h"
 

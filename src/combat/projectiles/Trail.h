@@ -14,7 +14,7 @@ public:
     using Needs = engine::TrailRenderer;
     void Fields(engine::FieldList& f) { f("Particles", particles.all); }
 
-    /// The shot is gone.
+    /// Called when the shot is gone.
     void StopSpawningParticles() { particles.Stop(); }
 
     void OnCreate() override;
@@ -26,7 +26,7 @@ private:
     ParticleList particles;
     engine::Ref<engine::TrailRenderer> trailRenderer;
     engine::vec3 lastPosition{0};
-    float inactiveTimer = 0;  // left until nothing can be seen of it
+    float inactiveTimer = 0;  // seconds until the trail has faded completely
 };
 
 }  // namespace velmora

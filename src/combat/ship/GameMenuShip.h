@@ -1,6 +1,6 @@
 #pragma once
 
-// The player's ship as the game's menu shows it, before a camera of its own.
+// The player's ship in the game's menu, rendered by a camera of its own.
 
 #include "core/pools/Prefetchable.h"
 #include "engine/graphics/Camera.h"
@@ -12,7 +12,7 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("ShipContainer", ShipContainer), f.Required("Camera", Camera);
     }
-    /// Anew each time: it may have been rebuilt in the hangar.
+    /// Builds the ship each time it is shown, since the player may have changed its parts in the hangar.
     void Reset() override;
     void onObjectReleased(engine::Object& released) override;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// The ship in the hangar. Each part and colour that the player tries is put on at once.
+// The ship in the hangar. It shows each part and colour as soon as the player selects it.
 
 #include <array>
 
@@ -16,7 +16,8 @@ class HangarShip : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f.Required("Container", Container); }
 
-    /// As soon as the colour is loaded. What is tried later on the same place of the ship goes before it.
+    /// Shows them once the colour is loaded, unless the player has selected something else for the same place
+    /// by then.
     void AssignPartAndColor(const ShipPartConfig& part, const ShipColorStyleConfig& color);
 
 private:

@@ -1,6 +1,6 @@
 #pragma once
 
-// The player's ship on its flight into another dimension.
+// The player's ship in the scene that shows the jump to another dimension.
 
 #include "engine/Object.h"
 
@@ -9,7 +9,7 @@ namespace velmora {
 class JumpEffectShip : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f.Required("Container", Container); }
-    /// Calls back when the ship can be seen in its colours.
+    /// Calls back when the ship is built and its colours are loaded.
     void Initialize(engine::Callback<> callback);
 
 private:

@@ -22,7 +22,8 @@ constexpr float kShortestPause = 0.05f;
 constexpr float kStormPause = 0.125f;
 constexpr double kAutoFireRate = 4;  // missiles a second, before boosts
 
-/// A missile is due each time the counter has run out. One that can't leave then isn't made up for later.
+/// True when the counter has run out; adds the pause before the next missile. If Shoot refuses the missile,
+/// since another one has just left, it isn't launched later.
 bool IsDue(float& counter, float passed, float pause) {
     counter -= passed;
     if (counter >= 0) return false;
@@ -104,8 +105,8 @@ void MissileLauncher::LaunchMissile(Destructible* target) {
     launchParticles.Play();
 }
 
-/// Out of the launcher and around the ship. Without an enemy the missile goes on ahead, in a storm to
-/// somewhere before the ship.
+/// The missile flies out of the launcher and around the ship. Without an enemy it goes on straight ahead, or
+/// during a missile storm to a random point in front of the ship.
 void MissileLauncher::SetStartPath(MissileProjectile& missile, bool hasTarget) {
     const vec3 turn = ControlPoints.empty() ? vec3(0, 0, 1) : ControlPoints[lastControlPointIdx];
     lastControlPointIdx = lastControlPointIdx + 1 < ControlPoints.size() ? lastControlPointIdx + 1 : 0;

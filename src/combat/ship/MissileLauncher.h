@@ -1,7 +1,7 @@
 #pragma once
 
-// Launches the ship's homing missiles: one for each tap, a stream of them after the missile-blast button, and
-// a storm while the hyper drive runs. However many are asked for, they leave one by one.
+// Launches the ship's homing missiles: one for each tap, a series after the missile-blast button, and a storm
+// while the hyper drive runs. There is a short minimum pause between two missiles, whatever triggers them.
 
 #include <vector>
 
@@ -15,7 +15,7 @@ namespace velmora {
 
 class MissileProjectile;
 
-/// The level says whether the ship is in hyper drive.
+/// Whether the ship is in hyper drive. The level implements it.
 class HyperDrive {
 public:
     virtual ~HyperDrive() = default;
@@ -28,15 +28,16 @@ public:
     void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
 
-    /// At that enemy, or at the nearest one. Nothing happens when the last one left just now.
+    /// Launches a missile at the target, or at the nearest enemy. Does nothing within 0.05 s of the last
+    /// launch.
     void Shoot(engine::Object* target = nullptr);
 
-    /// For so many seconds. Cutscenes don't count.
+    /// Launches missiles for so many seconds. The time stops during cutscenes.
     void StartAutoFire(float duration);
     void StopAutoFire();
     float AutoFireCounter() const { return autoFireCounter; }  // seconds left
 
-    /// Follows the hyper drive by itself; this counts until the next frame.
+    /// Lasts only until the next frame, when OnUpdate sets the storm by the hyper drive's state again.
     void StartMissileStorm() { missileStormActive = true; }
     void StopMissileStorm() { missileStormActive = false; }
     void StartInstantMissileStorm() { instantMissileStormActive = true; }
@@ -54,7 +55,7 @@ private:
     void LaunchMissile(Destructible* target);
     void SetStartPath(MissileProjectile& missile, bool hasTarget);
 
-    std::vector<engine::vec3> ControlPoints;  // where missiles turn after the launch, one after the other
+    std::vector<engine::vec3> ControlPoints;  // where missiles turn after the launch, used in turn
     std::shared_ptr<engine::Template> Projectile;
     std::shared_ptr<engine::Template> BoostedProjectile;
     ParticleList launchParticles;
@@ -65,7 +66,7 @@ private:
     bool boostActive = false;
     size_t lastControlPointIdx = 0;
     float shootCooldown = 0;
-    // Each counts down to the next missile.
+    // The burst counters hold the seconds until the next missile.
     bool missileStormActive = false;
     float missileStormBurstCounter = 0;
     bool instantMissileStormActive = false;

@@ -35,12 +35,12 @@ void PlayerShip::Reset() {
 
 void PlayerShip::onObjectReleased(engine::Object&) { velmora::Destructible::Player = nullptr; }
 
-// ---- what the player has bought becomes damage and armour ----
+// ---- upgrades and boosts ----
 
 void PlayerShip::OnShipPropertyUpgraded(ShipPropertyType type) {
     if (type == ShipPropertyType::MachineGun) UpdateMachineGun();
     if (type == ShipPropertyType::Missile) UpdateMissiles();
-    UpdateHull();  // for most players it grows with the others
+    UpdateHull();  // for most players, the hull grows with the other upgrades
 }
 
 void PlayerShip::OnBoostsUpdated() {
@@ -108,9 +108,9 @@ void PlayerShip::SetMGWeapon(engine::Object& gun) {
 
 void PlayerShip::OnUpdate() {
     Owner().SetRotation(StaticRotation);
-    if (isDoubled && !IsDoubled()) UpdateMachineGun();  // nobody tells when its time is over
+    if (isDoubled && !IsDoubled()) UpdateMachineGun();  // no event is raised when the boost ends
     if (selectedEnemy && CanFight(*selectedEnemy)) return;
-    // The ship keeps to the middle: whoever comes nearest to it is next.
+    // The ship is at the origin.
     selectedEnemy = EnemyManager::Instance().GetNearestEnemy({0, 0, 0});
     if (selectedEnemy && MachineGun) MachineGun->SetTarget(&selectedEnemy->Destructible());
 }

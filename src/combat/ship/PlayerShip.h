@@ -1,7 +1,7 @@
 #pragma once
 
-// The player's ship. It aims its machine gun by itself, and turns upgrades, parts and boosts into damage,
-// speed and armour as soon as one of them changes. PlayerShipHelper builds it.
+// The player's ship. It chooses the machine gun's target, and recalculates the weapons' damage and the hull's
+// health whenever upgrades, parts or boosts change. PlayerShipHelper builds it.
 
 #include "combat/Destructible.h"
 #include "combat/enemies/Enemy.h"
@@ -17,17 +17,17 @@ class PlayerShip : public engine::Component, public IPoolingAware {
 public:
     void Fields(engine::FieldList& f);
 
-    /// The next damage would destroy it. Whoever hears this can still make it invincible.
+    /// Raised just before lethal damage counts. A listener can still prevent it with SetInvincibleMode.
     engine::Event<> BeforeLethalPlayerDamage;
 
     velmora::Destructible& Destructible() const { return *destructible; }
     velmora::MissileLauncher* MissileLauncher() const { return missileLauncher.Get(); }
-    /// Its parts hang below this one.
+    /// The parent object of the ship's parts.
     engine::Object& PartContainer() const { return ShipPartContainer ? *ShipPartContainer : Owner(); }
     bool IsAlive() const { return destructible->IsAlive(); }
     void SetInvincibleMode(bool invincible) { destructible->SetInvincible(invincible); }
 
-    /// The machine gun, when the player has one.
+    /// Switches the machine gun on, if the player has unlocked it.
     void ActivateWeapons();
     void DeactivatWeapons();
     /// Hangs another machine gun below the ship. The one that hung there goes back to its pool.
@@ -54,7 +54,7 @@ private:
     std::shared_ptr<engine::Template> Explosion;
     engine::Ref<velmora::MissileLauncher> missileLauncher;
     engine::Ref<Weapon> MachineGun;
-    bool isDoubled = false;  // the gun's damage, for some time
+    bool isDoubled = false;  // a temporary boost doubles the gun's damage
     engine::Ref<engine::Object> mgWeapon;
 
     engine::Ref<velmora::Destructible> destructible;

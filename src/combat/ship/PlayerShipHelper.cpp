@@ -28,7 +28,7 @@ WeakMaterialReference FittedPaintOf(const ShipPartConfig& part) {
     return PaintOf(part, ShipManager::Instance().GetAssignedColorStyle(part.Type));
 }
 
-/// A new part as the player has it on that place; none when there is nothing to put there.
+/// Creates the part that the player has chosen for this place, in its colour; null when there is none.
 Object* GetShipPart(ShipPartType type, ShipLight light) {
     const ShipPartConfig* part = FittedPart(type);
     if (!part) return nullptr;
@@ -45,7 +45,7 @@ Object* GetShipPart(ShipPartType type, ShipLight light) {
     return object.Get();
 }
 
-/// After its death the ship sleeps already, and so do abilities that it doesn't use.
+/// After its death the ship is in its pool already, and so are abilities that are still its children.
 void ReleaseWhenAwake(Object& object) {
     const auto* pooled = object.Get<Prefetchable>();
     if (pooled && !pooled->IsIdle()) PooledObjectManager::Instance().ReleaseObject(object);
@@ -84,7 +84,7 @@ void DestroyPlayerShip(velmora::PlayerShip& ship) {
     ReleaseWhenAwake(ship.Owner());
 }
 
-// ---- for everybody who shows the ship ----
+// ---- for all classes that show the ship ----
 
 void PutPartsOn(Object& ship, ShipLight light) {
     for (const ShipPartType type : kPlaces)
@@ -112,7 +112,7 @@ void Paint(Object& part, const WeakMaterialReference& paint, ShipLight light) {
     renderer->SetSharedMaterial(material);
     engine::Material& own = renderer->OwnMaterial();
     own.SetKeyword("AMBIENT_ON", light == ShipLight::Menu);
-    if (light == ShipLight::Menu) own.Outline /= 2;  // the ship is larger there, and easy to find
+    if (light == ShipLight::Menu) own.Outline /= 2;  // the ship is larger there
 }
 
 void ReleaseParts(Object& ship) {

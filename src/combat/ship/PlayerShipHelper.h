@@ -1,6 +1,7 @@
 #pragma once
 
-// Builds the ship out of the parts and colours that the player has fitted, and knows the one that is flying.
+// Builds the player's ship from the parts and colours chosen in the hangar, and finds the ship of the current
+// fight.
 
 #include "core/config/ship/ShipPartConfig.h"
 
@@ -8,34 +9,35 @@ namespace velmora {
 
 class PlayerShip;
 
-/// Ships in the menus have the colours of those in a fight, but stand in a brighter light.
+/// Where a ship is shown. Its colours are the same, but in menus it has ambient light and a thinner outline.
 enum class ShipLight { Space, Menu };
 
 namespace PlayerShipHelper {
 
-/// The ship in the fight; none before it comes and after its death.
+/// The ship in the fight; null before it is created and after its death.
 velmora::PlayerShip* PlayerShip();
 
-/// Loads the colours of all parts, then calls back: now, if they are there already.
+/// Loads the colours of all parts, then calls back: within this call if they are loaded already.
 void EnsurePlayerShipAssets(engine::Callback<> callback);
 std::vector<AnyWeakReference> GetShipAssets();
 
-/// None, with a warning, when no ship is configured.
+/// Null, with a warning in the log, when no ship is configured.
 velmora::PlayerShip* CreatePlayerShip();
 /// Gives the ship and its parts back to their pools.
 void DestroyPlayerShip(velmora::PlayerShip& ship);
 
-// For everybody who shows the ship
+// For all classes that show the ship
 
-/// Puts a new part on each place of the ship, as the player has fitted it.
+/// Creates all parts that the player has chosen and attaches them to the ship.
 void PutPartsOn(engine::Object& ship, ShipLight light);
-/// Hangs it where its model belongs on the ship, on the ship's layer.
+/// Makes the part a child of the ship, at the position stored in its template, and moves it to the ship's
+/// layer.
 void PutOn(engine::Object& part, engine::Object& ship);
-/// A part that doesn't come in that colour has its standard one.
+/// The material for this colour, or the part's default one when it doesn't exist in this colour.
 WeakMaterialReference PaintOf(const ShipPartConfig& part, ShipColorStyle style);
-/// With a paint that is loaded; any other leaves the part as it is.
+/// The material must be loaded already; otherwise the part stays as it is.
 void Paint(engine::Object& part, const WeakMaterialReference& paint, ShipLight light);
-/// Gives all that hangs below it and comes from pools back to them.
+/// Returns all pooled children of the ship to their pools.
 void ReleaseParts(engine::Object& ship);
 
 }  // namespace PlayerShipHelper

@@ -1,7 +1,7 @@
 #pragma once
 
-// Holds the camera of a fight. Scripts can move it about its usual place. While the upgrade menu is open it
-// stands further back, so that the whole field fits above the menu.
+// Moves the camera of a fight. Scripts can shift it from its default position. While the upgrade menu is
+// open, the camera is further back, so that the whole field fits above the menu.
 
 #include <optional>
 
@@ -22,7 +22,7 @@ public:
         f("DefaultFOVPerspective", DefaultFOVPerspective), f("ZoomFOVPerspective", ZoomFOVPerspective);
     }
 
-    // Both count from the usual place.
+    // Offsets from the default position.
     void SetPosition(const vec3& offset);
     void TweenToPosition(const vec3& offset, float duration, util::SplineEasing easing);
     void ZoomIn() { Zoom(ZoomPositionPerspective, ZoomFOVPerspective); }

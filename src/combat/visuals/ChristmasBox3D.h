@@ -1,10 +1,10 @@
 #pragma once
 
-// A gift that stands before a camera of its own: it wobbles while it is locked, opens, shows a light for each
-// reward, and closes again. Clips and particles make all of that; this knows which of them belong to what.
+// A gift box with a camera of its own: it wobbles while it is locked, opens, shows a light for each reward,
+// and closes again. Its template lists the animations and particles for each of these steps.
 //
 //     box->Reset(), box->MarkUnlocked();
-//     box->Open();                         tells Opening now, and Opened when the lid has come to rest
+//     box->Open();                 // raises StateChanged: Opening now, Opened at the animation's end
 
 #include <string_view>
 #include <vector>
@@ -39,14 +39,14 @@ public:
     BoxState State() const { return state; }
     engine::Event<BoxState> StateChanged;
 
-    // At once, without telling anybody
+    // Immediately, without raising StateChanged
     void Reset();  // closed, with its label
     void SetOpen();
 
     void SetPrice(std::string_view text);
     void HideLabel() { ShowLabel(false); }
 
-    // Each only in the state that it begins with; otherwise nothing happens.
+    // Each works only in the given state; otherwise it does nothing.
     void MarkUnlocked();  // from Closed, and stays so
     void Open();          // from Closed
     void Reopen();        // from Opened, and stays so: for the next reward

@@ -19,13 +19,13 @@ void Hyperspeed::OnCreate() {
 }
 
 void Hyperspeed::OnStart() {
-    if (alphaEasing) return;  // somebody was faster
+    if (alphaEasing) return;  // a fade was started before
     SetAlpha(0);
     ShowPlanes(false);
 }
 
 void Hyperspeed::FadeIn(bool fastMode, Callback<> callback) {
-    constexpr float kApart = 2;  // a racing ship passes a sector each second
+    constexpr float kApart = 2;  // seconds between sounds: in hyper drive, a sector takes one second
     if (auto* sound = Get<engine::AudioSource>()) sound->PlayOneOf({sound->Clip}, kApart);
     ShowPlanes(true);
     active = true;
@@ -36,7 +36,7 @@ void Hyperspeed::FadeOut(bool fastMode, Callback<> callback) {
     Fade(AlphaOr(1), 0, GetFadeSpeed(fastMode), SplineEasing::ExpoOut, Callback<>::Do(this, [=, this] {
              ShowPlanes(false);
              callback();
-             active = alphaEasing.has_value();  // unless that began the next fade
+             active = alphaEasing.has_value();  // the callback may have started another fade
          }));
 }
 
@@ -63,7 +63,7 @@ void Hyperspeed::OnUpdate() {
     SetAlpha(alphaEasing->Current());
     if (!alphaEasing->EndReached()) return;
     alphaEasing.reset();
-    std::exchange(alphaEasingCallback, {})();  // may begin the next fade
+    std::exchange(alphaEasingCallback, {})();  // may start another fade
 }
 
 void Hyperspeed::ShowPlanes(bool shown) {

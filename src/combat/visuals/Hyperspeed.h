@@ -1,7 +1,7 @@
 #pragma once
 
-// Light that rushes past: the tunnel of a jump between sectors, and the lines of the hyper drive. It fades in
-// and out, and tells when it is there or gone.
+// Two effects of light that rushes past: the tunnel of a jump between sectors, and the lines of the hyper
+// drive. They fade in and out, and call back when the fade has ended.
 
 #include <memory>
 #include <optional>
@@ -22,14 +22,14 @@ public:
         f("Planes", Planes);
     }
 
-    /// None in scenes without the effect.
+    /// Null in scenes without the effect.
     static Hyperspeed* HyperspaceInstance() { return Instance(HyperSpeedType::HyperSpeed).Get(); }
     static Hyperspeed* SpeedlinesInstance() { return Instance(HyperSpeedType::SpeedLines).Get(); }
 
-    // Each of these takes the place of the one before, which then never calls back.
+    // Each of these replaces a transition that is still running, whose callback is then never called.
     void FadeIn(bool fastMode, engine::Callback<> callback);
     void FadeOut(bool fastMode, engine::Callback<> callback);
-    /// Stays as it is for so many seconds.
+    /// Keeps the current brightness for so many seconds.
     void Wait(float duration, engine::Callback<> callback);
     void KillTransition();
 

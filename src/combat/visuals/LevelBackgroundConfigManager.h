@@ -19,7 +19,7 @@ public:
     engine::Routine InitCo();
 
     Configs GetBySector(int sector) const;
-    /// By the name of its file; none when there is no such background.
+    /// By the name of its file; null when there is no such background.
     std::shared_ptr<LevelBackgroundConfig> GetByName(std::string_view name) const;
 
 private:

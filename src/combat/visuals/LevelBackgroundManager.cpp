@@ -74,7 +74,7 @@ std::shared_ptr<LevelBackgroundConfig> LevelBackgroundManager::ChooseForSector()
 void LevelBackgroundManager::SwitchLevelBackground(std::shared_ptr<LevelBackgroundConfig> config,
                                                    Callback<> callback) {
     if (!config) {
-        // The jump that waits for us must go on.
+        // The jump that waits for the callback must go on.
         engine::LogError("There is no background for this sector; the old one stays.");
         return callback();
     }
@@ -83,7 +83,8 @@ void LevelBackgroundManager::SwitchLevelBackground(std::shared_ptr<LevelBackgrou
         object = engine::TheRandom().OneOf(objects);
 
     const AnyWeakReference needed[] = {object, config->BackgroundMaterial1, config->BackgroundMaterial2};
-    // Nobody shall see a new scene without its sky, so the first one is there at once.
+    // The first background of a scene is loaded synchronously, so that the scene is never shown without its
+    // sky.
     if (!currentConfig) AssetCache::Instance().EnsureSync(needed);
     AssetCache::Instance().Ensure(needed, Callback<>::Do(this, [=, this] {
                                       if (Owner().IsDestroyed()) return;  // the fight ended meanwhile

@@ -1,7 +1,7 @@
 #pragma once
 
-// Shows the space through which a fight flies. Each jump to another sector brings another background, as far
-// as the sector has a choice; jumps and the hyper drive let it rush by.
+// Shows the background of a fight. Each jump to another sector brings a different one, if that sector has
+// any; during jumps and the hyper drive it scrolls faster.
 
 #include <memory>
 #include <optional>
@@ -18,14 +18,14 @@ class LevelBackgroundManager : public OnlyOne<LevelBackgroundManager> {
 public:
     void Fields(engine::FieldList& f) { f.Required("ScrollingBackgroundPlane", planeTemplate); }
 
-    /// Chooses a background for the current sector or event, and calls back when it is there.
+    /// Chooses a background for the current sector or event, and calls back when it is shown.
     void UpdateSectorBackground(engine::Callback<> callback);
     void SwitchLevelBackground(std::shared_ptr<LevelBackgroundConfig> config, engine::Callback<> callback);
 
     void HyperspeedInAnim(bool fastMode);
     void HyperspeedOutAnim(bool fastMode);
     void KillTransition() { hyperSpeedEasing.reset(); }
-    /// For the hyper drive; the scrolling takes half a second to get there.
+    /// Changes the scrolling speed for the hyper drive, within half a second.
     void SetSpeedFactor(float factor);
 
     void OnStart() override { UpdateSectorBackground({}); }
@@ -41,7 +41,7 @@ private:
     engine::Ref<ScrollingBackgroundPlane> scrollingBackgroundPlaneObj;
     engine::Ref<engine::Object> scrollingBackgroundObj;
     std::shared_ptr<LevelBackgroundConfig> currentConfig;
-    std::optional<util::ValueEasing> hyperSpeedEasing;  // keeps its end value
+    std::optional<util::ValueEasing> hyperSpeedEasing;  // its end value stays in effect
     std::optional<util::ValueEasing> baseSpeedEasing;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Fountains of particles that belong to one effect.
+// The particle systems of one effect, which start and stop together.
 //
 //     f("Particles", particles.all);
 
@@ -18,7 +18,7 @@ struct ParticleList {
         for (const auto& one : all)
             if (one) one->Play();
     }
-    /// What is in the air stays there.
+    /// Stops spawning; existing particles live on.
     void Stop() const {
         for (const auto& one : all)
             if (one) one->Stop();

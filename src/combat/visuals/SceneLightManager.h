@@ -1,7 +1,7 @@
 #pragma once
 
-// Each fight has three lamps: one for the player, one for the enemies, one for everything around them. The
-// level's background gives them its colours and finds them here.
+// Finds the three lights of a fight: one for the player, one for the enemies, one for everything around them.
+// LevelBackgroundManager sets their colours to those of the background.
 
 #include <array>
 
@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-/// Stands beside a light and says which of the three it is.
+/// A component on a light's object that says which of the three lights it is.
 class SceneLightReference : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f("Type", Type); }
@@ -28,10 +28,10 @@ private:
 
 class SceneLightManager : public Manager<SceneLightManager> {
 public:
-    /// The first one of each type counts.
+    /// Only the first light of each type is used.
     void RegisterLight(SceneLightReference& reference);
     void UnregisterLight(const SceneLightReference& reference);
-    /// None when the scene has no such light.
+    /// Null when the scene has no such light.
     engine::Light* GetLight(SceneLightType type) const;
 
 private:

@@ -80,7 +80,7 @@ void RandomFloating::OnActivate() {
 }
 
 void RandomFloating::OnUpdate() {
-    // Rounding would bend what turns for hours.
+    // Without normalising, rounding errors would add up and distort the object after hours.
     Owner().SetLocalRotation(glm::normalize(Owner().LocalRotation() *
                                             engine::FromEuler(floatingRotation * TimeManager::DeltaTime())));
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-// What lies below a fight and comes towards the camera without end: the sky, and before it planets, wrecks,
-// rocks and dust, each at its own speed.
+// The endlessly scrolling background of a fight: the sky, and in front of it planets, wrecks, rocks and dust,
+// each at its own speed.
 
 #include <array>
 #include <vector>
@@ -13,7 +13,7 @@ namespace velmora {
 
 namespace util {
 
-/// Drifts towards the camera and begins anew far away once it has passed.
+/// Moves its object towards the camera, and back to the far end once it has passed.
 class InfiniteScrolling : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f("minz", minz), f("addz", addz), f("speed", speed); }
@@ -22,15 +22,15 @@ public:
     void OnUpdate() override;
 
 private:
-    float minz = 0;  // it has passed
-    float addz = 0;  // and stands so much farther away again
+    float minz = 0;  // behind this, the object has passed the camera
+    float addz = 0;  // and jumps back by this distance
     float speed = 0;
     float speedFactor = 1;
 };
 
 }  // namespace util
 
-/// A view that a level's background can show before its sky.
+/// The planets, wrecks and rocks in front of the sky.
 class ScrollingBackground : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f("scrollingObjects", scrollingObjects); }
@@ -40,12 +40,12 @@ private:
     std::vector<engine::Ref<util::InfiniteScrolling>> scrollingObjects;
 };
 
-/// The sky itself: four planes in a row. The one that has passed becomes the last.
+/// The sky: four planes in a row. A plane that has passed the camera moves to the end of the row.
 class ScrollingBackgroundPlane : public engine::Component {
 public:
     void Fields(engine::FieldList& f);
 
-    /// From the asset cache. They take turns along the row.
+    /// The materials must be in the asset cache. They alternate along the row.
     void SetMaterials(const WeakMaterialReference& first, const WeakMaterialReference& second);
     void SetBaseSpeed(float value) { speed = value; }
     const std::shared_ptr<engine::Material>& Material1() const { return material1; }
@@ -75,7 +75,7 @@ private:
     std::shared_ptr<engine::Material> material2;
 };
 
-/// Tumbles slowly, each time about another axis.
+/// Rotates its object slowly about a random axis, chosen each time the object becomes active.
 class RandomFloating : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f("MaxSpeed", MaxSpeed); }

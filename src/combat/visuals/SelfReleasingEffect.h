@@ -1,7 +1,7 @@
 #pragma once
 
-// An explosion, a hit, a flash of the fight: it is heard once, and goes back to its pool when its last
-// particle is gone.
+// An effect such as an explosion or a hit: it plays one sound, and returns to its pool when its last particle
+// is gone.
 
 #include "combat/visuals/ParticleList.h"
 #include "core/pools/Prefetchable.h"
@@ -15,15 +15,15 @@ public:
 
     void Fields(engine::FieldList& f) { f("Sounds", Sounds), f("Apart", Apart); }
 
-    std::vector<std::shared_ptr<engine::AudioClip>> Sounds;  // one of them, by chance
-    float Apart = 0;                                         // seconds between two that are heard
+    std::vector<std::shared_ptr<engine::AudioClip>> Sounds;  // one is chosen at random
+    float Apart = 0;                                         // minimum seconds between two sounds
 
     void OnCreate() override;
     void OnActivate() override;
     void OnUpdate() override;
 
 private:
-    ParticleList particles;  // its own, and those below it
+    ParticleList particles;  // on its object and its children
 };
 
 }  // namespace velmora

@@ -1,7 +1,7 @@
 #pragma once
 
-// A part of a pooled object that isn't always there: the second pair of bolts around a shot, once the gun has
-// been raised far enough.
+// Shows its object only while a condition holds: for example a shot's second pair of bolts, once the gun has
+// been upgraded far enough.
 //
 //     "Sides": { "ShownWhen": { "Condition": "level(MachineGun) >= 50" }, "LineRenderer": { ... } }
 
@@ -15,7 +15,7 @@ public:
     void Fields(engine::FieldList& f) { f.Required("Condition", Condition); }
 
     void onObjectReleased(engine::Object&) override {}
-    /// Asked each time the object leaves its pool.
+    /// The condition is evaluated only when the object leaves its pool.
     void Reset() override { Owner().SetActive(Condition.Evaluate()); }
 
     GameConditionList Condition;

@@ -1,7 +1,7 @@
 #pragma once
 
-// Animations and particles run on real time by themselves. These let them follow the game's time: they slow
-// down when it does, and those of enemies also when only the enemies are held back.
+// Animations and particles run in real time by default. These components make them follow the game's time:
+// they slow down with it, and those of enemies also when only the enemies are slowed down.
 
 #include <memory>
 #include <vector>
@@ -18,7 +18,7 @@ public:
     void OnCreate() override;
 
 protected:
-    /// How fast time passes for this object.
+    /// The speed of time for this object; 1 is normal.
     float TimeFactor() const;
 
 private:
@@ -32,7 +32,7 @@ public:
     void OnUpdate() override;
 
 private:
-    engine::Ref<engine::Animation> AnimationComp;  // the one beside it when none is named
+    engine::Ref<engine::Animation> AnimationComp;  // null: the one on its own object
     std::vector<std::shared_ptr<engine::AnimationClip>> Clips;
     std::vector<std::string> clipNames;
 };
@@ -51,7 +51,7 @@ public:
     void OnUpdate() override;
 
 private:
-    engine::Ref<engine::ParticleSystem> particleComp;  // the one beside it when none is named
+    engine::Ref<engine::ParticleSystem> particleComp;  // null: the one on its own object
 };
 
 }  // namespace velmora

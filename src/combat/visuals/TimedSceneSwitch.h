@@ -1,6 +1,6 @@
 #pragma once
 
-// The flight into another dimension: the player watches it for two seconds, and the next level begins.
+// Runs the scene of the jump to another dimension: shows the ship for two seconds, then starts the level.
 
 #include "combat/ship/JumpEffectShip.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
-// The bomb that a boss has dropped: it plays its animation, says at which moments it hurts, and goes.
+// A bomb that a boss has dropped: it plays its animation, raises Damage at the authored times, and returns to
+// its pool.
 
 #include <vector>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Drops a bomb on the player each time it is switched on. Only the newest one hurts.
+// Drops a bomb on the player each time it is switched on. Only the newest bomb does damage.
 
 #include "combat/weapons/BombVisualization.h"
 #include "combat/weapons/Weapon.h"
@@ -13,20 +13,20 @@ public:
 
     void SetDamage(double newDamage) override { damage = newDamage; }
     void SetDPS(double dps) override { damage = dps; }
-    /// A bomb that has been dropped plays on.
+    /// Does nothing: a bomb that has been dropped still explodes.
     void DeactivateWeapon() override {}
     void ActivateWeapon() override;
 
 private:
-    /// It goes on without doing harm.
+    /// Stops listening to the last bomb, which plays to its end without doing damage.
     void LetGo();
     void OnDamage();
 
     std::shared_ptr<engine::Template> Visualization;
     std::shared_ptr<engine::Template> OnHitExplosion;
-    double Factor = 30;  // one hit does the damage of so many seconds
+    double Factor = 30;  // one hit does so many seconds' worth of damage
 
-    double damage = 0;  // a second
+    double damage = 0;  // per second
     DamageContext damageContext{WeaponType::Bomb};
     engine::Ref<BombVisualization> bombVisual;
 };

@@ -27,7 +27,7 @@ void BurstProjectileWeapon::DeactivateWeapon() {
 }
 
 void BurstProjectileWeapon::Shoot() {
-    if (!burstActive) firedBullets = 0;  // another one may have been broken off
+    if (!burstActive) firedBullets = 0;  // an earlier burst may have been interrupted
     burstActive = true;
 }
 
@@ -44,7 +44,7 @@ void BurstProjectileWeapon::ClearBurst() {
 }
 
 void BurstProjectileWeapon::Reset() {
-    // A gun with a name waits for its script.
+    // A gun with an identifier stays off until a script activates it.
     if (!Identifier.empty()) active = false;
     isBoosted = false;
     ClearBurst();

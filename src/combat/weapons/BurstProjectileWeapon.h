@@ -1,6 +1,6 @@
 #pragma once
 
-// Fires so many shots in a row, then reloads: the player's machine gun, and the guns of many enemies.
+// Fires a burst of MagazineSize shots, then reloads: the player's machine gun, and the guns of many enemies.
 
 #include <vector>
 
@@ -30,18 +30,18 @@ public:
     int32_t MagazineSize = 5;  // shots in a burst
     float ReloadTime = 2;
     bool SearchNewTargetAllowed = true;
-    std::vector<engine::vec3> ControlPoints;  // where shots fly first, in turn, as the gun sees it
+    std::vector<engine::vec3> ControlPoints;  // where shots fly first, relative to the gun; used in turn
 
     void SetDPS(double dps) override;
     /// Shortens the reload.
     void SetSpeedFactor(double factor) override { speedFactor = factor; }
-    /// Loads BoostedProjectile.
+    /// Fires BoostedProjectile instead of Projectile.
     void SetBoost(bool boosted) override { isBoosted = boosted; }
     void ActivateWeapon() override;
     void DeactivateWeapon() override;
-    /// One burst at once, also when the gun is off.
+    /// Fires one burst now, even if the gun is switched off.
     void Shoot();
-    /// Falls silent for a while, then starts anew.
+    /// Stops firing for so many seconds, then starts again with StartDelay.
     void ForceDeactive(float seconds);
 
     void OnActivate() override { ClearBurst(); }
@@ -66,7 +66,7 @@ private:
 
     float elapsedTime = 0;         // since the last shot, burst or reload
     bool mainStateActive = false;  // the start delay is over
-    bool isWaiting = false;        // reloads
+    bool isWaiting = false;        // reloading
     bool burstActive = false;
     int32_t firedBullets = 0;
     size_t lastControlPointIdx = 0;

@@ -9,7 +9,8 @@ namespace velmora {
 void FiringScript::StartFiring(engine::Object& gun, const statemachine::StateCmdList& commands,
                                bool withGunsBelow) {
     StopFiring();
-    // Binding the gun's own object can switch on all guns there, this one too: the run must be known by then.
+    // SetGameObject can activate all guns on the object, including this one. stateMachine must be set by
+    // then, so that ActivateWeapon doesn't start a second run.
     const auto run = stateMachine = MiniStateMachine::Create(commands.Clone());
     run->Context().SetGameObject(gun, true, withGunsBelow);
     run->CommandCompleted.Add<&FiringScript::OnScriptEnded>(this);

@@ -1,7 +1,7 @@
 #pragma once
 
-// The script by which a gun fires: take aim, wait, fire, and again from the start. One that runs out silences
-// its gun until somebody switches it on again.
+// Runs the script by which a gun fires: aim, wait, fire, and jump back to the start. When a script ends, its
+// gun stops firing until it is activated again.
 
 #include <memory>
 
@@ -14,16 +14,17 @@ class FiringScript {
 public:
     virtual ~FiringScript() = default;
 
-    /// The script has run out.
+    /// The script has ended by itself.
     engine::Event<> StateMachineCompleted;
 
 protected:
     bool IsFiring() const { return stateMachine != nullptr; }
-    /// From the beginning, also when it is running. Guns below this one can be switched on with it.
+    /// Starts the script from the beginning, even if it is running already. withGunsBelow also activates the
+    /// guns on the gun's child objects.
     void StartFiring(engine::Object& gun, const statemachine::StateCmdList& commands, bool withGunsBelow);
     void StopFiring();
     void KeepFiring(float seconds);
-    /// All that the script waits in one pass.
+    /// The duration of one pass of the script: the sum of its Wait commands.
     static float SecondsOf(const statemachine::StateCmdList& commands);
 
 private:

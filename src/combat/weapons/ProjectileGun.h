@@ -1,6 +1,6 @@
 #pragma once
 
-// What guns have in common that fire shots: where a shot comes from, what it does, and whom it is for.
+// The base of all guns that fire shots: it creates a shot at the muzzle, and sets its damage and its target.
 
 #include <memory>
 
@@ -16,7 +16,7 @@ public:
         f("Projectile", Projectile);
     }
 
-    /// How the damage is done, which decides what resists it.
+    /// The kind of damage, which decides which of the player's resistances applies.
     WeaponType Type() const { return damageContext.DamageType; }
     void SetDamage(double ofOneShot) override { damage = ofOneShot; }
     void SetTarget(Destructible* target) override { nextTarget = target; }
@@ -24,13 +24,13 @@ public:
 protected:
     struct Shot {
         const std::shared_ptr<engine::Template>& projectile;
-        const engine::Object& muzzle;  // its own ParticleSystem is the flash
+        const engine::Object& muzzle;  // a ParticleSystem on it is the muzzle flash
         engine::quat rotation;
-        engine::vec3 firstWay;  // from the muzzle, before it turns to its target
+        engine::vec3 firstWay;  // from the muzzle to where it turns to its target
         float speed;
-        bool mayFindOthers;  // when its target goes
+        bool mayFindOthers;  // when its target is gone
     };
-    /// An enemy's shot is dropped when the level has no damage left for it.
+    /// An enemy's shot is skipped when it would exceed the level's limit for damage: see FireGate.
     void Fire(const Shot& shot);
 
     std::shared_ptr<engine::Template> Projectile;

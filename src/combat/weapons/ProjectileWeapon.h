@@ -1,8 +1,8 @@
 #pragma once
 
-// Fires by a script of its own: waits, shots from this muzzle and that one, and a jump back to the start. It
-// stands on a child of its ship, which the script then moves as it likes. A script that ends silences the
-// gun.
+// A gun that fires by a script: waits, shots from its different muzzles, and a jump back to the start. The
+// gun must be on a child object of its ship, since its script can move the object that it is on. The gun
+// stops firing when the script ends.
 
 #include "combat/weapons/FiringScript.h"
 #include "combat/weapons/ProjectileGun.h"
@@ -19,10 +19,10 @@ public:
     }
 
     float Speed = 10;
-    float ControllPointDistance = 1;  // how far a shot leaves straight before it turns; 1 at least
+    float ControllPointDistance = 1;  // how far a shot flies straight before it turns; at least 1
     statemachine::ProjectileWeaponStateCmdList Commands;
 
-    /// The script's command to fire.
+    /// Called by the script's LaunchProjectile command.
     void Shoot(const engine::Object& muzzle);
 
     void SetDPS(double dps) override;

@@ -1,7 +1,7 @@
 #pragma once
 
-// What every gun of the fight can do, whoever carries it. A script or the player's ship sets how strong it
-// is, then switches it on, and from then on it fires by itself.
+// The base of all guns, of the player and of enemies. A script or the player's ship sets its damage and
+// activates it; from then on it fires by itself.
 
 #include <string>
 
@@ -21,14 +21,14 @@ public:
     }
 
     bool IgnoreInitialActivate = false;  // stays silent when its enemy enters the fight
-    std::string Identifier;              // by which a boss's script switches it on
+    std::string Identifier;              // the name by which a boss's script activates it
 
     virtual void SetSpeedFactor(double /*factor*/) {}
-    /// Of one shot; of a second for beams.
+    /// The damage of one shot; for beams, the damage per second.
     virtual void SetDamage(double damage) = 0;
-    /// Finds out by itself what one shot must do for so much damage a second.
+    /// Calculates the damage of one shot from the damage per second.
     virtual void SetDPS(double dps) = 0;
-    /// The one to fire at, as long as that makes sense.
+    /// The target to prefer, until it is destroyed or shots already flying will destroy it.
     virtual void SetTarget(Destructible* /*target*/) {}
     virtual void SetBoost(bool /*boosted*/) {}
 
@@ -42,7 +42,7 @@ public:
     void onObjectReleased(engine::Object&) override { crit.ClearOverride(); }
 
 protected:
-    /// An enemy's gun: it fires at the player and lives on the enemies' clock.
+    /// True for an enemy's gun, which fires at the player and runs on the enemies' time.
     bool TargetsPlayer() const { return Owner().Layer() == engine::Layers::Id("Enemy"); }
 
     CritStats crit;

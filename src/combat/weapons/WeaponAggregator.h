@@ -11,7 +11,7 @@
 namespace velmora {
 
 struct WeaponDPSDEntry {
-    double Factor = 1;  // of this gun, beside those of the others
+    double Factor = 1;  // this gun's share, relative to the other guns' factors
     engine::Ref<velmora::Weapon> Weapon;
 
     void Fields(auto& f) { f("Weapon", Weapon), f("Factor", Factor); }

@@ -25,7 +25,7 @@ void RemoveFolder(const std::string& folder) {
 }
 
 bool FitsInMemory(const std::string& name, const std::string& folder) {
-    constexpr size_t mostBytes = 2 << 20;  // of what becomes objects
+    constexpr size_t mostBytes = 2 << 20;  // of JSON files, which become objects
     constexpr int mostNodes = 20'000;
     TemplateSizes sizes;
     size_t bytes = 0;
@@ -103,7 +103,7 @@ bool AssetBundle::Unpack(engine::ByteView packed) const {
     engine::ByteView rest = packed.subspan(stream.Position());
     for (const Entry& entry : entries) {
         if (entry.size > rest.size()) return false;
-        // A path that leads out of the folder is refused.
+        // Write refuses a path that leads out of the folder.
         if (!engine::TheFiles().Write(folder + "/" + entry.path, rest.first(entry.size))) return false;
         rest = rest.subspan(entry.size);
     }

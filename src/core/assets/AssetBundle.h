@@ -13,11 +13,13 @@ namespace velmora {
 
 class AssetBundle {
 public:
-    /// None, with an error in the log, when these bytes are no bundle or the disk has no room for it.
+    /// None, with an error in the log, when these bytes are no bundle, when it would take too much memory, or
+    /// when it can't be written to the disk.
     static std::unique_ptr<AssetBundle> Open(const std::string& name, engine::ByteView packed);
-    /// Its assets go, too, as soon as nobody uses them any more.
+    /// Its assets are unloaded, too, as soon as nothing uses them any more.
     ~AssetBundle();
-    /// False once something of it was loaded that names what this version of the game doesn't know.
+    /// False once an asset of the bundle was loaded that refers to something unknown to this version of the
+    /// game.
     bool IsUnderstood() const;
     AssetBundle(const AssetBundle&) = delete;
     AssetBundle& operator=(const AssetBundle&) = delete;
@@ -25,7 +27,7 @@ public:
     /// Packs a folder that is laid out like assets/. None when a file can't be read.
     static std::optional<engine::Bytes> Pack(const std::string& folder);
 
-    /// What an earlier run of the program left unpacked.
+    /// Deletes the unpacked files that an earlier run of the program left behind.
     static void CleanUp();
 
 private:
@@ -34,7 +36,7 @@ private:
 
     std::string name;
     std::string folder;       // in the data folder
-    size_t faultsBefore = 0;  // those of other assets, or of an older edition
+    size_t faultsBefore = 0;  // number of faults that were known before it was opened
 };
 
 }  // namespace velmora

@@ -40,7 +40,7 @@ engine::Routine AssetCache::Work() {
         const std::string guid = currentLoading->reference.GetGUID();
         if (!isGuidCached(guid)) {
             while (!currentLoading->request.IsDone()) co_await engine::EndOfFrame{};
-            // Somebody may have loaded it meanwhile.
+            // EnsureSync may have loaded it meanwhile.
             cache.try_emplace(guid, currentLoading->request.Get<engine::Asset>());
         }
         currentLoading.reset();
@@ -49,7 +49,7 @@ engine::Routine AssetCache::Work() {
 }
 
 void AssetCache::ReportCached(const std::string& guid) {
-    // From the last to the first: requests that are made meanwhile wait for assets of their own.
+    // From the last to the first: a callback may append new entries, which wait for other assets.
     for (size_t i = waitingCallbacks.size(); i-- > 0;) {
         AssetCacheCallbackHelper& waiting = waitingCallbacks[i];
         if (waiting.waitingIds.erase(guid) == 0 || !waiting.waitingIds.empty()) continue;

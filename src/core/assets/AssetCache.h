@@ -1,7 +1,8 @@
 #pragma once
 
-// Holds what weak references name, once it was asked for, until the scene changes. What is needed in this
-// frame is loaded at once; the rest comes in the background, as many a frame as there is time for.
+// Keeps the assets of weak references in memory, once they were requested, until the scene changes.
+// EnsureSync loads them at once; Ensure loads them in the background, as many in a frame as there is time
+// for.
 
 #include <deque>
 #include <memory>
@@ -24,8 +25,8 @@ public:
     /// Loads at once what isn't cached yet.
     void EnsureSync(const AnyWeakReference& reference) { EnsureSync({&reference, 1}); }
     void EnsureSync(std::span<const AnyWeakReference> references);
-    /// Calls back once all of them are cached: now, if they are already. Somebody may have emptied the cache
-    /// again by then, so GetObject can still answer none.
+    /// Calls back once all of them are cached, at once if they are already. GetObject can still return null
+    /// in the callback: when an asset couldn't be loaded, or when UnloadUnused was called meanwhile.
     void Ensure(const AnyWeakReference& reference, engine::Callback<> callback) {
         Ensure({&reference, 1}, std::move(callback));
     }
@@ -44,9 +45,9 @@ public:
         return GetObject(reference);
     }
     bool isGuidCached(const std::string& guid) const { return cache.contains(guid); }
-    /// Waits for its turn in the background, or is being loaded now.
+    /// Whether the asset is waiting to be loaded in the background, or being loaded now.
     bool isGuidQueued(const std::string& guid) const;
-    /// Lets go of everything, so that the engine can drop what nobody else uses.
+    /// Clears the cache, so that the engine can unload the assets that nothing else uses.
     void UnloadUnused() { cache.clear(); }
 
     void OnStart() override { StartRoutine(Work()); }

@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-/// Players load no larger asset bundle.
+/// The game doesn't load larger asset bundles.
 inline constexpr size_t kMostBundleBytes = 64 << 20;
 
 }  // namespace velmora

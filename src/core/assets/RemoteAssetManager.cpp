@@ -19,7 +19,7 @@ namespace {
 constexpr engine::WebLimits kLimits{.totalSeconds = 600, .bodyBytes = kMostBundleBytes};
 constexpr uint64_t kMostCachedBytes = 256 << 20;
 
-/// A name can have folders, but none that lead up or nowhere.
+/// A name can contain folders, but no empty ones, no "." and no "..".
 bool IsBundleName(const std::string& name) {
     for (size_t from = 0; from <= name.size();) {
         const size_t slash = std::min(name.find('/', from), name.size());
@@ -36,7 +36,7 @@ std::string EscapePath(const std::string& path) {
         if (sign == '/')
             escaped += sign;
         else if (sign == ' ')
-            escaped += "%20";  // a plus stands for a blank only behind a question mark
+            escaped += "%20";  // UrlEscape gives "+", which means a blank only in a query
         else
             escaped += engine::UrlEscape({&sign, 1});
     }
@@ -49,7 +49,7 @@ void Cache(const std::string& name, engine::ByteView file) {
     for (const std::string& other : others) cached += TheFiles().Size("bundles/" + other).value_or(0);
     if (cached > kMostCachedBytes)
         for (const std::string& other : others) TheFiles().Delete("bundles/" + other);
-    TheFiles().Write(name, file);  // without it the bundle is fetched again next time
+    TheFiles().Write(name, file);  // if that fails, the bundle is fetched again next time
 }
 
 }  // namespace
@@ -88,7 +88,7 @@ void RemoteAssetManager::RequestAssetBundle(const RemoteAssetBundleIdentifier& b
     const auto crc = bundleId.GetCrc();
     if (!hash || !crc || !IsBundleName(bundleId.name)) return;
     const DowloadQueueInfo wanted{bundleId.name, *hash, *crc};
-    // Whoever asks while it is on its way hears of it once.
+    // AssetBundleLoaded is raised only once for several requests while the bundle is being fetched.
     const bool isComing = (activeRequest && activeRequestInfo == wanted) ||
                           std::ranges::find(downloadQueue, wanted) != downloadQueue.end();
     if (!isComing) downloadQueue.push_back(wanted);
@@ -114,7 +114,7 @@ void RemoteAssetManager::checkDownloads() {
 void RemoteAssetManager::StartNext() {
     const DowloadQueueInfo next = std::move(downloadQueue.front());
     downloadQueue.pop_front();
-    // Whoever asks again, after a change of scene, still waits to hear that it is there.
+    // It is loaded already, but the caller, such as a screen of a new scene, still waits for the event.
     if (IsHeld(next.Name, next.Hash)) return AssetBundleLoaded(next.Name);
     const std::optional<engine::Bytes> cached = TheFiles().Read(next.CachedFile());
     if (cached && next.Fits(*cached)) return Hold(next, *cached);
@@ -128,7 +128,7 @@ std::string RemoteAssetManager::AddressOf(const DowloadQueueInfo& info) const {
 }
 
 void RemoteAssetManager::Hold(const DowloadQueueInfo& info, engine::ByteView file) {
-    assetBundles.erase(info.Name);  // an older edition gives way first
+    assetBundles.erase(info.Name);  // an older version's assets have the same names
     std::unique_ptr<AssetBundle> bundle = AssetBundle::Open(info.Name, file);
     if (!bundle) return;
     assetBundles[info.Name] = {info.Hash, std::move(bundle)};

@@ -37,24 +37,24 @@ class RemoteAssetManager : public SingleComponent<RemoteAssetManager> {
 public:
     static constexpr const char* kObjectName = "RemoteAssetManager";
 
-    /// Where the storage lies; ends with a slash.
+    /// The URL of the storage; ends with a slash.
     std::string assetURL = StorageAt("https://assets.starward-drift.example");
-    /// On the host of that address, whatever else lies there.
+    /// The URL of the storage on the host of that address, whose path is ignored.
     static std::string StorageAt(const std::string& address);
 
-    /// Tells the name of a bundle that was asked for, once it can be used.
+    /// Raised with the name of a requested bundle, once it can be used.
     engine::Event<const std::string&> AssetBundleLoaded;
 
-    /// An identifier that makes no sense is ignored. A bundle that can't be fetched may be requested again.
+    /// An invalid identifier is ignored. A bundle that can't be fetched may be requested again.
     void RequestAssetBundle(const RemoteAssetBundleIdentifier& bundleId);
     bool IsBundleLoaded(const RemoteAssetBundleIdentifier& bundleId) const {
         return IsHeld(bundleId.name, bundleId.GetHash().value_or(""));
     }
 
     using TemplateCallback = engine::Callback<const std::shared_ptr<engine::Template>&>;
-    /// Loads a template of the bundle in the background. The callback gets none when there is no such
-    /// template with a component T, or when this version of the game doesn't understand all of it, and is
-    /// never called when the bundle isn't loaded.
+    /// Loads a template of the bundle in the background. The callback gets null when there is no such
+    /// template with a component T, or when the bundle refers to something unknown to this version of the
+    /// game. It is never called when the bundle isn't loaded.
     template <class T>
     void GetAsset(const std::string& bundleName, const std::string& path, TemplateCallback callback) {
         LoadTemplate(bundleName, path, [callback](const std::shared_ptr<engine::Template>& loaded) {
@@ -76,7 +76,7 @@ private:
 
         bool operator==(const DowloadQueueInfo&) const = default;
         bool Fits(engine::ByteView file) const;
-        /// On the disk. Files of the same content are the same file, whatever the bundle is called.
+        /// The path on the disk. Bundles with the same content share a file, whatever their names are.
         std::string CachedFile() const { return "bundles/" + Hash; }
     };
 

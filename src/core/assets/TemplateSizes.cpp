@@ -9,12 +9,12 @@ namespace velmora {
 
 int TemplateSizes::Of(const std::string& path) {
     constexpr int deepest = 30;
-    const auto [place, isNew] = known.try_emplace(path, 0);  // one that uses itself can't be loaded anyway
+    const auto [place, isNew] = known.try_emplace(path, 0);  // ends the recursion when it uses itself
     if (!isNew) return place->second;
     if (depth == deepest) return kTooMuch;
     const std::string file =
         engine::Assets::Current().FileOf(engine::AssetTraits<engine::Template>::Class(), path);
-    engine::Faults faults;  // whoever loads it tells of them
+    engine::Faults faults;  // reported when the template is loaded
     const auto json = file.empty() ? std::nullopt : engine::ReadJsonFile(file, path, faults);
     if (!json) return 0;
     int size = 0;

@@ -1,7 +1,7 @@
 #pragma once
 
-// How much templates come to, with all that they use, before anything is made of them. A few short files,
-// each of which uses the next one ten times, would otherwise fill the memory.
+// Estimates how many objects a template creates, with all templates that it uses, before it is loaded.
+// Otherwise a few short files, each of which uses the next one ten times, could fill the memory.
 
 #include <string>
 #include <unordered_map>

@@ -7,7 +7,7 @@ namespace {
 /// The id as it stands in the template's file. Templates never inherit it, so no other file matters.
 std::string ReadPrefetchableId(const std::string& path) {
     const engine::AssetClass& type = engine::AssetTraits<engine::Template>::Class();
-    engine::Faults faults;  // whoever loads the template tells them
+    engine::Faults faults;  // reported when the template is loaded
     const auto json = engine::ReadJsonFile(engine::Assets::Current().FileOf(type, path), path, faults);
     if (!json) return {};
     const engine::Json* id = json->Find("Prefetchable.Id");

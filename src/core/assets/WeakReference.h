@@ -1,7 +1,7 @@
 #pragma once
 
-// Names an asset without loading it: configurations and scripts refer so to the big things that they need
-// only now and then, such as screens, pictures and groups of enemies. The AssetCache loads them.
+// Refers to an asset without loading it. Configurations and scripts use such references for large assets that
+// they need only now and then, such as screens, pictures and groups of enemies. The AssetCache loads them.
 
 #include <concepts>
 #include <string>
@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-/// A reference whose class of asset is known only while the program runs.
+/// A reference whose class of asset is known only at run time.
 class AnyWeakReference {
 public:
     const std::string& GetGUID() const { return guid; }
@@ -23,8 +23,8 @@ public:
     engine::AssetRequest LoadAsync() const { return engine::Assets::Current().Request(*type, path); }
     std::shared_ptr<engine::Asset> LoadSync() const { return engine::Assets::Current().Get(*type, path); }
 
-    /// The path under which an authored file is found: what stands behind "/Resources/", without the ending.
-    /// A file that lies elsewhere keeps its path.
+    /// The path under which an authored file is found: the part after "/Resources/", without the extension.
+    /// The path of a file elsewhere is returned unchanged.
     static std::string NormalizePath(const std::string& assetPath);
 
 protected:
@@ -48,7 +48,7 @@ public:
     WeakReference(std::string guid, std::string path)
         : AnyWeakReference(engine::AssetTraits<T>::Class(), std::move(guid), std::move(path)) {}
 
-    /// Loads it at once, past the cache.
+    /// Loads the asset at once, without the AssetCache.
     std::shared_ptr<T> Get() const { return std::dynamic_pointer_cast<T>(LoadSync()); }
 
     void SerializeTo(SerializableData& data) const {
@@ -64,8 +64,8 @@ public:
 /// To a template with a CommandGroup.
 using WeakCommandGroupReference = WeakReference<engine::Template>;
 
-/// To something that comes from a pool. It knows the pool's id, so that an object can be recognised as one of
-/// that template's without loading the template.
+/// To a poolable template. It also holds the pool's id, so that an object of that template can be recognised
+/// without loading the template.
 class WeakPrefetchableReference : public WeakReference<engine::Template> {
 public:
     WeakPrefetchableReference() = default;

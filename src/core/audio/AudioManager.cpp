@@ -92,7 +92,7 @@ void AudioManager::PlayBackgroundMusic(const std::string& id) {
 
 void AudioManager::OnAnyButtonClicked(engine::Button& button) {
     ensureAudioSource();
-    const auto* toggle = dynamic_cast<const engine::Toggle*>(&button);  // it turns over after this
+    const auto* toggle = dynamic_cast<const engine::Toggle*>(&button);  // IsOn() changes after this event
     buttonSource->PlayOneShot(!toggle ? buttonSound : toggle->IsOn() ? switchOffSound : switchOnSound);
 }
 

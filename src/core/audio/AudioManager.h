@@ -19,7 +19,7 @@ class AudioManager : public engine::Living {
 public:
     static AudioManager& Instance();
 
-    /// Loads what there is to play.
+    /// Loads the list of music tracks.
     engine::Routine InitCo();
 
     // Volumes are linear, from 0 to 1.
@@ -30,12 +30,12 @@ public:
     /// Silences everything for a while, such as during a video with a sound of its own.
     void MuteMaster(bool mute);
 
-    /// For the next start, whose intro plays before the player's settings are there.
+    /// Stores the volume for the next start, whose intro plays before the player's settings are loaded.
     void RememberMusicVolume() const;
-    /// The usual one at the first start.
+    /// Applies the stored volume, or the default at the first start.
     void RecallMusicVolume();
 
-    /// From the beginning, again and again. A track that doesn't exist gives the last one.
+    /// Plays the track from its beginning, in a loop. An unknown id plays the last track of the list.
     void PlayBackgroundMusic(const std::string& id);
 
 private:

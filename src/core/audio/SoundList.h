@@ -1,6 +1,6 @@
 #pragma once
 
-// Several recordings of the same sound, so that a gun doesn't rattle like a machine.
+// Several recordings of the same sound, so that a gun doesn't sound the same at every shot.
 
 #include <memory>
 #include <vector>
@@ -16,12 +16,12 @@ struct SoundList {
 
     void Fields(auto& f) { f("PlaySound", PlaySound), f("Sounds", Sounds); }
 
-    /// None when there are none.
+    /// Null when the list is empty.
     std::shared_ptr<engine::AudioClip> GetRandomClip() const {
-        static engine::Random dice;  // its own: what is heard never changes what happens
-        return Sounds.empty() ? nullptr : dice.OneOf(Sounds);
+        static engine::Random random;  // not TheRandom(): sounds must not change the game's random sequence
+        return Sounds.empty() ? nullptr : random.OneOf(Sounds);
     }
-    /// One of them, over whatever the source is playing.
+    /// Plays one of them, mixed with whatever the source is playing.
     void PlayRandomSound(engine::AudioSource* source) const {
         if (PlaySound && source && !Sounds.empty()) source->PlayOneShot(GetRandomClip());
     }

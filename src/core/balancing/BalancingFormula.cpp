@@ -44,7 +44,7 @@ double BalancingFormula::CalculateValue(int32_t input) const {
     return 0;
 }
 
-/// The last point that isn't beyond the limit. Points may stand in any order.
+/// The value of the point with the highest X up to the limit. The points may be in any order.
 double BalancingFormula::Step(double limit) const {
     double best = -1, result = 0;
     for (const SamplePoint& point : SamplePoints) {
@@ -66,11 +66,12 @@ double BalancingFormula::Spline(double x) const {
     return last.Y + (x - last.X) * (last.Y - before.Y) / (last.X - before.X);
 }
 
-/// A Catmull-Rom curve through the points, whose exponent A says how their distances count.
+/// A Catmull-Rom spline through the points. The knots are spaced by the distances of the points to the power
+/// of A.
 double BalancingFormula::SplineSegment(size_t index, double x) const {
     const SamplePoint &p1 = SamplePoints[index], &p2 = SamplePoints[index + 1];
     const double width = p2.X - p1.X, rise = p2.Y - p1.Y;
-    // Beyond both ends the line goes straight on.
+    // Beyond both ends the curve goes on as a straight line.
     const SamplePoint p0 = index > 0 ? SamplePoints[index - 1] : SamplePoint{p1.X - width, p1.Y - rise};
     const SamplePoint p3 =
         index + 2 < SamplePoints.size() ? SamplePoints[index + 2] : SamplePoint{p2.X + width, p2.Y + rise};

@@ -36,7 +36,7 @@ public:
             f("Y", Y);
         }
     };
-    /// A value of its own for one input.
+    /// Replaces the curve's value for one input.
     struct ExceptionEntry {
         int32_t Sector = 0;
         double Value = 0;
@@ -69,10 +69,10 @@ public:
     void OnLoaded() { UpdateExceptionLookup(); }
 
     double CalculateValue(int32_t input) const;
-    /// Where the next sample point lies; the input itself when there is none above it.
+    /// The next higher input that has a sample point; the input itself when there is none.
     int32_t GetNextValueChange(int32_t input) const;
 
-    /// After the exceptions were changed. Of several for one input the first counts.
+    /// Must be called after serializedExceptions was changed. Of several for one input the first counts.
     void UpdateExceptionLookup();
 
     int GetCoefficientCount() const;

@@ -41,7 +41,7 @@ bool OrCondition::Evaluate(const ConditionContext* context) const {
 
 void OrCondition::Deserialize(SerializableData& record) {
     if (record.Version() > 1) return StoredKind::Deserialize(record);
-    Lists.assign(2, {});  // the oldest records always have two, and don't say so
+    Lists.assign(2, {});  // the oldest records always have two lists, and no count
     for (GameConditionList& list : Lists) list.DeserializeFrom(record);
 }
 

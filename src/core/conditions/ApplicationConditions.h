@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-/// Did the sequence of rewards reach this point since the condition waits for it?
+/// Whether this was the last state that a reward sequence has reached since RegisterEvents.
 class RewardStateCondition
     : public GameConditionKind<RewardStateCondition, GameConditionType::RewardState, 2> {
 public:
@@ -25,7 +25,7 @@ public:
         if (f.Version() >= 2) f(RewardState);
     }
 
-    RewardAnimOrder State{};  // stored, but nothing asks for it any more
+    RewardAnimOrder State{};  // stored, but no longer used
     RewardStates RewardState{};
 
 private:
@@ -47,7 +47,7 @@ public:
     std::vector<GameConditionList> Lists;
 };
 
-/// Whether some condition of that kind fits, also one behind an "or". The content check asks so.
+/// Whether any condition of that class fits, also one within an "or". For the content check.
 template <class Condition>
 bool AnyCondition(const GameConditionList& list, const auto& fits) {
     return std::ranges::any_of(list.Conditions, [&](const auto& condition) {
@@ -59,7 +59,7 @@ bool AnyCondition(const GameConditionList& list, const auto& fits) {
     });
 }
 
-/// Was this notification tapped since the condition waits for it?
+/// Whether this was the last notification that was tapped since RegisterEvents.
 class NotificationCondition
     : public GameConditionKind<NotificationCondition, GameConditionType::Notification> {
 public:
@@ -80,7 +80,7 @@ private:
 
 class ScreenCondition : public GameConditionKind<ScreenCondition, GameConditionType::Screen, 2> {
 public:
-    /// No screen equals no reference.
+    /// A layer without a screen equals an empty reference.
     bool Evaluate(const ConditionContext* context) const override;
     void AddWeakReferences(std::vector<AnyWeakReference>& references) const override {
         references.push_back(ScreenReference);

@@ -13,13 +13,13 @@ namespace velmora {
 
 namespace {
 
-/// One question: its name, what stands in brackets behind it, and what the answer is compared with. The kinds
-/// take from it what they know; whatever is left over then is a mistake.
+/// One condition as it is written: its name, the arguments in brackets, and the comparison. Each kind of
+/// condition takes the parts that it supports; Finish reports whatever is left over.
 class Phrase {
 public:
     std::string name;
     std::vector<std::string> arguments;
-    std::string comparator;  // nothing for a question that is true or false
+    std::string comparator;  // empty for a condition that is just true or false
     std::string value;
     bool isNegated = false;
     std::string fault;
@@ -76,7 +76,7 @@ private:
         if (fault.empty()) fault = std::move(what);
     }
 
-    /// Words are read as a designer's file would be: names of values, paths of assets, dates.
+    /// Words are parsed like the fields of a configuration file: enum names, asset paths, dates.
     template <class T>
     void Set(T& field, const std::string& word) {
         engine::Faults faults;
@@ -106,7 +106,7 @@ private:
 
 using Question = std::function<std::unique_ptr<IGameCondition>(Phrase&)>;
 
-/// Ties a question to the kind of condition that answers it.
+/// Creates conditions of that class, whose values `fill` takes from the phrase.
 template <class Condition>
 Question Ask(void (*fill)(Condition&, Phrase&)) {
     return [fill](Phrase& phrase) {
@@ -247,7 +247,7 @@ const std::map<std::string, Question>& Questions() {
     return questions;
 }
 
-/// Reads the text from left to right: "or" joins least, then "and", then brackets.
+/// A recursive descent parser: "or" binds least, then "and", then brackets.
 class Reader {
 public:
     explicit Reader(std::string_view text) : text(text) { Next(); }

@@ -13,7 +13,7 @@ namespace velmora {
 
 using ConditionVector = std::vector<std::unique_ptr<IGameCondition>>;
 
-/// All must be true. None, with a sentence that says what is wrong, when the text makes no sense.
+/// The conditions, all of which must be true. None when the text is invalid; `fault` then says why.
 std::optional<ConditionVector> ReadConditionText(std::string_view text, std::string& fault);
 
 }  // namespace velmora

@@ -1,12 +1,12 @@
 #pragma once
 
-// What conditions ask about the game. Their answers are known to rooms that core knows nothing of, so each of
-// those implements one of these interfaces and enters itself:
+// What conditions need to know about the game. The core can't depend on the folders that have this data, so
+// classes there implement these interfaces and register themselves:
 //
 //     class GameFacts : public engine::Living, public PlayerWorld { ... };
 //     PlayerWorld::Current = &facts;
 //
-// As long as nobody did, the conditions that ask are false.
+// Without a registered object, the conditions that need it are false.
 
 #include <optional>
 #include <string>
@@ -40,20 +40,20 @@ public:
     virtual double GetAmount(Currency currency) const = 0;
     virtual double GetAmount(ConsumableItemType item) const = 0;
     virtual int32_t PurchaseCount(const PremiumShopItemConfig& item) const = 0;
-    /// In UTC; 1970-01-01 when it was never bought. None asks for the last purchase of any item.
+    /// In UTC; 1970-01-01 when it was never bought. Null stands for the last purchase of any item.
     virtual engine::DateTime LastPurchase(const PremiumShopItemConfig* item) const = 0;
 
     virtual int32_t PropertyLevel(ShipPropertyType property) const = 0;
     virtual double UpgradeCost(ShipPropertyType property, int32_t levels) const = 0;
     virtual int32_t FragmentCount(const ShipPartConfig& part) const = 0;
-    /// Owned ones, without what the shop offers.
+    /// The number that the player owns, without those that the shop offers.
     virtual int32_t BoostCount(BoostType boost) const = 0;
 
     virtual bool IsObjectiveCompleted(ObjectiveType objective) const = 0;
     virtual int32_t CompletedObjectiveCount() const = 0;
     virtual bool AreObjectivesActive() const = 0;
 
-    /// None asks for all promotions together.
+    /// Null stands for all promotions together.
     virtual int32_t PromotionCount(const PromotionConfig* promotion) const = 0;
     /// In UTC; 1970-01-01 when there was none.
     virtual engine::DateTime LastPromotion(const PromotionConfig& promotion) const = 0;

@@ -1,8 +1,8 @@
 #pragma once
 
 // A condition answers whether something is true in the game right now: "sector >= 10". Designers use them to
-// say when a promotion starts, which tutorial comes next or which balancing applies. Each kind can also put
-// itself aside as a SerializableData record, and reads the records that older versions of it left.
+// say when a promotion starts, which tutorial comes next or which balancing applies. Each kind can also be
+// serialized to a SerializableData record, and reads the records of its older versions.
 
 #include <cstdint>
 #include <optional>
@@ -15,7 +15,7 @@
 
 namespace velmora {
 
-/// The first number of each stored condition.
+/// The kind of a condition, stored as the first number of its record.
 enum class GameConditionType : int32_t {
     Tutorial = 1,
     Sector,
@@ -45,7 +45,7 @@ enum class GameConditionNumericComparator : int32_t { less, lessOrEqual, equals,
 enum class GameConditionBooleanComparator : int32_t { isTrue, isFalse };
 enum class GameConditionStringComparator : int32_t { Equals, NotEquals };
 
-// What the game measures stands left, what was authored right. Unknown comparators are never true.
+// The measured value is the left operand, the authored one the right. Unknown comparators are never true.
 
 template <class Number>
 bool eval(GameConditionNumericComparator comparator, Number measured, Number authored) {
@@ -74,11 +74,11 @@ inline bool eval(GameConditionStringComparator comparator, const std::string& a,
     return comparator == GameConditionStringComparator::NotEquals && a != b;
 }
 
-/// The script that asks. Who is no script hands in none.
+/// The script that evaluates a condition. All other callers pass null.
 class ConditionContext {
 public:
     virtual ~ConditionContext() = default;
-    /// A number that the script remembers.
+    /// The value of one of the script's variables.
     virtual std::optional<double> Variable(const std::string& name) const = 0;
     /// What the script's object has left of its health, from 0 to 1.
     virtual std::optional<double> HealthFraction() const = 0;
@@ -89,11 +89,11 @@ public:
     virtual bool Evaluate(const ConditionContext* context) const = 0;
     /// A record that starts with the condition's kind.
     virtual SerializableData Serialize() const = 0;
-    /// The kind was read already.
+    /// Reads the values. The caller has already read the kind's number.
     virtual void Deserialize(SerializableData& record) = 0;
-    /// The same condition, which hasn't noticed anything yet.
+    /// A copy that hasn't received any events yet.
     virtual std::unique_ptr<IGameCondition> Clone() const = 0;
-    /// Some kinds wait for something to happen. They notice it only between these two.
+    /// Some kinds wait for events. They receive them only between these two calls.
     virtual void RegisterEvents() {}
     virtual void UnregisterEvents() {}
     virtual void AddWeakReferences(std::vector<AnyWeakReference>& references) const { (void)references; }

@@ -60,7 +60,7 @@ void GameConditionList::DeserializeFrom(SerializableData& record) {
         UniqueId = record.ReadString();
     }
     const int32_t count = record.ReadInt();
-    // A damaged record can promise more conditions than it has numbers.
+    // A damaged record can announce more conditions than it holds.
     for (int32_t i = 0; i < count && record.Integers.next < record.Integers.values.size(); ++i)
         if (auto condition = ReadCondition(record.ReadSerializableData()))
             Conditions.push_back(std::move(condition));

@@ -4,7 +4,7 @@
 //
 //     "Condition": "sector >= 10 and (dimension >= 2 or tutorial(JUMP_SEEN))"
 //
-// ConditionText.cpp knows all the words.
+// ConditionText.cpp lists all the words.
 
 #include <memory>
 #include <string>
@@ -18,7 +18,7 @@ namespace velmora {
 class GameConditionList {
 public:
     GameConditionList() = default;
-    /// The copy gets conditions of its own, which haven't noticed anything yet.
+    /// Clones the conditions. The clones haven't received any events yet.
     GameConditionList(const GameConditionList& other);
     GameConditionList(GameConditionList&&) = default;
     GameConditionList& operator=(GameConditionList other) noexcept;
@@ -29,7 +29,7 @@ public:
     void UnregisterEvents();
     std::vector<AnyWeakReference> GetWeakReferences() const;
 
-    /// Writes the list into the record of whoever owns it, and reads it from there.
+    /// Writes the list into its owner's record.
     void SerializeTo(SerializableData& record) const;
     void DeserializeFrom(SerializableData& record);
 
@@ -48,6 +48,6 @@ template <>
 struct engine::FieldTraits<velmora::GameConditionList>
     : engine::PlainFieldTraits<velmora::GameConditionList> {
     static void Read(velmora::GameConditionList& field, const Json& json, FieldReader& reader);
-    /// Conditions are authored, never sent.
+    /// Conditions are only read from JSON, never written.
     static Json Write(const velmora::GameConditionList&) { return {}; }
 };

@@ -54,7 +54,7 @@ bool LevelContextCondition::Evaluate(const ConditionContext*) const {
 
 void LevelContextCondition::Deserialize(SerializableData& record) {
     if (record.Version() > 1) return StoredKind::Deserialize(record);
-    // The oldest records count the states in a way of their own.
+    // The oldest records have other numbers for the states.
     constexpr LevelState states[] = {LevelState::Init, LevelState::BossLethalDamage, LevelState::BossLost,
                                      LevelState::BossWon};
     const int32_t old = record.ReadInt();

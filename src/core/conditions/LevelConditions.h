@@ -1,6 +1,7 @@
 #pragma once
 
-// Conditions about the running level: the script that asks, its enemy, the boss, the abilities at hand.
+// Conditions about the running level: the script that evaluates them, its enemy, the boss, the abilities in
+// the slots.
 
 #include "core/GameStates.h"
 #include "core/conditions/GameCondition.h"
@@ -13,7 +14,7 @@ class AbilityCondition : public GameConditionKind<AbilityCondition, GameConditio
 public:
     enum class AbilityConditionType : int32_t { AssignedAbility };
 
-    /// An empty slot equals no ability.
+    /// An empty slot equals a condition without an ability.
     bool Evaluate(const ConditionContext* context) const override;
     void Fields(auto& f) { f(ConditionType), f(Slot), f(BooleanComp), f(Ability); }
 
@@ -50,7 +51,8 @@ class BossCondition : public GameConditionKind<BossCondition, GameConditionType:
 public:
     enum class BossConditionType : int32_t { BossHealth };
 
-    /// While it waits it counts only what it noticed itself, otherwise the last boss that anybody saw.
+    /// Between RegisterEvents and UnregisterEvents only events that the condition received itself count,
+    /// otherwise the event bus's last one.
     bool Evaluate(const ConditionContext* context) const override;
     void RegisterEvents() override;
     void UnregisterEvents() override;

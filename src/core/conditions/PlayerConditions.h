@@ -77,7 +77,7 @@ public:
     WalletConditionType Type{};
     GameConditionNumericComparator Comp{};
     double Value = 0;
-    std::shared_ptr<PremiumShopItemConfig> PremiumItem;  // moves into the list; old records have just one
+    std::shared_ptr<PremiumShopItemConfig> PremiumItem;  // only in old records; reading moves it to the list
     std::vector<std::shared_ptr<PremiumShopItemConfig>> PremiumItems;
     ConsumableItemType ItemType = ConsumableItemType::None;
 
@@ -168,7 +168,7 @@ private:
     const PromotionConfig* FindLatest(const class PlayerWorld& world) const;
 };
 
-/// Was the button tapped since the condition waits for it?
+/// Whether the button was tapped since RegisterEvents.
 class ButtonCondition : public GameConditionKind<ButtonCondition, GameConditionType::Button> {
 public:
     bool Evaluate(const ConditionContext*) const override { return dataValid && lastButtonId == ButtonId; }

@@ -30,9 +30,9 @@ public:
         }
     }
 
-    /// In the order of the index. A file that is missing leaves an empty place.
+    /// In the order of the index. A missing file leaves a null.
     const std::vector<std::shared_ptr<ConfigAsset<T>>>& Data() const { return data; }
-    /// The same without the empty places.
+    /// The same without the nulls.
     std::vector<std::shared_ptr<ConfigAsset<T>>> Found() const {
         auto found = data;
         std::erase(found, nullptr);

@@ -17,9 +17,9 @@ namespace velmora {
 
 namespace {
 
-/// Smaller letters than this part of a neighbour's look like a mistake.
+/// Letters below this fraction of a neighbour's size look like a mistake.
 constexpr float kAlike = 0.85f;
-/// Buttons that are further from each other, in parts of the lower one's height, aren't seen together.
+/// Buttons further apart than this fraction of the smaller one's height don't count as neighbours.
 constexpr float kNear = 0.5f;
 
 struct Label {

@@ -1,7 +1,7 @@
 #pragma once
 
-// Buttons beside each other are of equal rank, and have to look like it: no text may shrink to much smaller
-// letters than its neighbour's, in whatever language.
+// Finds buttons whose text is much smaller than that of the button beside them. A text shrinks to fit its
+// button, so this can happen in some languages only, and makes the button look less important.
 
 #include <string>
 #include <vector>
@@ -10,10 +10,10 @@
 
 namespace velmora {
 
-/// Such texts of one screen, in a sentence each. It can be a template's tree or one in the world.
+/// One sentence for each such text of a screen, which can belong to a template or to the world.
 std::vector<std::string> FindUnequalButtons(const engine::Object& screen);
 
-/// The same for what a template shows in each language.
+/// The same for a template, in each language.
 void CheckButtonTexts(const std::string& file, const engine::Template& made, engine::Faults& faults);
 
 }  // namespace velmora

@@ -23,7 +23,7 @@ public:
     const std::vector<std::string>& GetFiles() const { return files; }
     /// The first one; empty when there is none.
     std::string GetFile() const { return files.empty() ? std::string() : files.front(); }
-    /// Once, however often it is added.
+    /// Does nothing when the path is listed already.
     void AddFileToIndex(const std::string& path);
     void Clear() { files.clear(); }
 

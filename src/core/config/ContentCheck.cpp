@@ -68,9 +68,9 @@ private:
         report.faults.push_back({file, line, std::move(what)});
     }
 
-    /// What only the text of a file tells.
+    /// Collects what the loaded asset no longer tells, such as line numbers.
     void ReadRaw(const std::string& file) {
-        engine::Faults alreadyKnown;  // whoever loads the file reports them
+        engine::Faults alreadyKnown;  // reported when the file is loaded
         const auto json =
             engine::ReadJsonFile(engine::Platform::Current().assetFolder + "/" + file, file, alreadyKnown);
         if (!json) return;
@@ -88,7 +88,7 @@ private:
     }
 
     void FindNeed(const std::string& file, const Json& json) {
-        // Written in one of two ways.
+        // The field can be written in either of two ways.
         const std::string group = json["CommandGroup"]["Type"].Text() + json["CommandGroup.Type"].Text();
         if (group == "Default" || group == "Boss" || group == "EliteBoss")
             needed[file] = {PathOf(file, "templates/"), "no stretch of sectors and no event flies it"};
@@ -106,7 +106,7 @@ private:
         if (json.Is(Json::Kind::Text)) named.insert(json.Text());
         for (const Json& item : json.Items()) FindNames(item);
         for (const auto& [name, value] : json.Members())
-            if (name != "use") FindNames(value);  // to build upon something isn't to show it
+            if (name != "use") FindNames(value);  // a template that is only built upon isn't shown
     }
 
     void Load(const std::string& file) {
@@ -116,7 +116,7 @@ private:
                 Report(file, 0, "the video can't be played");
             return;
         }
-        // Records come last, since they can lie anywhere.
+        // Records come last: they can be in any folder, so they match every JSON file.
         static const AssetClass* const classes[] = {
             &AssetTraits<Template>::Class(),          &AssetTraits<engine::AnimationClip>::Class(),
             &AssetTraits<engine::SceneFile>::Class(), &AssetTraits<TextTable>::Class(),
@@ -152,7 +152,7 @@ private:
         }
     }
 
-    /// A child or component that a template leaves out or replaces is lost to those who referred to it.
+    /// References to a child or component that a template leaves out or replaces are lost.
     void CheckReferences(const std::string& file, const Template& made) {
         made.Root().ForEachInChildren<engine::Component>([&](const engine::Component& component) {
             const engine::ClassInfo& info = component.Class();
@@ -168,7 +168,7 @@ private:
         });
     }
 
-    /// Only of what the game can take from a pool: others are there to be built upon.
+    /// Only for poolable templates. The others are bases, which may be incomplete.
     void CheckParts(const std::string& file, const Template& made) {
         std::vector<std::string> complaints;
         made.Root().ForEachInChildren<ISanityCheck>(
@@ -199,7 +199,7 @@ private:
         const std::string file = record.Path() + ".json";
         const std::string& className = record.Class().name;
         const bool isOnlyBase = bases.contains(record.Path()) && !IsListed(record.Path(), className);
-        if (isOnlyBase) return;  // it needn't make sense by itself
+        if (isOnlyBase) return;  // a base may be incomplete
 
         if (const auto* known = dynamic_cast<const HasUUID*>(&record))
             CheckId(className, known->GetUUID(), file, std::max(idLines[file], 1));
@@ -238,7 +238,7 @@ private:
     ContentReport report;
     std::vector<std::shared_ptr<Record>> records;
     std::set<std::string> bases;  // paths of records that others build on
-    /// What the player only meets when another file names it.
+    /// Content that the player sees only when another file refers to it.
     struct Need {
         std::string path, complaint;
     };

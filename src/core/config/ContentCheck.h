@@ -1,10 +1,11 @@
 #pragma once
 
-// Reads everything under assets/ and finds what a designer, a translator or a programmer has to mend: unknown
+// Reads everything under assets/ and finds what a designer, a translator or a programmer has to fix: unknown
 // names, missing files, values that make no sense together, ids that exist twice, texts without a
 // translation.
 //
-// A template that says "unfinished": true stands in for one that is still to come. It is counted, no fault.
+// A template that says "unfinished": true is a placeholder for one that is still to be made. It is counted,
+// but isn't a fault.
 
 #include <string>
 #include <vector>
@@ -24,10 +25,10 @@ struct ContentReport {
 
 ContentReport CheckContent();
 
-/// Whether a record of that class lies there, or a template with such a component.
+/// Whether the path leads to a record of that class, or to a template with such a component.
 bool IsOfClass(const std::string& path, std::string_view className);
 
-/// Labels look for their text only when they are shown. This reports each "@id" in there that has none.
+/// Labels look up their text only when they are shown. This reports each "@id" in the JSON that has no text.
 void ReportMissingTexts(const engine::Json& json, const engine::FieldReader& reader);
 
 }  // namespace velmora

@@ -1,7 +1,7 @@
 #pragma once
 
-// The numbers that don't belong to any single thing: from which sector on something is there, factors,
-// limits, and when the phone reminds the player. There is one such record, assets/Config/Global.json.
+// Settings that don't belong to any single thing: the sectors that unlock features, factors, limits, and the
+// times of reminders on the phone. There is one such record, assets/Config/Global.json.
 
 #include "core/config/events/LocalNotificationConfig.h"
 #include "core/config/ship/ShipFragmentConfig.h"
@@ -31,7 +31,8 @@ struct GlobalSectorConfig {
     }
 };
 
-/// The jump into the next dimension, and the dearer one that keeps more. No screen offers that one.
+/// The jump into the next dimension, and the premium jump, which costs more and keeps more. No screen offers
+/// the premium jump.
 struct DDriveConfig {
     int32_t UnlockSector = 0;
     int32_t PremiumUnlockSector = 0;
@@ -73,9 +74,9 @@ struct ObjectivesGlobalConfig {
 /// What happens while the player is away, and the reminders of it. Delays are whole hours.
 struct OfflineProgressionConfig {
     struct BossNotification {
-        int32_t Delay = 0;              // from when the ship comes no further
-        LocalizableTextProperty Fight;  // lost against a boss
-        LocalizableTextProperty New;    // a boss waits that the player hasn't met
+        int32_t Delay = 0;              // after the ship was stopped; ignored for the first one
+        LocalizableTextProperty Fight;  // when the ship lost against a boss
+        LocalizableTextProperty New;    // when a boss waits that the player hasn't met
 
         void Fields(auto& f) {
             f("Delay", Delay);
@@ -95,7 +96,7 @@ struct OfflineProgressionConfig {
 
     int32_t UnlockSector = 0;
     int32_t MaxSkipableBosses = 0;
-    int32_t NotificationMinMinutes = 0;  // nobody is reminded earlier
+    int32_t NotificationMinMinutes = 0;  // no boss reminder comes earlier
     LocalizableTextProperty BossNotificationHeader;
     LocalizableTextProperty BossNotificationHeaderIos;
     std::array<BossNotification, 5> BossNotifications;
@@ -112,7 +113,8 @@ struct OfflineProgressionConfig {
     }
 };
 
-/// How a program that plays the game by itself taps. All in seconds, but for the distance in pixels.
+/// Settings of a test program that plays the game by tapping. There is none at present. Times are in seconds,
+/// the distance is in pixels.
 struct GameBotConfig {
     float UpdateCycle = 0;
     float MonkeyTestDistance = 0;
@@ -179,9 +181,9 @@ public:
         f("idleTimeSpan", idleTimeSpan);
         f("unlockSektor", unlockSektor);
     }
-    /// Only a part of the players sees them, and never who bought something.
+    /// From unlockSektor on, and only for players of one test group who have never bought anything.
     bool IsUnlocked() const;
-    /// The least time between two of them.
+    /// The minimum time between two adverts.
     engine::TimeSpan InterstitialCappingTimeSpan() const { return interstitialCappingTimeSpan.Timespan(); }
     /// Without a touch for that long the player counts as idle.
     engine::TimeSpan IdleTimeSpan() const { return idleTimeSpan.Timespan(); }

@@ -1,7 +1,7 @@
 #pragma once
 
-// Which libraries the ad service and the tracking service start is authored: a configuration lists static
-// functions by the names of their class and their own. Whoever offers such a function registers it:
+// A configuration decides which libraries the ad service and the tracking service start: it lists static
+// functions by class name and function name. Each of these functions must be registered:
 //
 //     REGISTER_INITIALIZER(TenjinManager, InitTrackingLib);
 
@@ -27,7 +27,7 @@ public:
     };
     void Fields(engine::FieldList& f) { f("functions", functions); }
 
-    /// Those that exist and have this signature, in their authored order.
+    /// The registered functions with this signature, in their authored order.
     template <class Function>
     std::vector<Function*> GetFunctions() const {
         std::vector<Function*> found;

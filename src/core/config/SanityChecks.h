@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-/// No other record may have the same value there.
+/// Complains about each other record that has the same value in that field.
 template <class T, class Key>
 void CheckUnique(const T& record, Key T::*key, const char* name, std::vector<std::string>& complaints) {
     for (const auto& other : ConfigIndexManager::LoadAll<T>())
@@ -18,8 +18,8 @@ void CheckUnique(const T& record, Key T::*key, const char* name, std::vector<std
             complaints.push_back("\"" + other->Path() + "\" has the same \"" + name + "\"");
 }
 
-/// Of all records that are alike in the group's value exactly one must be the default. The first of them
-/// complains for all.
+/// Of all records with the same group exactly one must be the default. Only the first of them complains, so
+/// that a fault is reported once.
 template <class T, class Key>
 void CheckOneDefault(const T& record, Key T::*group, bool T::*isDefault,
                      std::vector<std::string>& complaints) {

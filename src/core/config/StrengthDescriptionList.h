@@ -1,6 +1,6 @@
 #pragma once
 
-// Words for how strong something is, by its value.
+// Texts that describe how strong something is, by ranges of its value.
 
 #include "core/texts/LocalizableTextProperty.h"
 #include "engine/Record.h"
@@ -23,7 +23,7 @@ class StrengthDescriptionList : public engine::Record {
 public:
     void Fields(engine::FieldList& f) { f.Required("Descriptions", Descriptions); }
 
-    /// Of the first one that fits; empty when none does.
+    /// The description of the first range that contains the value; empty when there is none.
     const std::string& GetStrengthForValue(float value) const;
 
     std::vector<StrengthDescription> Descriptions;

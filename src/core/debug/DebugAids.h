@@ -1,7 +1,7 @@
 #pragma once
 
-// What developers put into scenes while they worked on them. Players never see any of it: whatever would show
-// or do something leaves its scene by itself.
+// Debugging aids that the scene files still contain. The player never sees any of them: those that would show
+// or do something destroy themselves.
 
 #include "core/assets/WeakReference.h"
 #include "engine/Object.h"
@@ -10,11 +10,11 @@
 
 namespace velmora::debug {
 
-/// Marked where a program that played the game was about to tap. The marker goes as soon as the scene is
-/// there.
+/// Marked where a test program that played the game was about to tap. The marker is destroyed when the scene
+/// is created.
 class BotUI : public engine::Component {
 public:
-    /// None: no such program plays the game now.
+    /// Always null, since there is no such program any more.
     static BotUI* Instance() { return nullptr; }
 
     void Fields(engine::FieldList& f) { f("Marker", Marker); }
@@ -24,13 +24,13 @@ private:
     engine::Ref<engine::Rectangle> Marker;
 };
 
-/// Told that program about a popup of the tutorial.
+/// Told the test program about a popup of the tutorial.
 struct Bot_TutorialPopupEvent {
     WeakPrefetchableReference Popup;
     bool Wait = false;
 };
 
-/// Counts the frames of each second on the label beside it, until it starts.
+/// Shows the frames per second on the label of its object, but destroys that object in OnStart.
 class FpsDisplay : public engine::Component {
 public:
     void OnCreate() override { label = Get<engine::Text>(); }
@@ -43,13 +43,13 @@ private:
     float elapsedTime = 0;
 };
 
-/// Led to the next sector at a tap.
+/// Skipped to the next sector when it was tapped. Now it destroys its object.
 class SkipSectorButton : public engine::Component {
 public:
     void OnCreate() override { Owner().Destroy(); }
 };
 
-/// Tapped anywhere at random. It doesn't any more.
+/// Tapped at random places. Now it does nothing.
 class MonkeyTest : public engine::Component {};
 
 }  // namespace velmora::debug

@@ -13,8 +13,8 @@
 
 namespace velmora::util::CatmullRom {
 
-/// How much each point counts after that part of the segment, from 0 at its start to 1 at its end. A Number
-/// can also be several floats at once.
+/// The weight of each point at position u on the segment, from 0 at its start to 1 at its end. Number is a
+/// float or a SIMD vector of floats.
 template <class Number>
 struct Weights {
     Number previous, start, end, next;
@@ -28,14 +28,14 @@ struct Weights {
     }
 };
 
-/// The point there.
+/// The point at that position, from 0 to 1.
 inline glm::vec3 Calc(const glm::vec3& previous, const glm::vec3& start, const glm::vec3& end,
                       const glm::vec3& next, float percentComplete, float tau) {
     const Weights weight(percentComplete, tau);
     return previous * weight.previous + start * weight.start + end * weight.end + next * weight.next;
 }
 
-/// The direction of travel there: the derivative of Calc by percentComplete.
+/// The direction of travel at that position: the derivative of Calc by percentComplete.
 inline glm::vec3 CalcDerivative(const glm::vec3& previous, const glm::vec3& start, const glm::vec3& end,
                                 const glm::vec3& next, float percentComplete, float tau) {
     const float u = percentComplete, u2 = u * u;
@@ -43,8 +43,8 @@ inline glm::vec3 CalcDerivative(const glm::vec3& previous, const glm::vec3& star
            end * (tau + 2 * (3 - 2 * tau) * u + 3 * (tau - 2) * u2) + next * (tau * (3 * u2 - 2 * u));
 }
 
-/// Four places on a segment, each coordinate in one register: the same numbers as those of Calc, to the last
-/// bit, as quickly as one of them.
+/// Four points on a segment, calculated together with SIMD in the time of one. Each result equals that of
+/// Calc to the last bit.
 struct FourPlaces {
     using Four = float __attribute__((vector_size(16)));
     Four x, y, z;
@@ -59,7 +59,7 @@ struct FourPlaces {
         y = place(previous.y, start.y, end.y, next.y);
         z = place(previous.z, start.z, end.z, next.z);
     }
-    /// How far each is from the one before it.
+    /// The distance of each point from the one before it; `from` is the one before the first.
     Four Lengths(const glm::vec3& from) const {
         const auto steps = [](Four to, float from) { return to - Four{from, to[0], to[1], to[2]}; };
         const Four dx = steps(x, from.x), dy = steps(y, from.y), dz = steps(z, from.z);
@@ -71,12 +71,11 @@ struct FourPlaces {
 
 /// How many pieces of about that length a segment is measured in.
 inline float CountPieces(const glm::vec3& start, const glm::vec3& end, float length) {
-    constexpr float most = 10000;  // whatever the points are
+    constexpr float most = 10000;  // a limit for points that are far apart
     return std::min(most, std::ceil(glm::distance(start, end) / length));
 }
 
-/// Goes along the segment from piece to piece: calls visit(from, to, length, percentComplete) until it
-/// answers false.
+/// Calls visit(from, to, length, percentComplete) for each piece of the segment, until it returns false.
 template <class Visit>
 bool Measure(const glm::vec3& previous, const glm::vec3& start, const glm::vec3& end, const glm::vec3& next,
              float pieceLength, float tau, Visit visit) {
@@ -95,8 +94,9 @@ bool Measure(const glm::vec3& previous, const glm::vec3& start, const glm::vec3&
     return true;
 }
 
-/// The place after that much of the way through all points, measured in pieces of about `pieceLength`; none
-/// behind the end. For whoever asks once. A walker that goes on from where it is keeps what it measured.
+/// The point at that distance along the curve through all points, measured in pieces of about `pieceLength`;
+/// none beyond the end. Each call measures from the start; LazySplineIterator keeps its measurements, and
+/// suits objects that move along a curve.
 inline std::optional<glm::vec3> PointAt(std::span<const glm::vec3> points, float distance, float pieceLength,
                                         float tau) {
     std::optional<glm::vec3> place;

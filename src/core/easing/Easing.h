@@ -1,7 +1,7 @@
 #pragma once
 
-// A value on its way from here to there: a fade, a camera move, a count-up. Whoever starts one advances it
-// each frame, by the time that matters to them, and reads where it stands.
+// A value that changes from a start to an end over time: a fade, a camera move, a count-up. Its owner
+// advances it each frame, by the time of the clock that it needs, and reads the current value.
 
 #include <algorithm>
 #include <glm/vec3.hpp>
@@ -48,7 +48,7 @@ using DoubleEasing = EasingOf<double>;
 
 class Vector3Easing {
 public:
-    /// The easing is a curve kind or an equation.
+    /// The easing is a SplineEasing or an equation.
     Vector3Easing(const glm::vec3& from, const glm::vec3& to, float duration, auto easing)
         : x(from.x, to.x, duration, easing),
           y(from.y, to.y, duration, easing),

@@ -1,7 +1,7 @@
 #pragma once
 
-// A value that glides to a goal over some time and then says so: a curtain's darkness, a count that rolls to
-// its new number, a camera's zoom. It starts from where it stands, so a new goal takes over smoothly.
+// A value that moves to a goal over some time and then calls back: the opacity of a fade, a counter, a
+// camera's zoom. Each movement starts from the current value, so a new goal causes no jump.
 //
 //     alpha.To(1, 0.3f, SplineEasing::Linear, callback);
 //     alpha.Move(frameTime, [&](float now) { group->SetAlpha(now); });
@@ -22,20 +22,20 @@ public:
     Real Value() const { return value; }
     bool IsMoving() const { return easing.has_value(); }
 
-    /// Stands there at once. A glide under way is forgotten, and its callback with it.
+    /// Sets the value at once. A running glide is cancelled, and its callback is never called.
     void Set(Real newValue) {
         value = newValue;
         easing.reset();
         arrived = nullptr;
     }
-    /// Takes over from a glide under way, whose callback is never called.
+    /// Replaces a running glide, whose callback is then never called.
     void To(Real goal, Real seconds, SplineEasing curve = SplineEasing::Linear,
             engine::Callback<> whenThere = {}) {
         easing.emplace(value, goal, seconds, curve);
         arrived = std::move(whenThere);
     }
-    /// Moves on by so much time, of whatever clock it is on, and shows the new value. The callback comes
-    /// last: it may start the next glide, or end this one's owner.
+    /// Advances the glide by that much time, and passes the new value to `show`. The callback is called last,
+    /// since it may start the next glide or destroy this one's owner.
     template <class Show>
     void Move(Real seconds, Show&& show) {
         if (!easing) return;

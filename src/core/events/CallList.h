@@ -27,7 +27,7 @@ public:
         if (calls == 0)
             listeners.erase(found);
         else
-            *found = nullptr;  // a call is under way and mustn't miss the next one
+            *found = nullptr;  // erasing it would make the running call skip the next one
     }
 
     void Call(Args... args) {
@@ -48,7 +48,7 @@ public:
         std::vector<Listener> taken = std::exchange(listeners, std::move(spare));
         for (const Listener& listener : taken) listener(args...);
         taken.clear();
-        spare = std::move(taken);  // its memory serves the next time
+        spare = std::move(taken);  // keeps the memory for the next call
     }
 
 private:

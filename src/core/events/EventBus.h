@@ -1,7 +1,7 @@
 #pragma once
 
-// Tells whoever wants to know what happened, without the two knowing each other. The bus also remembers the
-// last event of each type until the scene changes, for those who come later and ask.
+// Passes events to all handlers of their type, so that senders and receivers needn't know each other. The bus
+// also keeps the last event of each type until the scene changes, for code that asks for it later.
 
 #include <memory>
 #include <optional>
@@ -72,7 +72,7 @@ private:
     }
 
     static inline size_t typeCount = 0;
-    std::vector<std::unique_ptr<AnyChannel>> channels;  // by the number of their type
+    std::vector<std::unique_ptr<AnyChannel>> channels;  // indexed by the number of the event type
 };
 
 }  // namespace velmora

@@ -1,12 +1,12 @@
 #pragma once
 
-// What travels on the event bus.
+// The events of the event bus, and the enums that they use.
 
 #include <cstdint>
 
 namespace velmora {
 
-/// `NotificationsPanelUI::NotificationType` is this one: the icons that call for the player's attention.
+/// The icons of the NotificationsPanelUI that call for the player's attention.
 enum class NotificationType : int32_t {
     SyncNotification,
     AdminMessageNotification,
@@ -20,7 +20,7 @@ enum class NotificationType : int32_t {
     NewVersionDetected,
 };
 
-/// `PremiumRewardScreen::AnimOrder` is this one: the cards of a reward sequence, in the order they play.
+/// The cards of a reward sequence, in the order they play. Aliased as `PremiumRewardScreen::AnimOrder`.
 enum class RewardAnimOrder : int32_t {
     Crystals,
     DarkMatter,

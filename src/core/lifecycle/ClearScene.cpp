@@ -30,7 +30,7 @@ void ClearScene::OnStart() {
 
 engine::Routine ClearScene::GoTo(std::string scene) {
     const engine::SceneRequest request = engine::World::Current().LoadScene(scene);
-    // With the new scene this one ends, and this routine too.
+    // When the new scene is loaded, this component is destroyed and its routine ends.
     while (!request.IsDone()) co_await engine::EndOfFrame{};
     if (request.Failed() && scene != "main") Lifecycle::Instance().ReturnToLevel();
 }

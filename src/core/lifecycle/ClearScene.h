@@ -1,7 +1,7 @@
 #pragma once
 
-// The empty scene between two others. It drops what the last one needed, so that both never lie in memory
-// together, and goes on to where it was sent.
+// The empty scene between two others. It unloads the assets of the last one, so that those of both are never
+// in memory together, and then loads the next one.
 
 #include <string>
 
@@ -11,13 +11,13 @@ namespace velmora::util {
 
 class ClearScene : public engine::Component {
 public:
-    /// Leaves the current scene for that one.
+    /// Replaces the current scene by that one, with the empty scene between them.
     static void LeadTo(const std::string& scene);
 
     void OnStart() override;
 
 private:
-    /// A scene that can't be loaded must not leave the player in the dark.
+    /// Returns to the level when the scene can't be loaded, or the screen would stay black.
     engine::Routine GoTo(std::string scene);
 };
 

@@ -28,8 +28,9 @@ namespace {
 
 constexpr float kFadeSeconds = 0.5f;
 
-/// Wherever they play, players can leave, and are paid for the time away. While a game is loaded or replaced
-/// nobody plays: its start pays for all the time before.
+/// The player can leave the game in any state of play, and is rewarded for the time away on return. While a
+/// savegame is loaded or replaced there is nothing to leave: the start of the game rewards all the time
+/// before it.
 bool CanBeLeft(LifecycleState state) { return state != None && state != SyncDown && state != Suspended; }
 
 bool IsAllowed(LifecycleState from, LifecycleState to) {
@@ -56,7 +57,7 @@ bool IsAllowed(LifecycleState from, LifecycleState to) {
 std::string NameOf(LifecycleState state) { return std::string(engine::EnumName(state)); }
 bool IsInScene(const char* scene) { return engine::World::Current().SceneName() == scene; }
 
-/// They were left for a scene that won't come.
+/// They were stored for a scene that won't be loaded.
 void ForgetRestoreCredentials() {
     for (const char* key : {util::SceneKeys::SyncDownUser, util::SceneKeys::SyncDownPassword,
                             util::SceneKeys::SyncDownEnvironment})
@@ -112,7 +113,7 @@ void Lifecycle::switchState(LifecycleState newState) {
 
 void Lifecycle::NextFrame(LifecycleState newState, std::function<void()> transition) {
     acceptedTransitions.push_back([this, newState, transition = std::move(transition)] {
-        // Two fingers can ask for two in one frame.
+        // Two touches in one frame can request two transitions, and the first can rule out the second.
         if (CanSwitch(state, newState)) transition();
     });
     GlobalTaskQueue::Instance().AddDelayableTask([this] {
@@ -122,7 +123,7 @@ void Lifecycle::NextFrame(LifecycleState newState, std::function<void()> transit
 }
 
 void Lifecycle::BeginNextTransition() {
-    if (acceptedTransitions.empty()) return;  // a pause came first
+    if (acceptedTransitions.empty()) return;  // a pause has started it already
     const auto begin = std::move(acceptedTransitions.front());
     acceptedTransitions.pop_front();
     begin();
@@ -137,11 +138,11 @@ void Lifecycle::queueResumeTransition(bool) {
     ReturnFromPause();
 }
 
-/// The scene is as it was, or still on its way, so nothing else has to change.
+/// The scene is unchanged or still being loaded, so only the state has to be restored.
 void Lifecycle::ReturnFromPause() {
     engine::LogInfo("switching state " + WayOf(state, stateBeforeSuspend));
     state = stateBeforeSuspend;
-    AudioManager::Instance().MuteMaster(false);  // for an advertisement, and phones pause the game for those
+    AudioManager::Instance().MuteMaster(false);  // muted for an advert, which pauses the game on phones
 }
 
 void Lifecycle::queueIdleRewardTransition() {
@@ -173,7 +174,8 @@ void Lifecycle::queueSyncDownTransition() {
     }
     NextFrame(SyncDown, [this] {
         state = SyncDown;
-        // Also when another scene is being cleared: it would load the fight over this one.
+        // Cancels a change of scene that is under way, or "clearScene" would replace this scene by the next
+        // one.
         util::InterSceneContext::Instance().Clear(util::SceneKeys::ClearSceneNextScene);
         engine::World::Current().LoadScene("syncDownScene");
     });

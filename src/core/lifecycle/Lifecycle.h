@@ -1,12 +1,13 @@
 #pragma once
 
-// Where the application is: starting, in a sector, in the hangar, in the background. Everybody who wants to
-// go somewhere else asks for it here, and only ways that are on the map are taken:
+// The state of the application: starting, in a sector, in the hangar, in the background. All changes of state
+// are requested here, and only the allowed transitions are made:
 //
 //     Lifecycle::Instance().switchState(LifecycleState::Hangar);
 //
-// Most ways lead to another scene, by way of "clearScene", where the old scene's things are dropped. What
-// starting, leaving and coming back mean belongs to the application, which derives from this class.
+// Most transitions load another scene, by way of "clearScene", which unloads the old scene's assets. What
+// happens at the start, at a pause and after it is up to the application's class, which derives from this
+// one.
 
 #include <deque>
 #include <functional>
@@ -23,11 +24,11 @@ public:
     using LifecycleState = velmora::LifecycleState;
 
     LifecycleState State() const { return state; }
-    /// A way that isn't on the map is refused, with a line in the log. The new state often begins some frames
-    /// later.
+    /// A transition that isn't allowed is refused, with a line in the log. The new state often begins some
+    /// frames later.
     void switchState(LifecycleState newState);
 
-    /// From a way that led nowhere.
+    /// For a transition whose scene couldn't be loaded.
     void ReturnToLevel() { queueLevelTransition(); }
 
     void SwitchToAdvertismentMode();
@@ -40,11 +41,11 @@ protected:
     virtual void queueBootTransition() { state = LifecycleState::Boot; }
     virtual void queueSuspendedState() { state = LifecycleState::Suspended; }
     virtual void queueResumeTransition(bool goToAdvertisment);
-    /// To where the player has left.
+    /// Back to the state in which the player left.
     void ReturnFromPause();
 
-    /// Begins the changes that were accepted and wait for their turn. Before a pause, that is: whoever comes
-    /// back must not find the state of before together with the scene of after.
+    /// Starts the accepted transitions that are still queued. Called before a pause: otherwise the game would
+    /// resume with the old state in the new scene.
     void BeginAcceptedTransitions();
 
     LifecycleState state = LifecycleState::None;
@@ -52,13 +53,14 @@ protected:
     LifecycleState stateBeforeAdvertisment = LifecycleState::None;
 
 private:
-    /// When the tasks have their turn, which may be in this frame still, and only one a frame.
+    /// Queues a transition. The GlobalTaskQueue starts one in each frame, the first perhaps still in this
+    /// one.
     void NextFrame(LifecycleState newState, std::function<void()> transition);
     void BeginNextTransition();
     void queueIdleRewardTransition();
     void queueLevelTransition();
     void queueSyncDownTransition();
-    /// The scene changes behind the curtain; nothing happens when it is there already.
+    /// Fades to black and loads the scene. When it is loaded already, only the state changes.
     void QueueFadeToScene(LifecycleState newState, const char* scene);
 
     std::deque<std::function<void()>> acceptedTransitions;

@@ -10,7 +10,7 @@ namespace velmora::context {
 REGISTER_COMPONENT(LoadingContext);
 
 void LoadingContext::OnStart() {
-    if (engine::GpuMemory::IsThere())  // otherwise nobody would see them
+    if (engine::GpuMemory::IsThere())  // without a GPU they are never shown
         engine::PictureFiles::DrawAhead(engine::Platform::Current().assetFolder + "/pictures");
     StartRoutine(Play());
 }
@@ -19,7 +19,7 @@ engine::Routine LoadingContext::Play() {
     AudioManager::Instance().RecallMusicVolume();
     const auto over = engine::Callback<>::Of<&LoadingContext::OnMovieOver>(this);
     Movie->Ended += over;
-    Movie->Failed += over;  // a game without an intro is still a game
+    Movie->Failed += over;  // the game starts without the intro
     Movie->Play();
     while (!isOver) {
         if (Movie->Picture()) {

@@ -1,7 +1,7 @@
 #pragma once
 
-// Shows the latest lines of the loggers in the game itself. It was made for developers, and players never see
-// it: it leaves its scene as soon as it is there, and never listens.
+// Shows the latest lines of the loggers in the game itself. It was made for developers. The player never sees
+// it: it destroys its object when it is created, and never registers with the LogManager.
 
 #include <deque>
 #include <string>
@@ -22,7 +22,7 @@ public:
 
     /// A line in the colour of its severity.
     void LogHandler(LogSeverity severity, const std::string& source, const std::string& text);
-    /// Adds the line. Of too many, the oldest goes.
+    /// Adds the line, and removes the oldest one when there are more than maxLines.
     void logText(std::string text);
 
 private:

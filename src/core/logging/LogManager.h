@@ -1,7 +1,7 @@
 #pragma once
 
-// Loggers of single classes. What one of them lets through goes to whoever listens at the hub; with nobody
-// listening, as in the game itself, it goes nowhere. The ordinary messages use the engine's log instead.
+// Loggers of single classes. The messages that a logger lets through go to the handlers of RegisterLog. The
+// game registers none, so they are lost there; ordinary messages use the engine's log instead.
 
 #include <cstdint>
 #include <memory>
@@ -52,10 +52,10 @@ class LogManager {
 public:
     static LogManager& Instance();
 
-    /// The one logger of that class ("velmora.ads.AdManager"). A fresh one passes warnings only, an enabled
-    /// one everything.
+    /// The one logger of that class ("velmora.ads.AdManager"). A new one passes only warnings, not even
+    /// errors; an enabled one passes everything.
     Logger& GetLogger(std::string_view className, bool enabled);
-    /// Both change nothing for a class that never asked for its logger.
+    /// These two do nothing for a class whose logger was never requested.
     void EnableLogger(std::string_view className, LogSeverity minimum);
     void DisableLogger(std::string_view className) { EnableLogger(className, LogSeverity::Error); }
     /// Loggers are numbered from 1 in the order in which they were first asked for.

@@ -15,10 +15,12 @@ REGISTER_COMPONENT(PooledObjectManager);
 
 namespace {
 
-// What is called may take and release other objects, whose lists then lie on top of this one.
+// The components that are still to be called, as a stack: a call may take or release other objects, whose
+// components are then pushed on top.
 std::vector<IPoolingAware*> waiting;
 
-/// Parents first. Pooled objects that sleep below this one have their own next life.
+/// Parents first. Idle pooled objects among the children are left out: they are reset when they are taken
+/// themselves.
 void FindPoolingAware(const Object& object) {
     for (const auto& component : object.Components())
         if (auto* aware = dynamic_cast<IPoolingAware*>(component.get()); aware && !component->IsDestroyed())
@@ -87,7 +89,7 @@ Object& ObjectPool::TakeIdle() {
     while (!pool.empty()) {
         const engine::Ref<Object> last = pool.back();
         pool.pop_back();
-        if (last && !last->IsDestroyed()) return *last;  // it may have gone together with a parent
+        if (last && !last->IsDestroyed()) return *last;  // it may have been destroyed with its parent
     }
     ++onDemandInitializations;
     return Make();
@@ -95,12 +97,12 @@ Object& ObjectPool::TakeIdle() {
 
 Object& ObjectPool::GetObject(const engine::vec3& position, const engine::quat& rotation) {
     Object& object = TakeIdle();
-    // It sleeps where it was used. Below something that sleeps, too, it couldn't wake.
+    // A released object keeps its parent. Below an inactive one it couldn't become active again.
     if (!object.Parent()->IsActive()) object.SetParent(&container);
     object.Get<Prefetchable>()->idle = false;
     ForEachPoolingAware(object, [](IPoolingAware& component) { component.Reset(); });
     object.SetActive(true);
-    // Without a place of its own an element of the interface stays where its template has it.
+    // Without a given position, an element of the interface stays where its template has it.
     if (!object.GetPlacement() || position != engine::vec3(0)) object.Teleport(position);
     object.SetRotation(rotation);
     return object;

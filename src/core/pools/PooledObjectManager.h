@@ -1,7 +1,7 @@
 #pragma once
 
-// Keeps what comes and goes all the time, such as shots, explosions and icons, for the next time it is
-// needed. Each template has a pool of its own that grows when it runs empty. The pools go with their scene.
+// Reuses objects that are created and released all the time, such as shots, explosions and icons. Each
+// template has a pool of its own that grows when it runs empty. The pools are destroyed with their scene.
 //
 //     Object* shot = PooledObjectManager::Instance().GetObject(projectile, muzzle, direction);
 //     PooledObjectManager::Instance().ReleaseObject(*shot);
@@ -30,21 +30,21 @@ public:
 
     /// Makes that many more idle objects at once.
     void prefetch(int count);
-    /// Asks for that many idle objects. They are made one by one, by whoever has time for it.
+    /// Asks for that many idle objects. PerformIncrementalPrefetch then creates them one by one.
     void Expect(int count);
     bool NeedsPrefetching() const { return prefetchCount > 0; }
     void PerformIncrementalPrefetch();
 
     const std::string& Id() const { return source->Get<Prefetchable>()->Id; }
-    /// Ends all its objects, those in use too.
+    /// Destroys all its objects, those in use too.
     void Clear();
 
-    /// All that were ever made.
+    /// The number of objects that were ever created.
     int PooledCount() const { return pooledCount; }
-    /// How often somebody had to wait for a new one.
+    /// How often GetObject found no idle object and had to create one.
     int OnDemandInitializations() const { return onDemandInitializations; }
-    /// Writes into the container's name how many of its objects are idle, for whoever looks at the tree:
-    /// "shot (12/20) ". A pool that is nearly used up gets a warning there.
+    /// Writes into the container's name how many of its objects are idle, for debugging: "shot (12/20) ". A
+    /// pool that is nearly used up gets a warning there.
     void updateStats();
 
 private:
@@ -52,11 +52,11 @@ private:
     engine::Object& TakeIdle();
 
     std::shared_ptr<engine::Template> source;
-    engine::Object& container;                            // below the manager, which never lets go of it
+    engine::Object& container;                            // child of the manager's object
     std::vector<engine::Ref<engine::Object>> pool;        // idle
     std::vector<engine::Ref<engine::Object>> allObjects;  // also those in use
     int pooledCount = 0;
-    int prefetchCount = 0;  // still to be made ahead of need
+    int prefetchCount = 0;  // idle objects that are still to be created
     int onDemandInitializations = 0;
 };
 
@@ -67,7 +67,7 @@ public:
     /// An active object in that place; none, with a warning, when the template isn't poolable.
     engine::Object* GetObject(const std::shared_ptr<engine::Template>& source,
                               const engine::vec3& position = {}, const engine::quat& rotation = {1, 0, 0, 0});
-    /// The object stays where it is in the tree and sleeps. Releasing it again does nothing.
+    /// Deactivates the object, which keeps its parent. Releasing it again only logs a warning.
     void ReleaseObject(engine::Object& object);
 
     /// Fills pools ahead of need, a little in each frame.
@@ -79,7 +79,7 @@ public:
         prefetchCompletedCallbacks.Add(std::move(callback));
     }
     const ObjectPool* FindPool(const std::string& id) const;
-    /// Ends all pooled objects. The pools stay, empty.
+    /// Destroys all pooled objects. The pools stay, empty.
     void Clear();
 
     void OnLateUpdate() override;
@@ -90,7 +90,7 @@ private:
     ObjectPool* FindUnfilled();
     void PerformIncrementalPrefetch(double budget);
 
-    /// By template, which the pool keeps. Two that came over the net may have the same id.
+    /// By template, which its pool keeps alive, not by id: two downloaded templates may have the same id.
     std::unordered_map<const engine::Template*, ObjectPool> pools;
     bool prefetchNeeded = false;
     CallList<> prefetchCompletedCallbacks;

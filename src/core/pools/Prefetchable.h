@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-/// Stands on the root of each poolable template, and so on every object made from it.
+/// Belongs to the root of each poolable template, and so to every object made from it.
 class Prefetchable : public engine::Component, public HasUUID {
 public:
     void Fields(engine::FieldList& f) {
@@ -20,31 +20,31 @@ public:
         f.Own("Id", Id);
     }
     const std::string& GetUUID() const override { return Id; }
-    /// Sleeps in its pool.
+    /// The object was released and waits in its pool.
     bool IsIdle() const { return idle; }
 
-    bool Destroyable = false;  // released objects end instead of being kept for the next time
-    std::string Id;            // its name to conditions, unlike that of every other template
+    bool Destroyable = false;  // released objects are destroyed instead of being reused
+    std::string Id;            // unique among the game's templates; conditions refer to it
 
 private:
     friend class ObjectPool;
     friend class PooledObjectManager;
-    const engine::Template* madeFrom = nullptr;  // by its pool
-    bool idle = false;                           // lies there
+    const engine::Template* madeFrom = nullptr;  // set by its pool
+    bool idle = false;                           // released, and waiting in its pool
 };
 
-/// For components that must start anew each time their object is taken from its pool. Children are told
+/// For components that must be reset each time their object is taken from its pool. Children are called
 /// before their parents.
 class IPoolingAware {
 public:
     virtual ~IPoolingAware() = default;
-    /// The released object is this component's own or one around it.
+    /// `released` is the component's own object or one of its parents.
     virtual void onObjectReleased(engine::Object& released) = 0;
-    /// Before the object is switched on and placed.
+    /// Called before the object is activated and moved to its position.
     virtual void Reset() = 0;
 };
 
-/// So many objects of a template should lie ready.
+/// How many idle objects of a template should be in its pool.
 struct PrefetchInfo {
     std::shared_ptr<engine::Template> Template;
     int32_t Count = 0;

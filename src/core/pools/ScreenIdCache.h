@@ -1,6 +1,6 @@
 #pragma once
 
-// Under which id a screen is known, by the GUID of its template. None has an id of its own so far.
+// The ids of screens, by the GUID of their template. No screen has an id that differs from its GUID so far.
 
 #include <string>
 #include <unordered_map>
@@ -16,7 +16,7 @@ public:
 
     /// Nothing has to be prepared.
     void Init() {}
-    /// A GUID without an entry stands for itself.
+    /// A GUID without an entry is returned unchanged.
     std::string Lookup(const std::string& guid) const {
         const auto found = lookup.find(guid);
         return found == lookup.end() ? guid : found->second;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Passes on the named moments of an animation ("the door is open") to those who wait for them.
+// Passes the named events of an animation ("the door is open") to the callbacks that wait for them.
 
 #include <string>
 #include <unordered_map>
@@ -13,7 +13,7 @@ namespace velmora {
 
 class AnimationEventReceiver : public engine::Component, public engine::AnimationEventListener {
 public:
-    /// Calls back once, the next time the animation reaches that moment.
+    /// Calls back once, at the next event of that name.
     void WaitForEvent(const std::string& event, engine::Callback<> callback) {
         callbacks[event].Add(std::move(callback));
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-// The camera that the player looks through, looked up once; and what a place means on its picture.
+// The main camera, looked up once; and where positions are on the screen.
 
 #include "engine/graphics/Camera.h"
 
@@ -18,7 +18,7 @@ private:
     engine::Ref<engine::Camera> mainCam;
 };
 
-/// Something that plays before a camera of its own.
+/// An animated object with a camera of its own.
 class AnimatedObjectWithCamera : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f("Cam", Cam); }
@@ -28,9 +28,10 @@ public:
 namespace GameUtil {
 
 bool IsVisible(const engine::Camera& camera, const engine::vec3& position);
-/// So far outside that a shot won't come back. There is more room at the sides, where enemies wait.
+/// So far outside the screen that a shot can be destroyed. The margin is larger at the sides, where enemies
+/// wait.
 bool IsOutOfScreenDestroyable(const engine::Camera& camera, const engine::vec3& position);
-/// Somewhere on the ground that the camera sees.
+/// A random position on the part of the ground that the camera sees.
 engine::vec3 GetRandomScreenPosition(const engine::Camera& camera);
 
 }  // namespace GameUtil

@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-/// The fight is one for an event's bosses, not one through the sectors.
+/// Whether the current level is the fight against an event's bosses, not one of the sectors.
 inline bool IsEventLevel() { return engine::World::Current().SceneName() == "eventBosses"; }
 
 }  // namespace velmora

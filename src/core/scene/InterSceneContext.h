@@ -1,7 +1,7 @@
 #pragma once
 
-// What one scene leaves for the next, which takes it out, so that it counts only once. The values live in
-// memory only and are never printed: an account's password may be among them.
+// Values that one scene leaves for the next, which removes them when it reads them, so that they apply only
+// once. They are kept in memory only and never logged, since an account's password may be among them.
 
 #include <any>
 #include <string>
@@ -32,7 +32,7 @@ public:
     bool Has(const std::string& key) const {
         return Find<T>(key) != nullptr;
     }
-    /// Leaves it where it is. The fallback also stands in for a value of another type.
+    /// Reads the value without removing it. The fallback is also returned for a value of another type.
     template <class T>
     Kept<T> Get(const std::string& key, T fallback = {}) const {
         const Kept<T>* value = Find<Kept<T>>(key);
@@ -56,7 +56,7 @@ private:
     std::unordered_map<std::string, std::any> context;
 };
 
-/// All that scenes hand over, and the type of each.
+/// The keys of all values, and the type of each.
 namespace SceneKeys {
 
 inline constexpr const char* ClearSceneNextState = "CLEAR_SCENE_NEXT_STATE";      // Lifecycle::LifecycleState
@@ -64,7 +64,7 @@ inline constexpr const char* ClearSceneNextScene = "CLEAR_SCENE_NEXT_SCENE";    
 inline constexpr const char* IdleRewardSceneActive = "IDLE_REWARD_SCENE_ACTIVE";  // bool
 inline constexpr const char* IdleRewardFxConfig = "IDLE_REWARD_FX_CONFIG";      // PremiumRewardScreen::Config
 inline constexpr const char* AscensionFxConfig = "ASCENSION_FX_CONFIG";         // PremiumRewardScreen::Config
-inline constexpr const char* IgnoreIdleRewardOnce = "IGNORE_IDLE_REWARD_ONCE";  // bool, which nobody reads
+inline constexpr const char* IgnoreIdleRewardOnce = "IGNORE_IDLE_REWARD_ONCE";  // bool; never read
 inline constexpr const char* UseTimewarp = "USE_TIMEWARP";                      // ConsumableItemType
 inline constexpr const char* GameEventId = "GAME_EVENT_ID";                     // text
 inline constexpr const char* GameEventFriendId = "GAME_EVENT_FRIEND_ID";        // text

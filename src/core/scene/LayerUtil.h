@@ -1,17 +1,19 @@
 #pragma once
 
-// The layers on which the game's objects lie. They decide who can hit whom, and tell friend from foe.
+// The layers of the game's objects. They decide which objects can hit each other, and which belong to the
+// enemy.
 
 #include "engine/Object.h"
 #include "engine/contacts/Contacts.h"
 
 namespace velmora::util::LayerUtil {
 
-/// Once, before anything is loaded.
+/// Must be called once, before anything is loaded.
 inline void DefineLayers() {
     engine::Layers::Define({"Player", "Projectile", "Enemy", "EnemyProjectile", "Chest", "3d_UI",
                             "Background", "PlayerShield", "EnemyShield"});
-    // Shields have layers of their own: shots burst on them, beams find the hull behind.
+    // Shields have layers of their own, so that shots hit the shield, while beams can look for the hull
+    // behind it.
     engine::Contacts::Define({{"Projectile", "Enemy"},
                               {"Projectile", "EnemyShield"},
                               {"EnemyProjectile", "Player"},

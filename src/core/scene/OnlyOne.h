@@ -1,8 +1,8 @@
 #pragma once
 
-// A component of which there is one at most, where others find it: by Instance(), and those who know only
-// what it does by the Current of that role. Should a scene bring a second one, that one's object goes again
-// before it ever starts.
+// A component of which there is one at most. Other code finds it by Instance(), or by the static member
+// `Current` of an interface that it implements (a role). When a scene contains a second one, that one's
+// object is destroyed before it starts.
 //
 //     class HyperDriveContext : public OnlyOne<HyperDriveContext, engine::Component, HyperDrive> {
 
@@ -23,7 +23,8 @@ public:
     }
 
 protected:
-    /// From now on others find this one. Who calls it from an OnCreate of its own lets a second one live.
+    /// Makes this the component that Instance() and `Current` return. A class whose own OnCreate calls only
+    /// this can exist more than once.
     void TakeOver() {
         instance = static_cast<T*>(this);
         ((Roles::Current = instance), ...);

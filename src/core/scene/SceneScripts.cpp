@@ -26,7 +26,7 @@ void scrollingtexture::OnStart() { rend = Get<engine::Visible>(); }
 
 void scrollingtexture::OnUpdate() {
     if (!rend) return;
-    // A texture looks the same after each whole height, and small numbers stay exact.
+    // The texture repeats after each whole height, and a small offset keeps its precision as a float.
     const double heights = std::fmod(engine::TheClock().SinceStart() * scrollSpeed, 1);
     rend->OwnMaterial().SetTextureOffset({0, static_cast<float>(heights)});
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-// The black curtain before which scenes change. It belongs to the interface, but those who change the scene
-// draw it. While it moves, nothing can be touched.
+// Fades the screen to black while the scene changes. CanvasFader (ui/CanvasFader.h) implements it; code that
+// changes scenes calls it. During a fade, touches are blocked.
 
 #include "engine/Callback.h"
 
@@ -12,12 +12,12 @@ public:
     virtual ~ScreenFader() = default;
     static inline engine::Ref<ScreenFader> Current;
 
-    /// From where the curtain is now, in that many seconds. A second fade takes over from the first, whose
+    /// Starts from the current opacity, and takes that many seconds. A second fade replaces the first, whose
     /// callback is then never called.
     virtual void FadeToBlack(float duration, engine::Callback<> callback) = 0;
     virtual void FadeToTransparent(float duration, engine::Callback<> callback) = 0;
 
-    // For whom it doesn't matter whether there is a curtain: without one it has arrived at once.
+    // For callers that don't depend on a fader: in a scene without one, the callback is called at once.
 
     static void ToBlack(float duration, const engine::Callback<>& callback = {}) {
         Current ? Current->FadeToBlack(duration, callback) : callback();

@@ -1,6 +1,6 @@
 #pragma once
 
-// Lets the texture of its object glide along, such as clouds or a river of light.
+// Scrolls the texture of its object, such as clouds or a river of light.
 
 #include "engine/Component.h"
 

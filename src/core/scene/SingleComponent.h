@@ -1,12 +1,12 @@
 #pragma once
 
-// A component of which there is only one. Whoever asks first makes it, on an object of its own.
+// A component of which there is only one. The first call of Instance() creates it, on an object of its own.
 //
 //     class Timer : public SingleComponent<Timer> {
 //     public:
 //         static constexpr const char* kObjectName = "Timer";
 //
-// It registers like every component, so that those who ask for it needn't know how it is made.
+// It needs a REGISTER_COMPONENT like every component: Instance() creates it by its registered class.
 
 #include "core/scene/OnlyOne.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
-// Callbacks that are called in one go, each of them listed once. As a rule the list is empty afterwards.
+// Callbacks that are called together. Adding one twice has no effect. A call empties the list, unless it was
+// created with dontPurgeCallbacks.
 
 #include "core/events/CallList.h"
 

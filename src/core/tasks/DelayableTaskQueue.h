@@ -1,6 +1,6 @@
 #pragma once
 
-// Tasks that are asked each frame whether they are done by now. At most one gets done a frame.
+// Tasks that are called each frame until their work is done. At most one finishes in a frame.
 
 #include <deque>
 #include <functional>
@@ -10,13 +10,13 @@ namespace velmora::util {
 
 class DelayableTaskQueue {
 public:
-    /// Answers true once it has done its work, false to be asked again in a later frame.
+    /// Returns true once its work is done, false to be called again in a later frame.
     using DelayableTask = std::function<bool()>;
 
     void AddDelayableTask(DelayableTask task) { delayableTasks.push_back(std::move(task)); }
 
     void ProcessTasks() {
-        // A task may add others, so those that are there already must keep their place in memory.
+        // A task may add others while it runs. A deque doesn't move it in memory then.
         for (size_t i = 0; i < delayableTasks.size(); ++i) {
             if (!delayableTasks[i]()) continue;
             delayableTasks.erase(delayableTasks.begin() + static_cast<std::ptrdiff_t>(i));

@@ -20,8 +20,8 @@ void Timer::OnUpdate() {
     onNextFrameCallbacks.CallCallbacks();
     onEveryFrameCallback.CallCallbacks();
 
-    // What is due is taken out first: a callback that schedules itself again for now waits for the next
-    // frame.
+    // Due callbacks are taken out first, so that one that schedules itself again without a delay waits for
+    // the next frame.
     const engine::Instant now = engine::Instant::Now();
     const auto later = std::find_if(timers.begin(), timers.end(),
                                     [now](const TimerEntry& entry) { return entry.due > now; });

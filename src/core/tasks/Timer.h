@@ -1,7 +1,7 @@
 #pragma once
 
-// Calls back in the next frame, in every frame, or after some time. Unlike the game's time, this one never
-// stands still.
+// Calls back in the next frame, in every frame, or after some time. It uses real time, which goes on while
+// the game is stopped.
 
 #include <vector>
 
@@ -20,7 +20,7 @@ public:
     void RemoveOnEveryFrameCallback(const engine::Callback<>& callback) {
         onEveryFrameCallback.RemoveCallback(callback);
     }
-    /// Once, in the first update after that much time.
+    /// Calls back once, in the first update after that much time.
     void ScheduleCallback(engine::TimeSpan timespan, engine::Callback<> callback);
 
     void OnUpdate() override;
@@ -33,7 +33,7 @@ private:
 
     CallbackList onNextFrameCallbacks;
     CallbackList onEveryFrameCallback{true};
-    std::vector<TimerEntry> timers;  // the next one first
+    std::vector<TimerEntry> timers;  // sorted, the earliest first
     CallList<> due;
 };
 

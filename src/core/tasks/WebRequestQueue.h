@@ -1,8 +1,8 @@
 #pragma once
 
-// Web requests that are sent one after another, each with a handler of its own for the answer. When a gateway
-// answers in the server's place, the same request is sent again, after a pause that grows; its handler never
-// hears of that. It does hear of a line that is cut.
+// Web requests that are sent one after another, each with a handler of its own for the response. When a
+// gateway answers instead of the server (504 or 429), the request is sent again after a growing pause, and
+// the handler isn't called. A failed connection isn't retried: the handler gets that response.
 
 #include <deque>
 #include <functional>
@@ -20,9 +20,9 @@ public:
     void AddRequest(StartRequest request, WebRequestHandler handler) {
         queue.push_back({std::move(request), std::move(handler)});
     }
-    /// Once a frame.
+    /// Must be called once a frame.
     void ProcessQueue();
-    /// Those that wait and the one on its way.
+    /// The number of requests that are waiting or being sent.
     int Count() const { return static_cast<int>(queue.size()); }
 
 private:
@@ -35,7 +35,7 @@ private:
     static constexpr double kFirstPause = 5, kLongestPause = 300;  // seconds
 
     std::deque<QueueEntry> queue;
-    std::shared_ptr<engine::WebRequest> activeRequest;  // the first one's
+    std::shared_ptr<engine::WebRequest> activeRequest;  // that of the first entry
     double pause = kFirstPause;
     double nextSendAt = 0;
 };

@@ -13,7 +13,7 @@ namespace velmora::util::GameUtil {
 
 namespace {
 
-/// What stands behind a number in thousands: K, M, B and T, then two letters that count up from "aa".
+/// The suffix of a number by its power of 1000: K, M, B and T, then two letters that count up from "aa".
 std::string ThousandsSuffix(int thousands) {
     static constexpr std::string_view known[] = {"", "K", "M", "B", "T"};
     if (thousands < 5) return std::string(known[thousands]);
@@ -34,11 +34,11 @@ constexpr int64_t PowerOfTen(int exponent) {
 
 enum class Rounding { Nearest, Up };
 
-/// The number with that many decimals. It is rounded as a person would round what they read: 1.005 becomes
-/// "1.01", although the stored number lies a little below. Fifteen digits are what a double can hold of that.
+/// The number with that many decimals. It rounds the decimal digits, not the binary value: 1.005 becomes
+/// "1.01", although the stored double is slightly smaller. A double holds fifteen decimal digits reliably.
 std::string WithDecimals(double value, int decimals, Rounding rounding = Rounding::Nearest) {
     constexpr int digits = 15;
-    constexpr double largest = 1e12;  // numbers are scaled or chosen to lie far below
+    constexpr double largest = 1e12;  // far more than any caller passes
     char written[32];
     const auto end = std::to_chars(written, std::end(written), std::clamp(std::abs(value), 0.0, largest),
                                    std::chars_format::scientific, digits - 1);
@@ -64,7 +64,7 @@ std::string WithDecimals(double value, int decimals, Rounding rounding = Roundin
     return text;
 }
 
-/// A span taken apart the way people read it.
+/// A time span, split into days, hours, minutes and seconds.
 struct Parts {
     int64_t days, totalHours, hours, minutes, seconds;
 

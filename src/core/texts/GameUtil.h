@@ -35,7 +35,7 @@ std::string DoubleFactorToFormatedstring(double value);
 std::string DoubleToOneDecimal(double value);
 /// As prices are written: "4.99".
 std::string DoubleToTwoDecimals(double value);
-/// As it is, without the traces of binary arithmetic: "7", "0.25".
+/// All its digits, without binary rounding errors: "7", "0.25".
 std::string DoubleToText(double value);
 /// At least two digits: "07".
 std::string format2digit(int32_t value);
@@ -61,7 +61,7 @@ std::string DoubleToFormatedShortTimeString(double seconds);
 /// Reads "v1.2.3": two to four numbers between dots; everything but digits and dots is skipped.
 std::optional<Version> ParseVersion(const std::optional<std::string>& text);
 
-/// What is put in isn't searched again.
+/// The inserted text isn't searched again.
 void ReplaceAll(std::string& text, std::string_view from, std::string_view to);
 /// A translated text with these values in its places ##1##, ##2## and so on.
 std::string FillPlaces(std::string text, const std::vector<std::string>& values);
@@ -69,7 +69,7 @@ std::string FillPlaces(std::string text, const std::vector<std::string>& values)
 /// A linear volume in decibels; silence is -144.
 inline float LinearToDb(float value) { return value == 0 ? -144 : 20 * std::log10(value); }
 
-/// Up to the next number that is easy to read: three digits, the last a 0 or 5, then zeros. 1234 gives 1250.
+/// Rounds up to a number that is easy to read: three digits, the last a 0 or 5, then zeros. 1234 gives 1250.
 double DoubleRoundToGoodNumber(double value);
 
 bool CompareByteArray(engine::ByteView a, engine::ByteView b);

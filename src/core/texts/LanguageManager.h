@@ -13,11 +13,11 @@
 
 namespace velmora {
 
-/// Stored as one byte in the player's data. `LanguageManager::SupportedLanguages` is this one.
+/// Stored as one byte in the player's data. Aliased as `LanguageManager::SupportedLanguages`.
 enum class SupportedLanguages : uint8_t { EN, DE, FR, IT, ES_ES, RU, PT_BR, KO };
 
 inline constexpr size_t kLanguageCount = 8;
-/// As systems name them, and as they stand in the text files.
+/// The codes that operating systems and the text files use.
 inline constexpr std::array<std::string_view, kLanguageCount> kLanguageCodes = {"en", "de", "fr", "it",
                                                                                 "es", "ru", "pt", "ko"};
 /// None for a code that isn't among them.
@@ -33,7 +33,7 @@ public:
     /// What the game starts with on this device.
     static SupportedLanguages DetectLanguage();
 
-    /// Of one text in all languages the player's, or the English one when it isn't translated.
+    /// Of a text's translations, the one in the player's language, or the English one when that is missing.
     static const std::string& Choose(std::span<const std::string> texts);
 
     static inline engine::Event<> LanguageChanged;

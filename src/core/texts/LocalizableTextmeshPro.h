@@ -1,6 +1,6 @@
 #pragma once
 
-// Fills the label beside it with a text of the game whenever it is switched on.
+// Fills the label beside it with a text of the game whenever its object is activated.
 
 #include "core/texts/LocalizableTextProperty.h"
 #include "engine/Component.h"
@@ -20,9 +20,9 @@ public:
     }
     void OnCreate() override;
     void OnActivate() override { ShowText(); }
-    void OnStart() override { ShowText(); }  // whoever made the object may have chosen another text since
+    void OnStart() override { ShowText(); }  // the object's creator may have set another text
 
-    bool isPreDefined = false;  // the text of PreDefinedId instead of the own one
+    bool isPreDefined = false;  // shows the text of PreDefinedId instead of Text
     std::string PreDefinedId;
     LocalizableTextProperty Text;
 

@@ -10,7 +10,7 @@ engine::Routine PreDefinedLocaManager::InitCo() {
     co_await loader.LoadCo();
     cache.clear();
     for (const auto& text : loader.Data())
-        if (text) cache.emplace(text->id, text);  // of two with one id the first counts, as everywhere
+        if (text) cache.emplace(text->id, text);  // of two texts with the same id, the first counts
 }
 
 const std::string& PreDefinedLocaManager::GetText(const std::string& id) const {

@@ -21,7 +21,7 @@ public:
     bool EndReached() const { return endReached; }
 
 private:
-    /// Where the tag that begins here ends; here, when there is none.
+    /// The end of the tag that begins at `idx`; `idx` itself when there is none.
     size_t EndOfTag() const;
     void TakeTag(size_t end);
 

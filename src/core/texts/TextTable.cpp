@@ -6,7 +6,7 @@ namespace velmora {
 
 namespace {
 
-// From now on labels find their texts here.
+// Runs at the start of the program, and makes labels look up their texts here.
 [[maybe_unused]] const bool areLabelsTranslated = (engine::Text::SetTranslator(&TextOf), true);
 
 TextTable::Entry ReadEntry(const engine::Json& json, engine::FieldReader& reader) {

@@ -1,7 +1,7 @@
 #pragma once
 
-// A moment, such as when the player left. The time since then is never less than 0, and no update moves it
-// back: turning the clock to and fro wins nothing.
+// A moment, such as when the player left. The time since then is never negative, and updates never move the
+// moment back, so that the player gains nothing by changing the device's clock.
 
 #include <algorithm>
 
@@ -18,7 +18,7 @@ public:
     double GetSecondsTillNow() const {
         return std::max((engine::TheClock().UtcNow() - timestamp).Seconds(), 0.0);
     }
-    /// Gives the seconds till now, and counts from now on.
+    /// Returns the seconds until now, and starts again from now.
     double UpdateTimeStamp() {
         const double seconds = GetSecondsTillNow();
         timestamp = std::max(timestamp, engine::TheClock().UtcNow());

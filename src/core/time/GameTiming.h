@@ -1,7 +1,7 @@
 #pragma once
 
-// When timed content is there: a boss event, a shop bundle, a promotion. Its windows are authored dates
-// without a time zone, compared with the clock that the window names.
+// When timed content is available: a boss event, a shop bundle, a promotion. The dates of a time window are
+// authored without a time zone; the window says whether they are in local time or UTC.
 
 #include <cstdint>
 #include <vector>

@@ -7,12 +7,12 @@
 //     clock      stands still     what runs on it
 //     Default    in menus         the player's ship, its guns, shots and abilities; when enemies switch their
 //                                 beams on and off; the level; cameras, backgrounds
-//     NonPlayer  in menus and     enemies and their ways, their guns, shots and beams; whatever lies on the
+//     NonPlayer  in menus and     enemies and their movement, guns, shots and beams; whatever is on the
 //                time stops       layers Enemy and EnemyProjectile
-//     Real       never            the interface; fades of the factors themselves; what is measured in
-//                                 seconds of a player's life
+//     Real       never            the interface; fades of the factors themselves; whatever is measured
+//                                 in real seconds
 //
-// Who may run on either asks DeltaTime(clock).
+// Code that can run on any of them calls DeltaTime(clock).
 
 #include <vector>
 
@@ -42,35 +42,35 @@ public:
     static float DeltaTime(Clock clock);
 
     float TimeFactor() const { return timeFactor.Value(); }
-    /// What things that aren't the player's really run at.
+    /// The speed of everything that isn't the player's: the product of both factors.
     float NonPlayerTimeFactor() const { return npTimeFactor.Value() * timeFactor.Value(); }
     /// Setting a factor ends its fade.
     void SetTimeFactor(float value);
     void SetNonPlayerTimeFactor(float value);
-    /// Fades take real time, so that the game can start again from standing still.
+    /// Fades run in real time, or a stopped game could never start again.
     void FadeTimeFactor(float value, float duration, util::SplineEasing easing);
     void FadeNonPlayerTimeFactor(float value, float duration, util::SplineEasing easing);
 
-    /// Whoever opens a menu with OpenScreen (ui/OpenScreen.h) needn't call these two.
+    /// OpenScreen (ui/OpenScreen.h) calls these two itself, for menus that pause the game.
     void StopForMenu() { FadeTimeFactor(0, 0.3f, util::SplineEasing::CubicOut); }
     /// After a menu has closed: the game runs on, unless other menus still keep it stopped.
     void HandleMenuScreenPopEvent();
     void SetPausingMenus(engine::Ref<PausingMenus> menus) { pausingMenus = std::move(menus); }
 
-    /// Calls back once, after that many seconds of real time. Of those due in one frame the latest comes
-    /// first.
+    /// Calls back once, after that many seconds of real time. Of those due in the same frame, the one that
+    /// was added last is called first.
     void Wait(float time, engine::Callback<> callback) { timers.push_back({time, std::move(callback)}); }
-    /// Each frame with its game time; not at all while the game stands still.
+    /// Called each frame with its game time, but not while the game is stopped.
     void AddDeltaTimeCallback(engine::Callback<float> callback) { updateCallbacks.Add(std::move(callback)); }
     void RemoveDeltaTimeCallback(const engine::Callback<float>& callback) {
         updateCallbacks.Remove(callback);
     }
-    /// Each frame with its real time.
+    /// Called each frame with its real time.
     void AddRealtimeCallback(engine::Callback<float> callback) { realtimeCallbacks.Add(std::move(callback)); }
     void RemoveRealtimeCallback(const engine::Callback<float>& callback) {
         realtimeCallbacks.Remove(callback);
     }
-    /// Once, at the end of the next update.
+    /// Calls back once, at the end of the next update.
     void OnNextFrame(engine::Callback<> callback) { nextFrameCallbacks.Add(std::move(callback)); }
 
     static bool CutsceneActive() { return cutsceneActive; }

@@ -1,7 +1,7 @@
 #pragma once
 
 // A window of whole weeks, Monday to Sunday, that comes back every few weeks. Weeks are counted from a fixed
-// Monday; callers say what time it is, as a rule on the local clock.
+// Monday; callers pass the current time, as a rule the local one.
 
 #include <cstdint>
 #include <vector>
@@ -27,7 +27,7 @@ struct WeekBasedTiming {
     /// The Monday on which the next window begins, seen from the local clock.
     std::vector<engine::DateTime> StartTimes() const;
     bool DoSanityCheck() const;
-    /// There is a week that belongs to both.
+    /// Whether any week belongs to both.
     bool Meets(const WeekBasedTiming& other) const;
 
     /// 1 for the first week, 0 for all time before it.

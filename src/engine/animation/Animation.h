@@ -17,7 +17,7 @@ public:
     /// Each of these begins the clip anew, and is false when there is no such clip.
     bool Play();  // the default clip
     bool Play(std::string_view name);
-    bool PlayAny();  // one of them, by chance
+    bool PlayAny();  // a random one
     /// Adds the clip first when it isn't here yet.
     bool Play(const std::shared_ptr<AnimationClip>& clip);
 

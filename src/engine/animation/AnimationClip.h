@@ -15,11 +15,11 @@ namespace engine {
 struct AnimationKey {
     float time = 0;
     Json value;
-    /// The way from the key before to this one.
+    /// The curve from the key before to this one.
     EasingEquations::Equation easing = EasingEquations::Linear;
 };
 
-/// What one value does.
+/// The keys of one value.
 class AnimationTrack {
 public:
     std::string path;  // of the value, as in a template: "Panel.Icon.scale"
@@ -27,7 +27,7 @@ public:
     std::vector<AnimationKey> keys;
 
     using Values = std::vector<std::shared_ptr<void>>;
-    /// The values of all keys as a field of this type has them. Read once for each type.
+    /// The values of all keys, read as a field of this type. They are kept for each type.
     const Values& ValuesAs(const FieldType& type, const std::string& file, Faults& faults) const;
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 
-// Plays the clips of a thing that goes from state to state when it is told a trigger: "init", then "open".
-// The first state begins with each activation, unless a trigger came before.
+// Plays clips as a simple state machine: a trigger, such as "open", begins the state with that trigger. The
+// first state begins with each activation, unless a trigger was set before.
 //
 //     "Animator": { "States": [
 //         { "Trigger": "init", "Clip": "chests/Idle" },
@@ -23,7 +23,7 @@ public:
     void Fields(FieldList& f) { f("States", states); }
     void OnLoaded();
 
-    /// Begins the state of this trigger; one that no state waits for changes nothing.
+    /// Begins the state with this trigger. A trigger without a state does nothing.
     void SetTrigger(std::string_view trigger);
 
 private:

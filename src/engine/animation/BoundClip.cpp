@@ -145,7 +145,7 @@ void BoundClip::Target::Show(float time) {
             return;
         }
         case Part::Rotation: {
-            // Angles are mixed as they are written, so that a full turn is one.
+            // Interpolates the angles as written, not as a quaternion: 0 to 360 degrees is a full turn.
             vec3 degrees = axis < 0 ? vec3(0) : ToEuler(moved->LocalRotation());
             Write(&degrees, key, time);
             moved->SetLocalRotation(FromEuler(degrees));

@@ -1,7 +1,7 @@
 #pragma once
 
-// A clip together with the object it moves: every track has found its value, so that playing is no more than
-// writing numbers.
+// A clip together with the object it moves. Each track already knows the value that it changes, so that
+// playing only writes numbers.
 
 #include <memory>
 #include <vector>
@@ -25,7 +25,7 @@ public:
     bool IsWhole() const;
 
 private:
-    /// Writes the way from one value to the next; types without one change at the key.
+    /// Interpolates between the values of two keys. Types without a mixer change at the key.
     using Mixer = void (*)(void* to, const void* from, const void* next, float part);
     /// The first two belong to a component, the others to the object itself.
     enum class Part { Field, MaterialValue, Active, Position, Rotation, Scale };

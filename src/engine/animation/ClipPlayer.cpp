@@ -81,7 +81,7 @@ void ClipPlayer::Show(Part& part, float moment) {
         part.bound = std::make_shared<BoundClip>(Owner(), part.clip, faults);
         for (const Fault& fault : faults) LogError(fault.Text());
     }
-    // A value that is switched on or off may lead to another clip being added or played.
+    // Kept alive here: showing a value may switch objects on or off, and their hooks may replace this clip.
     const std::shared_ptr<BoundClip> bound = part.bound;
     bound->Restart();
     bound->Show(moment);
@@ -97,7 +97,7 @@ void ClipPlayer::Advance(float seconds) {
     if (ends && clip->Loops()) {
         RaiseEvents(*clip, clip->Length());
         if (changes != before) return;
-        // Whole rounds that a long frame has skipped raise nothing.
+        // Whole rounds that a long frame has skipped raise no events.
         time = std::fmod(time, clip->Length());
         nextEvent = 0;
         ends = false;
@@ -125,7 +125,7 @@ void ClipPlayer::RaiseEvents(const AnimationClip& clip, float until) {
     }
 }
 
-// ---- all of them ----
+// ---- all playing clips ----
 
 PlayingClips& PlayingClips::Current() { return *World::Current().playingClips; }
 

@@ -1,8 +1,9 @@
 #pragma once
 
-// What plays clips on an object, one at a time. A clip that begins shows its first moment at once; its time
-// runs from the next frame on, so that no clip ends before it was seen. It counts as playing until it has run
-// its whole length. What begins on an inactive object waits for the activation; a deactivation stops it.
+// The base of components that play clips on their object, one at a time. A clip that begins shows its first
+// moment at once; its time runs from the next frame on, so that no clip ends before it was seen. It counts as
+// playing until it has run its whole length. A clip started on an inactive object waits for the activation; a
+// deactivation stops it.
 
 #include <deque>
 #include <memory>
@@ -25,7 +26,7 @@ public:
     /// object is deactivated.
     void SetSpeed(float speed);
 
-    /// Tries all clips on this object. Whatever a clip can't find here is a fault.
+    /// Checks all clips against this object. Whatever a clip can't find here is a fault.
     void Check(Faults& faults) const;
 
     void OnActivate() override;
@@ -41,7 +42,7 @@ protected:
     };
     /// None when there is no such clip.
     Part* FindPart(std::string_view name);
-    /// Another clip of the same name makes way.
+    /// Replaces another clip of the same name.
     Part& AddPart(std::string_view name, std::shared_ptr<const AnimationClip> clip);
     void ClearParts();
 
@@ -52,7 +53,7 @@ protected:
     virtual void StartByItself() = 0;
     virtual void OnClipEnd() {}
 
-    std::deque<Part> parts;  // they stay where they are while others are added
+    std::deque<Part> parts;  // a deque, since `current` must stay valid while parts are added
     Part* current = nullptr;
 
 private:
@@ -79,8 +80,8 @@ public:
     void Draw() override { ++pictures; }
 
 private:
-    std::vector<ClipPlayer*> players;  // none: has stopped
-    uint64_t pictures = 0;             // that were shown
+    std::vector<ClipPlayer*> players;  // null for one that has stopped
+    uint64_t pictures = 0;             // drawn so far
 };
 
 }  // namespace engine

@@ -14,7 +14,7 @@ namespace engine {
 
 namespace shapes {
 
-// How far the In form of a curve has come after the part x of its time. The three other forms follow from it.
+// The In form of a curve: its progress after the part x of the time. The three other forms follow from it.
 template <class Real>
 using Shape = Real (*)(Real x);
 
@@ -98,7 +98,7 @@ template <class Real>
 class EasingEquationsOf {
     using Shape = shapes::Shape<Real>;
 
-    // The end is the target itself, also for curves that would miss it by a hair.
+    // At the end the value is exactly the target, also for curves that would miss it slightly.
     template <Shape In>
     static Real EaseIn(Real t, Real b, Real c, Real d) {
         return t == d ? b + c : b + c * In(t / d);
@@ -161,7 +161,8 @@ public:
     static constexpr Equation BounceEaseInOut = EaseInOut<shapes::Bounce<Real>>;
     static constexpr Equation BounceEaseOutIn = EaseOutIn<shapes::Bounce<Real>>;
 
-    // Half the way leaves half the room, so these two InOut forms exaggerate.
+    // Each half of an InOut form covers only half the way. To make up for that, Back overshoots further
+    // there, and Elastic swings more slowly.
     static constexpr Equation BackEaseIn = EaseIn<shapes::Back<Real>>;
     static constexpr Equation BackEaseOut = EaseOut<shapes::Back<Real>>;
     static constexpr Equation BackEaseInOut = EaseInOut<shapes::BackFurther<Real>>;

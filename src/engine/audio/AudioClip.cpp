@@ -14,7 +14,7 @@ const AssetClass& AssetTraits<AudioClip>::Class() {
             if (!clip)
                 faults.push_back(
                     {"sounds/" + path + file.substr(file.rfind('.')), 0, "can't be read as sound"});
-            // Decoded now, while the game loads, and not when the first shot falls.
+            // Decoded now, while the game loads, so that the first shot isn't delayed.
             if (clip && !Platform::Current().headless) clip->Prepare();
             return clip;
         }};
@@ -34,7 +34,7 @@ void AudioClip::Prepare() {
     if (IsStreamed() || !samples.empty()) return;
     const auto decoder = AudioDecoder::Open(file);
     if (!decoder) return;
-    // Room for a little more than the file states; what lies beyond was never announced.
+    // A little more room than needed, so that rounding down cuts nothing off. Read ends at the stated length.
     samples.resize(static_cast<size_t>((seconds + 0.1) * kSampleRate));
     samples.resize(decoder->Read(samples));
     samples.shrink_to_fit();

@@ -1,7 +1,7 @@
 #pragma once
 
-// A recorded sound: a shot, a click, a piece of music. Short ones are held in memory, ready to be heard; of
-// long ones only the file is known, and each time they are played they are decoded on the way.
+// A recorded sound: a shot, a click, a piece of music. Short ones are kept decoded in memory, so that they
+// start without a delay; long ones are decoded from their file while they play.
 
 #include <cstdint>
 #include <memory>
@@ -27,7 +27,7 @@ public:
     ~AudioDecoder();
 
     double Seconds() const;
-    /// Fills the span; only at the end of the sound it is fewer.
+    /// Returns how many samples were read: fewer than the span holds only at the end of the sound.
     size_t Read(std::span<StereoSample> samples);
     void Rewind();
 
@@ -38,12 +38,12 @@ private:
     size_t Length() const;
 
     std::unique_ptr<Source> source;
-    size_t left = 0;  // until the stated length; what a codec adds to it isn't heard
+    size_t left = 0;  // samples until the stated length; a codec may add some, which aren't heard
     std::vector<StereoSample> decoded;
-    size_t taken = 0;  // of those
+    size_t taken = 0;  // how many of them have been read
 };
 
-/// An asset in assets/sounds/; also the sound of any file.
+/// An asset in assets/sounds/, or the sound of any other file, such as a video.
 class AudioClip : public Asset {
 public:
     /// Longer sounds are decoded while they play.

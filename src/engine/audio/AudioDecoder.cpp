@@ -14,7 +14,7 @@ namespace engine {
 struct AudioDecoder::Source {
     ~Source() { swr_free(&converter); }
 
-    /// Takes the form of the first piece. A later one in another form would be read wrongly.
+    /// The first frame sets the sample format. A later frame in another format would be converted wrongly.
     bool Accepts(const AVFrame& frame) {
         if (converter)
             return frame.format == format && frame.sample_rate == rate &&

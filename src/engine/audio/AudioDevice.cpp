@@ -57,10 +57,11 @@ void AudioDevice::Take(const SDL_Event& event) {
 void AudioDevice::KeepPlaying(double now) {
     if (!isLost || now < nextTry) return;
     nextTry = now + kSecondsBetweenTries;
-    // By the same way as before: whoever takes the loudspeaker itself meanwhile keeps it from the server.
+    // Keeps the same audio driver. Another one might open the hardware directly, and so lock out the sound
+    // server when it comes back.
     if (device) SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
     Close();
-    // What nobody has heard is over all the same, and the music further on.
+    // Skips what would have been heard since the last try, so that sounds end on time and music has moved on.
     std::vector<float> unheard(size_t{2} * kSampleRate * kSecondsBetweenTries);
     mix.Read(unheard);
     isLost = !Open();

@@ -1,7 +1,7 @@
 #pragma once
 
-// The machine's loudspeaker. A headless game never opens it, and a machine may have none: then nothing is
-// heard, and the game goes on all the same.
+// The machine's audio output. A headless game never opens it, and a machine may have none: then the game runs
+// without sound.
 
 #include <cstdint>
 
@@ -23,12 +23,12 @@ public:
     /// False, with a line in the log, when the machine has no sound.
     bool Open();
     void Close();
-    /// Silent while the game is in the background; all sounds go on where they were.
+    /// Silent while the game is in the background. Afterwards all sounds continue where they were.
     void SetPaused(bool paused);
 
-    /// Hears when the system takes the device away, as it does when its sound server ends.
+    /// Notices when the system removes the device, as it does when its sound server ends.
     void Take(const SDL_Event& event);
-    /// Call it in each frame: every few seconds it tries to get back what was taken away.
+    /// Call it in each frame: it tries to open a removed device again every few seconds.
     void KeepPlaying(double now);
 
     /// Where sounds are started; none on a machine without sound.

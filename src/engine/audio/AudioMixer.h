@@ -26,7 +26,7 @@ public:
         : name(std::move(name)), parameter(std::move(parameter)), outer(outer) {}
 
     const std::string& Name() const { return name; }
-    /// With the volumes of all groups around it.
+    /// Includes the volumes of all outer groups.
     float Gain() const { return gain * (outer ? outer->Gain() : 1); }
 
 private:
@@ -38,7 +38,7 @@ private:
     std::atomic<float> gain = 1;
 };
 
-/// An authored record: its groups, each after the one around it.
+/// An authored record of groups. An outer group comes before the groups inside it.
 class AudioMixer : public Record, public std::enable_shared_from_this<AudioMixer> {
 public:
     struct Group {
@@ -55,7 +55,7 @@ public:
     void Fields(FieldList& f) { f("Groups", Groups); }
     void OnLoaded();
 
-    /// The first group of that name, or none. Keeps the mixer.
+    /// The first group of that name, or none. The pointer keeps the mixer alive.
     std::shared_ptr<const AudioGroup> FindGroup(std::string_view name) const;
     /// By the names of a mixer and its group: "MainMixer/Music".
     static std::shared_ptr<const AudioGroup> GroupAt(const std::string& path);

@@ -44,9 +44,9 @@ void AudioSource::PlayOneShot(const std::shared_ptr<AudioClip>& sound) {
 }
 
 void AudioSource::PlayOneOf(const std::vector<std::shared_ptr<AudioClip>>& takes, float apart) {
-    static Random dice;  // its own: what is heard never changes what happens
+    static Random random;  // its own, since sounds mustn't change the game's random sequence
     SoundMix* mix = AudioDevice::Current().Mix();
-    const auto sound = takes.empty() ? nullptr : dice.OneOf(takes);
+    const auto sound = takes.empty() ? nullptr : random.OneOf(takes);
     if (!sound || !mix) return;
     SoundMix::Settings settings = Settings(false);
     settings.kind = takes.front();

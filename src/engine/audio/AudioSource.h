@@ -28,12 +28,12 @@ public:
     /// Plays the clip from its start, also when it is playing already.
     void Play();
     void Stop();
-    /// A clip takes its real length, also where nothing is heard.
+    /// True for the length of the clip, also on a machine without sound.
     bool IsPlaying() const;
     /// Plays a sound once, over whatever is playing. It is heard to its end even if this object goes.
     void PlayOneShot(const std::shared_ptr<AudioClip>& sound);
-    /// The same with one of several takes, by chance. What would begin less than so many seconds after
-    /// another of them isn't heard: it would only rattle.
+    /// The same with one of several takes, chosen at random. When another of them began less than `apart`
+    /// seconds ago, nothing is played: the sounds would only rattle.
     void PlayOneOf(const std::vector<std::shared_ptr<AudioClip>>& takes, float apart = 0);
 
     void SetVolume(float volume);

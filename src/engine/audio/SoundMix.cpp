@@ -7,9 +7,9 @@ namespace engine {
 
 namespace {
 
-constexpr size_t kAttackSamples = kSampleRate / 1000;       // too short to soften a shot
+constexpr size_t kAttackSamples = kSampleRate / 1000;       // fade-in, too short to soften a shot
 constexpr float kGainStep = 1.0f / (0.008f * kSampleRate);  // from silence to full volume in 8 ms
-constexpr float kCeiling = 0.84f;  // between two samples a wave can rise higher: 1 dB stays free
+constexpr float kCeiling = 0.84f;  // 1.5 dB of headroom: between two samples the wave can rise higher
 constexpr float kLimitRecovery = 1.0f / (0.3f * kSampleRate);
 
 }  // namespace
@@ -46,7 +46,7 @@ void SoundMix::PlayOnce(std::shared_ptr<AudioClip> clip, Settings settings) {
 }
 
 void SoundMix::Add(Playing voice) {
-    // A full mix lets go of the oldest sound that nobody watches over; music and loops stay.
+    // A full mix stops its oldest sound that nobody controls by a voice. Music and loops stay.
     const auto fading =
         std::count_if(voices.begin(), voices.end(), [](const Playing& other) { return other.stopping; });
     if (voices.size() - fading >= kMostVoices) {

@@ -1,7 +1,7 @@
 #pragma once
 
-// All sounds that are heard at a moment, added up. The game starts and stops voices; the sound device takes
-// the sum from a thread of its own. Nothing starts, stops or changes its volume with a click.
+// Mixes all sounds that play at the same time. The game starts and stops voices; the audio device reads the
+// mix from a thread of its own. Volumes change gradually, so that nothing clicks.
 
 #include <cstdint>
 #include <memory>
@@ -30,17 +30,18 @@ public:
 
     /// Plays from the start, until the end or until it is stopped.
     Voice Start(std::shared_ptr<AudioClip> clip, Settings settings);
-    /// Plays once and needs nobody. Of the same kind started many times at one moment, one is heard.
+    /// Plays once, without a voice to control it by. Of many that start at one moment, one of each kind is
+    /// heard.
     void PlayOnce(std::shared_ptr<AudioClip> clip, Settings settings);
     void SetVolume(Voice voice, float volume);
     void Stop(Voice voice);
-    /// Nobody watches over it any more: it plays to its end.
+    /// Gives up control of the voice: it plays to its end.
     void LetGo(Voice voice);
 
-    /// How many are heard now.
+    /// How many voices play now.
     size_t Voices() const;
 
-    /// The next samples, left and right in turn between -1 and 1.
+    /// Writes the next samples, left and right in turn, between -1 and 1.
     void Read(std::span<float> output);
 
 private:

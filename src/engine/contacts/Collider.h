@@ -7,9 +7,9 @@
 //     "Collider": { "Radius": 0.5, "Size": [0, 0, 4] }                // capsule, 5 long in all
 //     "Collider": { "Radius": 0, "Size": [3, 1, 2], "Center": [0, 1, 0] }
 //
-// What moves touches everything on its way, however fast it is. Launch things with Object::Teleport: then the
-// way begins at that very place. Without it, it begins where the collider is when contacts are next looked
-// for after the activation. The object's layer counts as it is at that moment.
+// A moving collider touches everything on its way, however fast it is. Launch objects with Object::Teleport,
+// so that the way begins exactly there. Otherwise it begins where the collider is at the first FindContacts
+// after the activation. Each FindContacts goes by the object's current layer.
 
 #include <vector>
 
@@ -31,7 +31,7 @@ public:
     /// Whether the two overlap where they are now, whatever their layers.
     bool Overlaps(const Collider& other) const;
 
-    void OnCreate() override { touches.reserve(8); }  // so that a fight needs no memory
+    void OnCreate() override { touches.reserve(8); }  // so that a fight allocates nothing
     void OnActivate() override;
     void OnDeactivate() override;
 
@@ -40,15 +40,15 @@ private:
     friend class Object;
     struct Touch {
         Collider* other;
-        uint64_t step;      // that saw it last
-        bool told = false;  // to this side
+        uint64_t step;      // the last one in which both touched
+        bool told = false;  // whether this side has heard of the contact
     };
     Shape ShapeNow() const;
     void RestartSweep();
     Touch* FindTouch(const Collider& other);
 
     std::vector<Touch> touches;
-    vec3 start{0};  // of the way since contacts were last looked for
+    vec3 start{0};  // where it was at the last FindContacts or Teleport
     bool hasStart = false;
     uint32_t starts = 0;
 };

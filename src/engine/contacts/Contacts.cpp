@@ -24,7 +24,8 @@ void TellNearest(Collider& own, Call&& call) {
     }
 }
 
-/// Of each pair the older object keeps the books, and hears of a contact first.
+/// The older object of a pair comes first: its list of touches decides which contacts are known, and it hears
+/// of a new one first.
 bool IsFirst(const Collider& one, const Collider& other) { return one.Owner().Id() < other.Owner().Id(); }
 
 }  // namespace
@@ -44,7 +45,7 @@ void Contacts::Define(std::initializer_list<std::pair<std::string_view, std::str
     }
 }
 
-// ---- who touches whom ----
+// ---- finding contacts ----
 
 void Contacts::Add(Collider& collider) { bodies.push_back({&collider}); }
 
@@ -52,7 +53,7 @@ void Contacts::Remove(Collider& collider) {
     std::erase_if(bodies, [&](const Body& body) { return body.collider == &collider; });
     while (!collider.touches.empty()) {
         Collider& other = *collider.touches.back().other;
-        collider.touches.back().told = false;  // it is gone already
+        collider.touches.back().told = false;  // switched off, so it gets no OnContactEnd
         End(collider, other);
     }
 }
@@ -99,7 +100,7 @@ void Contacts::Follow(Body& body) {
 }
 
 void Contacts::SortBodies() {
-    // Little changes from frame to frame, so each body has a short way to its place.
+    // An insertion sort, since the order changes little from frame to frame.
     for (size_t i = 1; i < bodies.size(); ++i) {
         if (bodies[i - 1].lowZ <= bodies[i].lowZ) continue;
         const auto place = std::upper_bound(bodies.begin(), bodies.begin() + i, bodies[i].lowZ,
@@ -138,7 +139,7 @@ void Contacts::EndOldContacts() {
         if (old.first->FindTouch(*old.second)) End(*old.first, *old.second);
 }
 
-// ---- telling them ----
+// ---- reporting contacts ----
 
 void Contacts::Begin(const Meeting& meeting) {
     Collider &first = *meeting.first, &second = *meeting.second;
@@ -154,7 +155,7 @@ void Contacts::Begin(const Meeting& meeting) {
         touch->told = true;
         TellBegin(second, first);
     } else if (isHere(second, meeting.secondStarts)) {
-        // The first one went when it heard of this contact; the second one was touched all the same.
+        // The first one was switched off in its OnContact. The second one was touched all the same.
         TellBegin(second, first);
         TellEnd(second, first);
     }
@@ -189,7 +190,7 @@ void Contacts::TellEnd(Collider& own, Collider& other) {
     });
 }
 
-// ---- questions ----
+// ---- ray casts ----
 
 template <class Visit>
 void Contacts::VisitHits(const vec3& from, const vec3& direction, float length, uint32_t layers,

@@ -1,9 +1,9 @@
 #pragma once
 
 // Finds out, once a frame, which colliders touch, and tells both sides: Component::OnContact when a contact
-// begins, OnContactEnd in the first frame in which the two no longer meet. Nearer contacts are told first. A
-// call may release, destroy or move whatever it likes; who has been switched off gets no more calls, and who
-// touched it gets the end at once.
+// begins, OnContactEnd in the first frame in which the two no longer meet. Contacts that began earlier in the
+// frame are reported first. A callback may release, destroy or move any object. An object that is switched
+// off gets no more calls, and those that touched it get OnContactEnd at once.
 
 #include <initializer_list>
 #include <optional>
@@ -25,14 +25,14 @@ struct RayHit {
 class Contacts final : public FrameSystem {
 public:
     static Contacts& Current();
-    /// The pairs of layers that can touch, instead of all pairs before. None do at first.
+    /// Replaces the pairs of layers that can touch. At first there are none.
     static void Define(std::initializer_list<std::pair<std::string_view, std::string_view>> pairs);
 
     /// The first collider on a ray; a ray that begins inside of one hits it at once. The mask is made with
     /// Layers::Mask; the direction may have any length.
     std::optional<RayHit> RayCast(const vec3& from, const vec3& direction, float length,
                                   uint32_t layers) const;
-    /// All of them, nearest first. Hand in the same list again, and it costs no memory.
+    /// All colliders on the ray, nearest first. Reuse the list to avoid allocations.
     void RayCastAll(const vec3& from, const vec3& direction, float length, uint32_t layers,
                     std::vector<RayHit>& hits) const;
 
@@ -45,22 +45,22 @@ private:
         Shape shape;
         vec3 motion{0};
     };
-    /// All that tells most pairs apart. The bodies are sorted in each frame, so they are small.
+    /// What rules out most pairs that don't touch. The bodies are sorted in each frame, so they are small.
     struct Body {
         Collider* collider;
-        uint32_t way = 0;                                // its number among the ways
-        float lowX = 0, highX = 0, lowZ = 0, highZ = 0;  // around the whole way
+        uint32_t way = 0;                                // its index in `ways`
+        float lowX = 0, highX = 0, lowZ = 0, highZ = 0;  // bounds of the whole way
         uint32_t layer = 0, touches = 0;                 // as masks
     };
     struct Meeting {
         Collider *first, *second;
         uint32_t firstStarts, secondStarts;
-        float time;  // part of the frame
+        float time;  // when they met, as a part of the frame
     };
 
     void Add(Collider& collider);
     void Remove(Collider& collider);
-    /// Adds its newest way.
+    /// Adds its way since the last frame, and updates its bounds.
     void Follow(Body& body);
     void SortBodies();
     void Meet(const Body& a, const Body& b);

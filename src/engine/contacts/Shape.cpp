@@ -14,7 +14,7 @@ using glm::vec3;
 constexpr double kTouching = 1e-5;  // closer than this is a touch
 constexpr int kMostSteps = 64;
 
-/// Up to four points of a body, of which those are kept that the origin is nearest to.
+/// The simplex of the algorithm below: up to four points, reduced to those nearest to the origin.
 struct Corners {
     std::array<dvec3, 4> points;
     int count = 0;
@@ -52,7 +52,7 @@ dvec3 NearestInTetrahedron(Corners& corners) {
     for (int out = 0; out < 4; ++out) {
         const dvec3 a = p[(out + 1) % 4], b = p[(out + 2) % 4], c = p[(out + 3) % 4];
         const dvec3 normal = glm::cross(b - a, c - a);
-        if (glm::dot(normal, -a) * glm::dot(normal, p[out] - a) > 0) continue;  // the origin is behind it
+        if (glm::dot(normal, -a) * glm::dot(normal, p[out] - a) > 0) continue;  // origin is behind this face
         Corners triangle{{a, b, c}, 3};
         const dvec3 nearest = NearestOnTriangle(triangle);
         if (glm::dot(nearest, nearest) < glm::dot(best, best)) best = nearest, corners = triangle;
@@ -60,8 +60,8 @@ dvec3 NearestInTetrahedron(Corners& corners) {
     return std::isinf(best.x) ? dvec3(0) : best;
 }
 
-/// From the second core to the first one, at their nearest points; the first stands at a place seen from the
-/// second. This is the algorithm of Gilbert, Johnson and Keerthi on the sum of both.
+/// The vector from the second core to the first one, between their nearest points. `place` is the first
+/// centre, relative to the second. Uses the GJK algorithm (Gilbert, Johnson, Keerthi) on the sum of both.
 dvec3 GapBetween(const dvec3& place, const Shape& first, const Shape& second) {
     const auto farthest = [&](const dvec3& direction) {
         dvec3 point = place;
@@ -88,7 +88,7 @@ dvec3 GapBetween(const dvec3& place, const Shape& first, const Shape& second) {
     return gap;
 }
 
-/// The same when one of them has no arms: the place is cut down by what the arms of the other reach.
+/// The same when one core is a point: what is left of `place` beyond the arms of the other core.
 dvec3 GapToPoint(const dvec3& place, const Shape& shape) {
     dvec3 gap = place;
     for (const dvec3 arm : shape.arms) {
@@ -102,7 +102,7 @@ dvec3 GapToPoint(const dvec3& place, const Shape& shape) {
 
 std::optional<float> WayUntilTouch(const Shape& moving, const vec3& direction, float distance,
                                    const Shape& still) {
-    // Between the balls around both there is nothing to find. With long ways this needs double precision.
+    // The shapes can only touch where their bounding spheres do. With long ways this needs double precision.
     const dvec3 way(direction), toStill = dvec3(still.center) - dvec3(moving.center);
     const double alongside = glm::dot(toStill, way);
     const dvec3 aside = toStill - way * alongside;
@@ -114,7 +114,7 @@ std::optional<float> WayUntilTouch(const Shape& moving, const vec3& direction, f
     if (enter > leave) return std::nullopt;
     if (moving.IsBall() && still.IsBall()) return static_cast<float>(enter);
 
-    // Going on by the gap, as far as it closes, never goes too far.
+    // Each step is the gap divided by how fast it closes, so it never goes too far.
     const double skin = static_cast<double>(moving.radius) + still.radius;
     double gone = enter;
     for (int i = 0; i < kMostSteps; ++i) {

@@ -1,7 +1,7 @@
 #pragma once
 
-// Where a collider is and how it is formed: a core, which is a point, a line or a box, with a round skin
-// around it. So a ball, a capsule and a box are the same thing to whoever measures between them.
+// The place and shape of a collider: a core, which is a point, a line or a box, with a round skin around it.
+// So the same algorithm measures between balls, capsules and boxes.
 
 #include <glm/vec3.hpp>
 

@@ -11,11 +11,11 @@ namespace engine {
 
 namespace {
 
-// Pictures are drawn at down to a quarter of their size: this much room keeps neighbours apart there.
+// Pictures have mipmaps down to a quarter of their size. With this gap, neighbours don't mix there.
 constexpr int kSmallerVersions = 2;
 constexpr int kGap = 1 << kSmallerVersions;
 
-/// With the gap behind it.
+/// The size plus a gap, rounded up so that the next picture begins on a whole pixel of each mipmap.
 int RoomFor(int size) { return (size + 2 * kGap - 1) / kGap * kGap; }
 
 }  // namespace
@@ -47,7 +47,7 @@ void AtlasPage::Make() {
     glTexImage2D(GL_TEXTURE_2D, 0, areLetters ? GL_R8 : GL_RGBA8, kSide, kSide, 0,
                  areLetters ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     if (!areLetters) ReserveSmallerVersions(kSide, kSide, kSmallerVersions);
-    // Letters keep their distance to the edge, which must not be averaged over a larger area.
+    // Letters are stored as distances to their outline, which averaging in mipmaps would falsify.
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, areLetters ? 0 : kSmallerVersions);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, areLetters ? GL_LINEAR : GL_LINEAR_MIPMAP_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -55,7 +55,7 @@ void AtlasPage::Make() {
     sent = 0;
 }
 
-/// With an empty frame, since nothing else ever clears the page.
+/// Uploads the picture with an empty frame around it, since the page itself is never cleared.
 void AtlasPage::Send(const Picture& picture) const {
     const int width = kGap + RoomFor(picture.width), height = kGap + RoomFor(picture.height);
     const auto bytesOf = [&](int pixels) { return size_t(pixels) * size_t(channels); };

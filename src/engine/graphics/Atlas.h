@@ -1,7 +1,7 @@
 #pragma once
 
-// Many small pictures on few large ones, so that a whole screen is drawn in a handful of steps. Pictures are
-// only added; they stay until the program ends.
+// Packs many small pictures into few large textures, so that a whole screen is drawn with a handful of draw
+// calls. Pictures are only added; they stay until the program ends.
 
 #include <functional>
 #include <memory>
@@ -14,7 +14,7 @@ namespace engine {
 class AtlasPage : public Texture {
 public:
     static constexpr int kSide = 2048;
-    /// A picture's bytes, asked for whenever a graphics card wants them: the page keeps none itself.
+    /// Returns a picture's pixels. Called for each upload to the graphics card, since the page keeps no copy.
     using Drawer = std::function<std::vector<uint8_t>()>;
 
     explicit AtlasPage(int channels) : Texture(kSide, kSide), channels(channels) {}
@@ -37,7 +37,7 @@ private:
     int channels;
     std::vector<Shelf> shelves;
     std::vector<Picture> pictures;
-    size_t sent = 0;  // how many of them the graphics card has
+    size_t sent = 0;  // how many of the pictures are on the graphics card
 };
 
 class Atlas {

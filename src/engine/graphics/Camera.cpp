@@ -20,16 +20,15 @@ std::vector<Camera*>& ActiveCameras() {
     return cameras;
 }
 
-/// What leads from the world into a camera's picture.
+/// The transforms from the world into a camera's picture.
 struct Sight {
     vec3 eye{0};
     mat4 toCamera{1}, toScreen{1};
 };
 
-/// Each shot of a fight asks the same camera in each frame, so the last answer holds until a cause of it
-/// changes.
+/// Cached until one of its inputs changes, since in a fight every shot asks the same camera in each frame.
 const Sight& SightOf(const Camera& camera) {
-    const vec3 eye = camera.Owner().Position();  // from here on, each move of it counts
+    const vec3 eye = camera.Owner().Position();  // updates the matrix, or MoveCount would miss the next move
     const glm::ivec2 pixels = camera.PictureSize();
     const std::tuple cause(camera.Owner().Id(), camera.Owner().MoveCount(), camera.Flat, camera.FlatHeight,
                            camera.FieldOfView, camera.Near, camera.Far, pixels.x, pixels.y);

@@ -13,7 +13,7 @@
 
 namespace engine {
 
-/// The window's size in pixels; without a window that of a usual phone.
+/// The window's size in pixels; without a window, that of a typical phone.
 struct Screen {
     static glm::ivec2 Size();
     static void SetSize(glm::ivec2 pixels);
@@ -35,13 +35,13 @@ public:
     }
 
     float FieldOfView = 60;  // degrees from the lower to the upper edge
-    bool Flat = false;       // far things are as large as near ones
-    float FlatHeight = 10;   // how much it shows then from bottom to top
+    bool Flat = false;       // orthographic: far things are as large as near ones
+    float FlatHeight = 10;   // height of the visible area then, in units
     float Near = 0.3f;
     float Far = 1000;
-    vec4 Background{0.035f, 0.03f, 0.14f, 1};  // see-through where a texture shall show its surroundings
-    int Order = 0;                             // cameras of a higher one draw over the others
-    std::vector<std::string> Layers;           // that it sees; all when none is named
+    vec4 Background{0.035f, 0.03f, 0.14f, 1};  // transparent for a texture that shows what is behind it
+    int Order = 0;                             // cameras with a higher order draw over the others
+    std::vector<std::string> Layers;           // that the camera sees; all when none is named
     std::vector<std::string> HiddenLayers;
 
     /// Draws into this texture instead of the window.
@@ -51,10 +51,10 @@ public:
     /// The camera whose picture fills the window: of the active ones the first in order. None without any.
     static Camera* Main();
 
-    /// Across the camera's picture, from (0, 0) at the lower left to (1, 1); z is the distance along its
-    /// view. What lies behind the camera is far outside.
+    /// A position in the camera's picture, from (0, 0) at the lower left to (1, 1); z is the distance along
+    /// the camera's view. What lies behind the camera is far outside.
     vec3 WorldToViewport(const vec3& place) const;
-    /// Likewise in pixels.
+    /// The same in pixels.
     vec3 WorldToScreen(const vec3& place) const;
     vec3 ScreenToViewport(const vec3& pixel) const;
     Ray ViewportRay(vec2 viewport) const;

@@ -9,8 +9,8 @@ namespace {
 
 constexpr float kFar = 1e10f;
 
-/// For each place of a line the smallest value that any place offers, with the square of its distance added:
-/// the lower edge of many equal parabolas.
+/// Distance transform along one line: each value becomes the minimum, over all places of the line, of the
+/// value there plus the squared distance to it. That is the lower envelope of equal parabolas.
 class Line {
 public:
     explicit Line(int longest)
@@ -69,8 +69,8 @@ DistanceField DistanceField::Of(const uint8_t* coverage, int width, int height, 
     field.width = -RoundDown(-(left + width)) + reach - field.left;
     field.height = field.top - (RoundDown(top - height) - reach);
 
-    // How far each fine pixel is from the letter, and from what isn't the letter. Half covered ones tell
-    // where within them the outline runs.
+    // Squared distances of each source pixel to the letter, and to the area around it. How much of a pixel is
+    // covered tells where in it the outline runs.
     const int fineWidth = field.width * kFiner, fineHeight = field.height * kFiner;
     std::vector<float> outside(size_t(fineWidth) * size_t(fineHeight), kFar), inside(outside.size(), 0);
     for (int y = 0; y < height; ++y) {

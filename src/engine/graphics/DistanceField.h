@@ -1,7 +1,7 @@
 #pragma once
 
-// Turns the picture of a letter into one that tells for each pixel how far the outline is. Letters drawn from
-// it stay sharp at every size, and get their outlines and shadows.
+// Turns a letter's bitmap into a signed distance field, which holds for each pixel how far the letter's
+// outline is. Letters drawn from it stay sharp at every size, and get their outlines and shadows.
 
 #include <cstdint>
 #include <vector>
@@ -9,12 +9,12 @@
 namespace engine {
 
 struct DistanceField {
-    /// The picture that it is made of is so many times finer.
+    /// The source bitmap's resolution, as a multiple of the field's.
     static constexpr int kFiner = 2;
 
-    /// Of a picture whose bytes tell how much of each pixel the letter covers. Left and top are the picture's
-    /// distances from the pen, in its own pixels; up is positive. The field ends that many pixels, its reach,
-    /// beyond the letter.
+    /// Makes the field of a bitmap whose bytes tell how much of each pixel the letter covers. Left and top
+    /// are the bitmap's distances from the pen, in its own pixels; up is positive. The field extends beyond
+    /// the letter by `reach` of the field's pixels.
     static DistanceField Of(const uint8_t* coverage, int width, int height, int pitch, int left, int top,
                             int reach);
 

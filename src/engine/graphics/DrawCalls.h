@@ -1,7 +1,7 @@
 #pragma once
 
-// Each order to the graphics card costs the processor time, however little it draws. All of them go through
-// here and are counted, so that a measurement can say how many a picture took.
+// Each draw call costs processor time, however little it draws. All of them go through here and are counted,
+// so that a benchmark can tell how many a frame takes.
 
 #include <cstddef>
 
@@ -9,11 +9,11 @@ namespace engine {
 
 class DrawCalls {
 public:
-    /// Of the triangles that the bound vertex array has, so many corners from the first one on.
+    /// Draws this many indices of the bound vertex array, from the first one on.
     static void Triangles(size_t corners, size_t first = 0);
-    /// The same triangles that many times, each time with the next values of what differs.
+    /// Instanced: draws the triangles that many times, each time with the next per-instance attributes.
     static void Copies(size_t corners, size_t copies);
-    /// One triangle that covers the screen; its corners have no buffer.
+    /// One triangle that covers the screen; it needs no vertex buffer.
     static void WholeScreen();
 
     /// Since the program started.

@@ -113,7 +113,7 @@ Rect CutToFill(const Rect& area, Fill fill) {
     return cut;
 }
 
-/// Where each point of an area lies on the texture; the texture's rows go down.
+/// Where a point of the area lies on the texture, whose rows go down.
 glm::vec2 Follow(glm::vec2 point, const Rect& area, const Rect& onTexture) {
     const glm::vec2 part = (point - area.from) / glm::max(area.Size(), glm::vec2(1e-6f));
     return {glm::mix(onTexture.from.x, onTexture.to.x, part.x),
@@ -172,8 +172,8 @@ DrawList::Step& DrawList::AddStep() {
     return step;
 }
 
-/// Letters always lie in the last slot: drivers may compile the program anew for each order of unlike
-/// textures.
+/// Letters always use the last slot: drivers may compile the shader anew for each order of textures with
+/// different formats.
 uint8_t DrawList::SlotOf(const std::shared_ptr<Texture>& texture) {
     if (steps.empty()) AddStep();
     const bool areLetters = Atlas::Letters().Has(*texture);
@@ -234,7 +234,7 @@ void DrawList::AddSprite(const Sprite& sprite, const Rect& area, glm::vec4 color
     };
     if (sprite.border.IsNone()) return addPart(area, {region.from, region.to});
 
-    // In an area too small for both sides of the border, they share the room.
+    // In an area too small for the border, the border shrinks.
     const Sprite::Border& border = sprite.border;
     const glm::vec2 room =
         area.Size() /
@@ -273,7 +273,7 @@ void DrawList::AddRound(const Sprite& sprite, const Rect& area, glm::vec4 color,
     };
     const float sign = fill.way == Fill::Way::Clockwise ? 1 : -1;
     const float whole = std::clamp(fill.amount, 0.0f, 1.0f) * 360;
-    // One piece for each eighth of the way round that is passed; between corners the edge is straight.
+    // One piece for each eighth of the full turn, so that every corner of the area begins a new one.
     for (float at = 0; at < whole;) {
         const float angle = fill.start + sign * at;
         const float toCorner = sign > 0 ? 45 - std::fmod(std::fmod(angle, 45.0f) + 45, 45.0f)
@@ -360,7 +360,7 @@ void DrawList::Draw(int width, int height) {
         if (step.first == end) continue;
         for (size_t slot = 0; slot < step.textures.size(); ++slot) {
             Texture* texture = step.textures[slot].get();
-            if (!texture && slot == kTextures - 1) break;  // the letters from before are as good
+            if (!texture && slot == kTextures - 1) break;  // no letters: any texture may stay bound
             glActiveTexture(GLenum(GL_TEXTURE0 + slot));
             glBindTexture(GL_TEXTURE_2D, (texture ? texture : Texture::White().get())->OnGpu());
         }

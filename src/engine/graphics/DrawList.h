@@ -1,8 +1,8 @@
 #pragma once
 
-// Flat things to draw over the scene: rectangles, sprites, texts. A list is filled once and drawn as often as
-// it is still right; that costs a few steps, whatever is in it. Positions are pixels from the lower left
-// corner, after the transform that is set while filling.
+// Two-dimensional things to draw over the scene: rectangles, sprites, texts. A list is filled once and drawn
+// in each frame until something in it changes, with a few draw calls however long it is. Positions are pixels
+// from the lower left corner, after the transform that is set while filling.
 
 #include <array>
 #include <glm/mat3x2.hpp>
@@ -41,9 +41,9 @@ public:
     void Clear();
     bool IsEmpty() const { return quads.empty(); }
     int Quads() const { return static_cast<int>(quads.size()); }
-    /// How many steps drawing it takes.
+    /// How many draw calls it takes at most.
     int Steps() const { return static_cast<int>(steps.size()); }
-    /// Nothing is seen of what lies below.
+    /// Whether an opaque rectangle hides everything below the list.
     bool CoversScreen() const { return coversScreen; }
 
     // These hold for what is added after them.
@@ -51,7 +51,7 @@ public:
     void SetTint(glm::vec4 value) { tint = value; }
     /// Adds light instead of covering what lies behind.
     void SetGlowing(bool value) { isGlowing = value; }
-    /// Shows only what lies in this rectangle and in those around it.
+    /// Clips what follows to this rectangle, within those pushed before it.
     void PushClip(const Rect& area);
     void PopClip();
 
@@ -61,14 +61,14 @@ public:
                     glm::vec4 color = glm::vec4(1));
     /// A sprite with a border keeps its corners and stretches between them.
     void AddSprite(const Sprite& sprite, const Rect& area, glm::vec4 color = glm::vec4(1), Fill fill = {});
-    /// At the lower left corner of its box; only so many of its letters.
+    /// Draws the text's first letters, at most that many. The position is the lower left corner of its box.
     void AddText(const TextLayout& text, glm::vec2 at = {0, 0}, size_t most = SIZE_MAX);
 
-    /// Draws into what is bound now, which has this size in pixels.
+    /// Draws into the bound frame buffer, which has this size in pixels.
     void Draw(int width, int height);
 
 private:
-    static constexpr int kTextures = 8;  // that one step can use
+    static constexpr int kTextures = 8;  // that one draw call can use
 
     struct Vertex {
         glm::vec2 position;
@@ -77,7 +77,7 @@ private:
         uint32_t outline;
         uint8_t slot;
         uint8_t isLetter;
-        uint8_t outlineWidth;  // as a part of what the letter's picture reaches
+        uint8_t outlineWidth;  // as a part of Font::kReach
         uint8_t softness;
     };
     using Quad = std::array<Vertex, 4>;
@@ -85,7 +85,7 @@ private:
         int first;
         Rect clip;
         bool hasClip;
-        std::array<std::shared_ptr<Texture>, kTextures> textures;  // letters in the last place
+        std::array<std::shared_ptr<Texture>, kTextures> textures;  // letters in the last slot
     };
     struct Look {
         uint32_t color;

@@ -29,15 +29,15 @@ public:
 
     /// How far the pen moves, for a text size of 1.
     float Advance(char32_t letter);
-    /// How much closer these two stand together, such as A and V.
+    /// Added to the distance between these two letters; negative for pairs such as A and V.
     float Kerning(char32_t left, char32_t right);
-    /// The letter's picture; it tells the distance to the outline, so it serves every size.
+    /// The letter's distance field, which serves every text size.
     const Glyph& Picture(char32_t letter);
 
     /// Room above and below the line, for a text size of 1; the same for all alphabets.
     static constexpr float kAscent = 1.0f;
     static constexpr float kDescent = 0.28f;
-    /// How far around the outline the pictures tell the distance.
+    /// How far the distance fields reach around the outline, for a text size of 1.
     static constexpr float kReach = 8.0f / 48.0f;
 
 private:
@@ -54,7 +54,7 @@ private:
 
     FT_FaceRec_* main = nullptr;
     FT_FaceRec_* korean = nullptr;
-    hb_font_t* pairs = nullptr;  // the main font again, for its table of letter pairs
+    hb_font_t* pairs = nullptr;  // the main font again, for its kerning
     std::unordered_map<char32_t, Letter> letters;
     std::unordered_map<uint64_t, float> kerning;
     std::unordered_map<char32_t, Glyph> glyphs;

@@ -1,20 +1,20 @@
 #pragma once
 
-// Names of things in the graphics card's memory. They are made when something is first drawn, so that the
-// game runs without a card; and since a window can end before they do, each one remembers which window's
-// memory it lies in. After a new window opened, they read as "not made yet".
+// OpenGL objects: textures, buffers, programs. They are made when something is first drawn, so that the game
+// runs without a graphics card. Each one remembers the window whose OpenGL context it belongs to: once there
+// is a new window, it counts as "not made yet".
 
 #include <cstdint>
 #include <utility>
 
 namespace engine {
 
-/// Counts the windows that could draw; 0 while there is none.
+/// Numbers the OpenGL contexts, one for each window. Current() is 0 while there is none.
 class GpuMemory {
 public:
     static int Current() { return current; }
     static bool IsThere() { return current != 0; }
-    /// The processor does the graphics card's work: it can't draw each edge four times as fine.
+    /// Whether OpenGL is a software renderer, which is too slow for four samples per pixel.
     static bool IsProcessor() { return isProcessor; }
 
 private:
@@ -41,7 +41,7 @@ public:
 
     bool IsMade() const { return name != 0 && memory == GpuMemory::Current(); }
     uint32_t Get() const { return IsMade() ? name : 0; }
-    /// Makes a new one, in place of an old one.
+    /// Makes a new object and deletes the old one.
     uint32_t Make();
     void Free();
 
@@ -58,10 +58,10 @@ using GpuRenderbuffer = GpuName<GpuKind::Renderbuffer>;
 using GpuProgram = GpuName<GpuKind::Program>;
 using GpuSampler = GpuName<GpuKind::Sampler>;
 
-/// Builds a program from its two texts, with "#version" put in front. A fault is logged and gives false.
+/// Compiles and links two shaders, with "#version" put in front. False, with an error in the log, on failure.
 bool BuildProgram(GpuProgram& program, const char* about, const char* vertexText, const char* fragmentText);
 
-/// Gives the vertex array that is bound two triangles for each four vertices, for that many quads at least.
+/// Gives the bound vertex array an index buffer: two triangles for each quad, for at least that many quads.
 void BindQuadTriangles(int quads);
 
 }  // namespace engine

@@ -26,7 +26,7 @@ void Graphics::Draw() {
     const bool isCovered = std::exchange(isWindowCovered, false);
     for (const Camera* camera : Camera::All()) {
         if (isCovered && !camera->Target()) continue;
-        if (camera->Target() && !camera->Target()->Target()) continue;  // there is no room for its picture
+        if (camera->Target() && !camera->Target()->Target()) continue;  // its texture can't be created
         const SceneView view = camera->View();
         renderer.Begin(view, SceneSurroundings::Current(), lights);
         for (Visible* visible : Visible::All())

@@ -10,7 +10,7 @@ namespace engine {
 
 class Graphics : public FrameSystem {
 public:
-    /// For one frame: something covers the whole window, so nobody sees what cameras would draw there.
+    /// Set for one frame when the interface covers the whole window: cameras don't draw into it then.
     static inline bool isWindowCovered = false;
 
     void Animate() override;

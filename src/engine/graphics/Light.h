@@ -1,6 +1,6 @@
 #pragma once
 
-// A lamp in the scene, and what lights it from all around. A scene has up to four lamps; more are ignored.
+// The scene's lights, ambient light and fog. A scene has up to four lights; more are ignored.
 
 #include "engine/Object.h"
 #include "engine/graphics/SceneRenderer.h"
@@ -19,8 +19,8 @@ public:
     Kind Type = Kind::Directional;
     vec4 Color{1};
     float Intensity = 1;
-    float Range = 10;                 // of a point
-    std::vector<std::string> Layers;  // that it shines on; all when none is named
+    float Range = 10;                 // of a point light
+    std::vector<std::string> Layers;  // that the light shines on; all when none is named
 
     SceneLight Shine() const;
 
@@ -29,7 +29,7 @@ public:
     static const std::vector<Light*>& All();
 };
 
-/// The light from all around and the fog that a scene begins with. The game changes them in Current().
+/// The ambient light and the fog that a scene begins with. The game changes them in Current().
 class SceneSurroundings : public Component {
 public:
     void Fields(auto& f) {

@@ -38,12 +38,12 @@ public:
     glm::vec2 TextureScale{1};
     glm::vec2 TextureOffset{0};
     glm::vec4 Color{1};
-    float Brightness = 1;              // above 1 it begins to shine
-    glm::vec4 Glow{0, 0, 0, 1};        // light of its own, wherever it is
+    float Brightness = 1;              // above 1 bright surfaces get a glow around them
+    glm::vec4 Glow{0, 0, 0, 1};        // light of its own, whatever the scene's lights are
     glm::vec4 Rim{0, 0, 0, 1};         // light along the edges, which sets it off from a dark sky
     float Shine = 1;                   // makes highlights stronger or weaker
     std::shared_ptr<PaintSet> Paints;  // instead of the model's own
-    std::vector<Value> Values;         // what the shader wants to know, such as "_Alpha"
+    std::vector<Value> Values;         // of the shader's uniforms, such as "_Alpha"
     float Outline = 0;                 // width of the ink line around a solid thing, in units of the scene
     int Order = 0;  // among see-through things: higher ones are drawn later, over the others
 
@@ -53,7 +53,6 @@ public:
     float GetValue(int id, float fallback = 0) const;
     /// A keyword is a value of 0 or 1.
     void SetKeyword(const std::string& name, bool on) { SetValue(name, on ? 1.0f : 0.0f); }
-    /// By the texture's name; materials have one, "_MainTex".
     void SetTextureOffset(const glm::vec2& offset) { TextureOffset = offset; }
 
     std::shared_ptr<Material> Copy() const { return std::make_shared<Material>(*this); }

@@ -37,18 +37,18 @@ public:
         glm::vec2 onTexture{0};  // from the lower left corner
         uint32_t color = 0xffffffff;
         uint32_t paint = 0;
-        uint32_t outward = 0;  // away from the whole body, for its outline: three parts of 10 bits
+        uint32_t outward = 0;  // mean normal at this point, for the ink line: 3 times 10 bits
     };
 
     std::vector<Vertex> vertices;
     std::vector<uint32_t> triangles;
     std::vector<std::string> paintNames;
-    std::shared_ptr<PaintSet> paints;  // that it usually has
+    std::shared_ptr<PaintSet> paints;  // unless the material brings others
     Bounds bounds;
 
-    /// Ready to be drawn.
+    /// Binds the model's vertex array, and uploads the model before its first use.
     void Bind();
-    /// Tells the graphics card how vertices lie in the buffer that is bound.
+    /// Sets the vertex attributes for the bound buffer.
     static void DescribeVertices();
 
 private:

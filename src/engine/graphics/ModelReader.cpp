@@ -13,7 +13,8 @@ namespace engine {
 
 namespace {
 
-/// "3", or "-1" for the last one so far; 0 when there is no such one.
+/// Turns an index of the file, such as 3, or -1 for the last element so far, into one from 1 on. 0 when there
+/// is no such element.
 int Resolve(int index, size_t count) {
     const int last = static_cast<int>(count);
     if (index < 0) index += last + 1;
@@ -102,7 +103,7 @@ void ModelReader::ReadFace(std::istream& rest) {
             return Report("\"" + text + "\" is no corner of this model");
     if (corners.size() < 3) return Report("a face has three corners or more");
 
-    glm::vec3 flat(0);  // also right for faces that aren't quite even
+    glm::vec3 flat(0);  // the face's normal; also right for faces that aren't quite flat
     for (size_t i = 0; i < corners.size(); ++i) {
         const glm::vec3& here = points[size_t(corners[i].point) - 1];
         const glm::vec3& next = points[size_t(corners[(i + 1) % corners.size()].point) - 1];

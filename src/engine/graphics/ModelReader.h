@@ -1,8 +1,8 @@
 #pragma once
 
 // Reads text models in the common .obj form: points (with colours, if there are any), faces with any number
-// of corners, named paints, and "s 1" for round parts. Faces without "s" stay flat. Without normals in the
-// file they are worked out here. It doesn't matter which way round a face is written.
+// of corners, named paints, and "s 1" for round parts. Faces without "s" stay flat. Normals that the file
+// lacks are computed here. The order of a face's corners, clockwise or not, doesn't matter.
 
 #include <array>
 #include <memory>
@@ -44,10 +44,10 @@ private:
     std::vector<glm::vec2> onTexture;
     std::vector<glm::vec3> normals;
     uint32_t paint = 0;
-    uint64_t roundPart = 0;  // 0 for flat faces
+    uint64_t roundPart = 0;  // the number after "s"; 0 for flat faces
     std::unordered_map<uint64_t, glm::vec3> roundNormals;
-    std::vector<uint64_t> roundCorners;  // for each vertex its key above; 0 for none
-    std::vector<int> pointOf;            // for each vertex
+    std::vector<uint64_t> roundCorners;  // for each vertex its key in roundNormals; 0 for none
+    std::vector<int> pointOf;            // for each vertex its point, from 1
 };
 
 }  // namespace engine

@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-/// What follows in the picture: pixels as they are, one that is repeated, or the same as in the row above.
+/// Kinds of runs: pixels as they are, one that is repeated, or the same as in the row above.
 enum Kind : uint32_t { Different, Equal, LikeAbove };
 constexpr uint32_t kKindBits = 2;
 
@@ -58,7 +58,7 @@ private:
     const uint32_t* pixels;
     size_t count;
     size_t width;
-    size_t different = 0;  // where those begin that belong to no run yet
+    size_t different = 0;  // start of the pixels that belong to no run yet
     std::vector<uint32_t> runs;
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// A picture that waits for the graphics card in a quarter of its room. Drawn art is full of equal neighbours:
-// a run of them is kept as one pixel, and unpacked about as fast as it could be copied.
+// A run-length encoded picture in memory. Drawn art is full of equal neighbouring pixels, so it takes about a
+// quarter of the room, and is unpacked about as fast as it could be copied.
 
 #include "engine/graphics/Pixels.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Puts a fountain of particles on an object and shows it: each one turned to the camera.
+// Emits particles from its object and draws them, each one turned to the camera.
 
 #include "engine/graphics/ParticleSystemState.h"
 #include "engine/graphics/Visible.h"

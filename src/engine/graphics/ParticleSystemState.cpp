@@ -26,8 +26,8 @@ void ParticleSystemState::Advance(const ParticleEffect& effect, float seconds, c
     lastPlace = toWorld;
     hasLastPlace = true;
 
-    // A long frame is taken in short steps, so that what began and ended within it did so. Beyond one whole
-    // run nothing new happens.
+    // A long frame is simulated in short steps, so that a particle can appear and vanish within it. At most
+    // one whole run of the effect is simulated, since more would look the same.
     constexpr float kLongestStep = 0.05f;
     const float wholeRun = std::max(0.0f, effect.Duration) + std::max(0.0f, effect.Life.y) + kLongestStep;
     const int steps =

@@ -1,8 +1,8 @@
 #pragma once
 
-// A fountain of small lights: sparks, smoke, debris. This is the whole simulation, without anything to draw,
-// so that the game can wait for an explosion to end also where nobody watches. It has dice of its own: what
-// glitters never changes what happens.
+// The simulation of particles: sparks, smoke, debris. It draws nothing, so that the game can wait for an
+// explosion to end also without a window. It has a random generator of its own, so that effects don't change
+// the sequence of the game's random numbers.
 
 #include <glm/mat4x4.hpp>
 #include <vector>
@@ -25,17 +25,17 @@ struct ParticleEffect {
         void Fields(auto& f) { f("At", At), f("Count", Count); }
     };
 
-    float Duration = 1;  // of the fountain; the last particles live on
+    float Duration = 1;  // of the emission; the last particles live on
     bool Looping = false;
     float Rate = 0;  // particles a second
     std::vector<Burst> Bursts;
     int MostParticles = 500;
 
-    // From and to: each particle throws its own.
+    // Ranges, from which each particle gets a random value.
     vec2 Life{1, 1};
     vec2 Speed{1, 1};
     vec2 Size{1, 1};
-    vec2 Angle{0, 360};  // it starts turned by this many degrees
+    vec2 Angle{0, 360};  // at the start, in degrees
     vec2 Spin{0, 0};     // degrees a second
 
     ParticleShape Shape = ParticleShape::Point;
@@ -47,7 +47,7 @@ struct ParticleEffect {
 
     std::vector<vec4> Colors;  // over a particle's life
     std::vector<float> Sizes;  // likewise, as a part of its size
-    float Stretch = 0;         // sparks are this many seconds of their flight long
+    float Stretch = 0;         // lengthens particles by their way in this many seconds
 
     void Fields(auto& f) {
         f("Duration", Duration), f("Looping", Looping), f("Rate", Rate), f("Bursts", Bursts);
@@ -73,9 +73,9 @@ public:
 
     explicit ParticleSystemState(uint64_t seed = 0) : random(seed) {}
 
-    /// As new, with these dice, but keeps its memory.
+    /// Starts anew with this random seed, but keeps the allocated memory.
     void Restart(uint64_t seed);
-    /// Starts from the beginning, unless it is still spouting. Older particles stay.
+    /// Starts from the beginning, unless it is still emitting. Older particles stay.
     void Play();
     /// No new particles; those there are live on.
     void Stop() { isSpouting = false; }
@@ -98,7 +98,7 @@ private:
     std::vector<Particle> particles;
     bool isSpouting = false;
     float time = 0;     // since Play, or since the loop began anew
-    float pending = 0;  // the part of a particle that is due
+    float pending = 0;  // fraction of a particle, carried over to the next step
     mat4 lastPlace{1};
     bool hasLastPlace = false;
 };

@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-/// Whoever needs the picture first draws it: a thread beside the game, or the game itself.
+/// A picture that is rasterised once, by whichever thread needs it first.
 class Drawing {
 public:
     explicit Drawing(std::string file) : file(std::move(file)) {}
@@ -36,7 +36,7 @@ private:
     std::shared_ptr<const PackedPixels> picture;
 };
 
-/// The file's drawing, and whether nobody has asked for it before.
+/// The file's Drawing, and whether it is new.
 std::pair<std::shared_ptr<Drawing>, bool> DrawingOf(const std::string& file) {
     static std::unordered_map<std::string, std::shared_ptr<Drawing>> drawings;
     const auto [drawing, isNew] = drawings.try_emplace(PictureFiles::VersionOf(file));
@@ -47,9 +47,9 @@ std::pair<std::shared_ptr<Drawing>, bool> DrawingOf(const std::string& file) {
 }  // namespace
 
 void PictureFiles::DrawAhead(const std::string& folder) {
-    static std::vector<std::jthread> threads;  // the program's end waits for the pictures begun, no longer
+    static std::vector<std::jthread> threads;  // at exit, they only finish the current picture
     if (!threads.empty()) return;
-    std::array<std::vector<std::shared_ptr<Drawing>>, 2> shares;  // the game needs the processor, too
+    std::array<std::vector<std::shared_ptr<Drawing>>, 2> shares;  // only two: the game needs processors, too
     std::error_code error;
     for (size_t i = 0; const std::string& name : FilesBelow(folder, error))
         shares[i++ % shares.size()].push_back(DrawingOf(folder + "/" + name).first);

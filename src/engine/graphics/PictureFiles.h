@@ -1,7 +1,7 @@
 #pragma once
 
-// Vector art takes long to draw, and one scene shows much of what the last one did. So each picture's file is
-// drawn once for the whole program, and all can be drawn beside the game before they are needed.
+// Vector art takes long to rasterise, and scenes share many pictures. So each file is rasterised once and
+// kept until the program ends; background threads can do that before the pictures are needed.
 
 #include <memory>
 #include <string>
@@ -13,16 +13,16 @@ namespace engine {
 
 class PictureFiles {
 public:
-    /// Begins to draw all pictures below this folder beside the game, once for the program.
+    /// Starts background threads that rasterise all pictures below this folder. Only the first call does so.
     static void DrawAhead(const std::string& folder);
-    /// For a file that will be read soon: draws it now, unless that happens beside the game.
+    /// For a file that will be read soon: rasterises it now, unless that is done or left to DrawAhead.
     static void Prepare(const std::string& file);
-    /// Premultiplied, as the card wants it. None, with an error in the log, when the file is no picture.
+    /// With premultiplied alpha. None, with an error in the log, when the file is no picture.
     static std::shared_ptr<const PackedPixels> Read(const std::string& file);
 
-    /// The file's only texture.
+    /// The file's texture, shared by everything that shows it.
     static std::shared_ptr<Texture> TextureOf(const std::string& file);
-    /// The file as it is now: a download may put another picture in its place.
+    /// The path and the time of its last change, as a key for caches: a download may replace the picture.
     static std::string VersionOf(const std::string& file);
 };
 

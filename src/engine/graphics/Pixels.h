@@ -27,7 +27,7 @@ struct Pixels {
     /// their size. None when the bytes are no picture, or one larger than any card could show.
     static std::optional<Pixels> Decode(ByteView bytes, float vectorScale = 1);
     static std::optional<Pixels> Load(const std::string& path, float vectorScale = 1);
-    /// Multiplies the colours by their opacity, once: so the graphics card blends them.
+    /// Multiplies the colours by their alpha, as blending needs it; only the first call does so.
     void Premultiply();
     bool SavePng(const std::string& path) const;
 };

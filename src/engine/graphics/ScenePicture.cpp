@@ -209,7 +209,7 @@ void ScenePicture::Finish(const SceneSamples& samples, const Place& place) {
     glBindTexture(GL_TEXTURE_2D, smooth.texture.Get());
     glBindFramebuffer(GL_FRAMEBUFFER, place.frameBuffer);
     glViewport(0, 0, place.width, place.height);
-    if (place.topDown) {  // a texture still holds its last picture, which a see-through one doesn't cover
+    if (place.topDown) {  // a texture's last picture would show through a transparent one
         glClearColor(0, 0, 0, 0);
         glClear(GL_COLOR_BUFFER_BIT);
     }
@@ -225,9 +225,9 @@ ScenePicture& ScenePictures::Find(int width, int height) {
     return *pictures.emplace_back(std::make_unique<ScenePicture>(width, height));
 }
 
-/// The window was resized, or a menu with a picture of its own has closed.
+/// Drops pictures in sizes that aren't used any more, after the window was resized or a menu closed.
 void ScenePictures::ForgetUnused() {
-    constexpr uint64_t kKeptFor = 100;  // other pictures: about a second
+    constexpr uint64_t kKeptFor = 100;  // scenes drawn since: about a second
     std::erase_if(pictures, [&](const auto& picture) { return picture->lastUse + kKeptFor < uses; });
 }
 

@@ -1,7 +1,8 @@
 #pragma once
 
-// The large picture a scene is drawn on before anybody sees it. It holds light brighter than a screen can
-// show; when it is finished, the brightest parts glow over their edges, and the rest fits the screen's range.
+// The high dynamic range picture that a scene is drawn into first: it holds light brighter than a screen can
+// show. When it is finished, the brightest parts glow over their edges (bloom), and tone mapping fits the
+// rest into the screen's range.
 
 #include <array>
 #include <glm/vec4.hpp>
@@ -12,11 +13,11 @@
 
 namespace engine {
 
-/// What a scene's things are drawn on: each pixel several times, for smooth edges. This takes most of the
-/// room that a scene needs on the graphics card.
+/// The multisampled frame buffer that a scene is drawn into, for smooth edges. It takes most of the memory
+/// that a scene needs on the graphics card.
 class SceneSamples {
 public:
-    /// Ready for pictures of up to this size.
+    /// Allocates the frame buffer for pictures of up to this size.
     void Fit(int width, int height);
     uint32_t Target() const { return target.Get(); }
 
@@ -61,11 +62,11 @@ private:
 
     int width;
     int height;
-    Layer smooth;  // without jagged edges
+    Layer smooth;  // the scene, resolved to one sample per pixel
     std::array<Layer, kGlowSteps> glow;
 };
 
-/// One scene after the other, in whatever sizes are in use.
+/// Draws one scene after the other, and keeps a ScenePicture for each size in use.
 class ScenePictures {
 public:
     void Begin(int width, int height, const glm::vec4& clearColor);

@@ -19,18 +19,18 @@ Shader& ShaderOf(const Material& material) {
 
 bool IsSolid(const Material& material) { return ShaderOf(material).settings.blend == Blend::Solid; }
 
-/// Whether the picture stays the same when one is drawn before the other.
+/// Whether the picture is the same whichever of the two is drawn first.
 bool MayChangePlaces(const Material& a, const Material& b) {
     const auto& settings = ShaderOf(a).settings;
     const auto& others = ShaderOf(b).settings;
     if (a.Order != b.Order || settings.blend != others.blend) return false;
-    // Light only adds up.
+    // The sum of added light doesn't depend on the order.
     return settings.blend == Blend::Solid ||
            (settings.blend == Blend::Glow && !settings.hidesWhatLiesBehind && !others.hidesWhatLiesBehind);
 }
 
-/// The same model once more, a little wider and behind itself: only its rim is left to be seen. So one line
-/// runs around a ship of many parts.
+/// Draws an ink line: the same model once more, a little wider and further away, so that only its rim shows.
+/// This way one line runs around a ship of many parts.
 const char* const kOutlineVertexText = R"(
 layout(location = 0) in vec3 position;
 layout(location = 5) in vec4 outward;
@@ -110,7 +110,7 @@ void SceneRenderer::AddQuads(std::span<const Mesh::Vertex> corners, const Materi
     if (corners.empty()) return;
     const glm::vec3 middle = (corners.front().position + corners.back().position) * 0.5f;
     const float distance = (view.toCamera * glm::vec4(middle, 1)).z;
-    if (!std::isfinite(distance)) return;  // nowhere, so it has no place in the order either
+    if (!std::isfinite(distance)) return;  // NaN would break the sorting
     things.push_back({nullptr, &material, glm::mat4(1), glm::vec4(1), distance, quadCorners.size(),
                       corners.size(), 0, things.size()});
     quadCorners.insert(quadCorners.end(), corners.begin(), corners.end());
@@ -127,7 +127,7 @@ void SceneRenderer::SortThings() {
     });
 }
 
-/// Each thing joins the last batch of its kind, unless something lies between them that it can't pass.
+/// Each thing joins the last batch with its mesh and material, unless it has to be drawn after a later batch.
 void SceneRenderer::MakeBatches() {
     batches.clear();
     size_t place = 0;
@@ -207,7 +207,7 @@ void SceneRenderer::Finish(const ScenePicture::Place& place) {
     for (auto batch = batches.begin(); batch != seeThrough; ++batch) DrawOutline(*batch);
     for (auto batch = seeThrough; batch != batches.end(); ++batch) {
         Draw(*batch);
-        // The hull of a see-through ship hides all of its line but the rim, too.
+        // A see-through ship that writes depth hides all of its ink line but the rim, like a solid one.
         if (ShaderOf(*batch->material).settings.hidesWhatLiesBehind) DrawOutline(*batch);
     }
     glDepthMask(GL_TRUE);
@@ -286,7 +286,8 @@ void SceneRenderer::Draw(const Batch& batch) {
     glDepthMask(shader.settings.hidesWhatLiesBehind);
     if (batch.mesh) return DrawCopies(batch);
     glBindVertexArray(quadLayout.Get());
-    // Quads lie in the world already, and all lights shine on them. Drawing copies may have changed that.
+    // Quads are in world space already, and all lights shine on them. These attributes are set each time,
+    // since instanced drawing may change them.
     constexpr glm::mat4 kStay(1);
     for (GLuint column = 0; column < 4; ++column)
         glVertexAttrib4fv(kCopyToWorld + column, glm::value_ptr(kStay[glm::length_t(column)]));

@@ -1,9 +1,8 @@
 #pragma once
 
 // Draws a scene as one camera sees it: solid things first, then the ink lines around them, then see-through
-// things from far to near. What is to be drawn is handed in anew for each picture. Things that look the same
-// go to the graphics card together, as far as nobody can see the difference: hundreds of shots cost as much
-// as one.
+// things from far to near. What is to be drawn is handed in anew for each picture. Things with the same mesh
+// and material share a draw call where the picture stays the same: hundreds of shots cost as much as one.
 
 #include <array>
 #include <glm/mat4x4.hpp>
@@ -20,7 +19,7 @@ namespace engine {
 
 enum class FogMode : uint8_t { None = 0, Linear = 1, Exponential = 2, ExponentialSquared = 3 };
 
-/// Light from all around and the fog, for a whole scene.
+/// The ambient light and the fog of a whole scene.
 struct Surroundings {
     glm::vec4 ambientSky{0.35f, 0.33f, 0.55f, 1};
     glm::vec4 ambientEquator{0.25f, 0.22f, 0.42f, 1};
@@ -35,20 +34,20 @@ struct Surroundings {
 };
 
 struct SceneLight {
-    glm::vec3 place;  // of a point, or the direction the light comes from
+    glm::vec3 place;  // position of a point light, or the direction the light comes from
     bool isPoint = false;
     float range = 10;
     glm::vec4 color{1};
     float intensity = 1;
-    uint32_t layers = ~0u;  // that it shines on
+    uint32_t layers = ~0u;  // that the light shines on
 };
 
 struct SceneView {
-    glm::mat4 toCamera{1};  // which looks along z
-    glm::mat4 toScreen{1};  // from the camera on
+    glm::mat4 toCamera{1};  // from the world; the camera looks along z
+    glm::mat4 toScreen{1};  // from the camera's space: the projection
     glm::vec3 eye{0};
     glm::vec4 clearColor{0, 0, 0, 1};
-    float seconds = 0;  // for what moves in shaders
+    float seconds = 0;  // the time, for animated shaders
 };
 
 class SceneRenderer {
@@ -56,7 +55,7 @@ public:
     static constexpr size_t kMostLights = 4;
 
     void Begin(const SceneView& view, const Surroundings& surroundings, std::span<const SceneLight> lights);
-    /// The mesh and the material must stay until Finish.
+    /// The mesh and the material must live until Finish.
     void Add(Mesh& mesh, const Material& material, const glm::mat4& toWorld, int layer);
     /// Four corners each, already in the world: lines, trails, particles.
     void AddQuads(std::span<const Mesh::Vertex> corners, const Material& material);
@@ -73,13 +72,13 @@ private:
         size_t firstCorner;
         size_t corners;
         size_t batch;
-        size_t place;  // among its equals
+        size_t place;  // its rank, where nothing else decides the order
     };
     /// Things of one shape and material, or quads of one material, which are drawn at once.
     struct Batch {
         Mesh* mesh;
         const Material* material;
-        size_t first;  // of the copies, or of the corners
+        size_t first;  // index into copies or, for quads, into sortedCorners
         size_t count;
     };
     struct Copy {
@@ -118,10 +117,10 @@ private:
     GpuBuffer copyBuffer;
     GpuBuffer quadBuffer;
     GpuVertexArray quadLayout;
-    GpuSampler repeating;  // models' textures go on beyond their edges
+    GpuSampler repeating;  // models' textures repeat beyond their edges
 };
 
-/// Files have colours as people see them; light is summed up in another scale, about their square.
+/// Converts a colour from sRGB, as it stands in files, to linear light: squaring is close enough.
 glm::vec3 ToLight(const glm::vec4& color);
 
 }  // namespace engine

@@ -1,6 +1,6 @@
 #pragma once
 
-// How a surface looks to the light. A shader is a small text file below assets/shaders, found by its name:
+// A shader tells how a surface looks. It is a small text file below assets/shaders, found by its name:
 //
 //     //! lit fog blend=alpha
 //     uniform float _Alpha = 1.0;
@@ -41,24 +41,24 @@ public:
     const Settings settings;
     const std::string text;
 
-    /// A number that materials can set, and what it is otherwise.
+    /// A float uniform that materials can set, with its default value.
     struct Value {
         int id;
         int place;
         float fallback;
     };
 
-    /// Starts to draw with it; false when it can't be built.
+    /// Makes it the current program; false when it can't be built.
     bool Use();
     const std::vector<Value>& Values() const { return values; }
-    /// Where the renderer's own values lie, in the order of kShaderPlaces.
+    /// The location of one of the renderer's own uniforms, by its index in kShaderPlaces.
     int Place(size_t index) const { return places[index]; }
 
 private:
     bool Build();
 
     GpuProgram program;
-    int brokenIn = 0;  // the graphics memory in which it couldn't be built
+    int brokenIn = 0;  // GpuMemory::Current() when it couldn't be built
     std::vector<Value> values;
     std::vector<int> places;
 };
@@ -68,7 +68,7 @@ struct AssetTraits<Shader> {
     static const AssetClass& Class();
 };
 
-/// A number for each name of a value, so that nobody compares texts while drawing.
+/// An id for each name of a uniform, so that no strings are compared while drawing.
 int ShaderValueId(const std::string& name);
 
 }  // namespace engine

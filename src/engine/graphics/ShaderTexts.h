@@ -1,10 +1,11 @@
 #pragma once
 
-// What every shader is put together from: this, the shader's own text, and the end that applies the light.
+// The GLSL that every shader is assembled from: a common beginning, the shader's own text, and an end that
+// applies the light.
 
 namespace engine {
 
-/// The values that the renderer sets for all things that it draws at once.
+/// The uniforms that the renderer sets for each draw call.
 enum ShaderPlace : unsigned {
     kPaintColors,
     kPaintGlows,
@@ -33,11 +34,11 @@ layout(std140) uniform Scene {
 vec3 ToLight(vec3 color) { return color * color; }
 )";
 
-/// What differs between them: an attribute that changes with each copy of the model.
-inline constexpr unsigned kCopyToWorld = 6;  // takes four places
+/// Locations of the per-instance attributes, which differ between the copies of a model in one draw call.
+inline constexpr unsigned kCopyToWorld = 6;  // a matrix takes four locations
 inline constexpr unsigned kCopyLights = 10;
 
-/// How normals turn when places are turned, stretched and mirrored.
+/// The matrix for normals that belongs to a model's transform, also when that stretches or mirrors.
 inline constexpr const char* kNormalsText = R"(
 mat3 NormalsOf(mat3 turn) {
     mat3 normals = mat3(cross(turn[1], turn[2]), cross(turn[2], turn[0]), cross(turn[0], turn[1]));

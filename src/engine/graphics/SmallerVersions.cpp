@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-/// Each pixel is the mean of four. A last row or column without a partner is left out, as a card does it.
+/// Each pixel is the mean of four. A last row or column without a partner is left out, as OpenGL does it.
 std::vector<uint8_t> Halve(const uint8_t* rgba, int width, int height) {
     const int newWidth = std::max(1, width / 2), newHeight = std::max(1, height / 2);
     const size_t right = width > 1 ? 4 : 0, below = height > 1 ? size_t(width) * 4 : 0;

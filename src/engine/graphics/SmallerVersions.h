@@ -1,16 +1,15 @@
 #pragma once
 
-// A picture that is drawn small needs smaller versions of itself, each half as large as the one before. They
-// are made here: where the processor does the graphics card's work, the card's own way takes a hundred times
-// as long.
+// Mipmaps: smaller versions of a texture, each half as large as the one before, for drawing it small. They
+// are computed here, since glGenerateMipmap takes a hundred times as long with a software renderer.
 
 #include <cstdint>
 
 namespace engine {
 
-/// Makes room for them in the texture that is bound, of four channels.
+/// Allocates them in the bound texture, which has four channels.
 void ReserveSmallerVersions(int width, int height, int count);
-/// Fills them from a part of the full size. Its place must divide by two as often as there are versions.
+/// Fills them from a part of the full-size picture. Its x and y must be divisible by 2 to the power of count.
 void FillSmallerVersions(const uint8_t* rgba, int x, int y, int width, int height, int count);
 
 }  // namespace engine

@@ -24,7 +24,7 @@ Sprite::Border ReadBorder(const std::string& svg) {
     return border;
 }
 
-/// One side of the picture, where the head tells it in plain pixels; 0 when it has to be drawn to be known.
+/// The width or height in pixels; 0 when the head doesn't state it as a plain number.
 int ReadSide(const std::string& svg, std::string_view attribute) {
     const size_t found = svg.find(attribute);
     if (found == std::string::npos) return 0;
@@ -82,7 +82,7 @@ glm::vec2 Sprite::Size() const {
 
 const Sprite::Region& Sprite::OnTexture() const {
     if (region.texture) return region;
-    // What was drawn stays on its texture until the program ends, and is found there by the next scene.
+    // Kept until the program ends, so that the next scene doesn't put the same picture on a texture again.
     static std::unordered_map<std::string, Region> drawn;
     const auto [known, isNew] = drawn.try_emplace(PictureFiles::VersionOf(file));
     if (isNew) known->second = PutOnTexture(file);

@@ -1,8 +1,7 @@
 #pragma once
 
-// A picture for the user interface: what part of it may stretch, and the point it is placed and turned by.
-// Small sprites share a few large pictures on the graphics card. Vector art tells its border itself:
-// <svg data-border="left bottom right top" ...>.
+// A picture for the user interface, with a pivot and a border that doesn't stretch. Small sprites share a few
+// large textures. Vector art states its border itself: <svg data-border="left bottom right top" ...>.
 
 #include <glm/vec2.hpp>
 #include <memory>
@@ -29,7 +28,7 @@ public:
 
     /// From a picture file. It takes room on a texture only when it is first shown.
     explicit Sprite(std::string file);
-    /// From a picture that came into being at run time.
+    /// From a texture that was created at run time.
     explicit Sprite(std::shared_ptr<Texture> texture, glm::vec2 pivot = {0.5f, 0.5f});
 
     /// Whether the file holds a picture at all.
@@ -43,7 +42,7 @@ public:
 private:
     std::string file;
     mutable Region region;
-    mutable glm::vec2 size{0};  // until somebody asks, where the file's head doesn't tell it
+    mutable glm::vec2 size{0};  // 0 until it is needed, unless the file's head states it
 };
 
 template <>

@@ -16,7 +16,7 @@ void AddStrip(const std::vector<StripPoint>& points, const glm::vec3& eye,
             points[std::min(i + 1, points.size() - 1)].position - points[i ? i - 1 : 0].position;
         const glm::vec3 across = glm::cross(along, eye - point.position);
         const float length = glm::length(across);
-        if (length > 1e-6f) side = across / length;  // else it points at the camera: as before
+        if (length > 1e-6f) side = across / length;  // else the line points at the camera: keep the last side
 
         const Mesh::Vertex lastLeft = left, lastRight = right;
         left.position = point.position - side * (point.width / 2);

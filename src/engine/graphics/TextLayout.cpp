@@ -16,7 +16,7 @@ namespace {
 using Letter = TextLayout::Letter;
 constexpr float kLineHeight = Font::kAscent + Font::kDescent;
 
-/// Takes the next character off the text; broken bytes read as the "unknown" sign.
+/// Takes the next character off the text; invalid UTF-8 gives U+FFFD.
 char32_t TakeCharacter(std::string_view& text) {
     const auto first = static_cast<uint8_t>(text[0]);
     const size_t length = first < 0x80 ? 1 : first >= 0xf0 ? 4 : first >= 0xe0 ? 3 : first >= 0xc0 ? 2 : 0;
@@ -206,7 +206,7 @@ glm::vec2 SizeOf(const std::vector<TextLine>& lines, float spacing) {
     return size;
 }
 
-/// Breaks again, as narrow as the same number of lines allows: none of them is left with a single word.
+/// Breaks the lines again, as narrow as their number allows, so that none is left with a single word.
 void Balance(std::vector<TextLine>& lines, std::vector<Letter>& letters, const TextStyle& style, float scale,
              float boxWidth) {
     float tooNarrow = 0, wide = boxWidth;
@@ -238,7 +238,7 @@ TextLayout TextLayout::Make(std::string_view text, const TextStyle& style, glm::
         return !TearWords(lines) && (box.x <= 0 || layout.size.x <= box.x + 0.01f) &&
                (box.y <= 0 || layout.size.y <= box.y + 0.01f);
     };
-    // Better a divided word than small letters, but better none.
+    // At each scale, undivided words are tried first, then divided ones; only then do the letters shrink.
     const bool canDivide = text.find("\u00ad") != std::string_view::npos;
     const float smallest = style.smallestSize > 0 ? style.smallestSize / style.size : 1;
     bool isDivided = false;

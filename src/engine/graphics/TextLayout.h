@@ -28,7 +28,7 @@ struct TextStyle {
     float lineSpacing = 1;
 
     glm::vec4 color{1};
-    std::optional<glm::vec4> lowerColor;  // where the letters' feet are, for headlines that shine
+    std::optional<glm::vec4> lowerColor;  // at the letters' lower edge, for a vertical gradient
     glm::vec4 outline{0, 0, 0, 0};
     float outlineWidth = 0;  // as a part of the size, up to 0.15
     glm::vec4 shadow{0, 0, 0, 0};
@@ -47,10 +47,10 @@ struct TextLayout {
     TextStyle style;
     std::vector<Letter> letters;
     glm::vec2 size{0};  // of the text itself, whatever its box
-    float scale = 1;    // that it shrank to
+    float scale = 1;    // to which the text was shrunk
     int lines = 0;
 
-    /// A box side of 0 doesn't limit the text. It begins to shrink from that scale on.
+    /// A box side of 0 doesn't limit the text. The text starts at the given scale, and shrinks from there.
     static TextLayout Make(std::string_view text, const TextStyle& style, glm::vec2 box = {0, 0},
                            float scale = 1);
 };

@@ -32,7 +32,7 @@ const AssetClass& AssetTraits<Texture>::Class() {
         {".svg", ".png", ".jpg"},
         [](const std::string& file, const std::string&, Faults&) -> std::shared_ptr<Asset> {
             const auto texture = PictureFiles::TextureOf(file);
-            // Now, rather than in the middle of a fight.
+            // Uploaded now, rather than in the middle of a fight.
             if (GpuMemory::IsThere()) texture->OnGpu();
             return texture;
         }};
@@ -41,7 +41,7 @@ const AssetClass& AssetTraits<Texture>::Class() {
 
 const std::shared_ptr<Texture>& Texture::White() {
     static const std::shared_ptr<Texture> white = [] {
-        Pixels pixels(2, 2);  // with a smaller version, like other textures
+        Pixels pixels(2, 2);  // with a mipmap, like other textures
         std::fill(pixels.rgba.begin(), pixels.rgba.end(), uint8_t{255});
         return std::make_shared<Texture>(std::move(pixels));
     }();

@@ -1,7 +1,7 @@
 #pragma once
 
-// A picture that can be drawn. In ordinary memory it stays packed, also when the graphics card has it: a new
-// window begins with an empty card.
+// A picture that can be drawn. A packed copy stays in main memory after the upload to the graphics card,
+// since a new window needs another upload.
 
 #include <memory>
 #include <string>
@@ -15,14 +15,14 @@ namespace engine {
 class Texture : public Asset {
 public:
     explicit Texture(Pixels pixels);
-    /// A picture file, which is only read when somebody needs what is in it.
+    /// From a picture file, which is only read when its size or its pixels are needed.
     explicit Texture(std::string file) : file(std::move(file)) {}
-    /// Nothing but white, for what is only coloured.
+    /// A white texture, for things that have only a colour.
     static const std::shared_ptr<Texture>& White();
 
     int Width() const { return Read(), width; }
     int Height() const { return Read(), height; }
-    /// Its name on the graphics card, where colours are multiplied by their opacity.
+    /// The OpenGL texture, uploaded at the first call, with premultiplied alpha.
     virtual uint32_t OnGpu();
 
 protected:
@@ -39,7 +39,7 @@ private:
     mutable std::shared_ptr<const PackedPixels> picture;
 };
 
-/// Written like a sprite's picture, but always a texture of its own, for models.
+/// For models. Found at the same paths as sprites, but never part of an atlas.
 template <>
 struct AssetTraits<Texture> {
     static const AssetClass& Class();

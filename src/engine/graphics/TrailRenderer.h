@@ -19,8 +19,7 @@ public:
     std::vector<vec4> Colors{vec4(1), vec4(1, 1, 1, 0)};
     float Step = 0.2f;  // units between two points of it
 
-    /// Forgets the way so far, also where the object is now: it may be put elsewhere before it leaves a
-    /// trail.
+    /// Drops the whole trail, also its first point: the object may be moved before a new trail begins.
     void Clear() { way.clear(); }
 
     void OnActivate() override;

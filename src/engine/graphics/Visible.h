@@ -22,7 +22,7 @@ public:
     /// This object's own copy, made when it is first asked for.
     engine::Material& OwnMaterial();
 
-    /// Moves on what moves by itself.
+    /// Called once a frame, also without a window, for what changes with time: particles and trails.
     virtual void Advance(float seconds) { (void)seconds; }
     virtual void Draw(SceneRenderer& renderer, const SceneView& view) = 0;
 
@@ -31,13 +31,13 @@ public:
     static const std::vector<Visible*>& All();
 
 protected:
-    /// What is drawn with: never none.
+    /// The material to draw with; a plain one when none is set.
     const engine::Material& ShownMaterial() const;
 
 private:
     std::shared_ptr<engine::Material> material;
     bool isOwn = false;
-    size_t place = 0;  // in the list of all
+    size_t place = 0;  // index in All()
 };
 
 /// Shows a model.
@@ -58,7 +58,7 @@ public:
         f("TextureLength", TextureLength);
     }
     std::vector<vec3> Points{{0, 0, 0}, {0, 0, 1}};
-    bool InWorld = false;  // else they move with the object
+    bool InWorld = false;  // whether Points are in world space; else they move with the object
     std::vector<float> Widths{1};
     std::vector<vec4> Colors{vec4(1)};
     float TextureLength =

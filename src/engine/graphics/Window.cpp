@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-/// One that notices when the graphics card is reset, if the driver knows how.
+/// Creates an OpenGL context that reports a reset of the graphics card, if the driver supports that.
 void* CreateContext(SDL_Window* window) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
     if (void* context = SDL_GL_CreateContext(window)) return context;
@@ -34,12 +34,12 @@ SDL_Rect PlaceForPhone(bool isOffscreen) {
 }  // namespace
 
 std::unique_ptr<Window> Window::Open(const Settings& settings, std::string& fault) {
-    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else long words lose their ends
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else long input from an input method is cut off
     if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         fault = std::string("There is no display to play on (") + SDL_GetError() + ").";
         return nullptr;
     }
-    // Without a display SDL falls back on drivers that nobody can see. Those are for who asks for them.
+    // Without a display SDL falls back on drivers that show nothing: only SDL_VIDEODRIVER may ask for those.
     const std::string driver = SDL_GetCurrentVideoDriver();
     if (!std::getenv("SDL_VIDEODRIVER") &&
         (driver == "offscreen" || driver == "dummy" || driver == "evdev")) {
@@ -47,7 +47,7 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string& faul
         fault = "There is no display to play on.";
         return nullptr;
     }
-    SDL_GL_LoadLibrary(nullptr);  // and never unloaded: graphics drivers don't like to come back
+    SDL_GL_LoadLibrary(nullptr);  // never unloaded: some drivers fail when loaded again
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
@@ -97,7 +97,7 @@ int Window::Height() const {
 
 void Window::Present() {
     SDL_GL_SwapWindow(window);
-    // Nobody takes the pictures of a window without a display, so its drawing would pile up for seconds.
+    // Offscreen, swapping doesn't wait for the drawing, so unfinished frames would pile up for seconds.
     if (isOffscreen) glFinish();
 }
 

@@ -16,7 +16,7 @@ class Window {
 public:
     struct Settings {
         std::string title;
-        int width = 0, height = 0;  // none: a phone's shape, as large as the display has room for
+        int width = 0, height = 0;  // 0: 540 x 960, or less on a small display
         bool visible = true;
     };
 

@@ -40,7 +40,7 @@ void Input::Take(const SDL_Event& event) {
             Add({kind, finger.fingerId, {finger.x * pixels.x, (1 - finger.y) * pixels.y}});
             return;
         }
-        // The system also reports each real finger as a mouse: that one is known already.
+        // SDL also reports each finger as a mouse. Those events are ignored.
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
@@ -57,7 +57,7 @@ void Input::Take(const SDL_Event& event) {
             return;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            // Held down, the key that cancelled a text would close the window behind, too.
+            // Ignores repeats of the back key: held down to cancel a text, it would close the screen, too.
             if (event.key.repeat && IsBack(event.key.keysym.sym)) return;
             TakeKey(event.key.keysym.sym, event.type == SDL_KEYDOWN, event.key.keysym.mod & KMOD_CTRL);
             return;
@@ -127,8 +127,8 @@ void Input::TakeKey(int key, bool down, bool control) {
 }
 
 void Input::BeginFrame() {
-    // An input method would go on with the last syllable in the next text. It gives that back when it begins
-    // anew: now, while nobody listens.
+    // An input method would carry an unfinished syllable over to the next text. Restarting it makes it send
+    // the syllable now, while no text is open to receive it.
     const bool wasWriting = std::exchange(isWriting, Keyboard() != nullptr);
     if (wasWriting && !isWriting) {
         SDL_StopTextInput();
@@ -140,7 +140,7 @@ void Input::BeginFrame() {
     std::erase_if(touches, [](const Touch& touch) { return touch.IsOver(); });
     for (Touch& touch : touches) touch.phase = Touch::Phase::Stationary;
 
-    // A finger shows one phase a frame. What doesn't fit in any more waits, with all that follows it.
+    // A finger has one phase per frame. An event that doesn't fit in waits, as do the finger's later ones.
     const auto first = happenings.begin();
     auto waiting = first;
     for (const Happening& happening : happenings) {
@@ -227,7 +227,7 @@ void Input::SetFocus(bool now) {
 }
 
 void Input::CancelFingers() {
-    // Also those whose coming down is still waiting: nobody will tell us when they leave.
+    // Also fingers whose Down is still waiting: the system won't report when they are lifted.
     std::set<int64_t> fingers;
     for (const Touch& touch : touches)
         if (!touch.IsOver()) fingers.insert(touch.finger);

@@ -1,7 +1,7 @@
 #pragma once
 
 // What the player does with the device: fingers on the screen, the back key, typed text, and the window being
-// put away or closed. Whatever arrives between two frames becomes the next frame's state. The left mouse
+// minimised or closed. Whatever arrives between two frames becomes the next frame's state. The left mouse
 // button is a finger, Escape is the back key. A script can do everything a player can.
 
 #include <cstdint>
@@ -33,7 +33,7 @@ class Input {
 public:
     static constexpr int64_t kMouse = -1;  // the finger that stands for the left mouse button
 
-    /// The one that the frame loop works on.
+    /// The input that the frame loop updates.
     static Input& Current();
 
     /// The window's size in pixels, and in the units of mouse events where those differ.
@@ -54,12 +54,12 @@ public:
     glm::vec2 Wheel() const { return wheel; }
     glm::vec2 MousePosition() const { return mouse; }
 
-    /// Opens the keyboard on a text. One that is still open is cancelled. Letting go of it closes it.
+    /// Opens the keyboard for a text, and cancels an open entry. Releasing the result closes the keyboard.
     std::shared_ptr<TextEntry> OpenKeyboard(std::string text);
     /// The text being typed now, or none.
     std::shared_ptr<TextEntry> Keyboard() const;
 
-    // Raised at once, when the system tells.
+    // Raised as soon as the system's event arrives, not in the next frame.
     Event<bool> MinimisedChanged;
     Event<bool> FocusChanged;
     Event<> CloseRequested;

@@ -1,7 +1,7 @@
 #pragma once
 
-// A text that the player is typing: what a phone's on-screen keyboard is, with the keys of a desktop. Whoever
-// opened it reads the text each frame until it is done or cancelled.
+// A text that the player is typing, with a phone's on-screen keyboard or the keys of a desktop. The caller
+// that opened it reads the text each frame until it is done or cancelled.
 
 #include <string>
 #include <string_view>
@@ -17,19 +17,19 @@ public:
         : text(std::move(text)), maxBytes(maxBytes) {}
 
     const std::string& Text() const { return text; }
-    /// What an input method has made of the last keys, such as a syllable to which more may come.
+    /// What an input method is still composing, such as an unfinished syllable.
     const std::string& Composed() const { return composed; }
     State GetState() const { return state; }
     bool IsOpen() const { return state == State::Open; }
     bool IsDone() const { return state == State::Done; }
     bool IsCancelled() const { return state == State::Cancelled; }
 
-    /// Adds at the end, leaving out what can't stand in one line of text. Nothing is being composed then.
+    /// Appends the text without line breaks and other control characters, and drops what is being composed.
     void Type(std::string_view more);
     void Compose(std::string_view now) { composed = now; }
     /// Takes the last character away.
     void EraseLast();
-    /// Takes along what is being composed.
+    /// Ends the entry. What is being composed becomes part of the text.
     void Finish();
     void Cancel() { End(State::Cancelled); }
 

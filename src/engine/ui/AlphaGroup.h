@@ -1,7 +1,7 @@
 #pragma once
 
-// Fades an element together with all it holds, and says what touches do there. The three are independent: a
-// group that can't be seen may still block what lies below.
+// Fades an element together with all its children, and decides whether they react to touches. The three
+// settings are independent: an invisible group may still block touches to what lies below.
 
 #include "engine/ui/Rectangle.h"
 
@@ -9,7 +9,7 @@ namespace engine {
 
 class AlphaGroup : public Element {
 public:
-    /// Off: buttons inside don't answer, but still cover what lies below them.
+    /// Off: buttons inside don't react, but still cover what lies below them.
     bool Interactable = true;
     /// Off: touches go through, to what lies below.
     bool BlocksTouches = true;

@@ -68,7 +68,7 @@ void Button::OnDeactivate() {
 void Button::OnUpdate() {
     const float target = IsPressed() ? pressedScale : 1;
     if (scale == target && scaleSpeed == 0) return;
-    // A spring that overshoots a little, in steps that keep it calm when a frame takes long.
+    // A spring that overshoots a little, in steps small enough to stay stable when a frame takes long.
     constexpr float kStiffness = 1100, kFriction = 34, kStep = 1.0f / 120;
     for (float left = std::min(World::Current().FrameTime(), 0.1f); left > 0; left -= kStep) {
         const float step = std::min(left, kStep);

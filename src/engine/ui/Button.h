@@ -1,7 +1,7 @@
 #pragma once
 
-// A button is clicked by a finger that comes down on it and leaves it there. Two things keep it from
-// answering: the component can be switched off, and it can be made not interactable, which shows.
+// A button is clicked when a finger is pressed on it and lifted there. It doesn't react while the component
+// is switched off, or while it isn't interactable, which also shows.
 
 #include "engine/Callback.h"
 #include "engine/ui/Image.h"
@@ -18,17 +18,17 @@ public:
         f("PressedScale", pressedScale);
     }
     Event<> Clicked;
-    /// Any button was clicked: the place for the one sound they share.
+    /// Raised when any button is clicked, for example to play the sound that all of them share.
     static Event<Button&>& AnyClicked();
 
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool on);
-    /// Looks as if it couldn't be used, and still answers: a tap tells what is missing.
+    /// Looks disabled, but can still be clicked: the tap tells the player what is missing.
     void LookDisabled(bool on);
     bool LooksDisabled() const { return looksDisabled || !interactable; }
     bool CanUse() const override { return interactable && TouchControl::CanUse(); }
     bool IsPressed() const { return fingers > 0; }
-    /// What a finger does, without one.
+    /// Clicks the button from code.
     void Click();
 
     void OnCreate() override;

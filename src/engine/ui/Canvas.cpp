@@ -26,7 +26,7 @@ Flat Multiply(const Flat& outer, const Flat& inner) {
     return {turn(inner[0]), turn(inner[1]), turn(inner[2]) + outer[2]};
 }
 
-/// Puts a tree of elements on a list, from the back to the front.
+/// Adds a tree of elements to a draw list, from the back to the front.
 class Painter {
 public:
     explicit Painter(DrawList& list) : list(list) {}
@@ -73,9 +73,10 @@ private:
         visible = visibleBefore;
     }
 
-    /// In a long list most entries are outside the window. What hangs over an entry's edge goes with it.
+    /// In a long list most entries are outside the window and needn't be drawn. An entry's children may hang
+    /// over its edges by half its size.
     bool IsScrolledAway(const Rectangle& element) const {
-        if (visible.from.x == -INFINITY) return false;  // no window around it
+        if (visible.from.x == -INFINITY) return false;  // nothing clips it
         const Rect covered = element.OnScreen();
         const vec2 overhang = covered.Size() * 0.5f;
         return covered.to.x + overhang.x < visible.from.x || covered.from.x - overhang.x > visible.to.x ||

@@ -1,8 +1,8 @@
 #pragma once
 
 // One layer of the interface over the whole screen. Its units are the same on every device: 1080 x 1920 of
-// them always fit, and what the screen has more is room at the sides or above. Canvases with a higher order
-// lie on top. What a canvas shows is put together only when something on it changed.
+// them always fit, and a screen of another shape has extra room at the sides or above. Canvases with a higher
+// order lie on top. The draw list of a canvas is rebuilt only when something on it has changed.
 
 #include <optional>
 #include <vector>
@@ -21,7 +21,7 @@ public:
 
     int Order() const { return order; }
     void SetOrder(int to);
-    /// Where fingers find it among the others: where it is seen, unless it says otherwise.
+    /// Its order among the canvases for touches: the same as for drawing, unless authored otherwise.
     int TouchOrder() const { return touchOrder.value_or(order); }
 
     /// The screen in pixels; headless, the one that is simulated.
@@ -30,18 +30,19 @@ public:
     static void SetScreenSize(vec2 pixels);
     /// Pixels for each canvas unit.
     static float ScaleFactor();
-    /// Those that are switched on, the lowest first.
+    /// The active canvases, the lowest first.
     static const std::vector<Canvas*>& All();
 
     void Redraw() { isOld = true; }
-    /// Whether it has to be put together before it is drawn.
+    /// Whether the draw list has to be rebuilt.
     bool IsOld() const { return isOld; }
-    /// Draws into what is bound now.
+    /// Draws into the framebuffer that is bound now.
     void Draw();
-    /// What it takes to draw it, for measurements.
+    /// Brings the draw list up to date.
     const DrawList& Prepare();
 
-    /// While rectangles are laid out or drawn, reading one doesn't ask whether it is up to date.
+    /// For layout and drawing: while one exists, rectangles are read without checking that they are up to
+    /// date.
     class LayoutScope {
     public:
         LayoutScope() : before(std::exchange(isLayingOut, true)) {}

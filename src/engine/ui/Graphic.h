@@ -25,15 +25,15 @@ public:
     }
     void SetAlpha(float alpha) { SetColor({vec3(color), alpha}); }
 
-    /// Adds itself to the list; the area is seen from the rectangle's pivot.
+    /// Adds itself to the list. The area is relative to the rectangle's pivot.
     virtual void Paint(DrawList& list, const Rect& area) const = 0;
-    /// The room it would like. Where a side is offered, it keeps to that.
+    /// The size it wants for a given width or height; 0 means that the side isn't given.
     virtual vec2 ContentSize(vec2 offered) const = 0;
 
 protected:
     void OnJoin() override { Place().graphics.push_back(this); }
     virtual void OnColorChanged() {}
-    /// The rectangle may have to change with what is shown.
+    /// The content's size may have changed, and with it the rectangle's.
     void ContentChanged() {
         if (Place().FitWidth || Place().FitHeight) Place().MarkOld();
         Place().Redraw();

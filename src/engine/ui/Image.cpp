@@ -25,7 +25,7 @@ void Image::SetTexture(std::shared_ptr<Texture> to) {
 }
 
 void Image::SetFillAmount(float to) {
-    to = to > 0 ? std::min(to, 1.0f) : 0.0f;  // also for what is no number
+    to = to > 0 ? std::min(to, 1.0f) : 0.0f;  // NaN becomes 0
     if (to == fill.amount) return;
     fill.amount = to;
     Place().Redraw();

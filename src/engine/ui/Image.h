@@ -1,7 +1,8 @@
 #pragma once
 
-// A picture on a rectangle. Its corners keep their shape when it is stretched, if the picture says so. It can
-// fill up, from one side or around like the hand of a clock. Without a picture it is a plain area of colour.
+// A picture on a rectangle. A sprite with a border keeps the shape of its corners when it is stretched. It
+// can fill up, from one side or around like the hand of a clock. Without a picture it is a plain area of
+// colour.
 
 #include "engine/ui/Graphic.h"
 
@@ -22,8 +23,7 @@ public:
 
     const std::shared_ptr<Sprite>& GetSprite() const { return sprite; }
     void SetSprite(std::shared_ptr<Sprite> to);
-    /// Shows a texture as it is, such as what a camera draws; it goes before the sprite. None: the sprite
-    /// again.
+    /// Shows a texture instead of the sprite, such as what a camera draws. None: the sprite again.
     void SetTexture(std::shared_ptr<Texture> to);
     /// Stands in for the sprite for a while, such as the look of a pressed button. None: the sprite again.
     void SetSpriteForNow(std::shared_ptr<Sprite> to);
@@ -43,8 +43,8 @@ private:
     std::shared_ptr<Texture> texture;
     Fill fill;
     bool preserveAspect = false;
-    float mostCut = 0;       // with its aspect kept: the part of it that may hang over, so that it fills more
-    bool isGlowing = false;  // adds light
+    float mostCut = 0;       // with preserveAspect: the part that may hang over the edges to fill more
+    bool isGlowing = false;  // drawn with additive blending
 };
 
 }  // namespace engine

@@ -12,8 +12,8 @@ namespace engine {
 
 namespace {
 
-constexpr float kDragStart = 14;   // canvas units a finger may tremble
-constexpr float kSamePlace = 150;  // canvas units between two taps that are meant for one thing
+constexpr float kDragStart = 14;   // canvas units that a finger may move before it drags
+constexpr float kSamePlace = 150;  // the most canvas units between the taps of a double tap
 constexpr double kDrumming = 0.5;  // seconds; the wait after a tap that hit no control, as in a fight
 
 void CollectHits(const Rectangle& element, vec2 pixel, int order, std::vector<Interface::Hit>& hits) {
@@ -37,13 +37,13 @@ Object* MetAt(vec2 pixel) {
     return control ? &control->Owner() : hits.front().object;
 }
 
-/// Another one after each time that it was switched off.
+/// Tells whether the object is still there, and hasn't been switched off since.
 Liveness PresenceOf(const Object* met) { return met ? Rectangle::Find(met)->Presence() : Liveness(); }
 
 template <class F>
 void ForControlsOf(const Ref<Object>& object, F&& visit) {
     if (!object) return;
-    std::vector<Ref<TouchControl>> controls;  // a control may end the others
+    std::vector<Ref<TouchControl>> controls;  // a copy, since a control may destroy the others
     for (const auto& component : object->Components())
         if (auto* control = dynamic_cast<TouchControl*>(component.get())) controls.emplace_back(control);
     for (const auto& control : controls)
@@ -132,10 +132,10 @@ void Interface::End(const Press& press, vec2 pixel, bool isCancelled) {
     ForControlsOf(press.pressed, [&](TouchControl& control) { control.OnRelease(pixel, isClick); });
     if (press.dragged) {
         press.dragged->OnDragEnd();
-        taps.clear();  // what lies elsewhere now was moved by the player
+        taps.clear();  // the player himself has moved what lay there
         return;
     }
-    // What was clicked may have taken its time, such as to load a menu. So the tap ends only now.
+    // A click may have taken long, such as to load a menu. So the time for a double tap begins only now.
     taps.push_back({press.start, press.met, Instant::Now()});
 }
 
@@ -144,7 +144,7 @@ void Interface::Layout() {
     if (GpuMemory::IsThere()) FindCover();
 }
 
-/// A closed curtain saves the work of drawing all that happens behind it.
+/// Finds the topmost canvas that hides the whole screen: nothing below it has to be drawn.
 void Interface::FindCover() {
     const std::vector<Canvas*>& all = Canvas::All();
     const auto cover = std::find_if(all.rbegin(), all.rend(),
@@ -154,7 +154,7 @@ void Interface::FindCover() {
 }
 
 void Interface::Draw() {
-    if (!GpuMemory::IsThere()) return;  // nobody would see it, and its pictures take long to read
+    if (!GpuMemory::IsThere()) return;  // without a window, loading textures would waste time
     for (size_t i = covered; i < Canvas::All().size(); ++i) Canvas::All()[i]->Draw();
 }
 

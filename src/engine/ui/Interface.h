@@ -21,7 +21,7 @@ public:
 
     struct Hit {
         Object* object;
-        /// The button that would answer: on the object, or around it.
+        /// The button that would react: on the object, or on a parent.
         Button* button;
         int canvasOrder;  // for touches
     };
@@ -29,9 +29,9 @@ public:
     static std::vector<Hit> RayCast(vec2 pixel);
     static bool Covers(vec2 pixel) { return !RayCast(pixel).empty(); }
 
-    /// Many players tap twice. So soon after a tap, another one at the same place, of any finger, was meant for
-    /// what the first one met: when something else lies there now, nothing near it answers. It may have opened,
-    /// or come to light behind something that closed, or have taken the other's place.
+    /// Many players double-tap. A second tap this soon at the same place, by any finger, was meant for the
+    /// control that the first one hit. If something else is there now, because a window has opened, closed or
+    /// changed, the second tap is ignored.
     static constexpr double kDoubleTap = 0.35;  // seconds
     static bool IsSecondTap(vec2 pixel);
 
@@ -45,13 +45,13 @@ private:
         int64_t finger;
         vec2 start, last;
         Liveness met;
-        Ref<Object> target;   // it drags this, or something around it
+        Ref<Object> target;   // it drags this, or a parent
         Ref<Object> pressed;  // the same, as long as it may become a click
         Ref<TouchControl> dragged;
     };
     struct Tap {
         vec2 pixel;
-        Liveness met;  // none where nothing lay
+        Liveness met;  // none when the tap hit nothing
         Instant end;
     };
     void Begin(int64_t finger, vec2 pixel);
@@ -60,8 +60,8 @@ private:
     void FindCover();
 
     std::vector<Press> presses;
-    static inline std::vector<Tap> taps;  // lately
-    size_t covered = 0;                   // so many canvases lie below one that hides them
+    static inline std::vector<Tap> taps;  // the latest ones
+    size_t covered = 0;                   // number of canvases that one above them hides
 };
 
 }  // namespace engine

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(GridGroup);
 
 namespace {
 
-/// How much of the free room lies before what is aligned, counted from the left and from below.
+/// The part of the free room that lies to the left of, or below, what is aligned.
 float Before(HorizontalAlign align) {
     return align == HorizontalAlign::Left ? 0.0f : align == HorizontalAlign::Center ? 0.5f : 1.0f;
 }

@@ -22,12 +22,12 @@ public:
     }
     void OnAnimated() override { Place().MarkOld(); }
 
-    /// Whether it decides where this child is.
+    /// Whether the group positions this child.
     bool Places(const Rectangle& child) const {
         return !child.OutsideGroup && child.Owner().IsActiveSelf() && !child.Owner().IsDestroyed();
     }
     virtual void Arrange() = 0;
-    /// The room that the children need. A side that is offered is kept.
+    /// The size that the children need for a given width or height; 0 means that the side isn't given.
     virtual vec2 ContentSize(vec2 offered) const = 0;
 
 protected:
@@ -60,7 +60,7 @@ protected:
     explicit LineGroup(int along) : along(along) {}
 
 private:
-    /// The room a child takes, of what is offered inside the padding.
+    /// The size of a child, given the room inside the padding.
     vec2 SizeOf(const Rectangle& child, vec2 room) const;
 
     int along;  // 0 side by side, 1 from the top down

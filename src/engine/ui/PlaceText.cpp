@@ -69,7 +69,7 @@ vec2 Inwards(vec2 point, vec2 distance) {
 
 struct Margin {
     vec2 lowerLeft, upperRight;
-    /// From the numbers that follow the first ones.
+    /// Reads the numbers from index `first` on.
     static std::optional<Margin> From(const Words& words, size_t first) {
         switch (words.Count() - std::min(words.Count(), first)) {
             case 0:

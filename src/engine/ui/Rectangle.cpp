@@ -36,7 +36,7 @@ Rectangle& Rectangle::Of(Object& object) {
 void Rectangle::Join() {
     if (std::exchange(isJoined, true)) return;
     Owner().SetPlacement(this);
-    // What holds elements is an element itself, up to the canvas. The world's top is nobody's element.
+    // The parents get a rectangle, too, up to the canvas, but never the root of the world.
     Object* parent = Owner().Parent();
     const bool isTop = !parent || (parent->IsInWorld() && !parent->Parent());
     if (!isTop && !Owner().Get<Canvas>()) Of(*parent).MarkOld();
@@ -67,7 +67,7 @@ void Element::Join() {
 // ---- what changed ----
 
 void Rectangle::MarkOld() const {
-    // Whoever is marked already has marked all around it.
+    // If a rectangle is marked already, so are all its parents.
     for (const Rectangle* at = this; at && !at->isOld; at = at->Around()) at->isOld = true;
 }
 
@@ -243,7 +243,7 @@ vec2 Rectangle::ToLocal(vec2 pixel) const {
     const mat4& matrix = Owner().Matrix();
     const vec2 x(matrix[0]), y(matrix[1]), from = pixel - vec2(matrix[3]);
     const float area = x.x * y.y - x.y * y.x;
-    if (area == 0) return vec2(INFINITY);  // squeezed to nothing
+    if (area == 0) return vec2(INFINITY);  // scaled to nothing
     return vec2(from.x * y.y - from.y * y.x, from.y * x.x - from.x * x.y) / area;
 }
 

@@ -43,9 +43,9 @@ public:
     bool FitHeight = false;
     /// Its share of the room that a group has left over along its direction.
     float Weight = 0;
-    /// A group around it doesn't place it.
+    /// The layout group of its parent doesn't position it.
     bool OutsideGroup = false;
-    /// Catches touches, also when nothing is seen of it. Buttons and other controls always do.
+    /// Catches touches, also when it is invisible. Buttons and other controls always do.
     bool TouchTarget = false;
     /// Children show, and are touched, only inside it.
     bool ClipContent = false;
@@ -61,27 +61,27 @@ public:
     }
     ~Rectangle() override;
 
-    /// The rectangle of an object. One is added where there is none, also to the objects around it.
+    /// The rectangle of an object. One is added where there is none, also to its parents.
     static Rectangle& Of(Object& object);
     static Rectangle* Find(const Object* object) {
         return object ? static_cast<Rectangle*>(object->GetPlacement()) : nullptr;
     }
-    /// None for a canvas, whose room is the screen.
+    /// The rectangle of the parent. None for a canvas, whose room is the screen.
     Rectangle* Around() const { return canvas ? nullptr : Find(Owner().Parent()); }
 
     // -- where it is now --
     vec2 Size() const override;
-    /// Seen from its own pivot, which is also its object's position.
+    /// Relative to its own pivot, which is also its object's position.
     Rect Area() const;
     /// In pixels: lower left, upper left, upper right, lower right.
     std::array<vec3, 4> WorldCorners() const;
-    /// The pixels it covers, upright.
+    /// Its bounding box in pixels.
     Rect OnScreen() const;
     bool Contains(vec2 pixel) const;
-    /// From pixels to units seen from its pivot.
+    /// From pixels to canvas units relative to its pivot.
     vec2 ToLocal(vec2 pixel) const;
 
-    // -- what decides it --
+    // -- what decides where it is --
     vec2 AnchorMin() const { return anchorMin; }
     vec2 AnchorMax() const { return anchorMax; }
     vec2 Pivot() const { return pivot; }
@@ -93,25 +93,25 @@ public:
     void SetAnchoredPosition(vec2 to);
     void SetSizeDelta(vec2 to);
     void SetSize(vec2 size) override;
-    /// From its anchors to its corners.
+    /// Sets the distances from its anchors to its corners.
     void SetOffsets(vec2 lowerLeft, vec2 upperRight);
 
     /// Scales it and all it holds on the screen only: places and touches stay as they are.
     void SetDrawScale(float scale);
     float DrawScale() const { return drawScale; }
 
-    /// Something that decides sizes or places here has changed.
+    /// Something that decides sizes or places here has changed, so the layout is out of date.
     void MarkOld() const;
-    /// Something here looks different.
+    /// Something here looks different, so the canvas has to rebuild its draw list.
     void Redraw() const;
 
     // -- for the other parts of the interface --
     void BringUpToDate() const override;
-    /// What it wants to measure in a group that offers this much room.
+    /// The size it wants in a group that offers this much room.
     vec2 WantedSize(vec2 offered) const;
-    /// The room for its text, its picture or its children; a side that is offered is kept.
+    /// The size that its content needs for a given width or height; 0 means that the side isn't given.
     vec2 ContentSize(vec2 offered) const;
-    /// Placed by a group: the lower left corner, seen from the group's pivot.
+    /// For the group that positions it. The corner is relative to the group's pivot.
     void PlaceByGroup(vec2 lowerLeft, vec2 newSize);
     void PlaceByCanvas(vec2 screenSize, float scale);
     const std::vector<Graphic*>& Graphics() const { return graphics; }
@@ -140,7 +140,7 @@ private:
     vec2 anchoredPosition{0}, sizeDelta{0};
     vec2 size{0};
     float drawScale = 1;
-    mutable bool isOld = true;  // this one, or something below it
+    mutable bool isOld = true;  // the layout of this one, or of something below it
     bool isResized = true;      // since its children were placed
 
     bool isJoined = false;
@@ -153,7 +153,7 @@ private:
     std::vector<Element*> elements;
 };
 
-/// A component that is seen, touched or counted on a rectangle.
+/// A component that needs a rectangle, such as a picture, a control or a layout group.
 class Element : public Component {
 public:
     using Needs = Rectangle;
@@ -165,7 +165,7 @@ public:
     Rectangle& Place() const { return *rectangle; }
 
 protected:
-    /// Enters itself where its rectangle knows it.
+    /// Registers itself with the rectangle, such as in its list of graphics.
     virtual void OnJoin() {}
 
 private:

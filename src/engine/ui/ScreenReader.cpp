@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-/// Visits all that isn't hidden, from the lowest canvas to the highest, until somebody answers true.
+/// Visits all visible rectangles, from the lowest canvas to the highest, until `visit` returns true.
 template <class F>
 bool VisitShown(const Object& object, F&& visit) {
     if (!object.IsActive() || object.IsDestroyed()) return false;
@@ -43,7 +43,7 @@ std::optional<vec2> TappablePoint(const Rectangle& place) {
     if (!Rect{vec2(0), screen}.Contains(middle)) return std::nullopt;
     const auto hits = Interface::RayCast(middle);
     if (hits.empty()) return std::nullopt;
-    // The finger meets a part of the control, or the control that this is a part of.
+    // A finger may hit a child of this place, or the control to which this place belongs.
     const Object& met = *hits.front().object;
     const TouchControl* control = met.GetInParents<TouchControl>();
     const bool isMet = met.IsBelow(place.Owner()) || (control && place.Owner().IsBelow(control->Owner()));

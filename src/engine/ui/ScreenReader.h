@@ -12,12 +12,12 @@ namespace engine {
 
 class ScreenReader {
 public:
-    /// Where a finger hits that control: the pixel in its middle. None while it is hidden, covered or barred.
-    /// The control is named by its object, or by the last steps of its path.
+    /// The pixel in the middle of a control, where a finger would hit it. None while it is hidden, covered or
+    /// disabled. The control is named by its object, or by the last steps of its path.
     static std::optional<vec2> FindControl(std::string_view path);
-    /// Whether a text that is seen contains this one; tags don't count.
+    /// Whether a visible text contains this one; tags don't count.
     static bool Shows(std::string_view text);
-    /// One line for each text and each control that answers.
+    /// One line for each visible text and each button that can be tapped.
     static std::string Describe();
 };
 

@@ -11,11 +11,11 @@ REGISTER_COMPONENT(ScrollView);
 
 namespace {
 
-constexpr float kSlowDown = 0.12f;    // of the speed is left after one second
+constexpr float kSlowDown = 0.12f;    // part of the speed that is left after one second
 constexpr float kReturn = 14;         // how fast a gap at the end closes
-constexpr float kStillMoving = 250;   // units a second: a touch stops it, and clicks nothing
+constexpr float kStillMoving = 250;   // units a second: above this, a touch only stops it
 constexpr float kWheelStep = 160;     // units for each notch
-constexpr float kResistance = 0.35f;  // of the finger's way, where there is nothing more to see
+constexpr float kResistance = 0.35f;  // part of the finger's way that it follows beyond its ends
 
 }  // namespace
 
@@ -31,8 +31,7 @@ ScrollView::Hidden ScrollView::GetHidden() const {
     return {window.from - (at + inside.from), at + inside.to - window.to};
 }
 
-/// How far the content has to move, so that no room at its ends is empty. What is smaller than the window
-/// belongs to its upper left.
+/// How far the content has to move to close the gaps at its ends. Smaller content belongs to the upper left.
 vec2 ScrollView::Gap() const {
     const Hidden hidden = GetHidden();
     vec2 gap(0);
@@ -85,7 +84,7 @@ bool ScrollView::CanDrag(vec2 way) const {
 void ScrollView::OnDrag(vec2 from, vec2 to) {
     if (!content || !IsActive()) return;
     vec2 by = (Place().ToLocal(to) - Place().ToLocal(from)) * Ways();
-    if (!std::isfinite(by.x + by.y)) return;  // squeezed to nothing
+    if (!std::isfinite(by.x + by.y)) return;  // scaled to nothing
     isDragged = true;
     moved += by;
     const vec2 gap = Gap();
@@ -96,7 +95,7 @@ void ScrollView::OnDrag(vec2 from, vec2 to) {
 
 bool ScrollView::OnWheel(vec2 notches) {
     if (!CanUse() || !content) return false;
-    // A wheel turned away from the hand shows what is further up. A row follows the only wheel there is.
+    // A wheel turned away from the hand scrolls up. It also moves a row, since most mice have no other wheel.
     const vec2 by = vertical ? vec2(notches.x, -notches.y) : vec2(notches.x + notches.y, 0);
     Stop();
     Move(by * kWheelStep * Ways());

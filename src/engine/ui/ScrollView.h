@@ -1,7 +1,7 @@
 #pragma once
 
-// A window on something larger, which fingers and the wheel move behind it. It goes on for a while after a
-// quick movement, and gives way a little at its ends. Switched off, it stands still and still clips.
+// Shows a part of larger content, which fingers and the mouse wheel scroll. After a quick movement it scrolls
+// on for a while, and at its ends it gives way a little. Switched off, it doesn't scroll, but still clips.
 
 #include "engine/ui/TouchControl.h"
 
@@ -16,8 +16,7 @@ public:
     }
     Event<> Scrolled;
 
-    /// (0, 1) shows the upper left end, (1, 0) the lower right one. What fits as a whole is at its upper
-    /// left.
+    /// (0, 1) is the upper left end, (1, 0) the lower right one. Content that fits as a whole is at (0, 1).
     vec2 NormalizedPosition() const;
     void SetNormalizedPosition(vec2 to);
     float VerticalPosition() const { return NormalizedPosition().y; }
@@ -40,8 +39,8 @@ protected:
     void OnJoin() override;
 
 private:
-    /// How far the content hangs out at the lower left and the upper right, in its units. Less than nothing
-    /// is a gap.
+    /// How far the content extends beyond the window at the lower left and the upper right, in canvas units.
+    /// A negative number is a gap.
     struct Hidden {
         vec2 lowerLeft, upperRight;
         vec2 Sum() const { return lowerLeft + upperRight; }

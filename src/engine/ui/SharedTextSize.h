@@ -10,9 +10,9 @@ namespace engine {
 class SharedTextSize : public Element {
 public:
     void Fields(FieldList&) {}
-    /// The one that this element belongs to; none for most.
+    /// The nearest one on this element or its parents; none for most elements.
     static const SharedTextSize* Around(const Rectangle& element);
-    /// What the one that shrinks most shrinks to.
+    /// The smallest scale that any of the texts needs to fit.
     float Scale() const;
 
 protected:

@@ -34,10 +34,10 @@ public:
     void Paint(DrawList& list, const Rect& area) const override;
     vec2 ContentSize(vec2 offered) const override;
 
-    /// Finds the text for what stands behind "@". The game's texts enter themselves here.
+    /// Returns the text for the key behind "@". The game registers a function that looks up its translations.
     using Translator = std::string (*)(std::string_view key);
     static void SetTranslator(Translator translator);
-    /// Every text in the world looks itself up again.
+    /// Translates all texts in the world again.
     static void LanguageChanged();
 
 protected:

@@ -1,7 +1,7 @@
 #pragma once
 
-// A line in which the player writes. A click opens the keyboard: on a phone the one on the screen, here the
-// real one. Enter, or a touch elsewhere, is done with the text; Escape cancels, but leaves what was typed.
+// A line of text that the player can edit. A click opens the keyboard: on a phone the one on the screen, here
+// the real one. Enter, or a touch elsewhere, finishes the text; Escape cancels, but leaves what was typed.
 
 #include "engine/input/TextEntry.h"
 #include "engine/ui/Button.h"
@@ -19,7 +19,7 @@ public:
         f("IsSecret", isSecret);
     }
     Event<const std::string&> Done;
-    Event<> Entered;  // after `Done`, by Enter only: what was written shall be used at once
+    Event<> Entered;  // after `Done`, by Enter only: the text is to be used at once
     Event<> Cancelled;
 
     const std::string& GetText() const { return text; }

@@ -1,6 +1,6 @@
 #pragma once
 
-// A switch that each click turns over.
+// A switch that each click turns on or off.
 
 #include "engine/ui/Button.h"
 

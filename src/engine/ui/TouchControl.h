@@ -1,7 +1,7 @@
 #pragma once
 
-// Something that answers to fingers. Its rectangle always catches touches, and covers what lies below also
-// when it doesn't answer.
+// A control that reacts to fingers. Its rectangle always catches touches: a disabled control, too, covers
+// what lies below it.
 
 #include "engine/Callback.h"
 #include "engine/ui/Rectangle.h"
@@ -10,22 +10,22 @@ namespace engine {
 
 class TouchControl : public Element {
 public:
-    /// Switched on, and not barred by a group around it.
+    /// Switched on, and not disabled by an AlphaGroup around it.
     virtual bool CanUse() const;
 
     /// A finger came down here, on the topmost thing at that place.
     virtual void OnPress(vec2 pixel) { (void)pixel; }
-    /// The same finger left the screen, wherever it was, or now drags something around this control. A click
-    /// ends where it began.
+    /// The same finger was lifted, wherever it was, or drags a parent of this control from now on. It is a
+    /// click when the finger was lifted on this control.
     virtual void OnRelease(vec2 pixel, bool isClick) { (void)pixel, (void)isClick; }
 
-    /// A finger came down inside, perhaps on another control. True keeps it from that one.
+    /// A finger came down on this control or on one inside it. True takes the finger away from the inner one.
     virtual bool OnTouchInside() { return false; }
-    /// Whether a finger that went that way, in pixels, drags this.
+    /// Whether a finger that has moved this far, in pixels, drags this control.
     virtual bool CanDrag(vec2 way) const { return (void)way, false; }
     virtual void OnDrag(vec2 from, vec2 to) { (void)from, (void)to; }
     virtual void OnDragEnd() {}
-    /// True when it could follow the wheel.
+    /// False when it can't follow the wheel; then its parents are asked.
     virtual bool OnWheel(vec2 notches) { return (void)notches, false; }
 
 protected:

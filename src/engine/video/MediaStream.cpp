@@ -14,8 +14,8 @@ constexpr const char* kCodecs =
     "pcm_s16le,pcm_s24le,pcm_f32le,vorbis,opus,flac,mp3float,aac,h264,vp8,vp9,mpeg4";
 constexpr int64_t kMostPixels = 4096 * 4096;
 
-/// The first piece of an OGG file only sets its decoder going. Newer versions of the library hand it out,
-/// marked as one to be skipped, where older ones kept it.
+/// The first frame of an OGG file only primes the decoder. Older versions of the library don't return it;
+/// newer ones do, and mark all its samples to be skipped.
 bool IsLeadIn(const AVFrame& frame) {
     const AVFrameSideData* mark = av_frame_get_side_data(&frame, AV_FRAME_DATA_SKIP_SAMPLES);
     return mark && frame.nb_samples > 0 && AV_RL32(mark->data) >= static_cast<uint32_t>(frame.nb_samples);
@@ -24,7 +24,7 @@ bool IsLeadIn(const AVFrame& frame) {
 }  // namespace
 
 std::unique_ptr<MediaStream> MediaStream::Open(const std::string& file, AVMediaType kind) {
-    av_log_set_level(AV_LOG_FATAL);  // a broken file is our caller's matter, not the console's
+    av_log_set_level(AV_LOG_FATAL);  // a broken file is reported by the caller
     auto media = std::make_unique<MediaStream>();
 
     AVDictionary* options = nullptr;
@@ -53,10 +53,10 @@ std::unique_ptr<MediaStream> MediaStream::Open(const std::string& file, AVMediaT
     if (avcodec_parameters_to_context(&codec, media->stream->codecpar) < 0) return nullptr;
     codec.pkt_timebase = media->stream->time_base;
     codec.max_pixels = kMostPixels;
-    // Each further thread holds pictures of its own, and the first one comes only when all are busy.
+    // Each further thread needs memory for its own pictures, and delays the first one.
     codec.thread_count = kind == AVMEDIA_TYPE_VIDEO ? 2 : 1;
-    // A short OGG file has only one mark of time, from which the library guesses how much to cut off its end,
-    // wrongly. All of it is wanted here: AudioDecoder ends at the stated length.
+    // A short OGG file has only one timestamp, from which the library computes wrongly how much to cut off at
+    // the end. So it cuts nothing off here: AudioDecoder ends at the stated length.
     if (codec.codec_id == AV_CODEC_ID_VORBIS) codec.flags2 |= AV_CODEC_FLAG2_SKIP_MANUAL;
     av_opt_set(&codec, "codec_whitelist", kCodecs, 0);
     if (avcodec_open2(&codec, decoder, nullptr) < 0) return nullptr;
@@ -69,7 +69,7 @@ const AVFrame* MediaStream::Next() {
         if (received == 0 && IsLeadIn(*frame)) continue;
         if (received == 0) return frame.get();
         if (received != AVERROR(EAGAIN)) return nullptr;
-        // The decoder is hungry: feed it the next packet of our stream, or tell it that there are no more.
+        // The decoder needs more data: the next packet of this stream, or the news that there are no more.
         if (av_read_frame(format.get(), packet.get()) < 0) {
             avcodec_send_packet(codec.get(), nullptr);
             continue;

@@ -1,7 +1,7 @@
 #pragma once
 
-// One stream of a sound or video file, decoded piece by piece. Files may come from a server, so only formats
-// and codecs that the game uses are tried, and a file can't lead to another one.
+// One stream of a sound or video file, decoded frame by frame. Files may come from a server, so only formats
+// and codecs that the game uses are accepted, and a file can't refer to another one.
 
 #include <memory>
 #include <string>
@@ -18,7 +18,7 @@ public:
     /// None when there is no such file, or no stream of that kind that can be decoded.
     static std::unique_ptr<MediaStream> Open(const std::string& file, AVMediaType kind);
 
-    /// Decodes the next piece; none at the end. It is valid until the next call.
+    /// Decodes the next frame; none at the end. It is valid until the next call.
     const AVFrame* Next();
     /// Starts over.
     bool Rewind();

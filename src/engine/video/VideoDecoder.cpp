@@ -89,7 +89,7 @@ void VideoDecoder::Convert() {
     if (!source->converter) return;
     const int rowBytes = width * 4;
     const size_t size = static_cast<size_t>(rowBytes) * height;
-    picture.reserve(size + 64);  // the converter writes whole groups of 16 points, also at the very end
+    picture.reserve(size + 64);  // the converter writes groups of 16 pixels, also beyond the end
     picture.resize(size);
     uint8_t* rows[] = {picture.data()};
     sws_scale(source->converter, frame.data, frame.linesize, 0, frame.height, rows, &rowBytes);

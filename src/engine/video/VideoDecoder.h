@@ -17,19 +17,19 @@ public:
 
     int Width() const { return width; }
     int Height() const { return height; }
-    /// Width to height of the picture as it should be seen: its points needn't be square.
+    /// Width divided by height as it should be shown: the pixels needn't be square.
     float Aspect() const { return aspect; }
     double FrameRate() const { return frameRate; }
     int64_t FrameCount() const { return frameCount; }
     double Seconds() const { return static_cast<double>(frameCount) / frameRate; }
 
-    /// Goes on to the picture of that moment, counted from the start; it never goes back. True when it is
-    /// another one than before.
+    /// Advances to the picture at that time since the start; it never goes back. True when the picture
+    /// changed.
     bool GoTo(double seconds);
     /// Back to the start.
     void Rewind();
 
-    /// Red, green, blue and alpha of each point, the top row first. Empty before the first GoTo.
+    /// RGBA pixels, the top row first. Empty before the first GoTo.
     const std::vector<uint8_t>& Picture() const { return picture; }
     /// Changes with each new picture.
     uint32_t PictureNumber() const { return pictureNumber; }

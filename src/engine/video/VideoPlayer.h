@@ -1,7 +1,7 @@
 #pragma once
 
-// Plays a video file in step with the frames of the game, as a picture that can be drawn like any other.
-// Headless, it takes its time without decoding.
+// Plays a video file in step with the frames of the game, as a texture that can be drawn like any other. A
+// headless game decodes no pictures, but the video takes as long.
 
 #include <cstdint>
 #include <memory>
@@ -21,7 +21,8 @@ public:
     bool Loop = false;
     /// Prepares and plays whenever the object is switched on.
     bool PlayOnActivate = false;
-    /// The mixer and its group whose volumes count for the sound. None: it is heard while the game is muted.
+    /// The mixer and its group whose volumes count for the sound. Empty: no volume setting applies, so the
+    /// sound is heard even while the game is muted.
     std::string Output;
 
     void Fields(FieldList& f) {
@@ -33,7 +34,7 @@ public:
 
     /// Opens the file. Prepared or Failed is raised in one of the next frames.
     void Prepare();
-    /// Plays from the start; prepares first where nobody did.
+    /// Plays from the start, and prepares first if needed.
     void Play();
     /// Ends the playing, without an event, and closes the file.
     void Stop();
@@ -47,7 +48,7 @@ public:
     float Aspect() const { return video ? video->Aspect() : 1; }
     double Time() const { return time; }
 
-    /// What is shown now, for as long as somebody keeps it. None until prepared.
+    /// The texture with the current picture; a copied pointer keeps it after Stop. None until prepared.
     const std::shared_ptr<Texture>& Picture() const { return picture; }
 
     Event<> Prepared;

@@ -16,7 +16,7 @@ namespace engine {
 
 namespace {
 
-/// One kind of content on its way into the file.
+/// The pictures or the sound of the file, with their encoder.
 struct Track {
     ~Track() {
         avcodec_free_context(&codec);
@@ -51,7 +51,7 @@ struct VideoWriter::Output {
     AVPacket* packet = av_packet_alloc();
     SwsContext* converter = nullptr;
     Track pictures, sound;
-    std::vector<StereoSample> waiting;  // for a whole piece of sound
+    std::vector<StereoSample> waiting;  // until there are enough for a frame of sound
     bool failed = false;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Writes a video file from pictures and sound; the ending of its name says which kind (".mp4", ".webm").
+// Writes a video file from pictures and sound. The file extension decides the format (".mp4", ".webm").
 // Without a size it writes sound alone (".ogg").
 
 #include <cstdint>
@@ -26,11 +26,11 @@ public:
     static std::unique_ptr<VideoWriter> Create(const std::string& file, const Settings& settings);
     ~VideoWriter();
 
-    /// Red, green, blue and alpha of each point, the top row first.
+    /// RGBA pixels, the top row first.
     bool AddPicture(std::span<const uint8_t> rgba);
-    /// Sound goes on where it ended; it can run ahead of the pictures.
+    /// Appends sound, which can run ahead of the pictures.
     bool AddSound(std::span<const StereoSample> samples);
-    /// The file is whole only if this says so.
+    /// Ends the file, which is complete only if this returns true.
     bool Finish();
 
 private:

@@ -16,7 +16,7 @@ namespace engine {
 namespace {
 
 std::vector<std::string> opened;
-std::vector<pid_t> openers;  // programs started here, until the system has been asked how they ended
+std::vector<pid_t> openers;  // child processes that haven't been waited for yet
 
 bool IsLink(const std::string& address) {
     const auto starts = [&](std::string_view scheme) {

@@ -1,7 +1,7 @@
 #pragma once
 
-// Opens addresses in the player's other programs: a web page in the browser, a letter in the mail program.
-// Without a display nothing opens: the address is only remembered.
+// Opens addresses in the player's other programs: a web page in the browser, a message in the mail program. A
+// headless game opens nothing, and only remembers the address.
 
 #include <string>
 #include <vector>
@@ -10,8 +10,8 @@ namespace engine {
 
 /// Takes http, https and mailto addresses only, and tells whether the address was passed on.
 bool OpenLink(const std::string& address);
-/// Takes what another program has for an address, such as "community://page/7". It may do anything, so it
-/// must be our own, and never one that came over the net.
+/// Takes any address that another program has registered, such as "community://page/7". Opening it may do
+/// anything, so the address must be the game's own, and never come from the network.
 bool OpenAppLink(const std::string& address);
 
 /// What was passed on so far, oldest first.

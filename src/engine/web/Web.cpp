@@ -20,7 +20,7 @@ struct Web::Connections {
     Connections& operator=(const Connections&) = delete;
 
     CURLM* multi = nullptr;
-    // Not owned: a request takes itself off when it is let go of.
+    // Not owned: the callers keep the requests, and releasing one cancels it.
     std::vector<std::weak_ptr<WebRequest>> open;
 };
 
@@ -58,7 +58,7 @@ void WebRequest::TakeHeaderLine(std::string_view line) {
     while (!line.empty() && (line.back() == '\r' || line.back() == '\n' || line.back() == ' '))
         line.remove_suffix(1);
     if (line.starts_with("HTTP/")) {
-        headers.clear();  // a new answer begins; the one before only pointed to it
+        headers.clear();  // after a redirect, a new response begins
         headers.emplace_back("STATUS", line);
         return;
     }
@@ -111,7 +111,7 @@ std::shared_ptr<WebRequest> Web::PostRaw(const std::string& url, std::string byt
 
 namespace {
 
-/// What this machine tells itself is nobody else's business, a proxy's least of all.
+/// Requests to this machine itself mustn't go through a proxy.
 bool IsThisMachine(const std::string& url) {
     const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
     char* text = nullptr;
@@ -137,7 +137,7 @@ std::shared_ptr<WebRequest> Web::Start(const std::string& url, const WebLimits& 
     transfer.Set(CURLOPT_NOSIGNAL, 1L);
     if (IsThisMachine(url)) transfer.Set(CURLOPT_PROXY, "");
     transfer.Set(CURLOPT_PROTOCOLS_STR, "http,https");
-    // An answer that came over a safe line must not send us on over an open one.
+    // A response over https mustn't redirect to unencrypted http.
     const bool safe = strncasecmp(url.c_str(), "https:", 6) == 0;
     transfer.Set(CURLOPT_REDIR_PROTOCOLS_STR, safe ? "https" : "http,https");
     transfer.Set(CURLOPT_FOLLOWLOCATION, 1L);
@@ -161,7 +161,7 @@ std::shared_ptr<WebRequest> Web::Start(const std::string& url, const WebLimits& 
         transfer.Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(transfer.post.size()));
         transfer.Set(CURLOPT_POSTFIELDS, transfer.post.c_str());
         transfer.headers = curl_slist_append(transfer.headers, contentType);
-        transfer.headers = curl_slist_append(transfer.headers, "Expect:");  // asks nobody before it sends
+        transfer.headers = curl_slist_append(transfer.headers, "Expect:");  // no "100 Continue" first
         transfer.Set(CURLOPT_HTTPHEADER, transfer.headers);
     }
 
@@ -197,7 +197,7 @@ void Web::Update() {
         const auto request = weak.lock();
         return !request || request->IsDone();
     });
-    for (const auto& weak : ended)  // the end of one may let go of another
+    for (const auto& weak : ended)  // a listener may release other requests
         if (const auto request = weak.lock()) request->Done(*request);
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-// Requests to web servers. A request starts at once and is worked on once a frame, without a thread. Whoever
-// started it keeps it, and asks it each frame whether it is done or waits for its Done event. Letting go of
-// the last pointer to a request cancels it.
+// HTTP requests. A request starts at once and is processed once a frame, without a thread. The caller keeps
+// the pointer, and checks each frame whether the request is done, or waits for its Done event. Releasing the
+// last pointer cancels the request.
 //
 //     request = web.Get("https://example.org/news");
 //     if (request->IsDone() && request->Status() == 200) Show(request->Text());
@@ -39,8 +39,8 @@ public:
     bool IsDone() const { return done; }
     /// The server's status code; -1 when there was no whole answer.
     int Status() const { return status; }
-    /// The server itself hasn't answered: the line is cut, or a gateway before it gave up waiting (504) or
-    /// turns away who asks too much (429). The same question may get its answer later.
+    /// The server itself hasn't answered: the connection failed, a gateway timed out (504), or there were too
+    /// many requests (429). The same request may succeed later.
     bool IsUnanswered() const { return status == -1 || status == 504 || status == 429; }
     /// Why there was no answer; empty when there was one.
     const std::string& Error() const { return error; }
@@ -52,7 +52,7 @@ public:
     /// A header of the answer, whatever the case of its name. "STATUS" is the whole status line.
     std::optional<std::string> Header(std::string_view name) const;
 
-    /// Raised once, in the frame's web step, with this request. It may be let go of inside the call.
+    /// Raised once, in Web::Update. The listener may release the request.
     Event<const WebRequest&> Done;
 
 private:
@@ -75,13 +75,13 @@ private:
 
 class Web {
 public:
-    /// Like a browser, it asks one machine a few things at once; others wait for a line. 0 is no limit.
+    /// The most connections to one host at a time, as in a browser; further requests wait. 0 is no limit.
     explicit Web(int linesToOneMachine = 6);
     ~Web();
     Web(const Web&) = delete;
     Web& operator=(const Web&) = delete;
 
-    /// The one that the frame loop works on.
+    /// The one that the frame loop updates.
     static Web& Current();
 
     /// Only http and https addresses; others end at once without an answer.
@@ -95,7 +95,7 @@ public:
     /// Sends and receives what it can without waiting, and reports what has ended.
     void Update();
 
-    /// Simulated time stands still while a request is open: a server doesn't answer faster for it.
+    /// Simulated time stands still while there are any, since servers answer in real time.
     bool HasOpenRequests() const;
     /// Sleeps until something arrives, but no longer than this.
     void WaitForAnswer(double seconds);
@@ -107,14 +107,14 @@ private:
     std::shared_ptr<WebRequest> Start(const std::string& url, const WebLimits& limits,
                                       std::optional<std::string> post, const char* contentType);
 
-    // Shared with the requests: one may be let go of after the web itself has ended.
+    // Shared with the requests: one may be released after this object is destroyed.
     std::shared_ptr<Connections> connections;
 };
 
 /// Escapes everything but letters, digits and "-_.~"; a blank becomes "+".
 std::string UrlEscape(std::string_view text);
 std::string UrlEncode(const WebForm& form);
-/// The address as others may see it: a name and a password may stand in front of its place.
+/// The address without the user name and the password that it may contain, to be shown in logs.
 std::string WithoutLogin(std::string url);
 
 /// A date as web servers write it, in UTC; none when it isn't one.

@@ -10,8 +10,8 @@ namespace {
 
 constexpr size_t kLargestFile = 4 << 20, kMostText = 2 * kLargestFile;
 
-/// Puts what the numbers stand for in their place. A graph can refer to one object again and again, so what
-/// it unfolds to is counted, too.
+/// Replaces each reference by the object that it refers to. A small file can refer to one object many times,
+/// so the size of the result is limited, too.
 class GraphBuilder {
 public:
     explicit GraphBuilder(const ObjectRecords& records) : records(records) {}
@@ -54,7 +54,7 @@ private:
         return list;
     }
 
-    /// The array behind a list has room for more than the list holds.
+    /// A list's array can be larger than the list: only the first _size items count.
     Json UnfoldList(const Node& node, int depth) {
         const Node* array = FindArray(node, "_items");
         const Value* size = node.Find("_size");

@@ -1,8 +1,8 @@
 #pragma once
 
 // Savegames from before there was a database are object graphs in a binary form: each object names its class
-// and its members, and refers to others by number. Nothing of such a file becomes an object here. It is read
-// into plain JSON, from which the savegame's own records take what they know:
+// and its members, and refers to others by number. They are converted to plain JSON, without creating any of
+// these objects. The records in rules/legacy then read the members that they know:
 //
 //     an object            { "class": "velmora.ShipManager+SaveData_v02", "PropertyLevels": ... }
 //     a dictionary         [[key, value], ...]
@@ -17,7 +17,7 @@
 
 namespace velmora::savegame {
 
-/// None when the bytes are something else, or more than any savegame ever was.
+/// None when the bytes are no such graph, or larger than any savegame ever was.
 std::optional<engine::Json> ReadObjectGraph(engine::ByteView bytes);
 
 }  // namespace velmora::savegame

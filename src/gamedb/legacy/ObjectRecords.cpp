@@ -69,7 +69,7 @@ struct Member {
     Primitive primitive = Primitive::Null;
 };
 
-/// A class as its first object describes it.
+/// A class. Only its first object in the file describes it; later ones refer to that object.
 struct KnownClass {
     std::shared_ptr<const Node::Class> shape;
     std::vector<Member> members;
@@ -83,14 +83,14 @@ public:
         if (Take<Record>() != Record::Header) throw Damaged();
         records.root = Take<int32_t>();
         Take<int32_t>();
-        if (Take<int32_t>() != 1 || Take<int32_t>() != 0) throw Damaged();  // the form's version
+        if (Take<int32_t>() != 1 || Take<int32_t>() != 0) throw Damaged();  // the format's version
         while (ReadItem(0).kind != Item::End) {
         }
         return std::move(records);
     }
 
 private:
-    /// What one record says.
+    /// The content of one record.
     struct Item {
         enum Kind { One, SeveralNulls, End } kind = One;
         Value value;
@@ -120,7 +120,7 @@ private:
         return text;
     }
 
-    /// Each entry takes a byte at least; runs of nulls, which don't, are counted as they unfold.
+    /// The length of an array, or of a run of nulls within one.
     int32_t TakeCount() {
         const auto count = Take<int32_t>();
         if (count < 0 || count > kMostValues) throw Damaged();
@@ -156,7 +156,7 @@ private:
             case Primitive::Double:
                 return Take<double>();
             case Primitive::DateTime:
-                // The two highest bits say in which zone.
+                // The two highest bits tell UTC from local time.
                 return Json::Object({{"ticks", Take<int64_t>() & 0x3fff'ffff'ffff'ffff}});
             case Primitive::Char: {
                 const size_t length = std::max(1, std::countl_one(rest.empty() ? uint8_t{0} : rest[0]));
@@ -245,7 +245,7 @@ private:
             for (Member& member : members) member.primitive = ReadTypeDetails(member.type);
         }
         if (record == Record::ClassWithMembersAndTypes || record == Record::ClassWithMembers)
-            Take<int32_t>();  // its library
+            Take<int32_t>();  // the id of the class's library
         return {shape, members};
     }
 
@@ -277,7 +277,7 @@ private:
         auto primitive = Primitive::Null;
         if (record == Record::Array) {
             const auto shape = Take<uint8_t>();
-            if (shape > 1 || Take<int32_t>() != 1) throw Damaged();  // one dimension, from 0 on
+            if (shape > 1 || Take<int32_t>() != 1) throw Damaged();  // one dimension, starting at index 0
             count = TakeCount();
             type = Take<MemberType>();
             primitive = ReadTypeDetails(type);
@@ -311,7 +311,7 @@ private:
 
     engine::ByteView rest;
     int32_t valuesLeft = kMostValues;
-    std::map<int32_t, KnownClass> classes;  // by the object that described them
+    std::map<int32_t, KnownClass> classes;  // by the number of the object that described them
     ObjectRecords records;
 };
 

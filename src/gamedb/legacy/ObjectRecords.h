@@ -1,7 +1,7 @@
 #pragma once
 
-// The records of an old savegame, one behind the other as they lie in its bytes: classes with their members,
-// arrays, texts. They refer to each other by number; ReadObjectGraph puts them together.
+// The records of an old savegame, in the order in which they are stored: classes with their members, arrays,
+// texts. They refer to each other by number; ReadObjectGraph puts them together.
 
 #include <map>
 #include <memory>
@@ -14,15 +14,15 @@
 
 namespace velmora::savegame {
 
-/// These bytes come from disks and servers, so all that is read of them is counted: a few of them can stand
-/// for much more.
+/// Limits for the number of values and their nesting. The files can't be trusted, and a few bytes can
+/// describe a huge number of values.
 inline constexpr int kMostValues = 200'000;
 inline constexpr int kDeepest = 60;
 
-/// Ends the reading, wherever it is.
+/// Thrown when the bytes are no valid savegame.
 struct Damaged {};
 
-/// A plain value, or the number of the object that stands there.
+/// A plain value, or the number of an object that it refers to.
 struct Value {
     engine::Json plain;
     std::optional<int32_t> object;

@@ -12,18 +12,18 @@
 
 namespace velmora::savegame::SaveGameUtil {
 
-/// Whether the player has one that wasn't carried over yet.
+/// Whether there is such a savegame that hasn't been carried over yet.
 bool ExistsFile(const std::string& id);
-/// Of its files, those that the disk refuses to give now. They may be good.
+/// Those of its files that exist but can't be read now. They may be intact.
 std::vector<std::string> RefusedFiles(const std::string& id);
-/// What the newer file of the pair holds, as ReadObjectGraph gives it; null when neither can be read. Those
-/// stay as they are.
+/// The content of the newer file of the pair, as ReadObjectGraph returns it; null when neither can be read.
+/// The files are never changed.
 engine::Json LoadDataFromFile(const std::string& id);
-/// Keeps a savegame that came from elsewhere, in both files. Returns once it is safe from a power cut.
+/// Writes a savegame that came from the backend to both files. Returns once it is safe from a power cut.
 bool StoreRawData(const std::string& id, engine::ByteView data);
-/// Carried over: puts the files aside. False when the disk refuses.
+/// Renames the files to ".old", once the savegame has been carried over. False when that fails.
 bool MarkFileDeleted(const std::string& id);
-/// Those that hold a password are deleted instead.
+/// Deletes the files instead, for savegames that hold a password.
 bool DeleteFile(const std::string& id);
 
 /// When a savegame was written, if it says.

@@ -1,8 +1,8 @@
 #pragma once
 
-// Ids in the order in which they came, each of them once. Whether one is there is known at once, also among
-// many: other players and the backend decide how many there are, and what they are called. So they lie
-// sorted, not hashed: nobody can choose ids that are slow to find.
+// A list of unique ids in the order in which they were added, with a fast look-up. The ids come from other
+// players and the backend, so the look-up uses a sorted set and no hash table: nobody can slow it down with
+// ids whose hashes collide.
 
 #include <set>
 #include <string>
@@ -18,13 +18,13 @@ public:
     bool Has(const std::string& id) const { return known.contains(id); }
     const std::vector<std::string>& InOrder() const { return ids; }
 
-    /// True when there was one.
+    /// True when an id was removed.
     template <class Condition>
     bool RemoveWhere(const Condition& goes) {
         return std::erase_if(ids, [&](const std::string& id) { return goes(id) && known.erase(id) > 0; }) > 0;
     }
 
-    /// A field of a stored record. False when an id stands there twice.
+    /// A field of a stored record. False when an id occurs twice.
     bool Field(auto& record, const char* name) {
         record(name, ids);
         if (record.IsReading()) known = {ids.begin(), ids.end()};

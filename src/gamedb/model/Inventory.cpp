@@ -69,7 +69,7 @@ void Inventory::Promo::DeactivatePromo(const std::string& id, DateTime time) {
 
 void Inventory::Promo::Times(StoredTimes& times) {
     times.Day(DontShowPopupToday);
-    // One that runs now may end in the future.
+    // The end of a running promotion may lie in the future.
     std::set<std::string_view> running;
     for (const PromotionState& each : active) running.insert(each.PromotionId);
     for (auto& [id, date] : dates)

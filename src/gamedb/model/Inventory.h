@@ -21,8 +21,8 @@ struct Currencies {
     double CollectedDarkMatter = 0;  // in this dimension; paid out at the next jump
     double Crystals = 0;
 
-    /// After years of play the numbers end, and an infinite balance could never be spent again. So no income
-    /// is larger than this: far enough below the end to be doubled and added up.
+    /// After years of play a balance could exceed the range of double, and an infinite balance could never be
+    /// spent again. So no income is larger than this, which leaves room for doubling and adding up.
     static constexpr double kMostIncome = 1e300;
 
     void Fields(BinaryFields& f);
@@ -44,13 +44,13 @@ private:
     OrderedMap<ConsumableItemType, int32_t> consumableItemInventory;
 };
 
-/// A promotion that runs now. `PromotionManager::PromotionState` is this one.
+/// A promotion that runs now. `PromotionManager::PromotionState` is an alias.
 struct PromotionState {
     std::string PromotionId;
     engine::DateTime Started;
     engine::DateTime End;
 
-    /// Never more than all of it, though the clock was ahead when it began.
+    /// Never longer than the whole promotion, even if the clock was ahead when it started.
     engine::TimeSpan TimeLeft(engine::DateTime now) const {
         return std::max(End - std::max(now, Started), engine::TimeSpan());
     }
@@ -63,7 +63,7 @@ public:
     class Settings {
     public:
         void Set(const std::string& key, GenericValue value) { data[key] = std::move(value); }
-        /// The fallback also stands in for a value of another type.
+        /// Also returns the fallback when the value has another type.
         template <class T>
         T Get(const std::string& key, T fallback) const {
             return ValueOr(data.Find(key), std::move(fallback));
@@ -87,7 +87,7 @@ public:
         int GetPromotionCount(const std::string& id) const { return counts.Get(id); }
         /// When it last ended or will end; 1970-01-01 when it never ran.
         engine::DateTime GetPromotionTime(const std::string& id) const;
-        /// One that ends when it starts has no end.
+        /// The promotion has no end unless `end` is later than `start`.
         void ActivatePromo(const std::string& id, engine::DateTime start, engine::DateTime end);
         void DeactivatePromo(const std::string& id, engine::DateTime time);
 

@@ -16,8 +16,8 @@ namespace velmora::transaction::db {
 
 namespace {
 
-/// None when an energy has no usable configuration. The log says so of the first one only: a made-up game may
-/// name any number of them.
+/// Null when an energy has no usable configuration. Only the first such energy is logged, since a forged
+/// savegame may contain any number of them.
 const EnergyConfig* ConfigOf(EnergyTypes type) {
     const EnergyConfig* config = InventoryEnergy::FindConfig ? InventoryEnergy::FindConfig(type) : nullptr;
     if (config && (!config->IsRegenerating || config->RegenerationTime > 0)) return config;

@@ -1,10 +1,9 @@
 #pragma once
 
-// Energies: what event fights and event chests cost, and what comes back by waiting. Only the amount at the
+// Energies: what event fights and event chests cost, and what regenerates over time. Only the amount at the
 // last change is stored; the amount now follows from the time since then.
 //
-// Times are UTC. Asking for an energy that was never used makes its empty entry, unless the inventory is
-// const.
+// Times are UTC. Reading an unused energy creates its empty entry, unless the inventory is const.
 
 #include "core/ItemTypes.h"
 #include "core/OrderedMap.h"
@@ -24,7 +23,7 @@ class InventoryEnergy {
 public:
     using EnergyTypes = velmora::EnergyTypes;
 
-    /// Set by whoever has loaded the energies' configuration. Without one, a kind doesn't come back.
+    /// Set by the code that loads the configurations. An energy without a configuration doesn't regenerate.
     static inline const EnergyConfig* (*FindConfig)(EnergyTypes) = nullptr;
 
     float GetEnergyCount(EnergyTypes type, engine::DateTime time) const;
@@ -35,7 +34,7 @@ public:
     bool IsGenerating(EnergyTypes type, engine::DateTime time) {
         return Asked(type).IsGenerating(type, time);
     }
-    /// Negative above the maximum; endless for a kind that doesn't come back.
+    /// Negative above the maximum; the longest span for an energy that doesn't regenerate.
     engine::TimeSpan TillItsFull(EnergyTypes type, engine::DateTime time) const;
     engine::TimeSpan TillItsFull(EnergyTypes type, engine::DateTime time) {
         return Asked(type).TillItsFull(type, time);

@@ -79,7 +79,7 @@ void InventoryFriends::FriendsActionCounter::Fields(BinaryFields& f) {
 
 namespace {
 
-/// The backend's form of one count.
+/// One count in the backend's JSON.
 struct FriendsActionEntry {
     std::string id;
     int32_t co = 0;

@@ -63,7 +63,7 @@ public:
         OrderedMap<std::string, int32_t> lookup;
     };
 
-    /// Players who could become friends; new ones are taken once a day.
+    /// Players whom the game suggests as friends; the list is renewed once a day.
     class SuggestedFriendsCache {
     public:
         bool IsUpToDate(engine::DateTime time) const;
@@ -90,9 +90,9 @@ public:
     bool IsFriend(const std::string& userId) const;
     bool IsInvited(const std::string& userId) const;
     bool IsFriendOrInvited(const std::string& userId) const { return IsFriend(userId) || IsInvited(userId); }
-    /// The user has invited the player.
+    /// Whether that user has invited the player.
     bool IsPendingInvite(const std::string& userId) const;
-    /// Without those who are friends by now.
+    /// The ids of the invited players, without those who are friends by now.
     std::vector<std::string> GetOutgoingInvites() const;
     std::vector<std::string> GetIncomingInvites() const;
 
@@ -108,7 +108,7 @@ public:
 
     void Fields(BinaryFields& f);
     void Fields(JsonFields& f);
-    /// An invite has its time from the backend.
+    /// Leaves out the times of invites, which come from the backend's clock.
     void Times(StoredTimes& times);
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 
 // Messages from other players (invites, answers, gifts) that were already handled. An id begins with the
-// message's time: ten digits of Unix seconds. The oldest ones are forgotten once the backend has, too.
+// message's time: ten digits of Unix seconds. Ids are removed once the backend has deleted their messages.
 
 #include <string>
 #include <vector>
@@ -20,7 +20,7 @@ public:
     int Count() const { return static_cast<int>(ack.InOrder().size()); }
 
     bool HasBefore(int timestamp) const;
-    /// True when there was one. Ids without a time stay.
+    /// True when any was removed. Ids without a time stay.
     bool RemoveAllBefore(int timestamp);
 
     void Fields(BinaryFields& f) override;

@@ -24,7 +24,7 @@ public:
         IdList acks;
     };
 
-    /// News for everybody.
+    /// News for all players.
     class Broadcast {
     public:
         void AddViewed(const std::string& msgId) { viewed.Add(msgId); }

@@ -6,7 +6,7 @@ namespace velmora::transaction::db {
 
 namespace {
 
-/// What the file holds for a slot that was cleared.
+/// The value that is stored for a cleared slot.
 const std::string kNoTech = "<empty>";
 
 template <class Key>
@@ -25,7 +25,7 @@ void ShipDataTechtree::Fields(BinaryFields& f) {
 
 namespace {
 
-/// The backend's form of a researched level.
+/// A researched level in the backend's JSON.
 struct TechtreeEntryObject {
     int32_t level = 0;
 

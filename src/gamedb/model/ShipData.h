@@ -60,12 +60,12 @@ public:
     /// The part and the colour in each place of the ship.
     class Config {
     public:
-        /// Set by whoever has read the colours' configuration.
+        /// Set by the code that loads the colours' configuration.
         static inline std::optional<ShipColorStyle> (*FindDefaultStyle)() = nullptr;
 
         void AssignPart(ShipPartType type, const std::string& id) { assignedParts[type] = id; }
         void AssignStyle(ShipPartType type, ShipColorStyle style) { assignedStyles[type] = style; }
-        /// The part's id, or none. Read it at once; it moves when another part is assigned.
+        /// The part's id, or null. The pointer is valid only until another part is assigned.
         const std::string* GetAssignedPart(ShipPartType type) const { return assignedParts.Find(type); }
         ShipColorStyle GetAssignedStyle(ShipPartType type) const;
 
@@ -82,7 +82,7 @@ public:
     public:
         /// An empty id clears the slot.
         void AssignTech(int slot, const std::string& id);
-        /// The ability's id, or none. Read it at once; it moves when another one is assigned.
+        /// The ability's id, or null. The pointer is valid only until another ability is assigned.
         const std::string* GetAssignedTech(int slot) const;
 
         void Fields(BinaryFields& f);
@@ -110,7 +110,7 @@ public:
 
     class Boosts {
     public:
-        int32_t BountyRushCount = 0;  // still to fly
+        int32_t BountyRushCount = 0;  // boss fights left with it
 
         const OrderedMap<BoostType, int32_t>& PermanentBoosts() const { return permanentBoosts; }
         void AddPermanentBoost(BoostType type, int amount) { permanentBoosts[type] += amount; }
@@ -121,7 +121,7 @@ public:
         /// Seconds left.
         double GetTemporaryBoostTime(TemporaryBoostType type) const { return temporaryBoosts.Get(type); }
         void AddTemporaryBoost(TemporaryBoostType type, double seconds) { temporaryBoosts[type] += seconds; }
-        /// Lets that many seconds pass for all of them; those that run out are gone.
+        /// Subtracts that many seconds from all temporary boosts, and removes those that have run out.
         void ReduceTemporaryBoostTime(double time);
         void DiscardTemporaryBoost(TemporaryBoostType type) { temporaryBoosts.Remove(type); }
 

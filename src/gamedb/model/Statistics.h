@@ -29,7 +29,7 @@ public:
         void SetSector(int sector);
         void IncSector() { SetSector(currentSector + 1); }
         void SetHighestSector(int sector) { highestSector = sector; }
-        /// With the session that runs now.
+        /// Including the current session.
         double RealPlayTime() const;
 
         void Fields(BinaryFields& f);
@@ -49,7 +49,7 @@ public:
     };
 
     struct Currencies {
-        /// Credits earned, by how far back it was.
+        /// Credits earned, by period.
         struct CurrencyStats {
             double Sector = 0;       // in this sector
             double Dimension = 0;    // in earlier sectors of this dimension
@@ -183,7 +183,7 @@ public:
         OrderedMap<std::string, engine::DateTime> timestamps;
     };
 
-    /// Savegames of the time before this database whose content has been taken over.
+    /// Which savegames from before this database have been migrated into it.
     class Migration {
     public:
         bool IsMigrated(const std::string& id) const;
@@ -196,8 +196,7 @@ public:
         std::vector<std::string> migrated;
     };
 
-    /// When the game asked for a rating, and what the player said. `RatingPopupScreen::RatingResult` is this
-    /// one.
+    /// When the game asked for a rating, and what the player said. `ui::RatingResult` is an alias.
     struct Rating {
         enum class RatingResult : int32_t { NoAnswer, Yes, No, Rate, Mail };
 
@@ -214,7 +213,7 @@ public:
         std::string ABGroup;
         std::string Name;
         bool DSVGOAccepted = false;  // the privacy consent
-        int32_t DSVGOTimestamp = 0;  // Unix seconds, as the backend tells them
+        int32_t DSVGOTimestamp = 0;  // Unix seconds; only a restore sets it
         NullableText PlayerTrackingId;
         int32_t installTimestamp = 0;  // Unix seconds; 0 when unknown
 
@@ -274,14 +273,14 @@ public:
             void Fields(JsonFields& f);
         };
 
-        /// Makes the wheel's entry when it has none; through const statistics it only reads.
+        /// Creates the wheel's entry if it has none. The const overload doesn't.
         Entry& Get(const std::string& id) { return entries[id]; }
         Entry Get(const std::string& id) const { return entries.Get(id); }
 
         void Fields(BinaryFields& f);
 
     private:
-        friend class Statistics;  // whose partition holds the entries themselves
+        friend class Statistics;  // whose JSON contains the entries directly
         OrderedMap<std::string, Entry> entries;
     };
 

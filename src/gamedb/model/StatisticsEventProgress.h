@@ -3,7 +3,7 @@
 // How far the player has come in each event: the step of its ladder of bosses, the damage that the current
 // boss has already taken, and the rewards.
 //
-// Asking for an event makes its entry, at step 1, unless the statistics are const.
+// Reading the progress of a new event creates its entry, at step 1, unless the statistics are const.
 
 #include <string>
 #include <vector>
@@ -37,7 +37,7 @@ public:
 
     engine::DateTime GetLastReset(const std::string& id) const;
     engine::DateTime GetLastReset(const std::string& id) { return Asked(id).GetLastReset(id); }
-    /// Once a calendar day.
+    /// True once per calendar day.
     bool CanResetProgress(const std::string& id, engine::DateTime time) const;
     bool CanResetProgress(const std::string& id, engine::DateTime time) {
         return Asked(id).CanResetProgress(id, time);
@@ -63,7 +63,7 @@ private:
         int32_t lastReset = 0;  // Unix seconds
         int32_t resetCounter = 0;
         double bossDamage = 0;
-        int32_t takenBossReward = 0;  // the next one's place in the list
+        int32_t takenBossReward = 0;  // the index of the next reward
         int32_t lastFight = 0;        // Unix seconds
 
         void Fields(BinaryFields& f);

@@ -32,7 +32,7 @@ TimeSpan StatisticsTimers::GetDuration(const std::string& category) const {
 
 TimeSpan StatisticsTimers::GetTimeLeft(const std::string& category, DateTime time) const {
     const TimerEntry entry = Find(category);
-    // What begins later, since the clock was ahead, takes all of its time.
+    // A start in the future, stored while the clock was ahead, counts as now.
     const DateTime start = std::min(util::DateTimeUtil::FromUnixtime(entry.ts), time);
     const DateTime end = start + TimeSpan::FromSeconds(entry.duration) - TimeSpan::FromSeconds(entry.extra);
     return std::max(end - time, TimeSpan());
@@ -53,7 +53,7 @@ void StatisticsTimers::TimerEntry::Fields(JsonFields& f) {
 
 void StatisticsTimers::Fields(BinaryFields& f) {
     f.Version(1);
-    // The file holds the entries alone, since each knows its category.
+    // The binary form is a list of entries without keys, since each entry contains its category.
     std::vector<TimerEntry> entries;
     for (const auto& [category, entry] : lookup) entries.push_back(entry);
     f(entries);

@@ -2,7 +2,7 @@
 
 // Countdowns that go on while the game is closed, one for each category: research, mineral chests.
 //
-// Asking for a category makes its empty entry, unless the statistics are const.
+// Reading a category that has no entry creates an empty one, unless the statistics are const.
 
 #include <string>
 
@@ -19,7 +19,7 @@ class StatisticsTimers {
 public:
     /// The id says what the time is for.
     void SetTime(const std::string& category, const std::string& id, engine::DateTime start, float duration);
-    /// Takes seconds off.
+    /// Shortens the countdown.
     void AddExtra(const std::string& category, float seconds) { Entry(category).extra += seconds; }
     void ClearEntry(const std::string& category) { Entry(category).duration = 0; }
 

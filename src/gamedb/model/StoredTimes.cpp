@@ -8,7 +8,7 @@ namespace velmora::transaction::db {
 
 namespace {
 
-/// Clocks are set by some seconds all the time.
+/// Smaller differences are ignored, since clocks are corrected by some seconds all the time.
 constexpr engine::TimeSpan kNobodyNotices{engine::kTicksPerMinute};
 
 }  // namespace

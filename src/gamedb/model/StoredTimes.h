@@ -1,9 +1,9 @@
 #pragma once
 
-// Sees every time in the player's state that was read from the device's own clock. That clock can be wrong:
-// what was written down while it was ahead lies in the future once it is right again. Each part hands its
-// times over, so that one rule holds for all of them (gamedb/TimesAhead.h). Times that the backend told are
-// none of its business.
+// Visits every time in the player's state that came from the device's clock. That clock can be wrong: times
+// that were stored while it was ahead lie in the future once it has been corrected. Each part passes its
+// times to this class, which finds such times and can replace them (gamedb/TimesAhead.h). Times from the
+// backend aren't passed.
 
 #include <algorithm>
 #include <cstdint>
@@ -14,29 +14,29 @@ namespace velmora::transaction::db {
 
 class StoredTimes {
 public:
-    /// The tutorial key that keeps when times were noticed that lie ahead.
+    /// The tutorial key that stores when times in the future were noticed.
     static constexpr const char* kNoticed = "TIMES_AHEAD";
 
-    /// What the clock told at once, here and everywhere.
+    /// One moment, in UTC and in local time.
     struct Moment {
         engine::DateTime utc, local;
     };
 
-    /// Looks for times that lie ahead of now.
+    /// Only looks for times later than now.
     explicit StoredTimes(const Moment& now) : now(now) {}
-    /// Puts another moment in their place, too.
+    /// Also replaces them by another moment.
     StoredTimes(const Moment& now, const Moment& instead) : now(now), instead(instead), replaces(true) {}
 
     bool HasAhead() const { return hasAhead; }
 
     void Utc(engine::DateTime& time) { See(time, now.utc, instead.utc); }
     void Utc(int32_t& unixSeconds) { See(unixSeconds, now.utc, instead.utc); }
-    /// A day of the player's own calendar.
+    /// A day in local time.
     void Day(engine::DateTime& time) { See(time, now.local, instead.local.Date()); }
     void Day(int32_t& unixSeconds) { See(unixSeconds, now.local, instead.local.Date()); }
-    /// Nobody knows which of the two it is.
+    /// A time that may be either UTC or local.
     void Any(engine::DateTime& time) { See(time, std::max(now.utc, now.local), instead.utc); }
-    /// What ends that long after its start keeps its length.
+    /// A time span: when its start is replaced, its end is moved by the same amount.
     void Utc(engine::DateTime& start, engine::DateTime& end);
 
 private:

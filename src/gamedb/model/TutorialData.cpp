@@ -6,7 +6,7 @@ namespace velmora::transaction::db {
 
 namespace {
 
-/// The backend keeps tutorial values without fractions and texts.
+/// A tutorial value in the backend's JSON, which has no floating-point numbers or texts.
 struct TutorialValue {
     GenericObjectJson json;
 

@@ -24,12 +24,12 @@ public:
         const GenericValue* value = tutorialData.Find(key);
         return value && std::holds_alternative<T>(*value);
     }
-    /// The fallback also stands in for a value of another type.
+    /// Also returns the fallback when the value has another type.
     template <class T>
     T GetTutorialKey(const std::string& key, T fallback) const {
         return ValueOr(tutorialData.Find(key), std::move(fallback));
     }
-    /// Whole numbers whose keys begin so and end with a number, by that one.
+    /// The integer values whose keys consist of the prefix and a number, sorted by that number.
     std::map<int32_t, int32_t> NumbersUnder(std::string_view prefix) const;
 
     void Fields(BinaryFields& f) override;

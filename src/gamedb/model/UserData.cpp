@@ -21,7 +21,8 @@ void UserData::Fields(BinaryFields& f) {
     const int version = f.Version(2);
     f(UserName);
     if (!f.IsReading()) {
-        // Rather no new file than one without the account, or with a password for everybody to read.
+        // If the password can't be encrypted, no file is written at all: the old one is better than one
+        // without the account or with a readable password.
         const auto form = ProtectedPassword();
         if (!form) f.Fail();
         std::string text = form.value_or("");

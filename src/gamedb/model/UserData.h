@@ -16,11 +16,11 @@ public:
     std::string Password;
 
     /// There is a stored password, but this installation can't open it: its key is lost, or the files were
-    /// made elsewhere. It stays on disk as it is until somebody sets another one.
+    /// made elsewhere. It stays on disk unchanged until another password is set.
     bool IsPasswordLocked() const {
         return Password.empty() && !locked.form.empty() && locked.user == UserName;
     }
-    /// The file this was read from still shows the password to everybody. Save both databases at once.
+    /// The file that this was read from holds the password in clear text. Save both databases at once.
     bool WasReadInClear() const { return readInClear; }
 
     void Fields(BinaryFields& f) override;
@@ -31,7 +31,7 @@ private:
     struct Locked {
         std::string user, password, form;
     };
-    /// None when it can't be protected.
+    /// None when the password can't be encrypted.
     std::optional<std::string> ProtectedPassword();
 
     Locked locked;

@@ -11,7 +11,7 @@ void TriggerGroupCmd::OnEnter() {
     using enum CommandGroup::CommandGroupType;
     const auto* group = Group ? Group->Get<CommandGroup>() : nullptr;
     LevelContext* level = LevelContext::Instance();
-    // Chests come by themselves.
+    // Chests have a CommandGroupHandler of their own.
     if (level && group && group->Type != GoldChest && group->Type != SilverChest) level->TriggerGroup(Group);
     Finished();
 }

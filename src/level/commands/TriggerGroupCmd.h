@@ -1,7 +1,7 @@
 #pragma once
 
-// Sends a group into the sector: an enemy for a lesson to shoot at. The level refuses it while another group
-// fights.
+// Starts a group in the sector, such as an enemy for a tutorial lesson. The level refuses it while another
+// group is active.
 
 #include "core/config/boosts/InstantBoostConfig.h"
 #include "engine/Template.h"
@@ -18,7 +18,7 @@ public:
     void OnEnter() override;
 
     std::shared_ptr<engine::Template> Group;
-    std::shared_ptr<InstantBoostConfig> InstantBoost;  // stored, but nothing asks for it any more
+    std::shared_ptr<InstantBoostConfig> InstantBoost;  // stored, but no longer used
 };
 
 }  // namespace velmora::statemachine

@@ -14,8 +14,8 @@ using engine::Callback;
 namespace {
 
 constexpr float kSecondsAfterLostSession = 10;
-constexpr float kSecondsAfterTrouble = 60;             // of the backend
-constexpr const char* kTiedFile = "tied-account.txt";  // an account and a member that leads there
+constexpr float kSecondsAfterTrouble = 60;             // after a backend error
+constexpr const char* kTiedFile = "tied-account.txt";  // an account and the id that is linked to it
 
 std::string Tie() {
     const auto bytes = engine::ReadFile(engine::TheFiles(), kTiedFile);
@@ -49,7 +49,8 @@ std::optional<std::string> AccountLinking::GetConnctedUserMeta(const std::string
 
 bool AccountLinking::IsAccountTied() { return Tie().starts_with(Account().UserId() + " "); }
 
-/// Another device may have given the member's account to its own game since.
+/// Stores that the identity is linked to this device's account. Removes that note if another device has
+/// linked the identity to its own account since.
 void AccountLinking::RememberTie() const {
     const std::string own = Account().UserId() + " " + MemberId();
     const bool leadsHere = connectedUserId == Account().UserId();
@@ -62,10 +63,10 @@ void AccountLinking::SetConflict(bool isThere) {
     if (std::exchange(hasAccountConflict, isThere) || isThere) AccountConflict();
 }
 
-// ---- whose it is ----
+// ---- which account the identity belongs to ----
 
 void AccountLinking::OnSignInChanged() {
-    Backend().CancelRequest(request);  // it may be about somebody else, and so may a link that still waits
+    Backend().CancelRequest(request);  // it may be for another identity, and so may a waiting link
     Account().SessionIdReceived.Remove<&AccountLinking::ConnectAccount>(this);
     if (Token().empty()) return SetConflict(false);
     request = Backend().Send(
@@ -95,7 +96,7 @@ void AccountLinking::OnAccount(const Reply<AccountInfo>& reply) {
 }
 
 void AccountLinking::OnGameInfo(const std::optional<InfoResponse>& info) {
-    if (!info)  // or the player would choose between this game and a blank one until the next start
+    if (!info)  // ask again, or the other game would look empty until the next start
         Backend().ScheduleAction(kSecondsAfterTrouble, Callback<>::Of<&AccountLinking::OnLinked>(this));
     if (info && info->dbId != 0 && info->userId == connectedUserId) {
         isGameDBUser = true;
@@ -117,7 +118,7 @@ RequestQueue::Id AccountLinking::SyncFiles(Callback<NimbraSavegameService::Files
         })});
 }
 
-// ---- making it the player's ----
+// ---- linking the identity to this account ----
 
 void AccountLinking::ConnectAccount() {
     Account().SessionIdReceived.Remove<&AccountLinking::ConnectAccount>(this);
@@ -144,7 +145,8 @@ void AccountLinking::OnConnected(int status, const std::string& text) {
     Backend().ScheduleAction(status == 401 ? kSecondsAfterLostSession : kSecondsAfterTrouble, lookAgain);
 }
 
-/// The player may have signed in to both services as the same person. Then their question is answered, too.
+/// Linking one identity may also solve the other one's conflict, if the player has signed in to both services
+/// as the same person.
 void AccountLinking::OnLinked() {
     if (hasAccountConflict) OnSignInChanged();
 }

@@ -1,8 +1,9 @@
 #pragma once
 
-// Ties the player's account at the backend to who he is elsewhere, so that he finds his game again on another
-// device. An identity without an account gets this device's. One that belongs to another account is
-// a conflict: the player decides which game goes on.
+// Links the player's account at the backend to an identity elsewhere, at the social network or the store's
+// game service, so that the player finds the game again on another device. An identity without an account is
+// linked to this device's account. If it belongs to another account, that is a conflict: the player decides
+// which game goes on.
 
 #include <map>
 #include <optional>
@@ -17,36 +18,38 @@ namespace velmora {
 class AccountLinking {
 public:
     virtual ~AccountLinking() = default;
-    /// At each start of the game.
+    /// Called at each start of the game.
     void Initialize();
 
-    /// Ties the identity to this device's account, whatever it belonged to.
+    /// Links the identity to this device's account, even if it belongs to another one.
     void ConnectAccount();
-    /// Whether the player can come back to this device's account after another one has taken its place.
+    /// Whether an identity is linked to this device's account, so that the player can come back to it after
+    /// another account has taken its place.
     static bool IsAccountTied();
 
     virtual void SignOut() = 0;
-    /// Empty while the player isn't signed in there.
+    /// The service's token for the player; empty without a sign-in.
     virtual std::string Token() const = 0;
-    /// By which the service tells its members apart.
+    /// The player's id at the service.
     virtual std::string MemberId() const = 0;
 
-    /// The account that the identity belongs to, once the backend has told.
+    /// The account that the identity belongs to, once the backend has answered.
     const std::string& ConnectedUserId() const { return connectedUserId; }
-    /// What that account's game is like: "HighestSector", "Dimension". None when there is no game.
+    /// Progress of that account's game, by the keys "HighestSector" and "Dimension". None when there is no
+    /// game.
     std::optional<std::string> GetConnctedUserMeta(const std::string& key) const;
     bool IsGameDBUser() const { return isGameDBUser; }
-    /// The savegames that an account from before there was a database has instead; none when the backend
+    /// Fetches the savegame files of an account that is older than the game's database; none when the backend
     /// refuses.
     RequestQueue::Id SyncFiles(engine::Callback<NimbraSavegameService::Files> callback);
 
     bool HasAccountConflict() const { return hasAccountConflict; }
     void ClearAccountConflict() { hasAccountConflict = false; }
-    /// It has come, or gone because the player signed out.
+    /// Raised when there is a conflict, and when it has gone, for example because the player signed out.
     engine::Event<> AccountConflict;
 
 protected:
-    /// How the backend speaks about this kind of identity.
+    /// The names that the backend's requests use for this kind of identity.
     struct Words {
         const char *path, *tokenField, *linkAction, *wrongToken, *notLinked;
         RequestQueue::Id (NimbraGameDBService::*askForGame)(const std::string& token,
@@ -67,7 +70,7 @@ private:
     void RememberTie() const;
     void SetConflict(bool isThere);
 
-    /// An identity, of whatever kind, has become this account's.
+    /// Raised when an identity of either kind was linked to this device's account.
     static inline engine::Event<> Linked;
 
     const Words words;
@@ -76,7 +79,7 @@ private:
     std::map<std::string, std::string> connectUserMeta;
     bool isGameDBUser = false;
     bool hasAccountConflict = false;
-    RequestQueue::Id request = 0;  // the one whose answer counts
+    RequestQueue::Id request = 0;  // the latest one; earlier ones are cancelled
 };
 
 }  // namespace velmora

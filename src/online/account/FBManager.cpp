@@ -32,7 +32,7 @@ Pixels CutSquare(const Pixels& picture) {
     return square;
 }
 
-/// The network reads this form, with its blanks around the colons.
+/// The network expects this format, with the blanks around the colons.
 std::string WriteProperties(const Json& properties) {
     std::string text;
     for (const auto& [key, value] : properties.Members()) {
@@ -52,7 +52,7 @@ void FBManager::Initialize() {
     initialized = true;
     SocialNetwork* network = SocialNetwork::Current.Get();
     if (!network) return;
-    // The network hears first that the game runs, then all that has waited.
+    // The network must first be told that the game runs, then of all events that have waited.
     delayedInitCallbacks.insert(delayedInitCallbacks.begin(), Callback<>::Do([] {
                                     if (AppEvents::Current) AppEvents::Current->ActivateApp();
                                 }));
@@ -71,7 +71,7 @@ void FBManager::processDelayedInitCallbacks() {
     for (const auto& action : std::exchange(delayedInitCallbacks, {})) action();
 }
 
-// ---- coming and going ----
+// ---- logging in and out ----
 
 void FBManager::LogIn(Callback<bool> callback) {
     if (!SocialNetwork::Current) return callback(false);
@@ -80,7 +80,7 @@ void FBManager::LogIn(Callback<bool> callback) {
                                       Callback<bool>::Do(this, [this, callback](bool done) {
                                           if (done) {
                                               isLoggedOut = false;
-                                              ForgetUser();  // it may be another one
+                                              ForgetUser();  // another user may have logged in
                                               retrieveUserImage();
                                               retrieveUserName();
                                           }
@@ -105,7 +105,7 @@ SocialNetwork::Token FBManager::Token() const {
     return token.value_or(SocialNetwork::Token());
 }
 
-// ---- who it is ----
+// ---- name and picture ----
 
 void FBManager::RetrieveUserData() {
     queueAction(Callback<>::Do(this, [this] {
@@ -124,7 +124,7 @@ std::string FBManager::UserName() {
     return userName;
 }
 
-/// What fails is asked for again, after a pause that grows.
+/// Repeats failed downloads of the name and the picture, after a pause that grows.
 void FBManager::OnUpdate() {
     if (pause <= 0) return;
     pause -= engine::World::Current().FrameTime();
@@ -190,7 +190,7 @@ bool FBManager::IsFBAppInstalled() {
     return SocialNetwork::Current && SocialNetwork::Current->IsAppInstalled();
 }
 
-// ---- what it hears of the game ----
+// ---- events for the network ----
 
 void FBManager::Report(Callback<AppEvents&> report) {
     if (!AppEvents::Current) return;

@@ -1,7 +1,7 @@
 #pragma once
 
-// The social network, as the game sees it: whether the player is signed in there, and his name and picture.
-// What is asked before the network's library is ready waits for it.
+// The social network, as the game sees it: whether the player is signed in there, and the player's name and
+// picture. Calls that come before the network's library is ready are queued until then.
 
 #include <memory>
 #include <string>
@@ -20,11 +20,11 @@ class FBManager : public SingleComponent<FBManager> {
 public:
     static constexpr const char* kObjectName = "FacebookTracking";
 
-    /// What the configuration of the tracking libraries lists.
+    /// Called through the configuration, which lists the tracking libraries.
     static void InitTrackingLib() { Instance().Initialize(); }
     void Initialize();
 
-    /// Calls back with whether the player went through with it.
+    /// Calls back with whether the player has logged in.
     void LogIn(engine::Callback<bool> callback);
     void LogOut();
     bool IsLoggedIn() const;
@@ -35,7 +35,7 @@ public:
     std::string FBUserId() const { return Token().userId; }
 
     void RetrieveUserData();
-    /// None until it has come. To ask for one that is missing fetches it.
+    /// None until it was downloaded. A call while it is missing starts the download.
     std::shared_ptr<engine::Sprite> UserImage();
     std::string UserName();
     bool UserDataAvailable() const { return userImage && !userName.empty(); }
@@ -44,15 +44,16 @@ public:
     static std::string GetFBImageUrl(const std::string& userId);
     static bool IsFBAppInstalled();
 
-    // What the network hears of the game, from players who have agreed to that.
+    // Events that the network gets from the game, if the player has agreed to that.
 
-    /// The game has come to the front. Nothing before the start.
+    /// Reports that the game has come to the foreground. Does nothing before Initialize, which reports the
+    /// start itself.
     void TrackActivation();
     void TrackEvent(const std::string& name);
     void TrackTutorialCompletion();
     void onTrackAdImpression();
     void onPurchase(float price, const std::string& currency);
-    /// Of the properties, an object, texts and 32-bit integers are told.
+    /// Sends those members of the JSON object "properties" that are texts or 32-bit integers.
     void UpdateUserProperties(const std::string& advertisingId, const std::string& userId,
                               const engine::Json& properties);
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Under which ids the store's game service knows this game: assets/GooglePlayConfig.json.
+// The ids of this game at the store's game service: assets/GooglePlayConfig.json.
 
 #include <memory>
 #include <string>
@@ -17,7 +17,7 @@ public:
         f.Required("WebClientId", WebClientId), f.Required("HighestSectorBoard", HighestSectorBoard);
     }
 
-    std::string WebClientId;  // our backend's, for which the id tokens are meant
+    std::string WebClientId;  // the backend's id, for which the player's id tokens are issued
     std::string HighestSectorBoard;
 };
 

@@ -12,7 +12,7 @@ GooglePlayPlugin::GooglePlayPlugin() {
     GameService::Current->SetWebClientId(GooglePlayConfig::Get()->WebClientId);
 }
 
-// ---- coming and going ----
+// ---- signing in and out ----
 
 void GooglePlayPlugin::SignIn(engine::Callback<> callback) { Ask(&GameService::SignIn, std::move(callback)); }
 void GooglePlayPlugin::SignInSilent(engine::Callback<> callback) {
@@ -41,7 +41,7 @@ void GooglePlayPlugin::OnSignInStatusChanged() {
     SignInStateChanged();
 }
 
-// ---- what the player has reached ----
+// ---- leaderboards and achievements ----
 
 void GooglePlayPlugin::SubmitLeaderboard(const std::string& leaderboard, int64_t score) {
     if (IsSignedIn()) GameService::Current->SubmitLeaderboard(leaderboard, score);

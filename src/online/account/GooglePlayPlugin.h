@@ -1,7 +1,7 @@
 #pragma once
 
-// The store's game service, as the game sees it: who the player is there, the list of the best, and awards.
-// On a device without the service all of it answers with no.
+// The store's game service, as the game sees it: sign-in, leaderboards and achievements. On a device without
+// the service, the player is never signed in.
 
 #include <map>
 #include <string>
@@ -18,11 +18,11 @@ public:
     static bool IsInstalled() { return GameService::Current && GameService::Current->IsInstalled(); }
     static bool CanBeInstalled() { return GameService::Current && GameService::Current->CanBeInstalled(); }
 
-    // Each calls back once, whatever came of it.
+    // Each calls back once, whether it has succeeded or not.
 
     void SignIn(engine::Callback<> callback);
     void SignInSilent(engine::Callback<> callback);
-    /// The game won't sign in by itself any more.
+    /// Afterwards, the game doesn't sign in by itself at its start any more.
     void SignOut(engine::Callback<> callback);
 
     static bool IsSignedIn() { return IsInstalled() && GameService::Current->IsSignedIn(); }
@@ -33,7 +33,7 @@ public:
     static std::string UserId() { return IsSignedIn() ? GameService::Current->UserId() : ""; }
     static std::string DisplayName() { return IsSignedIn() ? GameService::Current->DisplayName() : ""; }
 
-    // Nothing happens while the player is signed out.
+    // These do nothing while the player is signed out.
 
     static void SubmitLeaderboard(const std::string& leaderboard, int64_t score);
     static void ShowLeaderboards();

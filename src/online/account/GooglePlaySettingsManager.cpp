@@ -34,7 +34,7 @@ void GooglePlaySettingsManager::Load() {
     if (!bytes || bytes->size() < 4) return;
     DataStream stream(*bytes);
     if (stream.ReadInt() != kVersion) return;
-    // A byte that is missing counts like one that is set.
+    // A missing byte counts as true.
     hasStoredGoogleSignIn = bytes->size() < 5 || (*bytes)[4] != 0;
     signInAutomatic = bytes->size() < 6 || (*bytes)[5] != 0;
 }

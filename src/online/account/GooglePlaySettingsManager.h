@@ -1,7 +1,7 @@
 #pragma once
 
-// Whether the game signs in to the store's game service when it starts. So it does until the player signs
-// out, or a sign-in fails. It belongs to the device, not to the player's game.
+// Stores whether the game signs in to the store's game service when it starts. It does until the player signs
+// out or a sign-in fails. The setting belongs to the device, not to the player's game.
 
 #include "rules/Manager.h"
 

@@ -66,7 +66,7 @@ void NimbraUserService::LogIn() {
     if (backend.IsPending(login)) return;
     BackendLog::Log("NB_AUTH: Loging in with UserId: " + User().UserName);
     engine::WebForm form = LoginForm(User().UserName, User().Password);
-    form.emplace_back("isOwnAccount", "1");  // unlike one that the player tries to get back
+    form.emplace_back("isOwnAccount", "1");  // lets a private backend create the account again
     login = backend.Send(Request<LoginResponse>{
         "/v2/auth", std::move(form),
         engine::Callback<const Reply<LoginResponse>&>::Of<&NimbraUserService::OnLoggedIn>(this)});

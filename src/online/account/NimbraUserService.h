@@ -1,7 +1,8 @@
 #pragma once
 
-// The player's account at the backend, made at the first start without asking anything. Its name and password
-// lie in the player's database. A login with them gives a session, which all other questions carry.
+// The player's account at the backend, created at the first start without asking the player. Its name and
+// password are in the player's database. A login with them returns a session id, which all other requests
+// carry.
 
 #include <string>
 
@@ -28,8 +29,8 @@ public:
     void InvalidateSession();
     void ClearSession();
 
-    /// Tries another account, and leaves everything as it is. Calls back with the answer's status and a
-    /// session of that account, empty when there is none.
+    /// Logs in to any account, without changing the game's own account and session. Calls back with the HTTP
+    /// status and the new session id, which is empty when the login failed.
     RequestQueue::Id CheckCredentials(const std::string& userId, const std::string& password,
                                       engine::Callback<int, std::string> callback);
 
@@ -40,7 +41,7 @@ private:
     void LogIn();
     void OnRegistered(const Reply<RegisterResponse>& reply);
     void OnLoggedIn(const Reply<LoginResponse>& reply);
-    /// When the backend has troubles of its own: once more, after a pause that grows.
+    /// After a failure of the backend: logs in or registers again, after a pause that grows each time.
     void TryAgain();
     void LogInOrRegister();
 

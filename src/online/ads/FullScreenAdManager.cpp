@@ -54,7 +54,7 @@ void FullScreenAdManager::LoadIn(double seconds) {
                                              engine::Callback<>::Of<&FullScreenAdManager::loadAd>(this));
 }
 
-/// One whose end is never told mustn't be the last.
+/// If the end of an ad is never reported, loads the next one anyway.
 void FullScreenAdManager::LoadAfterForgotten() {
     if (onDisplay) loadAd();
 }
@@ -99,7 +99,8 @@ void FullScreenAdManager::onFailedToDisplayEvent(const std::string& adUnit, int 
     LogFailure(rewards ? "FailedToDisplay" : "AdFailedToDisplay", adUnit, error);
     if (rewards) RewardedAdsManager::Instance().TrackAdError("Rewarded_Ad_Display_Failed");
     rewards ? LoadIn(kSecondsToNextTry) : loadAd();
-    // Whoever waits has turned the sound off. While another one is on display, they all wait for its end.
+    // The callers have muted the sound and wait for the callback. If another ad is on display, it comes at
+    // that ad's end.
     if (!onDisplay) callCallbacks(false);
 }
 

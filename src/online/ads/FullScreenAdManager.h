@@ -1,7 +1,7 @@
 #pragma once
 
-// One kind of advertisement that takes the whole screen: keeps one loaded, shows it when asked, and loads the
-// next as soon as it was shown. Who asks while one is on display waits for the same end.
+// One kind of full-screen advertisement: keeps one loaded, shows it when asked, and loads the next as soon as
+// it was shown. If Show is called while an ad is on display, it calls back when that ad ends.
 
 #include <string>
 #include <vector>
@@ -14,16 +14,18 @@ namespace velmora {
 
 class FullScreenAdManager : public engine::Living {
 public:
-    /// Once the mediation has started.
+    /// Called once the mediation has started.
     void Initialize();
 
 protected:
-    /// Players wait for those that bring a reward, so it is counted how well they load.
+    /// If the ads bring a reward, players wait for them, so it is counted how often they load or fail to
+    /// load.
     FullScreenAdManager(std::string_view className, bool rewards)
         : log(logging::LogManager::Instance().GetLogger(className, true)), rewards(rewards) {}
 
     bool IsAvailable() const;
-    /// Answers at the end whether a reward was earned: with no at once when none can be shown.
+    /// Calls back at the ad's end with whether a reward was earned; at once with false when none can be
+    /// shown.
     void Show(const engine::Callback<bool>& callback);
 
     const logging::Logger& log;

@@ -1,7 +1,7 @@
 #pragma once
 
-// The advertisements of the device's ad mediation, for the game. Starts it, tells it who plays, and leaves
-// each kind of advertisement to a manager of its own.
+// The device's ad mediation, as the game sees it. Starts it, passes it the player's id, and leaves each kind
+// of advertisement to a manager of its own.
 
 #include "core/logging/LogManager.h"
 #include "core/tasks/CallbackList.h"
@@ -29,7 +29,7 @@ public:
     void HideBanner() override { banners.HideBanner(); }
     void SetUserId(const std::string& id) override;
     int GetPriority() const override { return 10; }
-    /// As soon as the mediation has started.
+    /// Waits until the mediation has started.
     void ShowMediationDebugger() override;
 
 private:

@@ -11,7 +11,7 @@ public:
     MaxAppLovinRewardedAdManager() : FullScreenAdManager("velmora.MaxAppLovinRewardedAdManager", true) {}
 
     bool RewardedAdAvailable() const { return IsAvailable(); }
-    /// Answers whether the reward is earned: with no at once when this can't be shown.
+    /// Calls back with whether the reward was earned; at once with false when no ad can be shown.
     void ShowRewardedAd(const engine::Callback<bool>& callback) {
         log.Info("ShowReardedAd()");
         Show(callback);

@@ -1,6 +1,7 @@
 #pragma once
 
-// The strip of advertising at the lower edge. Who wants it shown before it has loaded sees it then.
+// The advertising banner at the lower edge of the screen. If ShowBanner is called before it has loaded, it
+// appears as soon as it has.
 
 #include <string>
 

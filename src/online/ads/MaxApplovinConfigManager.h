@@ -1,6 +1,6 @@
 #pragma once
 
-// Under which ids the ad mediation knows this game. An ad unit that is empty isn't used.
+// The ids of this game at the ad mediation. An ad unit that is empty isn't used.
 
 #include <memory>
 #include <string>
@@ -23,7 +23,7 @@ public:
 
 class MaxApplovinConfigManager : public Manager<MaxApplovinConfigManager> {
 public:
-    /// Loads the game's own.
+    /// Loads the configuration from the assets.
     MaxApplovinConfigManager();
     explicit MaxApplovinConfigManager(MaxApplovinConfig config) : config(std::move(config)) {}
 

@@ -12,7 +12,7 @@ public:
         : FullScreenAdManager("velmora.MaxApplovinInterstitialAdManager", false) {}
 
     bool InterstitialAdAvailable() const { return IsAvailable(); }
-    /// Calls back when it is over, at once when this can't be shown.
+    /// Calls back when the ad is over; at once when none can be shown.
     void ShowInterstitialAd(const engine::Callback<>& callback) {
         log.Info("ShowInterstitialAd()");
         Show(engine::Callback<bool>::Do([callback](bool) { callback(); }));

@@ -1,7 +1,7 @@
 #pragma once
 
-// Offers the film of another of our games as an advertisement with a reward, before all others, to players
-// who know by now what advertisements are good for. Whoever closes it has earned the reward.
+// Offers a film about another game of the studio as an advertisement with a reward, before all other
+// libraries. Only players who have already watched a few ads get it. Closing the film earns the reward.
 
 #include <functional>
 
@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-/// Whoever can show a film.
+/// Shows the film on the screen.
 class IOrvexPromoHandler {
 public:
     virtual ~IOrvexPromoHandler() = default;

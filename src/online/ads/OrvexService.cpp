@@ -16,7 +16,7 @@ namespace velmora {
 namespace {
 
 constexpr size_t kLargestAnswer = 64 << 10, kLargestIcon = 4 << 20, kLargestVideo = 64 << 20;
-/// An answer that is over at once would be asked for again and again.
+/// An answer that expires sooner counts for this time, or the server would be asked again and again.
 constexpr int32_t kShortestAnswer = 10;  // seconds
 
 bool validateFile(const std::string& path, const std::string& digest) {
@@ -92,7 +92,7 @@ void OrvexService::onUpdate() {
     isFileOk = true;
 }
 
-// ---- which one it is to be ----
+// ---- choosing the ad ----
 
 void OrvexService::retrieveAdConfig() {
     log.Debug("Getting AdConfig");
@@ -136,7 +136,7 @@ void OrvexService::DropAd(engine::TimeSpan pause) {
     nextCheck = engine::Instant::Now() + pause;
 }
 
-// ---- its files ----
+// ---- film and icon ----
 
 void OrvexService::downloadFile(const std::string& address, const std::string& path,
                                 const std::string& digest, size_t largest) {
@@ -159,7 +159,7 @@ void OrvexService::clearCache() {
     for (const std::string& file : TheFiles().List(folder)) TheFiles().Delete(folder + "/" + file);
 }
 
-// ---- what became of it ----
+// ---- events ----
 
 void OrvexService::TrackEvent(const std::string& adId, EventType type) {
     const std::string name(engine::EnumName(type));

@@ -1,7 +1,7 @@
 #pragma once
 
-// Our other games introduce themselves with a short film. This service asks our server which one it is to be,
-// and has its film and its icon ready in the data folder before anybody wants to see them.
+// Short films promote the studio's other games. This service asks the promotion server which one to show, and
+// downloads its film and its icon to the data folder in advance.
 
 #include <optional>
 #include <string>
@@ -28,7 +28,8 @@ public:
             std::string Title, SubTitle, Header, ButtonText;
 
             void Fields(JsonFields& f);
-            /// In the data folder. Empty when the digest or the address's ending could name anything else.
+            /// The file's path in the data folder. Empty when the checksum or the URL's extension is
+            /// malformed, since the path could then lead to any other file.
             std::string GetVideoPath() const { return CachedFile(VideoSHA1, VideoURL); }
             std::string GetIconPath() const { return CachedFile(IconSHA1, IconURL); }
 
@@ -36,7 +37,7 @@ public:
             static std::string CachedFile(const std::string& digest, const std::string& address);
         };
 
-        AdConfiguration adConfig;  // without an id there is none
+        AdConfiguration adConfig;  // without an id, there is no ad
         int32_t expires = 0;       // seconds
 
         void Fields(JsonFields& f) { f("adConfig", adConfig), f("expires", expires); }
@@ -48,15 +49,16 @@ public:
     static constexpr const char* directoryPath = "orvex";
 
     OrvexService();
-    /// Only once. Nothing is asked before, and nothing without an id that the player lets us use.
+    /// Only the first call counts. The server isn't asked before it, nor if the player doesn't share the
+    /// advertising id.
     void Initialize(const std::string& gameCode, const std::string& advertisingId);
 
     bool IsAdReady() const;
     const std::optional<AdConfiguration>& GetAdConfig() const { return currentAdConfig; }
     void TrackEvent(const std::string& adId, EventType type);
-    /// The current one was shown: asks for the next.
+    /// Asks for the next ad, after the current one was shown.
     void CheckAd() { DropAd({}); }
-    /// While its film plays, nothing in the folder changes.
+    /// Locked while the film plays, so that nothing in the folder changes.
     void LockVideoFile(bool lock) { isVideoFileLocked = lock; }
 
 private:

@@ -18,7 +18,7 @@ void RewardedAdsManager::Initialize(const Callback<>& callback) {
     if (libraries.empty()) return callback();
     initCallbacks.AddCallback(callback);
     initCallbackCounter = static_cast<int>(libraries.size());
-    // What an earlier start still waits for doesn't count for this one.
+    // Callbacks that belong to an earlier call of Initialize, before a restore, don't count.
     const auto inThisStart = [this, start = ++initializations](auto action) {
         return Callback<>::Do(this, [this, start, action] {
             if (start == initializations && initCallbackCounter > 0) action();

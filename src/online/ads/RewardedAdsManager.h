@@ -1,12 +1,12 @@
 #pragma once
 
-// Shows the player an advertisement, and says whether it was watched to its end. Where it comes from is a
-// library's business; the first that has one ready is asked. Whoever offers an ad for a gain asks twice:
+// Shows the player an advertisement, and reports whether it was watched to its end. The ads come from
+// registered libraries, of which the first that has one ready is used. To offer an ad for a reward:
 //
 //     button->SetInteractable(RewardedAdsManager::Instance().IsRewardedAdAvailable());
 //     ads.ShowRewardedAd(Callback<bool>::Do(this, [this](bool watched) { ... }));
 //
-// The answer may come after the screen that asked has gone.
+// The callback may come after the screen that has called this was closed.
 
 #include <map>
 #include <string>
@@ -23,7 +23,7 @@ class IAdLibrary {
 public:
     virtual ~IAdLibrary() = default;
     virtual bool RewardedAdAvailable() const = 0;
-    /// True when the reward is earned.
+    /// Calls back with true when the reward is earned.
     virtual void ShowRewardedAd(engine::Callback<bool> callback) = 0;
     virtual bool InterstitialAdAvailable() const { return false; }
     virtual void ShowInterstitialAd(engine::Callback<> callback) { callback(); }
@@ -31,47 +31,47 @@ public:
     virtual void ShowBanner() {}
     virtual void HideBanner() {}
     virtual void SetUserId(const std::string& /*id*/) {}
-    /// Lower ones are asked first.
+    /// Libraries with a lower number are asked first.
     virtual int GetPriority() const = 0;
     virtual void ShowMediationDebugger() {}
 };
 
 class RewardedAdsManager : public Manager<RewardedAdsManager> {
 public:
-    /// What the configuration can list: registers a library, and calls back once it is ready.
+    /// A function that the configuration can list: registers a library, and calls back once it is ready.
     using InitializerFunction = void(engine::Callback<>);
 
-    /// Starts the listed libraries, and calls back when all are ready. The game doesn't wait longer than this
-    /// for one that never says so; should it come after all, it is used.
+    /// Starts the listed libraries, and calls back when all are ready, or after this time at the latest. A
+    /// library that is ready later is still used.
     static constexpr float kLongestStart = 10;  // seconds
     void Initialize(const engine::Callback<>& callback);
     void RegisterAdLibrary(IAdLibrary* library);
-    /// Forgets the libraries and the player.
+    /// Forgets the libraries and the player's id.
     void Reset();
     void SetUserId(const std::string& id);
     const std::string& CachedUserId() const { return cachedUserId; }
     bool HasCachedUserId() const { return !cachedUserId.empty(); }
 
     bool IsRewardedAdAvailable() const { return FindReady(&IAdLibrary::RewardedAdAvailable); }
-    /// False at once when there is none.
+    /// Calls back with false at once when no ad is ready.
     void ShowRewardedAd(engine::Callback<bool> callback);
 
-    // Ads between two parts of the game, which nobody has asked for
+    // Interstitials: ads between two parts of the game, which the player hasn't asked for
 
-    /// They keep that distance from any ad before.
+    /// Sets the shortest time between an interstitial and the ad before it, of whatever kind.
     void SetInterstitialCappingTime(engine::TimeSpan pause) { interstitialCappingTime = pause; }
     engine::TimeSpan InterstitialCappingTime() const { return interstitialCappingTime; }
     engine::Instant LastAdTimestamp() const { return lastAdTimestamp; }
     bool IsInterstitialAdAvailable() const;
     void ShowInterstitialAd(engine::Callback<> callback);
 
-    // The strip at the lower edge of the screen
+    // The banner at the lower edge of the screen
 
     void ShowBanner();
     void HideBanner();
 
-    // How well the libraries load, as they tell it. Who reads the list of errors or of loading times gets
-    // what came since the last reading.
+    // How often and how fast the libraries load ads, as reported by them. GetErrors and the two functions
+    // that return latencies also clear what they return.
 
     struct AdLatencyInfo {
         engine::DateTime Timestamp;  // UTC
@@ -91,11 +91,11 @@ public:
     bool HasInterstitialLatency() const { return !interstitialLatency.empty(); }
     std::vector<AdLatencyInfo> GetRewardedAdsLatency() { return std::exchange(rewardedLatency, {}); }
     std::vector<AdLatencyInfo> GetInterstitialLatency() { return std::exchange(interstitialLatency, {}); }
-    /// For developers who look into the libraries.
+    /// For developers who debug the libraries.
     void ShowMediationDebugger();
 
 private:
-    /// The first library that says so.
+    /// The first library for which isReady returns true, or null.
     IAdLibrary* FindReady(bool (IAdLibrary::*isReady)() const) const;
     void OnLibraryReady();
     static void AddSample(std::vector<AdLatencyInfo>& samples, float seconds);

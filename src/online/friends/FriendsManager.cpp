@@ -16,7 +16,7 @@ using transaction::TransactionDBManager;
 
 namespace {
 
-/// More than once when somebody is in more than one list.
+/// The ids of all friends, and of players with an open invitation from or to them. May contain duplicates.
 std::vector<std::string> EverybodyKnown() {
     const auto& friends = TransactionDBManager::Instance().Inventory().friends;
     std::vector<std::string> ids = friends.GetOutgoingInvites();

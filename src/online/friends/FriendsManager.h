@@ -12,17 +12,17 @@ namespace velmora {
 
 class FriendsManager : public Manager<FriendsManager> {
 public:
-    /// Before the mailbox, which shows what is left.
+    /// Called before the mailbox is initialized, which shows the messages that aren't handled here.
     void Initialize();
     /// Asks for the profiles of everybody on the friends screen.
     void PrefetchFriendsData();
     bool DataLoaded() const;
 
-    /// With those who were invited and haven't answered.
+    /// Including players who were invited and haven't answered.
     static int FriendsCount();
-    /// For one more.
+    /// Whether the player can have one more friend.
     static bool HasRoom();
-    /// One gift a day to each friend.
+    /// Each friend can get one gift a day.
     static bool CanSendGift(const std::string& userId);
 
 private:

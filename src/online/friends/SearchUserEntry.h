@@ -15,7 +15,7 @@ namespace velmora {
 
 inline constexpr int kLongestPlayerName = 30;  // letters
 
-/// On one line, and no longer than a player can make it in this game. Others may have changed theirs.
+/// The name on one line, cut to the length that this game allows. Other players may have manipulated games.
 std::string PlayerNameFrom(const std::string& written);
 
 struct SearchUserEntry {
@@ -24,7 +24,7 @@ struct SearchUserEntry {
     float power = 0;
     std::string fbId;  // for the picture; empty without an account of a social network
     std::string name;
-    int32_t lastLogin = 0;  // Unix seconds; 0 when nobody knows
+    int32_t lastLogin = 0;  // Unix seconds; 0 when unknown
 
     OrderedMap<ShipPropertyType, int32_t> shipUpgrades;
     OrderedMap<int32_t, std::string> shipTechs;  // by slot
@@ -39,7 +39,7 @@ struct SearchUserEntry {
     /// The ability's id, or none.
     const std::string* GetTech(int slot) const { return shipTechs.Find(slot); }
     int GetBoost(BoostType type) const { return shipBoosts.Get(type); }
-    /// Never empty: a place without a part of its own has the standard one.
+    /// Never empty: where no part was chosen, it is the standard one.
     std::string GetShipPart(ShipPartType type) const;
     int GetShipFragments(ShipPartType type) const { return shipFragments.Get(type); }
     ShipColorStyle GetShipStyle(ShipPartType type) const {

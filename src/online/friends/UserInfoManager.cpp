@@ -60,13 +60,13 @@ void UserInfoManager::SortByPower(UserIds& ids) const {
 }
 
 void UserInfoManager::RequestUserInfo(const UserIds& ids) {
-    // With the messages, every ten minutes, come the questions for everybody who may be on the screen. So
-    // their hour is never over while the player looks.
+    // Whenever messages arrive, every ten minutes, the profiles of everybody who may be on the screen are
+    // requested. So none reaches the age of an hour, at which it expires, while the player looks at it.
     const TimeSpan freshFor = TimeSpan::FromMinutes(40);
     const bool isWaiting = !NimbraUserService::Instance().HasSessionId();
     UserIds now;
     UserIds& unknown = isWaiting ? waiting : now;
-    for (const std::string& id : ids)  // a friend may have sent a gift each day
+    for (const std::string& id : ids)  // ids can repeat: a friend may have sent several gifts
         if (!Find(id, freshFor) && std::ranges::find(unknown, id) == unknown.end()) unknown.push_back(id);
     if (isWaiting) return;
     constexpr size_t atOnce = 5;
@@ -93,10 +93,10 @@ void UserInfoManager::Query(const UserIds& ids) {
 }
 
 void UserInfoManager::AskAgain(const UserIds& ids, const std::string& session) {
-    // A backend that refuses the next session, too, would be asked without a pause.
+    // If the backend rejects the next session, too, this gives up, or it would ask without a pause.
     if (!lostSession.empty() && lostSession != session) return;
     lostSession = session;
-    // This line is not the others': one of them may have got a new one already.
+    // The other services use another request queue, and may have got a new session already.
     NimbraUserService& account = NimbraUserService::Instance();
     if (account.SessionId() == session) account.InvalidateSession();
     RequestUserInfo(ids);
@@ -128,7 +128,7 @@ void UserInfoManager::RequestSuggestions() {
         kDiscover,
         {{"action", "suggest"}, {"sessionId", account.SessionId()}, {"power", engine::NumberText(power)}},
         Callback<Answer>::Do(this, [asked = account.UserId()](Answer reply) {
-            // Meanwhile another account may play here.
+            // The player may have switched to another account meanwhile.
             if (!reply.answer || NimbraUserService::Instance().UserId() != asked) return;
             TransactionDBManager::Instance().ApplyTransaction(transaction::CacheSuggestedFriendsTransaction(
                 engine::TheClock().LocalNow(), reply.answer->users));

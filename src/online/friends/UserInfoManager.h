@@ -1,7 +1,7 @@
 #pragma once
 
-// Knows other players. Their profiles come from the backend, five at a time, and are kept for an hour.
-// Whoever shows players asks for all of them first, and fills in each as it arrives:
+// Fetches and caches the profiles of other players, five at a time, and keeps them for an hour. A screen that
+// shows players first requests all of their profiles, and fills in each one when it has arrived:
 //
 //     UserInfoManager::Instance().RequestUserInfo(friends);
 //     if (const auto* user = UserInfoManager::Instance().GetUserInfo(id)) Show(user->name);
@@ -29,15 +29,15 @@ public:
 
     UserInfoManager();
 
-    /// Fetches those that aren't known, or won't be for long; without a session, as soon as there is one.
+    /// Fetches the profiles that aren't cached or expire soon; without a session, as soon as there is one.
     void RequestUserInfo(const UserIds& ids);
     bool AreCached(const UserIds& ids) const;
-    /// None while it isn't known. Read it at once.
+    /// Null while the profile isn't cached. Don't keep the pointer: the profile may be replaced.
     const SearchUserEntry* GetUserInfo(const std::string& id) const;
-    /// The strongest first; who isn't known comes last.
+    /// The strongest first; players without a cached profile come last.
     void SortByPower(UserIds& ids) const;
 
-    /// Players who could become friends, once a day.
+    /// Asks for players who could become friends, once a day.
     void RequestSuggestions();
     bool SuggestedUsersAreUpdated() const;
     const UserIds& SuggestedFriends() const;
@@ -56,8 +56,8 @@ private:
 
     std::unordered_map<std::string, CachedUserEntry> userCache;
     NetworkQueue networkQueue;
-    UserIds waiting;          // for a session
-    std::string lostSession;  // until the next one has brought an answer
+    UserIds waiting;          // requested while there was no session
+    std::string lostSession;  // rejected by the backend; empty again after the next answer
 };
 
 }  // namespace velmora

@@ -1,6 +1,6 @@
 #pragma once
 
-// Signs the fields of a request, so that the backend knows who wrote it and when.
+// Signs the fields of a request and its time, so that the backend can check that it comes from the game.
 
 #include <string>
 
@@ -13,7 +13,7 @@ namespace velmora::admintool::AdminHelper {
 /// them: the body of a POST.
 std::string GetSignedBody(const std::string& key, engine::WebForm fields, engine::DateTime utc);
 
-/// The signature alone, for whoever checks one. The fields hold the timestamp.
+/// The signature alone, to compare it with a received one. The fields include the timestamp.
 std::string Sign(const std::string& key, engine::WebForm fields);
 
 }  // namespace velmora::admintool::AdminHelper

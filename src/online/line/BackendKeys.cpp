@@ -7,7 +7,7 @@ namespace velmora {
 REGISTER_RECORD(BackendKeys);
 
 const BackendKeys& BackendKeys::Instance() {
-    // A copy: the record itself is emptied with the assets that it came from.
+    // A copy, since the record itself is cleared when its assets are unloaded.
     static const BackendKeys keys = [] {
         const auto loaded = engine::Assets::Load<BackendKeys>("BackendKeys");
         return loaded ? *loaded : BackendKeys();

@@ -1,7 +1,7 @@
 #pragma once
 
-// What the game and its backend sign with. Both read the same file, assets/BackendKeys.json; whoever runs a
-// backend for others writes keys of their own into it.
+// The keys with which the game signs requests and the backend checks them. Both read the same file,
+// assets/BackendKeys.json; whoever runs a backend for many players should put new keys into it.
 
 #include <string>
 #include <vector>

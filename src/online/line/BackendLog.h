@@ -1,7 +1,7 @@
 #pragma once
 
-// What is said to the backend, for developers who look for a fault. Nothing secret is ever in it. Nobody
-// listens in the game as it is delivered.
+// A log of the requests to the backend, for debugging. It never contains secrets. In the released game, it
+// has no listeners.
 
 #include <string>
 

@@ -12,7 +12,7 @@ void NetworkQueueManager::AddQueue(NetworkQueue& queue) {
 }
 
 void NetworkQueueManager::OnUpdate() {
-    for (size_t i = 0; i < queues.size(); ++i)  // an answer may bring a new one
+    for (size_t i = 0; i < queues.size(); ++i)  // a callback may add a queue
         if (NetworkQueue* queue = queues[i].Get()) queue->CheckRequests(engine::World::Current().FrameTime());
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// A line of its own to the backend, for a service whose questions shouldn't wait behind the others. All of
-// them are worked on side by side, once a frame.
+// A request queue of its own, for a service whose requests shouldn't wait behind those of the others.
+// NetworkQueueManager updates all such queues once a frame.
 
 #include <algorithm>
 #include <vector>
@@ -21,7 +21,7 @@ class NetworkQueueManager : public SingleComponent<NetworkQueueManager> {
 public:
     static constexpr const char* kObjectName = "NetworkQueueManager";
 
-    /// One that is known already isn't added twice.
+    /// Does nothing when the queue was already added.
     void AddQueue(NetworkQueue& queue);
     void OnUpdate() override;
 

@@ -20,7 +20,7 @@ void NimbraService::OnUpdate() {
     RunScheduledActions(seconds);
 }
 
-/// The newest first. A callback may add the next one.
+/// Goes from the newest to the oldest, since a callback may add a request.
 void NimbraService::HandOverExternalRequests() {
     for (size_t i = externalRequests.size(); i-- > 0;) {
         if (!externalRequests[i].request->IsDone()) continue;
@@ -30,7 +30,7 @@ void NimbraService::HandOverExternalRequests() {
     }
 }
 
-/// At most once a frame; what is left over counts for the next one.
+/// Calls back at most once a frame. The time beyond the period counts for the next one.
 void NimbraService::Interval::Pass(float seconds) {
     elapsed += seconds;
     if (elapsed < period) return;

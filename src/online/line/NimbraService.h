@@ -1,7 +1,7 @@
 #pragma once
 
-// The game's line to its backend. Most online services ask through this one queue, so the backend hears the
-// questions in their order. It also gives those services their rhythm, and knows the backend's time.
+// The game's main request queue to its backend. Most online services share it, so the backend gets their
+// requests in order. It also has timers for those services, and knows the backend's time.
 
 #include <vector>
 
@@ -49,12 +49,12 @@ public:
         externalRequests.push_back({std::move(request), std::move(callback)});
     }
 
-    /// The backend's time, as the player's clock would show it.
+    /// The backend's time, in the player's time zone.
     engine::DateTime GetServerTime() const;
-    /// Since the backend last told its time; about two thousand years before it ever did.
+    /// The time since the backend last sent its time; about two thousand years if it never did.
     engine::TimeSpan LastServerResponse() const;
 
-    /// While the game is restored, whoever polls in the background keeps quiet.
+    /// While a game is being restored, services don't poll the backend.
     bool IsExclusiveMode() const { return isExclusiveMode; }
     void SwitchExclusiveMode() { isExclusiveMode = true; }
     void SwitchPublicMode() { isExclusiveMode = false; }

@@ -11,7 +11,7 @@ namespace velmora {
 
 class NimbraVersionService : public Manager<NimbraVersionService> {
 public:
-    /// After each start, and whenever the player comes back.
+    /// Called after each start, and whenever the player comes back.
     void CheckVersions();
 
     engine::Event<> NewVersionDetected;

@@ -1,6 +1,6 @@
 #pragma once
 
-// A question to the backend, with the kind of answer that is expected:
+// A request to the backend, with the type of the expected answer:
 //
 //     struct VersionResponse {
 //         std::string version, link;
@@ -11,8 +11,8 @@
 //         {{"platform", "android"}},
 //         engine::Callback<const Reply<VersionResponse>&>::Of<&NimbraVersionService::OnVersion>(this)});
 //
-// Whoever asked gets the status, and the answer only when it is whole: a text that is something else, a
-// number that is too large, or a required key that is missing count as no answer.
+// The callback gets the HTTP status, and the answer only if it is complete: invalid JSON, a number that is
+// too large, or a missing required key count as no answer.
 
 #include <optional>
 #include <string>

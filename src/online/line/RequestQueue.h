@@ -1,8 +1,8 @@
 #pragma once
 
-// Sends requests to one server, one at a time and in their order, and hands each answer to the one who asked.
-// A request that got no answer, or a gateway's in the server's place, is sent again as it is, after a pause
-// that grows. Every other answer reaches the caller, errors included.
+// Sends requests to one server, one at a time and in order, and passes each response to the request's
+// callback, errors included. If the server itself hasn't answered (WebRequest::IsUnanswered), the same
+// request is sent again after a pause that grows.
 
 #include <cstdint>
 #include <deque>
@@ -20,7 +20,7 @@ public:
     /// Zero is no request.
     using Id = uint64_t;
     using AnswerCallback = engine::Callback<int, const std::string&>;  // status and text
-    /// How long to wait before the attempt after the next.
+    /// Returns the next pause between two attempts, given the last one.
     using GrowPause = float (*)(float seconds);
 
     RequestQueue(std::string url, GrowPause growPause) : url(std::move(url)), growPause(growPause) {}
@@ -40,26 +40,26 @@ public:
     Id QueueRequest(std::string path, engine::WebForm form, AnswerCallback callback);
     Id QueueRawRequest(std::string path, std::string bytes, AnswerCallback callback);
 
-    /// Waiting, or on its way.
+    /// Whether the request is waiting, or was sent and has no response yet.
     bool IsPending(Id id) const;
-    /// Its answer is never delivered.
+    /// The request's callback is never called.
     void CancelRequest(Id id);
     void ClearQueue();
 
     /// Once a frame.
     void CheckRequests(float frameSeconds);
 
-    /// How far the device's clock is ahead of the server's, also when it was set since the last answer. None
-    /// before the first one.
+    /// How far the device's clock is ahead of the server's, also if it was changed since the last response.
+    /// Zero before the first response.
     engine::TimeSpan ServerTimeDiff() const;
-    /// The server's time, for what it has dated.
+    /// The server's time, for timestamps that the server has written or will check.
     engine::DateTime ServerUtcNow() const { return engine::TheClock().UtcNow() - ServerTimeDiff(); }
-    /// As far as the backend knows.
+    /// Whether the device's clock differs from the server's by less than a quarter of an hour.
     bool IsClockRight() const {
         const engine::TimeSpan wrong = ServerTimeDiff();
         return std::max(wrong, -wrong) < engine::TimeSpan::FromMinutes(15);
     }
-    /// When the server last told its time.
+    /// When the server last sent its time.
     engine::Instant ServerHeardAt() const { return serverHeardAt; }
 
 private:
@@ -72,7 +72,7 @@ private:
         bool isCancelled = false;
 
         const char* Method() const { return bytes || !form.empty() ? "POST " : "GET "; }
-        /// For the log: what stands behind the question mark is nobody's business.
+        /// For the log, without the query, which may contain secrets.
         std::string PlainPath() const { return path.substr(0, path.find('?')); }
     };
 
@@ -89,7 +89,7 @@ private:
     std::shared_ptr<engine::WebRequest> onTheWire;  // of the current request
     float pause = 0;
     float nextPause = kFirstPause;
-    engine::DateTime serverTime;  // UTC, as it was told then
+    engine::DateTime serverTime;  // UTC, at serverHeardAt
     engine::Instant serverHeardAt;
 
     static constexpr float kFirstPause = 10;

@@ -19,7 +19,7 @@ namespace SceneKeys = util::SceneKeys;
 
 namespace {
 
-/// The payload is what the action lists as its fields.
+/// The payload is a JSON object with the fields that the action lists.
 template <class Self, DevMsgType kType>
 class ActionOf : public IDevMsg {
 public:
@@ -81,8 +81,8 @@ struct ResetObjectivesDevMsg : ActionOf<ResetObjectivesDevMsg, DevMsgType::Reset
     }
 };
 
-/// Takes the backend's game in the place of this device's, or another account with its game. The restore
-/// begins once the backend knows of this message.
+/// Replaces this device's game by the backend's copy, or by another account with its game. The restore begins
+/// once the backend knows that this message was handled.
 struct RestoreGameDBDevMsg : ActionOf<RestoreGameDBDevMsg, DevMsgType::RestoreGameDB> {
     bool NewAccount = false;
     std::string Env, User, Pass;

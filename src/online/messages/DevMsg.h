@@ -10,7 +10,7 @@
 
 namespace velmora::DevMsg {
 
-/// Part of the messages' language: the names and numbers never change.
+/// Part of the protocol with the backend: the names and numbers must never change.
 enum class DevMsgType : int32_t {
     GiveDiamonds,
     GiveDarkMatter,
@@ -26,7 +26,7 @@ public:
     virtual ~IDevMsg() = default;
     virtual DevMsgType Type() const = 0;
     virtual void Apply(transaction::DevMsgTransaction_v3& transaction) = 0;
-    /// False, and nothing to apply, when the payload is something else.
+    /// False when the payload doesn't belong to this kind of action. Then it must not be applied.
     virtual bool FromJson(const std::string& payload) = 0;
     virtual std::string GetJson() const = 0;
 };

@@ -42,13 +42,13 @@ public:
     };
     using Entries = std::vector<std::shared_ptr<const MailboxObj>>;
 
-    /// After the friends, who handle a part of the messages first.
+    /// Called after FriendsManager is initialized, which handles some of the messages first.
     void Initialize();
 
-    /// Those that nobody has handled yet, oldest first.
+    /// The messages that the player hasn't handled yet, oldest first.
     Entries Messages() const;
     int MessageCount() const { return static_cast<int>(Messages().size()); }
-    /// Since the player last looked, in this run of the game.
+    /// Whether messages have come since the player last opened the mailbox, in this run of the game.
     bool HasNewMessages() const { return highestSeenMessageId < getLastMessageTimestamp(); }
     void MarkMessagesSeen();
     void NotifyNewMessages() { NewMessagesReceived(); }

@@ -1,7 +1,7 @@
 #pragma once
 
-// News for all players. The backend only names them: each is a screen in an asset bundle, which the game
-// fetches itself. What the player has seen is booked, so it comes once.
+// News for all players. The backend only sends a list: each message is a screen in an asset bundle, which the
+// game downloads separately. A record is booked for each one that the player has seen, so it is shown once.
 
 #include <string>
 #include <vector>
@@ -24,14 +24,14 @@ public:
 
     void Initialize();
     void PullBroadcastMessages();
-    /// What waits was new to the game before a restore.
+    /// Called after a restore: the restored game may have seen the pending messages already.
     void Reset() { pendingMessage.clear(); }
 
-    /// There are messages that the player hasn't seen. After each answer of the backend.
+    /// Raised after each answer of the backend, if there are messages that the player hasn't seen.
     engine::Event<> BroadcastReceived;
     const std::vector<BroadcastMessage>& PendingMessages() const { return pendingMessage; }
     void MarkMessageViewed(const std::string& id);
-    /// One that can't be shown now. It may come again.
+    /// Drops a message that can't be shown now. The backend's next answer may bring it again.
     void IgnoreMessage(const std::string& id);
 
 private:

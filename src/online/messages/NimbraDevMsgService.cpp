@@ -69,7 +69,7 @@ std::optional<DevMsgGetResultEntry> NimbraDevMsgService::GetNextDevMessage() con
 }
 
 void NimbraDevMsgService::ProcessDevMsgActions(const DevMsgGetResultEntry& message) {
-    const DevMsgGetResultEntry read = message;  // it may be the pending one
+    const DevMsgGetResultEntry read = message;  // a copy: the pending one is erased below
     transaction::DevMsgTransaction_v3 transaction(read.msgId, kTellNow);
     for (const DevMsgAction& entry : read.actions) {
         const auto action = DevMsg::DevMsgRegistry::Get(entry.type);
@@ -81,7 +81,7 @@ void NimbraDevMsgService::ProcessDevMsgActions(const DevMsgGetResultEntry& messa
     const auto pending = std::ranges::find(pendingDevMessages, read.msgId, &DevMsgGetResultEntry::msgId);
     if (pending != pendingDevMessages.end()) pendingDevMessages.erase(pending);
     if (TransactionDBManager::Instance().ApplyTransaction(transaction))
-        BoostManager::Instance().NotifyUpdatedBoosts();  // a doubler for good may be among the gifts
+        BoostManager::Instance().NotifyUpdatedBoosts();  // a permanent doubler may be among the gifts
 }
 
 }  // namespace velmora

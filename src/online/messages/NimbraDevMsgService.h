@@ -37,13 +37,13 @@ class NimbraDevMsgService : public Manager<NimbraDevMsgService> {
 public:
     void Initialize();
 
-    /// There are messages to show.
+    /// Raised when there are messages to show.
     engine::Event<> DevMsgReceived;
     bool HasPendingDevMessages() const { return !pendingDevMessages.empty(); }
     std::optional<DevMsgGetResultEntry> GetNextDevMessage() const;
-    /// The player has read it: does what it says.
+    /// Applies the message's actions, once the player has read it.
     void ProcessDevMsgActions(const DevMsgGetResultEntry& message);
-    /// Forgets what wasn't read yet: another account may have taken this one's place.
+    /// Forgets the messages that weren't read yet: another account may have taken this one's place.
     void Reset();
 
 private:
@@ -55,8 +55,9 @@ private:
     bool initialized = false;
     RequestQueue::Id request = 0;
     std::vector<DevMsgGetResultEntry> pendingDevMessages;
-    /// Those that had the game restored. Where the upload is stuck the backend doesn't hear of it, and sends
-    /// them again with the restored game; then they don't restore it once more.
+    /// The ids of messages that have already made the game restore itself. If uploads are stuck, the backend
+    /// doesn't learn that, and sends such a message again to the restored game, which must not restore itself
+    /// once more.
     std::set<std::string> restoredBy;
 };
 

@@ -99,8 +99,8 @@ void NimbraMQService::onMessagesReceived(const Reply<MessageQueueGetResponse>& r
     hasMessagesReceived = true;
     messagesReceivedTimestamp = engine::Instant::Now();
     TransactionDBManager& database = TransactionDBManager::Instance();
-    // A page that waited for the next one, or a screen that was left open, still shows what has expired
-    // since.
+    // Messages may have expired at the backend since they were fetched, and the game still shows them. So the
+    // database keeps the ids of handled messages from the oldest fetched one on, or they would come back.
     const int32_t expired = std::min(reply.answer->expired, oldestMessage);
     if (database.MQMessages().HasBefore(expired))
         database.ApplyTransaction(transaction::RemoveExpiredMQMessagesTransaction(expired));

@@ -1,8 +1,8 @@
 #pragma once
 
-// Brings the messages of other players (PlayerMessages.h) from the backend, all of them every ten minutes.
-// One counts as handled once the player's database holds its id; whoever handles it books that with what it
-// does.
+// Fetches the messages of other players (PlayerMessages.h) from the backend, all of them every ten minutes. A
+// message counts as handled once the player's database holds its id. That is booked in the same record as the
+// message's effect.
 
 #include <cstdint>
 #include <map>
@@ -29,20 +29,20 @@ public:
             f("userId", userId), f.Required("msgId", msgId), f("category", category), f("cmd", cmd);
             f("data", data);
         }
-        engine::DateTime Timestamp() const;  // 1970 when the id doesn't tell
+        engine::DateTime Timestamp() const;  // 1970 when the id has no time
     };
     /// 0 when the id doesn't begin with a time.
     static int32_t SecondsOf(const std::string& msgId);
 
     void Initialize();
-    /// Everything is read anew, with the next poll.
+    /// Forgets all messages, which are fetched again with the next poll.
     void ResetCachedData();
 
-    /// Those that nobody has handled yet, oldest first.
+    /// The messages that weren't handled yet, oldest first.
     std::vector<MessageQueueMessage> GetMessages(MQCategory category) const;
     bool HasMessagesReceived() const { return hasMessagesReceived; }
     engine::Instant MessagesreceivedTimestamp() const { return messagesReceivedTimestamp; }
-    /// All messages have been read.
+    /// Raised when all messages were fetched.
     engine::Event<> QueueUpdated;
 
 private:
@@ -53,13 +53,13 @@ private:
     void onMessagesReceived(const Reply<MessageQueueGetResponse>& reply);
 
     bool initialized = false;
-    std::string nextMessageId;  // of the next page; empty when nothing is being read
+    std::string nextMessageId;  // of the next page; empty when no page is missing
     RequestQueue::Id request = 0;
     engine::Instant lastRequest;
     Messages cachedMessages, retrievingMessages;
     engine::Instant messagesReceivedTimestamp;
     bool hasMessagesReceived = false;
-    int32_t oldestMessage = INT32_MAX;  // Unix seconds; of all that were read
+    int32_t oldestMessage = INT32_MAX;  // Unix seconds; of all that were fetched
 };
 
 }  // namespace velmora

@@ -1,6 +1,7 @@
 #pragma once
 
-// What players send each other through the backend. The numbers are part of its language and never change.
+// The messages that players send each other through the backend. The numbers are part of the protocol and
+// must never change.
 
 #include <cstdint>
 #include <string>
@@ -11,12 +12,13 @@ namespace velmora {
 
 enum class MQCategory : int32_t { Unknown, Friends_Mgmt, Mailbox };
 
-/// Of Friends_Mgmt. The first one is a question to the player; the others answer, or end, what they know of.
+/// Commands of the category Friends_Mgmt. "Invited" is a question to the player; the others answer or
+/// withdraw an invitation, or end a friendship.
 enum class FriendsCommand : int32_t { Invited = 1, InviteAborted, InviteAccepted, InviteDenied, Canceled };
-/// Of Mailbox.
+/// Commands of the category Mailbox.
 enum class MailboxCommand : int32_t { FriendsTokenGift = 1 };
 
-/// What most of the messages carry.
+/// The data of most messages.
 struct InviteData {
     std::string sender, receiver;  // user ids
 

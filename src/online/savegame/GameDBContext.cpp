@@ -15,13 +15,14 @@ REGISTER_COMPONENT(GameDBContext, Phase::Level);
 void GameDBContext::OnStart() {
     NimbraGameDBService& upload = NimbraGameDBService::Instance();
     upload.ValidationError.Add<&GameDBContext::ShowError>(this);
-    // It came while this scene was loading. In a sector, the first wave brings it.
+    // The error may have come while this scene was loading. In a sector, OnUpdate shows it with the first
+    // wave.
     const LevelWorld* level = LevelWorld::Current.Get();
     if (upload.HasValidationError() && !(level && level->SectorState())) ShowError();
 }
 
 void GameDBContext::OnUpdate() {
-    // Whatever closed the question, it comes back with the next fight.
+    // If the question was closed without an answer, it comes back with the next fight.
     using enum LevelState;
     constexpr std::array kFights = {LevelEnemies, BossIntro, BossFight, BossWon, BossLost};
     const LevelWorld* level = LevelWorld::Current.Get();

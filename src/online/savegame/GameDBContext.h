@@ -1,7 +1,7 @@
 #pragma once
 
-// Stands in every scene where the player fights, and stops the fight when the backend refuses this device's
-// game: the player has to decide then.
+// Part of every scene with a fight. If the backend refuses this device's game, it interrupts the fight, and
+// the player has to decide which game goes on.
 
 #include <optional>
 

@@ -24,15 +24,15 @@ using transaction::TransactionManager;
 namespace {
 
 constexpr const char* kPath = "/v2/gamedb";
-constexpr int kBatch = 20;  // records that don't merge, less one
+constexpr int kBatch = 20;  // records in one upload; GetTransactions returns up to one more
 constexpr size_t kWorthGoingOn = 5;
 constexpr double kSecondsBetweenUploads = 5;
 constexpr int kToleratedSurprises = 2;
 
 TransactionDBManager& Database() { return TransactionDBManager::Instance(); }
 
-/// An advertising id may have waited in the log since the game was played with another backend, which was
-/// allowed to know it.
+/// The record's JSON, without the advertising id if this backend may not know it: the record may have been in
+/// the log since the game used another backend.
 std::string ForBackend(const transaction::TransactionV1& record) {
     const auto* advertising = dynamic_cast<const transaction::TrackAdIdTransaction*>(&record);
     const bool isSecret = advertising && !AdvertisingId::Current;
@@ -43,8 +43,8 @@ std::string ForBackend(const transaction::TransactionV1& record) {
 
 struct NimbraGameDBService::LastServerTransactionResponse {
     uint64_t latestTransaction = 0;
-    /// The record that led there: its version and its time. Two games that went different ways from one
-    /// version on differ in it.
+    /// The version and the time of the last record that the backend has applied. They differ if two devices
+    /// have continued the same version in different ways.
     uint64_t lastRecord = 0;
     int64_t lastTimestamp = 0;
 
@@ -92,24 +92,25 @@ void NimbraGameDBService::OnVersion(const VersionReply& reply) {
     syncStep();
 }
 
-/// Whether what the backend has beyond its last confirmation came from here: then only an answer got lost.
-/// After a power cut it may have more than this device, which then went another way.
+/// Whether the records that the backend has beyond its last confirmation came from this device: then only a
+/// response got lost. After a power cut, the backend may have records that this device has lost, and this
+/// game has continued in another way.
 bool NimbraGameDBService::IsOwnHistory(const LastServerTransactionResponse& answer) const {
     if (answer.latestTransaction <= Database().LatestAckTransaction() || answer.lastTimestamp == 0)
         return true;
-    // Neighbours have travelled as one record, and would again: those of one run of the game at most, since
-    // each begins with a record of its own.
+    // Consecutive records were merged into one for the upload, and are merged in the same way again. That
+    // never includes records from two runs of the game, since each run begins with a record of its own.
     const TransactionList sent = TransactionManager::Instance().GetTransactions(answer.lastRecord, 1);
     if (!sent.empty() && sent[0]->DBVersion() == answer.lastRecord)
         return sent[0]->Timestamp() == answer.lastTimestamp &&
                answer.lastRecord + sent[0]->DBIncrement() >= answer.latestTransaction;
-    // What the log no longer holds was confirmed, also when the database that tells so is lost.
+    // Records that are no longer in the log were confirmed, even if the database that stores the confirmation
+    // is lost.
     return answer.latestTransaction ==
            (sent.empty() ? Database().LatestLiveTransaction() : sent[0]->DBVersion());
 }
 
-/// Brings the acknowledged database to what the backend has. False when the backend has more than this
-/// device.
+/// Brings the acknowledged database to the backend's version. False when that is newer than this device's.
 bool NimbraGameDBService::Follow(uint64_t version) {
     if (Database().LatestAckTransaction() >= version) return true;
     if (version > Database().LatestLiveTransaction()) return false;
@@ -188,7 +189,7 @@ void NimbraGameDBService::OnUploaded(const VersionReply& reply) {
 void NimbraGameDBService::OnRefused(const VersionReply& reply) {
     if (reply.text.find("ERR_VALIDATION") != std::string::npos) {
         if (lastServerTransactionId != 0) return RaiseValidationError();
-        isLogIncomplete = true;  // there is no other game to ask the player about: it gets this one whole
+        isLogIncomplete = true;  // the backend has no game yet, so it gets the whole one
         return;
     }
     if (reply.text.find("ERR_UNEXPECTED_TRANSACTION_ID") == std::string::npos) return;

@@ -29,14 +29,14 @@ struct InfoResponse {
     }
 };
 
-/// None when the backend didn't tell.
+/// Gets none when the backend has sent no valid answer.
 using GameInfoCallback = engine::Callback<const std::optional<InfoResponse>&>;
 
 class NimbraGameDBService : public Manager<NimbraGameDBService> {
 public:
     void Initialize();
 
-    /// Sends without waiting for the next turn.
+    /// In this mode, records are sent without a pause between the uploads.
     bool FastSyncMode() const { return fastSyncMode; }
     void SetFastSyncMode(bool on);
 
@@ -44,7 +44,7 @@ public:
     void StopSyncing() { syncAllowed = false; }
     void ResumeSyncing() { syncAllowed = true; }
 
-    /// Up to which version the backend has the game, once it has told.
+    /// The version of the backend's copy, once the backend has answered.
     bool HasReceivedLastServerTransaction() const { return hasReceivedServerTransactionId; }
     uint64_t LastServerTransaction() const { return lastServerTransactionId; }
 
@@ -53,7 +53,7 @@ public:
     bool HasValidationError() const { return hasValidationError; }
     void ClearValidationError();
 
-    /// Asks for one part of the stored game. The event tells status and text of each answer.
+    /// Requests one part of the stored game. The event has the status and the text of each response.
     RequestQueue::Id RetrieveDB(const std::string& authType, const std::string& token,
                                 const std::string& partitionId);
     engine::Event<int, const std::string&> DBPartitionRetrieved;
@@ -65,7 +65,7 @@ public:
         return AskForInfo("infoGoogle", token, std::move(callback));
     }
 
-    /// Forgets what it knew of the backend: another game has taken this one's place.
+    /// Forgets the state of the backend's copy, after another game has taken the place of this one.
     void Reset();
 
 private:
@@ -93,7 +93,7 @@ private:
     bool fastSyncMode = false;
     bool hasValidationError = false;
     bool hasReceivedServerTransactionId = false;
-    bool isLogIncomplete = false;  // what the backend confirmed can't be replayed from it
+    bool isLogIncomplete = false;  // records are missing, so the whole game is sent
     uint64_t lastServerTransactionId = 0;
     int invalidTransactionIdCounter = 0;
     double nextUploadAt = 0;  // seconds since the program started

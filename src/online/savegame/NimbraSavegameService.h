@@ -1,6 +1,7 @@
 #pragma once
 
-// The backend's shelf for savegames from before there was a database: one file for each part of the game.
+// The backend's storage for savegame files, which the game used before it had a database: one file for each
+// part of the game.
 
 #include <map>
 #include <optional>
@@ -16,7 +17,7 @@ namespace velmora {
 struct SaveGameData {
     std::string fileId;
     std::string data;     // Base64
-    double playtime = 0;  // a plain number, unlike those of the database
+    double playtime = 0;  // a plain JSON number, unlike 64-bit numbers in the database
     std::string gameVersion;
 
     void Fields(JsonFields& f) {
@@ -41,13 +42,13 @@ struct SaveGameSummaryResponse {
 
 class NimbraSavegameService : public Manager<NimbraSavegameService> {
 public:
-    /// Nothing has to be prepared.
+    /// Does nothing: this service has nothing to prepare.
     void Initialize() {}
 
     engine::Event<> NewerCloudSaveGameStateDetected;
     bool HasNewerCloudSaveState() const { return hasNewerCloudSaveState; }
     void ClearConflict() { hasNewerCloudSaveState = false; }
-    /// What the backend's game is like: "Dimension", "HighestSector". None when it never told.
+    /// Progress of the backend's game, by the keys "Dimension" and "HighestSector". None when it is unknown.
     std::optional<std::string> GetServerStateMeta(const std::string& key) const;
 
     void updateServerState(const std::string& fileId, const std::string& hash, int64_t playtime) {
@@ -55,10 +56,11 @@ public:
     }
     bool isOutdatedOnServer(const std::string& fileId, const std::string& hash, int64_t playtime) const;
     bool isNewerOnServer(const std::string& fileId, const std::string& hash, int64_t playtime) const;
-    /// Raises NewerCloudSaveGameStateDetected when the backend's is newer than one on this device.
+    /// Raises NewerCloudSaveGameStateDetected when one of the backend's files is newer than this device's.
     void checkIfServerStateIsNewer();
 
-    /// Purchases and changes of the hangar call this. The database has them already.
+    /// Called after purchases and changes in the hangar. Does nothing, since the database has saved them
+    /// already.
     void NotifyPriotiyPush() {}
 
     using Files = std::optional<std::vector<SaveGameData>>;
@@ -66,8 +68,8 @@ public:
     void SyncFiles(engine::Callback<const Files&> callback);
 
     using Meta = std::map<std::string, std::string>;
-    /// What the game is like that belongs to the player's sign-in at the social network. Empty without a
-    /// sign-in, and when the backend refuses.
+    /// Progress of the game that is linked to the player's identity at the social network. Empty without a
+    /// sign-in there, and when the backend refuses.
     void GetSavegameMeta(engine::Callback<const Meta&> callback);
 
 private:

@@ -18,7 +18,7 @@ using transaction::TransactionDBManager;
 
 namespace {
 
-/// Of the game when that part was read; 0 when it doesn't tell.
+/// The game's version when this part was read; 0 when it is missing.
 uint64_t VersionOf(const Json& part) {
     uint64_t version = 0;
     return transaction::ReadJson(part["v"], version) ? version : 0;
@@ -48,8 +48,8 @@ bool ReceivedGame::IsWhole(const std::string& userId) const {
 }
 
 bool ReceivedGame::TakeOver() const {
-    // Without an account the game would start a new one, and this player's would be lost. And when nothing
-    // was ever uploaded, an empty game is no better than this one.
+    // Without a name and password the game would register a new account, and the player's would be lost. And
+    // if nothing was ever uploaded, the backend's game is empty, and mustn't replace this one.
     const uint64_t version = VersionOf(Part("ship"));
     const std::string& userId = Part("user")["userId"].Text();
     if (version == 0 || userId.empty() || Part("user")["password"].Text().empty()) return false;

@@ -1,7 +1,8 @@
 #pragma once
 
-// The backend's game on its way to this device. It comes in seven parts, asked for one by one, and somebody
-// may go on playing meanwhile: only parts that tell of the same account and the same moment make a game.
+// A game that is being downloaded from the backend. It comes in seven parts with a request for each, and
+// another device may upload records meanwhile. So the parts are only used if they all belong to the same
+// account and have the same version, which grows with each record.
 
 #include <array>
 #include <map>
@@ -16,12 +17,12 @@ public:
     static constexpr std::array kParts = {"ship",     "inventory",  "tutorial", "statistics",
                                           "messages", "mqMessages", "user"};
 
-    /// False for an answer that brings no further part.
+    /// False when the response contains no part, or one that was already added.
     bool Add(int status, const std::string& answer);
-    /// All of that account's game is there, as it was in one moment.
+    /// Whether all parts are there, belong to this account, and have the same version.
     bool IsWhole(const std::string& userId) const;
-    /// Puts it in the place of this device's game. False, and nothing changed, when it holds something
-    /// strange or the disk refuses. Afterwards the databases must be initialized anew.
+    /// Replaces this device's game. False, and nothing changed, when the data is invalid or the disk refuses.
+    /// Afterwards the databases must be initialized again.
     bool TakeOver() const;
 
 private:

@@ -39,7 +39,7 @@ namespace SceneKeys = util::SceneKeys;
 
 namespace {
 
-constexpr double kLongestUploadStep = 600;  // the line may be down: a repair by the support comes only once
+constexpr double kLongestUploadStep = 600;  // long, since a restore by the support is tried only once
 constexpr double kLongestDownload = 120;
 constexpr double kSecondsBetweenAttempts = 5;
 
@@ -48,7 +48,8 @@ AccountLinking& Identity(const std::string& authType) {
     return NimbraGooglePlayService::Instance();
 }
 
-/// The backend has everything that was played here. Where it refuses that, the restore is what mends it.
+/// Whether the backend has everything that was played here. If it refuses that, there is nothing to wait for:
+/// the restore solves the conflict.
 bool IsUploadSettled() {
     const NimbraGameDBService& upload = NimbraGameDBService::Instance();
     return upload.HasValidationError() ||
@@ -56,7 +57,8 @@ bool IsUploadSettled() {
             upload.LastServerTransaction() == TransactionDBManager::Instance().LatestLiveTransaction());
 }
 
-/// The answer names files, and not every name may become one.
+/// Whether this is the name of a savegame file. The backend's answer contains the names, and others mustn't
+/// be written.
 bool IsSavegame(const std::string& id) {
     return std::ranges::count(savegame::SaveGameManager::kDataManagers, id) > 0;
 }
@@ -181,12 +183,13 @@ Routine SyncDownContext::TakeOldSavegames() {
     });
     if (!isOutdated && !BeginWith(*savegames)) engine::LogError("The old savegames can't be restored");
     ScreenController* menu = ScreenController::MenuInstance();
-    if (isOutdated && menu) menu->PushScreen(OutdatedClient);  // and here the player stays
+    if (isOutdated && menu) menu->PushScreen(OutdatedClient);  // the game can't continue without an update
 }
 
-/// They bring the account, too. The game on this device ends only when all of them can be read and are safe.
+/// Starts a new game from savegame files, which also contain the account. This device's game is only deleted
+/// once all files can be read and are safe on the disk.
 bool SyncDownContext::BeginWith(std::vector<SaveGameData> savegames) {
-    std::ranges::stable_sort(savegames, {}, &SaveGameData::playtime);  // of two for one part the later counts
+    std::ranges::stable_sort(savegames, {}, &SaveGameData::playtime);  // the later file for a part counts
     std::map<std::string, engine::Bytes> files;
     bool hasGame = false;
     for (const SaveGameData& savegame : savegames) {
@@ -217,7 +220,8 @@ Routine SyncDownContext::Pause(double seconds) {
     while (now < end) co_await EndOfFrame{};
 }
 
-/// What the backend said was about the game before, and so are the rewards that wait to be shown.
+/// Clears what belongs to the game before: the session, the backend's answers, and rewards that wait to be
+/// shown.
 void SyncDownContext::OnRestored() {
     isMissing = false;
     NimbraUserService::Instance().ClearSession();
@@ -228,7 +232,7 @@ void SyncDownContext::OnRestored() {
 }
 
 void SyncDownContext::Finish() {
-    // Where the disk has interrupted it, the next start goes on with the other game, or says what is wrong.
+    // If a disk error has interrupted the restore, the next start completes it, or says what is wrong.
     using enum TransactionDBManager::State;
     if (TransactionDBManager::Instance().CurrentState() == Initializing) OnRestored();
     if (!isMissing) return Reboot();

@@ -1,7 +1,7 @@
 #pragma once
 
-// Takes the game that the backend has in the place of this device's, and starts anew with it. Until all of it
-// has arrived nothing changes here; if it never does, the player is told, and the game goes on as it was.
+// Replaces this device's game by the backend's copy, and starts again with that. Nothing changes until all of
+// it has arrived; if it never does, the player is told, and this device's game goes on as it was.
 
 #include <string>
 #include <vector>
@@ -26,20 +26,21 @@ public:
 
 private:
     engine::Routine Restore();
-    /// The backend's game should have everything that was played here. Ends, too, when that gets no further.
+    /// Waits until the backend has everything that was played on this device. Gives up when the upload makes
+    /// no progress for long.
     engine::Routine WaitForUpload();
-    /// Whose game it is; false when nobody said.
+    /// Reads which account's game was requested; false when that isn't known.
     bool ReadRequest();
     engine::Routine LogIn();
     engine::Routine Download();
-    /// An account from before there was a database has savegames instead: the game begins anew with them.
+    /// If the account is older than the game's database, it has savegame files: starts a new game from them.
     engine::Routine TakeOldSavegames();
     bool BeginWith(std::vector<SaveGameData> savegames);
     engine::Routine Pause(double seconds);
     void OnPart(int status, const std::string& text);
     void TakeGame();
     void OnRestored();
-    /// Starts anew. When the game hasn't come, the player is told first.
+    /// Restarts the game. If the restore has failed, the player is told first.
     void Finish();
     void Reboot();
     void ShowProgress(float progress);
@@ -49,16 +50,16 @@ private:
     ScreenReference<SimpleScreenConfig> NotRestored;
 
     std::string userId, password;
-    std::string authType = "session", token;  // with what the parts are asked for
-    bool isRefused = false;                   // and always will be; all else may be better in a moment
-    double now = 0;  // seconds of frames: who is away meanwhile takes nothing from the waits
+    std::string authType = "session", token;  // credentials for requesting the parts
+    bool isRefused = false;                   // the credentials were rejected, so a retry is useless
+    double now = 0;  // seconds of frames, so that timeouts don't run while the game is in the background
     double giveUpAt = 0;
-    bool isMissing = false;                  // the game that somebody has asked for
+    bool isMissing = false;                  // a game was requested, and wasn't restored yet
     std::vector<RequestQueue::Id> requests;  // of the current attempt
     size_t answers = 0;
-    bool isBroken = false;  // an answer didn't bring its part, so the whole is worth nothing
+    bool isBroken = false;  // a response lacked its part, so the download has to start again
     ReceivedGame game;
-    bool isOutdated = false;  // a newer version of the game has written what should be read
+    bool isOutdated = false;  // the savegames were written by a newer version of the game
 };
 
 }  // namespace velmora

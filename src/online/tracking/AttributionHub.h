@@ -12,7 +12,7 @@ namespace velmora {
 class AttributionHub : public Manager<AttributionHub> {
 public:
     engine::Event<const std::string&, const std::string&> NewAttribution;  // provider and data
-    /// Nobody keeps it for later listeners.
+    /// Only reaches the current listeners: it isn't kept for later ones.
     void NotifyAttribution(const std::string& provider, const std::string& data) {
         NewAttribution(provider, data);
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Takes the events that wait to be counted to the backend's tracker, some at a time.
+// Uploads the tracking events that TrackingManager has queued to the backend's tracker, some at a time.
 
 #include "online/line/RequestQueue.h"
 #include "rules/Manager.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-// Where the player came from when they look at an offer, in a word for each kind: "ingameBanner". It is told
-// with what they buy there.
+// From where the player has opened an offer, such as "ingameBanner". It is reported together with what the
+// player buys there.
 
 #include <cstdint>
 #include <map>

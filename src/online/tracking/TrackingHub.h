@@ -33,15 +33,15 @@ public:
     void TrackAdImpression();
     void TrackInterstitialImpression();
     void TrackRewardedAdWatched();
-    /// Something that tells good players from passing ones: "sector_completed_50".
+    /// A milestone that distinguishes engaged players from casual ones: "sector_completed_50".
     void TrackUAEvent(const std::string& name);
     void TrackPurchase(float price, std::string currency) { Purchase(price, std::move(currency)); }
     void TrackRetention(int day) { Retention(day); }
     /// Reports each of the first seven days after the installation once, also those that were missed.
     void OnSessionStart();
 
-    // What libraries hear. An event that happens for the fifth, tenth, ... time in the first two days is
-    // raised as a UAEvent of its own: "AdImpression_10_24h".
+    // Events for the libraries. What happens for the fifth, tenth, ... time in the first two days also raises
+    // a UAEvent of its own: "AdImpression_10_24h".
 
     engine::Event<> RewardedAdWatched;
     engine::Event<float, std::string> Purchase;  // price and currency
@@ -49,7 +49,7 @@ public:
     engine::Event<int> Retention;  // days since the installation
     engine::Event<> TrackingIdUpdated;
 
-    // What libraries tell
+    // What libraries provide
 
     void SetInstallTimeGetter(GetInstallTimeDelegate source) { installTimeGetter = std::move(source); }
     void AddLogger(LogDelegate logger) { loggers += std::move(logger); }
@@ -57,7 +57,7 @@ public:
     void AddGetTrackingIdDelegate(GetTrackingIdDelegate source) {
         trackingIdDelegates.push_back(std::move(source));
     }
-    /// Under which id each library knows this installation; the first answer for a key counts.
+    /// The ids of this installation at the libraries; the first answer for a key counts.
     std::map<std::string, std::string> GetTrackingIds() const;
     void NotifyUpdatedTrackingId() { TrackingIdUpdated(); }
 

@@ -14,10 +14,11 @@ namespace velmora {
 
 class AdvertiserIdManager : public Manager<AdvertiserIdManager> {
 public:
-    /// Empty until the device has answered. Whoever reads it too early makes the device look for it.
+    /// Empty until the device has answered. A call before that requests the id.
     const std::string& AdvertiserId();
     bool TrackingEnabled() const { return trackingEnabled; }
-    /// Asks the device, and calls back when it has answered. Those who ask meanwhile share the answer.
+    /// Requests the id from the device, and calls back when it has answered. Calls meanwhile share the
+    /// answer.
     void RetrieveId(engine::Callback<> callback);
 
 private:
@@ -32,8 +33,8 @@ private:
 
 class AttributionManager : public Manager<AttributionManager> {
 public:
-    /// For whoever learns where the installation came from. A new player's database can't take that before
-    /// the game has begun; until then it is kept here.
+    /// Books where the installation came from. If the game hasn't begun, a new player's database can't take
+    /// that: it is kept here, and booked with the next call.
     void LogAttribution(const std::string& provider, const std::string& data);
 
 private:
@@ -46,9 +47,10 @@ private:
 
 class RetentionTrackingManager : public Manager<RetentionTrackingManager> {
 public:
-    /// The player came back that many days after the installation, or later. Once for each of seven days.
+    /// Raised when the player comes back that many days after the installation, or later. Once for each of
+    /// the first seven days.
     engine::Event<int> DayReached;
-    /// At each start, and when the player comes back from another application.
+    /// Called at each start, and when the player comes back from another application.
     void OnSessionStart();
 
 private:

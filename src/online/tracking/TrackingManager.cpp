@@ -20,7 +20,8 @@ struct Line {
     std::string_view event;
 };
 
-/// Calls for each line, until it is answered with false. What has no number in front is no event.
+/// Calls "take" for each line until it returns false. A line without a number in front is no event, and is
+/// passed as none.
 template <class Take>
 void ForEachLine(const engine::Bytes& file, Take take) {
     std::string_view rest = engine::AsText(file);
@@ -40,7 +41,7 @@ void ForEachLine(const engine::Bytes& file, Take take) {
 void TrackingManager::Append(int32_t number, const std::string& event) {
     ensureFileName();
     const auto file = TheFiles().OpenAppend(files.back());
-    // Where the disk refuses, an event is lost. It isn't worth a word.
+    // If the disk refuses, the event is lost. That isn't worth a line in the log.
     if (file) file->Append(engine::BytesOf(std::to_string(number) + ":" + event + "\n"));
     ++lastFielEntryCount;
 }

@@ -18,14 +18,14 @@ namespace velmora {
 
 class TrackingManager : public Manager<TrackingManager> {
 public:
-    /// How the store would be kept from one start to the next.
+    /// What would have to be saved from one start to the next.
     struct SaveData_v01 {
         std::vector<std::string> files;
         int32_t lastAckSeq = 0;
         void Fields(auto& f) { f("files", files), f("lastAckSeq", lastAckSeq); }
     };
 
-    /// Where the game says that something happened. Players haven't agreed to more than that.
+    /// Discards the event: players haven't agreed to tracking.
     template <class T>
     void TrackEvent(const std::string& /*name*/, const T& /*payload*/) {}
 
@@ -34,12 +34,12 @@ public:
         event.seq = sequenceNumber++;
         Append(event.seq, transaction::db::JsonFields::Write(event).Write());
     }
-    /// The oldest ones that the tracker hasn't confirmed. Files without any are deleted.
+    /// The oldest events that the tracker hasn't confirmed. Files without any are deleted.
     std::vector<std::string> GetQueuedEvents(int count);
     void SetAckSequenceNumber(int32_t number) { lastAckSeq = number; }
 
     SaveData_v01 Save() const { return {files, lastAckSeq}; }
-    /// Goes on where an earlier start ended.
+    /// Continues with what an earlier run has saved.
     void Restore(const SaveData_v01& saved);
 
     void SetABGroup(const std::string& group) { abGroup = group; }

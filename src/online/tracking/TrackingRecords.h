@@ -1,7 +1,7 @@
 #pragma once
 
-// What could be counted of a player's way through the game. Each record is one line of JSON for the backend's
-// tracker: who and when, and the event's own values in "data".
+// Events that could be tracked while a player plays. Each record is one line of JSON for the backend's
+// tracker: the common fields, and the event's own values in "data".
 
 #include <cstdint>
 #include <string>
@@ -14,12 +14,12 @@ namespace velmora {
 
 struct BasicTrackingInfo {
     std::string ev;   // the event: "session_start"
-    std::string env;  // the backend's
+    std::string env;  // the name of the backend's environment
     std::string ab;   // the player's test group
     int32_t ts = 0;   // Unix seconds
     int32_t seq = 0;
     std::string v, iv;  // the game's version now, and when it was installed
-    std::string p, ip;  // the platform now, and then
+    std::string p, ip;  // the platform now, and when it was installed
 
     void Fields(auto& f) {
         f("ev", ev), f("env", env), f("ab", ab), f("ts", ts), f("seq", seq);
@@ -83,7 +83,7 @@ struct SectorCompletedEvent {
     }
 };
 
-/// The leap into the next dimension.
+/// The jump into the next dimension.
 struct AscensionEvent {
     int32_t dimension = 0, sector = 0;
     double gameTime = 0, realTime = 0, collectedDarkMatter = 0;

@@ -1,7 +1,7 @@
 #pragma once
 
-// The smallest steps of a player's way through the game, in a form that takes few bytes: the number of the
-// kind, then its values. A stream holds one after the other and nothing else.
+// Small events, such as taps and opened screens, in a compact binary form: the number of the event's type,
+// the time, and its values. A stream holds one event after the other and nothing else.
 
 #include <cstdint>
 #include <glm/vec2.hpp>
@@ -38,19 +38,19 @@ public:
     virtual ~UBEvent() = default;
     virtual UBEventType Type() const = 0;
     virtual void Serialize(DataStream& stream) const = 0;
-    /// The kind was read already.
+    /// Reads what follows the type's number, which the caller has read.
     virtual void Deserialize(DataStream& stream) = 0;
 
-    // For a tool that shows a player's way as a list and on the screen. No kind has a picture yet.
+    // For a tool that shows a player's events as a list and on the screen. No type draws anything yet.
     virtual bool Draw(engine::DateTime /*start*/, const engine::TextStyle&) const { return false; }
     virtual void DrawScreen(const engine::Rect& /*screen*/, bool /*isSelected*/) const {}
-    /// "+01:02:03.004": how long after the start. Whole days don't show.
+    /// The time since the start: "+01:02:03.004". Whole days aren't shown.
     static std::string formatTimespan(engine::TimeSpan span);
 
     engine::DateTime Timestamp;  // UTC
 };
 
-/// A kind lists its values behind the time.
+/// The base class of each type of event. Its Fields list the values that follow the time.
 template <class Self, UBEventType kind>
 class UBEventOf : public UBEvent {
 public:
@@ -118,14 +118,14 @@ struct UBSessionStartEvent_v2 : UBEventOf<UBSessionStartEvent_v2, UBEventType::S
 };
 
 namespace UBEventRegistry {
-/// An empty one; none for a number that stands for no kind.
+/// An empty event of that type; null when there is no such type.
 std::unique_ptr<UBEvent> Make(int32_t kind);
 }  // namespace UBEventRegistry
 
 namespace UBEventUtil {
-/// The next one of the stream; none at its end, and when what follows is no whole event.
+/// The next event in the stream; null at its end, and when the rest is no complete event.
 std::unique_ptr<UBEvent> Deserialize(DataStream& stream);
-/// All up to the first that can't be read.
+/// All events up to the first that can't be read.
 std::vector<std::unique_ptr<UBEvent>> Deserialize(engine::ByteView bytes);
 }  // namespace UBEventUtil
 

@@ -16,7 +16,7 @@ void UserBehaviourTracker::realTimeCallback(float seconds) {
     ++fps;
     elapsedTime += seconds;
     if (elapsedTime <= 1) return;
-    elapsedTime -= std::ceil(elapsedTime) - 1;  // a second that is exactly full stays
+    elapsedTime -= std::ceil(elapsedTime) - 1;  // keeps the rest, up to one second
     fps = 0;
 }
 

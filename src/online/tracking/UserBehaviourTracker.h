@@ -1,9 +1,11 @@
 #pragma once
 
-// Here the game tells how a player finds their way, step by step. Players haven't agreed to be watched that
-// closely: whatever is told here is forgotten at once, so nothing is kept and nothing leaves the device.
+// The game reports each step of the player here, such as taps and opened screens. Players haven't agreed to
+// be watched that closely: all events are discarded at once, so nothing is kept and nothing leaves the
+// device.
 //
-// What recording would need is ready: a buffer for UBEvents and the text in which a backend would get them.
+// The parts that recording would need are ready: a buffer for UBEvents, and the text in which a backend would
+// get them.
 
 #include <cstdint>
 #include <glm/vec2.hpp>
@@ -37,7 +39,7 @@ public:
 
     void trackEvent(const UBEvent& /*event*/) {}
     void sendTrackingData(bool /*force*/) {}
-    /// Until the first leap into another dimension.
+    /// True until the first jump into another dimension.
     bool ShouldTrack() const;
     /// Empties the buffer into a Base64 text.
     std::string serializeStream();

@@ -28,7 +28,7 @@ using namespace transaction;
 
 const std::string kExpected = "OldSavegames.expected";
 
-/// Whoever is refused is asked again at the next start. What is left stays where it is for good.
+/// Refused: tried again at the next start. Left: the savegame is never taken over, and its files stay.
 enum class Outcome { TakenOver, Refused, Left };
 
 Outcome Book(TransactionV1&& migration) {
@@ -87,7 +87,7 @@ Outcome MigrateDeveloperMessages(const devmsg::SaveData_v02& old) {
     return Book(std::move(migration));
 }
 
-/// To see one twice changes nothing, so this may happen again.
+/// Marking a broadcast as seen twice changes nothing, so this may run again.
 Outcome MigrateBroadcasts(const broadcasts::SaveData_v02& old) {
     ViewBroadcastTransaction views;
     for (const auto& [id, view] : old.Views)
@@ -110,8 +110,8 @@ Outcome MigrateRaffle(const raffle::SaveData_v02& old) {
     return Book(MigrateDailyRaffleTransaction(old.LastDay, old.CurrentMonth, old.CurrentMonthDays));
 }
 
-/// Who has another account already, such as after a restore, keeps that one; and the old one's savegame,
-/// which is all that still knows it.
+/// A player who already has another account, such as after a restore, keeps that one. The old account's
+/// savegame then stays, too, since nothing else holds its password.
 Outcome KeepAccount(const std::string& user, const std::string& password) {
     TransactionDBManager& database = TransactionDBManager::Instance();
     const std::string& current = database.User().UserName;
@@ -163,9 +163,9 @@ const std::vector<OldSavegame>& OldSavegames() {
     return all;
 }
 
-/// One of a version that the record doesn't know stays where it is.
+/// A savegame of an unknown version stays where it is.
 Outcome Migrate(const OldSavegame& old) {
-    // The program may have ended between the transaction and the files.
+    // The program may have ended after the transaction, but before the files were renamed.
     if (old.holdsPassword || !IsMigrated(old.id)) {
         const Json savegame = SaveGameUtil::LoadDataFromFile(old.id);
         const Outcome outcome = old.canConvert(savegame) ? old.migrate(savegame) : Outcome::Left;
@@ -178,8 +178,8 @@ Outcome Migrate(const OldSavegame& old) {
     return isDone ? Outcome::TakenOver : Outcome::Refused;
 }
 
-/// A file that the disk refuses to give may be good, and is waited for. One that an earlier start waited for,
-/// too, is put aside: nobody could ever play.
+/// False when a file can't be read, since it may be intact and readable at the next start. A file that
+/// couldn't be read at an earlier start either is set aside, or the game could never start again.
 bool CanReadAll() {
     engine::Files& files = engine::TheFiles();
     const engine::Bytes before = ReadFile(files, kExpected).value_or(engine::Bytes());
@@ -210,7 +210,7 @@ bool ExpectOldSavegames() {
 
 bool MigrateOldSavegames() {
     engine::Files& files = engine::TheFiles();
-    // A disk that refuses to tell seems to have the file. So it is asked twice.
+    // Exists also returns true after a disk error, so a second call makes sure.
     if (!files.Exists(kExpected) || !files.Exists(kExpected)) return true;
     if (!CanReadAll()) return false;
     for (const OldSavegame& old : OldSavegames())

@@ -2,11 +2,11 @@
 
 // Players of the first versions have their progress in savegames, one for each part of the game. A game that
 // begins anew looks for them, on this device or brought back by a restore, and carries each over with one
-// transaction. Whatever ends the program meanwhile, the next start goes on where this one was: a savegame's
-// files are put aside only when its transaction is safe.
+// transaction. If the program ends meanwhile, the next start continues: a savegame's files are renamed or
+// deleted only once its transaction is synced to the disk.
 //
 //     savegame::ExpectOldSavegames();   // before the first record of a new game
-//     savegame::MigrateOldSavegames();  // behind it, at each start
+//     savegame::MigrateOldSavegames();  // after that record, at each start
 
 #include <optional>
 #include <string>
@@ -15,14 +15,14 @@
 
 namespace velmora::savegame {
 
-/// Remembers, also on disk, that this new game takes over the savegames that lie here. A game that was played
-/// already never does. False when the disk refuses.
+/// Marks on disk that this new game is to take over the savegames on this device. A game that was already
+/// played never does. False when the mark can't be written.
 bool ExpectOldSavegames();
-/// False while the disk refuses: nobody may play before, or the old values would come over what is new. A
-/// file that it doesn't give at the next start either is put aside.
+/// False while a file can't be read or written. Then the game must not start, or the old values would later
+/// overwrite new progress. A file that can't be read at the next start either is set aside.
 bool MigrateOldSavegames();
 
-/// Whether this game understands what the savegame of that part holds; none when nothing takes it over.
+/// Whether this game can read the savegame with that id; none for an id whose savegame is no longer used.
 std::optional<bool> CanMigrate(const std::string& id, const engine::Json& savegame);
 
 }  // namespace velmora::savegame

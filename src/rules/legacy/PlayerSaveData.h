@@ -1,8 +1,8 @@
 #pragma once
 
-// The savegames about the player: the wallet "CUR", the way through the sectors "PROG", the installation
-// "CTX", lessons "TUT", options "SET", the daily raffle "DAILY_RAFFLE", and the account "NB_USER" with the
-// developers' messages "NB_DEVMSG".
+// The savegames about the player: the wallet "CUR", the progress through the sectors "PROG", the installation
+// "CTX", the tutorial "TUT", options "SET", the daily raffle "DAILY_RAFFLE", and the account "NB_USER" with
+// the developers' messages "NB_DEVMSG".
 
 #include "core/DataStream.h"
 #include "core/ItemTypes.h"
@@ -11,7 +11,7 @@
 
 namespace engine {
 
-/// A lesson's value tells its type by itself.
+/// A tutorial value, whose type follows from the JSON's.
 template <>
 struct FieldTraits<velmora::GenericValue> : PlainFieldTraits<velmora::GenericValue> {
     static void Read(velmora::GenericValue& field, const Json& json, FieldReader& reader) {
@@ -177,7 +177,7 @@ struct SaveData_v02 : Next<SaveData_v01> {
     void Fields(auto& f) { Next::Fields(f), f("AbGroupAssigned", AbGroupAssigned), f("AbGroup", AbGroup); }
 };
 struct SaveData_v03 : Next<SaveData_v02> {
-    std::string NimbraUser, NimbraPassword;  // "NB_USER" has had them since
+    std::string NimbraUser, NimbraPassword;  // later moved to "NB_USER"
     void Fields(auto& f) {
         Next::Fields(f), f("NimbraUser", NimbraUser), f("NimbraPassword", NimbraPassword);
     }

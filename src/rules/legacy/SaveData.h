@@ -1,8 +1,8 @@
 #pragma once
 
-// A savegame from before there was a database, in all versions that players may still have. A version lists
-// what it added; the rest it has from the one before. Where a field changed its form, the new version begins
-// a list of its own and says how it comes from the old one:
+// A savegame from before there was a database, in all versions that players may still have. Each version
+// lists only the fields that it added, and inherits the others. Where a field changed its type, the new
+// version starts a list of its own, and its TakeOver converts the old fields:
 //
 //     struct SaveData_v07 : Next<SaveData_v06> {
 //         void Fields(auto& f) { Next::Fields(f), f("ShipFragments", ShipFragments); }
@@ -14,8 +14,8 @@
 //         void TakeOver(const SaveData_v07& before);
 //         ...
 //
-// ConvertSaveGame<SaveData_v10>(savegame) reads whichever version the file holds, and leads it up to that
-// one. A version that tidies up after itself has a Tidy(), which is called however it came about.
+// ConvertSaveGame<SaveData_v10>(savegame) reads whichever version the file holds, and converts it step by
+// step to that one. If a version has a Tidy(), it is called whether the record was read or converted.
 
 #include <cstdlib>
 #include <string>
@@ -56,7 +56,7 @@ struct FieldTraits<velmora::OrderedMap<Key, Value>> : PlainFieldTraits<velmora::
 
 namespace velmora::savegame {
 
-/// The version behind that one.
+/// The version that follows `Previous` and inherits its fields.
 template <class Previous>
 struct Next : Previous {
     using Before = Previous;
@@ -88,7 +88,7 @@ Record ConvertVersion(const engine::Json& savegame, int version) {
     return record;
 }
 
-/// Commands of the old form become new ones under the same keys.
+/// Converts commands of the old type to the new one, under the same keys.
 template <class Old, class New, class Renew>
 void MoveCommands(OrderedMap<std::string, Old>& from, OrderedMap<std::string, New>& to, Renew renew) {
     for (const auto& [key, command] : from)

@@ -29,7 +29,7 @@ inline const Levels kNewShip{{ShipPropertyType::Hull, 1},
 struct SaveData_v01 {
     static constexpr int kVersion = 1;
     Levels propertyLevels = kNewShip;
-    OrderedMap<ShipAbilityType, int32_t> abilityLevels;  // abilities have had none since
+    OrderedMap<ShipAbilityType, int32_t> abilityLevels;  // later versions have no ability levels
     void Fields(auto& f) { f("propertyLevels", propertyLevels), f("abilityLevels", abilityLevels); }
 };
 
@@ -43,7 +43,7 @@ struct SaveData_v02 {
 };
 
 struct SaveData_v03 : Next<SaveData_v02> {
-    OrderedMap<std::string, TransactionCmd_v01> Transactions;  // what the backend hadn't heard yet
+    OrderedMap<std::string, TransactionCmd_v01> Transactions;  // changes not yet sent to the backend
     void Fields(auto& f) { Next::Fields(f), f("Transactions", Transactions); }
 };
 struct SaveData_v04 : Next<SaveData_v03> {};

@@ -1,7 +1,7 @@
 #pragma once
 
-// Fires the ability in one of the ship's slots, and shows why it can't: at work, cooling down, or another
-// shield is up.
+// The button for the ability in one of the ship's slots. While the ability can't be used, the button shows
+// why: it is already active, cooling down, or blocked by another shield.
 
 #include "core/ShipTypes.h"
 #include "engine/ui/Image.h"
@@ -23,7 +23,7 @@ public:
     }
     engine::Event<const PlayerShipAbilityConfig&> Clicked;
 
-    /// None empties it.
+    /// nullptr for an empty slot.
     void SetAbility(const PlayerShipAbilityConfig* newAbility);
     const PlayerShipAbilityConfig* Ability() const { return ability; }
 
@@ -38,17 +38,17 @@ private:
 
     engine::Ref<TutorialAwareButton> Button;
     engine::Ref<engine::Image> Image;
-    engine::Ref<engine::Image> DisabledImage;  // lies over the other
+    engine::Ref<engine::Image> DisabledImage;  // covers Image while the ability can't be used
     engine::Ref<engine::Image> Highlight;
-    engine::Ref<engine::Object> AtWork;  // seen until the ability has ended
+    engine::Ref<engine::Object> AtWork;  // visible while the ability is active
     engine::Ref<engine::Text> Timer, Description;
     std::shared_ptr<engine::Sprite> DefaultImage;
 
-    const PlayerShipAbilityConfig* ability = nullptr;  // of the configuration, which never goes
-    int shownTenths = -1;                              // of a second, until it is ready
+    const PlayerShipAbilityConfig* ability = nullptr;  // from the configuration, which is never unloaded
+    int shownTenths = -1;                              // the remaining cooldown in tenths of a second
 };
 
-/// The ship's slots.
+/// The row of ability buttons, one for each slot of the ship.
 class AbilityUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f.Required("Buttons", Buttons); }

@@ -12,7 +12,7 @@ class PlayerShipAbilityConfig;
 
 namespace velmora::ui {
 
-/// What the ability does with the ship as it is now, with all boosts.
+/// The ability's strength with the ship's current upgrades and all boosts.
 double FinalAbilityValue(const PlayerShipAbilityConfig& ability);
 /// Unlocked, and the player hasn't looked at it yet. Never in an event's fight.
 bool IsNewAbility(const PlayerShipAbilityConfig& ability);
@@ -46,9 +46,9 @@ private:
     engine::Ref<engine::Text> Name, Description, Stats;
     engine::Ref<LocalizableText> SectorText, CoolDown;
     engine::Ref<engine::Object> LockedSectorGroup, LockedResearchGroup, UnlockedGroup;
-    LocalizableTextProperty ComingSoon;  // the name of one that is only announced
+    LocalizableTextProperty ComingSoon;  // the name shown for an ability that isn't in the game yet
 
-    const PlayerShipAbilityConfig* ability = nullptr;  // of the configuration, which never goes
+    const PlayerShipAbilityConfig* ability = nullptr;  // from the configuration, which is never unloaded
 };
 
 }  // namespace velmora::ui

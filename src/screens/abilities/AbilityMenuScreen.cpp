@@ -48,7 +48,7 @@ void AbilityMenuScreen::OnEntryClicked(const PlayerShipAbilityConfig& ability) {
     OpenScreen(SelectSlotScreen, question, &SelectSlotConfig::EndedCalback, {.IsOverlay = true});
 }
 
-/// It leaves the slot that it was in.
+/// Puts the ability into the chosen slot, and takes it out of the one that it was in.
 void AbilityMenuScreen::Assign(const PlayerShipAbilityConfig& ability, int chosen) {
     AbilityManager& abilities = AbilityManager::Instance();
     for (int slot = 0; slot < AbilityManager::kSlots; ++slot) {

@@ -24,7 +24,7 @@ public:
     void Pulse() {
         if (Highlight) Highlight->SetHighlight(true);
     }
-    /// One at work, or cooling down, stays in its slot.
+    /// An ability that is active or cooling down can't be taken out of its slot.
     bool IsBusy() const;
 
     void OnUpdate() override;
@@ -40,10 +40,10 @@ private:
     engine::Ref<velmora::Highlight> Highlight;
 };
 
-/// In the list of abilities, to be looked at.
+/// A slot in the list of abilities, for display only.
 class AbilitySelectionUI : public AbilitySlotUI {};
 
-/// To be chosen. One that is busy pulses instead.
+/// A slot that the player can choose with a tap. If its ability is busy, it only pulses.
 class SelectSlotUI : public AbilitySlotUI {
 public:
     void Fields(engine::FieldList& f) {

@@ -1,6 +1,6 @@
 #pragma once
 
-// "Where shall this ability go?" Answers with a slot, or with none.
+// Asks into which slot an ability shall go. Answers with the slot, or with none when the player cancels.
 
 #include <optional>
 #include <vector>

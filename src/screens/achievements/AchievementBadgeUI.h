@@ -17,7 +17,7 @@ public:
 private:
     engine::Ref<AchievementIconUI> Icon;
     engine::Ref<engine::Image> Frame;
-    std::vector<std::shared_ptr<engine::Sprite>> Frames;  // from Bronce1 on
+    std::vector<std::shared_ptr<engine::Sprite>> Frames;  // by rank, the first for Bronce1
 };
 
 }  // namespace velmora::ui

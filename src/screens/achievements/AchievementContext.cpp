@@ -28,7 +28,7 @@ void AchievementContext::OnActivate() {
     Listen<&Self::OnBoostsUpdated>(BoostManager::Instance().BoostsUpdated);
 }
 
-// ---- what may have raised a rank ----
+// ---- events that can raise a rank ----
 
 void AchievementContext::OnShipUpgraded() {
     using enum AchievementType;
@@ -61,8 +61,8 @@ void AchievementContext::Examine(AchievementType type) {
 
 // ---- the notice ----
 
-/// The rank is marked first, so that nothing else announces it while its notice waits for its turn. One that
-/// the disk refuses to mark is announced another time.
+/// The rank is marked as announced first, so that it isn't announced again while its notice waits in the
+/// queue. If the mark can't be saved, the rank is announced another time.
 void AchievementContext::ShowNotify(AchievementType type, AchievementRank rank, Callback<> callback) {
     const auto config = std::make_shared<AchievementUnlockedConfig>();
     config->achievement = AchievementConfigManager::Instance().GetByType(type);

@@ -1,6 +1,6 @@
 #pragma once
 
-// Watches the fight for new ranks and announces each of them, once.
+// Checks during the fight whether achievements have reached a new rank, and announces each rank once.
 
 #include "core/ShipTypes.h"
 #include "core/scene/OnlyOne.h"
@@ -14,7 +14,7 @@ class AchievementContext : public OnlyOne<AchievementContext, engine::Component,
 public:
     void Fields(engine::FieldList& f) { f.Required("AchievementNotification", AchievementNotification); }
 
-    /// A new rank was reached while the player fought on.
+    /// Raised when a new rank was reached during the fight.
     static inline engine::Event<> AchievementUnlocked;
 
     void ShowNotify(AchievementType type, AchievementRank rank, engine::Callback<> callback) override;

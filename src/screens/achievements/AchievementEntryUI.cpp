@@ -62,7 +62,7 @@ void AchievementEntryUI::ShowProgress(AchievementRank taken) {
 }
 
 void AchievementEntryUI::OnTake() {
-    if (!IsTakeable(*config)) return;  // a second finger in the same frame
+    if (!IsTakeable(*config)) return;  // a second tap in the same frame
     constexpr int mostIcons = 10;
     const int crystals = config->GetReward(Next(TakenRank(*config)));
     if (!TransactionDBManager::Instance().ApplyTransaction(

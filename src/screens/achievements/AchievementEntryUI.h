@@ -1,6 +1,6 @@
 #pragma once
 
-// An achievement in the list of all: its next rank, how near it is, and the crystals that wait there.
+// An achievement in the list of all: its next rank, the progress towards it, and the reward in crystals.
 
 #include "engine/Template.h"
 #include "screens/achievements/AchievementBadgeUI.h"
@@ -39,10 +39,10 @@ private:
     std::shared_ptr<engine::Sprite> Fill, ReachedFill;  // of the bar
     engine::Ref<engine::Object> CompletedText;
     engine::Ref<TutorialAwareButton> TakeButton;
-    std::shared_ptr<engine::Template> HudParticle;  // flies to the crystals
+    std::shared_ptr<engine::Template> HudParticle;  // flies to the crystal counter
     std::shared_ptr<engine::Sprite> HudParticleImage;
 
-    const AchievementConfig* config = nullptr;  // of the configuration, which never goes
+    const AchievementConfig* config = nullptr;  // from the configuration, which is never unloaded
 };
 
 }  // namespace velmora::ui

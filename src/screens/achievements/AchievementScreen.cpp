@@ -12,7 +12,7 @@ REGISTER_COMPONENT(AchievementScreen);
 void AchievementScreen::Show(bool) {
     entries.Clear();
     auto sorted = AchievementConfigManager::Instance().Achievements();
-    // The one of std::ranges is too new for clang 14.
+    // clang 14 can't compile std::ranges::stable_partition.
     std::stable_partition(sorted.begin(), sorted.end(), [](const auto& achievement) {
         return AchievementEntryUI::IsTakeable(*achievement);
     });

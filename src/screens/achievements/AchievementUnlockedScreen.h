@@ -1,6 +1,6 @@
 #pragma once
 
-// The short notice of a new rank. It plays its clip and is over.
+// The short notice of a new rank. It closes when its animation has ended.
 
 #include "engine/animation/Animation.h"
 #include "screens/achievements/AchievementBadgeUI.h"
@@ -9,7 +9,7 @@
 
 namespace velmora::ui {
 
-/// `AchievementUnlockedScreen::Config`
+/// The config of `AchievementUnlockedScreen`.
 class AchievementUnlockedConfig : public ScreenConfig {
 public:
     const AchievementConfig* achievement = nullptr;

@@ -30,7 +30,7 @@ void AdBreak::Close() {
     CloseWindow();
 }
 
-// ---- who has them ----
+// ---- the ad service ----
 
 void DesktopFullScreenAds::Load(const std::string& adUnit) {
     if (IsReady(adUnit) || !loading.insert(adUnit).second) return;

@@ -1,8 +1,8 @@
 #pragma once
 
-// The advertisements of a desktop: some seconds of the game's own pictures, from a service that behaves like
-// those of phones. It takes its time to start and to load, now and then it has nothing to show, and whoever
-// closes an advertisement early earns nothing.
+// The ad service of desktops. An advertisement is a few seconds of the game's own pictures. The service
+// behaves like those of phones: it takes time to start and to load, some requests find no advertisement, and
+// a player who closes one early gets no reward.
 
 #include <set>
 
@@ -14,14 +14,14 @@
 
 namespace velmora::ui {
 
-/// One of them.
+/// The window that shows one advertisement.
 class AdBreak : public DeviceWindow {
 public:
     void Fields(engine::FieldList& f) {
         f.Required("CloseButton", CloseButton), f.Required("Countdown", Countdown);
         f.Required("Progress", Progress), f.Required("Earned", Earned), f("Seconds", Seconds);
     }
-    /// Tells whether it was watched to its end.
+    /// The callback gets true when the player has watched the advertisement to its end.
     void Begin(engine::Callback<bool> callback) { answer = std::move(callback); }
 
     void OnCreate() override {
@@ -29,7 +29,7 @@ public:
         CloseButton->Clicked.Add<&AdBreak::Close>(this);
     }
     void OnUpdate() override;
-    /// Also when the scene is left meanwhile.
+    /// Answers even if the scene changes while the advertisement is shown.
     void OnDestroy() override { Answer(); }
 
 private:
@@ -64,7 +64,7 @@ private:
     std::set<std::string> loading, loaded;  // ad units
 };
 
-/// Nobody offers any.
+/// There are no banners on desktops: each request fails.
 class DesktopBannerAds : public engine::Living, public BannerAds {
 public:
     void Create(const std::string& adUnit) override;
@@ -74,16 +74,17 @@ public:
 
 class DesktopAds : public engine::Living, public AdMediation {
 public:
-    /// Sooner than anybody is through the report of the earnings: the fight looks for one as it begins.
+    /// Short enough that an advertisement is loaded before the player has closed the report of the earnings:
+    /// the fight checks for one as it begins.
     static constexpr float kSecondsToStart = 0.2f, kSecondsToLoad = 1;
-    static constexpr int kNoFill = 204, kNotReady = -24;  // errors
-    /// Each of these requests finds nothing.
+    static constexpr int kNoFill = 204, kNotReady = -24;  // error codes
+    /// One in this many requests finds no advertisement.
     static constexpr int kFailingRequest = 4;
 
     void SetSdkKey(const std::string& key) override { sdkKey = key; }
-    void SetUserId(const std::string& /*id*/) override {}  // there is nobody to tell it
+    void SetUserId(const std::string& /*id*/) override {}  // no server needs it
     void SetHasUserConsent(bool /*hasConsent*/) override {}
-    /// Never ends without a key.
+    /// Without an SDK key this only logs an error, and Initialized is never raised.
     void Initialize() override;
     void ShowMediationDebugger() override;
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// Shows the films of our other games, wherever the player is. The game stands still and is silent meanwhile.
-// Then it goes on, unless a menu is open.
+// Shows the video promotions for the publisher's other games, in any scene. The game is paused and muted
+// meanwhile. Afterwards it goes on, unless a menu is open.
 
 #include "core/scene/SingleComponent.h"
 #include "engine/Template.h"

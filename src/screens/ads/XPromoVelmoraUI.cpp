@@ -66,7 +66,7 @@ std::shared_ptr<engine::Sprite> XPromoVelmoraUI::createSprite(const std::string&
                                             glm::vec2(0));
 }
 
-// ---- the film ----
+// ---- the video ----
 
 void XPromoVelmoraUI::onVideoPrepared() {
     if (videoPlayer->FrameRate() > 0)
@@ -89,7 +89,7 @@ void XPromoVelmoraUI::ShowTimer() {
     timerText->SetText(std::to_string(static_cast<int>(std::max(timer, 0.0))) + " sec");
 }
 
-/// One that can't be played is over, too.
+/// Also called when the video can't be played.
 void XPromoVelmoraUI::onVideoEnded() {
     timer = 0;
     closeButton->Owner().SetActive(true);

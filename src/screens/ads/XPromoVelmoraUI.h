@@ -1,7 +1,7 @@
 #pragma once
 
-// The film of another of our games, with its icon and a button that leads to it. It can be closed when the
-// film is over. Whatever comes up behind it doesn't hear the back key.
+// A video that promotes another game of the publisher, with that game's icon and a button that opens its
+// install link. The player can close it when the video has ended. Screens behind it don't get the back key.
 
 #include <optional>
 
@@ -14,7 +14,7 @@
 
 namespace velmora::ui {
 
-/// `XPromoVelmoraUI::Config`
+/// The config of `XPromoVelmoraUI`.
 class XPromoConfig : public ScreenConfig {
 public:
     engine::Callback<bool> CloseCallback;  // true when the player tapped the promotion
@@ -28,7 +28,7 @@ public:
     void Show(bool firstTime) override;
     void OnHide(bool lastTime) override;
     void OnUpdate() override;
-    /// Whoever waits for the end hears of it in any case.
+    /// The callback must be called even if the scene changes: until then the game stays paused and muted.
     void OnDestroy() override { Close(); }
 
 private:
@@ -45,7 +45,7 @@ private:
     engine::Ref<engine::Button> videoButton, closeButton, playButton, iconButton;
     engine::Ref<engine::Text> timerText, headerText, gameTitle, gameSubTitle, playButtonText;
 
-    double timer = 0;  // seconds until it may be closed; none before the film is there
+    double timer = 0;  // seconds until the player may close it; 0 until the video is loaded
     bool playClicked = false;
     std::optional<BackKey::Hold> backKey;
 };

@@ -1,7 +1,8 @@
 #pragma once
 
-// Holds the game back while a lesson speaks, and lets it go on: its time, the player's taps, what the sector
-// does by itself. A script that is killed in between still sets free what its later steps would have.
+// A script command that stops or resumes a part of the game, such as during a tutorial: the game time, the
+// player's taps, or what the sector does by itself. When a script is killed, its remaining commands of this
+// kind still run, so that nothing stays blocked.
 
 #include "script/StateCmd.h"
 

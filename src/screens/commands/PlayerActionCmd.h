@@ -1,6 +1,6 @@
 #pragma once
 
-// Does what the player could do, or keeps the ship from doing it.
+// A script command that acts in the player's place, or switches the ship's guns off and on.
 
 #include "script/StateCmd.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// Who waits at a stop of the map: what the boss looks like, what he fights with, how much of him is left, and
-// the points he is worth. The one at the player's stop can be attacked.
+// Describes a boss on the map of an event: its picture, its weapons, its remaining health, and the event
+// points for defeating it. Only the boss at the player's current stop can be attacked.
 
 #include "combat/enemies/BossGroupInfo.h"
 #include "engine/ui/Image.h"
@@ -13,11 +13,11 @@
 
 namespace velmora::ui {
 
-/// `BossMapV2BossInfoOverlay::Config`
+/// The config of `BossMapV2BossInfoOverlay`.
 class BossMapV2BossInfoConfig : public ScreenConfig {
 public:
     int EP = 0;
-    float BossHealth = 1;  // what is left of it
+    float BossHealth = 1;  // the remaining part, from 0 to 1
     std::string Name;
     std::shared_ptr<engine::Sprite> BossImage;
     std::array<BossGroupInfo::BossGroupStats, 4> Stats{};
@@ -45,7 +45,7 @@ private:
     std::vector<engine::Ref<engine::Object>> StatsContent;
     engine::Ref<ProgressBar> BossHealthBar;
     engine::Ref<TutorialAwareButton> Button;
-    std::array<std::shared_ptr<engine::Template>, 8> traitIcons;  // none for the first, which is no trait
+    std::array<std::shared_ptr<engine::Template>, 8> traitIcons;  // by BossGroupStats; empty for None
 
     PooledList<Prefetchable> statObjects;
 };

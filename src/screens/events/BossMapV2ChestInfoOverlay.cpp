@@ -41,7 +41,7 @@ void BossMapV2ChestInfoOverlay::updateUI() {
     }
 }
 
-/// Not while it opens: its rewards are booked, and still to be shown.
+/// Does nothing while the treasure opens: its rewards are already booked, but not yet shown.
 void BossMapV2ChestInfoOverlay::Leave() {
     if (!rewardFxConfig) CallOnce(config->ClosedCallback, false);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// A treasure on the map of an event. Who has come that far opens it with a tap, and goes on.
+// A treasure on the map of an event. At the player's current stop, a tap opens it and unlocks the next stop.
 
 #include "core/config/events/EventConfig.h"
 #include "screens/events/BossMapV2EntryUI.h"
@@ -10,7 +10,7 @@
 
 namespace velmora::ui {
 
-/// `BossMapV2ChestInfoOverlay::Config`
+/// The config of `BossMapV2ChestInfoOverlay`.
 class BossMapV2ChestInfoConfig : public ScreenConfig {
 public:
     std::shared_ptr<velmora::EventConfig> EventConfig = std::make_shared<velmora::EventConfig>();
@@ -41,13 +41,13 @@ private:
 
     engine::Ref<engine::Button> ClickCatcher;
     engine::Ref<TutorialAwareButton> TakeButton;
-    engine::Ref<Highlight> NotEnoughKeys;  // flashes when the treasure is still far away
+    engine::Ref<Highlight> NotEnoughKeys;  // flashes when the player hasn't reached the treasure yet
     engine::Ref<CameraImage> RenderImage;
     std::shared_ptr<engine::Template> Box3dObject;
     LocalizableTextProperty TapMeText, LockedText;
 
     ShownChest boxInstance;
-    std::shared_ptr<PremiumRewardConfig> rewardFxConfig;  // while it opens
+    std::shared_ptr<PremiumRewardConfig> rewardFxConfig;  // set only while the treasure opens
 };
 
 }  // namespace velmora::ui

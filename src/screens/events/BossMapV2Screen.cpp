@@ -32,7 +32,7 @@ void BossMapPath::Paint(engine::DrawList& list, const engine::Rect&) const {
 
 void BossMapV2Screen::Init(const ScreenConfigPtr& given) {
     EventBossScreen::Init(given);
-    // Each event has a map screen of its own.
+    // The stops are made only once, since each event has a map screen of its own.
     if (Entries.empty() && Event().EventMap) LayStops(*Event().EventMap);
 }
 
@@ -67,7 +67,7 @@ void BossMapV2Screen::UpdateBosses() {
     if (current < static_cast<int>(Entries.size()))
         ScrollTo(*ScrollRect, *engine::Rectangle::Find(&Entries[current]->Owner()));
     else
-        ScrollRect->SetVerticalPosition(1);  // nothing is left to be done
+        ScrollRect->SetVerticalPosition(1);  // all stops are completed
     const EventMapEntry* next = Event().EventMap ? Event().EventMap->GetEntry(current) : nullptr;
     TapTheBoss->SetActive(next && next->Type == EventMapEntryTypes::Boss);
 }

@@ -10,8 +10,8 @@
 
 namespace velmora::ui {
 
-/// Draws the way from each stop to the next, bright where the player has come by. Stands on the object that
-/// holds the stops.
+/// Draws the path between the stops, in ReachedColor where the player has already passed. Must be a component
+/// of the stops' parent object.
 class BossMapPath : public engine::Graphic {
 public:
     void Fields(engine::FieldList& f) {
@@ -48,8 +48,8 @@ private:
     ScreenReference<BossMapV2BossInfoConfig> BossInfoOverlay;
     engine::Ref<engine::ScrollView> ScrollRect;
     std::shared_ptr<engine::Template> BossStop, TreasureStop;
-    engine::Ref<engine::Object> TapTheBoss;  // says where to go on
-    std::vector<float> Bends;                // how far each stop lies beside the middle, again and again
+    engine::Ref<engine::Object> TapTheBoss;  // a hint, shown while the current stop is a boss
+    std::vector<float> Bends;                // each stop's horizontal offset; the list repeats
 
     std::vector<engine::Ref<BossMapV2EntryUI>> Entries;
 };

@@ -1,7 +1,7 @@
 #pragma once
 
-// A friend whose ship could fly in an event's fight. Each does so once a day; until midnight the row says how
-// long the ship still rests.
+// A friend whose ship the player can use in an event's fight. Each ship can be used once a day; afterwards
+// the entry shows how long it is until midnight.
 
 #include "core/pools/Prefetchable.h"
 #include "screens/friends/PlayerCardUI.h"
@@ -18,7 +18,7 @@ public:
         f.Required("BlockedFrame", BlockedFrame), f.Required("Rest", Rest);
         f.Required("Button", Button), f.Required("Highlight", Highlight);
     }
-    /// For the screen that shows it.
+    /// Raised with the friend's user id.
     engine::Event<std::string> Clicked;
 
     const std::string& UserId() const { return Get<PlayerCardUI>()->UserId(); }
@@ -34,7 +34,7 @@ private:
 
     engine::Ref<engine::Image> Frame;
     std::shared_ptr<engine::Sprite> AvailableFrame, BlockedFrame;
-    engine::Ref<LocalizableText> Rest;  // until the ship flies again
+    engine::Ref<LocalizableText> Rest;  // time until the ship can be used again
     engine::Ref<TutorialAwareButton> Button;
     engine::Ref<engine::Object> Highlight;
 };

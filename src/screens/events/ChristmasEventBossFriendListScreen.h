@@ -9,7 +9,7 @@
 
 namespace velmora::ui {
 
-/// `ChristmasEventBossFriendListScreen::Config`
+/// The config of `ChristmasEventBossFriendListScreen`.
 class ChristmasEventBossFriendListConfig : public ScreenConfig {
 public:
     std::shared_ptr<velmora::EventConfig> EventConfig = std::make_shared<velmora::EventConfig>();
@@ -41,10 +41,10 @@ private:
     engine::Ref<TutorialAwareButton> AttackButton, PlayerButton, InviteButton;
     engine::Ref<engine::Text> PlayerName, PlayerSector, PlayerPower;
     engine::Ref<engine::Image> PlayerImage;
-    std::shared_ptr<engine::Sprite> PlayerDefaultSprite;  // for who has no picture in the community
+    std::shared_ptr<engine::Sprite> PlayerDefaultSprite;  // for players without a profile picture
     engine::Ref<engine::Text> Cost;                       // in energy
     engine::Ref<engine::Object> PlayerHighlight, Content;
-    engine::Ref<engine::Object> ScrollView, WaitView, InviteView;  // one of them is seen
+    engine::Ref<engine::Object> ScrollView, WaitView, InviteView;  // only one is visible
     std::shared_ptr<engine::Template> FriendEntry;
 
     std::string selectedFriend;   // none: the player's own ship

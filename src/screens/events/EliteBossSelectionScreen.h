@@ -21,7 +21,7 @@ public:
 private:
     void onEventBannerClicked(std::shared_ptr<EventConfig> event);
 
-    std::vector<engine::Ref<EventEliteBossButtonUI>> StaticEvents;  // in the order in which they come
+    std::vector<engine::Ref<EventEliteBossButtonUI>> StaticEvents;  // sorted by their events' next start
     engine::Ref<engine::Object> Content, Header, NoEventsBanner;
 
     PooledList<EventEliteBossButtonUI> eventBanners;

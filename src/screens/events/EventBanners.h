@@ -9,8 +9,8 @@
 
 namespace velmora::ui {
 
-/// In the place of those that were shown before. The first banners stand at that index among the list's
-/// children; the event that was configured last stands first.
+/// Replaces the banners that were shown before. The new ones are inserted at that index among the list's
+/// children, in reverse order of the configuration.
 template <class Banner>
 void ShowRunningEvents(PooledList<Banner>& banners, engine::Object& list, int index,
                        WeakPrefetchableReference EventConfig::*banner) {

@@ -1,6 +1,6 @@
 #pragma once
 
-// A button inside an event's menus: to the running events, or to the points that its bosses gave.
+// A button in an event's menus. It opens the list of running events, or the screen with the event points.
 
 #include "core/config/events/EventConfig.h"
 #include "ui/TutorialAwareButton.h"

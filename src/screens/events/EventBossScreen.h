@@ -1,7 +1,8 @@
 #pragma once
 
-// Where the player meets an event's bosses, one after the other: on a map or in a list. Each try costs
-// energy, and crystals refill it. Once a day the player may go back to the first boss, who is easy again.
+// The base class of the screens with an event's bosses, which the player fights one after the other: a map or
+// a list. Each attempt costs energy, which can be refilled for crystals. Once a day the player may restart
+// with the first boss, which is easy.
 
 #include "screens/events/ChristmasEventBossFriendListScreen.h"
 #include "screens/events/EventScreen.h"
@@ -23,11 +24,11 @@ public:
     void OnUpdate() override { UpdateReset(); }
 
 protected:
-    /// The place from which the player goes on, counted from 1.
+    /// The player's current boss or stop, counted from 1.
     int Progress() const;
-    /// The progress has changed.
+    /// Shows the bosses according to the current progress.
     virtual void UpdateBosses() = 0;
-    /// To the choice of a ship, if there is energy for the fight.
+    /// Opens the choice of a ship, or offers energy if the player has too little for the fight.
     void Attack();
 
 private:

@@ -1,6 +1,6 @@
 #pragma once
 
-// An event's chest among the chests of minerals: the event's keys open it.
+// The banner of an event's chest in the mineral shop. The event's keys open the chest.
 
 #include "core/config/events/EventConfig.h"
 #include "engine/ui/Text.h"
@@ -21,10 +21,10 @@ public:
     void OnActivate() override;
 
 private:
-    /// For the event's next reward; none when it has nothing more to give.
+    /// What the event's next reward costs; 0 when there are no more rewards.
     int NeededKeys() const;
     int MissingKeys() const;
-    /// Without enough keys it looks grey, like the chests below it; a tap then tells where they are.
+    /// Without enough keys the button looks disabled, but a tap still tells the player where to find them.
     void UpdateButton();
     void OnTap();
     void WarnOfMissingKeys(int missing);

@@ -27,7 +27,7 @@ void EventContext::OnBossButtonWithCallback(const std::string& id, bool openBoss
                                             const Callback<bool>& callback) {
     const auto event = openBossMap ? EventConfigManager::Instance().GetById(id) : nullptr;
     const auto selection = std::make_shared<EliteBossSelectionConfig>();
-    // The map above it answers, where there is one.
+    // If the event's boss map opens above the list, only the map calls back.
     if (!event) selection->ClosedCallback = Callback<>::Do([callback] { callback(false); });
     OpenScreen(EliteBossSelection, selection, &EliteBossSelectionConfig::ClosedCallback);
     if (event) OpenEventScreen(event, event->EventBossScreen, callback);

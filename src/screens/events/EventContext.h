@@ -1,7 +1,7 @@
 #pragma once
 
-// The way from the fight to the timed events. A running event that the player has neglected for some days
-// calls for attention with a button of its own, from the second dimension on.
+// Opens the menus of timed events from the fight. From the second dimension on, it also shows a notification
+// button for each running event that the player hasn't fought in for some days.
 
 #include "core/config/events/EventConfig.h"
 #include "core/scene/OnlyOne.h"
@@ -17,16 +17,16 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("EliteBossSelection", EliteBossSelection), f.Required("Notifications", Notifications);
     }
-    /// What the event is about.
+    /// Opens the screen that announces the event.
     void OnEventButton(const std::string& id);
-    /// The list of running events and, on request, the bosses of one above it. Calls back when one of the two
-    /// closes.
+    /// Opens the list of running events and, with `openBossMap`, that event's bosses above it. The callback
+    /// is called when the topmost of these screens closes.
     void OnBossButton(const std::string& id, bool openBossMap) {
         OnBossButtonWithCallback(id, openBossMap, {});
     }
     void OnBossButtonWithCallback(const std::string& id, bool openBossMap,
                                   const engine::Callback<bool>& callback);
-    /// How far the player's points are from the event's next reward.
+    /// Opens the screen with the player's event points and the event's next reward.
     void OnEPButton(const std::string& id);
 
     void OpenBossMap(const std::string& eventId) override { OnBossButton(eventId, true); }

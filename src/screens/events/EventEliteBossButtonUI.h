@@ -1,7 +1,7 @@
 #pragma once
 
-// The banner of an event in the list of all: how long it runs, and the way to its bosses. One that doesn't
-// run shows another face and leads nowhere.
+// An event's banner in the list of events: it shows how long the event still runs, and a tap opens its
+// bosses. While the event isn't running, the banner looks different and a tap does nothing.
 
 #include "core/config/events/EventConfig.h"
 #include "engine/ui/Text.h"
@@ -17,7 +17,7 @@ public:
     }
     engine::Event<std::shared_ptr<EventConfig>> Clicked;
     void SetConfig(std::shared_ptr<EventConfig> event) { Config = std::move(event); }
-    /// When it begins the next time.
+    /// The next start of the event.
     engine::DateTime Start() const;
 
     void OnActivate() override { Listen<&EventEliteBossButtonUI::OnTap>(Button->Clicked); }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Announces an event, and shows the way to it.
+// Announces an event, with a button that opens the list of running events.
 
 #include "screens/events/EventScreen.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the player has of the event whose boss is fought: its keys, and its points.
+// Shows in an event's boss fight how many of that event's keys and points the player has.
 
 #include "ui/ItemCountUI.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-// What all menus of a timed event have in common: they are opened for one event, and the player leaves them
-// by a tap beside them, the close button or the back key. Each event names the templates of its own menus, so
-// one can look quite unlike another:
+// The base class of the menus of a timed event. Each is opened for one event, and closes with a tap beside
+// it, the close button or the back key. The event's configuration names the templates of its menus, so the
+// menus of two events can look quite different:
 //
 //     OpenEventScreen(event, event->EventBossScreen);
 
@@ -14,7 +14,7 @@ namespace velmora::ui {
 
 class EventScreenConfig : public ScreenConfig {
 public:
-    /// One that offers nothing, until there is another.
+    /// Never null: without an event this is an empty one, which offers nothing.
     std::shared_ptr<velmora::EventConfig> EventConfig = std::make_shared<velmora::EventConfig>();
     engine::Callback<bool> ClosedCallback;
 };

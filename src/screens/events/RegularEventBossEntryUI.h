@@ -1,6 +1,6 @@
 #pragma once
 
-// A boss on the ladder of an event.
+// A boss in the list of an event's bosses.
 
 #include "core/config/events/EventConfig.h"
 #include "engine/ui/Image.h"
@@ -9,7 +9,7 @@
 
 namespace velmora::ui {
 
-/// What is left of a boss as strong as that sector's, from 0 to 1.
+/// The remaining health, from 0 to 1, of a boss as strong as that sector's, after that damage.
 float BossHealthLeft(int sector, double damage);
 
 class RegularEventBossEntryUI : public engine::Component {

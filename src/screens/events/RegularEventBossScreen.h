@@ -1,6 +1,6 @@
 #pragma once
 
-// The bosses of an event without a map: a ladder with the first one at its foot.
+// The bosses of an event without a map: a list with the first one at the bottom.
 
 #include "engine/ui/ScrollView.h"
 #include "screens/events/EPDoublerUI.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-// The chest of an event. Its keys open it again and again, each time for the event's next reward.
+// The chest of an event. The event's keys open it repeatedly, each time for the event's next reward.
 
 #include "screens/events/EventScreen.h"
 #include "screens/rewards/MultiRewardFX.h"
@@ -22,7 +22,7 @@ public:
     void onObjectReleased(engine::Object& released) override;
 
 private:
-    /// Not while it opens: the reward is booked, and still to be shown.
+    /// Does nothing while the chest opens: the reward is already booked, but not yet shown.
     void Close() override {
         if (cachedReward.empty()) EventScreen::Close();
     }
@@ -37,11 +37,11 @@ private:
     engine::Ref<ItemCountUI> BalanceUI;
     engine::Ref<Highlight> NotEnoughKeys;
     engine::Ref<CameraImage> RenderImage;
-    engine::Ref<engine::Object> Hint;  // what to do; not while a reward is shown
+    engine::Ref<engine::Object> Hint;  // tells the player what to do; hidden while a reward is shown
     ScreenReference<MultiRewardConfig> MultiRewardFX;
 
     ShownChest boxInstance;
-    Rewards cachedReward;  // while the chest opens
+    Rewards cachedReward;  // empty unless the chest is opening
 };
 
 }  // namespace velmora::ui

@@ -27,7 +27,7 @@ private:
     void OnShop();
 
     engine::Ref<engine::Image> XPCircle, XPIcon, TokenImage;
-    float MinXPCircle = 0, MaxXPCircle = 1;  // how full the picture is with no points, and with all
+    float MinXPCircle = 0, MaxXPCircle = 1;  // the circle's fill amount without points, and with all
     engine::Ref<LocalizableText> XPText, RewardAmount;
     engine::Ref<engine::Image> EPDoublerActive, EPDoublerInactive;
     engine::Ref<TutorialAwareButton> EPButton;

@@ -1,7 +1,7 @@
 #pragma once
 
-// Numbers that rise from the fight and fade: what a hit took, what a kill paid. Their clips move them, and
-// with the clip's end they go back to their pool.
+// Numbers that rise from the fight and fade: the damage of a hit, the credits for a kill. An animation moves
+// them, and when it ends they return to their pool.
 
 #include "engine/ui/Text.h"
 #include "ui/Decorations.h"

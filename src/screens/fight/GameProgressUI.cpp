@@ -16,7 +16,7 @@ REGISTER_COMPONENT(GameProgressUI, Phase::Interface);
 
 namespace {
 
-/// The sector, or the step of the event that is being fought for.
+/// The sector or, in an event's fight, the player's progress in that event.
 int ShownNumber() {
     if (!IsEventLevel()) return GameProgressManager::Instance().CurrentSector();
     const auto event = util::InterSceneContext::Instance().Get<std::string>(util::SceneKeys::GameEventId);
@@ -64,7 +64,7 @@ void GameProgressUI::ClearBossButtons() {
 void GameProgressUI::ActivateFightBossButton() {
     ExitBossButton->Owner().SetActive(false);
     FightBossButton->Owner().SetActive(true);
-    // The first time it makes itself known a frame later, and then the manager lights it.
+    // A button that is shown for the first time registers a frame later, and the manager highlights it then.
     TutorialManager::Instance().HighlightTutorialUI(FightBossButton->TutorialId(), true, true);
 }
 

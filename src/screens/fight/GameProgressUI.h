@@ -1,7 +1,7 @@
 #pragma once
 
-// Where the player is: the sector's number, and how many of its enemies are gone. When its boss has won, the
-// button that calls him again takes the bar's place.
+// Shows the sector's number, and how many of its enemies are gone. After a lost boss fight, a button that
+// calls the boss again takes the progress bar's place.
 
 #include "core/scene/OnlyOne.h"
 #include "engine/ui/Rectangle.h"
@@ -25,7 +25,7 @@ public:
     void ClearBossButtons() override;
     void ActivateFightBossButton() override;
     void ActivateExitBossButton() override;
-    /// As if the sector had changed.
+    /// Shows the current sector and the progress in it.
     void UpdateUI();
 
     void OnActivate() override;
@@ -41,7 +41,7 @@ private:
     engine::Ref<LocalizableText> SectorLabel;
     engine::vec2 FillSize{0};  // of the full bar
     engine::Ref<engine::Rectangle> ProgressBarFill;
-    engine::Ref<engine::Object> Skull;  // where a boss waits
+    engine::Ref<engine::Object> Skull;  // visible in sectors with a boss
     engine::Ref<TutorialAwareButton> FightBossButton, ExitBossButton;
 
     bool invisibleProgressBar = false;

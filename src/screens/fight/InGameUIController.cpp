@@ -21,8 +21,8 @@ REGISTER_COMPONENT(InGameUIController);
 
 namespace {
 
-vec3 RandomDirection(engine::Random& dice) {
-    const float height = dice.Float(-1, 1), turn = dice.Float(0, 2 * glm::pi<float>());
+vec3 RandomDirection(engine::Random& random) {
+    const float height = random.Float(-1, 1), turn = random.Float(0, 2 * glm::pi<float>());
     const float width = std::sqrt(1 - height * height);
     return {width * std::cos(turn), height, width * std::sin(turn)};
 }
@@ -57,9 +57,9 @@ void InGameUIController::AddDamageText(const vec3& place, double value, bool isC
 
 void InGameUIController::AddHealText(const vec3& place, double value) { ShowAmount(HealText, place, value); }
 
-/// A beam is dodged in every frame, and still only once.
+/// A beam is dodged anew in every frame, but the text must appear only once.
 void InGameUIController::AddDodgeText(const vec3& place) {
-    constexpr double pause = 0.05;  // seconds; its frames follow each other sooner
+    constexpr double pause = 0.05;  // seconds; longer than the time between two frames
     const double now = engine::TheClock().SinceStart();
     const bool isAnother = now - std::exchange(lastDodge, now) > pause;
     if (isAnother && !SettingsManager::DisableDamageNumbers()) ShowNear(DodgeText, DamageTextLayer, place, 3);
@@ -83,11 +83,11 @@ void InGameUIController::AddEnemyHealthBar(Enemy& enemy) {
 
 void InGameUIController::AddTapEffect(engine::vec2 pixel) {
     const float radius = 120 * engine::Canvas::ScaleFactor();
-    engine::Random& dice = engine::TheRandom();
+    engine::Random& random = engine::TheRandom();
     // The cube root spreads the points evenly through the sphere.
-    const vec3 offset = RandomDirection(dice) * radius * std::cbrt(dice.Float());
+    const vec3 offset = RandomDirection(random) * radius * std::cbrt(random.Float());
     if (Object* effect = Show(TapEffect, TapFXLayer, vec3(pixel, 0) + offset))
-        effect->SetRotation(engine::FromEuler({0, 0, dice.Float(0, 360)}));
+        effect->SetRotation(engine::FromEuler({0, 0, random.Float(0, 360)}));
 }
 
 void InGameUIController::AddTargetMarker(Object& marker) { marker.SetParent(TargetMarkerLayer.Get()); }

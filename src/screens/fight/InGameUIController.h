@@ -1,7 +1,7 @@
 #pragma once
 
-// Puts above the fight what only lasts a moment: numbers that float up from a hit, the ring of a tap, the
-// health bars of enemies. Each is taken from a pool, laid on a layer of its own, and finds its own end.
+// Shows short-lived elements above the fight: the numbers of a hit, the ring of a tap, the health bars of
+// enemies. Each comes from a pool, is placed on the layer for its kind, and returns to the pool by itself.
 
 #include "combat/FightHud.h"
 #include "core/scene/CachedCamera.h"
@@ -37,7 +37,7 @@ private:
 
     /// None when the template can't be pooled.
     static engine::Object* Show(const Pooled& source, const Layer& layer, const engine::vec3& pixel);
-    /// Somewhere around the place, so that numbers don't cover each other. None without a camera.
+    /// At a random point around the place, so that numbers don't cover each other. None without a camera.
     engine::Object* ShowNear(const Pooled& source, const Layer& layer, const engine::vec3& place,
                              float distance);
     void ShowAmount(const Pooled& source, const engine::vec3& place, double value);

@@ -1,6 +1,6 @@
 #pragma once
 
-// Fires missiles by itself for a while, and counts down how long.
+// Makes the ship fire missiles by itself for a while, and counts down the time that is left.
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"

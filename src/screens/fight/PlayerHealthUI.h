@@ -19,10 +19,10 @@ public:
 
 private:
     engine::Ref<engine::Image> ProgressImage;
-    engine::Ref<Highlight> Warning;  // while little is left
+    engine::Ref<Highlight> Warning;  // flashes while the hull is low
 };
 
-/// Seen only while a shield is bound.
+/// Visible only while a shield is bound.
 class PlayerShieldUI : public OnlyOne<PlayerShieldUI, engine::Component, ShieldRing> {
 public:
     using Needs = engine::AlphaGroup;

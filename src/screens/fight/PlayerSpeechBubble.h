@@ -1,7 +1,7 @@
 #pragma once
 
-// The ship says its one sentence, again and again: for 5 seconds of every 16 that the game runs. Its picture
-// and its text are the objects below it.
+// The speech bubble in which the ship repeats its one sentence: visible for 5 of every 16 seconds of game
+// time. Its picture and its text are child objects.
 
 #include "core/easing/Glide.h"
 #include "engine/ui/AlphaGroup.h"
@@ -21,7 +21,7 @@ private:
     void OnFaded();
 
     State state = State::Wait;
-    float timeElapsed = 0;  // of game time, in this state
+    float timeElapsed = 0;  // seconds of game time in this state
     util::Glide alpha;
 };
 

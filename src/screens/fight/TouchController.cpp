@@ -46,7 +46,7 @@ void TouchController::OnUpdate() {
     }
 }
 
-/// Before the click does its work: what lies there afterwards may be another button.
+/// Called before the button's own listeners, which may put another button in its place.
 void TouchController::OnClicked(engine::Button& button) {
     for (const Touch& touch : engine::Input::Current().Touches())
         if (touch.IsOver() && button.Place().Contains(touch.position))

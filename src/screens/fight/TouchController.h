@@ -1,7 +1,7 @@
 #pragma once
 
-// Makes a finger on the screen a shot in the fight. What lies under buttons belongs to the interface; a tap
-// anywhere else collects a chest that flies there and sends missiles at the nearest enemy.
+// Turns taps into shots in the fight. Touches on buttons are left to the interface. A tap anywhere else
+// collects the flying chest at that point, if there is one, and fires missiles at the nearest enemy.
 
 #include <string>
 
@@ -15,14 +15,14 @@ namespace velmora::ui {
 
 class TouchController : public OnlyOne<TouchController> {
 public:
-    /// Scripts keep the player from firing. Buttons still answer.
+    /// For scripts: the player can't fire meanwhile, but buttons still work.
     void IgnoreTouches() { ignoreTouches = true; }
     void EnableTouches() { ignoreTouches = false; }
     /// As if the player had tapped there.
     void MonkeyTouch(engine::vec2 pixel) { Tap(pixel); }
 
-    // For whoever studies how players find their way. Places count from (0, 0) to (1, 1).
-    static inline engine::Event<int64_t, engine::vec2> TapDown, TapUp;  // with the finger
+    // For usage statistics and the like. Positions are viewport coordinates from (0, 0) to (1, 1).
+    static inline engine::Event<int64_t, engine::vec2> TapDown, TapUp;  // with the finger's id
     static inline engine::Event<const std::string&, engine::vec2> UIClicked;
 
     void OnActivate() override;

@@ -28,9 +28,9 @@ REGISTER_COMPONENT(DeathWarningScreen, Phase::Interface);
 
 namespace {
 
-constexpr float kSecondsToGiveUp = 10;  // a ship in need
+constexpr float kSecondsToGiveUp = 10;  // without an answer from the player
 
-/// A screen without a clip has nothing to wait for.
+/// False for a screen without an animation, which has nothing to wait for.
 bool IsPlaying(const engine::Component& screen) {
     const auto* animation = screen.Get<Animation>();
     return animation && animation->IsPlaying();
@@ -96,7 +96,7 @@ void DeathWarningScreen::Init(const ScreenConfigPtr& given) {
 }
 
 void DeathWarningScreen::OnUpdate() {
-    // Whoever reads what a repair would cost isn't silent.
+    // The countdown stops while an overlay is open, such as the shop's offer of missing crystals.
     const bool isAsked = ScreenController()->OverlayCount() > 0;
     if (elapsedTime > kSecondsToGiveUp || isAsked) return;
     elapsedTime += engine::World::Current().FrameTime();
@@ -128,7 +128,7 @@ void DeathWarningScreen::GiveUp() {
     if (WasSeen()) End(false);
 }
 
-/// It opens below a finger that drums against the boss.
+/// The screen opens while the player is tapping fast in the fight. Such a tap must not choose an answer.
 bool DeathWarningScreen::WasSeen() const {
     constexpr float soonest = 0.5f;
     return elapsedTime >= soonest;

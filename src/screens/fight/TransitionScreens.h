@@ -13,17 +13,17 @@
 
 namespace velmora::ui {
 
-/// The boss comes, or escapes. Over when its clip is.
+/// The boss comes, or escapes. The screen closes when its animation has ended.
 class IncommingBossScreen : public ScreenOf<IncommingBossConfig> {
 public:
     void Init(const ScreenConfigPtr& given) override;
     void OnUpdate() override;
 };
 
-/// The ship breaks apart. It has faded in when its clip is over, and stays until somebody takes it away.
+/// The ship breaks apart. The screen stays after its animation has ended, until it is closed from outside.
 class PlayerDiedScreen : public ScreenOf<PlayerDiedConfig, ClipScreen> {};
 
-/// Light gathers where the ship will be.
+/// Light gathers where the next ship will appear.
 class PlayerRespawnScreen : public ScreenOf<PlayerRespawnConfig> {
 public:
     enum class State { FadeIn = 0, FadeOut = 2, Completed = 3 };
@@ -39,8 +39,8 @@ private:
     util::CachedCamera cachedCamera;
 };
 
-/// "Your ship is about to break apart": the fight stands still until the player repairs it or gives up. In a
-/// level that plays by itself, a long silence means to give up.
+/// Asks whether the player repairs the ship, which is about to break apart, or gives up. The game is paused
+/// meanwhile. In auto escape mode, no answer within some seconds means giving up.
 class DeathWarningScreen : public ScreenOf<DeathWarningConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
@@ -67,9 +67,9 @@ private:
     engine::Ref<TutorialAwareButton> ContinueButton, ContinueShop, GiveUpButton;
     engine::Ref<LocalizableText> MedKitCount, MedKitPrice;
     std::shared_ptr<ShopItemConfig> MedKit;
-    engine::Ref<ProgressBar> TimeLeft;  // until it gives up
+    engine::Ref<ProgressBar> TimeLeft;  // until the screen gives up by itself
 
-    float elapsedTime = 0;  // of real time
+    float elapsedTime = 0;  // seconds of real time
 };
 
 }  // namespace velmora::ui

@@ -19,7 +19,7 @@ void FriendEntryUI::OnCreate() {
 void FriendEntryUI::Forward(const engine::Ref<TutorialAwareButton>& button,
                             engine::Event<FriendEntryUI&>& event) {
     button->Clicked += engine::Callback<TutorialAwareButton&>::Do(this, [this, &event](TutorialAwareButton&) {
-        // The list may just have moved up: whoever is quick means the one who was here before.
+        // The list may just have moved up: a quick tap is meant for the entry that was here before.
         if (shown.Passed().Seconds() >= engine::Interface::kDoubleTap) event(*this);
     });
 }

@@ -20,7 +20,7 @@ public:
         f.Required("GiftButton", GiftButton);
     }
 
-    /// For whoever took it from its pool; forgotten when it goes back.
+    /// All listeners are removed when the entry returns to its pool.
     engine::Event<FriendEntryUI&> AddClicked, RemoveClicked, AcceptClicked, DenyClicked, GiftClicked;
 
     PlayerCardUI& Card() const { return *Get<PlayerCardUI>(); }

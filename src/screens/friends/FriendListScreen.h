@@ -1,7 +1,7 @@
 #pragma once
 
-// The player's friends, the search for others, and who waits for an answer. Who has no friends yet begins
-// with the search.
+// The player's friends, the search for other players, and the friend requests that need an answer. A player
+// without friends starts with the search.
 
 #include "screens/friends/FriendListTabUI.h"
 #include "screens/hud/MenuSubUI.h"

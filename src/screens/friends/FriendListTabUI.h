@@ -1,6 +1,6 @@
 #pragma once
 
-// Friends, search, requests: which panel of the friends screen is in view.
+// The tabs that choose the visible panel of the friends screen: friends, search or requests.
 
 #include <array>
 

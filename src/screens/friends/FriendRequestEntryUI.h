@@ -5,7 +5,7 @@
 
 namespace velmora::ui {
 
-/// Somebody wants to be the player's friend.
+/// A friend request in the mailbox.
 class FriendRequestEntryUI : public MailboxSubUI {
 public:
     enum class Mode { Unknown, Accepted, Denied };

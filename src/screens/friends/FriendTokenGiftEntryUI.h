@@ -5,7 +5,7 @@
 
 namespace velmora::ui {
 
-/// A friend has sent some friend tokens.
+/// A friend's gift of friend tokens in the mailbox.
 class FriendTokenGiftEntryUI : public MailboxSubUI {
 public:
     void Fields(engine::FieldList& f) {
@@ -22,7 +22,7 @@ private:
 
     engine::Ref<LocalizableText> Count;
     engine::Ref<TutorialAwareButton> Takebutton;
-    std::shared_ptr<engine::Template> HudParticle;  // flies to the game's menu
+    std::shared_ptr<engine::Template> HudParticle;  // flies to the game menu's button
     std::shared_ptr<engine::Sprite> HudParticleImage;
 };
 

@@ -40,7 +40,7 @@ void FriendsListInviteUI::onHide() {
     FriendsPanelUI::onHide();
 }
 
-/// Today's suggestions may come while the player looks.
+/// Today's suggestions may arrive while the panel is open.
 void FriendsListInviteUI::OnUpdate() {
     if (!suggestedUsersUpdated && UserInfoManager::Instance().SuggestedUsersAreUpdated()) updateUI();
 }
@@ -69,8 +69,8 @@ void FriendsListInviteUI::onSearchCallback(const SearchReply& reply) {
     std::erase_if(*searchResults, [](const SearchUserEntry& user) { return user.userId.empty(); });
     std::vector<std::string> ids;
     for (const SearchUserEntry& user : *searchResults) ids.push_back(user.userId);
-    UserInfoManager::Instance().RequestUserInfo(ids);  // for the screens that come next
-    std::ranges::reverse(*searchResults);              // as they are listed
+    UserInfoManager::Instance().RequestUserInfo(ids);  // loads the profiles for other screens
+    std::ranges::reverse(*searchResults);              // into the order in which they are listed
     updateUI();
 }
 
@@ -136,7 +136,7 @@ void FriendsListInviteUI::onUserInvited(FriendEntryUI& entry) {
     if (searchResults &&
         std::erase_if(*searchResults, [&](const auto& user) { return user.userId == userId; }) > 0 &&
         searchResults->empty())
-        searchResults.reset();  // somebody was found, after all
+        searchResults.reset();  // or the panel would say that nobody was found
     updateUI();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Where the player finds others: by name, or among those whom the backend suggests for today.
+// Finds other players to invite: by name, or among those that the backend suggests for today.
 
 #include <optional>
 
@@ -35,7 +35,7 @@ private:
     void onSearchButton();
     void onSearchCallback(const Reply<UserInfoManager::SearchUserResponse>& reply);
     void onUserInvited(FriendEntryUI& entry);
-    /// Why the player can't invite them; none when nothing speaks against it.
+    /// The warning that tells why the player can't invite that user; none when the user can be invited.
     const Warning* FindObstacle(const std::string& userId) const;
 
     void updateUI();
@@ -45,12 +45,12 @@ private:
 
     engine::Ref<engine::TextField> SearchText;
     engine::Ref<TutorialAwareButton> SearchButton;
-    engine::Ref<engine::Object> SearchResults, SuggestedFriends;  // headers
+    engine::Ref<engine::Object> SearchResults, SuggestedFriends;  // the headers of the two lists
     engine::Ref<engine::Object> PleaseWait, NoUsersFound, NoConnection;
     Warning AlreadyInvited, SelfInvite, AlreadyFriend, IncomingInvite, MaxInvites, MaxFriends;
 
     RequestQueue::Id currentSearchRequest = 0;
-    std::optional<Found> searchResults;  // none before an answer
+    std::optional<Found> searchResults;  // none until the backend has answered
     bool suggestedUsersUpdated = false;
     bool wasConnected = true;  // when the player searched
 };

@@ -84,7 +84,7 @@ void FriendsListListUI::onGift(FriendEntryUI& entry) {
                               HudPositionType::FriendsTokenUI, HudParticleImage, {});
 }
 
-// ---- friends who go ----
+// ---- removing friends ----
 
 void FriendsListListUI::onRemoveButton(FriendEntryUI& entry) {
     if (Friends().IsFriend(entry.UserId()))

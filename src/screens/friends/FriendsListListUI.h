@@ -1,7 +1,7 @@
 #pragma once
 
-// The player's friends, the strongest first, and below them those who were invited. Each friend gets a gift a
-// day. Friends are removed in a mode of its own, so that nobody does it by mistake.
+// The player's friends, the strongest first, and below them the players who were invited. The player can send
+// each friend one gift a day. Friends can only be removed in a separate mode, to prevent mistakes.
 
 #include "screens/friends/FriendsPanelUI.h"
 #include "ui/Ask.h"
@@ -35,21 +35,21 @@ private:
     void onRemoveButton(FriendEntryUI& entry);
     void onFriendRemove(const std::string& userId);
     void onAbortInvite(const std::string& userId);
-    /// Does it when the player says yes.
+    /// Asks about that user, and calls the member function when the player says yes.
     void AskAbout(const std::string& userId, const Question& question,
                   void (FriendsListListUI::*work)(const std::string&));
 
     engine::Ref<LocalizableText> FriendsCount;
     engine::Ref<TutorialAwareButton> ModeButton;
-    engine::Ref<engine::Object> Invites;            // stands above those who were invited
+    engine::Ref<engine::Object> Invites;            // the header above the invited players
     engine::Ref<engine::Object> NoFriends;          // in the place of an empty list
-    std::shared_ptr<engine::Template> HudParticle;  // flies to the friend tokens
+    std::shared_ptr<engine::Template> HudParticle;  // flies to the counter of friend tokens
     std::shared_ptr<engine::Sprite> HudParticleImage;
     Warning MaxDeletes, MaxGift;
     Question WarnRemove, WarnAbort;
 
     Mode mode = Mode::Default;
-    bool isOutdated = false;  // profiles have come, several in a frame perhaps
+    bool isOutdated = false;  // profiles have arrived; several in a frame cause only one redraw
 };
 
 }  // namespace velmora::ui

@@ -1,6 +1,6 @@
 #pragma once
 
-// Players who wait for an answer. New ones ask in the mailbox; here are those that the game already knows.
+// The friend requests that are stored with the player's progress. New ones arrive in the mailbox instead.
 
 #include "screens/friends/FriendsPanelUI.h"
 

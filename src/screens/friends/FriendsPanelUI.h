@@ -20,7 +20,7 @@ public:
 protected:
     using Warning = ScreenReference<SimpleScreenConfig>;
 
-    /// Below all others. None, with a warning, when the template isn't poolable.
+    /// Adds the entry at the end of the list. None, with a warning, when the template isn't poolable.
     FriendEntryUI* AddEntry(const std::string& userId, FriendEntryUI::Mode mode);
     static void Warn(const Warning& warning) { OpenScreen(warning, kAboveMenu); }
 

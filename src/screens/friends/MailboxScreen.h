@@ -17,7 +17,7 @@ public:
         f.Required("FriendTokenGift", FriendTokenGift), f.Required("FriendRequest", FriendRequest);
     }
     void Show(bool firstTime) override;
-    /// Whatever came until now isn't new any more.
+    /// Marks all messages as seen when the mailbox is closed.
     void OnHide(bool lastTime) override;
 
     void OnCreate() override;

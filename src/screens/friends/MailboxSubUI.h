@@ -1,7 +1,7 @@
 #pragma once
 
-// A letter in the mailbox: who sent it, and how long it waits. What can be done with it is the business of
-// the two kinds: FriendRequestEntryUI and FriendTokenGiftEntryUI.
+// The base class of a message in the mailbox: it shows the sender, and how long until the message expires.
+// FriendRequestEntryUI and FriendTokenGiftEntryUI add what the player can do with it.
 
 #include "online/messages/MailboxManager.h"
 #include "screens/friends/PlayerCardUI.h"
@@ -19,7 +19,7 @@ public:
     void OnUpdate() override;
 
 protected:
-    /// Also what the player has dealt with a moment ago, in this frame perhaps.
+    /// Whether the player has already answered the request or taken the gift, even if only in this frame.
     bool IsHandled() const;
     template <class Kind>
     const Kind& DataAs() const {

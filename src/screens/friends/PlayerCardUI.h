@@ -1,7 +1,7 @@
 #pragma once
 
-// Another player in a list: picture, name, and how far that player has come. Who isn't known yet shows up as
-// soon as the backend has told.
+// Another player in a list: picture, name and progress. If the profile isn't loaded yet, it appears as soon
+// as the backend has answered.
 
 #include <string>
 #include <vector>
@@ -21,11 +21,11 @@ public:
         f.Required("LoadingSpinner", LoadingSpinner), f.Required("Name", Name);
         f.Required("HighestSector", HighestSector), f.Required("Power", Power), f("LastLogin", LastLogin);
     }
-    /// Waits for the profile when there is none.
+    /// Shows placeholders until the profile is loaded.
     void Show(const std::string& userId);
     void Show(const SearchUserEntry& user);
     const std::string& UserId() const { return userId; }
-    /// The profile that was missing has come.
+    /// Raised when a missing profile has arrived.
     engine::Event<> DataUpdated;
 
     void OnUpdate() override;
@@ -36,14 +36,14 @@ private:
     void ShowLastLogin(int32_t seconds);
 
     engine::Ref<engine::Image> Image;
-    std::vector<std::shared_ptr<engine::Sprite>> DefaultImages;  // who has no picture gets one of these
+    std::vector<std::shared_ptr<engine::Sprite>> DefaultImages;  // for players without a profile picture
     engine::Ref<engine::Object> LoadingSpinner;
     engine::Ref<engine::Text> Name;
     engine::Ref<LocalizableText> HighestSector, Power, LastLogin;
 
     std::string userId;
-    std::string fbId;           // of a picture that is on its way
-    bool retrieveData = false;  // of a profile
+    std::string fbId;           // of the picture that is loading; otherwise empty
+    bool retrieveData = false;  // the profile isn't loaded yet
 };
 
 }  // namespace velmora::ui

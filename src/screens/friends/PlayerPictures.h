@@ -1,7 +1,7 @@
 #pragma once
 
-// The pictures that other players have at their social network. Each is fetched once, however many lists show
-// it; where nobody answers, again after a while.
+// Loads and caches the pictures that other players have in the social network. Each is requested only once,
+// however many lists show it, and again after a while if the server doesn't answer.
 
 #include <memory>
 #include <string>
@@ -20,7 +20,7 @@ public:
         std::shared_ptr<engine::Texture> texture;  // none when there is no such picture
         bool isLoading = true;
     };
-    /// Ask again while it is loading.
+    /// Starts the request if necessary. Call this again until the picture is no longer loading.
     const Picture& Get(const std::string& fbId);
 
 private:

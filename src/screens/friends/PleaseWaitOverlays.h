@@ -1,6 +1,6 @@
 #pragma once
 
-// Wait until data from the backend are there, and close by themselves. The player can give up earlier.
+// Overlays that wait for data from the backend, and close when it is there or when the player cancels.
 
 #include "ui/Dialog.h"
 
@@ -44,7 +44,7 @@ private:
     void Cancel() { Close(false); }
     void Close(bool loaded);
 
-    engine::Ref<engine::Object> Waiting, Offline;  // one of the two is seen
+    engine::Ref<engine::Object> Waiting, Offline;  // only one is visible
 };
 
 class PleaseWaitFriendsOverlay : public PleaseWaitOverlay {

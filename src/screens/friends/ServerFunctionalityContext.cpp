@@ -9,7 +9,7 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(ServerFunctionalityContext);
 
-/// Somebody asks the backend something at least once a minute.
+/// The game sends a request at least once a minute, so two minutes without a response mean no connection.
 bool ServerFunctionalityContext::IsConnected() const {
     return NimbraUserService::Instance().HasSessionId() &&
            NimbraService::Instance().LastServerResponse() < engine::TimeSpan::FromMinutes(2);

@@ -1,7 +1,7 @@
 #pragma once
 
-// Opens the two screens whose content comes from the backend. Until it is there the player waits in front of
-// an overlay, and can give up.
+// Opens the friends screen and the mailbox, whose content comes from the backend. While it is loading, an
+// overlay is shown that the player can cancel.
 
 #include "core/scene/OnlyOne.h"
 #include "screens/friends/PleaseWaitOverlays.h"

@@ -46,7 +46,7 @@ void GameMenuCloudSaveWarning::ShowState(float duration) {
     float progress = state == State::Synced ? 1 : 0;
     if (state == State::Syncing) {
         const uint64_t missing = Missing();
-        // Meanwhile the player may have earned more than was sent.
+        // New transactions are booked meanwhile, so more can be missing than at first.
         progress = std::max(0.0f, 1 - static_cast<float>(missing) / static_cast<float>(diff));
         if (missing == 0) state = State::Synced;
         ProgressText->SetText(static_cast<int>(progress * 100));

@@ -1,7 +1,7 @@
 #pragma once
 
-// Tells whether the backend has all of the player's progress. What it lacks is sent without a pause while
-// this is on screen.
+// Shows whether the backend has all of the player's progress. While this is visible, missing transactions are
+// sent without the usual pauses.
 
 #include "engine/Object.h"
 #include "ui/LocalizableText.h"
@@ -25,7 +25,7 @@ private:
 
     void CheckWarning();
     void ShowState(float duration);
-    /// How many bookings the backend lacks.
+    /// How many transactions the backend doesn't have yet.
     static uint64_t Missing();
 
     engine::Ref<engine::Object> OKIcon, LoadingSpinner, OKText, ConnectingText;
@@ -33,7 +33,7 @@ private:
     engine::Ref<velmora::ProgressBar> ProgressBar;
 
     State state = State::Checking;
-    uint64_t diff = 0;  // what was missing at first
+    uint64_t diff = 0;  // how many transactions were missing at first
 };
 
 }  // namespace velmora::ui

@@ -1,6 +1,6 @@
 #pragma once
 
-// The menu's ways to other players, and to the gifts of the day.
+// The game menu's buttons for friends, mailbox, chat and the daily gifts.
 
 #include "ui/LocalizableText.h"
 #include "ui/OpenScreen.h"

@@ -26,7 +26,7 @@ const transaction::db::ShipData::Boosts& Boosts() {
     return TransactionDBManager::Instance().ShipData().boosts;
 }
 
-/// Until the player owns it, where somebody sells it.
+/// Whether the player can still buy the boost: it isn't owned yet, and there is a shop that sells it.
 bool IsOffered(PermanentPremiumBoostType boost) {
     return !Boosts().HasPremiumBoost(boost) && ShopOpener::CanOpen(ShopType::Premium);
 }
@@ -82,13 +82,13 @@ void GameMenuPlayerUI::ShowProgress() {
 void GameMenuPlayerUI::ShowName() { Name->SetText(shownName = GameContext::Instance().PlayerName()); }
 
 void GameMenuPlayerUI::OnNameWritten(const std::string& name) {
-    // Who only looked keeps the name that stands in for none.
+    // An unchanged name isn't saved: it may be the default for players who haven't chosen one.
     if (!name.empty() && name != shownName)
         TransactionDBManager::Instance().ApplyTransaction(transaction::SetPlayerNameTransaction(name));
     ShowName();
 }
 
-// ---- ways out ----
+// ---- to the hangar and the shop ----
 
 void GameMenuPlayerUI::onHangarButton() {
     if (!IsHangarOpen()) return Warn(HangarLockedScreen);

@@ -1,7 +1,7 @@
 #pragma once
 
-// The player's name, the ship that flies outside, and how far the two have come. The hangar opens from here,
-// but only while nothing keeps the ship in its fight.
+// The game menu's panel with the player's name, ship and progress. Its button for the hangar only works while
+// the ship fights a sector's ordinary enemies, not during a boss fight.
 
 #include "combat/ship/GameMenuShip.h"
 #include "engine/ui/TextField.h"
@@ -47,7 +47,7 @@ private:
     engine::Ref<LocalizableText> UserID;
     engine::Ref<engine::Text> HighestSector, Power;
     engine::Ref<TutorialAwareButton> EditNameButton, DoubleCreditsButton, DoubleDamageButton;
-    engine::Ref<TopHudButton> HangarButton;  // its badge: a part is new
+    engine::Ref<TopHudButton> HangarButton;  // has a badge when a ship part is new
     Warning HangarLockedScreen, NoHangarDuringBossScreen;
 
     engine::Ref<GameMenuShip> shipInstance;

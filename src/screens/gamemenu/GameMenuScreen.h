@@ -1,7 +1,7 @@
 #pragma once
 
-// The game's menu: who the player is, the ship, and the ways to the hangar, the options and the support. Its
-// panels each look after themselves.
+// The game menu: the player's name and ship, and the buttons for the hangar, the options and the support.
+// Each panel is a component of its own that needs nothing from this class.
 
 #include "ui/MenuScreen.h"
 

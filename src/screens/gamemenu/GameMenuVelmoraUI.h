@@ -1,6 +1,7 @@
 #pragma once
 
-// The menu's buttons to the options, the achievements and the support. What can't be opened isn't there.
+// The game menu's buttons for options, achievements and support. The first two are hidden when no
+// screen is assigned to them.
 
 #include "screens/hud/MenuConfigs.h"
 #include "ui/OpenScreen.h"

@@ -23,7 +23,7 @@ void GameMenuVersionUI::OnUpdate() {
 std::string GameMenuVersionUI::BackendState(uint64_t booked) const {
     const NimbraGameDBService& backend = NimbraGameDBService::Instance();
     if (!backend.HasReceivedLastServerTransaction()) return Connecting.LocalizedText();
-    // A backend that is ahead has everything.
+    // The backend can be ahead of this device. Then nothing is missing.
     const uint64_t missing = booked - std::min(booked, backend.LastServerTransaction());
     return util::GameUtil::FillPlaces(NotSynced.LocalizedText(), {std::to_string(missing)});
 }

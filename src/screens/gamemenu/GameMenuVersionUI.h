@@ -1,7 +1,7 @@
 #pragma once
 
-// For letters to the support: which game this is, how much was booked in it, and what of that the backend
-// doesn't have yet.
+// Information that the support needs: the game's version, the number of booked transactions, and how many of
+// them the backend doesn't have yet.
 
 #include <string>
 

@@ -28,7 +28,7 @@ public:
 private:
     engine::Ref<engine::Text> DayNumber, Amount;
     engine::Ref<engine::Object> TakenGroup, NextGroup;
-    engine::Ref<engine::Object> WeekGroup;  // each week ends with something better
+    engine::Ref<engine::Object> WeekGroup;  // marks every seventh day, which has a better gift
 };
 
 class DailyRaffleScreen : public ScreenOf<SimpleScreenConfig, Dialog> {

@@ -31,7 +31,7 @@ REGISTER_COMPONENT(FlyingChestContext, Phase::Level);
 
 namespace {
 
-/// Money is counted for each player.
+/// The amount of credits or dark matter depends on the player's progress, so it is filled into the text.
 std::string Describe(const FlyingChestConfig& chest, const Reward& content) {
     const std::string& text = chest.Description.LocalizedText();
     const auto* money = content.If<Currency>();
@@ -39,7 +39,7 @@ std::string Describe(const FlyingChestConfig& chest, const Reward& content) {
     return util::GameUtil::FillPlaces(text, {util::GameUtil::DoubleToFormatedString(content.Amount)});
 }
 
-/// Between so many seconds and a part of some more, by chance.
+/// A random time between `seconds` and `seconds + variation`.
 TimeSpan Wait(float seconds, float variation) {
     return TimeSpan::FromSeconds(seconds + engine::TheRandom().Float() * variation);
 }
@@ -81,7 +81,7 @@ void FlyingChestContext::OnUpdate() {
 
 // ---- the chests that fly ----
 
-/// The first after a pause rings. Until it is caught it only returns.
+/// Only the first chest after a pause plays a sound, not those that return because it wasn't caught.
 void FlyingChestContext::RegisterChest(Chest& chest) {
     chests.emplace_back(&chest);
     auto* bell = chest.Get<engine::AudioSource>();
@@ -123,7 +123,7 @@ void FlyingChestContext::Open(const std::shared_ptr<FlyingChestConfig>& chest) {
     if (menus && menus->ScreenCount() == 1 && dynamic_cast<IUpgradeMenu*>(menus->CurrentScreen()))
         menus->PopScreen();
 
-    // Counted once, so that the player gets what the offer has told.
+    // Computed only once, so that the player gets exactly the amount that the offer names.
     const Reward content = FlyingChestManager::Instance().ContentOf(*chest);
     const auto config = std::make_shared<FlyingChestOffer>();
     config->Rarity = chest->Rarity;
@@ -138,10 +138,10 @@ void FlyingChestContext::Open(const std::shared_ptr<FlyingChestConfig>& chest) {
 }
 
 void FlyingChestContext::OnClosed(const Reward& content, std::optional<bool> isOpened) {
-    if (!isOpened) return;  // it comes again, unless an advertisement that still plays opens it
+    if (!isOpened) return;  // the chest returns, unless an advertisement that is still playing opens it
     if (*isOpened)
         ShopOpener::StopToShowRewards(std::make_shared<PremiumRewardConfig>(Rewards{content}));
-    else  // one that stays shut counts, too: the next one takes its time
+    else  // also booked, so that the pause before the next chest begins
         FlyingChestManager::Instance().Open(content, false);
     if (AchievementNotice::Current) AchievementNotice::Current->OnChestOpened();
 }

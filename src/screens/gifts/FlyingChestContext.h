@@ -1,8 +1,8 @@
 #pragma once
 
-// Sends a chest through the sector from time to time, as long as an advertisement could open it. Who taps the
-// chest is shown what is in it. One that nobody catches flies off, and another may follow at once; after one
-// that was caught there is a pause.
+// Sends a chest through the sector from time to time, as long as an advertisement is ready to open it. A tap
+// on the chest shows what is in it. If the player misses a chest, another one may follow at once; after a
+// caught one there is a pause.
 
 #include <vector>
 
@@ -44,7 +44,7 @@ private:
     util::CachedCamera camera;
     bool chestActive = false;    // one is on its way
     engine::DateTime lastChest;  // UTC
-    engine::Instant nextChest;   // none comes before
+    engine::Instant nextChest;   // the earliest time for the next chest
     engine::Instant lastFlight;
     std::vector<engine::Ref<Chest>> chests;
 };

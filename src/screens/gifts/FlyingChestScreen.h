@@ -1,7 +1,7 @@
 #pragma once
 
-// What is in the chest that the player has caught. An advertisement opens it; one that was stopped too early,
-// like the close button, leaves it shut for good.
+// Shows what is in the chest that the player has caught. Watching an advertisement opens it. If the player
+// stops the advertisement early or taps the close button, the chest is lost.
 
 #include <optional>
 
@@ -12,14 +12,15 @@
 
 namespace velmora::ui {
 
-/// `FlyingChestScreen::Config`
+/// The config of `FlyingChestScreen`.
 class FlyingChestOffer : public ScreenConfig {
 public:
     FlyingChestRarity Rarity{};
     std::shared_ptr<engine::Sprite> ItemImage;
     std::string Header, Description;
     AdButton::Promise Content;
-    /// Whether an advertisement has opened it. None when the player couldn't choose: the ship was lost, say.
+    /// Whether an advertisement has opened the chest. None when the screen closed before the player could
+    /// choose, such as after the loss of the ship.
     engine::Callback<std::optional<bool>> ClosedCallback;
 };
 

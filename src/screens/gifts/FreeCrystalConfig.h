@@ -1,12 +1,11 @@
 #pragma once
 
-// What the offer of crystals for an advertisement is opened with.
+// The config of FreeCrystalScreen, which offers crystals for an advertisement.
 
 #include "ui/IScreen.h"
 
 namespace velmora::ui {
 
-/// `FreeCrystalScreen::Config`
 class FreeCrystalConfig : public ScreenConfig {
 public:
     /// Whether an advertisement was watched to its end.

@@ -23,7 +23,7 @@ void FreeCrystalScreen::Show(bool) {
 
 void FreeCrystalScreen::OnUpdate() { CloseButton->SetInteractable(!AdUi->IsWatchingAd()); }
 
-/// Who stopped too early can try again.
+/// If the player closes the advertisement too early, the screen stays open for another try.
 void FreeCrystalScreen::OnAdClosed(bool watched) {
     if (watched) CallOnce(config->ClosedCallback, true);
 }

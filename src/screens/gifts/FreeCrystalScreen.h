@@ -1,6 +1,7 @@
 #pragma once
 
-// Some crystals for an advertisement, a few times a day. Its opener shows them, and offers the next ones.
+// Offers crystals for an advertisement, a few times a day. The code that opens this screen shows the reward
+// afterwards, and makes the next offer.
 
 #include "screens/AdButton.h"
 #include "screens/gifts/FreeCrystalConfig.h"
@@ -28,7 +29,7 @@ private:
     engine::Ref<AdButton> AdUi;
 };
 
-/// How many more there are today.
+/// Shows how many of these offers are left today.
 class FreeCrystalCountUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f.Required("Text", Text); }

@@ -39,7 +39,7 @@ void WheelOfFortuneScreen::Reset() {
     UpdateTimer();
 }
 
-/// Who leaves while the wheel turns keeps what it gives, and sees it in the counters.
+/// If the player leaves while the wheel turns, the reward isn't shown, but the counters are updated.
 void WheelOfFortuneScreen::onObjectReleased(engine::Object& released) {
     MenuScreen::onObjectReleased(released);
     if (const auto unseen = std::exchange(won, nullptr)) unseen->TakeAll();
@@ -68,7 +68,7 @@ void WheelOfFortuneScreen::OnSpinButton() {
         return;
     won = std::make_shared<PremiumRewardConfig>(Rewards{*reward},
                                                 PremiumRewardConfig::IntroType::GenericReward);
-    won->AddTransaction([] { WalletManager::Instance().NotifyInventoryChanged(); });  // the spin's price
+    won->AddTransaction([] { WalletManager::Instance().NotifyInventoryChanged(); });  // for the spin's cost
     Wheel->SpinWheel(drawn);
 }
 

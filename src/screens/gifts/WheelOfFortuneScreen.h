@@ -1,7 +1,7 @@
 #pragma once
 
-// The wheel of fortune: one turn a day is free, more of them cost items. What is won belongs to the player
-// as soon as the wheel turns, and is shown when it stops.
+// The wheel of fortune: one turn a day is free, further ones cost items. The reward is booked when the wheel
+// starts to turn, and shown when it stops.
 
 #include "core/ItemTypes.h"
 #include "screens/gifts/WheelUI.h"
@@ -29,7 +29,7 @@ private:
     std::string Id;
     engine::Ref<LocalizableText> Timer;
     engine::Ref<TutorialAwareButton> SpinButton;
-    engine::Ref<TutorialAwareButton> FriendsButton;  // to those who send what a turn costs
+    engine::Ref<TutorialAwareButton> FriendsButton;  // friends send the items that a turn costs
     engine::Ref<engine::Object> SpinButtonFreeText, SpinButtonItemText;
     engine::Ref<WheelUI> Wheel;
     engine::Ref<engine::Text> CostLabel;

@@ -20,7 +20,7 @@ void WheelFieldUI::Show(const GenericRewardEntry& reward) {
 }
 
 void WheelUI::OnActivate() {
-    // It may have been left while it turned or shrank.
+    // The player may have left while the wheel turned or shrank.
     animationComp->Stop();
     state = WheelUIState::Stopped;
     WheelObject->SetLocalScale(engine::vec3(1));

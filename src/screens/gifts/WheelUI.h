@@ -44,7 +44,7 @@ public:
 
 private:
     void Play(const std::shared_ptr<engine::AnimationClip>& clip, WheelUIState next);
-    /// Once for each field that passes the pointer.
+    /// Plays a sound for each field that passes the pointer.
     void Tick();
 
     engine::Ref<engine::Animation> animationComp;

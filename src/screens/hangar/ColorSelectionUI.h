@@ -18,7 +18,7 @@ public:
         f.Required("Warning", Warning), f.Required("WarningText", WarningText);
     }
     engine::Event<const ShipColorStyleConfig&> ColorSelected;
-    /// Shows which colour is worn, and brings it into sight.
+    /// Marks the ship's current colour, and scrolls to it.
     void SelectColor(ShipColorStyle style);
 
     void OnStart() override;

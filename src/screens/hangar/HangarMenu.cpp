@@ -117,7 +117,7 @@ void HangarMenu::ShowOnShip(ShipPartType type) {
     const ShipPartManager& parts = ShipPartManager::Instance();
     const ShipPartConfig* part = parts.GetById(ShipManager::Instance().GetAssignedShipPart(type));
     const ShipColorStyleConfig* color = parts.GetByStyle(ShipManager::Instance().GetAssignedColorStyle(type));
-    if (!color) color = parts.GetDefaultColor();  // an update may have taken it out
+    if (!color) color = parts.GetDefaultColor();  // an update may have removed the colour
     if (part && color) Ship->AssignPartAndColor(*part, *color);
 }
 
@@ -136,7 +136,7 @@ void HangarMenu::Leave() {
     ScreenFader::ToBlack(kFadeSeconds, Callback<>::Do(this, [this] { isDark = true; }));
 }
 
-/// A player who was away while the curtain fell has to come back first.
+/// The game may be suspended when the fade ends. The scene changes only after it has resumed.
 void HangarMenu::OnUpdate() {
     if (!isDark || Lifecycle::Instance().State() != LifecycleState::Hangar) return;
     isDark = false;

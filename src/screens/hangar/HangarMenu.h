@@ -33,7 +33,7 @@ private:
     void Mark(const std::string& partId);
     void onShipPartEntryClicked(const ShipPartConfig& part);
     void onColorSelected(const ShipColorStyleConfig& color);
-    /// As the player has it on the ship.
+    /// Shows the chosen part and colour of that type on the ship.
     void ShowOnShip(ShipPartType type);
 
     void onAcceptButton();
@@ -52,7 +52,7 @@ private:
 
     PooledList<ShipPartEntryUI> currentEntries;
     bool isLeaving = false;
-    bool isDark = false;  // the curtain has fallen behind the player
+    bool isDark = false;  // the screen has faded to black: the scene can change
 };
 
 }  // namespace velmora::ui

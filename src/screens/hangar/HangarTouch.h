@@ -1,7 +1,7 @@
 #pragma once
 
-// Stands on the picture of a ship and turns the view of it under the player's finger: all the way around, and
-// up and down between two limits. Angles are degrees.
+// A component of the ship's picture that turns the camera when the player drags a finger: all the way around
+// the ship, and up and down between two limits. Angles are in degrees.
 
 #include "engine/ui/TouchControl.h"
 
@@ -20,10 +20,10 @@ public:
 private:
     void Turn();
 
-    engine::Ref<engine::Object> Camera3DTransform;  // around which the camera swings
-    float MinRot = -15, MaxRot = 75;                // how far it goes down and up
-    engine::vec2 StartRot{30, 0};                   // up, and around
-    float x = 0, y = 0;                             // around, and up
+    engine::Ref<engine::Object> Camera3DTransform;  // the camera turns around this
+    float MinRot = -15, MaxRot = 75;                // the limits downwards and upwards
+    engine::vec2 StartRot{30, 0};                   // vertical, horizontal
+    float x = 0, y = 0;                             // horizontal, vertical
 };
 
 }  // namespace velmora::ui

@@ -13,7 +13,7 @@ bool ShipColorEntryUI::IsLocked() const {
 
 void ShipColorEntryUI::SetConfig(const ShipColorStyleConfig& color) {
     config = &color;
-    Owner().SetName(color.Asset::Name());  // scripts tap it by its colour
+    Owner().SetName(color.Asset::Name());  // scripts find the entry by this name
     Image->SetSprite(color.Image);
     if (IsLocked()) Button->Get<engine::Image>()->SetSprite(LockedBackground);
     LockedText->SetText(color.UnlockSector);

@@ -1,6 +1,6 @@
 #pragma once
 
-// A colour in the hangar, or the sector where it will be found.
+// A colour in the hangar's list. While it is locked, it shows the sector that unlocks it.
 
 #include "core/pools/Prefetchable.h"
 #include "engine/ui/Image.h"
@@ -24,7 +24,7 @@ public:
     void SetConfig(const ShipColorStyleConfig& color);
     const ShipColorStyleConfig* Config() const { return config; }
     bool IsLocked() const;
-    /// The one that the ship has can't be tapped.
+    /// The selected colour can't be tapped.
     void SetSelected(bool on) { Button->SetInteractable(!on); }
 
     void OnActivate() override { Listen<&ShipColorEntryUI::OnClicked>(Button->Clicked); }
@@ -38,7 +38,7 @@ private:
     engine::Ref<LocalizableText> LockedText;
     std::shared_ptr<engine::Sprite> LockedBackground;
 
-    const ShipColorStyleConfig* config = nullptr;  // of the configuration, which never goes
+    const ShipColorStyleConfig* config = nullptr;  // from the configuration, which is never unloaded
 };
 
 }  // namespace velmora::ui

@@ -15,7 +15,7 @@ REGISTER_COMPONENT(ShipPartEntryUI);
 
 void ShipPartEntryUI::SetConfig(const ShipPartConfig& part) {
     config = &part;
-    Owner().SetName(part.Asset::Name());  // scripts tap it by its part
+    Owner().SetName(part.Asset::Name());  // scripts find the entry by this name
     const ShipFragmentConfig& rarities = GlobalConfig::Instance().ShipFragments;
     Name->SetText(part.Name.LocalizedText());
     Rarity->SetText(rarities.GetLocalizedName(part.Rarity));
@@ -34,7 +34,7 @@ void ShipPartEntryUI::SetTutorialIds() {
         Modifiers[tier]->SetTutorialId(id + "_" + std::to_string(tier));
 }
 
-/// When it comes late, the entry may show another part by then.
+/// The icon may load so late that the pooled entry already shows another part.
 void ShipPartEntryUI::ShowIcon() {
     const auto show = [this, part = config] {
         if (part == config) Image->SetSprite(AssetCache::Instance().GetObject(part->PartIcon));

@@ -53,7 +53,7 @@ private:
     void SetTutorialIds();
     void ShowIcon();
     void ShowTiers();
-    /// From the highest tier that is reached, -1 for none.
+    /// `tier` is the highest one that the player has reached, -1 for none.
     void ShowProgress(int tier, int fragments);
     void OnClicked() { Clicked(*config); }
 
@@ -64,7 +64,7 @@ private:
     engine::Ref<TutorialAwareButton> Button;
     std::vector<engine::Ref<ShipPartEntryModifierUI>> Modifiers;  // by tier
 
-    const ShipPartConfig* config = nullptr;  // of the configuration, which never goes
+    const ShipPartConfig* config = nullptr;  // from the configuration, which is never unloaded
 };
 
 }  // namespace velmora::ui

@@ -51,7 +51,7 @@ void ShipPartTokenBoosterUI::OnActivate() {
     UpdateButtons();
 }
 
-/// They only look different, and can always be tapped.
+/// The buttons only look disabled, and can still be tapped.
 void ShipPartTokenBoosterUI::UpdateButtons() {
     const int tokens = WalletManager::Instance().GetItemCount(Token);
     const int left = DrawsLeft(Type);

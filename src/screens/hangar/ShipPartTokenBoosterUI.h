@@ -1,7 +1,7 @@
 #pragma once
 
-// An offer of the booster shop: tokens for fragments of ship parts that chance chooses, one at a time or many
-// at once.
+// An offer of the booster shop: the player pays tokens for fragments of random ship parts, one at a time or
+// several at once.
 
 #include "core/ItemTypes.h"
 #include "engine/ui/Image.h"
@@ -34,7 +34,7 @@ private:
     double SingleCost = 1;
     int32_t MultiDrawCount = 10;
     double MultiDrawCost = 10;
-    engine::Ref<engine::Object> Story, Complete;  // what a token gives, or that nothing is left to be given
+    engine::Ref<engine::Object> Story, Complete;  // what a token gives, or that no parts are left
 };
 
 }  // namespace velmora::ui

@@ -1,6 +1,6 @@
 #pragma once
 
-// The hangar's tabs: one for each place of the ship that can be rebuilt. A badge tells of new parts.
+// The hangar's tabs, one for each type of ship part that can be changed. A badge tells of new parts.
 
 #include <array>
 
@@ -18,7 +18,7 @@ public:
     }
     ShipPartType SelectedType() const { return selectedType; }
     engine::Event<ShipPartType> SelectionChanged;
-    /// Other types have no tab.
+    /// Does nothing for types without a tab.
     void SetNewBadge(ShipPartType type, bool visible);
 
     void OnCreate() override;

@@ -1,7 +1,7 @@
 #pragma once
 
-// What works for the ship at the moment: an icon for each running boost with the time it has left, and one
-// for a bounty rush with its bosses. They stand in the order in which they began.
+// The icons of the ship's active boosts, each with its remaining time, and of a bounty rush, with its
+// remaining boss fights. They are listed in the order in which they began.
 
 #include <map>
 #include <string>
@@ -13,7 +13,7 @@
 
 namespace velmora::ui {
 
-/// With a button, which stands on the icon itself unless it is named, it can be tapped.
+/// An icon that can be tapped if it has a button: the assigned one, or else the one on the same object.
 class ActiveItemsIconUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f("Button", Button); }

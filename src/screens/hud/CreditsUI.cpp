@@ -45,9 +45,9 @@ void CreditsUI::HearPayment() {
 
 void CreditsUI::OnUpdate() {
     if (TimeManager::CutsceneActive())
-        owned = WalletManager::Instance().GetCurrency(Currency);  // what a leap takes isn't paid
+        owned = WalletManager::Instance().GetCurrency(Currency);  // a dimension jump's loss is no payment
     else
-        HearPayment();  // the price of a reward is announced late, by each of its cards
+        HearPayment();  // for a reward's price, OnDecreased comes late, and once for each card
     shown.Move(engine::World::Current().FrameTime(), [this](double now) { Show(now); });
 }
 

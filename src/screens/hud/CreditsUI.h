@@ -1,7 +1,7 @@
 #pragma once
 
-// Counts one of the player's currencies. The number rolls to its new value, and a tap opens the shop that
-// sells more. Whatever is paid, here or in a menu, sounds the same, at once and once: its audio source plays.
+// Shows how much the player has of one currency. The number rolls to its new value, and a tap opens the shop
+// that sells more. The object's audio source plays once for each payment, whichever screen it was made in.
 
 #include "core/ItemTypes.h"
 #include "core/easing/Glide.h"
@@ -20,7 +20,7 @@ public:
         f("Button", Button);
         f("ShopType", ShopType);
     }
-    /// The counter hops, unless it does already.
+    /// Plays the counter's animation, unless it is already playing.
     void TriggerIconAnimation();
 
     void OnActivate() override;
@@ -39,7 +39,7 @@ private:
     velmora::ShopType ShopType = velmora::ShopType::None;
 
     util::DoubleGlide shown;
-    double owned = 0;  // when a payment could last be heard
+    double owned = 0;  // the amount at the last check for a payment
 };
 
 }  // namespace velmora::ui

@@ -31,7 +31,7 @@ void HudParticle::SetSpeed(const vec3& startSpeed, float pull, float initTime, f
 }
 
 bool HudParticle::Move(float seconds) {
-    constexpr int shortestFlight = 4;  // frames, also for one that starts on its goal
+    constexpr int shortestFlight = 4;  // frames, even if the icon starts at its target
     ++updateCounter;
     const HudPositionHelper* target = HudPositionManager::Instance().Find(targetType);
     if (!target) return Arrived();

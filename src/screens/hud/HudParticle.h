@@ -1,6 +1,6 @@
 #pragma once
 
-// An icon on its way to the instrument that counts it. It bursts out, then turns and homes in.
+// An icon that flies to the HUD element that counts it: first outwards, then in a curve to the element.
 
 #include "core/HudPositionType.h"
 #include "core/pools/Prefetchable.h"
@@ -16,12 +16,12 @@ public:
         f("ScaleVariation", ScaleVariation), f("GravityFadeDuration", GravityFadeDuration);
     }
 
-    /// Lifts its goal above the icons until it arrives.
+    /// Moves the target element to `layer`, above all menus, until the icon arrives.
     void SetType(HudPositionType type, engine::Object& layer);
     /// In place of its own picture, for this flight.
     void SetIcon(std::shared_ptr<engine::Sprite> sprite) { Image->SetSpriteForNow(std::move(sprite)); }
-    /// Pixels a second: how it starts, and how hard the goal pulls. The pull sets in after the first time and
-    /// is all that counts after the second.
+    /// Speeds are in pixels per second. The icon flies with `startSpeed` for `initTime` seconds, then turns
+    /// towards its target, and from `fadeTime` on flies straight to it with the speed `pull`.
     void SetSpeed(const engine::vec3& startSpeed, float pull, float initTime, float fadeTime);
     /// True when it has arrived, or when there is nothing left to fly to.
     bool Move(float seconds);
@@ -45,7 +45,7 @@ private:
     float initDuration = 0, fadeDuration = 0;
     HudPositionType targetType{};
     float timeElapsed = 0;
-    float rnd = 1;  // its own size
+    float rnd = 1;  // a random factor for its size
     int updateCounter = 0;
 };
 

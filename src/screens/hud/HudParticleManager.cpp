@@ -22,7 +22,7 @@ namespace {
 
 constexpr float kSpeed = 600, kGravity = 2000;  // canvas units a second
 constexpr float kSpawnDuration = 0.15f;         // seconds, for the whole burst
-constexpr float kFullPull = 1;                  // seconds until nothing else counts
+constexpr float kFullPull = 1;                  // seconds until an icon flies straight to its target
 
 }  // namespace
 
@@ -36,7 +36,7 @@ void HudParticleManager::SpawnParticles(const std::shared_ptr<engine::Template>&
                                         int count, HudPositionType target,
                                         std::shared_ptr<engine::Sprite> sprite, engine::Callback<> callback) {
     if (!icon || count <= 0) return;
-    // Nothing flies to what the player doesn't know yet.
+    // No icons fly to an element that the tutorial hasn't introduced yet.
     const HudPositionHelper* element = HudPositionManager::Instance().Find(target);
     const auto* known = element ? element->Get<TutorialAwareUI>() : nullptr;
     if (known && !known->IsActivated()) return;
@@ -64,7 +64,7 @@ void HudParticleManager::OnUpdate() {
     }
 }
 
-/// A slow frame can let more go than were asked for.
+/// How many icons start in this frame. After a slow frame the sum can exceed `Count`.
 int HudParticleManager::Due(SpawnInfo& burst, float seconds) {
     burst.timeElapsed += seconds;
     const float pause = kSpawnDuration / static_cast<float>(burst.Count);
@@ -83,25 +83,26 @@ void HudParticleManager::Emit(const SpawnInfo& burst) {
     particle->SetType(burst.Target, Owner());
     if (burst.Sprite) particle->SetIcon(burst.Sprite);
 
-    engine::Random& dice = engine::TheRandom();
+    engine::Random& random = engine::TheRandom();
     const float scale = engine::Canvas::ScaleFactor();
-    particle->SetSpeed(StartDirection(burst) * kSpeed * scale * dice.Float(0.9f, 1.1f),
-                       kGravity * scale * dice.Float(0.9f, 1.1f), burst.gravityFadeDuration, kFullPull);
+    particle->SetSpeed(StartDirection(burst) * kSpeed * scale * random.Float(0.9f, 1.1f),
+                       kGravity * scale * random.Float(0.9f, 1.1f), burst.gravityFadeDuration, kFullPull);
     icon->SetParent(&Owner());
     icon->SetSiblingIndex(static_cast<int>(Owner().Children().size()));
     icon->SetPosition(burst.Position);
     particles.emplace_back(particle);
 }
 
-/// To all sides; a single one leaves roughly towards its goal.
+/// A random direction. A single icon starts roughly towards its target.
 vec3 HudParticleManager::StartDirection(const SpawnInfo& burst) {
-    engine::Random& dice = engine::TheRandom();
+    engine::Random& random = engine::TheRandom();
     const HudPositionHelper* target = HudPositionManager::Instance().Find(burst.Target);
     if (burst.Count == 1 && target) {
         const vec3 way = target->ArrivalPoint() - burst.Position;
-        if (glm::length(way) > 0) return engine::FromEuler({0, 0, dice.Float(-60, 60)}) * glm::normalize(way);
+        if (glm::length(way) > 0)
+            return engine::FromEuler({0, 0, random.Float(-60, 60)}) * glm::normalize(way);
     }
-    const float angle = dice.Float(0, 2 * glm::pi<float>());
+    const float angle = random.Float(0, 2 * glm::pi<float>());
     return {std::sin(angle), std::cos(angle), 0};
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// Lets rewards fly to the instruments that count them: a burst of icons from where the player won them.
-// Stands on the icon layer, above all menus.
+// Lets reward icons fly in a burst from where the player won them to the HUD element that counts them. Must
+// be a component of the icons' layer, which lies above all menus.
 
 #include <vector>
 
@@ -14,9 +14,9 @@ namespace velmora::ui {
 
 class HudParticleManager : public OnlyOne<HudParticleManager, engine::Component, FlyingIcons> {
 public:
-    /// From a pixel. The sprite takes the place of the icon's own; the callback hears of each icon that
-    /// arrives. How many that are isn't certain: a slow frame lets more go, and none flies to what isn't
-    /// there.
+    /// Starts at a screen position in pixels. `sprite` replaces the icon's own picture. `callback` is called
+    /// for each icon that arrives: that can be more than `count` after a slow frame, and none if the target
+    /// isn't visible.
     void SpawnParticles(const std::shared_ptr<engine::Template>& icon, const engine::vec3& pixel, int count,
                         HudPositionType target, std::shared_ptr<engine::Sprite> sprite,
                         engine::Callback<> callback);

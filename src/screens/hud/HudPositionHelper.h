@@ -1,7 +1,7 @@
 #pragma once
 
-// Marks an instrument to which rewards fly. While icons are on their way it is lifted onto their layer, above
-// whatever menu is open, and it pulses as each arrives.
+// Marks a HUD element to which reward icons fly. While icons are on their way, the element is moved to their
+// layer, above any open menu. It pulses as each icon arrives.
 
 #include "core/HudPositionType.h"
 #include "engine/Object.h"
@@ -19,7 +19,7 @@ public:
     }
 
     engine::vec3 ArrivalPoint() const { return (TargetPosition ? *TargetPosition : Owner()).Position(); }
-    /// Back where it was as soon as each change was taken back.
+    /// Calls are counted: the element returns when RestoreOldParent has been called as often.
     void ChangeParent(engine::Object& newParent);
     void RestoreOldParent();
     void Pulse(engine::Callback<> callback);
@@ -30,10 +30,10 @@ public:
 private:
     Type HudType = Type::CreditsUI;
     engine::Ref<velmora::Highlight> Highlight;
-    engine::Ref<engine::Object> TargetPosition;  // inside the instrument
+    engine::Ref<engine::Object> TargetPosition;  // a point inside the element
 
     int lifts = 0;
-    HomePlace home;  // while it is lifted
+    HomePlace home;  // the old parent and place, while it is lifted
 };
 
 }  // namespace velmora::ui

@@ -21,7 +21,7 @@ HudPositionHelper* HudPositionManager::Find(Type type) {
 
 void HudPositionManager::PushToTop(Type type, engine::Object& layer) {
     if (Of(type).references++ > 0) return;
-    // Several kinds of rewards may fly to one instrument: its first helper counts them all.
+    // One HUD element can have several helpers, one for each kind of reward. The first counts all icons.
     const HudPositionHelper* element = Find(type);
     Of(type).lifted = element ? element->Get<HudPositionHelper>() : nullptr;
     if (Of(type).lifted) Of(type).lifted->ChangeParent(layer);

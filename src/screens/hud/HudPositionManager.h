@@ -1,6 +1,6 @@
 #pragma once
 
-// Knows the instrument for each kind of reward, and which of them are lifted because icons fly there.
+// Knows the HUD element for each kind of reward, and which elements are lifted because icons fly to them.
 
 #include <array>
 #include <type_traits>
@@ -18,17 +18,17 @@ public:
         return manager;
     }
 
-    /// Takes the place of an earlier one. No icon holds it up yet.
+    /// Replaces an element that was registered before, and sets its count of flying icons to 0.
     void Register(Type type, HudPositionHelper& element);
     void Unregister(const HudPositionHelper& element);
 
-    /// None when there is none, or when it can't be seen. One that was asked for while it was hidden is
-    /// forgotten until it starts anew.
+    /// None when no element is registered, or when it is hidden. A hidden element is also unregistered by
+    /// this call, until it registers again.
     HudPositionHelper* Find(Type type);
 
-    /// Lifts the instrument onto that layer. Each icon calls this once, and lets go when it has arrived.
+    /// Moves the element to that layer. Each icon calls this once, and PopFromTop when it has arrived.
     void PushToTop(Type type, engine::Object& layer);
-    /// Back to its place with the last one; with a pulse, when that is over.
+    /// After the last icon the element returns to its place; with `pulse`, when it has pulsed.
     void PopFromTop(Type type, bool pulse);
 
 private:
@@ -36,7 +36,7 @@ private:
     struct Place {
         engine::Ref<HudPositionHelper> element;
         engine::Ref<HudPositionHelper> lifted;
-        int references = 0;  // icons that hold it up
+        int references = 0;  // icons that are on their way to it
     };
     Place& Of(Type type) { return places.at(static_cast<size_t>(type)); }
     void Release(Type type);

@@ -61,7 +61,7 @@ void LevelNotifications::SetShown(NotificationType type, bool isShown) {
     isShown ? Notifications->AddNotification(type, true) : Notifications->RemoveNotification(type);
 }
 
-// ---- the player's other games ----
+// ---- the player's other savegames ----
 
 void LevelNotifications::CheckOtherGames() {
     SetShown(NotificationType::SyncNotification,
@@ -78,7 +78,7 @@ void LevelNotifications::ShowOtherGame() {
     NimbraSavegameService::Instance().HasNewerCloudSaveState() ? ShowNewerSavegame() : CheckOtherGames();
 }
 
-/// The conflict stays until the other game is here: should it never come, the player is asked again.
+/// The conflict stays until the other savegame is loaded: if that fails, the player is asked again.
 void LevelNotifications::TakeGameFrom(const char* kind) {
     util::InterSceneContext::Instance().Set(util::SceneKeys::SyncAuth, std::string(kind));
     Lifecycle::Instance().switchState(LifecycleState::SyncDown);
@@ -92,7 +92,7 @@ void LevelNotifications::ShowAccountConflict(AccountLinking& service, const char
     config->RemoteUserDimension = service.GetConnctedUserMeta("Dimension").value_or("");
     config->EndedCallback = Callback<std::optional<FacebookConflictResolution>>::Do(
         this, [this, &service, kind](std::optional<FacebookConflictResolution> resolution) {
-            if (!resolution) return;  // something else came between: the icon stays
+            if (!resolution) return;  // closed without an answer: the icon stays
             if (resolution == FacebookConflictResolution::UseCloud) return TakeGameFrom(kind);
             resolution == FacebookConflictResolution::UseLocal ? service.ConnectAccount() : service.SignOut();
             service.ClearAccountConflict();
@@ -112,9 +112,9 @@ void LevelNotifications::ShowNewerSavegame() {
     OpenScreen(NewSavegameScreen, config, &NewSavegameConfig::EndedCallback);
 }
 
-// ---- the community ----
+// ---- the social network ----
 
-/// Once, to players who have come back from their first dimension.
+/// The invitation is shown from the second dimension on, until the player has answered it once.
 void LevelNotifications::CheckInvitation() {
     const GameProgressManager& progress = GameProgressManager::Instance();
     SetShown(NotificationType::FacebookNotification,
@@ -131,10 +131,10 @@ void LevelNotifications::ShowFacebookIntro() {
 }
 
 void LevelNotifications::OnFacebookIntroEnded(std::optional<bool> wantsIn) {
-    if (!wantsIn) return CheckInvitation();  // something else came between: the icon comes again
+    if (!wantsIn) return CheckInvitation();  // closed without an answer: the icon returns
     TutorialManager::Instance().SetTutorialKey(kInvitationSeen, true);
     if (!*wantsIn) return;
-    TimeManager::Instance().StopForMenu();  // the way in is no screen of ours
+    TimeManager::Instance().StopForMenu();  // the login isn't a screen that would pause the game
     FBManager::Instance().LogIn(Callback<bool>::Do(this, [this](bool isIn) {
         isIn ? OpenScreen(FacebookLoginScreen) : TimeManager::Instance().HandleMenuScreenPopEvent();
     }));
@@ -147,14 +147,14 @@ void LevelNotifications::OnDevMessages() {
              NimbraDevMsgService::Instance().HasPendingDevMessages());
 }
 
-/// One after the other.
+/// Shows the pending messages one after the other.
 void LevelNotifications::ShowDevMessages() {
     const auto message = NimbraDevMsgService::Instance().GetNextDevMessage();
     if (!message) return OnDevMessages();
     const auto config = std::make_shared<DevMessageConfig>();
     config->Text = message->message;
     config->EndedCallback = Callback<bool>::Do(this, [this, message = *message](bool isRead) {
-        if (!isRead) return;  // something else came between: the icon stays
+        if (!isRead) return;  // closed without an answer: the icon stays
         NimbraDevMsgService::Instance().ProcessDevMsgActions(message);
         if (NimbraDevMsgService::Instance().HasPendingDevMessages()) return ShowDevMessages();
         OnDevMessages();
@@ -173,7 +173,7 @@ void LevelNotifications::ShowNewVersion() {
     OpenScreen(NewVersionDetected, config, &OutdatedClientConfig::ClosedCallback);
 }
 
-/// Until the player has looked into the mailbox.
+/// The icon is shown until the player has opened the mailbox.
 void LevelNotifications::CheckMail() {
     const MailboxManager& mailbox = MailboxManager::Instance();
     const int count = mailbox.MessageCount();
@@ -188,10 +188,10 @@ void LevelNotifications::ShowMail() {
 
 // ---- gifts ----
 
-/// The wheel waits until today's gift was taken from the calendar. Either may be taken by way of the menu,
-/// too.
+/// The wheel's icon appears after today's gift was taken from the calendar. The player can also take either
+/// in the game menu, so this is called whenever a menu opens or closes.
 void LevelNotifications::CheckDailyGifts() {
-    if (MenuPause::IsMenuOpen()) return;  // until it has closed
+    if (MenuPause::IsMenuOpen()) return;  // called again when it closes
     const int sector = GameProgressManager::Instance().HighestSector();
     if (sector < GlobalConfig::Instance().DailyRaffle.UnlockSector) return;
     const bool hasGift = DailyRaffleManager::Instance().IsRewardAvailable();

@@ -1,7 +1,7 @@
 #pragma once
 
-// Decides which icons call for the player beside the fight, and what a tap on each of them opens. Each kind
-// of notice has a line in OnStart:
+// Decides which notification icons are shown beside the fight, and what a tap on each of them opens. Each
+// kind of notification has a line in OnStart:
 //
 //     Tell<&Self::CheckMail, &Self::ShowMail>(NotificationType::Mailbox, mailbox.NewMessagesReceived);
 //
@@ -39,7 +39,7 @@ public:
     void OnStart() override;
 
 private:
-    /// Hears the event, and looks at once: it may have been raised before this scene began.
+    /// Adds the listener and also calls it at once: the event may have been raised before this scene began.
     template <auto Member>
     void Follow(engine::Event<>& event) {
         event.Add<Member>(this);
@@ -63,7 +63,7 @@ private:
 
     void ShowOtherGame();
     void ShowNewerSavegame();
-    /// The kind is the word that a restore from that service begins with.
+    /// `kind` is the value of SceneKeys::SyncAuth for restoring the game from that service.
     void ShowAccountConflict(AccountLinking& service, const char* kind);
     static void TakeGameFrom(const char* kind);
     void ShowFacebookIntro();

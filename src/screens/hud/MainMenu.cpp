@@ -77,7 +77,7 @@ void MainMenu::OnUpgrade() {
     UpgradeNowHighlight->SetActive(false);
     const auto config = std::make_shared<UpgradeMenuConfig>();
     config->CloseCallback = Callback<>::Of<&MainMenu::UpdateUpgradeHints>(this);
-    // Whether the fight goes on behind it, the menu knows best.
+    // The upgrade menu itself decides whether the fight goes on behind it.
     OpenScreen(FeatureToggles::HasHull() ? UpgradeMenu : UpgradeMenuWOHull, config,
                &UpgradeMenuConfig::CloseCallback, {.PausesGame = false});
 }

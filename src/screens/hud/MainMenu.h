@@ -1,7 +1,7 @@
 #pragma once
 
-// The bar at the lower edge: the ship's upgrades and its abilities. It tells when an upgrade can be paid or
-// an ability is new. Other parts of the game open the larger menus here, too.
+// The bar at the lower edge with the buttons for the ship's upgrades and its abilities. It shows when an
+// upgrade is affordable or an ability is new. Other code opens the larger menus through this class, too.
 
 #include "core/scene/OnlyOne.h"
 #include "level/LevelHud.h"
@@ -31,7 +31,7 @@ public:
     bool HasGameMenu() const { return GameMenu.IsAssigned(); }
     bool HasResearchMenu() const { return ResearchScreen.IsAssigned(); }
     bool HasEliteBossMenu() const { return EliteBossScreen.IsAssigned(); }
-    /// Whatever is open.
+    /// Closes whatever menu is open.
     void CloseMenu();
 
     void SetAutoUpgradeBadge(bool on) override;
@@ -57,7 +57,7 @@ private:
 
     engine::Ref<TutorialAwareButton> UpgradeButton, AbilityMenuButton;
     engine::Ref<engine::Object> UpgradeNowHighlight;
-    engine::Ref<Highlight> ExtendedHighlight;  // ten levels at once
+    engine::Ref<Highlight> ExtendedHighlight;  // ten levels at once are affordable
     engine::Ref<engine::Object> AutoUpgradeBadge, NewAbilityBadge;
     ScreenReference<GameMenuConfig> GameMenu;
     ScreenReference<UpgradeMenuConfig> UpgradeMenu, UpgradeMenuWOHull;
@@ -65,7 +65,7 @@ private:
     ScreenReference<ResearchScreenConfig> ResearchScreen;
     ScreenReference<EliteBossSelectionConfig> EliteBossScreen;
 
-    // Every kill pays, so the prices are looked at only once a frame.
+    // Every kill brings credits, so the prices are checked only once a frame.
     bool upgradeHintsAreOld = true;
 };
 

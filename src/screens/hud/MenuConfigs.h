@@ -1,32 +1,32 @@
 #pragma once
 
-// What the menus behind the buttons of the fight are opened with.
+// The parameters of the menus that the buttons beside the fight open.
 
 #include "ui/IScreen.h"
 
 namespace velmora::ui {
 
-/// `GameMenuScreen::Config`.
+/// The config of `GameMenuScreen`.
 using GameMenuConfig = SimpleScreenConfig;
 
-/// `ResearchScreen::Config`.
+/// The config of `ResearchScreen`.
 using ResearchScreenConfig = SimpleScreenConfig;
 
-/// `EliteBossSelectionScreen::Config`.
+/// The config of `EliteBossSelectionScreen`.
 using EliteBossSelectionConfig = SimpleScreenConfig;
 
-/// `AbilityMenuScreen::Config`.
+/// The config of `AbilityMenuScreen`.
 class AbilityMenuConfig : public ScreenConfig {
 public:
     engine::Callback<> CloseCallback;
 };
 
-// ---- behind the buttons of the game's menu ----
+// ---- opened from the game menu ----
 
-/// `OptionsScreen::Config`, for the template "screens/Options".
+/// The config of `OptionsScreen`, for the template "screens/Options".
 using OptionsScreenConfig = SimpleScreenConfig;
 
-/// `AchievementScreen::Config`, for the template "screens/Achievements".
+/// The config of `AchievementScreen`, for the template "screens/Achievements".
 using AchievementScreenConfig = SimpleScreenConfig;
 
 }  // namespace velmora::ui

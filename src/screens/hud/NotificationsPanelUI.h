@@ -1,7 +1,7 @@
 #pragma once
 
 // The column of icons that call for the player's attention: a message, a free gift, a running event. There is
-// one icon of each kind at most. What a tap opens is the business of whoever has put the icon there.
+// one icon of each kind at most. The code that has added an icon decides what a tap on it opens.
 
 #include <array>
 #include <map>
@@ -21,7 +21,7 @@ public:
         f.Required("Button", Button), f.Required("Type", Type), f("Animation", Animation);
         f("Counter", Counter);
     }
-    /// Not while a lesson keeps the player from it.
+    /// Not raised while a tutorial blocks the icon.
     engine::Event<NotificationType> Clicked;
 
     void SetCount(int count);
@@ -48,7 +48,7 @@ public:
     void SetCount(NotificationType type, int count);
     void RemoveNotification(NotificationType type) override;
 
-    // Running events have buttons of their own, above the icons. Whoever made them gets them back.
+    // Running events have buttons of their own, above the icons. Removing one returns it to the caller.
     bool HasEventNotification(const std::string& id) const { return GetEventNotification(id) != nullptr; }
     void AddEventNotificationUI(const std::string& eventId, engine::Object& button);
     engine::Object* GetEventNotification(const std::string& eventId) const;

@@ -66,7 +66,7 @@ void TopHud::OnSectorChanged() {
     ShopButton->SetState(progress.HighestSector() > 21 && ShopOpener::CanOpen(ShopType::DarkMatter));
     EliteBossButton->SetState(progress.Dimension() > 1 && MainMenu->HasEliteBossMenu());
     UpdateResearchButton();
-    UpdateSettingsBadge();  // the level itself announces ranks between sectors
+    UpdateSettingsBadge();  // LevelContext announces ranks without raising AchievementUnlocked
 }
 
 void TopHud::OnInventoryChanged() {

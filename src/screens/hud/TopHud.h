@@ -1,7 +1,7 @@
 #pragma once
 
-// The buttons at the upper edge: shops, research, elite bosses, the game's menu. Each opens with the player's
-// progress; until then a tap says what it takes.
+// The buttons at the upper edge: shops, research, elite bosses, the game menu. Each is unlocked by the
+// player's progress; until then a tap tells what is needed.
 
 #include "screens/hud/MainMenu.h"
 #include "screens/hud/TopHudButton.h"

@@ -32,9 +32,9 @@ private:
     engine::Ref<engine::Image> ButtonImage, IconImage;
     std::shared_ptr<engine::Sprite> DefaultButtonImage, DefaultIconImage, GreyButtonImage, GreyIconImage;
     engine::Ref<engine::Object> BadgeUI;
-    std::vector<engine::Ref<engine::Object>> ExtraUI;  // only where the feature is there
+    std::vector<engine::Ref<engine::Object>> ExtraUI;  // visible only when the feature is unlocked
 
-    std::optional<bool> state;  // none until somebody knows
+    std::optional<bool> state;  // none until it is set for the first time
     bool badge = false;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Shall a bounty rush begin? For one that the player has, or for crystals.
+// Asks whether to start a bounty rush, for an item that the player has or for crystals.
 
 #include "engine/ui/Text.h"
 #include "ui/Dialog.h"

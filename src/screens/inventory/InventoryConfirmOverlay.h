@@ -1,7 +1,7 @@
 #pragma once
 
-// Which of them shall it be? Lists the items of one kind with what each would bring. One that the player
-// doesn't have leads to the shop.
+// Lets the player choose which item of one kind to use, and shows what each would bring. A tap on an item
+// that the player doesn't have leads to the shop.
 
 #include <optional>
 #include <vector>
@@ -12,7 +12,7 @@
 
 namespace velmora::ui {
 
-/// There is none left: does the player want to buy some?
+/// Asks a player without such items whether to open the booster shop.
 void OfferBoosters(const Question& question);
 
 class InventoryConfirmOverlayConfig : public ScreenConfig {
@@ -21,11 +21,11 @@ public:
         ConsumableItemType Item = ConsumableItemType::None;
         std::string Story;
     };
-    engine::Callback<std::optional<ConsumableItemType>> ClosedCallback;  // none: not now
+    engine::Callback<std::optional<ConsumableItemType>> ClosedCallback;  // none: cancelled
     std::vector<Choice> Choices;
 };
 
-/// A line of it.
+/// A row of the list.
 class InventoryChoiceUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {

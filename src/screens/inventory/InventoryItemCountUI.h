@@ -1,6 +1,6 @@
 #pragma once
 
-// How many of an item the player has. None has a colour of its own.
+// How many of an item the player has. A count of 0 has a colour of its own.
 
 #include "ui/LocalizableText.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// The kinds of items that the inventory holds.
+// The panels of the inventory, one for each kind of item.
 
 #include "core/BoostTypes.h"
 #include "screens/AdButton.h"
@@ -8,13 +8,14 @@
 
 namespace velmora::ui {
 
-/// Hours of flight at once. The sector ends, and the earnings are shown in a scene of their own.
+/// A time warp brings the earnings of several hours at once. The sector ends, and the earnings are shown in a
+/// scene of their own.
 class InventoryTimeWarpUI : public InventorySubUI {
 public:
     void Fields(engine::FieldList& f) { InventorySubUI::Fields(f), f.Required("Preview", Preview); }
 
 private:
-    /// How far the ship would come, and with what.
+    /// The sectors, bosses and credits that the time warp would bring.
     std::string StoryOf(ConsumableItemType item) const override;
     void Use(ConsumableItemType item) override;
 
@@ -28,7 +29,7 @@ private:
     void Use(ConsumableItemType item) override;
 };
 
-/// Doubles credits or damage for a while; another one makes it last longer. An advertisement does it, too.
+/// Doubles credits or damage for a while, for an item or an advertisement. Another one makes it last longer.
 class InventoryTemporaryBoostUI : public InventorySubUI {
 public:
     void Fields(engine::FieldList& f) {

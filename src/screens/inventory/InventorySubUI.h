@@ -1,7 +1,7 @@
 #pragma once
 
-// A panel of the inventory: the items of one kind, what they are doing now, and the button that uses one.
-// Once one is used, the inventory closes, and the player sees what it does.
+// A panel of the inventory: the items of one kind, what is left of the active one, and the button that uses
+// one. Once one is used, the inventory closes, and the player sees what it does.
 
 #include <vector>
 
@@ -23,11 +23,11 @@ public:
     void OnUpdate() override { ShowState(); }
 
 protected:
-    /// Whatever of them the player has.
+    /// How many of its items the player has, all durations together.
     int Held() const;
-    /// False while one is at work and another one would be wasted.
+    /// False while an item is active and another one would be wasted.
     virtual bool CanStart() const { return true; }
-    /// What the running one still does; empty when none runs.
+    /// What is left of the active item, as a text; empty when none is active.
     virtual std::string WhatIsLeft() const { return {}; }
     virtual std::string StoryOf(ConsumableItemType item) const;
     virtual void Use(ConsumableItemType item) = 0;

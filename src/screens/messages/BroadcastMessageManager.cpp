@@ -22,11 +22,11 @@ void BroadcastMessageManager::OnStart() {
     service.BroadcastReceived.Add<&Self::onBroadcastreceived>(this);
     Notifications->NotificationClicked.Add<&Self::onNotificationClicked>(this);
     RemoteAssetManager::Instance().AssetBundleLoaded.Add<&Self::CheckNews>(this);
-    onBroadcastreceived();  // some may wait since an earlier scene
+    onBroadcastreceived();  // messages may be pending since an earlier scene
     service.PullBroadcastMessages();
 }
 
-/// The manager also tells of a bundle that is there already.
+/// AssetBundleLoaded is also raised for bundles that are loaded already.
 void BroadcastMessageManager::onBroadcastreceived() {
     for (const Message& message : NimbraBroadcastService::Instance().PendingMessages())
         RemoteAssetManager::Instance().RequestAssetBundle(message.bundleId);
@@ -68,7 +68,7 @@ void BroadcastMessageManager::ShowScreen(const std::string& id,
     }
     const auto config = std::make_shared<BroadcastMessageConfig>();
     config->EndedCallback = Callback<bool>::Do(this, [this, id](bool isRead) {
-        if (!isRead) return CheckNews();  // something else came between: the icon comes again
+        if (!isRead) return CheckNews();  // closed by something else: the icon is shown again
         NimbraBroadcastService::Instance().MarkMessageViewed(id);
         showNotifications();
     });

@@ -1,7 +1,7 @@
 #pragma once
 
-// Fetches the news for all players and puts an icon beside the fight when there is something to read. A tap
-// shows all of it, one after the other.
+// Fetches the news for all players and shows an icon in the HUD when there is something to read. A tap shows
+// all messages, one after the other.
 
 #include "online/messages/NimbraBroadcastService.h"
 #include "screens/hud/NotificationsPanelUI.h"
@@ -21,7 +21,7 @@ private:
     void onNotificationClicked(NotificationType type);
     void showNotifications();
     void ShowScreen(const std::string& id, const std::shared_ptr<engine::Template>& screen);
-    /// The first one that can be shown.
+    /// The first message whose asset bundle is loaded.
     static const Message* FindLoaded();
 
     engine::Ref<NotificationsPanelUI> Notifications;

@@ -1,16 +1,16 @@
 #pragma once
 
-// News for all players. The screen came over the net, and all that it shows is its own; the player closes it
-// by a tap.
+// News for all players. The screen's template is downloaded together with everything that it shows; the
+// player closes it by a tap.
 
 #include "ui/Dialog.h"
 
 namespace velmora::ui {
 
-/// `BroadcastMessageScreen::Config`
+/// The config of `BroadcastMessageScreen`.
 class BroadcastMessageConfig : public ScreenConfig {
 public:
-    engine::Callback<bool> EndedCallback;  // with whether it was read: the fight may close it
+    engine::Callback<bool> EndedCallback;  // whether the player has read it: the fight may close it first
 };
 
 class BroadcastMessageScreen : public ScreenOf<BroadcastMessageConfig, Dialog> {

@@ -1,18 +1,18 @@
 #pragma once
 
-// A message from the developers to this one player. What it brings comes when it is closed, so only its
-// button closes it.
+// A message from the developers to this one player. Its gifts are booked when the player closes it, so only
+// its button closes it.
 
 #include "engine/ui/Text.h"
 #include "ui/Dialog.h"
 
 namespace velmora::ui {
 
-/// `DevMessageScreen::Config`
+/// The config of `DevMessageScreen`.
 class DevMessageConfig : public ScreenConfig {
 public:
     std::string Text;
-    engine::Callback<bool> EndedCallback;  // with whether it was read: the fight may close it
+    engine::Callback<bool> EndedCallback;  // whether the player has read it: the fight may close it first
 };
 
 class DevMessageScreen : public ScreenOf<DevMessageConfig, Dialog> {
@@ -24,7 +24,7 @@ public:
     void Show(bool) override { TextField->SetText(config->Text); }
 
 private:
-    void OnBackKey() override {}  // the key doesn't reach what lies below either
+    void OnBackKey() override {}  // the key must not close the screen below either
     void Close() { CallOnce(config->EndedCallback, true); }
 
     engine::Ref<engine::Text> TextField;

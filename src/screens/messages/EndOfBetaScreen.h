@@ -1,15 +1,15 @@
 #pragma once
 
-// Thanks those who tried the game before it was finished, and lets them begin anew.
+// Thanks the players of the beta version, and lets them start the game from the beginning.
 
 #include "ui/Dialog.h"
 
 namespace velmora::ui {
 
-/// `EndOfBetaScreen::Config`.
+/// The config of `EndOfBetaScreen`.
 class EndOfBetaConfig : public ScreenConfig {
 public:
-    engine::Callback<bool> EndedCallback;  // true: begin anew
+    engine::Callback<bool> EndedCallback;  // true: start from the beginning
 };
 
 class EndOfBetaScreen : public ScreenOf<EndOfBetaConfig, Dialog> {
@@ -18,7 +18,7 @@ public:
         f.Required("ResetButton", ResetButton), f.Required("Clickcatcher", Clickcatcher);
     }
     void OnCreate() override;
-    /// The back key stays with whoever has it.
+    /// Unlike other dialogs, this one doesn't handle the back key.
     void Reset() override {}
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 
-// The backend refuses what this device has recorded. The player takes the game that is stored there, or asks
-// for help; nothing else leads on.
+// Shown when the backend rejects the transactions of this device. The player can only load the savegame that
+// the backend has stored, or write to the support.
 
 #include "ui/IScreen.h"
 #include "ui/TutorialAwareButton.h"
@@ -16,7 +16,8 @@ public:
     }
     void OnCreate() override;
     void Show(bool firstTime) override;
-    /// Time stands still, whoever lets it go on: the question whether to leave the game does.
+    /// Pauses the game in every frame, since it would run on after other dialogs, such as the question
+    /// whether to leave the game.
     void OnUpdate() override;
 
     engine::Ref<TutorialAwareButton> RestoreButton, SupportButton;

@@ -20,7 +20,7 @@ public:
     void Fields(engine::FieldList& f) { f.Required("Config", Config); }
 
     engine::Event<const MusicTrackConfig&> MusicChanged;
-    /// A track that isn't here any more counts as the first one.
+    /// Selects the first track when there is none with that id any more.
     void SetCurrentTrack(const std::string& id);
 
     void OnCreate() override;

@@ -16,7 +16,7 @@ void OptionsFacebookUI::OnActivate() {
     Refresh();
 }
 
-/// Asks for what is missing; the event tells when it has come.
+/// Requests the picture and the name while they are missing. UserDataReceived is raised when they arrive.
 void OptionsFacebookUI::OnUpdate() {
     FBManager& network = FBManager::Instance();
     if (!network.IsLoggedIn() || network.UserDataAvailable()) return;

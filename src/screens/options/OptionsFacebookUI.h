@@ -1,6 +1,6 @@
 #pragma once
 
-// The player's place in the community, in the options: who he is, and the way in and out.
+// The options' panel for the social network: the player's name and picture, and a button to sign in or out.
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-// The store's game service, in the options: the way in and out, the best pilots and the player's awards.
-// Where the service is missing, this says so; an iPhone has another one.
+// The store's game service, in the options: signing in and out, the list of the best pilots and the player's
+// awards. Says so when the service isn't installed. Hidden on iPhones, which have another service.
 
 #include "ui/LocalizableText.h"
 #include "ui/TutorialAwareButton.h"
@@ -29,7 +29,7 @@ private:
 
     engine::Ref<TutorialAwareButton> SignInButton, LeaderboardButton, AchievementsButton;
     engine::Ref<engine::Object> SignInText, SignOutText, LoadingSpinner;
-    // One of them is seen: as whom, or that nobody is, or that the service doesn't work.
+    // One of the following three is visible.
     engine::Ref<LocalizableText> SignedIn, NotWorking;
     engine::Ref<engine::Object> SignedOut;
 };

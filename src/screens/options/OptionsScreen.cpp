@@ -29,7 +29,7 @@ void OptionsScreen::OnCreate() {
     WhenTapped<&OptionsScreen::OnTOSButton>(TOSButton, this);
 }
 
-/// Shows the settings first, and only then hears of changes.
+/// Adds the listeners only after showing the settings, which must not count as changes by the player.
 void OptionsScreen::Init(const ScreenConfigPtr& opened) {
     MenuScreen::Init(opened);
     const SettingsManager& settings = SettingsManager::Instance();
@@ -90,7 +90,7 @@ void OptionsScreen::OnMusicSelectionChanged(const MusicTrackConfig& track) {
 
 void OptionsScreen::OnLanguageButton() { OpenScreen(LanguageSelection, kAboveMenu); }
 void OptionsScreen::OnCommunityButton() { OpenScreen(CommunityScreen, kAboveMenu); }
-/// The player goes on at the game's page, and comes back to the game.
+/// Also closes the options, so that the player comes back from the page to the game itself.
 void OptionsScreen::OnVisitButton() {
     FacebookHelper::OpenFacebookPage();
     Close();

@@ -56,7 +56,7 @@ private:
     ScreenReference<SimpleScreenConfig> LanguageSelection, CommunityScreen, TeamScreen;
 };
 
-/// Who made the game.
+/// The list of the people who made the game.
 class TeamScreen : public MenuScreen {};
 
 }  // namespace velmora::ui

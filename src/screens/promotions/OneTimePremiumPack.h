@@ -1,6 +1,6 @@
 #pragma once
 
-// An offer that each player can take once. Whoever has it finds a word of thanks in its place.
+// An offer that each player can buy once. After the purchase, a thank-you text takes its place.
 
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "screens/promotions/PackContents.h"
@@ -21,7 +21,7 @@ public:
 
 private:
     void ShowOffer();
-    /// Also one that was paid some time ago.
+    /// Also called for a purchase that was paid some time ago.
     void OnPurchase(const PremiumShopItemConfig&) { ShowOffer(); }
     void OnBought();
     void Track(const char* what) const;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Shows what an offer for real money holds, as it will be booked.
+// Shows what an offer for real money contains, with the amounts that will be booked.
 
 #include <vector>
 

@@ -19,7 +19,8 @@ void PremiumPack::OnActivate() {
     if (Contents) Contents->Show(*PremiumItem);
 }
 
-/// Perhaps long after the player had tapped, and with the list of offers still open.
+/// The store may deliver a purchase late, while this offer is still on screen. If that ends the promotion,
+/// the offer is shown as sold.
 void PremiumPack::OnPaid(const PremiumShopItemConfig& item) {
     if (item.Id == PremiumItem->Id && IsOver()) BuyButton->Offer(nullptr);
 }

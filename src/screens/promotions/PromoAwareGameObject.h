@@ -1,7 +1,8 @@
 #pragma once
 
-// Objects that are there only while some conditions hold, such as a word about a running promotion, and
-// others for all other times. They look when they appear, not all the time.
+// Objects that are active only while some conditions are true, such as a text about a running promotion, and
+// others that are active at all other times. The conditions are checked when the component appears, not in
+// every frame.
 
 #include "core/conditions/GameConditionList.h"
 #include "ui/TimeAware.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-// A panel that stands for a promotion which runs now: in the promotion screen, or among the notices of the
-// fight. It counts down to the promotion's end.
+// The panel of a running promotion: in the promotion screen, or among the notifications in the HUD. It counts
+// down to the promotion's end.
 
 #include "engine/ui/Text.h"
 #include "rules/PromotionManager.h"
@@ -11,7 +11,7 @@ namespace velmora::ui {
 class PromoBanner : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f("Timer", Timer); }
-    /// The player has got what they came for.
+    /// Raised after a purchase: the promotion screen then closes.
     engine::Event<> Closed;
 
     void SetPromotionState(const PromotionManager::PromotionState& state);

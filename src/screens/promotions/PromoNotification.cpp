@@ -35,7 +35,7 @@ void PromoNotification::onBuyButton() {
     if (!TutorialManager::Instance().IsButtonAllowed("PromoNotification")) return;
     if (TargetType == Target::FullScreen) {
         PromotionManager& promotions = PromotionManager::Instance();
-        promotions.CheckActivePromotion();  // the player may have got by now what it offers
+        promotions.CheckActivePromotion();  // ends it if the player owns its offer by now
         if (!IsOver()) return OpenFullScreen(*promotions.GetById(PromotionId()));
     }
     if (ShopOpener::Current) ShopOpener::Current->OpenPromoShop(false, false, {});

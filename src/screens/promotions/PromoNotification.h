@@ -1,7 +1,7 @@
 #pragma once
 
-// A small sign among the notices of the fight: a promotion runs. A tap shows all of them, or this one's own
-// screen.
+// A notification in the HUD that a promotion is running. A tap opens the list of all promotions, or this
+// promotion's own screen.
 
 #include "core/easing/Glide.h"
 #include "core/pools/Prefetchable.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-// The place among the notices of the fight where promotions announce themselves. It shows one of them at a
-// time and goes on to the next after a while. A second such place shows the special sales.
+// The place in the HUD for the notifications of running promotions. It shows one at a time, and the next
+// after a while. Another component of this class shows the special sales.
 
 #include <vector>
 
@@ -11,7 +11,7 @@ namespace velmora::ui {
 
 class PromoNotificationsUI : public engine::Component {
 public:
-    static constexpr float kSecondsEach = 10;  // of the fight
+    static constexpr float kSecondsEach = 10;  // of game time
 
     void Fields(engine::FieldList& f) { f.Required("Content", Content), f("SpecialSales", SpecialSales); }
 

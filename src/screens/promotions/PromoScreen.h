@@ -1,7 +1,7 @@
 #pragma once
 
-// The promotions that run now, a banner each. It opens by itself for who comes back, and whoever has seen
-// enough of it for today can say so.
+// The running promotions, with a banner for each. The screen opens by itself when a player comes back to the
+// game. The player can switch that off for the rest of the day.
 
 #include "core/easing/Glide.h"
 #include "engine/ui/AlphaGroup.h"
@@ -43,7 +43,7 @@ private:
 
     engine::Ref<engine::AlphaGroup> Canvas;
     engine::Ref<engine::Rectangle> Background, Content;
-    engine::Ref<engine::Object> Empty;  // a word for when there is none
+    engine::Ref<engine::Object> Empty;  // a text for when there are no promotions
     float HeightOffset = 0, MaxHeight = 0;
     engine::Ref<engine::Button> ClickCatcher;
     engine::Ref<TutorialAwareButton> CloseButton;

@@ -1,7 +1,7 @@
 #pragma once
 
-// Two questions that can follow the first one: "then rate us", and "then tell us why". Unlike other screens
-// they take themselves away before they answer.
+// Two questions that can follow that of RatingPopupScreen: "then rate us", and "then tell us why". Unlike
+// other screens they close themselves before they answer.
 
 #include "screens/rating/RatingPopupScreen.h"
 
@@ -12,7 +12,6 @@ protected:
     void Answer(RatingResult result);
 };
 
-/// `RatingYesScreen::Config` is that of the first question.
 class RatingYesScreen : public RatingFollowUp {
 public:
     void Fields(engine::FieldList& f) {

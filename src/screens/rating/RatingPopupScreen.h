@@ -1,6 +1,6 @@
 #pragma once
 
-// "Do you like the game?" Who likes it is asked for a rating in the store.
+// Asks whether the player likes the game. After a yes, the page of the store opens for a rating.
 
 #include "gamedb/model/Statistics.h"
 #include "ui/Dialog.h"
@@ -9,7 +9,7 @@ namespace velmora::ui {
 
 using RatingResult = transaction::db::Statistics::Rating::RatingResult;
 
-/// `RatingPopupScreen::Config`
+/// The config of `RatingPopupScreen`.
 class RatingPopupConfig : public ScreenConfig {
 public:
     engine::Callback<RatingResult> EndedCallback;
@@ -30,7 +30,8 @@ private:
     void Yes() { Answer(RatingResult::Rate); }
     void No() { Answer(RatingResult::No); }
     void Leave() { Answer(RatingResult::NoAnswer); }
-    /// It comes in the middle of a fight: a tap that was meant for an enemy is no answer.
+    /// Ignores taps in the first second: the screen opens in the middle of a fight, and they may be meant for
+    /// an enemy.
     void Answer(RatingResult result);
 
     engine::Ref<engine::Button> ClickCatcher, YesButton, NoButton;

@@ -28,7 +28,7 @@ void ResearchScreen::onObjectReleased(engine::Object& released) {
 
 void ResearchScreen::Show(bool firstTime) { Tabs->SetTab(FirstTab(firstTime)); }
 
-/// Where something waits to be claimed, or else where the player was.
+/// The tab with a completed research to claim, or else the tab where the player was.
 ResearchCategory ResearchScreen::FirstTab(bool firstTime) const {
     const auto& statistics = transaction::TransactionDBManager::Instance().Statistics();
     const engine::DateTime now = engine::TheClock().UtcNow();
@@ -61,7 +61,7 @@ void ResearchScreen::Open(const TechtreeEntryConfig& entry) {
     OpenScreen(UpgradeScreen, opened, &TechtreeUpgradeConfig::ClosedCallback, kAboveMenu);
 }
 
-/// It may lead on to another one, such as what it needs first.
+/// `next` is the id of the research to open next, such as one that is needed first; empty when there is none.
 void ResearchScreen::OnEntryClosed(std::string next) {
     const TechtreeEntryConfig* entry = TechtreeManager::Instance().GetById(next);
     if (!entry) return;

@@ -23,7 +23,7 @@ public:
         f.Required("LeadershipTree", Trees[2]);
     }
     void Show(bool firstTime) override;
-    /// The tab outlives what covers the screen.
+    /// Keeps the chosen tab while another screen covers this one.
     SerializableData Serialize() override;
     void Deserialize(SerializableData data) override;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Before all of a mineral is refined: what goes, what comes of it, and whether that is meant.
+// Asks before all of a mineral is refined, and shows how much is used up and what it becomes.
 
 #include "core/ItemTypes.h"
 #include "engine/ui/Image.h"
@@ -9,7 +9,7 @@
 
 namespace velmora::ui {
 
-/// `ResourceConverterConfirmOverlay::Config`.
+/// The config of `ResourceConverterConfirmOverlay`.
 class ResourceConverterConfirmConfig : public ScreenConfig {
 public:
     ConsumableItemType SourceType{}, DestinationType{};

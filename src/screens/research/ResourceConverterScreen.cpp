@@ -69,7 +69,7 @@ void ResourceConverterScreen::Show(bool) {
     SetSourceMineral(None);
 }
 
-/// A core can't be refined; who taps it wants to have one.
+/// A core can't be refined. A tap on it chooses the shards that it is made of.
 void ResourceConverterScreen::OnMineralClicked(ConsumableItemType mineral) {
     SetSourceMineral(ResultOf(mineral) == None ? SourceOf(mineral) : mineral);
 }
@@ -117,7 +117,7 @@ void ResourceConverterScreen::Convert(int results) {
     if (auto* sound = AnimationComp->Get<engine::AudioSource>()) sound->Play();
 }
 
-/// The new amounts show when the minerals have come together.
+/// The new amounts are shown when the animation has ended.
 void ResourceConverterScreen::OnUpdate() {
     if (!isConverting || AnimationComp->IsPlaying()) return;
     isConverting = false;

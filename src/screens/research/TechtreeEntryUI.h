@@ -1,6 +1,6 @@
 #pragma once
 
-// A tile of a research tree: what can be researched there, how far it is, and whether somebody works on it.
+// A tile of a research tree: what can be researched there, its level, and whether it is being researched now.
 
 #include "core/config/research/TechtreeEntryConfig.h"
 #include "engine/ui/Image.h"
@@ -38,7 +38,7 @@ private:
     engine::Ref<engine::Text> Name;
     engine::Ref<LocalizableText> LevelLabel;
     engine::Ref<engine::Object> MaxLabel;          // in place of the level, when there is no further one
-    engine::Ref<engine::Object> UpgradeIndicator;  // all that the next level needs is there
+    engine::Ref<engine::Object> UpgradeIndicator;  // the player has all that the next level needs
     engine::Ref<engine::Object> ResearchingUI, CompletedUI;
     engine::Ref<engine::Text> TimerLabel;
 };

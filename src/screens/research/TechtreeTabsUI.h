@@ -1,7 +1,7 @@
 #pragma once
 
-// Offense, defense, leadership: which of the research trees is in view. A sign on each tab turns while its
-// researchers work.
+// The tabs of the three research trees: offense, defense and leadership. An icon on each tab turns while
+// something is being researched there.
 
 #include <array>
 

@@ -18,7 +18,7 @@ REGISTER_COMPONENT(TechtreeUI);
 
 namespace {
 
-/// Seen from the pivot of an element around it.
+/// The area of an entry, relative to the pivot of an element that contains it.
 Rect AreaIn(const engine::Object& around, const TechtreeEntryUI& entry) {
     const Rect own = Rectangle::Of(entry.Owner()).Area();
     const vec2 place = around.ToLocal(entry.Owner().Position());
@@ -27,7 +27,7 @@ Rect AreaIn(const engine::Object& around, const TechtreeEntryUI& entry) {
 
 }  // namespace
 
-// ---- the ways between entries ----
+// ---- the lines between entries ----
 
 void TechtreePaths::Paint(engine::DrawList& list, const Rect&) const {
     constexpr float halfWidth = 4, turnAbove = 28;  // in the gap between two tiers
@@ -36,7 +36,7 @@ void TechtreePaths::Paint(engine::DrawList& list, const Rect&) const {
     };
     const auto entries = Owner().GetAllInChildren<TechtreeEntryUI>();
     const auto& ship = TransactionDBManager::Instance().ShipData();
-    // What is reached lies above what isn't.
+    // Lines to required levels that are reached are drawn last, above the others.
     for (const bool isReached : {false, true})
         for (const TechtreeEntryUI* child : entries)
             for (const auto& needed : child->Entry().Levels.front().Parents) {

@@ -1,7 +1,7 @@
 #pragma once
 
-// One of the three research trees, from its roots at the top down to what needs them all. While somebody
-// works on an entry, the tree opens with it in view.
+// One of the three research trees, with its roots at the top. If one of its entries is being researched, the
+// tree opens scrolled to it.
 
 #include <vector>
 
@@ -10,8 +10,8 @@
 
 namespace velmora::ui {
 
-/// Draws the ways from each entry to those that it needs, bright where the player has come that far. Stands
-/// on the object that holds the entries.
+/// Draws a line from each entry to those that it requires, in ReachedColor where the player has the required
+/// level. Must be a component of the object that contains the entries.
 class TechtreePaths : public engine::Graphic {
 public:
     void Fields(engine::FieldList& f) {

@@ -10,7 +10,7 @@ class TechtreeEntryConfig;
 
 namespace velmora::ui {
 
-/// `TechtreeUpgradeScreen::Config`.
+/// The config of `TechtreeUpgradeScreen`.
 class TechtreeUpgradeConfig : public ScreenConfig {
 public:
     const TechtreeEntryConfig* TechtreeConfig = nullptr;

@@ -11,7 +11,7 @@
 
 namespace velmora::ui {
 
-/// One of these needs: how much there is, and how much it takes.
+/// One of the requirements: how much the player has, and how much is needed.
 class TechtreeUpgradeScreenResourceUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
@@ -20,7 +20,7 @@ public:
     }
     void SetData(std::shared_ptr<engine::Sprite> sprite, int have, int need);
 
-    engine::Ref<TutorialAwareButton> Button;  // only research can be looked at
+    engine::Ref<TutorialAwareButton> Button;  // only for required research, which a tap opens
 
 private:
     engine::Ref<engine::Image> Image;
@@ -34,9 +34,9 @@ public:
         f.Required("TimerLabel", TimerLabel), f.Required("Resources", Resources);
         f.Required("Techtree", Techtree);
     }
-    /// The player wants to see what is needed first.
+    /// Raised when the player taps a required research.
     engine::Event<const TechtreeEntryConfig&> ResearchClicked;
-    /// It must have a next level.
+    /// The research must have a next level.
     void SetConfig(const TechtreeEntryConfig& entry);
 
     void OnCreate() override;
@@ -44,7 +44,7 @@ public:
 private:
     engine::Ref<LocalizableText> TimerLabel;
     std::vector<engine::Ref<TechtreeUpgradeScreenResourceUI>> Resources, Techtree;
-    const TechtreeLevel* next = nullptr;  // of the configuration, which never goes
+    const TechtreeLevel* next = nullptr;  // from the configuration, which is never unloaded
 };
 
 }  // namespace velmora::ui

@@ -55,19 +55,19 @@ const TechtreeParentsEntry* MissingParent(const TechtreeEntryConfig& entry) {
 
 constexpr float kSecondsForAd = 1800;
 
-/// Who has waited for it long enough gets the new level at once.
+/// Claims the new level at once if the speed-up has completed the research.
 void ClaimIfComplete(const TechtreeEntryConfig& entry) {
     if (StateOf(entry) == ResearchState::Complete) ResearchBookings::Claim(entry);
 }
 
-/// It was booked already.
+/// Shows the card for a speed-up that is booked already.
 void ShowSpeedUp(const TechtreeEntryConfig& entry, double seconds) {
     const auto rewards = std::make_shared<PremiumRewardConfig>();
     rewards->SetSpeedup(seconds, {});
     ShopOpener::ShowRewards(rewards, Callback<>::Do([&entry] { ClaimIfComplete(entry); }));
 }
 
-/// Another game may have taken this one's place before the advertisement ends.
+/// Keeps the id instead of the entry: another savegame may have been loaded before the advertisement ends.
 AdButton::Promise PromiseFor(const std::string& research) {
     const auto find = [research] { return TechtreeManager::Instance().GetById(research); };
     return {.Book =
@@ -213,7 +213,7 @@ void TechtreeUpgradeScreen::OnClaimButton() {
     if (!UpgradeAnimation->IsPlaying()) ResearchBookings::Claim(Entry());
 }
 
-/// Also when the new level came behind a reward that was shown above this screen.
+/// Also called when the new level was claimed after a reward card above this screen.
 void TechtreeUpgradeScreen::OnTechtreeUpdated() {
     const int before = level;
     Refresh();

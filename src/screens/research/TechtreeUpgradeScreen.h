@@ -1,8 +1,9 @@
 #pragma once
 
-// One research: what it brings and needs, and the buttons that start it, speed it up and claim it. Where it
-// can't go on, it says why and leads there. Research runs on the backend's time, so it waits while the game
-// hasn't heard from the backend lately, or while the two clocks disagree.
+// One research: what it brings and needs, and the buttons that start it, speed it up and claim it. When the
+// research can't be started, the screen says why, and leads to what is missing. Research runs on the
+// backend's time, so its buttons are hidden while the backend hasn't answered lately, or while the device's
+// clock is wrong.
 
 #include <array>
 
@@ -29,7 +30,7 @@ public:
     void OnUpdate() override;
 
 private:
-    /// What is shown below the needs: the buttons, or why there are none.
+    /// What is shown below the costs: the buttons, or the reason why there are none.
     enum class Group { Buttons, Maxed, NoInternet, TimeDiff, OtherResearch, ParentNeeded, MineralsNeeded };
     static constexpr size_t kGroups = 7;
 
@@ -58,7 +59,8 @@ private:
     engine::Ref<TechtreeUpgradeInfoUI> infoUI;
     engine::Ref<TechtreeUpgradeCostUI> costUI;
     engine::Ref<TechtreeUpgradeProgressUI> progressUI;
-    /// A level was gained. Until it ends, the screen doesn't close, and nothing is started or claimed.
+    /// Plays when a level was gained. Until it ends, the screen doesn't close, and nothing is started or
+    /// claimed.
     engine::Ref<engine::Animation> UpgradeAnimation;
 
     std::array<engine::Ref<engine::Object>, kGroups> Groups;

@@ -1,7 +1,7 @@
 #pragma once
 
-// The cards of what the player has much of: credits, crystals, dark matter, scrap. However much it is, the
-// same handful of icons flies.
+// The cards for credits, crystals, dark matter and scrap. Their amounts are large, so the number of flying
+// icons is fixed.
 
 #include "screens/rewards/RewardCard.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// The points that a won fight brought in an event, on their way to the event's next reward: a circle fills
-// up, and when it is full the reward flies to where it is counted.
+// The card for the points of an event that a won fight has brought. A circle shows the progress towards the
+// event's next reward; when it is full, the reward flies to its counter in the HUD.
 
 #include "core/easing/Glide.h"
 #include "screens/rewards/BossRewardGenericTokenFX.h"
@@ -29,9 +29,9 @@ private:
     void SetEP(const Points& points);
     void ShowPoints(float points);
 
-    engine::Ref<engine::Object> DoubleBonusIcon;  // the doubler was used
+    engine::Ref<engine::Object> DoubleBonusIcon;  // shown when the doubler was used
     engine::Ref<engine::Image> XPCircle, XPIcon, XPDoublerIcon;
-    float MinXPCircle = 0, MaxXPCircle = 1;  // how full the picture is with no points, and with all
+    float MinXPCircle = 0, MaxXPCircle = 1;  // fill amounts of the picture for no points and for all
     engine::Ref<LocalizableText> XPText;
 
     util::Glide shown;

@@ -1,6 +1,7 @@
 #pragma once
 
-// The card of keys, minerals and whatever else has no card of its own. What it shows comes with the gain.
+// The card of keys, minerals and all other items without a card of their own. Its picture and name come with
+// the reward's data.
 
 #include "engine/ui/Image.h"
 #include "screens/rewards/RewardCard.h"

@@ -42,7 +42,7 @@ void BossRewardShipPartFX::SetShipPart(const ShipPartConfig& part, double fragme
     ShowTier(tier);
 }
 
-/// A picture that is still being drawn would be a white square.
+/// Hides the image until the icon is ready: without a sprite it would be a white square.
 void BossRewardShipPartFX::ShowIcon(const ShipPartConfig& part) {
     Image->Owner().SetActive(false);
     AssetCache::Instance().Ensure(part.PartIcon, engine::Callback<>::Do(this, [this, &part] {

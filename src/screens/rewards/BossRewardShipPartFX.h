@@ -1,8 +1,8 @@
 #pragma once
 
 // The card of a ship part's new fragments. Its bar fills tier by tier, a star lights up for each that is
-// reached, and the card shines in the colour of the part's rarity. It waits for the player even when it was
-// hurried: stars are rare.
+// reached, and the card shines in the colour of the part's rarity. It waits for a tap even in fast-forward
+// mode, since new stars are rare.
 
 #include <array>
 #include <vector>
@@ -30,7 +30,7 @@ private:
     void ShowRarity(ShipPartRarity rarity);
     void ShowTier(int tier);
     bool IsComplete() const { return currentTier >= ShipPartModifierList::TierCount - 1; }
-    /// On top of the tiers below.
+    /// The fragments that this tier needs in addition to the one below.
     int NeededFor(int tier) const;
     void TweenNextTier();
     void OnTierTweened();
@@ -43,7 +43,7 @@ private:
     std::shared_ptr<engine::Template> Particle;
     int MaxParticleCount = 20;
 
-    const ShipPartConfig* shipPart = nullptr;  // of the configuration, which never goes
+    const ShipPartConfig* shipPart = nullptr;  // from the configuration, which is never unloaded
     int amount = 0;                            // fragments won
     int amountLeft = 0;                        // of them, not shown on the bar yet
     int currentTier = -1;                      // reached so far; the bar shows the way to the next

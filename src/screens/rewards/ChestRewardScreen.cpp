@@ -36,7 +36,7 @@ void ChestRewardScreen::onObjectReleased(engine::Object&) {
 void ChestRewardScreen::OnTap() {
     if (!boxInstance) return;
     if (boxInstance.Is(ChristmasBox3D::BoxState::Closed)) return boxInstance->Open();
-    // One that goes already is taken.
+    // A card that is fading out has been taken already.
     if (currentFX && currentFX->State() < LoopingFXState::FadeOut) currentFX->TriggerFadeOut();
 }
 
@@ -45,7 +45,7 @@ void ChestRewardScreen::OnBoxChanged(ChristmasBox3D::BoxState state) {
     if (state == ChristmasBox3D::BoxState::Opened) ShowNextReward();
 }
 
-/// A mineral that can't be shown doesn't keep the player from the others.
+/// Skips minerals whose card can't be shown.
 void ChestRewardScreen::ShowNextReward() {
     while (rewardIdx < std::size(kMinerals)) {
         const ConsumableItemType mineral = kMinerals[rewardIdx++];

@@ -13,10 +13,10 @@ namespace velmora::ui {
 
 using MineralCounts = OrderedMap<ConsumableItemType, int>;
 
-/// `ChestRewardScreen::Config`
+/// The config of `ChestRewardScreen`.
 class ChestRewardConfig : public ScreenConfig {
 public:
-    MineralCounts Rewards;  // one that luck has left out counts 0, and has its card, too
+    MineralCounts Rewards;  // a mineral with the count 0 has a card, too
     std::shared_ptr<engine::Template> Box;
     engine::Callback<> ClosedCallback;
 };

@@ -1,7 +1,7 @@
 #pragma once
 
-// All minerals of a chest at a glance, by tier. When the player takes them they fly to where they are
-// counted.
+// All minerals of a chest at a glance, by tier. When the player takes them, they fly to their counters in the
+// HUD.
 
 #include <array>
 
@@ -12,7 +12,7 @@
 
 namespace velmora::ui {
 
-/// `ChestRewardSumaryScreen::Config`
+/// The config of `ChestRewardSumaryScreen`.
 class ChestRewardSumaryConfig : public ScreenConfig {
 public:
     MineralCounts Rewards;
@@ -25,7 +25,7 @@ public:
         f.Required("Type", Type), f.Required("Image", Image);
         f.Required("NameLabel", NameLabel), f.Required("CountLabel", CountLabel);
     }
-    /// How many of its kind there are.
+    /// Returns how many pieces of this mineral there are.
     int Show(const MineralCounts& rewards);
     void SendIcons() const;
 
@@ -69,10 +69,10 @@ private:
     void Take();
 
     engine::Ref<engine::Animation> Animation;
-    std::shared_ptr<engine::AnimationClip> AnimationClip;  // of the taking
+    std::shared_ptr<engine::AnimationClip> AnimationClip;  // plays when the player takes them
     engine::Ref<TutorialAwareButton> TakeButton;
     std::array<engine::Ref<ChestRewardSumaryTierUI>, 3> tiers;
-    bool closeTimer = false;  // taken, and still to be seen
+    bool closeTimer = false;  // taken: the screen closes when the clip ends
 };
 
 }  // namespace velmora::ui

@@ -12,7 +12,7 @@ class FadingFX {
 public:
     void Add(engine::Ref<LoopingFX> fx) { waiting.push_back(std::move(fx)); }
     bool Empty() const { return waiting.empty(); }
-    /// Once a frame. Whether any went.
+    /// To be called once a frame. True when an effect went back to its pool.
     bool ReleaseEnded();
     void ReleaseAll();
 

@@ -33,7 +33,7 @@ void LeaveDrops(const ShipPartBoosterSimulator& drops) {
     InterSceneContext& scenes = InterSceneContext::Instance();
     using Cards = std::shared_ptr<PremiumRewardConfig>;
     if (const auto waiting = scenes.Get<Cards>(SceneKeys::IdleRewardFxConfig))
-        return waiting->Add(drawn);  // to those of a report before this one
+        return waiting->Add(drawn);  // to the drops of an earlier report
     scenes.Set(SceneKeys::IdleRewardFxConfig,
                std::make_shared<PremiumRewardConfig>(drawn, PremiumRewardConfig::IntroType::IdleLoot));
 }
@@ -45,7 +45,7 @@ bool Book(OfflineEarnings& earnings, bool adWatched) {
     return isBooked;
 }
 
-/// The player doesn't wait for ever for its end, and may have taken the earnings before.
+/// The earnings may be booked already: the player can take them before the advertisement has ended.
 bool BookWatchedAd(OfflineEarnings& earnings) {
     return earnings.WhatIsPaid() == OfflineEarnings::Paid::Nothing ? Book(earnings, true)
                                                                    : earnings.BookAdBonus();
@@ -82,11 +82,11 @@ void IdleRewardScreen::WorkOutEarnings(ConsumableItemType timeWarp) {
                       .Later = [earnings = earnings] { ShowLater(*earnings); }});
 }
 
-/// An advertisement was watched to its end, and their report has gone.
+/// Called when an advertisement was watched to its end, but its report is no longer on screen.
 void IdleRewardScreen::ShowLater(const OfflineEarnings& booked) {
     if (booked.WhatIsPaid() == OfflineEarnings::Paid::AdBonusLater)
         return Deliveries::Instance().Add({{Currency::Credits, booked.AdBonus()}});
-    // Who was away again meanwhile has the next report before them.
+    // A player who was away again meanwhile sees the next report now.
     if (auto* report = engine::World::Current().Find<IdleRewardScreen>()) report->WorkOutTheRest();
 }
 
@@ -158,11 +158,12 @@ void IdleRewardScreen::OnAdClosed(bool earned) {
 // ---- what the player gets ----
 
 void IdleRewardScreen::Take() {
-    // Who was away again is on the way to the next report, which pays for this time, too.
+    // The player was away again, and the next report opens soon. It pays for this time, too.
     if (Lifecycle::Instance().State() == LifecycleState::Resume) return;
-    if (adUI && adUI->IsWatchingAd()) return;  // a second finger: there may be more to take afterwards
+    if (adUI && adUI->IsWatchingAd()) return;  // a second finger: the credits may still be tripled
     if (taken) return;
-    // The fight would forget what a full disk refuses. Here it waits for the next tap, or the next start.
+    // If the booking fails, such as on a full disk, the screen stays open: otherwise the earnings would be
+    // lost. The player can tap again, or gets them after the next start.
     if (!isBooked && !Book(*earnings, false) && earnings->Credits() > 0) return;
     taken = true;
     if (adUI) adUI->EndOffer();
@@ -174,7 +175,8 @@ void IdleRewardScreen::Take() {
 
 void IdleRewardScreen::Leave() {
     state = State::Ended;
-    // Not beyond this scene: the player may be on the way to the next report.
+    // The callback is bound to this object, so it isn't called after a change of scene: the player may be on
+    // the way to the next report.
     ScreenFader::ToBlack(
         0.5f, Callback<>::Do(this, [] { Lifecycle::Instance().switchState(LifecycleState::Level); }));
 }

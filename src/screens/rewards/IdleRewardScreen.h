@@ -15,7 +15,7 @@
 
 namespace velmora::ui {
 
-/// Thanks whoever has watched.
+/// Shows a thank-you text after a watched advertisement.
 class IdleRewardAdUI : public AdButton {
 public:
     void Fields(engine::FieldList& f) {
@@ -46,7 +46,8 @@ private:
 
     void WorkOutEarnings(ConsumableItemType timeWarp);
     static void ShowLater(const OfflineEarnings& booked);
-    /// When a part of them was paid meanwhile.
+    /// Calculates the earnings again, after the advertisement of an earlier report has paid for a part of the
+    /// time.
     void WorkOutTheRest();
     void ShowJourney();
     void ShowProgress(double part);

@@ -1,7 +1,8 @@
 #pragma once
 
-// Something festive that comes, stays for as long as somebody looks at it, and goes: the card of a reward, or
-// the scenery behind all cards. Who shows it starts it, hears how far it is, and lets it go:
+// An effect that fades in, loops until it is told to fade out, and ends: the card of a reward, or the
+// background behind all cards. The screen that shows it listens to its states and starts it, and later calls
+// TriggerFadeOut:
 //
 //     Listen<&PremiumRewardScreen::onFxStateChanged>(card->StateChanged);
 //     card->StartFx(false);
@@ -29,7 +30,7 @@ public:
     virtual void SetFastForwardMode() {}
 
     void Reset() override { state = LoopingFXState::Ended; }
-    /// Nobody looks at it any more.
+    /// Removes the listeners of the screen that has shown it.
     void onObjectReleased(engine::Object&) override { StateChanged.Clear(); }
     void OnUpdate() override;
 

@@ -16,7 +16,7 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(MultiRewardFX, Phase::Interface);
 
-/// Each flies off as itself.
+/// The flying icons look like the reward.
 void MultiRewardConfig::Add(const Reward& reward) {
     const ItemConfig* looks = ItemManager::Instance().GetConfigFor(reward);
     if (!looks) return;

@@ -13,7 +13,7 @@
 
 namespace velmora::ui {
 
-/// `MultiRewardFX::Config`
+/// The config of `MultiRewardFX`.
 class MultiRewardConfig : public ScreenConfig {
 public:
     struct RewardConfig {
@@ -22,7 +22,7 @@ public:
         std::shared_ptr<engine::Template> HudIcon;
         HudPositionType IconTarget{};
         bool overrideHudIcon = false;       // the icons look like the reward
-        std::function<void()> transaction;  // as they leave
+        std::function<void()> transaction;  // runs when the icons fly off
     };
 
     engine::Callback<> ClosedCallback;

@@ -58,7 +58,7 @@ void PremiumRewardScreen::Reset() {
     subIdx = 0;
 }
 
-/// Also in the middle of a sequence, when its layer is cleared.
+/// Also called in the middle of a sequence, when the layer of the screen is cleared.
 void PremiumRewardScreen::onObjectReleased(engine::Object& released) {
     Dialog::onObjectReleased(released);
     waitForDestroyList.Add(std::exchange(currentFx, {}));
@@ -66,7 +66,7 @@ void PremiumRewardScreen::onObjectReleased(engine::Object& released) {
     waitForDestroyList.ReleaseAll();
 }
 
-// ---- the scenery ----
+// ---- the background ----
 
 void PremiumRewardScreen::Show(bool) {
     const auto intro = static_cast<size_t>(config->Intro);

@@ -1,8 +1,8 @@
 #pragma once
 
-// Shows the player what they won: first where it comes from, then one card after the other. The order is that
-// of the kinds, not that in which the gains were added. Each card waits to be taken, by a tap or the back
-// key; only after a boss does it go by itself, so that the ship flies on while nobody looks.
+// Shows the player what they won: first where it comes from, then one card after the other. The cards are in
+// the order of AnimOrder, not in that in which they were added. Each card waits for a tap or the back key.
+// Only after a boss does it close by itself, so that the ship flies on without the player.
 
 #include <array>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// The scenery of a reward sequence: it says where the rewards come from, and shines behind their cards.
+// The background of a reward sequence: it says where the rewards come from, and shines behind their cards.
 
 #include "screens/rewards/LoopingFX.h"
 
@@ -20,7 +20,7 @@ private:
     bool fastMode = false;
 };
 
-/// Never hurries.
+/// Ignores the fast mode.
 class BossDefeatedFX : public PurchaseSucceededFX {
 public:
     void StartFx(bool) override { PurchaseSucceededFX::StartFx(false); }

@@ -1,8 +1,8 @@
 #pragma once
 
-// One gain on a card. The card waits until the player takes it; then icons fly from it to the instrument that
-// counts the gain, and that instrument learns of it. Each kind of gain has a card of its own: it says in Fill
-// what it shows, and in SendIcons what flies where.
+// A card that shows one reward. It waits until the player takes it; then icons fly to the reward's counter in
+// the HUD, and the reward's action updates that counter. Each kind of reward has a class of its own, which
+// shows the reward in Fill and sends the icons in SendIcons.
 
 #include "core/HudPositionType.h"
 #include "engine/ui/Text.h"
@@ -15,13 +15,13 @@ class RewardCard : public LoopingFX {
 public:
     using Gain = PremiumRewardConfig::ConfigEntry;
 
-    /// Before it starts.
+    /// To be called before StartFx.
     void Show(const Gain& gain);
-    /// A card begins at its usual speed, whatever the mode.
+    /// Ignores `fastMode`: a card always starts at its usual speed.
     void StartFx(bool fastMode) override;
-    /// The player takes it.
+    /// Called when the player takes the card.
     void TriggerFadeOut() override;
-    /// A card that is hurried while it comes is taken as soon as it is there.
+    /// A card that is still fading in is then taken as soon as it has appeared.
     void SetFastForwardMode() override;
 
     void Reset() override;
@@ -33,7 +33,7 @@ protected:
     void OnFadedOut() override;
 
     float Speed() const { return fastForwardMode ? kFast : 1; }
-    /// Nothing flies in scenes without instruments.
+    /// Does nothing in scenes without a HUD.
     void Fly(const std::shared_ptr<engine::Template>& icon, int count, HudPositionType target,
              std::shared_ptr<engine::Sprite> picture = nullptr) const;
     /// "1.23K"

@@ -7,7 +7,7 @@
 
 namespace velmora::ui {
 
-/// `ShipPartBoosterConfirmScreen::Config`
+/// The config of `ShipPartBoosterConfirmScreen`.
 class ShipPartBoosterConfirmConfig : public ScreenConfig {
 public:
     int Amount = 0;        // fragments

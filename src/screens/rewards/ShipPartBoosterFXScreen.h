@@ -11,7 +11,7 @@
 
 namespace velmora::ui {
 
-/// `ShipPartBoosterFXScreen::Config`
+/// The config of `ShipPartBoosterFXScreen`.
 class ShipPartBoosterFXConfig : public ScreenConfig {
 public:
     struct BoosterRewardEntry {
@@ -51,7 +51,7 @@ private:
 
     engine::Ref<engine::Button> ClickCatcher;
     std::shared_ptr<engine::Template> Intro, BoosterBox;
-    std::vector<engine::Ref<engine::Object>> Positions;  // there are never more boxes
+    std::vector<engine::Ref<engine::Object>> Positions;  // one for each box; there are never more
     float timeBetweenBoxes = 0.25f;                      // seconds
     engine::Ref<engine::Object> IntroContent;
 
@@ -59,7 +59,7 @@ private:
     engine::Ref<LoopingFX> introFX;
     std::vector<engine::Ref<ShipPartRewardBoxUI>> boxes;
     size_t fadeBoxIdx = 0, openBoxCount = 0, fadeOutBoxCount = 0;
-    float timeElapsed = 0;  // until the next box comes
+    float timeElapsed = 0;  // seconds until the next box appears
 };
 
 }  // namespace velmora::ui

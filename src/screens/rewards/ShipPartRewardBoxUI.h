@@ -45,7 +45,7 @@ private:
     engine::Ref<engine::Image> Image;
     engine::Ref<engine::Text> Description;
     State state = State::None;
-    const ShipPartConfig* shipPartConfig = nullptr;  // of the configuration, which never goes
+    const ShipPartConfig* shipPartConfig = nullptr;  // from the configuration, which is never unloaded
     std::function<void()> transaction;
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// A chest that a screen has taken from its pool, standing before its own camera, whose picture the screen
-// shows. It goes back when the screen does.
+// A chest from its pool. The screen shows the picture of the chest's own camera, and must call Release when
+// it closes.
 
 #include "combat/visuals/ChristmasBox3D.h"
 #include "core/pools/PooledObjectManager.h"
@@ -11,7 +11,7 @@ namespace velmora::ui {
 
 class ShownChest {
 public:
-    /// Closed. None, with a warning, when the template isn't poolable.
+    /// Shows the chest, closed. None, with a warning, when the template isn't poolable.
     ChristmasBox3D* Show(const std::shared_ptr<engine::Template>& box, CameraImage& onPicture) {
         engine::Object* object = PooledObjectManager::Instance().GetObject(box);
         if (!object) return nullptr;

@@ -25,7 +25,7 @@ private:
     using Label = engine::Ref<engine::Text>;
     Label MgValue, MgCount, MissileValue, MisileCount, ShieldValue, ShieldCount, AbilityValue, AbilityCount,
         CreditsValue, CreditsCount, DarkMatterValue, DarkMatterCount;
-    Label AscensionCount;  // leaps into other dimensions
+    Label AscensionCount;  // dimension jumps
 };
 
 }  // namespace velmora::ui

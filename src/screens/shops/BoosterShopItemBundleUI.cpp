@@ -77,7 +77,7 @@ void BoosterShopItemBundleUI::Buy() {
 void BoosterShopItemBundleUI::ShowPurchase() {
     const auto rewards = std::make_shared<PremiumRewardConfig>();
     rewards->Intro = PremiumRewardConfig::IntroType::Purchase;
-    // What is of one kind shares a card, however long each of them lasts.
+    // Items of one kind share a card, whatever their durations.
     for (int kind = 0; kind <= static_cast<int>(ShopBundleItemCategory::Regular_EP_Doubler); ++kind) {
         const auto found = ShopItem->GetItems(static_cast<ShopBundleItemCategory>(kind));
         if (found.count > 0)

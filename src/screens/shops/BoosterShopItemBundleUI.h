@@ -35,8 +35,8 @@ private:
     engine::Ref<ConfirmButton> Button;
     engine::Ref<engine::Text> Cost;
     std::vector<engine::Ref<ItemView>> Items;
-    engine::Ref<engine::Text> Name, Description;  // of its only item
-    engine::Ref<engine::Object> NoUse;            // says so in the place of the description
+    engine::Ref<engine::Text> Name, Description;  // of the first item
+    engine::Ref<engine::Object> NoUse;            // replaces the description when an item has no use
     engine::Ref<LocalizableText> Timer;           // what is left of a sale
     bool CloseAfterPurchase = true;
 };

@@ -1,7 +1,7 @@
 #pragma once
 
-// Sells boosters for crystals on one tab, and makes ship parts out of tokens and scrap on the other. Whatever
-// stands on a tab is a panel of its own; a purchase closes the shop.
+// Sells boosters for crystals on one tab, and makes ship parts out of tokens and scrap on the other. Each
+// offer on a tab is a panel of its own; a purchase closes the shop.
 
 #include "ui/MenuScreen.h"
 
@@ -18,7 +18,7 @@ public:
     }
     void OnCreate() override;
     void Show(bool firstTime) override;
-    /// The tab, for when the screen that covers it is gone.
+    /// Keeps the chosen tab while another screen covers this one.
     SerializableData Serialize() override;
     void Deserialize(SerializableData data) override;
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// The booster shop's first window. Nothing opens it any more, and it sells nothing; it can only be left, by a
-// tap beside it or by the back key.
+// The first version of the booster shop. Nothing opens it any more, and it sells nothing; it can only be
+// left, by a tap beside it or by the back key.
 
 #include "ui/Dialog.h"
 
@@ -17,7 +17,7 @@ public:
     void OnCreate() override { WhenTapped<&BoosterShopScreen_old::OnBackKey>(ClickCatcher, this); }
 
 private:
-    /// While the tutorial leads, the window stays as long as that wants.
+    /// Closes the window, unless the tutorial keeps it open.
     void OnBackKey() override;
 
     engine::Ref<engine::Button> ClickCatcher;

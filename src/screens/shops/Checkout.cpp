@@ -53,7 +53,7 @@ void Checkout::Buy(std::shared_ptr<const PremiumShopItemConfig> item, Callback<>
 }
 
 bool Checkout::EndWaiting() {
-    // Who was away for long is on the way to what the ship has earned. The goods are shown after that.
+    // After a long absence, the report of the ship's earnings opens first. The goods are shown after that.
     if (!awaited || Lifecycle::Instance().State() == LifecycleState::Resume) return false;
     awaited = nullptr;
     Lifecycle::Instance().switchState(stateBeforeShop);
@@ -66,7 +66,7 @@ void Checkout::OnDestroy() {
 }
 
 void Checkout::OnSucceeded(const PremiumShopItemConfig& item) {
-    // Something from another day may come first.
+    // A purchase from another day may be delivered first.
     if (awaited.get() != &item || !EndWaiting()) return;
     const Callback<> taken = std::exchange(whenTaken, {});
     Deliveries::Instance().Any() ? ShopOpener::ShowRewards(TakeDeliveries(), taken) : taken();
@@ -92,13 +92,14 @@ void Checkout::OnUpdate() {
 
 // ---- the goods ----
 
-/// Somebody is there to take them. Without a player the fight would wait behind the cards for ever.
+/// Shows late deliveries only after a tap, which proves that the player is there. Otherwise the fight would
+/// stay paused behind the cards.
 void Checkout::OnTap() {
     if (!awaited && Deliveries::Instance().Any() && IsRoomForRewards())
         ShopOpener::StopToShowRewards(TakeDeliveries());
 }
 
-/// Between two enemies, with no menu open and no lesson running.
+/// Only in the fight before the boss, with no menu open and no tutorial running.
 bool Checkout::IsRoomForRewards() {
     const LevelContext* level = LevelContext::Instance();
     return level && level->State() == LevelState::LevelEnemies && !TimeManager::CutsceneActive() &&

@@ -1,8 +1,8 @@
 #pragma once
 
-// Buys for real money. The player waits before a curtain until the store has answered; then the goods are
-// shown, or a word why there are none. A store that never answers doesn't hold the player for ever: what was
-// paid comes later by itself, and is shown with the player's next tap.
+// Handles purchases for real money. A curtain covers the screen until the store has answered; then the goods
+// are shown, or the reason why there are none. If the store doesn't answer in time, the player can go on: a
+// paid purchase is delivered later, and shown at the player's next tap.
 
 #include "core/scene/OnlyOne.h"
 #include "ui/OpenScreen.h"
@@ -34,10 +34,10 @@ private:
     void OnSucceeded(const PremiumShopItemConfig& item);
     void OnFailed(PurchaseFailureReason reason);
     void OnTap();
-    /// False when nobody waits here any more.
+    /// Lifts the curtain. False when the player no longer waits here for a purchase.
     bool EndWaiting();
     static bool IsRoomForRewards();
-    /// The cards of all that has come.
+    /// The cards for all deliveries that have arrived.
     static std::shared_ptr<PremiumRewardConfig> TakeDeliveries();
 
     ScreenReference<PurchaseFailedConfig> PurchaseFailed;

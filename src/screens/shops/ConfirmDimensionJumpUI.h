@@ -1,7 +1,7 @@
 #pragma once
 
-// Before the ship leaps into the next dimension: what the leap pays out, and at which sector it would pay
-// more.
+// Asks before the ship jumps into the next dimension, and shows what the jump pays out now and at which
+// sector it would pay more.
 
 #include "engine/Instant.h"
 #include "rules/DimensionJumpOffer.h"
@@ -10,7 +10,7 @@
 
 namespace velmora::ui {
 
-/// `ConfirmDimensionJumpUI::Config`.
+/// The config of `ConfirmDimensionJumpUI`.
 class ConfirmDimensionJumpConfig : public ScreenConfig, public DimensionJumpOffer {
 public:
     ConfirmDimensionJumpConfig() : DimensionJumpOffer(Now()) {}

@@ -1,6 +1,6 @@
 #pragma once
 
-// "Buy this for that?" For purchases that want a window of their own instead of a second tap.
+// Asks whether to buy an item at its price, for purchases with a window of their own instead of a second tap.
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -15,7 +15,7 @@ public:
     std::shared_ptr<engine::Sprite> Image;
 };
 
-/// Who taps wildly mustn't buy by accident, so the first quarter of a second doesn't count.
+/// Ignores taps in the first quarter of a second, so that a player who taps fast doesn't buy by accident.
 class ConfirmPurchaseUI : public ScreenOf<ConfirmPurchaseConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {

@@ -36,7 +36,7 @@ void DarkMatterShopEntryUI::OnUpdate() {
     if (change == Change::None || Get<engine::Animation>()->IsPlaying()) return;
     if (change == Change::Leaves) {
         change = Change::Comes;
-        Owner().SetActive(false);  // or a second tap would be for the next offer, too
+        Owner().SetActive(false);  // and on again, so that a double tap doesn't buy the next offer, too
         ShowOffer();
         Get<engine::Animation>()->Play(FadeInAnim);
     } else {

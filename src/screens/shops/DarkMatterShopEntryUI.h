@@ -44,7 +44,7 @@ private:
     engine::Ref<LocalizableText> LevelLabel;
     engine::Ref<TutorialAwareButton> Button;
     engine::Ref<engine::Object> Lock;          // until the level before it is bought
-    engine::Ref<LocalizableText> LevelBefore;  // which one
+    engine::Ref<LocalizableText> LevelBefore;  // the number of that level
     std::shared_ptr<engine::AnimationClip> FadeInAnim, FadeOutanim;
 
     enum class Change { None, Leaves, Comes };

@@ -36,7 +36,7 @@ void DarkMatterShopScreen::Show(bool) {
 void DarkMatterShopScreen::OnEntryClicked(DarkMatterShopEntryUI& entry) {
     const PermanentBoostShopEntry offer = *entry.Offer();
     BoostManager& boosts = BoostManager::Instance();
-    // Slots that have sold out aren't in the list, so a place there isn't always that on the screen.
+    // Sold-out slots aren't in the list, so an offer's index there may differ from that of its slot.
     const auto& offers = boosts.GetShopList();
     const auto place = std::ranges::find(offers, offer) - offers.begin();
     if (!BoostManager::Buy(offer)) return;

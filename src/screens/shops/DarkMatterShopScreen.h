@@ -1,7 +1,8 @@
 #pragma once
 
-// Dark matter buys permanent boosts: six offers, each the next level of one, and another in the place of what
-// was bought. From here the ship also leaps into the next dimension, which pays the dark matter out.
+// Sells permanent boosts for dark matter: six offers, each the next level of a boost. After a purchase,
+// another offer takes its place. From here the ship also jumps into the next dimension, which pays out the
+// collected dark matter.
 
 #include <vector>
 

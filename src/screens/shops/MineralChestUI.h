@@ -1,6 +1,6 @@
 #pragma once
 
-// A chest of minerals that keys open, at the second tap. What kind of minerals lies in it, only luck knows.
+// A chest of minerals that is opened with keys, at the second tap. The kinds of minerals in it are random.
 
 #include <array>
 #include <vector>
@@ -29,7 +29,7 @@ public:
 
 private:
     void OnClicked();
-    /// Without keys it looks grey; a tap then tells where they are.
+    /// Without enough keys the button looks disabled; a tap then tells where to get some.
     void UpdateButton();
     int MissingKeys() const;
     void WarnOfMissingKeys();
@@ -49,7 +49,7 @@ private:
     std::array<int, 3> Tiers{};  // dust, shards and cores
     std::vector<engine::Ref<engine::Text>> TierLabels;
     ScreenReference<ChestRewardConfig> RewardScreen;
-    std::shared_ptr<engine::Template> Box;  // as it stands there, to be opened
+    std::shared_ptr<engine::Template> Box;  // the chest that RewardScreen shows
 };
 
 }  // namespace velmora::ui

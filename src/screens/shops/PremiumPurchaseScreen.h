@@ -1,6 +1,7 @@
 #pragma once
 
-// So many crystals, in a short film of their own between two phases of a fight. It plays until somebody taps.
+// Shows an amount of crystals in an animation of its own, between two phases of a fight. It repeats until the
+// player taps.
 
 #include "engine/animation/Animation.h"
 #include "engine/ui/Button.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-// Says why nothing was bought. A payment that only takes its time is no failure, and whoever changed their
-// mind needs no number.
+// Says why nothing was bought. Pending payments and purchases that the player has cancelled have texts of
+// their own, without an error number.
 
 #include "device/PurchaseService.h"
 #include "ui/Dialog.h"
@@ -30,7 +30,7 @@ private:
 
     engine::Ref<TutorialAwareButton> Button;
     engine::Ref<engine::Text> UserCanencelledText, PendingText;
-    engine::Ref<LocalizableText> ErrorText;  // with the reason's number
+    engine::Ref<LocalizableText> ErrorText;  // with the number of the reason
 };
 
 }  // namespace velmora::ui

@@ -35,7 +35,7 @@ void ScrapConverterUI::OnUpdate() {
 }
 
 void ScrapConverterUI::OnClicked() {
-    if (!isOfUse) return;  // another finger was faster
+    if (!isOfUse) return;  // a second tap in the same frame
     if (!transaction::TransactionDBManager::Instance().ApplyTransaction(
             transaction::ScrapConverterTransaction(ScrapAmount, ResultItem, ResultAmount, kTellLater)))
         return;

@@ -1,6 +1,6 @@
 #pragma once
 
-// An exchange at a fixed rate: scrap for another item, which flies to where it is kept.
+// Exchanges scrap for another item at a fixed rate. The new item flies to its place in the HUD.
 
 #include "core/ItemTypes.h"
 #include "ui/Highlight.h"

@@ -63,7 +63,7 @@ void ShopHelper::OpenPromoShop(bool closeOnToggle, bool withoutFading, Callback<
     TrackingContext::Instance().SetContext(TrackingContext::TrackingContextType::Banner,
                                            closeOnToggle ? "sessionStart" : "ingameBanner");
     if (!PromoScreen.IsAssigned()) return callback();
-    PromotionManager::Instance().CheckActivePromotion();  // the player may have got by now what one offers
+    PromotionManager::Instance().CheckActivePromotion();  // ends those whose offer the player owns by now
     BeginVisit("Promo");
     const auto config = std::make_shared<PromoScreenConfig>();
     config->CloseOnToggle = closeOnToggle;

@@ -1,8 +1,8 @@
 #pragma once
 
-// The one place that opens shops, and the rewards that follow a purchase. The game stands still while a shop
-// is open, and each visit is counted with all that was bought in it, also in shops that were opened from
-// within another one.
+// Opens all shops, and the reward sequences after purchases. The game is paused while a shop is open. The
+// statistics record each visit with everything that was bought, also in shops that were opened from within
+// another one.
 
 #include "core/scene/OnlyOne.h"
 #include "screens/shops/ConfirmPurchaseUI.h"
@@ -30,7 +30,7 @@ public:
     void OpenPromoShop(bool closeOnToggle, bool withoutFading, engine::Callback<> callback) override;
     void ShowNotEnoughCrystalls(double missing) override;
 
-    // Questions before a purchase; the callback hears whether the player buys. The first three cost crystals.
+    // Questions before a purchase; the callback gets whether the player buys. The first three cost crystals.
     void ShowCreditsConfirm(double amount, double cost, const engine::Callback<bool>& callback);
     void ShowDarkMatterConfirm(double amount, double cost, const engine::Callback<bool>& callback);
     void ShowItemConfirm(const std::string& name, std::shared_ptr<engine::Sprite> image, double amount,
@@ -38,17 +38,17 @@ public:
     void ShowDMBoostConfirm(const std::string& name, std::shared_ptr<engine::Sprite> image,
                             const std::string& description, double cost,
                             const engine::Callback<bool>& callback);
-    /// There is nothing more to buy.
+    /// Tells the player that there is nothing more to buy.
     void ShowNoMorePurchases();
 
-    /// For whoever opens a shop. One that was left together with all menus, by way of another scene, has
-    /// never closed.
+    /// To be called when a shop opens: begins to record the visit. It also ends an earlier visit whose shop
+    /// was never closed, since the player left it by a change of scene.
     static void BeginVisit(const std::string& context);
 
 private:
     using Shop = ScreenReference<SimpleScreenConfig>;
 
-    /// An unassigned one for a shop that isn't here.
+    /// Unassigned when this scene has no such shop.
     const Shop& ShopOf(ShopType type) const;
     void OnShopClosed();
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// One thing with its price. It only tells that the player wants it; whoever listens sells it.
+// An item with its price and a buy button. A tap only raises ItemBuyed; the listener sells the item.
 
 #include "core/config/shop/ShopItemConfig.h"
 #include "engine/ui/Text.h"
@@ -24,7 +24,7 @@ public:
 
 private:
     void OnClicked();
-    /// What so many hours without the player bring at the moment.
+    /// Shows how many credits that many offline hours would bring now.
     void ShowIdleCredits();
 
     std::shared_ptr<ShopItemConfig> Config;

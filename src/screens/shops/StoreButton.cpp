@@ -26,7 +26,7 @@ void StoreButton::ShowProduct() {
     const StoreProduct* product = offered ? store.GetStoreProduct(*offered) : nullptr;
     const StoreProduct* original =
         product && offered->Original ? store.GetStoreProduct(*offered->Original) : nullptr;
-    // A boost for good brings nothing the second time.
+    // A permanent boost has no effect when it is bought again.
     const bool isSoldOut =
         !offered || BoostManager::Instance().HasPremiumBoost(offered->GetPremiumBoostType());
     SoldOut->SetActive(isSoldOut);

@@ -1,8 +1,8 @@
 #pragma once
 
-// Buys something for real money. It bears the store's own price, and the old one while there is a better
-// offer. Until the store is open it turns a spinner, and what the store doesn't sell can't be tapped. Who has
-// already got what is sold once finds a word of thanks in its place.
+// Buys something for real money. It shows the store's own price and, during a sale, also the regular one. A
+// spinner turns until the store is ready, and a product that the store doesn't have can't be bought. A
+// one-time purchase that the player owns already is replaced by a thank-you text.
 
 #include <memory>
 
@@ -23,9 +23,9 @@ public:
         f.Required("Price", Price), f.Required("OldPrice", OldPrice);
         f.Required("LoadingSpinner", LoadingSpinner), f.Required("SoldOut", SoldOut);
     }
-    /// None once the player has got it.
+    /// None: sold out, since the player owns it already.
     void Offer(std::shared_ptr<const PremiumShopItemConfig> item);
-    /// The player has bought it, and taken what it gives.
+    /// Raised when the player has bought the item and taken its rewards.
     engine::Event<> Bought;
 
     void OnActivate() override;

@@ -1,7 +1,7 @@
 #pragma once
 
-// Whoever signed in has a game elsewhere already. The player decides which of the two goes on, or signs out
-// again and keeps both.
+// Shown when a player signs in to an account that already has another savegame. The player chooses which of
+// the two to continue, or signs out again and keeps both.
 
 #include <optional>
 
@@ -14,7 +14,7 @@ enum class FacebookConflictResolution { Logout, UseCloud, UseLocal };
 
 class FacebookConflictConfig : public ScreenConfig {
 public:
-    engine::Callback<std::optional<FacebookConflictResolution>> EndedCallback;  // none: nobody has decided
+    engine::Callback<std::optional<FacebookConflictResolution>> EndedCallback;  // none: closed by other code
     double LocalUserHighestSector = 0, LocalUserDimension = 0;
     std::string RemoteUserHighestSector, RemoteUserDimension;  // empty when there is no game
 };

@@ -2,8 +2,8 @@
 
 namespace velmora::ui::FacebookHelper {
 
-/// Leads to the game's page in the community: in the community's own program where the player has it, and in
-/// the browser elsewhere.
+/// Opens the game's page in the social network: in the network's own app if it is installed, otherwise in the
+/// browser.
 void OpenFacebookPage();
 
 }  // namespace velmora::ui::FacebookHelper

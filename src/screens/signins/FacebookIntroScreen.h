@@ -1,6 +1,6 @@
 #pragma once
 
-// Invites the player to sign in to the community.
+// Invites the player to sign in to the social network.
 
 #include <optional>
 
@@ -10,7 +10,7 @@ namespace velmora::ui {
 
 class FacebookIntroConfig : public ScreenConfig {
 public:
-    /// Whether the player wants to; none: nobody has said.
+    /// Whether the player wants to sign in; none when other code has closed the screen.
     engine::Callback<std::optional<bool>> EndedCallback;
 };
 

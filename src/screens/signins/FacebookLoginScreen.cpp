@@ -34,7 +34,8 @@ void FacebookLoginScreen::Refresh() {
 void FacebookLoginScreen::OnButton() {
     FBManager& network = FBManager::Instance();
     if (network.IsLoggedIn()) return network.LogOut();
-    // The screen may be gone, or opened anew, when the answer comes: only this opening ends with it.
+    // The callback keeps this opening's config: when the answer comes, the screen may have been closed, or
+    // opened again with another config.
     network.LogIn(engine::Callback<bool>::Do([opened = config](bool isIn) {
         if (!isIn) CallOnce(opened->ClosedCallback);
     }));

@@ -1,6 +1,7 @@
 #pragma once
 
-// The community: who the player is there, the way in and out, and the way to the game's page.
+// The player's account in the social network: name and picture, and buttons to sign in or out and to open
+// the game's page.
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"

@@ -42,7 +42,7 @@ void GameServiceScreen::ShowPilots(const std::vector<RankedPilot>& pilots) {
         PilotRow->Instantiate(Content.Get()).Get<RankedPilotUI>()->Show(pilot);
 }
 
-/// The service knows their ids only; what they are called is the game's business. Of each award the highest
+/// The service knows only the ids of the awards; their names come from the game. Of each award the highest
 /// rank is shown.
 void GameServiceScreen::ShowAwards(const std::vector<std::string>& awards) {
     Title->SetText(TextOf("gamemenu.achievements"));

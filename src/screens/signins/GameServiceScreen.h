@@ -56,7 +56,7 @@ private:
 
     engine::Ref<engine::Button> ClickCatcher, CloseButton;
     engine::Ref<engine::Text> Title, Notice;
-    engine::Ref<engine::Object> Content, Empty;  // one of the two
+    engine::Ref<engine::Object> Content, Empty;  // Empty replaces the list when it has no rows
     std::shared_ptr<engine::Template> PilotRow, AwardRow;
 };
 

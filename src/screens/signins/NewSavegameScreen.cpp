@@ -9,7 +9,7 @@ void NewSavegameScreen::Show(bool) {
 }
 
 void NewSavegameScreen::Update() {
-    // Each tap counts: the way to the other game may be closed for a moment.
+    // Not CallOnce, so that the player can tap again when the game can't switch at the moment.
     config->EndedCallback(true);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
-// The backend knows a newer game of this player, from another device, and there is no way back.
+// Shown when the backend has a newer savegame of this player, from another device. The player can only switch
+// to it.
 
 #include "ui/Dialog.h"
 #include "ui/LocalizableText.h"
@@ -9,7 +10,7 @@ namespace velmora::ui {
 
 class NewSavegameConfig : public ScreenConfig {
 public:
-    /// Whether the player takes it. False when somebody else has closed the window.
+    /// Whether the player takes it. False when other code has closed the window.
     engine::Callback<bool> EndedCallback;
     std::string CloudHighestSector, CloudDimension;  // "N/A" when unknown
 };
@@ -27,7 +28,7 @@ public:
     engine::Ref<LocalizableText> CloudStateText;
 
 private:
-    void OnBackKey() override {}  // the key doesn't reach what lies below either
+    void OnBackKey() override {}  // the key must not close the screen below either
     void Update();
 };
 

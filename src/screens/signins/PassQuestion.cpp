@@ -45,7 +45,7 @@ void PassQuestion::OnCreate() {
     CreateButton->Clicked.Add<&PassQuestion::OnNewPass>(this);
 }
 
-/// While a text is written the key ends the writing.
+/// While the player edits a text field, the key only ends the editing.
 void PassQuestion::OnBackKey() {
     if (!Name->IsOpen() && !Password->IsOpen()) OnCancel();
 }
@@ -74,8 +74,7 @@ void PassQuestion::Close() {
     CloseWindow();
 }
 
-/// Not while the game loads: a new player shall see it first, and nothing else goes on until there is an
-/// answer.
+/// Not while the game loads: a new player should see the game first, and loading would wait for the answer.
 bool PassQuestions::Open(engine::Callback<const PassAnswer&> answer) {
     const auto state = Lifecycle::Instance().State();
     if (question || state == LifecycleState::None || state == LifecycleState::Boot) return false;

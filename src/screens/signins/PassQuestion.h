@@ -1,6 +1,6 @@
 #pragma once
 
-// The window in which a player shows his pilot's pass, or gets one.
+// The window in which the player signs in with a pilot's pass, or creates one.
 
 #include "device/PilotPass.h"
 #include "engine/ui/TextField.h"
@@ -16,7 +16,7 @@ public:
     void Close();
 
     void OnCreate() override;
-    /// Also when the scene is left meanwhile.
+    /// The asking code also gets an answer when the scene is left.
     void OnDestroy() override { OnCancel(); }
 
 private:

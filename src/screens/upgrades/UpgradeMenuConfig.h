@@ -4,7 +4,7 @@
 
 namespace velmora::ui {
 
-/// `UpgradeMenuScreen::Config`.
+/// The config of `UpgradeMenuScreen`.
 class UpgradeMenuConfig : public ScreenConfig {
 public:
     engine::Callback<> CloseCallback;

@@ -1,8 +1,8 @@
 #pragma once
 
-// Raises the ship's properties for credits: a row for each, and the choice how many levels one tap buys.
-// Players of today fight on behind it, with the camera closer to the ship; those who upgrade their hull find
-// the game as they left it.
+// Raises the ship's properties for credits: a row for each, and the choice how many levels one tap buys. In
+// the current variant of the game, the fight goes on behind the menu, with the camera closer to the ship. In
+// the older one, with a separate hull upgrade, the game is paused (see FeatureToggles).
 
 #include <vector>
 

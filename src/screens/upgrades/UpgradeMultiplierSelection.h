@@ -1,7 +1,7 @@
 #pragma once
 
-// x1, x10, x100, Max: how many levels one tap buys. The choice outlives the menu, and the hint on the menu's
-// button follows it, too. The ship's rules keep it.
+// x1, x10, x100, Max: how many levels one tap buys. ShipManager keeps the choice after the menu has closed,
+// and the hint on the menu's button depends on it, too.
 
 #include <vector>
 
@@ -18,7 +18,8 @@ public:
 
     static MultiplierType Factor() { return ShipManager::Instance().UpgradeFactor(); }
     void SetFactor(MultiplierType factor);
-    /// Chooses fewer levels while nothing can be raised by so many, but something by one.
+    /// Chooses fewer levels when no property can be raised by that many, but one can be raised by a single
+    /// level.
     void StepDown();
 
     void OnCreate() override;

@@ -1,6 +1,7 @@
 #pragma once
 
-// What credits can improve: the rows of the upgrade menu, and the question that its button's hint asks.
+// The ship's properties that are upgraded with credits, and what the player can afford. For the rows of the
+// upgrade menu, and for the hint on its button.
 
 #include <span>
 
@@ -8,11 +9,11 @@
 
 namespace velmora::ui {
 
-/// In the order of the menu. The hull is among them only for players who upgrade it for itself.
+/// In the order of the menu. Includes the hull only for players who upgrade it separately.
 std::span<const ShipPropertyType> UpgradeProperties();
-/// As many as one tap of the upgrade menu buys. "Max" takes what it gets, so one is enough.
+/// How many levels one tap in the upgrade menu buys. 1 for "Max", which buys as many as the player can pay.
 int LevelsAtOnce();
-/// With the credits at hand. A price below nothing or without end is a fault, and never paid.
+/// Whether the player has enough credits. A negative or infinite price is an error, and can't be paid.
 bool CanPay(double price);
 /// Whether one of the unlocked properties can be raised by that many levels now.
 bool CanUpgradeTimes(int levels);

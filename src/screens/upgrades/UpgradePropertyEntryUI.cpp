@@ -29,7 +29,7 @@ namespace {
 int LevelsPerTap(ShipPropertyType type) {
     const ShipManager& ship = ShipManager::Instance();
     if (ship.UpgradeFactor() != UpgradeMultiplierType::Max) return LevelsAtOnce();
-    // Who can't pay any sees what one costs.
+    // A player who can't pay for any level sees the price of one.
     return std::max(1, ship.GetAffordableLevels(type, WalletManager::Instance().Credits()));
 }
 
@@ -105,7 +105,7 @@ void UpgradePropertyEntryUI::ShowStrength() {
     }
     const double boost = ship.GetShipPropertyBoost(type, true);
     const double increase = ship.GetShipPropertyUpgradeIncrease(type, offer.levels);
-    // The first levels bring less than a whole point.
+    // With a decimal, since the first levels add less than 1.
     PropertyValue->SetText(DoubleFactorToFormatedstring(ship.GetShipPropertyValue(type) * boost));
     PropertyIncrease->SetText(std::string("+ ") + DoubleFactorToFormatedstring(increase * boost));
 }

@@ -1,8 +1,9 @@
 #pragma once
 
 // A row of the upgrade menu: how far a property of the ship is, what the next levels bring, and the button
-// that buys them. The fight may go on behind the menu and earn credits, so the row looks at its offer in
-// every frame, but changes its texts only with it. A tap buys exactly the levels that the button shows.
+// that buys them. The fight may go on behind the menu and earn credits, so the row checks its offer in every
+// frame, but updates its texts only when the offer has changed. A tap buys exactly the levels that the button
+// shows.
 
 #include "core/ShipTypes.h"
 #include "engine/ui/Image.h"
@@ -28,7 +29,7 @@ public:
         f.Required("CreditsImage", CreditsImage), f.Required("CreditsSprite", CreditsSprite);
         f.Required("BlockedCreditsSprite", BlockedCreditsSprite), f("ButtonShine", ButtonShine);
     }
-    /// Whether there are enough credits for it.
+    /// Raised at a tap, with whether the player has enough credits.
     engine::Event<bool> Clicked;
     void SetUpgradeType(ShipPropertyType newType);
 
@@ -38,7 +39,7 @@ public:
     }
 
 private:
-    /// What the texts were made of.
+    /// The values that the texts show.
     struct Offer {
         bool isLocked = false;
         int level = 0;
@@ -55,7 +56,7 @@ private:
 
     engine::Ref<engine::Image> Image;
     engine::Ref<velmora::Highlight> Highlight;
-    engine::Ref<engine::Object> MultiplierUI;  // a doubler works on it
+    engine::Ref<engine::Object> MultiplierUI;  // shown while a doubler applies to it
     engine::Ref<engine::Object> LockedGroup, UnlockedGroup;
     engine::Ref<LocalizableText> UnlockText, LevelLabel;
     engine::Ref<engine::Text> Name, StrengthLabel, CostLabel;
@@ -66,7 +67,7 @@ private:
     engine::Ref<engine::Object> ButtonShine;
 
     ShipPropertyType type{};
-    const PlayerShipPropertyConfig* config = nullptr;  // of the configuration, which never goes
+    const PlayerShipPropertyConfig* config = nullptr;  // from the configuration, which is never unloaded
     Offer offer;
 };
 

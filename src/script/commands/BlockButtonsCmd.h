@@ -1,7 +1,7 @@
 #pragma once
 
-// For a while the player can tap only what the lesson is about. UnblockButtons ends it, and a script that is
-// killed between the two does so as well.
+// Blocks all buttons except AllowedButtons during a lesson, until UnblockButtons. A script that is killed in
+// between unblocks them, too.
 
 #include <vector>
 

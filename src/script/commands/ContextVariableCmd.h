@@ -1,6 +1,6 @@
 #pragma once
 
-// Changes a number that the run remembers. Conditions of the script ask for it: "variable(left) > 0".
+// Changes a variable of the run, a number that the script's conditions can use: "variable(left) > 0".
 
 #include "script/StateCmd.h"
 

@@ -1,7 +1,8 @@
 #pragma once
 
-// Darkens all but one control, so that nobody has to look for it: first "Set", then "FadeIn", and at the end
-// "FadeOut". A script that is killed between them leaves no darkness behind, which would catch all taps.
+// Darkens the whole screen except one control, so that the player finds it: first "Set", then "FadeIn", and
+// at the end "FadeOut". A script that is killed in between fades the darkness out as well, since it would
+// block all taps.
 
 #include "script/StateCmd.h"
 
@@ -20,7 +21,7 @@ public:
 
     GrayOutCmdType Action{};
     std::string ObjectId;                            // the control's tutorial id
-    float top = 0, left = 0, right = 0, bottom = 0;  // the room around it that stays bright
+    float top = 0, left = 0, right = 0, bottom = 0;  // the margin around it that stays bright
 };
 
 }  // namespace velmora::statemachine

@@ -1,6 +1,6 @@
 #pragma once
 
-// Draws the eye to a control, or ends that.
+// Highlights a control, or ends its highlight.
 
 #include "script/StateCmd.h"
 

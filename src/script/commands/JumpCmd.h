@@ -1,6 +1,6 @@
 #pragma once
 
-// Goes on at a label, if its condition holds; else with the next command:
+// Jumps to a label if its condition holds; otherwise the script goes on with the next command:
 //
 //     { "Jump": { "JumpLabel": "again", "Condition": "variable(left) > 0" } }
 
@@ -20,7 +20,7 @@ public:
     }
 
     std::string JumpLabel;
-    /// All copies of the script ask the same one.
+    /// Shared by all copies of the command.
     std::shared_ptr<GameConditionList> Condition = std::make_shared<GameConditionList>();
 };
 

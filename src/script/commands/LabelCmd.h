@@ -1,6 +1,6 @@
 #pragma once
 
-// A place in the script to which jumps lead.
+// The target of Jump commands.
 
 #include "script/StateCmd.h"
 

@@ -1,10 +1,11 @@
 #pragma once
 
-// Flies the object along a curve through some points, seen from the group's place, and looks ahead:
+// Moves the object along a curve through some points, relative to the group's position, and turns it in the
+// direction of flight:
 //
 //     { "MoveOnSpline": { "Speed": 14, "Points": [[0, 0, 60], [8, 0, 40], [0, 0, 25]] } }
 //
-// With a loop it returns to one of the points and goes round for ever.
+// With Loop it returns from the last point to the one at LoopIdx, and repeats this for ever.
 
 #include "script/LazySplineIterator.h"
 #include "script/StateCmd.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-// Remembers for good what the player has been shown. A script that is killed before has shown it all the
-// same, or it would begin anew again and again.
+// Saves which lessons the player has seen, as a tutorial key. A script that is killed before this command
+// still sets the key; otherwise the lesson would start again and again.
 
 #include "script/StateCmd.h"
 
@@ -21,7 +21,7 @@ public:
 
     std::string Key;
     bool BoolVal = false;
-    TutorialDataType DataType{};  // Timestamp: now
+    TutorialDataType DataType{};  // Timestamp: the current time
     TutorialDataAction DataAction{};
 
 private:

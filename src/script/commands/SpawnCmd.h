@@ -1,7 +1,7 @@
 #pragma once
 
-// Takes an enemy, a boss or a chest out of its pool. It appears in the middle of the world, where the player
-// is, so the next command has to place it.
+// Takes an enemy, a boss or a chest out of its pool. It appears at the origin, where the player's ship is, so
+// the next command has to set its position.
 
 #include "core/assets/WeakReference.h"
 #include "script/StateCmd.h"

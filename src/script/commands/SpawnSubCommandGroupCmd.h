@@ -1,6 +1,7 @@
 #pragma once
 
-// Starts another group beside this script: a boss calls his escort. The script can wait for it by its id.
+// Starts another group in parallel to this script, such as a boss's escort. The script can wait for its end
+// with WaitForSubCommandGroup.
 
 #include "core/assets/WeakReference.h"
 #include "script/StateCmd.h"

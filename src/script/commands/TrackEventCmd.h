@@ -1,6 +1,6 @@
 #pragma once
 
-// Tells how far a player has come in a lesson, for whoever studies where players get lost.
+// Reports the player's progress in a lesson to the game's analytics, which show where players give up.
 
 #include "script/StateCmd.h"
 

@@ -10,7 +10,7 @@ REGISTER_COMMAND(TriggerAnimatorCmd);
 
 namespace {
 
-/// On the object, around it, or below it.
+/// Searches the object and its parents first, then its children.
 template <class T>
 T* FindNear(const engine::Object* object) {
     if (!object) return nullptr;

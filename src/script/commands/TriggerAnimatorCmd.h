@@ -1,7 +1,7 @@
 #pragma once
 
-// Lets the script's object play something: a boss opens his jaws. The script can wait for a named moment of
-// that animation.
+// Triggers an animation of the script's object, such as a boss opening its jaws. The script can wait for a
+// named event of that animation.
 
 #include "script/StateCmd.h"
 
@@ -14,7 +14,7 @@ public:
 
     std::string Trigger;
     bool Wait = false;
-    std::string Event;  // the moment to wait for
+    std::string Event;  // the animation event to wait for
 
 private:
     void OnEvent() { Finished(); }

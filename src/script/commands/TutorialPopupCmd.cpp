@@ -18,7 +18,7 @@ void TutorialPopupCmd::OnEnter() {
 void TutorialPopupCmd::Push() {
     const auto message = AssetCache::Instance().LoadSync(PopupReference);
     ScreenController* messages = LayerFor<TutorialPopupConfig>(message, ScreenType::Tutorial);
-    if (!messages) return Finished();  // nobody could ever tap it
+    if (!messages) return Finished();  // without a screen, the player could never tap it
     if (!Wait) {
         messages->PushScreen(message);
         return Finished();

@@ -1,7 +1,7 @@
 #pragma once
 
-// The robot says something: a message above everything else, or the end of it. Where the script waits, the
-// message is read first, and goes with the player's tap.
+// Shows or closes a message of the tutorial's robot, on top of everything else. With Wait, the script goes on
+// when the player taps the message, which also closes it.
 //
 //     { "TutorialPopup": { "PopupReference": "tutorials/messages/Welcome", "Wait": true } }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// Eases the object to a place and a direction, seen from the group's place. Angles are turned as they are
-// written: from 350 to 10 degrees it goes back through 180.
+// Moves the object smoothly to a position and a rotation, relative to the group's position. Angles are
+// interpolated as numbers: from 350 to 10 degrees, the object turns back through 180 degrees.
 
 #include <optional>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Lets time pass: so many seconds of the run's own time, or for ever.
+// Waits for so many seconds of the run's time, or for ever.
 
 #include "script/StateCmd.h"
 

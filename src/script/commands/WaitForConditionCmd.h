@@ -1,7 +1,7 @@
 #pragma once
 
-// Waits until something is true: "WaitForCondition": "bossHealth < 0.5". Conditions about taps and other
-// events count what happens from now on.
+// Waits until a condition holds: "WaitForCondition": "bossHealth < 0.5". Conditions about taps and other
+// events only count those after the command was entered.
 
 #include <optional>
 
@@ -27,7 +27,7 @@ public:
 private:
     void StopWatching();
 
-    /// What this run notices is its own: copies of the script wait at different times.
+    /// A copy of Conditions for this run, since copies of the script count events from different times on.
     std::optional<GameConditionList> watched;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Goes on in the next frame, also while the game stands still.
+// Goes on in the next frame, even while the game is paused.
 
 #include "script/StateCmd.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Waits until somebody has set a signal, which stays set.
+// Waits until a signal is set, and doesn't clear it.
 
 #include "script/StateCmd.h"
 

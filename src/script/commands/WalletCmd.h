@@ -1,6 +1,7 @@
 #pragma once
 
-// Once gave the player crystals. Stored scripts still hold it, and it pays nothing any more.
+// Formerly gave the player crystals. It does nothing now, and exists only because stored scripts still
+// contain it.
 
 #include "script/StateCmd.h"
 

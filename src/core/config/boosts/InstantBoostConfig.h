@@ -1,6 +1,7 @@
 #pragma once
 
-// A boost that starts the moment its chest is opened. Scripts can name one for the chest that they send.
+// A boost that started when its chest was opened. The game has none any more, but scripts can still refer to
+// one.
 
 #include "core/BoostTypes.h"
 #include "core/HasUUID.h"
@@ -22,8 +23,8 @@ public:
     float Amount = 0;
     float Duration = 0;          // seconds
     float Probability = 0;       // weight among all of them
-    float TimeFrame = 0;         // seconds in which it comes ...
-    float DrawsInTimeFrame = 0;  // ... so many times at most
+    float TimeFrame = 0;         // seconds for DrawsInTimeFrame
+    float DrawsInTimeFrame = 0;  // most draws within TimeFrame
     LocalizableTextProperty Title;
     LocalizableTextProperty Description;
 };

@@ -17,7 +17,7 @@ public:
     BoostType Type{};
     balancing::BalancingFormula Value;  // by level
     balancing::BalancingFormula Cost;   // by level, in dark matter
-    float Chance = 0;                   // the shop offers by price alone
+    float Chance = 0;                   // not used: the shop chooses its offers by price
 };
 
 }  // namespace velmora

@@ -10,7 +10,7 @@ struct DeviceSpecifier {
     enum class Palftform : int32_t { Android, IOS };
 
     Palftform Platform = Palftform::Android;
-    int32_t IOSDeviceGeneration = 0;  // the model alone decides
+    int32_t IOSDeviceGeneration = 0;  // not used: the model is enough
     std::string Model;
 
     void Fields(auto& f) {

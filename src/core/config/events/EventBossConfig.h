@@ -1,6 +1,6 @@
 #pragma once
 
-// The bosses of an event, one stronger than the other.
+// The bosses of an event, each stronger than the one before.
 
 #include "core/config/level/LevelBackgroundConfig.h"
 #include "core/texts/LocalizableTextProperty.h"
@@ -32,7 +32,7 @@ public:
     }
     void Check(std::vector<std::string>& complaints) const override;
     std::vector<AnyWeakReference> GetWeakReferences() const override;
-    /// Progress counts from 1; behind the last boss he comes again. None when there are no bosses.
+    /// Progress counts from 1; after the last boss, that one is repeated. Null when there are no bosses.
     const EventBossEntry* GetBossentry(int32_t progress) const;
 
     std::shared_ptr<LevelBackgroundConfig> Background;

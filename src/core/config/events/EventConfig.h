@@ -34,15 +34,16 @@ public:
     int32_t EnergyAmount() const { return EventMap ? EventMap->EnergyAmount : 10; }
     std::shared_ptr<LevelBackgroundConfig> GetEventBackground() const;
 
-    // The player's progress counts from 1. On a map, nothing lies behind its end.
+    // The player's progress counts from 1. A map has no bosses after its end.
     WeakCommandGroupReference GetEventBoss(int32_t progress) const;
     int32_t GetEventBossSector(int32_t progress) const { return FindBoss(progress).sector; }
     int32_t getBossEP(int32_t progress) const { return FindBoss(progress).points; }
 
-    /// How many steps of the boss rewards are taken. The rules know.
+    /// How many steps of the boss rewards the player has taken. Implemented in src/rules.
     int32_t GetEventBossRewardIdx(const transaction::db::Statistics& statistics) const;
     const EventReward* GetEventBossReward(int32_t idx) const;
-    /// What the tokens buy. Behind the last step the extra rewards come, always the same at the same place.
+    /// What the tokens buy. After the last step it gives a random extra reward, which is always the same for
+    /// the same index.
     const EventReward* GetReward(int32_t idx) const;
 
     std::string Id;
@@ -62,7 +63,7 @@ public:
     WeakPrefetchableReference EventBossScreen;
     WeakPrefetchableReference EventXPScreen;
     std::shared_ptr<EventBossConfig> EventBosses;
-    std::shared_ptr<EventMapConfig> EventMap;  // goes before the plain list of bosses
+    std::shared_ptr<EventMapConfig> EventMap;  // used instead of EventBosses when there is one
     std::shared_ptr<EventRewardListConfig> BossRewards;
     ConsumableItemType XPItem = ConsumableItemType::None;
     ConsumableItemType EPDoubler = ConsumableItemType::None;

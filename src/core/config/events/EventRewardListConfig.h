@@ -20,9 +20,9 @@ struct EventRewardEntry : RewardContents {
         f.Required("Type", Type);
         RewardContents::Fields(f);
     }
-    /// None for a part that is unlocked at once: no booking knows that.
+    /// None for a whole ship part, which no transaction can give.
     std::optional<Reward> Given() const;
-    /// Fragments of a part that the player has completed become ship tokens. The rules know.
+    /// Fragments of a part that the player has completed become ship tokens. Implemented in src/rules.
     EventRewardEntry GetExchangedEntry(const transaction::db::ShipData& shipData) const;
 };
 
@@ -45,7 +45,7 @@ struct EventReward {
         f("Description", Description);
         f.Required("Rewards", Rewards);
     }
-    /// With all exchanges. The rules know them.
+    /// All rewards, after GetExchangedEntry. Implemented in src/rules.
     std::vector<EventRewardEntry> GetRewards(const transaction::db::ShipData& shipData) const;
 };
 
@@ -60,10 +60,10 @@ public:
     /// The first or last step for an index outside of the list; none when it is empty.
     const EventReward* GetNearest(int32_t idx) const;
 
-    // To make the rewards of another event into those of the Singularity:
-    /// All items become its keys.
+    // These two turn the rewards of another event into those of the Singularity event.
+    /// All items become Singularity keys.
     void SetSingularityKey();
-    /// Cockpits, jets and wings become its own.
+    /// Cockpits, jets and wings become those of the Singularity event.
     void SetSingularityParts();
 
     std::string Id;  // under which the taken steps are counted

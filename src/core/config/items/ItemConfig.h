@@ -15,7 +15,7 @@ namespace velmora {
 class ItemConfig : public engine::Record {
 public:
     void Fields(engine::FieldList& f);
-    /// Pictures that stay clear when they are small need no second one.
+    /// SmallImage is only authored for pictures that are unclear at a small size.
     void OnLoaded() {
         if (!SmallImage) SmallImage = Image;
     }

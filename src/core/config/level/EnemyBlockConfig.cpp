@@ -71,7 +71,7 @@ void EnemyBlockConfig::Check(std::vector<std::string>& complaints) const {
         complaints.push_back("a boss waits at " + std::to_string(BossList.HighestSector()) +
                              ", but the block ends at " + std::to_string(length));
 
-    // Each entry begins where others end, so a gap begins right behind one of them, or at the start.
+    // A gap between the entries can only begin at the start or right after the end of an entry.
     std::set<int32_t> starts = {1};
     for (const EnemyBlockEntry& entry : EnemyBlocks.Entries) {
         const SectorRange& range = entry.Range;

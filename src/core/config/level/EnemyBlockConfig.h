@@ -1,6 +1,6 @@
 #pragma once
 
-// A stretch of sectors with its waves and bosses. Its sectors are counted from 1: the offset.
+// A stretch of sectors with its waves and bosses. An offset is a sector's number within the block, from 1.
 
 #include <memory>
 #include <vector>
@@ -33,7 +33,7 @@ struct ConstrainedCommandGroup {
         f("Event", Event);
         f("Groups", Groups);
     }
-    /// Never without a constraint: it is meant for special waves.
+    /// False without a constraint, since these groups are meant for special waves.
     bool IsEnabled() const;
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// The player's way through the sectors: some blocks come once, one after another, and then the others take
-// turns for ever.
+// The player's way through the sectors: first the blocks that come once, one after another, then the
+// repeatable ones in turn, for ever.
 
 #include "core/conditions/GameConditionList.h"
 #include "core/config/level/EnemyBlockConfig.h"
@@ -26,18 +26,18 @@ public:
     }
     void Check(std::vector<std::string>& complaints) const override;
 
-    /// One of the waves that fit there; none when there are none.
+    /// A random one of the waves for that sector; null when there is none.
     std::shared_ptr<engine::Template> GetEnemyGroup(int32_t sector) const;
     bool HasBoss(int32_t sector) const { return !GetBoss(sector).empty(); }
-    /// Those that may wait there.
+    /// The bosses of that sector, any of which may come.
     const CommandGroups& GetBoss(int32_t sector) const;
 
-    GameConditionList Conditions;  // the first configuration that fits is played
+    GameConditionList Conditions;  // the first configuration whose conditions hold is played
     std::vector<Entry> EnemyBlocks;
 
 private:
     struct Place {
-        const EnemyBlockConfig* block = nullptr;  // none when the way ends before that sector
+        const EnemyBlockConfig* block = nullptr;  // null when no block reaches that sector
         int32_t offset = -1;
     };
     Place getBlockAndOffset(int32_t sector) const;

@@ -66,7 +66,7 @@ class LevelBackgroundConfig : public engine::Record, public IHasWeakReference {
 public:
     void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
-    /// The materials and what floats between them.
+    /// The materials and the background objects.
     std::vector<AnyWeakReference> GetWeakReferences() const override;
 
     SectorList Sectors;

@@ -35,7 +35,7 @@ public:
     void Check(std::vector<std::string>& complaints) const override;
 
     balancing::SectorBalancingType BalancingType{};
-    bool Default = false;  // counts when the conditions of no other one hold
+    bool Default = false;  // used when no other record's conditions hold
     GameConditionList Conditions;
     balancing::BalancingFormula Balancing;
 };

@@ -10,7 +10,7 @@ REGISTER_RECORD(SectorBossConfig);
 
 namespace {
 
-/// No index lists them.
+/// No index lists records of this class, so all files are searched.
 bool IsOnlyBossList(const SectorBossConfig& own) {
     std::error_code error;
     for (const std::string& file :

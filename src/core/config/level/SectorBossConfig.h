@@ -1,7 +1,7 @@
 #pragma once
 
-// Which boss an author wants to see at the end of which sector. The fight takes its bosses from the stretches
-// of sectors (EnemyBlockConfig); the content check keeps this list in order.
+// A list of the bosses that designers plan for each sector. Only the content check reads it: the game takes
+// its bosses from EnemyBlockConfig.
 
 #include "core/ItemTypes.h"
 #include "core/assets/WeakReference.h"
@@ -19,7 +19,7 @@ public:
 
         void Fields(auto& f) { f.Required("Sector", Sector), f("BossReference", BossReference); }
     };
-    /// What a boss could leave. The level counts its rewards by itself.
+    /// Rewards for defeating a boss. Not used: the level calculates its rewards itself.
     enum class BossRewardType : int32_t { Credits, UnlockAbility, Item };
     struct BossReward {
         BossRewardType RewardType{};
@@ -28,7 +28,7 @@ public:
         ConsumableItemType Item = ConsumableItemType::None;
     };
     void Fields(engine::FieldList& f) { f.Required("bosses", bosses); }
-    /// There may be one such list, with one boss for each of its sectors.
+    /// There may be only one such list, with one boss for each of its sectors.
     void Check(std::vector<std::string>& complaints) const override;
 
     std::vector<SectorBossEntry> bosses;

@@ -16,7 +16,7 @@ public:
         double Value = 0;         // the count that this rank needs
         int32_t Crystals = 0;     // for players of the first versions
         int32_t Crystals_v2 = 0;  // for all others
-        bool IsExternal = false;  // the store's game service knows it, too
+        bool IsExternal = false;  // also an achievement of the store's game service
         std::string GoogleId;
 
         void Fields(auto& f) {
@@ -38,7 +38,7 @@ public:
     double GetValue(AchievementRank rank) const;
     bool isExternal(AchievementRank rank) const;
     std::string GetGoogleId(AchievementRank rank) const;
-    /// In crystals. The rules know which economy the player lives in.
+    /// In crystals, by the version of the economy that the player has. Implemented in src/rules.
     int32_t GetReward(AchievementRank rank) const;
 
     std::string Id;

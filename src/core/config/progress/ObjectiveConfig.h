@@ -18,7 +18,7 @@ public:
     void Fields(engine::FieldList& f);
     const std::string& GetUUID() const override { return Id; }
 
-    // The rules answer these.
+    // Implemented in src/rules.
     double GetCurrentValue() const;
     double GetNeededValue() const;
 
@@ -27,7 +27,7 @@ public:
     GameConditionList Conditions;  // when it may be offered
     bool IsIncremental = false;    // counts what happens while it runs
     bool FixedValue = false;
-    double Values = 0;  // what is needed; without a fixed value as much as so many minutes bring
+    double Values = 0;  // the goal; without FixedValue the minutes of play that it takes
     double Diamonds = 0;
     std::shared_ptr<engine::Sprite> Image;
     LocalizableTextProperty Description;

@@ -20,7 +20,7 @@ class ShipData;
 
 struct TechtreeParentsEntry {
     std::shared_ptr<TechtreeEntryConfig> Parent;
-    int32_t Level = 0;  // that it must have reached
+    int32_t Level = 0;  // that the parent must have reached
 
     void Fields(engine::FieldList& f);
 };
@@ -43,9 +43,9 @@ struct TechtreeLevel {
     float Duration = 0;  // seconds of research
 
     void Fields(engine::FieldList& f);
-    /// Minutes count as seconds.
+    /// Minutes are converted to seconds.
     double GetValue() const { return ValueType == TechtreeValueType::Minutes ? Value * 60 : Value; }
-    /// The first research that this level still waits for. The rules answer it.
+    /// The first research that this level still needs; null when there is none. Implemented in src/rules.
     const TechtreeParentsEntry* MissingParent(const transaction::db::ShipData& shipData) const;
 };
 
@@ -64,11 +64,11 @@ public:
     }
     /// What all levels up to this one add together.
     double GetLevelValue(int32_t level) const;
-    /// Beyond the last level the last one; none for level 0.
+    /// The last level for any number beyond it; null for level 0.
     const TechtreeLevel* GetLevelData(int32_t level) const;
     bool IsMaxedLevel(int32_t level) const { return level >= static_cast<int32_t>(Levels.size()); }
 
-    // The rules answer these.
+    // Implemented in src/rules.
     int32_t GetLevel(const transaction::db::ShipData& shipData) const;
     bool IsUnlocked(const transaction::db::ShipData& shipData) const;
     /// Also true at the last level.

@@ -36,7 +36,7 @@ void PlayerShipAbilityConfig::Check(std::vector<std::string>& complaints) const 
         if (!TechtreeEntry) complaints.push_back("which research unlocks it? \"TechtreeEntry\" is missing");
         return;
     }
-    // Whoever beats the boss there is shown one ability.
+    // After a sector's boss, the game shows only one unlocked ability.
     for (const auto& other : ConfigIndexManager::LoadAll<PlayerShipAbilityConfig>())
         if (other.get() != this && other->UnlockType == UnlockType && other->UnlockSector == UnlockSector)
             complaints.push_back("\"" + other->Path() + "\" has the same \"UnlockSector\"");

@@ -28,7 +28,7 @@ public:
     /// What the ability makes of the ship's ability value, such as its damage. 0 without an ability.
     double GetFinalAbilityValue(double value) const;
 
-    // The rules answer these.
+    // Implemented in src/rules.
     /// In seconds, with all boosts.
     float GetCooldown() const;
     bool IsUnlocked(const transaction::db::Statistics& statistics,
@@ -40,7 +40,7 @@ public:
     std::shared_ptr<engine::Sprite> Image;
     std::shared_ptr<engine::Sprite> DeactivatedImage;
     TechUnlockTypes UnlockType = TechUnlockTypes::Sector;
-    int32_t UnlockSector = 0;  // unlocks behind this sector
+    int32_t UnlockSector = 0;  // unlocked after this sector
     std::shared_ptr<TechtreeEntryConfig> TechtreeEntry;
     float Cooldown = 0;  // seconds
     int32_t SortOrder = 0;

@@ -20,7 +20,7 @@ void PlayerShipPropertyConfig::Fields(engine::FieldList& f) {
 
 void PlayerShipPropertyConfig::Check(std::vector<std::string>& complaints) const {
     CheckUnique(*this, &PlayerShipPropertyConfig::Type, "Type", complaints);
-    // Who buys as many levels as possible would never come to an end.
+    // With free levels, buying as many as possible would never end.
     for (const int32_t level : {0, 1, 10, 100, 1000})
         if (!(Cost.CalculateValue(level) > 0))
             complaints.push_back("level " + std::to_string(level) + " costs nothing");

@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-/// A property in short: no more than its curves.
+/// The curves of a property alone.
 struct PlayerShipUpgradeProperty {
     ShipPropertyType Type{};
     balancing::BalancingFormula Value;

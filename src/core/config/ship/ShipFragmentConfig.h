@@ -15,9 +15,9 @@ namespace velmora {
 class ShipPartConfig;
 
 struct ShipFragmentConfig {
-    /// What each rarity has of its own.
+    /// The settings of one rarity.
     struct RarityConfig {
-        int32_t DropSector = 0;  // first one where its parts drop
+        int32_t DropSector = 0;  // first sector in which its parts drop
         int32_t Scrap = 0;       // for a surplus part
         float Probability = 0;   // weight among the rarities that drop
         engine::vec4 Color{1};
@@ -53,7 +53,7 @@ struct ShipFragmentConfig {
     float OfflineScrapProbability = 0;
     float OfflineScrapFactor = 0;
     RarityConfig Common, Advanced, Rare, Elite, Unique;
-    std::vector<std::shared_ptr<ShipPartConfig>> FragmentDropOrder;  // of the first fragments
+    std::vector<std::shared_ptr<ShipPartConfig>> FragmentDropOrder;  // the order of the first fragments
 
 private:
     const RarityConfig& Of(ShipPartRarity rarity) const;

@@ -23,14 +23,14 @@ struct ShipPartModifier {
         f("Amount", Amount);
         f("NeededFragments", NeededFragments);
     }
-    /// The amount, if this tier improves what is asked for.
+    /// The amount, or 0 when this tier improves something else.
     double GetBoostValue(BoostQueryType query) const;
 };
 
 class ShipPartModifierList {
 public:
     static constexpr int32_t TierCount = 6;
-    /// What GetTier answers once all six are reached.
+    /// What GetTier returns once all six are reached.
     static constexpr int32_t kComplete = 6;
 
     void Fields(auto& f) { f("Modifiers", authored), f("DataVersion", DataVersion); }
@@ -39,11 +39,11 @@ public:
     /// None for a tier that doesn't exist.
     const ShipPartModifier* GetModifier(int32_t tier) const;
     bool IsTierUnlocked(int32_t fragments, int32_t tier) const;
-    /// From -1, not even the first, to 4; then kComplete.
+    /// -1 before the first tier is reached, then 0 to 4, and kComplete once all six are reached.
     int32_t GetTier(int32_t fragments) const;
     /// Did the very last of these fragments complete a tier?
     bool HasJustUnlockedTier(int32_t fragments) const;
-    /// Those of the tiers below included.
+    /// The total, with the tiers below.
     int32_t GetFragmentsForTier(int32_t tier) const;
     int32_t MaxFragments() const { return GetFragmentsForTier(TierCount - 1); }
     double GetBoostValue(BoostQueryType query, int32_t fragments) const;

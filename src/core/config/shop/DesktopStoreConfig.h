@@ -1,6 +1,6 @@
 #pragma once
 
-// What the store of a desktop asks for the game's offers. Phones have stores that know it themselves.
+// The game's products and prices in the desktop store. On phones, the platform's store provides them.
 
 #include "core/texts/LocalizableTextProperty.h"
 #include "device/PurchaseService.h"
@@ -22,7 +22,7 @@ public:
 
     void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
-    /// In the player's language.
+    /// All products, in the player's language.
     std::vector<StoreProduct> Shelf() const;
 
     std::string CurrencyCode;

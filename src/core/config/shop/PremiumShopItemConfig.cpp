@@ -28,7 +28,7 @@ void PremiumShopItemConfig::Fields(engine::FieldList& f) {
     f("Replacements", Replacements);
 }
 
-/// A store would deliver one for the other.
+/// With the same id in a store, one item would be delivered for the other.
 void PremiumShopItemConfig::Check(std::vector<std::string>& complaints) const {
     for (const auto& other : ConfigIndexManager::LoadAll<PremiumShopItemConfig>()) {
         if (other->Path() == Path()) continue;

@@ -43,7 +43,8 @@ public:
     void Check(std::vector<std::string>& complaints) const override;
     const std::string& GetUUID() const override { return Id; }
 
-    /// What is given now: an item that stands in for this one, or this one. A stand-in has none of its own.
+    /// The item that the player is given at present: an active replacement, or this one. A replacement's own
+    /// replacements don't count.
     const PremiumShopItemConfig& Current() const;
     double GetCrystals() const { return Current().Crystals; }
     bool IsDarkMatterPackage() const { return Current().DarkMatterPackage; }
@@ -59,7 +60,7 @@ public:
     std::string GooleId;  // the product's names in the stores
     std::string AppleId;
     std::string AmazonId;
-    std::shared_ptr<PremiumShopItemConfig> Original;  // this is that one at a better price
+    std::shared_ptr<PremiumShopItemConfig> Original;  // this item is that one at a better price
     double Crystals = 0;
     bool DarkMatterPackage = false;
     int32_t DarkMatterUpgradeCount = 0;

@@ -23,13 +23,14 @@ public:
     void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
     const std::string& GetUUID() const override { return Id; }
-    /// What announces it. The full-screen banner and the special notification come later, if ever.
+    /// What announces the promotion. The full-screen banner and the special notification are loaded when they
+    /// are shown.
     std::vector<AnyWeakReference> GetWeakReferences() const override {
         return {BannerReference, NotificationReference};
     }
 
     std::string Id;
-    PromotionGroup Group = PromotionGroup::None;  // one of each runs at a time, None apart
+    PromotionGroup Group = PromotionGroup::None;  // only one of a group runs at a time, except for None
     GameConditionList Condition;
     bool HasStopCondition = false;
     GameConditionList StopCondition;

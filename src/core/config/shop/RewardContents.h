@@ -14,7 +14,7 @@ namespace velmora {
 
 class ShipPartConfig;
 
-/// Which of these counts depends on the kind of reward.
+/// Which of these fields are used depends on the type of the reward.
 struct RewardContents {
     Reward Money() const { return {Currency, Amount}; }
     Reward Items() const { return {ItemType, Amount}; }

@@ -28,10 +28,10 @@ public:
     };
     struct CategoryItems {
         std::vector<std::pair<ConsumableItemType, double>> items;
-        int32_t count = 0;  // of whole ones
+        int32_t count = 0;  // sum of the amounts, as whole numbers
     };
 
-    /// The bundle as others read it, with numbers for its kinds.
+    /// The bundle as JSON for other programs, with its enums as numbers.
     struct json {
         struct Entry {
             int32_t type = 0;

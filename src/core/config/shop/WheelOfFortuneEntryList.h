@@ -13,7 +13,7 @@ class AnimationClip;
 
 namespace velmora {
 
-/// Something to win: money, items, or a part of the ship at once.
+/// Something to win: money, items, or a whole ship part.
 struct GenericRewardEntry : RewardContents {
     GenericRewardType Type{};
 
@@ -21,23 +21,23 @@ struct GenericRewardEntry : RewardContents {
         f.Required("Type", Type);
         RewardContents::Fields(f);
     }
-    /// None for a part that is unlocked at once: no booking knows that.
+    /// None for a whole ship part, which no transaction can give.
     std::optional<Reward> Given() const;
 };
 
 struct WheelOfFortuneEntry {
     float Chance = 0;                                      // weight
-    std::shared_ptr<engine::AnimationClip> AnimationClip;  // stops the wheel there
+    std::shared_ptr<engine::AnimationClip> AnimationClip;  // turns the wheel to this entry
     GenericRewardEntry Reward;
 
     void Fields(engine::FieldList& f);
 };
 
 struct WheelOfFortuneEntryList {
-    std::vector<WheelOfFortuneEntry> Entries;  // one at least
+    std::vector<WheelOfFortuneEntry> Entries;  // never empty
 
     void Fields(auto& f) { f("Entries", Entries); }
-    /// The entry for a throw from 0 up to, not including, 1.
+    /// The entry for a random number from 0 up to, but not including, 1.
     const WheelOfFortuneEntry& Draw(float rnd) const;
 };
 
