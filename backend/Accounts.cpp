@@ -87,7 +87,7 @@ void Accounts::AddPlayer(const Credentials& credentials) {
     Remember(credentials, Add(credentials.userId, password));
 }
 
-int64_t Accounts::AddResident() { return Add(NewUserId(), {}); }
+int64_t Accounts::AddPilot() { return Add(NewUserId(), {}); }
 
 int64_t Accounts::Add(const std::string& userId, const PasswordDigest& password) {
     return *database("INSERT INTO accounts(userId, salt, hash) VALUES(?1, ?2, ?3) RETURNING number")
@@ -95,17 +95,17 @@ int64_t Accounts::Add(const std::string& userId, const PasswordDigest& password)
                 .OnlyNumber();
 }
 
-Session* Accounts::FindFor(const std::string& token, int64_t account) {
+Session* Accounts::FindSessionFor(const std::string& token, int64_t account) {
     Session* session = Find(SessionOf(token));
     return session && session->account == account ? session : nullptr;
 }
 
-Session& Accounts::OpenFor(const std::string& token, int64_t account) {
-    if (Session* session = FindFor(token, account)) return *session;
+Session& Accounts::OpenSessionFor(const std::string& token, int64_t account) {
+    if (Session* session = FindSessionFor(token, account)) return *session;
     const std::string secret = engine::HexText(RandomBytes(16));
     const PasswordDigest password = passwords.DigestOf(secret);
     // The device may have sent the request twice, and the other one was quicker.
-    if (Session* session = FindFor(token, account)) return *session;
+    if (Session* session = FindSessionFor(token, account)) return *session;
     // A random number: accounts adopted from an earlier backend may have passwords that begin with a low one.
     const auto device = database(
                             "INSERT INTO devicePasswords(number, account, salt, hash) "
@@ -134,7 +134,7 @@ std::optional<int64_t> Accounts::NumberOf(const std::string& userId) {
     return database("SELECT number FROM accounts WHERE userId = ?1").With(userId).OnlyNumber();
 }
 
-std::optional<int64_t> Accounts::NumberOfFriend(const std::string& userId) {
+std::optional<int64_t> Accounts::FindOrAddFriend(const std::string& userId) {
     const auto number = NumberOf(userId);
     return number || !belongsToPlayer || userId.empty() ? number : Add(userId, {});
 }
@@ -170,7 +170,7 @@ void Accounts::Remember(const Credentials& credentials, int64_t account) {
 std::optional<int64_t> Accounts::Check(const Credentials& credentials) {
     const auto found = known.find(credentials.userId);
     if (found != known.end() &&
-        IsSameSecret(engine::BytesOf(found->second.password), engine::BytesOf(credentials.password)))
+        ConstantTimeEqual(engine::BytesOf(found->second.password), engine::BytesOf(credentials.password)))
         return found->second.account;
     return CheckSlowly(credentials);
 }

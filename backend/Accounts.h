@@ -43,19 +43,20 @@ public:
     std::optional<int64_t> NumberOf(const std::string& userId);
     /// The account of a friend or an invited player. A backend that serves a single player creates a missing
     /// one, since it needs a sender for the message that the friendship or invitation has ended.
-    std::optional<int64_t> NumberOfFriend(const std::string& userId);
+    std::optional<int64_t> FindOrAddFriend(const std::string& userId);
     std::string NameOf(int64_t account);
     /// Creates an account for a simulated pilot (Pilots.h). It has no password, so nobody can log in to it.
-    int64_t AddResident();
+    int64_t AddPilot();
     /// The session in the field "sessionId". Throws when it is unknown: the device has to log in again.
     Session& SessionIn(const Form& form) { return FindSession(Field(form, "sessionId")); }
     Session& FindSession(const std::string& id);
     /// Opens a session for a device that has sent a pass's token instead of a password; the caller has
     /// checked it. The session's credentials hold a new password, since only hashes of the old ones are
     /// stored.
-    Session& OpenFor(const std::string& token, int64_t account);
-    /// The session that OpenFor has opened for this token; null without one, or if it is another account's.
-    Session* FindFor(const std::string& token, int64_t account);
+    Session& OpenSessionFor(const std::string& token, int64_t account);
+    /// The session that OpenSessionFor has opened for this token; null without one, or if it is another
+    /// account's.
+    Session* FindSessionFor(const std::string& token, int64_t account);
 
 private:
     Answer Register(const Form& form);

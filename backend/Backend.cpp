@@ -58,7 +58,7 @@ void Backend::Serve(httplib::Server& server) {
 void Backend::BelongTo(std::string secret) {
     ownersSecret = std::move(secret);
     accounts.BelongToPlayer();
-    games.PutDamagedAside();  // the player's device then uploads its own copy
+    games.SetDamagedAside();  // the player's device then uploads its own copy
 }
 
 void Backend::SettlePilots() { pilots.Settle(); }
@@ -79,14 +79,14 @@ bool Backend::IsDamaged(const std::string& folder) {
 // ---- the support ----
 
 std::optional<std::string> Backend::SendMessage(const std::string& player, const std::string& text) {
-    return database.TakeTurn([&] {
+    return database.RunLocked([&] {
         const auto account = accounts.FindByName(player);
         return account ? messages.Send(*account, text) : "There is no player \"" + player + "\".";
     });
 }
 
 bool Backend::GiveGame(const std::string& lost, const std::string& player) {
-    return database.TakeTurn([&] {
+    return database.RunLocked([&] {
         Change change(database);
         const auto from = accounts.FindByName(lost), to = accounts.FindByName(player);
         if (!from || !to || from == to || !games.Give(*from, *to)) return false;
@@ -101,11 +101,11 @@ bool Backend::GiveGame(const std::string& lost, const std::string& player) {
 // ---- authors ----
 
 std::optional<std::string> Backend::Promote(const std::string& source) {
-    return database.TakeTurn([&] { return promotions.Publish(source); });
+    return database.RunLocked([&] { return promotions.Publish(source); });
 }
 
 std::optional<std::string> Backend::Broadcast(const std::string& source) {
-    return database.TakeTurn([&] { return broadcasts.Publish(source); });
+    return database.RunLocked([&] { return broadcasts.Publish(source); });
 }
 
 }  // namespace velmora::backend

@@ -76,10 +76,10 @@ void Friends::OnRecord(int64_t player, const Json& record, const InventoryFriend
     const auto kind = static_cast<transaction::TransactionV1Type>(record["cmd"].Int());
     if (kind < InviteFriend || kind > DenyFriendInvite_v2) return;
     Forget(player, record["msg"].Text());
-    const int64_t other = accounts.NumberOfFriend(record["id"].Text()).value_or(player);
+    const int64_t other = accounts.FindOrAddFriend(record["id"].Text()).value_or(player);
     if (other == player) return;
     Take(kind, player, other, record);
-    Agree(player, other, shown);
+    Reconcile(player, other, shown);
 }
 
 void Friends::Take(transaction::TransactionV1Type kind, int64_t player, int64_t other, const Json& record) {
@@ -106,7 +106,7 @@ void Friends::Take(transaction::TransactionV1Type kind, int64_t player, int64_t 
 /// Sends the device a message when it wrongly shows a friend or an invitation. If the backend has one that
 /// the device doesn't know of, that one ends, since there is no message to add it. Older messages from the
 /// other player would contradict this, and are deleted.
-void Friends::Agree(int64_t player, int64_t other, const InventoryFriends& shown) {
+void Friends::Reconcile(int64_t player, int64_t other, const InventoryFriends& shown) {
     const std::string name = accounts.NameOf(other);
     const bool showsFriend = shown.IsFriend(name), showsInvitation = shown.IsInvited(name);
     if (AreFriends(player, other)) {
@@ -135,10 +135,10 @@ void Friends::Compare(int64_t player, const InventoryFriends& shown,
     std::set<int64_t> others;
     for (const auto& ids : {shown.GetFriends(), shown.GetOutgoingInvites()})
         for (const std::string& id : ids)
-            if (const auto other = accounts.NumberOfFriend(id)) others.insert(*other);
+            if (const auto other = accounts.FindOrAddFriend(id)) others.insert(*other);
     for (const auto& known : {InvitedBy(player, INT64_MAX), WithoutGiftSince(player, INT64_MAX)})
         others.insert(known.begin(), known.end());
-    for (const int64_t other : others) Agree(player, other, shown);
+    for (const int64_t other : others) Reconcile(player, other, shown);
 }
 
 void Friends::Invite(int64_t player, int64_t other) {

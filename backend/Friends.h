@@ -53,7 +53,7 @@ public:
 
 private:
     void Take(transaction::TransactionV1Type kind, int64_t player, int64_t other, const engine::Json& record);
-    void Agree(int64_t player, int64_t other, const transaction::db::InventoryFriends& shown);
+    void Reconcile(int64_t player, int64_t other, const transaction::db::InventoryFriends& shown);
     void Refuse(int64_t player, int64_t inviter);
     void Part(int64_t player, int64_t other);
 

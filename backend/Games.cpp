@@ -124,7 +124,7 @@ std::shared_ptr<StoredGame> Games::Find(int64_t account) {
     return isWhole ? game : nullptr;
 }
 
-std::shared_ptr<StoredGame> Games::LoadOrPutAside(int64_t account) {
+std::shared_ptr<StoredGame> Games::LoadOrSetAside(int64_t account) {
     if (auto game = Find(account)) return game;
     Statement& row = database("SELECT state, taken, digest FROM games WHERE account = ?1").With(account);
     const bool isAsWritten =
@@ -152,11 +152,11 @@ void Games::Store(int64_t account, const StoredGame& game) {
         .Run();
 }
 
-void Games::PutDamagedAside() {
+void Games::SetDamagedAside() {
     std::vector<int64_t> accounts;
     for (Statement& row = database("SELECT account FROM games").With(); row.Next();)
         accounts.push_back(row.Integer(0));
-    for (const int64_t account : accounts) LoadOrPutAside(account);
+    for (const int64_t account : accounts) LoadOrSetAside(account);
 }
 
 std::shared_ptr<StoredGame> Games::Apply(

@@ -46,9 +46,9 @@ public:
     std::shared_ptr<StoredGame> Find(int64_t account);
     /// The same, but a damaged game is moved to a table for the support and replaced by an empty one: the
     /// player's device then uploads its own copy.
-    std::shared_ptr<StoredGame> LoadOrPutAside(int64_t account);
+    std::shared_ptr<StoredGame> LoadOrSetAside(int64_t account);
     /// Does this for the games of all accounts.
-    void PutDamagedAside();
+    void SetDamagedAside();
     /// Applies the new ones among these records, either all or none, and passes each to onTaken, with the
     /// game as it was right after that record. Throws Refused.
     std::shared_ptr<StoredGame> Apply(

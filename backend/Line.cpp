@@ -85,7 +85,8 @@ void Refuse(httplib::Response& response, const Refused& refused) {
 /// reach it, too, so each request must carry the secret. Published files are for everybody.
 bool IsFromOwner(const httplib::Request& request, const std::string& login) {
     return request.path.starts_with(kPublicPath) ||
-           IsSameSecret(engine::BytesOf(request.get_header_value("Authorization")), engine::BytesOf(login));
+           ConstantTimeEqual(engine::BytesOf(request.get_header_value("Authorization")),
+                             engine::BytesOf(login));
 }
 
 void Give(httplib::Response& response, Database& database, const Form& form,
@@ -98,7 +99,7 @@ void Give(httplib::Response& response, Database& database, const Form& form,
         }
     };
     try {
-        const auto outcome = database.TakeTurn(attempt, form.caller);
+        const auto outcome = database.RunLocked(attempt, form.caller);
         if (const auto* refused = std::get_if<Refused>(&outcome)) return Refuse(response, *refused);
         const Answer& answer = std::get<Answer>(outcome);
         response.set_content(answer.text, answer.type);
@@ -138,7 +139,7 @@ Line::Line(httplib::Server& server, Database& database, const std::string& publi
     server.set_pre_routing_handler(
         [=, &database](const httplib::Request& request, httplib::Response& response) {
             using enum httplib::Server::HandlerResponse;
-            if (hasOwner ? IsFromOwner(request, login) : !database.IsTooMuchFor(CallerOf(request)))
+            if (hasOwner ? IsFromOwner(request, login) : !database.IsRateLimited(CallerOf(request)))
                 return Unhandled;
             Refuse(response, hasOwner ? Refused{"ERR_STRANGER", 403} : Refused{"ERR_BUSY", 429});
             return Handled;

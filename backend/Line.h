@@ -51,7 +51,7 @@ inline constexpr Refused kInvalid{"ERR_VALIDATION"};
 template <class Number>
 Number NumberIn(const Form& form, const char* name);
 
-/// Handles each request in a turn of its own (Database::TakeTurn), so services need no locks.
+/// Handles each request in a turn of its own (Database::RunLocked), so services need no locks.
 class Line {
 public:
     /// Creates the public folder when it is missing. If there is an owner's secret, only requests that carry

@@ -18,7 +18,7 @@ void ExpectSigned(const Form& form) {
     std::erase_if(fields, [](const auto& field) { return field.first == "auth"; });
     const std::string signature = admintool::AdminHelper::Sign(BackendKeys::Instance().SigningKey, fields);
     if (timestamp < now - kLatestSeconds || timestamp > now + kLatestSeconds ||
-        !IsSameSecret(engine::BytesOf(Field(form, "auth")), engine::BytesOf(signature)))
+        !ConstantTimeEqual(engine::BytesOf(Field(form, "auth")), engine::BytesOf(signature)))
         throw Refused{"ERR_SIGNATURE", 403};
 }
 

@@ -59,7 +59,7 @@ void Pilots::Register() {
         known.push_back(row.Integer(0));
     for (size_t i = 0; i < std::size(kNewcomers); ++i) {
         if (i < known.size() && games.Load(known[i])->state.LatestTransaction() > 0) continue;
-        const int64_t pilot = i < known.size() ? known[i] : accounts.AddResident();
+        const int64_t pilot = i < known.size() ? known[i] : accounts.AddPilot();
         database("INSERT OR REPLACE INTO pilots(account, lastPlayed) VALUES(?1, ?2)")
             .With(pilot, SecondsNow())
             .Run();

@@ -42,8 +42,8 @@ Session& Restores::SessionFor(const Form& form) {
     if (kind == "session") return accounts.FindSession(token);
     if (kind != "facebook" && kind != "google") throw kUnknownToken;
     const int64_t account = (kind == "facebook" ? community : gameService).AccountOf(token);
-    if (Field(form, "partitionId") == kFirstPart) return accounts.OpenFor(token, account);
-    Session* session = accounts.FindFor(token, account);
+    if (Field(form, "partitionId") == kFirstPart) return accounts.OpenSessionFor(token, account);
+    Session* session = accounts.FindSessionFor(token, account);
     if (!session) throw kNoSuchPart;
     return *session;
 }

@@ -19,7 +19,7 @@ Bytes RandomBytes(size_t count) {
     return std::move(*bytes);
 }
 
-bool IsSameSecret(ByteView one, ByteView other) {
+bool ConstantTimeEqual(ByteView one, ByteView other) {
     return one.size() == other.size() && CRYPTO_memcmp(one.data(), other.data(), one.size()) == 0;
 }
 
@@ -29,12 +29,12 @@ PasswordDigest Passwords::DigestOf(const std::string& password) {
 }
 
 bool Passwords::IsRight(const std::string& password, const PasswordDigest& stored) {
-    return IsSameSecret(Hash(password, stored.salt), stored.hash);
+    return ConstantTimeEqual(Hash(password, stored.salt), stored.hash);
 }
 
 Bytes Passwords::Hash(const std::string& password, ByteView salt) {
     Bytes hash(32);
-    const bool isDone = database.LetOthersIn([&] {
+    const bool isDone = database.RunUnlocked([&] {
         places.acquire();
         const int result = EVP_PBE_scrypt(password.data(), password.size(), salt.data(), salt.size(), 1 << 14,
                                           8, 1, 32 << 20, hash.data(), hash.size());

@@ -12,7 +12,7 @@ namespace velmora::backend {
 
 engine::Bytes RandomBytes(size_t count);
 /// Takes the same time wherever the two differ, so that an attacker can't guess a secret byte by byte.
-bool IsSameSecret(engine::ByteView one, engine::ByteView other);
+bool ConstantTimeEqual(engine::ByteView one, engine::ByteView other);
 
 /// What is stored of a password. An empty digest matches no password.
 struct PasswordDigest {

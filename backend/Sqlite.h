@@ -7,7 +7,7 @@
 //     database("UPDATE games SET state = ?2 WHERE account = ?1").With(account, state).Run();
 //     change.Keep();
 //
-// Threads use the database in turn (TakeTurn). Line takes a turn for each request before it calls the
+// Threads use the database in turn (RunLocked). Line takes a turn for each request before it calls the
 // service.
 
 #include <sqlite3.h>
@@ -84,7 +84,7 @@ public:
     /// once everything that it can have read is safe from a power cut: no client may be told what could be
     /// lost again.
     template <class Work>
-    auto TakeTurn(const Work& work, const std::string& caller = {}) {
+    auto RunLocked(const Work& work, const std::string& caller = {}) {
         uint64_t seen = 0;
         auto result = [&] {
             const Turn turn(turns, caller);
@@ -96,11 +96,11 @@ public:
         return result;
     }
     /// Whether the caller sends too many requests (Turns.h).
-    bool IsTooMuchFor(const std::string& caller) { return turns.IsTooMuch(caller); }
+    bool IsRateLimited(const std::string& caller) { return turns.IsRateLimited(caller); }
     /// Runs slow work that needs no data, in the middle of a turn: other threads have theirs meanwhile, and
     /// may read and change anything. Throws within an open change.
     template <class Work>
-    auto LetOthersIn(const Work& work) {
+    auto RunUnlocked(const Work& work) {
         ExpectNoOpenChange();
         const Turns::Pause pause(turns);
         return work();

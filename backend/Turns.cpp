@@ -37,7 +37,7 @@ Turns::Caller& Turns::Leave() {
     return caller;
 }
 
-bool Turns::IsTooMuch(const std::string& name) {
+bool Turns::IsRateLimited(const std::string& name) {
     constexpr int mostQuestions = 16;             // each holds a thread
     constexpr std::chrono::seconds mostDebt(10);  // a second's work
     const std::lock_guard lock(guard);

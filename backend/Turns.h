@@ -33,7 +33,7 @@ public:
     };
     /// Whether the caller has used more than a tenth of the time for long, or has many requests waiting. Such
     /// a client is asked to try again later.
-    bool IsTooMuch(const std::string& caller);
+    bool IsRateLimited(const std::string& caller);
 
 private:
     using Clock = std::chrono::steady_clock;

@@ -39,7 +39,7 @@ void Uploads::Serve(Line& line) {
 }
 
 Answer Uploads::GetVersion(const Form& form) {
-    return Describe(*games.LoadOrPutAside(accounts.SessionIn(form).account));
+    return Describe(*games.LoadOrSetAside(accounts.SessionIn(form).account));
 }
 
 Answer Uploads::TakeRecords(const Form& form) {

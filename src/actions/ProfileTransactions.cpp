@@ -32,12 +32,12 @@ void SetTutorialTransaction::Apply(TransactionDB& db, bool) {
     // record (gamedb/TimesAhead.h).
     const auto* minutes = std::get_if<int32_t>(&entry.val);
     if (minutes && entry.key == db::StoredTimes::kNoticed)
-        PutTimesRight(db, engine::DateTime(timestamp), *minutes);
+        CorrectTimes(db, engine::DateTime(timestamp), *minutes);
     db.TutorialData.SetTutorialKey(entry.key, entry.val);
 }
 
 SetPlayerNameTransaction::SetPlayerNameTransaction(const std::string& playerName)
-    : playerName(engine::FirstUnits(playerName, 30)) {}
+    : playerName(engine::FirstUtf16Units(playerName, 30)) {}
 
 void SetPlayerNameTransaction::Apply(TransactionDB& db, bool) { db.Statistics.meta.Name = playerName; }
 

@@ -69,7 +69,7 @@ float getNextTrackingTime(float time) {
 
 /// The tracker's folder may not include those of touches, screens and lessons, so the tracker is connected to
 /// their events here.
-void LetTrackerHear(const engine::Liveness& untilEnd) {
+void ConnectTracker(const engine::Liveness& untilEnd) {
     using Tracker = UserBehaviourTracker;
     using Finger = engine::Callback<int64_t, engine::vec2>;
     using Click = engine::Callback<const std::string&, engine::vec2>;
@@ -90,7 +90,7 @@ void ApplicationLifecycle::OnCreate() {
     if (Owner().IsDestroyed()) return;
     ScreenWorld::Current = this;
     PlayerFacts::Instance();
-    LetTrackerHear(Life());
+    ConnectTracker(Life());
     sessionStart = engine::TheClock().SinceStart();  // for a player who leaves while the game still loads
     engine::Application& application = engine::Application::Current();
     application.PauseChanged.Add<&ApplicationLifecycle::OnApplicationPause>(this);

@@ -15,7 +15,7 @@ void DiskNotice::OnUpdate() {
         untilNextLook -= engine::World::Current().FrameTime();
         if (untilNextLook <= 0) {
             untilNextLook = kSecondsBetweenLooks;
-            database.LookForRoom();
+            database.CheckDiskSpace();
         }
     }
     if (Notice->IsActiveSelf() != database.IsDiskFull()) Notice->SetActive(database.IsDiskFull());

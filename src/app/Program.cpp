@@ -213,7 +213,7 @@ int Program::Run() {
         application.NoticeSleep();
         FindBackend();
         localBackend.KeepRunning(frameStarted);
-        engine::AudioDevice::Current().KeepPlaying(frameStarted);
+        engine::AudioDevice::Current().ReopenIfLost(frameStarted);
         TakeSystemEvents();
         if (application.IsPaused()) {
             SDL_WaitEventTimeout(nullptr, 100);

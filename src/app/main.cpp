@@ -9,7 +9,7 @@
 namespace {
 
 /// Uses a single memory arena, so that memory which one thread has freed can be used by all others.
-void ShareFreeMemory() {
+void LimitMallocArenas() {
 #ifdef M_ARENA_MAX
     mallopt(M_ARENA_MAX, 1);
 #endif
@@ -17,13 +17,13 @@ void ShareFreeMemory() {
 
 /// An ignored SIGCHLD is inherited from the parent process. Then the backend's end would go unnoticed, and
 /// its pid could be reused.
-void NoticeEndsOfPrograms() { std::signal(SIGCHLD, SIG_DFL); }
+void ResetSigchld() { std::signal(SIGCHLD, SIG_DFL); }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-    ShareFreeMemory();
-    NoticeEndsOfPrograms();
+    LimitMallocArenas();
+    ResetSigchld();
     std::string fault;
     const auto commandLine = velmora::CommandLine::Parse(count, arguments, fault);
     if (!commandLine) {

@@ -22,7 +22,7 @@ void IdleStateManager::OnEveryFrame() {
 }
 
 IdleStateManager::State IdleStateManager::IdleState() const {
-    const bool isIdle = lastUserInput.Passed() >= GlobalConfig::Instance().InterstitialConfig.IdleTimeSpan();
+    const bool isIdle = lastUserInput.Elapsed() >= GlobalConfig::Instance().InterstitialConfig.IdleTimeSpan();
     return isIdle ? State::Idle : State::Active;
 }
 

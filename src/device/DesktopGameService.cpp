@@ -85,7 +85,7 @@ void DesktopGameService::TellNext() {
 /// A report that got no response stays first in the queue, and is sent again when another one is added.
 void DesktopGameService::OnTold(const WebRequest& reply) {
     telling = nullptr;
-    if (reply.IsUnanswered()) return;
+    if (reply.IsRetryable()) return;
     news.erase(news.begin());
     TellNext();
 }

@@ -32,7 +32,7 @@ std::optional<Bytes> StoredKey(const std::string& name) {
 /// New files are readable only by their owner. A leftover temporary file may not be, so it is deleted first.
 bool Store(const std::string& name, const Bytes& key) {
     engine::Files& files = engine::TheFiles();
-    return files.Delete(engine::NextName(name)) && ReplaceFile(files, name, key) && files.Sync(name);
+    return files.Delete(engine::TemporaryName(name)) && ReplaceFile(files, name, key) && files.Sync(name);
 }
 
 /// Restores the key in each file where it is damaged or missing. False when no file has it afterwards.
@@ -51,7 +51,7 @@ std::optional<Bytes> NewKey() {
     return engine::RandomBytes(kKeySize);
 }
 
-std::optional<std::string> OpenWith(const Bytes& key, std::string_view text) {
+std::optional<std::string> Decrypt(const Bytes& key, std::string_view text) {
     auto in = engine::FromBase64(text);
     if (!in || in->size() < kNonceSize + kTagSize) return std::nullopt;
     uint8_t *nonce = in->data(), *tag = nonce + kNonceSize, *cipher = tag + kTagSize;
@@ -100,7 +100,7 @@ std::optional<std::string> DesktopSecureKeys::Open(const std::string& text) {
     if (!text.starts_with(kForm)) return std::nullopt;
     for (const char* name : kCopies) {
         const auto key = StoredKey(name);
-        auto secret = key ? OpenWith(*key, std::string_view(text).substr(kForm.size())) : std::nullopt;
+        auto secret = key ? Decrypt(*key, std::string_view(text).substr(kForm.size())) : std::nullopt;
         if (!secret) continue;
         Keep(*key);
         return secret;

@@ -18,7 +18,7 @@ struct Instant {
         const Clock& clock = TheClock();
         return {std::llround((clock.SinceStart() + clock.SecondsAsleep()) * kTicksPerSecond)};
     }
-    TimeSpan Passed() const { return Now() - *this; }
+    TimeSpan Elapsed() const { return Now() - *this; }
 
     constexpr Instant operator+(TimeSpan span) const { return {ticks + span.ticks}; }
     constexpr TimeSpan operator-(Instant other) const { return {ticks - other.ticks}; }

@@ -293,7 +293,7 @@ void Object::Destroy() {
     world->doomedObjects.emplace_back(this);
 }
 
-void Object::EndThisLife() {
+void Object::DeactivateForReuse() {
     world->StopRoutinesBelow(*this);
     SetActive(false);
     ForEachInChildren<Component>([](Component& component) { component.started = false; });

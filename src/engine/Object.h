@@ -38,7 +38,7 @@ public:
 class Placement {
 public:
     /// Called before the object's position is read.
-    virtual void BringUpToDate() const = 0;
+    virtual void UpdateLayout() const = 0;
     /// Called by Object::SetLocalPosition. Has to call Object::Put with the position that the object gets.
     virtual void MoveTo(const vec3& localPosition) = 0;
     /// Called when the object was rotated or scaled.
@@ -144,7 +144,7 @@ public:
 
     // -- place in space; y is up, z forward --
     const vec3& LocalPosition() const {
-        if (placement) placement->BringUpToDate();
+        if (placement) placement->UpdateLayout();
         return position;
     }
     const quat& LocalRotation() const { return rotation; }
@@ -160,7 +160,7 @@ public:
     void Teleport(const vec3& to);
     vec3 Forward() const { return Rotation() * vec3(0, 0, 1); }
     const mat4& Matrix() const {  // from this object to the world
-        if (placement) placement->BringUpToDate();
+        if (placement) placement->UpdateLayout();
         return CurrentMatrix();
     }
     vec3 ToWorld(const vec3& local) const { return vec3(Matrix() * vec4(local, 1)); }
@@ -181,7 +181,7 @@ public:
     bool IsDestroyed() const { return doomed; }
     /// For pooled objects: switches the object off and stops its routines. When it is used again, OnStart
     /// runs again.
-    void EndThisLife();
+    void DeactivateForReuse();
     /// The object stays when the scene changes. Only for objects at the top.
     void KeepAcrossScenes();
 

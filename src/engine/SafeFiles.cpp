@@ -34,7 +34,7 @@ bool Report(bool done, const std::string& name, const std::string& kept) {
 
 }  // namespace
 
-std::string NextName(const std::string& name) { return name + kUnfinished; }
+std::string TemporaryName(const std::string& name) { return name + kUnfinished; }
 
 std::optional<Bytes> ReadFile(const Files& files, const std::string& name) {
     return Ask(files, name, [&] { return files.Read(name); });
@@ -51,7 +51,7 @@ std::optional<uint64_t> SizeOf(const Files& files, const std::string& name) {
 
 bool ReplaceFile(Files& files, const std::string& name, ByteView bytes) {
     if (bytes.empty()) return false;
-    const std::string next = NextName(name);
+    const std::string next = TemporaryName(name);
     if (files.Write(next, bytes) && files.Sync(next) && files.Move(next, name)) return true;
     files.Delete(next);  // on a full disk, the transaction log needs the room
     return false;

@@ -21,7 +21,7 @@ std::optional<uint64_t> SizeOf(const Files& files, const std::string& name);
 /// rename is safe from a power cut once any file of the folder is synced. Refuses to write an empty file.
 bool ReplaceFile(Files& files, const std::string& name, ByteView bytes);
 /// The temporary name under which a file's new content is written and synced, before it replaces the file.
-std::string NextName(const std::string& name);
+std::string TemporaryName(const std::string& name);
 /// Deletes the temporary files that a crash left behind. Only for the program's start, while none is in use.
 void DeleteUnfinished(Files& files);
 /// Deletes a file for good: should a power cut bring its name back, it is empty.

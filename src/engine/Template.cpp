@@ -24,7 +24,7 @@ const ClassInfo* FindComponentClass(std::string_view name) {
 }
 
 /// Whether one letter is wrong, missing or too many, or two neighbours have changed places.
-bool IsSlipOf(std::string_view written, std::string_view meant) {
+bool IsTypoOf(std::string_view written, std::string_view meant) {
     const auto start = std::ranges::mismatch(written, meant);
     const std::string_view left(start.in1, written.end()), right(start.in2, meant.end());
     if (left.size() == right.size())
@@ -115,7 +115,7 @@ private:
             else
                 reader.Report(json, "there is no child \"" + name + "\" to leave out");
         } else if (!existing) {
-            if (json.Members().empty()) WarnOfSlip(name, json);
+            if (json.Members().empty()) WarnOfTypo(name, json);
             object.Insert(Make(json, name));
         } else if (json.Find("use")) {
             const int place = existing->SiblingIndex();
@@ -127,9 +127,9 @@ private:
     }
 
     /// Without this, a component without fields whose name is misspelt would silently become an empty child.
-    void WarnOfSlip(const std::string& name, const Json& json) {
+    void WarnOfTypo(const std::string& name, const Json& json) {
         for (const ClassInfo* info : ClassInfo::All())
-            if (info->makeComponent && IsSlipOf(name, info->name))
+            if (info->makeComponent && IsTypoOf(name, info->name))
                 reader.Report(json, "there is no component \"" + name + "\"; is it \"" + info->name + "\"?");
     }
 

@@ -20,7 +20,7 @@ void AppendCharacter(std::string& text, char32_t character) {
     }
 }
 
-std::string FirstUnits(const std::string& text, int units) {
+std::string FirstUtf16Units(const std::string& text, int units) {
     size_t end = 0;
     while (end < text.size()) {
         const auto lead = static_cast<unsigned char>(text[end]);
@@ -45,7 +45,7 @@ std::optional<size_t> CountCharacters(std::string_view text) {
         if (length == 0 || i + length > text.size()) return std::nullopt;
         char32_t character = length == 1 ? first : first & (0x7f >> length);
         for (size_t next = i + 1; next < i + length; ++next) {
-            if (!ContinuesCharacter(text[next])) return std::nullopt;
+            if (!IsContinuationByte(text[next])) return std::nullopt;
             character = character << 6 | (static_cast<uint8_t>(text[next]) & 0x3f);
         }
         // An overlong encoding, half of a surrogate pair, or beyond the last code point.

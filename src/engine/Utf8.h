@@ -9,12 +9,12 @@
 namespace engine {
 
 /// Whether this byte belongs to the character that began before it.
-inline bool ContinuesCharacter(char byte) { return (byte & 0xc0) == 0x80; }
+inline bool IsContinuationByte(char byte) { return (byte & 0xc0) == 0x80; }
 
 void AppendCharacter(std::string& text, char32_t character);
 
 /// The text's first characters, up to that many UTF-16 units: those beyond U+FFFF count twice.
-std::string FirstUnits(const std::string& text, int units);
+std::string FirstUtf16Units(const std::string& text, int units);
 /// None when the bytes aren't valid UTF-8.
 std::optional<size_t> CountCharacters(std::string_view text);
 

@@ -58,7 +58,7 @@ bool LogCopy::IsAhead(uint64_t dbVersion) {
 }
 
 bool LogCopy::WriteAnew(Files& files, uint64_t end) {
-    const std::string next = engine::NextName(kCopy);
+    const std::string next = engine::TemporaryName(kCopy);
     if (files.Write(next, {})) {
         const auto file = files.OpenAppend(next);
         if (file && AppendPart(files, TransactionManager::GetFileName(), 0, end, *file) && file->Sync() &&
@@ -94,7 +94,7 @@ bool LogCopy::Prune(Files& files, uint64_t dbVersion) {
     return rest && ReplaceFile(files, kCopy, *rest);
 }
 
-void LogCopy::LogBeginsLater(uint64_t lost) {
+void LogCopy::OnLogPruned(uint64_t lost) {
     if (copied) copied = *copied >= lost ? std::optional(*copied - lost) : std::nullopt;
 }
 

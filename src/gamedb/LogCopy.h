@@ -21,7 +21,7 @@ public:
     /// Drops the copy's records below that version.
     bool Prune(engine::Files& files, uint64_t dbVersion);
     /// Call this when that many bytes were removed from the log's beginning.
-    void LogBeginsLater(uint64_t lost);
+    void OnLogPruned(uint64_t lost);
     /// Whether the copy has records of that version or later; none when it can't be read.
     static std::optional<bool> Holds(uint64_t dbVersion);
     /// Deletes the copy, for when the log is deleted, too.

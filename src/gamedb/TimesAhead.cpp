@@ -25,19 +25,19 @@ std::optional<DateTime> AheadSince(const db::TutorialData& keys) {
     return keys.GetTutorialKey<DateTime>(key, {});
 }
 
-void SeeTimes(PlayerState& state, db::StoredTimes& times) {
+void VisitTimes(PlayerState& state, db::StoredTimes& times) {
     state.Inventory.Times(times);
     state.Statistics.Times(times);
     state.TutorialData.Times(times);
 }
 
-void PutTimesRight(PlayerState& state, DateTime utcNow, int localMinutes) {
+void CorrectTimes(PlayerState& state, DateTime utcNow, int localMinutes) {
     const auto since = AheadSince(state.TutorialData);
     if (!since) return;
     const engine::TimeSpan offset{localMinutes * engine::kTicksPerMinute};
     const db::StoredTimes::Moment now{utcNow, utcNow + offset}, noticed{*since, *since + offset};
     db::StoredTimes times(now, noticed);
-    SeeTimes(state, times);
+    VisitTimes(state, times);
 
     auto& raffle = state.Statistics.dailyRaffle;
     if (raffle.CurrentMonth <= now.local) return;

@@ -24,10 +24,10 @@ struct PlayerState;
 std::optional<engine::DateTime> AheadSince(const db::TutorialData& keys);
 
 /// Passes every stored time to `times`.
-void SeeTimes(PlayerState& state, db::StoredTimes& times);
+void VisitTimes(PlayerState& state, db::StoredTimes& times);
 
 /// Replaces every stored time later than now by that moment.
-void PutTimesRight(PlayerState& state, engine::DateTime utcNow, int localMinutes);
+void CorrectTimes(PlayerState& state, engine::DateTime utcNow, int localMinutes);
 
 /// The raffle stores the number of rewards taken for one month only. A clock that is ahead for a moment would
 /// start a new month and lose that number, so a tutorial key for each month keeps it, too.

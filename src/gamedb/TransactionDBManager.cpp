@@ -95,7 +95,7 @@ const db::MQMessages& TransactionDBManager::MQMessages() const { return liveDB->
 
 bool TransactionDBManager::HasTimesAhead(const db::StoredTimes::Moment& now) const {
     db::StoredTimes times(now);
-    SeeTimes(*liveDB, times);
+    VisitTimes(*liveDB, times);
     return times.HasAhead();
 }
 
@@ -113,7 +113,7 @@ Routine TransactionDBManager::Initialize() {
     lastRepair = Repair::None;
     setState(State::Initializing);
     if (const std::string closed = FindClosedFile(); !closed.empty()) {
-        FailStart(util::GameUtil::FillPlaces(TextOf("saving.closedFile"), {closed}));
+        FailStart(util::GameUtil::FillPlaceholders(TextOf("saving.closedFile"), {closed}));
         co_return;
     }
     DeleteUnfinished(TheFiles());
@@ -267,7 +267,7 @@ bool TransactionDBManager::ApplyTransaction(TransactionV1& transaction) {
     if (transaction.DBIncrement() < 1 || !transaction.CheckPreConditions(*liveDB)) return false;
     if (version == 0 && !transaction.BeginsGame()) return false;
     if (!transactions.StoreTransaction(transaction)) {
-        LookForRoom();
+        CheckDiskSpace();
         // There is space, so the failure may have been temporary: one more try.
         if (isDiskFull || !transactions.StoreTransaction(transaction)) return false;
     }
@@ -282,7 +282,7 @@ bool TransactionDBManager::ApplyTransaction(TransactionV1& transaction) {
     return false;
 }
 
-void TransactionDBManager::LookForRoom() { isDiskFull = IsReady() && !transactions.HasRoom(); }
+void TransactionDBManager::CheckDiskSpace() { isDiskFull = IsReady() && !transactions.HasRoom(); }
 
 /// The database may hold half a change now. Restores its state before the change from the files and the log.
 void TransactionDBManager::RepairAfterFailedApply(uint64_t version) {

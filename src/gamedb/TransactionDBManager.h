@@ -83,9 +83,9 @@ public:
     bool ApplyTransaction(TransactionV1&& transaction) { return ApplyTransaction(transaction); }
     bool CanApply(const TransactionV1& transaction) const;
     /// The log can't be written, so transactions are refused and nothing that the player does now counts.
-    /// Reset by the next record that is written, or when LookForRoom finds space.
+    /// Reset by the next record that is written, or when CheckDiskSpace finds space.
     bool IsDiskFull() const { return isDiskFull; }
-    void LookForRoom();
+    void CheckDiskSpace();
     /// Makes everything applied so far safe from a power cut. Do this before a store is told that a purchase
     /// was delivered.
     bool SyncTransactions();

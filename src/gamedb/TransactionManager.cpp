@@ -120,7 +120,7 @@ bool TransactionManager::AdoptRewrite(Rewrite& rewrite) {
     writer.reset();
     ++cuts;
     if (!TheFiles().Move(kBackup, kLog)) return true;
-    copy.LogBeginsLater(rewrite.dropped);
+    copy.OnLogPruned(rewrite.dropped);
     if (TheFiles().Size(kLog) == 0u) TheFiles().Delete(kLog);
     return true;
 }
@@ -165,7 +165,7 @@ engine::Routine TransactionManager::EnsureValidTransactionFile(TransactionVerifi
         if (!isWhole && !CutTail(verifier)) co_return;
     } else {
         // After the first Move the backup is complete, so the next start can use it if this is interrupted.
-        const std::string next = engine::NextName(kBackup);
+        const std::string next = engine::TemporaryName(kBackup);
         if (!mending.WriteTo(TheFiles(), next) || !TheFiles().Move(next, kBackup) ||
             !TheFiles().Sync(kBackup) || !SetAside(TheFiles(), kLog) || !TheFiles().Move(kBackup, kLog) ||
             !TheFiles().Sync(kLog)) {

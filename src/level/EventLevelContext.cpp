@@ -121,7 +121,7 @@ Routine EventLevelContext::Fight() {
 }
 
 void EventLevelContext::onCommandGroupCompleted() {
-    TakeBreath();
+    HealShip();
     if (state == ContextState::BossFight) switchToBossWonState();
 }
 

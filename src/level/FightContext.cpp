@@ -122,7 +122,7 @@ void FightContext::SetInvincible(bool on) {
     if (playerShip) playerShip->SetInvincibleMode(on);
 }
 
-void FightContext::TakeBreath() {
+void FightContext::HealShip() {
     SetInvincible(true);
     if (playerShip) playerShip->Destructible().RestoreHealth(1);
     TutorialManager::Instance().TriggerTutorial();
@@ -151,13 +151,13 @@ void FightContext::OpenFire(int sector) {
     if (SectorProgressDisplay::Current) SectorProgressDisplay::Current->ActivateExitBossButton();
 }
 
-void FightContext::CeaseFire() {
+void FightContext::MakeAllInvincible() {
     SetInvincible(true);
     commandGroupHandler.MakeInvincible(true);
 }
 
 void FightContext::LetBossEscape() {
-    CeaseFire();
+    MakeAllInvincible();
     StartCutscene();
     EndBossFight();
 }
@@ -170,7 +170,7 @@ void FightContext::EndBossFight() {
 
 void FightContext::onBeforeLethalDamage() {
     if (!EnterLethalDamage()) return;
-    CeaseFire();  // also prevents the lethal hit
+    MakeAllInvincible();  // also prevents the lethal hit
     TimeManager::Instance().SetTimeFactor(0);
     StartCutscene();
     TutorialManager::Instance().TriggerTutorial();

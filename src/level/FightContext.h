@@ -69,7 +69,7 @@ protected:
     void destroyPlayerShip();
     void SetInvincible(bool on);
     /// After a group: repairs the ship and makes it invincible until the next group has started.
-    void TakeBreath();
+    void HealShip();
     /// Whether no group is fighting, loading or fading out.
     bool IsFieldClear() const { return commandGroupHandler.State() == HandlerState::NoGroupActive; }
     /// Ends the current group and waits until its enemies have faded out.
@@ -81,7 +81,7 @@ protected:
     /// shows the button to escape.
     void OpenFire(int sector);
     /// Makes the boss and the ship invincible.
-    void CeaseFire();
+    void MakeAllInvincible();
     void LetBossEscape();
     /// After a victory or a defeat. Reduces the count of a bounty rush.
     static void EndBossFight();

@@ -162,7 +162,7 @@ void LevelContext::switchLevelEnemyState() {
 
 /// Also called when the fight starts or continues: decides what comes next.
 void LevelContext::onCommandGroupCompleted() {
-    TakeBreath();
+    HealShip();
     if (state == ContextState::BossFight) return switchToBossWonState();
     if (state != ContextState::LevelEnemies || !autoTriggerLevelEnemies) return;
     if (BountyRushContext::Instance().IsActive()) return bountyRushToNextBoss();

@@ -107,7 +107,7 @@ private:
     void trackUASectorProgression();
     /// Also called at a level's start, since the player may have signed in only after reaching the sector.
     void updateLeaderboard();
-    engine::Routine LeapToNextDimension();
+    engine::Routine JumpToNextDimension();
 
     engine::Ref<engine::Animation> ShipLost;  // the text on the dark screen while the ship is replaced
 

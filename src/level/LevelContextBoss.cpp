@@ -32,7 +32,7 @@ namespace velmora {
 
 namespace {
 
-void TellResult(bool won, int repairsUsed) {
+void SendBossResult(bool won, int repairsUsed) {
     eventbus::BossFightResultEvent result;
     result.Won = won;
     result.RepairKitCount = repairsUsed;
@@ -93,7 +93,7 @@ void LevelContext::LoseBoss(ContextState how) {
                                                      how == ContextState::BossEscaped);
     LetBossEscape();
     FightBookings::BossFailed();
-    TellResult(false, repairsUsed);
+    SendBossResult(false, repairsUsed);
     StartRoutine(LeaveBossFight());
 }
 
@@ -123,7 +123,7 @@ void LevelContext::switchToBossWonState() {
     transaction::CompleteSectorTransaction_v2 sector;
     sector.SetBoss(true);
     calculateBossReward(*rewards, sector);
-    TellResult(true, repairsUsed);
+    SendBossResult(true, repairsUsed);
     TutorialManager::Instance().TriggerTutorial();
     if (!TransactionDBManager::Instance().ApplyTransaction(sector)) {
         // No reward was booked, so none is shown. The sector stays cleared, and the player can call the boss

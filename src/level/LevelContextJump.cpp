@@ -130,13 +130,13 @@ bool LevelContext::Ascent(double darkMatter, int missileStorms) {
     StopRoutines();
     SetEnabled(false);
     TimeManager::Instance().SetTimeFactor(0);
-    StartRoutine(LeapToNextDimension());
+    StartRoutine(JumpToNextDimension());
     return true;
 }
 
-Routine LevelContext::LeapToNextDimension() {
+Routine LevelContext::JumpToNextDimension() {
     StartCutscene();
-    CeaseFire();
+    MakeAllInvincible();
     Answer<> dark;
     ScreenFader::ToBlack(0.5f, dark);
     co_await dark;

@@ -219,7 +219,7 @@ bool BoostManager::UseHyperDrive(ConsumableItemType item) {
     if (!drive) return false;
     const double seconds =
         BoostHelper::CalculateBoostedValue(drive->Duration.Seconds(), BoostQueryType::HyperDriveTime);
-    return FightTime::TakeAlong([&](float fought) {
+    return FightTime::Consume([&](float fought) {
         return transaction::TransactionDBManager::Instance().ApplyTransaction(
             transaction::UseHyperDriveTransaction(item, seconds, fought, kTellNow));
     });

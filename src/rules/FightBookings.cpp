@@ -13,7 +13,7 @@ std::optional<double> Kill(int sector, int enemies, KillContext context, double 
     const double drop = balancing::SectorBalancing::Instance().GetEnemyCredits(sector) * worth * enemies;
     const double credits = BoostHelper::CalculateBoostedValue(drop, BoostQueryType::CreditsDropLevel);
     transaction::KillLevelEnemyTransaction kill(enemies, credits, context, kTellNow);
-    const bool isBooked = FightTime::TakeAlong([&](float seconds) {
+    const bool isBooked = FightTime::Consume([&](float seconds) {
         kill.SetTimeElapsed(seconds);
         return TransactionDBManager::Instance().ApplyTransaction(kill);
     });
@@ -25,7 +25,7 @@ bool CompleteSector() {
 }
 
 bool BossFailed() {
-    return FightTime::TakeAlong([](float seconds) {
+    return FightTime::Consume([](float seconds) {
         return TransactionDBManager::Instance().ApplyTransaction(
             transaction::BossFailedTransaction(seconds, kTellNow));
     });

@@ -11,7 +11,7 @@ float TimePassed();
 float SwapTimePassed();
 /// Passes the seconds to `book`, which returns whether it succeeded. If not, the next booking gets them.
 template <class Booking>
-bool TakeAlong(const Booking& book) {
+bool Consume(const Booking& book) {
     const float seconds = SwapTimePassed();
     const bool isBooked = book(seconds);
     if (!isBooked) AddTimePassed(seconds);

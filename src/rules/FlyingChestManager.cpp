@@ -25,7 +25,7 @@ const transaction::db::Statistics::Chests& Chests() {
     return TransactionDBManager::Instance().Statistics().chests;
 }
 
-bool MayCome(const FlyingChestConfig& chest) {
+bool CanSpawn(const FlyingChestConfig& chest) {
     if (chest.Event && !chest.Event->IsActive()) return false;
     return Chests().GetChestTimestamp(chest.Id) + chest.Cooldown.GetDuration() < engine::TheClock().UtcNow();
 }
@@ -40,12 +40,12 @@ std::shared_ptr<FlyingChestConfig> Draw() {
     const auto chests = FlyingChestConfigManager::Instance().AllChestConfigs();
     float sum = 0;
     for (const auto& chest : chests)
-        if (MayCome(*chest)) sum += chest->Chance;
+        if (CanSpawn(*chest)) sum += chest->Chance;
     if (sum <= 0) return nullptr;
     const float thrown = sum * engine::TheRandom().Float();
     float reached = 0;
     for (const auto& chest : chests) {
-        if (!MayCome(*chest)) continue;
+        if (!CanSpawn(*chest)) continue;
         reached += chest->Chance;
         if (reached > thrown) return chest;
     }

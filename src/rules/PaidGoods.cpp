@@ -57,7 +57,7 @@ const Json* Find(const Json& purchases, const std::string& transactionId) {
 }
 
 /// Adds purchases that the backend hasn't confirmed yet, from the log.
-void AddUnsent(Json& list, std::set<std::string>& unknown) {
+void AddUnconfirmed(Json& list, std::set<std::string>& unknown) {
     auto log = TransactionManager::Instance().GetTransactionReader();
     log.SkipTo(TransactionDBManager::Instance().LatestAckTransaction());
     while (const auto record = unknown.empty() ? nullptr : log.ReadNext()) {
@@ -77,7 +77,7 @@ std::optional<Json> Rebuild(const transaction::db::Statistics::ShopStats::Premiu
 }
 
 /// Adds purchases that the backend has confirmed, for when its copy of the game is lost, too.
-void AddForgotten(Json& list, const std::set<std::string>& unknown) {
+void AddConfirmed(Json& list, const std::set<std::string>& unknown) {
     const Json receipts = ReadPurchases(kReceipts).value_or(Json::List());
     for (const auto& bought : TransactionDBManager::Instance().Statistics().shop.BuyedPremiumPackages) {
         if (!unknown.contains(bought.transactionId)) continue;
@@ -142,8 +142,8 @@ bool KeepPaidGoods(const transaction::db::Statistics& next, bool isLastCopy) {
     auto list = ReadPurchases(kFile);
     if (!list) return false;
     const size_t before = list->Items().size();
-    AddUnsent(*list, unknown);
-    if (isLastCopy) AddForgotten(*list, unknown);
+    AddUnconfirmed(*list, unknown);
+    if (isLastCopy) AddConfirmed(*list, unknown);
     if (list->Items().size() == before) return true;
     return WritePurchases(kFile, *list);
 }

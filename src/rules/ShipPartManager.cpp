@@ -118,7 +118,7 @@ std::string ShipPartManager::GetModifierDescription(const ShipPartModifier& modi
     if (unlocked)
         amount = (*description)->IsPercent ? util::GameUtil::DoubleToText(modifier.Amount * 100) + "%"
                                            : util::GameUtil::DoubleToText(modifier.Amount);
-    return util::GameUtil::FillPlaces((*description)->Description.LocalizedText(), {amount});
+    return util::GameUtil::FillPlaceholders((*description)->Description.LocalizedText(), {amount});
 }
 
 bool ShipPartManager::IsNewPart(const ShipPartConfig& part) { return IsNew(part, TierOf(part)); }

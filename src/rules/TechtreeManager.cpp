@@ -27,7 +27,7 @@ constexpr ResearchCategory kCategories[] = {ResearchCategory::DefenseResearch,
 
 /// An update of the game may have removed the entry that is being researched, or moved it to another
 /// category. It could never be claimed and would block the category, so its timer is cleared.
-void FreeFields(const TechtreeManager& manager) {
+void ClearStaleTimers(const TechtreeManager& manager) {
     auto& database = transaction::TransactionDBManager::Instance();
     for (const ResearchCategory category : kCategories) {
         const Statistics& statistics = database.Statistics();
@@ -62,7 +62,7 @@ engine::Routine TechtreeManager::InitCo() {
         if (std::ranges::find(entries, config->Id, &TechtreeEntryConfig::Id) == entries.end())
             entries.push_back(config.get());
     }
-    FreeFields(*this);
+    ClearStaleTimers(*this);
 }
 
 void TechtreeManager::NotifyTechtreeUpdated() {

@@ -22,13 +22,13 @@ public:
     }
 
     /// The functions must own all data that they use: the screen may be destroyed before they are called.
-    struct Promise {
+    struct RewardHandler {
         /// Books the reward. False when the transaction is refused.
         std::function<bool()> Book = [] { return false; };
         /// Called instead of AdClosed when the reward is booked after the offer has left the screen.
         std::function<void()> Later;
     };
-    void SetPromise(Promise given) { promise = std::move(given); }
+    void SetRewardHandler(RewardHandler given) { promise = std::move(given); }
 
     /// True when the player has earned the reward. The button is then used up, unless it repeats. After false
     /// the player can try again.
@@ -60,7 +60,7 @@ private:
     engine::Ref<engine::Button> Button;
     engine::Ref<engine::Object> WatchText, ShineFX, LoadingSpinner;
     bool Repeats = false;  // the reward can be earned again and again
-    Promise promise;
+    RewardHandler promise;
     bool isWatchingAd = false;
     bool completed = false;
 };

@@ -26,7 +26,7 @@ int CommandGroup::EnemyCount() const {
 }
 
 void CommandGroup::Check(std::vector<std::string>& complaints) const {
-    if (Type == CommandGroupType::Tutorial && LessonKeys().empty())
+    if (Type == CommandGroupType::Tutorial && TutorialKeys().empty())
         complaints.push_back(
             "the lesson sets no tutorial key that its conditions forbid: it would begin again and again");
     if (Type != CommandGroupType::Default && !IsBoss()) return;
@@ -40,7 +40,7 @@ void CommandGroup::Check(std::vector<std::string>& complaints) const {
     if (!spawns) complaints.push_back("no enemy comes with this group");
 }
 
-std::vector<std::string> CommandGroup::LessonKeys() const {
+std::vector<std::string> CommandGroup::TutorialKeys() const {
     std::vector<std::string> keys;
     Owner().ForEachInChildren<StateMachine>([&](const StateMachine& script) {
         for (const auto* command : script.CommandList.GetCommands<SetTutorialCmd>())

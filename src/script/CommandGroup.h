@@ -53,7 +53,7 @@ public:
 
     /// The tutorial keys that the lesson's script sets and that its conditions forbid, so that it starts only
     /// once. Without such a key the lesson would start again and again.
-    std::vector<std::string> LessonKeys() const;
+    std::vector<std::string> TutorialKeys() const;
 
     double GetBossDamage() const;
     void SetBossDamage(double damage);

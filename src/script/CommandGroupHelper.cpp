@@ -17,7 +17,7 @@ using engine::Callback;
 
 namespace {
 
-bool MayCome(const CommandGroupHelper::GroupTemplate& group) {
+bool CanSpawn(const CommandGroupHelper::GroupTemplate& group) {
     return group->Get<CommandGroup>()->Conditions.Evaluate();
 }
 
@@ -61,13 +61,13 @@ CommandGroupHelper::GroupTemplate CommandGroupHelper::GetBossGroup(int sector) c
 // ---- lessons and chests ----
 
 CommandGroupHelper::GroupTemplate CommandGroupHelper::GetNextTutorialGroup() const {
-    const auto next = std::ranges::find_if(tutorialGroups, MayCome);
+    const auto next = std::ranges::find_if(tutorialGroups, CanSpawn);
     return next == tutorialGroups.end() ? nullptr : *next;
 }
 
 CommandGroupHelper::GroupTemplate CommandGroupHelper::OneThatFits(const std::vector<GroupTemplate>& groups) {
     std::vector<GroupTemplate> fitting;
-    std::ranges::copy_if(groups, std::back_inserter(fitting), MayCome);
+    std::ranges::copy_if(groups, std::back_inserter(fitting), CanSpawn);
     return fitting.empty() ? nullptr : engine::TheRandom().OneOf(fitting);
 }
 

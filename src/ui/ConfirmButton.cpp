@@ -11,7 +11,8 @@ REGISTER_COMPONENT(ConfirmLayer);
 
 bool ConfirmButton::Tap() {
     const bool isSecond = IsArmed();
-    if (auto* layer = Owner().GetInParents<ConfirmLayer>()) isSecond ? layer->Discard() : layer->Arm(*this);
+    if (auto* layer = Owner().GetInParents<ConfirmLayer>())
+        isSecond ? layer->DisarmButton() : layer->Arm(*this);
     return isSecond;
 }
 
@@ -48,18 +49,18 @@ void ConfirmButton::SwapSprites() {
 }
 
 void ConfirmLayer::OnCreate() {
-    ClickCatcher->Clicked.Add<&ConfirmLayer::Discard>(this);
+    ClickCatcher->Clicked.Add<&ConfirmLayer::DisarmButton>(this);
     ClickCatcher->Owner().SetActive(false);
 }
 
 void ConfirmLayer::Arm(ConfirmButton& button) {
-    Discard();
+    DisarmButton();
     armed = &button;
     ClickCatcher->Owner().SetActive(true);
     button.Rise(ClickCatcher->Owner());
 }
 
-void ConfirmLayer::Discard() {
+void ConfirmLayer::DisarmButton() {
     if (const auto button = std::exchange(armed, nullptr)) button->LayBack();
     ClickCatcher->Owner().SetActive(false);
 }

@@ -50,11 +50,11 @@ class ConfirmLayer : public engine::Component, public IPoolingAware {
 public:
     void Fields(engine::FieldList& f) { f.Required("ClickCatcher", ClickCatcher); }
     void Arm(ConfirmButton& button);
-    void Discard();
+    void DisarmButton();
 
     void OnCreate() override;
     void Reset() override {}
-    void onObjectReleased(engine::Object&) override { Discard(); }
+    void onObjectReleased(engine::Object&) override { DisarmButton(); }
 
 private:
     engine::Ref<engine::Button> ClickCatcher;

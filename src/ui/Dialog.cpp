@@ -6,15 +6,15 @@ using engine::Callback;
 
 namespace velmora {
 
-void Dialog::HearBackKey(bool on) {
+void Dialog::ListenForBackKey(bool on) {
     const auto handler = Callback<>::Of<&Dialog::OnBackKey>(this);
     on ? BackKey::RegisterCallback(handler) : BackKey::UnregisterCallback(handler);
 }
 
-void Dialog::Reset() { HearBackKey(true); }
+void Dialog::Reset() { ListenForBackKey(true); }
 
-void Dialog::onObjectReleased(engine::Object&) { HearBackKey(false); }
+void Dialog::onObjectReleased(engine::Object&) { ListenForBackKey(false); }
 
-void Dialog::OnDestroy() { HearBackKey(false); }
+void Dialog::OnDestroy() { ListenForBackKey(false); }
 
 }  // namespace velmora

@@ -21,7 +21,7 @@ public:
 protected:
     virtual void OnBackKey() = 0;
     /// Off: the screen below handles the key.
-    void HearBackKey(bool on);
+    void ListenForBackKey(bool on);
 
     /// Removes the callback before calling it, so that a second tap, or a tap after the back key, does
     /// nothing.

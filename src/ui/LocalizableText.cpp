@@ -35,7 +35,7 @@ void LocalizableText::SetTime(engine::TimeSpan left) {
 
 void LocalizableText::Fill(std::vector<std::string> values) {
     cachedValues = std::move(values);
-    Show(util::GameUtil::FillPlaces(Template(), cachedValues));
+    Show(util::GameUtil::FillPlaceholders(Template(), cachedValues));
 }
 
 void LocalizableText::Show(const std::string& shown) {
@@ -55,7 +55,7 @@ void LocalizableText::OnLanguageChanged() {
         Get<engine::Text>()->SetText(Template());
 }
 
-std::string LocalizableText::Harmless(std::string written) {
+std::string LocalizableText::EscapeMarkup(std::string written) {
     util::GameUtil::ReplaceAll(written, "<", "‹");
     return written;
 }

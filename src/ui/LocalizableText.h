@@ -37,7 +37,7 @@ public:
     void SetTime(engine::TimeSpan left);
     /// Disables the markup in what a player wrote, such as a name, so that it can't change the colours and
     /// sizes of the text around it.
-    static std::string Harmless(std::string written);
+    static std::string EscapeMarkup(std::string written);
 
     void OnCreate() override;
     void OnDestroy() override;

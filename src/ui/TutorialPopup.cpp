@@ -77,7 +77,7 @@ void TutorialPopup::OnUpdate() {
 
 void TutorialPopup::StepAside(bool on) {
     if (std::exchange(isAside, on) == on) return;
-    HearBackKey(!on);
+    ListenForBackKey(!on);
     if (auto* group = Get<engine::AlphaGroup>()) group->SetAlpha(on ? 0 : 1);
 }
 

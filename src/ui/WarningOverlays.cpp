@@ -30,7 +30,7 @@ void YesNoWarningOverlay::OnCreate() {
 
 void YesNoWarningOverlay::Init(const ScreenConfigPtr& opened) {
     ScreenOf::Init(opened);
-    if (Text) Text->SetText(LocalizableText::Harmless(config->Text));
+    if (Text) Text->SetText(LocalizableText::EscapeMarkup(config->Text));
     if (Price) Price->SetText(util::GameUtil::DoubleToText(config->Price));
     YesButton->SetInteractable(config->CanSayYes);
 }

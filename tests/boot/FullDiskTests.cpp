@@ -28,11 +28,11 @@ struct FullDisk : StartedGame {
     }
     void FillDisk() {
         files.LimitRoom(0);
-        database.LookForRoom();
+        database.CheckDiskSpace();
     }
     void MakeRoom() {
         files.EndLimit();
-        database.LookForRoom();
+        database.CheckDiskSpace();
     }
     transaction::db::Inventory& Inventory() {
         return const_cast<transaction::db::Inventory&>(database.Inventory());

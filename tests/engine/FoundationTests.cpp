@@ -116,8 +116,8 @@ TEST(Utf8, WhatIsNoTextHasNoLetters) {
                               {"\xed\xa0\x80", {}},       // half of a surrogate pair
                               {"\xf4\x90\x80\x80", {}}})  // beyond the last code point
         EXPECT_EQ(CountCharacters(given.text), given.letters) << given.text;
-    EXPECT_EQ(FirstUnits("a가🚀b", 3), "a가") << "a rocket takes two";
-    EXPECT_EQ(FirstUnits("a가🚀b", 4), "a가🚀");
+    EXPECT_EQ(FirstUtf16Units("a가🚀b", 3), "a가") << "a rocket takes two";
+    EXPECT_EQ(FirstUtf16Units("a가🚀b", 4), "a가🚀");
 }
 
 TEST(Files, RefuseNamesThatLeaveTheFolder) {

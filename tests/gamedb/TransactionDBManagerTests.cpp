@@ -191,10 +191,10 @@ TEST_F(TransactionDBManagerTest, AFullDiskLeavesTheRestOfItsRoomToTheLog) {
     EXPECT_FALSE(manager->IsDiskFull());
     files.LimitRoom(record / 2);
     EXPECT_FALSE(manager->ApplyTransaction(EarnTransaction(1)));
-    manager->LookForRoom();
+    manager->CheckDiskSpace();
     EXPECT_TRUE(manager->IsDiskFull());
     files.EndLimit();
-    manager->LookForRoom();
+    manager->CheckDiskSpace();
     EXPECT_FALSE(manager->IsDiskFull());
     Earn(1);
     Restart();

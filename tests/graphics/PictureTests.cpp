@@ -22,7 +22,7 @@ struct Level {
 
 Level ReadLevel(Texture& texture, int number) {
     Level level;
-    glBindTexture(GL_TEXTURE_2D, texture.OnGpu());
+    glBindTexture(GL_TEXTURE_2D, texture.GlTexture());
     glGetTexLevelParameteriv(GL_TEXTURE_2D, number, GL_TEXTURE_WIDTH, &level.width);
     glGetTexLevelParameteriv(GL_TEXTURE_2D, number, GL_TEXTURE_HEIGHT, &level.height);
     level.rgba.resize(size_t(level.width) * size_t(level.height) * 4);
@@ -82,7 +82,7 @@ TEST(PictureTest, ASpriteIsAsLargeAsItsPicture) {
     }
 }
 
-TEST(PictureTest, SmallerVersionsStandForTheWholePicture) {
+TEST(PictureTest, MipmapsStandForTheWholePicture) {
     const TestWindow window;
     Texture odd(Noise(21, 6, 1));
     const Level whole = ReadLevel(odd, 0), half = ReadLevel(odd, 1), last = ReadLevel(odd, 4);

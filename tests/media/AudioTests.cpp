@@ -244,16 +244,16 @@ TEST(AudioDevice, ComesBackWithItsMusicWhenTheSoundServerDoes) {
     removed.adevice = {.type = SDL_AUDIODEVICEREMOVED, .which = first};
     device.Take(removed);
     SDL_setenv("SDL_AUDIODRIVER", "nothing-like-it", 1);  // the server is still away
-    device.KeepPlaying(10);
+    device.ReopenIfLost(10);
     EXPECT_FALSE(isOpen(first));
     ASSERT_TRUE(device.Mix()) << "what begins meanwhile is heard later";
     device.Mix()->PlayOnce(clip, {});
     EXPECT_EQ(device.Mix()->Voices(), 2u);
 
     SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
-    device.KeepPlaying(11);
+    device.ReopenIfLost(11);
     EXPECT_FALSE(isOpen(first)) << "not in every frame";
-    device.KeepPlaying(14);
+    device.ReopenIfLost(14);
     EXPECT_TRUE(isOpen(first));
     EXPECT_EQ(device.Mix()->Voices(), 1u) << "a shot that nobody heard is over";
 }

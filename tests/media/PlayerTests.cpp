@@ -156,7 +156,7 @@ TEST_F(PlayerTest, TheGraphicsCardGetsEachPicture) {
     player.Play();
     const auto light = [&] {
         std::vector<uint8_t> rgba(32 * 32 * 4);
-        glBindTexture(GL_TEXTURE_2D, player.Picture()->OnGpu());
+        glBindTexture(GL_TEXTURE_2D, player.Picture()->GlTexture());
         glGetTexImage(GL_TEXTURE_2D, 0, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
         return rgba[0];
     };

@@ -158,7 +158,7 @@ TEST(WebText, ALoginIsNobodyElsesBusiness) {
     for (const auto& [address, shown] : {std::pair("http://a:b@127.0.0.1:80/x", "http://127.0.0.1:80/x"),
                                          {"https://a@example.org", "https://example.org"},
                                          {"http://example.org/who@where", "http://example.org/who@where"}})
-        EXPECT_EQ(WithoutLogin(address), shown);
+        EXPECT_EQ(WithoutCredentials(address), shown);
 }
 
 TEST(WebText, DatesOfServersAreRead) {

@@ -185,7 +185,7 @@ TEST_F(ContactTest, ShapesOfAllKindsMeetWhereTheyTouch) {
         moving.center = Somewhere(8);
         const vec3 way = glm::normalize(Somewhere(3) - moving.center);
         const float length = random.Float(0, 16);
-        const auto gone = WayUntilTouch(moving, way, length, still);
+        const auto gone = SweepDistance(moving, way, length, still);
         const auto roomAfter = [&](float distance) {
             return roomBetween(moving, still, moving.center + way * distance);
         };

@@ -199,11 +199,11 @@ TEST(StoredGameTest, OnlyADamagedOneIsPutAside) {
         .With(engine::ByteView(state), engine::ByteView(digest))
         .Run();
     const auto count = [&](const char* sql) { return *database(sql).With().OnlyNumber(); };
-    EXPECT_THROW(games.LoadOrPutAside(1), std::runtime_error);
+    EXPECT_THROW(games.LoadOrSetAside(1), std::runtime_error);
     EXPECT_EQ(count("SELECT count(*) FROM games"), 1);
 
     database("UPDATE games SET digest = zeroblob(32)").With().Run();
-    EXPECT_EQ(games.LoadOrPutAside(1)->state.LatestTransaction(), 0u);
+    EXPECT_EQ(games.LoadOrSetAside(1)->state.LatestTransaction(), 0u);
     EXPECT_EQ(count("SELECT count(*) FROM games"), 0);
     EXPECT_EQ(count("SELECT count(*) FROM damagedGames"), 1);
 }
@@ -354,7 +354,8 @@ TEST_F(BackendTest, AnAccountOfAnEarlierBackendKeepsItsPassword) {
 
 /// Other users of the machine can send requests to the backend, and so can pages in the player's browser.
 TEST_F(BackendTest, OnlyThePlayersGameIsAnswered) {
-    httplib::Client stranger(engine::WithoutLogin(backend.address.substr(0, backend.address.rfind('/'))));
+    httplib::Client stranger(
+        engine::WithoutCredentials(backend.address.substr(0, backend.address.rfind('/'))));
     for (const char* secret : {"", "1", session.c_str()}) {
         stranger.set_basic_auth("player", secret);
         EXPECT_EQ(stranger.Post("/live/v2/appversion")->status, 403) << secret;
@@ -380,8 +381,8 @@ TEST(TurnsTest, WhoTakesAllTheTimeComesLater) {
         std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
         turns.End();
     }
-    EXPECT_TRUE(turns.IsTooMuch("greedy"));
-    EXPECT_FALSE(turns.IsTooMuch("other"));
+    EXPECT_TRUE(turns.IsRateLimited("greedy"));
+    EXPECT_FALSE(turns.IsRateLimited("other"));
 }
 
 TEST(TurnsTest, OfEachCallerOnlyOneWaitsAmongTheOthers) {
@@ -396,9 +397,9 @@ TEST(TurnsTest, OfEachCallerOnlyOneWaitsAmongTheOthers) {
             turns.End();
         });
     while (taken == 0) std::this_thread::yield();
-    for (int i = 0; i < 200 && !turns.IsTooMuch("greedy"); ++i)
+    for (int i = 0; i < 200 && !turns.IsRateLimited("greedy"); ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    EXPECT_TRUE(turns.IsTooMuch("greedy")) << "each question that waits holds a thread";
+    EXPECT_TRUE(turns.IsRateLimited("greedy")) << "each question that waits holds a thread";
     const int before = taken;
     turns.Take("other");
     EXPECT_LE(taken - before, 2);
@@ -410,15 +411,15 @@ TEST(TurnsTest, WhoPausesKeepsOthersFromNothingAndStillCounts) {
     backend::Turns turns;
     std::deque<backend::Turns::Pause> pauses;
     for (int i = 0; i < 16; ++i) {
-        EXPECT_FALSE(turns.IsTooMuch("greedy"));
+        EXPECT_FALSE(turns.IsRateLimited("greedy"));
         turns.Take("greedy");
         pauses.emplace_back(turns);
     }
-    EXPECT_TRUE(turns.IsTooMuch("greedy")) << "each question holds a thread";
+    EXPECT_TRUE(turns.IsRateLimited("greedy")) << "each question holds a thread";
     turns.Take("other");
     turns.End();
     for (; !pauses.empty(); turns.End()) pauses.pop_back();
-    EXPECT_FALSE(turns.IsTooMuch("greedy"));
+    EXPECT_FALSE(turns.IsRateLimited("greedy"));
 }
 
 TEST_F(BackendTest, AnAccountKeepsOnlyItsLastSessions) {

@@ -29,7 +29,7 @@ void AnswerForEver(httplib::Response& response) {
 }  // namespace
 
 httplib::Client ClientOf(const std::string& address) {
-    httplib::Client client(engine::WithoutLogin(address.substr(0, address.rfind('/'))));
+    httplib::Client client(engine::WithoutCredentials(address.substr(0, address.rfind('/'))));
     const size_t name = address.find("//") + 2, password = address.find(':', name) + 1;
     const size_t end = address.find('@');
     if (end != std::string::npos)

@@ -35,7 +35,7 @@ struct FriendshipTest : testing::Test {
 
     FriendshipTest() {
         for (Phone& phone : phones)
-            phone.player = accounts.AddResident(), phone.name = accounts.NameOf(phone.player);
+            phone.player = accounts.AddPilot(), phone.name = accounts.NameOf(phone.player);
     }
 
     void Upload(Phone& phone) {
@@ -186,7 +186,7 @@ TEST_F(FriendshipTest, WhoInvitesAndWithdrawsAgainAndAgainLeavesNothingBehind) {
 TEST_F(FriendshipTest, NobodyFillsTheMailboxOfOthers) {
     std::vector<int64_t> strangers;
     for (int i = 0; i < 60; ++i) {
-        strangers.push_back(accounts.AddResident());
+        strangers.push_back(accounts.AddPilot());
         friends.Invite(strangers.back(), phones[0].player);
     }
     const auto count = [&](const char* sql) { return *database(sql).With(phones[0].player).OnlyNumber(); };

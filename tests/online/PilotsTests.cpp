@@ -22,7 +22,7 @@ struct PilotsTest : testing::Test {
     PilotsTest() {
         engine::RunToEnd(ItemManager::Instance().InitCo());
         engine::RunToEnd(ShipPartManager::Instance().InitCo());
-        player = accounts.AddResident();
+        player = accounts.AddPilot();
     }
     void Come(double hoursLater) {
         platform.clock.Advance(engine::TimeSpan::FromHours(hoursLater));
@@ -138,7 +138,7 @@ TEST_F(PilotsTest, ListsAgreeAgainAfterRecordsWereLost) {
     std::map<std::string, int64_t> others;
     for (const char* name :
          {"friend", "accepted", "never a friend", "left", "invited", "withdrawn", "refused", "new"})
-        others[name] = accounts.AddResident();
+        others[name] = accounts.AddPilot();
     const auto befriend = [&](int64_t other) {
         friends.Invite(other, player), friends.Accept(player, other);
     };

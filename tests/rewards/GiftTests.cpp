@@ -462,7 +462,7 @@ TEST_F(Offers, AChestThatNobodyCouldChooseComesAgain) {
     files.LimitRoom(0);
     ad.End(true);
     files.EndLimit();
-    database.LookForRoom();
+    database.CheckDiskSpace();
     EXPECT_EQ(Opened(), 0u) << "nor can a full disk take it away";
     Until([&] { return world.Find<Chest>() != nullptr; });
 }

@@ -41,7 +41,7 @@ TEST_F(Texts, ValuesStayWhenTheLanguageChanges) {
     EXPECT_EQ(shown.GetText(), "Hallo 3. 7");
     LanguageManager::SetLanguage(SupportedLanguages::EN);
     EXPECT_EQ(shown.GetText(), "Hi 3, 3! 7");
-    text.SetText(LocalizableText::Harmless("<size=900>Ann"));
+    text.SetText(LocalizableText::EscapeMarkup("<size=900>Ann"));
     EXPECT_EQ(shown.GetText(), "Hi ‹size=900>Ann, ‹size=900>Ann! ##2##");
 }
 

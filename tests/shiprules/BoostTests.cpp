@@ -139,7 +139,7 @@ TEST_F(BoostTest, DoublersRunDownWithTheFight) {
 
     for (const bool isBooked : {false, true}) {
         const auto book = [&](float seconds) { return seconds == 11 && isBooked; };
-        EXPECT_EQ(FightTime::TakeAlong(book), isBooked);
+        EXPECT_EQ(FightTime::Consume(book), isBooked);
         EXPECT_EQ(FightTime::TimePassed(), isBooked ? 0 : 11);
     }
     FightTime::AddTimePassed(0.0005f);

@@ -16,7 +16,8 @@ inline std::vector<std::string> AllLessons() {
     std::vector<std::string> keys;
     for (const auto& group : ConfigIndexManager::LoadAll<CommandGroup>())
         if (group->Get<CommandGroup>()->Type == CommandGroup::CommandGroupType::Tutorial)
-            for (std::string& key : group->Get<CommandGroup>()->LessonKeys()) keys.push_back(std::move(key));
+            for (std::string& key : group->Get<CommandGroup>()->TutorialKeys())
+                keys.push_back(std::move(key));
     return keys;
 }
 

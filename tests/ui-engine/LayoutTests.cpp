@@ -204,12 +204,12 @@ TEST_F(UiTest, ACanvasIsPutTogetherAgainOnlyWhenSomethingChanged) {
     Canvas& shown = *canvas->Get<Canvas>();
     const auto quads = [&] { return shown.Prepare().Quads(); };
     EXPECT_EQ(quads(), 3);
-    EXPECT_FALSE(shown.IsOld());
+    EXPECT_FALSE(shown.NeedsRedraw());
     Text& label = *panel.Find("Label")->Get<Text>();
     label.SetText("12");
     panel.Get<Rectangle>()->SetSize({200, 200});
     Frame();
-    EXPECT_FALSE(shown.IsOld()) << "nothing looks different";
+    EXPECT_FALSE(shown.NeedsRedraw()) << "nothing looks different";
 
     const struct {
         const char* what;
@@ -235,8 +235,8 @@ TEST_F(UiTest, ACanvasIsPutTogetherAgainOnlyWhenSomethingChanged) {
     };
     for (const auto& [what, change, expected] : cases) {
         change();
-        shown.Place().BringUpToDate();
-        EXPECT_TRUE(shown.IsOld()) << what;
+        shown.Place().UpdateLayout();
+        EXPECT_TRUE(shown.NeedsRedraw()) << what;
         EXPECT_EQ(quads(), expected) << what;
     }
 }

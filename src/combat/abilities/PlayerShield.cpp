@@ -20,7 +20,7 @@ void PlayerShield::ShowBubble(bool shown) {
     if (ColliderObj) ColliderObj->Owner().SetActive(shown);
 }
 
-void PlayerShield::SoundEnd() {
+void PlayerShield::PlayEndSound() {
     if (auto* source = Get<engine::AudioSource>()) source->PlayOneShot(EndSound);
 }
 
@@ -48,7 +48,7 @@ double CapacityShield::UseCapacity(double damage) {
     const double passing = TestUseCapacity(damage);
     currentCapacity = std::max(0.0, currentCapacity - damage);
     if (passing > 0) {
-        SoundEnd();
+        PlayEndSound();
         OnBroken();
     }
     return passing;

@@ -29,7 +29,7 @@ protected:
     void Begin() override;
     void ShowBubble(bool shown);
     /// Plays the sound that tells the player that the shield is used up.
-    void SoundEnd();
+    void PlayEndSound();
 
 private:
     engine::vec3 Offset{0};

@@ -78,7 +78,7 @@ void PlayerTimeShield::OnUpdate() {
     timeElapsed += TimeManager::DeltaTime();
     if (timeElapsed < capacityTime) return;
     CapacityUsed(*this);
-    SoundEnd();
+    PlayEndSound();
     End();
 }
 

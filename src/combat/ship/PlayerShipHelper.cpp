@@ -46,7 +46,7 @@ Object* GetShipPart(ShipPartType type, ShipLight light) {
 }
 
 /// After its death the ship is in its pool already, and so are abilities that are still its children.
-void ReleaseWhenAwake(Object& object) {
+void ReleaseUnlessIdle(Object& object) {
     const auto* pooled = object.Get<Prefetchable>();
     if (pooled && !pooled->IsIdle()) PooledObjectManager::Instance().ReleaseObject(object);
 }
@@ -81,7 +81,7 @@ velmora::PlayerShip* CreatePlayerShip() {
 
 void DestroyPlayerShip(velmora::PlayerShip& ship) {
     ReleaseParts(ship.PartContainer());
-    ReleaseWhenAwake(ship.Owner());
+    ReleaseUnlessIdle(ship.Owner());
 }
 
 // ---- for all classes that show the ship ----
@@ -119,7 +119,7 @@ void ReleaseParts(Object& ship) {
     std::vector<Ref<Object>> all;
     for (const auto& part : ship.Children()) all.emplace_back(part.get());
     for (const Ref<Object>& part : all)
-        if (part) ReleaseWhenAwake(*part);
+        if (part) ReleaseUnlessIdle(*part);
 }
 
 }  // namespace velmora::PlayerShipHelper

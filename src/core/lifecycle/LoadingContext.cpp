@@ -10,7 +10,7 @@ namespace velmora::context {
 REGISTER_COMPONENT(LoadingContext);
 
 void LoadingContext::OnStart() {
-    if (engine::GpuMemory::IsThere())  // without a GPU they are never shown
+    if (engine::GpuContext::IsThere())  // without a GPU they are never shown
         engine::PictureFiles::DrawAhead(engine::Platform::Current().assetFolder + "/pictures");
     StartRoutine(Play());
 }

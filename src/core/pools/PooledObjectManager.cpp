@@ -116,7 +116,7 @@ void ObjectPool::ReleaseObject(Object& object, Prefetchable& prefetchable) {
         std::erase(allObjects, engine::Ref<Object>(&object));
         return object.Destroy();
     }
-    object.EndThisLife();
+    object.DeactivateForReuse();
     pool.emplace_back(&object);
 }
 

@@ -17,7 +17,7 @@ void WebRequestQueue::ProcessQueue() {
 void WebRequestQueue::TakeAnswer() {
     const std::shared_ptr<engine::WebRequest> answer = std::exchange(activeRequest, nullptr);
     const int status = answer->Status();
-    if (status != -1 && answer->IsUnanswered()) {
+    if (status != -1 && answer->IsRetryable()) {
         engine::LogWarning(std::to_string(status) + " - retry");
         nextSendAt = engine::TheClock().SinceStart() + pause;
         pause = std::min(pause * 2, kLongestPause);

@@ -204,7 +204,7 @@ void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
         text.replace(at, from.size(), to);
 }
 
-std::string FillPlaces(std::string text, const std::vector<std::string>& values) {
+std::string FillPlaceholders(std::string text, const std::vector<std::string>& values) {
     for (size_t i = 0; i < values.size(); ++i)
         ReplaceAll(text, "##" + std::to_string(i + 1) + "##", values[i]);
     return text;

@@ -64,7 +64,7 @@ std::optional<Version> ParseVersion(const std::optional<std::string>& text);
 /// The inserted text isn't searched again.
 void ReplaceAll(std::string& text, std::string_view from, std::string_view to);
 /// A translated text with these values in its places ##1##, ##2## and so on.
-std::string FillPlaces(std::string text, const std::vector<std::string>& values);
+std::string FillPlaceholders(std::string text, const std::vector<std::string>& values);
 
 /// A linear volume in decibels; silence is -144.
 inline float LinearToDb(float value) { return value == 0 ? -144 : 20 * std::log10(value); }

@@ -13,7 +13,7 @@ bool TextIterator::next() {
     if (idx == text.size()) return true;
     if (text[idx] != '\n' && text[idx] != '\r') ++letters;
     ++idx;
-    while (idx < text.size() && engine::ContinuesCharacter(text[idx]))
+    while (idx < text.size() && engine::IsContinuationByte(text[idx]))
         ++idx;  // the other bytes of the same letter
     return true;
 }

@@ -54,7 +54,7 @@ void AudioDevice::Take(const SDL_Event& event) {
     if (event.type == SDL_AUDIODEVICEREMOVED && device && event.adevice.which == device) isLost = true;
 }
 
-void AudioDevice::KeepPlaying(double now) {
+void AudioDevice::ReopenIfLost(double now) {
     if (!isLost || now < nextTry) return;
     nextTry = now + kSecondsBetweenTries;
     // Keeps the same audio driver. Another one might open the hardware directly, and so lock out the sound

@@ -29,7 +29,7 @@ public:
     /// Notices when the system removes the device, as it does when its sound server ends.
     void Take(const SDL_Event& event);
     /// Call it in each frame: it tries to open a removed device again every few seconds.
-    void KeepPlaying(double now);
+    void ReopenIfLost(double now);
 
     /// Where sounds are started; none on a machine without sound.
     SoundMix* Mix() { return device || isLost ? &mix : nullptr; }

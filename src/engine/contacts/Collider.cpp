@@ -16,7 +16,7 @@ void Collider::Fields(FieldList& f) {
 }
 
 bool Collider::Overlaps(const Collider& other) const {
-    return WayUntilTouch(ShapeNow(), vec3(0), 0, other.ShapeNow()).has_value();
+    return SweepDistance(ShapeNow(), vec3(0), 0, other.ShapeNow()).has_value();
 }
 
 void Collider::OnActivate() {

@@ -116,7 +116,7 @@ void Contacts::Meet(const Body& a, const Body& b) {
     Shape from = ways[a.way].shape, to = ways[b.way].shape;
     from.center -= ways[a.way].motion;
     to.center -= ways[b.way].motion;
-    const auto gone = WayUntilTouch(from, length > 0 ? way / length : vec3(0), length, to);
+    const auto gone = SweepDistance(from, length > 0 ? way / length : vec3(0), length, to);
     if (!gone) return;
 
     Collider *first = a.collider, *second = b.collider;
@@ -202,7 +202,7 @@ void Contacts::VisitHits(const vec3& from, const vec3& direction, float length, 
     for (const Body& body : bodies) {
         const Object& object = body.collider->Owner();
         if (object.IsDestroyed() || !(layers >> object.Layer() & 1)) continue;
-        if (const auto gone = WayUntilTouch(point, way, length, body.collider->ShapeNow()))
+        if (const auto gone = SweepDistance(point, way, length, body.collider->ShapeNow()))
             visit(*body.collider, *gone, from + way * *gone);
     }
 }

@@ -100,7 +100,7 @@ dvec3 GapToPoint(const dvec3& place, const Shape& shape) {
 
 }  // namespace
 
-std::optional<float> WayUntilTouch(const Shape& moving, const vec3& direction, float distance,
+std::optional<float> SweepDistance(const Shape& moving, const vec3& direction, float distance,
                                    const Shape& still) {
     // The shapes can only touch where their bounding spheres do. With long ways this needs double precision.
     const dvec3 way(direction), toStill = dvec3(still.center) - dvec3(moving.center);

@@ -23,7 +23,7 @@ struct Shape {
 
 /// How far a shape goes until it touches another one: 0 when they touch already, none when they don't meet
 /// on this way. The direction has length 1; it may be zero when the distance is.
-std::optional<float> WayUntilTouch(const Shape& moving, const glm::vec3& direction, float distance,
+std::optional<float> SweepDistance(const Shape& moving, const glm::vec3& direction, float distance,
                                    const Shape& still);
 
 }  // namespace engine

@@ -5,15 +5,15 @@
 #include <algorithm>
 #include <cstring>
 
-#include "engine/graphics/SmallerVersions.h"
+#include "engine/graphics/Mipmaps.h"
 
 namespace engine {
 
 namespace {
 
 // Pictures have mipmaps down to a quarter of their size. With this gap, neighbours don't mix there.
-constexpr int kSmallerVersions = 2;
-constexpr int kGap = 1 << kSmallerVersions;
+constexpr int kMipmapLevels = 2;
+constexpr int kGap = 1 << kMipmapLevels;
 
 /// The size plus a gap, rounded up so that the next picture begins on a whole pixel of each mipmap.
 int RoomFor(int size) { return (size + 2 * kGap - 1) / kGap * kGap; }
@@ -46,9 +46,9 @@ void AtlasPage::Make() {
     const bool areLetters = channels == 1;
     glTexImage2D(GL_TEXTURE_2D, 0, areLetters ? GL_R8 : GL_RGBA8, kSide, kSide, 0,
                  areLetters ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-    if (!areLetters) ReserveSmallerVersions(kSide, kSide, kSmallerVersions);
+    if (!areLetters) AllocateMipmaps(kSide, kSide, kMipmapLevels);
     // Letters are stored as distances to their outline, which averaging in mipmaps would falsify.
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, areLetters ? 0 : kSmallerVersions);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, areLetters ? 0 : kMipmapLevels);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, areLetters ? GL_LINEAR : GL_LINEAR_MIPMAP_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
@@ -67,10 +67,10 @@ void AtlasPage::Send(const Picture& picture) const {
     const int x = picture.x - kGap, y = picture.y - kGap;
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, channels == 1 ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
                     framed.data());
-    if (channels != 1) FillSmallerVersions(framed.data(), x, y, width, height, kSmallerVersions);
+    if (channels != 1) FillMipmaps(framed.data(), x, y, width, height, kMipmapLevels);
 }
 
-uint32_t AtlasPage::OnGpu() {
+uint32_t AtlasPage::GlTexture() {
     if (!texture.IsMade()) Make();
     if (sent == pictures.size()) return texture.Get();
     glBindTexture(GL_TEXTURE_2D, texture.Get());

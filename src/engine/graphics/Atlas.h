@@ -20,7 +20,7 @@ public:
     explicit AtlasPage(int channels) : Texture(kSide, kSide), channels(channels) {}
     /// Finds room for the picture; false when the page is full.
     bool Add(int width, int height, const Drawer& draw, int& x, int& y);
-    uint32_t OnGpu() override;
+    uint32_t GlTexture() override;
 
 private:
     struct Shelf {

@@ -221,7 +221,7 @@ void DrawList::AddTexture(const std::shared_ptr<Texture>& texture, const Rect& a
 }
 
 void DrawList::AddSprite(const Sprite& sprite, const Rect& area, glm::vec4 color, Fill fill) {
-    if (fill.way >= Fill::Way::Clockwise) return AddRound(sprite, area, color, fill);
+    if (fill.way >= Fill::Way::Clockwise) return AddRadial(sprite, area, color, fill);
     const Sprite::Region& region = sprite.OnTexture();
     const Look look{PackColor(color)};
     const Rect cut = CutToFill(area, fill);
@@ -255,7 +255,7 @@ void DrawList::AddSprite(const Sprite& sprite, const Rect& area, glm::vec4 color
                     {{u[column], v[row + 1]}, {u[column + 1], v[row]}});
 }
 
-void DrawList::AddRound(const Sprite& sprite, const Rect& area, glm::vec4 color, Fill fill) {
+void DrawList::AddRadial(const Sprite& sprite, const Rect& area, glm::vec4 color, Fill fill) {
     const Sprite::Region& region = sprite.OnTexture();
     const uint32_t packed = PackColor(color);
     const glm::vec2 center = area.Center();
@@ -340,7 +340,7 @@ void DrawList::Upload() {
 }
 
 void DrawList::Draw(int width, int height) {
-    if (quads.empty() || !GpuMemory::IsThere()) return;
+    if (quads.empty() || !GpuContext::IsThere()) return;
     const GLuint program = Program().Get();
     if (!isOnGpu || !layout.IsMade()) Upload();
 
@@ -362,7 +362,7 @@ void DrawList::Draw(int width, int height) {
             Texture* texture = step.textures[slot].get();
             if (!texture && slot == kTextures - 1) break;  // no letters: any texture may stay bound
             glActiveTexture(GLenum(GL_TEXTURE0 + slot));
-            glBindTexture(GL_TEXTURE_2D, (texture ? texture : Texture::White().get())->OnGpu());
+            glBindTexture(GL_TEXTURE_2D, (texture ? texture : Texture::White().get())->GlTexture());
         }
         if (step.hasClip) {
             const glm::ivec2 from(glm::round(step.clip.from));

@@ -101,7 +101,7 @@ private:
     uint32_t PackColor(glm::vec4 color) const;
     void AddQuad(const std::shared_ptr<Texture>& texture, const Rect& area, const Rect& onTexture,
                  const Look& look, std::optional<uint32_t> lowerColor = {});
-    void AddRound(const Sprite& sprite, const Rect& area, glm::vec4 color, Fill fill);
+    void AddRadial(const Sprite& sprite, const Rect& area, glm::vec4 color, Fill fill);
     void AddLetters(const TextLayout& text, glm::vec2 at, size_t most, bool areShadows);
     void Upload();
 

@@ -10,9 +10,9 @@
 
 namespace engine {
 
-int GpuMemory::current = 0;
-int GpuMemory::last = 0;
-bool GpuMemory::isProcessor = false;
+int GpuContext::current = 0;
+int GpuContext::last = 0;
+bool GpuContext::isSoftware = false;
 
 template <GpuKind kind>
 uint32_t GpuName<kind>::Make() {
@@ -24,7 +24,7 @@ uint32_t GpuName<kind>::Make() {
     if constexpr (kind == GpuKind::Renderbuffer) glGenRenderbuffers(1, &name);
     if constexpr (kind == GpuKind::Program) name = glCreateProgram();
     if constexpr (kind == GpuKind::Sampler) glGenSamplers(1, &name);
-    memory = GpuMemory::Current();
+    memory = GpuContext::Current();
     return name;
 }
 

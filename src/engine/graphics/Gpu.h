@@ -10,18 +10,18 @@
 namespace engine {
 
 /// Numbers the OpenGL contexts, one for each window. Current() is 0 while there is none.
-class GpuMemory {
+class GpuContext {
 public:
     static int Current() { return current; }
     static bool IsThere() { return current != 0; }
     /// Whether OpenGL is a software renderer, which is too slow for four samples per pixel.
-    static bool IsProcessor() { return isProcessor; }
+    static bool IsSoftware() { return isSoftware; }
 
 private:
     friend class Window;
     static int current;
     static int last;
-    static bool isProcessor;
+    static bool isSoftware;
 };
 
 enum class GpuKind : uint8_t { Texture, Buffer, VertexArray, Framebuffer, Renderbuffer, Program, Sampler };
@@ -39,7 +39,7 @@ public:
     }
     ~GpuName() { Free(); }
 
-    bool IsMade() const { return name != 0 && memory == GpuMemory::Current(); }
+    bool IsMade() const { return name != 0 && memory == GpuContext::Current(); }
     uint32_t Get() const { return IsMade() ? name : 0; }
     /// Makes a new object and deletes the old one.
     uint32_t Make();

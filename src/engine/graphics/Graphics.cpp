@@ -16,7 +16,7 @@ void Graphics::Animate() {
 }
 
 void Graphics::Draw() {
-    if (!GpuMemory::IsThere()) return;
+    if (!GpuContext::IsThere()) return;
     lights.clear();
     for (const Light* light : Light::All()) lights.push_back(light->Shine());
 

@@ -40,7 +40,7 @@ std::shared_ptr<Mesh> ModelReader::Read(const std::string& file) {
         Report("this model has no faces");
         return nullptr;
     }
-    RoundOff();
+    SmoothNormals();
     return mesh;
 }
 
@@ -129,7 +129,7 @@ void ModelReader::ReadFace(std::istream& rest) {
         for (const uint32_t corner : {0u, i - 1, i}) mesh->triangles.push_back(first + corner);
 }
 
-void ModelReader::RoundOff() {
+void ModelReader::SmoothNormals() {
     std::vector<glm::vec3> outward(points.size() + 1, glm::vec3(0));
     for (size_t i = 0; i < mesh->vertices.size(); ++i) {
         glm::vec3& normal = mesh->vertices[i].normal;

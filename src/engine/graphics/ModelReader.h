@@ -31,7 +31,7 @@ private:
     void ReadFace(std::istream& rest);
     bool ReadCorner(std::string_view text, Corner& corner);
     void ChoosePaint(const std::string& name);
-    void RoundOff();
+    void SmoothNormals();
     void Report(const std::string& what);
 
     Faults& faults;

@@ -8,13 +8,13 @@ namespace engine {
 void ParticleSystemState::Restart(uint64_t seed) {
     random.Seed(seed);
     particles.clear();
-    isSpouting = false;
+    isEmitting = false;
     Play();
 }
 
 void ParticleSystemState::Play() {
-    if (isSpouting) return;
-    isSpouting = true;
+    if (isEmitting) return;
+    isEmitting = true;
     time = 0;
     pending = 0;
     hasLastPlace = false;
@@ -51,20 +51,20 @@ void ParticleSystemState::Step(const ParticleEffect& effect, float seconds, cons
         particle.angle += particle.spin * seconds;
     }
     std::erase_if(particles, [](const Particle& particle) { return particle.age >= particle.life; });
-    if (!isSpouting) return;
+    if (!isEmitting) return;
 
     const float duration = std::max(0.001f, effect.Duration);
     const float before = time;
     time += seconds;
-    Spout(effect, before, std::min(time, duration), from, to);
+    EmitParticles(effect, before, std::min(time, duration), from, to);
     if (time < duration) return;
-    isSpouting = effect.Looping;
+    isEmitting = effect.Looping;
     time = std::fmod(time, duration);
-    if (isSpouting) Spout(effect, 0, time, from, to);
+    if (isEmitting) EmitParticles(effect, 0, time, from, to);
 }
 
-void ParticleSystemState::Spout(const ParticleEffect& effect, float before, float now, const mat4& from,
-                                const mat4& to) {
+void ParticleSystemState::EmitParticles(const ParticleEffect& effect, float before, float now,
+                                        const mat4& from, const mat4& to) {
     pending += effect.Rate * (now - before);
     const float due = std::floor(pending);
     pending -= due;
@@ -74,7 +74,7 @@ void ParticleSystemState::Spout(const ParticleEffect& effect, float before, floa
     Add(effect, count, from, to);
 }
 
-vec3 ParticleSystemState::ThrowDirection() {
+vec3 ParticleSystemState::RandomUnitVector() {
     const float up = random.Float(-1, 1);
     const float around = random.Float(0, 6.2831853f);
     const float flat = std::sqrt(std::max(0.0f, 1 - up * up));
@@ -85,7 +85,7 @@ void ParticleSystemState::Add(const ParticleEffect& effect, int count, const mat
     const int room = effect.MostParticles - static_cast<int>(particles.size());
     for (int i = 0; i < std::min(count, room); ++i) {
         vec3 place(0);
-        vec3 direction = ThrowDirection();
+        vec3 direction = RandomUnitVector();
         if (effect.Shape == ParticleShape::Sphere) {
             place = direction * effect.Radius * std::cbrt(random.Float());
         } else if (effect.Shape == ParticleShape::Ring) {
@@ -96,17 +96,17 @@ void ParticleSystemState::Add(const ParticleEffect& effect, int count, const mat
             const float off = glm::radians(effect.Spread) * std::sqrt(random.Float());
             const vec2 side = glm::normalize(vec2(direction.x, direction.z) + vec2(1e-6f, 0)) * std::sin(off);
             direction = {side.x, side.y, std::cos(off)};
-            place = vec3(ThrowDirection()) * effect.Radius;
+            place = vec3(RandomUnitVector()) * effect.Radius;
         }
-        vec3 velocity = direction * Throw(effect.Speed);
+        vec3 velocity = direction * RandomIn(effect.Speed);
         if (!effect.FollowsObject) {
             // A fast object leaves an even trail, not a heap for each frame.
             const mat4 toWorld = from + (to - from) * random.Float();
             place = vec3(toWorld * vec4(place, 1));
             velocity = glm::mat3(toWorld) * velocity;
         }
-        particles.push_back({place, velocity, 0, std::max(0.001f, Throw(effect.Life)), Throw(effect.Size),
-                             Throw(effect.Angle), Throw(effect.Spin)});
+        particles.push_back({place, velocity, 0, std::max(0.001f, RandomIn(effect.Life)),
+                             RandomIn(effect.Size), RandomIn(effect.Angle), RandomIn(effect.Spin)});
     }
 }
 

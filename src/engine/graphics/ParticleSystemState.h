@@ -78,25 +78,26 @@ public:
     /// Starts from the beginning, unless it is still emitting. Older particles stay.
     void Play();
     /// No new particles; those there are live on.
-    void Stop() { isSpouting = false; }
+    void Stop() { isEmitting = false; }
     /// Takes all particles away.
     void Clear() { particles.clear(); }
     /// From Play until the last particle is gone.
-    bool IsPlaying() const { return isSpouting || !particles.empty(); }
+    bool IsPlaying() const { return isEmitting || !particles.empty(); }
 
     void Advance(const ParticleEffect& effect, float seconds, const mat4& toWorld);
     const std::vector<Particle>& Particles() const { return particles; }
 
 private:
     void Step(const ParticleEffect& effect, float seconds, const mat4& from, const mat4& to);
-    void Spout(const ParticleEffect& effect, float before, float now, const mat4& from, const mat4& to);
+    void EmitParticles(const ParticleEffect& effect, float before, float now, const mat4& from,
+                       const mat4& to);
     void Add(const ParticleEffect& effect, int count, const mat4& from, const mat4& to);
-    vec3 ThrowDirection();
-    float Throw(vec2 range) { return random.Float(range.x, range.y); }
+    vec3 RandomUnitVector();
+    float RandomIn(vec2 range) { return random.Float(range.x, range.y); }
 
     Random random;
     std::vector<Particle> particles;
-    bool isSpouting = false;
+    bool isEmitting = false;
     float time = 0;     // since Play, or since the loop began anew
     float pending = 0;  // fraction of a particle, carried over to the next step
     mat4 lastPlace{1};

@@ -145,7 +145,7 @@ void SceneSamples::Fit(int newWidth, int newHeight) {
     if (target.IsMade() && newWidth == width && newHeight == height) return;
     width = newWidth;
     height = newHeight;
-    const int samples = GpuMemory::IsProcessor() ? 0 : 4;
+    const int samples = GpuContext::IsSoftware() ? 0 : 4;
     glBindFramebuffer(GL_FRAMEBUFFER, target.Make());
     glBindRenderbuffer(GL_RENDERBUFFER, color.Make());
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA16F, width, height);
@@ -161,7 +161,7 @@ void ScenePicture::Make() {
         glow[size_t(step)].Make(width >> (step + 1), height >> (step + 1));
 }
 
-void ScenePicture::SpreadGlow() {
+void ScenePicture::DrawBloom() {
     static PassProgram shrink{{}, kShrinkText}, grow{{}, kGrowText};
     glDisable(GL_BLEND);
     shrink.Use();
@@ -195,12 +195,12 @@ void ScenePicture::Finish(const SceneSamples& samples, const Place& place) {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, smooth.target.Get());
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glDisable(GL_DEPTH_TEST);
-    SpreadGlow();
+    DrawBloom();
 
     static PassProgram finish{{}, kFinishText};
     finish.Use();
     finish.Set("topDown", place.topDown ? 1.0f : 0.0f);
-    const float step = GpuMemory::IsProcessor() ? 1.0f : 0.0f;
+    const float step = GpuContext::IsSoftware() ? 1.0f : 0.0f;
     finish.Set("texel", step / float(width), step / float(height));
     glUniform1i(glGetUniformLocation(finish.program.Get(), "glow"), 1);
     glActiveTexture(GL_TEXTURE1);

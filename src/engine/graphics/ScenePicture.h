@@ -58,7 +58,7 @@ private:
     };
 
     void Make();
-    void SpreadGlow();
+    void DrawBloom();
 
     int width;
     int height;

@@ -20,7 +20,7 @@ Shader& ShaderOf(const Material& material) {
 bool IsSolid(const Material& material) { return ShaderOf(material).settings.blend == Blend::Solid; }
 
 /// Whether the picture is the same whichever of the two is drawn first.
-bool MayChangePlaces(const Material& a, const Material& b) {
+bool CanReorder(const Material& a, const Material& b) {
     const auto& settings = ShaderOf(a).settings;
     const auto& others = ShaderOf(b).settings;
     if (a.Order != b.Order || settings.blend != others.blend) return false;
@@ -56,7 +56,7 @@ void main() { result = vec4(0.0019, 0.0015, 0.0199, 1.0) * alpha; }  // ink
 
 }  // namespace
 
-glm::vec3 ToLight(const glm::vec4& color) { return glm::vec3(color * color); }
+glm::vec3 ToLinear(const glm::vec4& color) { return glm::vec3(color * color); }
 
 void SceneRenderer::Begin(const SceneView& newView, const Surroundings& around,
                           std::span<const SceneLight> lights) {
@@ -66,16 +66,16 @@ void SceneRenderer::Begin(const SceneView& newView, const Surroundings& around,
     scene = {};
     scene.toScreen = view.toScreen * view.toCamera;
     scene.eye = glm::vec4(view.eye, view.seconds);
-    scene.ambientSky = glm::vec4(ToLight(around.ambientSky) * around.ambientIntensity, 0);
-    scene.ambientEquator = glm::vec4(ToLight(around.ambientEquator) * around.ambientIntensity, 0);
-    scene.ambientGround = glm::vec4(ToLight(around.ambientGround) * around.ambientIntensity, 0);
-    scene.fogColor = glm::vec4(ToLight(around.fogColor), float(around.fogMode));
+    scene.ambientSky = glm::vec4(ToLinear(around.ambientSky) * around.ambientIntensity, 0);
+    scene.ambientEquator = glm::vec4(ToLinear(around.ambientEquator) * around.ambientIntensity, 0);
+    scene.ambientGround = glm::vec4(ToLinear(around.ambientGround) * around.ambientIntensity, 0);
+    scene.fogColor = glm::vec4(ToLinear(around.fogColor), float(around.fogMode));
     scene.fogRange = {around.fogStart, around.fogEnd, around.fogDensity, 0};
     lightLayers.fill(0);
     for (size_t i = 0; i < std::min(lights.size(), kMostLights); ++i) {
         const SceneLight& light = lights[i];
         scene.lightPlace[i] = glm::vec4(light.place, light.isPoint ? 1 : 0);
-        scene.lightColor[i] = glm::vec4(ToLight(light.color) * light.intensity, light.range);
+        scene.lightColor[i] = glm::vec4(ToLinear(light.color) * light.intensity, light.range);
         lightLayers[i] = light.layers;
     }
 }
@@ -139,7 +139,7 @@ void SceneRenderer::MakeBatches() {
                 thing.batch = i;
                 break;
             }
-            if (!MayChangePlaces(*batches[i].material, *thing.material)) break;
+            if (!CanReorder(*batches[i].material, *thing.material)) break;
         }
         if (thing.batch == batches.size()) batches.push_back({thing.mesh, thing.material, 0, 0});
     }
@@ -182,12 +182,12 @@ void SceneRenderer::UploadThings() {
 }
 
 void SceneRenderer::Finish(const ScenePicture::Place& place) {
-    if (!GpuMemory::IsThere() || place.width < 1 || place.height < 1) return;
+    if (!GpuContext::IsThere() || place.width < 1 || place.height < 1) return;
     SortThings();
     MakeBatches();
 
     pictures.Begin(place.width, place.height,
-                   glm::vec4(ToLight(view.clearColor) * view.clearColor.a, view.clearColor.a));
+                   glm::vec4(ToLinear(view.clearColor) * view.clearColor.a, view.clearColor.a));
     UploadScene();
     UploadThings();
     glEnable(GL_DEPTH_TEST);
@@ -227,8 +227,8 @@ void SceneRenderer::SetPaints(const Shader& shader, const Batch& batch) const {
             if (!paint && batch.mesh->paints) paint = batch.mesh->paints->Find(name);
         }
         if (!paint) paint = &plain;
-        colors[i] = glm::vec4(ToLight(glm::vec4(paint->color, 1)), paint->shine);
-        glows[i] = glm::vec4(ToLight(glm::vec4(paint->glow, 1)), paint->polish);
+        colors[i] = glm::vec4(ToLinear(glm::vec4(paint->color, 1)), paint->shine);
+        glows[i] = glm::vec4(ToLinear(glm::vec4(paint->glow, 1)), paint->polish);
     }
     glUniform4fv(shader.Place(kPaintColors), GLsizei(count), glm::value_ptr(colors[0]));
     glUniform4fv(shader.Place(kPaintGlows), GLsizei(count), glm::value_ptr(glows[0]));
@@ -237,16 +237,16 @@ void SceneRenderer::SetPaints(const Shader& shader, const Batch& batch) const {
 void SceneRenderer::SetMaterial(Shader& shader, const Material& material) const {
     glUniform4f(shader.Place(kTextureArea), material.TextureScale.x, material.TextureScale.y,
                 material.TextureOffset.x, material.TextureOffset.y);
-    const glm::vec4 color(ToLight(material.Color) * material.Brightness, material.Color.a);
+    const glm::vec4 color(ToLinear(material.Color) * material.Brightness, material.Color.a);
     glUniform4fv(shader.Place(kMaterialColor), 1, glm::value_ptr(color));
-    const glm::vec4 glow(ToLight(material.Glow) * material.Glow.a, 0);
+    const glm::vec4 glow(ToLinear(material.Glow) * material.Glow.a, 0);
     glUniform4fv(shader.Place(kMaterialGlow), 1, glm::value_ptr(glow));
-    const glm::vec4 rim(ToLight(material.Rim) * material.Rim.a, material.Shine);
+    const glm::vec4 rim(ToLinear(material.Rim) * material.Rim.a, material.Shine);
     glUniform4fv(shader.Place(kMaterialRim), 1, glm::value_ptr(rim));
     for (const Shader::Value& value : shader.Values())
         glUniform1f(value.place, material.GetValue(value.id, value.fallback));
 
-    glBindTexture(GL_TEXTURE_2D, (material.Texture ? material.Texture : Texture::White())->OnGpu());
+    glBindTexture(GL_TEXTURE_2D, (material.Texture ? material.Texture : Texture::White())->GlTexture());
 }
 
 void SceneRenderer::DrawOutline(const Batch& batch) {

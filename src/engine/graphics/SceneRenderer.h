@@ -121,6 +121,6 @@ private:
 };
 
 /// Converts a colour from sRGB, as it stands in files, to linear light: squaring is close enough.
-glm::vec3 ToLight(const glm::vec4& color);
+glm::vec3 ToLinear(const glm::vec4& color);
 
 }  // namespace engine

@@ -79,8 +79,8 @@ const std::shared_ptr<Shader>& Shader::Standard() {
 }
 
 bool Shader::Use() {
-    if (!program.IsMade() && brokenIn != GpuMemory::Current() && !Build()) brokenIn = GpuMemory::Current();
-    if (!program.IsMade() || brokenIn == GpuMemory::Current()) return false;
+    if (!program.IsMade() && brokenIn != GpuContext::Current() && !Build()) brokenIn = GpuContext::Current();
+    if (!program.IsMade() || brokenIn == GpuContext::Current()) return false;
     glUseProgram(program.Get());
     return true;
 }

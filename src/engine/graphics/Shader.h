@@ -58,7 +58,7 @@ private:
     bool Build();
 
     GpuProgram program;
-    int brokenIn = 0;  // GpuMemory::Current() when it couldn't be built
+    int brokenIn = 0;  // GpuContext::Current() when it couldn't be built
     std::vector<Value> values;
     std::vector<int> places;
 };

@@ -31,7 +31,7 @@ layout(std140) uniform Scene {
     vec4 lightPlace[kLights];  // where the light comes from; w: 1 for a point, 0 for a direction
     vec4 lightColor[kLights];  // w: how far it reaches
 };
-vec3 ToLight(vec3 color) { return color * color; }
+vec3 ToLinear(vec3 color) { return color * color; }
 )";
 
 /// Locations of the per-instance attributes, which differ between the copies of a model in one draw call.
@@ -73,7 +73,7 @@ void main() {
     plainUv = onTexture;
     uv = onTexture * textureArea.xy + textureArea.zw;
     uint index = min(paint, 15u);
-    tint = vec4(ToLight(color.rgb) * paintColors[index].rgb, color.a);
+    tint = vec4(ToLinear(color.rgb) * paintColors[index].rgb, color.a);
     paintGlow = paintGlows[index].rgb * 2.5;
     paintShine = vec2(paintColors[index].w, paintGlows[index].w);
     gl_Position = toScreen * world;
@@ -109,7 +109,7 @@ vec3 toEye;
 
 vec4 ReadTexture(vec2 at) {
     vec4 found = texture(_MainTex, vec2(at.x, 1.0 - at.y));
-    return vec4(found.a > 0.0 ? ToLight(found.rgb / found.a) : vec3(0.0), found.a);
+    return vec4(found.a > 0.0 ? ToLinear(found.rgb / found.a) : vec3(0.0), found.a);
 }
 
 /// A colour as a drawing has it: lit from the upper left in flat steps, with cool shadows, whatever the scene's

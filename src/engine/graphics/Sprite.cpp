@@ -47,7 +47,7 @@ Sprite::Region PutOnTexture(const std::string& file) {
 }
 
 std::shared_ptr<Asset> LoadSprite(const std::string& file, const std::string&, Faults&) {
-    if (GpuMemory::IsThere()) PictureFiles::Prepare(file);  // now, rather than in the middle of a fight
+    if (GpuContext::IsThere()) PictureFiles::Prepare(file);  // now, rather than in the middle of a fight
     return std::make_shared<Sprite>(file);
 }
 

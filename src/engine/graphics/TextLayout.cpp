@@ -130,7 +130,7 @@ struct TextLine {
     bool tearsWord = false;
 };
 
-bool TearWords(const std::vector<TextLine>& lines) {
+bool HasTornWord(const std::vector<TextLine>& lines) {
     return std::ranges::any_of(lines, [](const TextLine& line) { return line.tearsWord; });
 }
 
@@ -214,7 +214,7 @@ void Balance(std::vector<TextLine>& lines, std::vector<Letter>& letters, const T
         const float width = (tooNarrow + wide) / 2;
         const std::vector<TextLine> narrower = BreakLines(letters, style, scale, width);
         const bool isAsGood = narrower.size() <= lines.size() && SizeOf(narrower, 1).x <= width + 0.01f &&
-                              (TearWords(lines) || !TearWords(narrower));
+                              (HasTornWord(lines) || !HasTornWord(narrower));
         (isAsGood ? wide : tooNarrow) = width;
     }
     lines = BreakLines(letters, style, scale, wide);
@@ -235,7 +235,7 @@ TextLayout TextLayout::Make(std::string_view text, const TextStyle& style, glm::
     const auto fits = [&](bool dividesWords) {
         lines = BreakLines(layout.letters, style, scale, box.x, dividesWords);
         layout.size = SizeOf(lines, style.lineSpacing);
-        return !TearWords(lines) && (box.x <= 0 || layout.size.x <= box.x + 0.01f) &&
+        return !HasTornWord(lines) && (box.x <= 0 || layout.size.x <= box.x + 0.01f) &&
                (box.y <= 0 || layout.size.y <= box.y + 0.01f);
     };
     // At each scale, undivided words are tried first, then divided ones; only then do the letters shrink.

@@ -7,8 +7,8 @@
 #include <utility>
 
 #include "engine/Log.h"
+#include "engine/graphics/Mipmaps.h"
 #include "engine/graphics/PictureFiles.h"
-#include "engine/graphics/SmallerVersions.h"
 
 namespace engine {
 
@@ -33,7 +33,7 @@ const AssetClass& AssetTraits<Texture>::Class() {
         [](const std::string& file, const std::string&, Faults&) -> std::shared_ptr<Asset> {
             const auto texture = PictureFiles::TextureOf(file);
             // Uploaded now, rather than in the middle of a fight.
-            if (GpuMemory::IsThere()) texture->OnGpu();
+            if (GpuContext::IsThere()) texture->GlTexture();
             return texture;
         }};
     return type;
@@ -48,15 +48,15 @@ const std::shared_ptr<Texture>& Texture::White() {
     return white;
 }
 
-uint32_t Texture::OnGpu() {
+uint32_t Texture::GlTexture() {
     if (texture.IsMade()) return texture.Get();
     Read();
     const Pixels pixels = picture->Unpack();
     glBindTexture(GL_TEXTURE_2D, texture.Make());
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
     const int versions = std::bit_width(static_cast<unsigned>(std::max(width, height))) - 1;
-    ReserveSmallerVersions(width, height, versions);
-    FillSmallerVersions(pixels.rgba.data(), 0, 0, width, height, versions);
+    AllocateMipmaps(width, height, versions);
+    FillMipmaps(pixels.rgba.data(), 0, 0, width, height, versions);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
@@ -64,7 +64,7 @@ uint32_t Texture::OnGpu() {
 }
 
 bool RenderTexture::Create() {
-    if (!GpuMemory::IsThere()) return true;
+    if (!GpuContext::IsThere()) return true;
     if (target.IsMade()) return true;
     GLint largest = 0;
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
@@ -94,7 +94,7 @@ bool RenderTexture::Create() {
     return false;
 }
 
-uint32_t RenderTexture::OnGpu() { return Create() ? texture.Get() : 0; }
+uint32_t RenderTexture::GlTexture() { return Create() ? texture.Get() : 0; }
 
 uint32_t RenderTexture::Target() { return Create() ? target.Get() : 0; }
 

@@ -23,7 +23,7 @@ public:
     int Width() const { return Read(), width; }
     int Height() const { return Read(), height; }
     /// The OpenGL texture, uploaded at the first call, with premultiplied alpha.
-    virtual uint32_t OnGpu();
+    virtual uint32_t GlTexture();
 
 protected:
     Texture(int width, int height) : width(width), height(height) {}
@@ -55,7 +55,7 @@ public:
 
     /// False when the graphics card has no room for it, or refuses that size.
     bool Create();
-    uint32_t OnGpu() override;
+    uint32_t GlTexture() override;
     /// The frame buffer that draws into it; 0 when there is none.
     uint32_t Target();
 

@@ -68,16 +68,16 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string& faul
     SDL_SetWindowMinimumSize(result->window, 180, 320);
     SDL_GL_SetSwapInterval(1);
     result->canTellLoss = epoxy_has_gl_extension("GL_ARB_robustness");
-    GpuMemory::current = ++GpuMemory::last;
+    GpuContext::current = ++GpuContext::last;
     const std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    GpuMemory::isProcessor =
+    GpuContext::isSoftware =
         renderer.find("llvmpipe") != std::string::npos || renderer.find("softpipe") != std::string::npos;
     return result;
 }
 
 Window::~Window() {
     if (context) {
-        GpuMemory::current = 0;
+        GpuContext::current = 0;
         SDL_GL_DeleteContext(context);
     }
     if (window) SDL_DestroyWindow(window);

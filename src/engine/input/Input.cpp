@@ -34,9 +34,9 @@ void Input::Take(const SDL_Event& event) {
         case SDL_FINGERMOTION:
         case SDL_FINGERUP: {
             const auto& finger = event.tfinger;
-            const auto kind = finger.type == SDL_FINGERDOWN ? Happening::Down
-                              : finger.type == SDL_FINGERUP ? Happening::Up
-                                                            : Happening::Move;
+            const auto kind = finger.type == SDL_FINGERDOWN ? TouchEvent::Down
+                              : finger.type == SDL_FINGERUP ? TouchEvent::Up
+                                                            : TouchEvent::Move;
             Add({kind, finger.fingerId, {finger.x * pixels.x, (1 - finger.y) * pixels.y}});
             return;
         }
@@ -45,12 +45,12 @@ void Input::Take(const SDL_Event& event) {
         case SDL_MOUSEBUTTONUP:
             if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
             mouse = FromWindow(event.button.x, event.button.y);
-            Add({event.type == SDL_MOUSEBUTTONDOWN ? Happening::Down : Happening::Up, kMouse, mouse});
+            Add({event.type == SDL_MOUSEBUTTONDOWN ? TouchEvent::Down : TouchEvent::Up, kMouse, mouse});
             return;
         case SDL_MOUSEMOTION:
             if (event.motion.which == SDL_TOUCH_MOUSEID) return;
             mouse = FromWindow(event.motion.x, event.motion.y);
-            if (event.motion.state & SDL_BUTTON_LMASK) Add({Happening::Move, kMouse, mouse});
+            if (event.motion.state & SDL_BUTTON_LMASK) Add({TouchEvent::Move, kMouse, mouse});
             return;
         case SDL_MOUSEWHEEL:
             TurnWheel({event.wheel.preciseX, event.wheel.preciseY});
@@ -143,34 +143,34 @@ void Input::BeginFrame() {
     // A finger has one phase per frame. An event that doesn't fit in waits, as do the finger's later ones.
     const auto first = happenings.begin();
     auto waiting = first;
-    for (const Happening& happening : happenings) {
+    for (const TouchEvent& happening : happenings) {
         const bool waits = std::any_of(
-            first, waiting, [&](const Happening& other) { return other.finger == happening.finger; });
+            first, waiting, [&](const TouchEvent& other) { return other.finger == happening.finger; });
         if (waits || !Apply(happening)) *waiting++ = happening;
     }
     happenings.erase(waiting, happenings.end());
 }
 
-bool Input::Apply(const Happening& happening) {
+bool Input::Apply(const TouchEvent& happening) {
     const auto touch = std::find_if(touches.begin(), touches.end(),
                                     [&](const Touch& other) { return other.finger == happening.finger; });
     if (touch == touches.end()) {
         // A finger that never came down can't move or leave.
-        if (happening.kind == Happening::Down)
+        if (happening.kind == TouchEvent::Down)
             touches.push_back({happening.finger, happening.position, Touch::Phase::Began});
         return true;
     }
     if (touch->phase == Touch::Phase::Began || touch->IsOver()) return false;
     switch (happening.kind) {
-        case Happening::Down:
+        case TouchEvent::Down:
             return true;  // it is down already
-        case Happening::Move:
+        case TouchEvent::Move:
             if (touch->position != happening.position) touch->phase = Touch::Phase::Moved;
             break;
-        case Happening::Up:
+        case TouchEvent::Up:
             touch->phase = Touch::Phase::Ended;
             break;
-        case Happening::Cancel:
+        case TouchEvent::Cancel:
             touch->phase = Touch::Phase::Cancelled;
             return true;
     }
@@ -231,8 +231,8 @@ void Input::CancelFingers() {
     std::set<int64_t> fingers;
     for (const Touch& touch : touches)
         if (!touch.IsOver()) fingers.insert(touch.finger);
-    for (const Happening& happening : happenings) fingers.insert(happening.finger);
-    for (const int64_t finger : fingers) Add({Happening::Cancel, finger});
+    for (const TouchEvent& happening : happenings) fingers.insert(happening.finger);
+    for (const int64_t finger : fingers) Add({TouchEvent::Cancel, finger});
     backHeld = false;
 }
 

@@ -65,9 +65,9 @@ public:
     Event<> CloseRequested;
 
     // What a player does, done by a script. Positions are window pixels from the lower left corner.
-    void PressFinger(int64_t finger, glm::vec2 position) { Add({Happening::Down, finger, position}); }
-    void MoveFinger(int64_t finger, glm::vec2 position) { Add({Happening::Move, finger, position}); }
-    void ReleaseFinger(int64_t finger, glm::vec2 position) { Add({Happening::Up, finger, position}); }
+    void PressFinger(int64_t finger, glm::vec2 position) { Add({TouchEvent::Down, finger, position}); }
+    void MoveFinger(int64_t finger, glm::vec2 position) { Add({TouchEvent::Move, finger, position}); }
+    void ReleaseFinger(int64_t finger, glm::vec2 position) { Add({TouchEvent::Up, finger, position}); }
     void Tap(glm::vec2 position);
     void TurnWheel(glm::vec2 notches) { nextWheel += notches; }
     /// Presses and lets go of the back key. It closes the keyboard first, if that is open.
@@ -79,20 +79,20 @@ public:
     void SetFocus(bool now);
 
 private:
-    struct Happening {
+    struct TouchEvent {
         enum Kind { Down, Move, Up, Cancel } kind;
         int64_t finger;
         glm::vec2 position{};
     };
 
-    void Add(Happening happening) { happenings.push_back(happening); }
-    bool Apply(const Happening& happening);
+    void Add(TouchEvent happening) { happenings.push_back(happening); }
+    bool Apply(const TouchEvent& happening);
     void CancelFingers();
     void TakeKey(int key, bool down, bool control);
     glm::vec2 FromWindow(int x, int y) const;
 
     std::vector<Touch> touches;
-    std::vector<Happening> happenings;  // not yet part of a frame
+    std::vector<TouchEvent> happenings;  // not yet part of a frame
     glm::ivec2 pixels{1080, 1920};
     glm::vec2 pixelsPerUnit{1, 1};
     glm::vec2 mouse{}, wheel{}, nextWheel{};

@@ -9,7 +9,7 @@ void TextEntry::Type(std::string_view more) {
     composed.clear();
     for (size_t i = 0; i < more.size();) {
         size_t end = i + 1;
-        while (end < more.size() && ContinuesCharacter(more[end])) ++end;
+        while (end < more.size() && IsContinuationByte(more[end])) ++end;
         const std::string_view character = more.substr(i, end - i);
         i = end;
         const auto first = static_cast<unsigned char>(character[0]);
@@ -21,7 +21,7 @@ void TextEntry::Type(std::string_view more) {
 
 void TextEntry::EraseLast() {
     if (!IsOpen()) return;
-    while (!text.empty() && ContinuesCharacter(text.back())) text.pop_back();
+    while (!text.empty() && IsContinuationByte(text.back())) text.pop_back();
     if (!text.empty()) text.pop_back();
 }
 

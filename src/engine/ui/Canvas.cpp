@@ -101,7 +101,7 @@ vec2 Canvas::ScreenSize() { return Screen::Size(); }
 void Canvas::SetScreenSize(vec2 pixels) {
     if (pixels == ScreenSize()) return;
     Screen::SetSize(pixels);
-    for (const Canvas* canvas : Shown()) canvas->Place().MarkOld();
+    for (const Canvas* canvas : Shown()) canvas->Place().InvalidateLayout();
 }
 
 float Canvas::ScaleFactor() {
@@ -116,7 +116,7 @@ void Canvas::OnActivate() {
     const auto above =
         std::find_if(all.begin(), all.end(), [this](const Canvas* other) { return other->order > order; });
     all.insert(above, this);
-    Place().MarkOld();
+    Place().InvalidateLayout();
 }
 
 void Canvas::OnDeactivate() { std::erase(Shown(), this); }
@@ -132,7 +132,7 @@ void Canvas::SetOrder(int to) {
 void Canvas::PlaceOnScreen() { Place().PlaceByCanvas(ScreenSize(), ScaleFactor()); }
 
 const DrawList& Canvas::Prepare() {
-    Place().BringUpToDate();
+    Place().UpdateLayout();
     if (!std::exchange(isOld, false)) return list;
     const LayoutScope scope;
     list.Clear();

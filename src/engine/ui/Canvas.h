@@ -35,7 +35,7 @@ public:
 
     void Redraw() { isOld = true; }
     /// Whether the draw list has to be rebuilt.
-    bool IsOld() const { return isOld; }
+    bool NeedsRedraw() const { return isOld; }
     /// Draws into the framebuffer that is bound now.
     void Draw();
     /// Brings the draw list up to date.
@@ -53,7 +53,7 @@ public:
     private:
         bool before;
     };
-    static bool AllAreLaidOut() { return isLayingOut; }
+    static bool InLayoutScope() { return isLayingOut; }
 
 protected:
     void OnJoin() override { Place().canvas = this; }

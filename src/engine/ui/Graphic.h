@@ -35,7 +35,7 @@ protected:
     virtual void OnColorChanged() {}
     /// The content's size may have changed, and with it the rectangle's.
     void ContentChanged() {
-        if (Place().FitWidth || Place().FitHeight) Place().MarkOld();
+        if (Place().FitWidth || Place().FitHeight) Place().InvalidateLayout();
         Place().Redraw();
     }
 

@@ -72,7 +72,7 @@ std::vector<Interface::Hit> Interface::RayCast(vec2 pixel) {
 
 bool Interface::IsSecondTap(vec2 pixel) {
     std::erase_if(taps, [](const Tap& tap) {
-        return tap.end.Passed().Seconds() >= (tap.met == Liveness() ? kDrumming : kDoubleTap);
+        return tap.end.Elapsed().Seconds() >= (tap.met == Liveness() ? kDrumming : kDoubleTap);
     });
     return std::ranges::any_of(taps, [pixel](const Tap& tap) {
         return glm::distance(pixel, tap.pixel) <= kSamePlace * Canvas::ScaleFactor() &&
@@ -140,8 +140,8 @@ void Interface::End(const Press& press, vec2 pixel, bool isCancelled) {
 }
 
 void Interface::Layout() {
-    for (const Canvas* canvas : Canvas::All()) canvas->Place().BringUpToDate();
-    if (GpuMemory::IsThere()) FindCover();
+    for (const Canvas* canvas : Canvas::All()) canvas->Place().UpdateLayout();
+    if (GpuContext::IsThere()) FindCover();
 }
 
 /// Finds the topmost canvas that hides the whole screen: nothing below it has to be drawn.
@@ -154,7 +154,7 @@ void Interface::FindCover() {
 }
 
 void Interface::Draw() {
-    if (!GpuMemory::IsThere()) return;  // without a window, loading textures would waste time
+    if (!GpuContext::IsThere()) return;  // without a window, loading textures would waste time
     for (size_t i = covered; i < Canvas::All().size(); ++i) Canvas::All()[i]->Draw();
 }
 

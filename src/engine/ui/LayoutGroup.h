@@ -15,12 +15,12 @@ public:
         f("Horizontal", horizontal);
         f("Vertical", vertical);
     }
-    void OnActivate() override { Place().MarkOld(); }
+    void OnActivate() override { Place().InvalidateLayout(); }
     void OnDeactivate() override {
         Place().isResized = true;  // so that its children go back to their own places
-        Place().MarkOld();
+        Place().InvalidateLayout();
     }
-    void OnAnimated() override { Place().MarkOld(); }
+    void OnAnimated() override { Place().InvalidateLayout(); }
 
     /// Whether the group positions this child.
     bool Places(const Rectangle& child) const {

@@ -39,7 +39,7 @@ void Rectangle::Join() {
     // The parents get a rectangle, too, up to the canvas, but never the root of the world.
     Object* parent = Owner().Parent();
     const bool isTop = !parent || (parent->IsInWorld() && !parent->Parent());
-    if (!isTop && !Owner().Get<Canvas>()) Of(*parent).MarkOld();
+    if (!isTop && !Owner().Get<Canvas>()) Of(*parent).InvalidateLayout();
 }
 
 Rectangle::~Rectangle() {
@@ -66,7 +66,7 @@ void Element::Join() {
 
 // ---- what changed ----
 
-void Rectangle::MarkOld() const {
+void Rectangle::InvalidateLayout() const {
     // If a rectangle is marked already, so are all its parents.
     for (const Rectangle* at = this; at && !at->isOld; at = at->Around()) at->isOld = true;
 }
@@ -78,34 +78,34 @@ void Rectangle::Redraw() const {
 }
 
 void Rectangle::OnTreeChanged() {
-    MarkOld();
-    if (const Rectangle* around = Around()) around->MarkOld();
+    InvalidateLayout();
+    if (const Rectangle* around = Around()) around->InvalidateLayout();
 }
 
 void Rectangle::SetAnchors(vec2 min, vec2 max) {
     if (min == anchorMin && max == anchorMax) return;
     anchorMin = min;
     anchorMax = max;
-    MarkOld();
+    InvalidateLayout();
 }
 
 void Rectangle::SetPivot(vec2 to) {
     if (to == pivot) return;
     pivot = to;
     isResized = true;
-    MarkOld();
+    InvalidateLayout();
 }
 
 void Rectangle::SetAnchoredPosition(vec2 to) {
     if (to == anchoredPosition) return;
     anchoredPosition = to;
-    MarkOld();
+    InvalidateLayout();
 }
 
 void Rectangle::SetSizeDelta(vec2 to) {
     if (to == sizeDelta) return;
     sizeDelta = to;
-    MarkOld();
+    InvalidateLayout();
 }
 
 void Rectangle::SetSize(vec2 wanted) {
@@ -125,7 +125,7 @@ void Rectangle::SetDrawScale(float scale) {
 }
 
 void Rectangle::MoveTo(const vec3& localPosition) {
-    BringUpToDate();
+    UpdateLayout();
     const vec3 now = Owner().LocalPosition();
     if (localPosition == now) return;
     anchoredPosition += vec2(localPosition) - vec2(now);
@@ -135,8 +135,8 @@ void Rectangle::MoveTo(const vec3& localPosition) {
 
 // ---- where it is ----
 
-void Rectangle::BringUpToDate() const {
-    if (Canvas::AllAreLaidOut()) return;
+void Rectangle::UpdateLayout() const {
+    if (Canvas::InLayoutScope()) return;
     const Rectangle* root = this;
     while (const Rectangle* around = root->Around()) root = around;
     if (!root->isOld) return;
@@ -209,7 +209,7 @@ vec2 Rectangle::ContentSize(vec2 offered) const {
 }
 
 vec2 Rectangle::Size() const {
-    BringUpToDate();
+    UpdateLayout();
     return size;
 }
 
@@ -218,7 +218,7 @@ const AlphaGroup* Rectangle::Alpha() const {
 }
 
 Rect Rectangle::Area() const {
-    BringUpToDate();
+    UpdateLayout();
     return {-pivot * size, (vec2(1) - pivot) * size};
 }
 

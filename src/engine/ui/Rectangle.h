@@ -53,11 +53,11 @@ public:
     void Fields(FieldList& f);
     void OnLoaded() { Join(); }
     void OnCreate() override { Join(); }
-    void OnActivate() override { MarkOld(); }
-    void OnDeactivate() override { MarkOld(); }
+    void OnActivate() override { InvalidateLayout(); }
+    void OnDeactivate() override { InvalidateLayout(); }
     void OnAnimated() override {
         isResized = true;
-        MarkOld();
+        InvalidateLayout();
     }
     ~Rectangle() override;
 
@@ -101,12 +101,12 @@ public:
     float DrawScale() const { return drawScale; }
 
     /// Something that decides sizes or places here has changed, so the layout is out of date.
-    void MarkOld() const;
+    void InvalidateLayout() const;
     /// Something here looks different, so the canvas has to rebuild its draw list.
     void Redraw() const;
 
     // -- for the other parts of the interface --
-    void BringUpToDate() const override;
+    void UpdateLayout() const override;
     /// The size it wants in a group that offers this much room.
     vec2 WantedSize(vec2 offered) const;
     /// The size that its content needs for a given width or height; 0 means that the side isn't given.

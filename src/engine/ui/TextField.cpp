@@ -16,14 +16,14 @@ namespace {
 std::string Shortened(const std::string& text, int letters) {
     if (letters <= 0) return text;
     for (size_t i = 0; i < text.size(); ++i)
-        if (!ContinuesCharacter(text[i]) && letters-- == 0) return text.substr(0, i);
+        if (!IsContinuationByte(text[i]) && letters-- == 0) return text.substr(0, i);
     return text;
 }
 
 std::string Dots(const std::string& text) {
     std::string dots;
     for (const char byte : text)
-        if (!ContinuesCharacter(byte)) dots += "•";
+        if (!IsContinuationByte(byte)) dots += "•";
     return dots;
 }
 

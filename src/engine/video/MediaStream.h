@@ -30,14 +30,14 @@ public:
 
 private:
     template <class T, void (*Free)(T**)>
-    struct Freer {
+    struct Deleter {
         void operator()(T* object) const { Free(&object); }
     };
 
-    std::unique_ptr<AVFormatContext, Freer<AVFormatContext, avformat_close_input>> format;
-    std::unique_ptr<AVCodecContext, Freer<AVCodecContext, avcodec_free_context>> codec;
-    std::unique_ptr<AVPacket, Freer<AVPacket, av_packet_free>> packet;
-    std::unique_ptr<AVFrame, Freer<AVFrame, av_frame_free>> frame;
+    std::unique_ptr<AVFormatContext, Deleter<AVFormatContext, avformat_close_input>> format;
+    std::unique_ptr<AVCodecContext, Deleter<AVCodecContext, avcodec_free_context>> codec;
+    std::unique_ptr<AVPacket, Deleter<AVPacket, av_packet_free>> packet;
+    std::unique_ptr<AVFrame, Deleter<AVFrame, av_frame_free>> frame;
     AVStream* stream = nullptr;
 };
 

@@ -27,8 +27,8 @@ public:
     explicit VideoPicture(std::shared_ptr<const VideoDecoder> shown)
         : Texture(shown->Width(), shown->Height()), video(std::move(shown)) {}
 
-    uint32_t OnGpu() override {
-        if (video->Picture().empty()) return White()->OnGpu();
+    uint32_t GlTexture() override {
+        if (video->Picture().empty()) return White()->GlTexture();
         if (texture.IsMade() && sent == video->PictureNumber()) return texture.Get();
         sent = video->PictureNumber();
         glBindTexture(GL_TEXTURE_2D, texture.IsMade() ? texture.Get() : texture.Make());

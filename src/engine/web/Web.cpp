@@ -54,7 +54,7 @@ std::optional<std::string> WebRequest::Header(std::string_view name) const {
     return std::nullopt;
 }
 
-void WebRequest::TakeHeaderLine(std::string_view line) {
+void WebRequest::ParseHeaderLine(std::string_view line) {
     while (!line.empty() && (line.back() == '\r' || line.back() == '\n' || line.back() == ' '))
         line.remove_suffix(1);
     if (line.starts_with("HTTP/")) {
@@ -68,7 +68,7 @@ void WebRequest::TakeHeaderLine(std::string_view line) {
     headers.emplace_back(line.substr(0, colon), value == std::string_view::npos ? "" : line.substr(value));
 }
 
-bool WebRequest::TakeBody(std::string_view part) {
+bool WebRequest::AppendBody(std::string_view part) {
     if (part.size() > bodyLimit - body.size()) return false;
     body += part;
     return true;
@@ -112,7 +112,7 @@ std::shared_ptr<WebRequest> Web::PostRaw(const std::string& url, std::string byt
 namespace {
 
 /// Requests to this machine itself mustn't go through a proxy.
-bool IsThisMachine(const std::string& url) {
+bool IsLoopback(const std::string& url) {
     const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
     char* text = nullptr;
     if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) != CURLUE_OK ||
@@ -135,7 +135,7 @@ std::shared_ptr<WebRequest> Web::Start(const std::string& url, const WebLimits& 
     transfer.Set(CURLOPT_URL, url.c_str());
     transfer.Set(CURLOPT_PRIVATE, request.get());
     transfer.Set(CURLOPT_NOSIGNAL, 1L);
-    if (IsThisMachine(url)) transfer.Set(CURLOPT_PROXY, "");
+    if (IsLoopback(url)) transfer.Set(CURLOPT_PROXY, "");
     transfer.Set(CURLOPT_PROTOCOLS_STR, "http,https");
     // A response over https mustn't redirect to unencrypted http.
     const bool safe = strncasecmp(url.c_str(), "https:", 6) == 0;
@@ -148,12 +148,12 @@ std::shared_ptr<WebRequest> Web::Start(const std::string& url, const WebLimits& 
     using Receive = size_t (*)(char*, size_t, size_t, void*);
     transfer.Set(CURLOPT_HEADERDATA, request.get());
     transfer.Set(CURLOPT_HEADERFUNCTION, Receive([](char* data, size_t, size_t size, void* target) {
-                     static_cast<WebRequest*>(target)->TakeHeaderLine({data, size});
+                     static_cast<WebRequest*>(target)->ParseHeaderLine({data, size});
                      return size;
                  }));
     transfer.Set(CURLOPT_WRITEDATA, request.get());
     transfer.Set(CURLOPT_WRITEFUNCTION, Receive([](char* data, size_t, size_t size, void* target) {
-                     return static_cast<WebRequest*>(target)->TakeBody({data, size}) ? size : 0;
+                     return static_cast<WebRequest*>(target)->AppendBody({data, size}) ? size : 0;
                  }));
 
     if (post) {
@@ -238,7 +238,7 @@ std::string UrlEncode(const WebForm& form) {
     return text;
 }
 
-std::string WithoutLogin(std::string url) {
+std::string WithoutCredentials(std::string url) {
     const size_t place = url.find("//") + 2, login = url.rfind('@', url.find('/', place));
     if (login != std::string::npos && login > place) url.erase(place, login + 1 - place);
     return url;

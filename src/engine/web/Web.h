@@ -41,7 +41,7 @@ public:
     int Status() const { return status; }
     /// The server itself hasn't answered: the connection failed, a gateway timed out (504), or there were too
     /// many requests (429). The same request may succeed later.
-    bool IsUnanswered() const { return status == -1 || status == 504 || status == 429; }
+    bool IsRetryable() const { return status == -1 || status == 504 || status == 429; }
     /// Why there was no answer; empty when there was one.
     const std::string& Error() const { return error; }
 
@@ -60,8 +60,8 @@ private:
     struct Transfer;
 
     WebRequest() = default;
-    void TakeHeaderLine(std::string_view line);
-    bool TakeBody(std::string_view part);
+    void ParseHeaderLine(std::string_view line);
+    bool AppendBody(std::string_view part);
     void End(int newStatus, std::string newError);
 
     std::unique_ptr<Transfer> transfer;
@@ -115,7 +115,7 @@ private:
 std::string UrlEscape(std::string_view text);
 std::string UrlEncode(const WebForm& form);
 /// The address without the user name and the password that it may contain, to be shown in logs.
-std::string WithoutLogin(std::string url);
+std::string WithoutCredentials(std::string url);
 
 /// A date as web servers write it, in UTC; none when it isn't one.
 std::optional<DateTime> ParseHttpDate(const std::string& text);

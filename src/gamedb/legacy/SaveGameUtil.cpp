@@ -50,7 +50,7 @@ bool ExistsFile(const std::string& id) {
                                [&](const char* copy) { return engine::TheFiles().Exists(NameOf(id, copy)); });
 }
 
-std::vector<std::string> RefusedFiles(const std::string& id) {
+std::vector<std::string> UnreadableFiles(const std::string& id) {
     const engine::Files& files = engine::TheFiles();
     std::vector<std::string> refused;
     for (const char* copy : kCopies)

@@ -15,7 +15,7 @@ namespace velmora::savegame::SaveGameUtil {
 /// Whether there is such a savegame that hasn't been carried over yet.
 bool ExistsFile(const std::string& id);
 /// Those of its files that exist but can't be read now. They may be intact.
-std::vector<std::string> RefusedFiles(const std::string& id);
+std::vector<std::string> UnreadableFiles(const std::string& id);
 /// The content of the newer file of the pair, as ReadObjectGraph returns it; null when neither can be read.
 /// The files are never changed.
 engine::Json LoadDataFromFile(const std::string& id);

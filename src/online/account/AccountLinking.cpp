@@ -17,7 +17,7 @@ constexpr float kSecondsAfterLostSession = 10;
 constexpr float kSecondsAfterTrouble = 60;             // after a backend error
 constexpr const char* kTiedFile = "tied-account.txt";  // an account and the id that is linked to it
 
-std::string Tie() {
+std::string SavedLink() {
     const auto bytes = engine::ReadFile(engine::TheFiles(), kTiedFile);
     return bytes ? std::string(engine::AsText(*bytes)) : "";
 }
@@ -47,16 +47,16 @@ std::optional<std::string> AccountLinking::GetConnctedUserMeta(const std::string
     return found == connectUserMeta.end() ? std::nullopt : std::optional(found->second);
 }
 
-bool AccountLinking::IsAccountTied() { return Tie().starts_with(Account().UserId() + " "); }
+bool AccountLinking::IsAccountLinked() { return SavedLink().starts_with(Account().UserId() + " "); }
 
 /// Stores that the identity is linked to this device's account. Removes that note if another device has
 /// linked the identity to its own account since.
-void AccountLinking::RememberTie() const {
+void AccountLinking::UpdateSavedLink() const {
     const std::string own = Account().UserId() + " " + MemberId();
     const bool leadsHere = connectedUserId == Account().UserId();
-    if (leadsHere && !IsAccountTied())
+    if (leadsHere && !IsAccountLinked())
         engine::ReplaceFile(engine::TheFiles(), kTiedFile, engine::BytesOf(own));
-    if (!leadsHere && Tie() == own) engine::EraseFile(engine::TheFiles(), kTiedFile);
+    if (!leadsHere && SavedLink() == own) engine::EraseFile(engine::TheFiles(), kTiedFile);
 }
 
 void AccountLinking::SetConflict(bool isThere) {
@@ -88,7 +88,7 @@ void AccountLinking::OnAccount(const Reply<AccountInfo>& reply) {
     isGameDBUser = false;
     connectUserMeta.clear();
     for (const auto& pair : reply.answer->meta) connectUserMeta[pair.key] = pair.val;
-    RememberTie();
+    UpdateSavedLink();
     if (Account().UserId() == connectedUserId) return SetConflict(false);
     engine::LogInfo("Conflict detected");
     request = (NimbraGameDBService::Instance().*words.askForGame)(

@@ -25,7 +25,7 @@ public:
     void ConnectAccount();
     /// Whether an identity is linked to this device's account, so that the player can come back to it after
     /// another account has taken its place.
-    static bool IsAccountTied();
+    static bool IsAccountLinked();
 
     virtual void SignOut() = 0;
     /// The service's token for the player; empty without a sign-in.
@@ -67,7 +67,7 @@ private:
     void OnGameInfo(const std::optional<InfoResponse>& info);
     void OnConnected(int status, const std::string& text);
     void OnLinked();
-    void RememberTie() const;
+    void UpdateSavedLink() const;
     void SetConflict(bool isThere);
 
     /// Raised when an identity of either kind was linked to this device's account.

@@ -136,7 +136,7 @@ void FBManager::retrieveUserImage() {
     if (token.text.empty() || imageRequest || pause > 0) return;
     const std::string address =
         SocialNetwork::Current->GraphEndpoint() + "/" + token.userId + "/picture?type=large";
-    engine::LogInfo("img: " + engine::WithoutLogin(address));
+    engine::LogInfo("img: " + engine::WithoutCredentials(address));
     imageRequest = engine::Web::Current().Get(address + "&access_token=" + engine::UrlEscape(token.text));
     imageRequest->Done.Add<&FBManager::OnImage>(this);
 }
@@ -152,7 +152,7 @@ void FBManager::retrieveUserName() {
 void FBManager::OnImage(const WebRequest& reply) {
     const auto picture = reply.Status() == 200 ? Pixels::Decode(reply.Body()) : std::nullopt;
     imageRequest = nullptr;
-    if (!picture) return WaitAWhile();
+    if (!picture) return BackOff();
     userImage = std::make_shared<engine::Sprite>(std::make_shared<engine::Texture>(CutSquare(*picture)));
     notifyUserData();
 }
@@ -161,11 +161,11 @@ void FBManager::OnName(const WebRequest& reply) {
     const auto json = reply.Status() == 200 ? engine::Json::Parse(reply.Text()) : std::nullopt;
     nameRequest = nullptr;
     userName = json ? (*json)["name"].Text() : "";
-    if (userName.empty()) return WaitAWhile();
+    if (userName.empty()) return BackOff();
     notifyUserData();
 }
 
-void FBManager::WaitAWhile() {
+void FBManager::BackOff() {
     pause = nextPause;
     nextPause = std::min(2 * nextPause, kLongestPause);
 }

@@ -69,7 +69,7 @@ private:
     void retrieveUserName();
     void OnImage(const engine::WebRequest& reply);
     void OnName(const engine::WebRequest& reply);
-    void WaitAWhile();
+    void BackOff();
     void ForgetUser();
     void notifyUserData();
 

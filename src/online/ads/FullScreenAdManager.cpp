@@ -61,7 +61,7 @@ void FullScreenAdManager::LoadAfterForgotten() {
 
 void FullScreenAdManager::onLoadedEvent(const std::string& adUnit) {
     LogEvent("Loaded", adUnit);
-    const auto seconds = static_cast<float>(loadStartTimestamp.Passed().Seconds());
+    const auto seconds = static_cast<float>(loadStartTimestamp.Elapsed().Seconds());
     RewardedAdsManager& statistics = RewardedAdsManager::Instance();
     const bool wasRequested = std::exchange(loadInProgress, false);
     if (!rewards) return statistics.NotifyInterstitialLatency(seconds);

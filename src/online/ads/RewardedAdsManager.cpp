@@ -72,7 +72,7 @@ void RewardedAdsManager::ShowRewardedAd(Callback<bool> callback) {
 }
 
 bool RewardedAdsManager::IsInterstitialAdAvailable() const {
-    return lastAdTimestamp.Passed() >= interstitialCappingTime &&
+    return lastAdTimestamp.Elapsed() >= interstitialCappingTime &&
            FindReady(&IAdLibrary::InterstitialAdAvailable);
 }
 

@@ -17,7 +17,7 @@ using transaction::TransactionDBManager;
 namespace {
 
 /// The ids of all friends, and of players with an open invitation from or to them. May contain duplicates.
-std::vector<std::string> EverybodyKnown() {
+std::vector<std::string> KnownUserIds() {
     const auto& friends = TransactionDBManager::Instance().Inventory().friends;
     std::vector<std::string> ids = friends.GetOutgoingInvites();
     for (const auto& more : {friends.GetIncomingInvites(), friends.GetFriends()})
@@ -65,13 +65,13 @@ void FriendsManager::onMQUpdated() {
 }
 
 void FriendsManager::PrefetchFriendsData() {
-    UserInfoManager::Instance().RequestUserInfo(EverybodyKnown());
+    UserInfoManager::Instance().RequestUserInfo(KnownUserIds());
     UserInfoManager::Instance().RequestSuggestions();
 }
 
 bool FriendsManager::DataLoaded() const {
     return NimbraMQService::Instance().HasMessagesReceived() &&
-           UserInfoManager::Instance().AreCached(EverybodyKnown());
+           UserInfoManager::Instance().AreCached(KnownUserIds());
 }
 
 int FriendsManager::FriendsCount() {

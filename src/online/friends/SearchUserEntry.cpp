@@ -8,7 +8,7 @@
 namespace velmora {
 
 std::string PlayerNameFrom(const std::string& written) {
-    std::string name = engine::FirstUnits(written, kLongestPlayerName);
+    std::string name = engine::FirstUtf16Units(written, kLongestPlayerName);
     std::ranges::replace_if(
         name, [](char letter) { return letter >= 0 && letter < ' '; }, ' ');
     return name;

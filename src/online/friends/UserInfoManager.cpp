@@ -40,8 +40,8 @@ UserInfoManager::UserInfoManager() : networkQueue(NimbraService::NimbraURL) {
 
 const SearchUserEntry* UserInfoManager::Find(const std::string& id, TimeSpan oldest) const {
     const auto found = userCache.find(id);
-    return found == userCache.end() || found->second.Timestamp.Passed() > oldest ? nullptr
-                                                                                 : &found->second.User;
+    return found == userCache.end() || found->second.Timestamp.Elapsed() > oldest ? nullptr
+                                                                                  : &found->second.User;
 }
 
 const SearchUserEntry* UserInfoManager::GetUserInfo(const std::string& id) const {

@@ -16,12 +16,12 @@ void NimbraService::OnUpdate() {
     const float seconds = engine::World::Current().FrameTime();
     CheckRequests(seconds);
     for (Interval* interval : {&every10Seconds, &every60Seconds, &every300Seconds}) interval->Pass(seconds);
-    HandOverExternalRequests();
+    CompleteExternalRequests();
     RunScheduledActions(seconds);
 }
 
 /// Goes from the newest to the oldest, since a callback may add a request.
-void NimbraService::HandOverExternalRequests() {
+void NimbraService::CompleteExternalRequests() {
     for (size_t i = externalRequests.size(); i-- > 0;) {
         if (!externalRequests[i].request->IsDone()) continue;
         const ExternalWWW done = std::move(externalRequests[i]);
@@ -54,6 +54,6 @@ engine::DateTime NimbraService::GetServerTime() const {
     return engine::TheClock().LocalNow() - ServerTimeDiff();
 }
 
-engine::TimeSpan NimbraService::LastServerResponse() const { return ServerHeardAt().Passed(); }
+engine::TimeSpan NimbraService::LastServerResponse() const { return ServerHeardAt().Elapsed(); }
 
 }  // namespace velmora

@@ -75,7 +75,7 @@ private:
         std::shared_ptr<engine::WebRequest> request;
         engine::Callback<const engine::WebRequest&> callback;
     };
-    void HandOverExternalRequests();
+    void CompleteExternalRequests();
     void RunScheduledActions(float seconds);
 
     Interval every10Seconds{10}, every60Seconds{60}, every300Seconds{300};

@@ -70,10 +70,10 @@ void RequestQueue::SendNext() {
 void RequestQueue::TakeAnswer() {
     const auto answer = std::exchange(onTheWire, nullptr);
     Entry request = std::move(current);
-    LearnTime(*answer);
+    UpdateServerTime(*answer);
     if (request.isCancelled) return BackendLog::Log("NB_NET: request was canceled!");
 
-    if (answer->IsUnanswered()) {
+    if (answer->IsRetryable()) {
         BackendLog::Log("NB_NET: request delayed!" + engine::NumberText(nextPause));
         waiting.push_front(std::move(request));
         pause = nextPause;
@@ -87,7 +87,7 @@ void RequestQueue::TakeAnswer() {
     request.callback(status, answer->Text());
 }
 
-void RequestQueue::LearnTime(const engine::WebRequest& answer) {
+void RequestQueue::UpdateServerTime(const engine::WebRequest& answer) {
     const auto date = engine::ParseHttpDate(answer.Header("Date").value_or(""));
     if (!date) return;
     serverTime = *date;
@@ -96,7 +96,7 @@ void RequestQueue::LearnTime(const engine::WebRequest& answer) {
 
 engine::TimeSpan RequestQueue::ServerTimeDiff() const {
     if (serverTime == engine::DateTime()) return {};
-    return engine::TheClock().UtcNow() - (serverTime + serverHeardAt.Passed());
+    return engine::TheClock().UtcNow() - (serverTime + serverHeardAt.Elapsed());
 }
 
 }  // namespace velmora

@@ -1,7 +1,7 @@
 #pragma once
 
 // Sends requests to one server, one at a time and in order, and passes each response to the request's
-// callback, errors included. If the server itself hasn't answered (WebRequest::IsUnanswered), the same
+// callback, errors included. If the server itself hasn't answered (WebRequest::IsRetryable), the same
 // request is sent again after a pause that grows.
 
 #include <cstdint>
@@ -79,7 +79,7 @@ private:
     Id Add(Entry entry);
     void SendNext();
     void TakeAnswer();
-    void LearnTime(const engine::WebRequest& answer);
+    void UpdateServerTime(const engine::WebRequest& answer);
 
     std::string url;
     GrowPause growPause;

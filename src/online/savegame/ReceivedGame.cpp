@@ -59,7 +59,7 @@ bool ReceivedGame::TakeOver() const {
         return false;
 
     TransactionDBManager& database = TransactionDBManager::Instance();
-    const bool isLastCopy = userId == database.User().UserName || !AccountLinking::IsAccountTied();
+    const bool isLastCopy = userId == database.User().UserName || !AccountLinking::IsAccountLinked();
     if (!savegame::KeepPaidGoods(statistics, isLastCopy)) return false;
     database.BeginServerRecovery();
     database.OverwriteInventoryData(Part("inventory"));

@@ -181,14 +181,15 @@ Routine SyncDownContext::TakeOldSavegames() {
     isOutdated = std::ranges::any_of(*savegames, [&](const SaveGameData& savegame) {
         return util::GameUtil::ParseVersion(savegame.gameVersion) > newest;
     });
-    if (!isOutdated && !BeginWith(*savegames)) engine::LogError("The old savegames can't be restored");
+    if (!isOutdated && !StartFromSavegames(*savegames))
+        engine::LogError("The old savegames can't be restored");
     ScreenController* menu = ScreenController::MenuInstance();
     if (isOutdated && menu) menu->PushScreen(OutdatedClient);  // the game can't continue without an update
 }
 
 /// Starts a new game from savegame files, which also contain the account. This device's game is only deleted
 /// once all files can be read and are safe on the disk.
-bool SyncDownContext::BeginWith(std::vector<SaveGameData> savegames) {
+bool SyncDownContext::StartFromSavegames(std::vector<SaveGameData> savegames) {
     std::ranges::stable_sort(savegames, {}, &SaveGameData::playtime);  // the later file for a part counts
     std::map<std::string, engine::Bytes> files;
     bool hasGame = false;
@@ -206,7 +207,7 @@ bool SyncDownContext::BeginWith(std::vector<SaveGameData> savegames) {
     };
     if (!hasGame) return false;
     if (!std::ranges::all_of(files, isStored) ||
-        !savegame::KeepPaidGoods({}, !AccountLinking::IsAccountTied())) {
+        !savegame::KeepPaidGoods({}, !AccountLinking::IsAccountLinked())) {
         for (const auto& file : files) savegame::SaveGameUtil::DeleteFile(file.first);
         return false;
     }

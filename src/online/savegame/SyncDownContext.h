@@ -35,7 +35,7 @@ private:
     engine::Routine Download();
     /// If the account is older than the game's database, it has savegame files: starts a new game from them.
     engine::Routine TakeOldSavegames();
-    bool BeginWith(std::vector<SaveGameData> savegames);
+    bool StartFromSavegames(std::vector<SaveGameData> savegames);
     engine::Routine Pause(double seconds);
     void OnPart(int status, const std::string& text);
     void TakeGame();

@@ -185,7 +185,7 @@ bool CanReadAll() {
     const engine::Bytes before = ReadFile(files, kExpected).value_or(engine::Bytes());
     std::string refused;
     for (const OldSavegame& old : OldSavegames())
-        for (const std::string& file : SaveGameUtil::RefusedFiles(old.id))
+        for (const std::string& file : SaveGameUtil::UnreadableFiles(old.id))
             if (engine::AsText(before).find(file) != std::string_view::npos)
                 SetAside(files, file);
             else

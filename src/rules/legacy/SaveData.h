@@ -96,21 +96,21 @@ void MoveCommands(OrderedMap<std::string, Old>& from, OrderedMap<std::string, Ne
     from.Clear();
 }
 
-inline const engine::Json& InContainer(const engine::Json& savegame) {
+inline const engine::Json& UnwrapData(const engine::Json& savegame) {
     return savegame.Find("Data") ? savegame["Data"] : savegame;
 }
 
 /// Whether it is a savegame of a version up to this one.
 template <class Newest>
 bool CanConvert(const engine::Json& savegame) {
-    const int version = VersionOf(InContainer(savegame));
+    const int version = VersionOf(UnwrapData(savegame));
     return version >= 1 && version <= Newest::kVersion;
 }
 
 /// What can't be converted gives a new player's record.
 template <class Newest>
 Newest ConvertSaveGame(const engine::Json& savegame) {
-    const engine::Json& data = InContainer(savegame);
+    const engine::Json& data = UnwrapData(savegame);
     return CanConvert<Newest>(savegame) ? ConvertVersion<Newest>(data, VersionOf(data)) : Newest();
 }
 

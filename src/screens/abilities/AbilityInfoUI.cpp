@@ -32,7 +32,7 @@ bool IsNewAbility(const PlayerShipAbilityConfig& ability) {
 }
 
 std::string StatText(const PlayerShipAbilityConfig& ability, const std::string& value) {
-    return GameUtil::FillPlaces(ability.Stat.LocalizedText(), {value});
+    return GameUtil::FillPlaceholders(ability.Stat.LocalizedText(), {value});
 }
 
 void AbilityInfoUI::SetAbility(const PlayerShipAbilityConfig& newAbility) {

@@ -64,7 +64,7 @@ void ChristmasEventBossFriendListScreen::onObjectReleased(engine::Object& releas
 }
 
 void ChristmasEventBossFriendListScreen::ShowPlayer() {
-    PlayerName->SetText(LocalizableText::Harmless(GameContext::Instance().PlayerName()));
+    PlayerName->SetText(LocalizableText::EscapeMarkup(GameContext::Instance().PlayerName()));
     PlayerSector->SetText(std::to_string(GameProgressManager::Instance().HighestSector()));
     PlayerPower->SetText(util::GameUtil::DoubleToText(ProgressUtil::GetPowerFigure()));
     ShowPicture();

@@ -20,7 +20,7 @@ void FriendEntryUI::Forward(const engine::Ref<TutorialAwareButton>& button,
                             engine::Event<FriendEntryUI&>& event) {
     button->Clicked += engine::Callback<TutorialAwareButton&>::Do(this, [this, &event](TutorialAwareButton&) {
         // The list may just have moved up: a quick tap is meant for the entry that was here before.
-        if (shown.Passed().Seconds() >= engine::Interface::kDoubleTap) event(*this);
+        if (shown.Elapsed().Seconds() >= engine::Interface::kDoubleTap) event(*this);
     });
 }
 

@@ -32,7 +32,7 @@ void PlayerCardUI::Show(const SearchUserEntry& user) {
     userId = user.userId;
     fbId = user.fbId;
     retrieveData = false;
-    Name->SetText(LocalizableText::Harmless(user.name));
+    Name->SetText(LocalizableText::EscapeMarkup(user.name));
     HighestSector->SetText(user.highestSector);
     Power->SetText(util::GameUtil::DoubleToText(RoundedPower(user.power)));
     if (LastLogin) ShowLastLogin(user.lastLogin);

@@ -27,7 +27,7 @@ const PlayerPictures::Picture& PlayerPictures::Get(const std::string& fbId) {
 void PlayerPictures::Take(Entry& entry) {
     const auto answer = std::exchange(entry.request, nullptr);
     entry.nextAttempt = engine::Instant::Now() + engine::TimeSpan::FromSeconds(kSecondsBetweenAttempts);
-    entry.picture.isLoading = answer->IsUnanswered();
+    entry.picture.isLoading = answer->IsRetryable();
     if (answer->Status() != 200) return;
     if (auto pixels = engine::Pixels::Decode(answer->Body()))
         entry.picture.texture = std::make_shared<engine::Texture>(std::move(*pixels));

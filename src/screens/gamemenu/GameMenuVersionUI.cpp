@@ -25,7 +25,7 @@ std::string GameMenuVersionUI::BackendState(uint64_t booked) const {
     if (!backend.HasReceivedLastServerTransaction()) return Connecting.LocalizedText();
     // The backend can be ahead of this device. Then nothing is missing.
     const uint64_t missing = booked - std::min(booked, backend.LastServerTransaction());
-    return util::GameUtil::FillPlaces(NotSynced.LocalizedText(), {std::to_string(missing)});
+    return util::GameUtil::FillPlaceholders(NotSynced.LocalizedText(), {std::to_string(missing)});
 }
 
 }  // namespace velmora::ui

@@ -36,7 +36,7 @@ std::string Describe(const FlyingChestConfig& chest, const Reward& content) {
     const std::string& text = chest.Description.LocalizedText();
     const auto* money = content.If<Currency>();
     if (!money || *money == Currency::Crystals) return text;
-    return util::GameUtil::FillPlaces(text, {util::GameUtil::DoubleToFormatedString(content.Amount)});
+    return util::GameUtil::FillPlaceholders(text, {util::GameUtil::DoubleToFormatedString(content.Amount)});
 }
 
 /// A random time between `seconds` and `seconds + variation`.

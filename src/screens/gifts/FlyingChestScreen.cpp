@@ -10,7 +10,7 @@ void FlyingChestScreen::OnCreate() {
 }
 
 void FlyingChestScreen::Show(bool) {
-    WatchButton->SetPromise(config->Content);
+    WatchButton->SetRewardHandler(config->Content);
     Icon->SetSprite(config->ItemImage);
     Header->SetText(config->Header);
     Description->SetText(config->Description);

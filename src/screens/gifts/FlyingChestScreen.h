@@ -18,7 +18,7 @@ public:
     FlyingChestRarity Rarity{};
     std::shared_ptr<engine::Sprite> ItemImage;
     std::string Header, Description;
-    AdButton::Promise Content;
+    AdButton::RewardHandler Content;
     /// Whether an advertisement has opened the chest. None when the screen closed before the player could
     /// choose, such as after the loss of the ship.
     engine::Callback<std::optional<bool>> ClosedCallback;

@@ -17,8 +17,8 @@ void FreeCrystalScreen::OnCreate() {
 
 void FreeCrystalScreen::Show(bool) {
     Amount->SetText(util::GameUtil::DoubleToFormatedString(WalletManager::FreeGift().Amount));
-    AdUi->SetPromise({.Book = [] { return WalletManager::Instance().TakeFreeGift(); },
-                      .Later = [] { Deliveries::Instance().Add({WalletManager::FreeGift()}); }});
+    AdUi->SetRewardHandler({.Book = [] { return WalletManager::Instance().TakeFreeGift(); },
+                            .Later = [] { Deliveries::Instance().Add({WalletManager::FreeGift()}); }});
 }
 
 void FreeCrystalScreen::OnUpdate() { CloseButton->SetInteractable(!AdUi->IsWatchingAd()); }

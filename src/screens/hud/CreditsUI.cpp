@@ -34,10 +34,10 @@ void CreditsUI::OnIncreased() {
 
 void CreditsUI::OnDecreased() {
     shown.To(WalletManager::Instance().GetCurrency(Currency), 0.1);
-    HearPayment();
+    PlayPaymentSound();
 }
 
-void CreditsUI::HearPayment() {
+void CreditsUI::PlayPaymentSound() {
     const double before = std::exchange(owned, WalletManager::Instance().GetCurrency(Currency));
     auto* sound = Get<engine::AudioSource>();
     if (owned < before && sound) sound->Play();
@@ -47,7 +47,7 @@ void CreditsUI::OnUpdate() {
     if (TimeManager::CutsceneActive())
         owned = WalletManager::Instance().GetCurrency(Currency);  // a dimension jump's loss is no payment
     else
-        HearPayment();  // for a reward's price, OnDecreased comes late, and once for each card
+        PlayPaymentSound();  // for a reward's price, OnDecreased comes late, and once for each card
     shown.Move(engine::World::Current().FrameTime(), [this](double now) { Show(now); });
 }
 

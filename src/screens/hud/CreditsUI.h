@@ -30,7 +30,7 @@ private:
     void Show(double amount);
     void OnIncreased();
     void OnDecreased();
-    void HearPayment();
+    void PlayPaymentSound();
     void OnClicked();
 
     velmora::Currency Currency = velmora::Currency::Credits;

@@ -30,7 +30,7 @@ REGISTER_COMPONENT(InventoryBountyRushUI, Phase::Interface);
 
 std::string InventoryTimeWarpUI::StoryOf(ConsumableItemType item) const {
     const OfflineEarnings earnings(item);
-    return util::GameUtil::FillPlaces(
+    return util::GameUtil::FillPlaceholders(
         Preview.LocalizedText(),
         {std::to_string(earnings.TravelledSectors()), std::to_string(earnings.BossWins().size()),
          util::GameUtil::DoubleToFormatedString(earnings.Credits())});
@@ -62,7 +62,7 @@ void InventoryHyperDriveUI::Use(ConsumableItemType item) {
 namespace {
 
 bool BookBoost(TemporaryBoostType boost, ConsumableItemType item, double seconds, bool adWatched) {
-    return FightTime::TakeAlong([&](float fought) {
+    return FightTime::Consume([&](float fought) {
         TransactionDBManager& database = TransactionDBManager::Instance();
         if (boost == TemporaryBoostType::Credits_x2)
             return database.ApplyTransaction(
@@ -77,7 +77,7 @@ bool BookBoost(TemporaryBoostType boost, ConsumableItemType item, double seconds
 void InventoryTemporaryBoostUI::OnActivate() {
     InventorySubUI::OnActivate();
     if (!WatchButton) return;
-    WatchButton->SetPromise({.Book = [boost = BoostType, seconds = SecondsForAd()] {
+    WatchButton->SetRewardHandler({.Book = [boost = BoostType, seconds = SecondsForAd()] {
         return seconds > 0 && BookBoost(boost, ConsumableItemType::None, seconds, true);
     }});
     Listen<&InventoryTemporaryBoostUI::OnAdClosed>(WatchButton->AdClosed);

@@ -32,7 +32,7 @@ void OptionsFacebookUI::Refresh() {
     DefaultImage->SetActive(!image);
     UserImage->Owner().SetActive(image != nullptr);
     UserImage->SetSprite(image);
-    UserName->SetText(isIn ? LocalizableText::Harmless(network.UserName()) : "");
+    UserName->SetText(isIn ? LocalizableText::EscapeMarkup(network.UserName()) : "");
 }
 
 void OptionsFacebookUI::OnLoginButton() {

@@ -29,7 +29,7 @@ void OptionsGoogleUI::OnUpdate() {
     LeaderboardButton->SetInteractable(isIn);
     AchievementsButton->SetInteractable(isIn);
     SignedIn->Owner().SetActive(isIn);
-    SignedIn->SetText(LocalizableText::Harmless(GooglePlayPlugin::DisplayName()));
+    SignedIn->SetText(LocalizableText::EscapeMarkup(GooglePlayPlugin::DisplayName()));
     SignedOut->SetActive(isInstalled && !isIn);
     NotWorking->Owner().SetActive(!isInstalled);
     NotWorking->SetText(std::string(GooglePlayPlugin::CanBeInstalled() ? "True" : "False"));

@@ -68,7 +68,7 @@ void ShowSpeedUp(const TechtreeEntryConfig& entry, double seconds) {
 }
 
 /// Keeps the id instead of the entry: another savegame may have been loaded before the advertisement ends.
-AdButton::Promise PromiseFor(const std::string& research) {
+AdButton::RewardHandler RewardHandlerFor(const std::string& research) {
     const auto find = [research] { return TechtreeManager::Instance().GetById(research); };
     return {.Book =
                 [find] {
@@ -127,7 +127,7 @@ void TechtreeUpgradeScreen::OnActivate() {
 void TechtreeUpgradeScreen::Init(const ScreenConfigPtr& opened) {
     ScreenOf::Init(opened);
     if (!config->TechtreeConfig) return;
-    WatchButton->SetPromise(PromiseFor(Entry().Id));
+    WatchButton->SetRewardHandler(RewardHandlerFor(Entry().Id));
     Refresh();
 }
 
@@ -172,7 +172,7 @@ TechtreeUpgradeScreen::Group TechtreeUpgradeScreen::GroupToShow() const {
 
 void TechtreeUpgradeScreen::ShowGroup() {
     for (size_t i = 0; i < kGroups; ++i) Groups[i]->SetActive(i == static_cast<size_t>(group));
-    if (group != Group::Buttons) Get<ConfirmLayer>()->Discard();
+    if (group != Group::Buttons) Get<ConfirmLayer>()->DisarmButton();
     if (group == Group::OtherResearch)
         CurrentResearchImage->SetSprite(AssetCache::Instance().LoadSync(ResearchedBeside(Entry())->Image));
     if (group == Group::ParentNeeded) {
@@ -193,7 +193,7 @@ void TechtreeUpgradeScreen::ShowButtons() {
     UpgradeButton->Owner().SetActive(state == ResearchState::None);
     ClaimButton->Owner().SetActive(state == ResearchState::Complete);
     SpeedUpGroup->SetActive(state == ResearchState::Researching);
-    if (state != ResearchState::Researching) return Get<ConfirmLayer>()->Discard();
+    if (state != ResearchState::Researching) return Get<ConfirmLayer>()->DisarmButton();
 
     const double price = ResearchBookings::SpeedUpCost(ResearchBookings::TimeLeft(Entry().Category));
     SpeedUpCostLabel->SetText(util::GameUtil::DoubleToFormatedString(price));

@@ -78,8 +78,8 @@ void IdleRewardScreen::OnCreate() {
 void IdleRewardScreen::WorkOutEarnings(ConsumableItemType timeWarp) {
     earnings = std::make_shared<OfflineEarnings>(timeWarp);
     if (!adUI) return;
-    adUI->SetPromise({.Book = [earnings = earnings] { return BookWatchedAd(*earnings); },
-                      .Later = [earnings = earnings] { ShowLater(*earnings); }});
+    adUI->SetRewardHandler({.Book = [earnings = earnings] { return BookWatchedAd(*earnings); },
+                            .Later = [earnings = earnings] { ShowLater(*earnings); }});
 }
 
 /// Called when an advertisement was watched to its end, but its report is no longer on screen.

@@ -22,7 +22,7 @@ namespace {
 
 constexpr float kCurtainSeconds = 0.2f;
 
-void LiftCurtain() {
+void HideLoadingCanvas() {
     if (LoadingCanvas* curtain = LoadingCanvas::Instance()) curtain->FadeOut(kCurtainSeconds);
 }
 
@@ -57,12 +57,12 @@ bool Checkout::EndWaiting() {
     if (!awaited || Lifecycle::Instance().State() == LifecycleState::Resume) return false;
     awaited = nullptr;
     Lifecycle::Instance().switchState(stateBeforeShop);
-    LiftCurtain();
+    HideLoadingCanvas();
     return true;
 }
 
 void Checkout::OnDestroy() {
-    if (awaited) LiftCurtain();
+    if (awaited) HideLoadingCanvas();
 }
 
 void Checkout::OnSucceeded(const PremiumShopItemConfig& item) {

@@ -38,7 +38,7 @@ void ConfirmDimensionJumpUI::Init(const ScreenConfigPtr& opened) {
 
 void ConfirmDimensionJumpUI::Jump() {
     // A jump can't be undone, and the button lies where the player tapped to open this screen.
-    if (shown.Passed().Seconds() > 0.5) CallOnce(config->EndedCallback, true);
+    if (shown.Elapsed().Seconds() > 0.5) CallOnce(config->EndedCallback, true);
 }
 
 void ConfirmDimensionJumpUI::Cancel() {

@@ -54,8 +54,8 @@ void DarkMatterShopEntryUI::ShowOffer() {
     NameLabel->SetText(boost->Name.LocalizedText());
     LevelLabel->SetText(offer->CountingNumber);
     LevelBefore->SetText(offer->CountingNumber - 1);
-    ValueLabel->SetText(util::GameUtil::FillPlaces(boost->Description.LocalizedText(),
-                                                   {DoubleToFormatedString(offer->Value() * 100)}));
+    ValueLabel->SetText(util::GameUtil::FillPlaceholders(boost->Description.LocalizedText(),
+                                                         {DoubleToFormatedString(offer->Value() * 100)}));
     CostLabel->SetText(DoubleToFormatedString(offer->Cost()));
     Button->SetTutorialId("DM_SHOP_" + offer->Name());
     UpdateButton();

@@ -45,17 +45,17 @@ int MineralChestUI::MissingKeys() const {
 }
 
 void MineralChestUI::WarnOfMissingKeys() {
-    Ask(NotEnoughKeys, Callback<>::Of<&MineralChestUI::GoWhereKeysAre>(this),
-        {.Text = std::to_string(MissingKeys()), .CanSayYes = AreKeysSomewhere()});
+    Ask(NotEnoughKeys, Callback<>::Of<&MineralChestUI::OpenKeySource>(this),
+        {.Text = std::to_string(MissingKeys()), .CanSayYes = HasKeySource()});
 }
 
-bool MineralChestUI::AreKeysSomewhere() const {
+bool MineralChestUI::HasKeySource() const {
     if (Destination == NotEnoughKeyDestination::PremiumShop) return ShopOpener::CanOpen(ShopType::Premium);
     const MainMenu* menu = MainMenu::Instance();
     return menu && menu->HasEliteBossMenu();
 }
 
-void MineralChestUI::GoWhereKeysAre() const {
+void MineralChestUI::OpenKeySource() const {
     if (Destination == NotEnoughKeyDestination::PremiumShop)
         ShopOpener::Open(ShopType::Premium, "Not_Enough_MineralShop");
     else if (MainMenu* menu = MainMenu::Instance())

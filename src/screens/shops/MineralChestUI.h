@@ -33,8 +33,8 @@ private:
     void UpdateButton();
     int MissingKeys() const;
     void WarnOfMissingKeys();
-    void GoWhereKeysAre() const;
-    bool AreKeysSomewhere() const;
+    void OpenKeySource() const;
+    bool HasKeySource() const;
     void Open();
 
     engine::Ref<ConfirmButton> Button;

@@ -27,7 +27,7 @@ void FacebookLoginScreen::Refresh() {
     Logout->SetActive(isIn), SignedInText->SetActive(isIn);
     UserName->Owner().SetActive(isIn);
     ProfilePicture->Owner().SetActive(isKnown);
-    UserName->SetText(isKnown ? LocalizableText::Harmless(network.UserName()) : "");
+    UserName->SetText(isKnown ? LocalizableText::EscapeMarkup(network.UserName()) : "");
     if (isKnown) ProfilePicture->SetSprite(network.UserImage());
 }
 

@@ -14,7 +14,7 @@ REGISTER_COMPONENT(GameServiceScreen);
 
 void RankedPilotUI::Show(const RankedPilot& pilot) {
     Place->SetText(std::to_string(pilot.place));
-    Name->SetText(LocalizableText::Harmless(pilot.name));
+    Name->SetText(LocalizableText::EscapeMarkup(pilot.name));
     Score->SetText(std::to_string(pilot.score));
     Own->SetActive(pilot.isYou);
 }

@@ -8,8 +8,8 @@
 namespace engine {
 
 /// Allocates them in the bound texture, which has four channels.
-void ReserveSmallerVersions(int width, int height, int count);
+void AllocateMipmaps(int width, int height, int count);
 /// Fills them from a part of the full-size picture. Its x and y must be divisible by 2 to the power of count.
-void FillSmallerVersions(const uint8_t* rgba, int x, int y, int width, int height, int count);
+void FillMipmaps(const uint8_t* rgba, int x, int y, int width, int height, int count);
 
 }  // namespace engine

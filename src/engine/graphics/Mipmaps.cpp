@@ -1,4 +1,4 @@
-#include "engine/graphics/SmallerVersions.h"
+#include "engine/graphics/Mipmaps.h"
 
 #include <epoxy/gl.h>
 
@@ -28,13 +28,13 @@ std::vector<uint8_t> Halve(const uint8_t* rgba, int width, int height) {
 
 }  // namespace
 
-void ReserveSmallerVersions(int width, int height, int count) {
+void AllocateMipmaps(int width, int height, int count) {
     for (int level = 1; level <= count; ++level)
         glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, std::max(1, width >> level),
                      std::max(1, height >> level), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
 }
 
-void FillSmallerVersions(const uint8_t* rgba, int x, int y, int width, int height, int count) {
+void FillMipmaps(const uint8_t* rgba, int x, int y, int width, int height, int count) {
     std::vector<uint8_t> larger;
     for (int level = 1; level <= count; ++level) {
         larger = Halve(level == 1 ? rgba : larger.data(), width, height);
