@@ -48,8 +48,8 @@ Accounts::Accounts(Database& database, Passwords& passwords) : database(database
         "(number INTEGER PRIMARY KEY, account INTEGER NOT NULL, salt BLOB NOT NULL, hash BLOB NOT NULL)");
 }
 
-void Accounts::Serve(Line& line) {
-    line.Post("/v2/auth", this, {{"register", &Accounts::Register}, {"login_password", &Accounts::LogIn}});
+void Accounts::Serve(Router& router) {
+    router.Post("/v2/auth", this, {{"register", &Accounts::Register}, {"login_password", &Accounts::LogIn}});
 }
 
 // ---- registering and logging in ----
@@ -130,12 +130,12 @@ Session& Accounts::Open(const std::string& id, int64_t account, const Credential
 
 // ---- finding accounts and sessions ----
 
-std::optional<int64_t> Accounts::NumberOf(const std::string& userId) {
+std::optional<int64_t> Accounts::FindByUserId(const std::string& userId) {
     return database("SELECT number FROM accounts WHERE userId = ?1").With(userId).OnlyNumber();
 }
 
 std::optional<int64_t> Accounts::FindOrAddFriend(const std::string& userId) {
-    const auto number = NumberOf(userId);
+    const auto number = FindByUserId(userId);
     return number || !belongsToPlayer || userId.empty() ? number : Add(userId, {});
 }
 

@@ -32,7 +32,7 @@ struct Session {
 class Accounts : public Service {
 public:
     Accounts(Database& database, Passwords& passwords);
-    void Serve(Line& line) override;
+    void Serve(Router& router) override;
     /// For a backend that serves a single player on their own machine: an account that is missing here is
     /// created when its device logs in, and the device then uploads its whole game.
     void BelongToPlayer() { belongsToPlayer = true; }
@@ -40,7 +40,7 @@ public:
     /// Finds an account by its whole name or by the last eight letters, which the game shows as "ABCD-2345".
     /// None when there is no such account, or more than one.
     std::optional<int64_t> FindByName(std::string name);
-    std::optional<int64_t> NumberOf(const std::string& userId);
+    std::optional<int64_t> FindByUserId(const std::string& userId);
     /// The account of a friend or an invited player. A backend that serves a single player creates a missing
     /// one, since it needs a sender for the message that the friendship or invitation has ended.
     std::optional<int64_t> FindOrAddFriend(const std::string& userId);

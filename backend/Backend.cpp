@@ -50,9 +50,9 @@ Backend::Backend(const std::string& folder, PublishedVersion published)
 Backend::~Backend() = default;
 
 void Backend::Serve(httplib::Server& server) {
-    database.WriteAnew();
-    Line line(server, database, publicFolder, ownersSecret);
-    for (const auto& service : services) service->Serve(line);
+    database.Checkpoint();
+    Router router(server, database, publicFolder, ownersSecret);
+    for (const auto& service : services) service->Serve(router);
 }
 
 void Backend::BelongTo(std::string secret) {

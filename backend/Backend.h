@@ -28,7 +28,7 @@ public:
     ~Backend();
 
     /// Restricts the backend to one player, whose game sends this secret with each request (Accounts.h,
-    /// Line.h).
+    /// Router.h).
     void BelongTo(std::string secret);
     /// Adds simulated fellow players (Pilots.h).
     void SettlePilots();

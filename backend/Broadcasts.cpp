@@ -89,7 +89,7 @@ Broadcasts::Broadcasts(Database& database, const std::string& publicFolder)
         "(number INTEGER PRIMARY KEY, name TEXT NOT NULL UNIQUE, content TEXT NOT NULL)");
 }
 
-void Broadcasts::Serve(Line& line) { line.Get("/v2/broadcast", this, &Broadcasts::GetBroadcasts); }
+void Broadcasts::Serve(Router& router) { router.Get("/v2/broadcast", this, &Broadcasts::GetBroadcasts); }
 
 std::optional<std::string> Broadcasts::Publish(const std::string& folder) {
     const std::string name = NameOf(folder);

@@ -19,7 +19,7 @@ class Broadcasts : public Service {
 public:
     Broadcasts(Database& database, const std::string& publicFolder);
 
-    void Serve(Line& line) override;
+    void Serve(Router& router) override;
     /// A sentence about what is wrong with the folder; none when it is published.
     std::optional<std::string> Publish(const std::string& folder);
 

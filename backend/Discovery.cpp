@@ -88,8 +88,8 @@ Discovery::Discovery(Database& database, Accounts& accounts, Games& games)
     change.Keep();
 }
 
-void Discovery::Serve(Line& line) {
-    line.Post(
+void Discovery::Serve(Router& router) {
+    router.Post(
         "/v2/discover", this,
         {{"query", &Discovery::Query}, {"suggest", &Discovery::Suggest}, {"search", &Discovery::Search}});
 }
@@ -114,7 +114,7 @@ Json Discovery::Describe(const std::string& userId) {
     using transaction::db::JsonFields;
     SearchUserEntry user{userId};
     user.name = GameContext::NameOf({}, userId);
-    const auto player = accounts.NumberOf(userId);
+    const auto player = accounts.FindByUserId(userId);
     const auto game = player ? games.Find(*player) : nullptr;
     if (!game) return JsonFields::Write(user);
     user.fbId = FindPicture(*player);

@@ -18,7 +18,7 @@ class Discovery : public Service {
 public:
     Discovery(Database& database, Accounts& accounts, Games& games);
 
-    void Serve(Line& line) override;
+    void Serve(Router& router) override;
     /// Updates the player's summary from this game, with now as the last login.
     void Update(int64_t player, const transaction::TransactionDB& game);
 

@@ -124,13 +124,13 @@ void Friends::Reconcile(int64_t player, int64_t other, const InventoryFriends& s
 void Friends::Compare(int64_t player, const InventoryFriends& shown,
                       const transaction::db::MQMessages& handled) {
     for (const std::string& id : shown.GetFriends())
-        if (const auto other = accounts.NumberOf(id)) Accept(player, *other);
+        if (const auto other = accounts.FindByUserId(id)) Accept(player, *other);
     for (const std::string& message : handled.Messages()) {
         if (const auto inviter = InviterIn(player, message)) Refuse(player, *inviter);  // it wasn't accepted
         Forget(player, message);
     }
     for (const std::string& id : shown.GetOutgoingInvites())
-        if (const auto other = accounts.NumberOf(id); other && !HasInvited(player, *other))
+        if (const auto other = accounts.FindByUserId(id); other && !HasInvited(player, *other))
             Invite(player, *other);
     std::set<int64_t> others;
     for (const auto& ids : {shown.GetFriends(), shown.GetOutgoingInvites()})
@@ -315,7 +315,9 @@ void Friends::Forget(int64_t player, const std::string& message) {
         .Run();
 }
 
-void Friends::Serve(Line& line) { line.Post("/v2/messagequeue", this, {{"get", &Friends::GetMessages}}); }
+void Friends::Serve(Router& router) {
+    router.Post("/v2/messagequeue", this, {{"get", &Friends::GetMessages}});
+}
 
 Answer Friends::GetMessages(const Form& form) {
     const Session& session = accounts.SessionIn(form);

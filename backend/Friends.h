@@ -22,7 +22,7 @@ class Friends : public Service {
 public:
     Friends(Database& database, Accounts& accounts);
 
-    void Serve(Line& line) override;
+    void Serve(Router& router) override;
     /// Called for each new record of a player's device, with the list of friends that the device has shown
     /// since that record.
     void OnRecord(int64_t player, const engine::Json& record, const transaction::db::InventoryFriends& shown);

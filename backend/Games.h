@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-#include "backend/Line.h"
+#include "backend/Router.h"
 #include "backend/Sqlite.h"
 #include "engine/Json.h"
 #include "gamedb/TransactionDB.h"

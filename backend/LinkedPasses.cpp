@@ -13,11 +13,11 @@ LinkedPasses::LinkedPasses(Words words, Database& database, Passes& passes, Acco
         "CREATE INDEX IF NOT EXISTS linksOfPass ON links(pass)");
 }
 
-void LinkedPasses::Serve(Line& line) {
-    line.Post(words.path, this,
-              {{"info", &LinkedPasses::GetInfo},
-               {words.linkAction, &LinkedPasses::Link},
-               {"sync", &LinkedPasses::SyncSavegames}});
+void LinkedPasses::Serve(Router& router) {
+    router.Post(words.path, this,
+                {{"info", &LinkedPasses::GetInfo},
+                 {words.linkAction, &LinkedPasses::Link},
+                 {"sync", &LinkedPasses::SyncSavegames}});
 }
 
 int64_t LinkedPasses::PassIn(const Form& form) {

@@ -19,7 +19,7 @@ public:
     };
 
     LinkedPasses(Words words, Database& database, Passes& passes, Accounts& accounts);
-    void Serve(Line& line) override;
+    void Serve(Router& router) override;
 
     /// The account that is linked to the token's pass. Throws kUnknownToken when the token is wrong or there
     /// is no link.

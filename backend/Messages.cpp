@@ -67,7 +67,7 @@ Messages::Messages(Database& database, Accounts& accounts, Games& games)
         "CREATE INDEX IF NOT EXISTS messagesOfAccount ON messages(account)");
 }
 
-void Messages::Serve(Line& line) { line.Get("/v2/devmsg", this, &Messages::GetWaiting); }
+void Messages::Serve(Router& router) { router.Get("/v2/devmsg", this, &Messages::GetWaiting); }
 
 std::optional<std::string> Messages::Send(int64_t account, const std::string& text) {
     Json::Fault unread;

@@ -14,7 +14,7 @@ namespace velmora::backend {
 class Messages : public Service {
 public:
     Messages(Database& database, Accounts& accounts, Games& games);
-    void Serve(Line& line) override;
+    void Serve(Router& router) override;
 
     /// The text is {"message": "...", "actions": [{"type": "GiveDiamonds", "payload": {"Amount": 10}}]}.
     /// Returns what is wrong if it isn't, or if the game couldn't do what it says; none when the message was

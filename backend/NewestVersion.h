@@ -15,7 +15,7 @@ struct PublishedVersion {
 class NewestVersion : public Service {
 public:
     explicit NewestVersion(PublishedVersion published) : published(std::move(published)) {}
-    void Serve(Line& line) override { line.Post("/v2/appversion", this, {{"", &NewestVersion::Get}}); }
+    void Serve(Router& router) override { router.Post("/v2/appversion", this, {{"", &NewestVersion::Get}}); }
 
 private:
     Answer Get(const Form&) {

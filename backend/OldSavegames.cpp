@@ -2,8 +2,8 @@
 
 #include "backend/Clock.h"
 #include "engine/Digests.h"
-#include "online/line/AdminHelper.h"
-#include "online/line/BackendKeys.h"
+#include "online/requests/AdminHelper.h"
+#include "online/requests/BackendKeys.h"
 
 using engine::Json;
 
@@ -27,9 +27,9 @@ void ExpectSigned(const Form& form) {
 OldSavegames::OldSavegames(Accounts& accounts, Games& games, LinkedPasses& community)
     : accounts(accounts), games(games), community(community) {}
 
-void OldSavegames::Serve(Line& line) {
-    line.Post("/v2/savegame", this, {{"sync", &OldSavegames::Sync}});
-    line.Get("/v2/savegame", this, &OldSavegames::Describe);
+void OldSavegames::Serve(Router& router) {
+    router.Post("/v2/savegame", this, {{"sync", &OldSavegames::Sync}});
+    router.Get("/v2/savegame", this, &OldSavegames::Describe);
 }
 
 Answer OldSavegames::Sync(const Form& form) {

@@ -12,7 +12,7 @@ namespace velmora::backend {
 class OldSavegames : public Service {
 public:
     OldSavegames(Accounts& accounts, Games& games, LinkedPasses& community);
-    void Serve(Line& line) override;
+    void Serve(Router& router) override;
 
 private:
     Answer Sync(const Form& form);

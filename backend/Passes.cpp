@@ -65,14 +65,14 @@ Passes::Passes(Database& database, Passwords& passwords) : database(database), p
         "CREATE INDEX IF NOT EXISTS oldTokens ON tokens(expires)");
 }
 
-void Passes::Serve(Line& line) {
-    line.Post("/v2/pass", this,
-              {{"create", &Passes::Create},
-               {"signIn", &Passes::SignIn},
-               {"resume", &Passes::Resume},
-               {"signOut", &Passes::SignOut}});
-    line.Get("/graph/([0-9]{1,18})", this, &Passes::GetProfile);
-    line.Get("/graph/([0-9]{1,18})/picture", this, &Passes::GetPicture);
+void Passes::Serve(Router& router) {
+    router.Post("/v2/pass", this,
+                {{"create", &Passes::Create},
+                 {"signIn", &Passes::SignIn},
+                 {"resume", &Passes::Resume},
+                 {"signOut", &Passes::SignOut}});
+    router.Get("/graph/([0-9]{1,18})", this, &Passes::GetProfile);
+    router.Get("/graph/([0-9]{1,18})/picture", this, &Passes::GetPicture);
 }
 
 // ---- signing in and out ----

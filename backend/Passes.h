@@ -22,7 +22,7 @@ public:
     static constexpr const char *kCommunity = "community", *kGameService = "gameService";
 
     Passes(Database& database, Passwords& passwords);
-    void Serve(Line& line) override;
+    void Serve(Router& router) override;
 
     /// The pass that the token belongs to; none when it is unknown, expired or for the other door.
     std::optional<int64_t> Find(const std::string& door, const std::string& token);

@@ -35,9 +35,9 @@ Promotions::Promotions(Database& database, const std::string& publicFolder)
         " PRIMARY KEY(promotion, device, event)) WITHOUT ROWID");
 }
 
-void Promotions::Serve(Line& line) {
-    line.Get("/getAd", this, &Promotions::GetAd);
-    line.Post("/track", this, {{"", &Promotions::Track}});
+void Promotions::Serve(Router& router) {
+    router.Get("/getAd", this, &Promotions::GetAd);
+    router.Post("/track", this, {{"", &Promotions::Track}});
 }
 
 std::optional<std::string> Promotions::Publish(const std::string& folder) {

@@ -17,10 +17,10 @@ namespace velmora::backend {
 
 class Promotions : public Service {
 public:
-    /// Films and icons are copied to the public folder, which Line serves to everybody.
+    /// Films and icons are copied to the public folder, which Router serves to everybody.
     Promotions(Database& database, const std::string& publicFolder);
 
-    void Serve(Line& line) override;
+    void Serve(Router& router) override;
     /// A sentence about what is wrong with the folder; none when it is published.
     std::optional<std::string> Publish(const std::string& folder);
 

@@ -31,12 +31,12 @@ Ranks::Ranks(Database& database, Passes& passes) : database(database), passes(pa
         "(pass INTEGER NOT NULL, award TEXT NOT NULL, PRIMARY KEY(pass, award))");
 }
 
-void Ranks::Serve(Line& line) {
-    line.Post("/v2/ranks", this,
-              {{"submit", &Ranks::Submit},
-               {"unlock", &Ranks::Unlock},
-               {"board", &Ranks::GetBoard},
-               {"awards", &Ranks::GetAwards}});
+void Ranks::Serve(Router& router) {
+    router.Post("/v2/ranks", this,
+                {{"submit", &Ranks::Submit},
+                 {"unlock", &Ranks::Unlock},
+                 {"board", &Ranks::GetBoard},
+                 {"awards", &Ranks::GetAwards}});
 }
 
 /// Of two equal scores, the earlier one ranks higher.

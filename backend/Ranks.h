@@ -9,7 +9,7 @@ namespace velmora::backend {
 class Ranks : public Service {
 public:
     Ranks(Database& database, Passes& passes);
-    void Serve(Line& line) override;
+    void Serve(Router& router) override;
 
 private:
     Answer Submit(const Form& form);

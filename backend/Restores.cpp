@@ -30,11 +30,11 @@ const transaction::db::DatabasePart* FindPart(const TransactionDB& game, const s
 Restores::Restores(Accounts& accounts, Games& games, LinkedPasses& community, LinkedPasses& gameService)
     : accounts(accounts), games(games), community(community), gameService(gameService) {}
 
-void Restores::Serve(Line& line) {
-    line.Post("/v2/gamedb", this,
-              {{"getDB", &Restores::GetPart},
-               {"infoFB", &Restores::Describe},
-               {"infoGoogle", &Restores::Describe}});
+void Restores::Serve(Router& router) {
+    router.Post("/v2/gamedb", this,
+                {{"getDB", &Restores::GetPart},
+                 {"infoFB", &Restores::Describe},
+                 {"infoGoogle", &Restores::Describe}});
 }
 
 Session& Restores::SessionFor(const Form& form) {

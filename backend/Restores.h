@@ -18,7 +18,7 @@ namespace velmora::backend {
 class Restores : public Service {
 public:
     Restores(Accounts& accounts, Games& games, LinkedPasses& community, LinkedPasses& gameService);
-    void Serve(Line& line) override;
+    void Serve(Router& router) override;
 
 private:
     Answer GetPart(const Form& form);

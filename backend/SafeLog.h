@@ -5,7 +5,7 @@
 //
 // If the disk refuses a write, the system reports the error only once, and then treats the data as written.
 // So nobody could tell any more what is safe, and the process ends: waiting clients get no response and ask
-// again, and the next start writes the whole log again (Database::WriteAnew).
+// again, and the next start writes the whole log again (Database::Checkpoint).
 
 #include <condition_variable>
 #include <cstdint>

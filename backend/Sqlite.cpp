@@ -96,7 +96,7 @@ void Database::Run(const char* sql) {
     Expect(sqlite3_exec(database.get(), sql, nullptr, nullptr, nullptr) == SQLITE_OK, database.get());
 }
 
-void Database::WriteAnew() {
+void Database::Checkpoint() {
     if ((*this)("PRAGMA wal_checkpoint(TRUNCATE)").With().OnlyNumber() != 0)
         throw std::runtime_error("somebody else has been at work there for too long");
 }

@@ -7,7 +7,7 @@
 //     database("UPDATE games SET state = ?2 WHERE account = ?1").With(account, state).Run();
 //     change.Keep();
 //
-// Threads use the database in turn (RunLocked). Line takes a turn for each request before it calls the
+// Threads use the database in turn (RunLocked). Router takes a turn for each request before it calls the
 // service.
 
 #include <sqlite3.h>
@@ -78,7 +78,7 @@ public:
     void Run(const char* sql);
     /// For the start: the changes of an earlier process may be only in the system's memory, and its log
     /// incomplete on the disk. Writes all of them into the database file itself.
-    void WriteAnew();
+    void Checkpoint();
 
     /// Runs the work while no other thread uses the database or the services' members. Returns its result
     /// once everything that it can have read is safe from a power cut: no client may be told what could be

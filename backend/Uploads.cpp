@@ -31,11 +31,11 @@ engine::Bytes BytesIn(const Form& form, const char* name) {
 Uploads::Uploads(Database& database, Accounts& accounts, Games& games, Friends& friends, Discovery& discovery)
     : database(database), accounts(accounts), games(games), friends(friends), discovery(discovery) {}
 
-void Uploads::Serve(Line& line) {
-    line.Post("/v2/gamedb", this,
-              {{"getLastTransactionId", &Uploads::GetVersion},
-               {"applyTransactions", &Uploads::TakeRecords},
-               {"putDB", &Uploads::TakeGame}});
+void Uploads::Serve(Router& router) {
+    router.Post("/v2/gamedb", this,
+                {{"getLastTransactionId", &Uploads::GetVersion},
+                 {"applyTransactions", &Uploads::TakeRecords},
+                 {"putDB", &Uploads::TakeGame}});
 }
 
 Answer Uploads::GetVersion(const Form& form) {

@@ -13,7 +13,7 @@ namespace velmora::backend {
 class Uploads : public Service {
 public:
     Uploads(Database& database, Accounts& accounts, Games& games, Friends& friends, Discovery& discovery);
-    void Serve(Line& line) override;
+    void Serve(Router& router) override;
 
 private:
     Answer GetVersion(const Form& form);

@@ -34,7 +34,7 @@
 #include "gamedb/model/Statistics.h"
 #include "online/account/GooglePlayConfig.h"
 #include "online/ads/OrvexService.h"
-#include "online/line/NimbraService.h"
+#include "online/requests/NimbraService.h"
 #include "screens/StoreQuestion.h"
 #include "screens/ads/DesktopAds.h"
 #include "screens/signins/GameServiceScreen.h"

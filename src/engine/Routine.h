@@ -56,6 +56,9 @@ private:
     std::tuple<Values...> values;
 };
 
+template <class T>
+inline constexpr bool kIsSafeArgument = !std::is_aggregate_v<T> || std::is_trivially_destructible_v<T>;
+
 class [[nodiscard]] Routine {
 public:
     struct promise_type {
@@ -66,13 +69,13 @@ public:
         bool waits = false;
         const Awaited* awaited = nullptr;
 
-        promise_type() = default;
+        /// The compiler constructs the promise from the routine's arguments.
         template <class... Arguments>
         explicit promise_type(const Arguments&...) {
-            static_assert(
-                ((!std::is_aggregate_v<Arguments> || std::is_trivially_destructible_v<Arguments>) && ...),
-                "a record as an argument of a routine: see the top of this file");
+            static_assert((kIsSafeArgument<Arguments> && ...),
+                          "a record as an argument of a routine: see the top of this file");
         }
+        promise_type() = default;
 
         Routine get_return_object() {
             return Routine(std::coroutine_handle<promise_type>::from_promise(*this));

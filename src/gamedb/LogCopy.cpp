@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/SafeFiles.h"
-#include "gamedb/LogMending.h"
+#include "gamedb/LogRepair.h"
 #include "gamedb/TransactionManager.h"
 #include "gamedb/TransactionReader.h"
 
@@ -22,7 +22,7 @@ bool LogCopy::Follow(Files& files, uint64_t dbVersion) {
     log.GoTo(copied.value_or(0));
     log.SkipTo(dbVersion);
     if (copied == log.Position()) return true;
-    return copied ? Append(files, log.Position()) : WriteAnew(files, log.Position());
+    return copied ? Append(files, log.Position()) : Rewrite(files, log.Position());
 }
 
 /// Sets `copied` if the copy equals the log's beginning and ends with a whole record. Otherwise, for instance
@@ -57,7 +57,7 @@ bool LogCopy::IsAhead(uint64_t dbVersion) {
     return Holds(std::max(newest + 1, dbVersion)).value_or(true);
 }
 
-bool LogCopy::WriteAnew(Files& files, uint64_t end) {
+bool LogCopy::Rewrite(Files& files, uint64_t end) {
     const std::string next = engine::TemporaryName(kCopy);
     if (files.Write(next, {})) {
         const auto file = files.OpenAppend(next);

@@ -33,7 +33,7 @@ private:
     void CompareWithLog(engine::Files& files);
     /// Whether the copy may hold records that are newer than that database version and than all of the log.
     static bool IsAhead(uint64_t dbVersion);
-    bool WriteAnew(engine::Files& files, uint64_t end);
+    bool Rewrite(engine::Files& files, uint64_t end);
     bool Append(engine::Files& files, uint64_t end);
 
     /// Up to which position in the log the copy is complete; none while that is unknown, as at the start.

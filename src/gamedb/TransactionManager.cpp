@@ -6,7 +6,7 @@
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/SafeFiles.h"
-#include "gamedb/LogMending.h"
+#include "gamedb/LogRepair.h"
 
 namespace velmora::transaction {
 
@@ -157,7 +157,7 @@ engine::Routine TransactionManager::EnsureValidTransactionFile(TransactionVerifi
     if (!isCopyAhead && verifier.TransactionCount() == 0) co_return;  // the copy may hold the only records
     const bool mayLackRecords =
         verifier.NextVersion() < known || HasTransactionBackup() || isCopyAhead.value_or(false);
-    LogMending mending({kLog, LogCopy::GetFileName(), kBackup}, std::move(knownVersions));
+    LogRepair mending({kLog, LogCopy::GetFileName(), kBackup}, std::move(knownVersions));
     if (!isWhole || mayLackRecords) co_await mending.FindRecordsCo();
     if (mending.CouldNotRead()) co_return;
 

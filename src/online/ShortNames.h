@@ -3,7 +3,7 @@
 // Short names for the two singletons that most online services use on nearly every line.
 
 #include "online/account/NimbraUserService.h"
-#include "online/line/NimbraService.h"
+#include "online/requests/NimbraService.h"
 
 namespace velmora {
 

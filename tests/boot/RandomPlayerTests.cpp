@@ -37,7 +37,7 @@
 #include "online/account/GooglePlayConfig.h"
 #include "online/ads/MaxAppLovinManager.h"
 #include "online/ads/OrvexService.h"
-#include "online/line/NimbraService.h"
+#include "online/requests/NimbraService.h"
 #include "rules/TutorialManager.h"
 #include "screens/StoreQuestion.h"
 #include "screens/ads/DesktopAds.h"

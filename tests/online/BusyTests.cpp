@@ -6,8 +6,8 @@
 
 #include "online/OnlineTest.h"
 #include "online/SignIns.h"
-#include "online/line/NimbraVersionService.h"
 #include "online/messages/NimbraBroadcastService.h"
+#include "online/requests/NimbraVersionService.h"
 #include "online/savegame/NimbraSavegameService.h"
 #include "online/tracking/NimbraTrackingService.h"
 #include "online/tracking/TrackingManager.h"
@@ -16,7 +16,7 @@
 namespace velmora {
 namespace {
 
-using Fault = FaultyLine::Fault;
+using Fault = FaultyProxy::Fault;
 
 struct BusyTest : OnlineTest {
     BusyTest() {

@@ -24,7 +24,7 @@ namespace {
 using namespace transaction;
 using engine::Json;
 using ui::FriendEntryUI;
-using Fault = FaultyLine::Fault;
+using Fault = FaultyProxy::Fault;
 
 struct FriendsTest : OnlineTest {
     ~FriendsTest() override { services.reset(); }

@@ -18,14 +18,14 @@
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/UserData.h"
-#include "online/FaultyLine.h"
+#include "online/FaultyProxy.h"
 #include "online/account/NimbraUserService.h"
 #include "online/friends/FriendsManager.h"
 #include "online/friends/UserInfoManager.h"
-#include "online/line/NimbraService.h"
 #include "online/messages/MailboxManager.h"
 #include "online/messages/NimbraDevMsgService.h"
 #include "online/messages/NimbraMQService.h"
+#include "online/requests/NimbraService.h"
 #include "online/savegame/NimbraGameDBService.h"
 #include "support/TestPlatform.h"
 
@@ -67,7 +67,7 @@ struct Server {
 
 struct OnlineTest : testing::Test {
     OnlineTest() { line.ConnectTo(backend.address); }
-    ~OnlineTest() override { EXPECT_FALSE(log.Has(FaultyLine::kLogin)) << "anybody may read it there"; }
+    ~OnlineTest() override { EXPECT_FALSE(log.Has(FaultyProxy::kLogin)) << "anybody may read it there"; }
 
     /// Starts the game with its data in that folder, connected to the backend through `line`. A new game
     /// registers an account, or uses the given one.
@@ -114,7 +114,7 @@ struct OnlineTest : testing::Test {
     engine::Assets assets;
     std::map<std::string, std::unique_ptr<engine::FolderFiles>> folders;
     Server& backend = Server::Shared();
-    FaultyLine line;
+    FaultyProxy line;
     std::unique_ptr<Device> device;
 };
 

@@ -24,7 +24,7 @@ namespace velmora {
 namespace {
 
 using engine::Json;
-using Fault = FaultyLine::Fault;
+using Fault = FaultyProxy::Fault;
 using util::InterSceneContext;
 namespace SceneKeys = util::SceneKeys;
 

@@ -89,7 +89,7 @@ TEST_F(PromotionTest, ComesFromTheServerToTheReward) {
     Until([&] { return IsReady(); }, "the next one is there");
     EXPECT_EQ(Heard(), "Dismiss ad ") << "its files are here already";
 
-    line.Expect({FaultyLine::Fault::Busy});
+    line.Expect({FaultyProxy::Fault::Busy});
     library.ShowRewardedAd(onReward);
     stage.closed(true);
     Frames(15);
@@ -102,7 +102,7 @@ TEST_F(PromotionTest, ComesFromTheServerToTheReward) {
 }
 
 TEST_F(PromotionTest, SurvivesALineThatFailsAtAnyStep) {
-    using Fault = FaultyLine::Fault;
+    using Fault = FaultyProxy::Fault;
     int phone = 10;
     for (const Fault fault : {Fault::Cut, Fault::LostAnswer, Fault::Timeout, Fault::Busy, Fault::Endless})
         for (size_t step = 0; step < 3; ++step) {

@@ -1,13 +1,13 @@
 // How requests wait, go out, and come back.
 
 #include "online/OnlineTest.h"
-#include "online/line/BackendLog.h"
-#include "online/line/NetworkQueue.h"
+#include "online/requests/BackendLog.h"
+#include "online/requests/NetworkQueue.h"
 
 namespace velmora {
 namespace {
 
-using Fault = FaultyLine::Fault;
+using Fault = FaultyProxy::Fault;
 using AnswerCallback = RequestQueue::AnswerCallback;
 
 struct QueueTest : OnlineTest, engine::Living {

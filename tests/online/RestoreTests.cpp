@@ -18,7 +18,7 @@
 namespace velmora {
 namespace {
 
-using Fault = FaultyLine::Fault;
+using Fault = FaultyProxy::Fault;
 using util::InterSceneContext;
 namespace SceneKeys = util::SceneKeys;
 

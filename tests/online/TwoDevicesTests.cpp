@@ -34,7 +34,7 @@
 namespace velmora {
 namespace {
 
-using Fault = FaultyLine::Fault;
+using Fault = FaultyProxy::Fault;
 using NameSet = std::set<std::string>;
 using util::InterSceneContext;
 namespace SceneKeys = util::SceneKeys;

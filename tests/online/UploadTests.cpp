@@ -24,7 +24,7 @@
 namespace velmora {
 namespace {
 
-using Fault = FaultyLine::Fault;
+using Fault = FaultyProxy::Fault;
 using transaction::TransactionDB;
 using transaction::TransactionManager;
 

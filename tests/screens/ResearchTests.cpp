@@ -10,7 +10,7 @@
 #include "core/texts/LanguageManager.h"
 #include "engine/web/Web.h"
 #include "online/ads/RewardedAdsManager.h"
-#include "online/line/NimbraService.h"
+#include "online/requests/NimbraService.h"
 #include "rules/ResearchBookings.h"
 #include "screens/ClosedShops.h"
 #include "screens/Hud.h"

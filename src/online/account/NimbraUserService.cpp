@@ -6,8 +6,8 @@
 #include "engine/Log.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/UserData.h"
-#include "online/line/BackendLog.h"
-#include "online/line/NimbraService.h"
+#include "online/requests/BackendLog.h"
+#include "online/requests/NimbraService.h"
 
 namespace velmora {
 

@@ -6,7 +6,7 @@
 
 #include <string>
 
-#include "online/line/RequestQueue.h"
+#include "online/requests/RequestQueue.h"
 #include "rules/Manager.h"
 
 namespace velmora {

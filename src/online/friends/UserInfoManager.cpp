@@ -8,7 +8,7 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "online/account/NimbraUserService.h"
-#include "online/line/NimbraService.h"
+#include "online/requests/NimbraService.h"
 #include "rules/PlayerPower.h"
 
 namespace velmora {

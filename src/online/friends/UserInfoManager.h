@@ -12,7 +12,7 @@
 
 #include "engine/Instant.h"
 #include "online/friends/SearchUserEntry.h"
-#include "online/line/NetworkQueue.h"
+#include "online/requests/NetworkQueue.h"
 #include "rules/Manager.h"
 
 namespace velmora {

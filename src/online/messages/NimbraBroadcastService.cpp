@@ -7,7 +7,7 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Messages.h"
-#include "online/line/NimbraService.h"
+#include "online/requests/NimbraService.h"
 
 namespace velmora {
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "core/assets/RemoteAssetManager.h"
-#include "online/line/RequestQueue.h"
+#include "online/requests/RequestQueue.h"
 #include "rules/Manager.h"
 
 namespace velmora {

@@ -6,8 +6,8 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Messages.h"
 #include "online/account/NimbraUserService.h"
-#include "online/line/NimbraService.h"
 #include "online/messages/DevMsg.h"
+#include "online/requests/NimbraService.h"
 #include "rules/BoostManager.h"
 
 namespace velmora {

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "online/line/RequestQueue.h"
+#include "online/requests/RequestQueue.h"
 #include "rules/Manager.h"
 
 namespace velmora {

@@ -9,7 +9,7 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/MQMessages.h"
 #include "online/account/NimbraUserService.h"
-#include "online/line/NimbraService.h"
+#include "online/requests/NimbraService.h"
 
 namespace velmora {
 

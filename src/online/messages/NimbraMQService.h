@@ -10,8 +10,8 @@
 #include <string>
 #include <vector>
 
-#include "online/line/RequestQueue.h"
 #include "online/messages/PlayerMessages.h"
+#include "online/requests/RequestQueue.h"
 #include "rules/Manager.h"
 
 namespace velmora {

@@ -11,7 +11,7 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/TransactionV1.h"
 #include "online/ShortNames.h"
-#include "online/line/BackendLog.h"
+#include "online/requests/BackendLog.h"
 #include "rules/FightTime.h"
 
 namespace velmora {

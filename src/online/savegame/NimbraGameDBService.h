@@ -11,7 +11,7 @@
 #include <string>
 
 #include "gamedb/TransactionVerifier.h"
-#include "online/line/RequestQueue.h"
+#include "online/requests/RequestQueue.h"
 #include "rules/Manager.h"
 
 namespace velmora {

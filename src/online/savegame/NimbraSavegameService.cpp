@@ -6,9 +6,9 @@
 #include "gamedb/SaveGameManager.h"
 #include "online/account/FBManager.h"
 #include "online/account/NimbraUserService.h"
-#include "online/line/AdminHelper.h"
-#include "online/line/BackendKeys.h"
-#include "online/line/NimbraService.h"
+#include "online/requests/AdminHelper.h"
+#include "online/requests/BackendKeys.h"
+#include "online/requests/NimbraService.h"
 
 namespace velmora {
 

@@ -8,7 +8,7 @@
 
 #include "core/lifecycle/LoadingBar.h"
 #include "engine/Routine.h"
-#include "online/line/RequestQueue.h"
+#include "online/requests/RequestQueue.h"
 #include "online/savegame/NimbraSavegameService.h"
 #include "online/savegame/ReceivedGame.h"
 #include "ui/OpenScreen.h"

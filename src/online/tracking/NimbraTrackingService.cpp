@@ -4,8 +4,8 @@
 
 #include "engine/Digests.h"
 #include "online/account/NimbraUserService.h"
-#include "online/line/BackendKeys.h"
-#include "online/line/NimbraService.h"
+#include "online/requests/BackendKeys.h"
+#include "online/requests/NimbraService.h"
 #include "online/tracking/TrackingManager.h"
 
 namespace velmora {

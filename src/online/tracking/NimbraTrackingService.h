@@ -2,7 +2,7 @@
 
 // Uploads the tracking events that TrackingManager has queued to the backend's tracker, some at a time.
 
-#include "online/line/RequestQueue.h"
+#include "online/requests/RequestQueue.h"
 #include "rules/Manager.h"
 
 namespace velmora {

@@ -11,7 +11,7 @@
 #include "gamedb/model/Inventory.h"
 #include "online/account/NimbraUserService.h"
 #include "online/friends/FriendsManager.h"
-#include "online/line/NimbraService.h"
+#include "online/requests/NimbraService.h"
 
 using engine::Callback;
 using velmora::transaction::TransactionDBManager;

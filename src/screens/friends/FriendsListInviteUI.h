@@ -6,7 +6,7 @@
 
 #include "engine/ui/TextField.h"
 #include "online/friends/UserInfoManager.h"
-#include "online/line/RequestQueue.h"
+#include "online/requests/RequestQueue.h"
 #include "screens/friends/FriendsPanelUI.h"
 
 namespace velmora::ui {

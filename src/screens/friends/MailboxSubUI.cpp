@@ -2,7 +2,7 @@
 
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/MQMessages.h"
-#include "online/line/NimbraService.h"
+#include "online/requests/NimbraService.h"
 #include "ui/TimerUI.h"
 
 namespace velmora::ui {

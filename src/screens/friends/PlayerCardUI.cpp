@@ -7,7 +7,7 @@
 #include "core/Phase.h"
 #include "core/texts/GameUtil.h"
 #include "online/friends/UserInfoManager.h"
-#include "online/line/NimbraService.h"
+#include "online/requests/NimbraService.h"
 #include "rules/PlayerPower.h"
 #include "screens/friends/PlayerPictures.h"
 

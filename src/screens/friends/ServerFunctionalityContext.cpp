@@ -2,8 +2,8 @@
 
 #include "online/account/NimbraUserService.h"
 #include "online/friends/FriendsManager.h"
-#include "online/line/NimbraService.h"
 #include "online/messages/MailboxManager.h"
+#include "online/requests/NimbraService.h"
 
 namespace velmora::ui {
 

@@ -10,7 +10,7 @@
 #include "engine/audio/AudioSource.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
-#include "online/line/NimbraService.h"
+#include "online/requests/NimbraService.h"
 #include "rules/ResearchBookings.h"
 #include "rules/TechtreeManager.h"
 #include "rules/WalletManager.h"

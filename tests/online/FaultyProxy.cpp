@@ -1,4 +1,4 @@
-#include "online/FaultyLine.h"
+#include "online/FaultyProxy.h"
 
 #include <utility>
 
@@ -38,7 +38,7 @@ httplib::Client ClientOf(const std::string& address) {
     return client;
 }
 
-FaultyLine::FaultyLine() {
+FaultyProxy::FaultyProxy() {
     // On a busy machine, to wake another thread for each request takes longer than everything else.
     struct SameThread : httplib::TaskQueue {
         Taken enqueue(std::function<void()> task) override { return task(), Taken(true); }
@@ -57,33 +57,34 @@ FaultyLine::FaultyLine() {
     while (!server.is_running()) std::this_thread::yield();
 }
 
-FaultyLine::~FaultyLine() {
+FaultyProxy::~FaultyProxy() {
     server.stop();
     thread.join();
 }
 
-void FaultyLine::ConnectTo(std::string address) {
+void FaultyProxy::ConnectTo(std::string address) {
     const std::lock_guard lock(mutex);
     backend = std::move(address);
 }
 
-void FaultyLine::Expect(std::deque<Fault> list) {
+void FaultyProxy::Expect(std::deque<Fault> list) {
     const std::lock_guard lock(mutex);
     faults = std::move(list);
 }
 
-void FaultyLine::Answer(const std::string& path, int status, const std::string& text,
-                        const std::string& action) {
+void FaultyProxy::Answer(const std::string& path, int status, const std::string& text,
+                         const std::string& action) {
     const std::lock_guard lock(mutex);
     answers.push_back({path, status, text, "action=" + action});
 }
 
-std::vector<FaultyLine::Exchange> FaultyLine::Heard() const {
+std::vector<FaultyProxy::Exchange> FaultyProxy::Heard() const {
     const std::lock_guard lock(mutex);
     return heard;
 }
 
-void FaultyLine::Pass(const httplib::Request& request, const std::string& body, httplib::Response& response) {
+void FaultyProxy::Pass(const httplib::Request& request, const std::string& body,
+                       httplib::Response& response) {
     Fault fault = Fault::None;
     {
         const std::lock_guard lock(mutex);
@@ -117,8 +118,8 @@ void FaultyLine::Pass(const httplib::Request& request, const std::string& body, 
         BreakOff(response);
 }
 
-bool FaultyLine::Forward(const httplib::Request& request, const std::string& body,
-                         httplib::Response& response) {
+bool FaultyProxy::Forward(const httplib::Request& request, const std::string& body,
+                          httplib::Response& response) {
     std::string address;
     {
         const std::lock_guard lock(mutex);

@@ -1,10 +1,10 @@
-#include "online/line/AdminHelper.h"
+#include "online/requests/AdminHelper.h"
 
 #include <algorithm>
 
 #include "core/DateTimeUtil.h"
 #include "engine/Digests.h"
-#include "online/line/BackendKeys.h"
+#include "online/requests/BackendKeys.h"
 
 using engine::BytesOf;
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/scene/SingleComponent.h"
-#include "online/line/RequestQueue.h"
+#include "online/requests/RequestQueue.h"
 
 namespace velmora {
 

@@ -1,4 +1,4 @@
-#include "online/line/NetworkQueue.h"
+#include "online/requests/NetworkQueue.h"
 
 #include "core/Phase.h"
 #include "engine/World.h"

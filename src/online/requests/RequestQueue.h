@@ -11,7 +11,7 @@
 
 #include "engine/Instant.h"
 #include "engine/web/Web.h"
-#include "online/line/Request.h"
+#include "online/requests/Request.h"
 
 namespace velmora {
 

@@ -1,8 +1,8 @@
-#include "online/line/RequestQueue.h"
+#include "online/requests/RequestQueue.h"
 
 #include <algorithm>
 
-#include "online/line/BackendLog.h"
+#include "online/requests/BackendLog.h"
 
 namespace velmora {
 

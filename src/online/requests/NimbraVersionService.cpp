@@ -1,8 +1,8 @@
-#include "online/line/NimbraVersionService.h"
+#include "online/requests/NimbraVersionService.h"
 
 #include "core/texts/GameUtil.h"
 #include "engine/Platform.h"
-#include "online/line/NimbraService.h"
+#include "online/requests/NimbraService.h"
 
 namespace velmora {
 

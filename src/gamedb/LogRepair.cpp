@@ -1,4 +1,4 @@
-#include "gamedb/LogMending.h"
+#include "gamedb/LogRepair.h"
 
 #include <algorithm>
 #include <utility>
@@ -7,12 +7,12 @@
 
 namespace velmora::transaction {
 
-LogMending::LogMending(const std::vector<std::string>& names, std::vector<uint64_t> knownVersions)
+LogRepair::LogRepair(const std::vector<std::string>& names, std::vector<uint64_t> knownVersions)
     : names(names), knownVersions(std::move(knownVersions)) {
     for (const std::string& name : names) files.emplace_back(name, UINT64_MAX);
 }
 
-engine::Routine LogMending::FindRecordsCo() {
+engine::Routine LogRepair::FindRecordsCo() {
     uint64_t next = 0;
     TransactionVerifier* file = FindBeginning();
     for (;;) {
@@ -30,7 +30,7 @@ engine::Routine LogMending::FindRecordsCo() {
 }
 
 /// The log, if its first record can be read; else the file with the oldest first record.
-TransactionVerifier* LogMending::FindBeginning() {
+TransactionVerifier* LogRepair::FindBeginning() {
     TransactionVerifier* furthest = nullptr;
     uint64_t version = UINT64_MAX;
     for (size_t i = 0; i < files.size(); ++i) {
@@ -45,26 +45,26 @@ TransactionVerifier* LogMending::FindBeginning() {
     return furthest;
 }
 
-TransactionVerifier* LogMending::FindRecord(uint64_t version) {
+TransactionVerifier* LogRepair::FindRecord(uint64_t version) {
     const auto found = std::ranges::find_if(files, [&](auto& file) { return file.GoOnAt(version); });
     return found == files.end() ? nullptr : &*found;
 }
 
-TransactionVerifier* LogMending::FindKnownVersion(uint64_t after) {
+TransactionVerifier* LogRepair::FindKnownVersion(uint64_t after) {
     for (const uint64_t version : knownVersions)
         if (TransactionVerifier* file = version > after ? FindRecord(version) : nullptr) return file;
     return nullptr;
 }
 
-bool LogMending::CouldNotRead() const {
+bool LogRepair::CouldNotRead() const {
     return couldNotBegin || std::ranges::any_of(files, [](const auto& file) { return file.CouldNotRead(); });
 }
 
-bool LogMending::IsOnlyTheLog() const {
+bool LogRepair::IsOnlyTheLog() const {
     return pieces.empty() || (pieces.size() == 1 && pieces[0].file == 0 && pieces[0].begin == 0);
 }
 
-bool LogMending::WriteTo(engine::Files& target, const std::string& name) const {
+bool LogRepair::WriteTo(engine::Files& target, const std::string& name) const {
     if (!target.Write(name, {})) return false;
     const auto file = target.OpenAppend(name);
     const bool isWritten = file && std::ranges::all_of(pieces, [&](const Piece& piece) {

@@ -13,12 +13,12 @@
 
 namespace velmora::transaction {
 
-class LogMending {
+class LogRepair {
 public:
     /// The first file is the log. The known versions, in ascending order, are those of the saved databases,
     /// which contain everything before them. So where a record is in none of the files, the log may begin
     /// anew at one of these versions.
-    LogMending(const std::vector<std::string>& files, std::vector<uint64_t> knownVersions);
+    LogRepair(const std::vector<std::string>& files, std::vector<uint64_t> knownVersions);
 
     engine::Routine FindRecordsCo();
     /// A file can't be read now, but may be intact. So the log must not be changed.

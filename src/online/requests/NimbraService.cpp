@@ -1,4 +1,4 @@
-#include "online/line/NimbraService.h"
+#include "online/requests/NimbraService.h"
 
 #include <algorithm>
 

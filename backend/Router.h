@@ -3,7 +3,8 @@
 // Routes the HTTP requests of the players' devices to the services. A service registers its paths and, for
 // each value of the form field "action", the function that answers it:
 //
-//     line.Post("/v2/auth", this, {{"register", &Accounts::Register}, {"login_password", &Accounts::LogIn}});
+//     router.Post("/v2/auth", this, {{"register", &Accounts::Register}, {"login_password",
+//     &Accounts::LogIn}});
 
 #include <httplib.h>
 
@@ -52,12 +53,12 @@ template <class Number>
 Number NumberIn(const Form& form, const char* name);
 
 /// Handles each request in a turn of its own (Database::RunLocked), so services need no locks.
-class Line {
+class Router {
 public:
     /// Creates the public folder when it is missing. If there is an owner's secret, only requests that carry
     /// it are answered; otherwise those of all clients that don't send too many (Turns.h).
-    Line(httplib::Server& server, Database& database, const std::string& publicFolder,
-         const std::string& ownersSecret);
+    Router(httplib::Server& server, Database& database, const std::string& publicFolder,
+           const std::string& ownersSecret);
 
     template <class Service>
     using Action = Answer (std::type_identity_t<Service>::*)(const Form&);
@@ -67,7 +68,7 @@ public:
     void Post(const std::string& path, Service* service,
               const std::map<std::string, Action<Service>>& actions) {
         for (const auto& [name, action] : actions)
-            WorksAt(path)[name] = [service, action = action](const Form& form) {
+            HandlersAt(path)[name] = [service, action = action](const Form& form) {
                 return (service->*action)(form);
             };
     }
@@ -79,15 +80,15 @@ public:
     }
 
 private:
-    using Work = std::function<Answer(const Form&)>;
-    using Works = std::map<std::string, Work>;
+    using Handler = std::function<Answer(const Form&)>;
+    using Handlers = std::map<std::string, Handler>;
     /// The functions of a path, by the value of "action".
-    Works& WorksAt(const std::string& path);
-    void AddGet(const std::string& path, Work work);
+    Handlers& HandlersAt(const std::string& path);
+    void AddGet(const std::string& path, Handler handler);
 
     httplib::Server& server;
     Database& database;
-    std::map<std::string, std::shared_ptr<Works>> paths;
+    std::map<std::string, std::shared_ptr<Handlers>> paths;
 };
 
 }  // namespace velmora::backend

@@ -1,4 +1,4 @@
-#include "backend/Line.h"
+#include "backend/Router.h"
 
 #include <arpa/inet.h>
 
@@ -90,10 +90,10 @@ bool IsFromOwner(const httplib::Request& request, const std::string& login) {
 }
 
 void Give(httplib::Response& response, Database& database, const Form& form,
-          const std::function<Answer(const Form&)>& work) {
+          const std::function<Answer(const Form&)>& handler) {
     const auto attempt = [&]() -> std::variant<Answer, Refused> {
         try {
-            return work(form);
+            return handler(form);
         } catch (const Refused& refused) {
             return refused;
         }
@@ -128,8 +128,8 @@ Number NumberIn(const Form& form, const char* name) {
 template int64_t NumberIn(const Form&, const char*);
 template uint64_t NumberIn(const Form&, const char*);
 
-Line::Line(httplib::Server& server, Database& database, const std::string& publicFolder,
-           const std::string& ownersSecret)
+Router::Router(httplib::Server& server, Database& database, const std::string& publicFolder,
+               const std::string& ownersSecret)
     : server(server), database(database) {
     std::filesystem::create_directories(publicFolder);
     server.set_payload_max_length(kLargestRequest);
@@ -149,29 +149,29 @@ Line::Line(httplib::Server& server, Database& database, const std::string& publi
     });
 }
 
-Line::Works& Line::WorksAt(const std::string& path) {
-    auto& works = paths[path];
-    if (works) return *works;
-    works = std::make_shared<Works>();
-    server.Post(kBase + path, [&database = database, works = works](const httplib::Request& request,
-                                                                    httplib::Response& response,
-                                                                    const httplib::ContentReader& content) {
+Router::Handlers& Router::HandlersAt(const std::string& path) {
+    auto& handlers = paths[path];
+    if (handlers) return *handlers;
+    handlers = std::make_shared<Handlers>();
+    server.Post(kBase + path, [&database = database, handlers = handlers](
+                                  const httplib::Request& request, httplib::Response& response,
+                                  const httplib::ContentReader& content) {
         std::string body;  // the library would read no form that is longer than 8 KB
         if (!content([&](const char* data, size_t size) { return body.append(data, size), true; })) return;
         const Form form = FormOf(request, ReadFields(body));
-        const auto work = works->find(Field(form, "action"));
-        if (work == works->end()) return Refuse(response, {"ERR_UNKNOWN_ACTION"});
-        Give(response, database, form, work->second);
+        const auto handler = handlers->find(Field(form, "action"));
+        if (handler == handlers->end()) return Refuse(response, {"ERR_UNKNOWN_ACTION"});
+        Give(response, database, form, handler->second);
     });
-    return *works;
+    return *handlers;
 }
 
-void Line::AddGet(const std::string& path, Work work) {
-    server.Get(kBase + path, [&database = database, work = std::move(work)](const httplib::Request& request,
-                                                                            httplib::Response& response) {
+void Router::AddGet(const std::string& path, Handler handler) {
+    server.Get(kBase + path, [&database = database, handler = std::move(handler)](
+                                 const httplib::Request& request, httplib::Response& response) {
         Form form = FormOf(request, {request.params.begin(), request.params.end()});
         if (request.matches.size() > 1) form.fields["id"] = request.matches[1];
-        Give(response, database, form, work);
+        Give(response, database, form, handler);
     });
 }
 

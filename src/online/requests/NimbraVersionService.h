@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "online/line/NetworkQueue.h"
+#include "online/requests/NetworkQueue.h"
 #include "rules/Manager.h"
 
 namespace velmora {

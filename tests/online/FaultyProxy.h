@@ -14,7 +14,7 @@
 /// An HTTP client for that address, which may contain a login.
 httplib::Client ClientOf(const std::string& address);
 
-class FaultyLine {
+class FaultyProxy {
 public:
     enum class Fault {
         None,
@@ -30,8 +30,8 @@ public:
         std::string path, body;
     };
 
-    FaultyLine();
-    ~FaultyLine();
+    FaultyProxy();
+    ~FaultyProxy();
 
     /// The proxy's address. It contains a login, like that of the player's local backend.
     std::string Address() const {

@@ -1,4 +1,4 @@
-#include "online/line/BackendKeys.h"
+#include "online/requests/BackendKeys.h"
 
 #include "engine/Assets.h"
 
