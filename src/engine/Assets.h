@@ -1,10 +1,11 @@
 #pragma once
 
 // Everything authored is an asset: templates, scenes, configuration records, pictures, sounds. An asset is
-// found by its path below assets/, without the ending; its GUID stays the same when the file is renamed and
-// the old path is noted in assets/renamed.json. An asset is loaded once and kept as long as it is in use.
+// found by its path below the folder of its class, such as assets/templates/, without the ending. Its GUID
+// stays the same when the file is renamed and the old path is noted in assets/renamed.json. An asset is
+// loaded once and kept as long as it is in use.
 //
-//     std::shared_ptr<Template> ship = Assets::Load<Template>("ships/Player");
+//     std::shared_ptr<Template> ship = Assets::Load<Template>("ship/PlayerShip");
 
 #include <deque>
 #include <functional>

@@ -4,7 +4,7 @@
 // made from the same two, so that it can be taken off a list again; and it does nothing once its object
 // is gone. An Event is a list of callbacks that are called in the order they were added.
 //
-//     wallet.CreditsChanged.Add<&CreditsUI::OnCreditsChanged>(this);
+//     button.Clicked.Add<&Toggle::Turn>(this);
 //     screen.FadeOut(Callback<>::Do(this, [=] { pool.Release(screen); }));
 
 #include <cstddef>

@@ -3,7 +3,7 @@
 // Components and records are made by their name when authored files are loaded. Each class registers itself
 // in its own .cpp:
 //
-//     REGISTER_COMPONENT(FlyingIcon, Phase::Interface);
+//     REGISTER_COMPONENT(CreditsUI, Phase::Interface);
 //     REGISTER_RECORD(ShipPartConfig);
 
 #include <memory>

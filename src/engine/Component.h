@@ -77,7 +77,7 @@ public:
     void StopRoutines();
 
     /// Adds a listener that is removed when this component is switched off, so call it in each OnActivate:
-    /// Listen<&CreditsUI::OnCreditsChanged>(wallet.CreditsChanged);
+    /// Listen<&PlayerShip::OnDied>(destructible->Died);
     /// Event::Remove doesn't find such a listener.
     template <auto Member, class... Args>
     void Listen(Event<Args...>& event) {

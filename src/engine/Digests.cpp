@@ -23,7 +23,7 @@ Digest<kSize> Digested(const EVP_MD* method, ByteView bytes) {
     return digest;
 }
 
-/// Looking a method up by name takes a lock and a search each time, so it is done once.
+/// Looking a method up by name takes a lock and a search each time, so callers keep the result.
 const EVP_MD* Method(const char* name) { return EVP_MD_fetch(nullptr, name, nullptr); }
 
 constexpr std::array<uint32_t, 256> kCrcTable = [] {

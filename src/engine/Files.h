@@ -1,8 +1,8 @@
 #pragma once
 
 // The application's data folder. Every operation returns whether it worked, so that a full disk isn't taken
-// for a saved game. Tests use a folder of their own that fails, or loses power, when they want it to. Names
-// are plain file names or relative paths inside the folder; anything that would leave it is refused.
+// for a saved game. Tests use an implementation that simulates failures and power cuts. Names are plain file
+// names or relative paths inside the folder; anything that would leave it is refused.
 
 #include <cstdint>
 #include <memory>

@@ -53,7 +53,6 @@ public:
     void Add(Json item);
 
     const std::vector<Member>& Members() const { return members; }
-    /// The member of that name, or none.
     const Json* Find(std::string_view key) const;
     /// The member of that name; a null value when there is none.
     const Json& operator[](std::string_view key) const;
@@ -62,7 +61,7 @@ public:
     /// Adds a member that is known to be new.
     void Append(std::string key, Json value);
 
-    /// One line without blanks; with an indent, readable text. Numbers read back to the same bits.
+    /// One line without blanks; with an indent, readable text. Numbers read back to the same value.
     std::string Write(int indent = -1) const;
     bool operator==(const Json& other) const;
 

@@ -2,8 +2,8 @@
 
 // A field can own an object of one of several classes: a step of a script is a Wait, a Spawn, a Jump. Each
 // class registers itself under the name by which it is authored, in its own .cpp, and lists its fields like a
-// record. In a file the name stands before the fields; a class with one important field takes its value
-// alone, and one without fields is just its name:
+// record. In a file the name stands before the fields. A single value sets the first field that the class
+// lists, and an object that needs no values is just its name:
 //
 //     [ { "Spawn": { "PrefabReference": "enemies/Drone" } }, { "Wait": 1.5 }, "WaitForNextFrame" ]
 //

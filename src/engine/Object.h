@@ -1,7 +1,7 @@
 #pragma once
 
 // An object has a name, a place in a tree, a place in space, and components that make it what it is. It
-// belongs either to the world, where its components live, or to a template, where nothing ever happens to it.
+// belongs either to the world, where the hooks of its components run, or to a template, where none does.
 
 #include <glm/gtc/quaternion.hpp>
 #include <glm/mat4x4.hpp>
@@ -64,7 +64,7 @@ public:
     /// A new, active object in the current scene, or below a parent.
     static Object& Create(std::string name, Object* parent = nullptr);
     /// A copy of this whole tree in the world, with references pointing into the copy. An inactive copy runs
-    /// no activation hooks until somebody switches it on.
+    /// no activation hooks until it is switched on.
     Object& Instantiate(Object* parent = nullptr, bool active = true) const;
 
     const std::string& Name() const { return name; }
@@ -166,7 +166,8 @@ public:
     vec3 ToWorld(const vec3& local) const { return vec3(Matrix() * vec4(local, 1)); }
     /// (0, 0, 0) when the object is scaled to 0, since its matrix then has no inverse.
     vec3 ToLocal(const vec3& world) const;
-    /// Changes whenever this object's place in the world does.
+    /// Changes when this object's place in the world does. Read Matrix() or Position() each time, too: of
+    /// several moves without such a read between them, only the first one counts.
     uint32_t MoveCount() const { return moves; }
 
     Placement* GetPlacement() const { return placement; }

@@ -20,7 +20,7 @@ struct Platform {
     std::string deviceModel;
     std::string language = "en";  // of the system: a two-letter code, "pt" for Brazilian Portuguese
     std::string version;          // of the application: "1.6.0"
-    std::string assetFolder;      // where assets/ lies
+    std::string assetFolder;      // the path of assets/ itself
     bool headless = false;
 
     static Platform& Current();

@@ -3,9 +3,9 @@
 // A record is an asset made of plain authored values: a ship part, a price, a sound list. Its file names its
 // class and lists its fields:
 //
-//     { "type": "ShipPartConfig", "Name": "@part.falcon", "Icon": "parts/falcon" }
+//     { "type": "ShipPartConfig", "Name": "@parts.CockpitOrb", "PartIcon": "icons/parts/CockpitOrb" }
 //
-// "base": "Config/Parts/Falcon" takes over the fields of another record first.
+// "base": "Config/ShipParts/CockpitOrb" takes over the fields of another record first.
 
 #include "engine/Assets.h"
 #include "engine/Class.h"

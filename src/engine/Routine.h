@@ -14,8 +14,9 @@
 //     OpenQuestion(leave);  // takes a Callback<bool>
 //     if (co_await leave) Quit();
 //
-// Take arguments by value, since the caller may be gone when the routine goes on. Hand over records as
-// std::shared_ptr: GCC 12 destroys one twice when it is built for a call after co_await.
+// Take arguments by value, since the caller may be gone when the routine goes on. Hand over records (structs
+// without a constructor whose members need a destructor) as std::shared_ptr: GCC 12 destroys one twice when
+// it is built for a call after co_await.
 
 #include <coroutine>
 #include <exception>
@@ -165,7 +166,8 @@ private:
     std::coroutine_handle<promise_type> handle;
 };
 
-/// Runs a routine to its end at once, for tests and tools that have no frames.
+/// Runs a routine to its end at once, without frames in between. If the routine waits for an answer that only
+/// a later frame brings, this never returns.
 inline void RunToEnd(Routine routine) {
     while (routine.Run()) {
     }

@@ -53,7 +53,7 @@ bool ReplaceFile(Files& files, const std::string& name, ByteView bytes) {
     if (bytes.empty()) return false;
     const std::string next = TemporaryName(name);
     if (files.Write(next, bytes) && files.Sync(next) && files.Move(next, name)) return true;
-    files.Delete(next);  // on a full disk, the transaction log needs the room
+    files.Delete(next);  // on a full disk, other files need the room
     return false;
 }
 

@@ -7,8 +7,8 @@
 //         "use": "ui/BlueButton",                  // starts as a copy of another template
 //         "at": "bottom 0 40 600 140",             // place and size, for the interface
 //         "position": [0, 0, 5], "layer": "Enemy", "active": false,
-//         "Button": { "Sound": "tap" },            // a component, by the name of its class
-//         "Label.Text": "@shop.buy",               // changes one value: of a component or of a child
+//         "Button": { "PressedScale": 0.9 },       // a component, by the name of its class
+//         "Label.Text": "@store.buy",              // changes one value: of a component or of a child
 //         "Badge": { "use": "ui/Badge" },          // any other name is a child
 //         "OldChild": null,                        // leaves out what the used template has
 //         "unfinished": true                       // a placeholder; the content check counts it
@@ -66,7 +66,7 @@ NamedValue FindValue(Object& object, std::string_view path);
 using PlaceReader = void (*)(Object& object, const Json& json, FieldReader& reader);
 void SetPlaceReader(PlaceReader reader);
 
-/// Reads a node from JSON, for tests and for files that hold trees of their own.
+/// Reads one node, also from JSON that isn't a file of its own. Faults name the given file.
 std::unique_ptr<Object> ReadNode(const Json& json, const std::string& name, const std::string& file,
                                  Faults& faults);
 

@@ -84,7 +84,7 @@ public:
     virtual double RealSeconds() const = 0;
 
     DateTime LocalNow() const { return ToLocal(UtcNow()); }
-    DateTime ToLocal(DateTime time) const;  // what is local already stays
+    DateTime ToLocal(DateTime time) const;  // what is local already stays; an unspecified time counts as UTC
     DateTime ToUtc(DateTime time) const;    // an unspecified time counts as local
 };
 

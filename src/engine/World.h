@@ -61,7 +61,8 @@ public:
     void Add(FrameSystem& system) { systems.push_back(&system); }
 
     void RunFrame(float frameSeconds);
-    /// The real length of this frame: never clamped, never scaled, without time spent paused.
+    /// The length of this frame in seconds of the game's clock: never clamped, never slowed down, and without
+    /// time spent paused.
     float FrameTime() const { return frameTime; }
     uint64_t FrameNumber() const { return frame; }
 

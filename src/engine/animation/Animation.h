@@ -3,7 +3,7 @@
 // Plays clips by name: "Open", then "Loop", then "Close". A clip is called what its file is called, unless it
 // is added under another name.
 //
-//     "Animation": { "Clip": "ui/Appear", "Clips": ["ui/Vanish"], "PlayOnActivation": true }
+//     "Animation": { "Clip": "screens/Appear", "Clips": ["screens/FadeOut"], "PlayOnActivation": true }
 
 #include "engine/animation/ClipPlayer.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 // A clip says how listed values of an object and its children change over time: a fade, a bounce, a lid that
-// opens. It is a short text below assets/animations/, see the README there.
+// opens. It is a JSON file below assets/animations/; the README there explains the format.
 
 #include <memory>
 #include <string>

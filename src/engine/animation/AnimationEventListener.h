@@ -1,6 +1,6 @@
 #pragma once
 
-// A component that hears the events of the clips on its own object, such as "Hit" in the middle of a blow.
+// A component that receives the events of the clips on its own object, such as "Hit" in the middle of a blow.
 
 #include <string>
 

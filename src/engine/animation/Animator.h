@@ -4,7 +4,7 @@
 // first state begins with each activation, unless a trigger was set before.
 //
 //     "Animator": { "States": [
-//         { "Trigger": "init", "Clip": "chests/Idle" },
+//         { "Trigger": "init", "Clip": "chests/Waiting" },
 //         { "Trigger": "open", "Clip": "chests/Open", "Then": "init" } ] }
 
 #include "engine/animation/ClipPlayer.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-// The curves along which things fade, move and count up. Their numbers are stored in scenes and scripts, so
+// The curves along which things fade, move and count up. Serialized script commands hold their numbers, so
 // the uneven order (the first three kinds name Out before In) stays.
 
 #include <cstdint>

@@ -46,7 +46,7 @@ private:
 /// An asset in assets/sounds/, or the sound of any other file, such as a video.
 class AudioClip : public Asset {
 public:
-    /// Longer sounds are decoded while they play.
+    /// In seconds; longer sounds are decoded while they play.
     static constexpr double kLongestInMemory = 10;
 
     /// None when the file can't be read as sound.

@@ -30,7 +30,7 @@ public:
     void Stop();
     /// True for the length of the clip, also on a machine without sound.
     bool IsPlaying() const;
-    /// Plays a sound once, over whatever is playing. It is heard to its end even if this object goes.
+    /// Plays a sound once, over whatever is playing. It is heard to its end even if this object is destroyed.
     void PlayOneShot(const std::shared_ptr<AudioClip>& sound);
     /// The same with one of several takes, chosen at random. When another of them began less than `apart`
     /// seconds ago, nothing is played: the sounds would only rattle.

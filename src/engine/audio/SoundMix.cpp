@@ -46,7 +46,7 @@ void SoundMix::PlayOnce(std::shared_ptr<AudioClip> clip, Settings settings) {
 }
 
 void SoundMix::Add(Playing voice) {
-    // A full mix stops its oldest sound that nobody controls by a voice. Music and loops stay.
+    // A full mix stops the oldest sound that no caller controls by its voice. Music and loops stay.
     const auto fading =
         std::count_if(voices.begin(), voices.end(), [](const Playing& other) { return other.stopping; });
     if (voices.size() - fading >= kMostVoices) {

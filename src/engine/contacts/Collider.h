@@ -41,7 +41,7 @@ private:
     struct Touch {
         Collider* other;
         uint64_t step;      // the last one in which both touched
-        bool told = false;  // whether this side has heard of the contact
+        bool told = false;  // whether OnContact was called on this side
     };
     Shape ShapeNow() const;
     void RestartSweep();
@@ -50,7 +50,7 @@ private:
     std::vector<Touch> touches;
     vec3 start{0};  // where it was at the last FindContacts or Teleport
     bool hasStart = false;
-    uint32_t starts = 0;
+    uint32_t starts = 0;  // activations and teleports: each cancels contacts that aren't reported yet
 };
 
 }  // namespace engine

@@ -24,8 +24,8 @@ void TellNearest(Collider& own, Call&& call) {
     }
 }
 
-/// The older object of a pair comes first: its list of touches decides which contacts are known, and it hears
-/// of a new one first.
+/// The older object of a pair comes first: its list of touches decides which contacts are known, and its
+/// hooks are called first.
 bool IsFirst(const Collider& one, const Collider& other) { return one.Owner().Id() < other.Owner().Id(); }
 
 }  // namespace

@@ -45,7 +45,8 @@ private:
         Shape shape;
         vec3 motion{0};
     };
-    /// What rules out most pairs that don't touch. The bodies are sorted in each frame, so they are small.
+    /// A collider's bounds and layers, which rule out most pairs that don't touch. The bodies are sorted in
+    /// each frame, so they are small.
     struct Body {
         Collider* collider;
         uint32_t way = 0;                                // its index in `ways`

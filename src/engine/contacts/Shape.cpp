@@ -61,7 +61,7 @@ dvec3 NearestInTetrahedron(Corners& corners) {
 }
 
 /// The vector from the second core to the first one, between their nearest points. `place` is the first
-/// centre, relative to the second. Uses the GJK algorithm (Gilbert, Johnson, Keerthi) on the sum of both.
+/// centre, relative to the second. Uses the GJK algorithm (Gilbert, Johnson, Keerthi) on their Minkowski sum.
 dvec3 GapBetween(const dvec3& place, const Shape& first, const Shape& second) {
     const auto farthest = [&](const dvec3& direction) {
         dvec3 point = place;

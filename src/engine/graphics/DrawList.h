@@ -56,7 +56,7 @@ public:
     void PopClip();
 
     void AddRect(const Rect& area, glm::vec4 color = glm::vec4(1));
-    /// Upright as in its file.
+    /// The texture's first row is at the top of the area.
     void AddTexture(const std::shared_ptr<Texture>& texture, const Rect& area,
                     glm::vec4 color = glm::vec4(1));
     /// A sprite with a border keeps its corners and stretches between them.

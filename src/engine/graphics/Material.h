@@ -44,8 +44,8 @@ public:
     float Shine = 1;                   // makes highlights stronger or weaker
     std::shared_ptr<PaintSet> Paints;  // instead of the model's own
     std::vector<Value> Values;         // of the shader's uniforms, such as "_Alpha"
-    float Outline = 0;                 // width of the ink line around a solid thing, in units of the scene
-    int Order = 0;  // among see-through things: higher ones are drawn later, over the others
+    float Outline = 0;                 // width of the dark line around the model, in units of the scene
+    int Order = 0;  // among transparent things: higher ones are drawn later, over the others
 
     void SetValue(int id, float value);
     void SetValue(const std::string& name, float value) { SetValue(ShaderValueId(name), value); }

@@ -1,6 +1,6 @@
 #pragma once
 
-// The shape of a thing, from a text model. Each face is painted with a named colour ("usemtl Hull"), which
+// The shape of a thing, from a text model. Each face is painted with a named colour ("usemtl hull"), which
 // the model's own .mtl file knows, and which a material may paint over: one ship, many liveries.
 
 #include <cmath>
@@ -37,7 +37,7 @@ public:
         glm::vec2 onTexture{0};  // from the lower left corner
         uint32_t color = 0xffffffff;
         uint32_t paint = 0;
-        uint32_t outward = 0;  // mean normal at this point, for the ink line: 3 times 10 bits
+        uint32_t outward = 0;  // mean normal at this point, for the outline: 3 times 10 bits
     };
 
     std::vector<Vertex> vertices;

@@ -2,7 +2,8 @@
 
 // Reads text models in the common .obj form: points (with colours, if there are any), faces with any number
 // of corners, named paints, and "s 1" for round parts. Faces without "s" stay flat. Normals that the file
-// lacks are computed here. The order of a face's corners, clockwise or not, doesn't matter.
+// lacks are computed here. In a file without normals, the corners of each face must run clockwise as seen
+// from outside in the scene, or the model gets no outline.
 
 #include <array>
 #include <memory>

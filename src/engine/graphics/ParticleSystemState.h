@@ -13,7 +13,7 @@
 namespace engine {
 
 enum class ParticleShape : uint8_t {
-    Point,   // all start in the middle and fly forward, within the angle
+    Point,   // start on the surface of a ball and fly forward, within the spread
     Sphere,  // start in a ball and fly outwards
     Ring     // start on a circle in the ground plane and fly outwards
 };
@@ -79,7 +79,6 @@ public:
     void Play();
     /// No new particles; those there are live on.
     void Stop() { isEmitting = false; }
-    /// Takes all particles away.
     void Clear() { particles.clear(); }
     /// From Play until the last particle is gone.
     bool IsPlaying() const { return isEmitting || !particles.empty(); }

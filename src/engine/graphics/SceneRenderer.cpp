@@ -29,7 +29,7 @@ bool CanReorder(const Material& a, const Material& b) {
            (settings.blend == Blend::Glow && !settings.hidesWhatLiesBehind && !others.hidesWhatLiesBehind);
 }
 
-/// Draws an ink line: the same model once more, a little wider and further away, so that only its rim shows.
+/// Draws an outline: the same model once more, a little wider and further away, so that only its rim shows.
 /// This way one line runs around a ship of many parts.
 const char* const kOutlineVertexText = R"(
 layout(location = 0) in vec3 position;
@@ -207,7 +207,7 @@ void SceneRenderer::Finish(const ScenePicture::Place& place) {
     for (auto batch = batches.begin(); batch != seeThrough; ++batch) DrawOutline(*batch);
     for (auto batch = seeThrough; batch != batches.end(); ++batch) {
         Draw(*batch);
-        // A see-through ship that writes depth hides all of its ink line but the rim, like a solid one.
+        // A transparent ship that writes depth hides all of its outline but the rim, like a solid one.
         if (ShaderOf(*batch->material).settings.hidesWhatLiesBehind) DrawOutline(*batch);
     }
     glDepthMask(GL_TRUE);

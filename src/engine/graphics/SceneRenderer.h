@@ -1,6 +1,6 @@
 #pragma once
 
-// Draws a scene as one camera sees it: solid things first, then the ink lines around them, then see-through
+// Draws a scene as one camera sees it: solid things first, then the outlines around them, then transparent
 // things from far to near. What is to be drawn is handed in anew for each picture. Things with the same mesh
 // and material share a draw call where the picture stays the same: hundreds of shots cost as much as one.
 

@@ -37,7 +37,7 @@ void SceneText::Draw(SceneRenderer& renderer, const SceneView&) {
     for (const TextLayout::Letter& letter : layout.letters) {
         const Font::Glyph& glyph = font.Picture(letter.letter);
         if (!glyph.page) continue;
-        page = glyph.page;  // a line of text never needs more than one
+        page = glyph.page;  // assumes that all letters of the line are on one page
         const vec2 pen = letter.pen - layout.size / 2.0f;
         for (const vec2 side : {vec2(0, 0), vec2(1, 0), vec2(1, 1), vec2(0, 1)}) {
             const float x = pen.x + glm::mix(glyph.left, glyph.right, side.x) * letter.size;

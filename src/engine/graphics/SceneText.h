@@ -1,8 +1,8 @@
 #pragma once
 
 // A line of text that stands in the scene, such as the price on a chest. It faces against its object's
-// forward direction and is centred on the object. Its letters have an outline of ink, like everything that is
-// drawn.
+// forward direction and is centred on the object. Its material must use the shader "Letters", which turns the
+// font's distance fields into letters with an outline.
 
 #include <string>
 #include <string_view>

@@ -7,7 +7,7 @@
 //     void Paint(inout Surface s) { s.alpha *= _Alpha; }
 //
 // The first line says how it joins the picture: lit by the scene's lights, hidden by its fog, blend=alpha or
-// blend=glow, and "depth" when something see-through hides what lies behind it. A line that ends
+// blend=glow, and "depth" when something transparent hides what lies behind it. A line that ends
 // with "like=NAME" takes over another shader's text. Paint() changes what the material has prepared;
 // ShaderTexts.h shows what it can use.
 

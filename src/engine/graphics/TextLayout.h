@@ -2,7 +2,8 @@
 
 // A text with a place for each letter: wrapped, aligned, coloured. Tags change a part of it:
 // "Costs <color=#ffd060>120</color> credits", "<size=60>Level up</size>".
-// Lines in the middle are about equally long, and a number never stands alone on the last one.
+// Centred lines are about equally long. A number doesn't stand alone on the last line if the line before it
+// can break elsewhere.
 // Needs no graphics card; the same text takes the same room everywhere.
 
 #include <glm/vec2.hpp>

@@ -40,7 +40,6 @@ private:
     size_t place = 0;  // index in All()
 };
 
-/// Shows a model.
 class MeshRenderer : public Visible {
 public:
     void Fields(auto& f) { Visible::Fields(f), f("Mesh", Mesh); }

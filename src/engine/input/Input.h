@@ -48,7 +48,6 @@ public:
     // This frame's state. Touches are in the order in which the fingers came down.
     const std::vector<Touch>& Touches() const { return touches; }
     const Touch* FindTouch(int64_t finger) const;
-    /// The back key was let go.
     bool BackReleased() const { return backReleased; }
     /// Notches the wheel turned, and where the mouse is.
     glm::vec2 Wheel() const { return wheel; }

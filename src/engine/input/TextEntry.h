@@ -27,7 +27,6 @@ public:
     /// Appends the text without line breaks and other control characters, and drops what is being composed.
     void Type(std::string_view more);
     void Compose(std::string_view now) { composed = now; }
-    /// Takes the last character away.
     void EraseLast();
     /// Ends the entry. What is being composed becomes part of the text.
     void Finish();

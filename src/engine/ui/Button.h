@@ -1,7 +1,7 @@
 #pragma once
 
 // A button is clicked when a finger is pressed on it and lifted there. It doesn't react while the component
-// is switched off, or while it isn't interactable, which also shows.
+// is switched off, or while it isn't interactable; then it also looks disabled.
 
 #include "engine/Callback.h"
 #include "engine/ui/Image.h"

@@ -34,7 +34,6 @@ public:
     static const std::vector<Canvas*>& All();
 
     void Redraw() { isOld = true; }
-    /// Whether the draw list has to be rebuilt.
     bool NeedsRedraw() const { return isOld; }
     /// Draws into the framebuffer that is bound now.
     void Draw();

@@ -14,7 +14,7 @@ namespace {
 
 constexpr float kDragStart = 14;   // canvas units that a finger may move before it drags
 constexpr float kSamePlace = 150;  // the most canvas units between the taps of a double tap
-constexpr double kDrumming = 0.5;  // seconds; the wait after a tap that hit no control, as in a fight
+constexpr double kDrumming = 0.5;  // seconds; kDoubleTap for a tap that hit nothing, as in a fight
 
 void CollectHits(const Rectangle& element, vec2 pixel, int order, std::vector<Interface::Hit>& hits) {
     Object& object = element.Owner();

@@ -65,7 +65,7 @@ private:
 
     int along;  // 0 side by side, 1 from the top down
     float spacing = 0;
-    bool stretch = false;  // children are as wide as a column, or as high as a row
+    bool stretch = false;
 };
 
 class HorizontalGroup : public LineGroup {

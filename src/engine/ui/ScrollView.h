@@ -1,7 +1,8 @@
 #pragma once
 
 // Shows a part of larger content, which fingers and the mouse wheel scroll. After a quick movement it scrolls
-// on for a while, and at its ends it gives way a little. Switched off, it doesn't scroll, but still clips.
+// on for a while, and a finger can pull it a little beyond its ends. Switched off, it doesn't scroll, but
+// still clips.
 
 #include "engine/ui/TouchControl.h"
 

@@ -1,7 +1,8 @@
 #pragma once
 
-// A line of text that the player can edit. A click opens the keyboard: on a phone the one on the screen, here
-// the real one. Enter, or a touch elsewhere, finishes the text; Escape cancels, but leaves what was typed.
+// A line of text that the player can edit. A click opens the keyboard: on a phone the one on the screen, on a
+// desktop the real one. Enter, or a touch elsewhere, finishes the text; Escape cancels, but leaves what was
+// typed.
 
 #include "engine/input/TextEntry.h"
 #include "engine/ui/Button.h"

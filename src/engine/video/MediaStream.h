@@ -20,7 +20,6 @@ public:
 
     /// Decodes the next frame; none at the end. It is valid until the next call.
     const AVFrame* Next();
-    /// Starts over.
     bool Rewind();
 
     /// The length as the file states it; 0 when it doesn't.

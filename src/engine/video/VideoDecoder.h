@@ -26,7 +26,6 @@ public:
     /// Advances to the picture at that time since the start; it never goes back. True when the picture
     /// changed.
     bool GoTo(double seconds);
-    /// Back to the start.
     void Rewind();
 
     /// RGBA pixels, the top row first. Empty before the first GoTo.

@@ -22,7 +22,7 @@ public:
         int soundKilobits = 160;
     };
 
-    /// None, with a line in the log, when the file or its codecs can't be had.
+    /// None, with a line in the log, when the file can't be created or a codec is missing.
     static std::unique_ptr<VideoWriter> Create(const std::string& file, const Settings& settings);
     ~VideoWriter();
 
