@@ -13,7 +13,7 @@ public:
         f.Required("SavegameKey", SavegameKey);
     }
     std::string BuildHash;
-    std::string SavegameKey;  // 32 letters and digits, with which old savegames were signed
+    std::string SavegameKey;  // 32 letters and digits; signs savegames of the old format
 };
 
 /// Settings of the build tools. The game itself never reads them.

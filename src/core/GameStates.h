@@ -1,7 +1,7 @@
 #pragma once
 
-// Where in the game the player is: what the application does, what goes on in a level, and on which layer
-// a screen lies. Stored conditions refer to these numbers, so they never change.
+// The states of the application and of a level, and the layers on which screens lie. Stored conditions refer
+// to these numbers, so they never change.
 
 #include <cstdint>
 

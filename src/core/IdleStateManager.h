@@ -1,6 +1,6 @@
 #pragma once
 
-// Tells whether somebody is playing, or whether the screen hasn't been touched for a while.
+// Tells whether the player is active, or hasn't touched the screen for a while.
 
 #include "engine/Callback.h"
 #include "engine/Instant.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-// The binary form of the small files that online services keep on the device. Unlike the game database's
-// form, it converts times to UTC, and it also has time spans.
+// The binary form of small files outside the game database: the scheduled reminders, and the counts of
+// tracked events. Unlike the database's form, it converts times to UTC, and it also has time spans.
 
 #include "core/DataStream.h"
 #include "engine/Platform.h"

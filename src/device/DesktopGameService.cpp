@@ -82,7 +82,8 @@ void DesktopGameService::TellNext() {
     telling->Done.Add<&DesktopGameService::OnTold>(this);
 }
 
-/// A report that got no response stays first in the queue, and is sent again when another one is added.
+/// A report that got no response stays first in the queue, and is sent again when another one is added or the
+/// player signs in.
 void DesktopGameService::OnTold(const WebRequest& reply) {
     telling = nullptr;
     if (reply.IsRetryable()) return;

@@ -114,7 +114,7 @@ bool DesktopStore::AddOrder(const Payment& paid) {
     orders.push_back({{*product, id, receipt.Write()}, Now() + wait});
     if (SaveOrders()) return true;
     orders.pop_back();
-    SaveOrders();  // takes the order out of the file, where it is if only the fsync failed
+    SaveOrders();  // without the order, which is in the file already if only the fsync failed
     return false;
 }
 

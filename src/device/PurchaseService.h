@@ -83,7 +83,7 @@ public:
     /// None for what the store doesn't sell.
     virtual const StoreProduct* FindProduct(const std::string& id) const = 0;
     virtual void InitiatePurchase(const std::string& productId, const std::string& payload) = 0;
-    /// The store's own window is open, and the player thinks it over.
+    /// The store's own window is open, and waits for the player's decision.
     virtual bool IsAskingPlayer() const = 0;
 };
 

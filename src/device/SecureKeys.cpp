@@ -79,7 +79,6 @@ std::optional<std::string> DesktopSecureKeys::Protect(const std::string& secret)
     auto key = StoredKey(kKeyFile);
     if (!key) key = StoredKey(kSecondFile);
     if (!key) key = NewKey();
-    // Nonce, tag and cipher, one behind the other.
     Bytes out(kNonceSize + kTagSize + secret.size());
     uint8_t *nonce = out.data(), *tag = nonce + kNonceSize, *cipher = tag + kTagSize;
     const Cipher context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);

@@ -71,7 +71,7 @@ double BalancingFormula::Spline(double x) const {
 double BalancingFormula::SplineSegment(size_t index, double x) const {
     const SamplePoint &p1 = SamplePoints[index], &p2 = SamplePoints[index + 1];
     const double width = p2.X - p1.X, rise = p2.Y - p1.Y;
-    // Beyond both ends the curve goes on as a straight line.
+    // The first and the last segment lack a neighbouring point. One in line with the segment takes its place.
     const SamplePoint p0 = index > 0 ? SamplePoints[index - 1] : SamplePoint{p1.X - width, p1.Y - rise};
     const SamplePoint p3 =
         index + 2 < SamplePoints.size() ? SamplePoints[index + 2] : SamplePoint{p2.X + width, p2.Y + rise};

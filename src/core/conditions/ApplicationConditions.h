@@ -25,7 +25,7 @@ public:
         if (f.Version() >= 2) f(RewardState);
     }
 
-    RewardAnimOrder State{};  // stored, but no longer used
+    RewardAnimOrder State{};  // stored, but not used
     RewardStates RewardState{};
 
 private:

@@ -122,7 +122,7 @@ public:
     int32_t IntValue = 0;
 };
 
-/// Instant boosts are gone; conditions that ask for them are never true.
+/// Never true, since the game has no instant boosts.
 class InstantBoostCondition
     : public GameConditionKind<InstantBoostCondition, GameConditionType::InstantBoost> {
 public:

@@ -148,7 +148,7 @@ struct GlobalPromoConfig {
     void Fields(auto& f) { f.Required("UnlockSector", UnlockSector); }
 };
 
-/// Prices in crystals.
+/// Prices in crystals. Not used.
 struct GlobalShopConfig {
     int32_t HyperDrive_2m_Cost = 0;
     int32_t BountyRush_x3_Cost = 0;
@@ -173,7 +173,7 @@ struct FriendsConfig {
     }
 };
 
-/// Adverts between two scenes.
+/// Full-screen adverts between two parts of the game. The game shows none at present.
 class InterstitialConfig {
 public:
     void Fields(auto& f) {

@@ -1,6 +1,6 @@
 #pragma once
 
-// A piece of music.
+// A piece of background music. The player chooses one of them in the options.
 
 #include "core/HasUUID.h"
 #include "engine/Record.h"

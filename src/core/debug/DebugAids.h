@@ -1,7 +1,7 @@
 #pragma once
 
-// Debugging aids that the scene files still contain. The player never sees any of them: those that would show
-// or do something destroy themselves.
+// Debugging aids for developers. All are switched off: they destroy themselves or do nothing, so the player
+// never sees them. No scene or template contains one at present.
 
 #include "core/assets/WeakReference.h"
 #include "engine/Object.h"
@@ -10,11 +10,10 @@
 
 namespace velmora::debug {
 
-/// Marked where a test program that played the game was about to tap. The marker is destroyed when the scene
-/// is created.
+/// Marks where a test program that plays the game will tap next. There is no such program, so the marker is
+/// destroyed at once.
 class BotUI : public engine::Component {
 public:
-    /// Always null, since there is no such program any more.
     static BotUI* Instance() { return nullptr; }
 
     void Fields(engine::FieldList& f) { f("Marker", Marker); }
@@ -24,7 +23,7 @@ private:
     engine::Ref<engine::Rectangle> Marker;
 };
 
-/// Told the test program about a popup of the tutorial.
+/// Tells the test program about a popup of the tutorial. Never sent.
 struct Bot_TutorialPopupEvent {
     WeakPrefetchableReference Popup;
     bool Wait = false;
@@ -43,13 +42,13 @@ private:
     float elapsedTime = 0;
 };
 
-/// Skipped to the next sector when it was tapped. Now it destroys its object.
+/// Skips to the next sector when it is tapped. Switched off: it destroys its object.
 class SkipSectorButton : public engine::Component {
 public:
     void OnCreate() override { Owner().Destroy(); }
 };
 
-/// Tapped at random places. Now it does nothing.
+/// Taps at random places. Switched off: it does nothing.
 class MonkeyTest : public engine::Component {};
 
 }  // namespace velmora::debug

@@ -1,6 +1,6 @@
 #pragma once
 
-// The easing equations under the game's own names. Animation clips use the same ones.
+// Makes the engine's easing equations, which animation clips use too, known in the game's own namespace.
 
 #include "core/easing/SplineEasing.h"
 #include "engine/animation/EasingEquations.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-// The first scene: the intro plays, then the game loads. All pictures are drawn meanwhile.
+// The first scene: the intro plays, then the game loads. All pictures are rasterised meanwhile.
 
 #include "engine/Component.h"
 #include "engine/Routine.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-// Shows the latest lines of the loggers in the game itself. It was made for developers. The player never sees
-// it: it destroys its object when it is created, and never registers with the LogManager.
+// Shows developers the latest lines of the loggers in the game itself. It is switched off: it destroys its
+// object when it is created, and never registers with the LogManager.
 
 #include <deque>
 #include <string>

@@ -20,7 +20,7 @@ public:
         f.Own("Id", Id);
     }
     const std::string& GetUUID() const override { return Id; }
-    /// The object was released and waits in its pool.
+    /// The object isn't in use, but waits in its pool.
     bool IsIdle() const { return idle; }
 
     bool Destroyable = false;  // released objects are destroyed instead of being reused
@@ -30,7 +30,7 @@ private:
     friend class ObjectPool;
     friend class PooledObjectManager;
     const engine::Template* madeFrom = nullptr;  // set by its pool
-    bool idle = false;                           // released, and waiting in its pool
+    bool idle = false;
 };
 
 /// For components that must be reset each time their object is taken from its pool. Children are called

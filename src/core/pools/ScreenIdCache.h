@@ -14,7 +14,6 @@ public:
         return cache;
     }
 
-    /// Nothing has to be prepared.
     void Init() {}
     /// A GUID without an entry is returned unchanged.
     std::string Lookup(const std::string& guid) const {

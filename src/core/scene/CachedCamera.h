@@ -18,7 +18,6 @@ private:
     engine::Ref<engine::Camera> mainCam;
 };
 
-/// An animated object with a camera of its own.
 class AnimatedObjectWithCamera : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f("Cam", Cam); }

@@ -62,19 +62,20 @@ namespace SceneKeys {
 inline constexpr const char* ClearSceneNextState = "CLEAR_SCENE_NEXT_STATE";      // Lifecycle::LifecycleState
 inline constexpr const char* ClearSceneNextScene = "CLEAR_SCENE_NEXT_SCENE";      // text: a scene's name
 inline constexpr const char* IdleRewardSceneActive = "IDLE_REWARD_SCENE_ACTIVE";  // bool
-inline constexpr const char* IdleRewardFxConfig = "IDLE_REWARD_FX_CONFIG";      // PremiumRewardScreen::Config
-inline constexpr const char* AscensionFxConfig = "ASCENSION_FX_CONFIG";         // PremiumRewardScreen::Config
-inline constexpr const char* IgnoreIdleRewardOnce = "IGNORE_IDLE_REWARD_ONCE";  // bool; never read
-inline constexpr const char* UseTimewarp = "USE_TIMEWARP";                      // ConsumableItemType
-inline constexpr const char* GameEventId = "GAME_EVENT_ID";                     // text
-inline constexpr const char* GameEventFriendId = "GAME_EVENT_FRIEND_ID";        // text
+// These two are a std::shared_ptr<PremiumRewardConfig>.
+inline constexpr const char* IdleRewardFxConfig = "IDLE_REWARD_FX_CONFIG";
+inline constexpr const char* AscensionFxConfig = "ASCENSION_FX_CONFIG";
+inline constexpr const char* IgnoreIdleRewardOnce = "IGNORE_IDLE_REWARD_ONCE";        // bool; never read
+inline constexpr const char* UseTimewarp = "USE_TIMEWARP";                            // ConsumableItemType
+inline constexpr const char* GameEventId = "GAME_EVENT_ID";                           // text
+inline constexpr const char* GameEventFriendId = "GAME_EVENT_FRIEND_ID";              // text
 inline constexpr const char* GameEventPlayerSelected = "GAME_EVENT_PLAYER_SELECTED";  // bool
 inline constexpr const char* GameOpenEventMenu = "GAME_OPEN_EVENT_MENU";              // text: the event's id
 inline constexpr const char* SyncAuth = "SYNC_AUTH";  // text: FACEBOOK, GOOGLE, SESSIONID, DEVMSG_CREDENTIALS
 inline constexpr const char* SyncDownWaitForSync = "SYNCDOWN_WAIT_FOR_SYNC";          // bool
 inline constexpr const char* SyncDownUser = "SYNCDOWN_CHECK_CREDENTIALS_USER";        // text
 inline constexpr const char* SyncDownPassword = "SYNCDOWN_CHECK_CREDENTIALS_PASS";    // text
-inline constexpr const char* SyncDownEnvironment = "SYNCDOWN_CHECK_CREDENTIALS_ENV";  // text
+inline constexpr const char* SyncDownEnvironment = "SYNCDOWN_CHECK_CREDENTIALS_ENV";  // text; never read
 
 }  // namespace SceneKeys
 }  // namespace velmora::util

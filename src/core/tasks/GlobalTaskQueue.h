@@ -15,7 +15,7 @@ class GlobalTaskQueue : public SingleComponent<GlobalTaskQueue> {
 public:
     static constexpr const char* kObjectName = "GlobalTaskQueue";
 
-    /// Starts when all routines before it have ended, one frame later at least.
+    /// Starts when all routines before it have ended.
     void QueueRoutine(engine::Routine routine) { routines.push_back(std::move(routine)); }
     void AddDelayableTask(util::DelayableTaskQueue::DelayableTask task) {
         delayableTaskQueue.AddDelayableTask(std::move(task));

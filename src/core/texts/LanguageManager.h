@@ -13,7 +13,8 @@
 
 namespace velmora {
 
-/// Stored as one byte in the player's data. Aliased as `LanguageManager::SupportedLanguages`.
+/// Stored as one byte in the data folder, so the numbers never change. Aliased as
+/// `LanguageManager::SupportedLanguages`.
 enum class SupportedLanguages : uint8_t { EN, DE, FR, IT, ES_ES, RU, PT_BR, KO };
 
 inline constexpr size_t kLanguageCount = 8;
@@ -30,7 +31,7 @@ public:
     static SupportedLanguages Language();
     /// Remembers the player's choice.
     static void SetLanguage(SupportedLanguages language);
-    /// What the game starts with on this device.
+    /// The stored choice, or else the device's language; English when the game doesn't have that one.
     static SupportedLanguages DetectLanguage();
 
     /// Of a text's translations, the one in the player's language, or the English one when that is missing.

@@ -59,7 +59,7 @@ struct ComplexTiming {
 
     bool IsActive() const;
     engine::TimeSpan TimeLeft() const;
-    /// False once its last day is over.
+    /// False once its end has passed. A day of the week comes again and again.
     bool CanBeActive() const;
     bool HasStartTime() const { return Type == ComplexTimingTypes::TimeRange; }
     engine::DateTime Starttime() const { return StartTime.GetDateTime(); }

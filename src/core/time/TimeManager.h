@@ -1,8 +1,8 @@
 #pragma once
 
 // The game's own time. A factor slows, stops or speeds up everything that plays; a second one slows only what
-// isn't the player's: enemies, their shots, the event boss. Menus stop the game with the first and let it run
-// again with a short fade. Fights and effects read their frame time here, never from the engine.
+// isn't the player's: enemies, their shots, the event boss. Menus fade the first one to 0, and back to 1 when
+// they close. Fights and effects read their frame time here, never from the engine.
 //
 //     clock      stands still     what runs on it
 //     Default    in menus         the player's ship, its guns, shots and abilities; when enemies switch their

@@ -1,7 +1,7 @@
 #pragma once
 
-// A boost that started when its chest was opened. The game has none any more, but scripts can still refer to
-// one.
+// A boost that starts when its chest is opened. The game has no such chests, but scripts can refer to these
+// records.
 
 #include "core/BoostTypes.h"
 #include "core/HasUUID.h"

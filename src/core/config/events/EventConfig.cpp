@@ -80,8 +80,7 @@ const EventReward* EventConfig::GetReward(int32_t idx) const {
     const auto index = static_cast<size_t>(idx);
     if (Rewards && index < Rewards->RewardList.size()) return &Rewards->RewardList[index];
     if (!ExtraRewards || ExtraRewards->RewardList.empty()) return nullptr;
-    engine::Random random(
-        index);  // seeded with the index, so that the same step always gives the same reward
+    engine::Random random(index);  // the same step always gives the same reward
     return ExtraRewards->GetNearest(random.Int(0, static_cast<int>(ExtraRewards->RewardList.size())));
 }
 

@@ -19,7 +19,7 @@ public:
     void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
     const std::string& GetUUID() const override { return Id; }
-    /// The screens and buttons that open it.
+    /// Its buttons, screens and box, without those of its notification.
     std::vector<AnyWeakReference> GetWeakReferences() const override;
 
     bool IsActive() const;

@@ -1,6 +1,6 @@
 #pragma once
 
-// The player's ship itself.
+// The template of the player's ship, without the parts that the player fits to it.
 
 #include "core/HasUUID.h"
 #include "engine/Record.h"

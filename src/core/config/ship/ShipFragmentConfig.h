@@ -1,6 +1,6 @@
 #pragma once
 
-// How fragments of ship parts drop, and what surplus ones are worth in scrap.
+// How fragments of ship parts drop, and how much scrap can drop in place of one.
 
 #include <array>
 #include <memory>
@@ -18,7 +18,7 @@ struct ShipFragmentConfig {
     /// The settings of one rarity.
     struct RarityConfig {
         int32_t DropSector = 0;  // first sector in which its parts drop
-        int32_t Scrap = 0;       // for a surplus part
+        int32_t Scrap = 0;       // in place of a fragment
         float Probability = 0;   // weight among the rarities that drop
         engine::vec4 Color{1};
         LocalizableTextProperty Name;

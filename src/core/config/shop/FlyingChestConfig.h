@@ -1,6 +1,6 @@
 #pragma once
 
-// A chest that flies through the level until the player taps it.
+// A chest that flies through the level, and what the player gets for catching it with a tap.
 
 #include "core/HasUUID.h"
 #include "core/ItemTypes.h"

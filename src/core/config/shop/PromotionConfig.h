@@ -34,8 +34,8 @@ public:
     GameConditionList Condition;
     bool HasStopCondition = false;
     GameConditionList StopCondition;
-    bool TrackPIL = false;
-    float Duration = 0;  // seconds; 0 lasts until it is stopped
+    bool TrackPIL = false;  // not used
+    float Duration = 0;     // seconds; 0 lasts until it is stopped
     int32_t Order = 0;
     WeakPrefetchableReference BannerReference;
     WeakPrefetchableReference NotificationReference;

@@ -21,7 +21,7 @@ constexpr struct {
     {Type::Credits_x2_12h, Category::Credits_x2, Item::Credits_x2_12h},
     {Type::MG_Damage_x2_4h, Category::MG_Damage_x2, Item::MG_Damage_x2_4h},
     {Type::MG_Damage_x2_12h, Category::MG_Damage_x2, Item::MG_Damage_x2_12h},
-    // The hyper drive became shorter, but the types of its bundles kept their names.
+    // These two names are wrong: the hyper drives last 120 seconds and 4 minutes.
     {Type::HyperDrive_150s, Category::HyperDrive, Item::HyperDrive_120sec},
     {Type::HyperDrive_5min, Category::HyperDrive, Item::HyperDrive_4min},
     {Type::BountyRush_5, Category::BountyRush, Item::BountyRush_x5},

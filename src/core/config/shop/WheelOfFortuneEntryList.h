@@ -41,7 +41,7 @@ struct WheelOfFortuneEntryList {
     const WheelOfFortuneEntry& Draw(float rnd) const;
 };
 
-/// The game's wheel.
+/// The record with the entries of the game's only wheel.
 class WheelOfFortuneConfig : public engine::Record, public WheelOfFortuneEntryList {
 public:
     void Fields(engine::FieldList& f) { f.Required("Entries", Entries); }
