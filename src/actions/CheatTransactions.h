@@ -11,7 +11,8 @@
 
 namespace velmora::transaction {
 
-/// Turns a transaction into one that is always refused. It notifies nobody, so withEvents isn't stored.
+/// Turns a transaction into one that is always refused and changes nothing. So there is nothing to notify
+/// about, and the constructors ignore withEvents.
 template <class Transaction>
 class Cheat : public Transaction {
 public:

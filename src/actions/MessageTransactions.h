@@ -37,7 +37,7 @@ public:
     void Apply(TransactionDB& db, bool reApply) override;
 };
 
-/// Only read from old records: the mailbox shows invites straight from the queue now.
+/// Only read from old records: the mailbox shows invites straight from the backend's queue.
 class MQFriendsMgmtInviteTransaction : public TransactionOf<MQFriendsMgmtInviteTransaction> {
 public:
     MQFriendsMgmtInviteTransaction() = default;

@@ -15,8 +15,8 @@
 // replayed. A screen that shows the change itself books it with kTellLater, and raises the manager's event
 // when the crystals have flown to their counter. All others book with kTellNow.
 //
-// Two events only say that a value which is cached elsewhere must be read again. A replay can change such a
-// value, too, so these two go through AfterEveryApply.
+// Two events, DpsDirty and BountyRushChanged, only say that a value which is cached elsewhere must be read
+// again. A replay can change such a value, too, so these two go through AfterEveryApply.
 
 #include <string>
 

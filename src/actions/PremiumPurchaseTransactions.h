@@ -89,7 +89,7 @@ public:
     void AddEnergy(EnergyTypes type, int amount) { energy[type] += amount; }
     void AddFragments(const std::string& id, int amount) { fragments[id] += amount; }
     void SetPremiumBoost(PermanentPremiumBoostType boost) { premiumBoost = boost; }
-    /// False for credits, which nobody buys.
+    /// False for credits, which aren't sold for real money.
     bool Add(const Reward& reward);
     /// The price in hundredths of the currency, rounded: 4.99 is 499.
     void SetCurrency(std::string currency, int amount) {

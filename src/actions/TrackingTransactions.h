@@ -74,7 +74,7 @@ private:
     NullableText attributionData;
 };
 
-/// Something that happened in the shop.
+/// A one-time pack was looked at ("view_...") or bought ("purchased_...").
 class CustomTrackingTransaction : public MessageToBackend<CustomTrackingTransaction> {
 public:
     explicit CustomTrackingTransaction(NullableText id = {}, float value = 0)

@@ -29,8 +29,8 @@ std::optional<Bytes> Load(const std::string& file) {
 
 bool SaveSecure(const std::string& prefix, ByteView content) {
     std::string first = FirstCopy(prefix), second = SecondCopy(prefix);
-    // After a save that was cut short in the second copy, the first one is all that holds the latest content,
-    // and stays until the other one has caught up.
+    // If the last save was interrupted, only the first copy holds the latest content. Then the second copy is
+    // written first, so that the first one stays until the new content is safe.
     if (const auto latest = Load(first); latest && latest != Load(second)) std::swap(first, second);
     return Save(first, content) && Save(second, content);
 }

@@ -1,7 +1,8 @@
 #pragma once
 
-// Small files of the online services, each kept as a pair of copies ("Schedule_A.dat", "Schedule_B.dat"). A
-// digest tells whether a copy is whole, and a save that is interrupted leaves the other copy intact.
+// Small files beside the player's database, each kept as a pair of copies ("Schedule_A.dat",
+// "Schedule_B.dat"). A digest tells whether a copy is whole, and a save that is interrupted leaves the other
+// copy intact.
 
 #include <optional>
 #include <string>

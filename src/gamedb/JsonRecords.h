@@ -1,8 +1,8 @@
 #pragma once
 
 // The small records that transactions and the backend's partitions share, and how plain values become JSON
-// and back. WriteJson gives the value's JSON; ReadJson returns false when the JSON is of another kind, and
-// then leaves the value alone.
+// and back. WriteJson gives the value's JSON; ReadJson returns false when the JSON doesn't fit the value's
+// type. A plain value then stays as it was, but a jsonlong or GenericObjectJson may be half filled.
 
 #include <concepts>
 #include <cstdint>

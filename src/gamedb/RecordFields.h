@@ -64,7 +64,8 @@ public:
         record.Fields(fields);
     }
 
-    /// Writes and returns the newest version, or reads the stored one. Each record begins with it.
+    /// Writes and returns the newest version, or reads the stored one. Returns 0, and fails the stream, when
+    /// the stored version is unknown. A record whose fields can change begins with its version.
     int Version(int newest);
     template <class... Values>
     requires(!std::is_array_v<Values> && ...) void operator()(Values&... values) { (Value(values), ...); }

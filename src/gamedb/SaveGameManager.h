@@ -47,7 +47,8 @@ public:
     void RemovePrioritySuspendCallback(const SaveCallback& callback) {
         Remove(prioritySuspendCallbacks, callback);
     }
-    /// Runs the callback once, that many seconds from now; replaces the aspect's earlier job.
+    /// Runs the callback once: that many seconds from now, or earlier if the application is paused or closed.
+    /// Replaces the aspect's earlier job.
     void AddDelayedStoreJob(SaveGameAspect aspect, SaveCallback callback, float timeout);
     /// Screens call this when something valuable changed. Does nothing: the transaction log already holds it.
     void NotifyPrioritySave() {}

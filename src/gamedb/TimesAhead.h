@@ -18,9 +18,9 @@ namespace velmora::transaction {
 
 struct PlayerState;
 
-/// The moment in that key, in UTC: when the times were noticed, and in the end the one that replaces them.
-/// None when there is nothing to repair. After a repair the key holds a number: the offset of local time from
-/// UTC in minutes.
+/// The moment in that key, in UTC: at first, when the times in the future were noticed; just before the
+/// repair, the moment that replaces them. None when there is nothing to repair. After a repair the key holds
+/// a number: the offset of local time from UTC in minutes.
 std::optional<engine::DateTime> AheadSince(const db::TutorialData& keys);
 
 /// Passes every stored time to `times`.

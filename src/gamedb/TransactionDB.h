@@ -43,7 +43,8 @@ public:
     const std::string& Name() const { return name; }
     void SetLatestTransaction(uint64_t id) { latestTransaction = id; }
 
-    /// The only way to change a database. False when the transaction isn't the next one.
+    /// Changes the player's state. False, and nothing changed, when the transaction isn't the next one, or
+    /// when this is called from another transaction's Apply.
     bool applyTransaction(TransactionV1& transaction, bool isReapply);
     bool ApplyTransaction(TransactionV1& transaction) { return applyTransaction(transaction, false); }
     bool ReapplyTransaction(TransactionV1& transaction) { return applyTransaction(transaction, true); }

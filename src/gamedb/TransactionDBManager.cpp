@@ -169,7 +169,7 @@ Routine TransactionDBManager::loadDB() {
         co_return;
     }
     showsPassword = liveDB->User.WasReadInClear() || acknowledgedDB->User.WasReadInClear();
-    if (isLiveGood) acknowledgedDB->User = liveDB->User;  // a change of the account is saved there first
+    if (isLiveGood) acknowledgedDB->User = liveDB->User;  // SetUserData saves the live one first
     co_await EndOfFrame{};
 }
 
@@ -226,7 +226,8 @@ Routine TransactionDBManager::ReapplyLog(bool& isRead) {
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
 }
 
-/// The log has no record of this change. So a new one begins after it, and the backend gets a whole copy.
+/// The log has no record of this change. So a new log begins after it, and the backend gets a copy of the
+/// whole database.
 bool TransactionDBManager::EndInfiniteCredits() {
     if (!liveDB->EndInfiniteCredits()) return true;
     liveDB->SetLatestTransaction(LatestLiveTransaction() + 1);

@@ -42,7 +42,6 @@ public:
     bool Sync() const;
     static bool Sync(engine::Files& files);
 
-    /// Reads the log from its start.
     TransactionReader GetTransactionReader() const { return TransactionReader(GetFileName()); }
     /// The newest record; none when the log is empty.
     std::unique_ptr<TransactionV1> LastTransaction() const;
@@ -53,8 +52,8 @@ public:
     /// are. As long as less than half of a long log would be dropped, nothing is done.
     bool DeleteTransaction(uint64_t dbVersion);
     /// The same in two steps, for a game that can't wait for the disk. Rewrite may run on another thread
-    /// while new records are written; AdoptRewrite then puts the shorter log in place. False when there are
-    /// records that the rewrite hasn't seen: then run it again.
+    /// while new records are written; AdoptRewrite then puts the shorter log in place. AdoptRewrite returns
+    /// false when the log has changed since: then call RunRewrite again with the same Rewrite.
     struct Rewrite {
         uint64_t dbVersion = 0;
         int cuts = 0;  // how often the log had been shortened when this began

@@ -35,7 +35,7 @@ public:
     /// Changes only the given database, which may not be the live one. Notifies other code of the change
     /// through TransactionDB::AfterApply.
     virtual void Apply(TransactionDB& db, bool reApply) = 0;
-    /// A hook for debugging.
+    /// A hook for debugging tools. The game never calls it.
     virtual void Draw() {}
 
     const std::string& GameVersion() const { return gameVersion; }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Short names for the two singletons that most online services use on nearly every line.
+// Short names for two singletons, for source files that use them on many lines.
 
 #include "online/account/NimbraUserService.h"
 #include "online/requests/NimbraService.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-// Energies: what event fights and event chests cost, and what regenerates over time. Only the amount at the
-// last change is stored; the amount now follows from the time since then.
+// Energies, which event fights cost, and which regenerate over time. Only the amount at the last change is
+// stored; the current amount is calculated from the time since then.
 //
 // Times are UTC. Reading an unused energy creates its empty entry, unless the inventory is const.
 

@@ -74,7 +74,7 @@ void StatisticsEventProgress::Fields(BinaryFields& f) {
     const int version = f.Version(4);
     if (version >= 4) return f(lookup);
 
-    // Entries once had no version of their own, and no key beside their id.
+    // Before version 4, an entry has no version of its own, and no key beside its id.
     lookup.Clear();
     for (int32_t left = f.Count(0); left > 0 && !f.Failed(); --left) {
         EventProgressEntry entry;

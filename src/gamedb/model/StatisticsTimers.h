@@ -1,6 +1,6 @@
 #pragma once
 
-// Countdowns that go on while the game is closed, one for each category: research, mineral chests.
+// Countdowns that go on while the game is closed, one for each category of research.
 //
 // Reading a category that has no entry creates an empty one, unless the statistics are const.
 
@@ -17,7 +17,7 @@ class StoredTimes;
 
 class StatisticsTimers {
 public:
-    /// The id says what the time is for.
+    /// The id is that of the entry which is being researched. The duration is in seconds.
     void SetTime(const std::string& category, const std::string& id, engine::DateTime start, float duration);
     /// Shortens the countdown.
     void AddExtra(const std::string& category, float seconds) { Entry(category).extra += seconds; }

@@ -23,7 +23,7 @@ namespace {
 
 constexpr float kLongestPause = 300;  // seconds
 
-/// The largest square in its middle.
+/// The largest square from the picture's middle.
 Pixels CutSquare(const Pixels& picture) {
     const int side = std::min(picture.width, picture.height);
     const int left = (picture.width - side) / 2, top = (picture.height - side) / 2;

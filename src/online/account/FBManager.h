@@ -44,7 +44,8 @@ public:
     static std::string GetFBImageUrl(const std::string& userId);
     static bool IsFBAppInstalled();
 
-    // Events that the network gets from the game, if the player has agreed to that.
+    // Events for the network, which are sent only if the player has agreed to that. Of these functions, the
+    // game calls only TrackActivation (online/tracking/Tracking.h).
 
     /// Reports that the game has come to the foreground. Does nothing before Initialize, which reports the
     /// start itself.

@@ -1,8 +1,8 @@
 #pragma once
 
 // The player's account at the backend, created at the first start without asking the player. Its name and
-// password are in the player's database. A login with them returns a session id, which all other requests
-// carry.
+// password are in the player's database. A login with them returns a session id, which identifies the
+// player in other requests.
 
 #include <string>
 

@@ -24,7 +24,7 @@ bool validateFile(const std::string& path, const std::string& digest) {
     return file && engine::HexText(engine::Sha1(*file)) == digest;
 }
 
-/// The version of the system: "6.1".
+/// The version of the system: "6.1.0".
 std::string PlatformVersion() {
     utsname system{};
     uname(&system);

@@ -91,7 +91,6 @@ public:
     bool HasInterstitialLatency() const { return !interstitialLatency.empty(); }
     std::vector<AdLatencyInfo> GetRewardedAdsLatency() { return std::exchange(rewardedLatency, {}); }
     std::vector<AdLatencyInfo> GetInterstitialLatency() { return std::exchange(interstitialLatency, {}); }
-    /// For developers who debug the libraries.
     void ShowMediationDebugger();
 
 private:

@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-inline constexpr int kLongestPlayerName = 30;  // letters
+inline constexpr int kLongestPlayerName = 30;  // in UTF-16 units
 
 /// The name on one line, cut to the length that this game allows. Other players may have manipulated games.
 std::string PlayerNameFrom(const std::string& written);

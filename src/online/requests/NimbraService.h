@@ -51,7 +51,7 @@ public:
 
     /// The backend's time, in the player's time zone.
     engine::DateTime GetServerTime() const;
-    /// The time since the backend last sent its time; about two thousand years if it never did.
+    /// The time since the backend last sent its time; longer than any timeout if it never did.
     engine::TimeSpan LastServerResponse() const;
 
     /// While a game is being restored, services don't poll the backend.

@@ -1,7 +1,7 @@
 #pragma once
 
-// Part of every scene with a fight. If the backend refuses this device's game, it interrupts the fight, and
-// the player has to decide which game goes on.
+// Part of every scene with a fight. If the backend refuses this device's game, this component opens a screen
+// over the fight, on which the player has to decide which game goes on.
 
 #include <optional>
 

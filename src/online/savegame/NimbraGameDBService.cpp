@@ -43,8 +43,8 @@ std::string ForBackend(const transaction::TransactionV1& record) {
 
 struct NimbraGameDBService::LastServerTransactionResponse {
     uint64_t latestTransaction = 0;
-    /// The version and the time of the last record that the backend has applied. They differ if two devices
-    /// have continued the same version in different ways.
+    /// The version and the time of the last record that the backend has applied. If two devices have
+    /// continued the same game in different ways, their records have equal versions, but different times.
     uint64_t lastRecord = 0;
     int64_t lastTimestamp = 0;
 

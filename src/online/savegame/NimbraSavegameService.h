@@ -42,13 +42,13 @@ struct SaveGameSummaryResponse {
 
 class NimbraSavegameService : public Manager<NimbraSavegameService> {
 public:
-    /// Does nothing: this service has nothing to prepare.
     void Initialize() {}
 
     engine::Event<> NewerCloudSaveGameStateDetected;
     bool HasNewerCloudSaveState() const { return hasNewerCloudSaveState; }
     void ClearConflict() { hasNewerCloudSaveState = false; }
-    /// Progress of the backend's game, by the keys "Dimension" and "HighestSector". None when it is unknown.
+    /// Progress of the backend's game, by the keys "Dimension" and "HighestSector". Always none, since no
+    /// response of the backend fills in serverStateMeta.
     std::optional<std::string> GetServerStateMeta(const std::string& key) const;
 
     void updateServerState(const std::string& fileId, const std::string& hash, int64_t playtime) {

@@ -21,8 +21,9 @@ public:
     bool Add(int status, const std::string& answer);
     /// Whether all parts are there, belong to this account, and have the same version.
     bool IsWhole(const std::string& userId) const;
-    /// Replaces this device's game. False, and nothing changed, when the data is invalid or the disk refuses.
-    /// Afterwards the databases must be initialized again.
+    /// Replaces this device's game. False when the data is invalid or the disk refuses. This device's game is
+    /// then unchanged, unless the database manager's state is Initializing: then the next start completes the
+    /// replacement. In any case the databases must be initialized again.
     bool TakeOver() const;
 
 private:

@@ -221,7 +221,7 @@ Routine SyncDownContext::Pause(double seconds) {
     while (now < end) co_await EndOfFrame{};
 }
 
-/// Clears what belongs to the game before: the session, the backend's answers, and rewards that wait to be
+/// Clears what belongs to the replaced game: the session, the backend's answers, and rewards that wait to be
 /// shown.
 void SyncDownContext::OnRestored() {
     isMissing = false;

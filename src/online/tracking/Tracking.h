@@ -19,9 +19,9 @@
 // A player who signs in somewhere, writes to friends or looks at their pictures sends data to those services,
 // too. That is play, not tracking (online/account, online/friends, online/messages).
 //
-// Nothing else in this folder sends data. TrackingHub counts ads and milestones in a file on this device, for
-// tracking libraries, of which the game has none yet. TrackingManager and UserBehaviourTracker discard all
-// events at once: players haven't agreed to them.
+// Nothing else in this folder sends data. TrackingHub counts ads and milestones in a file on this device, but
+// no library subscribes to its events. TrackingManager and UserBehaviourTracker discard all events at once:
+// players haven't agreed to them.
 
 #include "rules/Manager.h"
 

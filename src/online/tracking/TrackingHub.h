@@ -49,7 +49,8 @@ public:
     engine::Event<int> Retention;  // days since the installation
     engine::Event<> TrackingIdUpdated;
 
-    // What libraries provide
+    // What libraries provide. Without the install time, OnSessionStart does nothing, and repeated events
+    // raise no UAEvent of their own.
 
     void SetInstallTimeGetter(GetInstallTimeDelegate source) { installTimeGetter = std::move(source); }
     void AddLogger(LogDelegate logger) { loggers += std::move(logger); }

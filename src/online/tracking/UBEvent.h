@@ -41,7 +41,7 @@ public:
     /// Reads what follows the type's number, which the caller has read.
     virtual void Deserialize(DataStream& stream) = 0;
 
-    // For a tool that shows a player's events as a list and on the screen. No type draws anything yet.
+    // For a tool that shows a player's events as a list and on the screen. No type of event draws anything.
     virtual bool Draw(engine::DateTime /*start*/, const engine::TextStyle&) const { return false; }
     virtual void DrawScreen(const engine::Rect& /*screen*/, bool /*isSelected*/) const {}
     /// The time since the start: "+01:02:03.004". Whole days aren't shown.
