@@ -251,8 +251,8 @@ void ApplicationLifecycle::CollectTimeAway() {
 
 void ApplicationLifecycle::Exit() {
     SaveGameManager::Instance().OnExit();
-    // switchState refuses this before the game has begun and while a game is restored, when nobody is
-    // playing, and if the game was minimised, since it is suspended already.
+    // switchState refuses this before the game has begun, while a saved game is restored, and while the game
+    // is minimised, since it is suspended already.
     switchState(LifecycleState::Suspended);
     engine::Application::Current().Quit();
 }
@@ -263,8 +263,8 @@ void ApplicationLifecycle::OnChangelogConfirmed() {
     ScreenController::MenuInstance()->PopScreen();
 }
 
-/// Otherwise the time played before a crash, or before the game continues on another device, would count as
-/// time away, which uses up running boosts a second time.
+/// Without these bookings, the time played before a crash, or before the game continues on another device,
+/// would count as time away, which uses up running boosts a second time.
 void ApplicationLifecycle::KeepTimePlayed() {
     constexpr double pause = 60;
     const GameContext& context = GameContext::Instance();

@@ -39,7 +39,6 @@ public:
 
     /// The application went to the background, or came back.
     void OnApplicationPause(bool pause);
-    /// The player leaves the game.
     void Exit();
     /// The player has read what is new in this version, and isn't told again.
     void OnChangelogConfirmed();
@@ -85,7 +84,8 @@ private:
     void AskForExit();
     /// Books how long the player has played, for the backend: each minute at first, later less often.
     void upgradeProgressTracking();
-    /// Books once a minute of flight until when the player has played, so that it doesn't count as time away.
+    /// Once a minute of flight, books the moment until which the player has played, so that the time before
+    /// it doesn't count as time away.
     void KeepTimePlayed();
 
     ScreenReference<ui::DSGVOConfig> DSVGOScreen;  // asks for the consent

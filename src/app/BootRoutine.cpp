@@ -100,7 +100,6 @@ engine::Routine LoadPart(int part) {
 
 const transaction::db::Statistics& Statistics() { return TransactionDBManager::Instance().Statistics(); }
 
-/// Different for every player.
 std::string NewTrackingId() {
     std::string guid = engine::NewGuid();
     std::erase(guid, '-');
@@ -226,7 +225,7 @@ void ApplicationLifecycle::StartRewardedAds() {
     ads.SetInterstitialCappingTime(GlobalConfig::Instance().InterstitialConfig.InterstitialCappingTimeSpan());
     OrvexRewardedAdManager::Instance().SetGetWatchedAdsCountDelegate(
         [] { return Statistics().ads.GetWatchedAdsCount(); });
-    OrvexRewardedAdManager::InitAdLib();  // it is ready at once, so nobody has to wait for it
+    OrvexRewardedAdManager::InitAdLib();  // ready when the call returns
     adsInitialized = false;
     StartSteps::Begin<RewardedAdsManager>("Initialize");
     ads.Initialize(Callback<>::Of<&ApplicationLifecycle::OnAdsInitialized>(this));

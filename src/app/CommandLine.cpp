@@ -11,7 +11,8 @@ namespace velmora {
 
 namespace {
 
-/// The player's password is sent there, so it must be encrypted unless it stays on this machine.
+/// The game sends the player's password to the backend, so the connection must be encrypted unless the
+/// backend is on this machine.
 bool IsSafeAddress(std::string_view address) {
     for (const char* start : {"https://", "http://127.0.0.1:", "http://localhost:"})
         if (address.starts_with(start) && address.size() > std::strlen(start)) return true;

@@ -1,7 +1,7 @@
 #pragma once
 
 // Shows a notice while the disk is full, since what the player does meanwhile isn't saved. It is created by
-// the first scene and stays.
+// the scene "boot" and stays when the scene changes.
 
 #include "engine/Component.h"
 #include "engine/Object.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 // A minimal lifecycle for scenes that run without the start of the whole game: it reports when the player
-// comes and leaves, and calls back in the next frame.
+// comes and leaves, and calls back in the next frame. No scene uses it yet.
 
 #include <vector>
 

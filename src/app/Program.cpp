@@ -147,7 +147,7 @@ bool Program::Prepare(std::string& fault) {
         window = engine::Window::Open(look, fault);
         if (!window) return false;
     }
-    if (!commandLine.headless) engine::AudioDevice::Current().Open();  // a machine without sound plays on
+    if (!commandLine.headless) engine::AudioDevice::Current().Open();  // without a device, the game is silent
     util::LayerUtil::DefineLayers();
     assets = std::make_unique<engine::Assets>();
     transaction::TransactionV1::SetBuildHash(pellax::ClientBuildConfigManager::Instance().BuildHash());
@@ -181,7 +181,7 @@ bool Program::Prepare(std::string& fault) {
     return true;
 }
 
-/// The address isn't needed during the intro, so that the local backend has this time to start.
+/// Does nothing during the intro, which doesn't need the address: the local backend has that time to start.
 void Program::FindBackend() {
     const std::string& scene = commandLine.scene == kIntro ? world->SceneName() : commandLine.scene;
     if (scene.empty() || scene == kIntro || std::exchange(knowsBackend, true)) return;

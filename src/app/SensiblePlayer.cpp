@@ -35,7 +35,7 @@ using transaction::TransactionDBManager;
 
 namespace {
 
-constexpr double kPatience = 10 * 60;  // seconds of play without a new boss, before a jump is considered
+constexpr double kPatience = 10 * 60;  // seconds without progress, before a jump is considered
 constexpr double kWorthwhile = 0.5;    // a jump's dark matter, relative to all that was ever spent
 constexpr double kThought = 0.5;       // seconds from one decision to the next
 constexpr double kStretch = 10 * 60;   // seconds in each Stretch

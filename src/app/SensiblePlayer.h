@@ -1,8 +1,9 @@
 #pragma once
 
 // An automatic player for scripts, tests and long runs. It fires missiles at the nearest enemy, uses
-// abilities as soon as they are ready, buys the cheapest upgrades, calls a boss again once the ship can beat
-// him, and jumps into the next dimension when it makes no more progress. Call Play once a frame.
+// abilities as soon as they are ready, buys the cheapest upgrades, calls a boss again once the ship is
+// clearly stronger than when he won, and jumps into the next dimension when it makes no more progress. Call
+// Play once a frame.
 //
 // The decisions are also used without the rest by tools/play-economy, which simulates the economy without
 // fights.
@@ -26,7 +27,7 @@ public:
     /// The ship's strength against the boss of this sector: 1 when its hull lasts as long as his.
     static double StrengthAgainstBoss();
     static double StrengthAgainstBoss(int sector);
-    /// Takes into account that, with abilities, the ship can beat a boss who is a good deal stronger.
+    /// Takes into account that a ship with a shield ability can beat a boss who is a good deal stronger.
     static bool CanBeatBoss();
     /// Buys the cheapest upgrades while there are enough credits. Returns how many levels were bought.
     static int BuyUpgrades();

@@ -1,7 +1,7 @@
 #pragma once
 
-// Frames that a player would feel as a jolt, in the order they came. The start of the game is judged by them:
-// tools/time-start.sh prints them.
+// Collects the frames that took so long that a player notices. tools/time-start.sh prints those of the game's
+// start.
 
 #include <cstdio>
 #include <string>
@@ -25,7 +25,7 @@ public:
     }
 
 private:
-    static constexpr double kJolt = 0.05;
+    static constexpr double kJolt = 0.05;  // seconds
     std::string list;
 };
 

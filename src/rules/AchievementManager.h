@@ -15,7 +15,7 @@ public:
     AchievementRank GetRank(AchievementType type) const;
     /// The rank to be announced next; none when it isn't reached yet.
     AchievementRank HasUnlocked(AchievementType type) const;
-    /// The first kind with a rank to be announced; none when there is none.
+    /// The first kind with a rank to be announced, or AchievementType::None.
     AchievementType HasUnlocked() const;
     /// False for the hull's achievement when the player has no hull to upgrade.
     static bool IsListed(AchievementType type);

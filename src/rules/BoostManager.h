@@ -57,7 +57,6 @@ public:
 
     BoostManager();
     ~BoostManager() override;
-    /// Loads the boosts' configuration.
     engine::Routine InitCo();
 
     engine::Event<> BoostsUpdated;
@@ -70,7 +69,7 @@ public:
     const PermanentBoostConfig* GetPermanentBoostConfigByType(BoostType type) const;
     const BoostDefinitionConfig* GetBoostDefinitionByType(BoostType type) const;
     /// What the screens show as the boost of a value: a sum for added ones, else a factor. It can include the
-    /// boosts of this fight.
+    /// boosts of this fight, which then count twice.
     double GetBoostedValue(BoostQueryType query, bool permanentOnly = true) const;
     bool HasPremiumBoost(PermanentPremiumBoostType type) const;
     /// The player's own boosts, even while a friend's ship is flown.

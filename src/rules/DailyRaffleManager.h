@@ -21,7 +21,8 @@ public:
     const std::vector<DailyRaffleReward>& GetThisMonthsList() const;
     bool IsRewardAvailable() const;
     int GetTakenDaysOfThisMonth() const;
-    /// Books today's reward; its card announces it. None when there is nothing to take.
+    /// Books today's reward. The counters rise only when its card is shown. None when there is nothing to
+    /// take.
     std::optional<DailyRaffleReward> MarkTodaysRewardTaken();
 
 private:

@@ -5,7 +5,7 @@
 namespace velmora {
 
 struct DimensionJumpOffer {
-    /// From where the player is now.
+    /// For a jump from the player's current sector.
     static DimensionJumpOffer Now();
 
     double CollectedDarkMatter = 0;

@@ -1,7 +1,7 @@
 #pragma once
 
 // Which chest flies through the level next. It is drawn at random from those that may come now, and then
-// stays the next one, also through a restart, until the player has opened it.
+// stays the next one, also through a restart, until the player has opened or refused it.
 
 #include <memory>
 
@@ -15,9 +15,9 @@ class FlyingChestConfig;
 
 class FlyingChestManager : public Manager<FlyingChestManager> {
 public:
-    /// When the player opened the last one, in UTC.
+    /// When the player opened or refused the last one, in UTC.
     engine::DateTime LastChest() const;
-    /// None when all chests were opened too recently.
+    /// None while no chest may come: because of cooldowns, events that aren't running, or a full disk.
     std::shared_ptr<FlyingChestConfig> CurrentChest();
     /// What it holds for this player now.
     Reward ContentOf(const FlyingChestConfig& chest) const;

@@ -1,7 +1,7 @@
 #pragma once
 
 // Posts reminders by name and remembers when they are due, so that the next start of the game can tell which
-// of them brought the player back.
+// of them brought the player back. The game doesn't use it yet: NotificationHelper posts its reminders.
 
 #include <optional>
 #include <string>

@@ -78,7 +78,8 @@ public:
     /// Does nothing, since tasks need no start.
     void Activate() {}
 
-    /// From now on counts what happens in the game. So far nothing calls onEnemyKilled and onAbilityUsed.
+    /// From now on counts what happens in the game. The game doesn't call this yet, nor onEnemyKilled and
+    /// onAbilityUsed.
     void RegisterToGameEvents();
     void onEnemyKilled() { Count(ObjectiveType::DefeatEnemies, 1); }
     void onAbilityUsed(ShipAbilityType ability);

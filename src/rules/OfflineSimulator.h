@@ -19,7 +19,7 @@ namespace velmora {
 
 class OfflineSimulator {
 public:
-    /// Without anybody at the controls the ship fights bosses a little better than its numbers say.
+    /// While nobody plays, the ship's damage and its hull count this many times in boss fights.
     static constexpr double kPlayerBonus = 1.5;
 
     /// A simulator for the player's current sector, ship and running boosts.

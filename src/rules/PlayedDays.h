@@ -18,7 +18,6 @@ class PlayedDays {
 public:
     /// Reads the stored days.
     PlayedDays();
-    /// Stores the changed days.
     void Store() const;
 
     /// Marks the day as played. First moves future days to the days without play before it.

@@ -1,8 +1,9 @@
 #pragma once
 
 // Special offers: which of them run now, and which items the store exchanges for better ones meanwhile. Each
-// starts when its conditions hold, and ends when its time is over or its stop conditions hold. Which ones run
-// is kept in the player's data, so they go on while the game is closed. Of a group, only one runs at a time.
+// starts when its conditions hold. It ends when its time is over, or when its stop conditions hold and those
+// for its start don't. Which ones run is kept in the player's data, so they go on while the game is closed.
+// Of a group, only one runs at a time.
 
 #include <memory>
 #include <string>
@@ -42,7 +43,7 @@ public:
     /// How often promotions were started: all of them, or one.
     int GetPromotionCount() const;
     int GetPromotionCount(const PromotionConfig& promotion) const;
-    /// When it last ended or will end, in UTC; 1970-01-01 when it never ran.
+    /// When it last ended or will end, in UTC; 1970-01-01 when neither is known.
     engine::DateTime GetPromotionTime(const PromotionConfig& promotion) const;
 
     /// The item that is sold instead of that one now; the item itself when no promotion replaces it.

@@ -24,7 +24,8 @@ public:
     ~SectorBalancing() override;
     engine::Routine InitCo();
 
-    /// None when no curve of that kind fits.
+    /// The first curve of that kind whose conditions hold, or else the default one. None when there is
+    /// neither.
     const SectorBalancingConfig* GetBalancing(SectorBalancingType type) const;
     const BalancingFormula* GetGenericBalancing(SectorBalancingType type) const;
     /// 0 when no curve of that kind fits.
@@ -33,8 +34,8 @@ public:
     int GetEnemyCountForSector(int sector) const;
     double GetEnemyHealth(int sector) const;
     double GetEnemyCredits(int sector) const;  // for each enemy
-    double GetEnemyDPS(int sector) const;      // of all guns together
-    double GetEnemyDamage(int sector) const;   // of one hit
+    double GetEnemyDPS(int sector) const;      // the most that all enemies together may do
+    double GetEnemyDamage(int sector) const;   // of one shot from each of an enemy's guns, together
     double GetBossDPS(int sector) const;
     double GetBossHealth(int sector) const;
     /// A boss holds that of his own sector and of all sectors since the boss before him.

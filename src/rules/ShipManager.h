@@ -21,7 +21,7 @@ namespace velmora {
 class PlayerShipConfig;
 class ShipPartConfig;
 
-/// The number of levels per tap on the upgrade screen. Alias: `UpgradeMultiplierSelection::MultiplierType`.
+/// The number of levels per tap on the upgrade screen.
 enum class UpgradeMultiplierType : int32_t { Factor1, Factor10, Factor100, Max };
 
 /// All levels, as sent with tracking events.

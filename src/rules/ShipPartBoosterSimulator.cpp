@@ -142,7 +142,8 @@ void ShipPartBoosterSimulator::Draw(int sector, bool scrapEnabled, bool offline)
 }
 
 const ShipPartConfig* ShipPartBoosterSimulator::ChooseLevelDrop(int sector) {
-    // A new player finds the first parts in an authored order.
+    // A new player finds the first parts in an authored order. Here drawn fragments count only once they are
+    // granted, so several draws in a row give the same part.
     const auto& firstDrops = Rules().FragmentDropOrder;
     const auto collected = static_cast<size_t>(std::max(ShipManager::Instance().CollectedFragments(), 0));
     if (collected < firstDrops.size()) return firstDrops[collected].get();

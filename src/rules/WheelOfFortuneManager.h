@@ -1,7 +1,7 @@
 #pragma once
 
-// Each wheel of fortune can be turned for nothing once a day. The day is the player's own: it ends at their
-// midnight.
+// Each wheel of fortune can be turned free of charge once a day. The day ends at midnight in the player's
+// time zone.
 
 #include <string>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// Registers a canvas under a type, so that any code can find it, such as to convert between its units and
-// pixels.
+// Registers a canvas under a type, so that any code can find it, for example to convert between its units
+// and pixels.
 
 #include <map>
 

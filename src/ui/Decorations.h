@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-/// Turns all the time.
+/// Rotates continuously.
 class RotatingUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {

@@ -1,6 +1,6 @@
 #pragma once
 
-// What only players of one test group see, or, with Not, everybody else.
+// Components that show something only to the players of one A/B test group, or, with Not, to all others.
 
 #include "engine/Object.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// Draws the player's eye to a control: the tutorial points at what to tap next, a counter pulses when rewards
-// arrive, a price flashes when there isn't enough money.
+// Draws the player's attention to a control: the tutorial points at what to tap next, a counter pulses when
+// rewards arrive, a price flashes when there isn't enough money.
 
 #include <utility>
 #include <vector>

@@ -1,6 +1,6 @@
 #pragma once
 
-// An item and how many of it: in a bundle, in a chest, among the loot.
+// Shows an item and its count: in a bundle, in a chest, among the loot.
 
 #include "core/ItemTypes.h"
 #include "engine/ui/Image.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-// Fills the places of a translated text with values: "Welcome back, ##1##!". The text follows the player's
-// language and keeps its values. It is shown by the Text on the same object, letter by letter when there is a
-// TextIteratorBehaviour, too. Without a translated text, only the first value is shown.
+// Fills the placeholders of a translated text with values: "Welcome back, ##1##!". The text follows the
+// player's language and keeps its values. It is shown by the Text on the same object, letter by letter when
+// there is a TextIteratorBehaviour, too. Without a translated text, only the first value is shown.
 //
 //     "Sector": { "use": "ui/Headline", "LocalizableText": { "LocalizedText": "@hud.sector" } }
 //     sector->SetText(number);

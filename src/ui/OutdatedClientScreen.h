@@ -1,7 +1,7 @@
 #pragma once
 
-// There is a newer version of the game. Opened without a config it can't be closed: the player's data come
-// from the newer version, and this one can't read them.
+// Tells the player that there is a newer version of the game. Opened without a config it can't be closed: the
+// player's data come from the newer version, and this one can't read them.
 
 #include "ui/Dialog.h"
 

@@ -25,7 +25,6 @@ class PlayerShipAbilityConfig;
 class ShipPartBoosterSimulator;
 class ShipPartConfig;
 
-/// Aliased as `PremiumRewardScreen::Config`.
 class PremiumRewardConfig : public ScreenConfig {
 public:
     using AnimOrder = RewardAnimOrder;

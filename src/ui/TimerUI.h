@@ -25,7 +25,7 @@ public:
     }
 
     engine::TimeSpan TimeLeft() const;
-    /// "2 days" in the player's language, "09:05:00" on the last one.
+    /// "2 days" in the player's language, "09:05:00" below one day.
     static std::string Countdown(engine::TimeSpan left);
 
     void OnStart() override;

@@ -10,7 +10,6 @@ class TouchTutorial : public OnlyOne<TouchTutorial> {
 public:
     void Fields(engine::FieldList& f) { f.Required("Container", Container); }
 
-    /// The player has touched the screen.
     static void NotifyTouch();
     static void SetSuspended(bool on);
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Every button of the game. A tap reaches the screen only when the tutorial lets it through.
+// A button that the tutorial can block: Clicked is raised only for taps that the tutorial allows.
 
 #include "engine/ui/Button.h"
 #include "ui/TutorialAwareUI.h"
