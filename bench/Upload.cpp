@@ -18,7 +18,7 @@ using namespace velmora::transaction;
 
 namespace {
 
-/// A log as after hours without a connection: one lost boss fight after each `kills` kills.
+/// A log as after hours without a connection: one lost boss fight before every `kills` kills.
 struct LongLog {
     explicit LongLog(int kills) {
         engine::SetLogLevel(engine::LogLevel::Error);

@@ -23,7 +23,8 @@ public:
     /// reduceFutureDamage: the shot had reserved its damage with AddFutureDamage; this releases the
     /// reservation.
     virtual void AddDamage(double amount, DamageContext context, bool reduceFutureDamage, bool isCrit) = 0;
-    /// How much of this damage the target would really take, including what its shield absorbs.
+    /// How much of this damage the target would really take, including what its shield absorbs. The result
+    /// can be too low for a target that has a shield and little health left.
     virtual double GetAppliedDamage(double amount, DamageContext context) const = 0;
     virtual bool IsLethalDamage(double amount) const = 0;
 };
@@ -57,7 +58,7 @@ public:
 
     bool Regenerate = false;
     float RegenerationInervall = 1;    // seconds
-    float RegenerationPercentage = 0;  // of its whole health, each time
+    float RegenerationPercentage = 0;  // a fraction of the maximum health, each time
     bool BigHealthBar = false;
 
     // Being hit

@@ -1,7 +1,7 @@
 #pragma once
 
-// Limits the damage per second of all enemies together, however many there are. Each gun that aims at the
-// player asks the level, which implements this, before it fires.
+// Limits the damage per second of all enemies' shots together, however many enemies there are. Each gun asks
+// the level, which implements this, before it fires a shot at the player. Beams and bombs aren't limited.
 
 #include "engine/Ref.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-// Keeps enemies from doing more damage per second than their sector allows, averaged over the last five
-// seconds. Early in a fight the average covers only the time since its start, so that no fight begins with a
-// salvo.
+// Keeps the enemies' shots from doing more damage per second than the sector allows, averaged over the last
+// five seconds. Early in a fight the average covers only the time since its start, so that no fight begins
+// with a salvo.
 
 #include <algorithm>
 #include <deque>

@@ -26,7 +26,7 @@ public:
     virtual void ActivateExitBossButton() = 0;
 };
 
-/// The bar with the menus.
+/// The bar with the buttons that open the menus.
 class MenuHints {
 public:
     virtual ~MenuHints() = default;
@@ -37,7 +37,6 @@ public:
     virtual void SetAutoUpgradeBadge(bool on) = 0;
 };
 
-/// The menus of timed events.
 class EventMenus {
 public:
     virtual ~EventMenus() = default;

@@ -26,7 +26,7 @@ public:
 
 class PlayerRespawnConfig : public ScreenConfig {
 public:
-    engine::Callback<> ShowPlayerCallback;  // the moment for the ship to appear
+    engine::Callback<> ShowPlayerCallback;  // the moment to show or remove the ship
     engine::Callback<> EndedCallback;
 };
 

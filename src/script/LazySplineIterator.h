@@ -23,7 +23,7 @@ public:
         Start(points, loopIdx, segmentLength, tau);
     }
     /// The curve is sampled in steps of about segmentLength; tau is the tension of the Catmull-Rom spline. A
-    /// loop needs two points after the one at loopIdx.
+    /// loop needs at least one point after the one at loopIdx; without one, the iterator stops at the end.
     void Start(std::span<const glm::vec3> points, int loopIdx, float segmentLength, float tau);
     /// A step beyond the end only sets EndReached and leaves the position unchanged.
     void Increase(float distance);

@@ -32,7 +32,7 @@ enum class StateCmdType : int32_t {
     SpawnSubCommandGroup,
     WaitForSubCommandGroup,
     BossAction,
-    WaitForBossCondition,  // no longer exists; stored ones are skipped
+    WaitForBossCondition,  // has no class; stored commands of this type are skipped
     LaserBeam,
     ContextVariable,
     SelfDestruct,

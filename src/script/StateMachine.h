@@ -37,7 +37,8 @@ public:
     /// dps: the boss's damage per second, divided equally among the copies.
     void SetBossGroup(bool isBoss, double dps);
     void SetEliteBoss(bool elite) { isEliteBoss = elite; }
-    /// The damage that the first living boss among the copies has taken so far; 0 without one.
+    /// The damage that the first living boss among the copies has taken so far, including that of shots which
+    /// are still flying at it; 0 without a boss.
     double GetBossDamage() const;
     void SetBossDamage(double damage);
     void MakeInvincible(bool invincible);

@@ -33,7 +33,7 @@ public:
     /// Sets the run's object; a ship joins the fight. Unless dontAutoCleanup is set, the object returns to
     /// its pool when the script ends. A previous object is removed first.
     void SetGameObject(engine::Object& object, bool dontAutoCleanup, bool enableWeapons);
-    /// Activates all guns except those that the script activates by name.
+    /// Activates all guns whose IgnoresInitialActivation is false.
     void EnableWeapons();
     void DisableWeapons();
     void MakeInvincible(bool invincible);
@@ -102,7 +102,7 @@ private:
     std::unordered_map<std::string, double> contextVariables;
 };
 
-/// The fight against an event's boss, who is as strong as the boss of Sector(). src/level implements it.
+/// The fight against an event's boss, which is as strong as the boss of Sector(). src/level implements it.
 class EventBossFight {
 public:
     virtual ~EventBossFight() = default;

@@ -2,8 +2,8 @@
 
 // The life cycle that all abilities share. The AbilityManager takes an ability from its pool, sets its
 // strength and its critical hits, and activates it. The ability then runs by itself and calls back once when
-// it has ended. When all abilities are reset, or its ship returns to the pool, it does so too, without the
-// callback.
+// it has ended. When all abilities are reset, or its ship returns to the pool, the ability also returns to
+// its pool, without the callback.
 //
 //     void Bomb::Begin() { animation->Play(); }           // after Activate
 //     void Bomb::OnUpdate() { if (it is over) End(); }

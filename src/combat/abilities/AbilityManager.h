@@ -22,7 +22,6 @@ public:
     static constexpr int kSlots = 3;
     using AbilityState = velmora::AbilityState;
 
-    /// Registers for the game's time, which cooldowns follow.
     AbilityManager();
 
     // Slots

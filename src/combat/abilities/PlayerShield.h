@@ -28,7 +28,6 @@ public:
 protected:
     void Begin() override;
     void ShowBubble(bool shown);
-    /// Plays the sound that tells the player that the shield is used up.
     void PlayEndSound();
 
 private:

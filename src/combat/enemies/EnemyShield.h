@@ -18,7 +18,6 @@ public:
         f("EndSound", EndSound);
     }
 
-    /// The shield is used up.
     engine::Event<> CapycityEnded;
 
     engine::Collider* GetCollider() const override { return ColliderObj.Get(); }

@@ -37,7 +37,6 @@ void FadeableEnemy::FadeOut(engine::Callback<> callback) {
     SetAlpha(1);
 }
 
-/// Sets the opaque materials, or the transparent ones during a fade.
 void FadeableEnemy::Paint() {
     const ShaderManager& shaders = ShaderManager::Instance();
     for (size_t i = 0; i < MeshRenderer.size(); ++i)

@@ -16,7 +16,6 @@ public:
     static constexpr const char* kObjectName = "ShaderManager";
     static constexpr const char* kEnemyShipShader = "Velmora/Enemy/Ship Shader";
     static constexpr const char* kEnemyShipShaderAlpha = "Velmora/Enemy/Ship Shader (Alpha)";
-    /// The id of the shader value "_Alpha".
     static int AlphaId();
 
     /// 0 for null.

@@ -18,7 +18,7 @@ public:
     void Unregister(IProjectile& projectile);
     /// Shots in flight continue, but do no damage any more.
     void DisarmAll();
-    /// Gives all of them back to their pools.
+    /// Returns all shots to their pools.
     void KillAll();
 
     void OnUpdate() override;

@@ -32,7 +32,7 @@ public:
     /// launch.
     void Shoot(engine::Object* target = nullptr);
 
-    /// Launches missiles for so many seconds. The time stops during cutscenes.
+    /// Launches missiles for so many seconds. Cutscenes interrupt the countdown.
     void StartAutoFire(float duration);
     void StopAutoFire();
     float AutoFireCounter() const { return autoFireCounter; }  // seconds left

@@ -30,7 +30,7 @@ public:
     /// Switches the machine gun on, if the player has unlocked it.
     void ActivateWeapons();
     void DeactivatWeapons();
-    /// Hangs another machine gun below the ship. The one that hung there goes back to its pool.
+    /// Attaches this machine gun to the ship. The previous one returns to its pool.
     void SetMGWeapon(engine::Object& gun);
 
     void OnCreate() override;

@@ -30,8 +30,8 @@ void DestroyPlayerShip(velmora::PlayerShip& ship);
 
 /// Creates all parts that the player has chosen and attaches them to the ship.
 void PutPartsOn(engine::Object& ship, ShipLight light);
-/// Makes the part a child of the ship, at the position stored in its template, and moves it to the ship's
-/// layer.
+/// Makes the part a child of the ship and moves it to the ship's layer. The part's world position and
+/// rotation become its local ones.
 void PutOn(engine::Object& part, engine::Object& ship);
 /// The material for this colour, or the part's default one when it doesn't exist in this colour.
 WeakMaterialReference PaintOf(const ShipPartConfig& part, ShipColorStyle style);

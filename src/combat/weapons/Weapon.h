@@ -20,7 +20,7 @@ public:
         crit.Fields(f);
     }
 
-    bool IgnoreInitialActivate = false;  // stays silent when its enemy enters the fight
+    bool IgnoreInitialActivate = false;  // stays off when its enemy enters the fight
     std::string Identifier;              // the name by which a boss's script activates it
 
     virtual void SetSpeedFactor(double /*factor*/) {}

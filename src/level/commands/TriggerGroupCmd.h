@@ -18,7 +18,7 @@ public:
     void OnEnter() override;
 
     std::shared_ptr<engine::Template> Group;
-    std::shared_ptr<InstantBoostConfig> InstantBoost;  // stored, but no longer used
+    std::shared_ptr<InstantBoostConfig> InstantBoost;  // stored, but has no effect
 };
 
 }  // namespace velmora::statemachine

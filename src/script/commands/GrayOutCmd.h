@@ -21,7 +21,7 @@ public:
 
     GrayOutCmdType Action{};
     std::string ObjectId;                            // the control's tutorial id
-    float top = 0, left = 0, right = 0, bottom = 0;  // the margin around it that stays bright
+    float top = 0, left = 0, right = 0, bottom = 0;  // canvas units around it that stay bright
 };
 
 }  // namespace velmora::statemachine

@@ -10,7 +10,6 @@ REGISTER_COMMAND(TriggerAnimatorCmd);
 
 namespace {
 
-/// Searches the object and its parents first, then its children.
 template <class T>
 T* FindNear(const engine::Object* object) {
     if (!object) return nullptr;

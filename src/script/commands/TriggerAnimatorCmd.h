@@ -13,7 +13,7 @@ public:
     void OnEnter() override;
 
     std::string Trigger;
-    bool Wait = false;
+    bool Wait = false;  // for Event; without an Animator, the script then waits for ever
     std::string Event;  // the animation event to wait for
 
 private:

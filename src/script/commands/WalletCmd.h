@@ -1,7 +1,6 @@
 #pragma once
 
-// Formerly gave the player crystals. It does nothing now, and exists only because stored scripts still
-// contain it.
+// Does nothing. The class exists only because stored scripts can contain this command.
 
 #include "script/StateCmd.h"
 
