@@ -1,7 +1,7 @@
 #pragma once
 
-// What the player is asked about personal data: the consent before the game starts, and the notice that it
-// can't start without it.
+// What the player is asked about personal data: the consent before the game starts, and the notice that the
+// game can't start without this consent.
 
 #include <string>
 

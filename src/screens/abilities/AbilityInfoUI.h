@@ -14,7 +14,8 @@ namespace velmora::ui {
 
 /// The ability's strength with the ship's current upgrades and all boosts.
 double FinalAbilityValue(const PlayerShipAbilityConfig& ability);
-/// Unlocked, and the player hasn't looked at it yet. Never in an event's fight.
+/// Unlocked, and the player hasn't looked at it yet. Never true in an event's fight, nor for the first three
+/// abilities, which every player gets.
 bool IsNewAbility(const PlayerShipAbilityConfig& ability);
 /// "12 damage", in the player's language.
 std::string StatText(const PlayerShipAbilityConfig& ability, const std::string& value);

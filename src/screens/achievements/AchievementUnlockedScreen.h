@@ -9,7 +9,6 @@
 
 namespace velmora::ui {
 
-/// The config of `AchievementUnlockedScreen`.
 class AchievementUnlockedConfig : public ScreenConfig {
 public:
     const AchievementConfig* achievement = nullptr;

@@ -14,7 +14,6 @@
 
 namespace velmora::ui {
 
-/// The config of `XPromoVelmoraUI`.
 class XPromoConfig : public ScreenConfig {
 public:
     engine::Callback<bool> CloseCallback;  // true when the player tapped the promotion

@@ -17,8 +17,9 @@ public:
         EnableTouch,
         DisableEnemySpawn,
         EnableEnemySpawn,
-        ActivateObjectives,    // does nothing any more
-        ActivateFlyingChests,  // does nothing any more
+        // These two do nothing. They stay because stored scripts contain the numbers of the values.
+        ActivateObjectives,
+        ActivateFlyingChests,
         TriggerBoss,
         DisableSectorJump,
         EnableSectorJump,

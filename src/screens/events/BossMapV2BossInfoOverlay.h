@@ -13,7 +13,6 @@
 
 namespace velmora::ui {
 
-/// The config of `BossMapV2BossInfoOverlay`.
 class BossMapV2BossInfoConfig : public ScreenConfig {
 public:
     int EP = 0;

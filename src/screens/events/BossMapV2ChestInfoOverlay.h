@@ -10,7 +10,6 @@
 
 namespace velmora::ui {
 
-/// The config of `BossMapV2ChestInfoOverlay`.
 class BossMapV2ChestInfoConfig : public ScreenConfig {
 public:
     std::shared_ptr<velmora::EventConfig> EventConfig = std::make_shared<velmora::EventConfig>();

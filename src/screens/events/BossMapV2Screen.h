@@ -1,6 +1,6 @@
 #pragma once
 
-// The map of an event: a path of bosses and treasures that the player goes from its lower end to the top.
+// The map of an event: a path of bosses and treasures that the player follows from the bottom to the top.
 
 #include "engine/ui/Graphic.h"
 #include "engine/ui/ScrollView.h"

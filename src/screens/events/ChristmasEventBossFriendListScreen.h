@@ -1,6 +1,6 @@
 #pragma once
 
-// Before a fight against an event's boss: whose ship flies, the player's own or a friend's?
+// Asks before a fight against an event's boss which ship to use: the player's own or a friend's.
 
 #include "core/config/events/EventConfig.h"
 #include "screens/events/ChristmasEventBossFriendListEntryUI.h"
@@ -9,7 +9,6 @@
 
 namespace velmora::ui {
 
-/// The config of `ChristmasEventBossFriendListScreen`.
 class ChristmasEventBossFriendListConfig : public ScreenConfig {
 public:
     std::shared_ptr<velmora::EventConfig> EventConfig = std::make_shared<velmora::EventConfig>();
@@ -47,7 +46,7 @@ private:
     engine::Ref<engine::Object> ScrollView, WaitView, InviteView;  // only one is visible
     std::shared_ptr<engine::Template> FriendEntry;
 
-    std::string selectedFriend;   // none: the player's own ship
+    std::string selectedFriend;   // empty: the player's own ship
     bool waitForFriends = false;  // for their profiles
     PooledList<ChristmasEventBossFriendListEntryUI> friendEntries;
 };

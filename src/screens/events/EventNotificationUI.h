@@ -1,6 +1,6 @@
 #pragma once
 
-// The button of a running event among the icons that call for attention.
+// The button of a running event in the NotificationsPanelUI.
 
 #include "core/config/events/EventConfig.h"
 #include "engine/ui/Text.h"

@@ -73,7 +73,7 @@ void PlayerRespawnScreen::OnUpdate() {
     config->EndedCallback();
 }
 
-// ---- repair it, or give up ----
+// ---- repair the ship, or give up ----
 
 void DeathWarningScreen::OnCreate() {
     WhenTapped<&DeathWarningScreen::UseRepairKit>(ContinueButton, this);

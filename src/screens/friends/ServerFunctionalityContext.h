@@ -18,7 +18,7 @@ public:
             f.Required("MailboxLoadingOverlay", MailboxLoadingOverlay);
     }
 
-    /// Each calls back when the player has closed it.
+    /// Each calls back when the player has closed the screen, or cancelled the loading.
     void OpenFriendsScreen(engine::Callback<> closed = {});
     void OpenMailboxScreen(engine::Callback<> closed = {});
 

@@ -20,7 +20,7 @@ namespace {
 
 constexpr const char* kAskedForReminders = "NOTIFICATIONS_ASK_FOR_PERMISSION";
 
-/// The templates of the days, by kind of reward.
+/// The names of the fields for the days' templates, by kind of reward.
 constexpr std::array kDays{"Credits",       "Diamonds",       "RepairKit",     "HyperDrive",
                            "Scrap",         "DoubleMGDamage", "DoubleCredits", "BountyRush",
                            "AdvancedToken", "EliteToken",     "TimeWarp"};

@@ -1,7 +1,7 @@
 #pragma once
 
 // The calendar of daily gifts: what was taken this month, what comes next, and a button to take today's. The
-// back key takes it, too; only a tap beside the calendar leaves it for later.
+// back key takes it, too. The close button and a tap beside the calendar leave it for later.
 
 #include <array>
 

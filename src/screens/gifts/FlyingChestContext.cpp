@@ -81,7 +81,7 @@ void FlyingChestContext::OnUpdate() {
 
 // ---- the chests that fly ----
 
-/// Only the first chest after a pause plays a sound, not those that return because it wasn't caught.
+/// Only the first chest after a pause plays a sound, not those that follow because the player missed it.
 void FlyingChestContext::RegisterChest(Chest& chest) {
     chests.emplace_back(&chest);
     auto* bell = chest.Get<engine::AudioSource>();

@@ -12,7 +12,6 @@
 
 namespace velmora::ui {
 
-/// The config of `FlyingChestScreen`.
 class FlyingChestOffer : public ScreenConfig {
 public:
     FlyingChestRarity Rarity{};

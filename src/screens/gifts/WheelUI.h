@@ -11,7 +11,6 @@
 
 namespace velmora::ui {
 
-/// A field of the wheel.
 class WheelFieldUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) { f.Required("Icon", Icon), f.Required("Amount", Amount); }

@@ -47,7 +47,7 @@ void CreditsUI::OnUpdate() {
     if (TimeManager::CutsceneActive())
         owned = WalletManager::Instance().GetCurrency(Currency);  // a dimension jump's loss is no payment
     else
-        PlayPaymentSound();  // for a reward's price, OnDecreased comes late, and once for each card
+        PlayPaymentSound();  // when rewards are bought, OnDecreased is called late, once for each card
     shown.Move(engine::World::Current().FrameTime(), [this](double now) { Show(now); });
 }
 

@@ -31,7 +31,7 @@ public:
     bool HasGameMenu() const { return GameMenu.IsAssigned(); }
     bool HasResearchMenu() const { return ResearchScreen.IsAssigned(); }
     bool HasEliteBossMenu() const { return EliteBossScreen.IsAssigned(); }
-    /// Closes whatever menu is open.
+    /// Closes all open menus, and lets the game time run on.
     void CloseMenu();
 
     void SetAutoUpgradeBadge(bool on) override;

@@ -6,16 +6,10 @@
 
 namespace velmora::ui {
 
-/// The config of `GameMenuScreen`.
 using GameMenuConfig = SimpleScreenConfig;
-
-/// The config of `ResearchScreen`.
 using ResearchScreenConfig = SimpleScreenConfig;
-
-/// The config of `EliteBossSelectionScreen`.
 using EliteBossSelectionConfig = SimpleScreenConfig;
 
-/// The config of `AbilityMenuScreen`.
 class AbilityMenuConfig : public ScreenConfig {
 public:
     engine::Callback<> CloseCallback;

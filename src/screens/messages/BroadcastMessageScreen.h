@@ -7,7 +7,6 @@
 
 namespace velmora::ui {
 
-/// The config of `BroadcastMessageScreen`.
 class BroadcastMessageConfig : public ScreenConfig {
 public:
     engine::Callback<bool> EndedCallback;  // whether the player has read it: the fight may close it first

@@ -8,7 +8,6 @@
 
 namespace velmora::ui {
 
-/// The config of `DevMessageScreen`.
 class DevMessageConfig : public ScreenConfig {
 public:
     std::string Text;

@@ -6,7 +6,6 @@
 
 namespace velmora::ui {
 
-/// The config of `EndOfBetaScreen`.
 class EndOfBetaConfig : public ScreenConfig {
 public:
     engine::Callback<bool> EndedCallback;  // true: start from the beginning

@@ -30,7 +30,7 @@ private:
     engine::Ref<PackContents> Contents;
 };
 
-/// As much dark matter as the next boosts cost, whatever the player owns already.
+/// As much dark matter as the next boosts will cost once the player has spent what they have.
 class DarkMatterPack : public PremiumPack {
 public:
     void Fields(engine::FieldList& f) {

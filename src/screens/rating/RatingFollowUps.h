@@ -1,7 +1,7 @@
 #pragma once
 
-// Two questions that can follow that of RatingPopupScreen: "then rate us", and "then tell us why". Unlike
-// other screens they close themselves before they answer.
+// Two questions that could follow the one of RatingPopupScreen, which doesn't open them: "then rate us", and
+// "then tell us why". Unlike other screens they close themselves before they answer.
 
 #include "screens/rating/RatingPopupScreen.h"
 

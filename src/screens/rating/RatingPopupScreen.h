@@ -9,7 +9,6 @@ namespace velmora::ui {
 
 using RatingResult = transaction::db::Statistics::Rating::RatingResult;
 
-/// The config of `RatingPopupScreen`.
 class RatingPopupConfig : public ScreenConfig {
 public:
     engine::Callback<RatingResult> EndedCallback;

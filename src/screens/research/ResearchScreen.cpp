@@ -28,7 +28,8 @@ void ResearchScreen::onObjectReleased(engine::Object& released) {
 
 void ResearchScreen::Show(bool firstTime) { Tabs->SetTab(FirstTab(firstTime)); }
 
-/// The tab with a completed research to claim, or else the tab where the player was.
+/// Leadership or defense while a completed research can be claimed there; otherwise the tab where the player
+/// was, which is offense at first.
 ResearchCategory ResearchScreen::FirstTab(bool firstTime) const {
     const auto& statistics = transaction::TransactionDBManager::Instance().Statistics();
     const engine::DateTime now = engine::TheClock().UtcNow();

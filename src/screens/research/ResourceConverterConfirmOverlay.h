@@ -9,7 +9,6 @@
 
 namespace velmora::ui {
 
-/// The config of `ResourceConverterConfirmOverlay`.
 class ResourceConverterConfirmConfig : public ScreenConfig {
 public:
     ConsumableItemType SourceType{}, DestinationType{};

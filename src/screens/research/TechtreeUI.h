@@ -33,7 +33,7 @@ public:
     void ScrollTo(const TechtreeEntryConfig& entry);
 
     void OnCreate() override;
-    /// When its tab is chosen.
+    /// Called when the tree's tab is chosen.
     void OnActivate() override;
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 
-// The card of most items: a picture that flashes up, and how many of it. An icon flies for each, up to
-// twenty.
+// The card of boosters, ship tokens, energy and event points: a picture that flashes up, and the amount. One
+// icon flies for each piece, up to twenty.
 
 #include "engine/ui/Image.h"
 #include "screens/rewards/RewardCard.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-// A chest stands before the player and waits to be tapped open. Out of it come its minerals, one card after
-// the other; in the end a list shows them all.
+// Shows a closed chest, which the player opens with a tap. Its minerals then appear one card after the other;
+// at the end, a list shows them all.
 
 #include "core/ItemTypes.h"
 #include "core/OrderedMap.h"
@@ -13,7 +13,6 @@ namespace velmora::ui {
 
 using MineralCounts = OrderedMap<ConsumableItemType, int>;
 
-/// The config of `ChestRewardScreen`.
 class ChestRewardConfig : public ScreenConfig {
 public:
     MineralCounts Rewards;  // a mineral with the count 0 has a card, too

@@ -12,7 +12,6 @@
 
 namespace velmora::ui {
 
-/// The config of `ChestRewardSumaryScreen`.
 class ChestRewardSumaryConfig : public ScreenConfig {
 public:
     MineralCounts Rewards;

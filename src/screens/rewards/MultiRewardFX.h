@@ -1,6 +1,6 @@
 #pragma once
 
-// Up to three rewards side by side. One tap, and they fly off to their counters, one after the other.
+// Shows up to three rewards side by side. After a tap they fly to their counters, one after the other.
 
 #include <vector>
 
@@ -13,7 +13,6 @@
 
 namespace velmora::ui {
 
-/// The config of `MultiRewardFX`.
 class MultiRewardConfig : public ScreenConfig {
 public:
     struct RewardConfig {

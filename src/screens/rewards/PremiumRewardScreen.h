@@ -46,7 +46,7 @@ private:
     FadingFX waitForDestroyList;
     AnimOrder idx{};        // the kind of the next card
     int subIdx = 0;         // and which of its entries
-    float elapsedTime = 0;  // since the card waits for the player
+    float elapsedTime = 0;  // seconds that the card has waited for the player
 };
 
 }  // namespace velmora::ui

@@ -1,13 +1,12 @@
 #pragma once
 
-// Asks whether the player wants so many fragments of ship parts for so many crystals, or for so much scrap.
+// Asks whether to buy an amount of ship-part fragments for crystals or for scrap.
 
 #include "ui/Dialog.h"
 #include "ui/LocalizableText.h"
 
 namespace velmora::ui {
 
-/// The config of `ShipPartBoosterConfirmScreen`.
 class ShipPartBoosterConfirmConfig : public ScreenConfig {
 public:
     int Amount = 0;        // fragments

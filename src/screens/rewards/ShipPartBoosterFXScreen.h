@@ -1,7 +1,7 @@
 #pragma once
 
-// What a booster of ship parts has drawn: boxes come one after the other, and the player opens each. When all
-// are open, one tap more ends it.
+// What a booster of ship parts has drawn: boxes appear one after the other, and the player opens each. When
+// all are open, another tap closes the screen.
 
 #include <vector>
 
@@ -11,7 +11,6 @@
 
 namespace velmora::ui {
 
-/// The config of `ShipPartBoosterFXScreen`.
 class ShipPartBoosterFXConfig : public ScreenConfig {
 public:
     struct BoosterRewardEntry {
@@ -51,7 +50,7 @@ private:
 
     engine::Ref<engine::Button> ClickCatcher;
     std::shared_ptr<engine::Template> Intro, BoosterBox;
-    std::vector<engine::Ref<engine::Object>> Positions;  // one for each box; there are never more
+    std::vector<engine::Ref<engine::Object>> Positions;  // one for each box; further parts get none
     float timeBetweenBoxes = 0.25f;                      // seconds
     engine::Ref<engine::Object> IntroContent;
 

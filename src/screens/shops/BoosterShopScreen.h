@@ -1,7 +1,7 @@
 #pragma once
 
-// Sells boosters for crystals on one tab, and makes ship parts out of tokens and scrap on the other. Each
-// offer on a tab is a panel of its own; a purchase closes the shop.
+// Sells boosters for crystals on one tab. On the other, the player pays tokens for ship parts, and can
+// exchange scrap. Each offer on a tab is a panel of its own; buying boosters closes the shop.
 
 #include "ui/MenuScreen.h"
 

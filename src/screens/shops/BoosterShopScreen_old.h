@@ -1,7 +1,7 @@
 #pragma once
 
-// The first version of the booster shop. Nothing opens it any more, and it sells nothing; it can only be
-// left, by a tap beside it or by the back key.
+// An empty booster shop that no code and no template opens; BoosterShopScreen is the one in use. A tap beside
+// the window or the back key closes it.
 
 #include "ui/Dialog.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-// Handles purchases for real money. A curtain covers the screen until the store has answered; then the goods
-// are shown, or the reason why there are none. If the store doesn't answer in time, the player can go on: a
-// paid purchase is delivered later, and shown at the player's next tap.
+// Handles purchases for real money. The loading canvas covers the screen until the store has answered; then
+// the goods are shown, or the reason why there are none. If the store doesn't answer in time, the player can
+// go on: a paid purchase is delivered later, and shown at the player's next tap.
 
 #include "core/scene/OnlyOne.h"
 #include "ui/OpenScreen.h"
@@ -22,7 +22,7 @@ public:
     static constexpr float kPatience = 60;  // seconds
 
     void Fields(engine::FieldList& f) { f.Required("PurchaseFailed", PurchaseFailed); }
-    /// Calls back when the player has taken the goods, and never when there are none.
+    /// Calls back when the player has taken the goods; never when the purchase fails or is delivered late.
     void Buy(std::shared_ptr<const PremiumShopItemConfig> item, engine::Callback<> taken);
     void ShowPurchaseFailed(PurchaseFailureReason reason);
 
@@ -34,7 +34,7 @@ private:
     void OnSucceeded(const PremiumShopItemConfig& item);
     void OnFailed(PurchaseFailureReason reason);
     void OnTap();
-    /// Lifts the curtain. False when the player no longer waits here for a purchase.
+    /// Hides the loading canvas. False when the player no longer waits here for a purchase.
     bool EndWaiting();
     static bool IsRoomForRewards();
     /// The cards for all deliveries that have arrived.

@@ -10,7 +10,6 @@
 
 namespace velmora::ui {
 
-/// The config of `ConfirmDimensionJumpUI`.
 class ConfirmDimensionJumpConfig : public ScreenConfig, public DimensionJumpOffer {
 public:
     ConfirmDimensionJumpConfig() : DimensionJumpOffer(Now()) {}

@@ -1,7 +1,7 @@
 #pragma once
 
-// A slot of the dark-matter shop: the next level of a boost, what it brings and what it costs. One tap buys;
-// the slot then fades out and comes back with its next offer.
+// A slot of the dark-matter shop: a level of a boost, what it brings and what it costs. One tap buys; the
+// slot then fades out and comes back with its next offer.
 
 #include <optional>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-// Sells permanent boosts for dark matter: six offers, each the next level of a boost. After a purchase,
-// another offer takes its place. From here the ship also jumps into the next dimension, which pays out the
-// collected dark matter.
+// Sells permanent boosts for dark matter: six offers, which are the cheapest levels that the player doesn't
+// own yet. After a purchase, another offer takes its place. From here the ship also jumps into the next
+// dimension, which pays out the collected dark matter.
 
 #include <vector>
 

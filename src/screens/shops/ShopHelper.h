@@ -38,7 +38,6 @@ public:
     void ShowDMBoostConfirm(const std::string& name, std::shared_ptr<engine::Sprite> image,
                             const std::string& description, double cost,
                             const engine::Callback<bool>& callback);
-    /// Tells the player that there is nothing more to buy.
     void ShowNoMorePurchases();
 
     /// To be called when a shop opens: begins to record the visit. It also ends an earlier visit whose shop
