@@ -57,7 +57,7 @@ TEST_F(BeamTest, TheStormTurnsToItsTargetAndHitsCritically) {
     const double before = target.ReceivedDamage();
     test.RunFrames(1);
     EXPECT_DOUBLE_EQ(target.ReceivedDamage() - before, 50 * 4 * 0.125);
-    // Its time runs on while the game stands still; its light doesn't.
+    // While the game is paused, the storm's time runs out, but its light doesn't fade.
     TimeManager::Instance().SetTimeFactor(0);
     test.RunFrames(16);
     EXPECT_EQ(completions, 0);

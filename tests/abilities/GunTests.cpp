@@ -15,7 +15,7 @@ struct GunTest : Fight {
             "layer": "Player", "Prefetchable": { "Id": "Ray" }, "LaserRay": {}, "LineRenderer": {}
         })");
     }
-    /// Shots that were ever fired.
+    /// All shots so far, since none returns to the pool early enough to be fired again.
     int Shots() {
         const ObjectPool* pool = PooledObjectManager::Instance().FindPool("Bullet");
         return pool ? pool->PooledCount() : 0;

@@ -23,7 +23,7 @@ std::vector<engine::quat> TurnsOf(const engine::Object& object) {
     return turns;
 }
 
-/// Each enemy does a million damage, beside which nothing else counts.
+/// Each enemy does a million damage, so that other hits on the ship make no difference.
 TEST_F(RealFight, EveryKindOfEnemyHurtsTheShip) {
     const OpenGate gate;
     int kinds = 0;

@@ -311,7 +311,7 @@ TEST_F(Pause, AClosedGameEarnsFromWhenItWasMinimised) {
     EXPECT_EQ(database.LatestLiveTransaction(), version);
 }
 
-/// The time of the last earnings has to follow while the player plays. Otherwise played time would count as
+/// LastIdleReward has to keep up with the clock while the player plays. Otherwise played time would count as
 /// time away after a hard end, or on the player's other device, and use up boosts.
 TEST_F(Pause, TimePlayedIsNoTimeAway) {
     using engine::TimeSpan;

@@ -1,6 +1,6 @@
-// Somebody who taps, drags, leaves and comes back at random goes through all menus. Whatever they do, the log
-// stays free of errors, no balance becomes negative, the fight stands still behind menus, and there is a way
-// back to it. The seed is the same in each run. To play with 200 other ones:
+// A player who taps, drags, leaves and comes back at random goes through all menus. Whatever the player does,
+// the log stays free of errors, no balance becomes negative, the fight stands still behind menus, and there
+// is a way back to it. The seed is the same in each run of ./test. To play with 200 other ones:
 //
 //     test-boot --gtest_filter='*RandomPlayer*' --gtest_shuffle --gtest_repeat=200
 //

@@ -40,7 +40,7 @@ TEST_F(SceneChange, TwoFingersTakeOnlyOneWay) {
     EXPECT_TRUE(restore) << "the scene was loaded again";
 }
 
-/// One message from the support can ask for both.
+/// One message from the support can ask for a restore and for a new start of the level.
 TEST_F(SceneChange, ARestoreTakesThePlaceOfALevelThatBeginsAnew) {
     util::ClearScene::LeadTo("main");
     Life().switchState(SyncDown);

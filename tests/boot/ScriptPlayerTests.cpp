@@ -7,7 +7,6 @@
 namespace velmora {
 namespace {
 
-/// A program whose disk is full.
 struct StageWithFullDisk : ScriptStage {
     std::optional<glm::vec2> FindControl(const std::string&) override { return std::nullopt; }
     bool ShowsText(const std::string&) override { return false; }

@@ -21,7 +21,7 @@ namespace {
 using engine::DateTime;
 
 GameDateTime At(int hour, int minute = 0) {
-    return {DateTime::FromDate(2026, 3, 2, hour, minute).ticks};  // the day of the test's clock, at 12
+    return {DateTime::FromDate(2026, 3, 2, hour, minute).ticks};  // the test's clock shows this day, at 12:00
 }
 
 std::vector<std::string> Complaints(const engine::Record& record) {

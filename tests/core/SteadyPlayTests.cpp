@@ -1,4 +1,4 @@
-// While a fight goes on, time, queues, pools and events must not ask for memory.
+// While a fight goes on, time, queues, pools and events must not allocate memory.
 
 #include <gtest/gtest.h>
 
@@ -16,7 +16,7 @@ using engine::Callback;
 namespace velmora {
 namespace {
 
-/// Fires two shots a frame, lets go of them after three, and listens to everything.
+/// Fires two shots in each frame, releases them three frames later, and listens to everything.
 struct Gunner : engine::Component {
     void OnStart() override {
         TimeManager::Instance().AddDeltaTimeCallback(Callback<float>::Of<&Gunner::OnTime>(this));

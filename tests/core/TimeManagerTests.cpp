@@ -11,7 +11,6 @@ namespace {
 
 struct TimeManagerTest : testing::Test {
     TimeManagerTest() { test.RunFrames(); }
-    /// Writes a letter each time it is called.
     Callback<> Note(char letter) {
         return Callback<>::Do([this, letter] { noted += letter; });
     }

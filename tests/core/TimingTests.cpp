@@ -19,7 +19,7 @@ GameDateTime At(int month, int day, int hour = 0) {
     return {DateTime::FromDate(2026, month, day, hour).ticks};
 }
 
-// Monday, 2026-03-02 12:00 in Greenwich, where the player's own clock says 14:00.
+// It is Monday, 2026-03-02 12:00 UTC, and 14:00 in the player's time zone.
 struct Timing : testing::Test {
     Timing() { platform.clock.SetLocalOffset(TimeSpan::FromHours(2)); }
     TestPlatform platform;

@@ -10,8 +10,9 @@ namespace {
 
 using enum TemporaryBoostType;
 
-// An enemy takes 10 seconds (100 health, 10 DPS), a sector 100 and pays 50. A boss has 1000 health and does
-// 10 DPS, so he takes 1000 / 15 seconds, and a ship of health 1000 survives 150.
+// The ship does 10 DPS: an enemy with 100 health takes 10 seconds, and a sector takes 100 and pays 50. Bosses
+// have 1000 health and do 10 DPS. Against them the ship's damage and health count 1.5 times: a boss takes
+// 1000 / 15 seconds, and a ship of health 1000 survives 150.
 struct OfflineTest : Economy {
     OfflineTest() { AddSectors(); }
 
@@ -178,7 +179,8 @@ TEST_F(OfflineTest, ThePlayersShipIsTakenWithItsLastingBoostsOnly) {
     Ship().boosts.AddTemporaryBoost(MGDamage_x2, 50);
     Statistics().progress.KilledEnemiesInSector = 4;
     OfflineSimulator away = OfflineSimulator::OfPlayer(false);
-    away.Simulate(30);  // 10 DPS, doubled for good, doubled again for 50 seconds: an enemy takes 4 at least
+    // 10 DPS, doubled for good, and again for 50 seconds. But an enemy takes 4 seconds at least.
+    away.Simulate(30);
     EXPECT_EQ(away.EnemiesKilled(), 7);
     EXPECT_EQ(away.CurrentSector(), 2);
     EXPECT_EQ(away.GetTempBoostTime(MGDamage_x2), 20);

@@ -42,7 +42,6 @@ REGISTER_COMPONENT(Early, 1);
 struct WorldTest : testing::Test {
     WorldTest() { happened.clear(); }
     std::vector<std::string> Happened() { return std::exchange(happened, {}); }
-    /// Writes an asset for this test.
     void Author(const std::string& path, const std::string& text) {
         Platform::Current().assetFolder = platform.folder;
         platform.files.Write(path, BytesOf(text));

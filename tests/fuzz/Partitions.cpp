@@ -1,4 +1,4 @@
-// The backend's partitions: one that is taken can be saved and read again.
+// The backend's partitions: one that is accepted can be saved and read again.
 
 #include <string_view>
 

@@ -35,7 +35,7 @@ class Player {
 public:
     explicit Player(CrashFiles& files) : files(files) {}
 
-    /// Starts the program, and looks whether what was promised is there.
+    /// Starts the program, and checks that everything is there that the player was told is safe.
     void Start(bool mustWork = true) {
         manager.reset();
         manager = std::make_unique<Manager>();

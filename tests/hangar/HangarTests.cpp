@@ -66,7 +66,7 @@ TEST_F(Hangar, EachPlaceOfTheShipHasItsOwnColour) {
     EXPECT_TRUE(ScreenReader::FindControl("Colors/Content/Yellow"));
     EXPECT_FALSE(ScreenReader::FindControl("Colors/Content/Blue"));
 
-    database.BeginServerRecovery();  // until its end no choice is taken
+    database.BeginServerRecovery();  // until its end no choice can be stored
     Tap("Colors/Content/Yellow");
     EXPECT_FALSE(ScreenReader::FindControl("Colors/Content/Blue")) << "that one is still worn";
 }

@@ -4,8 +4,8 @@
 // mistake there shows. Objects are referred to by id and written later; enumerations and pairs are written in
 // place:
 //
-//     Graph::Object("velmora.ShipManager+SaveData_v02", {{"PropertyLevels", Graph::Map({{Graph::Enum(0),
-//     12}})}})
+//     Graph::Object("velmora.ShipManager+SaveData_v02",
+//                   {{"PropertyLevels", Graph::Map({{Graph::Enum(0), 12}})}})
 
 #include <bit>
 #include <cstring>

@@ -445,7 +445,7 @@ TEST_F(OldPlayer, MadeUpBytesAreRefused) {
         savegame::ReadObjectGraph(engine::ByteView(whole).first(size));  // must return, whatever the result
     EXPECT_FALSE(savegame::ReadObjectGraph(engine::ByteView(whole).first(40)));
 
-    // Each of 40 lists holds the one before twice.
+    // Each of 40 lists holds the next one twice.
     engine::Bytes bytes = {0, 1, 0, 0, 0, 255, 255, 255, 255, 1, 0, 0, 0, 0, 0, 0, 0};
     const auto put = [&](std::initializer_list<int> numbers) {
         for (const int number : numbers) bytes.insert(bytes.end(), {static_cast<uint8_t>(number), 0, 0, 0});

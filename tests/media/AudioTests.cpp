@@ -16,7 +16,6 @@ using namespace engine;
 
 namespace {
 
-/// Writes a WAV file of 16-bit samples.
 std::string WriteWav(const TestPlatform& platform, const std::string& name,
                      const std::vector<int16_t>& samples, int channels = 1, int rate = kSampleRate) {
     const std::string path = platform.folder + "/" + name;
@@ -181,8 +180,8 @@ TEST(SoundMix, TakesOfOneKindKeepApart) {
 TEST(SoundMix, ManyLoudSoundsStayBelowFullScale) {
     const TestPlatform platform;
     SoundMix mix;
-    // With 200 periods the bytes would repeat every 192, and FFmpeg might take the file for an MPEG transport
-    // stream.
+    // With 200 periods the content would repeat every 96 bytes, and FFmpeg might take the file for an MPEG
+    // transport stream, whose packets can have 192.
     for (const char* name : {"one.wav", "two.wav", "three.wav"})
         mix.PlayOnce(AudioClip::Load(WriteWav(platform, name, Wave(9600, 199, 30000))), {});
     const float loudest = Loudest(Hear(mix, 9600));

@@ -105,7 +105,7 @@ TEST_F(UserDataTest, WithoutAKeyTheOldFilesStay) {
     velmora::transaction::TransactionDB db("LIVE");
     ASSERT_TRUE(db.Save());
     const auto before = platform.files.Read("LIVEa.db");
-    // A folder in the key's place can't be replaced.
+    // A key is first written to a temporary file. A folder of that name prevents this.
     for (const char* file : kKeyFiles) platform.files.Write(std::string(file) + ".new/x", Bytes{1});
     db.User.Password = "s3cret";
     EXPECT_FALSE(db.Save());

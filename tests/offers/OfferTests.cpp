@@ -360,7 +360,7 @@ TEST_F(Offers, TheWheelIsFreeOnceADay) {
     EXPECT_TRUE(wheel.IsFreeSpinavailable("w"));
 }
 
-/// Everything was taken while the clock showed a day of the next month.
+/// Everything was taken while the clock was 40 days ahead.
 TEST_F(Offers, AClockThatWasAheadKeepsNobodyWaitingForLongerThanADay) {
     Author("DailyRaffleConfig", R"("Rewards": [ { "Type": "Crystals", "Amount": 1 } ])");
     Author("FlyingChestConfig", R"("Rarity": "Gold", "Type": "Item", "Id": "chest", "Chance": 1,

@@ -1,4 +1,4 @@
-// How requests wait, go out, and come back.
+// How requests are queued, sent, repeated and answered.
 
 #include "online/OnlineTest.h"
 #include "online/requests/BackendLog.h"

@@ -65,7 +65,8 @@ TEST_F(ServiceTest, AMessageBringsItsGiftsOnce) {
 
 /// The game has handled a message that isn't in the copy. The next one must not get the same id.
 TEST_F(ServiceTest, AMessageArrivesAlsoAfterTheBackendWentBackToACopyOfItsData) {
-    // Ids begin with the time. Other tests may have sent messages at the real one, so this test uses it, too.
+    // Message ids begin with the time. Other tests may have sent messages at the real time, so this test uses
+    // the real time, too.
     platform.clock.Advance(engine::SystemClock().UtcNow() - platform.clock.UtcNow());
     const std::string copy = platform.folder + "/copy";
     const auto replace = [](const std::string& folder, const std::string& source) {

@@ -1,6 +1,6 @@
-// One player with two devices, a store, a friend and a backend, who all act at random. Whatever is earned has
-// a name of its own, and whatever is bought or given a number; so a look into a game tells what is missing
-// and what is there twice. The seed is the same in each run. To play 500 other journeys:
+// One player with two devices, a store, a friend and a backend, who all act at random. Each thing that is
+// earned has its own name, and each purchase and gift its own number, so a look into a game tells what is
+// missing and what is there twice. The seed is the same in each run of ./test. To play 500 other journeys:
 //
 //     test-online --gtest_filter='*/TwoDevices*' --gtest_shuffle --gtest_repeat=500
 

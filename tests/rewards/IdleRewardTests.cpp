@@ -107,7 +107,7 @@ TEST_F(IdleReward, NothingIsTakenWhileAnAdvertisementPlays) {
     BackToTheFight();
 }
 
-/// The advertisement stays above the game, as on phones, and is closed before the next report or behind it.
+/// The advertisement stays above the game, as on phones, and ends before the next report opens or afterwards.
 TEST_F(IdleReward, WhoIsAwayAgainDuringAnAdvertisementIsPaidForBoth) {
     for (const int framesLater : {0, 100}) {
         StayAway(9);

@@ -24,7 +24,6 @@ struct RewardSequence : Hud {
     }
     ~RewardSequence() override { EventBus::Instance().Unregister<eventbus::RewardStateEvent>(onCard); }
 
-    /// An action that writes its name down.
     PremiumRewardConfig::Action Note(std::string name) {
         return [this, name] { taken += name + " "; };
     }

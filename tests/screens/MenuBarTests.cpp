@@ -294,7 +294,6 @@ TEST_F(MenuBarTest, AButtonAboveTheCardsOfRewardsIsNotInTheirWay) {
 }
 
 TEST_F(MenuBarTest, EnergyComesBackUnitByUnit) {
-    // One unit of energy takes 600 seconds, up to 5 units.
     Object& display = Author("Energy", R"({
         "Canvas": {}, "EnergyUI": {
             "EnergyType": "DailyEnergy", "EnergyCount": "Count", "EnergyProgress": "Bar", "Timer": "Left" },

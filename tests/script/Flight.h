@@ -82,7 +82,7 @@ protected:
         test.Author("templates/Chest.json", R"({ "Prefetchable": { "Id": "Chest" } })");
     }
 
-    /// The state machines of a group, each with its fields.
+    /// Writes the template of a group that has these state machines, given as JSON, and loads it.
     std::shared_ptr<engine::Template> Group(const std::string& name, const std::string& stateMachines,
                                             const std::string& type = "Default") {
         test.Author("templates/" + name + ".json",

@@ -1,6 +1,6 @@
 #pragma once
 
-// Counts what the test program asks of the heap, for promises like "steady play allocates nothing".
+// Counts the heap allocations of the test program, for tests like "steady play allocates nothing".
 
 #include <cstddef>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Saves a player who has come far into a data folder, from which the real game goes on.
+// Fills a data folder with the game of a player who has come far. The real game can go on from there.
 
 #include "actions/FightItemTransactions.h"
 #include "actions/RewardTransactions.h"

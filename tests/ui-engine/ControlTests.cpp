@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 struct ControlTest : UiTest {
-    /// Counts the clicks of a button by its name.
+    /// Adds the button's name to `clicks` whenever it is clicked.
     Button& Listen(Object& object) {
         Button& button = *object.Get<Button>();
         button.Clicked += Callback<>::Do([this, name = object.Name()] { clicks += name; });
