@@ -14,7 +14,7 @@ public:
 private:
     Answer Submit(const Form& form);
     Answer Unlock(const Form& form);
-    /// The best pilots, and the place of the pilot who asks if he isn't among them.
+    /// The best pilots. If the player who asks isn't among them, that player's own place follows.
     Answer GetBoard(const Form& form);
     Answer GetAwards(const Form& form);
 

@@ -74,6 +74,7 @@ public:
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;
 
+    /// The statement is cached under this text, which must be a literal: the cache doesn't copy it.
     Statement& operator()(const char* sql);
     void Run(const char* sql);
     /// For the start: the changes of an earlier process may be only in the system's memory, and its log

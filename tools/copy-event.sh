@@ -1,8 +1,11 @@
 #!/bin/bash
-# Makes an event of its own out of another one: tools/copy-event.sh Supernova Comet
-# The copy's files, keys, points, pictures and texts are there to be changed. So are its weeks, which the old
-# event already takes: give all events a longer rhythm ("everyXWeeks"), and the new one its own "weekOffset".
-# "./play --check" tells which events still share a week.
+# Makes a new event out of an existing one:
+#
+#     tools/copy-event.sh Supernova Comet
+#
+# The new event gets files, keys, points, pictures and texts of its own, to be changed afterwards. At first it
+# also has the old event's weeks: raise "everyXWeeks" of all events, and give the new one its own
+# "weekOffset". "./play --check" tells which events still share a week.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 from=${1:?which event?} to=${2:?what is the new one called?}
@@ -10,7 +13,8 @@ from=${1:?which event?} to=${2:?what is the new one called?}
 [[ -d assets/Config/Events/$from ]] || { echo "There is no event $from." >&2; exit 1; }
 [[ ! -e assets/Config/Events/$to ]] || { echo "$to is there already." >&2; exit 1; }
 
-# The event's name begins a word, or follows "Event": the part JetComet has nothing to do with the event Comet.
+# The event's name begins a word, or follows "Event": the part JetComet has nothing to do with the event
+# Comet.
 named="\<\(Event\)\?$from"
 rename="s/$named/\1$to/g"
 find assets/Config/{Events,Items,Shop/Bundles} assets/{templates/events,pictures/banners,pictures/icons/items} -type f |

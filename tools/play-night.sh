@@ -1,6 +1,7 @@
 #!/bin/bash
-# A night of play in some minutes: the real game without a window, eight hours of its own time, with a player who
-# fights, buys and jumps. Fails at an error line, when an hour brings nothing new, or when memory keeps growing.
+# A night of play in some minutes: the real game without a window, eight hours of its own time, with a player
+# who fights, buys and jumps. Fails at an error line, when an hour brings nothing new, or when memory keeps
+# growing.
 #
 #     tools/play-night.sh [PROGRAM] [HOURS]
 set -euo pipefail

@@ -1,5 +1,6 @@
 #!/bin/bash
-# Installs those packages of the lists that are missing: prepare_packages LIST... Sourced by ./play and ./test.
+# Installs those packages of the lists that are missing: prepare_packages LIST... Sourced by ./play and
+# ./test.
 prepare_packages() {
     command -v apt-get >/dev/null || { echo "This is not a Debian machine: please install what is listed in $*." >&2; return 0; }
     local missing=() package

@@ -3,8 +3,8 @@
 #
 #     [TIME_SCALE=0.3] tools/take-pictures.sh [PICTURE]...
 #
-# It needs the program `convert` of the package imagemagick. A busy machine misses the short moments of a fight,
-# unless time runs slower there.
+# It needs the program `convert` of the package imagemagick. A busy machine misses the short moments of a
+# fight, unless time runs slower there.
 set -euo pipefail
 failed=0
 program=$PWD/build/starward-drift wanted=" $* " pictures=$PWD/docs/pictures
