@@ -16,10 +16,10 @@ using transaction::db::InventoryFriends;
 
 namespace {
 
-constexpr int64_t kSecondsOfAQuestion = 7 * 24 * 3600;  // invitations and gifts wait no longer
+constexpr int64_t kSecondsUntilExpiry = 7 * 24 * 3600;  // invitations and gifts wait no longer
 /// Devices may show an expired message for some days more. For that long, too, their games must remember
 /// which messages they have handled.
-constexpr int64_t kSecondsOfMemory = kSecondsOfAQuestion + 3 * 24 * 3600;
+constexpr int64_t kSecondsOfMemory = kSecondsUntilExpiry + 3 * 24 * 3600;
 constexpr int kMessagesOfAPage = 50;
 constexpr int64_t kMostInvitations = 50;  // waiting for one player, who can't have more friends
 
@@ -180,11 +180,11 @@ void Friends::Part(int64_t player, int64_t other) {
 void Friends::SendGift(int64_t player, int64_t other, int tokens, int64_t day) {
     // A device that was offline sends gifts for several days at once, but no more than can wait for the other
     // player.
-    constexpr int64_t most = kSecondsOfAQuestion / (24 * 3600) + 1;
+    constexpr int64_t most = kSecondsUntilExpiry / (24 * 3600) + 1;
     if (!AreFriends(player, other) || tokens <= 0) return;
     const int64_t now = SecondsNow();
     database("DELETE FROM gifts WHERE player = ?1 AND other = ?2 AND sent < ?3")
-        .With(player, other, now - kSecondsOfAQuestion)
+        .With(player, other, now - kSecondsUntilExpiry)
         .Run();
     const auto isTaken = database(
                              "INSERT INTO gifts(player, other, day, sent) SELECT ?1, ?2, ?3, ?4 "
@@ -332,7 +332,7 @@ Answer Friends::GetMessages(const Form& form) {
     database(
         "DELETE FROM playerMessages "
         "WHERE receiver = ?1 AND created < ?2 AND (category = ?3 OR command = ?4)")
-        .With(session.account, now - kSecondsOfAQuestion, static_cast<int64_t>(MQCategory::Mailbox),
+        .With(session.account, now - kSecondsUntilExpiry, static_cast<int64_t>(MQCategory::Mailbox),
               static_cast<int64_t>(FriendsCommand::Invited))
         .Run();
     change.Keep();

@@ -6,7 +6,7 @@
 
 #include "actions/FriendTransactions.h"
 #include "backend/Clock.h"
-#include "backend/PilotSeat.h"
+#include "backend/PilotSimulator.h"
 
 namespace velmora::backend {
 
@@ -19,7 +19,7 @@ struct Newcomer {
     int timesPlayed;  // flights before the player's first start
 };
 /// Existing backends assign their pilots to this list by position: add new ones at the end, and remove none.
-constexpr Newcomer kNewcomers[] = {
+constexpr Newcomer kSimulatedPilots[] = {
     {"Mira", 1},       {"Old Tobias", 2}, {"Sakura_77", 2},    {"Nils H.", 3},     {"Комета", 3},
     {"Luz", 4},        {"Beatrix", 4},    {"Captain Moss", 5}, {"하늘별", 6},      {"Zoé", 7},
     {"Dr. Quasar", 8}, {"Ivo", 10},       {"Marlene", 12},     {"StarryJoao", 14}, {"Ada", 17},
@@ -57,13 +57,13 @@ void Pilots::Register() {
     std::vector<int64_t> known;
     for (Statement& row = database("SELECT account FROM pilots ORDER BY account").With(); row.Next();)
         known.push_back(row.Integer(0));
-    for (size_t i = 0; i < std::size(kNewcomers); ++i) {
+    for (size_t i = 0; i < std::size(kSimulatedPilots); ++i) {
         if (i < known.size() && games.Load(known[i])->state.LatestTransaction() > 0) continue;
         const int64_t pilot = i < known.size() ? known[i] : accounts.AddPilot();
         database("INSERT OR REPLACE INTO pilots(account, lastPlayed) VALUES(?1, ?2)")
             .With(pilot, SecondsNow())
             .Run();
-        Play(pilot, kNewcomers[i].timesPlayed, kNewcomers[i].name);
+        Play(pilot, kSimulatedPilots[i].timesPlayed, kSimulatedPilots[i].name);
     }
 }
 
@@ -82,9 +82,9 @@ void Pilots::CatchUp() {
 }
 
 void Pilots::Play(int64_t pilot, int times, const std::string& name) {
-    if (!std::exchange(knowsRules, true)) PilotSeat::LoadRules();
+    if (!std::exchange(knowsRules, true)) PilotSimulator::LoadRules();
     const auto game = games.Load(pilot);
-    PilotSeat(game->state, times).Play();
+    PilotSimulator(game->state, times).Play();
     if (!name.empty()) game->state.Statistics.meta.Name = name;
     games.Store(pilot, *game);
     discovery.Update(pilot, game->state);

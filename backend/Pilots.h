@@ -1,9 +1,9 @@
 #pragma once
 
 // Simulated fellow players, so that a player with a private backend isn't alone. These pilots play the game
-// by its own rules (PilotSeat.h). They accept invitations after a while, send one of their own now and then,
-// and a gift a day to each friend. Nothing runs in the background: they catch up when the player's device
-// fetches its messages.
+// by its own rules (PilotSimulator.h). They accept invitations after a while, send one of their own now and
+// then, and a gift a day to each friend. Nothing runs in the background: they catch up when the player's
+// device fetches its messages.
 
 #include <cstdint>
 

@@ -38,12 +38,12 @@ Turns::Caller& Turns::Leave() {
 }
 
 bool Turns::IsRateLimited(const std::string& name) {
-    constexpr int mostQuestions = 16;             // each holds a thread
+    constexpr int mostRequests = 16;              // each holds a thread
     constexpr std::chrono::seconds mostDebt(10);  // a second's work
     const std::lock_guard lock(guard);
     const auto caller = callers.find(name);
     return caller != callers.end() &&
-           (caller->second.questions >= mostQuestions || caller->second.paidOff > Clock::now() + mostDebt);
+           (caller->second.questions >= mostRequests || caller->second.paidOff > Clock::now() + mostDebt);
 }
 
 }  // namespace velmora::backend

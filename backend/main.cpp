@@ -177,7 +177,7 @@ int main(int count, char** words) {
     engine::SetLogLevel(engine::LogLevel::Warning);
     engine::SystemClock clock;
     engine::Random random;
-    engine::FolderFiles files(switches.data + "/pilots");  // for PilotSeat, and to try out broadcasts
+    engine::FolderFiles files(switches.data + "/pilots");  // for PilotSimulator, and to try out broadcasts
     engine::Platform& platform = engine::Platform::Current();
     platform.clock = &clock;
     platform.random = &random;

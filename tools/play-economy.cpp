@@ -199,7 +199,7 @@ void Report(const Player& player) {
 
 /// Simulates a player in a child process, since the game's managers are singletons that keep the state of one
 /// player. Returns the highest sector of each day.
-std::vector<int> PlayApart(int days, double hours, const std::function<void(Player&)>& prepare) {
+std::vector<int> PlayInChildProcess(int days, double hours, const std::function<void(Player&)>& prepare) {
     int ends[2];
     std::vector<int> sectors(static_cast<size_t>(days));
     const auto size = sectors.size() * sizeof(int);
@@ -280,13 +280,14 @@ int CompareSources(int days, double hours) {
     for (const char* source :
          {"nothing", "events", "offers", "calendar", "wheel", "chests", "friends", "adverts", "awards"}) {
         std::unique_ptr<EventPlayer> events;
-        print(source, PlayApart(days, hours, [&](Player& player) {
+        print(source, PlayInChildProcess(days, hours, [&](Player& player) {
                   TakePart(player, source);
                   events = std::make_unique<EventPlayer>(player.game, player);
                   if (source == std::string("events")) player.AtEvents = nullptr;
               }));
     }
-    print("any of them", PlayApart(days, hours, [](Player& player) { player.gifts.refused = "all"; }));
+    print("any of them",
+          PlayInChildProcess(days, hours, [](Player& player) { player.gifts.refused = "all"; }));
 
     Installation game;
     Player player(game);
@@ -463,7 +464,7 @@ int PlayEvents(int days, double hours) {
 /// The standard report, with a second player for comparison who has bought both doublers.
 int PlayPlainly(int days, double hours) {
     const std::vector<int> sectorsWithDoublers =
-        PlayApart(days, hours, [](Player& player) { player.BuyDoublers(); });
+        PlayInChildProcess(days, hours, [](Player& player) { player.BuyDoublers(); });
     Installation game;
     Player player(game);
     for (int i = 0; i < days && player.fault.empty(); ++i) player.PlayDay(hours);

@@ -45,7 +45,7 @@ void DesktopGameService::OnRefused() {
 void DesktopGameService::SignIn(const std::string& callbackId) {
     pass.SignIn(engine::Callback<bool>::Do(this, [this, callbackId](bool) {
         Answer(callbackId);
-        TellNext();
+        SendNextReport();
     }));
 }
 
@@ -73,22 +73,22 @@ void DesktopGameService::UnlockAchievement(const std::string& achievement) {
 
 void DesktopGameService::Tell(engine::WebForm form) {
     news.push_back(std::move(form));
-    TellNext();
+    SendNextReport();
 }
 
-void DesktopGameService::TellNext() {
+void DesktopGameService::SendNextReport() {
     if (news.empty() || telling || !IsSignedIn()) return;
     telling = Ask(news.front());
-    telling->Done.Add<&DesktopGameService::OnTold>(this);
+    telling->Done.Add<&DesktopGameService::OnReportSent>(this);
 }
 
 /// A report that got no response stays first in the queue, and is sent again when another one is added or the
 /// player signs in.
-void DesktopGameService::OnTold(const WebRequest& reply) {
+void DesktopGameService::OnReportSent(const WebRequest& reply) {
     telling = nullptr;
     if (reply.IsRetryable()) return;
     news.erase(news.begin());
-    TellNext();
+    SendNextReport();
 }
 
 // ---- showing leaderboards and achievements ----

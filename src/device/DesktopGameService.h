@@ -59,8 +59,8 @@ private:
     void Answer(const std::string& callbackId);
     void OnRefused();
     void Tell(engine::WebForm news);
-    void TellNext();
-    void OnTold(const engine::WebRequest& reply);
+    void SendNextReport();
+    void OnReportSent(const engine::WebRequest& reply);
     void OnLists(const engine::WebRequest& reply);
     std::shared_ptr<engine::WebRequest> Ask(engine::WebForm form) const;
 

@@ -45,7 +45,7 @@ const StoreProduct* DesktopStore::FindProduct(const std::string& id) const {
 
 void DesktopStore::Poll() {
     if (opensAt && Now() >= *opensAt) Open();
-    TellRefused();
+    ReportRefused();
     if (payment && Now() >= payment->endsAt) FinishPayment();
     DeliverOrders();
 }
@@ -80,7 +80,7 @@ void DesktopStore::InitiatePurchase(const std::string& productId, const std::str
         }));
 }
 
-void DesktopStore::TellRefused() {
+void DesktopStore::ReportRefused() {
     for (const auto& [product, reason] : std::exchange(refused, {}))
         if (listener) listener->OnPurchaseFailed(product, reason);
 }

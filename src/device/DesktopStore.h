@@ -59,7 +59,7 @@ private:
     void Refuse(const std::string& productId, PurchaseFailureReason reason) {
         refused.emplace_back(productId, reason);
     }
-    void TellRefused();
+    void ReportRefused();
     void OnAnswer(const std::string& productId, const std::string& payload, StoreAnswer answer);
     void FinishPayment();
     bool AddOrder(const Payment& paid);

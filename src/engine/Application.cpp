@@ -18,7 +18,7 @@ void Application::SetPaused(bool now) {
     if (paused == now) return;
     if (now) leftAt = TheClock().UtcNow();
     paused = now;
-    lastLook.reset();
+    lastReadings.reset();
     PauseChanged(now);
 }
 
@@ -26,8 +26,8 @@ void Application::NoticeSleep() {
     constexpr double kNap = 1;            // seconds; less may come from reading the clocks one by one
     constexpr double kLongestFrame = 60;  // real seconds; a longer one means a stopped process
     const Clock& clock = TheClock();
-    const Look now{clock.SinceStart(), clock.SecondsAsleep(), clock.RealSeconds()};
-    const Look last = std::exchange(lastLook, now).value_or(now);
+    const ClockReadings now{clock.SinceStart(), clock.SecondsAsleep(), clock.RealSeconds()};
+    const ClockReadings last = std::exchange(lastReadings, now).value_or(now);
     const bool wasStopped = now.real - last.real > kLongestFrame;
     const double slept = now.asleep - last.asleep + (wasStopped ? now.sinceStart - last.sinceStart : 0);
     if (paused || slept < kNap) return;

@@ -43,13 +43,13 @@ public:
 
 private:
     /// The clock's seconds at one moment.
-    struct Look {
+    struct ClockReadings {
         double sinceStart, asleep, real;
     };
 
     bool paused = false;
     DateTime leftAt;
-    std::optional<Look> lastLook;  // at the last NoticeSleep; none after a pause
+    std::optional<ClockReadings> lastReadings;  // at the last NoticeSleep; none after a pause
     bool quitting = false;
     int exitCode = 0;
     Application* before;

@@ -78,7 +78,7 @@ std::shared_ptr<Asset> Assets::Get(const AssetClass& type, const std::string& pa
     nowLoading = outer;
     slot.loading = false;
     // The problems of assets that were loaded on behalf of this one are in the log already.
-    for (; toldProblems < problems.size(); ++toldProblems) LogError(problems[toldProblems].Text());
+    for (; loggedProblems < problems.size(); ++loggedProblems) LogError(problems[loggedProblems].Text());
     if (asset) Name(*asset, type, path);
     return slot.asset = asset;
 }

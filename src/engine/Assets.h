@@ -139,7 +139,7 @@ private:
     std::deque<std::shared_ptr<AssetRequest::State>> requests;
     std::unordered_map<std::string, std::string> firstPaths;  // new path -> the first one, for the GUID
     Faults problems;
-    size_t toldProblems = 0;
+    size_t loggedProblems = 0;
     Assets* before;
 };
 

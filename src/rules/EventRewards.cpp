@@ -22,7 +22,7 @@ const EventReward* Next(const EventConfig& event) { return event.GetReward(Taken
 std::optional<Rewards> TakeNext(const EventConfig& event) {
     const EventReward* next = Next(event);
     if (!next) return std::nullopt;
-    Rewards rewards = GivenBy(next->GetRewards(TransactionDBManager::Instance().ShipData()));
+    Rewards rewards = RewardsOf(next->GetRewards(TransactionDBManager::Instance().ShipData()));
     transaction::TakeEventRewardTransaction_v2 taken(event.Id, event.Id, TakenSteps(event));
     taken.SetUsedTokens(event.Token, next->NeededTokens);
     transaction::AddTo(taken, rewards);
@@ -35,7 +35,7 @@ std::optional<Rewards> OpenTreasure(const EventConfig& event) {
         TransactionDBManager::Instance().Statistics().eventProgress.getEventProgress(event.Id);
     const EventMapEntry* stop = event.EventMap ? event.EventMap->GetEntry(progress - 1) : nullptr;
     if (!stop || stop->Type != EventMapEntryTypes::RewardBox) return std::nullopt;
-    Rewards rewards = GivenBy(stop->Rewards);
+    Rewards rewards = RewardsOf(stop->Rewards);
     transaction::OpenEventMapChestTransaction opened(event.Id, progress);
     transaction::AddTo(opened, rewards);
     if (!TransactionDBManager::Instance().ApplyTransaction(opened)) return std::nullopt;

@@ -41,8 +41,8 @@ OfflineProgressionHelper::BossFightResult OfflineProgressionHelper::getBossFight
     fightTime = 0;
     if (sector >= GameProgressManager::Instance().HighestSector()) return BossFightResult::New;
     const SectorBalancing& sectors = SectorBalancing::Instance();
-    const double killTime = sectors.GetBossHealth(sector) / (dps * OfflineSimulator::kPlayerBonus);
-    const double survivalTime = health * OfflineSimulator::kPlayerBonus / sectors.GetBossDPS(sector);
+    const double killTime = sectors.GetBossHealth(sector) / (dps * OfflineSimulator::kIdleBossFactor);
+    const double survivalTime = health * OfflineSimulator::kIdleBossFactor / sectors.GetBossDPS(sector);
     fightTime = std::min(killTime, survivalTime);
     return survivalTime > killTime ? BossFightResult::Won : BossFightResult::Failed;
 }

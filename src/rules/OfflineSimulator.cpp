@@ -164,8 +164,8 @@ void OfflineSimulator::CalculateMaxProgress() {
 
 OfflineSimulator::BossFight OfflineSimulator::PlanBossFight() const {
     const SectorBalancing& sectors = SectorBalancing::Instance();
-    return {SecondsFor(sectors.GetBossHealth(currentSector), BoostedDps() * kPlayerBonus),
-            SecondsFor(shipHealth * kPlayerBonus, sectors.GetBossDPS(currentSector))};
+    return {SecondsFor(sectors.GetBossHealth(currentSector), BoostedDps() * kIdleBossFactor),
+            SecondsFor(shipHealth * kIdleBossFactor, sectors.GetBossDPS(currentSector))};
 }
 
 double OfflineSimulator::BoostedDps() const {

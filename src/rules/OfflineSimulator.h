@@ -20,7 +20,7 @@ namespace velmora {
 class OfflineSimulator {
 public:
     /// While nobody plays, the ship's damage and its hull count this many times in boss fights.
-    static constexpr double kPlayerBonus = 1.5;
+    static constexpr double kIdleBossFactor = 1.5;
 
     /// A simulator for the player's current sector, ship and running boosts.
     static OfflineSimulator OfPlayer(bool fightNewBosses);

@@ -7,16 +7,16 @@ namespace velmora {
 REGISTER_COMPONENT(CanvasFader, Phase::Interface);
 
 void CanvasFader::FadeToBlack(float duration, engine::Callback<> callback) {
-    SetTouchable(true);
+    BlockTouches(true);
     Fade(1, duration, std::move(callback));
 }
 
 void CanvasFader::FadeToTransparent(float duration, engine::Callback<> callback) {
-    SetTouchable(true);
+    BlockTouches(true);
     Fade(0, duration, std::move(callback));
 }
 
-void CanvasFader::SetTouchable(bool on) {
+void CanvasFader::BlockTouches(bool on) {
     canvasGroup->BlocksTouches = on;
     canvasGroup->Interactable = on;
 }

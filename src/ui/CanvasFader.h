@@ -16,8 +16,8 @@ public:
     void FadeToTransparent(float duration, engine::Callback<> callback = {}) override;
 
 private:
-    void SetTouchable(bool on);
-    void OnFadeEnded() override { SetTouchable(false); }
+    void BlockTouches(bool on);
+    void OnFadeEnded() override { BlockTouches(false); }
 };
 
 }  // namespace velmora

@@ -11,7 +11,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     const engine::Bytes whole = FilledDB().FileBytes();
     engine::Bytes file(4);
     const engine::Bytes payload =
-        MadeUp(engine::Bytes(whole.begin() + 4, whole.end() - 16), engine::ByteView(data, size));
+        FuzzedBytes(engine::Bytes(whole.begin() + 4, whole.end() - 16), engine::ByteView(data, size));
     const auto length = static_cast<int32_t>(payload.size());
     std::memcpy(file.data(), &length, sizeof length);
     file.insert(file.end(), payload.begin(), payload.end());

@@ -17,7 +17,7 @@
 
 /// Depending on the first byte of the input, returns the rest of the input, or `whole` with some of its bytes
 /// replaced.
-inline engine::Bytes MadeUp(engine::Bytes whole, engine::ByteView input) {
+inline engine::Bytes FuzzedBytes(engine::Bytes whole, engine::ByteView input) {
     if (input.empty()) return whole;
     const bool isPlain = input[0] % 4 == 0;
     input = input.subspan(1);

@@ -10,7 +10,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     FuzzPlatform platform;
     const Graph wallet = Graph::Object("velmora.WalletManager+SaveData_v11",
                                        {{"Credits", 5.0}, {"Inventory", Graph::Map({{Graph::Enum(3), 2}})}});
-    const auto savegame = velmora::savegame::ReadObjectGraph(MadeUp(wallet.Write(), {data, size}));
+    const auto savegame = velmora::savegame::ReadObjectGraph(FuzzedBytes(wallet.Write(), {data, size}));
     if (savegame) velmora::savegame::ConvertSaveGame<velmora::savegame::wallet::SaveData_v12>(*savegame);
     return 0;
 }

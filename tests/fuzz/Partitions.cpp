@@ -22,7 +22,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     const auto& [example, part] = parts[data[0] % std::size(parts)];
 
     const std::string text = example->WritePartition().Write();
-    const engine::Bytes changed = MadeUp({text.begin(), text.end()}, engine::ByteView(data + 1, size - 1));
+    const engine::Bytes changed =
+        FuzzedBytes({text.begin(), text.end()}, engine::ByteView(data + 1, size - 1));
     const auto json =
         engine::Json::Parse(std::string_view(reinterpret_cast<const char*>(changed.data()), changed.size()));
     if (!json || !part->ReadPartition(*json)) return 0;

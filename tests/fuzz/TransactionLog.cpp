@@ -49,7 +49,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     const bool isInside = input[0] % 2;
     input = input.subspan(1);
     platform.files.Write("transactions.dat",
-                         isInside ? ChangedRecords(input) : MadeUp(ChangedRecords({}), input));
+                         isInside ? ChangedRecords(input) : FuzzedBytes(ChangedRecords({}), input));
 
     TransactionManager manager;
     TransactionVerifier verifier("transactions.dat");

@@ -384,7 +384,7 @@ TEST_F(Journey, SurvivesWhateverHappensAtAnyMoment) {
         if (const auto place = engine::ScreenReader::FindControl(control))
             engine::Input::Current().Tap(*place);
     };
-    const std::vector<std::function<void()>> happenings = {
+    const std::vector<std::function<void()>> events = {
         [&] {
             database.ApplyTransaction(
                 UseHyperDriveTransaction(ConsumableItemType::HyperDrive_30sec, 15, 0, true));
@@ -420,9 +420,9 @@ TEST_F(Journey, SurvivesWhateverHappensAtAnyMoment) {
                                 ConsumableItemType::TimeWarp_4h})
             const_cast<transaction::db::Inventory&>(database.Inventory()).Consumables.SetItemCount(item, 3);
         for (int i = random.Int(1, 8); i > 0; --i) {
-            const int happening = random.Int(0, static_cast<int>(happenings.size()));
-            what += " " + std::to_string(happening);
-            happenings[static_cast<size_t>(happening)]();
+            const int event = random.Int(0, static_cast<int>(events.size()));
+            what += " " + std::to_string(event);
+            events[static_cast<size_t>(event)]();
             const int frames = random.Int(1, random.Int(0, 2) ? 20 : 400);
             PlayUntil([end = world.FrameNumber() + frames, this] { return world.FrameNumber() >= end; }, 10);
         }

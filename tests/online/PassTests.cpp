@@ -280,7 +280,7 @@ TEST_F(PassTest, TheGameServiceSignsInByItselfUntilThePlayerSignsOut) {
 }
 
 /// Records the events that the social network is told of.
-struct Ear : engine::Living, AppEvents {
+struct AppEventRecorder : engine::Living, AppEvents {
     void ActivateApp() override { heard.emplace_back("active"); }
     void LogEvent(const std::string& name, std::optional<float> value, const Json& parameters) override {
         heard.push_back(name + (value ? " " + engine::NumberText(*value) : "") + " " + parameters.Write());
@@ -302,7 +302,7 @@ TEST_F(PassTest, TheNetworkHearsOfTheGameOnlyWhatThePlayerAgreedTo) {
     DesktopSocialNetwork library;
     SocialNetwork::Current = &library;
     FBManager& network = FBManager::Instance();
-    Ear ear;
+    AppEventRecorder ear;
     const auto expect = [&](std::vector<std::string> events) {
         EXPECT_EQ(std::exchange(ear.heard, {}), events);
     };

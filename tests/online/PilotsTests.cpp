@@ -7,7 +7,7 @@
 #include <set>
 
 #include "backend/Clock.h"
-#include "backend/PilotSeat.h"
+#include "backend/PilotSimulator.h"
 #include "backend/Pilots.h"
 #include "engine/Assets.h"
 #include "engine/Log.h"
@@ -104,9 +104,9 @@ TEST_F(PilotsTest, TheyPlayAndAnswerAndGive) {
 
 /// The player comes often, so each pilot has only one flight to make up for at a time.
 TEST_F(PilotsTest, FlightByFlightTheyComeFar) {
-    PilotSeat::LoadRules();
+    PilotSimulator::LoadRules();
     transaction::TransactionDB game("PILOT");
-    for (int flight = 0; flight < 150; ++flight) PilotSeat(game, 1).Play();
+    for (int flight = 0; flight < 150; ++flight) PilotSimulator(game, 1).Play();
     EXPECT_GT(game.Statistics.progress.HighestSector(), 300);
     EXPECT_GT(game.ShipData.upgrades.GetLevel(ShipPropertyType::MachineGun), 100);
 }

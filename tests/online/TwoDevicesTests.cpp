@@ -389,21 +389,22 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         device->account.Initialize();
         friendships->queue.ResetCachedData();
         friendships->mailbox.Initialize();
-        for (AccountLinking* door : Doors()) door->ClearAccountConflict(), door->Initialize();
+        for (AccountLinking* service : SignInServices())
+            service->ClearAccountConflict(), service->Initialize();
     }
     void RestoreOwn() { Restore("SESSIONID"); }
     /// The two services for signing in: the community's and the game service's.
-    std::array<AccountLinking*, 2> Doors() { return {&signIns->facebook, &signIns->game->google}; }
+    std::array<AccountLinking*, 2> SignInServices() { return {&signIns->facebook, &signIns->game->google}; }
     /// A service whose account has another game than this one. Null when there is nothing to decide.
     AccountLinking* OtherGame() {
-        const auto doors = Doors();
-        const auto found = std::ranges::find_if(doors, &AccountLinking::HasAccountConflict);
-        return found == doors.end() ? nullptr : *found;
+        const auto services = SignInServices();
+        const auto found = std::ranges::find_if(services, &AccountLinking::HasAccountConflict);
+        return found == services.end() ? nullptr : *found;
     }
-    void TakeGameBehind(const AccountLinking& door) {
-        Restore(&door == &signIns->facebook ? "FACEBOOK" : "GOOGLE");
+    void TakeGameBehind(const AccountLinking& service) {
+        Restore(&service == &signIns->facebook ? "FACEBOOK" : "GOOGLE");
     }
-    void SignOut() { Doors()[random.Int(0, 2)]->SignOut(); }
+    void SignOut() { SignInServices()[random.Int(0, 2)]->SignOut(); }
     void SignIn() {
         const bool isNew = passes.empty() || (passes.size() < 2 && random.Int(0, 3) == 0);
         if (isNew) passes.push_back("Pilot " + std::to_string(random.Next()));
@@ -414,18 +415,18 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
     }
     /// Chooses between the two games, or signs out.
     void Decide() {
-        AccountLinking& door = *OtherGame();
+        AccountLinking& service = *OtherGame();
         const int choice = random.Int(0, 5);
-        if (choice < 3 && door.IsGameDBUser()) return TakeGameBehind(door);
-        if (choice < 4) return KeepGameOfDevice(door);
-        door.SignOut();
-        door.ClearAccountConflict();
+        if (choice < 3 && service.IsGameDBUser()) return TakeGameBehind(service);
+        if (choice < 4) return KeepGameOfDevice(service);
+        service.SignOut();
+        service.ClearAccountConflict();
     }
     /// Gives up the other game, with all that is in it.
-    void KeepGameOfDevice(AccountLinking& door) {
-        givenUp.insert(door.ConnectedUserId());
-        door.ConnectAccount();
-        door.ClearAccountConflict();
+    void KeepGameOfDevice(AccountLinking& service) {
+        givenUp.insert(service.ConnectedUserId());
+        service.ConnectAccount();
+        service.ClearAccountConflict();
     }
 
     void DoSomething() {
@@ -483,8 +484,8 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
                 Restore("SESSIONID");
             else if (signIns->facebook.HasAccountConflict())
                 TakeGameBehind(signIns->facebook);
-            else if (AccountLinking* door = OtherGame())
-                KeepGameOfDevice(*door);
+            else if (AccountLinking* service = OtherGame())
+                KeepGameOfDevice(*service);
             else if (store.open.empty() && confirmed[now->account] == now->owned && !ReadMail() &&
                      !now->files.HasEnded())
                 return;

@@ -78,7 +78,7 @@ void SaveAndConfirm(TransactionDBManager& game, engine::Random& random) {
 
 }  // namespace
 
-int Fly(const std::string& folder, uint64_t seed) {
+int PlayUntilKilled(const std::string& folder, uint64_t seed) {
     const engine::LogRecorder quiet;
     engine::SystemClock clock;
     engine::Random random(seed);

@@ -15,6 +15,6 @@ inline constexpr const char* kSaved = "saved";
 inline constexpr const char* kDiskFull = "full";
 
 /// Gives the program's exit code: 2 when the game refuses to start, 1 when something is wrong with it.
-int Fly(const std::string& folder, uint64_t seed);
+int PlayUntilKilled(const std::string& folder, uint64_t seed);
 
 }  // namespace trial

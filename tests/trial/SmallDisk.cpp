@@ -15,7 +15,7 @@ namespace {
 void WriteLine(const char* file, const std::string& text) { std::ofstream(file) << text; }
 
 /// In a mount namespace of its own, the program alone sees the disk, which disappears with it.
-bool EnterOwnNames() {
+bool EnterOwnMountNamespace() {
     const std::string user = std::to_string(getuid()), group = std::to_string(getgid());
     if (unshare(CLONE_NEWNS) != 0) {
         if (unshare(CLONE_NEWUSER | CLONE_NEWNS) != 0) return false;
@@ -31,7 +31,7 @@ bool EnterOwnNames() {
 SmallDisk::SmallDisk() {
     path = (std::filesystem::temp_directory_path() / "starward-trial-XXXXXX").string();
     if (!mkdtemp(path.data())) std::abort();
-    isReal = EnterOwnNames() && mount("tmpfs", path.c_str(), "tmpfs", 0, "size=8m") == 0;
+    isReal = EnterOwnMountNamespace() && mount("tmpfs", path.c_str(), "tmpfs", 0, "size=8m") == 0;
 }
 
 SmallDisk::~SmallDisk() {

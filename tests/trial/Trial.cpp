@@ -47,7 +47,7 @@ public:
         if (process == 0) {
             dup2(ends[1], STDOUT_FILENO);
             close(ends[0]);
-            _exit(Fly(folder, seed));
+            _exit(PlayUntilKilled(folder, seed));
         }
         close(ends[1]);
         voice = ends[0];

@@ -78,7 +78,7 @@ public:
         if (HasReached(config.FlyingChests.UnlockSector) && refused != "chests")
             for (int i = 0; i < kChestsPerSession; ++i) gifts.chests += crystalsOf("chests", OpenChest);
         if (friends > 0 && refused != "friends")
-            gifts.friends = crystalsOf("friends", [&] { MeetFriends(ledger); });
+            gifts.friends = crystalsOf("friends", [&] { ExchangeFriendGifts(ledger); });
         if (HasReached(config.AdPackageConfig.CrystalUnlockSector) && refused != "adverts")
             gifts.adverts = crystalsOf("adverts", WatchAdverts);
         if (refused != "awards") gifts.achievements = crystalsOf("awards", TakeAchievements);
@@ -115,7 +115,7 @@ private:
 
     /// Exchanges one gift a day with each friend, which brings tokens for sending and for receiving. They are
     /// kept for common ship parts until those are complete, and then spent on the wheel.
-    void MeetFriends(Ledger& ledger) const {
+    void ExchangeFriendGifts(Ledger& ledger) const {
         for (int i = 0; i < friends; ++i)
             if (Book(transaction::SendFriendGiftTransaction("friend" + std::to_string(i),
                                                             transaction::kFriendGift,

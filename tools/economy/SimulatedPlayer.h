@@ -167,7 +167,7 @@ public:
                 KillEnemies(GameProgressManager::Instance().LeftEnemiesInSector());
             else if (!SectorBalancing::Instance().HasBoss(Sector()))
                 CompleteSector();
-            else if (SensiblePlayer::CanBeatBoss() || FindHelp())
+            else if (SensiblePlayer::CanBeatBoss() || UseItemsAgainstBoss())
                 BeatBoss();
             else if (SensiblePlayer::WantsToJump(sinceBoss))
                 JumpDimension();
@@ -278,7 +278,7 @@ private:
     }
 
     /// Uses items from the inventory against the current boss. False when they aren't enough.
-    bool FindHelp() {
+    bool UseItemsAgainstBoss() {
         constexpr double enough = 0.65;
         constexpr double rush = 4, drive = 2, repair = 0.9;  // strength factors; repair: what each kit adds
         using Item = ConsumableItemType;

@@ -64,12 +64,14 @@ void ForgetRestoreCredentials() {
         InterSceneContext::Instance().Clear(key);
 }
 
-std::string WayOf(LifecycleState from, LifecycleState to) { return NameOf(from) + " -> " + NameOf(to); }
+std::string TransitionText(LifecycleState from, LifecycleState to) {
+    return NameOf(from) + " -> " + NameOf(to);
+}
 
 bool CanSwitch(LifecycleState from, LifecycleState to) {
     if (IsAllowed(from, to)) return true;
     if (to == SyncDown && from != SyncDown) ForgetRestoreCredentials();
-    engine::LogInfo("Not allowed transition from " + WayOf(from, to));
+    engine::LogInfo("Not allowed transition from " + TransitionText(from, to));
     return false;
 }
 
@@ -77,7 +79,7 @@ bool CanSwitch(LifecycleState from, LifecycleState to) {
 
 void Lifecycle::switchState(LifecycleState newState) {
     if (!CanSwitch(state, newState)) return;
-    engine::LogInfo("switching state " + WayOf(state, newState));
+    engine::LogInfo("switching state " + TransitionText(state, newState));
     switch (newState) {
         case Boot:
             return queueBootTransition();
@@ -111,7 +113,7 @@ void Lifecycle::switchState(LifecycleState newState) {
     }
 }
 
-void Lifecycle::NextFrame(LifecycleState newState, std::function<void()> transition) {
+void Lifecycle::QueueTransition(LifecycleState newState, std::function<void()> transition) {
     acceptedTransitions.push_back([this, newState, transition = std::move(transition)] {
         // Two touches in one frame can request two transitions, and the first can rule out the second.
         if (CanSwitch(state, newState)) transition();
@@ -140,13 +142,13 @@ void Lifecycle::queueResumeTransition(bool) {
 
 /// The scene is unchanged or still being loaded, so only the state has to be restored.
 void Lifecycle::ReturnFromPause() {
-    engine::LogInfo("switching state " + WayOf(state, stateBeforeSuspend));
+    engine::LogInfo("switching state " + TransitionText(state, stateBeforeSuspend));
     state = stateBeforeSuspend;
     AudioManager::Instance().MuteMaster(false);  // muted for an advert, which pauses the game on phones
 }
 
 void Lifecycle::queueIdleRewardTransition() {
-    NextFrame(IdleReward, [this] {
+    QueueTransition(IdleReward, [this] {
         InterSceneContext::Instance().Set(util::SceneKeys::IdleRewardSceneActive, true);
         if (!IsInScene("idleReward")) ClearScene::LeadTo("idleReward");
         state = IdleReward;
@@ -161,7 +163,7 @@ void Lifecycle::queueLevelTransition() {
         state = Level;
         return;
     }
-    NextFrame(Level, [this] {
+    QueueTransition(Level, [this] {
         ClearScene::LeadTo("main");
         state = Level;
     });
@@ -172,7 +174,7 @@ void Lifecycle::queueSyncDownTransition() {
         state = SyncDown;
         return ScreenFader::ToTransparent(kFadeSeconds);
     }
-    NextFrame(SyncDown, [this] {
+    QueueTransition(SyncDown, [this] {
         state = SyncDown;
         // Cancels a change of scene that is under way, or "clearScene" would replace this scene by the next
         // one.
@@ -182,7 +184,7 @@ void Lifecycle::queueSyncDownTransition() {
 }
 
 void Lifecycle::QueueFadeToScene(LifecycleState newState, const char* scene) {
-    NextFrame(newState, [=, this] {
+    QueueTransition(newState, [=, this] {
         state = newState;
         if (IsInScene(scene)) return;
         ScreenFader::ToBlack(kFadeSeconds, engine::Callback<>::Do([scene] { ClearScene::LeadTo(scene); }));

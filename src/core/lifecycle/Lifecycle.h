@@ -55,7 +55,7 @@ protected:
 private:
     /// Queues a transition. The GlobalTaskQueue starts one in each frame, the first perhaps still in this
     /// one.
-    void NextFrame(LifecycleState newState, std::function<void()> transition);
+    void QueueTransition(LifecycleState newState, std::function<void()> transition);
     void BeginNextTransition();
     void queueIdleRewardTransition();
     void queueLevelTransition();

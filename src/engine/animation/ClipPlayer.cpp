@@ -130,7 +130,7 @@ void ClipPlayer::RaiseEvents(const AnimationClip& clip, float until) {
 PlayingClips& PlayingClips::Current() { return *World::Current().playingClips; }
 
 void PlayingClips::Add(ClipPlayer& player) {
-    player.firstPicture = pictures;
+    player.framesDrawnAtStart = pictures;
     if (player.listed) return;
     player.listed = true;
     players.push_back(&player);
@@ -144,7 +144,7 @@ void PlayingClips::Remove(ClipPlayer& player) {
 void PlayingClips::Animate() {
     const float seconds = World::Current().FrameTime();
     for (size_t i = 0; i < players.size(); ++i)
-        if (players[i] && players[i]->firstPicture < pictures) players[i]->Advance(seconds);
+        if (players[i] && players[i]->framesDrawnAtStart < pictures) players[i]->Advance(seconds);
     std::erase(players, nullptr);
 }
 

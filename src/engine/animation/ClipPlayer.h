@@ -66,7 +66,7 @@ private:
     float time = 0;
     size_t nextEvent = 0;
     uint32_t changes = 0;  // counts starts and stops, which a listener may cause
-    uint64_t firstPicture = 0;
+    uint64_t framesDrawnAtStart = 0;
 };
 
 /// Moves all playing clips on, once a frame.

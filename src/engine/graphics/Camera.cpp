@@ -21,32 +21,32 @@ std::vector<Camera*>& ActiveCameras() {
 }
 
 /// The transforms from the world into a camera's picture.
-struct Sight {
+struct CameraTransforms {
     vec3 eye{0};
     mat4 toCamera{1}, toScreen{1};
 };
 
 /// Cached until one of its inputs changes, since in a fight every shot asks the same camera in each frame.
-const Sight& SightOf(const Camera& camera) {
+const CameraTransforms& TransformsOf(const Camera& camera) {
     const vec3 eye = camera.Owner().Position();  // updates the matrix, or MoveCount would miss the next move
     const glm::ivec2 pixels = camera.PictureSize();
     const std::tuple cause(camera.Owner().Id(), camera.Owner().MoveCount(), camera.Flat, camera.FlatHeight,
                            camera.FieldOfView, camera.Near, camera.Far, pixels.x, pixels.y);
     static std::optional<std::decay_t<decltype(cause)>> lastCause;
-    static Sight sight;
-    if (lastCause == cause) return sight;
+    static CameraTransforms transforms;
+    if (lastCause == cause) return transforms;
     lastCause = cause;
 
     const mat4 turned = glm::mat4_cast(glm::conjugate(camera.Owner().Rotation()));
     const float aspect = static_cast<float>(pixels.x) / static_cast<float>(pixels.y);
     const float halfHeight = camera.FlatHeight / 2;
-    sight.eye = eye;
-    sight.toCamera = turned * glm::mat4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -eye.x, -eye.y, -eye.z, 1);
-    sight.toScreen = camera.Flat ? glm::orthoLH_NO(-halfHeight * aspect, halfHeight * aspect, -halfHeight,
-                                                   halfHeight, camera.Near, camera.Far)
-                                 : glm::perspectiveLH_NO(glm::radians(camera.FieldOfView), aspect,
-                                                         camera.Near, camera.Far);
-    return sight;
+    transforms.eye = eye;
+    transforms.toCamera = turned * glm::mat4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -eye.x, -eye.y, -eye.z, 1);
+    transforms.toScreen = camera.Flat ? glm::orthoLH_NO(-halfHeight * aspect, halfHeight * aspect,
+                                                        -halfHeight, halfHeight, camera.Near, camera.Far)
+                                      : glm::perspectiveLH_NO(glm::radians(camera.FieldOfView), aspect,
+                                                              camera.Near, camera.Far);
+    return transforms;
 }
 
 }  // namespace
@@ -86,20 +86,20 @@ glm::ivec2 Camera::PictureSize() const {
 }
 
 SceneView Camera::View() const {
-    const Sight& sight = SightOf(*this);
+    const CameraTransforms& transforms = TransformsOf(*this);
     SceneView view;
-    view.eye = sight.eye;
-    view.toCamera = sight.toCamera;
-    view.toScreen = sight.toScreen;
+    view.eye = transforms.eye;
+    view.toCamera = transforms.toCamera;
+    view.toScreen = transforms.toScreen;
     view.clearColor = Background;
     view.seconds = static_cast<float>(std::fmod(TheClock().SinceStart(), 3600));
     return view;
 }
 
 vec3 Camera::WorldToViewport(const vec3& place) const {
-    const Sight& sight = SightOf(*this);
-    const vec4 seen = sight.toCamera * vec4(place, 1);
-    const vec4 shown = sight.toScreen * seen;
+    const CameraTransforms& transforms = TransformsOf(*this);
+    const vec4 seen = transforms.toCamera * vec4(place, 1);
+    const vec4 shown = transforms.toScreen * seen;
     const float shrink = std::max(shown.w, 1e-4f);
     return {shown.x / shrink * 0.5f + 0.5f, shown.y / shrink * 0.5f + 0.5f, seen.z};
 }

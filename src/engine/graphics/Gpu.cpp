@@ -24,7 +24,7 @@ uint32_t GpuName<kind>::Make() {
     if constexpr (kind == GpuKind::Renderbuffer) glGenRenderbuffers(1, &name);
     if constexpr (kind == GpuKind::Program) name = glCreateProgram();
     if constexpr (kind == GpuKind::Sampler) glGenSamplers(1, &name);
-    memory = GpuContext::Current();
+    context = GpuContext::Current();
     return name;
 }
 

@@ -31,15 +31,15 @@ class GpuName {
 public:
     GpuName() = default;
     GpuName(GpuName&& other) noexcept
-        : name(std::exchange(other.name, 0)), memory(std::exchange(other.memory, 0)) {}
+        : name(std::exchange(other.name, 0)), context(std::exchange(other.context, 0)) {}
     GpuName& operator=(GpuName&& other) noexcept {
         std::swap(name, other.name);
-        std::swap(memory, other.memory);
+        std::swap(context, other.context);
         return *this;
     }
     ~GpuName() { Free(); }
 
-    bool IsMade() const { return name != 0 && memory == GpuContext::Current(); }
+    bool IsMade() const { return name != 0 && context == GpuContext::Current(); }
     uint32_t Get() const { return IsMade() ? name : 0; }
     /// Makes a new object and deletes the old one.
     uint32_t Make();
@@ -47,7 +47,7 @@ public:
 
 private:
     uint32_t name = 0;
-    int memory = 0;
+    int context = 0;
 };
 
 using GpuTexture = GpuName<GpuKind::Texture>;

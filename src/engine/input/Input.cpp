@@ -141,31 +141,31 @@ void Input::BeginFrame() {
     for (Touch& touch : touches) touch.phase = Touch::Phase::Stationary;
 
     // A finger has one phase per frame. An event that doesn't fit in waits, as do the finger's later ones.
-    const auto first = happenings.begin();
+    const auto first = pendingEvents.begin();
     auto waiting = first;
-    for (const TouchEvent& happening : happenings) {
-        const bool waits = std::any_of(
-            first, waiting, [&](const TouchEvent& other) { return other.finger == happening.finger; });
-        if (waits || !Apply(happening)) *waiting++ = happening;
+    for (const TouchEvent& event : pendingEvents) {
+        const bool waits = std::any_of(first, waiting,
+                                       [&](const TouchEvent& other) { return other.finger == event.finger; });
+        if (waits || !Apply(event)) *waiting++ = event;
     }
-    happenings.erase(waiting, happenings.end());
+    pendingEvents.erase(waiting, pendingEvents.end());
 }
 
-bool Input::Apply(const TouchEvent& happening) {
+bool Input::Apply(const TouchEvent& event) {
     const auto touch = std::find_if(touches.begin(), touches.end(),
-                                    [&](const Touch& other) { return other.finger == happening.finger; });
+                                    [&](const Touch& other) { return other.finger == event.finger; });
     if (touch == touches.end()) {
         // A finger that never came down can't move or leave.
-        if (happening.kind == TouchEvent::Down)
-            touches.push_back({happening.finger, happening.position, Touch::Phase::Began});
+        if (event.kind == TouchEvent::Down)
+            touches.push_back({event.finger, event.position, Touch::Phase::Began});
         return true;
     }
     if (touch->phase == Touch::Phase::Began || touch->IsOver()) return false;
-    switch (happening.kind) {
+    switch (event.kind) {
         case TouchEvent::Down:
             return true;  // it is down already
         case TouchEvent::Move:
-            if (touch->position != happening.position) touch->phase = Touch::Phase::Moved;
+            if (touch->position != event.position) touch->phase = Touch::Phase::Moved;
             break;
         case TouchEvent::Up:
             touch->phase = Touch::Phase::Ended;
@@ -174,7 +174,7 @@ bool Input::Apply(const TouchEvent& happening) {
             touch->phase = Touch::Phase::Cancelled;
             return true;
     }
-    touch->position = happening.position;
+    touch->position = event.position;
     return true;
 }
 
@@ -231,7 +231,7 @@ void Input::CancelFingers() {
     std::set<int64_t> fingers;
     for (const Touch& touch : touches)
         if (!touch.IsOver()) fingers.insert(touch.finger);
-    for (const TouchEvent& happening : happenings) fingers.insert(happening.finger);
+    for (const TouchEvent& event : pendingEvents) fingers.insert(event.finger);
     for (const int64_t finger : fingers) Add({TouchEvent::Cancel, finger});
     backHeld = false;
 }

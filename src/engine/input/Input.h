@@ -84,14 +84,14 @@ private:
         glm::vec2 position{};
     };
 
-    void Add(TouchEvent happening) { happenings.push_back(happening); }
-    bool Apply(const TouchEvent& happening);
+    void Add(TouchEvent event) { pendingEvents.push_back(event); }
+    bool Apply(const TouchEvent& event);
     void CancelFingers();
     void TakeKey(int key, bool down, bool control);
     glm::vec2 FromWindow(int x, int y) const;
 
     std::vector<Touch> touches;
-    std::vector<TouchEvent> happenings;  // not yet part of a frame
+    std::vector<TouchEvent> pendingEvents;  // not yet part of a frame
     glm::ivec2 pixels{1080, 1920};
     glm::vec2 pixelsPerUnit{1, 1};
     glm::vec2 mouse{}, wheel{}, nextWheel{};

@@ -34,7 +34,7 @@ void Button::LookDisabled(bool on) {
 void Button::ShowState() {
     Image* image = Get<Image>();
     if (!image) return;
-    image->SetSpriteForNow(LooksDisabled() ? disabledSprite : IsPressed() ? pressedSprite : nullptr);
+    image->SetTemporarySprite(LooksDisabled() ? disabledSprite : IsPressed() ? pressedSprite : nullptr);
 }
 
 void Button::Click() {

@@ -12,7 +12,7 @@ void Image::SetSprite(std::shared_ptr<Sprite> to) {
     ContentChanged();
 }
 
-void Image::SetSpriteForNow(std::shared_ptr<Sprite> to) {
+void Image::SetTemporarySprite(std::shared_ptr<Sprite> to) {
     if (to == spriteForNow) return;
     spriteForNow = std::move(to);
     Place().Redraw();

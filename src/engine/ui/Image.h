@@ -26,7 +26,7 @@ public:
     /// Shows a texture instead of the sprite, such as what a camera draws. None: the sprite again.
     void SetTexture(std::shared_ptr<Texture> to);
     /// Stands in for the sprite for a while, such as the look of a pressed button. None: the sprite again.
-    void SetSpriteForNow(std::shared_ptr<Sprite> to);
+    void SetTemporarySprite(std::shared_ptr<Sprite> to);
 
     float FillAmount() const { return fill.amount; }
     void SetFillAmount(float to);  // kept between 0 and 1

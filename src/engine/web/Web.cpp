@@ -10,10 +10,10 @@
 namespace engine {
 
 struct Web::Connections {
-    explicit Connections(long linesToOneMachine) {
+    explicit Connections(long connectionsPerHost) {
         static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
         if (ready == CURLE_OK) multi = curl_multi_init();
-        if (multi) curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, linesToOneMachine);
+        if (multi) curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, connectionsPerHost);
     }
     ~Connections() { curl_multi_cleanup(multi); }
     Connections(const Connections&) = delete;
@@ -84,7 +84,7 @@ void WebRequest::End(int newStatus, std::string newError) {
     headers.clear();
 }
 
-Web::Web(int linesToOneMachine) : connections(std::make_shared<Connections>(linesToOneMachine)) {}
+Web::Web(int connectionsPerHost) : connections(std::make_shared<Connections>(connectionsPerHost)) {}
 
 Web::~Web() {
     for (const auto& weak : connections->open)

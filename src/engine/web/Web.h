@@ -76,7 +76,7 @@ private:
 class Web {
 public:
     /// The most connections to one host at a time, as in a browser; further requests wait. 0 is no limit.
-    explicit Web(int linesToOneMachine = 6);
+    explicit Web(int connectionsPerHost = 6);
     ~Web();
     Web(const Web&) = delete;
     Web& operator=(const Web&) = delete;

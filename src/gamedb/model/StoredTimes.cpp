@@ -9,12 +9,12 @@ namespace velmora::transaction::db {
 namespace {
 
 /// Smaller differences are ignored, since clocks are corrected by some seconds all the time.
-constexpr engine::TimeSpan kNobodyNotices{engine::kTicksPerMinute};
+constexpr engine::TimeSpan kClockTolerance{engine::kTicksPerMinute};
 
 }  // namespace
 
 void StoredTimes::See(DateTime& time, DateTime clock, DateTime other) {
-    if (time <= clock + kNobodyNotices) return;
+    if (time <= clock + kClockTolerance) return;
     hasAhead = true;
     if (replaces) time.ticks = other.ticks;
 }

@@ -25,9 +25,9 @@ namespace {
 
 constexpr const char* kPath = "/v2/gamedb";
 constexpr int kBatch = 20;  // records in one upload; GetTransactions returns up to one more
-constexpr size_t kWorthGoingOn = 5;
+constexpr size_t kMinRecordsToContinue = 5;
 constexpr double kSecondsBetweenUploads = 5;
-constexpr int kToleratedSurprises = 2;
+constexpr int kMaxUnexpectedIds = 2;
 
 TransactionDBManager& Database() { return TransactionDBManager::Instance(); }
 
@@ -183,7 +183,7 @@ void NimbraGameDBService::OnUploaded(const VersionReply& reply) {
         Database().ApplyAckTransactions(lastServerTransactionId);
         if (!Follow(lastServerTransactionId)) return RaiseValidationError();
     }
-    UploadNext(fastSyncMode ? 1 : kWorthGoingOn);
+    UploadNext(fastSyncMode ? 1 : kMinRecordsToContinue);
 }
 
 void NimbraGameDBService::OnRefused(const VersionReply& reply) {
@@ -193,7 +193,7 @@ void NimbraGameDBService::OnRefused(const VersionReply& reply) {
         return;
     }
     if (reply.text.find("ERR_UNEXPECTED_TRANSACTION_ID") == std::string::npos) return;
-    if (++invalidTransactionIdCounter > kToleratedSurprises) return RaiseValidationError();
+    if (++invalidTransactionIdCounter > kMaxUnexpectedIds) return RaiseValidationError();
     hasReceivedServerTransactionId = false;  // an earlier answer may have got lost
 }
 

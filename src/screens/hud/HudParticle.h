@@ -19,7 +19,7 @@ public:
     /// Moves the target element to `layer`, above all menus, until the icon arrives.
     void SetType(HudPositionType type, engine::Object& layer);
     /// In place of its own picture, for this flight.
-    void SetIcon(std::shared_ptr<engine::Sprite> sprite) { Image->SetSpriteForNow(std::move(sprite)); }
+    void SetIcon(std::shared_ptr<engine::Sprite> sprite) { Image->SetTemporarySprite(std::move(sprite)); }
     /// Speeds are in pixels per second. The icon flies with `startSpeed` for `initTime` seconds, then turns
     /// towards its target, and from `fadeTime` on flies straight to it with the speed `pull`.
     void SetSpeed(const engine::vec3& startSpeed, float pull, float initTime, float fadeTime);

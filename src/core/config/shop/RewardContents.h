@@ -31,7 +31,7 @@ struct RewardContents {
 
 /// All that such entries give.
 template <class Entries>
-Rewards GivenBy(const Entries& entries) {
+Rewards RewardsOf(const Entries& entries) {
     Rewards rewards;
     for (const auto& entry : entries)
         if (const auto given = entry.Given()) rewards.push_back(*given);

@@ -1,4 +1,4 @@
-#include "backend/PilotSeat.h"
+#include "backend/PilotSimulator.h"
 
 #include <optional>
 
@@ -35,7 +35,7 @@ constexpr auto kFlight = ConsumableItemType::TimeWarp_4h;
 
 }  // namespace
 
-void PilotSeat::LoadRules() {
+void PilotSimulator::LoadRules() {
     util::LayerUtil::DefineLayers();  // for the parts of the ship
     PlayerFacts::Instance();
     engine::RunToEnd(PlayerShipConfigManager::Instance().InitCo());
@@ -45,7 +45,7 @@ void PilotSeat::LoadRules() {
     engine::RunToEnd(ShipManager::Instance().InitCo());
 }
 
-PilotSeat::PilotSeat(TransactionDB& game, int flights) : game(game), flights(flights) {
+PilotSimulator::PilotSimulator(TransactionDB& game, int flights) : game(game), flights(flights) {
     game.Inventory.Consumables.AddItemToInventory(kFlight, flights);
     ClearFolder();
     for (const char* name : {"LIVE", "ACK"})
@@ -61,16 +61,16 @@ PilotSeat::PilotSeat(TransactionDB& game, int flights) : game(game), flights(fli
         transaction::UpgradeShipPropertyTransaction(ShipPropertyType::MachineGun, 1, 0, false));
 }
 
-PilotSeat::~PilotSeat() {
+PilotSimulator::~PilotSimulator() {
     game = database.CopyOfLive();
     ClearFolder();
 }
 
-void PilotSeat::ClearFolder() {
+void PilotSimulator::ClearFolder() {
     for (const std::string& name : engine::TheFiles().List()) engine::TheFiles().Delete(name);
 }
 
-void PilotSeat::Play() {
+void PilotSimulator::Play() {
     for (; flights > 0; --flights) {
         BuyUpgrades();
         // A jump resets all upgrades. The flight after it earns new ones, so that friends get a ship that
@@ -85,7 +85,7 @@ void PilotSeat::Play() {
     AssignAbilities();
 }
 
-void PilotSeat::BuyUpgrades() {
+void PilotSimulator::BuyUpgrades() {
     using enum ShipPropertyType;
     const ShipManager& ship = ShipManager::Instance();
     for (const auto property : {MachineGun, Hull, Missile, Abilities}) {
@@ -99,7 +99,7 @@ void PilotSeat::BuyUpgrades() {
 }
 
 /// Chooses the parts with the most fragments, since they are the strongest.
-void PilotSeat::FitParts() {
+void PilotSimulator::FitParts() {
     transaction::SelectShipPartTransaction fitted;
     for (const auto type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing}) {
         const ShipPartConfig* best = nullptr;
@@ -113,14 +113,14 @@ void PilotSeat::FitParts() {
     database.ApplyTransaction(fitted);
 }
 
-void PilotSeat::AssignAbilities() {
+void PilotSimulator::AssignAbilities() {
     int slot = 0;
     for (const auto* ability : PlayerShipConfigManager::Instance().AllAbilities())
         if (slot < AbilityManager::kSlots && ability->IsUnlocked(database.Statistics(), database.ShipData()))
             database.ApplyTransaction(transaction::AssignTechTransaction(slot++, ability->Id, false));
 }
 
-bool PilotSeat::Jump() {
+bool PilotSimulator::Jump() {
     const auto& progress = database.Statistics().progress;
     if (progress.CurrentSector() < GlobalConfig::Instance().DDrive.UnlockSector) return false;
     const double factor = SectorBalancing::Instance().GetGenericBalancing(

@@ -9,17 +9,17 @@
 
 namespace velmora::backend {
 
-class PilotSeat {
+class PilotSimulator {
 public:
-    /// Loads the game's rules, once before the first PilotSeat. Takes a moment.
+    /// Loads the game's rules, once before the first PilotSimulator. Takes a moment.
     static void LoadRules();
 
     /// For that many flights of four hours each. Only one may exist at a time: it needs the platform's folder
     /// for itself, and deletes all files there.
-    PilotSeat(transaction::TransactionDB& game, int flights);
-    ~PilotSeat();
-    PilotSeat(const PilotSeat&) = delete;
-    PilotSeat& operator=(const PilotSeat&) = delete;
+    PilotSimulator(transaction::TransactionDB& game, int flights);
+    ~PilotSimulator();
+    PilotSimulator(const PilotSimulator&) = delete;
+    PilotSimulator& operator=(const PilotSimulator&) = delete;
 
     /// Makes all flights, and buys upgrades before each.
     void Play();
