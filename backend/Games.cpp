@@ -131,7 +131,7 @@ std::shared_ptr<StoredGame> Games::LoadOrSetAside(int64_t account) {
         row.Next() && std::ranges::equal(row.Blob(2), DigestOf(row.Blob(0), row.Blob(1)));
     row.Close();
     if (isAsWritten) throw std::runtime_error("a stored game is of a newer version");
-    engine::LogError("A stored game is damaged, and its device is asked for it");
+    engine::LogError("A stored game is damaged, so the player's device has to send it again");
     Change change(database);
     database("INSERT INTO damagedGames SELECT account, state, taken FROM games WHERE account = ?1")
         .With(account)

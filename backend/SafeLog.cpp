@@ -32,7 +32,7 @@ void SafeLog::WaitFor(uint64_t change) {
         const uint64_t included = newest;
         lock.unlock();
         if (fdatasync(file) != 0) {
-            engine::LogError("The disk refuses what players did, so the backend ends");
+            engine::LogError("The players' changes can't be written to the disk, so the backend ends");
             std::_Exit(1);
         }
         lock.lock();

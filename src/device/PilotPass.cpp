@@ -107,7 +107,7 @@ void PilotPass::SignOut() {
 void PilotPass::Keep() const {
     const auto text = SecureKeys::Instance().Protect(engine::WriteRecord(holder).Write());
     if (!text || !engine::ReplaceFile(engine::TheFiles(), FileName(), engine::BytesOf(*text)))
-        engine::LogWarning("The pass can't be kept: the player will have to sign in again");
+        engine::LogWarning("The sign-in can't be stored: the player will have to sign in again");
 }
 
 }  // namespace velmora

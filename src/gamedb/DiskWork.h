@@ -70,7 +70,7 @@ private:
         try {
             done = running.get();
         } catch (const std::exception& fault) {  // no memory for a long file, for instance
-            engine::LogError(std::string("Saving broke off: ") + fault.what());
+            engine::LogError(std::string("Saving failed: ") + fault.what());
         }
         const Piece piece = std::move(waiting.front());
         waiting.pop_front();

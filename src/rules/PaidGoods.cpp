@@ -86,7 +86,7 @@ void AddConfirmed(Json& list, const std::set<std::string>& unknown) {
         if (purchase)
             list.Add(*purchase);
         else
-            engine::LogError("Nobody knows what this purchase gave: " + bought.pid, bought.transactionId);
+            engine::LogError("The content of this purchase is unknown: " + bought.pid, bought.transactionId);
     }
 }
 
@@ -107,13 +107,14 @@ bool BookAgain(const Json& purchase) {
         TransactionV1Manager::Instance().Make(static_cast<TransactionV1Type>(purchase["cmd"].Int()));
     auto* goods = dynamic_cast<PremiumPurchase*>(record.get());
     if (!goods || !record->fromJson(purchase.Write())) {
-        engine::LogError("A purchase can't be booked again");
+        engine::LogError("The record of a purchase is invalid, so it can't be booked again");
         return true;
     }
     if (database.Statistics().shop.HasTransactionId(goods->TransactionId())) return true;
     goods->Renew(engine::TheClock().UtcNow());
     if (!database.ApplyTransaction(*record)) return false;
-    engine::LogInfo("Paid for in another game, and booked again", goods->TransactionId());
+    engine::LogInfo("This purchase was paid for in another game, and is booked again",
+                    goods->TransactionId());
     return true;
 }
 
@@ -133,7 +134,7 @@ void KeepReceipt(const transaction::PremiumPurchaseTransaction_v5& purchase) {
     json->Set("re", "");  // the store's receipt is long, and doesn't list the goods
     receipts->Add(std::move(*json));
     if (!WritePurchases(kReceipts, *receipts))
-        engine::LogWarning("The receipt can't be kept", purchase.TransactionId());
+        engine::LogWarning("The receipt can't be stored", purchase.TransactionId());
 }
 
 bool KeepPaidGoods(const transaction::db::Statistics& next, bool isLastCopy) {

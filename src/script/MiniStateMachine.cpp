@@ -71,7 +71,7 @@ void MiniStateMachine::EnterCommands() {
     isEntering = false;
     // A script that loops without waiting would block the game, so it continues in the next frame.
     if (activated && hasMoved && !std::exchange(hasWarned, true))
-        engine::LogWarning("A script runs in a circle without ever waiting.");
+        engine::LogWarning("A script runs in an endless loop without waiting.");
 }
 
 void MiniStateMachine::EndOfScript() {

@@ -315,7 +315,7 @@ TEST_F(StoreTest, WhatWasPaidComesAgainWhateverBecameOfItsOffer) {
     test.platform.files.Delete("receipts.json");
     offer.Id = "renamed";
     replaceGame();
-    EXPECT_TRUE(log.Has("Nobody knows what this purchase gave"));
+    EXPECT_TRUE(log.Has("The content of this purchase is unknown"));
 }
 
 /// The first purchase is paid slowly, and while the second one is paid the game begins anew in the same

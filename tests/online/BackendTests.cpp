@@ -209,7 +209,8 @@ TEST(StoredGameTest, OnlyADamagedOneIsPutAside) {
 }
 
 TEST(SafeLogTest, WhatTheDiskRefusedIsNeverConfirmed) {
-    EXPECT_EXIT(backend::SafeLog("/dev/null").WaitFor(1), testing::ExitedWithCode(1), "The disk refuses");
+    EXPECT_EXIT(backend::SafeLog("/dev/null").WaitFor(1), testing::ExitedWithCode(1),
+                "can't be written to the disk");
 }
 
 /// The last run's write-ahead log may be complete only in the system's cache, and incomplete on the disk.

@@ -113,7 +113,7 @@ vec4 ReadTexture(vec2 at) {
 }
 
 /// A colour as a drawing has it: lit from the upper left in flat steps, with cool shadows, whatever the scene's
-/// light is; that one only tints it. How bright the brightest step is, is up to who draws.
+/// light is; that one only tints it.
 vec3 Drawn(vec3 color, float brightness) {
     float light = 0.5 + 0.5 * dot(normal, normalize(vec3(-0.45, 0.85, -0.1)));
     vec3 shadow = color * vec3(0.1, 0.11, 0.25), shade = color * vec3(0.38, 0.4, 0.6);

@@ -26,7 +26,7 @@ void GooglePlaySettingsManager::SetSignedIn(bool value) {
     stream.Write(hasStoredGoogleSignIn);
     stream.Write(signInAutomatic);
     if (!engine::ReplaceFile(engine::TheFiles(), kFile, bytes))
-        engine::LogWarning("The choice whether to sign in can't be kept", kFile);
+        engine::LogWarning("The choice whether to sign in can't be stored", kFile);
 }
 
 void GooglePlaySettingsManager::Load() {

@@ -75,7 +75,7 @@ Routine SyncDownContext::Restore() {
     if (left.Take<bool>(SceneKeys::SyncDownWaitForSync)) {
         co_await WaitForUpload();
         losesNothing = IsUploadSettled();
-        if (!losesNothing) engine::LogWarning("The upload doesn't get on, so nothing is restored");
+        if (!losesNothing) engine::LogWarning("The upload makes no progress, so nothing is restored");
     }
     ShowProgress(0.8f);
     NimbraService::Instance().SwitchExclusiveMode();
