@@ -29,7 +29,7 @@ struct GameMenu : Hud {
     }
 };
 
-TEST_F(GameMenu, ItShowsThePlayerAndGivesTheShipBack) {
+TEST_F(GameMenu, ItShowsThePlayerAndReleasesTheShip) {
     const size_t cameras = engine::Camera::All().size();
     for (int visit = 0; visit < 2; ++visit) {
         Open();
@@ -48,7 +48,7 @@ TEST_F(GameMenu, ANameIsKeptUpToItsThirtiethLetter) {
     Tap("Name/Edit");
     engine::Input::Current().PressEnter();
     Frame(2);
-    EXPECT_EQ(Statistics().meta.Name, "") << "who only looks still has none";
+    EXPECT_EQ(Statistics().meta.Name, "") << "a name that wasn't edited isn't stored";
     WriteName("Captain Elizabeth of the Seven Suns");
     EXPECT_EQ(Statistics().meta.Name, "Captain Elizabeth of the Seven");
     WriteName("");
@@ -73,7 +73,7 @@ TEST_F(GameMenu, TheHangarSaysWhyItIsClosed) {
 
 TEST_F(GameMenu, DoublersThatThePlayerOwnsArentOffered) {
     Open();
-    EXPECT_FALSE(ScreenReader::FindControl("Boosts/Damage")) << "nobody sells it";
+    EXPECT_FALSE(ScreenReader::FindControl("Boosts/Damage")) << "there is no shop that sells the doubler";
     Close();
     ClosedShops shops;
     Ship().boosts.SetPremiumBoost(PermanentPremiumBoostType::CreditsDoubler);
@@ -93,7 +93,7 @@ TEST_F(GameMenu, TheTutorialCanKeepItOpen) {
     EXPECT_FALSE(Shows("Highest sector"));
 }
 
-TEST_F(GameMenu, LettersToTheSupportTellWhoWrites) {
+TEST_F(GameMenu, MailsToTheSupportHaveASubject) {
     Open();
     Tap("More/Support");
     EXPECT_TRUE(engine::OpenedLinks().back().ends_with("?subject=Starward%20Drift%20Feedback"))

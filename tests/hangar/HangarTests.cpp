@@ -46,7 +46,7 @@ TEST_F(Hangar, APartIsFittedOnceItsFirstTierIsReached) {
     Frame();
     Tap("Content/WingFork");
     EXPECT_EQ(Fitted(Wing), "WingFork") << ScreenReader::Describe();
-    EXPECT_EQ(Bookings(), before + 2) << "the choice, and that it was seen";
+    EXPECT_EQ(Bookings(), before + 2) << "one transaction for the choice, one to mark the part as seen";
     EXPECT_TRUE(IsShown("Content/WingFork/Selected"));
     EXPECT_FALSE(IsShown("Content/WingDelta/Selected"));
     Tap("Content/WingFork");
@@ -68,7 +68,8 @@ TEST_F(Hangar, EachPlaceOfTheShipHasItsOwnColour) {
 
     database.BeginServerRecovery();  // until its end no choice can be stored
     Tap("Colors/Content/Yellow");
-    EXPECT_FALSE(ScreenReader::FindControl("Colors/Content/Blue")) << "that one is still worn";
+    EXPECT_FALSE(ScreenReader::FindControl("Colors/Content/Blue"))
+        << "the choice couldn't be stored, so blue is still selected";
 }
 
 TEST_F(Hangar, APartInAColourThatIsGoneIsStillShown) {
@@ -79,14 +80,14 @@ TEST_F(Hangar, APartInAColourThatIsGoneIsStillShown) {
     EXPECT_EQ(Find("Hover/Parts").Children().size(), 6u);
 }
 
-TEST_F(Hangar, WhoLeavesHasSeenEverything) {
+TEST_F(Hangar, LeavingMarksAllPartsAsSeen) {
     Collect("WingSwallow", 5), Collect("JetTurbine", 5);
     Enter();
     EXPECT_TRUE(IsShown("Tabs/Wing/New"));
     EXPECT_TRUE(IsShown("Tabs/Jet/New"));
     EXPECT_FALSE(IsShown("Tabs/Cockpit/New"));
     EXPECT_TRUE(BackKey::Press());
-    EXPECT_TRUE(BackKey::Press()) << "once more, while the curtain falls";
+    EXPECT_TRUE(BackKey::Press()) << "the hangar also handles the back key during the fade-out";
     Frame(2);
     EXPECT_FALSE(parts.HasNewPart(Wing) || parts.HasNewPart(Jet));
 }

@@ -111,11 +111,11 @@ TEST_F(ShipModel, AFingerTurnsTheViewBetweenItsLimits) {
     drag({500, 1500}, {100, -50});
     EXPECT_TRUE(isTurnedTo(45, 120));
     drag({500, 1900}, {0, -800});
-    EXPECT_TRUE(isTurnedTo(60, 120)) << "not over the top";
+    EXPECT_TRUE(isTurnedTo(60, 120)) << "the view can't be tilted beyond MaxRot";
     drag({500, 1100}, {1200, 800});
-    EXPECT_TRUE(isTurnedTo(0, 480)) << "but all the way around";
+    EXPECT_TRUE(isTurnedTo(0, 480)) << "the view can turn all the way around the ship";
     drag({500, 500}, {100, 900});
-    EXPECT_TRUE(isTurnedTo(0, 480)) << "it began on the list below";
+    EXPECT_TRUE(isTurnedTo(0, 480)) << "a drag that begins outside the view doesn't turn it";
 }
 
 // ---- the gift box ----
@@ -136,11 +136,11 @@ struct GiftBox : Hud {
 TEST_F(GiftBox, ItOpensAndClosesInItsOwnTime) {
     using States = std::vector<ChristmasBox3D::BoxState>;
     box->Close(), box->Reopen();
-    EXPECT_TRUE(told.empty()) << "it is closed";
+    EXPECT_TRUE(told.empty()) << "a closed box can't be closed or reopened";
     box->MarkUnlocked();
     box->Wobble();
     box->Open();
-    EXPECT_EQ(told, States{Wobbling}) << "it has to come to rest first";
+    EXPECT_EQ(told, States{Wobbling}) << "the box can't be opened while it wobbles";
     Frame(10);
     EXPECT_EQ(told, (States{Wobbling, Closed}));
     box->Open();

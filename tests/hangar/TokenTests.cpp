@@ -51,13 +51,13 @@ TEST_F(TokenBooster, TokensBecomeFragmentsAndOneCardForEachPart) {
     EXPECT_EQ(Ship().fragments.Count(), before + 10);
     ASSERT_EQ(shops.shown.size(), 1);
     Tap("AdvancedBooster/Ten");
-    EXPECT_EQ(Tokens(), 1) << "too few";
+    EXPECT_EQ(Tokens(), 1) << "one token is too few for ten fragments";
     Tap("AdvancedBooster/One");
     EXPECT_EQ(Tokens(), 0);
     EXPECT_EQ(shops.shown.size(), 2);
 }
 
-TEST_F(TokenBooster, WhatIsLeftToDrawLimitsIt) {
+TEST_F(TokenBooster, TheMissingFragmentsLimitTheDraws) {
     LeaveOver(3);
     Give(50);
     EXPECT_FALSE(IsGrey("AdvancedBooster/One"));

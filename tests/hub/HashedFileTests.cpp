@@ -34,11 +34,11 @@ TEST_F(HashedFileTest, ACopyIsLengthContentAndDigest) {
     EXPECT_EQ(files.Read("P_A.dat"), files.Read("P_B.dat"));
 
     HashedFileUtil::SaveSecure("P", {});
-    EXPECT_EQ(files.Size("P_A.dat"), 23u) << "what was longer keeps its end";
+    EXPECT_EQ(files.Size("P_A.dat"), 23u) << "a shorter save doesn't truncate the file";
     EXPECT_EQ(HashedFileUtil::LoadSecure("P"), Bytes());
 }
 
-TEST_F(HashedFileTest, ADamagedCopyIsNoneAndTheOtherServes) {
+TEST_F(HashedFileTest, ADamagedCopyIsIgnoredAndTheOtherIsRead) {
     const std::pair<const char*, Bytes> damaged[] = {
         {"empty", {}},
         {"no whole length", {3, 0, 0}},
@@ -54,7 +54,7 @@ TEST_F(HashedFileTest, ADamagedCopyIsNoneAndTheOtherServes) {
     HashedFileUtil::SaveSecure("P", old);
     Damage("P_A.dat", 5);
     EXPECT_EQ(HashedFileUtil::LoadSecure("P"), old);
-    EXPECT_EQ(files.List().size(), 2u) << "nothing was set aside";
+    EXPECT_EQ(files.List().size(), 2u) << "loading the good copy creates no further files";
 }
 
 TEST_F(HashedFileTest, WhatCannotBeReadIsNeverOverwritten) {

@@ -18,7 +18,7 @@ using testing::IsEmpty;
 struct TestTracker {
     static inline int started = 0;
     static void Start() { ++started; }
-    static void StartAds(engine::Callback<>) { ADD_FAILURE() << "no tracking library"; }
+    static void StartAds(engine::Callback<>) { ADD_FAILURE() << "tracking must not start the ad libraries"; }
 };
 REGISTER_INITIALIZER(TestTracker, Start);
 REGISTER_INITIALIZER(TestTracker, StartAds);
@@ -84,9 +84,9 @@ TEST_F(TrackingHubTest, CountsOfAnotherVersionAreKeptButNotRead) {
     }
 }
 
-TEST_F(TrackingHubTest, EveryFifthTimeInTheFirstDaysIsAnEventOfItsOwn) {
+TEST_F(TrackingHubTest, EveryFifthAdInTheFirstDaysIsAnEventOfItsOwn) {
     Watch(5);
-    EXPECT_THAT(TakeHeard(), IsEmpty()) << "nobody knows when the game was installed";
+    EXPECT_THAT(TakeHeard(), IsEmpty()) << "no such event without a known time of installation";
     InstalledAgo(0.5);
     Watch(5);
     EXPECT_THAT(TakeHeard(), ElementsAre("RewardedAdsWatched_10_24h", "RewardedAdsWatched_10_48h"));

@@ -70,9 +70,9 @@ TEST(UBEvents, EachKindHasItsBytes) {
 
     EXPECT_TRUE(UBEventUtil::Deserialize(engine::ByteView()).empty());
     EXPECT_EQ(UBEventUtil::Deserialize(engine::ByteView(stream).first(stream.size() - 1)).size(), 10u)
-        << "a cut one ends the list";
+        << "a truncated event ends the list";
     stream[kinds[0].first.size()] = 99;
-    EXPECT_EQ(UBEventUtil::Deserialize(stream).size(), 1u) << "and so does an unknown kind";
+    EXPECT_EQ(UBEventUtil::Deserialize(stream).size(), 1u) << "an unknown kind of event ends the list";
 }
 
 TEST(UBEvents, TheirTimesCountFromTheStart) {
@@ -162,9 +162,9 @@ struct TrackingStore : testing::Test {
 TEST_F(TrackingStore, KeepsWhatIsntConfirmed) {
     store.TrackEvent("session_start", SessionStartEvent());
     EXPECT_TRUE(store.GetQueuedEvents(10).empty());
-    EXPECT_EQ(Files(), 0u) << "the game records nothing";
+    EXPECT_EQ(Files(), 0u) << "TrackEvent discards the event";
     for (int i = 0; i < 101; ++i) store.persistTrackingEvent(BasicTrackingEvent<InstallEvent>());
-    EXPECT_EQ(Files(), 2u) << "a hundred in each";
+    EXPECT_EQ(Files(), 2u) << "each file holds 100 events";
     store.SetAckSequenceNumber(98);
     const auto events = store.GetQueuedEvents(10);
     ASSERT_EQ(events.size(), 3u);

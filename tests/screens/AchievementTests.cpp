@@ -42,7 +42,8 @@ TEST_F(AchievementTest, EachNewRankIsAnnouncedOnceOneAfterTheOther) {
     const size_t allocations = AllocationCount();
     wallet.CreditsIncreased(5);
     progress.SectorProgressChanged();
-    EXPECT_EQ(AllocationCount(), allocations) << "every kill asks";
+    EXPECT_EQ(AllocationCount(), allocations)
+        << "the check for new ranks runs at every kill, so it must not allocate";
 
     const auto shown = [](AchievementType type) {
         return Shows(AchievementConfigManager::Instance().GetByType(type)->Name.LocalizedText());
@@ -87,7 +88,8 @@ TEST_F(AchievementTest, CrystalsAreTakenRankByRank) {
         return all;
     };
     EXPECT_EQ(names()[0], sectors.Name.LocalizedText());
-    EXPECT_EQ(names().size(), configs.Achievements().size() - 1) << "nobody upgrades the hull any more";
+    EXPECT_EQ(names().size(), configs.Achievements().size() - 1)
+        << "the achievement for hull upgrades isn't listed";
 
     const double first = sectors.GetReward(AchievementRank::Bronce1);
     Tap("Entry/Take");

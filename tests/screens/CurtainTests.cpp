@@ -55,7 +55,7 @@ TEST_F(Curtains, ALaterFadeTakesOver) {
     EXPECT_EQ(noted, "bc");
 }
 
-TEST_F(Curtains, OnceBlackTouchesGoThrough) {
+TEST_F(Curtains, ABlackCurtainLetsTouchesThrough) {
     const AlphaGroup& black = *Make("CanvasFader").Find("Black")->Get<AlphaGroup>();
     CanvasFader::Instance()->FadeToBlack(0.25f);
     test.RunFrames(3);
@@ -78,7 +78,7 @@ TEST_F(Curtains, WaitingForTheStoreBlocksUntilItIsOver) {
     EXPECT_FALSE(canvas.IsBlocking());
 }
 
-TEST_F(Curtains, ACanvasOfAKindIsFoundOnce) {
+TEST_F(Curtains, OnlyTheFirstCanvasOfAKindIsRegistered) {
     Object& first = Object::Create("First");
     auto& canvas = first.Add<engine::Canvas>();
     first.Add<CanvasContext>();

@@ -75,13 +75,14 @@ TEST_F(Dialogs, AQuestionIsAnsweredOnce) {
     EXPECT_TRUE(ScreenReader::Shows("Remove ‹size=5>Ann from")) << ScreenReader::Describe();
     EXPECT_TRUE(BackKey::Press());
     Tap("NoButton");
-    EXPECT_EQ(answers, "n") << "the opener hasn't closed it yet";
+    EXPECT_EQ(answers, "n") << "a question that is still open ignores a second answer";
     layer->PopOverlay();
     EXPECT_FALSE(BackKey::Press());
     ask();
     Tap("YesButton");
     EXPECT_EQ(answers, "ny");
-    EXPECT_FALSE(ScreenReader::FindControl("ClickCatcher")) << "its middle lies under the window";
+    EXPECT_FALSE(ScreenReader::FindControl("ClickCatcher"))
+        << "the window covers the middle of the click catcher";
 }
 
 TEST_F(Dialogs, OnlyTheUpperOneHearsTheBackKey) {
@@ -119,7 +120,7 @@ TEST_F(Dialogs, WaitingEndsWhenTheDataAreThere) {
     Tap("Cancel");
     data.loaded = true;
     Frame(2);
-    EXPECT_EQ(answers, "n") << "it was given up before";
+    EXPECT_EQ(answers, "n") << "after a cancel, the arrival of the data isn't reported";
     layer->PopOverlay();
     wait();
     Frame(2);
@@ -127,7 +128,7 @@ TEST_F(Dialogs, WaitingEndsWhenTheDataAreThere) {
 }
 
 /// When the ship is lost, the fight clears the screen.
-TEST_F(Dialogs, ALetterThatTheFightClosesIsNotRead) {
+TEST_F(Dialogs, AMessageThatTheFightClosesStaysUnread) {
     for (const bool isRead : {false, true}) {
         const auto config = std::make_shared<ui::DevMessageConfig>();
         config->EndedCallback = Note();
@@ -139,7 +140,7 @@ TEST_F(Dialogs, ALetterThatTheFightClosesIsNotRead) {
     EXPECT_EQ(answers, "ny");
 }
 
-TEST_F(Dialogs, AnotherGameCanOnlyBeTaken) {
+TEST_F(Dialogs, ANewSavegameCanOnlyBeAccepted) {
     const auto config = std::make_shared<ui::NewSavegameScreen::Config>();
     config->EndedCallback = Note();
     config->CloudHighestSector = "123";
@@ -202,7 +203,7 @@ TEST_F(Dialogs, NewsOfTheVersionAreReadOnce) {
     EXPECT_EQ(answers, "..yn");
 }
 
-TEST_F(Dialogs, ARefusedGameIsRestoredOrHelped) {
+TEST_F(Dialogs, ASyncErrorOffersRestoringAndSupport) {
     transaction::TransactionDBManager database;
     auto& user = const_cast<transaction::db::UserData&>(database.User());
     util::InterSceneContext& context = util::InterSceneContext::Instance();

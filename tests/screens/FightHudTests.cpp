@@ -65,7 +65,7 @@ struct FightHudTest : Hud {
     }
 };
 
-TEST_F(FightHudTest, TheFieldBelongsToTheFight) {
+TEST_F(FightHudTest, TheHudBlocksNoTouchesOnTheField) {
     std::string thieves;
     for (float y = 280; y < 1640; y += 40)
         for (float x = 20; x < 1080; x += 40)
@@ -89,7 +89,7 @@ TEST_F(FightHudTest, NumbersTellWhatHappenedAndGo) {
     hud.AddDamageText({0, 0, 20}, 1234, true);
     hud.AddHealText({0, 0, 20}, 77);
     hud.AddCreditText({0, 0, 20}, 0.5);
-    EXPECT_EQ(Count<CreditText>(), 0) << "less than one credit";
+    EXPECT_EQ(Count<CreditText>(), 0) << "amounts below one credit aren't shown";
     hud.AddCreditText({0, 0, 20}, 55);
     Frame();
     for (const char* shown : {"1", "1.23K", "77", "+55"}) EXPECT_TRUE(Shows(shown)) << shown;
@@ -119,7 +119,7 @@ TEST_F(FightHudTest, EachHitHasItsNumberAndABeamIsDodgedOnce) {
     EXPECT_EQ(Count<SelfReleasingAnimation>(), before + 1);
 }
 
-TEST_F(FightHudTest, TheRingWarnsWhileLittleIsLeft) {
+TEST_F(FightHudTest, TheHullRingWarnsWhileHealthIsLow) {
     LaunchShip();
     const AlphaGroup& warning = *Find("Hull/Warning").Get<AlphaGroup>();
     Destructible& ship = *Destructible::Player;
@@ -139,7 +139,7 @@ TEST_F(FightHudTest, AHealthBarLivesAsLongAsItsEnemy) {
     Frame(3);
     Object& bar = Find("HealthBar");
     AlphaGroup& seen = *bar.Find("Bar")->Get<AlphaGroup>();
-    EXPECT_EQ(seen.Alpha(), 0) << "until the first hit";
+    EXPECT_EQ(seen.Alpha(), 0) << "the health bar is hidden until the first hit";
     Hit(enemy.Destructible(), 25);
     Frame(3);
     EXPECT_EQ(seen.Alpha(), 1);
@@ -154,7 +154,7 @@ TEST_F(FightHudTest, AHealthBarLivesAsLongAsItsEnemy) {
     Hit(enemy.Destructible(), 1);  // it listens no longer
 
     FightHud::Current->AddEnemyHealthBar(AddEnemy({0, 0, 30}));
-    EXPECT_TRUE(bar.IsActive()) << "the same bar";
+    EXPECT_TRUE(bar.IsActive()) << "the next enemy reuses the health bar";
     EXPECT_EQ(seen.Alpha(), 0);
 }
 
@@ -189,7 +189,7 @@ TEST_F(FightHudTest, APaymentIsHeardAtOnceAndOnce) {
     EXPECT_FALSE(payment.IsPlaying());
     Inventory().Currencies.Crystals = 150;
     Frame();
-    EXPECT_TRUE(payment.IsPlaying()) << "before anybody tells of it";
+    EXPECT_TRUE(payment.IsPlaying()) << "the sound doesn't wait for the event about the payment";
     Frame(12);
     for (int card = 0; card < 3; ++card) {
         wallet.NotifyCrystalsDecreased();
@@ -202,7 +202,7 @@ TEST_F(FightHudTest, APaymentIsHeardAtOnceAndOnce) {
     Frame();
     TimeManager::SetCutsceneActive(false);
     Frame();
-    EXPECT_FALSE(payment.IsPlaying()) << "a leap takes it, and sells nothing";
+    EXPECT_FALSE(payment.IsPlaying()) << "crystals lost in a cutscene are no payment";
 }
 
 TEST_F(FightHudTest, ProgressMakesRoomForTheBoss) {
@@ -252,7 +252,7 @@ TEST_F(FightHudTest, ATapOnTheFieldFires) {
         Frame(2);
     };
     tapField();
-    EXPECT_FALSE(test.world.FindObject("TapRing")) << "there is no ship yet";
+    EXPECT_FALSE(test.world.FindObject("TapRing")) << "without a ship, a tap shows no ring";
     LaunchShip();
     tapField();
     EXPECT_EQ(Missiles(), 1);
@@ -270,7 +270,8 @@ TEST_F(FightHudTest, ATapOnTheFieldFires) {
     const auto button = *engine::ScreenReader::FindControl("Window/Close");
     engine::Input::Current().Tap(button);
     Frame(2);
-    EXPECT_EQ(std::exchange(clicked, {}), "Close") << "not what has come to light behind it";
+    EXPECT_EQ(std::exchange(clicked, {}), "Close")
+        << "only the tapped button is reported, nothing behind its closed window";
     Frame(4);
     Tap("MissileBlast");
     EXPECT_EQ(clicked, "MISSILE_BLAST_BUTTON");
@@ -280,7 +281,8 @@ TEST_F(FightHudTest, ATapOnTheFieldFires) {
 TEST_F(FightHudTest, TheMissileBlastCountsDown) {
     LaunchShip();
     Tap("MissileBlast");
-    EXPECT_FALSE(engine::ScreenReader::FindControl("MissileBlast")) << "it already runs";
+    EXPECT_FALSE(engine::ScreenReader::FindControl("MissileBlast"))
+        << "the button is disabled while the missile blast runs";
     EXPECT_FALSE(Shows("Missiles"));
     EXPECT_GT(PlayerShipHelper::PlayerShip()->MissileLauncher()->AutoFireCounter(), 9);
     Frame(85);
@@ -299,7 +301,7 @@ TEST_F(FightHudTest, RingsFollowHullAndShield) {
     ship.SetDamage(ship.MaxHealth() / 2);
     TimeManager::Instance().SetTimeFactor(0);
     Frame();
-    EXPECT_FLOAT_EQ(hull.FillAmount(), 0.25f) << "it stands still with the game";
+    EXPECT_FLOAT_EQ(hull.FillAmount(), 0.25f) << "the ring doesn't move while the game is paused";
     TimeManager::Instance().SetTimeFactor(1);
     Frame(20);
     EXPECT_NEAR(hull.FillAmount(), 0.125f, 0.001f);
@@ -390,7 +392,7 @@ TEST_F(TransitionTest, WithoutAKitTheRepairCostsCrystals) {
     EXPECT_FALSE(Find("DeathWarning/Window/Content/Repair").IsActive());
     Tap("Buy");
     EXPECT_EQ(shop.missing, 10);
-    EXPECT_EQ(said, "") << "it waits";
+    EXPECT_EQ(said, "") << "without enough crystals the question isn't answered yet";
     Inventory().Currencies.Crystals += 20;
     Tap("Buy");
     EXPECT_EQ(said, "on ");
@@ -421,7 +423,7 @@ TEST_F(TransitionTest, ClipsEndTheirScreens) {
     respawn->EndedCallback = Callback<>::Do([this] { said += "end"; });
     Open("screens/PlayerRespawn", respawn, &PlayerRespawnConfig::EndedCallback);
     Frame(2);
-    EXPECT_EQ(said, "") << "the light still gathers";
+    EXPECT_EQ(said, "") << "the ship is shown only after a delay";
     Frame(3);
     EXPECT_EQ(said, "ship ");
     Frame(10);

@@ -55,7 +55,7 @@ TEST_F(Highlights, AWarningComesBackWhileItFadesAway) {
     EXPECT_EQ(calls, 3);
 }
 
-TEST_F(Highlights, APulseIsLiftedAboveEverythingAndComesHome) {
+TEST_F(Highlights, AHighlightMovesToItsLayerAndBack) {
     Object& control = Child("Control");
     auto& place = engine::Rectangle::Of(control);
     place.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
@@ -67,7 +67,7 @@ TEST_F(Highlights, APulseIsLiftedAboveEverythingAndComesHome) {
     highlight.Duration = 0.5f;
     EXPECT_FALSE(glow.IsActive());
     highlight.Pulse(Count());
-    EXPECT_EQ(calls, 1) << "what repeats has no end to wait for";
+    EXPECT_EQ(calls, 1) << "a repeating pulse has no end, so it calls back at once";
     EXPECT_FALSE(highlight.State());
 
     highlight.SetHighlight(true);
@@ -79,7 +79,7 @@ TEST_F(Highlights, APulseIsLiftedAboveEverythingAndComesHome) {
     highlight.SetHighlight(true);
     test.RunFrames(2);
     EXPECT_EQ(glow.Parent(), &layer);
-    EXPECT_EQ(glow.Position(), control.Position()) << "it follows the control that moved meanwhile";
+    EXPECT_EQ(glow.Position(), control.Position()) << "the glow follows its control, which has moved";
 
     control.SetActive(false);
     test.RunFrames();
@@ -99,7 +99,7 @@ TEST_F(Highlights, APulseIsLiftedAboveEverythingAndComesHome) {
     EXPECT_EQ(layer.Children().size(), 1u);
     control.Destroy();
     test.RunFrames(3);
-    EXPECT_TRUE(layer.Children().empty()) << "it doesn't outlive its control";
+    EXPECT_TRUE(layer.Children().empty()) << "the glow is destroyed with its control";
 }
 
 TEST_F(Highlights, AFlashIsOverWhenItsMenuIsOpenedAgain) {
@@ -118,7 +118,7 @@ TEST_F(Highlights, AFlashIsOverWhenItsMenuIsOpenedAgain) {
         EXPECT_EQ(each->Get<AlphaGroup>()->Alpha(), 0);
     test.RunFrames();
     EXPECT_FALSE(flash.State() || warning.State());
-    EXPECT_EQ(calls, 1) << "whoever waits for its end hears of it";
+    EXPECT_EQ(calls, 1) << "a callback that waits for the flash's end is called";
 
     warning.StartAutomatically = true;
     for (const int opening : {1, 2}) {
@@ -146,14 +146,14 @@ TEST_F(Highlights, TheTutorialDecidesWhichTapsArrive) {
     tutorial.HighlightTutorialUI("SELL", true, true);
     EXPECT_TRUE(warning.State());
     other.Button().Click();
-    EXPECT_FALSE(warning.State()) << "also when the tap is refused";
+    EXPECT_FALSE(warning.State()) << "a tap on a blocked button still ends its highlight";
     tutorial.WaitForTutorialButton("BUY", Callback<>::Do([&] { heard += "tutorial "; }));
     tutorial.WaitForTutorialButton("BUY", Callback<>::Do([&] {
                                        tutorial.WaitForTutorialButton(
                                            "BUY", Callback<>::Do([&] { heard += "later "; }));
                                    }));
     button.Button().Click();
-    EXPECT_EQ(heard, "tutorial buy ") << "one tap answers one wait";
+    EXPECT_EQ(heard, "tutorial buy ") << "a wait that begins during a tap isn't ended by the same tap";
     button.SetTutorialId("");
     button.Button().Click();
     EXPECT_EQ(heard, "tutorial buy ");

@@ -81,7 +81,7 @@ TEST_F(Lessons, AMessageHoldsTheScriptUntilItIsTapped) {
     EXPECT_EQ(Messages(), 1);
     EXPECT_FALSE(Has("READ"));
     static_cast<TutorialPopup*>(ScreenController::TutorialInstance()->CurrentScreen())->ClickCatcher->Click();
-    EXPECT_TRUE(Has("READ")) << "in the same frame";
+    EXPECT_TRUE(Has("READ")) << "the script goes on in the frame of the tap";
     Pass(5);
     EXPECT_EQ(Messages(), 0);
 
@@ -95,9 +95,9 @@ TEST_F(Lessons, AMessageHoldsTheScriptUntilItIsTapped) {
 
     Begin("{ 'TutorialPopup': { 'PopupReference': 'screens/TutorialMessage', 'Wait': true } }")->Kill();
     Pass(20);
-    EXPECT_EQ(Messages(), 0) << "a killed script takes its message along";
+    EXPECT_EQ(Messages(), 0) << "killing a script closes its message";
     Begin("{ 'TutorialPopup': { 'PopupReference': 'hud/Hud', 'Wait': true } }");
-    EXPECT_EQ(ended, 4) << "what can't be shown isn't waited for";
+    EXPECT_EQ(ended, 4) << "the script doesn't wait for a message that can't be shown";
 }
 
 TEST_F(Lessons, ButtonsAreBlockedAndSetFreeAgain) {
@@ -149,10 +149,11 @@ TEST_F(Lessons, AKilledScriptLeavesNothingLocked) {
     Pass(10);
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 1);
     EXPECT_EQ(darkness.GetState(), TutorialGrayOut::State::Off);
-    EXPECT_TRUE(tutorial.ExistsTutorialKey<engine::DateTime>("TOLD")) << "or it would begin again";
+    EXPECT_TRUE(tutorial.ExistsTutorialKey<engine::DateTime>("TOLD"))
+        << "a killed lesson still sets its key, or it would begin again";
 }
 
-TEST_F(Lessons, WhatTheyPointAtShinesUntilItIsTapped) {
+TEST_F(Lessons, AHighlightedButtonShinesUntilItIsTapped) {
     for (const auto& [id, path] : {std::pair{"DARK_MATTER_SHOP_BUTTON", "Top/DarkMatterShop"},
                                    {"MISSILE_BLAST_BUTTON", "Hud/MissileBlast"}}) {
         SCOPED_TRACE(id);
@@ -180,10 +181,10 @@ TEST_F(Lessons, ARingFollowsTheEnemyUntilItIsTakenAway) {
     Pass(2);
     EXPECT_EQ(rings(), 1);
     Pass(14);
-    EXPECT_EQ(rings(), 1) << "the second takes the place of the first";
+    EXPECT_EQ(rings(), 1) << "the second ring replaces the first";
     run->Kill();
     Pass(8);
-    EXPECT_EQ(rings(), 0) << "also when its end was never reached";
+    EXPECT_EQ(rings(), 0) << "killing the script removes its ring";
 }
 
 TEST_F(Lessons, AnAnimationSaysWhenTheScriptGoesOn) {
@@ -192,7 +193,7 @@ TEST_F(Lessons, AnAnimationSaysWhenTheScriptGoesOn) {
     body.Add<engine::Animator>();
     const std::string roar = "{ 'TriggerAnimator': { 'Trigger': 'roar', 'Wait': true, 'Event': 'done' } }";
     Begin(roar, &boss);
-    EXPECT_EQ(ended, 1) << "nobody could tell";
+    EXPECT_EQ(ended, 1) << "without an AnimationEventReceiver the script doesn't wait";
     auto& receiver = body.Add<AnimationEventReceiver>();
     Begin(roar, &boss);
     receiver.onAnimationEvent("begun");
@@ -203,7 +204,7 @@ TEST_F(Lessons, AnAnimationSaysWhenTheScriptGoesOn) {
     EXPECT_EQ(ended, 3);
 }
 
-TEST_F(Lessons, WhatIsntThereIsPassedOver) {
+TEST_F(Lessons, CommandsWithoutTheirTargetAreSkipped) {
     const std::string notify =
         "{ 'Notification': { 'Action': 'Show', 'Notification': 'TutorialNotification' } }";
     Begin(
@@ -235,7 +236,7 @@ TEST_F(Lessons, EachKindOfNoticeHasItsOwnIcon) {
     }
 }
 
-TEST_F(Lessons, AnIconCallsForThePlayer) {
+TEST_F(Lessons, ANotificationIconReportsItsTaps) {
     const auto notify = [&](const std::string& action) {
         Begin("{ 'Notification': { 'Action': '" + action + "', 'Notification': 'Mailbox' } }");
         Frame();
@@ -259,7 +260,7 @@ TEST_F(Lessons, AnIconCallsForThePlayer) {
     hud.SetActive(true);
     Frame(2);
     Tap("Notifications/Mail");
-    EXPECT_EQ(tapped, "Mailbox") << "also when the instruments were away meanwhile";
+    EXPECT_EQ(tapped, "Mailbox") << "the icon still works after the HUD was hidden and shown again";
 
     Object& button = Object::Create("Event");
     panel.AddEventNotificationUI("Halloween", button);
@@ -291,7 +292,7 @@ struct Fighting : engine::Living, LevelWorld {
     std::string AbilityInSlot(int32_t) const override { return {}; }
 };
 
-TEST_F(Lessons, EachCanBeBrokenOffAnywhere) {
+TEST_F(Lessons, EachLessonCanBeKilledAtAnyPoint) {
     const Fighting level;
     Object::Create("Touch").Add<ui::TouchController>();
     int taught = 0;
@@ -310,7 +311,8 @@ TEST_F(Lessons, EachCanBeBrokenOffAnywhere) {
             EXPECT_EQ(TimeManager::Instance().TimeFactor(), 1);
             EXPECT_EQ(TutorialGrayOut::Instance()->GetState(), TutorialGrayOut::State::Off);
             EXPECT_TRUE(tutorial.IsButtonAllowed("ABILITY_MENU_BUTTON"));
-            EXPECT_TRUE(engine::ScreenReader::FindControl("Bottom/Abilities")) << "nothing covers it";
+            EXPECT_TRUE(engine::ScreenReader::FindControl("Bottom/Abilities"))
+                << "the lesson leaves nothing that covers the button";
             ScreenController::TutorialInstance()->ClearScreens();
         }
     }

@@ -51,18 +51,19 @@ TEST_F(Texts, AreTypedLetterByLetter) {
     int ended = 0;
     story.Get<TextIteratorBehaviour>()->IteratorEnded += Callback<>::Do([&] { ++ended; });
     EXPECT_EQ(shown.ShownLetters(), 0);
-    EXPECT_EQ(shown.GetText(), "A <color=#ff0000>red</color> sun") << "all letters have their places at once";
+    EXPECT_EQ(shown.GetText(), "A <color=#ff0000>red</color> sun")
+        << "the whole text is set before its letters appear";
     test.RunFrames(1, 0.21875f);  // three letters and a half
-    EXPECT_EQ(shown.ShownLetters(), 3) << "tags are no letters";
+    EXPECT_EQ(shown.ShownLetters(), 3) << "tags don't count as letters";
     test.RunFrames(1, 0.03125f);
-    EXPECT_EQ(shown.ShownLetters(), 4) << "the rest of the time counts";
+    EXPECT_EQ(shown.ShownLetters(), 4) << "time left over from the last frame counts";
     test.RunFrames(1, 5);
     EXPECT_GE(shown.ShownLetters(), shown.Letters().letters.size());
     test.RunFrames(2);
     EXPECT_EQ(ended, 1);
     LanguageManager::SetLanguage(SupportedLanguages::DE);
     EXPECT_EQ(shown.GetText(), "Sonne");
-    EXPECT_GE(shown.ShownLetters(), 5) << "not typed again";
+    EXPECT_GE(shown.ShownLetters(), 5) << "a change of language doesn't start the typing again";
 }
 
 }  // namespace

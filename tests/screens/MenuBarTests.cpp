@@ -119,7 +119,7 @@ TEST_F(MenuBarTest, CountersLeadToTheirShopsOnceThePlayerKnowsThem) {
     EXPECT_EQ(shops.opened, "HUD_Crystals ");
 }
 
-TEST_F(MenuBarTest, WhatRunsShowsWhatItHasLeft) {
+TEST_F(MenuBarTest, ActiveItemsShowWhatIsLeftOfThem) {
     const auto& row = Find("Hud/ActiveItems").Children();
     const auto shown = [&] {
         return std::ranges::count_if(row, [](const auto& icon) { return icon->IsActive(); });
@@ -135,7 +135,7 @@ TEST_F(MenuBarTest, WhatRunsShowsWhatItHasLeft) {
 
     Ship().boosts.ReduceTemporaryBoostTime(65);
     Frame(2);
-    EXPECT_EQ(shown(), 1) << "nobody has to tell that a boost is over";
+    EXPECT_EQ(shown(), 1) << "the icon of an expired boost disappears without an event";
     Ship().boosts.BountyRushCount = 0;
     BountyRushContext::Instance().NotifyChanged();
     Frame(2);
@@ -157,7 +157,7 @@ TEST_F(MenuBarTest, ItTellsWhenAnUpgradeCanBePaid) {
     EXPECT_TRUE(hint.IsActive());
     ship.SetUpgradeFactor(UpgradeMultiplierType::Factor100);
     earn(1);
-    EXPECT_FALSE(hint.IsActive()) << "a hundred levels at once cost more";
+    EXPECT_FALSE(hint.IsActive()) << "the player can't afford 100 levels at once";
 }
 
 // ---- abilities ----
@@ -168,7 +168,7 @@ TEST_F(MenuBarTest, AnAbilityShowsWhyItCantBeUsed) {
     for (const auto* ability : all)
         if (ability->Category == AbilityCategory::Shield) shields.push_back(ability);
     ASSERT_GE(shields.size(), 2);
-    EXPECT_FALSE(engine::ScreenReader::FindControl("Slots/First")) << "an empty slot";
+    EXPECT_FALSE(engine::ScreenReader::FindControl("Slots/First")) << "an empty slot can't be tapped";
     abilities.AssignAbility(0, shields[0], true);
     abilities.AssignAbility(1, shields[1], true);
     Frame();
@@ -188,12 +188,12 @@ TEST_F(MenuBarTest, AnAbilityShowsWhyItCantBeUsed) {
     shield.Cooldown = 4;
     abilities.UseAbility(shield);
     EXPECT_EQ(state("Slots/First"), "busy");
-    EXPECT_EQ(state("Slots/Second"), "busy") << "one shield at a time";
+    EXPECT_EQ(state("Slots/Second"), "busy") << "only one shield can be active at a time";
     test.world.Find<PatientAbility>()->completed();
     EXPECT_EQ(state("Slots/First"), "busy 4.0s");
     EXPECT_EQ(state("Slots/Second"), "ready");
     Frame(2);
-    EXPECT_EQ(state("Slots/First"), "busy 3.8s") << "3.75";
+    EXPECT_EQ(state("Slots/First"), "busy 3.8s") << "3.75 seconds, rounded";
     TimeManager::Instance().SetTimeFactor(0);
     Frame(10);
     EXPECT_EQ(state("Slots/First"), "busy 3.8s");
@@ -215,7 +215,7 @@ TEST_F(MenuBarTest, AnAbilityIsInOneSlotOnly) {
     Tap("Bottom/Abilities");
     Frame(3);
     choose(nullptr);
-    EXPECT_EQ(abilities.GetAbilityInSlot(0), all[0]) << "nothing was chosen";
+    EXPECT_EQ(abilities.GetAbilityInSlot(0), all[0]) << "closing the question leaves the ability in its slot";
     choose("SelectSlot/Window/Content/Slots/Third");
     EXPECT_EQ(abilities.GetAbilityInSlot(0), nullptr);
     EXPECT_EQ(abilities.GetAbilityInSlot(2), all[0]);
@@ -248,28 +248,29 @@ TEST_F(MenuBarTest, RewardsFlyToWhatCountsThem) {
     let(5, HudPositionType::CreditsUI);
     let(1, HudPositionType::CreditsUI);
     Frame(2, 1.0f / 64);
-    EXPECT_EQ(counter.Parent(), icons) << "above all menus";
+    EXPECT_EQ(counter.Parent(), icons) << "the counter lies above all menus while icons fly to it";
     engine::Canvas::SetScreenSize({screen.x * 2, screen.y});
     Frame(300, 1.0f / 64);
     engine::Canvas::SetScreenSize(screen);
     EXPECT_EQ(arrived, 6);
     EXPECT_EQ(counter.Parent(), home);
     EXPECT_LT(glm::distance(counter.Position(), place), 0.1f);
-    EXPECT_LT(glm::distance(engine::Rectangle::Of(counter).Size(), size), 0.1f) << "the window was resized";
+    EXPECT_LT(glm::distance(engine::Rectangle::Of(counter).Size(), size), 0.1f)
+        << "resizing the window meanwhile doesn't change the counter's size";
 
     arrived = 0;
     let(3, HudPositionType::AdvancedTokenUI);
     Frame(50);
-    EXPECT_EQ(arrived, 0) << "there is nothing to fly to";
+    EXPECT_EQ(arrived, 0) << "no icons fly to an element that the HUD doesn't have";
 
     let(3, HudPositionType::CreditsUI);
     Frame(2);
     counter.SetActive(false);
     Frame(20);
-    EXPECT_EQ(counter.Parent(), home) << "also when it is gone before they arrive";
+    EXPECT_EQ(counter.Parent(), home) << "the counter returns even if it is hidden before the icons arrive";
 }
 
-TEST_F(MenuBarTest, AnInstrumentStaysUpUntilTheLastKindOfRewardsHasArrived) {
+TEST_F(MenuBarTest, AButtonStaysOnTheIconLayerUntilAllKindsOfRewardsHaveArrived) {
     HudPositionManager& instruments = HudPositionManager::Instance();
     const Object& button = Find("Top/Boosters");
     const Object* const home = button.Parent();
@@ -282,11 +283,11 @@ TEST_F(MenuBarTest, AnInstrumentStaysUpUntilTheLastKindOfRewardsHasArrived) {
     EXPECT_EQ(button.Parent(), home);
 }
 
-TEST_F(MenuBarTest, AButtonAboveTheCardsOfRewardsIsNotInTheirWay) {
+TEST_F(MenuBarTest, RewardCardsBlockTheButtonsOnTheIconLayer) {
     ReachSector(30);
     HudPositionManager::Instance().PushToTop(HudPositionType::BoosterButton, *icons);
     EXPECT_TRUE(engine::ScreenReader::FindControl("IconLayer/Boosters"))
-        << "a hyper drive lifts it nearly all the time";
+        << "a button on the icon layer can still be tapped";
     Author("Cards", R"({ "Canvas": { "Order": 10 }, "All": { "at": "fill", "TouchTarget": true } })")
         ->Instantiate();
     EXPECT_FALSE(engine::ScreenReader::FindControl("IconLayer/Boosters"));
@@ -309,7 +310,7 @@ TEST_F(MenuBarTest, EnergyComesBackUnitByUnit) {
         util::GameUtil::TimeSpanToShortCountdown(engine::TimeSpan::FromSeconds(rules->RegenerationTime / 4)));
     Inventory().energy.AddEnergy(EnergyTypes::DailyEnergy, 20, engine::TheClock().UtcNow());
     Frame();
-    EXPECT_FALSE(display.Find("Bar")->IsActive()) << "full";
+    EXPECT_FALSE(display.Find("Bar")->IsActive()) << "the progress bar is hidden when the energy is full";
 }
 
 }  // namespace

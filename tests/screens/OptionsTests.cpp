@@ -38,7 +38,7 @@ struct OptionsTest : Hud {
 TEST_F(OptionsTest, EachActsAtOnceAndIsStoredWhenTheScreenCloses) {
     const uint64_t version = database.LatestLiveTransaction();
     Close();
-    EXPECT_EQ(database.LatestLiveTransaction(), version) << "nothing was changed";
+    EXPECT_EQ(database.LatestLiveTransaction(), version) << "nothing is stored, since no option was changed";
 
     engine::Platform::Current().name = "Android";
     Open();
@@ -56,7 +56,8 @@ TEST_F(OptionsTest, EachActsAtOnceAndIsStoredWhenTheScreenCloses) {
     EXPECT_EQ(AudioManager::Instance().MusicVolume(), 0.25f);
     Find("Effects/Volume").Get<engine::Slider>()->SetValue(0);
     EXPECT_EQ(AudioManager::Instance().SFXVolume(), 0);
-    EXPECT_FALSE(engine::ScreenReader::FindControl("Tracks/Drift")) << "it plays until another is chosen";
+    EXPECT_FALSE(engine::ScreenReader::FindControl("Tracks/Drift"))
+        << "the track that is playing can't be chosen again";
     Tap("Tracks/Harbour");
     EXPECT_FALSE(engine::ScreenReader::FindControl("Tracks/Harbour"));
     EXPECT_TRUE(engine::ScreenReader::FindControl("Tracks/Drift"));

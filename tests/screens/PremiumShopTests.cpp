@@ -97,7 +97,8 @@ struct PremiumShop : Hud {
 TEST_F(PremiumShop, APurchaseIsShownOnceAndTheShopStaysOpen) {
     store.isOnline = false;
     OpenShop();
-    EXPECT_FALSE(engine::ScreenReader::FindControl("Pouch/Buy")) << "the store isn't open yet";
+    EXPECT_FALSE(engine::ScreenReader::FindControl("Pouch/Buy"))
+        << "nothing can be bought before the store has answered";
     store.isOnline = true;
     Wait(1);
     EXPECT_TRUE(Shows("€4.99")) << engine::ScreenReader::Describe();
@@ -108,14 +109,14 @@ TEST_F(PremiumShop, APurchaseIsShownOnceAndTheShopStaysOpen) {
     EXPECT_EQ(Crystals(), 550);
     EXPECT_FALSE(IsWaiting());
     TakeRewards();
-    EXPECT_TRUE(Shows("€4.99")) << "there may be something else";
+    EXPECT_TRUE(Shows("€4.99")) << "the shop stays open after the purchase";
     EXPECT_FALSE(Deliveries::Instance().Any());
     BackKey::Press();
     Frame(4);
     EXPECT_GT(TimeManager::DeltaTime(), 0);
 }
 
-TEST_F(PremiumShop, EveryFailureFreesTheScreenWithAWord) {
+TEST_F(PremiumShop, EveryFailureUnblocksTheScreenAndIsExplained) {
     OpenShop();
     Wait(1);
     struct Case {
@@ -136,8 +137,8 @@ TEST_F(PremiumShop, EveryFailureFreesTheScreenWithAWord) {
     }
     EXPECT_EQ(Crystals(), 0);
     Wait(DesktopStore::kSecondsOfSlowPayment);
-    EXPECT_EQ(Crystals(), 1200) << "the money has arrived";
-    EXPECT_TRUE(Deliveries::Instance().Any()) << "and is shown when there is room for it";
+    EXPECT_EQ(Crystals(), 1200) << "the slow payment has arrived";
+    EXPECT_TRUE(Deliveries::Instance().Any()) << "the late purchase still has to be shown to the player";
 }
 
 TEST_F(PremiumShop, AStoreThatNeverAnswersLetsThePlayerGo) {
@@ -146,7 +147,7 @@ TEST_F(PremiumShop, AStoreThatNeverAnswersLetsThePlayerGo) {
     customer.hesitates = true;
     Tap("Crate/Buy");
     Wait(2 * Checkout::kPatience);
-    EXPECT_TRUE(IsWaiting()) << "the player may think as long as they like";
+    EXPECT_TRUE(IsWaiting()) << "there is no time limit while the store's window is open";
 
     customer.waiting(StoreAnswer::Paid);
     store.isOnline = false;
@@ -170,7 +171,7 @@ TEST_F(PremiumShop, ASaleIsBoughtAtThePriceThatIsShown) {
     TakeRewards();
     EXPECT_EQ(Crystals(), 1200);
     Wait(61);
-    EXPECT_FALSE(Shows("€6.49")) << "it has ended while the shop was open";
+    EXPECT_FALSE(Shows("€6.49")) << "the sale has ended while the shop was open";
     Tap("Crate/Buy");
     EXPECT_EQ(customer.asked, "CrystalsCrate");
 }
@@ -186,7 +187,7 @@ TEST_F(PremiumShop, TheFilmOfAPurchasePlaysUntilATap) {
     tap();
     Frame(16);
     EXPECT_TRUE(Shows("x550")) << engine::ScreenReader::Describe();
-    EXPECT_EQ(ended, 0) << "that tap came too early";
+    EXPECT_EQ(ended, 0) << "a tap at the beginning of the film is ignored";
     tap();
     Frame(2);
     EXPECT_EQ(ended, 0);
@@ -252,7 +253,7 @@ TEST_F(PremiumShop, APackOfPartsThatIsOfNoUseIsSoldNowhere) {
     }
 }
 
-TEST_F(PremiumShop, AVisitThatWasLeftWithItsSceneDoesntGoOnAtAnOffer) {
+TEST_F(PremiumShop, AnOfferDoesNotContinueAnEarlierShopVisit) {
     statistics::ShopStatistics& visit = statistics::ShopStatistics::Instance();
     Run("PartsPack");
     for (const bool bySign : {true, false}) {

@@ -113,7 +113,7 @@ TEST_F(ResearchTest, EverythingStandsInItsTreeBelowWhatItNeeds) {
         for (const auto* entry : entries) {
             EXPECT_EQ(entry->Entry().Category, category) << entry->Entry().Id;
             EXPECT_TRUE(heights.emplace(&entry->Entry(), entry->Owner().Position().y).second)
-                << entry->Entry().Id << " stands there twice";
+                << entry->Entry().Id << " is in the trees twice";
         }
     }
     size_t known = 0;
@@ -143,7 +143,7 @@ TEST_F(ResearchTest, NamesStandInLettersOfOneSizeInEachLanguage) {
     LanguageManager::SetLanguage(SupportedLanguages::EN);
 }
 
-TEST_F(ResearchTest, AClaimedResearchIsNotCompleteForEver) {
+TEST_F(ResearchTest, AClaimedResearchIsNoLongerMarkedAsComplete) {
     HearFromBackend();
     Own(20);
     Open("MG_Damage");
@@ -157,7 +157,8 @@ TEST_F(ResearchTest, AClaimedResearchIsNotCompleteForEver) {
     EXPECT_TRUE(Shows("Level 1 of 8")) << ScreenReader::Describe();
     BackKey::Press();
     Frame(2);
-    EXPECT_TRUE(ScreenReader::FindControl("Buttons/Start")) << "it celebrates first";
+    EXPECT_TRUE(ScreenReader::FindControl("Buttons/Start"))
+        << "the window stays open until the new level's animation has ended";
     Frame(10);
     BackKey::Press();
     Frame(4);
@@ -187,7 +188,8 @@ TEST_F(ResearchTest, CrystalsFinishItWithTheSecondTap) {
     Tap("Buttons/Start");  // for half an hour: 13 crystals
     Inventory().Currencies.Crystals = 12;
     Tap("Finish");
-    EXPECT_FALSE(ScreenReader::FindControl("SpeedUp/Watch")) << "only the question can be answered";
+    EXPECT_FALSE(ScreenReader::FindControl("SpeedUp/Watch"))
+        << "the ad can't be chosen while the button asks for a second tap";
     Tap("Finish");
     EXPECT_EQ(shops.missing, 1);
     EXPECT_EQ(Level("MG_Damage"), 1);
@@ -221,7 +223,7 @@ TEST_F(ResearchTest, WhoWatchedAnAdGetsTheTimeAlsoWhenTheScreenIsGone) {
     BackKey::Press();
     Frame(4);
     library.answer(true);
-    EXPECT_EQ(Level("MG_Damage"), 2) << "half an hour was all it took";
+    EXPECT_EQ(Level("MG_Damage"), 2) << "an ad saves half an hour, which is all this research takes";
 }
 
 TEST_F(ResearchTest, ItSaysWhatIsMissingAndLeadsThere) {
@@ -274,7 +276,7 @@ TEST_F(ResearchTest, ItOpensWhereSomethingWaitsToBeClaimed) {
     EXPECT_TRUE(isOpen("Damage"));
     Statistics().timers.SetTime("LeadershipResearch", "Credit_Drop", engine::TheClock().UtcNow(), 60);
     reopen();
-    EXPECT_TRUE(isOpen("Damage")) << "somebody still works on it";
+    EXPECT_TRUE(isOpen("Damage")) << "the research in the other tree isn't complete yet";
     Wait(60);
     reopen();
     EXPECT_TRUE(isOpen("Leadership"));
@@ -293,7 +295,7 @@ TEST_F(ResearchTest, ItOpensWhereSomethingWaitsToBeClaimed) {
 
 TEST_F(ResearchTest, ATreeOpensWithWhatIsResearchedInView) {
     Tap("Top/Research");
-    EXPECT_FALSE(ScreenReader::FindControl("Content/Vampire_Blast")) << "the lowest tier";
+    EXPECT_FALSE(ScreenReader::FindControl("Content/Vampire_Blast")) << "the lowest tier is out of view";
     BackKey::Press();
     Frame(8);
     Statistics().timers.SetTime("OffenseResearch", "Vampire_Blast", engine::TheClock().UtcNow(), 60);
@@ -315,18 +317,19 @@ TEST_F(ResearchTest, MineralsAreRefinedFifteenToOne) {
     Frame(4);
     Tap("Window/Refinery");
     Frame(4);
-    EXPECT_FALSE(ScreenReader::FindControl("Buttons/One")) << "nothing is chosen";
+    EXPECT_FALSE(ScreenReader::FindControl("Buttons/One")) << "no mineral is chosen";
     Tap("Minerals/GradonCore");  // which is made of shards
     EXPECT_FALSE(ScreenReader::FindControl("Buttons/One"));
     Tap("Minerals/GradonDust");
     Tap("Buttons/One");
     EXPECT_EQ(count(Item::Gradon_Dust), 44);
     EXPECT_EQ(count(Item::Gradon_Shard), 15);
-    EXPECT_FALSE(ScreenReader::FindControl("Buttons/One")) << "one after the other";
+    EXPECT_FALSE(ScreenReader::FindControl("Buttons/One"))
+        << "the button is disabled until the animation has ended";
     Frame(12);
 
     Tap("Buttons/All");
-    EXPECT_TRUE(Shows("x30") && Shows("x2")) << "what remains is too little for another one";
+    EXPECT_TRUE(Shows("x30") && Shows("x2")) << "44 dust make 2 shards, and 14 dust remain";
     Tap("Buttons/NoButton");
     EXPECT_EQ(count(Item::Gradon_Dust), 44);
     Tap("Buttons/All");
@@ -352,7 +355,7 @@ TEST(ResearchValueTest, IsWrittenWithItsSignAndUnit) {
         EXPECT_EQ(TechtreeUpgradeInfoUI::FormatValue(each.type, each.value), each.text);
 }
 
-TEST_F(ResearchTest, AClockThatWasAheadMakesNobodyWaitForThatDay) {
+TEST_F(ResearchTest, AClockThatWasAheadDoesNotProlongAResearch) {
     auto& timers = Statistics().timers;
     const std::string& timer = TechtreeManager::TimerOf(ResearchCategory::OffenseResearch);
     const engine::DateTime now = engine::TheClock().UtcNow();

@@ -128,7 +128,7 @@ TEST_F(Screens, CommandsWaitForTheFadesOfTheOnesBefore) {
     EndFade();
     EXPECT_EQ(Noted(), "b.out b.close b.released a.init a.again0 a.in ");
     EndFade();
-    EXPECT_EQ(Noted(), "popped a.out ") << "what was asked for first comes first";
+    EXPECT_EQ(Noted(), "popped a.out ") << "the next command starts after the callback of PopScreen";
     EndFade();
     EndFade();
     EndFade();
@@ -143,7 +143,7 @@ TEST_F(Screens, AScreenClosesAllOverlaysBeforeItComes) {
     EXPECT_EQ(layer.GetCurrentScreenId(), "a");
     Noted();
     layer.PushScreen(Screen("a"));
-    EXPECT_EQ(Noted(), "") << "it is on show already";
+    EXPECT_EQ(Noted(), "") << "pushing the current screen again does nothing";
     layer.PushScreen(Screen("b"));
     EXPECT_EQ(Noted(),
               "y.out y.close y.released x.init x.again0 x.in x.out x.close x.released "
@@ -164,7 +164,7 @@ TEST_F(Screens, OverlaysStayAboveScreensThatComeBack) {
     EXPECT_EQ(layer.OverlayCount(), 1);
 }
 
-TEST_F(Screens, EachThatComesOrGoesIsTold) {
+TEST_F(Screens, EachShownOrHiddenScreenIsReported) {
     std::string told;
     const auto tellOf = [&](const char* what) {
         return Callback<const std::string&>::Do(&layer,
@@ -200,7 +200,7 @@ TEST_F(Screens, QueuedScreensWaitUntilNothingElseIsOpen) {
     int changes = 0;
     layer.ScreenChanged += Callback<>::Do([&] { ++changes; });
     layer.PopScreen(Callback<>::Do([&] { changes += 10; }));
-    EXPECT_EQ(changes, 11) << "nothing to close is no fault";
+    EXPECT_EQ(changes, 11) << "PopScreen calls back even if no screen is open";
 }
 
 TEST_F(Screens, WrongTemplatesNeverStopTheLayer) {
@@ -291,12 +291,12 @@ TEST_F(Screens, AnAnswerClosesTheScreenThatGaveIt) {
     EXPECT_EQ(layer.GetCurrentScreenId(), "b");
     EXPECT_EQ(layer.ScreenCount(), 1);
     layer.Close(first, false, count);
-    EXPECT_EQ(layer.ScreenCount(), 1) << "it is gone already";
+    EXPECT_EQ(layer.ScreenCount(), 1) << "closing a screen that has closed already does nothing";
     layer.Close(second, false, count);
     EXPECT_EQ(layer.ScreenCount(), 0);
     layer.PushScreen(Screen("c"));
     layer.Close(nullptr, false, count);
-    EXPECT_EQ(layer.ScreenCount(), 1) << "a config that is gone isn't that of a screen without one";
+    EXPECT_EQ(layer.ScreenCount(), 1) << "Close without a config doesn't close a screen without a config";
     EXPECT_EQ(closed, 4);
 }
 
@@ -331,7 +331,7 @@ TEST_F(Screens, AnOpenedOneStopsTheGameUntilItAnswers) {
     EXPECT_EQ(layer.ScreenCount(), 0);
 }
 
-TEST_F(Screens, WhoseScreenIsNotShownIsAnsweredOrWaits) {
+TEST_F(Screens, AScreenThatCannotOpenNowWaitsOrAnswersNo) {
     test.Author("templates/ask.json", R"({ "Prefetchable": { "Id": "ask" }, "AskScreen": {} })");
     ScreenController& rewards = MakeLayer(ScreenType::UI_FX_Overlay);
     std::string answers;
@@ -363,9 +363,9 @@ TEST_F(Screens, WhoseScreenIsNotShownIsAnsweredOrWaits) {
     open('c', kAboveMenu), open('d', kAboveMenu);
     EXPECT_EQ(answers, "b-d-");
     layer.PushScreen(Screen("x"));
-    EXPECT_EQ(answers, "b-d-c-") << "the question went with its menu";
+    EXPECT_EQ(answers, "b-d-c-") << "a new screen closes question c, which answers no";
     layer.ClearScreens();
-    EXPECT_EQ(answers, "b-d-c-a-") << "also one that lies covered";
+    EXPECT_EQ(answers, "b-d-c-a-") << "ClearScreens also answers the covered question a with no";
     EXPECT_EQ(layer.ScreenCount() + layer.OverlayCount() + rewards.ScreenCount(), 0);
 }
 

@@ -79,7 +79,7 @@ TEST_F(Shops, EveryWayOutPutsAnArmedButtonBack) {
         SCOPED_TRACE(name);
         ScreenController::MenuInstance()->ClearScreens();
         arm();
-        EXPECT_FALSE(test.world.FindObject(home)) << "it lies on the curtain";
+        EXPECT_FALSE(test.world.FindObject(home)) << "after the first tap the button lies on the curtain";
         leave();
         ASSERT_TRUE(test.world.FindObject("BossHunter")->Find("Buy"));
         ScreenController::MenuInstance()->ClearScreens();
@@ -91,7 +91,7 @@ TEST_F(Shops, EveryWayOutPutsAnArmedButtonBack) {
     EXPECT_EQ(Crystals(), 1000);
 }
 
-TEST_F(Shops, ADoubleTapOpensTheLeapAndDoesNotTakeIt) {
+TEST_F(Shops, ADoubleTapOnTheLeapDoesNotConfirmIt) {
     Statistics().progress.SetSector(GlobalConfig::Instance().DDrive.UnlockSector);
     ShopOpener::Open(ShopType::DarkMatter, "");
     Frame(4);
@@ -102,7 +102,8 @@ TEST_F(Shops, ADoubleTapOpensTheLeapAndDoesNotTakeIt) {
         Frame(2);
     }
     EXPECT_TRUE(test.world.FindObject("ConfirmDimensionJump"));
-    EXPECT_FALSE(ScreenReader::FindControl("Content/Jump")) << "it lies below the same finger";
+    EXPECT_FALSE(ScreenReader::FindControl("Content/Jump"))
+        << "a tap on the confirm button would still count as a double tap";
     Frame(4);
     EXPECT_TRUE(ScreenReader::FindControl("Content/Jump"));
 }
@@ -182,7 +183,8 @@ TEST_F(Shops, TokensThatOpenNothingArentSold) {
     Tap("Tabs/Parts");
     complete({ShipPartRarity::Elite});
     Tap("Tabs/Items");
-    EXPECT_FALSE(isOffered("EliteToken/Buy")) << "the last part was completed meanwhile";
+    EXPECT_FALSE(isOffered("EliteToken/Buy"))
+        << "all elite parts are complete, so their tokens are of no use";
 
     const ShipPartConfig& last =
         *parts.GetByTypeAndRarity(ShipPartType::Wing, ShipPartRarity::Advanced).front();
@@ -194,7 +196,8 @@ TEST_F(Shops, TokensThatOpenNothingArentSold) {
     };
     EXPECT_EQ(areOffered(), std::pair(true, true));
     Inventory().Consumables.SetItemCount(ConsumableItemType::ShipToken_Advanced, 1);
-    EXPECT_EQ(areOffered(), std::pair(true, false)) << "one is there already";
+    EXPECT_EQ(areOffered(), std::pair(true, false))
+        << "10 fragments are missing and 1 token is owned, so 10 more are too many";
 
     Inventory().Consumables.SetItemCount(ConsumableItemType::ShipToken_Advanced, 9);
     Inventory().Consumables.SetItemCount(ConsumableItemType::Scrap, 1000);
@@ -206,16 +209,16 @@ TEST_F(Shops, TokensThatOpenNothingArentSold) {
     Frame();
     for (const int finger : {1, 2}) engine::Input::Current().ReleaseFinger(finger, *exchange);
     Frame();
-    EXPECT_EQ(Count(ShipToken_Advanced), 10) << "two fingers in one frame get one";
+    EXPECT_EQ(Count(ShipToken_Advanced), 10) << "two fingers in one frame exchange only one token";
 }
 
-TEST_F(Shops, AQuestionBeforeAPurchaseMindsTheFirstMoment) {
+TEST_F(Shops, AQuestionBeforeAPurchaseIgnoresEarlyAnswers) {
     std::string answers;
     const auto note = engine::Callback<bool>::Do([&](bool buys) { answers += buys ? 'y' : 'n'; });
     auto& helper = dynamic_cast<ShopHelper&>(*ShopOpener::Current);
     helper.ShowCreditsConfirm(1234, 1200, note);
     BackKey::Press();
-    EXPECT_EQ(answers, "") << "the finger may still mean what was there before";
+    EXPECT_EQ(answers, "") << "the question ignores answers in its first moment";
     Frame(4);
     EXPECT_TRUE(Shows("x1.23K") && Shows("1200")) << ScreenReader::Describe();
     Tap("Buy");
@@ -255,7 +258,8 @@ TEST_F(Shops, AnOfferCanBeTakenOnceAndMakesRoomForTheNext) {
         engine::Input::Current().Tap(button);
         Frame(2, 0.0625f);
     }
-    EXPECT_EQ(DarkMatter(), 100 - first.Cost()) << "the next offer came under a finger that drums";
+    EXPECT_EQ(DarkMatter(), 100 - first.Cost())
+        << "repeated taps don't buy the offer that replaces the bought one";
     Frame(8);
     EXPECT_TRUE(ScreenReader::FindControl("Second/Buy"));
     EXPECT_EQ(boosts.GetPermanentBoostCount(first.Type, false), 1);
@@ -317,7 +321,7 @@ TEST_F(Shops, TheGunIsMadeNoFasterThanItCanShoot) {
     };
     EXPECT_TRUE(isOffered(99));
     EXPECT_FALSE(isOffered(100));
-    EXPECT_FALSE(isOffered(130)) << "bought when there was more";
+    EXPECT_FALSE(isOffered(130)) << "130 levels were bought when the limit was higher";
 }
 
 TEST_F(Shops, TheLeapSaysWhatItBringsAndWaitsForItsSector) {
@@ -326,7 +330,7 @@ TEST_F(Shops, TheLeapSaysWhatItBringsAndWaitsForItsSector) {
     for (const int sector : {opens - 1, opens}) {
         Statistics().progress.SetSector(sector);
         const auto jump = DimensionJumpOffer::Now();
-        EXPECT_EQ(jump.MissileStormAmount, 1) << "the first leap";
+        EXPECT_EQ(jump.MissileStormAmount, 1) << "the first leap always brings one missile storm";
         EXPECT_GT(jump.NextSector, sector);
         EXPECT_GT(jump.NextBonus, jump.CurrentBonus);
         ShopOpener::Open(ShopType::DarkMatter, "");
@@ -350,7 +354,8 @@ TEST_F(Shops, TheLeapSaysWhatItBringsAndWaitsForItsSector) {
     Statistics().progress.SetSector(1);
     for (auto jump = DimensionJumpOffer::Now(); jump.NextSector > jump.CurrentSector;
          jump = DimensionJumpOffer::Now()) {
-        EXPECT_DOUBLE_EQ(jump.NextBonus, std::round(jump.NextBonus * 10) / 10) << "one decimal is shown";
+        EXPECT_DOUBLE_EQ(jump.NextBonus, std::round(jump.NextBonus * 10) / 10)
+            << "the screen shows the bonus with one decimal";
         Statistics().progress.SetSector(jump.NextSector);
     }
 }
@@ -382,7 +387,7 @@ TEST_F(Shops, AChestTakesItsKeysAndGivesAllItsMinerals) {
     for (int taps = 0; taps < 9 && !Shows("Take"); ++taps, Frame(30)) Tap("ChestReward/ClickCatcher");
     Tap("ChestRewardSummary/Window/Take");
     Frame(10);
-    EXPECT_EQ(OpenMenus(), 1) << "more chests wait";
+    EXPECT_EQ(OpenMenus(), 1) << "the mineral shop stays open for more chests";
 }
 
 // ---- the inventory ----
@@ -393,12 +398,12 @@ TEST_F(Shops, ABoosterIsUsedFromTheInventory) {
     Open("Hud/Inventory");
     Tap("Credits/Use");
     BackKey::Press();
-    EXPECT_EQ(OpenMenus(), 1) << "thinking it over keeps the inventory open";
+    EXPECT_EQ(OpenMenus(), 1) << "cancelling the question keeps the inventory open";
     for (int used = 1; used <= 2; ++used) {
         Tap("Credits/Use");
         Tap("Second/Use");
         EXPECT_EQ(Count(Credits_x2_4h), 2 - used);
-        EXPECT_NEAR(left(), used * 4 * 3600, 60) << "another one makes it longer";
+        EXPECT_NEAR(left(), used * 4 * 3600, 60) << "each booster adds four hours";
         EXPECT_EQ(OpenMenus(), 0);
         Open("Hud/Inventory");
     }
@@ -424,7 +429,8 @@ TEST_F(Shops, ABannerCountsDownToTheEndOfItsSale) {
     };
     EXPECT_EQ(textAt(engine::DateTime::FromDate(2026, 3, 2, 12)), "1d 11:59:59");
     EXPECT_EQ(textAt(engine::DateTime::FromDate(2026, 3, 3, 23)), "0d 00:59:59");
-    EXPECT_EQ(textAt(engine::DateTime::FromDate(2026, 3, 5)), "0d 00:59:59") << "it is over";
+    EXPECT_EQ(textAt(engine::DateTime::FromDate(2026, 3, 5)), "0d 00:59:59")
+        << "after the end of the sale the timer stands still";
     Tap("Sale/Go");
     EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "BoosterShop");
 }
@@ -439,13 +445,13 @@ TEST_F(Shops, TheScrapExchangeLiesAboveTheShop) {
     Tap("Repair/Exchange");
     EXPECT_TRUE(flash.State());
     Frame(16);
-    EXPECT_FALSE(flash.State()) << "once";
+    EXPECT_FALSE(flash.State()) << "the button flashes only once";
     Tap("ScrapConverter/Window/CloseButton");
     EXPECT_EQ(menus.OverlayCount(), 0);
     EXPECT_EQ(menus.GetCurrentScreenId(), "BoosterShop");
 }
 
-TEST_F(Shops, AShopItemTellsThatItIsWanted) {
+TEST_F(Shops, AShopItemReportsATapOnItsButton) {
     test.Author("kit.json", R"({ "type": "ShopItemConfig", "ItemType": "MedKit", "Currency": "Crystals",
         "CurrencyAmount": 25 })");
     const auto source = Author("priced", R"({ "Canvas": { "Order": 90 }, "ShopItemUI": { "Config": "kit",

@@ -32,7 +32,8 @@ TEST_F(SignInScreens, ALoginThatFailsClosesItsOwnScreenOnly) {
     Frame();
     EXPECT_TRUE(Shows("You fly with us as") && Shows("Sign out"));
     Tap("Buttons/Sign");
-    EXPECT_TRUE(Shows("Sign in") && !Shows("You fly with us as")) << "signing out closes nothing";
+    EXPECT_TRUE(Shows("Sign in") && !Shows("You fly with us as"))
+        << "the screen stays open after signing out";
 
     Tap("Buttons/Sign");
     network.Answer(false);
@@ -45,7 +46,8 @@ TEST_F(SignInScreens, ALoginThatFailsClosesItsOwnScreenOnly) {
     Open("screens/FacebookLogin");
     network.Answer(false);
     Frame(2);
-    EXPECT_EQ(ScreenController::MenuInstance()->ScreenCount(), 1) << "this one is another";
+    EXPECT_EQ(ScreenController::MenuInstance()->ScreenCount(), 1)
+        << "the failed login belongs to the first screen, not to this one";
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
 }
 
@@ -70,7 +72,7 @@ TEST_F(SignInScreens, TheGamesPageOpensInTheCommunitysProgramIfThereIsOne) {
     unsetenv("XDG_DATA_HOME");
 }
 
-TEST_F(SignInScreens, TwoGamesAreAskedAboutOnce) {
+TEST_F(SignInScreens, AConflictOfTwoSavegamesIsAnsweredOnce) {
     using enum FacebookConflictResolution;
     using Answer = std::optional<FacebookConflictResolution>;
     std::vector<Answer> answers;
@@ -93,7 +95,7 @@ TEST_F(SignInScreens, TwoGamesAreAskedAboutOnce) {
         Frame(2);
     }
     EXPECT_EQ(answers, (std::vector<Answer>{UseLocal, UseCloud, Logout, Logout, std::nullopt}))
-        << "whoever hasn't decided stays signed in";
+        << "the back key signs out; closing all menus gives no answer";
 }
 
 }  // namespace

@@ -47,7 +47,7 @@ struct TutorialAids : testing::Test {
     int calls = 0;
 };
 
-TEST_F(TutorialAids, AMessageWaitsForATapThatWasMeant) {
+TEST_F(TutorialAids, AMessageIgnoresTapsThatComeTooEarly) {
     Assets::Load<Template>("screens/layers/Tutorial")->Instantiate();
     ScreenController& layer = *ScreenController::TutorialInstance();
     const auto config = std::make_shared<TutorialPopup::Config>();
@@ -56,7 +56,7 @@ TEST_F(TutorialAids, AMessageWaitsForATapThatWasMeant) {
     auto& popup = *static_cast<TutorialPopup*>(layer.CurrentScreen());
     test.RunFrames(4);
     popup.ClickCatcher->Click();
-    EXPECT_EQ(calls, 0) << "after half a second";
+    EXPECT_EQ(calls, 0) << "a tap half a second after the message opened is too early";
     test.RunFrames(2);
     EXPECT_TRUE(BackKey::Press());
     EXPECT_EQ(calls, 1);
@@ -66,7 +66,7 @@ TEST_F(TutorialAids, AMessageWaitsForATapThatWasMeant) {
     const engine::Ref<Object> object = &popup.Owner();
     bool gone = false;
     layer.PopScreen(Callback<>::Do([&] { gone = true; }));
-    EXPECT_FALSE(gone) << "it fades out first";
+    EXPECT_FALSE(gone) << "the message fades out before PopScreen calls back";
     test.RunFrames(12);
     EXPECT_TRUE(gone);
     EXPECT_FALSE(object);
@@ -84,7 +84,7 @@ TEST_F(TutorialAids, AMessageAboutAButtonWaitsForThatButton) {
     auto& popup = *static_cast<TutorialPopup*>(layer.CurrentScreen());
     EXPECT_FALSE(popup.ClickCatcher->IsActive());
     test.RunFrames(10);
-    EXPECT_TRUE(BackKey::Press()) << "the key is swallowed";
+    EXPECT_TRUE(BackKey::Press()) << "the message blocks the back key";
     EXPECT_EQ(calls, 0);
     tutorial.SimulateButtonClick("SHOP");
     tutorial.SimulateButtonClick("SHOP");
@@ -113,7 +113,8 @@ TEST_F(TutorialAids, ALessonStepsAsideForAMenuThatCoversItsButton) {
     EXPECT_TRUE(gray.Content->Owner().IsActive());
     ScreenController::TutorialInstance()->PushScreen(Assets::Load<Template>("screens/TutorialMessage"));
     test.RunFrames(8);
-    EXPECT_TRUE(gray.Content->Owner().IsActive()) << "a message over the whole screen points at it, too";
+    EXPECT_TRUE(gray.Content->Owner().IsActive())
+        << "a full-screen message doesn't count as covering the button";
     ScreenController::TutorialInstance()->PopScreen();
     test.RunFrames(8);
 
@@ -132,9 +133,9 @@ TEST_F(TutorialAids, ALessonStepsAsideForAMenuThatCoversItsButton) {
     test.RunFrames(8);
     ScreenController::TutorialInstance()->PushScreen(source);
     test.RunFrames(8);
-    EXPECT_EQ(lesson()->Alpha(), 0) << "it began below the menu";
+    EXPECT_EQ(lesson()->Alpha(), 0) << "a lesson that begins while a menu is open is hidden";
     EXPECT_TRUE(BackKey::Press());
-    EXPECT_EQ(calls, 1) << "the menu hears the key";
+    EXPECT_EQ(calls, 1) << "the back key goes to the menu, not to the hidden lesson";
     EXPECT_EQ(menus.ScreenCount(), 0);
     test.RunFrames(8);
     EXPECT_TRUE(gray.Content->Owner().IsActive());
@@ -143,7 +144,7 @@ TEST_F(TutorialAids, ALessonStepsAsideForAMenuThatCoversItsButton) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST_F(TutorialAids, ARemarkMakesWayForWhateverOpensOverTheFight) {
+TEST_F(TutorialAids, ARemarkIsHiddenWhileAMenuCoversTheFight) {
     for (const char* layer : {"Tutorial", "UiFxOverlay"})
         Assets::Load<Template>(std::string("screens/layers/") + layer)->Instantiate();
     ScreenController::TutorialInstance()->PushScreen(Assets::Load<Template>("screens/TutorialHint"));
@@ -155,11 +156,11 @@ TEST_F(TutorialAids, ARemarkMakesWayForWhateverOpensOverTheFight) {
     EXPECT_TRUE(isSeen());
     ScreenController& menus = *ScreenController::MenuInstance();
     menus.PushOverlay(Assets::Load<Template>("overlays/LockedResearch"));
-    EXPECT_FALSE(isSeen()) << "still locked";
+    EXPECT_FALSE(isSeen()) << "the remark is hidden while an overlay is open";
     menus.PopOverlay();
     EXPECT_TRUE(isSeen());
     ScreenController::UiFxOverlayInstance()->PushScreen(Assets::Load<Template>("screens/ExitGameScreen"));
-    EXPECT_FALSE(isSeen()) << "leave the game?";
+    EXPECT_FALSE(isSeen()) << "the remark is hidden while the game asks whether to leave it";
 }
 
 /// The fight goes on behind the upgrade menu, which can be opened above any other. When it closes, the menu
@@ -175,7 +176,7 @@ TEST_F(TutorialAids, AMenuThatComesBackStopsTheGame) {
     menus.ClearScreens();
     EXPECT_FALSE(MenuPause::IsMenuOpen());
     menus.PushOverlay(Assets::Load<Template>("overlays/LockedResearch"));
-    EXPECT_TRUE(MenuPause::IsMenuOpen()) << "a warning needs no menu below it";
+    EXPECT_TRUE(MenuPause::IsMenuOpen()) << "an overlay counts as an open menu, also without a menu below it";
 }
 
 TEST_F(TutorialAids, OnlyTheTargetStaysBright) {
@@ -219,26 +220,26 @@ TEST_F(TutorialAids, IdleBeginnersAreShownToTap) {
     test.RunFrames(10);
     TimeManager::Instance().SetTimeFactor(0);
     test.RunFrames(20);
-    EXPECT_FALSE(shown.IsActive()) << "the game stands still";
+    EXPECT_FALSE(shown.IsActive()) << "the hint doesn't appear while the game is paused";
     TimeManager::Instance().SetTimeFactor(1);
     ScreenController::MenuInstance()->PushScreen(Assets::Load<Template>("overlays/BountyRushRuns"));
     EXPECT_TRUE(MenuPause::IsMenuOpen());
     test.RunFrames(20);
-    EXPECT_FALSE(shown.IsActive()) << "a menu is open";
+    EXPECT_FALSE(shown.IsActive()) << "the hint doesn't appear while a menu is open";
     TimeManager::Instance().SetTimeFactor(0);
     TimeManager::Instance().HandleMenuScreenPopEvent();
     test.RunFrames(4);
-    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0) << "the game waits for the last menu";
+    EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0) << "the game stays paused while a menu is still open";
     ScreenController::MenuInstance()->PopScreen();
     TimeManager::Instance().HandleMenuScreenPopEvent();
     test.RunFrames(12);
     EXPECT_TRUE(shown.IsActive());
     TouchTutorial::SetSuspended(true);
     test.RunFrames(20);
-    EXPECT_TRUE(shown.IsActive()) << "until the next touch";
+    EXPECT_TRUE(shown.IsActive()) << "a hint that is shown already stays until the next touch";
     TouchTutorial::NotifyTouch();
     test.RunFrames(20);
-    EXPECT_FALSE(shown.IsActive()) << "a lesson has the word";
+    EXPECT_FALSE(shown.IsActive()) << "the hint doesn't appear while a lesson suspends it";
 }
 
 TEST_F(TutorialAids, TheMarkerFollowsItsTarget) {

@@ -66,14 +66,15 @@ TEST_F(UpgradeMenu, ItOpensWithAChoiceThatCanBePaid) {
     }
 }
 
-TEST_F(UpgradeMenu, PlayersOfTheFirstVersionsHaveTheHullAndAPause) {
+TEST_F(UpgradeMenu, ForPlayersOfTheFirstVersionsItOffersTheHullAndPausesTheGame) {
     for (const bool isOld : {true, false}) {
         Statistics().meta.InstallVersion = isOld ? "1.5.0" : "1.6.0";
         Tap("Bottom/Upgrades");
         EXPECT_EQ(Shows("Hull"), isOld);
         EXPECT_EQ(TimeManager::Instance().TimeFactor(), isOld ? 0 : 1);
         const engine::vec2 besideIt = engine::Canvas::ScreenSize() * engine::vec2(0.5f, 0.68f);
-        EXPECT_EQ(engine::Interface::Covers(besideIt), isOld) << "a finger reaches the fight that goes on";
+        EXPECT_EQ(engine::Interface::Covers(besideIt), isOld)
+            << "touches beside the menu reach the fight only if it goes on";
         EXPECT_TRUE(BackKey::Press());
         Frame(5);
         EXPECT_EQ(TimeManager::Instance().TimeFactor(), 1);

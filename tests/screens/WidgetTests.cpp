@@ -44,7 +44,7 @@ struct Widgets : testing::Test {
     int calls = 0;
 };
 
-TEST_F(Widgets, ABarGoesOnFromWhereItIs) {
+TEST_F(Widgets, AProgressBarContinuesFromItsCurrentValue) {
     auto& bar = Child().Add<ProgressBar>();
     bar.Fill = &Rectangle::Of(Child("Fill"));
     bar.FillSize = {100, 10};
@@ -99,7 +99,7 @@ TEST_F(Widgets, ItemCountsRollToTheirNewValue) {
     EXPECT_GT(std::stoi(shown), 150);
     give(-50);
     test.RunFrames(1, 0.015625f);
-    EXPECT_GT(std::stoi(shown), 150) << "no jump back to where it began";
+    EXPECT_GT(std::stoi(shown), 150) << "the count goes on from the value that was shown";
     test.RunFrames();
     EXPECT_EQ(shown, "150");
 
@@ -117,7 +117,7 @@ TEST_F(Widgets, TimersKnowTheirEnd) {
     timer.Type = TimerUI::TimingType::Daily;
     timer.TimeZone = TimingType::UTC;
     timer.Time = {DateTime::FromDate(2020, 1, 1, 12).ticks};
-    EXPECT_EQ(timer.TimeLeft(), TimeSpan()) << "it is noon";
+    EXPECT_EQ(timer.TimeLeft(), TimeSpan()) << "the timer ends at noon, which is now";
     test.RunFrames(1, 1);
     EXPECT_EQ(timer.Text->GetText(), "23:59:59");
     test.platform.clock.SetLocalOffset(TimeSpan::FromHours(-2));
@@ -142,7 +142,7 @@ TEST_F(Widgets, ThingsOfTheSeasonAndOfATestGroupComeAndGo) {
     season.From.ticks = test.platform.clock.UtcNow().ticks;
     season.To.ticks = season.From.ticks + engine::kTicksPerDay;
     season.Reset();
-    EXPECT_TRUE(snow.IsActive()) << "the first moment counts";
+    EXPECT_TRUE(snow.IsActive()) << "the season includes its first moment";
     EXPECT_FALSE(grass.IsActive());
     test.platform.clock.Advance(TimeSpan::FromDays(2));
     season.Reset();
@@ -193,7 +193,7 @@ TEST_F(Widgets, AToggleSwitchesWhenItIsTouched) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST_F(Widgets, AListThatGlidesLetsTheFingerLead) {
+TEST_F(Widgets, AGlidingListStopsWhenItIsDragged) {
     test.Author("templates/List.json",
                 R"({ "at": "center 0 0 500 500", "ScrollView": { "Content": "Content" },
         "GlidingList": {}, "Content": { "at": "fill-top 0 2000" } })");
@@ -209,7 +209,7 @@ TEST_F(Widgets, AListThatGlidesLetsTheFingerLead) {
     EXPECT_EQ(view.VerticalPosition(), touched);
     view.OnDragEnd();
     test.RunFrames(4);
-    EXPECT_EQ(view.VerticalPosition(), touched) << "also when the finger has gone";
+    EXPECT_EQ(view.VerticalPosition(), touched) << "the list doesn't glide on after the drag";
 }
 
 }  // namespace

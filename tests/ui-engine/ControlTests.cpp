@@ -42,12 +42,12 @@ TEST_F(ControlTest, AClickEndsWhereItBegan) {
     EXPECT_TRUE(a.Get<Button>()->IsPressed() && b.Get<Button>()->IsPressed());
     input.ReleaseFinger(2, Middle(b));
     Frame();
-    EXPECT_EQ(Clicks(), "B") << "each finger for itself";
+    EXPECT_EQ(Clicks(), "B") << "each finger clicks its own button";
     a.SetActive(false);
     input.ReleaseFinger(1, Middle(b));
     Frame();
     a.SetActive(true);
-    EXPECT_FALSE(a.Get<Button>()->IsPressed()) << "hidden while it was pressed";
+    EXPECT_FALSE(a.Get<Button>()->IsPressed()) << "hiding a pressed button ends the press";
     EXPECT_EQ(Clicks(), "");
 
     input.PressFinger(1, Middle(a));
@@ -60,7 +60,7 @@ TEST_F(ControlTest, AClickEndsWhereItBegan) {
     EXPECT_EQ(Clicks(), "");
 }
 
-TEST_F(ControlTest, AButtonThatDoesNotAnswerStillCovers) {
+TEST_F(ControlTest, ADisabledButtonStillCoversWhatLiesBelow) {
     Object& root = Show(R"({ "Below": { "Button": {} }, "Above": { "Button": {}, "AlphaGroup": {} } })");
     Listen(*root.Find("Below"));
     Button& above = Listen(*root.Find("Above"));
@@ -81,7 +81,7 @@ TEST_F(ControlTest, AButtonThatDoesNotAnswerStillCovers) {
     group.Interactable = true;
     group.SetAlpha(0);
     Tap(middle);
-    EXPECT_EQ(Clicks(), "Above") << "invisible, and still there";
+    EXPECT_EQ(Clicks(), "Above") << "an invisible button can still be tapped";
     group.BlocksTouches = false;
     platform.clock.Advance(TimeSpan::FromSeconds(1));
     Tap(middle);
@@ -198,9 +198,9 @@ TEST_F(ScrollTest, DraggingMovesTheListAndClicksNothing) {
     const float released = view->VerticalPosition();
     EXPECT_NEAR(released, 0.8f, 0.03f);
     Frame();
-    EXPECT_LT(view->VerticalPosition(), released) << "it goes on";
+    EXPECT_LT(view->VerticalPosition(), released) << "the list scrolls on after the release";
     Tap(Middle(*list));
-    EXPECT_EQ(Clicks(), "") << "the touch only stops it";
+    EXPECT_EQ(Clicks(), "") << "a touch on a moving list only stops it";
     const float stopped = view->VerticalPosition();
     Frame();
     EXPECT_EQ(view->VerticalPosition(), stopped);
@@ -210,7 +210,7 @@ TEST_F(ScrollTest, DraggingMovesTheListAndClicksNothing) {
     Drag(Middle(*list), Middle(*list) - vec2(0, 400), 10);
     for (int i = 0; i < 120; ++i) Frame();
     EXPECT_EQ(view->VerticalPosition(), 1);
-    EXPECT_NEAR(Units(*list->Find("Content"))[3], Units(*list)[3], 0.5f) << "back at its end";
+    EXPECT_NEAR(Units(*list->Find("Content"))[3], Units(*list)[3], 0.5f) << "the list returns to its end";
 }
 
 TEST_F(ScrollTest, AListThatHasOpenedFollowsAFingerFromAnywhere) {
@@ -219,12 +219,12 @@ TEST_F(ScrollTest, AListThatHasOpenedFollowsAFingerFromAnywhere) {
     Tap(place);
     list->SetActive(true);
     Tap(place);
-    EXPECT_EQ(Clicks(), "") << "it was a second tap";
+    EXPECT_EQ(Clicks(), "") << "a quick second tap doesn't click what has just appeared";
     Drag(place, place + vec2(0, 100));
     EXPECT_LT(view->VerticalPosition(), 1);
     view->Stop();
     Tap(place);
-    EXPECT_EQ(Clicks().size(), 1u) << "whoever moves it has seen it";
+    EXPECT_EQ(Clicks().size(), 1u) << "after a drag, a tap on the list counts at once";
 }
 
 /// One finger drags the list, and lets it go before the other has clicked.
@@ -294,14 +294,14 @@ TEST_F(ScrollTest, TheWheelMovesItUnlessItIsSwitchedOff) {
     const float below = view->VerticalPosition();
     EXPECT_LT(below, 1);
     Tap(Middle(*list));
-    EXPECT_EQ(Clicks(), "AB") << "whoever moves it sees what lies there now";
+    EXPECT_EQ(Clicks(), "AB") << "after a turn of the wheel, a tap on the list counts at once";
     view->SetEnabled(false);
     input.TurnWheel({0, -1});
     Frame();
     Drag(Middle(*list), Middle(*list) + vec2(0, 100));
     EXPECT_EQ(view->VerticalPosition(), below);
     view->SetVerticalPosition(0.5f);
-    EXPECT_NEAR(view->VerticalPosition(), 0.5f, 1e-4f) << "the game still can";
+    EXPECT_NEAR(view->VerticalPosition(), 0.5f, 1e-4f) << "code can still scroll a list that is switched off";
 }
 
 TEST_F(ControlTest, TogglesAndSlidersTellOnlyWhatChanged) {

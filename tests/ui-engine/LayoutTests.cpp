@@ -9,7 +9,7 @@ namespace {
 
 using Box = std::vector<float>;
 
-TEST_F(UiTest, ShortPlacesMeanWhatTheySay) {
+TEST_F(UiTest, ShortPlacesCoverTheExpectedArea) {
     const struct {
         const char* at;
         Box box;  // left, bottom, right, top
@@ -42,7 +42,7 @@ TEST_F(UiTest, ShortPlacesMeanWhatTheySay) {
         EXPECT_EQ(Units(Show("{ \"at\": \"" + std::string(at) + "\" }")), box) << at;
 }
 
-TEST_F(UiTest, AnUnclearPlaceIsAFaultAndAUsedSizeStays) {
+TEST_F(UiTest, AnInvalidPlaceIsAFaultAndAnOmittedSizeStaysTheSame) {
     for (const char* at : {"", "bottom", "bottom 1", "middle 0 0 1 1", "fill 1 2 3", "top-top 0 0 1 1",
                            "bottom 0 0 1 x", "fill-side 0 1", "center 0 0 1 1 pivot 2"}) {
         Faults faults;
@@ -79,11 +79,11 @@ TEST_F(UiTest, PlacesAreUpToDateWheneverTheyAreRead) {
     const Object& tip = *bar.Find("Tip");
     EXPECT_EQ(Units(tip), (Box{290, 955, 300, 965}));
     place.SetSize({400, 50});
-    EXPECT_EQ(tip.Position().x, 250) << "pixels: grown from its left side";
+    EXPECT_EQ(tip.Position().x, 250) << "the bar grows from its left side and moves the tip (in pixels)";
     bar.SetPosition({10, 20, 5});
     EXPECT_EQ(tip.Position(), vec3(210, 20, 5));
     place.SetAnchoredPosition({0, 0});
-    EXPECT_EQ(bar.Position(), vec3(0, 480, 5)) << "the depth stays";
+    EXPECT_EQ(bar.Position(), vec3(0, 480, 5)) << "SetAnchoredPosition keeps the depth";
     Frame();
     EXPECT_EQ(bar.Position(), vec3(0, 480, 5));
 }
@@ -112,7 +112,8 @@ TEST_F(UiTest, AColumnPlacesWhatIsShownInItsOrder) {
     const auto top = [](const Object& object) { return 1920 - Units(object)[3]; };
     EXPECT_EQ(Units(list), (Box{0, 1920 - 240, 400, 1920}));
     EXPECT_EQ(Units(*list.Find("Free")), Units(list));
-    EXPECT_EQ(Units(b), (Box{20, 1920 - 135, 380, 1920 - 65})) << "as wide as the column";
+    EXPECT_EQ(Units(b), (Box{20, 1920 - 135, 380, 1920 - 65}))
+        << "the element is as wide as the column without its padding";
     b.SetActive(false);
     EXPECT_EQ(top(c), 65);
     EXPECT_EQ(list.Get<Rectangle>()->Size().y, 160);
@@ -168,7 +169,7 @@ TEST_F(UiTest, TextsMakeRoomForThemselves) {
 
 std::string Translated(std::string_view key) { return "<" + std::string(key) + ">"; }
 
-TEST_F(UiTest, EqualThingsHaveLettersOfOneSize) {
+TEST_F(UiTest, TextsInAGroupShareTheirFontSize) {
     Object& row = Show(R"({ "SharedTextSize": {},
         "Short": { "at": "left 0 0 200 100", "Text": { "Text": "Yes", "FontSize": 50, "SmallestSize": 10 } },
         "Long": { "at": "right 0 0 200 100", "Text": { "Text": "Abbrechen und zurück", "FontSize": 50, "SmallestSize": 10, "Wrap": false } } })");
@@ -181,7 +182,7 @@ TEST_F(UiTest, EqualThingsHaveLettersOfOneSize) {
     EXPECT_EQ(size(shortOne), 50);
     longOne.SetText("Abbrechen und zurück");
     row.Find("Long")->SetActive(false);
-    EXPECT_EQ(size(shortOne), 50) << "what is hidden doesn't count";
+    EXPECT_EQ(size(shortOne), 50) << "a hidden text doesn't affect the shared size";
 }
 
 TEST_F(UiTest, OnlyAuthoredTextsAreTranslated) {
@@ -194,7 +195,7 @@ TEST_F(UiTest, OnlyAuthoredTextsAreTranslated) {
     EXPECT_EQ(text.GetText(), "Kaufen");
     text.SetText("@player");
     Text::LanguageChanged();
-    EXPECT_EQ(text.GetText(), "@player") << "a player's name is no key";
+    EXPECT_EQ(text.GetText(), "@player") << "a text that code has set isn't translated";
     Text::SetTranslator(nullptr);
 }
 
@@ -209,7 +210,7 @@ TEST_F(UiTest, ACanvasIsPutTogetherAgainOnlyWhenSomethingChanged) {
     label.SetText("12");
     panel.Get<Rectangle>()->SetSize({200, 200});
     Frame();
-    EXPECT_FALSE(shown.NeedsRedraw()) << "nothing looks different";
+    EXPECT_FALSE(shown.NeedsRedraw()) << "setting the same values needs no redraw";
 
     const struct {
         const char* what;
