@@ -97,7 +97,7 @@ struct RemoteAssets : testing::Test {
                                  asset = loaded;
                                  ++calls;
                              }));
-        EXPECT_EQ(calls, 0) << "never inside the call";
+        EXPECT_EQ(calls, 0) << "the callback isn't called within GetAsset()";
         test.RunFrames(3);
         return asset;
     }
@@ -112,7 +112,7 @@ struct RemoteAssets : testing::Test {
 TEST_F(RemoteAssets, ABundleBringsOrdinaryAssetsUntilItIsUnloaded) {
     const auto spring = Publish("news/spring fair", "Spring");
     Get<Prefetchable>(spring.name, "Greeting");
-    EXPECT_EQ(calls, 0) << "nothing is there yet";
+    EXPECT_EQ(calls, 0) << "without the bundle, the callback isn't called";
     remote().RequestAssetBundle(spring);
     Finish();
     EXPECT_EQ(arrived, "news/spring fair ");
@@ -120,16 +120,18 @@ TEST_F(RemoteAssets, ABundleBringsOrdinaryAssetsUntilItIsUnloaded) {
 
     const auto greeting = Get<Prefetchable>(spring.name, "Greeting");
     ASSERT_TRUE(greeting);
-    EXPECT_TRUE(greeting->Instantiate().Find("Corner")) << "from another file of the bundle";
+    EXPECT_TRUE(greeting->Instantiate().Find("Corner"))
+        << "\"Corner\" comes from another template of the bundle";
     EXPECT_EQ(TextOf("news/spring fair/letter.title"), "Spring");
     EXPECT_FALSE(Get<Prefetchable>(spring.name, "Frame"));
-    EXPECT_EQ(calls, 1) << "it has no such component, which is an answer too";
+    EXPECT_EQ(calls, 1) << "the callback is called although the template has no Prefetchable";
     EXPECT_TRUE(test.assets.Problems().empty());
 
     remote().UnloadAllBundles();
     EXPECT_FALSE(remote().IsBundleLoaded(spring));
     EXPECT_FALSE(Assets::TryLoad<Template>(spring.name + "/Greeting"));
-    EXPECT_TRUE(greeting->Root().Children().size() == 1) << "who holds an asset keeps it";
+    EXPECT_TRUE(greeting->Root().Children().size() == 1)
+        << "an asset in use survives the unloading of its bundle";
     EXPECT_TRUE(std::filesystem::is_empty(test.platform.folder + "/bundles/open"));
 }
 
@@ -142,7 +144,7 @@ TEST_F(RemoteAssets, WhatThisVersionDoesntUnderstandIsntShown) {
     }
     remote().RequestAssetBundle(Publish("news", "Corrected"));
     Finish();
-    EXPECT_TRUE(Get<Prefetchable>("news", "Greeting")) << "a new edition has a new chance";
+    EXPECT_TRUE(Get<Prefetchable>("news", "Greeting")) << "a corrected edition of the bundle is shown";
 }
 
 TEST_F(RemoteAssets, BundlesComeOneByOneAndOnlyOnceOverTheNet) {
@@ -150,17 +152,17 @@ TEST_F(RemoteAssets, BundlesComeOneByOneAndOnlyOnceOverTheNet) {
     for (const auto& bundle : {first, second, first}) remote().RequestAssetBundle(bundle);
     Finish();
     Finish();
-    EXPECT_EQ(arrived, "first second ") << "each once, however often it was asked for";
+    EXPECT_EQ(arrived, "first second ") << "a bundle that is requested twice is loaded once";
     remote().RequestAssetBundle(first);
     Finish();
-    EXPECT_EQ(arrived, "first second first ") << "who asks for what is there hears so";
+    EXPECT_EQ(arrived, "first second first ") << "a request for a loaded bundle raises the event, too";
     EXPECT_EQ(storage.requests.size(), 2u);
 
     remote().UnloadAllBundles();
     remote().RequestAssetBundle(second);
     Finish();
     EXPECT_TRUE(remote().IsBundleLoaded(second));
-    EXPECT_EQ(storage.requests.size(), 2u) << "it was still on the disk";
+    EXPECT_EQ(storage.requests.size(), 2u) << "the second bundle is loaded from the cache on the disk";
 
     remote().UnloadAllBundles();
     test.Author("bundles/" + second.hash, "damaged");
@@ -184,7 +186,7 @@ TEST_F(RemoteAssets, WhatCantBeTrustedIsNotLoaded) {
     file = whole;
     remote().RequestAssetBundle(good);
     Finish();
-    EXPECT_EQ(arrived, "good ") << "a failed one can be asked for again";
+    EXPECT_EQ(arrived, "good ") << "a bundle that has failed can be requested again";
 
     storage.requests.clear();
     for (const char* name : {"", "..", "a/../b", "/a", "a/", "a//b"})
@@ -197,7 +199,7 @@ TEST_F(RemoteAssets, WhatCantBeTrustedIsNotLoaded) {
     EXPECT_TRUE(storage.requests.empty());
 }
 
-TEST_F(RemoteAssets, ALoadEndsWithNoneWhenItsBundleGoes) {
+TEST_F(RemoteAssets, ALoadEndsWithNullWhenItsBundleIsUnloaded) {
     const auto bundle = Publish("brief", "Brief");
     remote().RequestAssetBundle(bundle);
     Finish();
@@ -230,7 +232,7 @@ TEST(AssetBundle, DamagedBytesOpenNothingAndWriteNowhereElse) {
 }
 
 /// Each of a few short files uses the next one ten times.
-TEST(AssetBundle, WhatUnfoldsWithoutEndIsntOpened) {
+TEST(AssetBundle, ABundleWithTooManyNestedObjectsIsntOpened) {
     TestWorld test;
     const engine::LogRecorder log;
     const auto open = [&](int levels) {

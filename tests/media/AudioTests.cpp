@@ -245,14 +245,15 @@ TEST(AudioDevice, ComesBackWithItsMusicWhenTheSoundServerDoes) {
     SDL_setenv("SDL_AUDIODRIVER", "nothing-like-it", 1);  // the server is still away
     device.ReopenIfLost(10);
     EXPECT_FALSE(isOpen(first));
-    ASSERT_TRUE(device.Mix()) << "what begins meanwhile is heard later";
+    ASSERT_TRUE(device.Mix()) << "the mix stays usable while there is no sound device";
     device.Mix()->PlayOnce(clip, {});
     EXPECT_EQ(device.Mix()->Voices(), 2u);
 
     SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
     device.ReopenIfLost(11);
-    EXPECT_FALSE(isOpen(first)) << "not in every frame";
+    EXPECT_FALSE(isOpen(first)) << "after a failed try, the next one comes seconds later";
     device.ReopenIfLost(14);
     EXPECT_TRUE(isOpen(first));
-    EXPECT_EQ(device.Mix()->Voices(), 1u) << "a shot that nobody heard is over";
+    EXPECT_EQ(device.Mix()->Voices(), 1u)
+        << "a short sound that ended while there was no device isn't played";
 }

@@ -145,7 +145,7 @@ TEST(Input, BackCountsWhenLetGoAndClosesTheKeyboardFirst) {
     input.Take(Key(SDL_KEYUP, SDLK_ESCAPE));
     input.BeginFrame();
     EXPECT_TRUE(another->IsCancelled());
-    EXPECT_FALSE(input.BackReleased()) << "held down, it goes no further";
+    EXPECT_FALSE(input.BackReleased()) << "holding the back key only closes the keyboard";
     input.PressBack();
     input.BeginFrame();
     EXPECT_TRUE(input.BackReleased());

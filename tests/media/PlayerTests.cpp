@@ -58,7 +58,7 @@ TEST_F(PlayerTest, AClipTakesItsLengthAlsoWhenNothingIsHeard) {
     EXPECT_TRUE(source.IsPlaying());
     source.Play();
     RunFrames(7);
-    EXPECT_TRUE(source.IsPlaying()) << "it began anew";
+    EXPECT_TRUE(source.IsPlaying()) << "a second Play() starts the clip anew";
     RunFrames(1);
     EXPECT_FALSE(source.IsPlaying());
 
@@ -97,7 +97,7 @@ TEST_F(PlayerTest, OnlyALoopEndsWithItsObject) {
     device.Close();
 }
 
-TEST_F(PlayerTest, AMixerIsAuthored) {
+TEST_F(PlayerTest, AMixerIsLoadedFromItsFile) {
     std::ofstream(platform.folder + "/MainMixer.json") << R"({ "type": "AudioMixer", "Groups": [
         { "Name": "Master", "Parameter": "Master" },
         { "Name": "SFX", "Parameter": "SFXVolume", "Outer": "Master" }
@@ -123,7 +123,7 @@ TEST_F(PlayerTest, AVideoIsPreparedPlaysAndEnds) {
 
     player.Address = "file://" + platform.folder + "/film.mp4";
     player.Prepare();
-    EXPECT_EQ(events, "") << "never inside the call";
+    EXPECT_EQ(events, "") << "no event is raised within Prepare()";
     RunFrames(8);
     EXPECT_EQ(events, "prepared ");
     EXPECT_TRUE(player.IsPlaying());
@@ -165,5 +165,5 @@ TEST_F(PlayerTest, TheGraphicsCardGetsEachPicture) {
     RunFrames(5);
     EXPECT_NEAR(light(), 150, 6) << "0.625 seconds";
     RunFrames(3);
-    EXPECT_NEAR(light(), 0, 6) << "it began anew";
+    EXPECT_NEAR(light(), 0, 6) << "the loop has begun anew";
 }

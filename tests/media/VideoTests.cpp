@@ -62,7 +62,7 @@ TEST(Video, WhatWasWrittenIsShownAtItsTime) {
         };
         EXPECT_TRUE(video->GoTo(0));
         EXPECT_NEAR(lightBelow(), 20, 8) << name;
-        EXPECT_LT(video->Picture()[1], 25) << "red comes first, and the top row";
+        EXPECT_LT(video->Picture()[1], 25) << "the top row comes first, and red before green";
         EXPECT_GE(video->Picture().capacity(), video->Picture().size() + 4 * (16 - kWidth % 16))
             << "the converter writes whole groups of 16 points";
         EXPECT_FALSE(video->GoTo(0.02)) << "still the first picture";
@@ -90,7 +90,7 @@ TEST(Video, BrokenFilesAreRefused) {
     const LogRecorder log;
     EXPECT_FALSE(VideoDecoder::Open(platform.folder + "/missing.mp4"));
     const std::string path = WriteVideo(platform, "film.mp4", false);
-    EXPECT_FALSE(AudioClip::Load(path)) << "a silent film";
+    EXPECT_FALSE(AudioClip::Load(path)) << "a film without sound gives no audio clip";
     std::filesystem::resize_file(path, 2000);
     EXPECT_FALSE(VideoDecoder::Open(path));
     // A list that points to other files isn't followed.

@@ -111,7 +111,7 @@ TEST_F(WebTest, WithoutAWholeAnswerTheStatusIsMinusOne) {
     }
 }
 
-TEST_F(WebTest, LettingGoCancelsAndIsAllowedInsideTheCall) {
+TEST_F(WebTest, DroppingARequestCancelsItAlsoWithinItsCallback) {
     int calls = 0;
     auto kept = web.Get(address + "/hello");
     auto dropped = web.Get(address + "/hello");
@@ -130,7 +130,7 @@ TEST_F(WebTest, LettingGoCancelsAndIsAllowedInsideTheCall) {
 }
 
 /// A gateway in front of a backend refuses clients that send too many requests at once.
-TEST_F(WebTest, OneMachineIsAskedSixThingsAtOnce) {
+TEST_F(WebTest, OneServerGetsAtMostSixRequestsAtOnce) {
     std::vector<std::shared_ptr<WebRequest>> requests(20);
     for (auto& request : requests) request = web.Get(address + "/busy");
     Finish();
@@ -139,7 +139,7 @@ TEST_F(WebTest, OneMachineIsAskedSixThingsAtOnce) {
     EXPECT_LE(mostOpen, 6);
 }
 
-TEST(Web, WhoIsLetGoOfByAnothersEndHearsNothing) {
+TEST(Web, ARequestDroppedByAnothersCallbackIsntReported) {
     Web web;
     std::shared_ptr<WebRequest> requests[2];
     int calls = 0;
@@ -154,7 +154,7 @@ TEST(Web, WhoIsLetGoOfByAnothersEndHearsNothing) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST(WebText, ALoginIsNobodyElsesBusiness) {
+TEST(WebText, LoginsAreRemovedFromAddresses) {
     for (const auto& [address, shown] : {std::pair("http://a:b@127.0.0.1:80/x", "http://127.0.0.1:80/x"),
                                          {"https://a@example.org", "https://example.org"},
                                          {"http://example.org/who@where", "http://example.org/who@where"}})

@@ -98,7 +98,7 @@ TEST_F(BackendTest, AWholeGameReplacesOnlyTheVersionItWasMadeFor) {
                                   {"db", engine::Base64(game.Payload())}});
     };
     EXPECT_EQ(put(4, 9).text, "ERR_UNEXPECTED_TRANSACTION_ID");
-    EXPECT_EQ(put(5, 4).text, "ERR_VALIDATION") << "an older game";
+    EXPECT_EQ(put(5, 4).text, "ERR_VALIDATION") << "an older game doesn't replace a newer one";
     EXPECT_EQ(Version(), 5);
     EXPECT_EQ(put(5, 9).status, 200);
     EXPECT_EQ(Version(), 9);
@@ -114,7 +114,7 @@ TEST_F(BackendTest, AWholeGameReplacesOnlyTheVersionItWasMadeFor) {
                       .status,
                   status);
     game.Statistics.meta.Name = std::string(256 << 10, 'x');
-    EXPECT_EQ(put(10, 11).text, "ERR_VALIDATION") << "more than any game";
+    EXPECT_EQ(put(10, 11).text, "ERR_VALIDATION") << "a game larger than any real one is refused";
 }
 
 TEST_F(BackendTest, NobodySeesTheGameOfOthers) {
@@ -138,7 +138,7 @@ TEST_F(BackendTest, NobodySeesTheGameOfOthers) {
             .status,
         401);
     EXPECT_NE(LogIn(), session);
-    EXPECT_EQ(Version(), 0) << "a new login leaves older ones alone";
+    EXPECT_EQ(Version(), 0) << "the older session stays valid after a new login";
     EXPECT_EQ(Ask("/v2/gamedb", {{"action", "dropEverything"}}).status, 400);
 }
 
@@ -214,7 +214,7 @@ TEST(SafeLogTest, WhatTheDiskRefusedIsNeverConfirmed) {
 }
 
 /// The last run's write-ahead log may be complete only in the system's cache, and incomplete on the disk.
-TEST_F(BackendTest, TheNextStartNeedsNothingOfTheLastOnesLog) {
+TEST_F(BackendTest, AStartMovesTheWriteAheadLogIntoTheDatabase) {
     const std::string before = backend.folder + "/backend.db", now = platform.folder + "/backend.db";
     for (const char* file : {"", "-wal"}) std::filesystem::copy(before + file, now + file);
     backend::Backend next(platform.folder, {});
@@ -225,7 +225,7 @@ TEST_F(BackendTest, TheNextStartNeedsNothingOfTheLastOnesLog) {
     EXPECT_TRUE(left("SELECT number FROM accounts WHERE userId = ?1").With(user).OnlyNumber());
 }
 
-TEST(DamageTest, AReadThatTheDiskRefusesIsNone) {
+TEST(DamageTest, AReadThatTheDiskRefusesIsNoDamage) {
     const TestPlatform platform;
     engine::LogRecorder log;
     static int refused = 0, reads = 0;
@@ -269,7 +269,7 @@ TEST(LocalBackendTest, ABackendThatDiesComesBackAtItsAddress) {
     EXPECT_TRUE(isThere());
 }
 
-TEST(LocalBackendTest, NobodyWaitsForOneThatIsntInstalled) {
+TEST(LocalBackendTest, ThereIsNoWaitForABackendThatIsntInstalled) {
     TestPlatform platform;
     engine::LogRecorder log;
     LocalBackend program{""};
@@ -280,7 +280,7 @@ TEST(LocalBackendTest, NobodyWaitsForOneThatIsntInstalled) {
 }
 
 /// The backend inherits an ignored SIGTERM, for example from a script that is to outlive its terminal.
-TEST(LocalBackendTest, ItEndsAlsoWhereProgramsIgnoreTheWish) {
+TEST(LocalBackendTest, TheBackendEndsEvenIfItInheritsAnIgnoredSigterm) {
     TestPlatform platform;
     LocalBackend program{BACKEND_PROGRAM};
     const auto before = std::signal(SIGTERM, SIG_IGN);
@@ -305,7 +305,7 @@ TEST_F(BackendTest, HostileRequestsDontStopIt) {
     EXPECT_EQ(Version(), 0);
 }
 
-TEST_F(BackendTest, NoQuestionCostsMoreThanItsAnswerIsWorth) {
+TEST_F(BackendTest, CostlyRequestsAreShortenedOrRefused) {
     const auto discover = [&](const char* action, const std::string& query) {
         return Ask("/v2/discover", {{"action", action}, {"sessionId", session}, {"query", query}});
     };
@@ -323,7 +323,7 @@ TEST_F(BackendTest, NoQuestionCostsMoreThanItsAnswerIsWorth) {
         EXPECT_EQ(
             Ask("/v2/gamedb", {{"action", action}, {"sessionId", "unknown"}, {field, "nonsense"}}).status,
             401)
-            << "it was read before anybody looked whose it is";
+            << "the session is checked before the data is read";
 }
 
 /// That password may look like one of a further device, which begins with the device's number.
@@ -360,7 +360,8 @@ TEST_F(BackendTest, OnlyThePlayersGameIsAnswered) {
     for (const char* secret : {"", "1", session.c_str()}) {
         stranger.set_basic_auth("player", secret);
         EXPECT_EQ(stranger.Post("/live/v2/appversion")->status, 403) << secret;
-        EXPECT_EQ(stranger.Get("/starward-drift-assets/none")->status, 404) << "what is published is for all";
+        EXPECT_EQ(stranger.Get("/starward-drift-assets/none")->status, 404)
+            << "published files need no login";
     }
     const auto logIn = [&](const std::string& name, const char* isOwn) {
         return Ask("/v2/auth", {{"action", "login_password"},
@@ -369,13 +370,13 @@ TEST_F(BackendTest, OnlyThePlayersGameIsAnswered) {
                                 {"isOwnAccount", isOwn}})
             .status;
     };
-    EXPECT_EQ(logIn(user, ""), 401) << "the player tries to get it back";
+    EXPECT_EQ(logIn(user, ""), 401) << "an account that isn't the device's own needs its right password";
     EXPECT_NE(LogIn(), "");
     EXPECT_EQ(logIn("", "1"), 401);
-    EXPECT_EQ(logIn(user, "1"), 200) << "the device has another password";
+    EXPECT_EQ(logIn(user, "1"), 200) << "the device's own account is created anew with the device's password";
 }
 
-TEST(TurnsTest, WhoTakesAllTheTimeComesLater) {
+TEST(TurnsTest, ACallerThatUsesTooMuchTimeIsLimited) {
     backend::Turns turns;
     for (const auto& [caller, milliseconds] : {std::pair("greedy", 1500), {"other", 1}}) {
         turns.Take(caller);
@@ -386,7 +387,7 @@ TEST(TurnsTest, WhoTakesAllTheTimeComesLater) {
     EXPECT_FALSE(turns.IsRateLimited("other"));
 }
 
-TEST(TurnsTest, OfEachCallerOnlyOneWaitsAmongTheOthers) {
+TEST(TurnsTest, ManyRequestsOfOneCallerHardlyDelayOthers) {
     backend::Turns turns;
     std::atomic<int> taken = 0;
     std::vector<std::thread> greedy;
@@ -400,7 +401,8 @@ TEST(TurnsTest, OfEachCallerOnlyOneWaitsAmongTheOthers) {
     while (taken == 0) std::this_thread::yield();
     for (int i = 0; i < 200 && !turns.IsRateLimited("greedy"); ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    EXPECT_TRUE(turns.IsRateLimited("greedy")) << "each question that waits holds a thread";
+    EXPECT_TRUE(turns.IsRateLimited("greedy"))
+        << "a caller with many waiting requests is limited, as each holds a thread";
     const int before = taken;
     turns.Take("other");
     EXPECT_LE(taken - before, 2);
@@ -408,7 +410,7 @@ TEST(TurnsTest, OfEachCallerOnlyOneWaitsAmongTheOthers) {
     for (std::thread& thread : greedy) thread.join();
 }
 
-TEST(TurnsTest, WhoPausesKeepsOthersFromNothingAndStillCounts) {
+TEST(TurnsTest, PausedRequestsDontBlockOthersButStillCount) {
     backend::Turns turns;
     std::deque<backend::Turns::Pause> pauses;
     for (int i = 0; i < 16; ++i) {
@@ -416,7 +418,7 @@ TEST(TurnsTest, WhoPausesKeepsOthersFromNothingAndStillCounts) {
         turns.Take("greedy");
         pauses.emplace_back(turns);
     }
-    EXPECT_TRUE(turns.IsRateLimited("greedy")) << "each question holds a thread";
+    EXPECT_TRUE(turns.IsRateLimited("greedy")) << "paused requests count, too, as each holds a thread";
     turns.Take("other");
     turns.End();
     for (; !pauses.empty(); turns.End()) pauses.pop_back();
@@ -451,7 +453,7 @@ TEST_F(BackendTest, AChangedGameSpoilsNoAnswerForOthers) {
 }
 
 /// The backend keeps only a limited number of games in memory while devices restore them.
-TEST_F(BackendTest, WhoRestoresWithoutEndPushesOutNobodyElse) {
+TEST_F(BackendTest, RestoringWithoutEndDoesntDisturbOtherRestores) {
     ASSERT_EQ(
         Upload("[" + Record(55, 0, R"("dbi":1,"na":")" + std::string(250'000, 'x') + "\"") + "]").status,
         200);

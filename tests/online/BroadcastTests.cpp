@@ -40,7 +40,7 @@ struct BroadcastTest : OnlineTest {
     int received = 0;
 };
 
-TEST_F(BroadcastTest, EachPlayerSeesEachOnce) {
+TEST_F(BroadcastTest, EachPlayerSeesEachBroadcastOnce) {
     ASSERT_EQ(Publish("Greetings", R"({ "screen": "News" })"), std::nullopt);
     ASSERT_EQ(Publish("Old", R"({ "screen": "News", "to": "1.5.9" })"), std::nullopt);
     ASSERT_EQ(Publish("Apple", R"({ "screen": "News", "platform": "ios" })"), std::nullopt);
@@ -63,7 +63,7 @@ TEST_F(BroadcastTest, EachPlayerSeesEachOnce) {
     service.PullBroadcastMessages();
     service.PullBroadcastMessages();
     Frames(3);
-    EXPECT_EQ(received, 2) << "what is left is told again, whatever the answer";
+    EXPECT_EQ(received, 2) << "pending messages are reported again, even after a failed request";
     service.PullBroadcastMessages();
     Frames(3);
     EXPECT_EQ(Pending(), "Second ");
@@ -91,7 +91,8 @@ TEST_F(BroadcastTest, AnAuthorHearsWhatIsWrong) {
     const char* const good = R"({ "screen": "News" })";
     EXPECT_THAT(Publish("News 1.6", good).value_or("none"), testing::HasSubstr("a name without dots"));
     EXPECT_EQ(Publish("Right", good), std::nullopt);
-    EXPECT_EQ(Support().Broadcast(platform.folder + "/Right/."), std::nullopt) << "from within the folder";
+    EXPECT_EQ(Support().Broadcast(platform.folder + "/Right/."), std::nullopt)
+        << "a path that ends in \"/.\" works, too";
     std::filesystem::rename(platform.folder + "/Right", platform.folder + "/Renamed");
     EXPECT_THAT(Support().Broadcast(platform.folder + "/Renamed").value_or("none"),
                 testing::HasSubstr("News.json, line 6: there is no text \"@Right/news.title\""));
@@ -101,7 +102,7 @@ TEST_F(BroadcastTest, AnAuthorHearsWhatIsWrong) {
 
     const std::string program = "timeout 20 '" BACKEND_PROGRAM "' --data '" + platform.folder + "/backend'";
     EXPECT_EQ(WEXITSTATUS(std::system((program + " --broadcast '' 2> /dev/null").c_str())), 1)
-        << "as from a variable that isn't set; that is no wish for a server";
+        << "an empty --broadcast is an error, and doesn't start a server";
 }
 
 }  // namespace

@@ -40,7 +40,7 @@ struct BusyTest : OnlineTest {
     std::optional<SignIns> signIns;
 };
 
-TEST_F(BusyTest, APlayerWhoSignsInHearsThatNobodyAnswered) {
+TEST_F(BusyTest, SigningInShowsThatTheBackendDidntAnswer) {
     for (int i = 0; i < 2; ++i) line.Answer("/v2/pass", 429, "<html>429</html>", "create");
     SignIn();
     Frames(2);
@@ -60,10 +60,11 @@ TEST_F(BusyTest, APlayerWhoSignsInHearsThatNobodyAnswered) {
     line.Answer("/v2/pass", 429, "<html>429</html>", "resume");
     signIns.emplace(line.Address());
     Frames(3);
-    EXPECT_TRUE(FBManager::Instance().IsLoggedIn()) << "the next start signed the player out";
+    EXPECT_TRUE(FBManager::Instance().IsLoggedIn())
+        << "a 429 response at the next start doesn't sign the player out";
 }
 
-TEST_F(BusyTest, WhateverIsAskedGetsItsAnswerLater) {
+TEST_F(BusyTest, EachKindOfRequestIsRepeatedUntilItIsAnswered) {
     SignIn();
     Until([] { return FBManager::Instance().IsLoggedIn(); }, "the player is signed in");
     const std::string session = device->account.SessionId(), user = device->account.UserId(),
@@ -133,7 +134,7 @@ TEST_F(BusyTest, WhateverIsAskedGetsItsAnswerLater) {
     EXPECT_TRUE(FBManager::Instance().IsLoggedIn());
 }
 
-TEST_F(BusyTest, TheGameServiceHearsOfEverythingInTheEnd) {
+TEST_F(BusyTest, TheGameServiceGetsAllAchievementsInTheEnd) {
     player.intent = {PassWish::Create, device->account.UserId(), "long enough"};
     GooglePlayPlugin::Instance().SignIn({});
     Until([] { return GooglePlayPlugin::IsSignedIn(); }, "the player is signed in");

@@ -116,7 +116,7 @@ TEST_F(EachStep, OfAnUploadMayFail) {
                     won += device->database.ApplyTransaction(transaction::KillLevelEnemyTransaction(1, true));
                 UntilOrEnd([&] { return IsUploaded(); }, "everything is uploaded");
             }
-            EXPECT_TRUE(failure.endsProgram || won == all) << "a fight that was won counts";
+            EXPECT_TRUE(failure.endsProgram || won == all) << "each kill is booked unless the program ends";
         },
         [&](const Failure&) {
             Begin();
@@ -171,7 +171,7 @@ TEST_F(EachStep, OfARestoreMayFail) {
                        "the game starts anew");
             using enum transaction::TransactionDBManager::State;
             EXPECT_FALSE(device->database.CurrentState() == Initializing && device->account.HasSessionId())
-                << "the game that comes may be another account's";
+                << "the session ends with the replaced game, as the account may be another";
         },
         [&](const Failure& failure) {
             Begin();
@@ -179,7 +179,7 @@ TEST_F(EachStep, OfARestoreMayFail) {
             const std::string game = owned();
             const bool isRestored = game == "20 kills, 1 wing, 0 jet, 100.000000 crystals";
             EXPECT_TRUE(isRestored || game == "5 kills, 0 wing, 1 jet, 100.000000 crystals") << game;
-            EXPECT_TRUE(isRestored || !failure.isOnTheLine) << "that only takes time";
+            EXPECT_TRUE(isRestored || !failure.isOnTheLine) << "failed requests only delay the restore";
         });
 }
 

@@ -107,7 +107,7 @@ TEST_F(FriendsTest, TwoPlayersFindAndInviteAndLeaveEachOther) {
     EXPECT_EQ(Search(GameContext::HandleOf(ann)), Names{ann});
     std::string handle = GameContext::HandleOf(ann);
     std::ranges::transform(handle, handle.begin(), [](char letter) { return std::tolower(letter); });
-    EXPECT_EQ(Search(' ' + handle + ' '), Names{ann}) << "as a phone's keyboard writes it";
+    EXPECT_EQ(Search(' ' + handle + ' '), Names{ann}) << "letter case and spaces around the id don't matter";
     EXPECT_EQ(Search("' OR 1=1 --"), Names{});
     Invite(ann);
 
@@ -135,12 +135,12 @@ TEST_F(FriendsTest, TwoPlayersFindAndInviteAndLeaveEachOther) {
     Do(TakeFriendGiftTransaction(gift->MessageId(), kFriendGift));
     EXPECT_EQ(Tokens(), tokens + kFriendGift);
     ReadMessages();
-    EXPECT_EQ(Mail(), Names{}) << "the gift came again";
+    EXPECT_EQ(Mail(), Names{}) << "a gift that was taken doesn't come again";
     const auto queue =
         Ask("/v2/messagequeue", {{"action", "get"}, {"sessionId", device->account.SessionId()}});
     const int64_t week = 7 * 24 * 3600, now = std::time(nullptr);
     EXPECT_LT(queue.Read()["expired"].Long(), now - week - week / 7)
-        << "what waits a week must be known as handled for longer";
+        << "games remember handled messages longer than the week that messages wait";
     Do(CancelFriendshipTransaction(ben, Today()));
 
     Play("ben");
@@ -151,7 +151,7 @@ TEST_F(FriendsTest, TwoPlayersFindAndInviteAndLeaveEachOther) {
     EXPECT_EQ(Mail(), Names{});
 }
 
-TEST_F(FriendsTest, AnswersToWhatIsNoLongerTrueEndWell) {
+TEST_F(FriendsTest, OutdatedAnswersToInvitationsDoNoHarm) {
     const std::string ann = Play("ann"), ben = Play("ben");
     Invite(ann);
     Play("ann");
@@ -194,7 +194,8 @@ TEST_F(FriendsTest, AnInvitationThatNobodyAnswersGivesItsPlaceBack) {
         ReadMessages();
         return Friends().GetOutgoingInvites();
     };
-    EXPECT_EQ(readAfterDays(9), Names{ann}) << "the answer may have been given offline";
+    EXPECT_EQ(readAfterDays(9), Names{ann})
+        << "an answer that was given offline may still arrive after nine days";
     EXPECT_EQ(readAfterDays(2), Names{});
 }
 
@@ -205,7 +206,7 @@ TEST_F(FriendsTest, WhoGetsALostGameBackInvitesTheFriendsOfIt) {
     ASSERT_TRUE(Support().GiveGame(ann, annAgain));
 
     Play("ben");
-    EXPECT_EQ(Friends().GetFriends(), Names{}) << "nobody plays there any more";
+    EXPECT_EQ(Friends().GetFriends(), Names{}) << "the lost account is no friend any more";
     ASSERT_EQ(Mail(), Names{"request"});
     Accept();
     EXPECT_EQ(Friends().GetFriends(), Names{annAgain});
@@ -265,7 +266,7 @@ TEST_F(FriendsTest, TheQueueIsReadPageByPageEveryTenMinutes) {
     EXPECT_EQ(polls(), before + 2);
     Frames(70);
     EXPECT_EQ(polls(), before + 3);
-    EXPECT_EQ(Mail(), Names{}) << "the backend has never heard of those";
+    EXPECT_EQ(Mail(), Names{}) << "messages that the backend no longer lists disappear";
 }
 
 TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
@@ -288,7 +289,8 @@ TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
     EXPECT_GT(profile->lastLogin, 1'700'000'000);
     EXPECT_EQ(profile->GetUpgrade(ShipPropertyType::MachineGun),
               device->database.ShipData().upgrades.GetLevel(ShipPropertyType::MachineGun));
-    EXPECT_EQ(profile->GetShipFragments(ShipPartType::Wing), 7) << "nobody chooses a standard part";
+    EXPECT_EQ(profile->GetShipFragments(ShipPartType::Wing), 7)
+        << "without a chosen wing, the standard wing's fragments are shown";
     Names sorted{"Nobody1", "unknown", ann};
     services->users.SortByPower(sorted);
     EXPECT_EQ(sorted.front(), ann);
@@ -331,7 +333,7 @@ TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
     Until([&] { return services->users.AreCached({ann}); }, "there is an answer");
 }
 
-TEST_F(FriendsTest, NobodyTurnsUnknownWhileThePlayerLooks) {
+TEST_F(FriendsTest, AProfileThatIsInUseStaysCached) {
     const auto [ann, ben] = Befriend("ann", "ben");
     Until([&] { return services->users.AreCached({ann}); }, "the friend is known");
     int minutesUnknown = 0;
@@ -457,7 +459,7 @@ TEST_F(FriendsScreenTest, AHundredFriendsAreSortedAsTheirProfilesCome) {
     EXPECT_EQ(name(), "‹b>" + std::string(27, 'x'));
 }
 
-TEST_F(FriendsScreenTest, WhoIsAFriendAsksNoMore) {
+TEST_F(FriendsScreenTest, AFriendsRequestIsNoLongerListed) {
     auto& friends = const_cast<db::InventoryFriends&>(Friends());
     for (const char* pilot : {"A", "B"}) friends.AddIncomingInvite(pilot, Today());
     Book(AcceptFriendInviteTransaction("A"));
@@ -470,7 +472,7 @@ TEST_F(FriendsScreenTest, WhoIsAFriendAsksNoMore) {
 }
 
 /// When a request is answered, the next one moves to its place.
-TEST_F(FriendsScreenTest, AQuickSecondTapAnswersNobodyElse) {
+TEST_F(FriendsScreenTest, AQuickSecondTapDoesntAnswerTheNextRequest) {
     auto& friends = const_cast<db::InventoryFriends&>(Friends());
     for (const char* pilot : {"A", "B", "C"}) friends.AddIncomingInvite(pilot, Today());
     engine::Object& screen = Open("screens/Friends");

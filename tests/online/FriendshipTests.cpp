@@ -156,7 +156,7 @@ TEST_F(FriendshipTest, AFriendGivesOneGiftADay) {
         return gifts();
     };
     EXPECT_EQ(send(300, 1), 1);
-    EXPECT_EQ(send(3, 3), 3) << "it was offline for two days";
+    EXPECT_EQ(send(3, 3), 3) << "a device that was offline for two days sends those gifts, too";
     EXPECT_EQ(send(300, 300), 8);
     platform.clock.Advance(engine::TimeSpan::FromDays(8));
     EXPECT_EQ(send(2, 2), 10);
@@ -191,14 +191,15 @@ TEST_F(FriendshipTest, NobodyFillsTheMailboxOfOthers) {
     }
     const auto count = [&](const char* sql) { return *database(sql).With(phones[0].player).OnlyNumber(); };
     EXPECT_EQ(count("SELECT count(*) FROM playerMessages WHERE receiver = ?1"), 50);
-    EXPECT_EQ(count("SELECT count(*) FROM playerMessages WHERE sender = ?1"), 10) << "they hear of it";
+    EXPECT_EQ(count("SELECT count(*) FROM playerMessages WHERE sender = ?1"), 10)
+        << "the ten oldest invitations are refused, and their senders get a message";
     EXPECT_TRUE(friends.InvitedBy(strangers.front(), INT64_MAX).empty());
     EXPECT_FALSE(friends.InvitedBy(strangers.back(), INT64_MAX).empty());
 }
 
 /// Devices ignore messages whose number they have handled already, so a backend that went back to a copy of
 /// its data must not give such a number again.
-TEST(FriendMessages, NoneGetsTheNumberOfAnOlderOneAfterAReturnToACopy) {
+TEST(FriendMessages, NumbersAreNotReusedAfterAReturnToACopy) {
     TestPlatform platform;
     const auto invite = [&](const char* file, int64_t player) {
         Database database(platform.folder + file);
@@ -209,7 +210,8 @@ TEST(FriendMessages, NoneGetsTheNumberOfAnOlderOneAfterAReturnToACopy) {
     };
     const int64_t handled = invite("/data.db", 1);
     platform.clock.Advance(engine::TimeSpan::FromSeconds(1));
-    EXPECT_GT(invite("/copy.db", 2), handled) << "it was made before anybody had sent one";
+    EXPECT_GT(invite("/copy.db", 2), handled)
+        << "after a return to an older copy, the next message has a higher number";
 }
 
 }  // namespace

@@ -67,7 +67,10 @@ struct Server {
 
 struct OnlineTest : testing::Test {
     OnlineTest() { line.ConnectTo(backend.address); }
-    ~OnlineTest() override { EXPECT_FALSE(log.Has(FaultyProxy::kLogin)) << "anybody may read it there"; }
+    ~OnlineTest() override {
+        EXPECT_FALSE(log.Has(FaultyProxy::kLogin))
+            << "the log doesn't contain the login from the backend's address";
+    }
 
     /// Starts the game with its data in that folder, connected to the backend through `line`. A new game
     /// registers an account, or uses the given one.
@@ -79,7 +82,7 @@ struct OnlineTest : testing::Test {
     void Until(const Condition& isTrue, const char* what) {
         for (int i = 0; i < 2000; ++i, Frames())
             if (isTrue()) return;
-        ADD_FAILURE() << "that never happens: " << what;
+        ADD_FAILURE() << "didn't happen within 2000 frames: " << what;
     }
     bool IsUploaded() const;
     void UntilUploaded();

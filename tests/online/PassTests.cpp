@@ -87,7 +87,7 @@ TEST_F(PassTest, TheGameOfASignInIsDescribed) {
     const auto note = engine::Callback<const Meta&>::Do([&](const Meta& meta) { answers.push_back(meta); });
     Begin();
     savegames.GetSavegameMeta(note);
-    EXPECT_EQ(answers.size(), 1u) << "nobody is signed in";
+    EXPECT_EQ(answers.size(), 1u) << "without a sign-in, the callback is called at once";
     PlayWithPass("other device", NewName());
     savegames.GetSavegameMeta(note);
     Until([&] { return answers.size() == 2; }, "the answer comes");
@@ -155,7 +155,7 @@ TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {
         {"action", "signIn"}, {"name", name}, {"password", "a good password"}, {"door", "community"}};
     const auto answer = elsewhere.Post("/live/v2/pass", owner);
     ASSERT_TRUE(answer);
-    EXPECT_EQ(answer->status, 200) << "the owner has a new device, whoever else is guessing";
+    EXPECT_EQ(answer->status, 200) << "wrong guesses lock the pass only for the address that they come from";
 
     EXPECT_FALSE(IsWrittenIn(backend.folder, "a good password") || IsWrittenIn(backend.folder, token));
 }
@@ -186,7 +186,7 @@ TEST_F(PassTest, TheGameServiceKeepsTheBestOfEachPilot) {
                                            {"door", "gameService"}});
         tokens.push_back(made.Read()["token"].Text());
         if (pilot == 3) {
-            EXPECT_EQ(list(2), "1:40 2:12 3:12! ") << "who was there first stands above";
+            EXPECT_EQ(list(2), "1:40 2:12 3:12! ") << "of two equal scores, the earlier one is listed first";
         }
         submit(pilot, pilot == 1 ? 40 : 12);
     }
@@ -238,7 +238,8 @@ TEST_F(PassTest, ThePassSurvivesTheNextStartAndShowsNoSecrets) {
 TEST_F(PassTest, TheGameServiceSignsInByItselfUntilThePlayerSignsOut) {
     Begin();
     const auto kept = [&] { return *engine::TheFiles().Read(GooglePlaySettingsManager::kFile); };
-    EXPECT_EQ(kept(), (engine::Bytes{1, 0, 0, 0, 1, 0})) << "nobody was known";
+    EXPECT_EQ(kept(), (engine::Bytes{1, 0, 0, 0, 1, 0}))
+        << "the failed silent sign-in turns automatic sign-in off";
     int answers = 0;
     const auto count = engine::Callback<>::Do([&] { ++answers; });
     player.intent = {PassWish::Create, NewName(), "long enough"};
@@ -361,7 +362,8 @@ TEST_F(PassTest, AnEmptyDeviceGetsTheGameOfThePass) {
     EXPECT_TRUE(signIns->facebook.IsGameDBUser());
     EXPECT_EQ(signIns->facebook.GetConnctedUserMeta("HighestSector"), "1");
     EXPECT_EQ(Game(), own) << "nothing happens before the player decides";
-    EXPECT_FALSE(signIns->game->google.HasAccountConflict()) << "the other service wasn't asked";
+    EXPECT_FALSE(signIns->game->google.HasAccountConflict())
+        << "the player hasn't signed in to the game service";
 
     // The program ends in the middle: nothing has changed, and the question comes again.
     InterSceneContext::Instance().Set(SceneKeys::SyncAuth, std::string("FACEBOOK"));
@@ -444,7 +446,8 @@ TEST_F(PassTest, TheGameServiceBringsTheGameTooWheneverTheProgramEnds) {
     for (int frames = 1; !isTaken && frames < 50; ++frames) {
         SCOPED_TRACE(testing::Message() << "ended after " << frames << " frames");
         Until([&] { return google().HasAccountConflict(); }, "there are two games");
-        EXPECT_FALSE(signIns->facebook.HasAccountConflict()) << "the community wasn't asked";
+        EXPECT_FALSE(signIns->facebook.HasAccountConflict())
+            << "the player hasn't signed in to the community";
         InterSceneContext::Instance().Set(SceneKeys::SyncAuth, std::string("GOOGLE"));
         engine::Object::Create("Restore").Add<SyncDownContext>();
         Frames(frames, 1 / 64.0);
@@ -485,7 +488,7 @@ TEST_F(PassTest, AllPartsOfAGameComeFromOneMoment) {
                    {{"action", "getDB"}, {"authType", "facebook"}, {"token", token}, {"partitionId", id}});
     };
     const auto version = [&](const char* id) { return part(id).Read()["v"]["l"].Int(); };
-    EXPECT_EQ(part("inventory").text, "ERR_PARTITION") << "of which moment?";
+    EXPECT_EQ(part("inventory").text, "ERR_PARTITION") << "a restore has to begin with the part \"ship\"";
     const int first = version("ship");
     Kill(5);
     UntilUploaded();
@@ -493,7 +496,7 @@ TEST_F(PassTest, AllPartsOfAGameComeFromOneMoment) {
 
     RestartBackend();
     EXPECT_EQ(part("statistics").text, "ERR_PARTITION");
-    EXPECT_EQ(version("ship"), first + 5) << "the device begins again";
+    EXPECT_EQ(version("ship"), first + 5) << "a new restore gets the newest game";
     EXPECT_EQ(version("statistics"), first + 5);
 
     // Meanwhile the player decides on another device that the pass belongs to its game.
@@ -577,11 +580,12 @@ TEST_F(PassTest, ALinkThatWaitsForASessionIsForgottenWithItsPass) {
     Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
     device->account.Initialize();
     Frames(20);
-    EXPECT_TRUE(signIns->facebook.HasAccountConflict()) << "nobody has answered the question";
+    EXPECT_TRUE(signIns->facebook.HasAccountConflict())
+        << "the player hasn't chosen one of the two games yet";
     EXPECT_EQ(signIns->facebook.ConnectedUserId(), account);
 }
 
-TEST_F(PassTest, WhoIsTheSameAtBothServicesIsAskedOnce) {
+TEST_F(PassTest, AConflictAtBothServicesIsDecidedOnce) {
     const std::string name = NewName();
     PlayWithPass("old", name);
     const std::string account = device->account.UserId();
@@ -633,18 +637,18 @@ TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
         TakeGameFrom("FACEBOOK");
     };
     restore(Json::List());
-    EXPECT_EQ(Game(), own) << "nothing is no reason to begin anew";
+    EXPECT_EQ(Game(), own) << "a response without savegames doesn't replace the game";
     restore(Json::List({savegame("../PROG", "1.0", journey)}));
     EXPECT_EQ(Game(), own);
     Json damaged = savegame("CUR", "1.0", journey);
     damaged.Set("data", engine::Base64(engine::BytesOf("nothing of the kind")));
     restore(Json::List({savegame("PROG", "1.0", journey), damaged}));
-    EXPECT_EQ(Game(), own) << "nobody had read them";
+    EXPECT_EQ(Game(), own) << "one damaged savegame stops the whole restore";
     const Graph strange = Graph::Object("velmora.ShipManager+SaveData_v99", {{"Sector", 12}});
     restore(Json::List({savegame("PROG", "1.0", journey), savegame("SHIP", "1.0", strange)}));
-    EXPECT_EQ(Game(), own) << "the ship would be a new player's";
+    EXPECT_EQ(Game(), own) << "one savegame in an unknown format stops the whole restore";
     restore(Json::List({savegame("CHEST", "1.0", strange)}));
-    EXPECT_EQ(Game(), own) << "a chest is no game";
+    EXPECT_EQ(Game(), own) << "a savegame of chests alone doesn't replace the game";
 
     // The savegames are from a newer version of the game: the player is told so, and the restore stops.
     Lifecycle::Instance().Owner().Destroy();

@@ -59,21 +59,24 @@ struct PilotsTest : testing::Test {
     int64_t player = 0;
 };
 
-TEST_F(PilotsTest, TheyPlayAndAnswerAndGive) {
+TEST_F(PilotsTest, PilotsPlayAndAcceptInvitationsAndSendGifts) {
     Come(0);
-    EXPECT_EQ(Number("SELECT count(*) FROM pilots"), 0) << "a public backend has none";
+    EXPECT_EQ(Number("SELECT count(*) FROM pilots"), 0)
+        << "without Settle(), as on a public backend, there are no pilots";
 
     pilots.Settle();
     Come(0);
     const auto sectors = Numbers("SELECT highestSector FROM profiles ORDER BY account");
     ASSERT_EQ(sectors.size(), 20u);
-    EXPECT_GT(std::set(sectors.begin(), sectors.end()).size(), 5u) << "one is like the other";
+    EXPECT_GT(std::set(sectors.begin(), sectors.end()).size(), 5u)
+        << "the pilots have reached different sectors";
 
     int armed = 0;
     for (const int64_t account : Numbers("SELECT account FROM pilots")) {
         const auto game = games.Load(account);
         const auto& ship = game->state.ShipData;
-        EXPECT_GT(ship.upgrades.GetLevel(ShipPropertyType::MachineGun), 5) << "a friend could fly it";
+        EXPECT_GT(ship.upgrades.GetLevel(ShipPropertyType::MachineGun), 5)
+            << "each pilot has upgraded the ship";
         armed += ship.techs.GetAssignedTech(0) != nullptr;
     }
     EXPECT_GT(armed, 15) << "only beginners have no abilities";
@@ -81,18 +84,20 @@ TEST_F(PilotsTest, TheyPlayAndAnswerAndGive) {
     const int64_t pilot = Number("SELECT account FROM pilots ORDER BY account LIMIT 1");
     friends.Invite(player, pilot);
     Come(0.01);
-    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 3), 0) << "that was quick";
+    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 3), 0)
+        << "a pilot accepts an invitation only after three minutes";
     Come(0.1);
     EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 3), 1);
     EXPECT_EQ(Gifts(), 1);
     Come(0.1);
-    EXPECT_EQ(Gifts(), 1) << "one a day";
+    EXPECT_EQ(Gifts(), 1) << "a pilot sends one gift a day";
     Come(24);
     EXPECT_EQ(Gifts(), 2);
-    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 1), 1) << "somebody invites the player";
+    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 1), 1) << "one pilot has invited the player";
 
     for (int day = 0; day < 5; ++day) Come(24);
-    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 1), 1) << "and waits for an answer";
+    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 1), 1)
+        << "no pilot invites the player while an invitation is unanswered";
     const auto later = Numbers("SELECT highestSector FROM profiles ORDER BY account");
     EXPECT_GT(later.front(), sectors.front());
 
@@ -103,7 +108,7 @@ TEST_F(PilotsTest, TheyPlayAndAnswerAndGive) {
 }
 
 /// The player comes often, so each pilot has only one flight to make up for at a time.
-TEST_F(PilotsTest, FlightByFlightTheyComeFar) {
+TEST_F(PilotsTest, PilotsAdvanceFlightByFlight) {
     PilotSimulator::LoadRules();
     transaction::TransactionDB game("PILOT");
     for (int flight = 0; flight < 150; ++flight) PilotSimulator(game, 1).Play();
@@ -111,7 +116,7 @@ TEST_F(PilotsTest, FlightByFlightTheyComeFar) {
     EXPECT_GT(game.ShipData.upgrades.GetLevel(ShipPropertyType::MachineGun), 100);
 }
 
-TEST_F(PilotsTest, NobodyWaitsForTheDayThatAWrongClockHasShown) {
+TEST_F(PilotsTest, PilotsActAgainAfterAWrongClockIsCorrected) {
     pilots.Settle();
     const auto others = Numbers("SELECT account FROM pilots ORDER BY account LIMIT 2");
     const auto answers = [&] { return Number("SELECT count(*) FROM friendships") / 2; };
@@ -131,7 +136,8 @@ TEST_F(PilotsTest, NobodyWaitsForTheDayThatAWrongClockHasShown) {
     EXPECT_EQ(answers(), 2);
     EXPECT_GT(Gifts(), gifts);
     EXPECT_EQ(Number("SELECT count(DISTINCT lastPlayed) FROM pilots"), 1);
-    EXPECT_EQ(Number("SELECT max(lastPlayed) FROM pilots"), SecondsNow()) << "they play again";
+    EXPECT_EQ(Number("SELECT max(lastPlayed) FROM pilots"), SecondsNow())
+        << "the pilots play again after the clock was corrected";
 }
 
 TEST_F(PilotsTest, ListsAgreeAgainAfterRecordsWereLost) {
@@ -164,19 +170,21 @@ TEST_F(PilotsTest, ListsAgreeAgainAfterRecordsWereLost) {
     EXPECT_EQ(sorted(friends.WithoutGiftSince(player, INT64_MAX)),
               sorted({others["friend"], others["accepted"]}));
     EXPECT_EQ(friends.InvitedBy(player, INT64_MAX), std::vector{others["invited"]});
-    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 5), 1) << "the player hears who isn't a friend";
+    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 5), 1)
+        << "the game is told that \"never a friend\" is no friend";
     EXPECT_EQ(friends.InvitedBy(others["refused"], INT64_MAX), std::vector<int64_t>());
     EXPECT_EQ(friends.InvitedBy(others["new"], INT64_MAX), std::vector{player});
     EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 1), 1);
-    EXPECT_EQ(Gifts(), 0) << "it was taken";
+    EXPECT_EQ(Gifts(), 0) << "a gift that the game has taken is deleted";
 
     accounts.BelongToPlayer();
     game = {};
     game.AcceptIncomingInvite("GONE");
     game.AddOutgoingInvite("GONE, TOO", {});
     friends.Compare(player, game, handled);
-    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 5), 2) << "nor is anybody who isn't here any more";
-    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 4), 1) << "and who can't answer";
+    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 5), 2) << "a friend whose account is gone is removed, too";
+    EXPECT_EQ(Messages(MQCategory::Friends_Mgmt, 4), 1)
+        << "an invitation to an account that is gone is refused";
 }
 
 }  // namespace

@@ -69,7 +69,7 @@ struct PromotionTest : OnlineTest {
 
 TEST_F(PromotionTest, ComesFromTheServerToTheReward) {
     Frames(5);
-    EXPECT_EQ(Heard(), "") << "nothing without an id that we may use";
+    EXPECT_EQ(Heard(), "") << "nothing is requested before Initialize() sets the advertising id";
     Initialize("phone-1");
     Until([&] { return IsReady(); }, "the film is there");
     EXPECT_EQ(Heard(), "ad film icon ");
@@ -83,22 +83,23 @@ TEST_F(PromotionTest, ComesFromTheServerToTheReward) {
     library.ShowRewardedAd(onReward);
     EXPECT_EQ(stage.title, "Comet Harbor");
     Frames(5000);
-    EXPECT_EQ(Heard(), "Impression ") << "while it plays nothing is fetched";
+    EXPECT_EQ(Heard(), "Impression ") << "nothing is downloaded while the promotion is shown";
     stage.closed(false);
     EXPECT_EQ(rewards, "yes ");
     Until([&] { return IsReady(); }, "the next one is there");
-    EXPECT_EQ(Heard(), "Dismiss ad ") << "its files are here already";
+    EXPECT_EQ(Heard(), "Dismiss ad ") << "the next promotion has the same files, which are cached";
 
     line.Expect({FaultyProxy::Fault::Busy});
     library.ShowRewardedAd(onReward);
     stage.closed(true);
     Frames(15);
-    EXPECT_EQ(Heard(), "Impression Impression Click ad ") << "what is turned away is told again";
+    EXPECT_EQ(Heard(), "Impression Impression Click ad ")
+        << "an event that was refused with 429 is sent again";
     Publish("comet-harbor", "Comet Harbour");
     service->CheckAd();
     Frames(15);
     EXPECT_EQ(Heard(), "ad ");
-    EXPECT_FALSE(IsReady()) << "who has followed it doesn't see it again, however it is spelt";
+    EXPECT_FALSE(IsReady()) << "after a click, the same game isn't promoted again, even with a new title";
 }
 
 TEST_F(PromotionTest, SurvivesALineThatFailsAtAnyStep) {
@@ -139,7 +140,7 @@ TEST_F(PromotionTest, BelievesNoAnswerThatMakesNoSense) {
         EXPECT_EQ(Heard(), "ad ") << answer;
         EXPECT_FALSE(service->GetAdConfig());
         Frames(250);
-        EXPECT_EQ(Heard(), "ad film icon ") << "asked again after five minutes";
+        EXPECT_EQ(Heard(), "ad film icon ") << "the promotion is requested again after five minutes";
         service->CheckAd();
         for (const std::string& file : engine::TheFiles().List("orvex"))
             engine::TheFiles().Delete("orvex/" + file);

@@ -47,7 +47,7 @@ struct QueueTest : OnlineTest, engine::Living {
     std::string answers;
 };
 
-TEST_F(QueueTest, AQuestionWaitsForTheAddressAndForTheOneBefore) {
+TEST_F(QueueTest, ARequestWaitsForTheAddressAndForTheOneBefore) {
     NimbraService& queue = NimbraService::Instance();
     queue.QueueRequest("/any?sessionId=secret", {}, Note());
     queue.QueueRequest("/any", {{"b", "x y"}, {"a", "1"}}, Note());
@@ -72,7 +72,7 @@ TEST_F(QueueTest, AQuestionWaitsForTheAddressAndForTheOneBefore) {
     EXPECT_EQ(heard[1].body, "b=x+y&a=1");
     EXPECT_EQ(heard[2].body, "raw&bytes");
     EXPECT_NE(written.find("NB_NET: Requesting GET /any\n"), std::string::npos) << written;
-    EXPECT_EQ(written.find("secret"), std::string::npos) << "a session was written down";
+    EXPECT_EQ(written.find("secret"), std::string::npos) << "the log leaves out the session id";
 }
 
 TEST_F(QueueTest, WhatGotNoAnswerIsRepeatedAsItWas) {
@@ -103,8 +103,8 @@ TEST_F(QueueTest, TheSecondQueueHasPausesOfItsOwn) {
     queue.QueueRequest("/v2/x", {}, Note());
     other.QueueRequest("/any", {}, Note());
     Frames(2);
-    EXPECT_EQ(answers, "200 fine;") << "one doesn't wait for the other";
-    EXPECT_EQ(Pauses(3), (std::vector{20, 20, 20})) << "the first one, of 10, has begun already";
+    EXPECT_EQ(answers, "200 fine;") << "one queue doesn't wait for the other";
+    EXPECT_EQ(Pauses(3), (std::vector{20, 20, 20})) << "the first pause, of 10 seconds, has begun already";
 }
 
 TEST_F(QueueTest, WhatWasCancelledIsNeitherRepeatedNorDelivered) {

@@ -80,7 +80,8 @@ TEST_F(RestoreTest, TheSupportGivesALostGameToThePlayersNewAccount) {
     for (const int kills : {20, 2000}) {  // fewer and more than the lost game had
         Start("new-" + std::to_string(kills));
         Until([&] { return device->account.HasSessionId(); }, "there is an account");
-        EXPECT_FALSE(Support().GiveGame(device->account.UserId(), lost)) << "it has no game yet";
+        EXPECT_FALSE(Support().GiveGame(device->account.UserId(), lost))
+            << "a new account has no game to give away";
         Kill(kills);
         UntilUploaded();
         ASSERT_TRUE(Support().GiveGame(lost.substr(4, 4) + "-" + lost.substr(8), device->account.UserId()));
@@ -116,7 +117,7 @@ TEST_F(RestoreTest, WhatIsNotWholeChangesNothing) {
     line.Answer("/v2/gamedb", 200, "{}");
     line.Answer("/v2/gamedb", 200, "nonsense");
     Restore();
-    EXPECT_EQ(Game(), stored) << "the next attempt brought it";
+    EXPECT_EQ(Game(), stored) << "after the bad responses, the next attempt restores the game";
 
     Kill(5);
     const std::string again = Game();
@@ -234,8 +235,10 @@ TEST_F(RestoreTest, NewsForTheGameBeforeAreForgotten) {
     Until([&] { return !news.PendingMessages().empty(); }, "the news arrive");
     Deliveries::Instance().Add({{Currency::Crystals, 5}});
     Restore();
-    EXPECT_FALSE(Deliveries::Instance().Any()) << "a reward that wasn't shown yet";
-    EXPECT_TRUE(news.PendingMessages().empty()) << "they may have been read on another device";
+    EXPECT_FALSE(Deliveries::Instance().Any())
+        << "rewards of the replaced game aren't shown after the restore";
+    EXPECT_TRUE(news.PendingMessages().empty())
+        << "old news are dropped, as another device may have shown them already";
 }
 
 TEST_F(RestoreTest, ThePlayerMayBeAwayMeanwhile) {
@@ -261,7 +264,7 @@ TEST_F(RestoreTest, AWrongPasswordLeadsNowhere) {
     Restore("DEVMSG_CREDENTIALS");
     EXPECT_EQ(Game(), played);
     EXPECT_FALSE(InterSceneContext::Instance().Has(SceneKeys::SyncDownPassword))
-        << "a password is left behind";
+        << "the password is deleted after the attempt";
 }
 
 }  // namespace

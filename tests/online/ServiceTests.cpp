@@ -49,7 +49,7 @@ TEST_F(ServiceTest, AMessageBringsItsGiftsOnce) {
     EXPECT_EQ(message->message, "Sorry!");
     device->messages.ProcessDevMsgActions(*message);
     boostsUpdated -= tellShip;
-    EXPECT_TRUE(isShipTold) << "it fires twice as hard from now on";
+    EXPECT_TRUE(isShipTold) << "BoostsUpdated is called when a message gives a boost";
     device->messages.ProcessDevMsgActions(*message);
     EXPECT_EQ(Money().Crystals, crystals + 15);
     EXPECT_EQ(Money().DarkMatter, darkMatter + 7);
@@ -57,7 +57,8 @@ TEST_F(ServiceTest, AMessageBringsItsGiftsOnce) {
     EXPECT_EQ(device->messages.GetNextDevMessage()->message, "Second");
     UntilUploaded();
     Frames(130);
-    EXPECT_EQ(device->messages.GetNextDevMessage()->message, "Second") << "the first one came again";
+    EXPECT_EQ(device->messages.GetNextDevMessage()->message, "Second")
+        << "the first message doesn't come again";
 
     device->messages.Reset();  // another account has taken this one's place
     EXPECT_FALSE(device->messages.HasPendingDevMessages());
@@ -132,7 +133,8 @@ TEST_F(ServiceTest, WhatAMessageCantDoIsLeftOut) {
                        {"GiveDarkMatter", "nonsense"},
                        {"GiveEnergy", R"({"Amount":99999999999})"},
                        {"GiveDiamonds", R"({"Amount":1})"}};
-    EXPECT_TRUE(DevMsg::DevMsgRegistry::Get("ResetObjectives")->FromJson("")) << "it needs no payload";
+    EXPECT_TRUE(DevMsg::DevMsgRegistry::Get("ResetObjectives")->FromJson(""))
+        << "ResetObjectives needs no payload";
     const double crystals = Money().Crystals, darkMatter = Money().DarkMatter;
     device->messages.ProcessDevMsgActions(message);
     EXPECT_EQ(Money().Crystals, crystals + 1);

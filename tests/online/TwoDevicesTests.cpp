@@ -240,18 +240,19 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
             std::ranges::set_intersection(lost, store.delivered, std::inserter(late, late.end()));
         lost = Without(lost, late);
         if (now->mayBeReplaced && !lost.empty()) {
-            EXPECT_EQ(Text(Without(now->offered[account], owned)), "") << "the backend had it" << Story();
+            EXPECT_EQ(Text(Without(now->offered[account], owned)), "")
+                << "missing after a restore, although the backend had it" << Story();
         } else if (!now->hadPowerCut) {
-            EXPECT_EQ(Text(lost), "") << "is lost" << Story();
+            EXPECT_EQ(Text(lost), "") << "lost, although no restore has replaced the game" << Story();
         }
         for (const std::string& name : lost)
             EXPECT_TRUE(!store.delivered.contains(name) ||
                         (account != now->account && HasBackend(now->account, name)))
-                << name << " was paid, and is lost" << Story();
+                << name << " was paid for, and is lost" << Story();
         for (const std::string& name : owned) {
             const auto found = earned.find(name);
             EXPECT_TRUE(found == earned.end() || found->second.empty() || owned.contains(found->second))
-                << "what came before " << name << Story();
+                << "missing: what was earned before " << name << Story();
         }
         now->owned = owned;
         now->owned.merge(late);
@@ -261,7 +262,8 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         const auto& upload = device->upload;
         if (upload.HasReceivedLastServerTransaction() && !upload.HasValidationError() &&
             upload.LastServerTransaction() == device->database.LatestLiveTransaction()) {
-            EXPECT_EQ(Text(Without(confirmed[account], owned)), "") << "the backend has lost it" << Story();
+            EXPECT_EQ(Text(Without(confirmed[account], owned)), "")
+                << "missing, although the backend had confirmed it" << Story();
             confirmed[account] = owned;
         }
     }
@@ -539,12 +541,13 @@ TEST_P(TwoDevices, KeepWhatWasEarnedAndPaid) {
         const bool isKept = std::ranges::any_of(
             withinReach,
             [&, number = number](const std::string& account) { return HasBackend(account, number); });
-        EXPECT_TRUE(isKept) << number << " was paid for nothing" << Story();
+        EXPECT_TRUE(isKept) << number << " was paid for, and is in no game that the player can reach"
+                            << Story();
     }
     // In an account that the player has left behind, gifts may wait for ever.
     for (const auto& [gift, account] : gifts)
         if (account == phone.account || account == tablet.account) {
-            EXPECT_TRUE(confirmed[account].contains(gift)) << gift << " has got lost" << Story();
+            EXPECT_TRUE(confirmed[account].contains(gift)) << gift << " is a gift that got lost" << Story();
         }
 }
 

@@ -60,7 +60,7 @@ TEST_F(UploadTest, TheFirstGameGetsAnAccountAndArrivesWhole) {
     EXPECT_EQ(device->database.LatestAckTransaction(), device->database.LatestLiveTransaction());
     Frames(3);
     EXPECT_EQ(TransactionManager::Instance().GetTransactions(0, 1).size(), 0u)
-        << "the log keeps what is confirmed";
+        << "confirmed records are deleted from the log";
     const std::string played = Game();
     EXPECT_EQ(StoredGame(), played);
 }
@@ -93,19 +93,19 @@ TEST_F(UploadTest, AnAdvertisingIdGoesOnlyWhereItMay) {
     }
 }
 
-TEST_F(UploadTest, SmallChangesTravelInTurnsAndManyAtOnce) {
+TEST_F(UploadTest, SmallChangesAreCollectedAndManyAreUploadedInARow) {
     Start();
     UntilUploaded();
     const size_t before = Uploads().size();
     for (int i = 0; i < 3; ++i) Kill(1), Book(transaction::BossFailedTransaction(1.5));
     Frames(2);
-    EXPECT_EQ(Uploads().size(), before) << "it waits for its turn";
+    EXPECT_EQ(Uploads().size(), before) << "small changes wait for the next regular upload";
     Frames(18);
     EXPECT_EQ(Uploads().size(), before + 1);
     Kill(1);
     device->upload.SetFastSyncMode(true);
     Frames(2);
-    EXPECT_EQ(Uploads().size(), before + 2) << "somebody watches the progress";
+    EXPECT_EQ(Uploads().size(), before + 2) << "in fast mode, a single kill is uploaded at once";
     device->upload.SetFastSyncMode(false);
 
     for (int i = 0; i < 60; ++i) Kill(1), Book(transaction::BossFailedTransaction(1.5));
@@ -185,7 +185,7 @@ TEST_F(UploadTest, ALogThatLostRecordsDoesntStopTheUpload) {
     EXPECT_EQ(StoredGame(), played);
 }
 
-TEST_F(UploadTest, WhatTheBackendConfirmedMayBeForgotten) {
+TEST_F(UploadTest, ADeviceThatLostItsConfirmedCopyStillUploads) {
     Start();
     for (const bool isLogEmpty : {false, true}) {
         SCOPED_TRACE(isLogEmpty);
@@ -226,7 +226,7 @@ TEST_F(UploadTest, InfiniteCreditsEndOnBothSides) {
         EXPECT_EQ(StoredGame(), played);
         EXPECT_EQ(credits(), 1e300);
         Start();
-        EXPECT_EQ(Game(), played) << "it happens once";
+        EXPECT_EQ(Game(), played) << "infinite credits are corrected only once";
     }
 
     {  // a game with infinite credits was uploaded as a whole
@@ -263,7 +263,7 @@ TEST_F(UploadTest, AStoredGameThatItsDiskHasDamagedComesAnew) {
                                    {"query", "[\"" + user + "\"]"}})
                   .status,
               200)
-        << "friends ask about others, too";
+        << "a damaged stored game doesn't stop queries about its player";
     Kill(10);
     UntilUploaded();
     EXPECT_EQ(StoredGame(), Game());
@@ -293,7 +293,7 @@ TEST_F(UploadTest, TheGameOfAnotherDeviceIsNeverReplacedUnasked) {
         device->upload.ResumeSyncing();
         Until([&] { return device->upload.HasValidationError(); }, "the player is asked");
         Frames(100);
-        EXPECT_EQ(Game(), first) << "nothing is taken from this device either";
+        EXPECT_EQ(Game(), first) << "this device's game stays as it is until the player decides";
     }
     Start("second");
     UntilUploaded();
@@ -446,7 +446,7 @@ TEST_F(UploadTest, StrangeAnswersStopNothingAndChangeNothing) {
     EXPECT_EQ(Game(), played);
 }
 
-TEST_F(UploadTest, OnlyTheThirdSurpriseInARowStopsTheUpload) {
+TEST_F(UploadTest, TwoUnexpectedVersionsInARowDontStopTheUpload) {
     Start();
     UntilUploaded();
     const auto surprise = [&](int count) {
@@ -481,7 +481,7 @@ TEST_F(UploadTest, OnlyTheThirdSurpriseInARowStopsTheUpload) {
     UntilUploaded();
 }
 
-TEST_F(UploadTest, AnAnswerForTheAccountBeforeIsNotForThisOne) {
+TEST_F(UploadTest, AResponseForThePreviousAccountIsIgnored) {
     Start();
     UntilUploaded();
     Kill(20);
@@ -560,7 +560,7 @@ TEST_F(OwnBackendTest, ItGetsTheGameAnewWhenItsDiskHasLostIt) {
     }
 }
 
-TEST_F(OwnBackendTest, ItKeepsWhatItOnlyCannotReadNowAndBeginsWhenItCan) {
+TEST_F(OwnBackendTest, ATemporarilyUnreadableDatabaseIsKeptAndReadLater) {
     Start();
     Kill(30);
     UntilUploaded();

@@ -133,7 +133,7 @@ TEST_F(BackgroundTest, ASkyBringsItsViewItsLightAndItsFog) {
     EXPECT_EQ(view->Position(), vec3(0, 7, 0));
     Jump();
     test.RunFrames();
-    EXPECT_FALSE(view) << "the old view goes";
+    EXPECT_FALSE(view) << "the old sky's view is destroyed";
     EXPECT_EQ(test.world.Find<ScrollingBackground>()->Owner().Position(), vec3(0, 7, 0));
 }
 
@@ -143,14 +143,14 @@ TEST_F(BackgroundTest, FourPlanesPassWithoutEnd) {
     EXPECT_EQ(Sky().Owner().Position(), vec3(1, 2, 3));
     const float start = PlaneAt("A");
     test.RunFrames();
-    EXPECT_EQ(PlaneAt("A"), start - 1) << "8 a second";
+    EXPECT_EQ(PlaneAt("A"), start - 1) << "the planes move 8 units a second";
     EXPECT_EQ(Sky().Owner().Find("A")->LocalPosition().x, 4);
     const auto material = Sky().Owner().Find("A")->Get<engine::MeshRenderer>()->SharedMaterial();
     EXPECT_EQ(material, Sky().Material1());
     EXPECT_EQ(Sky().Owner().Find("B")->Get<engine::MeshRenderer>()->SharedMaterial(), Sky().Material2());
 
     while (PlaneAt("A") < PlaneAt("B")) test.RunFrames();
-    EXPECT_EQ(PlaneAt("A"), PlaneAt("D") + 15) << "the first has become the last";
+    EXPECT_EQ(PlaneAt("A"), PlaneAt("D") + 15) << "the first plane has become the last";
     EXPECT_EQ(PlaneAt("B"), -21 + 15);
     EXPECT_EQ(Sky().Owner().Find("A")->Get<engine::MeshRenderer>()->SharedMaterial(), material);
 
@@ -179,22 +179,22 @@ TEST_F(BackgroundTest, JumpsAndTheHyperDriveRushThroughSpace) {
     manager.HyperspeedInAnim(false);
     test.RunFrames(8);
     EXPECT_GT(factor(), 1);
-    EXPECT_LT(factor(), 5) << "it begins gently";
+    EXPECT_LT(factor(), 5) << "the acceleration begins gently";
     test.RunFrames(8);
     EXPECT_FLOAT_EQ(factor(), 10);
     test.RunFrames(8);
-    EXPECT_FLOAT_EQ(factor(), 10) << "until it is told otherwise";
+    EXPECT_FLOAT_EQ(factor(), 10) << "the speed stays until it is changed";
 
     manager.SetSpeedFactor(5);
     test.RunFrames(2);
     EXPECT_FLOAT_EQ(factor(), 30);
     manager.SetSpeedFactor(1);
     test.RunFrames(2);
-    EXPECT_FLOAT_EQ(factor(), 20) << "from the speed that was reached";
+    EXPECT_FLOAT_EQ(factor(), 20) << "the change starts from the speed that was reached";
     const float rock = Rock().LocalPosition().z;
     test.RunFrames();
     EXPECT_FLOAT_EQ(std::fmod(rock - Rock().LocalPosition().z + 40, 20), std::fmod(0.5f * factor(), 20))
-        << "what floats before the sky rushes, too";
+        << "objects in front of the sky speed up, too";
 
     TimeManager::Instance().SetTimeFactor(0);
     const float still = factor(), plane = PlaneAt("A");
@@ -211,7 +211,7 @@ TEST_F(BackgroundTest, JumpsAndTheHyperDriveRushThroughSpace) {
     EXPECT_FLOAT_EQ(factor(), 1);
 }
 
-TEST_F(BackgroundTest, TheFirstSkyIsThereAtOnceAndALateOneForNobodyIsDropped) {
+TEST_F(BackgroundTest, TheFirstSkyIsThereAtOnceAndALateOneIsDropped) {
     Object& fight = engine::Assets::Load<Template>("Fight")->Instantiate();
     bool called = false;
     const auto note = Callback<>::Do([&] { called = true; });
@@ -278,7 +278,7 @@ TEST_F(BackgroundTest, AnEventsNextRewardWaitsOnceThePlayerHasTheTokens) {
     taken.IncTakenReward("raid");
     EXPECT_TRUE(waits("true"));
     taken.IncTakenReward("raid");
-    EXPECT_FALSE(waits("true")) << "all are taken";
+    EXPECT_FALSE(waits("true")) << "all rewards are taken";
 }
 
 }  // namespace

@@ -110,7 +110,7 @@ TEST_F(EffectTest, TheCameraMovesAndZooms) {
     mover.ZoomIn();
     TimeManager::Instance().SetTimeFactor(0);
     test.RunFrames(8);
-    EXPECT_EQ(rig.Position(), vec3(8, 10, 0)) << "the game stands still";
+    EXPECT_EQ(rig.Position(), vec3(8, 10, 0)) << "the zoom waits while the game's time stands still";
     TimeManager::Instance().SetTimeFactor(1);
     test.RunFrames(8);
     EXPECT_NEAR(rig.Position().y, 4, 1e-4);
