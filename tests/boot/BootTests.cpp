@@ -119,7 +119,7 @@ TEST_F(Boot, WhoLeavesAtTheConsentLeavesNoTrace) {
     Click("YesButton");
     EXPECT_TRUE(application.IsQuitting());
     application.RequestClose();
-    EXPECT_EQ(database.LatestLiveTransaction(), 0u) << "a first record has to begin the game";
+    EXPECT_EQ(database.LatestLiveTransaction(), 0u) << "nothing is saved before the game has begun";
 }
 
 TEST_F(Boot, ARestoredGameStartsInTheSameProcess) {
@@ -132,7 +132,7 @@ TEST_F(Boot, ARestoredGameStartsInTheSameProcess) {
     RestoreAnotherGame();
     EXPECT_EQ(AbilityManager::Instance().GetState(firstAbility()), AbilityState::Available);
     EXPECT_GT(database.LatestLiveTransaction(), 500u);
-    EXPECT_TRUE(Statistics().meta.DSVGOAccepted) << "given in this process";
+    EXPECT_TRUE(Statistics().meta.DSVGOAccepted) << "the consent from before the restore still counts";
     EXPECT_NE(Statistics().meta.PlayerTrackingId.value_or(""), trackingId);
     EXPECT_EQ(HowOften("ShipManager::InitCo"), 1);
 
@@ -143,7 +143,7 @@ TEST_F(Boot, ARestoredGameStartsInTheSameProcess) {
         return std::pair<std::string, std::string>();
     });
     hub.NotifyUpdatedTrackingId();
-    EXPECT_EQ(updates, 1) << "starting anew doesn't subscribe anew";
+    EXPECT_EQ(updates, 1) << "a restart in the same process doesn't subscribe twice";
 }
 
 TEST_F(Boot, ARestoredGameThatCantStartSaysWhy) {
@@ -161,7 +161,7 @@ TEST_F(Boot, ARestoredGameThatCantStartSaysWhy) {
     EXPECT_TRUE(fault->IsActive());
 }
 
-TEST_F(Boot, ARestoreThatAFullDiskInterruptsLeadsToNoGameThatBooksNothing) {
+TEST_F(Boot, ARestoreInterruptedByAFullDiskStartsNoGame) {
     ConsentAndPlay();
     Life().switchState(LifecycleState::SyncDown);
     Until([&] { return State() == LifecycleState::SyncDown; });
@@ -250,13 +250,13 @@ TEST_F(Boot, ThePlayerIsToldOnceOfARepair) {
 
     Until([&] { return world.FindObject("ProgressRepaired") != nullptr; });
     Frames(60);
-    EXPECT_EQ(State(), LifecycleState::None) << "waits until it is read";
+    EXPECT_EQ(State(), LifecycleState::None) << "the game waits until the notice is closed";
     Click("Close");
     Until([&] { return State() == LifecycleState::Level; });
     EXPECT_TRUE(Statistics().meta.DSVGOAccepted);
 }
 
-TEST_F(Boot, TheNewsOfAVersionAreReadOnce) {
+TEST_F(Boot, AConfirmedChangelogIsRemembered) {
     ConsentAndPlay();
     world.Find<ApplicationLifecycle>()->OnChangelogConfirmed();
     EXPECT_TRUE(TutorialManager::Instance().ExistsTutorialKey("changelog_1.6.0"));
@@ -285,7 +285,8 @@ TEST_F(Boot, TheGameServiceHearsHowFarThePlayerHasComeAtEachStartAndJump) {
     EXPECT_EQ(service.scores, std::vector<int64_t>{1});
     Statistics().progress.KilledEnemiesInSector = 1000;
     LevelContext::Instance()->EnableAutoTriggerLevelEnemies();
-    EXPECT_EQ(service.scores, (std::vector<int64_t>{1, 2})) << "before the jump is on show";
+    EXPECT_EQ(service.scores, (std::vector<int64_t>{1, 2}))
+        << "the new score is sent before the jump is shown";
 }
 
 }  // namespace

@@ -55,7 +55,7 @@ TEST_F(FullDisk, ANewRankWaitsAndTheFightBegins) {
     EXPECT_EQ(achievements.HasUnlocked(), AchievementType::None);
 }
 
-TEST_F(FullDisk, ALessonThatCantBeNotedDoesNotFollowItself) {
+TEST_F(FullDisk, ALessonThatCantBeSavedDoesNotRepeatAtOnce) {
     /// A lesson that ends at once, and doesn't come again once its key is stored.
     struct Lesson : engine::Living, ITutorialGroups {
         engine::Ref<engine::Object> CreateNext() override {
@@ -88,7 +88,7 @@ TEST_F(FullDisk, PlayedTimeIsMarkedOnceThereIsRoom) {
     Frames();
     const int changes = files.Changes();
     Frames(60);
-    EXPECT_LT(files.Changes() - changes, 20) << "it doesn't try in each frame";
+    EXPECT_LT(files.Changes() - changes, 20) << "saving the mark isn't retried in each frame";
     EXPECT_EQ(mark(), 0);
     MakeRoom();
     Frames();
@@ -102,12 +102,12 @@ TEST_F(FullDisk, TheNextChestIsDrawnOnceThereIsRoom) {
     EXPECT_FALSE(chests.CurrentChest());
     const int changes = files.Changes();
     for (int frame = 0; frame < 60; ++frame) EXPECT_FALSE(chests.CurrentChest());
-    EXPECT_EQ(files.Changes(), changes) << "it doesn't try in each frame";
+    EXPECT_EQ(files.Changes(), changes) << "saving the chest isn't retried in each frame";
     MakeRoom();
     EXPECT_TRUE(chests.CurrentChest());
 }
 
-TEST_F(FullDisk, NobodyIsToldOfAnotherReason) {
+TEST_F(FullDisk, NoOtherReasonIsShownForWhatAFullDiskRefuses) {
     std::set<std::string> shown;
     const auto note = engine::Callback<const std::string&>::Do(
         &Life(), [&](const std::string& screen) { shown.insert(screen); });

@@ -74,13 +74,14 @@ TEST_F(Pause, ThePlayerComesBackToWhereTheyWere) {
         if (test.before != Level) GoTo(test.before);
         Statistics().progress.SetHighestSector(test.sector);
         context.ClearPendingIdleReward();
-        EXPECT_EQ(phone.scheduled, 0) << "cancelled when the player came back";
+        EXPECT_EQ(phone.scheduled, 0) << "reminders are cancelled when the player comes back";
         steps.clear();
         const uint64_t version = database.LatestLiveTransaction();
 
         application.SetPaused(true);
         EXPECT_EQ(State(), Suspended);
-        EXPECT_EQ(database.LatestLiveTransaction(), version + 2) << "the moment, and the end of the session";
+        EXPECT_EQ(database.LatestLiveTransaction(), version + 2)
+            << "a pause saves two records: its time, and the end of the session";
         EXPECT_EQ(phone.scheduled > 0, test.sector >= unlocked);
         platform.clock.Advance(engine::TimeSpan::FromSeconds(test.seconds));
         application.SetPaused(false);
@@ -190,7 +191,7 @@ TEST_P(NightInTheStore, CostsNeitherTheNightNorTheGoods) {
     Frames(60);
     EXPECT_EQ(owned.Crystals, crystals + 1200);
     EXPECT_GT(owned.Credits, credits);
-    EXPECT_FALSE(LoadingCanvas::Instance()->IsBlocking()) << "nobody waits for the store any more";
+    EXPECT_FALSE(LoadingCanvas::Instance()->IsBlocking()) << "the screen no longer waits for the store";
 
     const auto areShown = [] {
         return ScreenController::UiFxOverlayInstance()->GetCurrentScreenId() == "Rewards";
@@ -201,7 +202,7 @@ TEST_P(NightInTheStore, CostsNeitherTheNightNorTheGoods) {
     });
     TutorialManager::Instance().Reset();  // a lesson would come first
     Frames(4);
-    EXPECT_FALSE(areShown()) << "without a player, the fight would wait behind them";
+    EXPECT_FALSE(areShown()) << "rewards wait for a tap: without a player, they would hold up the fight";
     engine::Input::Current().Tap({270, 480});
     Frames(4);
     EXPECT_TRUE(areShown());
@@ -235,7 +236,7 @@ TEST_F(Pause, TheTimeAwayIsPaidOnce) {
     EXPECT_EQ(credits, before);
 }
 
-TEST_F(Pause, WhileAnIdleRewardWaitsItsTimeGoesOn) {
+TEST_F(Pause, WhileAnIdleRewardIsPendingItsStartStays) {
     context.SetPendingIdleReward();
     const engine::DateTime last = Statistics().progress.LastIdleReward;
     StayAway(60);
@@ -260,7 +261,7 @@ TEST_F(Pause, WhereAPauseIsRefusedOnlyTheSessionEnds) {
     EXPECT_EQ(HowOften("TrackingManager::session_start"), 0);
     application.RequestClose();
     EXPECT_EQ(database.LatestLiveTransaction(), version)
-        << "a restored game may have been saved weeks ago, in the middle of a session";
+        << "no session's end is saved: a restored game's session may be weeks old";
 }
 
 TEST_F(Pause, TheBackKeyAsksBeforeTheGameEnds) {
@@ -268,7 +269,7 @@ TEST_F(Pause, TheBackKeyAsksBeforeTheGameEnds) {
     const auto handler = engine::Callback<>::Do([] {});
     BackKey::RegisterCallback(handler);
     Press(&engine::Input::PressBack);
-    EXPECT_FALSE(world.FindObject("ExitGameScreen")) << "somebody else took it";
+    EXPECT_FALSE(world.FindObject("ExitGameScreen")) << "another handler has taken the back key";
     BackKey::UnregisterCallback(handler);
 
     Press(&engine::Input::PressBack);
@@ -286,7 +287,7 @@ TEST_F(Pause, TheBackKeyAsksBeforeTheGameEnds) {
 }
 
 /// The back key doesn't close a screen with boxes of ship parts, but asks whether to leave the game.
-TEST_F(Pause, WhoStaysFindsTheGameAsStillAsTheirMenuKeepsIt) {
+TEST_F(Pause, AMenuStillStopsTheGameWhenThePlayerDecidesToStay) {
     const auto boxes = std::make_shared<ui::ShipPartBoosterFXConfig>();
     boxes->AddShipPart(*ShipPartManager::Instance().GetByType(ShipPartType::Wing).front(), {});
     OpenScreen(ScreenReference<ui::ShipPartBoosterFXConfig>("screens/ShipPartBoosterFX"), boxes,
@@ -324,24 +325,25 @@ TEST_F(Pause, TimePlayedIsNoTimeAway) {
     Statistics().progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector - 1);
     StayAway(20 * 3600);
     play(1);
-    EXPECT_LE(away(), 1.1) << "nobody is paid here, and the time has passed all the same";
+    EXPECT_LE(away(), 1.1) << "before the unlock sector, time away isn't paid but counts as over";
 
     platform.clock.Advance(TimeSpan::FromHours(5));
     play(2);
     platform.clock.Advance(TimeSpan::FromHours(-5));
     play(2);
-    EXPECT_GE(away(), 0) << "the clock was wrong for a moment";
+    EXPECT_GE(away(), 0) << "LastIdleReward isn't in the future after the clock was ahead for a while";
     const engine::DateTime now = platform.clock.UtcNow();
     platform.clock.SetUtc(now - TimeSpan::FromHours(5));
     Frames(2);
     platform.clock.SetUtc(now);
     play(2);
-    EXPECT_LE(away(), 1.1) << "or behind";
+    EXPECT_LE(away(), 1.1) << "LastIdleReward keeps up after the clock was behind for a moment";
 
     TimeManager::Instance().SetTimeFactor(0);
     const engine::DateTime last = Statistics().progress.LastIdleReward;
     play(5);
-    EXPECT_EQ(Statistics().progress.LastIdleReward, last) << "somebody may fly on another device";
+    EXPECT_EQ(Statistics().progress.LastIdleReward, last)
+        << "while the game stands still, the player may play on another device";
 }
 
 TEST_F(Pause, ASleepOfTheMachineIsAPause) {
@@ -361,7 +363,7 @@ TEST_F(Pause, ASleepOfTheMachineIsAPause) {
         const double played = progress.RealPlayTime();
         sleep();
         application.NoticeSleep();
-        EXPECT_EQ(progress.LastIdleReward, left) << "still to be paid";
+        EXPECT_EQ(progress.LastIdleReward, left) << "the time asleep is still to be paid";
         EXPECT_NEAR(progress.RealPlayTime(), played, 0.1);
         EXPECT_TRUE(context.PendingIdleReward());
         Until([&] { return State() == IdleReward; });
@@ -423,7 +425,7 @@ TEST_F(Pause, AFullDiskIsShownForAsLongAsItLasts) {
     EXPECT_TRUE(notice.IsActive());
     files.EndLimit();
     Frames(200);
-    EXPECT_FALSE(notice.IsActive()) << "also when nothing was booked since";
+    EXPECT_FALSE(notice.IsActive()) << "the notice goes once there is room, even if nothing was booked since";
     EXPECT_TRUE(play());
 }
 
@@ -454,7 +456,7 @@ TEST_F(Pause, PlayedTimeIsMarked) {
         progress.LastSessionStart = {};
         progress.PlayTime = test.played;
         Frames();
-        EXPECT_EQ(PlayTimeMark(), test.expected) << "one mark a frame";
+        EXPECT_EQ(PlayTimeMark(), test.expected) << "the mark moves by at most one step in a frame";
     }
 }
 

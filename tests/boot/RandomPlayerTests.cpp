@@ -149,7 +149,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         StartProgram();
         for (int i = 0; i < 1000 && !run->database.IsReady(); ++i) run->world.RunFrame(0);
         if (!owned.empty()) {
-            EXPECT_EQ(Possessions(), owned) << "nothing is lost or doubled" << Story();
+            EXPECT_EQ(Possessions(), owned) << "a restart changes nothing that the player owns" << Story();
         }
     }
     /// Changes with each advertisement that pays. Doublers and research aren't counted, but change the ship's

@@ -17,7 +17,7 @@ struct SceneChange : StartedGame {
     SceneChange() { ConsentAndPlay(); }
 };
 
-TEST_F(SceneChange, OnlyKnownWaysAreTaken) {
+TEST_F(SceneChange, OnlyAllowedTransitionsAreMade) {
     Life().switchState(Level);
     Life().switchState(Boot);
     Life().switchState(NewGame);
@@ -28,7 +28,7 @@ TEST_F(SceneChange, OnlyKnownWaysAreTaken) {
 }
 
 /// A second restore would still run while the restored game is played already, and keep it from being saved.
-TEST_F(SceneChange, TwoFingersTakeOnlyOneWay) {
+TEST_F(SceneChange, TwoTapsAtOnceStartOnlyOneTransition) {
     Life().switchState(SyncDown);
     Life().switchState(SyncDown);
     Life().switchState(Hangar);
@@ -61,7 +61,8 @@ TEST_F(SceneChange, ARefusedRestoreLeavesNoPasswordBehind) {
     Life().switchState(SyncDown);
     Frames(3);
     EXPECT_EQ(State(), Hangar);
-    EXPECT_FALSE(InterSceneContext::Instance().Has(util::SceneKeys::SyncDownPassword)) << "came second";
+    EXPECT_FALSE(InterSceneContext::Instance().Has(util::SceneKeys::SyncDownPassword))
+        << "the restore was refused, so its password is deleted";
 }
 
 TEST_F(SceneChange, APlayerWhoseGameCantBeRestoredIsToldAndGoesOn) {
@@ -69,7 +70,7 @@ TEST_F(SceneChange, APlayerWhoseGameCantBeRestoredIsToldAndGoesOn) {
     Life().switchState(SyncDown);
     Until([&] { return world.FindObject("NotRestored") != nullptr; });
     Frames(60);
-    EXPECT_EQ(State(), SyncDown) << "waits until it is read";
+    EXPECT_EQ(State(), SyncDown) << "the game waits until the message is closed";
     Click("NotRestored/Window/Content/Buttons/Close");
     Until([&] { return State() == Level; });
 }
@@ -79,7 +80,7 @@ TEST_F(SceneChange, BackInTheRunningLevelNothingIsLoaded) {
     engine::Object& fromThisScene = *world.FindObject("Level");
     const engine::Ref<engine::Object> level = &fromThisScene;
     Life().switchState(Level);
-    EXPECT_EQ(State(), Level) << "at once";
+    EXPECT_EQ(State(), Level) << "the state changes at once when no scene has to be loaded";
     Frames(100);
     EXPECT_TRUE(level);
 }
@@ -87,15 +88,16 @@ TEST_F(SceneChange, BackInTheRunningLevelNothingIsLoaded) {
 TEST_F(SceneChange, TheSceneChangesBehindTheCurtain) {
     Until([] { return !CanvasFader::Instance()->IsBlocking(); });
     Life().switchState(Hangar);
-    EXPECT_EQ(State(), Level) << "until the next frame";
+    EXPECT_EQ(State(), Level) << "the state changes only in the next frame";
     Frames();
     EXPECT_EQ(State(), Hangar);
     Frames(30);
-    EXPECT_EQ(world.SceneName(), "main") << "half a second until it is black";
+    EXPECT_EQ(world.SceneName(), "main")
+        << "the scene changes only when the screen is black, after half a second";
     Until([&] { return world.SceneName() == "clearScene"; });
 }
 
-TEST_F(SceneChange, AWayThatLeadsNowhereLeadsBack) {
+TEST_F(SceneChange, AMissingSceneLeadsBackToTheLevel) {
     Life().switchState(Hangar);
     Until([&] { return world.SceneName() == "hangar"; });
     util::ClearScene::LeadTo("nowhere");
@@ -108,7 +110,7 @@ TEST_F(SceneChange, AJumpIsWatchedAndEndsInTheLevel) {
     Life().switchState(DimensionJump);
     Until([&] { return world.SceneName() == "jumpeffect"; });
     Frames(64 * 5 / 2);
-    EXPECT_EQ(State(), DimensionJump) << "it can still be seen";
+    EXPECT_EQ(State(), DimensionJump) << "the jump is still shown after 2.5 seconds";
     Until([&] { return State() == Level && world.SceneName() == "main"; });
     Frames();
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 1) << "a new level never stands still";

@@ -14,7 +14,7 @@
 namespace velmora {
 namespace {
 
-TEST(TrackingContextTest, TheWayOfThePlayerGrows) {
+TEST(TrackingContextTest, ContextsAreAppendedOrReplaced) {
     using enum TrackingContext::TrackingContextType;
     TrackingContext context;
     EXPECT_EQ(context.GetContext(Banner), "");

@@ -47,7 +47,7 @@ struct StartedGame : testing::Test {
     void Until(const Condition& isTrue) {
         for (int i = 0; i < 1000; ++i, Frames())
             if (isTrue()) return;
-        ADD_FAILURE() << "that never happens";
+        ADD_FAILURE() << "the awaited condition didn't come true within 1000 frames";
     }
     void Click(const char* button) {
         Until([&] { return world.FindObject(button) != nullptr; });

@@ -30,7 +30,7 @@ struct AssetCacheTest : testing::Test {
 
 TEST_F(AssetCacheTest, CallsBackWhenEverythingIsThere) {
     cache.Ensure({}, Note('0'));
-    EXPECT_EQ(noted, "0") << "nothing to wait for";
+    EXPECT_EQ(noted, "0") << "without assets to load, the callback comes at once";
     cache.Ensure(std::vector<AnyWeakReference>{a, b, a}, Note('1'));
     cache.Ensure(b, Note('2'));
     cache.Ensure(a, Note('3'));

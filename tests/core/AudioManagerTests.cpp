@@ -66,7 +66,7 @@ TEST_F(Audio, MusicPlaysOnThroughScenes) {
     while (!scene.IsDone()) test.RunFrames();
     EXPECT_EQ(Playing(), "Harbour");
     audio.PlayBackgroundMusic("");
-    EXPECT_EQ(Playing(), "Drift") << "the last one, when nothing was chosen";
+    EXPECT_EQ(Playing(), "Drift") << "without a name, the last track of the list plays";
 }
 
 TEST_F(Audio, ButtonsAndSoundListsAreHeard) {
@@ -77,7 +77,7 @@ TEST_F(Audio, ButtonsAndSoundListsAreHeard) {
     EXPECT_EQ(device.Mix()->Voices(), 1u);
     const auto close = engine::Callback<>::Do([] {});
     BackKey::Press();
-    EXPECT_EQ(device.Mix()->Voices(), 1u) << "nothing is open";
+    EXPECT_EQ(device.Mix()->Voices(), 1u) << "the back key makes no sound when nothing is open";
     BackKey::RegisterCallback(close);
     BackKey::Press();
     BackKey::UnregisterCallback(close);
@@ -97,7 +97,7 @@ TEST_F(Audio, ButtonsAndSoundListsAreHeard) {
     const auto random = test.platform.random.Save();
     sounds.PlayRandomSound(&source);
     EXPECT_EQ(device.Mix()->Voices(), before + 1);
-    EXPECT_EQ(test.platform.random.Save(), random) << "what is heard never changes what happens";
+    EXPECT_EQ(test.platform.random.Save(), random) << "sounds don't use the game's random generator";
     device.Close();
 }
 

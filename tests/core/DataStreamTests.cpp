@@ -46,7 +46,7 @@ TEST(DataStream, TaggedValuesComeBackAsTheirKind) {
     DataStream reader{engine::ByteView(unknown)};
     EXPECT_EQ(reader.ReadGenericObject(), GenericValue());
     EXPECT_TRUE(log.Has("Unknown serialized generic object with code 9"));
-    EXPECT_EQ(reader.ReadByte(), 1) << "stays behind the tag";
+    EXPECT_EQ(reader.ReadByte(), 1) << "of an unknown value, only the tag is read";
 }
 
 TEST(DataStream, CutOrLyingBytesFailCleanly) {
@@ -62,7 +62,7 @@ TEST(DataStream, CutOrLyingBytesFailCleanly) {
         const Bytes bytes = Written(ticks);
         DataStream reader{engine::ByteView(bytes)};
         EXPECT_EQ(reader.ReadDateTime(), engine::DateTime());
-        EXPECT_TRUE(reader.Failed()) << "no calendar has " << ticks;
+        EXPECT_TRUE(reader.Failed()) << "no date has this number of ticks: " << ticks;
     }
     const Bytes lyingCount{100, 0, 0, 0, 1, 2, 3};
     DataStream reader{engine::ByteView(lyingCount)};

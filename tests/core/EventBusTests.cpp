@@ -35,7 +35,7 @@ TEST(EventBus, ReachesAllHandlersOfThatType) {
     bus.Register<BossFightResultEvent>(second.Handler());
     bus.Send(BossFightResultEvent{true, 1});
     EXPECT_EQ(first.heard, 1);
-    EXPECT_EQ(second.heard, 2) << "registered twice, called twice, though the one before it left";
+    EXPECT_EQ(second.heard, 2) << "a handler registered twice is called twice, though another one leaves";
     bus.Send(BossHealthChangedEvent{0.5});
     bus.Unregister<BossFightResultEvent>(second.Handler());
     bus.Send(BossFightResultEvent{false, 2});

@@ -150,7 +150,7 @@ TEST(CopyData, TakesOverWhatBothRecordsHave) {
     EXPECT_EQ(record.name, "Falcon");
     EXPECT_EQ(record.level, 7);
     EXPECT_TRUE(record.added);
-    EXPECT_EQ(record.speed, 1) << "of another type";
+    EXPECT_EQ(record.speed, 1) << "a field of another type isn't copied";
 }
 
 TEST(Volume, IsHeardInDecibels) {

@@ -27,7 +27,7 @@ TEST(LogManager, EachClassHasItsOwnThreshold) {
 
     manager.EnableLogger("velmora.ads.Quiet", LogSeverity::Debug);  // before that logger exists
     Logger& quiet = manager.GetLogger("velmora.ads.Quiet", false);
-    EXPECT_EQ(heardOf(quiet), "") << "nobody listens";
+    EXPECT_EQ(heardOf(quiet), "") << "no handler is registered";
     manager.RegisterLog(handler);
     EXPECT_EQ(heardOf(quiet), "Quiet2 ") << "a fresh logger passes warnings only";
 

@@ -89,10 +89,10 @@ TEST_F(Pools, MistakesDoNoHarm) {
     Release(shot);
     EXPECT_TRUE(log.Has("Object was released twice!"));
     EXPECT_EQ(Take("shot"), &shot);
-    EXPECT_NE(Take("shot"), &shot) << "nobody else gets it";
+    EXPECT_NE(Take("shot"), &shot) << "an object that was released twice is given out only once";
 }
 
-TEST_F(Pools, WhatWentWithAForeignParentIsNotHandedOut) {
+TEST_F(Pools, ObjectsDestroyedWithAnotherParentAreNotHandedOut) {
     Object& parent = Object::Create("parent");
     Object &gone = *Take("shot"), &going = *Take("shot");
     gone.SetParent(&parent);
@@ -118,7 +118,7 @@ TEST_F(Pools, GoWithTheirScene) {
     EXPECT_EQ(Made("shot"), 1);
 }
 
-TEST_F(Pools, AreFilledAheadOfNeedBeforeAnybodyIsCalledBack) {
+TEST_F(Pools, AreFilledBeforeTheCallbackComes) {
     PooledObjectManager& pools = PooledObjectManager::Instance();
     pools.Prefetch(
         {{engine::Assets::Load<Template>("shot"), 2}, {engine::Assets::Load<Template>("spark"), 1}});
@@ -126,7 +126,7 @@ TEST_F(Pools, AreFilledAheadOfNeedBeforeAnybodyIsCalledBack) {
     EXPECT_TRUE(pools.NeedsPrefetching());
     test.RunFrames();
     EXPECT_FALSE(pools.NeedsPrefetching());
-    EXPECT_EQ(noted, "") << "objects are made without a sound";
+    EXPECT_EQ(noted, "") << "prefetching resets no objects, and calls back one frame later";
     test.RunFrames();
     EXPECT_EQ(noted, "!");
 
@@ -161,7 +161,7 @@ TEST_F(Pools, ClearingEndsEveryObjectOnce) {
     Release(*idle);
     noted.clear();
     PooledObjectManager::Instance().Clear();
-    EXPECT_EQ(noted.size(), 4u) << "each is told, with its child";
+    EXPECT_EQ(noted.size(), 4u) << "onObjectReleased is called once for each object and child";
     Object* next = Take("shot");
     test.RunFrames();
     EXPECT_FALSE(used || idle);
@@ -202,7 +202,7 @@ struct Busy : engine::Component, IPoolingAware {
 };
 REGISTER_COMPONENT(Busy);
 
-TEST_F(Pools, EachLifeIsLikeTheFirst) {
+TEST_F(Pools, AReusedObjectStartsLikeANewOne) {
     test.Author("templates/busy.json", R"({ "Prefetchable": { "Id": "busy" }, "Inner": { "Busy": {} } })");
     for (int life = 0; life < 3; ++life) {
         noted.clear();
@@ -215,20 +215,20 @@ TEST_F(Pools, EachLifeIsLikeTheFirst) {
         if (life == 1) continue;  // taken again within the same frame
         Busy::bell();
         test.RunFrames();
-        EXPECT_EQ(noted, "nsutbut") << "asleep";
+        EXPECT_EQ(noted, "nsutbut") << "a released object does nothing";
     }
 }
 
-TEST_F(Pools, WhatSleepsInsideAnotherObjectKeepsSleeping) {
+TEST_F(Pools, AnIdleObjectInsideAnotherIsNotReleasedAgain) {
     Object &ship = *Take("shot"), &rider = *Take("shot");
     rider.SetParent(&ship);
     Release(rider);
     noted.clear();
     Release(ship);
-    EXPECT_EQ(noted, "rR") << "only the ship's own";
+    EXPECT_EQ(noted, "rR") << "the idle object inside the ship isn't released again";
 }
 
-TEST_F(Pools, WhatFellAsleepInsideAnotherObjectWakesWithoutIt) {
+TEST_F(Pools, AnObjectReleasedInsideAnotherIsReusedWithoutIt) {
     Object &ship = *Take("shot"), &rider = *Take("shot");
     rider.SetParent(&ship);
     Release(rider);

@@ -93,7 +93,7 @@ TEST(SceneScripts, TheMainCameraTellsWhatIsOnTheScreen) {
     EXPECT_EQ(cached.Main(), &next);
 }
 
-TEST(SceneScripts, WhatHelpedDevelopersLeavesTheScene) {
+TEST(SceneScripts, DeveloperToolsAreRemovedFromTheScene) {
     TestWorld test;
     test.Author("templates/Aids.json", R"({
         "BotUI": { "Marker": "Marker" }, "MonkeyTest": {}, "ScreenPreviewProxy": {},

@@ -56,7 +56,7 @@ TEST(SteadyPlay, AsksForNoMemory) {
     test.RunFrames(50);
 
     const size_t before = AllocationCount();
-    ASSERT_GT(before, 0u) << "nobody counts";
+    ASSERT_GT(before, 0u) << "the allocation counter doesn't work";
     const int callsBefore = gunner.calls;
     test.RunFrames(200);
     EXPECT_EQ(AllocationCount() - before, 0u);

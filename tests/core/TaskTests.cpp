@@ -39,7 +39,7 @@ TEST_F(Tasks, RoutinesNeverOverlap) {
     queue.QueueRoutine(Work("abc"));
     queue.QueueRoutine(Work("d"));
     queue.QueueRoutine(Work("e"));
-    EXPECT_EQ(NotedIn(6), "ab|c|d|e|||") << "a frame ends between two of them";
+    EXPECT_EQ(NotedIn(6), "ab|c|d|e|||") << "a frame ends between two routines";
 }
 
 TEST_F(Tasks, OneDelayableTaskGetsDoneAFrame) {

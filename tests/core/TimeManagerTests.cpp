@@ -61,7 +61,7 @@ TEST_F(TimeManagerTest, FadesRunOnRealTime) {
     EXPECT_EQ(time.NonPlayerTimeFactor(), 0.75f * 0.1f);
     time.SetTimeFactor(0.9f);
     test.RunFrames(5);
-    EXPECT_EQ(time.TimeFactor(), 0.9f) << "setting it ends the fade";
+    EXPECT_EQ(time.TimeFactor(), 0.9f) << "setting the factor ends its fade";
 }
 
 TEST_F(TimeManagerTest, OneFrameCallsEverybodyInOrder) {
@@ -98,7 +98,7 @@ TEST_F(TimeManagerTest, ACallbackThatLeavesDoesNotHideTheNext) {
         if (noted.empty()) time.AddRealtimeCallback(Callback<float>::Do([&](float) { noted += 'a'; }));
     }));
     test.RunFrames();
-    EXPECT_EQ(Noted(), "a") << "one that is added takes part at once";
+    EXPECT_EQ(Noted(), "a") << "a callback that is added meanwhile is called in the same frame";
     test.RunFrames();
     EXPECT_EQ(first.calls, 1);
     EXPECT_EQ(second.calls, 1);
@@ -129,7 +129,7 @@ TEST_F(TimeManagerTest, ThereIsOnlyOne) {
     engine::SceneRequest scene = test.world.LoadScene("empty");
     while (!scene.IsDone()) test.RunFrames();
     EXPECT_FALSE(scene.Failed());
-    EXPECT_EQ(&TimeManager::Instance(), &time) << "and it outlives the scene";
+    EXPECT_EQ(&TimeManager::Instance(), &time) << "the TimeManager outlives the scene";
 }
 
 }  // namespace

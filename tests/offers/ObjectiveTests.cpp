@@ -38,7 +38,8 @@ constexpr const char* kCounts = R"(, "IsIncremental": true, "FixedValue": true)"
 TEST_F(Objectives, WhatHappensInTheGameCounts) {
     Add("DefeatBosses", kCounts), Add("UpgradeMissile", kCounts), Add("UseIonStorm", kCounts);
     Start();
-    EXPECT_FALSE(manager.IsObjectiveCompleted(ObjectiveType::DefeatBosses)) << "nobody asked for it yet";
+    EXPECT_FALSE(manager.IsObjectiveCompleted(ObjectiveType::DefeatBosses))
+        << "no objective has been drawn yet";
     const auto bosses = Find(ObjectiveType::DefeatBosses), missiles = Find(ObjectiveType::UpgradeMissile),
                storms = Find(ObjectiveType::UseIonStorm);
     ASSERT_TRUE(bosses && missiles && storms);
@@ -63,7 +64,7 @@ TEST_F(Objectives, ARewardMakesRoomForTheNextTask) {
     Add("DefeatBosses", kCounts), Add("CollectCredits", kCounts);
     Add("UseBurst", R"(, "Conditions": "sector >= 20")");
     Start();
-    EXPECT_FALSE(manager.GetStatusForObjective(2)) << "only two fit this player";
+    EXPECT_FALSE(manager.GetStatusForObjective(2)) << "the third objective needs sector 20";
     wallet.NotifyCreditsIncreased(1.5);
     const auto credits = Find(ObjectiveType::CollectCredits);
     EXPECT_EQ(credits->CurrentValue(), 1.5);
@@ -75,12 +76,13 @@ TEST_F(Objectives, ARewardMakesRoomForTheNextTask) {
     EXPECT_EQ(taken.Take(), 1);
     EXPECT_EQ(wallet.Crystals(), 3);
     EXPECT_EQ(manager.CompletedObjectives(), 1);
-    EXPECT_NE(Find(ObjectiveType::CollectCredits), credits) << "drawn anew";
+    EXPECT_NE(Find(ObjectiveType::CollectCredits), credits)
+        << "after its reward, the objective is replaced by a new one";
     manager.Reset();
     EXPECT_NE(Find(ObjectiveType::DefeatBosses), nullptr);
 }
 
-TEST_F(Objectives, SomeFollowThePlayerByThemselves) {
+TEST_F(Objectives, SomeReadTheirValueFromThePlayersProgress) {
     Add("CompleteSectors");
     Start();
     Statistics().progress.SetSector(6);

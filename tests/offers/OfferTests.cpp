@@ -57,7 +57,7 @@ TEST_F(Promotions, TheyLastAsLongAsTheyShould) {
 
     Statistics().progress.SetSector(5);
     test.RunFrames();
-    EXPECT_EQ(Active(), "") << "somebody has to ask";
+    EXPECT_EQ(Active(), "") << "promotions start only when they are checked";
     const DateTime start = Clock().UtcNow();
     promotions.CheckActivePromotion();
     promotions.CheckActivePromotion();
@@ -72,7 +72,8 @@ TEST_F(Promotions, TheyLastAsLongAsTheyShould) {
     Clock().SetUtc(start + TimeSpan::FromSeconds(3601));
     test.world.RunFrame(0);
     EXPECT_EQ(updates.Take(), 1);
-    EXPECT_EQ(promotions.GetPromotionCount(), 2) << "its condition still holds";
+    EXPECT_EQ(promotions.GetPromotionCount(), 2)
+        << "an expired promotion starts again while its condition holds";
     EXPECT_EQ(promotions.GetPromotionState("a")->Started, Clock().UtcNow());
 
     Statistics().progress.SetSector(1);
@@ -95,7 +96,7 @@ TEST_F(Promotions, TheyStopWhenTheirReasonIsGone) {
         EXPECT_EQ(Active(), active) << sector;
     }
     EXPECT_FALSE(promotions.GetPromotionState("forgotten"));
-    EXPECT_EQ(Inventory().promo.Active().size(), 2u) << "who knows what it was for";
+    EXPECT_EQ(Inventory().promo.Active().size(), 2u) << "the record of an unknown promotion is kept";
 }
 
 TEST_F(Promotions, AClockSetBackRepeatsNoOffer) {
@@ -110,7 +111,7 @@ TEST_F(Promotions, AClockSetBackRepeatsNoOffer) {
     const DateTime today = Clock().UtcNow();
     Clock().SetUtc(today + TimeSpan::FromDays(30));
     promotions.CheckActivePromotion();
-    EXPECT_EQ(Active(), "") << "it has only just ended";
+    EXPECT_EQ(Active(), "") << "the weekly promotion has only just ended";
     Clock().SetUtc(today);
     promotions.CheckActivePromotion();
     EXPECT_EQ(Active(), "");
@@ -137,7 +138,7 @@ TEST_F(Promotions, TheFirstOneDecidesWhatIsSold) {
     EXPECT_EQ(sold(), "cheaper");
     Statistics().progress.SetSector(5);
     promotions.CheckActivePromotion();
-    EXPECT_EQ(sold(), "cheaper") << "it has run for longer";
+    EXPECT_EQ(sold(), "cheaper") << "the promotion that started first decides";
 }
 
 TEST_F(Promotions, OfAGroupOneRunsAtATime) {
@@ -196,8 +197,9 @@ TEST(PromotionSafety, AFullDiskDoesntKeepAnOfferAlive) {
         test.RunFrames(100);
         EXPECT_FALSE(promotions.GetPromotionState("a"));
         EXPECT_EQ(updates.Take(), 1);
-        EXPECT_FALSE(database.Inventory().promo.Active().empty()) << "that can't be written";
-        EXPECT_LT(files.Changes() - changes, 5) << "it doesn't try in each frame";
+        EXPECT_FALSE(database.Inventory().promo.Active().empty())
+            << "the end of the promotion can't be saved on a full disk";
+        EXPECT_LT(files.Changes() - changes, 5) << "saving the end isn't retried in each frame";
 
         files.EndLimit();
         test.RunFrames(500);
@@ -256,7 +258,7 @@ TEST_F(Raffle, EachDayGivesTheNextReward) {
     GoTo(6, 1);
     EXPECT_EQ(raffle.GetTakenDaysOfThisMonth(), 0);
     Clock().SetUtc(DateTime::FromDate(2027, 2, 1));
-    EXPECT_EQ(Take(), 101) << "February has its own";
+    EXPECT_EQ(Take(), 101) << "February has its own list of rewards";
 }
 
 TEST_F(Raffle, TheDayIsThePlayersOwn) {
@@ -272,10 +274,10 @@ TEST_F(Raffle, TheDayIsThePlayersOwn) {
     GoTo(4, 1, 4);
     EXPECT_EQ(Take(), 0);
     Statistics().dailyRaffle.LastDay = {};
-    EXPECT_EQ(Take(), 31) << "the last one again";
+    EXPECT_EQ(Take(), 31) << "after the end of the list, its last reward is given again";
 }
 
-TEST_F(Raffle, RewardsAreBookedAndLeftToTheirCardsToAnnounce) {
+TEST_F(Raffle, RewardsAreBookedWithoutTheWalletsEvents) {
     Author("DailyRaffleConfig", R"("Rewards": [ { "Type": "Scrap", "Amount": 7.5 }, { "Type": "Crystals",
         "Amount": 5 }, { "Type": "Credits", "Amount": 5 } ])");
     RunToEnd(raffle.InitCo());
@@ -292,7 +294,7 @@ TEST_F(Raffle, RewardsAreBookedAndLeftToTheirCardsToAnnounce) {
     EXPECT_EQ(crystals, 0);
     Clock().Advance(TimeSpan::FromDays(1));
     EXPECT_FALSE(raffle.MarkTodaysRewardTaken());
-    EXPECT_TRUE(raffle.IsRewardAvailable()) << "the raffle gives no credits";
+    EXPECT_TRUE(raffle.IsRewardAvailable()) << "a reward in credits is refused, and isn't marked as taken";
 }
 
 // ---- chests, wheel, statistics ----
@@ -326,7 +328,7 @@ TEST_F(Offers, AChestStaysUntilItIsOpened) {
     const auto open = [&] { return database.ApplyTransaction(transaction::OpenChestTransaction_v2()); };
     EXPECT_TRUE(open());
     EXPECT_EQ(chests.LastChest(), Clock().UtcNow());
-    EXPECT_NE(chests.CurrentChest()->Id, first) << "that one needs a day";
+    EXPECT_NE(chests.CurrentChest()->Id, first) << "the opened chest comes again only after a day";
     EXPECT_TRUE(open());
     EXPECT_FALSE(chests.CurrentChest());
     Clock().Advance(-TimeSpan::FromDays(2));
@@ -361,7 +363,7 @@ TEST_F(Offers, TheWheelIsFreeOnceADay) {
 }
 
 /// Everything was taken while the clock was 40 days ahead.
-TEST_F(Offers, AClockThatWasAheadKeepsNobodyWaitingForLongerThanADay) {
+TEST_F(Offers, AfterAClockThatWasAheadAllGiftsComeWithinTwoDays) {
     Author("DailyRaffleConfig", R"("Rewards": [ { "Type": "Crystals", "Amount": 1 } ])");
     Author("FlyingChestConfig", R"("Rarity": "Gold", "Type": "Item", "Id": "chest", "Chance": 1,
         "Cooldown": { "DurationType": "Hours", "DurationAmount": 1 })");
@@ -390,9 +392,10 @@ TEST_F(Offers, AClockThatWasAheadKeepsNobodyWaitingForLongerThanADay) {
     EXPECT_EQ(takeAll(), all);
     Clock().Advance(-TimeSpan::FromDays(40));
     EXPECT_EQ(takeAll(), "");
-    EXPECT_EQ(wheel.GetTimeTillNextFreeSpin("w"), TimeSpan::FromHours(36)) << "it's noon";
+    EXPECT_EQ(wheel.GetTimeTillNextFreeSpin("w"), TimeSpan::FromHours(36))
+        << "a day's wait from noon on, and then until midnight";
     Clock().Advance(TimeSpan::FromDays(1));
-    EXPECT_EQ(takeAll(), "") << "that day has been taken ahead";
+    EXPECT_EQ(takeAll(), "") << "when the wait ends, all gifts count as taken at that moment";
     for (int day = 0; day < 3; ++day) {
         Clock().Advance(TimeSpan::FromDays(1));
         EXPECT_EQ(takeAll(), all);

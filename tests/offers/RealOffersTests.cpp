@@ -88,12 +88,13 @@ TEST_F(RealOffers, ThePlayerCanSayNo) {
     Frames(2);
     shop.Purchase(item);
     Frames(8);
-    EXPECT_TRUE(!closed() && !buyButton()) << "a second tap on a price pays nothing";
+    EXPECT_TRUE(!closed() && !buyButton())
+        << "the buy button ignores the second half of a double tap on a price";
     Until(buyButton);
     Press(&engine::Input::PressBack);
     Until(closed);
     EXPECT_EQ(State(), LifecycleState::Level);
-    EXPECT_FALSE(world.FindObject("ExitGameScreen")) << "the key was the store's";
+    EXPECT_FALSE(world.FindObject("ExitGameScreen")) << "the back key only closes the store";
     shop.Purchase(item);
     Click("Card");
     Click("Buy");
@@ -114,11 +115,10 @@ TEST_F(RealOffers, PromotionsComeAndGoThroughAYear) {
         const size_t active = Running();
         busy += active > 0;
         several += active > 1;
-        ASSERT_LE(active, hour < 20 * 24 ? 1 : 3)
-            << "a new player meets one after the other; in hour " << hour;
+        ASSERT_LE(active, hour < 20 * 24 ? 1 : 3) << "too many promotions run at once in hour " << hour;
     }
-    EXPECT_GT(several, 0) << "the list has room for them";
-    EXPECT_LT(busy, checks / 2) << "a sale that never ends is none";
+    EXPECT_GT(several, 0) << "sometimes several promotions run at once";
+    EXPECT_LT(busy, checks / 2) << "promotions run in less than half of the year";
     struct Offer {
         const char* id;
         int atLeast, atMost;
@@ -132,7 +132,8 @@ TEST_F(RealOffers, PromotionsComeAndGoThroughAYear) {
                                                  {"CreditsDoubler", 12, 18},
                                                  {"DamageDoubler", 12, 18}}) {
         const int count = promotions.GetPromotionCount(*promotions.GetById(offer.id));
-        EXPECT_TRUE(count >= offer.atLeast && count <= offer.atMost) << offer.id << ": " << count;
+        EXPECT_TRUE(count >= offer.atLeast && count <= offer.atMost)
+            << offer.id << " started this often in the year: " << count;
     }
 }
 
@@ -151,12 +152,12 @@ TEST_F(RealOffers, NobodyIsFloodedAfterSomeTimeAway) {
     };
     for (const int daysAway : {4, 7, 10, 14, 20, 40}) {
         platform.clock.Advance(TimeSpan::FromDays(daysAway));
-        EXPECT_LE(play(4), 3) << "after " << daysAway << " days";
+        EXPECT_LE(play(4), 3) << "the most promotions at once after " << daysAway << " days away";
     }
 }
 
 /// Purchases come along when another saved game replaces this one, and aren't offered there again.
-TEST_F(RealOffers, WhatWasPaidForInAnotherGameHoldsUpNoOther) {
+TEST_F(RealOffers, PurchasesOfAReplacedGameDontHoldUpOtherOffers) {
     Statistics().progress.SetHighestSector(200);
     Statistics().progress.Dimension = 2;
     for (const char* id : {"StarterPack", "CreditsDoubler", "PartsPack", "DamageDoubler"}) {
@@ -217,7 +218,7 @@ TEST_F(RealOffers, WhoCantUseAllOfAPackSeesOnlyTheOthers) {
     for (const char* id : {"CreditsDoubler", "DamageDoubler", "CrystalSale"}) EXPECT_GT(count(id), 0) << id;
 }
 
-TEST_F(RealOffers, TheyGreetWhoHasComeFarUntilTheyAreToldNotTo) {
+TEST_F(RealOffers, TheirScreenGreetsThePlayerUnlessTurnedOffForTheDay) {
     const int unlockSector = GlobalConfig::Instance().PromoConfig.UnlockSector;
     Statistics().progress.SetHighestSector(unlockSector - 1);
     const auto isOpen = [] { return ScreenController::MenuInstance()->GetCurrentScreenId() == "Promotions"; };
@@ -232,7 +233,8 @@ TEST_F(RealOffers, TheyGreetWhoHasComeFarUntilTheyAreToldNotTo) {
         return isOpen();
     };
     EXPECT_FALSE(leaveAndComeBack(1));
-    EXPECT_TRUE(PromotionManager::Instance().ActivePromotions().empty()) << "its box would be ticked";
+    EXPECT_TRUE(PromotionManager::Instance().ActivePromotions().empty())
+        << "no promotion runs yet: its box for today would be ticked already";
     Statistics().progress.SetHighestSector(unlockSector);
     EXPECT_TRUE(leaveAndComeBack(1));
     EXPECT_TRUE(leaveAndComeBack(1));
@@ -255,7 +257,8 @@ TEST_F(RealOffers, PricesAreWhatTheyPromise) {
             EXPECT_EQ(item->Crystals, item->Original->Crystals);
             EXPECT_NEAR(price / priceOf(item->Original), 2.0 / 3, 0.02) << "a third less";
         } else if (item->Id.starts_with("Crystals")) {
-            EXPECT_GT(item->Crystals / price, best) << "who pays more gets more for it";
+            EXPECT_GT(item->Crystals / price, best)
+                << "a more expensive pack gives more crystals for the money";
             best = item->Crystals / price;
         }
     }

@@ -97,8 +97,10 @@ TEST_F(Reminders, APausedGameRemindsOfWhatWillBeReady) {
         3600, stopped + 7200, stopped + 7200, stopped + 7200, stopped + 7200, 21600};
     EXPECT_EQ(phone.times, expected);
     EXPECT_EQ(phone.TimeOf("reminders.energyFull"), 600);
-    EXPECT_EQ(phone.TimeOf("reminders.ticketsFull"), 0) << "in ten seconds";
-    EXPECT_EQ(phone.TimeOf("Event"), 6 * 3600) << "the other one has begun";
+    EXPECT_EQ(phone.TimeOf("reminders.ticketsFull"), 0)
+        << "no reminder of tickets that are full in ten seconds";
+    EXPECT_EQ(phone.TimeOf("Event"), 6 * 3600)
+        << "the event's first period has begun, so the reminder is for the second";
     EXPECT_EQ(phone.TimeOf("Come\nback"), stopped);
     EXPECT_EQ(phone.TimeOf("Now"), stopped);
     EXPECT_TRUE(
@@ -107,17 +109,18 @@ TEST_F(Reminders, APausedGameRemindsOfWhatWillBeReady) {
     Statistics().progress.SetSector(9);  // the new boss is only seconds away
     Statistics().progress.KilledEnemiesInSector = 10;
     Pause();
-    EXPECT_EQ(phone.TimeOf("New"), 600 + 7200) << "nobody is reminded at once";
+    EXPECT_EQ(phone.TimeOf("New"), 600 + 7200)
+        << "the delay of two hours counts from ten minutes after the pause";
 }
 
-TEST_F(Reminders, AnHourThatIsLeftOutDelaysNoEvent) {
+TEST_F(Reminders, AnHourSkippedInSpringDelaysNoReminderOfAnEvent) {
     const engine::DateTime now = test.platform.clock.UtcNow();
     const SpringClock clock(now, now + TimeSpan::FromHours(1));
     Pause();
     EXPECT_EQ(phone.TimeOf("Event"), 5 * 3600);
 }
 
-TEST_F(Reminders, AFriendsShipReachesNoBossForThePlayer) {
+TEST_F(Reminders, ABorrowedShipDoesntChangeTheReminders) {
     Pause();
     const auto expected = phone.times;
     ship.OverrideShipPropertyValue(ShipPropertyType::MachineGun, 50);
@@ -165,11 +168,11 @@ TEST_F(Reminders, TheNextStartKnowsWhatBroughtThePlayerBack) {
     phone.clicked = "tapped";
     EXPECT_EQ(manager.TryGetLastClickedNotificationName(), "tapped");
     EXPECT_EQ(manager.TryGetLastClickedNotificationName(), "late");
-    EXPECT_FALSE(manager.TryGetLastClickedNotificationName()) << "told once";
+    EXPECT_FALSE(manager.TryGetLastClickedNotificationName()) << "each notification is reported only once";
     post({{0, 3600, "", "", "future"}});
     EXPECT_FALSE(manager.TryGetLastClickedNotificationName());
     test.platform.clock.Advance(TimeSpan::FromHours(1));
-    EXPECT_FALSE(manager.TryGetLastClickedNotificationName()) << "the question ended the schedule";
+    EXPECT_FALSE(manager.TryGetLastClickedNotificationName()) << "the query before has cleared the schedule";
 }
 
 }  // namespace

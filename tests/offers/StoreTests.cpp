@@ -97,7 +97,7 @@ TEST_F(StoreTest, TheStoreOpensAfterAWhile) {
     const auto item = shop->items.GetPremiumShopItemById("pack");
     EXPECT_FALSE(shop->manager.IsInitialized() || shop->manager.GetStoreProduct(*item));
     shop->Buy();
-    EXPECT_EQ(shop->Heard(), "2") << "who waits is told that nothing comes";
+    EXPECT_EQ(shop->Heard(), "2") << "before the store opens, a purchase fails as unavailable";
     Wait();
     EXPECT_EQ(shop->Heard(), "open ");
     ASSERT_TRUE(shop->manager.GetStoreProduct(*item));
@@ -128,11 +128,11 @@ TEST_F(StoreTest, APurchaseBringsEverythingOnce) {
     EXPECT_FLOAT_EQ(price, 4.99f);
     Open();
     Wait();
-    EXPECT_EQ(shop->Heard(), "open ") << "the store has forgotten it";
+    EXPECT_EQ(shop->Heard(), "open ") << "a delivered purchase isn't delivered again after a restart";
     EXPECT_EQ(Crystals(), 100);
 }
 
-TEST_F(StoreTest, MuchCanComeBetweenPlayerAndGoods) {
+TEST_F(StoreTest, APurchaseCanBeCancelledDeclinedOrDelayed) {
     Wait();
     shop->Heard();
     player.answer = StoreAnswer::Cancelled;
@@ -143,11 +143,11 @@ TEST_F(StoreTest, MuchCanComeBetweenPlayerAndGoods) {
 
     player.hesitates = true;
     shop->Buy(), shop->Buy(), Wait();
-    EXPECT_EQ(shop->Heard(), "1") << "the store asks once at a time";
+    EXPECT_EQ(shop->Heard(), "1") << "a second purchase fails while the store's window is open";
     player.waiting(StoreAnswer::PaidSlowly);
     player.waiting(StoreAnswer::Paid);
     Wait();
-    EXPECT_EQ(shop->Heard(), "1") << "nobody waits for minutes";
+    EXPECT_EQ(shop->Heard(), "1") << "a slow payment is reported as pending at once";
     EXPECT_EQ(Crystals(), 0);
     Wait(DesktopStore::kSecondsOfSlowPayment);
     EXPECT_EQ(shop->Heard(), "+pack");
@@ -175,7 +175,7 @@ TEST_F(StoreTest, APackOfDarkMatterHoldsAtLeastWhatItShowed) {
     }
 }
 
-TEST_F(StoreTest, WhatCantBeBookedComesAgain) {
+TEST_F(StoreTest, APurchaseThatCantBeBookedIsDeliveredAgain) {
     Wait();
     shop->Heard();
     shop->Buy();
@@ -188,7 +188,7 @@ TEST_F(StoreTest, WhatCantBeBookedComesAgain) {
     RunToEnd(database.Initialize());
     Open();
     Wait();
-    EXPECT_EQ(shop->Heard(), "open +pack") << "before any shop is open";
+    EXPECT_EQ(shop->Heard(), "open +pack") << "the pending purchase is delivered when the store opens";
     EXPECT_EQ(Crystals(), 100);
 }
 
@@ -197,7 +197,7 @@ TEST_F(StoreTest, AnUnknownProductStaysWithTheStore) {
     const uint64_t version = database.LatestLiveTransaction();
     EXPECT_EQ(shop->manager.ProcessPurchase(purchase), PurchaseProcessingResult::Pending);
     EXPECT_EQ(database.LatestLiveTransaction(), version);
-    EXPECT_EQ(shop->Heard(), "") << "nobody has asked for it";
+    EXPECT_EQ(shop->Heard(), "") << "no event for a purchase that the player didn't start";
 }
 
 TEST_F(StoreTest, OrdersThatCantBeReadAreKept) {
@@ -218,13 +218,13 @@ TEST_F(StoreTest, WhatWasPaidWaitsForADiskThatRefusesToRead) {
     disk.RefuseReading(DesktopStore::kOrdersFile, 3);
     Open();
     Wait(1);
-    EXPECT_EQ(shop->Heard(), "") << "a purchase now would write over what was paid";
+    EXPECT_EQ(shop->Heard(), "") << "the store stays closed: a new order would overwrite the paid one";
     Wait();
     EXPECT_EQ(shop->Heard(), "open +pack");
     EXPECT_EQ(Crystals(), 100);
 }
 
-TEST_F(StoreTest, WhatAFullDiskKeepsFromTheBooksComesWithTheNextRoom) {
+TEST_F(StoreTest, APurchaseThatAFullDiskRefusesIsBookedOnceThereIsRoom) {
     CrashFiles disk;
     engine::Platform::Current().files = &disk;
     StartGame();
@@ -258,7 +258,7 @@ TEST_F(StoreTest, WhatAFullDiskKeepsFromTheBooksComesWithTheNextRoom) {
 }
 
 /// Otherwise another account's game on this device would get the goods, too.
-TEST_F(StoreTest, WhatIsBookedIsForgottenThoughTheDiskRefusesOnce) {
+TEST_F(StoreTest, ABookedOrderIsDeletedEvenIfTheDiskRefusesOneChange) {
     CrashFiles disk;
     engine::Platform::Current().files = &disk;
     Wait();

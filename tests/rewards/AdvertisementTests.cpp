@@ -44,17 +44,17 @@ struct Advertisement : Hud {
 
 TEST_F(Advertisement, OnlyWhoWatchesToTheEndIsRewarded) {
     Start();
-    EXPECT_EQ(started, 0) << "the service takes its time";
+    EXPECT_EQ(started, 0) << "the ad service needs a moment to start";
     Frame(4);
     EXPECT_EQ(started, 1);
-    EXPECT_EQ(sdk.users, "ID_1 ID_1 ") << "before the start and after it";
+    EXPECT_EQ(sdk.users, "ID_1 ID_1 ") << "the user's id is passed before the service starts and after it";
     mediation.Initialize(Callback<>::Do([this] { ++started; }));
-    EXPECT_EQ(started, 2) << "at once from now on";
+    EXPECT_EQ(started, 2) << "once the service runs, the callback comes at once";
     Load();
     Watch();
     Tap("AdBreak/Close");
     EXPECT_EQ(answers, "no ");
-    EXPECT_FALSE(ads.IsRewardedAdAvailable()) << "the next one loads";
+    EXPECT_FALSE(ads.IsRewardedAdAvailable()) << "the next advertisement is still loading";
     Watch();
     EXPECT_EQ(answers, "no no ");
     Load();
@@ -77,14 +77,14 @@ TEST_F(Advertisement, ScreensHearTheBackKeyAgainAfterwards) {
     BackKey::RegisterCallback(screen);
     Watch();
     EXPECT_TRUE(BackKey::Press());
-    EXPECT_EQ(heard, 0) << "it is the advertisement's";
+    EXPECT_EQ(heard, 0) << "the advertisement takes the back key";
     Tap("AdBreak/Close");
     EXPECT_TRUE(BackKey::Press());
     EXPECT_EQ(heard, 1);
     BackKey::UnregisterCallback(screen);
 }
 
-TEST_F(Advertisement, ItsLinesAreOnlyForWhoListens) {
+TEST_F(Advertisement, ItsLogGoesToListenersButNotToTheTerminal) {
     std::string heard;
     const auto listener = logging::LogHub::LogEventHandler::Do(
         [&](logging::LogSeverity, const std::string& source, const std::string& text) {
@@ -105,7 +105,7 @@ TEST_F(Advertisement, ItsLinesAreOnlyForWhoListens) {
     }
 }
 
-TEST_F(Advertisement, WhateverEndsItIsAnAnswer) {
+TEST_F(Advertisement, TheCallerAlwaysGetsAnAnswer) {
     Start();
     Load();
     Watch();
@@ -121,11 +121,11 @@ TEST_F(Advertisement, WhateverEndsItIsAnAnswer) {
     mediation.ShowRewardedAd(answer);
     mediation.ShowRewardedAd(answer);
     Frame(45);
-    EXPECT_EQ(answers, "no no ") << "both wait for the same end";
+    EXPECT_EQ(answers, "no no ") << "both callers wait until the advertisement is closed";
     Tap("AdBreak/Close");
     EXPECT_EQ(answers, "no no yes yes ");
     EXPECT_EQ(ads.GetErrors()["Rewarded_Ad_Display_Failed"], 2);
-    EXPECT_TRUE(ads.GetErrors().empty()) << "counted anew";
+    EXPECT_TRUE(ads.GetErrors().empty()) << "reading the errors clears them";
 }
 
 TEST_F(Advertisement, AServiceWithoutAdsIsAskedAgain) {
@@ -158,14 +158,14 @@ TEST_F(Advertisement, TheGameDoesntWaitForEverForAService) {
     sdk.Initialized();
     Load();
     EXPECT_EQ(started, 1);
-    EXPECT_TRUE(ads.IsRewardedAdAvailable()) << "late is better than never";
+    EXPECT_TRUE(ads.IsRewardedAdAvailable()) << "a service that starts late still shows advertisements";
 }
 
 TEST_F(Advertisement, AdsBetweenPartsOfTheGameKeepTheirDistance) {
     Start();
     Load();
     ads.SetInterstitialCappingTime(engine::TimeSpan::FromSeconds(30));
-    EXPECT_FALSE(ads.IsInterstitialAdAvailable()) << "the game has only begun";
+    EXPECT_FALSE(ads.IsInterstitialAdAvailable()) << "no interstitial in the first 30 seconds";
     Frame(240);
     EXPECT_TRUE(ads.IsInterstitialAdAvailable());
     int over = 0;
@@ -194,7 +194,7 @@ TEST_F(Advertisement, ABannerShowsAsSoonAsItIsThere) {
     Load();
     ads.ShowBanner();
     withBanner.strip.Loaded("strip");
-    EXPECT_EQ(withBanner.strip.shown, "") << "the game has no ad unit for one";
+    EXPECT_EQ(withBanner.strip.shown, "") << "the game's configuration has no ad unit for banners";
 
     MaxApplovinConfig config;
     config.SDKKey = "key", config.AndroidBannerAdId = "strip";
@@ -241,7 +241,7 @@ TEST_F(Advertisement, OneThatNeverAnswersDoesntSilenceTheGame) {
     Frame(50, 1);
     EXPECT_TRUE(IsSilent());
     Frame(15, 1);
-    EXPECT_FALSE(IsSilent()) << "also when the button has gone";
+    EXPECT_FALSE(IsSilent()) << "the sound comes back even if the button was destroyed";
 }
 
 TEST_F(Advertisement, TheFirstReadyLibraryIsAsked) {

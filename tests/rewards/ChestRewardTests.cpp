@@ -44,7 +44,7 @@ TEST_F(ChestReward, EachMineralHasItsCardAndAllAreSummedUp) {
         Tap("ChestReward/ClickCatcher");
         Tap("ChestReward/ClickCatcher");  // taken already
         Frame(30);
-        EXPECT_FALSE(Shows("7")) << "the second kind is out of luck, and still has its card";
+        EXPECT_FALSE(Shows("7")) << "the second card shows 0 gradon dust; the 7 berium dust come third";
         EXPECT_EQ(TapUntil("Your reward!"), 2);
         EXPECT_TRUE(Shows("Berium dust") && Shows("Radogen dust"));
         EXPECT_FALSE(Shows("Radogen shard"));

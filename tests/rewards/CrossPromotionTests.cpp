@@ -52,7 +52,7 @@ TEST_F(CrossPromotion, IsClosedWhenTheFilmIsOver) {
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
     EXPECT_TRUE(IsSilent());
     PressBack();
-    EXPECT_EQ(answers, "") << "not yet";
+    EXPECT_EQ(answers, "") << "the film can't be closed before its end";
     Frame(35);
     Tap("CrossPromotion/Close");
     EXPECT_EQ(answers, "closed ");
@@ -61,7 +61,7 @@ TEST_F(CrossPromotion, IsClosedWhenTheFilmIsOver) {
     EXPECT_FALSE(IsSilent());
 }
 
-TEST_F(CrossPromotion, IsAsLoudAsTheMusicOfTheMuteGame) {
+TEST_F(CrossPromotion, HasTheVolumeOfTheMusicThoughTheGameIsMute) {
     Play();
     Frame(2);
     const auto film = engine::AudioMixer::GroupAt(Find("CrossPromotion").Get<engine::VideoPlayer>()->Output);
@@ -92,7 +92,7 @@ TEST_F(CrossPromotion, LeadsOnlyToWebPages) {
 
 /// A player who was away for long comes back to the report of the earnings, which opens behind the film. The
 /// menu in which the film began is gone then.
-TEST_F(CrossPromotion, WhatComesUpBehindItWaits) {
+TEST_F(CrossPromotion, AScreenThatOpensBehindItWaits) {
     struct : engine::Living, PausingMenus {
         bool KeepGameStopped() const override { return isOpen; }
         bool isOpen = true;
@@ -133,7 +133,7 @@ TEST_F(CrossPromotion, GivesSoundAndTimeBackWhateverHappens) {
     Play();
     Frame(3);
     Tap("CrossPromotion/Close");
-    EXPECT_EQ(answers, "closed closed ") << "what can't be played is over";
+    EXPECT_EQ(answers, "closed closed ") << "a film that can't be played can be closed at once";
 
     Play();
     Frame(2);

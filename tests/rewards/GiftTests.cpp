@@ -77,12 +77,12 @@ TEST_F(Gifts, TheCalendarComesBeforeTheWheel) {
     EXPECT_EQ(TimeManager::DeltaTime(), 0);
     Click("DailyRaffle/ClickCatcher");
     EXPECT_EQ(Menus(), 0);
-    EXPECT_TRUE(Calls(DailyRaffleNotification)) << "for later";
+    EXPECT_TRUE(Calls(DailyRaffleNotification)) << "the notification stays until the reward is taken";
 
     const double before = Crystals();
     Click("Notifications/DailyRaffle");
     Click("DailyRaffle/Window/Take/Get");
-    EXPECT_GT(Crystals(), before) << "booked before it is shown";
+    EXPECT_GT(Crystals(), before) << "the reward is booked before its card is shown";
     Frames(30);
     EXPECT_EQ(TimeManager::DeltaTime(), 0);
     TakeRewards();
@@ -113,7 +113,7 @@ TEST_F(Gifts, PhonesThatAskForItLetThePlayerRefuseReminders) {
         Click("DailyRaffle/Window/Take/Get");
         TakeRewards();
         if (isFirst) {
-            EXPECT_EQ(Menus(), 1) << "the calendar waits for the answer";
+            EXPECT_EQ(Menus(), 1) << "the calendar waits for the answer about reminders";
             Click("RemindMe/Window/Content/Buttons/NoButton");
             EXPECT_TRUE(SettingsManager::DisabledNotifications());
         }
@@ -125,7 +125,7 @@ TEST_F(Gifts, PhonesThatAskForItLetThePlayerRefuseReminders) {
     SettingsManager::Instance().SetDisabledNotifications(false);
 }
 
-TEST_F(Gifts, NewOnesCallInTheNextSector) {
+TEST_F(Gifts, NewOnesAreAnnouncedInTheNextSector) {
     ad.IsReady = false;
     Statistics().dailyRaffle.LastDay = platform.clock.LocalNow().Date();
     ReachSector(20);
@@ -148,7 +148,7 @@ TEST_F(Gifts, TheMenuHasThemFromTheFirstSectorOn) {
     EXPECT_GT(Crystals(), before);
 }
 
-TEST_F(Gifts, WhatWasTakenByWayOfTheMenuCallsNoMore) {
+TEST_F(Gifts, GiftsTakenFromTheMenuAreNoLongerAnnounced) {
     ReachSector(10);
     ASSERT_TRUE(Calls(DailyRaffleNotification));
     Click("Top/Settings");
@@ -245,7 +245,7 @@ TEST_F(Gifts, CrystalsForAnAdvertisementAFewTimesADay) {
             world.FindObject("FreeCrystals/Window/CloseButton")->Get<engine::Button>()->IsInteractable());
         ad.End(false);
         Frames(2);
-        EXPECT_EQ(Menus(), 1) << "another try";
+        EXPECT_EQ(Menus(), 1) << "after an advertisement that was stopped early, the offer stays open";
         Click("FreeCrystals/Window/Content/Watch/Offer");
         ad.End(true);
         Frames(2);
@@ -270,7 +270,7 @@ struct FlyingChest : Gifts {
         const engine::vec3 pixel =
             engine::Camera::Main()->WorldToScreen(world.Find<Chest>()->Owner().Position());
         FlyingChests::Current->CheckTap({5, 5});
-        EXPECT_EQ(Menus(), 0) << "beside it";
+        EXPECT_EQ(Menus(), 0) << "a tap beside the chest doesn't open it";
         FlyingChests::Current->CheckTap(engine::vec2(pixel));
         Frames(2);
         EXPECT_EQ(Menus(), 1);
@@ -297,10 +297,10 @@ TEST_F(FlyingChest, ItGivesWhatItHasShownForAnAdvertisement) {
     Frames(40);
     EXPECT_GT(TimeManager::DeltaTime(), 0);
     Frames(300);
-    EXPECT_FALSE(world.Find<Chest>()) << "the next one takes its time";
+    EXPECT_FALSE(world.Find<Chest>()) << "the next chest comes only after a while";
 }
 
-TEST_F(FlyingChest, ADrummingFingerCatchesItAndFindsNoButtonOfTheOffer) {
+TEST_F(FlyingChest, RapidTapsCatchItAndHitNoButtonOfTheOffer) {
     WaitForChest();
     const float unit = engine::Canvas::ScaleFactor();
     const engine::vec2 chest(engine::Camera::Main()->WorldToScreen(world.Find<Chest>()->Owner().Position()));
@@ -378,7 +378,7 @@ TEST_F(FlyingChest, ItRingsOnceUntilItIsCaught) {
     EXPECT_EQ(heard, "rings returns returns rings returns returns ");
 }
 
-TEST_F(FlyingChest, NoneComesThatNothingCouldOpen) {
+TEST_F(FlyingChest, NoneComesWhileNoAdvertisementCouldOpenIt) {
     ad.IsReady = false;
     platform.clock.Advance(TimeSpan::FromMinutes(6));
     Frames(200);
@@ -444,10 +444,10 @@ TEST_F(Offers, WhoHasWatchedIsPaidWhateverBecameOfTheScreen) {
             Frames(200);
             TakeRewards();
         }
-    EXPECT_EQ(Opened(), 2u) << "each chest once";
+    EXPECT_EQ(Opened(), 2u) << "each of the two chests is opened once";
 }
 
-TEST_F(Offers, AChestThatNobodyCouldChooseComesAgain) {
+TEST_F(Offers, AChestComesAgainIfItsOfferWasInterrupted) {
     Statistics().chests.CurrentChestId = "RepairKit";
     WaitForChest();
     TapIt();
@@ -463,7 +463,7 @@ TEST_F(Offers, AChestThatNobodyCouldChooseComesAgain) {
     ad.End(true);
     files.EndLimit();
     database.CheckDiskSpace();
-    EXPECT_EQ(Opened(), 0u) << "nor can a full disk take it away";
+    EXPECT_EQ(Opened(), 0u) << "a full disk doesn't cost the player the chest";
     Until([&] { return world.Find<Chest>() != nullptr; });
 }
 
@@ -505,8 +505,8 @@ TEST_F(Offers, AnAdvertisementThatNeverEndsIsForgottenAtTheNextOffer) {
         EXPECT_TRUE(world.FindObject(offer.watch)->Get<engine::Button>()->IsInteractable());
         late(true);
         Frames(2);
-        EXPECT_GT(offer.owned(), before) << "better late than never";
-        EXPECT_EQ(Menus(), 1) << "that was another offer's";
+        EXPECT_GT(offer.owned(), before) << "an advertisement that ends late still pays";
+        EXPECT_EQ(Menus(), 1) << "the end of the old advertisement doesn't close the new offer";
         SweepMenusAway();
         Frames(200);
         TakeRewards();
@@ -531,7 +531,7 @@ struct Rating : Gifts {
     /// Closes the question without an answer, which takes effect only after a while.
     void Ignore() {
         BackKey::Press();
-        EXPECT_EQ(Menus(), 1) << "that tap was meant for an enemy";
+        EXPECT_EQ(Menus(), 1) << "the question can't be closed in its first second";
         Frames(70);
         BackKey::Press();
         Frames(2);
@@ -555,16 +555,16 @@ TEST_F(Rating, ItIsAskedForAfterAVictoryAndNotTooOften) {
     const char* yes = "RatingPopup/Window/Content/Buttons/YesButton";
     const size_t before = engine::OpenedLinks().size();
     Click(yes);
-    EXPECT_EQ(engine::OpenedLinks().size(), before) << "nobody reads it so fast";
+    EXPECT_EQ(engine::OpenedLinks().size(), before) << "the question can't be answered in its first second";
     Frames(70);
     Click(yes);
     ASSERT_EQ(engine::OpenedLinks().size(), before + 1);
     EXPECT_EQ(engine::OpenedLinks().back(), GameLinks::kStorePage);
     platform.clock.Advance(TimeSpan::FromDays(9));
-    EXPECT_FALSE(AsksAfter(true)) << "there was an answer";
+    EXPECT_FALSE(AsksAfter(true)) << "the question has been answered, so it isn't asked again";
 }
 
-TEST_F(Gifts, FollowUpQuestionsGoBeforeTheyAnswer) {
+TEST_F(Gifts, FollowUpQuestionsCloseBeforeTheyAnswer) {
     struct FollowUp {
         const char *screen, *button;
         RatingResult answer, beside;

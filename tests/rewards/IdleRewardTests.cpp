@@ -69,7 +69,7 @@ TEST_F(IdleReward, WhatIsShownIsBookedOnce) {
     for (int i = 0; i < 3; ++i) BackKey::Press();
     EXPECT_EQ(Number(Credits() - before), shown);
     EXPECT_FALSE(world.FindObject("Watch/Offer")->Get<engine::Button>()->IsInteractable())
-        << "nobody watches for nothing";
+        << "once the earnings are taken, the advertisement isn't offered any more";
     const double after = Credits();
     world.FindObject("Report/Take")->Get<engine::Button>()->Click();
     EXPECT_EQ(Credits(), after);
@@ -183,13 +183,14 @@ TEST_F(IdleReward, AnAdvertisementThatDoesntEndHoldsNobodyForEver) {
         ad.End(true);
         EXPECT_NEAR(Credits() - taken, 2 * plain, plain * 0.001);
         BackToTheFight();
-        EXPECT_EQ(Deliveries::Instance().Any(), isFighting) << "the report has shown it";
+        EXPECT_EQ(Deliveries::Instance().Any(), isFighting)
+            << "the bonus is shown later only if the report is no longer open";
         Deliveries::Instance().Take();
     }
 }
 
 /// The advertisement ends when the ship has long flown on.
-TEST_F(IdleReward, ALateTimeWarpTakesNobodyBack) {
+TEST_F(IdleReward, ATimeWarpWhoseAdvertisementEndsTooLateIsNotUsed) {
     Give(ConsumableItemType::TimeWarp_4h, 1);
     for (const bool leaps : {false, true}) {
         Warp(ConsumableItemType::TimeWarp_4h);
@@ -223,7 +224,7 @@ TEST_F(IdleReward, ATimeWarpPaysItsHoursAndIsUsedUp) {
     BackToTheFight();
 }
 
-TEST_F(IdleReward, AForgottenTimeWarpLeavesTheNightAlone) {
+TEST_F(IdleReward, ATimeWarpThatNeverBeganDoesntReplaceTheTimeAway) {
     Give(ConsumableItemType::TimeWarp_12h, 1);
     scenes.Set(SceneKeys::UseTimewarp, ConsumableItemType::TimeWarp_12h);
     StayAway(2);
@@ -283,7 +284,7 @@ TEST_F(IdleReward, WhatAFullDiskRefusesWaitsToBeTaken) {
     Frames(200);
     EXPECT_EQ(Credits(), before);
     EXPECT_FALSE(scenes.Has(SceneKeys::IdleRewardFxConfig)) << "no loot is shown that wasn't booked";
-    EXPECT_TRUE(context.PendingIdleReward()) << "who leaves now finds the night at the next start";
+    EXPECT_TRUE(context.PendingIdleReward()) << "the earnings stay pending until they are booked";
     ASSERT_EQ(State(), LifecycleState::IdleReward);
 
     files.EndLimit();

@@ -40,7 +40,7 @@ TEST_F(Reveal, ThreeRewardsGoOneAfterTheOther) {
         EXPECT_EQ(heard, "");
         int shown = 0;
         Find("MultiReward/Rewards").ForEachInChildren<engine::Image>([&](engine::Image&) { ++shown; }, false);
-        EXPECT_EQ(shown > 0, rewards->Get(0) != nullptr) << "an empty place doesn't glow";
+        EXPECT_EQ(shown > 0, rewards->Get(0) != nullptr) << "only places with a reward show pictures";
         for (int i = 0; i < 3; ++i) BackKey::Press();
         Frame(15);
         EXPECT_EQ(heard, expected);
@@ -73,7 +73,7 @@ TEST_F(Reveal, EachBoxIsOpenedOnceAndThenATapEndsIt) {
     heard.clear();
     drawn->rewards.clear();
     open();
-    EXPECT_EQ(heard, "end") << "nothing drawn keeps nobody waiting";
+    EXPECT_EQ(heard, "end") << "without ship parts, the screen closes at once";
 }
 
 TEST_F(Reveal, ABoosterIsConfirmedOrNot) {

@@ -70,7 +70,7 @@ TEST_F(RewardSequence, CardsComeInTheOrderOfTheirKinds) {
     EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 0);
 }
 
-TEST_F(RewardSequence, NothingWonIsOverAtOnce) {
+TEST_F(RewardSequence, WithoutRewardsItEndsAtOnce) {
     gains->AddTransaction(Note("more"));
     Open();
     Frame(40);
@@ -103,7 +103,7 @@ TEST_F(RewardSequence, AHurriedCardIsTakenOnceAndTheNextWaitsAgain) {
     EXPECT_EQ(Taken(), "x ");
     UntilCardWaits();
     Frame(200);
-    EXPECT_EQ(Taken(), "") << "however long it takes";
+    EXPECT_EQ(Taken(), "") << "the next card waits for a tap, however long";
     TakeAll();
     EXPECT_EQ(Taken(), "x x end");
 }
@@ -191,7 +191,8 @@ TEST_F(RewardSequence, FragmentsLightUpTheStarsThatTheyReach) {
         gains->SetShipPart(part, each.won, Note("x"));
         Open();
         if (const auto* icon = test.world.FindObject("RewardCardShipPart/Content/Icon")) {
-            EXPECT_TRUE(!icon->IsActive() || icon->Get<engine::Image>()->GetSprite()) << "a white square";
+            EXPECT_TRUE(!icon->IsActive() || icon->Get<engine::Image>()->GetSprite())
+                << "an icon without a picture would be a white square";
         }
         UntilCardWaits();
         EXPECT_TRUE(Find("ShipPart/Content/Icon").IsActive());
