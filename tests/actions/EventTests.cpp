@@ -40,7 +40,7 @@ TEST_F(EventActions, DamageStaysUntilTheBossIsDestroyed) {
     EXPECT_EQ(progress.GetBossDamage("moon"), 0);
     EXPECT_EQ(progress.getEventProgress("moon"), 2);
     EXPECT_EQ(Items(Item::DarkMoon_EP), 30);
-    EXPECT_EQ(Energy(), 1) << "it cost nothing";
+    EXPECT_EQ(Energy(), 1) << "this fight used no energy";
     EXPECT_EQ(db.Inventory.friends.friendsCounter.GetCount("useship_ada", Day(20000)), 1);
     EXPECT_EQ(db.Inventory.friends.friendsCounter.EntryCount(), 1);
 }
@@ -76,7 +76,8 @@ TEST_F(EventActions, OldWinsReplayAsTheyWere) {
     replay(TransactionV1Type::EventBossDestroyed_v3, Made("moon", 7, 44, free, 0, 1, "<empty>", Day(0)));
     EXPECT_EQ(Items(Item::DarkMoon_EP), 27);
     EXPECT_EQ(progress.GetTakenBossRewardIdx("moon"), 1);
-    EXPECT_EQ(progress.GetLastFight("moon"), Day(0)) << "they didn't tell";
+    EXPECT_EQ(progress.GetLastFight("moon"), Day(0))
+        << "wins before version 5 don't set the time of the last fight";
 }
 
 TEST_F(EventActions, RewardsAreTakenInTheirOrder) {

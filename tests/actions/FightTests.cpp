@@ -33,7 +33,8 @@ TEST_F(FightTransactions, KillsEarnCreditsAndRunBoostsDown) {
     kill.SetTimeElapsed(40);
     Book(db, kill);
     EXPECT_EQ(BoostLeft(Boost::HyperDrive), 0);
-    EXPECT_FALSE(kill.CanBeMerged(KillLevelEnemyTransaction(1, false))) << "another context";
+    EXPECT_FALSE(kill.CanBeMerged(KillLevelEnemyTransaction(1, false)))
+        << "kills in different contexts can't be merged";
 }
 
 TEST_F(FightTransactions, ACompletedSectorPaysAndLeadsOn) {

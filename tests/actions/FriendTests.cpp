@@ -34,7 +34,7 @@ TEST_F(Friends, InvitesAndEndsAreCountedByLocalDay) {
 
 TEST_F(Friends, AnswersChangeTheListsAndCloseTheirMessage) {
     Book(db, MQFriendsMgmtInviteAcceptedTransaction("ada", "1728000000_1"));
-    EXPECT_FALSE(friends.IsFriend("ada")) << "nobody had invited her";
+    EXPECT_FALSE(friends.IsFriend("ada")) << "an acceptance without an invite is ignored";
     Book(db, InviteFriendTransaction("ada", noon, noon));
     Book(db, MQFriendsMgmtInviteAcceptedTransaction("ada", "1728000001_1"));
     EXPECT_TRUE(friends.IsFriend("ada"));
@@ -47,7 +47,8 @@ TEST_F(Friends, AnswersChangeTheListsAndCloseTheirMessage) {
     EXPECT_TRUE(friends.IsFriend("bob"));
     Book(db, DenyFriendInviteTransaction_v2("bob", "1728000004_1"));
     EXPECT_FALSE(friends.IsFriend("bob"));
-    EXPECT_TRUE(friends.IsPendingInvite("bob")) << "only its message is closed";
+    EXPECT_TRUE(friends.IsPendingInvite("bob"))
+        << "version 2 of the transaction leaves the invite in the list";
     Book(db, DenyFriendInviteTransaction("bob"));
     EXPECT_FALSE(friends.IsPendingInvite("bob"));
 

@@ -25,7 +25,8 @@ TEST(Hangar, UpgradesCostCreditsAlsoInAReplay) {
     EXPECT_FALSE(upgrades.CheckPreConditions(db));
     Book(db, upgrades, true);
     EXPECT_EQ(db.ShipData.upgrades.GetLevel(Property::MachineGun), 3);
-    EXPECT_EQ(db.LatestTransaction(), 7u + 3 + 3) << "the versions stay in step with the log";
+    EXPECT_EQ(db.LatestTransaction(), 7u + 3 + 3)
+        << "the version also counts a replayed purchase that can't be paid";
     EXPECT_EQ(listener.Heard(), "");
 }
 
@@ -35,7 +36,8 @@ TEST(Hangar, BoostersAndDarkMatterNeedTheirPrice) {
     TransactionDB db = RichPlayer();
     UseBoosterTransaction booster;
     booster.AddShipPart("wing", 3);
-    EXPECT_TRUE(booster.CheckPreConditions(TransactionDB("POOR"))) << "it costs nothing";
+    EXPECT_TRUE(booster.CheckPreConditions(TransactionDB("POOR")))
+        << "a booster without a cost needs no items";
     booster.AddCost(Item::ShipToken_Advanced, 20);
     ASSERT_TRUE(booster.CheckPreConditions(db));
     Book(db, booster);

@@ -422,7 +422,7 @@ TEST_F(MadeRecords, OfAnOldProgressKeepTheHighestSector) {
     EXPECT_EQ(db.Statistics.progress.HighestSector(), 12);
 }
 
-TEST_F(MadeRecords, OfMineralChestsCouldBeHadByWaiting) {
+TEST_F(MadeRecords, OfTimedMineralChestsAreValidFromTheTimersStart) {
     TransactionDB db = RichPlayer();
     db.Statistics.timers.SetTime("", "", Day(10), 60);
     BuyMineralChestTransaction chest;

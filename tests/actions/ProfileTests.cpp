@@ -35,7 +35,8 @@ TEST(Profile, TheNameIsCutBetweenCharacters) {
     EXPECT_EQ(stored(thirty + "y"), thirty);
     EXPECT_EQ(stored(thirty.substr(1) + umlaut + "y"), thirty.substr(1) + umlaut);
     EXPECT_EQ(stored(thirty.substr(2) + ship + "y"), thirty.substr(2) + ship);
-    EXPECT_EQ(stored(thirty.substr(1) + ship), thirty.substr(1)) << "half of it would be no text";
+    EXPECT_EQ(stored(thirty.substr(1) + ship), thirty.substr(1))
+        << "a character that doesn't fit as a whole is left out";
 }
 
 TEST(Profile, PromotionsStartAndEnd) {

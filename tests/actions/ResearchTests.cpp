@@ -30,11 +30,12 @@ protected:
 };
 
 TEST_F(Research, IsClaimedOnceItsTimeIsOver) {
-    EXPECT_FALSE(CanClaim(9999)) << "nothing runs";
+    EXPECT_FALSE(CanClaim(9999)) << "no research was started";
     ASSERT_TRUE(start.CheckPreConditions(db));
     Book(db, start);
     EXPECT_EQ(db.Inventory.Consumables.GetItemCount(Item::Radogen_Dust), 5);
-    EXPECT_FALSE(StartResearchTransaction("Offense", "bomb").CheckPreConditions(db)) << "one at a time";
+    EXPECT_FALSE(StartResearchTransaction("Offense", "bomb").CheckPreConditions(db))
+        << "each field allows one research at a time";
     EXPECT_TRUE(StartResearchTransaction("Defense", "hull").CheckPreConditions(db));
 
     SpeedupResearchTransaction advert("Offense", 1800);
@@ -74,7 +75,7 @@ TEST_F(Research, IsSpedUpForCrystalsOrItems) {
     ASSERT_TRUE(speedup.CheckPreConditions(db));
     Book(db, speedup, true);
     EXPECT_EQ(db.Inventory.Consumables.GetItemCount(Item::Scrap), 0);
-    EXPECT_EQ(listener.Heard(), "") << "a replay";
+    EXPECT_EQ(listener.Heard(), "") << "a replay raises no events";
 }
 
 }  // namespace

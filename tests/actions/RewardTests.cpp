@@ -45,11 +45,11 @@ TEST_F(Rewards, APurchaseIsDeliveredOnce) {
     EXPECT_EQ(money.DarkMatter, 410);
     EXPECT_EQ(money.CollectedDarkMatter, 100);
     EXPECT_EQ(Items(Item::RepairKit), 22);
-    EXPECT_EQ(Energy(now), 12) << "full, and seven more";
+    EXPECT_EQ(Energy(now), 12) << "5 from the start and 7 from the purchase";
     EXPECT_EQ(db.ShipData.fragments.GetCount("wing"), 7);
     EXPECT_TRUE(db.ShipData.boosts.HasPremiumBoost(PermanentPremiumBoostType::CreditsDoubler));
     EXPECT_EQ(listener.Heard(), "purchase 4.99 EUR");
-    EXPECT_FALSE(purchase.CheckPreConditions(db)) << "the store delivers it again";
+    EXPECT_FALSE(purchase.CheckPreConditions(db)) << "a purchase that the store delivers again is refused";
 
     // Purchases without an id from the store can't be told apart.
     Book(db, PremiumPurchaseTransaction_v5());
@@ -65,8 +65,8 @@ TEST_F(Rewards, APurchaseFromAnotherGameBringsItsEnergyNow) {
     db.Inventory.energy.ReduceEnergy(EnergyTypes::DailyEnergy, 5, Day(20001));
     purchase.Renew(Day(20002));
     Book(db, purchase);
-    EXPECT_EQ(Energy(Day(20002)), 12) << "full again, and seven more";
-    EXPECT_EQ(listener.Heard(), "boosts, inventory") << "nobody hears of a second purchase";
+    EXPECT_EQ(Energy(Day(20002)), 12) << "5 regenerated and 7 from the purchase";
+    EXPECT_EQ(listener.Heard(), "boosts, inventory") << "the purchase itself isn't reported a second time";
 }
 
 TEST_F(Rewards, BundlesCostTheirCurrency) {
@@ -85,7 +85,7 @@ TEST_F(Rewards, BundlesCostTheirCurrency) {
     EXPECT_EQ(money.Crystals, 59);
     EXPECT_EQ(Items(Item::RepairKit), 26);
     EXPECT_EQ(Items(Item::None), 20);
-    EXPECT_EQ(db.Statistics.ship.Scrap, 0u) << "it wasn't collected";
+    EXPECT_EQ(db.Statistics.ship.Scrap, 0u) << "bought scrap doesn't count as collected";
     EXPECT_EQ(db.Statistics.shop.CrystalsSpent, 240u);
     EXPECT_EQ(db.Statistics.shop.BuyedPackages.Get("kits"), 2u);
     EXPECT_EQ(listener.Heard(), "crystals-, inventory, crystals-, inventory");
@@ -93,7 +93,7 @@ TEST_F(Rewards, BundlesCostTheirCurrency) {
 
 TEST_F(Rewards, MineralChestsTakeKeys) {
     BuyMineralChestTransaction_v2 chest("big");
-    EXPECT_FALSE(chest.CheckPreConditions(db)) << "no price";
+    EXPECT_FALSE(chest.CheckPreConditions(db)) << "a chest without a price can't be bought";
     chest.SetItemCost(Item::MineralKey_1, 21);
     EXPECT_FALSE(chest.CheckPreConditions(db));
     chest.SetItemCost(Item::MineralKey_1, 20);
@@ -104,7 +104,7 @@ TEST_F(Rewards, MineralChestsTakeKeys) {
     EXPECT_EQ(Items(Item::Radogen_Dust), 25);
 }
 
-TEST_F(Rewards, FlyingChestsPayForTheAdvert) {
+TEST_F(Rewards, FlyingChestsGiveRewardsAndCountAdverts) {
     Book(db, SetCurrentChestTransaction("gold"));
     Book(db, OpenChestTransaction_v2(false));
     EXPECT_EQ(db.Statistics.chests.OpenedChests, 1u);
@@ -140,11 +140,11 @@ TEST_F(Rewards, TheCalendarPaysOnceALocalDay) {
     EXPECT_TRUE(take());
     EXPECT_FALSE(take());
     platform.clock.SetLocalOffset(TimeSpan::FromHours(2));
-    EXPECT_TRUE(take()) << "it is the 31st here";
+    EXPECT_TRUE(take()) << "the local date is already the 31st";
     EXPECT_EQ(db.Statistics.dailyRaffle.RewardsTaken, 2);
     platform.clock.Advance(TimeSpan::FromDays(1));
     EXPECT_TRUE(take());
-    EXPECT_EQ(db.Statistics.dailyRaffle.RewardsTaken, 1) << "a new month";
+    EXPECT_EQ(db.Statistics.dailyRaffle.RewardsTaken, 1) << "the count begins anew each month";
     EXPECT_EQ(money.Crystals, 330);
     EXPECT_EQ(listener.Heard(), "crystals+ 10, crystals+ 10, crystals+ 10");
 }
@@ -165,7 +165,7 @@ TEST_F(Rewards, TheWheelTurnsForItemsAfterTheFreeSpin) {
     Book(db, paid);
     EXPECT_EQ(Items(Item::Friend_Token), 0);
     EXPECT_EQ(Items(Item::Scrap), 22);
-    EXPECT_EQ(db.Statistics.ship.Scrap, 0u) << "it wasn't collected in play";
+    EXPECT_EQ(db.Statistics.ship.Scrap, 0u) << "scrap from the wheel doesn't count as collected";
     EXPECT_EQ(db.Statistics.wheelOfFortune.Get("daily").lastUsed, Day(3));
     EXPECT_EQ(db.Statistics.wheelOfFortune.Get("daily").draws, 2);
 }
@@ -219,7 +219,7 @@ TEST_F(Rewards, ADevelopersGiftComesOnce) {
     EXPECT_EQ(listener.Heard(), "crystals+ 5, dark matter+ 0, inventory");
 }
 
-TEST_F(Rewards, NobodyCheats) {
+TEST_F(Rewards, CheatsHaveNoEffect) {
     EXPECT_FALSE(CHEAT_SetCreditsTransaction().CheckPreConditions(db));
     EXPECT_FALSE(CHEAT_SetItemsTransaction().CheckPreConditions(db));
     Book(db, CHEAT_SetCreditsTransaction());

@@ -39,7 +39,7 @@ TEST(Sessions, CountPlayTime) {
     TestPlatform platform;
     TransactionDB db("TEST");
     Book(db, SessionTransaction(Type::SessionEnd));
-    EXPECT_EQ(db.Statistics.progress.PlayTime, 0) << "it never began";
+    EXPECT_EQ(db.Statistics.progress.PlayTime, 0) << "a session that never began has no play time";
 
     Book(db, SessionTransaction(Type::SessionStart));
     platform.clock.Advance(TimeSpan::FromSeconds(330));
@@ -108,7 +108,8 @@ TEST(OfflineProgression, BooksTheSimulatedFights) {
     EXPECT_EQ(db.Statistics.ship.Scrap, 3u);
     EXPECT_EQ(db.ShipData.fragments.GetCount("wing"), 6);
     EXPECT_EQ(db.Inventory.Consumables.GetItemCount(Item::TimeWarp_4h), 19);
-    EXPECT_EQ(db.Statistics.progress.LastIdleReward, Day(20000)) << "never back";
+    EXPECT_EQ(db.Statistics.progress.LastIdleReward, Day(20000))
+        << "the time of the last reward never moves back";
 }
 
 }  // namespace

@@ -215,7 +215,7 @@ TEST_F(ConditionTest, OldRecordsStayReadable) {
     EXPECT_EQ(ReadCondition(Read("v1 ints 0")), nullptr);
 }
 
-TEST_F(ConditionTest, DatesFarAwayStayWhole) {
+TEST_F(ConditionTest, DatesOutsideThe32BitRangeAreStoredExactly) {
     for (const char* date : {"2040-02-03 04:05", "1800-01-01"}) {
         const GameConditionList list = List(std::string("utcTime >= '") + date + "'");
         const auto authored = dynamic_cast<const TimeCondition&>(*list.Conditions[0]).Time;
@@ -268,7 +268,7 @@ TEST_F(ConditionTest, AsksTheGame) {
     EXPECT_TRUE(GameConditionList().Evaluate());
     EXPECT_FALSE(OrCondition().Evaluate(nullptr));
     for (const char* text : {"sector >= 0", "ability(1)", "state(Hangar)", "not screen(Menu)"})
-        EXPECT_FALSE(List(text).Evaluate()) << text << ": nobody knows yet";
+        EXPECT_FALSE(List(text).Evaluate()) << text << ": false until the game can answer";
 
     FakePlayer player;
     FakeLevel level;
@@ -306,7 +306,7 @@ TEST_F(ConditionTest, AsksTheGame) {
         {"sector == 10 and (dimension > 2 or dimension < 3)", true},
     };
     for (const auto& [text, answer] : questions) EXPECT_EQ(List(text).Evaluate(&script), answer) << text;
-    EXPECT_FALSE(List("enemyHealth < 0.5").Evaluate()) << "only a script has an enemy";
+    EXPECT_FALSE(List("enemyHealth < 0.5").Evaluate()) << "without a script there is no enemy";
 
     EXPECT_FALSE(eval(static_cast<GameConditionNumericComparator>(7), 1, 1));
 }
@@ -331,7 +331,7 @@ TEST_F(ConditionTest, SomeKindsNoticeEventsOnlyWhileTheyWait) {
     GameConditionList boss = List("bossHealth < 0.5");
     EXPECT_FALSE(boss.Evaluate());
     bus.Send(eventbus::BossHealthChangedEvent{0.4});
-    EXPECT_TRUE(boss.Evaluate()) << "the last boss that anybody saw";
+    EXPECT_TRUE(boss.Evaluate()) << "the last event about a boss's health counts";
 
     GameConditionList all =
         List("bossHealth < 0.5 and rewards(Done) and notification(Mailbox) and tapped(BACK)");
@@ -344,7 +344,8 @@ TEST_F(ConditionTest, SomeKindsNoticeEventsOnlyWhileTheyWait) {
     EXPECT_FALSE(all.Evaluate());
     player.callback();
     EXPECT_TRUE(all.Evaluate());
-    EXPECT_FALSE(GameConditionList(all).Evaluate()) << "a copy noticed nothing";
+    EXPECT_FALSE(GameConditionList(all).Evaluate())
+        << "a copy doesn't take over the events that were noticed";
     all.UnregisterEvents();
     bus.Send(eventbus::RewardStateEvent{RewardAnimOrder::Credits});
     EXPECT_TRUE(all.Evaluate());

@@ -54,7 +54,8 @@ TEST_F(ConfigLoaderTest, KeepsTheOrderOfTheIndexAndTellsWhatIsMissing) {
 
     EXPECT_TRUE(ConfigIndexManager::IsIndexedType("CommandGroup"));
     EXPECT_TRUE(ConfigIndexManager::GetIndexedFiles("ItemConfig").empty()) << "its index doesn't exist";
-    EXPECT_TRUE(ConfigIndexManager::GetIndexedFiles("GlobalConfig").empty()) << "has no index";
+    EXPECT_TRUE(ConfigIndexManager::GetIndexedFiles("GlobalConfig").empty())
+        << "records of this type have no index";
 }
 
 TEST_F(ConfigLoaderTest, GivesTheFrameBackAfter25Milliseconds) {
@@ -68,7 +69,7 @@ TEST_F(ConfigLoaderTest, GivesTheFrameBackAfter25Milliseconds) {
         return frames;
     };
     EXPECT_EQ(framesToLoad(0.03), 4) << "one file a frame, and the last one ends its frame, too";
-    EXPECT_EQ(framesToLoad(0.01), 1) << "three files and a bit fit";
+    EXPECT_EQ(framesToLoad(0.01), 1) << "the first frame ends after three of the four files";
     EXPECT_EQ(framesToLoad(0.005), 0);
 }
 

@@ -114,7 +114,8 @@ TEST(ContentCheckTest, FindsRecordsThatInheritInACircle) {
     EXPECT_EQ(faultsOf(R"("base": "Config/B")", R"("base": "Config/A")"),
               "Config/A.json:2: \"Config/B\" can't be loaded without this one\n"
               "Config/B.json:2: \"Config/A\" can't be loaded without this one\n");
-    EXPECT_EQ(faultsOf(link + R"("Config/B")", link + R"("Config/A")"), "") << "this works";
+    EXPECT_EQ(faultsOf(link + R"("Config/B")", link + R"("Config/A")"), "")
+        << "two records may refer to each other if neither is the other's base";
 }
 
 TEST(ContentCheckTest, FindsButtonsWhoseTextsDontMatch) {
@@ -165,7 +166,7 @@ TEST(ContentTest, TheNextBossIsAlwaysInSight) {
         for (int32_t sector = 1; sector <= 2000; ++sector) {
             EXPECT_TRUE(way->GetEnemyGroup(sector)) << sector;
             if (way->HasBoss(sector)) lastBoss = sector;
-            EXPECT_LT(sector - lastBoss, 9) << "nobody looks further ahead";
+            EXPECT_LT(sector - lastBoss, 9) << "the game looks for the next boss only 9 sectors ahead";
         }
     }
 }

@@ -60,7 +60,7 @@ TEST(EnemyGroupsTest, SomeBlocksComeOnceAndTheOthersForEver) {
     config.EnemyBlocks.resize(1);
     EXPECT_EQ(config.GetEnemyGroup(11), nullptr);
     EXPECT_FALSE(config.HasBoss(11));
-    EXPECT_EQ(Complaints(config).size(), 1u) << "the sectors end";
+    EXPECT_EQ(Complaints(config).size(), 1u) << "without a repeated block the sectors come to an end";
 }
 
 TEST(EnemyGroupsTest, SpecialWavesKeepToTheirTime) {
@@ -75,7 +75,7 @@ TEST(EnemyGroupsTest, SpecialWavesKeepToTheirTime) {
     };
     using Type = ConstrainedCommandGroup::ConstrainType;
     EXPECT_TRUE(isEnabled(Type::Timed_UTC, At(11), At(13)));
-    EXPECT_FALSE(isEnabled(Type::Timed_UTC, At(12), At(13))) << "not yet at the very start";
+    EXPECT_FALSE(isEnabled(Type::Timed_UTC, At(12), At(13))) << "the start itself is excluded";
     EXPECT_FALSE(isEnabled(Type::Timed_UTC, At(11), At(12)));
     platform.clock.SetLocalOffset(engine::TimeSpan::FromHours(2));
     EXPECT_FALSE(isEnabled(Type::Timed_Local, At(11), At(13)));
@@ -93,7 +93,7 @@ TEST(EnemyGroupsTest, SpecialWavesKeepToTheirTime) {
     EXPECT_TRUE(list.GetGroupsForOffset(2).empty());
 }
 
-TEST(EnemyGroupsTest, ABlockMustBeWhole) {
+TEST(EnemyGroupsTest, MistakesInABlockAreReported) {
     TestPlatform platform;
     const engine::Assets assets;
     const auto group = engine::Assets::Load<engine::Template>("waves/DroneArc");
@@ -178,7 +178,7 @@ TEST(ShopTest, AnEventPutsAnotherItemInThePlaceOfOne) {
     replacement.ShopItem = sale;
     item.Replacements = {replacement, replacement};
     item.Replacements[1].ShopItem = other;
-    EXPECT_EQ(item.GetCrystals(), 200) << "the end is included, and the first one counts";
+    EXPECT_EQ(item.GetCrystals(), 200) << "the end is included, and the first replacement counts";
     EXPECT_EQ(item.GetAmount(ConsumableItemType::Scrap), 3);
     EXPECT_EQ(item.GetAmount(ConsumableItemType::RepairKit), 0);
     platform.clock.Advance(engine::TimeSpan{1});
@@ -238,7 +238,7 @@ TEST(TechtreeTest, LevelsAddUp) {
     EXPECT_EQ(TechtreeQueryUtil::Resolve(BoostQueryType::Shield), TechTreeModifierType::None);
 }
 
-TEST(TechtreeTest, ResearchMustBeWhole) {
+TEST(TechtreeTest, MistakesInResearchAreReported) {
     const auto a = std::make_shared<TechtreeEntryConfig>();
     const auto b = std::make_shared<TechtreeEntryConfig>();
     a->Levels = {{{{b, 1}}}};
@@ -277,7 +277,7 @@ TEST(EventTest, ProgressLeadsFromBossToBoss) {
     for (int32_t i = 1; i <= 3; ++i) event.EventBosses->Bosses.push_back({{}, i * 10, i, {}, {}});
     EXPECT_EQ(event.GetEventBossSector(0), 10);
     EXPECT_EQ(event.GetEventBossSector(3), 30);
-    EXPECT_EQ(event.getBossEP(7), 3) << "the last one comes again";
+    EXPECT_EQ(event.getBossEP(7), 3) << "after the last boss the same one comes again";
     EXPECT_EQ(event.EnergyAmount(), 10);
 
     event.EventMap = std::make_shared<EventMapConfig>();

@@ -19,10 +19,10 @@ TEST(LanguageTest, ThePlayersChoiceGoesBeforeThePhones) {
     phone = "ko";
     EXPECT_EQ(LanguageManager::DetectLanguage(), SupportedLanguages::KO);
     phone = "ja";
-    EXPECT_EQ(LanguageManager::DetectLanguage(), SupportedLanguages::EN) << "not one of the game's";
+    EXPECT_EQ(LanguageManager::DetectLanguage(), SupportedLanguages::EN) << "the game has no Japanese texts";
     platform.files.Write("lang.dat", {});
     phone = "it";
-    EXPECT_EQ(LanguageManager::DetectLanguage(), SupportedLanguages::IT) << "an empty file says nothing";
+    EXPECT_EQ(LanguageManager::DetectLanguage(), SupportedLanguages::IT) << "an empty file is ignored";
 
     int changes = 0;
     LanguageManager::LanguageChanged += engine::Callback<>::Do([&] { ++changes; });
@@ -31,7 +31,8 @@ TEST(LanguageTest, ThePlayersChoiceGoesBeforeThePhones) {
     LanguageManager::LanguageChanged.Clear();
     EXPECT_EQ(changes, 2);
     EXPECT_EQ(LanguageManager::Language(), SupportedLanguages::DE);
-    EXPECT_EQ(LanguageManager::DetectLanguage(), SupportedLanguages::DE) << "after the next start, too";
+    EXPECT_EQ(LanguageManager::DetectLanguage(), SupportedLanguages::DE)
+        << "the choice is stored for the next start";
     EXPECT_EQ(platform.files.Read("lang.dat"), engine::Bytes{1});
     LanguageManager::SetLanguage(SupportedLanguages::EN);
 }
@@ -57,7 +58,7 @@ TEST(TextTest, ShowsThePlayersLanguageOrEnglish) {
     EXPECT_EQ(TextOf("shop.buy"), "Kaufen");
     EXPECT_EQ(TextOf("shop.sell"), "shop.sell") << "a text that is missing shows its name";
     LanguageManager::SetLanguage(SupportedLanguages::FR);
-    EXPECT_EQ(text.LocalizedText(), "Buy") << "not translated yet";
+    EXPECT_EQ(text.LocalizedText(), "Buy") << "English replaces a missing translation";
     EXPECT_EQ(text.GetText(SupportedLanguages::FR), "");
     EXPECT_EQ(text.GetText(static_cast<SupportedLanguages>(200)), "");
     LanguageManager::SetLanguage(SupportedLanguages::EN);

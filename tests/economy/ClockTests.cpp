@@ -169,7 +169,8 @@ TEST_F(ClockWasAhead, EveryStoredTimeIsRightAfterADay) {
     }
     const uint64_t version = database.LatestLiveTransaction();
     LookAtClock();
-    EXPECT_EQ(database.LatestLiveTransaction(), version) << "all is said";
+    EXPECT_EQ(database.LatestLiveTransaction(), version)
+        << "times that are already corrected cause no further transaction";
 }
 
 /// A player who visits the game at given real times, while the clock may show others, and takes what there
@@ -321,12 +322,12 @@ TEST_F(ClockWasAhead, TheRaffleKnowsTheDaysOfItsMonth) {
     Clock().Advance(TimeSpan::FromDays(1));
     EXPECT_EQ(take(), 2);
     Clock().Advance(TimeSpan::FromDays(40));
-    EXPECT_EQ(take(), 1) << "another month";
+    EXPECT_EQ(take(), 1) << "each month begins with the first reward";
     Clock().Advance(-TimeSpan::FromDays(40));
     EXPECT_EQ(take(), 0);
     EXPECT_EQ(raffle.GetTakenDaysOfThisMonth(), 2);
     Clock().Advance(TimeSpan::FromDays(1));
-    EXPECT_EQ(take(), 0) << "that was taken ahead";
+    EXPECT_EQ(take(), 0) << "the day on which the wait after a wrong clock ends brings no reward";
     Clock().Advance(TimeSpan::FromDays(1));
     EXPECT_EQ(take(), 3);
     EXPECT_EQ(raffle.GetTakenDaysOfThisMonth(), 3);

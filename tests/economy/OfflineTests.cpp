@@ -35,7 +35,7 @@ TEST_F(OfflineTest, TheShipFliesOnUntilItsTimeIsUp) {
     away.Simulate(237);
     EXPECT_EQ(away.CurrentSector(), 3);
     EXPECT_EQ(away.EnemiesKilled(), 23);
-    EXPECT_EQ(away.EnemiesLeft(), 7) << "whole ones only";
+    EXPECT_EQ(away.EnemiesLeft(), 7) << "an enemy whose fight isn't over still counts as left";
     EXPECT_DOUBLE_EQ(away.CollectedCredits(), 23 * 5);
 }
 
@@ -72,7 +72,7 @@ TEST_F(OfflineTest, ALostFightEndsTheHyperDrive) {
 
     OfflineSimulator tie = At(5, 10, 1000 * 10 / 22.5);
     tie.Simulate(101 + 1000 / 15.0);
-    EXPECT_EQ(tie.BossesKilled(), 1) << "who falls together with the boss has won";
+    EXPECT_EQ(tie.BossesKilled(), 1) << "a ship that is destroyed together with the boss has won";
 }
 
 TEST_F(OfflineTest, DoubledCreditsPayForTheTimeTheyLast) {
@@ -94,7 +94,7 @@ TEST_F(OfflineTest, MaxProgressIsTheTimeUntilABossStopsTheShip) {
     EXPECT_TRUE(away.LastBossFailed());
 }
 
-TEST_F(OfflineTest, TheBossIsJudgedHarderWhenOnlyEstimated) {
+TEST_F(OfflineTest, BossFightsAreEstimatedFromDamageAndHealth) {
     using OfflineProgressionHelper::BossFightResult;
     Statistics().progress.SetSector(10);
     double time = 0;
@@ -138,7 +138,7 @@ TEST_F(OfflineTest, EstimatesSkipBeatenBossesOnly) {
     }
 }
 
-TEST(OfflineTestWithoutEnd, NoWayIsWalkedForEver) {
+TEST(OfflineTestWithoutEnd, EverySimulationEnds) {
     const double hours = 8 * 3600, infinite = std::numeric_limits<double>::infinity();
     struct Case {
         const char* name;

@@ -37,7 +37,7 @@ TEST_F(Economy, TheWalletReadsTheDatabaseAndTellsOfLiveChangesOnly) {
     wallet.CreditsIncreased += Callback<double>::Do(&wallet, [&](double amount) { gained += amount; });
     EXPECT_TRUE(database.ApplyTransaction(transaction::KillLevelEnemyTransaction(40, true)));
     EXPECT_TRUE(database.ApplyTransaction(transaction::KillLevelEnemyTransaction(2, false)));
-    EXPECT_EQ(gained, 40) << "what isn't shown isn't announced";
+    EXPECT_EQ(gained, 40) << "a transaction without events doesn't announce its credits";
     EXPECT_EQ(progressed.Take(), 1);
     EXPECT_EQ(wallet.Credits(), 42);
     EXPECT_EQ(wallet.GetCurrency(Currency::Credits), 42);
@@ -45,11 +45,12 @@ TEST_F(Economy, TheWalletReadsTheDatabaseAndTellsOfLiveChangesOnly) {
     EXPECT_EQ(wallet.GetItemCount(ConsumableItemType::Supernova_Key), 0);
 }
 
-TEST_F(Economy, ADayHasSoManyAdvertsForCrystals) {
+TEST_F(Economy, AdvertsForCrystalsAreLimitedPerDay) {
     AddSectors();
     EXPECT_EQ(wallet.GetFreeGiftAvailableCount(), 3);
     Statistics().ads.AddFreeCrystalView(test.platform.clock.UtcNow() - TimeSpan::FromHours(24));
-    EXPECT_EQ(wallet.GetFreeGiftAvailableCount(), 3) << "exactly a day ago";
+    EXPECT_EQ(wallet.GetFreeGiftAvailableCount(), 3)
+        << "an advert seen exactly a day ago doesn't count any more";
     for (int i = 0; i < 5; ++i) Statistics().ads.AddFreeCrystalView(test.platform.clock.UtcNow());
     EXPECT_EQ(wallet.GetFreeGiftAvailableCount(), 0);
 }
@@ -77,7 +78,7 @@ TEST_F(Economy, ConditionsLearnWhatThePlayerHas) {
     EXPECT_FALSE(facts.TutorialTime("seen"));
     tutorial.SetTutorialKey("seen", true);
     EXPECT_TRUE(facts.HasTutorialKey("seen"));
-    EXPECT_FALSE(facts.TutorialTime("seen")) << "it holds no time";
+    EXPECT_FALSE(facts.TutorialTime("seen")) << "the key holds a bool, not a time";
     tutorial.SetTutorialKey("seen", engine::DateTime(5));
     EXPECT_EQ(facts.TutorialTime("seen"), engine::DateTime(5));
 
@@ -136,7 +137,7 @@ TEST_F(Economy, SettingsAreStoredWhenTheScreenCloses) {
     EXPECT_EQ(settings.CurrentBackgroundMusicId(), "");
     const uint64_t before = database.LatestLiveTransaction();
     settings.Sync();
-    EXPECT_EQ(database.LatestLiveTransaction(), before) << "nothing has changed";
+    EXPECT_EQ(database.LatestLiveTransaction(), before) << "without a change nothing is stored";
 
     settings.SetMusicVolume(0.55f);
     EXPECT_EQ(settings.MusicVolume(), 0.55f);
@@ -152,7 +153,7 @@ TEST_F(Economy, SettingsAreStoredWhenTheScreenCloses) {
     Inventory().settings.Set("preventSleepMode", 1);
     EXPECT_EQ(settings.MusicVolume(), 0.55f);
     EXPECT_TRUE(SettingsManager::CapFps());
-    EXPECT_FALSE(SettingsManager::PreventSleepMode()) << "a number is no answer";
+    EXPECT_FALSE(SettingsManager::PreventSleepMode()) << "a stored number isn't taken for a bool";
 }
 
 TEST_F(Economy, ItemsAreFoundByTheirKind) {
@@ -202,8 +203,9 @@ TEST_F(AchievementTest, RanksAreAnnouncedOneByOne) {
     AddAchievement("Upgrade_Hull", 3, "hull");
     EXPECT_EQ(achievements.HasUnlocked(), AchievementType::None) << "nothing is loaded yet";
     RunToEnd(configs.InitCo());
-    EXPECT_EQ(configs.GetByType(Enemies_Killed)->Id, "enemies") << "the first one loaded";
-    EXPECT_EQ(configs.Achievements().front()->Id, "double") << "in the order of the screen";
+    EXPECT_EQ(configs.GetByType(Enemies_Killed)->Id, "enemies")
+        << "of two achievements of one type the first one loaded counts";
+    EXPECT_EQ(configs.Achievements().front()->Id, "double") << "the list is sorted by SortOrder";
 
     Statistics().kills.boss = 9;
     EXPECT_EQ(achievements.GetRank(Bosses_Killed), AchievementRank::None);
@@ -217,13 +219,15 @@ TEST_F(AchievementTest, RanksAreAnnouncedOneByOne) {
     EXPECT_EQ(achievements.HasUnlocked(Bosses_Killed), Silver1);
     for (int i = 0; i < 4; ++i) ranks.IncTakenRank("bosses");
     EXPECT_EQ(achievements.HasUnlocked(Bosses_Killed), AchievementRank::None);
-    EXPECT_FALSE(achievements.HasUntakenAchievements()) << "seen or not, all are taken";
+    EXPECT_FALSE(achievements.HasUntakenAchievements()) << "all four unlocked ranks are taken";
     Ship().upgrades.SetLevel(ShipPropertyType::Hull, 45);
-    EXPECT_FALSE(achievements.HasUntakenAchievements()) << "nobody can take what isn't listed";
+    EXPECT_FALSE(achievements.HasUntakenAchievements())
+        << "the hull's achievement isn't listed for this player";
     Statistics().kills.boss = 1000;
     EXPECT_TRUE(achievements.HasUntakenAchievements());
     ranks.SetSeenRank("bosses", 10);
-    EXPECT_EQ(achievements.HasUnlocked(Bosses_Killed), AchievementRank::None) << "there are no more";
+    EXPECT_EQ(achievements.HasUnlocked(Bosses_Killed), AchievementRank::None)
+        << "after the last rank there is none to announce";
 }
 
 TEST_F(AchievementTest, PlayersOfTheFirstVersionsHaveTheirOwnRewards) {
@@ -268,8 +272,10 @@ TEST_F(Economy, ResearchThatAnUpdateRemovesOrMovesFreesItsField) {
     RunToEnd(techtree.InitCo());
     EXPECT_FALSE(techtree.IsResearching(ResearchCategory::OffenseResearch, Statistics()));
     EXPECT_FALSE(techtree.IsResearching(ResearchCategory::LeadershipResearch, Statistics()));
-    EXPECT_TRUE(techtree.IsResearching(ResearchCategory::DefenseResearch, Statistics())) << "as it should";
-    EXPECT_EQ(Ship().techtree.GetLevel("hull"), 1) << "it was paid for";
+    EXPECT_TRUE(techtree.IsResearching(ResearchCategory::DefenseResearch, Statistics()))
+        << "research in its own field goes on";
+    EXPECT_EQ(Ship().techtree.GetLevel("hull"), 1)
+        << "the moved research was paid for, so its level is granted";
 }
 
 struct Phone : engine::Living, AdvertisingId {
@@ -277,13 +283,13 @@ struct Phone : engine::Living, AdvertisingId {
     std::vector<Answer> requests;
 };
 
-TEST_F(Economy, AllWhoAskForTheAdvertisingIdShareOneAnswer) {
+TEST_F(Economy, RequestsForTheAdvertisingIdShareOneAnswer) {
     AdvertiserIdManager ids;
     Phone phone;
     AdvertisingId::Current = &phone;
     int answers = 0;
     const auto count = Callback<>::Do([&] { ++answers; });
-    EXPECT_EQ(ids.AdvertiserId(), "") << "but the device is asked";
+    EXPECT_EQ(ids.AdvertiserId(), "") << "the id is unknown until the device answers";
     ASSERT_EQ(phone.requests.size(), 1u);
     ids.RetrieveId(count);
     ids.RetrieveId(count);
@@ -313,7 +319,7 @@ TEST_F(Economy, EachDayThatAPlayerStaysIsReportedOnce) {
     std::string days;
     retention.DayReached += Callback<int>::Do(&retention, [&](int day) { days += std::to_string(day); });
     retention.OnSessionStart();
-    EXPECT_EQ(days, "") << "nobody knows when the game was installed";
+    EXPECT_EQ(days, "") << "without an install time no day is reported";
     Statistics().meta.SetInstallTimestamp(util::DateTimeUtil::ToUnixtime(test.platform.clock.UtcNow()));
     test.platform.clock.Advance(TimeSpan::FromHours(3 * 24 + 1));
     for (int i = 0; i < 2; ++i) retention.OnSessionStart();

@@ -18,7 +18,7 @@ TEST_F(Economy, SectorsGetTheirNumbersFromTheCurveThatFits) {
     Author("SectorBalancingConfig",
            R"("BalancingType": "BossHealth", "Balancing": { "FormulaType": "Linear", "A": 100, "B": 100 })");
     AddSectors();
-    EXPECT_EQ(sectors.GetEnemyCountForSector(1), 10) << "the first one without conditions";
+    EXPECT_EQ(sectors.GetEnemyCountForSector(1), 10) << "the first curve without conditions counts";
     for (const auto& [sector, health] : {std::pair(1, 10), {6, 10}, {7, 20}, {12, 70}})
         EXPECT_DOUBLE_EQ(sectors.GetEnemyHealth(sector), health) << "a tenth of the boss five sectors before";
     EXPECT_DOUBLE_EQ(sectors.GetEnemyCredits(1), 5);
@@ -42,7 +42,7 @@ TEST_F(Economy, ADefaultCurveCountsWhenNoConditionHolds) {
     EXPECT_EQ(sectors.GetEnemyCountForSector(1), 5);
 }
 
-TEST_F(Economy, BossesHoldTheDarkMatterOfTheirStretch) {
+TEST_F(Economy, BossesHoldTheDarkMatterOfAllSectorsSinceTheLastBoss) {
     AddSectors();
     EXPECT_DOUBLE_EQ(sectors.GetBossDarkMatter(5), 10);
     EXPECT_DOUBLE_EQ(sectors.GetBossDarkMatter(10), 10);
@@ -59,7 +59,7 @@ TEST_F(Economy, ABossTooFarAwayIsNotAnnounced) {
 }
 
 TEST_F(Economy, ProgressCountsTheEnemiesOfTheSector) {
-    EXPECT_FALSE(progress.LastBossFailed()) << "nobody knows yet how many enemies there are";
+    EXPECT_FALSE(progress.LastBossFailed()) << "the sectors aren't loaded yet";
     AddSectors();
     Statistics().progress.KilledEnemiesInSector = 4;
     EXPECT_EQ(progress.LeftEnemiesInSector(), 6);
@@ -71,7 +71,7 @@ TEST_F(Economy, ProgressCountsTheEnemiesOfTheSector) {
     EXPECT_TRUE(progress.SectorCompleted());
     EXPECT_TRUE(progress.LastBossFailed());
     Statistics().progress.KilledEnemiesInSector = 0;
-    EXPECT_TRUE(progress.LastBossFailed()) << "what counts is how the game was found";
+    EXPECT_TRUE(progress.LastBossFailed()) << "only the state at the start of the game counts";
 }
 
 TEST_F(Economy, ABossThatWaitsWhenTheGameStartsHadWon) {
@@ -79,7 +79,7 @@ TEST_F(Economy, ABossThatWaitsWhenTheGameStartsHadWon) {
     StartGame();
     GameProgressManager fresh;
     Statistics().progress.KilledEnemiesInSector = 10;
-    EXPECT_FALSE(fresh.LastBossFailed()) << "this sector was completed later";
+    EXPECT_FALSE(fresh.LastBossFailed()) << "the sector was completed only after the game had started";
     EXPECT_TRUE(GameProgressManager().LastBossFailed());
 }
 
@@ -99,7 +99,8 @@ TEST_F(Economy, EstimatesAreBoundedWhateverTheShipIs) {
     EXPECT_DOUBLE_EQ(ProgressUtil::GetEnemyProgression(100), 10);
     EXPECT_LT(ProgressUtil::GetEnemyProgression(year), 10000);
     EXPECT_EQ(ProgressUtil::GetUpgradeProgression(10000, ShipPropertyType::MachineGun), 51);
-    EXPECT_EQ(ProgressUtil::GetUpgradeProgression(10000, ShipPropertyType::Missile), 5) << "no price";
+    EXPECT_EQ(ProgressUtil::GetUpgradeProgression(10000, ShipPropertyType::Missile), 5)
+        << "without a price no level can be bought, so the goal is the least one";
 
     ObjectiveConfig objective;
     objective.Values = 10;  // minutes

@@ -48,7 +48,7 @@ TEST_F(Economy, HighlightsAlsoReachControlsThatComeLater) {
     EXPECT_FALSE(early.isHighlighted);
 }
 
-TEST_F(Economy, ATapCallsEachWaitingOneOnce) {
+TEST_F(Economy, ATapCallsEachWaitingCallbackOnce) {
     std::string calls;
     const auto once = Callback<>::Do([&] { calls += 'a'; });
     const auto again = Callback<>::Do([&] {
@@ -93,7 +93,7 @@ TEST_F(Economy, ScriptsFollowEachOther) {
     for (int level = 0; level < 3; ++level) tutorial.RegisterToGameEvents();
     tutorial.TriggerTutorial();
     wallet.NotifyCreditsIncreased(1);
-    EXPECT_EQ(scripts.started, 1) << "one at a time";
+    EXPECT_EQ(scripts.started, 1) << "the second script waits until the first one has completed";
     scripts.completed();
     EXPECT_EQ(scripts.started, 2);
     scripts.completed();
@@ -112,7 +112,7 @@ TEST_F(Economy, ScriptsFollowEachOther) {
     scripts.left = 1'000'000;
     scripts.endAtOnce = true;
     tutorial.TriggerTutorial();
-    EXPECT_LT(scripts.started, 1000) << "a script that forgets its key must not stop the game";
+    EXPECT_LT(scripts.started, 1000) << "a script that never sets its key must not start again for ever";
 }
 
 }  // namespace

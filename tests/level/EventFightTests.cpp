@@ -106,7 +106,7 @@ struct EventFights : StartedGame {
     std::string event;  // the one that runs
 };
 
-TEST_F(EventFights, OnlyItsEndIsBooked) {
+TEST_F(EventFights, OnlyTheEndOfAFightIsBooked) {
     const int energy = Energy();
     Enter(event);
     ASSERT_TRUE(ReachFight());
@@ -117,7 +117,8 @@ TEST_F(EventFights, OnlyItsEndIsBooked) {
     application.SetPaused(true);
     application.SetPaused(false);
     Frames();
-    EXPECT_EQ(Level().State(), EventLevelState::BossFight) << "a call doesn't end it";
+    EXPECT_EQ(Level().State(), EventLevelState::BossFight)
+        << "a short pause of the app doesn't end the fight";
     EXPECT_EQ(Damage(), 0);
     EXPECT_EQ(Energy(), energy);
 
@@ -129,7 +130,8 @@ TEST_F(EventFights, OnlyItsEndIsBooked) {
 
     Enter(event);
     ASSERT_TRUE(ReachFight());
-    EXPECT_GE(Level().CommandGroupHandler().GetBossDamage(), damage) << "he still has his wounds";
+    EXPECT_GE(Level().CommandGroupHandler().GetBossDamage(), damage)
+        << "the boss keeps the damage of the fight before";
     EXPECT_NEAR(EventBus::Instance().GetLastEvent<eventbus::BossHealthChangedEvent>()->Health, 0.6, 0.05);
 }
 
@@ -141,7 +143,7 @@ TEST_F(EventFights, ARunningHyperDriveHelps) {
     EXPECT_TRUE(HyperDriveContext::IsRunning());
 }
 
-TEST_F(EventFights, AWonOneLeadsOnAndPaysWithItsPoints) {
+TEST_F(EventFights, AVictoryLeadsOnAndItsPointsPayForTheReward) {
     using enum ConsumableItemType;
     const int energy = Energy();
     const auto config = EventConfigManager::Instance().GetById(event);
@@ -156,7 +158,7 @@ TEST_F(EventFights, AWonOneLeadsOnAndPaysWithItsPoints) {
     EXPECT_EQ(Damage(), 0);
     EXPECT_EQ(Energy(), energy - 10);
     EXPECT_EQ(Count(Regular_EP_Doubler), 0);
-    EXPECT_EQ(Count(config->XPItem), 0) << "all of them were needed";
+    EXPECT_EQ(Count(config->XPItem), 0) << "the boss reward costs all the points that the player has";
     EXPECT_EQ(Count(config->Token), config->GetEventBossReward(0)->Rewards.front().Amount);
     ExpectMap();
 }
@@ -184,11 +186,12 @@ TEST_F(EventFights, DoubledPointsFillTheCircle) {
             fullOnlyWhenDoubled += !fillsCircle(0, plain);
             EXPECT_TRUE(database.ApplyTransaction(plain));
         }
-        EXPECT_GT(fullOnlyWhenDoubled, wins / 3) << config->Id << ": a doubler must be worth something";
+        EXPECT_GT(fullOnlyWhenDoubled, wins / 3)
+            << config->Id << ": a doubler must decide more than a third of the wins";
     }
 }
 
-TEST_F(EventFights, OneWithoutABossLeadsHomeForNothing) {
+TEST_F(EventFights, AFightWithoutABossEndsAndCostsNothing) {
     const int energy = Energy();
     Enter("an event that was taken out of the game");
     ComeHome();
@@ -208,12 +211,13 @@ TEST_F(EventFights, WhoIsAwayForLongLosesNothingButTheFight) {
     Click("Report/Take");
     Until([&] { return world.SceneName() == "main"; });
     Frames(64 * 20);
-    EXPECT_EQ(ScreenController::MenuInstance()->ScreenCount(), 0) << "no map";
+    EXPECT_EQ(ScreenController::MenuInstance()->ScreenCount(), 0)
+        << "the event's map stays closed after the time away";
     EXPECT_EQ(Damage(), 0);
     EXPECT_EQ(Energy(), energy);
 }
 
-TEST_F(EventFights, ARefusedUploadStopsItUntilTheGameIsRestored) {
+TEST_F(EventFights, ARefusedUploadStopsTheFightUntilTheGameIsRestored) {
     const int energy = Energy();
     Enter(event);
     ASSERT_TRUE(ReachFight());
@@ -224,10 +228,10 @@ TEST_F(EventFights, ARefusedUploadStopsItUntilTheGameIsRestored) {
     Click("Buttons/Restore");
     Until([&] { return world.SceneName() == "syncDownScene"; });
     EXPECT_EQ(Damage(), 0);
-    EXPECT_EQ(Energy(), energy) << "nothing more is booked into a game that is given up";
+    EXPECT_EQ(Energy(), energy) << "nothing is booked into a savegame that is about to be replaced";
 }
 
-TEST_F(EventFights, OneThatWasChosenInTimeIsStillFought) {
+TEST_F(EventFights, ABossChosenBeforeTheEventEndsCanStillBeFought) {
     const auto config = EventConfigManager::Instance().GetById(event);
     ui::OpenEventScreen(config, config->EventBossScreen);
     Until([&] { return world.FindObject("Stops/Stop1") != nullptr; });
@@ -255,7 +259,7 @@ TEST_F(EventFights, EachBossOfEachEventComesAndCanBeBeaten) {
             const auto traits = stops[i].BossGroup.Get()->Get<BossGroupInfo>()->GetStats();
             EXPECT_EQ(BossHasMissiles(),
                       std::ranges::count(traits, BossGroupInfo::BossGroupStats::Missile) > 0)
-                << "research against missiles helps where the map warns of them";
+                << "the map warns of missiles exactly when the boss fires them";
             for (int hits = 0; hits < 64 * 20 && Level().State() == EventLevelState::BossFight; ++hits) {
                 for (Enemy* enemy : EnemyManager::Instance().GetAll())
                     Hit(*enemy->Get<Destructible>(), enemy->Get<Destructible>()->MaxHealth());
@@ -315,12 +319,13 @@ TEST_F(EventFights, AFriendsShipFliesAsItIsAndOnlyInTheFight) {
     platform.clock.Advance(engine::TimeSpan::FromSeconds(400));
     application.SetPaused(false);
     Until([&] { return world.FindObject("Report/Take") != nullptr; });
-    EXPECT_EQ(ship.GetLevel(ShipPropertyType::MachineGun), ownLevel) << "it earns while they are away";
+    EXPECT_EQ(ship.GetLevel(ShipPropertyType::MachineGun), ownLevel)
+        << "the time away is paid by the player's own ship, not by the friend's";
     Click("Report/Take");
     ComeHome();
 }
 
-TEST_F(EventFights, AFriendWhoIsNotKnownAnyMoreWasAskedAllTheSame) {
+TEST_F(EventFights, TheShipOfAnUnknownFriendStillCountsAsUsed) {
     Enter(event, "nobody knows this one");
     ASSERT_TRUE(ReachFight());
     SectorProgressDisplay::Current->EscapeButtonClicked();
@@ -358,7 +363,7 @@ TEST_F(EventFights, AnEventWithoutAMapShowsItsBossesAsALadder) {
     }
 }
 
-TEST_F(EventFights, EachMapShowsWhoWaitsThere) {
+TEST_F(EventFights, EachMapShowsThePicturesOfItsBosses) {
     for (const auto& config : EventConfigManager::Instance().EventConfigs()) {
         SCOPED_TRACE(config->Id);
         ui::OpenEventScreen(config, config->EventBossScreen);
@@ -379,7 +384,7 @@ TEST_F(EventFights, EachMapShowsWhoWaitsThere) {
     }
 }
 
-TEST_F(EventFights, ItsChestIsGreenOnlyForWhoHasTheKeys) {
+TEST_F(EventFights, TheChestButtonIsGreyWithoutEnoughKeys) {
     ShopOpener::Open(ShopType::Mineral, "Test");
     Until([&] { return world.Find<ui::EventChestBannerButton>() != nullptr; });
     const auto* chest = world.Find<ui::EventChestBannerButton>();
@@ -394,7 +399,7 @@ TEST_F(EventFights, ItsChestIsGreenOnlyForWhoHasTheKeys) {
     }
 }
 
-TEST_F(EventFights, WhoOpensTheListHearsOneAnswer) {
+TEST_F(EventFights, TheBossListCallsItsCallbackOnce) {
     for (const bool withMap : {true, false}) {
         std::string answers;
         ui::EventContext::Instance()->OnBossButtonWithCallback(

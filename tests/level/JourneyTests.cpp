@@ -83,17 +83,17 @@ TEST_F(Journey, LeadsFromTheFirstStartToSectorTwelveAndIntoAnotherDimension) {
     ASSERT_TRUE(PlayToNextWave());
     DestroyShip();
     ASSERT_EQ(Level().State(), LevelState::PlayerDied);
-    ASSERT_TRUE(PlayToNextWave()) << "the next ship fights on";
+    ASSERT_TRUE(PlayToNextWave()) << "a destroyed ship is replaced and meets the next wave";
 
     ASSERT_TRUE(PlayToSector(4)) << "the first boss can be beaten";
-    EXPECT_TRUE(AbilityManager::Instance().GetAbilityInSlot(0)) << "and leaves an ability";
+    EXPECT_TRUE(AbilityManager::Instance().GetAbilityInSlot(0)) << "the first boss leaves an ability";
     const auto reaches = [&](LevelState state) {
         return PlayUntil([state] { return Level().State() == state; }, 300);
     };
     ASSERT_TRUE(reaches(LevelState::BossFight));
     DestroyShip();
-    EXPECT_TRUE(reaches(LevelState::BossLost)) << "nobody pays for a repair";
-    ASSERT_TRUE(PlayToSector(7)) << "some upgrades later he is beaten, too";
+    EXPECT_TRUE(reaches(LevelState::BossLost)) << "without a repair the boss fight is lost";
+    ASSERT_TRUE(PlayToSector(7)) << "after more upgrades the player beats that boss";
     for (const char* ability :
          {"Laser_Gatling", "Laser_Beam", "Bomb_Bomb", "Shield_Absorb", "Modifier_Crystalization_Device"})
         UseAbility(ability);
@@ -105,7 +105,7 @@ TEST_F(Journey, LeadsFromTheFirstStartToSectorTwelveAndIntoAnotherDimension) {
     ASSERT_TRUE(Level().Ascent(promised, 1));
     ASSERT_TRUE(PlayUntil([] { return Progress().Dimension() == 2 && LevelContext::Instance(); }, 30));
     EXPECT_GT(WalletManager::Instance().DarkMatter(), 0);
-    EXPECT_TRUE(PlayToSector(5)) << "the way begins anew";
+    EXPECT_TRUE(PlayToSector(5)) << "the player can clear the first sectors again in the new dimension";
     EXPECT_EQ(log.Count(engine::LogLevel::Error), 0);
 }
 
@@ -214,7 +214,7 @@ TEST_P(LeftAlone, TheFightGoesOnBehindTheLessonWhichCanStillBeFinished) {
     if (lesson.followsDefeat) {
         Statistics().progress.KilledEnemiesInSector = 1000;
         ASSERT_TRUE(ComeBack());
-        EXPECT_FALSE(WatchUntil(isOnShow, 5)) << "the boss who waits there has won nothing yet";
+        EXPECT_FALSE(WatchUntil(isOnShow, 5)) << "the lesson comes only after a lost boss fight";
         ASSERT_TRUE(LoseToBoss());
     }
     ASSERT_TRUE(WatchUntil(isOnShow)) << engine::ScreenReader::Describe();
@@ -227,8 +227,9 @@ TEST_P(LeftAlone, TheFightGoesOnBehindTheLessonWhichCanStillBeFinished) {
     ASSERT_EQ(TimeManager::Instance().TimeFactor(), 1);
     ASSERT_TRUE(WatchToNextWave());
     DestroyShip();
-    ASSERT_TRUE(Reaches(LevelState::PlayerDied) && WatchToNextWave()) << "the next ship comes";
-    ASSERT_TRUE(LoseToBoss()) << "a boss comes and goes";
+    ASSERT_TRUE(Reaches(LevelState::PlayerDied) && WatchToNextWave())
+        << "the destroyed ship is replaced while the lesson waits";
+    ASSERT_TRUE(LoseToBoss()) << "a boss fight begins and ends while the lesson waits";
     Level().SwitchToBossIntroState();
     ASSERT_TRUE(Reaches(LevelState::BossFight));
 
@@ -292,7 +293,7 @@ TEST_F(LeftAlone, WhoLeavesInTheMiddleOfALessonStillLearnsIt) {
     EXPECT_FALSE(IsOnShow("call the boss back")());
 }
 
-TEST_F(LeftAlone, WhoFindsOutByThemselvesIsNotToldAnyMore) {
+TEST_F(LeftAlone, WhoUsesTheAbilityUnaskedNeedsNoLesson) {
     ConsentAndPlay();
     BecomePupil({.key = "TAUGHT_ABILITY", .words = "", .taps = {}});
     ASSERT_TRUE(WatchToNextWave() && Tap("Slots/First"));
@@ -300,10 +301,11 @@ TEST_F(LeftAlone, WhoFindsOutByThemselvesIsNotToldAnyMore) {
     EXPECT_TRUE(TutorialManager::Instance().ExistsTutorialKey("TAUGHT_ABILITY"));
     DestroyShip();
     Frames(32);
-    EXPECT_FALSE(IsOnShow("I love my job")()) << "there is nothing to recharge";
+    EXPECT_FALSE(IsOnShow("I love my job")())
+        << "the line about recharging disappears when the ship is destroyed";
 }
 
-TEST_F(LeftAlone, WhoHasSpentTheDarkMatterIsNotToldWhere) {
+TEST_F(LeftAlone, WhoHasSpentTheDarkMatterIsNotToldWhereToSpendIt) {
     ConsentAndPlay();
     BecomePupil({.key = "TAUGHT_DIMENSION", .words = "", .taps = {}, .sector = 50, .dimension = 2});
     const_cast<transaction::db::Inventory&>(database.Inventory()).Currencies.DarkMatter = 3;
@@ -311,19 +313,21 @@ TEST_F(LeftAlone, WhoHasSpentTheDarkMatterIsNotToldWhere) {
     EXPECT_FALSE(WatchUntil(IsOnShow("Sector 1 again"), 5));
 }
 
-TEST_F(LeftAlone, WhoMissedSectorTwoStillHearsOfTheButtonThatTaps) {
+TEST_F(LeftAlone, WhoMissedSectorTwoStillLearnsOfTheMissileBlast) {
     ConsentAndPlay();
     BecomePupil({.key = "TAUGHT_MISSILE_BLAST", .words = "", .taps = {}, .sector = 3, .levels = 0});
     ASSERT_TRUE(WatchUntil(IsOnShow("This button taps for you")));
     ASSERT_TRUE(ComeBack());
-    ASSERT_TRUE(WatchUntil(IsOnShow("This button taps for you"))) << "who left in the middle, too";
-    EXPECT_FALSE(WatchUntil(IsOnShow("Tap the screen!"), 5)) << "that would be the opposite";
+    ASSERT_TRUE(WatchUntil(IsOnShow("This button taps for you")))
+        << "the lesson comes again after the player left in the middle";
+    EXPECT_FALSE(WatchUntil(IsOnShow("Tap the screen!"), 5))
+        << "no hint asks for taps while the lesson shows the button that taps";
     EXPECT_TRUE(IsOnShow("This button taps for you")());
     ASSERT_TRUE(Tap("Hud/MissileBlast"));
     EXPECT_FALSE(IsOnShow("This button taps for you")());
 }
 
-TEST_F(LeftAlone, WhatIsSaidOfABossEndsWithHisFight) {
+TEST_F(LeftAlone, TheLessonAboutBossesEndsWithTheFight) {
     ConsentAndPlay();
     BecomePupil({.key = "TAUGHT_BOSS", .words = "", .taps = {}, .levels = 30});
     ASSERT_TRUE(WatchToNextWave());

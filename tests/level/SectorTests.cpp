@@ -25,7 +25,7 @@ namespace {
 
 TEST(DPSCounter, LooksBackOverFiveSeconds) {
     util::DPSCounter counter(10);
-    EXPECT_FALSE(counter.IsDamgeAllowed(1)) << "nobody fires in the first frame";
+    EXPECT_FALSE(counter.IsDamgeAllowed(1)) << "no damage is allowed before any time has passed";
     counter.IncrementTime(1);
     EXPECT_TRUE(counter.IsDamgeAllowed(9));
     EXPECT_FALSE(counter.IsDamgeAllowed(10));
@@ -34,7 +34,7 @@ TEST(DPSCounter, LooksBackOverFiveSeconds) {
     counter.CommitDamage(10);
     EXPECT_FALSE(counter.IsDamgeAllowed(1));
     counter.IncrementTime(4);
-    EXPECT_TRUE(counter.IsDamgeAllowed(39)) << "the 30 are forgotten";
+    EXPECT_TRUE(counter.IsDamgeAllowed(39)) << "the 30 damage were done more than five seconds ago";
     EXPECT_FALSE(counter.IsDamgeAllowed(40));
 }
 
@@ -72,7 +72,8 @@ struct Sectors : StartedGame {
         ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
         GoToBossSector();
         Level().SwitchToBossIntroState();
-        EXPECT_TRUE(Level().PlayerShip()->Destructible().IsInvincible()) << "a last shot doesn't count";
+        EXPECT_TRUE(Level().PlayerShip()->Destructible().IsInvincible())
+            << "shots of the last wave can't hurt the ship during the boss's intro";
         const uint64_t start = world.FrameNumber();
         ASSERT_TRUE(ReachState(LevelState::BossFight, 20));
         framesOfIntro = static_cast<int>(world.FrameNumber() - start);
@@ -80,7 +81,7 @@ struct Sectors : StartedGame {
     int framesOfIntro = 0;
 };
 
-TEST_F(Sectors, EachClearedOneLeadsToTheNextAndPays) {
+TEST_F(Sectors, EachClearedSectorPaysAndLeadsToTheNext) {
     ASSERT_TRUE(PlayUntil([] { return Sector() == 2; }, 120));
     EXPECT_GT(WalletManager::Instance().Credits(), 0);
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
@@ -105,12 +106,12 @@ TEST_F(Sectors, ADestroyedShipIsReplacedAndFightsOn) {
         killShip();
         EXPECT_EQ(Level().State(), LevelState::PlayerDied);
         Frames(2 * 64);
-        EXPECT_TRUE(engine::ScreenReader::Shows("Ship lost")) << "a word in the dark";
+        EXPECT_TRUE(engine::ScreenReader::Shows("Ship lost")) << "the dark screen says what happened";
         ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
         ASSERT_TRUE(PlayerShipHelper::PlayerShip() && PlayerShipHelper::PlayerShip()->IsAlive());
         EXPECT_EQ(PlayerShipHelper::PlayerShip()->Destructible().HealthPercentage(), 1);
     }
-    ASSERT_TRUE(PlayUntil([] { return Sector() == 2; }, 120)) << "the fight goes on";
+    ASSERT_TRUE(PlayUntil([] { return Sector() == 2; }, 120)) << "the new ship can clear the sector";
 }
 
 /// A beginner's ship, and enemies who are far too strong for it.
@@ -137,7 +138,7 @@ TEST_F(Sectors, ABossesRewardBeginsAtOnceAndLetsHimBeSeenBreakingApart) {
     EXPECT_EQ(scenery->Get<engine::AlphaGroup>()->Alpha(), 1);
 }
 
-TEST_F(Sectors, AVictoryThatCantBeBookedLeadsOnWithoutThanks) {
+TEST_F(Sectors, AVictoryThatCantBeBookedLeadsOnWithoutAReward) {
     for (const bool isDelayed : {false, true}) {
         MeetBoss();
         if (isDelayed) Level().DelayBossReward();
@@ -161,14 +162,16 @@ TEST_F(Sectors, AFleeingPlayerFindsTheBossWaiting) {
     EXPECT_TRUE(Level().LastBossFailed());
 
     Destructible& ship = Level().PlayerShip()->Destructible();
-    ASSERT_TRUE(PlayUntil([&] { return !ship.IsInvincible(); }, 30)) << "the next wave comes";
+    ASSERT_TRUE(PlayUntil([&] { return !ship.IsInvincible(); }, 30))
+        << "a new wave comes after the player fled from the boss";
     Hit(ship, ship.MaxHealth() * 0.9);
     SectorProgressDisplay::Current->BossButtonClicked();
     ASSERT_TRUE(ReachState(LevelState::BossFight, 20));
-    EXPECT_NEAR(ship.HealthPercentage(), 0.1, 0.01) << "a wave that is broken off repairs nothing";
+    EXPECT_NEAR(ship.HealthPercentage(), 0.1, 0.01)
+        << "calling the boss during a wave doesn't repair the ship";
     SectorProgressDisplay::Current->EscapeButtonClicked();
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies, 30));
-    EXPECT_EQ(ship.HealthPercentage(), 1) << "the next wave meets a whole ship";
+    EXPECT_EQ(ship.HealthPercentage(), 1) << "the ship is repaired before the next wave";
 }
 
 // ---- odd moments ----
@@ -178,7 +181,7 @@ TEST_F(Sectors, ABossWhoHasOnlyJustComeLetsThePlayerFlee) {
     SectorProgressDisplay::Current->EscapeButtonClicked();
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies, 30));
     EXPECT_TRUE(PlayUntil([] { return !Level().PlayerShip()->Destructible().IsInvincible(); }, 30))
-        << "the next wave comes";
+        << "a new wave comes after the player fled from the boss";
 }
 
 TEST_F(Sectors, AMenuOpenedInTheDarkDoesntKeepTheNextShipAway) {
@@ -186,14 +189,14 @@ TEST_F(Sectors, AMenuOpenedInTheDarkDoesntKeepTheNextShipAway) {
     Hit(Level().PlayerShip()->Destructible(), 1e9);
     Frames(64);
     Press(&engine::Input::PressBack);
-    EXPECT_FALSE(world.FindObject("ExitGameScreen")) << "nobody could read the question";
+    EXPECT_FALSE(world.FindObject("ExitGameScreen")) << "no dialog opens while the screen is dark";
     Frames(64 + 4);
     Click("Top/Settings");
     ASSERT_EQ(Level().State(), LevelState::PlayerDied);
     EXPECT_TRUE(ReachState(LevelState::LevelEnemies, 10));
 }
 
-TEST_F(Sectors, APriceFoundBehindTheCurtainDoesntKeepTheLevelDark) {
+TEST_F(Sectors, AShopOpenedOnTheDarkScreenDoesntKeepTheLevelDark) {
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
     const auto wasHere = engine::Ref<LevelContext>(&Level());
     util::ClearScene::LeadTo("main");
@@ -217,7 +220,8 @@ TEST_F(Sectors, ABossWaitsWhileThePlayerReadsWhatTheRepairWouldCost) {
     EXPECT_EQ(Level().State(), LevelState::BossLethalDamage);
     Press(&engine::Input::PressBack);
     Frames(8 * 64);
-    EXPECT_EQ(Level().State(), LevelState::BossLethalDamage) << "the time before the question is left";
+    EXPECT_EQ(Level().State(), LevelState::BossLethalDamage)
+        << "the countdown of the repair offer stopped while the shop's offer was open";
     EXPECT_TRUE(ReachState(LevelState::BossLost, 2));
 }
 
@@ -239,11 +243,11 @@ TEST_F(Sectors, ARepairLeavesTheMenuOpenThatTheQuestionHasCovered) {
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 1);
 }
 
-TEST_F(Sectors, ALeapEndsWhateverTheLevelWasDoing) {
+TEST_F(Sectors, ADimensionJumpEndsWhateverTheLevelWasDoing) {
     TutorialManager::Instance().SetTutorialKey("TAUGHT_DIMENSION", true);
     const auto leap = [&](int dimension) {
         EXPECT_TRUE(Level().Ascent(1, 0));
-        EXPECT_FALSE(Level().Ascent(1, 1)) << "once is enough";
+        EXPECT_FALSE(Level().Ascent(1, 1)) << "a second dimension jump is refused while the first one runs";
         util::InterSceneContext::Instance().Clear(util::SceneKeys::AscensionFxConfig);  // it waits for a tap
         EXPECT_TRUE(PlayUntil([] { return !LevelContext::Instance(); }, 10));
         EXPECT_EQ(GameProgressManager::Instance().Dimension(), dimension);
@@ -255,7 +259,8 @@ TEST_F(Sectors, ALeapEndsWhateverTheLevelWasDoing) {
     Level().SwitchToBossIntroState();
     Frames(framesOfIntro - 10);
     leap(2);
-    EXPECT_EQ(log.Count(engine::LogLevel::Error), 0) << "there is no boss in sector 1";
+    EXPECT_EQ(log.Count(engine::LogLevel::Error), 0)
+        << "the old boss intro mustn't look for a boss in sector 1";
 
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
     ASSERT_TRUE(PlayUntil([] { return !Level().PlayerShip()->Destructible().IsInvincible(); }, 60));
@@ -265,7 +270,7 @@ TEST_F(Sectors, ALeapEndsWhateverTheLevelWasDoing) {
     leap(3);
 }
 
-TEST_F(Sectors, ARushGoesOnFromAClearedSectorWithoutABoss) {
+TEST_F(Sectors, ABountyRushGoesOnFromAClearedSectorWithoutABoss) {
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
     auto& boosts = const_cast<transaction::db::ShipData&>(database.ShipData()).boosts;
     boosts.BountyRushCount = 3;
@@ -277,7 +282,7 @@ TEST_F(Sectors, ARushGoesOnFromAClearedSectorWithoutABoss) {
     EXPECT_EQ(boosts.BountyRushCount, 3);
 }
 
-TEST_F(Sectors, TheTimeAwayIsPaidWhereverTheLevelWasOnItsWay) {
+TEST_F(Sectors, TheTimeAwayIsPaidInAnyFrameOfASceneChange) {
     const auto stayAway = [&](double seconds) {
         application.SetPaused(true);
         platform.clock.Advance(engine::TimeSpan::FromSeconds(seconds));

@@ -88,7 +88,7 @@ TEST_F(GroupTest, SpawnsOnlyAsManyEnemiesAsAreLeft) {
         TestShip::InFight.clear();
         Start(group, left);
         test.RunFrames(2);
-        EXPECT_EQ(Ships(), ships) << left << " left";
+        EXPECT_EQ(Ships(), ships) << left << " enemies left in the sector";
         handler.KillActiveGroup();
         for (size_t i = 0; i < ships; ++i) Ship(i).Leave();
         EXPECT_EQ(handler.State(), State::NoGroupActive);

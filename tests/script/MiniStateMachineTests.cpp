@@ -67,7 +67,7 @@ TEST_F(RunTest, WaitsOnlyInUpdates) {
     EXPECT_EQ(TestCmd::Log, "abc!");
 }
 
-TEST_F(RunTest, ACircleWithoutAWaitGoesOnInTheNextFrame) {
+TEST_F(RunTest, ALoopWithoutAWaitGoesOnInTheNextFrame) {
     const engine::LogRecorder log;
     const auto run = Run(R"([{ "ContextVariable": "done" }, { "Label": "x" },
         { "Jump": { "JumpLabel": "x", "Condition": "variable(done) < 1" } }])");
@@ -92,7 +92,7 @@ TEST_F(RunTest, AnObjectThatEndsStopsTheScriptAndIsForgotten) {
     EXPECT_EQ(TestCmd::Log, "a!");
 }
 
-TEST_F(RunTest, BeingKilledDependsOnItsObject) {
+TEST_F(RunTest, KillingAScriptDependsOnItsObject) {
     const char* script =
         R"([{ "WaitForBossCondition": "a" }, { "WaitForBossCondition": { "Name": "b", "Waits": true } }, { "WaitForBossCondition": "c" }])";
     // Without an object, the current command and all later ones are told of the end.
@@ -129,7 +129,7 @@ TEST_F(RunTest, BeingKilledDependsOnItsObject) {
     EXPECT_EQ(TestCmd::Log, "-a!");
 }
 
-TEST_F(RunTest, CanBeDroppedWhereverItIs) {
+TEST_F(RunTest, CanBeDestroyedWhileItRuns) {
     std::shared_ptr<MiniStateMachine> run;
     const auto drop = [&] { run = nullptr; };
     const char* script =
@@ -146,7 +146,7 @@ TEST_F(RunTest, CanBeDroppedWhereverItIs) {
     EXPECT_EQ(TestCmd::Log, "ab!a-a-b!");
 }
 
-TEST_F(RunTest, PlacesAreSeenFromTheAnchor) {
+TEST_F(RunTest, PositionsAreRelativeToTheAnchor) {
     engine::Object& anchor = engine::Object::Create("Anchor");
     anchor.SetPosition({10, 0, 0});
     anchor.SetRotation(engine::FromEuler({0, 90, 0}));

@@ -60,7 +60,7 @@ TEST(Spline, TakesWhateverPointsItGets) {
         }
 }
 
-TEST(Spline, WalksWithoutTakingMemory) {
+TEST(Spline, MovesWithoutAllocatingMemory) {
     std::vector<vec3> points{{0, 0, 60}, {20, 0, 40}, {-20, 0, 30}, {0, 0, 10}};
     LazySplineIterator way(points, 0, 1, 0.5f);
     const size_t before = AllocationCount();

@@ -119,7 +119,7 @@ TEST_F(BoostTest, NumbersOfLateSectorsStayFinite) {
     };
     const double most = earn();
     Ship().boosts.AddTemporaryBoost(TemporaryBoostType::Credits_x2, 10);
-    EXPECT_EQ(earn(), 2 * most) << "who has paid for double credits gets them there, too";
+    EXPECT_EQ(earn(), 2 * most) << "doubled credits work at the highest amount, too";
     double balance = 0;
     for (int kill = 0; kill < 1000; ++kill) balance += earn();
     EXPECT_TRUE(std::isfinite(balance));
@@ -202,7 +202,7 @@ TEST_F(BoostShopTest, OffersTheCheapestNextLevels) {
     const auto tracked = boosts.GetPermanantBoostTrackingData();
     ASSERT_EQ(tracked.size(), 2u);
     EXPECT_EQ(tracked[0].type, BoostType::HullInc);
-    EXPECT_EQ(tracked[0].level, 2) << "not the friend's";
+    EXPECT_EQ(tracked[0].level, 2) << "the player's own level is tracked, not the friend's";
     boosts.ClearOverridenPermanentBoost();
     EXPECT_EQ(boosts.GetPermanentBoostCount(BoostType::HullInc, false), 2);
 }
@@ -218,7 +218,8 @@ TEST_F(BoostShopTest, PackagesHoldWhatTheNextLevelsCost) {
     Inventory().Currencies.DarkMatter = 45;
     EXPECT_EQ(boosts.GetDarkMatterAmountForPackages(3), 30 + 35 + 40);
     boosts.OverridePermanentBoost(BoostType::HullInc, 9);
-    EXPECT_EQ(boosts.GetDarkMatterAmountForPackages(3), 30 + 35 + 40) << "a friend's ship flies just now";
+    EXPECT_EQ(boosts.GetDarkMatterAmountForPackages(3), 30 + 35 + 40)
+        << "the prices don't depend on the friend's ship that is flown";
     EXPECT_EQ(Offers(), "Hull1 CreditsDrop1 Hull2 Hull3 CreditsDrop2 Hull4");
 }
 

@@ -205,17 +205,17 @@ TEST_F(DropTest, BoostersNeverExceedWhatAPartNeeds) {
     EXPECT_TRUE(isOfUse(ShipToken_Advanced, 19));
     Inventory().Consumables.SetItemCount(ShipToken_Ultimate, 3);
     EXPECT_TRUE(isOfUse(ShipToken_Advanced, 16));
-    EXPECT_FALSE(isOfUse(ShipToken_Advanced, 17)) << "the others may take three";
+    EXPECT_FALSE(isOfUse(ShipToken_Advanced, 17)) << "the 3 Ultimate tokens may use up 3 of the 19 fragments";
     EXPECT_TRUE(isOfUse(ShipToken_Ultimate, 4));
     EXPECT_FALSE(isOfUse(ShipToken_Ultimate, 5));
     Inventory().Consumables.SetItemCount(ShipToken_Ultimate, 0);
     Inventory().Consumables.SetItemCount(ShipToken_Advanced, 12);
-    EXPECT_TRUE(isOfUse(ShipToken_Ultimate, 7)) << "the others have twelve fragments of their own";
+    EXPECT_TRUE(isOfUse(ShipToken_Ultimate, 7)) << "the 12 Advanced tokens can draw 12 other fragments";
     EXPECT_FALSE(isOfUse(ShipToken_Ultimate, 8));
     Inventory().Consumables.SetItemCount(ShipToken_Advanced, 0);
     Inventory().Consumables.SetItemCount(ShipToken_Ultimate, 6);
     Ship().fragments.Set("rare", 12);
-    EXPECT_TRUE(isOfUse(ShipToken_Advanced, 12)) << "the others can't draw any";
+    EXPECT_TRUE(isOfUse(ShipToken_Advanced, 12)) << "the Ultimate tokens have no fragments left to draw";
     Ship().fragments.Set("rare", 5);
 
     for (int i = 0; i < 15; ++i) simulator.DrawUltimateBooster();

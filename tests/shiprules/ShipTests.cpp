@@ -103,7 +103,7 @@ TEST_F(ShipTest, AffordableLevelsAreExactlyThoseThatTheirPriceAllows) {
     EXPECT_EQ(ship.GetAffordableLevels(Hull, 1), 10'000);
 }
 
-TEST_F(ShipTest, DamagePerSecondFollowsWhatIsToldOnly) {
+TEST_F(ShipTest, DamagePerSecondIsCachedUntilANotification) {
     AddProperty("MachineGun", kRising);
     AddProperty("Missile", kRising);
     Load();
