@@ -43,7 +43,7 @@ TEST_F(AllAbilitiesTest, TheStrongestBombIsHeardWhenItGoesOff) {
     abilities.UseAbility(*configs.GetAbilityConfigById("Bomb_Apocalypse_Canon"));
     const auto* shot = world.FindObject("Sight/Shot")->Get<engine::AudioSource>();
     RunFrames(66);
-    EXPECT_FALSE(shot->IsPlaying()) << "it still takes aim";
+    EXPECT_FALSE(shot->IsPlaying()) << "the shot isn't heard while the cannon takes aim";
     RunFrames(8);
     EXPECT_TRUE(shot->IsPlaying());
 }
@@ -82,7 +82,7 @@ TEST_F(AllAbilitiesTest, NoneOutlivesTheShipThatCarriesIt) {
         const double before = Damage();
         Launch();
         RunFrames(30);
-        EXPECT_EQ(Damage(), before) << "something still fires";
+        EXPECT_EQ(Damage(), before) << "an ability of the destroyed ship does no more damage";
         EXPECT_EQ(abilities.GetState(ability), AbilityState::Available);
         EXPECT_FLOAT_EQ(TimeManager::Instance().NonPlayerTimeFactor(), 1);
     }

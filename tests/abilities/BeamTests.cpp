@@ -31,13 +31,13 @@ TEST_F(BeamTest, TheLastPulseShinesToItsEnd) {
     EXPECT_EQ(beside.ReceivedDamage(), 0);
 }
 
-TEST_F(BeamTest, ABossDoesntEndTheShipsOwnBeamsButTheStorm) {
+TEST_F(BeamTest, AResetEndsTheIonStormButNotTheShipsOwnBeams) {
     const std::string ray = R"("Ray": { "layer": "Player", "LineRenderer": {}, "IonStormLaserRay": {} })";
     IAbility& own = Use(R"("Laser_Rotating": { "LaserRays": ["Ray"], "Duration": 1 }, )" + ray);
     AbilityManager::Instance().ResetAbilities();
     EXPECT_TRUE(own.IsActive());
     PooledObjectManager::Instance().ReleaseObject(ship->Owner());
-    EXPECT_FALSE(own.IsActive()) << "it goes with the ship";
+    EXPECT_FALSE(own.IsActive()) << "the ship's beams end with the ship";
 
     test.Author("templates/Storm.json", R"({ "Prefetchable": { "Id": "Storm" },
         "Laser_IonStorm": { "lasers": ["Ray"], "Duration": 1 }, )" +

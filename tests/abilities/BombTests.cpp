@@ -29,7 +29,7 @@ TEST_F(BombTest, HitsOneEnemyInEachFrameAndThoseThatStillWaitOnlyOnce) {
     }
     // The second blast comes when the first one has hit one of three.
     EXPECT_EQ(course, "000 000 100 110 111 211 211 211 ");
-    EXPECT_EQ(completions, 0) << "its light still shines";
+    EXPECT_EQ(completions, 0) << "the callback waits until the bomb's particles are gone";
     test.RunFrames(4);
     EXPECT_EQ(completions, 1);
 }
@@ -49,14 +49,14 @@ TEST_F(BombTest, ItsLightGoesWithItsClipAlthoughEnemiesStillWait) {
     EXPECT_EQ(completions, 1);
 }
 
-TEST_F(BombTest, RollsForEachHit) {
+TEST_F(BombTest, EachHitCanBeCritical) {
     Destructible& target = AddTarget();
     Use(kPulse, 100, 1, 1.5);
     test.RunFrames(8);
     EXPECT_DOUBLE_EQ(target.ReceivedDamage(), 2 * 200 * 2.5);
 }
 
-TEST_F(BombTest, ResetEndsItWithoutAWord) {
+TEST_F(BombTest, ResetEndsTheBombWithoutTheCallback) {
     Destructible& target = AddTarget();
     IAbility& bomb = Use(kPulse);
     test.RunFrames(1);

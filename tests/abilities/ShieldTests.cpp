@@ -25,7 +25,7 @@ TEST_F(ShieldTest, TakesItsCapacityAndLetsTheRestPass) {
     Hit(*ship, 60);
     Hit(*ship, 40);
     EXPECT_EQ(ship->ReceivedDamage(), 0);
-    EXPECT_EQ(completions, 0) << "an empty shield still stands";
+    EXPECT_EQ(completions, 0) << "a shield without capacity left stays up until the next hit";
     Hit(*ship, 1);
     EXPECT_EQ(ship->ReceivedDamage(), 1);
     EXPECT_EQ(completions, 1);
@@ -34,7 +34,7 @@ TEST_F(ShieldTest, TakesItsCapacityAndLetsTheRestPass) {
     EXPECT_EQ(ship->ReceivedDamage(), 6);
 }
 
-TEST_F(ShieldTest, GoesWithTheShipAndNotWithTheNextOne) {
+TEST_F(ShieldTest, EndsWithItsShipAndDoesNotProtectTheNextOne) {
     IAbility& shield = Use(kCapacity);
     PooledObjectManager::Instance().ReleaseObject(ship->Owner());
     EXPECT_FALSE(shield.IsActive());
@@ -57,7 +57,7 @@ TEST_F(ShieldTest, ExplodesWhenItBreaks) {
     EXPECT_TRUE(bubble.IsActive());
     Hit(*ship, 150);
     EXPECT_EQ(ship->ReceivedDamage(), 50);
-    EXPECT_FALSE(bubble.IsActive()) << "what protects no longer must not look as if it did";
+    EXPECT_FALSE(bubble.IsActive()) << "the bubble disappears as soon as the shield breaks";
     test.RunFrames(1);
     EXPECT_EQ(far.ReceivedDamage(), 0);
     test.RunFrames(1);
@@ -68,10 +68,10 @@ TEST_F(ShieldTest, ExplodesWhenItBreaks) {
     EXPECT_EQ(far.ReceivedDamage(), 300);
 
     Take("Ability").Get<IAbility>()->Activate({});
-    EXPECT_TRUE(bubble.IsActive()) << "the next time it is there again";
+    EXPECT_TRUE(bubble.IsActive()) << "the bubble is shown again at the next activation";
 }
 
-TEST_F(ShieldTest, HoldsEverythingForAWhileOfGameTime) {
+TEST_F(ShieldTest, BlocksAllDamageForSomeGameTime) {
     Use(R"("PlayerTimeShield": { "Time": 1 })");
     Hit(*ship, 1e9);
     TimeManager::Instance().SetTimeFactor(0.5f);

@@ -40,8 +40,8 @@ TEST_F(ShipTest, TurnsUpgradesIntoGunsAndArmourAtOnce) {
     const double before = hull.MaxHealth();
     hull.SetDamage(50);
     Upgrade(ShipPropertyType::Missile, 30);
-    EXPECT_GT(hull.MaxHealth(), before) << "the hull grows with the others";
-    EXPECT_EQ(hull.ReceivedDamage(), 50) << "but isn't repaired";
+    EXPECT_GT(hull.MaxHealth(), before) << "upgrading the missiles raises the hull's health, too";
+    EXPECT_EQ(hull.ReceivedDamage(), 50) << "an upgrade doesn't repair the hull";
 }
 
 TEST_F(ShipTest, ADoublerEndsInTheMiddleOfTheFight) {
@@ -82,7 +82,7 @@ TEST_F(ShipTest, MissilesLeaveOneByOne) {
     EXPECT_EQ(MissilesAfter(0), 1);
     RunFrames(2);
     Launcher().StartAutoFire(0);
-    EXPECT_EQ(MissilesAfter(4), 2) << "a moment of automatic fire is one missile";
+    EXPECT_EQ(MissilesAfter(4), 2) << "automatic fire for 0 seconds launches one missile";
 }
 
 TEST_F(ShipTest, AutomaticFireWaitsForTheEndOfACutscene) {
@@ -91,7 +91,7 @@ TEST_F(ShipTest, AutomaticFireWaitsForTheEndOfACutscene) {
     EXPECT_EQ(MissilesAfter(30), 0);
     EXPECT_EQ(Launcher().AutoFireCounter(), 0.5f);
     TimeManager::SetCutsceneActive(false);
-    EXPECT_EQ(MissilesAfter(14), 2) << "four a second";
+    EXPECT_EQ(MissilesAfter(14), 2) << "automatic fire launches four missiles a second";
 }
 
 TEST_F(ShipTest, OnlyTheNewestBombOfABossHurts) {

@@ -20,7 +20,7 @@ TEST_F(TimeAbilityTest, HoldsBackAllButThePlayer) {
     EXPECT_FLOAT_EQ(time.NonPlayerTimeFactor(), 1);
 }
 
-TEST_F(TimeAbilityTest, AResetGivesTheTimeBack) {
+TEST_F(TimeAbilityTest, AResetEndsTheSlowdown) {
     Use(R"("ChronoStop": { "Duration": 5 })");
     test.RunFrames(4);
     AbilityManager::Instance().ResetAbilities();

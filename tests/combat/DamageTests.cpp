@@ -37,10 +37,11 @@ TEST_F(DamageTest, ResearchProtectsThePlayer) {
     ShipRules::Load();
     EXPECT_EQ(Taken(*player, 40), 30);
     EXPECT_EQ(Taken(*player, 40, SureShot(WeaponType::Missile)), 40);
-    EXPECT_EQ(Taken(*player, 40, SureShot(WeaponType::Laser)), 0) << "more than all of it";
+    EXPECT_EQ(Taken(*player, 40, SureShot(WeaponType::Laser)), 0)
+        << "a resistance above 100% blocks all damage";
     DamageContext elite = SureShot();
     elite.DamageSource = DamageReceiverType::EliteBoss;
-    EXPECT_EQ(Taken(*player, 40, elite), 15) << "one after the other";
+    EXPECT_EQ(Taken(*player, 40, elite), 15) << "both resistances apply, one after the other";
 
     body->SetDamageReceiverType(DamageReceiverType::EliteBoss);
     EXPECT_EQ(Taken(*body, 10), 20);
@@ -50,22 +51,24 @@ TEST_F(DamageTest, AShieldTakesDamageFirstAndBreaks) {
     Enemy& enemy = *body->Get<Enemy>();
     enemy.ActivateShield();
     EXPECT_NE(body->Collider(), body->Get<engine::Collider>());
-    EXPECT_EQ(Taken(*body, 20), 0) << "exactly its capacity";
+    EXPECT_EQ(Taken(*body, 20), 0) << "the shield absorbs damage up to its capacity";
     EXPECT_EQ(hud.Read(), "");
-    EXPECT_TRUE(enemy.Owner().Find("Bubble")->IsActive()) << "it stays up with nothing left";
+    EXPECT_TRUE(enemy.Owner().Find("Bubble")->IsActive())
+        << "a shield without capacity left stays up until the next hit";
     EXPECT_EQ(Taken(*body, 5), 5);
     EXPECT_FALSE(enemy.Owner().Find("Bubble")->IsActive());
     EXPECT_EQ(body->Collider(), body->Get<engine::Collider>());
 
     enemy.ActivateShield();
-    EXPECT_EQ(body->GetAppliedDamage(30, SureShot()), 30) << "what the shield takes counts, too";
+    EXPECT_EQ(body->GetAppliedDamage(30, SureShot()), 30)
+        << "damage that the shield absorbs counts as applied, too";
     EXPECT_EQ(Taken(*body, 30), 10);
     body->SetDamage(95);
     enemy.ActivateShield();
-    EXPECT_EQ(body->GetAppliedDamage(60, SureShot()), 0) << "never less than nothing";
+    EXPECT_EQ(body->GetAppliedDamage(60, SureShot()), 0) << "applied damage is never negative";
 }
 
-TEST_F(DamageTest, SomebodyCanStepInBeforeTheLastHit) {
+TEST_F(DamageTest, AListenerCanPreventALethalHit) {
     int warnings = 0;
     const auto save = Callback<Destructible&>::Do([&](Destructible& dying) {
         ++warnings;
@@ -84,10 +87,10 @@ TEST_F(DamageTest, SomebodyCanStepInBeforeTheLastHit) {
     EXPECT_FALSE(body->IsAlive());
     const double credits = database.Inventory().Currencies.Credits;
     Taken(*body, 500);
-    EXPECT_EQ(database.Inventory().Currencies.Credits, credits) << "nobody dies twice";
+    EXPECT_EQ(database.Inventory().Currencies.Credits, credits) << "a dead enemy doesn't pay again";
 }
 
-TEST_F(DamageTest, ReservedDamageSparesOtherGunsUntilItIsForgotten) {
+TEST_F(DamageTest, ReservedDamageKeepsOtherGunsAwayUntilItExpires) {
     body->AddFutureDamage(60, SureShot());
     test.RunFrames(8);  // one second
     body->AddFutureDamage(60, SureShot());
@@ -95,7 +98,7 @@ TEST_F(DamageTest, ReservedDamageSparesOtherGunsUntilItIsForgotten) {
     test.RunFrames(16);
     EXPECT_FALSE(body->IsTargetable());
     test.RunFrames(1);
-    EXPECT_TRUE(body->IsTargetable()) << "two seconds after the last one";
+    EXPECT_TRUE(body->IsTargetable()) << "reserved damage expires two seconds after the last reservation";
 
     body->AddFutureDamage(100, SureShot());
     body->AddDamage(100, SureShot(), true, false);
@@ -105,7 +108,7 @@ TEST_F(DamageTest, ReservedDamageSparesOtherGunsUntilItIsForgotten) {
 TEST_F(DamageTest, BeamsShowTheirNumbersInSums) {
     for (int i = 0; i < 3; ++i) body->AddDamage(0.25, SureShot(WeaponType::Laser), false, i == 1);
     test.RunFrames();
-    EXPECT_EQ(hud.Read(), "") << "less than 1";
+    EXPECT_EQ(hud.Read(), "") << "a sum below 1 isn't shown yet";
     body->AddDamage(0.25, SureShot(WeaponType::Laser), false, false);
     test.RunFrames();
     EXPECT_EQ(hud.Read(), "-1! ");
@@ -117,7 +120,7 @@ TEST_F(DamageTest, BeamsShowTheirNumbersInSums) {
 
     body->AddDamage(0.5, SureShot(WeaponType::Laser), false, false);
     body->AddDamage(99, SureShot(WeaponType::Laser), false, false);
-    EXPECT_EQ(hud.Read(), "-99.5 $5 ") << "at once when it dies";
+    EXPECT_EQ(hud.Read(), "-99.5 $5 ") << "when the enemy dies, the sum is shown at once";
 }
 
 }  // namespace

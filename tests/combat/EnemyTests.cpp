@@ -36,7 +36,7 @@ struct EnemyTest : Fight {
     }
 };
 
-TEST_F(EnemyTest, AKillPaysBurstsAndTheEnemyServesAgain) {
+TEST_F(EnemyTest, AKilledEnemyPaysExplodesAndIsReused) {
     test.Author("templates/Rich.json",
                 R"({ "use": "Enemy", "Prefetchable": { "Id": "Rich" }, "Enemy": { "CreditsFactor": 2 } })");
     FightTime::AddTimePassed(3);
@@ -54,7 +54,7 @@ TEST_F(EnemyTest, AKillPaysBurstsAndTheEnemyServesAgain) {
     EXPECT_EQ(&again, &enemy);
     EXPECT_TRUE(again.Destructible().IsAlive());
     again.Destructible().SelfDestruct();
-    EXPECT_EQ(database.Inventory().Currencies.Credits, before + 20) << "paid once for each life";
+    EXPECT_EQ(database.Inventory().Currencies.Credits, before + 20) << "a reused enemy pays again";
 }
 
 TEST_F(EnemyTest, AnEnemyIsAsStrongAsItsSector) {
@@ -77,12 +77,13 @@ TEST_F(EnemyTest, GunsFindTheNearestEnemyThatIsWorthAShot) {
     near.Owner().SetName("near");
     EXPECT_EQ(manager.GetNearestEnemy({}), &near);
     near.Owner().SetPosition({0, 0, 30});
-    EXPECT_EQ(manager.GetNearestEnemy({}), &far) << "at once, also within a frame";
+    EXPECT_EQ(manager.GetNearestEnemy({}), &far) << "a move counts at once, also within the same frame";
     far.SetPlayerTargetable(false);
     EXPECT_EQ(manager.GetNearestEnemy({}), &near);
     near.Destructible().AddFutureDamage(100, WeaponType::Missile);
     EXPECT_EQ(manager.GetRandomEnemy(), nullptr);
-    EXPECT_EQ(manager.GetNearestEnemy({}), &near) << "better than nothing";
+    EXPECT_EQ(manager.GetNearestEnemy({}), &near)
+        << "without another target, an enemy that is about to die is chosen";
     EXPECT_EQ(manager.GetAll(), (std::vector<Enemy*>{&near, &unseen}));
     EXPECT_EQ(manager.GetByName("near"), &near);
 }

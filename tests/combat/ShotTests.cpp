@@ -34,7 +34,8 @@ TEST_F(ShotTest, AShotHitsItsTargetAloneAndNeverFliesThroughIt) {
     Launch(&far.Destructible());
     test.RunFrames(10, 0.0625f);  // 4 units a frame, twice the size of an enemy
     EXPECT_EQ(near.Destructible().ReceivedDamage(), 0);
-    EXPECT_EQ(far.Destructible().ReceivedDamage(), 40) << "the reserved damage is used up";
+    EXPECT_EQ(far.Destructible().ReceivedDamage(), 40)
+        << "the hit releases the damage that the shot had reserved";
     EXPECT_EQ(Count("Shot"), 0);
     EXPECT_EQ(Count("Bang"), 1);
 }
@@ -62,7 +63,8 @@ TEST_F(ShotTest, WithoutItsTargetAShotTakesTheNextOneOrFliesOff) {
     test.RunFrames(2, 0.0625f);
     first.Destructible().AddDamage(100, WeaponType::Bomb, false, false);
     test.RunFrames(1, 0.0625f);
-    EXPECT_EQ(second.Destructible().ReceivedDamage(), 40) << "reserved there now";
+    EXPECT_EQ(second.Destructible().ReceivedDamage(), 40)
+        << "the shot has reserved its damage on the next enemy";
     test.RunFrames(10, 0.0625f);
     EXPECT_EQ(Count("Shot"), 0);
     EXPECT_EQ(second.Destructible().ReceivedDamage(), 40);
@@ -71,7 +73,7 @@ TEST_F(ShotTest, WithoutItsTargetAShotTakesTheNextOneOrFliesOff) {
     second.Destructible().AddDamage(100, WeaponType::Bomb, false, false);
     Enemy& third = Spawn({8, 0, 20});
     test.RunFrames(20, 0.0625f);
-    EXPECT_EQ(Count("Shot"), 0) << "lost behind the edge of the screen";
+    EXPECT_EQ(Count("Shot"), 0) << "a shot that may not take another target ends off-screen";
     EXPECT_EQ(third.Destructible().ReceivedDamage(), 0);
 }
 
@@ -91,7 +93,8 @@ TEST_F(ShotTest, DisarmedShotsDoNothing) {
     Launch(&enemy.Destructible());
     Launch(player.Get(), "EnemyShot");
     ProjectileManager::Instance().DisarmAll();
-    EXPECT_EQ(enemy.Destructible().ReceivedDamage(), 0) << "nor do they reserve anything";
+    EXPECT_EQ(enemy.Destructible().ReceivedDamage(), 0)
+        << "disarmed shots release the damage that they had reserved";
     test.RunFrames(10, 0.0625f);
     EXPECT_EQ(Count("Shot") + Count("EnemyShot") + Count("Bang"), 0);
     EXPECT_EQ(player->ReceivedDamage(), 0);
@@ -122,7 +125,7 @@ TEST_F(ShotTest, AVampireHealsThePlayer) {
     enemy.Destructible().SetDamage(70);
     Launch(&enemy.Destructible(), "Bite");
     test.RunFrames(10, 0.0625f);
-    EXPECT_EQ(player->ReceivedDamage(), 35) << "half of the 30 that it had left";
+    EXPECT_EQ(player->ReceivedDamage(), 35) << "heals half of the 30 health that the enemy had left";
 }
 
 // ---- guns ----
@@ -156,34 +159,36 @@ struct GunTest : Fight {
     }
 };
 
-TEST_F(GunTest, ABurstGunFiresReloadsAndWaitsForItsName) {
+TEST_F(GunTest, ABurstGunFiresAndReloadsUntilItIsSwitchedOff) {
     auto& gun = *Take("PlayerGun", {0, 0, 2}).Get<BurstProjectileWeapon>();
     test.RunFrames(1);
     Take("Shot"), ProjectileManager::Instance().KillAll();
     gun.SetDPS(10);
     gun.ForceDeactive(0.5f);
     EXPECT_EQ(Rhythm("Shot", 4, 0.125f), "0000");
-    EXPECT_EQ(Rhythm("Shot", 4, 0.125f), "0112") << "a burst of two";
+    EXPECT_EQ(Rhythm("Shot", 4, 0.125f), "0112") << "a burst of two shots, 0.25 s apart";
     ProjectileManager::Instance().KillAll();
     gun.SetSpeedFactor(2);
-    EXPECT_EQ(Rhythm("Shot", 6, 0.125f), "000001") << "half a second to reload, and the next one";
+    EXPECT_EQ(Rhythm("Shot", 6, 0.125f), "000001")
+        << "at double speed: 0.5 s to reload, and 0.25 s to the first shot";
 
     gun.DeactivateWeapon();
     ProjectileManager::Instance().KillAll();
     EXPECT_EQ(Rhythm("Shot", 8, 0.25f), "00000000");
     gun.Shoot();
-    EXPECT_EQ(Rhythm("Shot", 4, 0.125f), "1222") << "one burst is always possible";
+    EXPECT_EQ(Rhythm("Shot", 4, 0.125f), "1222") << "Shoot fires one burst although the gun is switched off";
 }
 
-TEST_F(GunTest, GunsReckonWhatOneShotMustDo) {
+TEST_F(GunTest, DamagePerSecondIsSplitOverGunsAndTheirShots) {
     auto& gunner = Spawn({0, 0, 30}, "Gunner");
     gunner.DistributeDPS(40);
     auto& cannon = *gunner.Owner().Find("Cannon")->Get<ProjectileWeapon>();
     cannon.Shoot(*cannon.Owner().Find("Muzzle"));
-    EXPECT_EQ(gate.committed, 10) << "a quarter of it, two shots in two seconds";
+    EXPECT_EQ(gate.committed, 10) << "a quarter of the 40 damage a second, with two shots in two seconds";
     gunner.Owner().Find("Gun")->Get<BurstProjectileWeapon>()->Shoot();
     test.RunFrames(1);
-    EXPECT_EQ(gate.committed, 25) << "five shots in two and a half seconds";
+    EXPECT_EQ(gate.committed, 25)
+        << "15 more: three quarters of the 40 a second, with five shots in 2.5 seconds";
 
     const std::set<std::string> none, named{"cannon"};
     gunner.DistributeDamage(7, &none);
@@ -220,7 +225,7 @@ TEST_F(GunTest, ThePlayersGunsSpreadTheirFire) {
     EXPECT_EQ(hud.Read(), "-120! $5 -120! $5 ");
 }
 
-TEST_F(GunTest, WithoutLeaveEnemiesDontFire) {
+TEST_F(GunTest, EnemiesDontFireWhileTheFireGateIsClosed) {
     gate.isOpen = false;
     Spawn({0, 0, 30}, "Gunner");
     test.RunFrames(20, 0.25f);

@@ -39,7 +39,8 @@ TEST(Event, CallsInOrderOverASnapshotAndSkipsWhatIsGone) {
     EXPECT_EQ(last.heard, std::vector{1});
     event(2);
     EXPECT_EQ(first.heard, std::vector{1});
-    EXPECT_EQ(last.heard, (std::vector{1, 2, 2})) << "added once during the first call";
+    EXPECT_EQ(last.heard, (std::vector{1, 2, 2}))
+        << "the listener that the first call added is called by the second one";
 }
 
 TEST(Event, OneRemovalTakesOneOfTwoEqualListeners) {
@@ -52,7 +53,7 @@ TEST(Event, OneRemovalTakesOneOfTwoEqualListeners) {
     EXPECT_EQ(listener.heard, std::vector{5});
 }
 
-TEST(Event, IsClearedAlsoOfThoseWhoAreGone) {
+TEST(Event, ClearRemovesDestroyedListenersToo) {
     Event<> event;
     int calls = 0;
     const auto count = Callback<>::Do([&] { ++calls; });
@@ -67,7 +68,7 @@ TEST(Event, IsClearedAlsoOfThoseWhoAreGone) {
     event += Callback<>::Do([&] { event.Clear(), event += count; });
     event += count;
     event();
-    EXPECT_EQ(calls, 0) << "also during its call";
+    EXPECT_EQ(calls, 0) << "Clear during a call skips the remaining listeners";
     event();
     EXPECT_EQ(calls, 1);
 }
@@ -88,7 +89,7 @@ TEST(Time, KnowsTheCalendar) {
     EXPECT_EQ(leapDay.Hour() * 10000 + leapDay.Minute() * 100 + leapDay.Second(), 130509);
     EXPECT_EQ(leapDay.DayOfWeek(), Weekday::Thursday);
     EXPECT_EQ(DateTime::DaysInMonth(2023, 2), 28);
-    EXPECT_EQ(DateTime() - TimeSpan::FromDays(1), DateTime()) << "stops at the first moment";
+    EXPECT_EQ(DateTime() - TimeSpan::FromDays(1), DateTime()) << "a subtraction stops at the earliest date";
     EXPECT_EQ(leapDay + TimeSpan::Max(), DateTime::Max());
 }
 
@@ -100,7 +101,7 @@ TEST(Numbers, ConversionsSaturate) {
     EXPECT_EQ(ToInteger<int>(std::nan("")), 0);
 }
 
-TEST(Utf8, WhatIsNoTextHasNoLetters) {
+TEST(Utf8, InvalidBytesHaveNoCharacterCount) {
     struct Case {
         std::string text;
         std::optional<size_t> letters;
@@ -116,7 +117,8 @@ TEST(Utf8, WhatIsNoTextHasNoLetters) {
                               {"\xed\xa0\x80", {}},       // half of a surrogate pair
                               {"\xf4\x90\x80\x80", {}}})  // beyond the last code point
         EXPECT_EQ(CountCharacters(given.text), given.letters) << given.text;
-    EXPECT_EQ(FirstUtf16Units("a가🚀b", 3), "a가") << "a rocket takes two";
+    EXPECT_EQ(FirstUtf16Units("a가🚀b", 3), "a가")
+        << "the rocket takes two UTF-16 units, and only one is left";
     EXPECT_EQ(FirstUtf16Units("a가🚀b", 4), "a가🚀");
 }
 
@@ -129,7 +131,8 @@ TEST(Files, RefuseNamesThatLeaveTheFolder) {
     EXPECT_TRUE(TheFiles().Write("sub/inside", bytes));
     EXPECT_EQ(TheFiles().Read("sub/inside"), bytes);
     EXPECT_TRUE(TheFiles().WriteFromStart("sub/inside", Bytes{9}));
-    EXPECT_EQ(TheFiles().Read("sub/inside"), (Bytes{9, 2, 3})) << "the longer tail stays";
+    EXPECT_EQ(TheFiles().Read("sub/inside"), (Bytes{9, 2, 3}))
+        << "WriteFromStart keeps what follows the new bytes";
 }
 
 TEST(Files, OnlyWhatIsCertainlyMissingIsCalledMissing) {
@@ -139,7 +142,7 @@ TEST(Files, OnlyWhatIsCertainlyMissingIsCalledMissing) {
     EXPECT_TRUE(TheFiles().Exists("endless"));
     EXPECT_EQ(SizeOf(TheFiles(), "endless"), std::nullopt);
     FolderFiles unknown(endless);
-    EXPECT_FALSE(SetAside(unknown, "file")) << "each name seems to be taken";
+    EXPECT_FALSE(SetAside(unknown, "file")) << "SetAside fails when each new name seems to be taken";
     for (const std::string& missing : {std::string("nothing"), std::string(300, 'x')}) {
         EXPECT_FALSE(TheFiles().Exists(missing));
         EXPECT_EQ(SizeOf(TheFiles(), missing), 0u);
@@ -175,9 +178,9 @@ TEST(Files, AFolderThatTakesOnlySomeBytesIsFull) {
     setrlimit(RLIMIT_FSIZE, &before);
     ASSERT_TRUE(problem);
     EXPECT_NE(problem->find("Free some disk space"), std::string::npos) << *problem;
-    EXPECT_FALSE(isWritten) << "and the program goes on";
+    EXPECT_FALSE(isWritten) << "a write that doesn't fit fails without ending the program";
     for (const char* file : {".write-test", "large"})
-        EXPECT_FALSE(platform.files.Exists(file)) << "the little room there is isn't wasted";
+        EXPECT_FALSE(platform.files.Exists(file)) << "a file that didn't fit is deleted again";
 }
 
 TEST(Files, AFolderIsClaimedByOneAtATime) {

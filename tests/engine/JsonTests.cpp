@@ -11,7 +11,7 @@ TEST(Json, WritesBackWhatItReads) {
         const auto value = Json::Parse(text);
         ASSERT_TRUE(value) << text;
         EXPECT_EQ(value->Write(), text);
-        EXPECT_EQ(Json::Parse(value->Write(2)), value) << "readable form";
+        EXPECT_EQ(Json::Parse(value->Write(2)), value) << "the indented form reads back, too";
     }
     EXPECT_EQ(Json::Parse(R"("\ud83d\ude80")")->Text(), "🚀");
     EXPECT_EQ(Json(0.1f).Write(), "0.1") << "a float keeps its few digits";

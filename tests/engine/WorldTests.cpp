@@ -59,12 +59,13 @@ TEST_F(WorldTest, HooksComeInOrderAndNewcomersWaitForTheNextFrame) {
     world.RunFrame(0.1f);
     EXPECT_EQ(Happened(), (Steps{"a start", "a update", "b create", "b activate"}));
     world.RunFrame(0.1f);
-    EXPECT_EQ(Happened(), (Steps{"b start", "b update", "a update"})) << "phases before creation order";
+    EXPECT_EQ(Happened(), (Steps{"b start", "b update", "a update"}))
+        << "components run by phase first, then in the order of their creation";
     object.SetActive(false);
     object.SetActive(true);
     world.RunFrame(0.1f);
     EXPECT_EQ(Happened(), (Steps{"a deactivate", "a activate", "b update", "a update"}))
-        << "starts only once";
+        << "OnStart isn't called again after a reactivation";
 }
 
 TEST_F(WorldTest, ASwitchDuringUpdatesCountsFromTheNextFrame) {
@@ -79,7 +80,7 @@ TEST_F(WorldTest, ASwitchDuringUpdatesCountsFromTheNextFrame) {
     EXPECT_EQ(Happened(), (Steps{"sleeper start", "waker update", "sleeper update"}));
 }
 
-TEST_F(WorldTest, WhoIsOffWhenItsTurnComesStartsInTheNextFrame) {
+TEST_F(WorldTest, AnObjectThatIsInactiveAtItsTurnStartsInTheNextFrame) {
     struct Switch : Component {
         Ref<Object> other;
         bool on = false;
@@ -113,7 +114,7 @@ TEST_F(WorldTest, DestroyedObjectsGoAtTheEndOfTheFrame) {
     EXPECT_EQ(world.Find<Witness>(true), nullptr);
 }
 
-TEST_F(WorldTest, WhoLeavesADyingParentIsDestroyedOnce) {
+TEST_F(WorldTest, AnObjectThatLeavesADestroyedParentIsDestroyedOnce) {
     struct Homing : Witness {
         Ref<Object> home;
         void OnDeactivate() override { Owner().SetParent(home.Get()); }
@@ -130,7 +131,7 @@ TEST_F(WorldTest, WhoLeavesADyingParentIsDestroyedOnce) {
     EXPECT_EQ(Happened(), Steps{});
 }
 
-TEST_F(WorldTest, WhoIsTakenAlongByADyingOneEndsLikewise) {
+TEST_F(WorldTest, AnObjectThatIsAttachedToADestroyedOneIsDestroyedToo) {
     struct Grasping : Witness {
         Ref<Object> prey;
         void OnDestroy() override { prey->SetParent(&Owner()); }
@@ -166,14 +167,14 @@ TEST_F(WorldTest, RoutinesGoOnAtTheEndOfEachFrameAndEndWithTheirComponent) {
     Object& object = Object::Create("a");
     Witness& witness = object.Add<Witness>();
     witness.StartRoutine(Count(&early));
-    EXPECT_EQ(early, 1) << "runs at once";
+    EXPECT_EQ(early, 1) << "StartRoutine runs the routine up to its first wait";
     witness.onUpdate = Callback<>::Do([&] { witness.StartRoutine(Count(&late)); });
     world.RunFrame(0.1f);
     EXPECT_EQ(early, 2);
-    EXPECT_EQ(late, 2) << "began to wait before the frame's end";
+    EXPECT_EQ(late, 2) << "a routine from OnUpdate continues at the end of the same frame";
     witness.StartRoutine(StartLater(&witness, Count(&late)));
     world.RunFrame(0.1f);
-    EXPECT_EQ(late, 4) << "one that begins during the step waits for the next frame";
+    EXPECT_EQ(late, 4) << "a routine that starts at the end of a frame continues in the next one";
     object.Destroy();
     world.RunFrame(0.1f);
     EXPECT_EQ(early, 3);
@@ -191,7 +192,7 @@ TEST_F(WorldTest, ACopyPointsIntoItself) {
     const auto built = Assets::Load<Template>("Built");
     ASSERT_TRUE(built);
     for (const Fault& fault : assets.Problems()) ADD_FAILURE() << fault.Text();
-    EXPECT_TRUE(Happened().empty()) << "templates get no hooks";
+    EXPECT_TRUE(Happened().empty()) << "no hooks are called for the template itself";
     Object& first = built->Instantiate();
     Object& second = built->Instantiate(nullptr, false);
     for (Object* copy : {&first, &second}) {
@@ -207,7 +208,8 @@ TEST_F(WorldTest, ACopyPointsIntoItself) {
         EXPECT_EQ(copy->Position(), vec3(1, 2, 3));
     }
     const Steps steps = Happened();
-    EXPECT_EQ(std::count(steps.begin(), steps.end(), "Built activate"), 1) << "one copy is inactive";
+    EXPECT_EQ(std::count(steps.begin(), steps.end(), "Built activate"), 1)
+        << "the copy that was made inactive isn't activated";
 }
 
 TEST_F(WorldTest, FaultsInTemplatesNameTheirLine) {
@@ -249,7 +251,7 @@ TEST_F(WorldTest, ScenesReplaceEachOtherInTheOrderOfTheRequests) {
     EXPECT_EQ(world.FindObject("kept"), &kept);
 }
 
-TEST_F(WorldTest, WhatIsScaledToNothingDoesNoHarmToPlaces) {
+TEST_F(WorldTest, AParentOfScaleZeroDoesNotSpoilPositions) {
     Object& flat = Object::Create("flat");
     flat.SetLocalPosition({4, 0, 0});
     flat.SetLocalScale(vec3(0));

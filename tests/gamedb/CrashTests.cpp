@@ -56,7 +56,8 @@ public:
         const uint64_t version = manager->LatestLiveTransaction();
         // The last record may be in the log although the program ended before it could say so.
         const bool isOld = version >= applied && version <= applied + 1 + unsure;
-        EXPECT_TRUE(isOld || replacements.contains(version)) << version << " instead of " << applied;
+        EXPECT_TRUE(isOld || replacements.contains(version))
+            << version << " is the loaded version instead of " << applied;
         EXPECT_EQ(manager->Inventory().Currencies.DarkMatter, Expected(version));
         EXPECT_TRUE(account.empty() || manager->User().UserName == account) << account;
         EXPECT_TRUE(account.empty() || manager->User().Password == "secret");
@@ -116,7 +117,7 @@ public:
         TransactionVerifier log(TransactionManager::GetFileName()), copy(LogCopy::GetFileName());
         engine::RunToEnd(log.ReadAllCo());
         engine::RunToEnd(copy.ReadAllCo());
-        EXPECT_EQ(copy.ValidSize(), copy.FileSize()) << "half a record";
+        EXPECT_EQ(copy.ValidSize(), copy.FileSize()) << "the log's second copy holds only whole records";
         if (log.TransactionCount() > 0) {
             EXPECT_EQ(copy.NextVersion(), log.NextVersion());
             EXPECT_LE(copy.ValidatedTransactions().at(0)->DBVersion(), manager->LatestAckTransaction());

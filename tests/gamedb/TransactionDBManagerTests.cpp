@@ -55,7 +55,8 @@ protected:
 
 TEST_F(TransactionDBManagerTest, TheFirstStartGoesThroughItsStates) {
     manager = std::make_unique<Manager>();
-    EXPECT_FALSE(manager->ApplyTransaction(EarnTransaction())) << "not ready";
+    EXPECT_FALSE(manager->ApplyTransaction(EarnTransaction()))
+        << "a transaction is refused before Initialize";
     engine::RunToEnd(manager->Initialize());
     std::vector<std::string> states;
     for (const auto& line : log.Lines()) states.push_back(line.text);
@@ -77,7 +78,8 @@ TEST_F(TransactionDBManagerTest, WhatWasAppliedIsThereAfterAHardEnd) {
     Restart();
     EXPECT_EQ(Credits(), 20);
     EXPECT_FALSE(HasState("Recover_Live_DB"));
-    EXPECT_FALSE(manager->ApplyTransaction(EarnTransaction(-1))) << "refused by its condition";
+    EXPECT_FALSE(manager->ApplyTransaction(EarnTransaction(-1)))
+        << "a transaction whose condition fails is refused";
     EXPECT_EQ(manager->LatestLiveTransaction(), 20u);
 }
 
@@ -129,7 +131,7 @@ TEST_F(TransactionDBManagerTest, ALogThatFitsNothingIsSetAside) {
     EXPECT_TRUE(files.Exists("ACKb.db.damaged-1"));
     Earn(3);
     Restart();
-    EXPECT_EQ(Credits(), 3) << "the new game goes on";
+    EXPECT_EQ(Credits(), 3) << "the new game is saved like any other";
 }
 
 TEST_F(TransactionDBManagerTest, ADatabaseOfAnotherFormatIsKept) {
@@ -150,7 +152,7 @@ TEST_F(TransactionDBManagerTest, ADatabaseOfAnotherFormatIsKept) {
     EXPECT_TRUE(files.Exists("LIVEa.db.damaged-1"));
 }
 
-TEST_F(TransactionDBManagerTest, WhatCannotBeReadNowIsNotGivenUp) {
+TEST_F(TransactionDBManagerTest, AFileThatCannotBeReadPreventsTheStartAndIsKept) {
     Restart();
     Earn(5);
     manager->ApplyAckTransactions(2);
@@ -165,7 +167,8 @@ TEST_F(TransactionDBManagerTest, WhatCannotBeReadNowIsNotGivenUp) {
         for (const std::string& name : closed) files.RefuseReading(name);
         Restart(false);
         EXPECT_NE(manager->StartFault().find(closed.back()), std::string::npos) << manager->StartFault();
-        EXPECT_FALSE(manager->SetUserData("nobody", "")) << "would save an empty game";
+        EXPECT_FALSE(manager->SetUserData("nobody", ""))
+            << "no change is accepted while the saved game isn't loaded";
         for (const std::string& name : closed) files.RefuseReading(name, 0);
         EXPECT_EQ(files.List(), before);
     }
@@ -201,7 +204,7 @@ TEST_F(TransactionDBManagerTest, AFullDiskLeavesTheRestOfItsRoomToTheLog) {
     EXPECT_EQ(Credits(), 6);
 }
 
-TEST_F(TransactionDBManagerTest, ADiskThatStumblesCostsNobodyAFight) {
+TEST_F(TransactionDBManagerTest, ATransactionSurvivesRefusedWrites) {
     Restart();
     for (const int refusals : {1, 2}) {  // the second keeps half a record in the log for a moment
         files.RefuseAt(0, refusals);
@@ -212,13 +215,14 @@ TEST_F(TransactionDBManagerTest, ADiskThatStumblesCostsNobodyAFight) {
     EXPECT_EQ(Credits(), 2);
 }
 
-TEST_F(TransactionDBManagerTest, NobodyInterruptsATransaction) {
+TEST_F(TransactionDBManagerTest, NoTransactionInterruptsAnother) {
     Restart();
     EarnTransaction outer(1);
     bool inner = true, next = false;
     outer.whileApplying = [&] { inner = manager->ApplyTransaction(EarnTransaction(100)); };
     outer.afterwards = [&] {
-        EXPECT_EQ(manager->LatestLiveTransaction(), 1u) << "the change is complete by now";
+        EXPECT_EQ(manager->LatestLiveTransaction(), 1u)
+            << "the outer transaction is complete when this callback runs";
         next = manager->ApplyTransaction(EarnTransaction(10));
     };
     EXPECT_TRUE(manager->ApplyTransaction(outer));
@@ -282,14 +286,14 @@ TEST_F(TransactionDBManagerTest, ARestoreTakesEffectAsAWhole) {
     EXPECT_FALSE(manager->OverwriteInventoryData(engine::Json("nonsense")));
     manager->OverwriteDBId(500);
     EXPECT_FALSE(manager->EndServerRecovery());
-    EXPECT_FALSE(manager->EndServerRecovery()) << "nothing has begun";
+    EXPECT_FALSE(manager->EndServerRecovery()) << "no restore is in progress";
     Restart();
     EXPECT_EQ(Credits(), 20);
 
     manager->BeginServerRecovery();
     manager->OverwriteDBId(500);
     EXPECT_TRUE(manager->EndServerRecovery());
-    EXPECT_FALSE(manager->IsReady()) << "until the databases are initialized anew";
+    EXPECT_FALSE(manager->IsReady()) << "the manager isn't ready before Initialize has run again";
     engine::RunToEnd(manager->Initialize());
     EXPECT_TRUE(manager->IsReady());
     EXPECT_EQ(manager->LatestLiveTransaction(), 500u);
@@ -334,12 +338,13 @@ TEST_F(TransactionDBManagerTest, ADamagedLogCostsNothingThatAnyFileHolds) {
         };
         damageThird("transactions.dat", 25 - confirmed);
         Restart();
-        EXPECT_EQ(Credits(), 25) << "what was played after the save, too";
+        EXPECT_EQ(Credits(), 25) << "what was earned after the last save is kept, too";
         EXPECT_EQ(manager->LastRepair(), Manager::Repair::NothingLost);
         const auto upload = TransactionManager::Instance().GetTransactions(confirmed, 1);
         ASSERT_EQ(upload.size(), 1u);
         EXPECT_EQ(upload[0]->DBVersion(), confirmed);
-        EXPECT_EQ(upload[0]->DBIncrement(), 25 - static_cast<int>(confirmed)) << "the backend gets all of it";
+        EXPECT_EQ(upload[0]->DBIncrement(), 25 - static_cast<int>(confirmed))
+            << "the upload covers all unconfirmed records";
 
         // When both copies of the log are damaged, the databases still have the effect of its records.
         Save();
@@ -351,11 +356,12 @@ TEST_F(TransactionDBManagerTest, ADamagedLogCostsNothingThatAnyFileHolds) {
         Earn(1);
         Restart();
         EXPECT_EQ(Credits(), 31);
-        EXPECT_EQ(manager->LastRepair(), Manager::Repair::None) << "the player is told once";
+        EXPECT_EQ(manager->LastRepair(), Manager::Repair::None)
+            << "a later start doesn't report the repair again";
     }
 }
 
-TEST_F(TransactionDBManagerTest, WhatIsLostIsToldAsLost) {
+TEST_F(TransactionDBManagerTest, LostRecordsAreReported) {
     Restart();
     Earn(20);
     Bytes records = files.Read("transactions.dat").value();
@@ -368,7 +374,7 @@ TEST_F(TransactionDBManagerTest, WhatIsLostIsToldAsLost) {
 
 /// Twenty records are saved, then something happens to the files. Each case tells what the player still has,
 /// and what the game reports.
-TEST_F(TransactionDBManagerTest, AnyFileThatIsLeftIsUsedAndNothingElseIsCalledWhole) {
+TEST_F(TransactionDBManagerTest, TheGameIsRebuiltFromAnyFilesThatAreLeft) {
     using Repair = Manager::Repair;
     const std::string log = "transactions.dat", copy = "transactions.copy";
     const std::vector<std::string> live = {"LIVEa.db", "LIVEb.db"}, acknowledged = {"ACKa.db", "ACKb.db"};
@@ -431,13 +437,13 @@ TEST_F(TransactionDBManagerTest, AnyFileThatIsLeftIsUsedAndNothingElseIsCalledWh
         Earn(1);
         Restart();
         EXPECT_EQ(Credits(), each.credits + 1);
-        EXPECT_EQ(manager->LastRepair(), Repair::None) << "the player is told once";
+        EXPECT_EQ(manager->LastRepair(), Repair::None) << "a later start doesn't report the repair again";
     }
 }
 
 /// Reading each file fails at some moment. One failure must not prevent the start, several may. Either way
 /// the next start has everything.
-TEST_F(TransactionDBManagerTest, ADiskThatStumblesCostsNothing) {
+TEST_F(TransactionDBManagerTest, ReadErrorsAtTheStartLoseNothing) {
     Restart();
     Earn(10);
     manager->ApplyAckTransactions(5);
@@ -481,7 +487,7 @@ TEST_F(TransactionDBManagerTest, ConfirmedRecordsAreNeverInOneDatabaseAlone) {
     EXPECT_EQ(Credits(), 20);
 }
 
-TEST_F(TransactionDBManagerTest, AnEmptyDatabaseAcceptsNothingButTheBeginning) {
+TEST_F(TransactionDBManagerTest, AnEmptyDatabaseAcceptsOnlyATransactionThatBeginsAGame) {
     class Later : public EarnTransaction {
         bool BeginsGame() const override { return false; }
     };
@@ -530,7 +536,7 @@ TEST_F(TransactionDBManagerTest, TheDiskWorksInTheBackground) {
     EXPECT_FALSE(HasState("Recover_Live_DB"));
 }
 
-TEST(DiskWork, GoesOnBehindWorkThatBreaksOff) {
+TEST(DiskWork, GoesOnAfterWorkThatThrows) {
     const TestPlatform platform;
     const engine::LogRecorder log;
     for (const bool headless : {true, false}) {

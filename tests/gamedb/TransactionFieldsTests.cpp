@@ -84,7 +84,7 @@ TEST(TransactionFields, BytesReadBackToTheSameBytes) {
               (engine::Bytes{1, 2, 2, 0, 0, 0, 1}));
 
     bytes.push_back(0);
-    EXPECT_FALSE(manager.Deserialize(bytes)) << "longer than such a record";
+    EXPECT_FALSE(manager.Deserialize(bytes)) << "a record with a byte too many is refused";
     for (size_t size = 0; size + 1 < bytes.size(); ++size) {
         engine::LogRecorder quiet;
         EXPECT_FALSE(manager.Deserialize(engine::ByteView(bytes).first(size))) << "cut after " << size;
@@ -126,7 +126,7 @@ TEST(TransactionFields, MergingStopsAtTheLimitAndAtOtherKinds) {
     EXPECT_FALSE(Filled().CanBeMerged(DerivedTransaction()));
 }
 
-TEST(TransactionRegistry, KnowsExactlyWhatWasEntered) {
+TEST(TransactionRegistry, KnowsOnlyRegisteredTransactions) {
     const TestPlatform platform;
     const auto& manager = TransactionV1Manager::Instance();
     engine::LogRecorder log;

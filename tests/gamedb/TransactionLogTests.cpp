@@ -82,9 +82,10 @@ TEST_F(TransactionLog, RepairKeepsTheLongestGoodBeginning) {
         EXPECT_EQ(Log(), Bytes(whole.begin(), whole.begin() + test.kept * record));
         EXPECT_FALSE(platform.files.Exists(kBackup));
         Store(5000 + test.kept);
-        EXPECT_EQ(Repaired().size(), test.kept + 1) << "the next record continues the chain";
+        EXPECT_EQ(Repaired().size(), test.kept + 1) << "a record that is added after the repair is kept";
     }
-    EXPECT_EQ(platform.files.List().size(), 1 + std::size(cases) - 1) << "what was cut off is kept elsewhere";
+    EXPECT_EQ(platform.files.List().size(), 1 + std::size(cases) - 1)
+        << "besides the log, one file keeps the damaged bytes of each damaged case";
 }
 
 TEST_F(TransactionLog, TheSecondCopyMakesUpForDamage) {
@@ -172,7 +173,7 @@ TEST_F(TransactionLog, APruningThatWasCutShortLeavesTheBackendItsRecords) {
     Bytes log = Log();
     log[log.size() / 10] ^= 1;  // the log itself still begins at 0
     ASSERT_TRUE(platform.files.Write(kLog, log));
-    EXPECT_EQ(Repaired({90, 40}).front(), 40u) << "from where the backend has confirmed on";
+    EXPECT_EQ(Repaired({90, 40}).front(), 40u) << "all records that the backend hasn't confirmed are kept";
     EXPECT_EQ(Versions().back(), 99u);
 }
 
@@ -185,7 +186,7 @@ TEST_F(TransactionLog, OnlyTheRecordsThatAreNeededStayInMemory) {
     EXPECT_EQ(verifier.HighestTransaction(), 99u);
 }
 
-TEST_F(TransactionLog, TheChainCountsIncrements) {
+TEST_F(TransactionLog, RecordsBehindAGapInTheVersionsAreCutOff) {
     Store(10);
     Store(11, 3);
     Store(14);
@@ -201,9 +202,10 @@ TEST_F(TransactionLog, UploadMergesNeighbours) {
     EXPECT_EQ(list[0]->DBIncrement(), 3);
     StoreRange(15, 10 + 600);
     list = manager.GetTransactions(10, 20);
-    ASSERT_EQ(list.size(), 3u) << "600 small records travel as three";
+    ASSERT_EQ(list.size(), 3u) << "600 small records are merged into three for the upload";
     EXPECT_EQ(list[1]->DBVersion(), 10u + 254);
-    EXPECT_EQ(manager.GetTransactions(10, 1).size(), 2u) << "one more than asked for";
+    EXPECT_EQ(manager.GetTransactions(10, 1).size(), 2u)
+        << "GetTransactions returns up to one more than its count";
     EXPECT_TRUE(manager.GetTransactions(9999, 20).empty());
     EXPECT_EQ(Versions().size(), 600u) << "the log keeps the single records";
 }
@@ -263,7 +265,7 @@ TEST_F(TransactionLog, ADeletedLogDoesNotReturnWithAPruning) {
     EXPECT_EQ(Repaired().size(), 5u);
 }
 
-TEST_F(TransactionLog, APruningEndsWhenSomebodyTakesTheLogAway) {
+TEST_F(TransactionLog, APruningEndsWhenTheLogIsDeletedOrShortened) {
     for (const bool isDeleted : {true, false}) {
         StoreRange(0, 20);
         auto rewrite = manager.BeginRewrite(10);
@@ -294,7 +296,7 @@ TEST_F(TransactionLog, VerifyingTakesManyFrames) {
     platform.clock.SetRealSeconds(0);
     TransactionVerifier verifier(kLog);
     auto routine = verifier.ReadAllCo();
-    EXPECT_FALSE(routine.Run()) << "all of it fits into one frame's time";
+    EXPECT_FALSE(routine.Run()) << "while no time passes, one frame verifies all records";
 
     // With a clock that uses up each frame's time at once, one record is read in each frame.
     class LateClock : public engine::ManualClock {

@@ -128,7 +128,7 @@ TEST(PictureTest, WhatIsDrawnAheadIsWhatTheFileHolds) {
     ASSERT_TRUE(Noise(50, 50, 9).SavePng(files[0]));
     std::filesystem::last_write_time(files[0],
                                      std::filesystem::file_time_type::clock::now() + std::chrono::hours(1));
-    EXPECT_EQ(PictureFiles::TextureOf(files[0])->Width(), 50) << "a download has replaced it";
+    EXPECT_EQ(PictureFiles::TextureOf(files[0])->Width(), 50) << "a file that has changed is read again";
 }
 
 }  // namespace

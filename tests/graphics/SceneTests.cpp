@@ -213,7 +213,8 @@ TEST_F(Scene, ACameraDrawsUprightIntoATexture) {
     next.AddRect({{0, 0}, {100, 200}}, {0, 0, 1, 1});
     next.Draw(kWidth, kHeight);
     window.Take("next.png");
-    EXPECT_EQ(window.At(50, 30), vec4(0, 0, 1, 1)) << "the rest still goes to the window";
+    EXPECT_EQ(window.At(50, 30), vec4(0, 0, 1, 1))
+        << "after creating a texture, drawing goes on in the window";
 }
 
 TEST_F(Scene, APictureThatTheGraphicsCardCantHoldBecomesCoarser) {
@@ -225,7 +226,8 @@ TEST_F(Scene, APictureThatTheGraphicsCardCantHoldBecomesCoarser) {
     eye.Get<Camera>()->SetTarget(std::make_shared<RenderTexture>(100000, 10));
     for (int frame = 0; frame < 2; ++frame) world.RunFrame(0.02f);
     window.Take("too-large.png");
-    EXPECT_EQ(window.CountBrighter(0, 0, kWidth, kHeight, 0.25f), kWidth * kHeight) << "the others draw on";
+    EXPECT_EQ(window.CountBrighter(0, 0, kWidth, kHeight, 0.25f), kWidth * kHeight)
+        << "a camera whose texture is too large doesn't disturb the other one";
 
     Object& screen = Add(
         R"({ "Canvas": {}, "Picture": { "at": "fill", "Image": {}, "CameraImage": { "Fineness": 100 } } })");
@@ -285,7 +287,7 @@ TEST_F(Scene, WhatACurtainHidesIsNotDrawn) {
     EXPECT_EQ(window.At(kWidth / 2, kHeight / 2), vec4(1, 0, 0, 1));
 }
 
-TEST_F(Scene, JumpingAndDrivingFast) {
+TEST_F(Scene, HyperspaceAndSpeedLinesAreDrawn) {
     Add(R"({ "position": [0, 38, -16], "rotation": [52, 0, 0], "Camera": {} })");
     Object& tunnel = Add(R"({ "position": [0, 10, 8], "scale": [60, 1, 90],
         "MeshRenderer": { "Mesh": "Plane", "Material": "materials/effects/Hyperspace" } })");

@@ -66,7 +66,7 @@ TEST(Text, Wraps) {
     }
 }
 
-TEST(Text, InTheMiddleItsLinesAreEquallyLong) {
+TEST(Text, CentredLinesAreEquallyLong) {
     TextStyle style;
     style.horizontal = HorizontalAlign::Center;
     const float room = WidthOf("mmm mmm mmm ");
@@ -83,7 +83,7 @@ TEST(Text, ShrinksBeforeItTearsAWord) {
     EXPECT_EQ(LinesOf(longWord), "mmmmmm |mm");
     EXPECT_LT(longWord.scale, 0.7f);
     const TextLayout fitting = TextLayout::Make("mmmm m", style, {WidthOf("mmmm"), 0});
-    EXPECT_EQ(LinesOf(fitting), "mmmm |m") << "lines of equal length would tear it";
+    EXPECT_EQ(LinesOf(fitting), "mmmm |m") << "lines of equal length would tear the long word";
     EXPECT_EQ(fitting.scale, 1);
 }
 
@@ -108,7 +108,7 @@ TEST(Text, DividesALongWordWhereItMayBeforeItShrinks) {
     const TextLayout inOneLine = TextLayout::Make("mmm\u00admmm", {});
     EXPECT_NEAR(inOneLine.size.x, WidthOf("mmmmmm"), 0.01f);
     EXPECT_LT(TextLayout::Make("mmm\u00admmm", style, {WidthOf("mm"), 0}).scale, 0.8f)
-        << "parts too long as well";
+        << "the text shrinks when the parts of its word are too long as well";
 }
 
 TEST(Text, TagsColourAndSizeTheirPart) {

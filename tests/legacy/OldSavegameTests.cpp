@@ -253,7 +253,7 @@ TEST_F(OldPlayer, EachVersionOfEachSavegameBecomesTodaysValues) {
 }
 
 /// The game doesn't take these savegames over, but it can read them.
-TEST_F(OldPlayer, SavegamesOfADayAreReadInTheirNewestForm) {
+TEST_F(OldPlayer, SavegamesThatAreNotTakenOverCanStillBeRead) {
     const auto read = [](const char* name, Graph::Members members) {
         const auto savegame = savegame::ReadObjectGraph(Graph::Object(name, std::move(members)).Write());
         EXPECT_TRUE(savegame) << name;
@@ -297,14 +297,14 @@ Graph JourneyTo(int sector) {
     return Graph::Object("velmora.GameProgressManager+SaveData_v06", {{"Sector", sector}});
 }
 
-TEST_F(OldPlayer, OfTwoFilesTheNewerWholeOneCounts) {
+TEST_F(OldPlayer, OfTwoFilesTheNewerOneCounts) {
     const auto credits = [&] {
         EXPECT_TRUE(Start());
         return database->Inventory().Currencies.Credits;
     };
     WriteSavegame("CUR-A.dat", WalletWith(1, kThen));
     WriteSavegame("CUR-B.dat", WalletWith(2, kThen));
-    EXPECT_EQ(credits(), 1) << "of the same moment";
+    EXPECT_EQ(credits(), 1) << "of two files with the same time, the first one counts";
 
     ForgetAll();
     WriteSavegame("CUR-A.dat", WalletWith(1, kThen));
@@ -343,7 +343,7 @@ Graph AccountOf(const char* user) {
                          {{"UserId", user}, {"Password", "secret"}});
 }
 
-TEST_F(OldPlayer, NoAccountIsDeletedThatTheGameDoesNotHave) {
+TEST_F(OldPlayer, SavegamesOfOtherAccountsAreKept) {
     const Graph context =
         Graph::Object("velmora.GameContext+SaveData_v10", {{"NimbraUser", "oldest"}, {"PlayerName", "Ann"}});
     WriteSavegame("CTX-A.dat", context);
@@ -352,7 +352,7 @@ TEST_F(OldPlayer, NoAccountIsDeletedThatTheGameDoesNotHave) {
     EXPECT_EQ(database->User().UserName, "newer");
     EXPECT_EQ(database->Statistics().meta.Name, "Ann");
     EXPECT_FALSE(files.Exists("NB_USER-A.dat"));
-    EXPECT_TRUE(files.Exists("CTX-A.dat")) << "nobody else knows that account";
+    EXPECT_TRUE(files.Exists("CTX-A.dat")) << "the only file with the account 'oldest' is kept";
 
     // The disk was full, and the player got another account meanwhile.
     ForgetAll();
@@ -365,7 +365,7 @@ TEST_F(OldPlayer, NoAccountIsDeletedThatTheGameDoesNotHave) {
     EXPECT_TRUE(files.Exists("NB_USER-A.dat"));
 }
 
-TEST_F(OldPlayer, ADiskThatRefusesToReadIsAskedOnceMoreAndKeepsNobodyFromPlaying) {
+TEST_F(OldPlayer, AnUnreadableSavegamePreventsOnlyOneStart) {
     CrashFiles disk;
     engine::Platform::Current().files = &disk;
     for (const bool isForEver : {false, true}) {
@@ -373,7 +373,7 @@ TEST_F(OldPlayer, ADiskThatRefusesToReadIsAskedOnceMoreAndKeepsNobodyFromPlaying
         WriteSavegame("CUR-A.dat", WalletWith(500));
         WriteSavegame("PROG-A.dat", JourneyTo(30));
         disk.RefuseReading("PROG-A.dat");
-        EXPECT_FALSE(Start()) << "what comes later would take the place of what was played meanwhile";
+        EXPECT_FALSE(Start()) << "the first start fails, since the savegame may be readable at the next one";
         if (!isForEver) disk.RefuseReading("PROG-A.dat", 0);
         ASSERT_TRUE(Start());
         EXPECT_EQ(database->Inventory().Currencies.Credits, 500);
@@ -383,7 +383,7 @@ TEST_F(OldPlayer, ADiskThatRefusesToReadIsAskedOnceMoreAndKeepsNobodyFromPlaying
 }
 
 /// Also when the disk fails once to tell whether a file exists, which then counts as existing.
-TEST_F(OldPlayer, WhoHasPlayedAlreadyKeepsTheirGame) {
+TEST_F(OldPlayer, OldSavegamesDontReplaceAGameThatHasBegun) {
     struct Disk : CrashFiles {
         bool Exists(const std::string& name) const override {
             return looks++ == silentAt || CrashFiles::Exists(name);
@@ -403,7 +403,7 @@ TEST_F(OldPlayer, WhoHasPlayedAlreadyKeepsTheirGame) {
     }
 }
 
-TEST_F(OldPlayer, NoSingleFailureLosesOrDoublesThem) {
+TEST_F(OldPlayer, NoSingleFailureLosesOrDoublesOldSavegames) {
     CrashFiles disk;
     engine::Platform::Current().files = &disk;
     const auto expectAll = [&] {
@@ -434,7 +434,7 @@ TEST_F(OldPlayer, NoSingleFailureLosesOrDoublesThem) {
             disk.HasEnded() ? disk.RestartAfterPowerCut(random) : disk.Restart();
             ASSERT_TRUE(Start());
             expectAll();
-            EXPECT_FALSE(disk.Exists("NB_USER-A.dat")) << "it shows the password";
+            EXPECT_FALSE(disk.Exists("NB_USER-A.dat")) << "a savegame with a readable password is deleted";
         }
 }
 
@@ -481,7 +481,7 @@ TEST(OldSavegame, AFewBytesCantFillTheMemory) {
     stream.Write(text), stream.Write(int32_t{2}), write(std::string(16'000, 'x'));
     for (int i = 1; i < many; ++i) stream.Write(reference), stream.Write(int32_t{2});
     stream.Write(end);
-    EXPECT_FALSE(savegame::ReadObjectGraph(bytes)) << "80 MB of text";
+    EXPECT_FALSE(savegame::ReadObjectGraph(bytes)) << "a file that expands to 80 MB of text is refused";
 
     constexpr int members = 400;
     begin();
@@ -495,7 +495,7 @@ TEST(OldSavegame, AFewBytesCantFillTheMemory) {
         for (int member = 0; member < members; ++member) stream.Write(null);
     }
     stream.Write(end);
-    EXPECT_FALSE(savegame::ReadObjectGraph(bytes)) << "two million values";
+    EXPECT_FALSE(savegame::ReadObjectGraph(bytes)) << "a file with two million values is refused";
 }
 
 }  // namespace

@@ -41,7 +41,8 @@ TEST(Inventory, SettingsKeepTheirType) {
     settings.Set("QUALITY", 2);
     settings.Set("NONE", {});
     EXPECT_EQ(settings.Get("VOLUME", 1.0), 0.5);
-    EXPECT_EQ(settings.Get("QUALITY", true), true) << "2 is no flag";
+    EXPECT_EQ(settings.Get("QUALITY", true), true)
+        << "a stored number isn't read as a bool, so the default counts";
     EXPECT_EQ(settings.Get("NONE", std::string("x")), "x");
     EXPECT_EQ(settings.Get("MISSING", std::string("x")), "x");
 }
@@ -50,7 +51,8 @@ TEST(Inventory, PromotionsRememberTheirLastEnd) {
     Inventory::Promo promo;
     EXPECT_EQ(promo.GetPromotionTime("a"), DateTime::FromDate(1970, 1, 1));
     promo.ActivatePromo("a", kNoon, kNoon);
-    EXPECT_EQ(promo.GetPromotionTime("a"), DateTime::FromDate(1970, 1, 1)) << "one without an end";
+    EXPECT_EQ(promo.GetPromotionTime("a"), DateTime::FromDate(1970, 1, 1))
+        << "a promotion without an end has no time to remember";
     promo.ActivatePromo("a", kNoon, kNextDay);
     promo.ActivatePromo("b", kNoon, kEvening);
     EXPECT_EQ(promo.GetPromotionCount("a"), 2);
@@ -59,7 +61,7 @@ TEST(Inventory, PromotionsRememberTheirLastEnd) {
 
     promo.DeactivatePromo("a", kEvening);
     EXPECT_EQ(promo.GetPromotionTime("a"), kEvening);
-    ASSERT_EQ(promo.Active().size(), 2u) << "one of two";
+    ASSERT_EQ(promo.Active().size(), 2u) << "only one of the two promotions with this id ends";
     EXPECT_EQ(promo.Active()[0].End, kNextDay);
     promo.DeactivatePromo("c", kEvening);
     EXPECT_EQ(promo.GetPromotionTime("c"), DateTime::FromDate(1970, 1, 1));
@@ -74,7 +76,7 @@ TEST(InventoryFriends, InvitesBecomeFriends) {
     EXPECT_EQ(friends.OutgoingRequestCount(), 2);
     friends.AcceptIncomingInvite("ben");
     EXPECT_TRUE(friends.IsFriend("ben"));
-    EXPECT_TRUE(friends.IsPendingInvite("ben")) << "until it is removed";
+    EXPECT_TRUE(friends.IsPendingInvite("ben")) << "an accepted invite stays until RemoveIncomingInvite";
     EXPECT_EQ(friends.GetOutgoingInvites(), Ids{"anna"});
 
     friends.AcceptOutgoingInvite("anna");
@@ -94,7 +96,7 @@ TEST(InventoryFriends, CountersStartAnewEachDay) {
     EXPECT_EQ(friends.inviteCount.GetCount(kEvening), 3);
     EXPECT_EQ(friends.inviteCount.GetCount(kNextDay), 0);
     friends.inviteCount.IncCount(kNextDay);
-    EXPECT_EQ(friends.inviteCount.GetCount(kNoon), 1) << "days never go back";
+    EXPECT_EQ(friends.inviteCount.GetCount(kNoon), 1) << "an earlier day gives the newest day's count";
 
     friends.friendsCounter.IncCount("gift_anna", kNoon);
     friends.friendsCounter.IncCount("gift_ben", kEvening);
@@ -105,7 +107,7 @@ TEST(InventoryFriends, CountersStartAnewEachDay) {
 
     friends.suggested.Update(kNoon, {"anna"});
     friends.suggested.Update(kEvening, {"ben"});
-    EXPECT_EQ(friends.suggested.SuggestedFriends(), Ids{"anna"}) << "once a day";
+    EXPECT_EQ(friends.suggested.SuggestedFriends(), Ids{"anna"}) << "suggestions change only once a day";
     EXPECT_FALSE(friends.suggested.IsUpToDate(kNextDay));
     friends.suggested.Update(kNextDay, {"ben"});
     EXPECT_EQ(friends.suggested.SuggestedFriends(), Ids{"ben"});
@@ -134,7 +136,7 @@ protected:
 
 TEST_F(Energy, ComesBackUpToItsMaximum) {
     const auto type = EnergyTypes::EventEnergy;
-    EXPECT_EQ(energy.GetEnergyCount(type, kNoon), 5) << "a new player has waited long enough";
+    EXPECT_EQ(energy.GetEnergyCount(type, kNoon), 5) << "a new player begins with full energy";
     energy.ReduceEnergy(type, 3, kNoon);
     EXPECT_EQ(energy.GetEnergyCount(type, After(1200)), 4);
     EXPECT_EQ(energy.GetEnergyCount(type, After(3600)), 5);
@@ -142,9 +144,10 @@ TEST_F(Energy, ComesBackUpToItsMaximum) {
     EXPECT_EQ(energy.TillItsFull(type, After(1200)), TimeSpan::FromSeconds(600));
 
     energy.ReduceEnergy(type, 1, After(1200));
-    EXPECT_EQ(energy.GetEnergyCount(type, After(1800)), 4) << "goes on from the last change";
+    EXPECT_EQ(energy.GetEnergyCount(type, After(1800)), 4) << "energy regenerates from its last change on";
     energy.AddEnergy(type, 3, After(0));
-    EXPECT_EQ(energy.GetEnergyCount(type, After(1200)), 6) << "a late record doesn't turn time back";
+    EXPECT_EQ(energy.GetEnergyCount(type, After(1200)), 6)
+        << "a change with an earlier time takes no energy away";
     EXPECT_FALSE(energy.IsGenerating(type, After(1800)));
     EXPECT_LT(energy.TillItsFull(type, After(1200)), TimeSpan());
 }
@@ -161,12 +164,13 @@ TEST_F(Energy, SomeKindsNeverComeBack) {
         static const EnergyConfig broken = Config(true, 0);
         return &broken;
     };
-    EXPECT_EQ(energy.GetEnergyCount(type, After(10)), 2) << "a configuration without a time";
+    EXPECT_EQ(energy.GetEnergyCount(type, After(10)), 2)
+        << "without a RegenerationTime, no energy is regenerated";
     EXPECT_EQ(energy.TillItsFull(type, After(10)), TimeSpan::Max());
     EXPECT_EQ(log.Count(engine::LogLevel::Error), 1);
 }
 
-TEST_F(Energy, OnlyAChangeableInventoryNotesTheQuestion) {
+TEST_F(Energy, OnlyNonConstGettersCreateEntries) {
     Inventory inventory;
     const auto untouched = Saved(inventory);
     std::as_const(inventory).energy.GetEnergyCount(EnergyTypes::EventEnergy, kNoon);

@@ -236,18 +236,21 @@ TEST(DatabaseParts, DamagedFilesFailInsteadOfLoadingNonsense) {
         }
         Bytes newer = example.file;
         newer[0] = 99;
-        EXPECT_FALSE(Load(*example.fresh, newer)) << "written by a version to come";
+        EXPECT_FALSE(Load(*example.fresh, newer)) << "a file of a later format version is refused";
     }
     db::ShipData ship;
     const Bytes rest = Made(Made(1, 0), Made(1, 0, 0), Made(1, 0), Made(1, 0, 0), Made(1, 0, 0, 0));
     EXPECT_TRUE(Load(ship, Made(1, Made(1, 2, 0, 5, 1, 5), rest)));
-    EXPECT_FALSE(Load(ship, Made(1, Made(1, 2, 0, 5, 0, 5), rest))) << "one upgrade twice";
-    EXPECT_FALSE(Load(ship, Made(1, Made(3, 2, 0, 5, 1, 5), rest))) << "an inner record of a version to come";
+    EXPECT_FALSE(Load(ship, Made(1, Made(1, 2, 0, 5, 0, 5), rest)))
+        << "a file that lists one upgrade twice is refused";
+    EXPECT_FALSE(Load(ship, Made(1, Made(3, 2, 0, 5, 1, 5), rest)))
+        << "an inner record of a later format version is refused";
     db::TutorialData tutorial;
-    EXPECT_FALSE(Load(tutorial, Made(1, 1, NullableText(), GenericValue(1)))) << "a key that is missing";
+    EXPECT_FALSE(Load(tutorial, Made(1, 1, NullableText(), GenericValue(1))))
+        << "a tutorial value without a key is refused";
 }
 
-TEST(DatabaseParts, PartitionsMayLackKeysButNotLie) {
+TEST(DatabaseParts, PartitionsMayLackKeysButNotHoldWrongValues) {
     const auto reads = [](auto part, const char* text) { return part.ReadPartition(*Json::Parse(text)); };
     for (const Example& example : Examples()) EXPECT_TRUE(example.fresh->ReadPartition(*Json::Parse("{}")));
     EXPECT_TRUE(reads(db::ShipData(), R"({"upgrades": null, "unknown": 5, "boost": {"premium": {}}})"));
@@ -268,7 +271,8 @@ TEST(DatabaseParts, PartitionsMayLackKeysButNotLie) {
             "energy": {"data": [{"k": "-1", "v": {"count": 9}}]}})")));
     EXPECT_EQ(inventory.Consumables.GetItemCount(velmora::ConsumableItemType::TimeWarp_12h), 3);
     EXPECT_EQ(inventory.promo.DontShowPopupToday, velmora::util::DateTimeUtil::kUnixStart);
-    EXPECT_EQ(inventory.WritePartition()["consumables"]["data"].Items().size(), 1u) << "no number, no item";
+    EXPECT_EQ(inventory.WritePartition()["consumables"]["data"].Items().size(), 1u)
+        << "the item whose key isn't a number is dropped";
     EXPECT_TRUE(inventory.WritePartition()["energy"]["data"].Items().empty());
 
     db::TutorialData tutorial;
@@ -285,7 +289,7 @@ TEST(DatabaseParts, PartitionsMayLackKeysButNotLie) {
                   ->Items()[0]["v"]["id"]
                   .Text(),
               "moon")
-        << "the key counts";
+        << "the entry's key replaces the id that the entry holds";
 }
 
 }  // namespace

@@ -42,7 +42,7 @@ TEST(Statistics, PlayTimeCountsTheRunningSession) {
     EXPECT_EQ(progress.RealPlayTime(), 130);
 }
 
-TEST(Statistics, EarnedCreditsMoveBackInTime) {
+TEST(Statistics, EarnedCreditsMoveFromSectorToDimensionToTotal) {
     Statistics::Currencies::CurrencyStats credits;
     credits.AddSectorValue(5);
     credits.MergeSectorToDimension();
@@ -104,7 +104,7 @@ TEST(Statistics, EventRewardsAddUp) {
     EXPECT_EQ(events.GetTakenReward("moon"), 0);
 }
 
-TEST(Statistics, OnlyChangeableStatisticsNoteAQuestion) {
+TEST(Statistics, OnlyNonConstGettersCreateEntries) {
     Statistics statistics;
     const auto untouched = Saved(statistics);
     const Statistics& reader = statistics;
@@ -138,7 +138,8 @@ TEST(StatisticsEventProgress, ResetsOnceADay) {
     EXPECT_TRUE(events.CanResetProgress("moon", kThatNoon + TimeSpan::FromHours(12)));
     EXPECT_EQ(events.TimeToNextProgressReset("moon", kThatNoon), TimeSpan::FromDays(1));
     events.ResetProgress("moon", kThatNoon - TimeSpan::FromDays(1));
-    EXPECT_EQ(events.GetLastReset("moon"), kThatNoon) << "never moves back";
+    EXPECT_EQ(events.GetLastReset("moon"), kThatNoon)
+        << "a reset with an earlier time doesn't move the last reset back";
     events.SetLastFight("moon", kThatNoon);
     EXPECT_EQ(events.GetLastFight("moon"), kThatNoon);
 }
@@ -155,7 +156,8 @@ TEST(StatisticsTimers, RunUntilTheyAreCleared) {
     EXPECT_EQ(timers.GetDuration("research"), TimeSpan::FromSeconds(60));
     timers.ClearEntry("research");
     EXPECT_FALSE(timers.HasEntry("research"));
-    EXPECT_EQ(timers.GetStartTime("research"), kThatNoon) << "the mineral chest asks for it later";
+    EXPECT_EQ(timers.GetStartTime("research"), kThatNoon)
+        << "the start time is kept, since mineral chests compare with it";
 }
 
 TEST(Messages, AreKnownOnce) {

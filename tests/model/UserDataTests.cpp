@@ -36,7 +36,7 @@ protected:
     }
 };
 
-TEST_F(UserDataTest, PasswordsAreReadableOnlyHere) {
+TEST_F(UserDataTest, PasswordsAreSavedEncrypted) {
     const Bytes saved = SavedAccount();
     EXPECT_FALSE(Contains(saved, "s3cret"));
     struct stat file;
@@ -51,10 +51,10 @@ TEST_F(UserDataTest, PasswordsAreReadableOnlyHere) {
     EXPECT_NE(Saved(again), saved);
 
     UserData nobody;
-    EXPECT_EQ(Saved(nobody), Made(2, "", "")) << "no password, nothing to protect";
+    EXPECT_EQ(Saved(nobody), Made(2, "", "")) << "an empty password isn't encrypted";
 }
 
-TEST_F(UserDataTest, OldFilesHeldThePasswordForEverybody) {
+TEST_F(UserDataTest, AReadablePasswordOfAnOldFileIsSavedEncrypted) {
     EXPECT_TRUE(Load(user, Made(1, "u1", "s3cret")));
     EXPECT_EQ(user.Password, "s3cret");
     EXPECT_TRUE(user.WasReadInClear());
@@ -65,13 +65,13 @@ TEST_F(UserDataTest, OldFilesHeldThePasswordForEverybody) {
     EXPECT_FALSE(user.WasReadInClear());
 }
 
-TEST_F(UserDataTest, WhatCantBeOpenedStaysUntilReplaced) {
+TEST_F(UserDataTest, APasswordThatCantBeDecryptedIsKeptUntilReplaced) {
     const Bytes saved = SavedAccount();
     const auto key = platform.files.Read(DesktopSecureKeys::kKeyFile);
     for (const char* file : kKeyFiles) platform.files.Delete(file);
     velmora::SecureKeys::Instance().Protect("something else");  // makes another key
 
-    EXPECT_TRUE(Load(user, saved)) << "the rest of the game is fine";
+    EXPECT_TRUE(Load(user, saved)) << "loading succeeds although the password can't be decrypted";
     EXPECT_EQ(user.UserName, "u1");
     EXPECT_EQ(user.Password, "");
     EXPECT_TRUE(user.IsPasswordLocked());
@@ -80,7 +80,7 @@ TEST_F(UserDataTest, WhatCantBeOpenedStaysUntilReplaced) {
     UserData later;
     platform.files.Write(DesktopSecureKeys::kKeyFile, *key);
     EXPECT_TRUE(Load(later, Saved(user)));
-    EXPECT_EQ(later.Password, "s3cret") << "the key came back";
+    EXPECT_EQ(later.Password, "s3cret") << "the password can be read again once its key is back";
 
     user.Password = "new";
     EXPECT_FALSE(user.IsPasswordLocked());
@@ -88,11 +88,11 @@ TEST_F(UserDataTest, WhatCantBeOpenedStaysUntilReplaced) {
     EXPECT_EQ(later.Password, "new");
 }
 
-TEST_F(UserDataTest, ChangedOrForeignTextsDontOpen) {
+TEST_F(UserDataTest, ChangedOrShortenedTextsDontOpen) {
     velmora::SecureKeys& keys = velmora::SecureKeys::Instance();
     const std::string text = *keys.Protect("s3cret!!");
     EXPECT_EQ(keys.Open(text), "s3cret!!");
-    EXPECT_NE(keys.Protect("s3cret!!"), text) << "equal secrets don't look equal";
+    EXPECT_NE(keys.Protect("s3cret!!"), text) << "the same secret is encrypted differently each time";
     for (size_t i = 0; i < text.size(); ++i) {
         std::string changed = text;
         changed[i] = changed[i] == '0' ? '1' : '0';
@@ -130,7 +130,8 @@ TEST_F(UserDataTest, OneDamagedKeyLosesNoAccount) {
             EXPECT_TRUE(Load(user, saved));
             EXPECT_EQ(user.Password, "s3cret") << file;
             for (const char* each : kKeyFiles)
-                EXPECT_EQ(platform.files.Read(each), key) << "for the next time";
+                EXPECT_EQ(platform.files.Read(each), key)
+                    << "the damaged key file is restored from the other one";
         }
 }
 

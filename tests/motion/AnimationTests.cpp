@@ -61,9 +61,9 @@ TEST_F(AnimationTest, AClipTakesItsWholeLengthAndIsSeenFromItsStart) {
     for (int life = 0; life < 2; ++life) {  // a pool uses it again
         popup.SetActive(true);
         EXPECT_TRUE(animation.IsPlaying());
-        EXPECT_EQ(alpha, 0) << "at once";
+        EXPECT_EQ(alpha, 0) << "the activation shows the start of the clip at once";
         world.RunFrame(30);
-        EXPECT_TRUE(animation.IsPlaying()) << "not even a long frame may skip it";
+        EXPECT_TRUE(animation.IsPlaying()) << "even a long first frame doesn't skip the clip";
         EXPECT_EQ(alpha, 0);
         world.RunFrame(0.75f);
         EXPECT_EQ(alpha, 0.75f);
@@ -105,8 +105,9 @@ TEST_F(AnimationTest, TracksMoveAllKindsOfValues) {
     EXPECT_FLOAT_EQ(puppet.Tint.g, 0.25f);
     EXPECT_EQ(puppet.Tint.a, 1);
     EXPECT_EQ(puppet.Face, "calm");
-    EXPECT_EQ(arm.LocalPosition(), vec3(5, 2.5f, 7)) << "one axis alone";
-    EXPECT_NEAR(ToEuler(hand.LocalRotation()).z, 180, 1e-3) << "two full turns";
+    EXPECT_EQ(arm.LocalPosition(), vec3(5, 2.5f, 7)) << "a track of one axis leaves the others alone";
+    EXPECT_NEAR(ToEuler(hand.LocalRotation()).z, 180, 1e-3)
+        << "720 degrees are two full turns: a quarter of them is 180";
     EXPECT_EQ(hand.LocalScale(), vec3(1.5f));
     EXPECT_FLOAT_EQ(arm.Get<MeshRenderer>()->OwnMaterial().GetValue(ShaderValueId("_Alpha")), 0.75f);
     EXPECT_TRUE(hand.IsActive());
@@ -119,7 +120,7 @@ TEST_F(AnimationTest, TracksMoveAllKindsOfValues) {
     EXPECT_FALSE(hand.IsActive());
     EXPECT_EQ(puppet.Tint, vec4(1));
     animation.Rewind();
-    EXPECT_FALSE(hand.IsActive()) << "nothing has played";
+    EXPECT_FALSE(hand.IsActive()) << "Rewind does nothing before a clip has played";
 
     animation.Play("All");
     EXPECT_TRUE(hand.IsActive());
@@ -127,7 +128,8 @@ TEST_F(AnimationTest, TracksMoveAllKindsOfValues) {
     world.RunFrame(1.25f);
     const int before = puppet.changes;
     world.RunFrame(0.25f);
-    EXPECT_EQ(puppet.changes, before + 3) << "what stands still isn't written again";
+    EXPECT_EQ(puppet.changes, before + 3)
+        << "Face has no new key, so only the other three tracks are written";
     animation.Stop();
     animation.Rewind();
     EXPECT_EQ(puppet.Face, "calm");
@@ -167,7 +169,7 @@ TEST_F(AnimationTest, EventsComeOnceAndInOrderWhateverTheFrameLength) {
     world.RunFrame(0);
     for (int i = 0; i < 12; ++i) world.RunFrame(0.25f);
     EXPECT_EQ(puppet.Events().size(), 3u);
-    EXPECT_EQ(beats, 1) << "the game waits for one at a time";
+    EXPECT_EQ(beats, 1) << "WaitForEvent calls its callback only once";
     EXPECT_TRUE(animation.IsPlaying());
 
     // A listener that begins another clip ends this one; its other events don't come.
@@ -227,7 +229,7 @@ TEST_F(AnimationTest, AnAnimatorGoesFromStateToState) {
     animator.SetTrigger("open");
     chest.SetActive(false);
     chest.SetActive(true);
-    EXPECT_EQ(face, "idle") << "each life begins with the first state";
+    EXPECT_EQ(face, "idle") << "a reactivated object begins with its first state";
 }
 
 TEST_F(AnimationTest, FaultsNameTheirLine) {

@@ -82,7 +82,7 @@ TEST_F(ContactTest, NothingIsFastEnoughToPassItsTarget) {
     }
 }
 
-TEST_F(ContactTest, ManyThingsTouchExactlyWhomTheyMeet) {
+TEST_F(ContactTest, ContactsOfManyObjectsMatchTheirDistances) {
     struct Thing {
         Collider* collider;
         vec3 before, now;
@@ -217,7 +217,8 @@ TEST_F(ContactTest, TheNearestTargetIsHitFirstAndTheBulletIsGone) {
     bullet.Owner().SetActive(true);
     bullet.Owner().Teleport({0, 0, 20});
     world.RunFrame(0.1f);
-    EXPECT_THAT(Happened(), IsEmpty()) << "nothing lies between its two lives";
+    EXPECT_THAT(Happened(), IsEmpty())
+        << "a reused bullet doesn't hit what lies between its old and new place";
     bullet.Owner().SetPosition({0, 0, 0});
     world.RunFrame(0.1f);
     EXPECT_THAT(Happened(), ElementsAre("bullet meets far", "far meets bullet", "far leaves bullet"));
@@ -235,14 +236,14 @@ TEST_F(ContactTest, CallsMayDestroyMoveAndSwitchOff) {
     world.RunFrame(0.1f);
     EXPECT_THAT(Happened(), ElementsAre("ship meets mine", "ship leaves mine"));
     world.RunFrame(0.1f);
-    EXPECT_THAT(Happened(), IsEmpty()) << "the rock went before they met";
+    EXPECT_THAT(Happened(), IsEmpty()) << "the rock was moved away before its contact was reported";
     rock.Owner().Teleport({0, 0, 2});
     EXPECT_TRUE(ship.Overlaps(rock));
     world.RunFrame(0.1f);
     EXPECT_THAT(Happened(), ElementsAre("ship meets rock", "rock meets ship"));
     ship.Owner().SetLayer(Layers::Id("Projectile"));
     world.RunFrame(0.1f);
-    EXPECT_THAT(Happened(), IsEmpty()) << "still may touch";
+    EXPECT_THAT(Happened(), IsEmpty()) << "projectiles may touch enemies, too, so the contact goes on";
     ship.Owner().SetLayer(0);
     world.RunFrame(0.1f);
     EXPECT_THAT(Happened(), ElementsAre("ship leaves rock", "rock leaves ship"));
@@ -283,11 +284,13 @@ TEST_F(ContactTest, RaysHitWhatLiesOnTheirWay) {
     EXPECT_NEAR(hits[1].distance, 18, 1e-4);
     EXPECT_NEAR(hits[2].distance, 1e6 - 10, 0.1);
     EXPECT_EQ(contacts.RayCast({0, 0, 0}, {0, 0, 1}, 9, ~0u)->collider->Owner().Name(), "player");
-    EXPECT_EQ(contacts.RayCast({0, 0, 2}, {0, 0, 1}, 9, ~0u)->distance, 0) << "begins inside";
+    EXPECT_EQ(contacts.RayCast({0, 0, 2}, {0, 0, 1}, 9, ~0u)->distance, 0)
+        << "a ray that begins inside a collider hits it at distance 0";
     EXPECT_FALSE(contacts.RayCast({0, 0, 0}, {0, 0, 1}, 3, enemies));
     EXPECT_FALSE(contacts.RayCast({0, 0, 0}, {0, 0, -1}, 1e9f, ~0u));
     box.Owner().SetPosition({0, 0, 3});
-    EXPECT_EQ(contacts.RayCast({0, 0, 0}, {0, 0, 1}, 9, enemies)->collider, &box) << "where it is now";
+    EXPECT_EQ(contacts.RayCast({0, 0, 0}, {0, 0, 1}, 9, enemies)->collider, &box)
+        << "a ray meets the collider at its current place";
 }
 
 }  // namespace
