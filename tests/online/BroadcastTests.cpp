@@ -46,7 +46,7 @@ TEST_F(BroadcastTest, EachPlayerSeesEachBroadcastOnce) {
     ASSERT_EQ(Publish("Apple", R"({ "screen": "News", "platform": "ios" })"), std::nullopt);
     ASSERT_EQ(Publish("Second", R"({ "screen": "News", "from": "1.6.0" })"), std::nullopt);
     service.Initialize();
-    Until([&] { return received > 0; }, "the news arrive");
+    Until([&] { return received > 0; }, "the message arrives");
     EXPECT_EQ(Pending(), "Greetings Second ");
 
     const auto first = service.PendingMessages().front();
@@ -56,7 +56,7 @@ TEST_F(BroadcastTest, EachPlayerSeesEachBroadcastOnce) {
     Frames(3);
     EXPECT_FALSE(assets.IsBundleLoaded(first.bundleId));
     assets.RequestAssetBundle(first.bundleId);  // as after each answer of the backend
-    Until([&] { return assets.IsBundleLoaded(first.bundleId); }, "the screen is there");
+    Until([&] { return assets.IsBundleLoaded(first.bundleId); }, "the broadcast's screen is loaded");
     service.MarkMessageViewed(first.id);
     EXPECT_EQ(Pending(), "Second ");
     line.Answer("/v2/broadcast", 500, "");

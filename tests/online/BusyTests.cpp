@@ -51,7 +51,7 @@ TEST_F(BusyTest, SigningInShowsThatTheBackendDidntAnswer) {
     line.Expect({Fault::None, Fault::Busy, Fault::Busy, Fault::Busy, Fault::Busy});
     player.answer(*player.intent);
     FBManager& network = FBManager::Instance();
-    Until([&] { return network.UserDataAvailable(); }, "name and picture come, although nobody asks again");
+    Until([&] { return network.UserDataAvailable(); }, "name and picture arrive without another request");
     EXPECT_GE(Asked("/graph/"), 4);
     Until([&] { return signIns->facebook.ConnectedUserId() == device->account.UserId(); },
           "the game is the player's");

@@ -156,7 +156,7 @@ TEST_F(EachStep, OfARestoreMayFail) {
             ASSERT_TRUE(device->database.SetUserData(user.UserName, user.Password));
             device->upload.StopSyncing();
             GoOnline();
-            Until([&] { return device->account.HasSessionId(); }, "it is the same account");
+            Until([&] { return device->account.HasSessionId(); }, "the device is logged in");
             play(5, "jet");
             PremiumPurchaseTransaction_v5 purchase(PremiumPurchaseTransaction_v5::AppStoreId::GooglePlay,
                                                    "Crystals", "crystals", "order", "receipt",
@@ -168,7 +168,7 @@ TEST_F(EachStep, OfARestoreMayFail) {
             util::InterSceneContext::Instance().Set(util::SceneKeys::SyncAuth, "SESSIONID");
             engine::Object::Create("Restore").Add<SyncDownContext>();
             UntilOrEnd([&] { return Lifecycle::Instance().State() == LifecycleState::Boot; },
-                       "the game starts anew");
+                       "the game restarts");
             using enum transaction::TransactionDBManager::State;
             EXPECT_FALSE(device->database.CurrentState() == Initializing && device->account.HasSessionId())
                 << "the session ends with the replaced game, as the account may be another";

@@ -280,7 +280,7 @@ TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
     for (int i = 0; i < 10; ++i) ids.push_back("Nobody" + std::to_string(i));
     services->users.RequestUserInfo(ids);
     EXPECT_FALSE(services->users.AreCached(ids));
-    Until([&] { return services->users.AreCached(ids); }, "everybody is known, even nobody");
+    Until([&] { return services->users.AreCached(ids); }, "all profiles are cached, also of an unknown id");
     const auto asked = Asked("/v2/discover");
     ASSERT_EQ(asked.size(), before + 3);
     EXPECT_TRUE(asked.back().ends_with("query=%5B%22Nobody8%22%2C%22Nobody9%22%5D")) << asked.back();
@@ -312,7 +312,7 @@ TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
     Frames(5);
     EXPECT_EQ(Asked("/v2/discover").size(), offline);
     device->account.Initialize();
-    Until([&] { return services->users.AreCached({ann}); }, "the question is asked after all");
+    Until([&] { return services->users.AreCached({ann}); }, "the profile is requested again");
     EXPECT_EQ(Asked("/v2/discover").size(), offline + 1);
 
     // A lost session is renewed, and the query is sent again.
@@ -520,7 +520,7 @@ TEST_F(FriendsScreenTest, FoundPlayersAreInvitedOnce) {
     Frames();
     EXPECT_EQ(Asked("/v2/discover").size(), before);
     look();
-    Until([&] { return !found().empty(); }, "somebody is found");
+    Until([&] { return !found().empty(); }, "the search finds a player");
     EXPECT_EQ(found(), (Names{me, "B", "A"}));
     invite(me);
     EXPECT_FALSE(Friends().IsInvited(me));

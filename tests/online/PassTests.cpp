@@ -45,7 +45,7 @@ struct PassTest : OnlineTest {
         Kill(200);
         LogIn(name, PassWish::Create);
         Until([&] { return signIns->facebook.ConnectedUserId() == device->account.UserId(); },
-              "they are tied");
+              "the accounts are linked");
         EXPECT_FALSE(signIns->facebook.HasAccountConflict());
         UntilUploaded();
         return Game();
@@ -55,7 +55,7 @@ struct PassTest : OnlineTest {
         Frames();
         InterSceneContext::Instance().Set(SceneKeys::SyncAuth, std::string(kind));
         engine::Object::Create("Restore").Add<SyncDownContext>();
-        Until([&] { return Lifecycle::Instance().State() == LifecycleState::Boot; }, "the game starts anew");
+        Until([&] { return Lifecycle::Instance().State() == LifecycleState::Boot; }, "the game restarts");
         engine::RunToEnd(device->database.Initialize());
     }
     /// Leaves out the account, for which each device has its own password.
@@ -249,7 +249,7 @@ TEST_F(PassTest, TheGameServiceSignsInByItselfUntilThePlayerSignsOut) {
     EXPECT_TRUE(GooglePlayPlugin::IsSignedIn());
     EXPECT_EQ(kept(), (engine::Bytes{1, 0, 0, 0, 1, 1}));
     Until([&] { return signIns->game->google.ConnectedUserId() == device->account.UserId(); },
-          "they are tied");
+          "the accounts are linked");
 
     Begin();
     EXPECT_TRUE(GooglePlayPlugin::IsSignedIn());
@@ -355,10 +355,10 @@ TEST_F(PassTest, AnEmptyDeviceGetsTheGameOfThePass) {
 
     Begin("new");
     Kill(3);
-    Until([&] { return device->account.HasSessionId(); }, "it has an account");
+    Until([&] { return device->account.HasSessionId(); }, "the device is logged in");
     const std::string own = Game();
     LogIn(name);
-    Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+    Until([&] { return signIns->facebook.HasAccountConflict(); }, "the account conflict is found");
     EXPECT_TRUE(signIns->facebook.IsGameDBUser());
     EXPECT_EQ(signIns->facebook.GetConnctedUserMeta("HighestSector"), "1");
     EXPECT_EQ(Game(), own) << "nothing happens before the player decides";
@@ -371,7 +371,7 @@ TEST_F(PassTest, AnEmptyDeviceGetsTheGameOfThePass) {
     Frames(4);
     Begin("new");
     EXPECT_EQ(Game(), own);
-    Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are still two games");
+    Until([&] { return signIns->facebook.HasAccountConflict(); }, "the account conflict is found again");
 
     TakeGameFrom("FACEBOOK");
     EXPECT_EQ(WithoutAccount(Game()), WithoutAccount(played));
@@ -403,21 +403,21 @@ TEST_F(PassTest, WhatWasPaidForComesAlongFromAnAccountWithoutAPass) {
         if (pass != None) {
             LogIn(other, PassWish::Create);
             Until([&] { return signIns->facebook.ConnectedUserId() == device->account.UserId(); },
-                  "they are tied");
+                  "the accounts are linked");
         }
         UntilUploaded();
         if (pass == GivenAway) {
             Begin("third of " + name);
             Kill(3);
             LogIn(other);
-            Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+            Until([&] { return signIns->facebook.HasAccountConflict(); }, "the account conflict is found");
             signIns->facebook.ConnectAccount();
-            Until([&] { return !signIns->facebook.HasAccountConflict(); }, "this one is kept");
+            Until([&] { return !signIns->facebook.HasAccountConflict(); }, "this device's game is kept");
             Begin("new of " + name);
         } else {
             LogIn(name);
         }
-        Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+        Until([&] { return signIns->facebook.HasAccountConflict(); }, "the account conflict is found");
         TakeGameFrom("FACEBOOK");
         savegame::BookKeptGoods();
         EXPECT_EQ(device->database.Inventory().Currencies.Crystals, pass == Own ? 0 : 100);
@@ -434,7 +434,7 @@ TEST_F(PassTest, TheGameServiceBringsTheGameTooWheneverTheProgramEnds) {
     Begin("old");
     Kill(50);
     signIn(PassWish::Create, name);
-    Until([&] { return google().ConnectedUserId() == device->account.UserId(); }, "they are tied");
+    Until([&] { return google().ConnectedUserId() == device->account.UserId(); }, "the accounts are linked");
     UntilUploaded();
     const std::string played = WithoutAccount(Game());
 
@@ -445,7 +445,7 @@ TEST_F(PassTest, TheGameServiceBringsTheGameTooWheneverTheProgramEnds) {
     bool isTaken = false;
     for (int frames = 1; !isTaken && frames < 50; ++frames) {
         SCOPED_TRACE(testing::Message() << "ended after " << frames << " frames");
-        Until([&] { return google().HasAccountConflict(); }, "there are two games");
+        Until([&] { return google().HasAccountConflict(); }, "the account conflict is found");
         EXPECT_FALSE(signIns->facebook.HasAccountConflict())
             << "the player hasn't signed in to the community";
         InterSceneContext::Instance().Set(SceneKeys::SyncAuth, std::string("GOOGLE"));
@@ -469,7 +469,7 @@ TEST_F(PassTest, WhatIsTiedThroughOneServiceIsFoundThroughTheOther) {
     Kill(3);
     player.intent = {PassWish::SignIn, name, "long enough"};
     GooglePlayPlugin::Instance().SignIn({});
-    Until([&] { return signIns->game->google.HasAccountConflict(); }, "there are two games");
+    Until([&] { return signIns->game->google.HasAccountConflict(); }, "the account conflict is found");
     TakeGameFrom("GOOGLE");
     EXPECT_EQ(WithoutAccount(Game()), WithoutAccount(played));
 }
@@ -515,16 +515,16 @@ TEST_F(PassTest, ThePlayerKeepsTheGameOfThisDevice) {
     Begin("new");
     Kill(3);
     LogIn(name);
-    Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+    Until([&] { return signIns->facebook.HasAccountConflict(); }, "the account conflict is found");
     const std::string own = Game();
     signIns->facebook.ConnectAccount();
-    Until([&] { return !signIns->facebook.HasAccountConflict(); }, "one of them goes on");
+    Until([&] { return !signIns->facebook.HasAccountConflict(); }, "the account conflict is resolved");
     EXPECT_EQ(signIns->facebook.ConnectedUserId(), device->account.UserId());
     EXPECT_EQ(Game(), own);
 
     // The old device keeps its game, and is asked in its turn.
     Begin("old");
-    Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+    Until([&] { return signIns->facebook.HasAccountConflict(); }, "the account conflict is found");
     Kill(1);
     UntilUploaded();
 }
@@ -535,7 +535,7 @@ TEST_F(PassTest, WhoSignsOutKeepsBothGames) {
     Begin("new");
     Kill(3);
     LogIn(name);
-    Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+    Until([&] { return signIns->facebook.HasAccountConflict(); }, "the account conflict is found");
     const std::string own = Game();
     signIns->facebook.SignOut();
     EXPECT_FALSE(signIns->facebook.HasAccountConflict());
@@ -556,7 +556,8 @@ TEST_F(PassTest, TroublesOfTheBackendOnlyDelayTheLink) {
     line.Answer("/v2/facebook", 401, "ERR_SESSION", "connect_v2");
     line.Answer("/v2/facebook", 500, "ERR_INTERNAL", "connect_v2");
     LogIn(name, PassWish::Create);
-    Until([&] { return signIns->facebook.ConnectedUserId() == device->account.UserId(); }, "they are tied");
+    Until([&] { return signIns->facebook.ConnectedUserId() == device->account.UserId(); },
+          "the accounts are linked");
 
     Begin("new");
     line.Answer("/v2/gamedb", 500, "ERR_INTERNAL", "infoFB");
@@ -577,7 +578,7 @@ TEST_F(PassTest, ALinkThatWaitsForASessionIsForgottenWithItsPass) {
     Frames(3);
     signIns->facebook.SignOut();
     LogIn(other);
-    Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+    Until([&] { return signIns->facebook.HasAccountConflict(); }, "the account conflict is found");
     device->account.Initialize();
     Frames(20);
     EXPECT_TRUE(signIns->facebook.HasAccountConflict())
@@ -591,10 +592,11 @@ TEST_F(PassTest, AConflictAtBothServicesIsDecidedOnce) {
     const std::string account = device->account.UserId();
     Begin("new");
     LogIn(name);
-    Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+    Until([&] { return signIns->facebook.HasAccountConflict(); }, "the account conflict is found");
     line.Answer("/v2/googleplay", 200, R"({"userId":")" + account + R"("})", "info");
     GooglePlayPlugin::Instance().SignIn({});
-    Until([&] { return signIns->game->google.HasAccountConflict(); }, "the other service finds them, too");
+    Until([&] { return signIns->game->google.HasAccountConflict(); },
+          "the other service finds the account conflict, too");
     signIns->facebook.ConnectAccount();
     Until(
         [&] {
@@ -620,7 +622,7 @@ TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
     Begin();
     Kill(3);
     LogIn(name);
-    Until([&] { return signIns->facebook.HasAccountConflict(); }, "there are two games");
+    Until([&] { return signIns->facebook.HasAccountConflict(); }, "the account conflict is found");
     EXPECT_FALSE(signIns->facebook.IsGameDBUser());
     const std::string own = Game();
     const auto savegame = [](const char* id, const char* version, const Graph& graph) {
@@ -688,7 +690,8 @@ TEST_F(PassTest, TheMenuTellsHowMuchIsSaved) {
         return std::string();
     };
     EXPECT_EQ(shown(), "Connecting");
-    Until([&] { return device->upload.HasReceivedLastServerTransaction(); }, "the backend has told");
+    Until([&] { return device->upload.HasReceivedLastServerTransaction(); },
+          "the backend sends its version of the game");
     Kill(40);
     row.SetActive(false), row.SetActive(true);
     EXPECT_EQ(shown(), "Saving");

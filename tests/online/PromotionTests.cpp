@@ -71,7 +71,7 @@ TEST_F(PromotionTest, ComesFromTheServerToTheReward) {
     Frames(5);
     EXPECT_EQ(Heard(), "") << "nothing is requested before Initialize() sets the advertising id";
     Initialize("phone-1");
-    Until([&] { return IsReady(); }, "the film is there");
+    Until([&] { return IsReady(); }, "the film is downloaded");
     EXPECT_EQ(Heard(), "ad film icon ");
 
     adsWatched = 2;
@@ -86,7 +86,7 @@ TEST_F(PromotionTest, ComesFromTheServerToTheReward) {
     EXPECT_EQ(Heard(), "Impression ") << "nothing is downloaded while the promotion is shown";
     stage.closed(false);
     EXPECT_EQ(rewards, "yes ");
-    Until([&] { return IsReady(); }, "the next one is there");
+    Until([&] { return IsReady(); }, "the next film is downloaded");
     EXPECT_EQ(Heard(), "Dismiss ad ") << "the next promotion has the same files, which are cached";
 
     line.Expect({FaultyProxy::Fault::Busy});
@@ -116,7 +116,7 @@ TEST_F(PromotionTest, SurvivesALineThatFailsAtAnyStep) {
             faults.push_back(fault);
             line.Expect(faults);
             const engine::DateTime before = engine::TheClock().UtcNow();
-            Until([&] { return IsReady(); }, "the film is there after all");
+            Until([&] { return IsReady(); }, "the film is downloaded at the next attempt");
             const double seconds = (engine::TheClock().UtcNow() - before).Seconds();
             const bool isRepeated = fault == Fault::Timeout || fault == Fault::Busy;
             EXPECT_GT(seconds, isRepeated ? 5 : 300);
@@ -149,14 +149,14 @@ TEST_F(PromotionTest, BelievesNoAnswerThatMakesNoSense) {
 
 TEST_F(PromotionTest, FilesThatArentWhatWasPromisedAreNotKept) {
     Initialize("phone-3");
-    Until([&] { return IsReady(); }, "the film is there");
+    Until([&] { return IsReady(); }, "the film is downloaded");
     const auto files = engine::TheFiles().List("orvex");
     ASSERT_EQ(files.size(), 2u);
     EXPECT_EQ(files[0].size(), 44u);
     engine::TheFiles().Write("orvex/" + files[0], engine::BytesOf("damaged"));
     service->CheckAd();
     Heard();
-    Until([&] { return IsReady(); }, "it is fetched anew");
+    Until([&] { return IsReady(); }, "the film is downloaded again");
     EXPECT_EQ(Heard(), "ad film icon ");
 }
 

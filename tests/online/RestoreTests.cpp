@@ -36,7 +36,7 @@ struct RestoreTest : OnlineTest {
         engine::Object::Create("Restore").Add<SyncDownContext>();
         Frames();
         platform.clock.Advance(engine::TimeSpan::FromSeconds(secondsAway));
-        Until([&] { return Lifecycle::Instance().State() == LifecycleState::Boot; }, "the game starts anew");
+        Until([&] { return Lifecycle::Instance().State() == LifecycleState::Boot; }, "the game restarts");
         EXPECT_TRUE(device->upload.SyncAllowed());
         EXPECT_FALSE(NimbraService::Instance().IsExclusiveMode());
         EXPECT_FALSE(device->upload.HasValidationError());
@@ -87,7 +87,7 @@ TEST_F(RestoreTest, TheSupportGivesALostGameToThePlayersNewAccount) {
         ASSERT_TRUE(Support().GiveGame(lost.substr(4, 4) + "-" + lost.substr(8), device->account.UserId()));
         Frames();
         Kill(1);
-        Until([&] { return device->upload.HasValidationError(); }, "the player is asked");
+        Until([&] { return device->upload.HasValidationError(); }, "the backend refuses the game");
         Restore();
         EXPECT_EQ(parts(Game()), parts(stored));
         EXPECT_NE(device->account.UserId(), lost);
@@ -211,7 +211,7 @@ TEST_F(RestoreTest, ItWaitsUntilTheBackendHasEverything) {
     InterSceneContext::Instance().Set(SceneKeys::SyncDownWaitForSync, true);
     InterSceneContext::Instance().Set(SceneKeys::SyncAuth, "SESSIONID");
     engine::Object::Create("Restore").Add<SyncDownContext>();
-    Until([&] { return device->upload.HasValidationError(); }, "the backend refuses");
+    Until([&] { return device->upload.HasValidationError(); }, "the backend refuses the game");
 }
 
 TEST_F(RestoreTest, TheBackendMayBeAwayForMinutesAndNothingIsGivenUp) {
@@ -232,7 +232,7 @@ TEST_F(RestoreTest, NewsForTheGameBeforeAreForgotten) {
     NimbraBroadcastService news;
     line.Answer("/v2/broadcast", 200, R"({"messages":[{"id":"1","assetId":"a","bundleId":{}}]})");
     news.PullBroadcastMessages();
-    Until([&] { return !news.PendingMessages().empty(); }, "the news arrive");
+    Until([&] { return !news.PendingMessages().empty(); }, "the message arrives");
     Deliveries::Instance().Add({{Currency::Crystals, 5}});
     Restore();
     EXPECT_FALSE(Deliveries::Instance().Any())

@@ -291,7 +291,7 @@ TEST_F(UploadTest, TheGameOfAnotherDeviceIsNeverReplacedUnasked) {
         Kill(kills);
         const std::string first = Game();
         device->upload.ResumeSyncing();
-        Until([&] { return device->upload.HasValidationError(); }, "the player is asked");
+        Until([&] { return device->upload.HasValidationError(); }, "the backend refuses the game");
         Frames(100);
         EXPECT_EQ(Game(), first) << "this device's game stays as it is until the player decides";
     }
@@ -316,7 +316,7 @@ TEST_F(UploadTest, TwoDevicesAtTheSameMomentDontMix) {
               200);
     Kill(30);
     const std::string played = Game();
-    Until([&] { return device->upload.HasValidationError(); }, "the player is asked");
+    Until([&] { return device->upload.HasValidationError(); }, "the backend refuses the game");
     EXPECT_EQ(Game(), played);
 }
 
@@ -337,7 +337,7 @@ TEST_F(UploadTest, ADeviceThatForgotHalfARecordDoesntMixAnotherInItsPlace) {
     found.AddShipPart("wing", 1);
     Book(found);
     Kill(5);
-    Until([&] { return device->upload.HasValidationError(); }, "the player is asked");
+    Until([&] { return device->upload.HasValidationError(); }, "the backend refuses the game");
 }
 
 TEST_F(UploadTest, ADeviceThatSleptForLongDoesntMixItsGameIntoANewerOne) {
@@ -357,7 +357,7 @@ TEST_F(UploadTest, ADeviceThatSleptForLongDoesntMixItsGameIntoANewerOne) {
     }
     Kill(1000);
     const std::string played = Game();
-    Until([&] { return device->upload.HasValidationError(); }, "the player is asked");
+    Until([&] { return device->upload.HasValidationError(); }, "the backend refuses the game");
     EXPECT_EQ(Game(), played);
     EXPECT_EQ(device->database.LatestAckTransaction(), version);
 }
@@ -378,7 +378,7 @@ TEST_F(UploadTest, AFullDiskOnlyKeepsTheLogLong) {
     folders["device"] = std::move(disk);
     Start();
     isFull = true;  // already when the account comes
-    Until([&] { return device->account.HasSessionId(); }, "it is used");
+    Until([&] { return device->account.HasSessionId(); }, "the device is logged in");
     isFull = false;
     Kill(10);
     UntilUploaded();
@@ -461,7 +461,8 @@ TEST_F(UploadTest, TwoUnexpectedVersionsInARowDontStopTheUpload) {
                 },
                 "the answer arrives");
             if (i + 1 < count)
-                Until([&] { return device->upload.HasReceivedLastServerTransaction(); }, "the version");
+                Until([&] { return device->upload.HasReceivedLastServerTransaction(); },
+                      "the backend sends its version of the game");
         }
     };
     surprise(2);
@@ -472,7 +473,7 @@ TEST_F(UploadTest, TwoUnexpectedVersionsInARowDontStopTheUpload) {
 
     Kill(1);
     line.Answer("/v2/gamedb", 400, "ERR_VALIDATION");
-    Until([&] { return device->upload.HasValidationError(); }, "the player is asked");
+    Until([&] { return device->upload.HasValidationError(); }, "the backend refuses the game");
     const size_t before = Uploads().size();
     Kill(100);
     Frames(50);
