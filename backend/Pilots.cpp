@@ -14,12 +14,12 @@ namespace {
 
 constexpr int64_t kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
 
-struct Newcomer {
+struct SimulatedPilot {
     const char* name;
     int timesPlayed;  // flights before the player's first start
 };
 /// Existing backends assign their pilots to this list by position: add new ones at the end, and remove none.
-constexpr Newcomer kSimulatedPilots[] = {
+constexpr SimulatedPilot kSimulatedPilots[] = {
     {"Mira", 1},       {"Old Tobias", 2}, {"Sakura_77", 2},    {"Nils H.", 3},     {"Комета", 3},
     {"Luz", 4},        {"Beatrix", 4},    {"Captain Moss", 5}, {"하늘별", 6},      {"Zoé", 7},
     {"Dr. Quasar", 8}, {"Ivo", 10},       {"Marlene", 12},     {"StarryJoao", 14}, {"Ada", 17},

@@ -56,51 +56,51 @@ void DesktopGameService::SignInSilent(const std::string& callbackId) {
 
 void DesktopGameService::SignOut(const std::string& callbackId) {
     pass.SignOut();
-    news.clear();
-    telling = looking = nullptr;
+    unsentReports.clear();
+    reportRequest = listRequest = nullptr;
     Answer(callbackId);
 }
 
 // ---- sending scores and achievements ----
 
 void DesktopGameService::SubmitLeaderboard(const std::string& leaderboard, int64_t score) {
-    Tell({{"action", "submit"}, {"board", leaderboard}, {"score", std::to_string(score)}});
+    QueueReport({{"action", "submit"}, {"board", leaderboard}, {"score", std::to_string(score)}});
 }
 
 void DesktopGameService::UnlockAchievement(const std::string& achievement) {
-    Tell({{"action", "unlock"}, {"award", achievement}});
+    QueueReport({{"action", "unlock"}, {"award", achievement}});
 }
 
-void DesktopGameService::Tell(engine::WebForm form) {
-    news.push_back(std::move(form));
+void DesktopGameService::QueueReport(engine::WebForm form) {
+    unsentReports.push_back(std::move(form));
     SendNextReport();
 }
 
 void DesktopGameService::SendNextReport() {
-    if (news.empty() || telling || !IsSignedIn()) return;
-    telling = Ask(news.front());
-    telling->Done.Add<&DesktopGameService::OnReportSent>(this);
+    if (unsentReports.empty() || reportRequest || !IsSignedIn()) return;
+    reportRequest = Ask(unsentReports.front());
+    reportRequest->Done.Add<&DesktopGameService::OnReportSent>(this);
 }
 
 /// A report that got no response stays first in the queue, and is sent again when another one is added or the
 /// player signs in.
 void DesktopGameService::OnReportSent(const WebRequest& reply) {
-    telling = nullptr;
+    reportRequest = nullptr;
     if (reply.IsRetryable()) return;
-    news.erase(news.begin());
+    unsentReports.erase(unsentReports.begin());
     SendNextReport();
 }
 
 // ---- showing leaderboards and achievements ----
 
 void DesktopGameService::ShowLeaderboards() {
-    looking = Ask({{"action", "board"}, {"board", shownLeaderboard}});
-    looking->Done.Add<&DesktopGameService::OnLists>(this);
+    listRequest = Ask({{"action", "board"}, {"board", shownLeaderboard}});
+    listRequest->Done.Add<&DesktopGameService::OnLists>(this);
 }
 
 void DesktopGameService::ShowAchievements() {
-    looking = Ask({{"action", "awards"}});
-    looking->Done.Add<&DesktopGameService::OnLists>(this);
+    listRequest = Ask({{"action", "awards"}});
+    listRequest->Done.Add<&DesktopGameService::OnLists>(this);
 }
 
 void DesktopGameService::OnLists(const WebRequest& reply) {

@@ -58,7 +58,7 @@ public:
 private:
     void Answer(const std::string& callbackId);
     void OnRefused();
-    void Tell(engine::WebForm news);
+    void QueueReport(engine::WebForm form);
     void SendNextReport();
     void OnReportSent(const engine::WebRequest& reply);
     void OnLists(const engine::WebRequest& reply);
@@ -67,8 +67,8 @@ private:
     PilotPass pass{"gameService"};
     engine::Ref<GameServiceListener> listener;
     const std::string shownLeaderboard;
-    std::vector<engine::WebForm> news;  // not sent yet, oldest first
-    std::shared_ptr<engine::WebRequest> telling, looking;
+    std::vector<engine::WebForm> unsentReports;  // oldest first
+    std::shared_ptr<engine::WebRequest> reportRequest, listRequest;
 };
 
 }  // namespace velmora

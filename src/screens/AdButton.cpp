@@ -50,12 +50,12 @@ void AdButton::onWatchButton() {
     AudioManager::Instance().MuteMaster(true);
     AwaitEnd(this, ad, kPatience);
     RewardedAdsManager::Instance().ShowRewardedAd(
-        engine::Callback<bool>::Do([ad, promise = promise](bool watched) {
+        engine::Callback<bool>::Do([ad, rewardHandler = rewardHandler](bool watched) {
             ad->isOver = true;
             AudioManager::Instance().MuteMaster(false);
-            const bool isEarned = watched && promise.Book();
+            const bool isEarned = watched && rewardHandler.Book();
             if (ad->Closed.HasListeners()) return ad->Closed(isEarned);
-            if (isEarned && promise.Later) promise.Later();
+            if (isEarned && rewardHandler.Later) rewardHandler.Later();
         }));
 }
 

@@ -28,7 +28,7 @@ public:
         /// Called instead of AdClosed when the reward is booked after the offer has left the screen.
         std::function<void()> Later;
     };
-    void SetRewardHandler(RewardHandler given) { promise = std::move(given); }
+    void SetRewardHandler(RewardHandler given) { rewardHandler = std::move(given); }
 
     /// True when the player has earned the reward. The button is then used up, unless it repeats. After false
     /// the player can try again.
@@ -60,7 +60,7 @@ private:
     engine::Ref<engine::Button> Button;
     engine::Ref<engine::Object> WatchText, ShineFX, LoadingSpinner;
     bool Repeats = false;  // the reward can be earned again and again
-    RewardHandler promise;
+    RewardHandler rewardHandler;
     bool isWatchingAd = false;
     bool completed = false;
 };

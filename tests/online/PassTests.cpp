@@ -303,12 +303,12 @@ TEST_F(PassTest, TheNetworkHearsOfTheGameOnlyWhatThePlayerAgreedTo) {
     DesktopSocialNetwork library;
     SocialNetwork::Current = &library;
     FBManager& network = FBManager::Instance();
-    AppEventRecorder ear;
+    AppEventRecorder recorder;
     const auto expect = [&](std::vector<std::string> events) {
-        EXPECT_EQ(std::exchange(ear.heard, {}), events);
+        EXPECT_EQ(std::exchange(recorder.heard, {}), events);
     };
     network.TrackEvent("unheard");
-    AppEvents::Current = &ear;
+    AppEvents::Current = &recorder;
     network.TrackActivation();
     network.TrackEvent("early");
     expect({});
