@@ -449,14 +449,18 @@ TEST_F(FriendsScreenTest, AHundredFriendsAreSortedAsTheirProfilesCome) {
     const std::chrono::duration<double, std::milli> opening = std::chrono::steady_clock::now() - start;
     std::printf("opened in %.1f ms\n", opening.count());
     engine::Object& list = *screen.Find("Window/Content/Friends/List/Content");
-    const auto name = [&] { return list.Children().front()->Find("Name")->Get<engine::Text>()->GetText(); };
-    EXPECT_EQ(name(), "???");
+    const auto text = [&](const char* line) {
+        return list.Children().front()->Find(line)->Get<engine::Text>()->GetText();
+    };
+    EXPECT_EQ(text("Name"), "???");
+    EXPECT_TRUE(list.Children().front()->Find("LastLogin")->IsActive());
+    EXPECT_EQ(text("LastLogin"), "Last here: ??? ago");
     line.Answer("/v2/discover", 200, R"({"result": [)" + profiles + "]}");
     services->users.RequestUserInfo({"Friend0"});
     Until([&] { return services->users.AreCached({"Friend99"}); }, "the profiles come");
     Frames(2);
     EXPECT_EQ(list.Children().front()->Get<FriendEntryUI>()->UserId(), "Friend99");
-    EXPECT_EQ(name(), "‹b>" + std::string(27, 'x'));
+    EXPECT_EQ(text("Name"), "‹b>" + std::string(27, 'x'));
 }
 
 TEST_F(FriendsScreenTest, AFriendsRequestIsNoLongerListed) {
