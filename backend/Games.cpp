@@ -37,19 +37,11 @@ std::unique_ptr<TransactionV1> Read(const Json& json) {
     return record;
 }
 
-/// Whether a balance can have changed like this: a payment can't make it negative. The backend adds up merged
-/// records, so its sums can differ from the device's in the last digits.
-bool IsPossible(double before, double after) {
-    constexpr double kRounding = 1e-9;
-    return std::isfinite(after) && (after >= 0 || before < 0 || after > -kRounding * std::max(1.0, before));
-}
-
 void ApplyNext(StoredGame& game, TransactionV1& record) {
-    const auto before = game.state.Inventory.Currencies;
     if (!game.state.applyTransaction(record, true)) throw kInvalid;
-    const auto& after = game.state.Inventory.Currencies;
-    if (!IsPossible(before.Credits, after.Credits) || !IsPossible(before.Crystals, after.Crystals) ||
-        !IsPossible(before.DarkMatter, after.DarkMatter))
+    const auto& balances = game.state.Inventory.Currencies;
+    if (!std::isfinite(balances.Credits) || !std::isfinite(balances.Crystals) ||
+        !std::isfinite(balances.DarkMatter))
         throw kInvalid;
     game.taken.push_back({record.DBVersion(), record.Timestamp()});
 }

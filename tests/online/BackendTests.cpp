@@ -53,6 +53,9 @@ TEST_F(BackendTest, RecordsContinueTheGameOrAreRefused) {
     EXPECT_EQ(Version(), 0);
     EXPECT_EQ(Upload("[" + Kills(0, 3, 1) + "," + Kills(3, 2, 2) + "]").status, 200);
     EXPECT_EQ(Version(), 5);
+    const auto much = [](int version) {
+        return Record(2, version, R"("cr":1e308,"en":1,"c":0,"te":0,"dbi":1)");
+    };
     struct Case {
         std::string records;
         int status, version;
@@ -68,12 +71,12 @@ TEST_F(BackendTest, RecordsContinueTheGameOrAreRefused) {
         {"[" + Kills(5, 0) + "]", 400, 5, "ERR_VALIDATION"},
         {"[" + Record(999, 5, "\"a\":1") + "]", 400, 5, "ERR_VALIDATION"},
         {"[" + Record(2, 5, "\"cr\":\"much\"") + "]", 400, 5, "ERR_VALIDATION"},
-        {"[" + Record(13, 5, R"("sid":"kits","cu":1,"co":25.5,"it":[{"t":3,"co":2}])") + "]", 400, 5,
-         "ERR_VALIDATION"},  // unpaid
-        {"[" + Record(2, 5, R"("cr":-1e9,"en":1,"c":0,"te":0,"dbi":1)") + "]", 400, 5, "ERR_VALIDATION"},
+        {"[" + much(5) + "," + much(6) + "]", 400, 5, "ERR_VALIDATION"},  // infinite credits
         {"nonsense", 400, 5, "ERR_VALIDATION"},
         {std::string(100'000, '['), 400, 5, "ERR_VALIDATION"},
         {"[" + Kills(5, 1) + "]", 200, 6, "latestTransaction"},
+        {"[" + Record(13, 6, R"("sid":"kits","cu":1,"co":25.5,"it":[{"t":3,"co":2}])") + "]", 200, 7,
+         "latestTransaction"},  // the device has checked the balance: here it may fall below 0
     };
     for (const Case& next : cases) {
         SCOPED_TRACE(next.records.substr(0, 200));
