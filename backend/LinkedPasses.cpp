@@ -13,11 +13,11 @@ LinkedPasses::LinkedPasses(Words words, Database& database, Passes& passes, Acco
         "CREATE INDEX IF NOT EXISTS linksOfPass ON links(pass)");
 }
 
+/// "sync" is refused, since no account here has savegames from before the game's database. A device could
+/// take an empty list of them for an empty game.
 void LinkedPasses::Serve(Router& router) {
     router.Post(words.path, this,
-                {{"info", &LinkedPasses::GetInfo},
-                 {words.linkAction, &LinkedPasses::Link},
-                 {"sync", &LinkedPasses::SyncSavegames}});
+                {{"info", &LinkedPasses::GetInfo}, {words.linkAction, &LinkedPasses::Link}});
 }
 
 int64_t LinkedPasses::PassIn(const Form& form) {
@@ -61,11 +61,6 @@ Answer LinkedPasses::Link(const Form& form) {
         .Run();
     change.Keep();
     return Json::Object();
-}
-
-Answer LinkedPasses::SyncSavegames(const Form& form) {
-    PassIn(form);
-    return Json::Object({{"files", Json::List()}});
 }
 
 }  // namespace velmora::backend

@@ -30,9 +30,6 @@ public:
 private:
     Answer GetInfo(const Form& form);
     Answer Link(const Form& form);
-    /// Answers with an empty list: no account of this backend is old enough to have savegame files, which
-    /// came before the game's database.
-    Answer SyncSavegames(const Form& form);
     /// The pass whose token is in the form. Throws when the token is wrong.
     int64_t PassIn(const Form& form);
     std::optional<int64_t> FindAccount(int64_t pass);

@@ -625,6 +625,9 @@ TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
     Until([&] { return signIns->facebook.HasAccountConflict(); }, "the account conflict is found");
     EXPECT_FALSE(signIns->facebook.IsGameDBUser());
     const std::string own = Game();
+    EXPECT_EQ(Ask("/v2/facebook", {{"action", "sync"}, {"fbToken", pass["token"].Text()}}).status, 400);
+    TakeGameFrom("FACEBOOK");
+    EXPECT_EQ(Game(), own) << "the backend has no savegames, so this device's game stays";
     const auto savegame = [](const char* id, const char* version, const Graph& graph) {
         return Json::Object({{"fileId", id},
                              {"data", engine::Base64(graph.Write())},
