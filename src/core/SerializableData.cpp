@@ -8,13 +8,6 @@ namespace {
 
 constexpr const char* kNestedMarker = "##nested_v2##";
 
-/// A record may announce more values than it holds; the missing ones read as empty. A damaged record could
-/// announce billions, so the number of missing values is limited.
-size_t BelievableCount(int32_t promised, size_t held) {
-    constexpr size_t mostEmptyValues = 65'536;
-    return std::min<size_t>(std::max(promised, 0), held + mostEmptyValues);
-}
-
 }  // namespace
 
 template <class Operation>
@@ -63,8 +56,7 @@ glm::vec3 SerializableData::ReadVector() {
 }
 
 std::vector<glm::vec3> SerializableData::ReadVectorList() {
-    const int32_t promised = ReadInt();
-    std::vector<glm::vec3> list(BelievableCount(promised, (Floats.values.size() - Floats.next) / 3));
+    std::vector<glm::vec3> list(static_cast<size_t>(std::max(ReadInt(), 0)));
     for (glm::vec3& vector : list) vector = ReadVector();
     return list;
 }
@@ -80,7 +72,7 @@ SerializableData SerializableData::ReadSerializableData() {
     for (int32_t& count : counts) count = ReadInt();
     const int32_t* count = counts;
     ForEachList(nested, *this, [&count](auto& inner, auto& own) {
-        inner.values.resize(BelievableCount(*count++, own.values.size() - own.next));
+        inner.values.resize(static_cast<size_t>(std::max(*count++, 0)));
         for (auto&& value : inner.values) value = own.Read();
     });
     return nested;

@@ -21,9 +21,6 @@
 
 namespace velmora {
 
-/// True for the limits that stand for all times that 32 bits can't hold.
-constexpr bool IsBeyondSeconds(int32_t seconds) { return seconds == INT32_MAX || seconds == INT32_MIN; }
-
 /// Writes values to a record.
 class RecordWriter {
 public:
@@ -45,7 +42,7 @@ public:
         else if constexpr (std::is_same_v<T, std::string>)
             record.PushString(value);
         else if constexpr (std::is_same_v<T, engine::DateTime>)
-            PushTime(value);
+            record.PushInt(util::DateTimeUtil::ToUnixtime(value));
         else if constexpr (std::is_same_v<T, glm::vec3>)
             record.PushVector(value);
         else
@@ -68,13 +65,6 @@ public:
     }
 
 private:
-    /// In whole seconds. A time that 32 bits can't hold, such as one after 2038, is followed by its ticks.
-    void PushTime(engine::DateTime time) {
-        const int32_t seconds = util::DateTimeUtil::ToUnixtime(time);
-        record.PushInt(seconds);
-        if (IsBeyondSeconds(seconds)) record.PushLong(time.ticks);
-    }
-
     SerializableData& record;
 };
 
@@ -99,7 +89,7 @@ public:
         else if constexpr (std::is_same_v<T, std::string>)
             value = record.ReadString();
         else if constexpr (std::is_same_v<T, engine::DateTime>)
-            value = ReadTime();
+            value = util::DateTimeUtil::FromUnixtime(record.ReadInt());
         else if constexpr (std::is_same_v<T, glm::vec3>)
             value = record.ReadVector();
         else if constexpr (requires { T::From(record); })
@@ -119,20 +109,12 @@ public:
     void operator()(engine::Ref<engine::Object>& object) { object = record.ReadGameObject(); }
     template <class T>
     void operator()(std::vector<T>& list) {
-        constexpr int32_t most = 4096;  // a damaged record could announce billions
         list.clear();
-        list.resize(static_cast<size_t>(std::clamp(record.ReadInt(), 0, most)));
+        list.resize(static_cast<size_t>(std::max(record.ReadInt(), 0)));
         for (T& item : list) (*this)(item);
     }
 
 private:
-    engine::DateTime ReadTime() {
-        const int32_t seconds = record.ReadInt();
-        const int64_t ticks = IsBeyondSeconds(seconds) ? record.ReadLong() : 0;
-        const bool isWhole = ticks > 0 && ticks <= engine::DateTime::Max().ticks;  // missing in older records
-        return isWhole ? engine::DateTime(ticks) : util::DateTimeUtil::FromUnixtime(seconds);
-    }
-
     SerializableData& record;
 };
 

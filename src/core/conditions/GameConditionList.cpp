@@ -59,9 +59,7 @@ void GameConditionList::DeserializeFrom(SerializableData& record) {
         record.ReadString();
         UniqueId = record.ReadString();
     }
-    const int32_t count = record.ReadInt();
-    // A damaged record can announce more conditions than it holds.
-    for (int32_t i = 0; i < count && record.Integers.next < record.Integers.values.size(); ++i)
+    for (int32_t count = record.ReadInt(); count > 0; --count)
         if (auto condition = ReadCondition(record.ReadSerializableData()))
             Conditions.push_back(std::move(condition));
 }
