@@ -97,14 +97,6 @@ TEST_F(SceneChange, TheSceneChangesBehindTheCurtain) {
     Until([&] { return world.SceneName() == "clearScene"; });
 }
 
-TEST_F(SceneChange, AMissingSceneLeadsBackToTheLevel) {
-    Life().switchState(Hangar);
-    Until([&] { return world.SceneName() == "hangar"; });
-    util::ClearScene::LeadTo("nowhere");
-    Until([&] { return log.Has("The scene \"nowhere\" can't be loaded."); });
-    Until([&] { return State() == Level && world.SceneName() == "main"; });
-}
-
 TEST_F(SceneChange, AJumpIsWatchedAndEndsInTheLevel) {
     TimeManager::Instance().SetTimeFactor(0);
     Life().switchState(DimensionJump);

@@ -24,15 +24,8 @@ void ClearScene::OnStart() {
     if (context.Has(SceneKeys::ClearSceneNextState)) {
         Lifecycle::Instance().switchState(context.Take<LifecycleState>(SceneKeys::ClearSceneNextState));
     } else if (context.Has(SceneKeys::ClearSceneNextScene)) {
-        StartRoutine(GoTo(context.Take<std::string>(SceneKeys::ClearSceneNextScene)));
+        engine::World::Current().LoadScene(context.Take<std::string>(SceneKeys::ClearSceneNextScene));
     }
-}
-
-engine::Routine ClearScene::GoTo(std::string scene) {
-    const engine::SceneRequest request = engine::World::Current().LoadScene(scene);
-    // When the new scene is loaded, this component is destroyed and its routine ends.
-    while (!request.IsDone()) co_await engine::EndOfFrame{};
-    if (request.Failed() && scene != "main") Lifecycle::Instance().ReturnToLevel();
 }
 
 }  // namespace velmora::util

@@ -15,10 +15,6 @@ public:
     static void LeadTo(const std::string& scene);
 
     void OnStart() override;
-
-private:
-    /// Returns to the level when the scene can't be loaded, or the screen would stay black.
-    engine::Routine GoTo(std::string scene);
 };
 
 }  // namespace velmora::util

@@ -28,9 +28,6 @@ public:
     /// frames later.
     void switchState(LifecycleState newState);
 
-    /// For a transition whose scene couldn't be loaded.
-    void ReturnToLevel() { queueLevelTransition(); }
-
     void SwitchToAdvertismentMode();
     void SwitchBackFromAdvertismentMode();
 
