@@ -219,10 +219,8 @@ bool BoostManager::UseHyperDrive(ConsumableItemType item) {
     if (!drive) return false;
     const double seconds =
         BoostHelper::CalculateBoostedValue(drive->Duration.Seconds(), BoostQueryType::HyperDriveTime);
-    return FightTime::Consume([&](float fought) {
-        return transaction::TransactionDBManager::Instance().ApplyTransaction(
-            transaction::UseHyperDriveTransaction(item, seconds, fought, kTellNow));
-    });
+    return transaction::TransactionDBManager::Instance().ApplyTransaction(
+        transaction::UseHyperDriveTransaction(item, seconds, FightTime::SwapTimePassed(), kTellNow));
 }
 
 std::optional<BoostManager::ConsumableBoostLookup> BoostManager::LookupConsumbaleBoostTypeAndDuration(

@@ -13,10 +13,8 @@ std::optional<double> Kill(int sector, int enemies, KillContext context, double 
     const double drop = balancing::SectorBalancing::Instance().GetEnemyCredits(sector) * worth * enemies;
     const double credits = BoostHelper::CalculateBoostedValue(drop, BoostQueryType::CreditsDropLevel);
     transaction::KillLevelEnemyTransaction kill(enemies, credits, context, kTellNow);
-    const bool isBooked = FightTime::Consume([&](float seconds) {
-        kill.SetTimeElapsed(seconds);
-        return TransactionDBManager::Instance().ApplyTransaction(kill);
-    });
+    kill.SetTimeElapsed(FightTime::SwapTimePassed());
+    const bool isBooked = TransactionDBManager::Instance().ApplyTransaction(kill);
     return isBooked ? std::optional(credits) : std::nullopt;
 }
 
@@ -25,10 +23,8 @@ bool CompleteSector() {
 }
 
 bool BossFailed() {
-    return FightTime::Consume([](float seconds) {
-        return TransactionDBManager::Instance().ApplyTransaction(
-            transaction::BossFailedTransaction(seconds, kTellNow));
-    });
+    return TransactionDBManager::Instance().ApplyTransaction(
+        transaction::BossFailedTransaction(FightTime::SwapTimePassed(), kTellNow));
 }
 
 }  // namespace velmora::FightBookings

@@ -137,11 +137,8 @@ TEST_F(BoostTest, DoublersRunDownWithTheFight) {
     FightTime::AddTimePassed(1);
     EXPECT_EQ(boosts.GetRemainingTime(TemporaryBoostType::Credits_x2), 0);
 
-    for (const bool isBooked : {false, true}) {
-        const auto book = [&](float seconds) { return seconds == 11 && isBooked; };
-        EXPECT_EQ(FightTime::Consume(book), isBooked);
-        EXPECT_EQ(FightTime::TimePassed(), isBooked ? 0 : 11);
-    }
+    EXPECT_EQ(FightTime::SwapTimePassed(), 11);
+    EXPECT_EQ(FightTime::TimePassed(), 0);
     FightTime::AddTimePassed(0.0005f);
     EXPECT_EQ(FightTime::SwapTimePassed(), 0);
     EXPECT_EQ(FightTime::TimePassed(), 0.0005f);

@@ -62,14 +62,13 @@ void InventoryHyperDriveUI::Use(ConsumableItemType item) {
 namespace {
 
 bool BookBoost(TemporaryBoostType boost, ConsumableItemType item, double seconds, bool adWatched) {
-    return FightTime::Consume([&](float fought) {
-        TransactionDBManager& database = TransactionDBManager::Instance();
-        if (boost == TemporaryBoostType::Credits_x2)
-            return database.ApplyTransaction(
-                transaction::UseDoubleCreditsItemTransaction(item, seconds, adWatched, fought, kTellNow));
+    const float fought = FightTime::SwapTimePassed();
+    TransactionDBManager& database = TransactionDBManager::Instance();
+    if (boost == TemporaryBoostType::Credits_x2)
         return database.ApplyTransaction(
-            transaction::UseDoubleMGDamageItemTransaction(item, seconds, adWatched, fought, kTellNow));
-    });
+            transaction::UseDoubleCreditsItemTransaction(item, seconds, adWatched, fought, kTellNow));
+    return database.ApplyTransaction(
+        transaction::UseDoubleMGDamageItemTransaction(item, seconds, adWatched, fought, kTellNow));
 }
 
 }  // namespace
