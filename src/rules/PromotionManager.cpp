@@ -18,8 +18,6 @@ using transaction::TransactionDBManager;
 
 namespace {
 
-constexpr double kSecondsUntilNextTry = 60;
-
 const transaction::db::Inventory::Promo& Stored() {
     return TransactionDBManager::Instance().Inventory().promo;
 }
@@ -42,13 +40,8 @@ void PromotionManager::Initialize() {
 }
 
 void PromotionManager::WatchTheTime(float) {
-    const double now = engine::TheClock().SinceStart();
-    if (now < nextTry || !TransactionDBManager::Instance().IsReady() || !HasExpired()) return;
-    CheckActivePromotion();
-    if (!HasExpired()) return;
-    // The end can't be booked now, but for the player the promotion is over all the same.
-    nextTry = now + kSecondsUntilNextTry;
-    PromotionsUpdated();
+    const TransactionDBManager& database = TransactionDBManager::Instance();
+    if (database.IsReady() && !database.IsDiskFull() && HasExpired()) CheckActivePromotion();
 }
 
 // ---- starting and ending ----
@@ -64,7 +57,7 @@ bool PromotionManager::HasExpired() const {
 }
 
 bool PromotionManager::HasExpired(const PromotionConfig& promotion) const {
-    const PromotionState* state = promotion.Duration > 0 ? RecordOf(promotion.Id) : nullptr;
+    const PromotionState* state = promotion.Duration > 0 ? GetPromotionState(promotion.Id) : nullptr;
     return state && state->End < engine::TheClock().UtcNow();
 }
 
@@ -76,7 +69,7 @@ bool PromotionManager::MustEnd(const PromotionConfig& promotion) const {
 bool PromotionManager::EndPromotions() {
     bool changed = false;
     for (const auto& config : promotionConfigs) {
-        if (!RecordOf(config->Id) || !MustEnd(*config)) continue;
+        if (!GetPromotionState(config->Id) || !MustEnd(*config)) continue;
         changed |= TransactionDBManager::Instance().ApplyTransaction(
             transaction::DeactivatePromoTransaction(config->Id, engine::TheClock().UtcNow()));
     }
@@ -86,7 +79,7 @@ bool PromotionManager::EndPromotions() {
 bool PromotionManager::IsGroupBusy(const PromotionConfig& promotion) const {
     return promotion.Group != PromotionGroup::None &&
            std::ranges::any_of(promotionConfigs, [&](const auto& other) {
-               return other->Group == promotion.Group && RecordOf(other->Id);
+               return other->Group == promotion.Group && GetPromotionState(other->Id);
            });
 }
 
@@ -94,10 +87,10 @@ bool PromotionManager::StartPromotions() {
     // All are chosen before the first one starts, since their conditions can refer to each other.
     std::vector<std::shared_ptr<PromotionConfig>> next;
     for (const auto& config : promotionConfigs)
-        if (!RecordOf(config->Id) && config->Condition.Evaluate()) next.push_back(config);
+        if (!GetPromotionState(config->Id) && config->Condition.Evaluate()) next.push_back(config);
     bool changed = false;
     for (const auto& config : next) {
-        if (RecordOf(config->Id) || IsGroupBusy(*config)) continue;
+        if (GetPromotionState(config->Id) || IsGroupBusy(*config)) continue;
         const DateTime start = engine::TheClock().UtcNow();
         const DateTime end =
             config->Duration > 0 ? start + engine::TimeSpan::FromSeconds(config->Duration) : DateTime();
@@ -117,11 +110,6 @@ std::vector<PromotionManager::PromotionState> PromotionManager::ActivePromotions
 }
 
 const PromotionManager::PromotionState* PromotionManager::GetPromotionState(const std::string& id) const {
-    const PromotionState* record = RecordOf(id);
-    return record && !HasExpired(*GetById(id)) ? record : nullptr;
-}
-
-const PromotionManager::PromotionState* PromotionManager::RecordOf(const std::string& id) const {
     const auto& active = Stored().Active();
     const auto found = std::ranges::find(active, id, &PromotionState::PromotionId);
     return found != active.end() && GetById(id) ? &*found : nullptr;

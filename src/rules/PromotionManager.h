@@ -35,7 +35,8 @@ public:
     engine::Event<> PromotionsUpdated;
 
     std::vector<PromotionState> ActivePromotions() const;
-    /// Null when it doesn't run. The pointer is valid only until a promotion starts or ends.
+    /// Null when it doesn't run, or was removed from the game. The pointer is valid only until a promotion
+    /// starts or ends.
     const PromotionState* GetPromotionState(const std::string& id) const;
     /// None for an unknown id.
     std::shared_ptr<PromotionConfig> GetById(std::string_view id) const;
@@ -55,9 +56,6 @@ public:
     void SetDontShowPopupToday(bool dontShow);
 
 private:
-    /// The stored state, also of a promotion whose time is over until its end is booked. Null for one that
-    /// isn't running or was removed from the game.
-    const PromotionState* RecordOf(const std::string& id) const;
     bool HasExpired() const;
     bool HasExpired(const PromotionConfig& promotion) const;
     bool MustEnd(const PromotionConfig& promotion) const;
@@ -67,7 +65,6 @@ private:
     void WatchTheTime(float);
 
     std::vector<std::shared_ptr<PromotionConfig>> promotionConfigs;
-    double nextTry = 0;  // when to try again to book an end, after the disk was full
 };
 
 }  // namespace velmora

@@ -170,7 +170,7 @@ TEST_F(Promotions, APlayerHasPeaceUntilMidnight) {
     EXPECT_TRUE(promotions.CanShowPopupToday());
 }
 
-TEST(PromotionSafety, AFullDiskDoesntKeepAnOfferAlive) {
+TEST(PromotionSafety, AnOfferThatEndsOnAFullDiskEndsWhenThereIsRoom) {
     TestWorld test;
     engine::LogRecorder log;
     test.Author("Promotion.json", R"({ "type": "PromotionConfig", "Id": "a", "Duration": 60,
@@ -195,15 +195,15 @@ TEST(PromotionSafety, AFullDiskDoesntKeepAnOfferAlive) {
         const int changes = files.Changes();
         updates.Take();
         test.RunFrames(100);
-        EXPECT_FALSE(promotions.GetPromotionState("a"));
-        EXPECT_EQ(updates.Take(), 1);
-        EXPECT_FALSE(database.Inventory().promo.Active().empty())
-            << "the end of the promotion can't be saved on a full disk";
+        EXPECT_TRUE(promotions.GetPromotionState("a"));
+        EXPECT_EQ(updates.Take(), 0);
         EXPECT_LT(files.Changes() - changes, 5) << "saving the end isn't retried in each frame";
 
         files.EndLimit();
-        test.RunFrames(500);
-        EXPECT_TRUE(database.Inventory().promo.Active().empty());
+        database.CheckDiskSpace();
+        test.RunFrames();
+        EXPECT_FALSE(promotions.GetPromotionState("a"));
+        EXPECT_EQ(updates.Take(), 1);
     }
     engine::Platform::Current().files = &test.platform.files;
 }
