@@ -253,6 +253,25 @@ TEST_F(PremiumShop, APackOfPartsThatIsOfNoUseIsSoldNowhere) {
     }
 }
 
+TEST_F(PremiumShop, APackIsTrackedAsSoonAsItIsPaid) {
+    Run("PartsPack");
+    Tap("PartsNotification/Disc");
+    Wait(1);
+    const uint64_t before = database.LatestLiveTransaction();
+    const auto tracked = [&] {
+        return std::ranges::count_if(
+            transaction::TransactionManager::Instance().GetTransactions(before, 100), [](const auto& record) {
+                return record->ToJson().find("purchased_PartsPack") != std::string::npos;
+            });
+    };
+    Tap("Buyable/Buy");
+    EXPECT_EQ(tracked(), 0);
+    Wait(2);
+    EXPECT_EQ(tracked(), 1) << "the player may close the game without taking the cards";
+    TakeRewards();
+    EXPECT_EQ(tracked(), 1);
+}
+
 TEST_F(PremiumShop, AnOfferDoesNotContinueAnEarlierShopVisit) {
     statistics::ShopStatistics& visit = statistics::ShopStatistics::Instance();
     Run("PartsPack");

@@ -26,8 +26,12 @@ void OneTimePremiumPack::ShowOffer() {
     BuyableGroup->SetActive(!isSold);
 }
 
+void OneTimePremiumPack::OnPurchase(const PremiumShopItemConfig& item) {
+    if (item.Id == PremiumItem->Id) Track("purchased_");
+    ShowOffer();
+}
+
 void OneTimePremiumPack::OnBought() {
-    Track("purchased_");
     const std::string origin =
         TrackingContext::Instance().GetContext(TrackingContext::TrackingContextType::Banner);
     TrackingManager::Instance().TrackEvent("pack_purchase", PackPurchaseEvent{origin});

@@ -22,7 +22,7 @@ public:
 private:
     void ShowOffer();
     /// Also called for a purchase that was paid some time ago.
-    void OnPurchase(const PremiumShopItemConfig&) { ShowOffer(); }
+    void OnPurchase(const PremiumShopItemConfig& item);
     void OnBought();
     void Track(const char* what) const;
 
