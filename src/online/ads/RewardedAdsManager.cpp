@@ -18,18 +18,13 @@ void RewardedAdsManager::Initialize(const Callback<>& callback) {
     if (libraries.empty()) return callback();
     initCallbacks.AddCallback(callback);
     initCallbackCounter = static_cast<int>(libraries.size());
-    // Callbacks that belong to an earlier call of Initialize, before a restore, don't count.
-    const auto inThisStart = [this, start = ++initializations](auto action) {
-        return Callback<>::Do(this, [this, start, action] {
-            if (start == initializations && initCallbackCounter > 0) action();
-        });
-    };
-    TimeManager::Instance().Wait(kLongestStart, inThisStart([this] {
-                                     log.Warn("An ad library takes too long to start");
-                                     initCallbackCounter = 0;
+    TimeManager::Instance().Wait(kLongestStart, Callback<>::Do(this, [this] {
+                                     if (initCallbackCounter > 0)
+                                         log.Warn("An ad library takes too long to start");
                                      initCallbacks.CallCallbacks();
                                  }));
-    for (InitializerFunction* initialize : libraries) initialize(inThisStart([this] { OnLibraryReady(); }));
+    for (InitializerFunction* initialize : libraries)
+        initialize(Callback<>::Of<&RewardedAdsManager::OnLibraryReady>(this));
 }
 
 void RewardedAdsManager::OnLibraryReady() {

@@ -101,7 +101,6 @@ private:
 
     const logging::Logger& log =
         logging::LogManager::Instance().GetLogger("velmora.RewardedAdsManager", true);
-    int initializations = 0;
     int initCallbackCounter = 0;  // libraries that aren't ready yet
     util::CallbackList initCallbacks;
     std::vector<engine::Ref<IAdLibrary>> adLibraries;  // by priority
