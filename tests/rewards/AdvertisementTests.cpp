@@ -129,21 +129,31 @@ TEST_F(Advertisement, TheCallerAlwaysGetsAnAnswer) {
 }
 
 TEST_F(Advertisement, AServiceWithoutAdsIsAskedAgain) {
+    struct Network : DesktopFullScreenAds {
+        using DesktopFullScreenAds::DesktopFullScreenAds;
+        void Load(const std::string& adUnit) override {
+            if (++requests == 2) return LoadFailed(adUnit, DesktopAds::kNoFill);
+            DesktopFullScreenAds::Load(adUnit);
+        }
+        int requests = 0;
+    };
+    struct : Sdk {
+        FullScreenAds& Rewarded() override { return network; }
+        Network network{true};
+    } withGap;
+    AdMediation::Current = &withGap;
     Start();
-    for (int i = 1; i < DesktopAds::kFailingRequest; ++i) {
-        Load();
-        Watch();
-        Tap("AdBreak/Close");
-    }
     Load();
-    EXPECT_EQ(ads.RewardedRequestsSucceeded(), DesktopAds::kFailingRequest - 1);
+    Watch();
+    Tap("AdBreak/Close");
+    EXPECT_EQ(ads.RewardedRequestsSucceeded(), 1);
     EXPECT_EQ(ads.RewardedRequestsFaild(), 1);
     EXPECT_EQ(ads.GetErrors()["Rewarded_Ad_Load_Failed"], 1);
     EXPECT_FALSE(ads.IsRewardedAdAvailable());
-    Load();
+    Load(), Load();
     EXPECT_TRUE(ads.IsRewardedAdAvailable());
     const auto times = ads.GetRewardedAdsLatency();
-    ASSERT_EQ(times.size(), 4u);
+    ASSERT_EQ(times.size(), 2u);
     EXPECT_NEAR(times[0].Duration, DesktopAds::kSecondsToLoad, 0.3);
     EXPECT_FALSE(ads.HasRewardedAdsLatency());
 }

@@ -40,7 +40,6 @@ void DesktopFullScreenAds::Load(const std::string& adUnit) {
 
 void DesktopFullScreenAds::OnLoaded(const std::string& adUnit) {
     loading.erase(adUnit);
-    if (++requests % DesktopAds::kFailingRequest == 0) return LoadFailed(adUnit, DesktopAds::kNoFill);
     loaded.insert(adUnit);
     Loaded(adUnit);
 }

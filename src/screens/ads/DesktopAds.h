@@ -1,8 +1,8 @@
 #pragma once
 
 // The ad service of desktops. An advertisement is a few seconds of the game's own pictures. The service
-// behaves like those of phones: it takes time to start and to load, some requests find no advertisement, and
-// a player who closes one early gets no reward.
+// behaves like those of phones: it takes time to start and to load, and a player who closes an advertisement
+// early gets no reward.
 
 #include <set>
 
@@ -60,7 +60,6 @@ private:
     void OnClosed(const std::string& adUnit, bool watched);
 
     bool rewards;
-    int requests = 0;
     std::set<std::string> loading, loaded;  // ad units
 };
 
@@ -78,8 +77,6 @@ public:
     /// the fight checks for one as it begins.
     static constexpr float kSecondsToStart = 0.2f, kSecondsToLoad = 1;
     static constexpr int kNoFill = 204, kNotReady = -24;  // error codes
-    /// One in this many requests finds no advertisement.
-    static constexpr int kFailingRequest = 4;
 
     void SetSdkKey(const std::string& key) override { sdkKey = key; }
     void SetUserId(const std::string& /*id*/) override {}  // no server needs it
