@@ -6,7 +6,6 @@
 #include "engine/Numbers.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
-#include "gamedb/model/Statistics.h"
 #include "rules/BoostHelper.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
@@ -36,9 +35,7 @@ double SecondsOf(ConsumableItemType timeWarp) {
 OfflineEarnings::OfflineEarnings(ConsumableItemType wanted)
     : timeWarp(SecondsOf(wanted) > 0 ? wanted : ConsumableItemType::None),
       workedOutAt(engine::TheClock().UtcNow()),
-      away(OfflineSimulator::OfPlayer(IsTimeWarp())),
-      dimension(GameProgressManager::Instance().Dimension()),
-      sector(GameProgressManager::Instance().CurrentSector()) {
+      away(OfflineSimulator::OfPlayer(IsTimeWarp())) {
     if (IsTimeWarp()) {
         secondsAway = paidSeconds = SecondsOf(timeWarp);
         paidPart = 1;
@@ -63,21 +60,13 @@ int OfflineEarnings::TravelledSectors() const {
     return std::max(0, away.CurrentSector() - GameProgressManager::Instance().CurrentSector());
 }
 
-bool OfflineEarnings::Book(bool adWatched, ShipPartBoosterSimulator& drops) {
-    const GameProgressManager& progress = GameProgressManager::Instance();
-    // If the player has flown on while an advertisement was shown, the time warp would take the ship back.
-    if (IsTimeWarp() && (progress.Dimension() != dimension || progress.CurrentSector() != sector))
-        return false;
+bool OfflineEarnings::Book(bool adWatched, ShipPartBoosterSimulator& drops) const {
     const int reached = away.CurrentSector();
     const int enemies = SectorBalancing::Instance().GetEnemyCountForSector(reached);
     // The clock may have been set back since the earnings were calculated, but their time has still passed.
     const engine::DateTime now = std::max(engine::TheClock().UtcNow(), workedOutAt);
-    // An advertisement can end long after the earnings were calculated. The time in between is still to be
-    // paid, so only the time before counts as paid. The extra second prevents the transaction from being
-    // refused because of rounding.
-    const engine::DateTime paidUntil = workedOutAt + engine::TimeSpan::FromSeconds(1);
     OfflineProgressionTransaction_v2 reward;
-    reward.SetIdleTime(paidSeconds, adWatched ? std::min(now, paidUntil) : now);
+    reward.SetIdleTime(paidSeconds, now);
     reward.SetCredits(adWatched ? kAdFactor * credits : credits, adWatched);
     reward.SetDarkMatter(darkMatter, away.EnemiesKilled(), away.BossesKilled(), reached,
                          enemies - away.EnemiesLeft());
@@ -86,22 +75,7 @@ bool OfflineEarnings::Book(bool adWatched, ShipPartBoosterSimulator& drops) {
     for (const int won : BossWins()) drops.DrawOfflineProgression(won);
     reward.SetScrap(engine::ToInteger<int>(drops.Scrap()));
     for (const auto& [part, count] : drops.DrawnShipParts()) reward.AddFragments(part, count);
-    if (!TransactionDBManager::Instance().ApplyTransaction(reward)) return false;
-    paid = adWatched ? Paid::WithAd : Paid::WithoutAd;
-    return true;
-}
-
-bool OfflineEarnings::BookAdBonus() {
-    const auto& progress = TransactionDBManager::Instance().Statistics().progress;
-    if (paid != Paid::WithoutAd || progress.Dimension != dimension) return false;
-    // The bonus pays for no time, and leaves the ship where it is now.
-    OfflineProgressionTransaction_v2 bonus;
-    bonus.SetIdleTime(0, progress.LastIdleReward);
-    bonus.SetCredits(AdBonus(), true);
-    bonus.SetDarkMatter(0, 0, 0, progress.CurrentSector(), progress.KilledEnemiesInSector);
-    if (!TransactionDBManager::Instance().ApplyTransaction(bonus)) return false;
-    paid = Paid::AdBonusLater;
-    return true;
+    return TransactionDBManager::Instance().ApplyTransaction(reward);
 }
 
 }  // namespace velmora

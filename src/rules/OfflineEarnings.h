@@ -36,13 +36,7 @@ public:
     /// The factor for the credits after a watched advertisement.
     static constexpr double kAdFactor = 3;
     /// Books everything, together with what the beaten bosses drop. False when nothing could be booked.
-    bool Book(bool adWatched, ShipPartBoosterSimulator& drops);
-    /// For an advertisement that ended after the earnings were booked: books the credits that it adds.
-    bool BookAdBonus();
-    double AdBonus() const { return (kAdFactor - 1) * credits; }
-
-    enum class Paid { Nothing, WithoutAd, WithAd, AdBonusLater };
-    Paid WhatIsPaid() const { return paid; }
+    bool Book(bool adWatched, ShipPartBoosterSimulator& drops) const;
 
 private:
     bool IsTimeWarp() const { return timeWarp != ConsumableItemType::None; }
@@ -55,8 +49,6 @@ private:
     OfflineSimulator away;
     double credits = 0;
     double darkMatter = 0;
-    int dimension, sector;  // where the ship was: credits are worth nothing in another dimension
-    Paid paid = Paid::Nothing;
 };
 
 }  // namespace velmora

@@ -5,7 +5,7 @@
 //
 // The reward is fixed before the advertisement begins, and booked after it was watched, even if the button no
 // longer exists by then: the ship may be lost meanwhile, or the player may return an hour later, in another
-// scene.
+// scene. Only the report of the earnings books its own, when the player takes them.
 
 #include <functional>
 #include <memory>
@@ -23,8 +23,8 @@ public:
 
     /// The functions must own all data that they use: the screen may be destroyed before they are called.
     struct RewardHandler {
-        /// Books the reward. False when the transaction is refused.
-        std::function<bool()> Book = [] { return false; };
+        /// Books the reward. False when the transaction is refused. Not set when the screen books it.
+        std::function<bool()> Book = [] { return true; };
         /// Called instead of AdClosed when the reward is booked after the offer has left the screen.
         std::function<void()> Later;
     };

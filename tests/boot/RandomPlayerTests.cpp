@@ -41,6 +41,7 @@
 #include "rules/TutorialManager.h"
 #include "screens/StoreQuestion.h"
 #include "screens/ads/DesktopAds.h"
+#include "screens/rewards/IdleRewardScreen.h"
 #include "screens/signins/GameServiceScreen.h"
 #include "screens/signins/PassQuestion.h"
 #include "support/Hits.h"
@@ -136,8 +137,13 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
     void StartProgram() {
         run = std::make_unique<ProgramRun>();
         beforeReward.clear();  // an advertisement that ended with the program needn't pay
+        // The report of the earnings pays only when the player takes them.
+        run->ads.Rewarded().Displayed += engine::Callback<const std::string&>::Do(
+            [this](const std::string&) { paysAtOnce = !run->world.Find<ui::IdleRewardScreen>(); });
         run->ads.Rewarded().ReceivedReward += engine::Callback<const std::string&, const AdReward&>::Do(
-            [this](const std::string&, const AdReward&) { beforeReward = WhatAdsPay(); });
+            [this](const std::string&, const AdReward&) {
+                if (paysAtOnce) beforeReward = WhatAdsPay();
+            });
     }
     void StartAgain(const char* why) {
         Note(why);
@@ -391,6 +397,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
     std::deque<std::string> story;
     size_t linesRead = 0;
     int framesBehindMenu = 0;
+    bool paysAtOnce = false;  // the advertisement on screen
     std::string beforeReward;
 };
 

@@ -8,7 +8,6 @@
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "rewards/EndedByTest.h"
-#include "rules/Deliveries.h"
 #include "rules/OfflineEarnings.h"
 #include "screens/rewards/IdleRewardScreen.h"
 #include "ui/PremiumRewardConfig.h"
@@ -94,23 +93,22 @@ TEST_F(IdleReward, AnAdvertisementTriplesTheCredits) {
 }
 
 /// Two fingers tap both buttons in one frame.
-TEST_F(IdleReward, NothingIsTakenWhileAnAdvertisementPlays) {
+TEST_F(IdleReward, AnAdvertisementThatEndsAfterTheCreditsWereTakenTriplesNothing) {
     StayAway(9);
-    const double before = Credits();
-    const double plain = OfflineEarnings().Credits();
+    const double before = Credits(), plain = OfflineEarnings().Credits();
     Click("Watch/Offer");
     world.FindObject("Report/Take")->Get<engine::Button>()->Click();
-    EXPECT_EQ(Credits(), before);
+    EXPECT_NEAR(Credits() - before, plain, plain * 0.001);
+    const double taken = Credits();
     ad.End(true);
-    BackKey::Press();
-    EXPECT_NEAR(Credits() - before, 3 * plain, plain * 0.001);
     BackToTheFight();
+    EXPECT_EQ(Credits(), taken);
 }
 
 /// The advertisement stays above the game, as on phones, and ends before the next report opens or afterwards.
 TEST_F(IdleReward, WhoIsAwayAgainDuringAnAdvertisementIsPaidForBoth) {
     for (const int framesLater : {0, 100}) {
-        StayAway(9);
+        StayAway(3);
         const double before = Credits(), plain = OfflineEarnings().Credits();
         Click("Watch/Offer");
         application.SetPaused(true);
@@ -118,15 +116,14 @@ TEST_F(IdleReward, WhoIsAwayAgainDuringAnAdvertisementIsPaidForBoth) {
         application.SetPaused(false);
         Frames(framesLater);
         ad.End(true);
-        EXPECT_NEAR(Credits() - before, 3 * plain, plain * 0.001);
-        // The time away is counted up on the screen, and ends a little short of the whole hour.
+        EXPECT_EQ(Credits(), before);
         Until([&] {
-            return world.FindObject("Report/Away") && Text("Report/Away").find("h 59m") != std::string::npos;
+            return world.FindObject("Report/Away") && Text("Report/Away").find(" 4h 0m") != std::string::npos;
         });
-        const double hour = OfflineEarnings().Credits();
+        const double both = OfflineEarnings().Credits();
+        EXPECT_GT(both, plain);
         BackKey::Press();
-        EXPECT_GT(hour, 0);
-        EXPECT_NEAR(Credits() - before, 3 * plain + hour, plain * 0.001);
+        EXPECT_NEAR(Credits() - before, both, both * 0.001);
         BackToTheFight();
         Frames(5);
     }
@@ -161,54 +158,20 @@ TEST_F(IdleReward, WhoLeavesAgainFromTheReportIsPaidForThatNightToo) {
     }
 }
 
-/// A player who watches it to its end after all gets what was promised, and only once.
-TEST_F(IdleReward, AnAdvertisementThatDoesntEndHoldsNobodyForEver) {
-    for (const bool isFighting : {true, false}) {
-        StayAway(9);
-        const double before = Credits(), plain = OfflineEarnings().Credits();
-        Click("Watch/Offer");
-        BackKey::Press();
-        EXPECT_EQ(Credits(), before);
-        Frames(70, 1);
-        BackKey::Press();
-        EXPECT_NEAR(Credits() - before, plain, plain * 0.001);
-        if (isFighting) BackToTheFight();
-        const engine::DateTime paidUntil = Statistics().progress.LastIdleReward;
-        const int sector = Statistics().progress.CurrentSector();
-        const double taken = Credits();
-        ad.End(true);
-        EXPECT_NEAR(Credits() - taken, 2 * plain, plain * 0.001);
-        EXPECT_EQ(Statistics().progress.LastIdleReward, paidUntil);
-        EXPECT_EQ(Statistics().progress.CurrentSector(), sector);
-        ad.End(true);
-        EXPECT_NEAR(Credits() - taken, 2 * plain, plain * 0.001);
-        BackToTheFight();
-        EXPECT_EQ(Deliveries::Instance().Any(), isFighting)
-            << "the bonus is shown later only if the report is no longer open";
-        Deliveries::Instance().Take();
-    }
-}
-
-/// The advertisement ends when the ship has long flown on.
-TEST_F(IdleReward, ATimeWarpWhoseAdvertisementEndsTooLateIsNotUsed) {
+TEST_F(IdleReward, ATimeWarpWhoseReportIsLeftDuringAnAdvertisementIsNotUsed) {
     Give(ConsumableItemType::TimeWarp_4h, 1);
-    for (const bool leaps : {false, true}) {
-        Warp(ConsumableItemType::TimeWarp_4h);
-        Click("Watch/Offer");
-        StayAway(1);
-        Frames(10);  // into the next report
-        BackKey::Press();
-        BackToTheFight();
-        auto& progress = Statistics().progress;
-        progress.Dimension += leaps ? 1 : 0;
-        progress.SetSector(progress.CurrentSector() + (leaps ? 0 : 5));
-        const int sector = progress.CurrentSector();
-        const double before = Credits();
-        ad.End(true);
-        EXPECT_EQ(progress.CurrentSector(), sector);
-        EXPECT_EQ(Credits(), before);
-        EXPECT_EQ(Items(ConsumableItemType::TimeWarp_4h), 1);
-    }
+    Warp(ConsumableItemType::TimeWarp_4h);
+    Click("Watch/Offer");
+    StayAway(1);
+    Frames(10);  // into the next report
+    BackKey::Press();
+    BackToTheFight();
+    const int sector = Statistics().progress.CurrentSector();
+    const double before = Credits();
+    ad.End(true);
+    EXPECT_EQ(Statistics().progress.CurrentSector(), sector);
+    EXPECT_EQ(Credits(), before);
+    EXPECT_EQ(Items(ConsumableItemType::TimeWarp_4h), 1);
 }
 
 TEST_F(IdleReward, ATimeWarpPaysItsHoursAndIsUsedUp) {

@@ -7,7 +7,6 @@
 #include "core/scene/ScreenFader.h"
 #include "core/texts/GameUtil.h"
 #include "engine/Log.h"
-#include "rules/Deliveries.h"
 #include "rules/GameContext.h"
 #include "rules/ShipPartBoosterSimulator.h"
 #include "rules/WalletManager.h"
@@ -38,19 +37,6 @@ void LeaveDrops(const ShipPartBoosterSimulator& drops) {
                std::make_shared<PremiumRewardConfig>(drawn, PremiumRewardConfig::IntroType::IdleLoot));
 }
 
-bool Book(OfflineEarnings& earnings, bool adWatched) {
-    ShipPartBoosterSimulator drops;
-    const bool isBooked = earnings.Book(adWatched, drops);
-    isBooked ? LeaveDrops(drops) : engine::LogError("The earnings of the time away can't be booked.");
-    return isBooked;
-}
-
-/// The earnings may be booked already: the player can take them before the advertisement has ended.
-bool BookWatchedAd(OfflineEarnings& earnings) {
-    return earnings.WhatIsPaid() == OfflineEarnings::Paid::Nothing ? Book(earnings, true)
-                                                                   : earnings.BookAdBonus();
-}
-
 }  // namespace
 
 void IdleRewardAdUI::OnActivate() {
@@ -70,35 +56,16 @@ void IdleRewardScreen::OnCreate() {
     const auto chosen = InterSceneContext::Instance().Get<ConsumableItemType>(SceneKeys::UseTimewarp);
     const bool isTimeWarp = Lifecycle::Instance().State() == LifecycleState::TimeWarp &&
                             WalletManager::Instance().GetItemCount(chosen) > 0;
-    WorkOutEarnings(isTimeWarp ? chosen : ConsumableItemType::None);
+    earnings.emplace(isTimeWarp ? chosen : ConsumableItemType::None);
     TakeButton->Clicked.Add<&IdleRewardScreen::Take>(this);
     BackKey::RegisterCallback(Callback<>::Of<&IdleRewardScreen::Take>(this));
 }
 
-void IdleRewardScreen::WorkOutEarnings(ConsumableItemType timeWarp) {
-    earnings = std::make_shared<OfflineEarnings>(timeWarp);
-    if (!adUI) return;
-    adUI->SetRewardHandler({.Book = [earnings = earnings] { return BookWatchedAd(*earnings); },
-                            .Later = [earnings = earnings] { ShowLater(*earnings); }});
-}
-
-/// Called when an advertisement was watched to its end, but its report is no longer on screen.
-void IdleRewardScreen::ShowLater(const OfflineEarnings& booked) {
-    if (booked.WhatIsPaid() == OfflineEarnings::Paid::AdBonusLater)
-        return Deliveries::Instance().Add({{Currency::Credits, booked.AdBonus()}});
-    // A player who was away again meanwhile sees the next report now.
-    if (auto* report = engine::World::Current().Find<IdleRewardScreen>()) report->WorkOutTheRest();
-}
-
-void IdleRewardScreen::WorkOutTheRest() {
-    if (taken) return;
-    WorkOutEarnings(ConsumableItemType::None);
-    ShowJourney();
-    ShowProgress(1);
-}
-
 void IdleRewardScreen::OnStart() {
-    ShowJourney();
+    SectorsLabel->SetText(GameUtil::DoubleToFormatedString(earnings->TravelledSectors()));
+    if (BossLabel)
+        BossLabel->SetText(
+            GameUtil::DoubleToFormatedString(static_cast<double>(earnings->BossWins().size())));
     if (MaxTimeLabel)
         MaxTimeLabel->SetText(GameUtil::DoubleToFormatedTimeString(OfflineEarnings::MostPaidSeconds()));
     ShowProgress(0);
@@ -115,13 +82,6 @@ void IdleRewardScreen::OnDestroy() {
 }
 
 // ---- what the player sees ----
-
-void IdleRewardScreen::ShowJourney() {
-    SectorsLabel->SetText(GameUtil::DoubleToFormatedString(earnings->TravelledSectors()));
-    if (BossLabel)
-        BossLabel->SetText(
-            GameUtil::DoubleToFormatedString(static_cast<double>(earnings->BossWins().size())));
-}
 
 void IdleRewardScreen::ShowProgress(double part) {
     ShowCredits(earnings->Credits() * part);
@@ -149,22 +109,28 @@ void IdleRewardScreen::CountUp() {
 }
 
 void IdleRewardScreen::OnAdClosed(bool earned) {
-    if (!earned) return;
-    isBooked = true;
+    if (!earned || taken) return;
+    adWatched = true;
     creditsWithAd.Set(earnings->Credits());
     creditsWithAd.To(OfflineEarnings::kAdFactor * earnings->Credits(), 1, SplineEasing::QuadOut);
 }
 
 // ---- what the player gets ----
 
+bool IdleRewardScreen::Book() const {
+    ShipPartBoosterSimulator drops;
+    const bool isBooked = earnings->Book(adWatched, drops);
+    isBooked ? LeaveDrops(drops) : engine::LogError("The earnings of the time away can't be booked.");
+    return isBooked;
+}
+
 void IdleRewardScreen::Take() {
     // The player was away again, and the next report opens soon. It pays for this time, too.
     if (Lifecycle::Instance().State() == LifecycleState::Resume) return;
-    if (adUI && adUI->IsWatchingAd()) return;  // a second finger: the credits may still be tripled
     if (taken) return;
     // If the booking fails, such as on a full disk, the screen stays open: otherwise the earnings would be
     // lost. The player can tap again, or gets them after the next start.
-    if (!isBooked && !Book(*earnings, false) && earnings->Credits() > 0) return;
+    if (!Book() && earnings->Credits() > 0) return;
     taken = true;
     if (adUI) adUI->EndOffer();
     GameContext::Instance().ClearPendingIdleReward();

@@ -5,6 +5,7 @@
 // books everything when the player takes it. What beaten bosses have dropped is shown later, in the sector.
 
 #include <memory>
+#include <optional>
 
 #include "core/easing/Glide.h"
 #include "engine/animation/Animation.h"
@@ -44,16 +45,11 @@ public:
 private:
     enum class State { FadeIn, WaitForUser, FadeOut, Ended };
 
-    void WorkOutEarnings(ConsumableItemType timeWarp);
-    static void ShowLater(const OfflineEarnings& booked);
-    /// Calculates the earnings again, after the advertisement of an earlier report has paid for a part of the
-    /// time.
-    void WorkOutTheRest();
-    void ShowJourney();
     void ShowProgress(double part);
     void ShowCredits(double credits);
     void CountUp();
     void OnAdClosed(bool earned);
+    bool Book() const;
     void Take();
     void Leave();
 
@@ -63,11 +59,11 @@ private:
     engine::Ref<ProgressBar> TimeProgressBar;
     engine::Ref<engine::Button> TakeButton;
 
-    std::shared_ptr<OfflineEarnings> earnings;
+    std::optional<OfflineEarnings> earnings;
     State state = State::FadeIn;
     util::DoubleGlide progress;       // of the count-up, from 0 to 1
     util::DoubleGlide creditsWithAd;  // from the plain credits to the multiplied ones
-    bool isBooked = false;            // by an advertisement, before the player takes them
+    bool adWatched = false;
     bool taken = false;
 };
 
