@@ -36,7 +36,6 @@ public:
         return true;
     }
 
-    static bool IsHeld() { return holds > 0; }
     /// No handler is called as long as one of these exists.
     class Hold {
     public:

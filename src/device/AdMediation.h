@@ -2,7 +2,7 @@
 
 // The service that finds advertisements for the game among many networks, loads them before they are needed,
 // and shows them above everything else. The game names what it wants by the ids of its ad units. Every answer
-// is an event that names the ad unit; it may come late, or never.
+// is an event that names the ad unit; it may come late.
 
 #include <string>
 

@@ -8,7 +8,6 @@
 // scene. Only the report of the earnings books its own, when the player takes them.
 
 #include <functional>
-#include <memory>
 
 #include "engine/ui/Button.h"
 
@@ -46,14 +45,7 @@ protected:
     virtual void OnCompleted() {}
 
 private:
-    /// An advertisement that the player has started.
-    struct Advertisement {
-        engine::Event<bool> Closed;
-        bool isOver = false;
-    };
     void onWatchButton();
-    static void AwaitEnd(const engine::Ref<AdButton>& button, const std::shared_ptr<Advertisement>& ad,
-                         float patience);
     void OnAdClosed(bool earned);
     void Show(bool isReady, bool isLoading);
 

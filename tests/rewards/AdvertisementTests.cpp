@@ -223,37 +223,6 @@ TEST_F(Advertisement, ABannerShowsAsSoonAsItIsThere) {
     EXPECT_FALSE(again.RewardedAdAvailable());
 }
 
-TEST_F(Advertisement, OneThatNeverAnswersDoesntSilenceTheGame) {
-    struct : engine::Living, IAdLibrary {
-        bool RewardedAdAvailable() const override { return true; }
-        void ShowRewardedAd(Callback<bool>) override {}
-        int GetPriority() const override { return 1; }
-    } lost;
-    ads.RegisterAdLibrary(&lost);
-    engine::Object& screen = engine::Object::Create("Screen");
-    screen.Add<engine::Canvas>();
-    engine::Assets::Load<engine::Template>("gifts/Watch")->Instantiate(&screen);
-    Frame();
-    Tap("Watch/Offer");
-    {
-        const BackKey::Hold onShow;
-        Frame(70, 1);
-    }
-    Frame(50, 1);
-    EXPECT_TRUE(IsSilent());
-    EXPECT_FALSE(engine::ScreenReader::FindControl("Watch/Offer"));
-    Frame(15, 1);
-    EXPECT_FALSE(IsSilent());
-    EXPECT_TRUE(engine::ScreenReader::FindControl("Watch/Offer"));
-
-    Tap("Watch/Offer");
-    screen.Destroy();
-    Frame(50, 1);
-    EXPECT_TRUE(IsSilent());
-    Frame(15, 1);
-    EXPECT_FALSE(IsSilent()) << "the sound comes back even if the button was destroyed";
-}
-
 TEST_F(Advertisement, TheFirstReadyLibraryIsAsked) {
     struct Library : engine::Living, IAdLibrary {
         Library(int priority, bool isReady) : priority(priority), isReady(isReady) {}

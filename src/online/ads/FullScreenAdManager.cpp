@@ -9,7 +9,7 @@
 namespace velmora {
 
 namespace {
-constexpr double kSecondsToNextTry = 2, kSecondsOfLongestAd = 300;
+constexpr double kSecondsToNextTry = 2;
 }
 
 void FullScreenAdManager::Initialize() {
@@ -54,11 +54,6 @@ void FullScreenAdManager::LoadIn(double seconds) {
                                              engine::Callback<>::Of<&FullScreenAdManager::loadAd>(this));
 }
 
-/// If the end of an ad is never reported, loads the next one anyway.
-void FullScreenAdManager::LoadAfterForgotten() {
-    if (onDisplay) loadAd();
-}
-
 void FullScreenAdManager::onLoadedEvent(const std::string& adUnit) {
     LogEvent("Loaded", adUnit);
     const auto seconds = static_cast<float>(loadStartTimestamp.Elapsed().Seconds());
@@ -90,9 +85,6 @@ void FullScreenAdManager::onDisplayedEvent(const std::string& adUnit) {
     LogEvent("Displayed", adUnit);
     onDisplay = true;
     rewardReceived = false;
-    util::Timer::Instance().ScheduleCallback(
-        engine::TimeSpan::FromSeconds(kSecondsOfLongestAd),
-        engine::Callback<>::Of<&FullScreenAdManager::LoadAfterForgotten>(this));
 }
 
 void FullScreenAdManager::onFailedToDisplayEvent(const std::string& adUnit, int error) {

@@ -35,7 +35,6 @@ private:
     const std::string& AdUnit() const;
     void loadAd();
     void LoadIn(double seconds);
-    void LoadAfterForgotten();
     void callCallbacks(bool rewarded);
     std::string EventText(const char* event, const std::string& details) const;
     void LogEvent(const char* event, const std::string& details) const;
