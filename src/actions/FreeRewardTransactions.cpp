@@ -5,7 +5,6 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "engine/Platform.h"
-#include "gamedb/TimesAhead.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionV1Manager.h"
 
@@ -83,15 +82,14 @@ bool DailyRewardTransaction::Add(const Reward& reward) {
 }
 
 bool DailyRewardTransaction::CheckPreConditions(const TransactionDB& db) const {
-    return localTime != db.Statistics.dailyRaffle.LastDay;  // a later day comes from a clock that was ahead
+    return localTime > db.Statistics.dailyRaffle.LastDay;
 }
 
 void DailyRewardTransaction::Apply(TransactionDB& db, bool) {
     db::Statistics::DailyRaffleStats& raffle = db.Statistics.dailyRaffle;
     raffle.LastDay = localTime;
     const DateTime month = DateTime::FromDate(localTime.Year(), localTime.Month(), 1);
-    if (month != raffle.CurrentMonth) {
-        RememberRaffleDays(db);
+    if (month > raffle.CurrentMonth) {
         raffle.CurrentMonth = month;
         raffle.RewardsTaken = 0;
     }

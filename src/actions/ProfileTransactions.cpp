@@ -2,7 +2,6 @@
 
 #include "actions/Booking.h"
 #include "engine/Utf8.h"
-#include "gamedb/TimesAhead.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionV1Manager.h"
 
@@ -28,11 +27,6 @@ void SetSettingsTransaction::Apply(TransactionDB& db, bool) {
 }
 
 void SetTutorialTransaction::Apply(TransactionDB& db, bool) {
-    // One key has a side effect: setting it to a number replaces every stored time that is later than this
-    // record (gamedb/TimesAhead.h).
-    const auto* minutes = std::get_if<int32_t>(&entry.val);
-    if (minutes && entry.key == db::StoredTimes::kNoticed)
-        CorrectTimes(db, engine::DateTime(timestamp), *minutes);
     db.TutorialData.SetTutorialKey(entry.key, entry.val);
 }
 

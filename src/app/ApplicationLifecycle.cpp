@@ -31,7 +31,6 @@
 #include "online/requests/NimbraVersionService.h"
 #include "online/tracking/TrackingIds.h"
 #include "online/tracking/UserBehaviourTracker.h"
-#include "rules/ClockAhead.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/ItemManager.h"
@@ -206,7 +205,7 @@ void ApplicationLifecycle::queueSuspendedState() {
     const engine::DateTime left = engine::Application::Current().LeftAt();
     if (!GameContext::Instance().PendingIdleReward())
         database.ApplyTransaction(transaction::SuspendTransaction_v2(left));
-    suspendTime = util::CheatPreventingTimestamp(left);
+    suspendTime = util::CheatPreventingTimestamp(std::max(suspendTime.GetTimestamp(), left));
     state = LifecycleState::Suspended;
     NotificationHelper::ScheduleLocalNotifications();
     if (database.IsReady())
@@ -222,14 +221,12 @@ void ApplicationLifecycle::queueResumeTransition(bool goToAdvertisment) {
     FBManager::Instance().TrackActivation();
     NotificationUtil::CancelAllNotifications();
     NimbraMQService::Instance().ResetCachedData();
-    LookAtClock();
     state = LifecycleState::Resume;
     playedUntil = engine::TheClock().UtcNow();
     // The player had left again before the reward for the last absence was shown: it then pays for both.
     if (stateBeforeSuspend == LifecycleState::Resume) return;
 
-    const engine::TimeSpan unpaid = engine::TheClock().UtcNow() - GameContext::Instance().IdleSuspendtime();
-    if (std::min(suspendTime.GetSecondsTillNow(), unpaid.Seconds()) > kSecondsUntilIdleReward &&
+    if (suspendTime.GetSecondsTillNow() > kSecondsUntilIdleReward &&
         GameProgressManager::Instance().HighestSector() >=
             GlobalConfig::Instance().OfflineProgression.UnlockSector)
         return CollectTimeAway();

@@ -41,7 +41,6 @@
 #include "online/tracking/TrackingIds.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/BoostManager.h"
-#include "rules/ClockAhead.h"
 #include "rules/DailyRaffleManager.h"
 #include "rules/EventConfigManager.h"
 #include "rules/FlyingChestConfigManager.h"
@@ -209,7 +208,6 @@ bool ApplicationLifecycle::BeginPlayersRecords() {
         queuedDSGVOTransaction.reset();
     }
     if (!savegame::MigrateOldSavegames()) return false;
-    WatchClock();
     savegame::BookKeptGoods();
     if (Statistics().meta.PlayerTrackingId.value_or("").empty())
         database.ApplyTransaction(transaction::TrackPlayerIdTransaction(NewTrackingId()));

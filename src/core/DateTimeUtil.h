@@ -1,7 +1,8 @@
 #pragma once
 
-// Conversions between points in time and the whole Unix seconds that records store, and the start of a day.
-// Only the functions with UTC in their names take the time zone into account.
+// Conversions between points in time and the whole Unix seconds that records store, the start of a day, and
+// the time until a local time. Of the conversions, only those with UTC in their names take the time zone into
+// account.
 
 #include <algorithm>
 #include <cstdint>
@@ -35,6 +36,16 @@ inline constexpr engine::DateTime FromUTCUnixtime(int32_t seconds) {
 /// Midnight at the start of that calendar day.
 inline constexpr engine::DateTime GetDayDateTime(engine::DateTime date) {
     return engine::DateTime(date.Date().ticks);
+}
+
+/// Uses UTC, since daylight saving time may begin or end before then.
+inline engine::TimeSpan TimeUntil(engine::DateTime local) {
+    return engine::TheClock().ToUtc(local) - engine::TheClock().UtcNow();
+}
+
+/// The time until the end of that local day.
+inline engine::TimeSpan TimeToNextDay(engine::DateTime local) {
+    return TimeUntil(local.Date() + engine::TimeSpan::FromDays(1));
 }
 
 inline constexpr bool IsLater(engine::DateTime first, engine::DateTime second) { return first > second; }

@@ -11,7 +11,6 @@
 #include "engine/Platform.h"
 #include "engine/SafeFiles.h"
 #include "gamedb/SaveGameManager.h"
-#include "gamedb/TimesAhead.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionV1Manager.h"
 #include "gamedb/WithDigest.h"
@@ -92,12 +91,6 @@ const db::TutorialData& TransactionDBManager::TutorialData() const { return live
 const db::Statistics& TransactionDBManager::Statistics() const { return liveDB->Statistics; }
 const db::Messages& TransactionDBManager::Messages() const { return liveDB->Messages; }
 const db::MQMessages& TransactionDBManager::MQMessages() const { return liveDB->MQMessages; }
-
-bool TransactionDBManager::HasTimesAhead(const db::StoredTimes::Moment& now) const {
-    db::StoredTimes times(now);
-    VisitTimes(*liveDB, times);
-    return times.HasAhead();
-}
 
 void TransactionDBManager::setState(State next) {
     engine::LogInfo(std::string("Switch DB State: ") + NameOf(next));

@@ -18,7 +18,6 @@
 #include "engine/Routine.h"
 #include "gamedb/DiskWork.h"
 #include "gamedb/TransactionManager.h"
-#include "gamedb/model/StoredTimes.h"
 
 namespace velmora::transaction {
 
@@ -73,9 +72,6 @@ public:
     const db::Statistics& Statistics() const;
     const db::Messages& Messages() const;
     const db::MQMessages& MQMessages() const;
-
-    /// Whether the live database holds times later than now, stored while the device's clock was ahead.
-    bool HasTimesAhead(const db::StoredTimes::Moment& now) const;
 
     /// True when the change is written to the log and applied. Refused from within another transaction's
     /// Apply, but callbacks of AfterApply may apply the next one.

@@ -4,7 +4,6 @@
 
 #include "actions/FreeRewardTransactions.h"
 #include "core/config/AsyncConfigLoader.h"
-#include "gamedb/TimesAhead.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 
@@ -42,11 +41,7 @@ bool DailyRaffleManager::IsRewardAvailable() const { return Taken().LastDay < To
 
 int DailyRaffleManager::GetTakenDaysOfThisMonth() const {
     const DateTime month = DateTime::FromDate(Today().Year(), Today().Month(), 1);
-    if (Taken().CurrentMonth < month) return 0;
-    if (Taken().CurrentMonth == month) return Taken().RewardsTaken;
-    // The clock was ahead and has started a later month, so this month's number comes from its tutorial key.
-    return transaction::RaffleDaysOf(TransactionDBManager::Instance().TutorialData(), month,
-                                     Taken().RewardsTaken);
+    return Taken().CurrentMonth < month ? 0 : Taken().RewardsTaken;
 }
 
 std::optional<DailyRaffleReward> DailyRaffleManager::MarkTodaysRewardTaken() {

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "core/DateTimeUtil.h"
 #include "core/config/GlobalConfig.h"
 #include "core/config/events/EventConfig.h"
 #include "core/texts/TextTable.h"
@@ -13,7 +14,6 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
-#include "rules/ClockAhead.h"
 #include "rules/EventConfigManager.h"
 #include "rules/GameProgressManager.h"
 #include "rules/OfflineProgressionHelper.h"
@@ -86,7 +86,7 @@ public:
             if (!event->HasNotification()) continue;
             const LocalNotificationConfig& reminder = *event->NotificationConfig();
             for (const engine::DateTime time : event->NotificationTimes())
-                if (const double wait = TimeUntil(time).Seconds(); wait > 0)
+                if (const double wait = util::DateTimeUtil::TimeUntil(time).Seconds(); wait > 0)
                     Add(wait, reminder.Title(), reminder.Text());
         }
     }

@@ -1,10 +1,10 @@
 #include "rules/WheelOfFortuneManager.h"
 
 #include "actions/FreeRewardTransactions.h"
+#include "core/DateTimeUtil.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
-#include "rules/ClockAhead.h"
 
 namespace velmora {
 
@@ -21,7 +21,8 @@ bool WheelOfFortuneManager::IsFreeSpinavailable(const std::string& id) const {
 }
 
 engine::TimeSpan WheelOfFortuneManager::GetTimeTillNextFreeSpin(const std::string& id) const {
-    return IsFreeSpinavailable(id) ? engine::TimeSpan() : TimeToNextDay(LastFreeDay(id));
+    if (IsFreeSpinavailable(id)) return {};
+    return util::DateTimeUtil::TimeToNextDay(LastFreeDay(id));
 }
 
 bool WheelOfFortuneManager::Spin(const std::string& id, const Reward& won, ConsumableItemType price,

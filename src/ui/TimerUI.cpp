@@ -61,7 +61,7 @@ TimeSpan TimerUI::PromoTimeLeft() const {
     if (!Promo) return {};
     const auto& running = transaction::TransactionDBManager::Instance().Inventory().promo.Active();
     const auto state = std::ranges::find(running, Promo->Id, &transaction::db::PromotionState::PromotionId);
-    return state == running.end() ? TimeSpan() : state->TimeLeft(engine::TheClock().UtcNow());
+    return state == running.end() ? TimeSpan() : state->End - engine::TheClock().UtcNow();
 }
 
 }  // namespace velmora

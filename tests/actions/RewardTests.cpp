@@ -145,6 +145,12 @@ TEST_F(Rewards, TheCalendarPaysOnceALocalDay) {
     platform.clock.Advance(TimeSpan::FromDays(1));
     EXPECT_TRUE(take());
     EXPECT_EQ(db.Statistics.dailyRaffle.RewardsTaken, 1) << "the count begins anew each month";
+    platform.clock.Advance(-TimeSpan::FromDays(2));
+    EXPECT_FALSE(take()) << "after the clock was set back, no earlier day is paid";
+    DailyRewardTransaction earlier;
+    earlier.SetCrystalReward(0, false);
+    Book(db, earlier);
+    EXPECT_EQ(db.Statistics.dailyRaffle.RewardsTaken, 2) << "only a later month begins anew";
     EXPECT_EQ(money.Crystals, 330);
     EXPECT_EQ(listener.Heard(), "crystals+ 10, crystals+ 10, crystals+ 10");
 }

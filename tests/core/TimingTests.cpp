@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "core/DateTimeUtil.h"
 #include "core/time/CheatPreventingTimestamp.h"
 #include "core/time/GameTiming.h"
 #include "core/time/TimeAmounts.h"
 #include "core/time/TimestampMarkerList.h"
 #include "core/time/WeekBasedTiming.h"
 #include "engine/Log.h"
+#include "support/SpringClock.h"
 #include "support/TestPlatform.h"
 
 using engine::DateTime;
@@ -140,6 +142,12 @@ TEST_F(Timing, AClockSetBackWinsNoTime) {
     EXPECT_EQ(left.GetTimestamp(), latest);
     platform.clock.SetUtc(latest + TimeSpan::FromSeconds(5));
     EXPECT_EQ(left.GetSecondsTillNow(), 5);
+}
+
+TEST_F(Timing, ADayOfTwentyThreeHoursEndsInTime) {
+    const DateTime midnight = DateTime::FromDate(2026, 3, 29);
+    const SpringClock clock(midnight, midnight + TimeSpan::FromHours(2));
+    EXPECT_EQ(util::DateTimeUtil::TimeToNextDay(clock.LocalNow()), TimeSpan::FromHours(23));
 }
 
 TEST_F(Timing, MarkersKeepTheLatest) {

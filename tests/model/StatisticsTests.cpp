@@ -151,6 +151,9 @@ TEST(StatisticsTimers, RunUntilTheyAreCleared) {
     EXPECT_EQ(timers.GetTimeLeft("research", kThatNoon + TimeSpan::FromSeconds(10)),
               TimeSpan::FromSeconds(30));
     EXPECT_EQ(timers.GetTimeLeft("research", kThatNoon + TimeSpan::FromSeconds(50)), TimeSpan());
+    EXPECT_EQ(timers.GetTimeLeft("research", kThatNoon - TimeSpan::FromSeconds(10)),
+              TimeSpan::FromSeconds(50))
+        << "the end stays where it is when the clock is set back";
     EXPECT_TRUE(timers.HasEntry("research"));
     EXPECT_EQ(timers.GetId("research"), "hull");
     EXPECT_EQ(timers.GetDuration("research"), TimeSpan::FromSeconds(60));

@@ -5,7 +5,6 @@
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/config/shop/PromotionConfig.h"
 #include "economy/Economy.h"
-#include "rules/ClockAhead.h"
 #include "rules/DailyRaffleManager.h"
 #include "rules/FlyingChestConfigManager.h"
 #include "rules/FlyingChestManager.h"
@@ -363,7 +362,7 @@ TEST_F(Offers, TheWheelIsFreeOnceADay) {
 }
 
 /// Everything was taken while the clock was 40 days ahead.
-TEST_F(Offers, AfterAClockThatWasAheadAllGiftsComeWithinTwoDays) {
+TEST_F(Offers, AfterAClockThatWasAheadGiftsWaitUntilThatDay) {
     Author("DailyRaffleConfig", R"("Rewards": [ { "Type": "Crystals", "Amount": 1 } ])");
     Author("FlyingChestConfig", R"("Rarity": "Gold", "Type": "Item", "Id": "chest", "Chance": 1,
         "Cooldown": { "DurationType": "Hours", "DurationAmount": 1 })");
@@ -374,7 +373,6 @@ TEST_F(Offers, AfterAClockThatWasAheadAllGiftsComeWithinTwoDays) {
     RunToEnd(configs.InitCo());
     WheelOfFortuneManager wheel;
     const auto takeAll = [&] {
-        LookAtClock();
         std::string taken;
         if (raffle.MarkTodaysRewardTaken()) taken += "raffle ";
         if (wheel.IsFreeSpinavailable("w")) {
@@ -392,10 +390,9 @@ TEST_F(Offers, AfterAClockThatWasAheadAllGiftsComeWithinTwoDays) {
     EXPECT_EQ(takeAll(), all);
     Clock().Advance(-TimeSpan::FromDays(40));
     EXPECT_EQ(takeAll(), "");
-    EXPECT_EQ(wheel.GetTimeTillNextFreeSpin("w"), TimeSpan::FromHours(36))
-        << "a day's wait from noon on, and then until midnight";
-    Clock().Advance(TimeSpan::FromDays(1));
-    EXPECT_EQ(takeAll(), "") << "when the wait ends, all gifts count as taken at that moment";
+    EXPECT_EQ(wheel.GetTimeTillNextFreeSpin("w"), TimeSpan::FromHours(40 * 24 + 12)) << "it's noon";
+    Clock().Advance(TimeSpan::FromDays(40));
+    EXPECT_EQ(takeAll(), "");
     for (int day = 0; day < 3; ++day) {
         Clock().Advance(TimeSpan::FromDays(1));
         EXPECT_EQ(takeAll(), all);

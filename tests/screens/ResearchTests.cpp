@@ -355,15 +355,5 @@ TEST(ResearchValueTest, IsWrittenWithItsSignAndUnit) {
         EXPECT_EQ(TechtreeUpgradeInfoUI::FormatValue(each.type, each.value), each.text);
 }
 
-TEST_F(ResearchTest, AClockThatWasAheadDoesNotProlongAResearch) {
-    auto& timers = Statistics().timers;
-    const std::string& timer = TechtreeManager::TimerOf(ResearchCategory::OffenseResearch);
-    const engine::DateTime now = engine::TheClock().UtcNow();
-    timers.SetTime(timer, "MG_Damage", now + TimeSpan::FromDays(30), 300);
-    HearFromBackend();
-    Tap("Top/Research");
-    EXPECT_NEAR(ResearchBookings::TimeLeft(ResearchCategory::OffenseResearch).Seconds(), 300, 5);
-}
-
 }  // namespace
 }  // namespace velmora::ui

@@ -1,11 +1,8 @@
 #include "gamedb/model/Inventory.h"
 
 #include <algorithm>
-#include <set>
-#include <string_view>
 
 #include "core/DateTimeUtil.h"
-#include "gamedb/model/StoredTimes.h"
 
 using engine::DateTime;
 
@@ -67,21 +64,6 @@ void Inventory::Promo::DeactivatePromo(const std::string& id, DateTime time) {
     dates[id] = time;
 }
 
-void Inventory::Promo::Times(StoredTimes& times) {
-    times.Day(DontShowPopupToday);
-    // The end of a running promotion may lie in the future.
-    std::set<std::string_view> running;
-    for (const PromotionState& each : active) running.insert(each.PromotionId);
-    for (auto& [id, date] : dates)
-        if (!running.contains(id)) times.Utc(date);
-    for (PromotionState& each : active) {
-        const DateTime start = each.Started;
-        const bool hasEnd = each.End > start;
-        times.Utc(each.Started, each.End);
-        if (hasEnd && each.Started != start) dates[each.PromotionId] = each.End;
-    }
-}
-
 void Inventory::Promo::Fields(BinaryFields& f) {
     f.Version(1);
     f(DontShowPopupToday, dates, counts, active);
@@ -103,7 +85,5 @@ void Inventory::Fields(JsonFields& f) {
     f("currencies", Currencies), f("consumables", Consumables), f("settings", settings);
     f("promo", promo), f("friends", friends), f("energy", energy);
 }
-
-void Inventory::Times(StoredTimes& times) { promo.Times(times), friends.Times(times), energy.Times(times); }
 
 }  // namespace velmora::transaction::db

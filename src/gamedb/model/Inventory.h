@@ -2,7 +2,6 @@
 
 // What the player owns: money, items, energies and friends; also the settings, and which promotions ran.
 
-#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -50,10 +49,6 @@ struct PromotionState {
     engine::DateTime Started;
     engine::DateTime End;
 
-    /// Never longer than the whole promotion, even if the clock was ahead when it started.
-    engine::TimeSpan TimeLeft(engine::DateTime now) const {
-        return std::max(End - std::max(now, Started), engine::TimeSpan());
-    }
     void Fields(BinaryFields& f);
     void Fields(JsonFields& f);
 };
@@ -93,7 +88,6 @@ public:
 
         void Fields(BinaryFields& f);
         void Fields(JsonFields& f);
-        void Times(StoredTimes& times);
 
     private:
         OrderedMap<std::string, engine::DateTime> dates;
@@ -110,7 +104,6 @@ public:
 
     void Fields(BinaryFields& f) override;
     void Fields(JsonFields& f) override;
-    void Times(StoredTimes& times);
 };
 
 }  // namespace velmora::transaction::db

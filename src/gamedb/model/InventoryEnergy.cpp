@@ -7,7 +7,6 @@
 #include "core/config/items/EnergyConfig.h"
 #include "engine/Log.h"
 #include "gamedb/RecordFields.h"
-#include "gamedb/model/StoredTimes.h"
 
 using engine::DateTime;
 using engine::TimeSpan;
@@ -68,10 +67,6 @@ void InventoryEnergy::AddEnergy(EnergyTypes type, float amount, DateTime time) {
     EnergyEntry& entry = Entry(type);
     entry.count = std::as_const(*this).GetEnergyCount(type, time) + amount;
     entry.lastUsage = std::max(entry.lastUsage, util::DateTimeUtil::ToUnixtime(time));
-}
-
-void InventoryEnergy::Times(StoredTimes& times) {
-    for (auto& [type, entry] : lookup) times.Utc(entry.lastUsage);
 }
 
 void InventoryEnergy::EnergyEntry::Fields(BinaryFields& f) { f(lastUsage, count); }

@@ -17,7 +17,6 @@ namespace velmora::transaction::db {
 
 class BinaryFields;
 class JsonFields;
-class StoredTimes;
 
 class InventoryEnergy {
 public:
@@ -47,7 +46,6 @@ public:
 
     void Fields(BinaryFields& f);
     void Fields(JsonFields& f);
-    void Times(StoredTimes& times);
 
 private:
     struct EnergyEntry {

@@ -4,7 +4,6 @@
 
 #include "core/DateTimeUtil.h"
 #include "gamedb/RecordFields.h"
-#include "gamedb/model/StoredTimes.h"
 
 using engine::DateTime;
 namespace DateTimeUtil = velmora::util::DateTimeUtil;
@@ -156,14 +155,6 @@ void InventoryFriends::AcceptOutgoingInvite(const std::string& userId) {
 }
 
 void InventoryFriends::RemoveFriend(const std::string& userId) { std::erase(friends, userId); }
-
-void InventoryFriends::ActionCounter::Times(StoredTimes& times) { times.Day(timestamp); }
-void InventoryFriends::FriendsActionCounter::Times(StoredTimes& times) { times.Day(timestamp); }
-void InventoryFriends::SuggestedFriendsCache::Times(StoredTimes& times) { times.Day(ts); }
-
-void InventoryFriends::Times(StoredTimes& times) {
-    inviteCount.Times(times), deleteCount.Times(times), friendsCounter.Times(times), suggested.Times(times);
-}
 
 void InventoryFriends::Fields(BinaryFields& f) {
     const int version = f.Version(4);

@@ -13,7 +13,6 @@ namespace velmora::transaction::db {
 
 class BinaryFields;
 class JsonFields;
-class StoredTimes;
 
 class InventoryFriends {
 public:
@@ -38,7 +37,6 @@ public:
 
         void Fields(BinaryFields& f);
         void Fields(JsonFields& f);
-        void Times(StoredTimes& times);
 
     private:
         int32_t timestamp = 0;  // Unix seconds of the day's start
@@ -56,7 +54,6 @@ public:
 
         void Fields(BinaryFields& f);
         void Fields(JsonFields& f);
-        void Times(StoredTimes& times);
 
     private:
         int32_t timestamp = 0;
@@ -72,7 +69,6 @@ public:
 
         void Fields(BinaryFields& f);
         void Fields(JsonFields& f);
-        void Times(StoredTimes& times);
 
     private:
         int32_t ts = 0;
@@ -108,8 +104,6 @@ public:
 
     void Fields(BinaryFields& f);
     void Fields(JsonFields& f);
-    /// Leaves out the times of invites, which come from the backend's clock.
-    void Times(StoredTimes& times);
 
 private:
     std::vector<std::string> friends;

@@ -4,7 +4,6 @@
 
 #include "core/DateTimeUtil.h"
 #include "engine/Platform.h"
-#include "gamedb/model/StoredTimes.h"
 
 using engine::DateTime;
 
@@ -273,25 +272,6 @@ void Statistics::WheelOfFortune::Entry::Fields(JsonFields& f) { f("lastUsed", la
 void Statistics::WheelOfFortune::Fields(BinaryFields& f) {
     f.Version(1);
     f(entries);
-}
-
-void Statistics::Ads::Times(StoredTimes& times) {
-    for (DateTime& view : freeCrystalViews) times.Utc(view);
-}
-
-void Statistics::Chests::Times(StoredTimes& times) {
-    times.Utc(LastChest);
-    for (auto& [id, opened] : timestamps) times.Utc(opened);
-}
-
-void Statistics::Times(StoredTimes& times) {
-    times.Utc(progress.LastIdleReward), times.Utc(progress.LastSessionStart);
-    times.Day(dailyRaffle.LastDay);
-    for (auto& purchase : shop.BuyedPremiumPackages) times.Utc(purchase.timestamp);
-    ads.Times(times), chests.Times(times);
-    times.Utc(rating.Timestamp), times.Utc(meta.installTimestamp);
-    for (auto& [id, wheel] : wheelOfFortune.entries) times.Day(wheel.lastUsed);
-    eventProgress.Times(times), timers.Times(times);
 }
 
 void Statistics::Fields(BinaryFields& f) {

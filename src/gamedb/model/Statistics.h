@@ -144,7 +144,6 @@ public:
 
         void Fields(BinaryFields& f);
         void Fields(JsonFields& f);
-        void Times(StoredTimes& times);
 
     private:
         std::vector<engine::DateTime> freeCrystalViews;
@@ -177,7 +176,6 @@ public:
 
         void Fields(BinaryFields& f);
         void Fields(JsonFields& f);
-        void Times(StoredTimes& times);
 
     private:
         OrderedMap<std::string, engine::DateTime> timestamps;
@@ -305,7 +303,6 @@ public:
 
     void Fields(BinaryFields& f) override;
     void Fields(JsonFields& f) override;
-    void Times(StoredTimes& times);
 };
 
 }  // namespace velmora::transaction::db

@@ -4,7 +4,6 @@
 
 #include "core/DateTimeUtil.h"
 #include "gamedb/RecordFields.h"
-#include "gamedb/model/StoredTimes.h"
 
 using engine::DateTime;
 using engine::TimeSpan;
@@ -53,10 +52,6 @@ std::vector<std::string> StatisticsEventProgress::KnownEvents() const {
     std::vector<std::string> ids;
     for (const auto& [id, entry] : lookup) ids.push_back(id);
     return ids;
-}
-
-void StatisticsEventProgress::Times(StoredTimes& times) {
-    for (auto& [id, entry] : lookup) times.Day(entry.lastReset), times.Utc(entry.lastFight);
 }
 
 void StatisticsEventProgress::EventProgressEntry::Fields(BinaryFields& f) {

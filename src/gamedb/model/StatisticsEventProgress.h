@@ -15,7 +15,6 @@ namespace velmora::transaction::db {
 
 class BinaryFields;
 class JsonFields;
-class StoredTimes;
 
 class StatisticsEventProgress {
 public:
@@ -54,7 +53,6 @@ public:
 
     void Fields(BinaryFields& f);
     void Fields(JsonFields& f);
-    void Times(StoredTimes& times);
 
 private:
     struct EventProgressEntry {

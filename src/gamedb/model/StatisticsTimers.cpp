@@ -4,7 +4,6 @@
 
 #include "core/DateTimeUtil.h"
 #include "gamedb/RecordFields.h"
-#include "gamedb/model/StoredTimes.h"
 
 using engine::DateTime;
 using engine::TimeSpan;
@@ -32,14 +31,9 @@ TimeSpan StatisticsTimers::GetDuration(const std::string& category) const {
 
 TimeSpan StatisticsTimers::GetTimeLeft(const std::string& category, DateTime time) const {
     const TimerEntry entry = Find(category);
-    // A start in the future, stored while the clock was ahead, counts as now.
-    const DateTime start = std::min(util::DateTimeUtil::FromUnixtime(entry.ts), time);
-    const DateTime end = start + TimeSpan::FromSeconds(entry.duration) - TimeSpan::FromSeconds(entry.extra);
+    const DateTime end = util::DateTimeUtil::FromUnixtime(entry.ts) + TimeSpan::FromSeconds(entry.duration) -
+                         TimeSpan::FromSeconds(entry.extra);
     return std::max(end - time, TimeSpan());
-}
-
-void StatisticsTimers::Times(StoredTimes& times) {
-    for (auto& [category, entry] : lookup) times.Utc(entry.ts);
 }
 
 void StatisticsTimers::TimerEntry::Fields(BinaryFields& f) {

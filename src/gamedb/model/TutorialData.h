@@ -3,16 +3,12 @@
 // What the player has already been shown: tutorial steps, hints, one-time rewards. Each is a value under the
 // key that names it.
 
-#include <map>
 #include <string>
-#include <string_view>
 
 #include "gamedb/DatabasePart.h"
 #include "gamedb/RecordFields.h"
 
 namespace velmora::transaction::db {
-
-class StoredTimes;
 
 class TutorialData : public DatabasePart {
 public:
@@ -29,12 +25,9 @@ public:
     T GetTutorialKey(const std::string& key, T fallback) const {
         return ValueOr(tutorialData.Find(key), std::move(fallback));
     }
-    /// The integer values whose keys consist of the prefix and a number, sorted by that number.
-    std::map<int32_t, int32_t> NumbersUnder(std::string_view prefix) const;
 
     void Fields(BinaryFields& f) override;
     void Fields(JsonFields& f) override;
-    void Times(StoredTimes& times);
 
 private:
     OrderedMap<std::string, GenericValue> tutorialData;

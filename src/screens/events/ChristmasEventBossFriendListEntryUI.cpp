@@ -6,7 +6,6 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
 #include "online/friends/UserInfoManager.h"
-#include "rules/ClockAhead.h"
 #include "ui/TimerUI.h"
 
 namespace velmora::ui {
@@ -29,8 +28,8 @@ void ChristmasEventBossFriendListEntryUI::OnUpdate() {
     Rest->Owner().SetActive(isBlocked);
     if (!isBlocked) return;
     const auto& friends = transaction::TransactionDBManager::Instance().Inventory().friends;
-    Rest->SetText(TimerUI::Countdown(
-        TimeToNextDay(util::DateTimeUtil::FromUnixtime(friends.friendsCounter.Timestamp()))));
+    const engine::DateTime today = util::DateTimeUtil::FromUnixtime(friends.friendsCounter.Timestamp());
+    Rest->SetText(TimerUI::Countdown(util::DateTimeUtil::TimeToNextDay(today)));
 }
 
 void ChristmasEventBossFriendListEntryUI::OnTap() {

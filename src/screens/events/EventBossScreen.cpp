@@ -6,7 +6,6 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
-#include "rules/ClockAhead.h"
 #include "rules/WalletManager.h"
 #include "ui/ShopOpener.h"
 #include "ui/TimerUI.h"
@@ -55,7 +54,9 @@ void EventBossScreen::UpdateReset() {
     ResetTimer->Owner().SetActive(!isAllowed);
     ResetText->SetActive(isAllowed);
     ResetButton->SetInteractable(isAllowed);
-    if (!isAllowed) ResetTimer->SetText(TimerUI::Countdown(TimeToNextDay(progress.GetLastReset(Event().Id))));
+    if (!isAllowed)
+        ResetTimer->SetText(
+            TimerUI::Countdown(util::DateTimeUtil::TimeToNextDay(progress.GetLastReset(Event().Id))));
 }
 
 void EventBossScreen::OnReset() {

@@ -19,7 +19,7 @@ void PromoBanner::OnUpdate() { ShowTime(); }
 
 void PromoBanner::ShowTime() {
     if (!Timer || !HasEnd()) return;
-    const engine::TimeSpan left = promoState.TimeLeft(engine::TheClock().UtcNow());
+    const engine::TimeSpan left = promoState.End - engine::TheClock().UtcNow();
     const int64_t seconds = left.ticks / engine::kTicksPerSecond;
     if (seconds == secondsShown) return;
     secondsShown = seconds;
