@@ -110,20 +110,6 @@ bool Run(const std::string& folder) {
     std::printf("one kill: %.1f us, one insert: %.1f us\n", booking / kBatch * 1000, insert / kBatch * 1000);
     good &= Print("booking a kill / SQLite insert", booking / insert, 0.5, "x");
 
-    manager->SaveNow();  // writes the second copy of everything booked so far
-    double copying = 0, saving = 0;
-    for (int i = 0; i < 30; ++i) {
-        Book(*manager, 100);  // the kills of ten seconds
-        copying += Milliseconds([&] {
-            TransactionManager::Instance().SecondCopy().Follow(engine::TheFiles(),
-                                                               manager->LatestLiveTransaction());
-        });
-        saving += Milliseconds([&] { manager->SaveNow(); });
-    }
-    std::printf("one save: %.2f ms for the log's second copy, %.2f ms for the rest\n", copying / 30,
-                saving / 30);
-    good &= Print("the log's second copy / the rest of a save", copying / saving, 0.2, "x");
-
     // As after a long time without a connection to the backend.
     Book(*manager, 100'000 - static_cast<int>(manager->LatestLiveTransaction()));
     const std::string log = TransactionManager::GetFileName();

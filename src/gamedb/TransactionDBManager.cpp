@@ -44,10 +44,9 @@ std::string DiskFault() { return TextOf("saving.diskFault"); }
 /// the player's game would start from the beginning. Of two copies, one that can be opened is enough.
 std::string FindClosedFile() {
     const auto pathOf = TransactionDB::GetDBFilePath;
-    const std::string log = TransactionManager::GetFileName();
     const std::vector<std::string> sets[] = {{DesktopSecureKeys::kKeyFile, DesktopSecureKeys::kSecondFile},
                                              {kReplacement},
-                                             {TheFiles().Exists(log) ? log : LogCopy::GetFileName()},
+                                             {TransactionManager::GetFileName()},
                                              {"a.db", "b.db"},
                                              {pathOf(kLive, 0), pathOf(kLive, 1)},
                                              {pathOf(kAcknowledged, 0), pathOf(kAcknowledged, 1)}};
@@ -173,17 +172,14 @@ bool TransactionDBManager::FitsTheLog(const TransactionVerifier& log) const {
 Routine TransactionDBManager::verifyTransactions() {
     setState(State::Verifying_Transactions);
     TransactionVerifier log(TransactionManager::GetFileName(), LatestLiveTransaction());
-    LogHealth health{};
-    const std::vector<uint64_t> knownVersions{LatestAckTransaction(), LatestLiveTransaction()};
-    co_await transactions.EnsureValidTransactionFile(log, knownVersions, health);
-    if (health == LogHealth::Unknown) {
+    bool isValid = false;
+    co_await transactions.EnsureValidTransactionFile(log, isValid);
+    if (!isValid) {
         FailStart(DiskFault());
         co_return;
     }
-    if (health == LogHealth::Mended) lastRepair = Repair::NothingLost;
     // Without any record in the log, it is unknown how far the lost live database was.
-    if (health == LogHealth::CutShort || (lacksLive && log.TransactionCount() == 0))
-        lastRepair = Repair::WentBack;
+    if (lacksLive && log.TransactionCount() == 0) lastRepair = Repair::WentBack;
     co_await EndOfFrame{};  // no frame does two of these steps
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
     co_await EndOfFrame{};
@@ -234,10 +230,6 @@ bool TransactionDBManager::readyState() {
     // On a full disk the game starts with one copy.
     for (TransactionDB* db : {liveDB.get(), acknowledgedDB.get()})
         if (db->CopiesDiffer()) SaveDB(*db);
-    // The log's second copy is updated, too. That reads the whole log, so it happens in the background.
-    disk.Do([files = &TheFiles(), copy = &transactions.SecondCopy(),
-             version = liveDB->LastSavedTransaction()] { return copy->Follow(*files, version); },
-            [](bool) {});
     RegisterAutoSave();
     setState(State::Ready);
     return true;
@@ -293,8 +285,6 @@ void TransactionDBManager::RepairAfterFailedApply(uint64_t version) {
     setState(State::Initializing);  // refuses further changes; the next start repairs it
 }
 
-bool TransactionDBManager::SyncTransactions() { return transactions.Sync(); }
-
 void TransactionDBManager::ReapplyAcknowledged(uint64_t dbId) {
     TransactionReader log(TransactionManager::GetFileName());
     log.SkipTo(LatestAckTransaction());
@@ -329,15 +319,10 @@ void TransactionDBManager::AcknowledgeWhole(const TransactionDB& copy) {
 
 /// All rewrites use the same file, so one is finished before the next begins.
 void TransactionDBManager::PruneLater(const std::shared_ptr<TransactionManager::Rewrite>& rewrite) {
-    disk.GoOn(
-        [files = &TheFiles(), copy = &transactions.SecondCopy(), rewrite] {
-            if (!TransactionManager::RunRewrite(*files, *rewrite)) return false;
-            if (rewrite->isNeeded) copy->Prune(*files, rewrite->dbVersion);
-            return true;
-        },
-        [this, rewrite](bool copied) {
-            if (copied && !transactions.AdoptRewrite(*rewrite)) PruneLater(rewrite);
-        });
+    disk.GoOn([files = &TheFiles(), rewrite] { return TransactionManager::RunRewrite(*files, *rewrite); },
+              [this, rewrite](bool copied) {
+                  if (copied && !transactions.AdoptRewrite(*rewrite)) PruneLater(rewrite);
+              });
 }
 
 bool TransactionDBManager::CanReapplyAcknowledgedDB(uint64_t dbId) {
@@ -381,11 +366,8 @@ bool TransactionDBManager::SaveNow() {
 
 void TransactionDBManager::SaveLater(TransactionDB& db, std::function<void()> next) {
     disk.Do(
-        [files = &TheFiles(), copy = &transactions.SecondCopy(), name = db.Name(), bytes = db.FileBytes(),
-         version = db.LatestTransaction()] {
-            if (!TransactionManager::Sync(*files)) return false;
-            copy->Follow(*files, version);
-            return TransactionDB::SaveCopies(*files, name, bytes);
+        [files = &TheFiles(), name = db.Name(), bytes = db.FileBytes()] {
+            return TransactionManager::Sync(*files) && TransactionDB::SaveCopies(*files, name, bytes);
         },
         [&db, version = db.LatestTransaction(), next = std::move(next)](bool saved) {
             if (!saved) return engine::LogError("Could not save the database " + db.Name());
@@ -397,9 +379,7 @@ void TransactionDBManager::SaveLater(TransactionDB& db, std::function<void()> ne
 /// Syncs the log first, so that after a power cut no database on the disk is ahead of the log.
 bool TransactionDBManager::SaveDB(TransactionDB& db) {
     disk.Finish();
-    if (!transactions.Sync()) return false;
-    transactions.SecondCopy().Follow(TheFiles(), db.LatestTransaction());
-    return db.Save();
+    return TransactionManager::Sync(TheFiles()) && db.Save();
 }
 
 // --- Starting over ---

@@ -82,11 +82,8 @@ public:
     /// Reset by the next record that is written, or when CheckDiskSpace finds space.
     bool IsDiskFull() const { return isDiskFull; }
     void CheckDiskSpace();
-    /// Makes everything applied so far safe from a power cut. Do this before a store is told that a purchase
-    /// was delivered.
-    bool SyncTransactions();
-    /// Saves the live database before it returns, since the application may end at any moment from then on.
-    /// It happens by itself when the application is paused or closed.
+    /// Saves the live database before it returns. Do this before a store is told that a purchase was
+    /// delivered. It happens by itself when the application is paused or closed.
     bool SaveNow();
 
     /// The backend has confirmed everything below that version: replays the log into the acknowledged

@@ -6,7 +6,6 @@
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/SafeFiles.h"
-#include "gamedb/LogRepair.h"
 
 namespace velmora::transaction {
 
@@ -23,6 +22,18 @@ constexpr uint64_t kShortLog = 1024 * 1024;
 /// The most records that one call reads. Hours of kills are merged into few records, so without this limit a
 /// call could take much longer than a frame.
 constexpr int kMergedAtOnce = 1400;
+
+/// Appends a part of one file to another, a piece at a time.
+bool AppendPart(engine::Files& files, const std::string& from, uint64_t begin, uint64_t end,
+                engine::AppendFile& to) {
+    constexpr uint64_t kStep = 1024 * 1024;
+    for (; begin < end; begin += kStep) {
+        const uint64_t count = std::min(kStep, end - begin);
+        const auto bytes = engine::ReadPart(files, from, begin, count);
+        if (!bytes || bytes->size() != count || !to.Append(*bytes)) return false;
+    }
+    return true;
+}
 
 }  // namespace
 
@@ -45,7 +56,6 @@ bool TransactionManager::HasRoom() {
     return writer->HasRoom();
 }
 
-bool TransactionManager::Sync() const { return Sync(TheFiles()); }
 bool TransactionManager::Sync(engine::Files& files) { return !files.Exists(kLog) || files.Sync(kLog); }
 
 std::unique_ptr<TransactionV1> TransactionManager::LastTransaction() const {
@@ -91,7 +101,7 @@ bool TransactionManager::CopyRest(engine::Files& files, Rewrite& rewrite) {
         if (reader.HasError()) return false;  // the next start repairs it; until then nothing is dropped
         const uint64_t dropped = reader.Position(), kept = reader.FileSize() - dropped;
         rewrite.isNeeded = dropped > 0 && (kept <= kShortLog || dropped >= kept);
-        rewrite.dropped = rewrite.copied = dropped;
+        rewrite.copied = dropped;
         rewrite.hasBegun = true;
         if (rewrite.isNeeded && !files.Write(kBackup, {})) return false;
     }
@@ -119,9 +129,7 @@ bool TransactionManager::AdoptRewrite(Rewrite& rewrite) {
     if (size < rewrite.copied) return EraseFile(TheFiles(), kBackup), true;
     writer.reset();
     ++cuts;
-    if (!TheFiles().Move(kBackup, kLog)) return true;
-    copy.OnLogPruned(rewrite.dropped);
-    if (TheFiles().Size(kLog) == 0u) TheFiles().Delete(kLog);
+    if (TheFiles().Move(kBackup, kLog) && TheFiles().Size(kLog) == 0u) TheFiles().Delete(kLog);
     return true;
 }
 
@@ -131,61 +139,37 @@ bool TransactionManager::DeleteTransactions() {
     engine::LogInfo("Resetting Transactions");
     writer.reset();
     ++cuts;
-    // The copies are deleted first: the next start would restore the log from any copy that is left.
-    return EraseFile(TheFiles(), kBackup) && copy.Erase(TheFiles()) && EraseFile(TheFiles(), kLog);
+    // The backup is deleted first: the next start would restore the log from it.
+    return EraseFile(TheFiles(), kBackup) && EraseFile(TheFiles(), kLog);
 }
 
 bool TransactionManager::SetTransactionsAside() {
     writer.reset();
     ++cuts;
-    return EraseFile(TheFiles(), kBackup) && copy.SetAside(TheFiles()) && SetAside(TheFiles(), kLog);
+    return EraseFile(TheFiles(), kBackup) && SetAside(TheFiles(), kLog);
 }
 
-engine::Routine TransactionManager::EnsureValidTransactionFile(TransactionVerifier& verifier,
-                                                               std::vector<uint64_t> knownVersions,
-                                                               LogHealth& health) {
+engine::Routine TransactionManager::EnsureValidTransactionFile(TransactionVerifier& verifier, bool& isValid) {
     writer.reset();
-    health = LogHealth::Unknown;  // until everything is done
+    isValid = false;  // until everything is done
     co_await verifier.ReadAllCo();
     if (verifier.CouldNotRead()) co_return;  // nothing is known to be damaged
-
-    const bool isWhole = verifier.ValidSize() == verifier.FileSize();
-    std::ranges::sort(knownVersions);
-    const uint64_t known = knownVersions.empty() ? 0 : knownVersions.back();
-    // Whether the copy has later records: then the log is missing, or was replaced by an older file.
-    const auto isCopyAhead = LogCopy::Holds(std::max(known, verifier.NextVersion()));
-    if (!isCopyAhead && verifier.TransactionCount() == 0) co_return;  // the copy may hold the only records
-    const bool mayLackRecords =
-        verifier.NextVersion() < known || HasTransactionBackup() || isCopyAhead.value_or(false);
-    LogRepair mending({kLog, LogCopy::GetFileName(), kBackup}, std::move(knownVersions));
-    if (!isWhole || mayLackRecords) co_await mending.FindRecordsCo();
-    if (mending.CouldNotRead()) co_return;
-
-    if (mending.IsOnlyTheLog()) {
-        if (!isWhole && !CutTail(verifier)) co_return;
-    } else {
-        // After the first Move the backup is complete, so the next start can use it if this is interrupted.
-        const std::string next = engine::TemporaryName(kBackup);
-        if (!mending.WriteTo(TheFiles(), next) || !TheFiles().Move(next, kBackup) ||
-            !TheFiles().Sync(kBackup) || !SetAside(TheFiles(), kLog) || !TheFiles().Move(kBackup, kLog) ||
-            !TheFiles().Sync(kLog)) {
-            TheFiles().Delete(next);
-            co_return;
+    if (HasTransactionBackup()) {
+        TransactionVerifier backup(kBackup, verifier.KeepsFrom());
+        co_await backup.ReadAllCo();
+        if (backup.CouldNotRead()) co_return;
+        if (backup.HighestTransaction() > verifier.HighestTransaction()) {
+            if (!SetAside(TheFiles(), kLog) || !TheFiles().Move(kBackup, kLog)) co_return;
+            verifier = std::move(backup);
         }
-        verifier = TransactionVerifier(kLog, verifier.KeepsFrom());
-        co_await verifier.ReadAllCo();
-        if (verifier.CouldNotRead()) co_return;
     }
-    if (mending.LosesRecords() && !copy.SetAside(TheFiles())) co_return;
-    health = mending.LosesRecords()   ? LogHealth::CutShort
-             : mending.IsOnlyTheLog() ? LogHealth::Whole
-                                      : LogHealth::Mended;
+    isValid = verifier.ValidSize() == verifier.FileSize() || CutTail(verifier);
 }
 
 /// Cuts off what follows the last good record, and keeps those bytes in another file.
 bool TransactionManager::CutTail(const TransactionVerifier& verifier) {
     const auto tail =
-        TheFiles().ReadPart(kLog, verifier.ValidSize(), verifier.FileSize() - verifier.ValidSize());
+        ReadPart(TheFiles(), kLog, verifier.ValidSize(), verifier.FileSize() - verifier.ValidSize());
     return tail && SetAside(TheFiles(), kLog, *tail) && TheFiles().Truncate(kLog, verifier.ValidSize()) &&
            TheFiles().Sync(kLog);
 }

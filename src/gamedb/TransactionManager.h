@@ -10,19 +10,10 @@
 
 #include "engine/Files.h"
 #include "engine/Routine.h"
-#include "gamedb/LogCopy.h"
 #include "gamedb/TransactionVerifier.h"
 #include "gamedb/TransactionWriter.h"
 
 namespace velmora::transaction {
-
-/// What a start found in the log.
-enum class LogHealth {
-    Unknown,  // it can't be read or repaired now
-    Whole,    // perhaps without a last record that was only half written
-    Mended,   // damaged or missing records were restored from another file
-    CutShort  // records are lost
-};
 
 class TransactionManager {
 public:
@@ -39,7 +30,6 @@ public:
     /// Tries whether the disk takes some kilobytes more.
     bool HasRoom();
     /// Returns once everything stored so far is safe from a power cut.
-    bool Sync() const;
     static bool Sync(engine::Files& files);
 
     TransactionReader GetTransactionReader() const { return TransactionReader(GetFileName()); }
@@ -57,7 +47,7 @@ public:
     struct Rewrite {
         uint64_t dbVersion = 0;
         int cuts = 0;  // how often the log had been shortened when this began
-        uint64_t dropped = 0, copied = 0;
+        uint64_t copied = 0;
         bool hasBegun = false, isNeeded = false;
     };
     Rewrite BeginRewrite(uint64_t dbVersion) const { return {dbVersion, cuts}; }
@@ -72,14 +62,10 @@ public:
     /// Starts an empty log, too, but keeps the old file under another name.
     bool SetTransactionsAside();
 
-    /// Repairs the log after a crash or file damage: takes missing records from its second copy, or else cuts
-    /// the log off after its last good record. The databases hold everything before the known versions. The
-    /// verifier must have been created for the log's file, and afterwards holds the log's records.
-    engine::Routine EnsureValidTransactionFile(TransactionVerifier& verifier,
-                                               std::vector<uint64_t> knownVersions, LogHealth& health);
-
-    /// While a task of DiskWork runs, only that task may use it.
-    LogCopy& SecondCopy() { return copy; }
+    /// Repairs the log after a crash: takes the backup if that reaches further, and cuts off what follows the
+    /// last good record. The verifier must have been created for the log's file, and afterwards holds the
+    /// log's records. When the disk fails, isValid becomes false and nothing is lost.
+    engine::Routine EnsureValidTransactionFile(TransactionVerifier& verifier, bool& isValid);
 
 private:
     static bool CopyRest(engine::Files& files, Rewrite& rewrite);
@@ -87,7 +73,6 @@ private:
 
     std::optional<TransactionWriter> writer;
     int cuts = 0;
-    LogCopy copy;
 };
 
 }  // namespace velmora::transaction

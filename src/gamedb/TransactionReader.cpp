@@ -83,31 +83,6 @@ void TransactionReader::SkipTo(uint64_t dbVersion) {
         at += record->bytes.size();
 }
 
-void TransactionReader::GoTo(uint64_t position) {
-    chunk.clear();
-    chunkStart = position;
-    at = 0;
-    hasError = endReached = false;
-}
-
-bool TransactionReader::FindBehindDamage(uint64_t from, uint64_t firstVersion, uint64_t lastVersion) {
-    GoTo(from);
-    for (; Fetch(kHead + kSmallestBody); ++at) {
-        // These few bytes rule out nearly every position, so that few digests have to be computed.
-        if (chunk[at] != 1) continue;
-        const auto type = static_cast<TransactionV1Type>(NumberAt<int32_t>(chunk, at + kHead));
-        const auto version = NumberAt<uint64_t>(chunk, at + kHead + 4);
-        if (version < firstVersion || version > lastVersion || !TransactionV1Manager::Instance().Knows(type))
-            continue;
-        const auto record = PeekRecord();
-        if (record && record->IsWhole()) return true;
-        hasError = false;
-        if (couldNotRead) break;
-    }
-    GoTo(from);
-    return false;
-}
-
 std::unique_ptr<TransactionV1> TransactionReader::ReadNext() {
     const auto record = PeekRecord();
     if (!record) return nullptr;

@@ -36,11 +36,6 @@ public:
     std::optional<LogRecord> NextRecord();
     /// Skips all records of older versions.
     void SkipTo(uint64_t dbVersion);
-    /// Continues at that position, where a record must begin.
-    void GoTo(uint64_t position);
-    /// Searches from that position on for an intact record of one of these versions, skipping damaged bytes,
-    /// and continues there. False when there is none; the reader is then back at that position.
-    bool FindBehindDamage(uint64_t from, uint64_t firstVersion, uint64_t lastVersion);
 
     bool HasError() const { return hasError; }
     bool EndReached() const { return endReached; }

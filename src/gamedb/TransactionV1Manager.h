@@ -33,8 +33,6 @@ public:
 
     /// The number of exactly this class; a derived class has its own.
     TransactionV1Type GetTypeOfTransaction(const TransactionV1& transaction) const;
-    /// Whether this program can read that kind.
-    bool Knows(TransactionV1Type type) const { return lookup.contains(type); }
 
     void Register(TransactionV1Type type, std::type_index exactClass, Factory make);
 

@@ -33,17 +33,4 @@ engine::Routine TransactionVerifier::ReadAllCo() {
     }
 }
 
-bool TransactionVerifier::GoOnAt(uint64_t version) {
-    if (!reader.FindBehindDamage(validSize, version, version)) return false;
-    hasSequenceError = false;
-    validFrom = reader.Position();
-    nextVersion = version;
-    return Next();
-}
-
-bool TransactionVerifier::HoldsLater(uint64_t version) {
-    constexpr uint64_t kMoreThanAnybodyPlays = uint64_t{1} << 32;
-    return reader.FindBehindDamage(validSize, version, version + kMoreThanAnybodyPlays);
-}
-
 }  // namespace velmora::transaction

@@ -26,10 +26,6 @@ public:
     bool Next();
     /// Accepts all it can, some milliseconds in each frame.
     engine::Routine ReadAllCo();
-    /// Searches behind the accepted records for the one of that version, skipping damage, and accepts it.
-    bool GoOnAt(uint64_t version);
-    /// Whether there are intact records of that version or later behind the accepted ones.
-    bool HoldsLater(uint64_t version);
 
     /// The accepted records that were to be kept.
     const TransactionList& ValidatedTransactions() const { return validatedTransactions; }
@@ -46,8 +42,7 @@ public:
     bool CouldNotRead() const { return reader.CouldNotRead(); }
     /// The database version that the next record has to carry; 0 when there was none.
     uint64_t NextVersion() const { return nextVersion; }
-    /// Where in the file the accepted records begin, after the last gap, and where they end.
-    uint64_t ValidFrom() const { return validFrom; }
+    /// Where in the file the accepted records end.
     uint64_t ValidSize() const { return validSize; }
     uint64_t FileSize() const { return reader.FileSize(); }
 
@@ -58,7 +53,7 @@ private:
     bool hasSequenceError = false;
     size_t count = 0;
     uint64_t highestTransaction = 0, nextVersion = 0;
-    uint64_t validFrom = 0, validSize = 0;
+    uint64_t validSize = 0;
 };
 
 }  // namespace velmora::transaction

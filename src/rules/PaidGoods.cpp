@@ -122,7 +122,7 @@ bool BookAll() {
     TransactionDBManager& database = TransactionDBManager::Instance();
     if (!database.IsReady()) return false;  // the saved game is just being replaced
     const auto kept = ReadPurchases(kFile);
-    return kept && std::ranges::all_of(kept->Items(), BookAgain) && database.SyncTransactions();
+    return kept && std::ranges::all_of(kept->Items(), BookAgain) && database.SaveNow();
 }
 
 }  // namespace

@@ -144,7 +144,7 @@ bool PremiumShopManager::Book(const PremiumShopItemConfig& item, const StorePurc
     auto record = MakeTransaction(item, purchase);
     if (database.ApplyTransaction(record)) Deliveries::Instance().Add(goods);
     PromotionManager::Instance().CheckActivePromotion();
-    if (!database.Statistics().shop.HasTransactionId(purchase.TransactionId) || !database.SyncTransactions())
+    if (!database.Statistics().shop.HasTransactionId(purchase.TransactionId) || !database.SaveNow())
         return false;
     savegame::KeepReceipt(record);
     return true;

@@ -53,9 +53,9 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
 
     TransactionManager manager;
     TransactionVerifier verifier("transactions.dat");
-    LogHealth health{};
-    engine::RunToEnd(manager.EnsureValidTransactionFile(verifier, {}, health));
-    Require(health != LogHealth::Unknown && platform.files.Size("transactions.dat") == verifier.ValidSize(),
+    bool isValid = false;
+    engine::RunToEnd(manager.EnsureValidTransactionFile(verifier, isValid));
+    Require(isValid && platform.files.Size("transactions.dat") == verifier.ValidSize(),
             "the log is repaired");
 
     EarnTransaction next;

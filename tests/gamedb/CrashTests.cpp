@@ -87,7 +87,7 @@ public:
     }
     void Purchase() {
         Earn(1);
-        if (manager->SyncTransactions()) synced = applied;
+        Save();
     }
     /// A transaction that breaks off in the middle.
     void Fail() {
@@ -109,19 +109,11 @@ public:
         });
         Initialize(false);
     }
-    /// After a save all data is there twice, so the next fault may damage any one file.
-    void ExpectEverythingTwice() {
+    /// After a save both databases are there twice, so the next fault may damage any one file.
+    void ExpectBothTwice() {
         EXPECT_TRUE(manager->SaveNow());
         for (const std::string name : {"LIVE", "ACK"})
             EXPECT_EQ(files.Read(name + "a.db"), files.Read(name + "b.db")) << name;
-        TransactionVerifier log(TransactionManager::GetFileName()), copy(LogCopy::GetFileName());
-        engine::RunToEnd(log.ReadAllCo());
-        engine::RunToEnd(copy.ReadAllCo());
-        EXPECT_EQ(copy.ValidSize(), copy.FileSize()) << "the log's second copy holds only whole records";
-        if (log.TransactionCount() > 0) {
-            EXPECT_EQ(copy.NextVersion(), log.NextVersion());
-            EXPECT_LE(copy.ValidatedTransactions().at(0)->DBVersion(), manager->LatestAckTransaction());
-        }
         for (const std::string& name : files.List()) EXPECT_FALSE(name.ends_with(".new")) << name;
     }
     /// A power cut may lose the last records, but none that was synced.
@@ -320,7 +312,7 @@ protected:
         }
         player.StartAgain();
         player.Earn(2);
-        player.ExpectEverythingTwice();
+        player.ExpectBothTwice();
         player.Start();
         return !isOver;
     }
@@ -439,8 +431,7 @@ TEST(CrashAtRandom, LosesNothing) {
                 }
                 case 10:
                 case 11: {
-                    // Records that a saved database covers are in both copies of the log, so that either may
-                    // be damaged.
+                    // The log may be damaged when a saved database covers all of its records.
                     const bool isCovered = what == 10 && player.manager->SaveNow();
                     player.manager.reset();
                     if (what == 10) {
@@ -456,9 +447,8 @@ TEST(CrashAtRandom, LosesNothing) {
                                                   "ACKb.db",
                                                   DesktopSecureKeys::kKeyFile,
                                                   DesktopSecureKeys::kSecondFile,
-                                                  "transactions.copy",
                                                   "transactions.dat"};
-                    const std::string damaged = copies[random.Int(0, isCovered ? 8 : 7)];
+                    const std::string damaged = copies[random.Int(0, isCovered ? 7 : 6)];
                     if (files.Size(damaged).value_or(0) > 0)
                         ChangeFile(files, damaged, [](auto& bytes) { bytes[bytes.size() / 2] ^= 1; });
                     player.StartAgain();

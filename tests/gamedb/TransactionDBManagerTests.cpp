@@ -106,9 +106,8 @@ TEST_F(TransactionDBManagerTest, RebuildsTheLiveDatabase) {
     EXPECT_TRUE(HasState("Recover_Live_DB"));
     EXPECT_TRUE(files.Exists("LIVEa.db.damaged-1"));
 
-    // A log that lost its end, in both copies, doesn't take the live database back with it.
+    // A log that lost its end doesn't take the live database back with it.
     ASSERT_TRUE(files.Write("transactions.dat", engine::ByteView(fullLog).first(fullLog.size() / 2)));
-    files.Delete("transactions.copy");
     Restart();
     EXPECT_EQ(Credits(), 120);
     EXPECT_EQ(manager->LastRepair(), Manager::Repair::NothingLost);
@@ -321,70 +320,42 @@ TEST_F(TransactionDBManagerTest, TheAccountOutlivesARebuild) {
     EXPECT_EQ(manager->User().Password, "secret");
 }
 
-TEST_F(TransactionDBManagerTest, ADamagedLogCostsNothingThatAnyFileHolds) {
-    for (const uint64_t confirmed : {0, 5}) {
-        SCOPED_TRACE(confirmed);
-        for (const std::string& name : files.List()) files.Delete(name);
-        files.Write(DesktopSecureKeys::kKeyFile, Bytes(32, 7));
-        Restart();
-        Earn(20);
-        if (confirmed > 0) manager->ApplyAckTransactions(confirmed);
-        Save();
-        Earn(5);
-        const auto damageThird = [&](const std::string& name, size_t records) {
-            Bytes bytes = files.Read(name).value();
-            bytes[bytes.size() * 5 / 2 / records] ^= 1;
-            ASSERT_TRUE(files.Write(name, bytes));
-        };
-        damageThird("transactions.dat", 25 - confirmed);
-        Restart();
-        EXPECT_EQ(Credits(), 25) << "what was earned after the last save is kept, too";
-        EXPECT_EQ(manager->LastRepair(), Manager::Repair::NothingLost);
-        const auto upload = TransactionManager::Instance().GetTransactions(confirmed, 1);
-        ASSERT_EQ(upload.size(), 1u);
-        EXPECT_EQ(upload[0]->DBVersion(), confirmed);
-        EXPECT_EQ(upload[0]->DBIncrement(), 25 - static_cast<int>(confirmed))
-            << "the upload covers all unconfirmed records";
-
-        // When both copies of the log are damaged, the databases still have the effect of its records.
-        Save();
-        Earn(5);
-        damageThird("transactions.dat", 30 - confirmed);
-        damageThird("transactions.copy", 25 - confirmed);
-        Restart();
-        EXPECT_EQ(Credits(), 30);
-        Earn(1);
-        Restart();
-        EXPECT_EQ(Credits(), 31);
-        EXPECT_EQ(manager->LastRepair(), Manager::Repair::None)
-            << "a later start doesn't report the repair again";
-    }
-}
-
-TEST_F(TransactionDBManagerTest, LostRecordsAreReported) {
+TEST_F(TransactionDBManagerTest, ADamagedLogIsCutThereAndTheFurtherDatabaseStays) {
     Restart();
     Earn(20);
-    Bytes records = files.Read("transactions.dat").value();
-    records[records.size() / 2] ^= 1;  // nothing was saved since
-    ASSERT_TRUE(files.Write("transactions.dat", records));
+    manager->ApplyAckTransactions(5);
+    Save();
+    Earn(5);
+    const auto damage = [&](size_t record) {
+        Bytes bytes = files.Read("transactions.dat").value();
+        bytes[bytes.size() * (2 * record + 1) / 40] ^= 1;
+        ASSERT_TRUE(files.Write("transactions.dat", bytes));
+    };
+    damage(17);  // of 20 records
     Restart();
-    EXPECT_EQ(Credits(), 10);
-    EXPECT_EQ(manager->LastRepair(), Manager::Repair::WentBack);
+    EXPECT_EQ(Credits(), 22) << "the records before the damage are replayed";
+    EXPECT_EQ(TransactionManager::Instance().GetTransactions(5, 1)[0]->DBIncrement(), 17);
+
+    Earn(3);
+    Save();
+    damage(3);
+    Restart();
+    EXPECT_EQ(Credits(), 25);
+    EXPECT_TRUE(TransactionManager::Instance().GetTransactions(0, 1).empty()) << "a new log begins";
+    Earn(1);
+    Restart();
+    EXPECT_EQ(Credits(), 26);
 }
 
 /// Twenty records are saved, then something happens to the files. Each case tells what the player still has,
 /// and what the game reports.
 TEST_F(TransactionDBManagerTest, TheGameIsRebuiltFromAnyFilesThatAreLeft) {
     using Repair = Manager::Repair;
-    const std::string log = "transactions.dat", copy = "transactions.copy";
+    const std::string log = "transactions.dat";
     const std::vector<std::string> live = {"LIVEa.db", "LIVEb.db"}, acknowledged = {"ACKa.db", "ACKb.db"};
     const auto damageAll = [&] {
         for (const auto* files : {&live, &acknowledged})
             for (const std::string& name : *files) Damage(name);
-    };
-    std::map<std::string, Bytes> older;
-    const auto bringBackOlder = [&] {
-        for (const auto& [name, bytes] : older) files.Write(name, bytes);
     };
     const struct {
         const char* name;
@@ -393,21 +364,17 @@ TEST_F(TransactionDBManagerTest, TheGameIsRebuiltFromAnyFilesThatAreLeft) {
         double credits;
         Repair told;
     } cases[] = {
-        {"only the copy is left", 0, [&] { damageAll(), files.Delete(log); }, 20, Repair::NothingLost},
-        {"beside an empty log", 0, [&] { damageAll(), files.Write(log, {}); }, 20, Repair::NothingLost},
-        {"beside the confirmed database", 5,
+        {"only the log", 0, damageAll, 20, Repair::NothingLost},
+        {"the log and the confirmed database", 5,
          [&] {
              for (const std::string& name : live) Damage(name);
-             files.Delete(log);
          },
          20, Repair::NothingLost},
-        {"beside older files", 0, bringBackOlder, 20, Repair::NothingLost},
-        {"not even the copy", 0, [&] { damageAll(), files.Delete(log), files.Delete(copy); }, 0,
-         Repair::WentBack},
+        {"no good file", 0, [&] { damageAll(), files.Delete(log); }, 0, Repair::WentBack},
         {"nothing but the confirmed database", 5,
          [&] {
              for (const std::string& name : live) Damage(name);
-             files.Delete(log), files.Delete(copy);
+             files.Delete(log);
          },
          5, Repair::WentBack},
         {"nothing at all", 0,
@@ -424,9 +391,6 @@ TEST_F(TransactionDBManagerTest, TheGameIsRebuiltFromAnyFilesThatAreLeft) {
         Restart();
         Earn(10);
         manager->ApplyAckTransactions(each.confirmed);
-        Save();
-        for (const std::string& name : {live[0], live[1], acknowledged[0], acknowledged[1], log})
-            older[name] = files.Read(name).value();
         Earn(10);
         Save();
         manager.reset();

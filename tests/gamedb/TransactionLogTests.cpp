@@ -28,10 +28,11 @@ protected:
         while (verifier.Next()) versions.push_back(verifier.ValidatedTransactions().back()->DBVersion());
         return versions;
     }
-    std::vector<uint64_t> Repaired(const std::vector<uint64_t>& knownVersions = {}) {
+    std::vector<uint64_t> Repaired() {
         TransactionVerifier verifier(kLog);
-        engine::RunToEnd(manager.EnsureValidTransactionFile(verifier, knownVersions, health));
-        EXPECT_NE(health, LogHealth::Unknown);
+        bool isValid = false;
+        engine::RunToEnd(manager.EnsureValidTransactionFile(verifier, isValid));
+        EXPECT_TRUE(isValid);
         EXPECT_EQ(platform.files.Size(kLog).value_or(0), verifier.ValidSize());
         return Versions();
     }
@@ -40,7 +41,6 @@ protected:
     TestPlatform platform;
     engine::LogRecorder log;
     TransactionManager manager;
-    LogHealth health{};
 };
 
 TEST_F(TransactionLog, RepairKeepsTheLongestGoodBeginning) {
@@ -48,25 +48,19 @@ TEST_F(TransactionLog, RepairKeepsTheLongestGoodBeginning) {
         const char* what;
         std::function<void(Bytes&, size_t record)> damage;
         size_t kept;
-        LogHealth health;
     };
     const Case cases[] = {
-        {"nothing wrong", [](Bytes&, size_t) {}, 4, LogHealth::Whole},
-        {"the last digest lacks a byte", [](Bytes& bytes, size_t) { bytes.pop_back(); }, 3, LogHealth::Whole},
-        {"zeros behind the end", [](Bytes& bytes, size_t) { bytes.resize(bytes.size() + 500); }, 4,
-         LogHealth::Whole},
+        {"nothing wrong", [](Bytes&, size_t) {}, 4},
+        {"the last digest lacks a byte", [](Bytes& bytes, size_t) { bytes.pop_back(); }, 3},
+        {"zeros behind the end", [](Bytes& bytes, size_t) { bytes.resize(bytes.size() + 500); }, 4},
         {"a foreign byte between records",
-         [](Bytes& bytes, size_t record) { bytes.insert(bytes.begin() + 2 * record, 7); }, 4,
-         LogHealth::Mended},
-        {"a changed byte", [](Bytes& bytes, size_t record) { bytes[record + 20] ^= 1; }, 1,
-         LogHealth::CutShort},
-        {"a length beyond the file", [](Bytes& bytes, size_t record) { bytes[record + 4] = 0x7f; }, 1,
-         LogHealth::CutShort},
-        {"a negative length", [](Bytes& bytes, size_t record) { bytes[record + 4] = 0xff; }, 1,
-         LogHealth::CutShort},
+         [](Bytes& bytes, size_t record) { bytes.insert(bytes.begin() + 2 * record, 7); }, 2},
+        {"a changed byte", [](Bytes& bytes, size_t record) { bytes[record + 20] ^= 1; }, 1},
+        {"a length beyond the file", [](Bytes& bytes, size_t record) { bytes[record + 4] = 0x7f; }, 1},
+        {"a negative length", [](Bytes& bytes, size_t record) { bytes[record + 4] = 0xff; }, 1},
         {"a record that is missing",
          [](Bytes& bytes, size_t record) { bytes.erase(bytes.begin() + record, bytes.begin() + 2 * record); },
-         1, LogHealth::CutShort},
+         1},
     };
     for (const Case& test : cases) {
         SCOPED_TRACE(test.what);
@@ -78,7 +72,6 @@ TEST_F(TransactionLog, RepairKeepsTheLongestGoodBeginning) {
         test.damage(bytes, record);
         ASSERT_TRUE(platform.files.Write(kLog, bytes));
         EXPECT_EQ(Repaired().size(), test.kept);
-        EXPECT_EQ(health, test.health);
         EXPECT_EQ(Log(), Bytes(whole.begin(), whole.begin() + test.kept * record));
         EXPECT_FALSE(platform.files.Exists(kBackup));
         Store(5000 + test.kept);
@@ -86,95 +79,6 @@ TEST_F(TransactionLog, RepairKeepsTheLongestGoodBeginning) {
     }
     EXPECT_EQ(platform.files.List().size(), 1 + std::size(cases) - 1)
         << "besides the log, one file keeps the damaged bytes of each damaged case";
-}
-
-TEST_F(TransactionLog, TheSecondCopyMakesUpForDamage) {
-    const std::string second = LogCopy::GetFileName();
-    StoreRange(0, 80);
-    ASSERT_TRUE(manager.SecondCopy().Follow(platform.files, 80));  // as when a database is saved
-    StoreRange(80, 100);
-    const Bytes whole = Log(), copy = platform.files.Read(second).value();
-    const size_t record = whole.size() / 100;
-    ASSERT_EQ(copy.size(), 80 * record);
-
-    engine::Random random(3);
-    for (int i = 0; i < 300 && !HasFailure(); ++i) {
-        Bytes log = whole, other = copy;
-        // Never the same record in both: here the odd ones, there the even ones.
-        for (int damage = random.Int(1, 4); damage > 0; --damage) {
-            log[(2 * random.Int(0, 40) + 1) * record + random.Int(0, static_cast<int>(record))] ^=
-                1 << random.Int(0, 8);
-            other[2 * random.Int(0, 40) * record + random.Int(0, static_cast<int>(record))] ^=
-                1 << random.Int(0, 8);
-        }
-        if (i % 10 == 0) log.resize(random.Int(0, static_cast<int>(copy.size())));
-        const bool lostItsEnd = log.size() < whole.size();
-        ASSERT_TRUE(platform.files.Write(kLog, log) &&
-                    platform.files.Write(second, lostItsEnd ? copy : other));
-        EXPECT_EQ(Repaired({80}).size(), lostItsEnd ? 80u : 100u);
-        EXPECT_EQ(health, LogHealth::Mended);
-        EXPECT_EQ(Log(), Bytes(whole.begin(),
-                               whole.begin() + static_cast<ptrdiff_t>((lostItsEnd ? 80 : 100) * record)));
-    }
-
-    // Records that are damaged in both copies may be missing if a database covers them.
-    Bytes log = whole, other = copy;
-    log[30 * record + 40] ^= 1;
-    other[30 * record + 50] ^= 1;
-    ASSERT_TRUE(platform.files.Write(kLog, log) && platform.files.Write(second, other));
-    EXPECT_EQ(Repaired({80}).front(), 80u);
-    EXPECT_EQ(Versions().back(), 99u);
-}
-
-TEST_F(TransactionLog, TheSecondCopyFollowsThroughPrunings) {
-    LogCopy& copy = manager.SecondCopy();
-    const auto copied = [&] { return platform.files.Read(LogCopy::GetFileName()).value_or(Bytes()); };
-    StoreRange(0, 20);
-    ASSERT_TRUE(copy.Follow(platform.files, 15));
-    ASSERT_TRUE(manager.DeleteTransaction(10) && copy.Prune(platform.files, 10));
-    ASSERT_TRUE(copy.Follow(platform.files, 20));
-    EXPECT_EQ(copied(), Log());
-    StoreRange(20, 25);
-    ASSERT_TRUE(copy.Follow(platform.files, 25));
-    EXPECT_EQ(copied(), Log());
-
-    // The next start notices damage, and half a record where the program ended while it wrote.
-    Bytes damaged = Log(), fromTheFuture = Log(), cutShort = Log();
-    damaged[damaged.size() / 2] ^= 1;
-    fromTheFuture[5 + 4 + 7] ^= 1;  // in the first record's version
-    cutShort.resize(cutShort.size() * 2 / 3 + 7);
-    for (const Bytes& found : {damaged, fromTheFuture, cutShort}) {
-        ASSERT_TRUE(platform.files.Write(LogCopy::GetFileName(), found));
-        ASSERT_TRUE(LogCopy().Follow(platform.files, 25));
-        EXPECT_EQ(copied(), Log());
-    }
-
-    ASSERT_TRUE(manager.DeleteTransaction(25) && copy.Prune(platform.files, 25));
-    EXPECT_TRUE(platform.files.List().empty());
-}
-
-TEST_F(TransactionLog, ANewerSecondCopyBesideOlderFilesIsKept) {
-    StoreRange(0, 10);
-    const Bytes older = Log();
-    StoreRange(10, 20);
-    const Bytes newer = Log();
-    ASSERT_TRUE(manager.SecondCopy().Follow(platform.files, 20));
-    ASSERT_TRUE(platform.files.Write(kLog, older));  // from a copy that the player had made
-    ASSERT_TRUE(LogCopy().Follow(platform.files, 10));
-    EXPECT_EQ(platform.files.Read(LogCopy::GetFileName()), older);
-    EXPECT_TRUE(std::ranges::any_of(
-        platform.files.List(), [&](const std::string& name) { return platform.files.Read(name) == newer; }));
-}
-
-TEST_F(TransactionLog, APruningThatWasCutShortLeavesTheBackendItsRecords) {
-    StoreRange(0, 100);
-    LogCopy& copy = manager.SecondCopy();
-    ASSERT_TRUE(copy.Follow(platform.files, 90) && copy.Prune(platform.files, 40));
-    Bytes log = Log();
-    log[log.size() / 10] ^= 1;  // the log itself still begins at 0
-    ASSERT_TRUE(platform.files.Write(kLog, log));
-    EXPECT_EQ(Repaired({90, 40}).front(), 40u) << "all records that the backend hasn't confirmed are kept";
-    EXPECT_EQ(Versions().back(), 99u);
 }
 
 TEST_F(TransactionLog, OnlyTheRecordsThatAreNeededStayInMemory) {

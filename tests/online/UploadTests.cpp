@@ -16,7 +16,6 @@
 #include "backend/Sqlite.h"
 #include "device/DesktopAdvertisingId.h"
 #include "engine/Digests.h"
-#include "gamedb/LogCopy.h"
 #include "gamedb/TransactionV1Manager.h"
 #include "gamedb/model/Inventory.h"
 #include "online/OnlineTest.h"
@@ -175,7 +174,6 @@ TEST_F(UploadTest, ALogThatLostRecordsDoesntStopTheUpload) {
         auto bytes = *files.Read(file);
         std::fill(bytes.begin() + bytes.size() / 2, bytes.begin() + bytes.size() / 2 + 100, 0);
         isGone ? files.Delete(file) : files.Write(file, bytes);
-        files.Delete(transaction::LogCopy::GetFileName());  // so that the log can't be repaired
         Start();
         Kill(10);
         UntilUploaded();

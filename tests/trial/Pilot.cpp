@@ -10,6 +10,7 @@
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "gamedb/SaveGameManager.h"
+#include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Inventory.h"
 
@@ -36,20 +37,20 @@ double CreditsUntil(uint64_t version) {
 }
 
 bool IsEverythingThere(TransactionDBManager& game) {
-    const uint64_t version = game.LatestLiveTransaction(), confirmed = game.LatestAckTransaction();
+    const uint64_t version = game.LatestLiveTransaction();
     const double credits = game.Inventory().Currencies.Credits;
-    if (version > 0 && credits != CreditsUntil(version)) {
-        std::fprintf(stderr, "Version %llu has %.0f credits instead of %.0f.\n",
-                     static_cast<unsigned long long>(version), credits, CreditsUntil(version));
-        return false;
-    }
+    if (version == 0 || credits == CreditsUntil(version)) return true;
+    std::fprintf(stderr, "Version %llu has %.0f credits instead of %.0f.\n",
+                 static_cast<unsigned long long>(version), credits, CreditsUntil(version));
+    return false;
+}
+
+void UploadWhatTheLogLacks(TransactionDBManager& game) {
+    const uint64_t version = game.LatestLiveTransaction(), confirmed = game.LatestAckTransaction();
     const auto upload = TransactionManager::Instance().GetTransactions(confirmed, 0);
-    if (confirmed < version && (upload.empty() || upload[0]->DBVersion() != confirmed)) {
-        std::fprintf(stderr, "The backend would miss records from version %llu on.\n",
-                     static_cast<unsigned long long>(confirmed));
-        return false;
-    }
-    return true;
+    if (confirmed == version || (!upload.empty() && upload[0]->DBVersion() == confirmed)) return;
+    Say(kWhole, confirmed);
+    game.AcknowledgeWhole(game.CopyOfLive());
 }
 
 bool Book(TransactionDBManager& game) {
@@ -100,6 +101,7 @@ int PlayUntilKilled(const std::string& folder, uint64_t seed) {
         return 2;
     }
     if (!IsEverythingThere(game)) return 1;
+    UploadWhatTheLogLacks(game);
     Say(kStarted, game.LatestLiveTransaction());
     for (int refusals = 0;;) {
         if (Book(game)) {

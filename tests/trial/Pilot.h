@@ -13,6 +13,8 @@ inline constexpr const char* kStarted = "started";
 inline constexpr const char* kBooked = "booked";
 inline constexpr const char* kSaved = "saved";
 inline constexpr const char* kDiskFull = "full";
+/// The log lacks records that the backend hasn't confirmed yet, so the backend gets the whole game.
+inline constexpr const char* kWhole = "whole";
 
 /// Gives the program's exit code: 2 when the game refuses to start, 1 when something is wrong with it.
 int PlayUntilKilled(const std::string& folder, uint64_t seed);

@@ -21,7 +21,6 @@
 #include "engine/Files.h"
 #include "engine/Platform.h"
 #include "engine/Random.h"
-#include "gamedb/LogCopy.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionManager.h"
 #include "trial/Pilot.h"
@@ -31,10 +30,8 @@ namespace trial {
 namespace {
 
 using Clock = std::chrono::steady_clock;
-using velmora::transaction::LogCopy;
 using velmora::transaction::TransactionDB;
 using velmora::transaction::TransactionManager;
-using velmora::transaction::TransactionReader;
 
 /// The child process that plays, and what it prints.
 class Player {
@@ -154,10 +151,11 @@ private:
         } else {
             if (!player.WaitFor(kStarted)) return Fail("the game doesn't start");
             if (*player.Last(kStarted) < promised) return Fail("confirmed records are gone");
-            // Before the first save, the second copies may still be behind.
+            if (player.Last(kWhole) && !mayLackRecords) return Fail("the backend would miss records");
+            mayLackRecords = player.Last(kWhole).has_value();
+            // Before the first save, one copy of a database may still be behind.
             if (isToBeDamaged && !player.WaitFor(kSaved)) return Fail("the game doesn't save");
             player.Listen(random.Int(0, 80));
-            // A full disk leaves no room for the log's second copy.
             if (!isToBeDamaged && disk.IsReal() && random.Int(0, 4) == 0 && !FillDisk(player)) return false;
         }
         if (player.End() != 0) return Fail("the game gave up");
@@ -198,17 +196,14 @@ private:
 
     /// One file at a time. All that any other file holds must still be there.
     void Damage() {
-        const std::string log = TransactionManager::GetFileName(), copy = LogCopy::GetFileName();
-        const std::string names[] = {"LIVEa.db", "LIVEb.db", "ACKa.db", "ACKb.db", copy, log};
-        const std::string& name = names[random.Int(0, 6)];
+        const std::string log = TransactionManager::GetFileName();
+        const std::string names[] = {"LIVEa.db", "LIVEb.db", "ACKa.db", "ACKb.db", log};
+        const std::string& name = names[random.Int(0, 5)];
         auto bytes = files.Read(name);
         if (!bytes || bytes->empty()) return;
-        size_t end = bytes->size();
-        // What was booked since the last save is nowhere else yet.
-        if (name == log) end = SavedPart();
-        if (end == 0) return;
+        const size_t end = bytes->size();
         const int at = random.Int(0, static_cast<int>(end));
-        switch (random.Int(0, name == log ? 2 : 3)) {
+        switch (random.Int(0, 3)) {
             case 0:
                 (*bytes)[at] ^= 1 << random.Int(0, 8);
                 break;
@@ -220,26 +215,26 @@ private:
                 bytes->resize(at);
         }
         if (!files.Write(name, *bytes)) std::abort();
+        // What was booked since the last save is nowhere else yet.
+        if (name == log) promised = SavedVersion();
+        mayLackRecords = true;
         ++damages;
         attack = "damage in " + name;
     }
 
-    /// How much of the log the live database covers.
-    uint64_t SavedPart() {
+    uint64_t SavedVersion() {
         engine::Platform platform;
         platform.files = &files;
         const engine::PlatformScope scope(platform);
         TransactionDB live("LIVE");
-        if (!live.TryLoad("LIVE")) return 0;
-        TransactionReader log(TransactionManager::GetFileName());
-        log.SkipTo(live.LatestTransaction());
-        return log.Position();
+        return live.TryLoad("LIVE") ? live.LatestTransaction() : 0;
     }
 
     SmallDisk disk;
     engine::Random random;
     engine::FolderFiles files;
     uint64_t promised = 0;
+    bool mayLackRecords = false;  // in the log, since a file was damaged
     int ends = 0, damages = 0, fulls = 0;
     std::string attack = "none";
 };

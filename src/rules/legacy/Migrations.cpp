@@ -173,7 +173,7 @@ Outcome Migrate(const OldSavegame& old) {
         engine::LogInfo("An old savegame was carried over", old.id);
     }
     const bool isDone =
-        TransactionDBManager::Instance().SyncTransactions() &&
+        TransactionDBManager::Instance().SaveNow() &&
         (old.holdsPassword ? SaveGameUtil::DeleteFile(old.id) : SaveGameUtil::MarkFileDeleted(old.id));
     return isDone ? Outcome::TakenOver : Outcome::Refused;
 }
