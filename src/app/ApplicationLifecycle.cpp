@@ -116,20 +116,17 @@ engine::Routine ApplicationLifecycle::Start() {
         co_return;
     }
     UserBehaviourTracker::Instance().TrackSessionStart("Clean Start");
-    TellOfRepair();
+    TellOfLoss();
 }
 
-void ApplicationLifecycle::TellOfRepair() {
-    using Repair = TransactionDBManager::Repair;
+void ApplicationLifecycle::TellOfLoss() {
     const auto askForConsent = engine::Callback<>::Do(this, [this] {
         showDSGVOPopup(engine::Callback<>::Of<&ApplicationLifecycle::OnConsentGiven>(this));
     });
-    const Repair repair = TransactionDBManager::Instance().LastRepair();
-    if (repair == Repair::None) return askForConsent();
+    if (!TransactionDBManager::Instance().WentBack()) return askForConsent();
     const auto config = std::make_shared<WarningOverlay::Config>();
     config->ClosedCallback = askForConsent;
-    OpenScreen(repair == Repair::WentBack ? WentBackScreen : RepairedScreen, config,
-               &SimpleScreenConfig::ClosedCallback, kBeforeTheGame);
+    OpenScreen(WentBackScreen, config, &SimpleScreenConfig::ClosedCallback, kBeforeTheGame);
 }
 
 void ApplicationLifecycle::ShowStartFault(const std::string& fault) {

@@ -27,7 +27,6 @@ public:
         f.Required("DSVGOScreen", DSVGOScreen);
         f.Required("DSVGODeniedScreen", DSVGODeniedScreen);
         f.Required("ExitGameScreen", ExitGameScreen);
-        f.Required("RepairedScreen", RepairedScreen);
         f.Required("WentBackScreen", WentBackScreen);
         f("FaultPanel", FaultPanel);
         f("FaultText", FaultText);
@@ -50,8 +49,8 @@ private:
     using DSVGOChoice = ui::DSGVOScreen::DSVGOChoice;
 
     engine::Routine Start();
-    /// If damaged files were repaired at this start, tells the player first. Then asks for the consent.
-    void TellOfRepair();
+    /// If this start lost some of the player's progress, tells so first. Then asks for the consent.
+    void TellOfLoss();
     void ShowStartFault(const std::string& fault);
     /// Calls back once the player's consent is there. Asks for it until it is given, or the player leaves.
     void showDSGVOPopup(engine::Callback<> callback);
@@ -91,7 +90,7 @@ private:
     ScreenReference<ui::DSGVOConfig> DSVGOScreen;  // asks for the consent
     ScreenReference<SimpleScreenConfig> DSVGODeniedScreen;
     Question ExitGameScreen;
-    ScreenReference<SimpleScreenConfig> RepairedScreen, WentBackScreen;
+    ScreenReference<SimpleScreenConfig> WentBackScreen;
     engine::Ref<engine::Object> FaultPanel;  // why the game can't start
     engine::Ref<engine::Text> FaultText;
 

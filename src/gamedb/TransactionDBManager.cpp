@@ -102,7 +102,6 @@ void TransactionDBManager::setState(State next) {
 Routine TransactionDBManager::Initialize() {
     disk.Finish();
     startFault.clear();
-    lastRepair = Repair::None;
     setState(State::Initializing);
     if (const std::string closed = FindClosedFile(); !closed.empty()) {
         FailStart(util::GameUtil::FillPlaceholders(TextOf("saving.closedFile"), {closed}));
@@ -153,7 +152,7 @@ Routine TransactionDBManager::loadDB() {
     const bool isThereAny =
         TransactionDB::ExistsDBFiles(kLive) || TransactionDB::ExistsDBFiles(kAcknowledged);
     const bool isLiveGood = liveDB->TryLoad(kLive);
-    lacksLive = isThereAny && !isLiveGood;
+    wentBack = isThereAny && !isLiveGood;
     co_await EndOfFrame{};
     acknowledgedDB->TryLoad(kAcknowledged);
     if (liveDB->CouldNotRead() || acknowledgedDB->CouldNotRead()) {
@@ -178,8 +177,8 @@ Routine TransactionDBManager::verifyTransactions() {
         FailStart(DiskFault());
         co_return;
     }
-    // Without any record in the log, it is unknown how far the lost live database was.
-    if (lacksLive && log.TransactionCount() == 0) lastRepair = Repair::WentBack;
+    // Without any record in the log, it is unknown how far a lost live database was.
+    if (log.TransactionCount() > 0) wentBack = false;
     co_await EndOfFrame{};  // no frame does two of these steps
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
     co_await EndOfFrame{};
@@ -201,8 +200,7 @@ Routine TransactionDBManager::recoverLiveDB(const TransactionVerifier& log) {
     }
     if (before->LatestTransaction() > LatestLiveTransaction()) liveDB = std::move(before);
 
-    const bool goesBack = log.NextVersion() > LatestLiveTransaction();
-    lastRepair = std::max(lastRepair, goesBack ? Repair::WentBack : Repair::NothingLost);
+    wentBack = wentBack || log.NextVersion() > LatestLiveTransaction();
     // New records can't follow a log that ends at another version, so a new log begins.
     const bool fits = FitsTheLog(log) || transactions.SetTransactionsAside();
     if (!fits || !SaveDB(*liveDB)) FailStart(DiskFault());

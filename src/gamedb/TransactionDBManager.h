@@ -55,9 +55,8 @@ public:
     engine::Routine Initialize();
     /// Why the game can't start, for the player to read; empty when nothing is wrong.
     const std::string& StartFault() const { return startFault; }
-    /// How this start repaired damaged files, to be shown to the player.
-    enum class Repair { None, NothingLost, WentBack };
-    Repair LastRepair() const { return lastRepair; }
+    /// The live database was lost, and this start went back to an older state. To be shown to the player.
+    bool WentBack() const { return wentBack; }
 
     State CurrentState() const { return state; }
     bool IsReady() const { return state == State::Ready; }
@@ -150,11 +149,10 @@ private:
     std::string startFault;
     TransactionManager transactions;
     std::unique_ptr<TransactionDB> liveDB, acknowledgedDB, recoveryDB;
-    Repair lastRepair = Repair::None;
+    bool wentBack = false;
     bool isDiskFull = false;
     bool recoveryFits = false;
     bool showsPassword = false;  // an old file holds it in clear text
-    bool lacksLive = false;      // there were databases, but no live one that is any good
     bool autoSaveRegistered = false;
     DiskWork disk;
 };

@@ -234,21 +234,19 @@ TEST_F(Boot, TheTimeBeforeARestoreIsPaidAndNotCountedAsPlayed) {
     EXPECT_EQ(TutorialManager::Instance().GetTutorialKey("PROGRESS_TIME_TRACKING", 0), 0);
 }
 
-TEST_F(Boot, ThePlayerIsToldOnceOfARepair) {
-    // A game from an earlier start, with a record that got damaged.
+TEST_F(Boot, ThePlayerIsToldOfLostProgress) {
+    // A game from an earlier start, of which only the state that the backend has confirmed is left.
     {
         transaction::TransactionDBManager earlier;
         engine::RunToEnd(earlier.Initialize());
         transaction::InitGameTransaction_v4 newGame(1, "", "Linux", "", platform.clock.UtcNow());
         ASSERT_TRUE(earlier.ApplyTransaction(newGame));
         ASSERT_TRUE(earlier.ApplyTransaction(transaction::AcceptDSGVOTransaction(true)));
-        ASSERT_TRUE(earlier.SaveNow());
+        earlier.ApplyAckTransactions(earlier.LatestLiveTransaction());
     }
-    engine::Bytes records = files.Read("transactions.dat").value();
-    records[records.size() / 2] ^= 1;
-    ASSERT_TRUE(files.Write("transactions.dat", records));
+    for (const char* name : {"LIVEa.db", "LIVEb.db"}) ASSERT_TRUE(files.Write(name, {}));
 
-    Until([&] { return world.FindObject("ProgressRepaired") != nullptr; });
+    Until([&] { return world.FindObject("ProgressWentBack") != nullptr; });
     Frames(60);
     EXPECT_EQ(State(), LifecycleState::None) << "the game waits until the notice is closed";
     Click("Close");

@@ -110,11 +110,10 @@ TEST_F(TransactionDBManagerTest, RebuildsTheLiveDatabase) {
     ASSERT_TRUE(files.Write("transactions.dat", engine::ByteView(fullLog).first(fullLog.size() / 2)));
     Restart();
     EXPECT_EQ(Credits(), 120);
-    EXPECT_EQ(manager->LastRepair(), Manager::Repair::NothingLost);
+    EXPECT_FALSE(manager->WentBack());
     Earn(5);
     Restart();
     EXPECT_EQ(Credits(), 125);
-    EXPECT_EQ(manager->LastRepair(), Manager::Repair::None);
 }
 
 TEST_F(TransactionDBManagerTest, ALogThatFitsNothingIsSetAside) {
@@ -348,9 +347,8 @@ TEST_F(TransactionDBManagerTest, ADamagedLogIsCutThereAndTheFurtherDatabaseStays
 }
 
 /// Twenty records are saved, then something happens to the files. Each case tells what the player still has,
-/// and what the game reports.
+/// and whether the game reports a loss.
 TEST_F(TransactionDBManagerTest, TheGameIsRebuiltFromAnyFilesThatAreLeft) {
-    using Repair = Manager::Repair;
     const std::string log = "transactions.dat";
     const std::vector<std::string> live = {"LIVEa.db", "LIVEb.db"}, acknowledged = {"ACKa.db", "ACKb.db"};
     const auto damageAll = [&] {
@@ -362,27 +360,27 @@ TEST_F(TransactionDBManagerTest, TheGameIsRebuiltFromAnyFilesThatAreLeft) {
         uint64_t confirmed;
         std::function<void()> happens;
         double credits;
-        Repair told;
+        bool wentBack;
     } cases[] = {
-        {"only the log", 0, damageAll, 20, Repair::NothingLost},
+        {"only the log", 0, damageAll, 20, false},
         {"the log and the confirmed database", 5,
          [&] {
              for (const std::string& name : live) Damage(name);
          },
-         20, Repair::NothingLost},
-        {"no good file", 0, [&] { damageAll(), files.Delete(log); }, 0, Repair::WentBack},
+         20, false},
+        {"no good file", 0, [&] { damageAll(), files.Delete(log); }, 0, true},
         {"nothing but the confirmed database", 5,
          [&] {
              for (const std::string& name : live) Damage(name);
              files.Delete(log);
          },
-         5, Repair::WentBack},
+         5, true},
         {"nothing at all", 0,
          [&] {
              for (const std::string& name : files.List())
                  if (name != DesktopSecureKeys::kKeyFile) files.Delete(name);
          },
-         0, Repair::None},
+         0, false},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
@@ -397,11 +395,11 @@ TEST_F(TransactionDBManagerTest, TheGameIsRebuiltFromAnyFilesThatAreLeft) {
         each.happens();
         Restart();
         EXPECT_EQ(Credits(), each.credits);
-        EXPECT_EQ(manager->LastRepair(), each.told);
+        EXPECT_EQ(manager->WentBack(), each.wentBack);
         Earn(1);
         Restart();
         EXPECT_EQ(Credits(), each.credits + 1);
-        EXPECT_EQ(manager->LastRepair(), Repair::None) << "a later start doesn't report the repair again";
+        EXPECT_FALSE(manager->WentBack()) << "a later start doesn't report the loss again";
     }
 }
 
