@@ -4,7 +4,6 @@
 #include <exception>
 #include <utility>
 
-#include "core/texts/GameUtil.h"
 #include "core/texts/TextTable.h"
 #include "device/SecureKeys.h"
 #include "engine/Log.h"
@@ -36,33 +35,6 @@ const char* NameOf(TransactionDBManager::State state) {
                                             "Migrate_Old_DB", "Recover_Live_DB", "Ready",
                                             "Server_Recovery"};
     return names[static_cast<int>(state)];
-}
-
-std::string DiskFault() { return TextOf("saving.diskFault"); }
-
-/// The name of a file that exists but can't be opened, for instance because another user owns it. Without it
-/// the player's game would start from the beginning. Of two copies, one that can be opened is enough.
-std::string FindClosedFile() {
-    const auto pathOf = TransactionDB::GetDBFilePath;
-    const std::vector<std::string> sets[] = {{DesktopSecureKeys::kKeyFile, DesktopSecureKeys::kSecondFile},
-                                             {kReplacement},
-                                             {TransactionManager::GetFileName()},
-                                             {"a.db", "b.db"},
-                                             {pathOf(kLive, 0), pathOf(kLive, 1)},
-                                             {pathOf(kAcknowledged, 0), pathOf(kAcknowledged, 1)}};
-    for (const auto& copies : sets) {
-        std::string closed;
-        for (const std::string& name : copies) {
-            if (!TheFiles().Exists(name)) continue;
-            if (ReadPart(TheFiles(), name, 0, 1)) {
-                closed.clear();
-                break;
-            }
-            closed = name;
-        }
-        if (!closed.empty()) return closed;
-    }
-    return {};
 }
 
 }  // namespace
@@ -103,22 +75,18 @@ Routine TransactionDBManager::Initialize() {
     disk.Finish();
     startFault.clear();
     setState(State::Initializing);
-    if (const std::string closed = FindClosedFile(); !closed.empty()) {
-        FailStart(util::GameUtil::FillPlaceholders(TextOf("saving.closedFile"), {closed}));
-        co_return;
-    }
     DeleteUnfinished(TheFiles());
     if (!FinishReplacing() || !migrateOldDBFiles()) {
-        FailStart(DiskFault());
+        FailStart();
         co_return;
     }
     co_await loadDB();
     if (startFault.empty()) co_await verifyTransactions();
 }
 
-void TransactionDBManager::FailStart(std::string fault) {
-    engine::LogError(fault);
-    startFault = std::move(fault);
+void TransactionDBManager::FailStart() {
+    startFault = TextOf("saving.diskFault");
+    engine::LogError(startFault);
 }
 
 /// The oldest versions had a single database, in "a.db" and "b.db". Each file is copied to both databases and
@@ -155,12 +123,15 @@ Routine TransactionDBManager::loadDB() {
     wentBack = isThereAny && !isLiveGood;
     co_await EndOfFrame{};
     acknowledgedDB->TryLoad(kAcknowledged);
-    if (liveDB->CouldNotRead() || acknowledgedDB->CouldNotRead()) {
-        FailStart(DiskFault());
-        co_return;
-    }
     showsPassword = liveDB->User.WasReadInClear() || acknowledgedDB->User.WasReadInClear();
     if (isLiveGood) acknowledgedDB->User = liveDB->User;  // SetUserData saves the live one first
+    // The password's key may be in a file that can't be read now. Without the password, the game would create
+    // another account.
+    const bool lacksKey = acknowledgedDB->User.IsPasswordLocked() && !SecureKeys::Instance().Protect("");
+    if (liveDB->CouldNotRead() || acknowledgedDB->CouldNotRead() || lacksKey) {
+        FailStart();
+        co_return;
+    }
     co_await EndOfFrame{};
 }
 
@@ -174,7 +145,7 @@ Routine TransactionDBManager::verifyTransactions() {
     bool isValid = false;
     co_await transactions.EnsureValidTransactionFile(log, isValid);
     if (!isValid) {
-        FailStart(DiskFault());
+        FailStart();
         co_return;
     }
     // Without any record in the log, it is unknown how far a lost live database was.
@@ -183,7 +154,7 @@ Routine TransactionDBManager::verifyTransactions() {
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
     co_await EndOfFrame{};
     if (LatestLiveTransaction() < LatestAckTransaction() || !FitsTheLog(log)) co_await recoverLiveDB(log);
-    if (startFault.empty() && !(EndInfiniteCredits() && readyState())) FailStart(DiskFault());
+    if (startFault.empty() && !(EndInfiniteCredits() && readyState())) FailStart();
 }
 
 /// The live database doesn't fit the log. The player keeps whichever got further: the live database, or the
@@ -195,7 +166,7 @@ Routine TransactionDBManager::recoverLiveDB(const TransactionVerifier& log) {
     bool isRead = false;
     co_await ReapplyLog(isRead);
     if (!isRead) {
-        FailStart(DiskFault());
+        FailStart();
         co_return;
     }
     if (before->LatestTransaction() > LatestLiveTransaction()) liveDB = std::move(before);
@@ -203,7 +174,7 @@ Routine TransactionDBManager::recoverLiveDB(const TransactionVerifier& log) {
     wentBack = wentBack || log.NextVersion() > LatestLiveTransaction();
     // New records can't follow a log that ends at another version, so a new log begins.
     const bool fits = FitsTheLog(log) || transactions.SetTransactionsAside();
-    if (!fits || !SaveDB(*liveDB)) FailStart(DiskFault());
+    if (!fits || !SaveDB(*liveDB)) FailStart();
 }
 
 Routine TransactionDBManager::ReapplyLog(bool& isRead) {
@@ -279,7 +250,7 @@ void TransactionDBManager::RepairAfterFailedApply(uint64_t version) {
         engine::RunToEnd(ReapplyLog(isRead));
         if (isTakenBack && LatestLiveTransaction() == version) return;
     }
-    FailStart(DiskFault());
+    FailStart();
     setState(State::Initializing);  // refuses further changes; the next start repairs it
 }
 

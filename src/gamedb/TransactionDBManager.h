@@ -119,7 +119,7 @@ private:
     friend class TransactionManager;
 
     void setState(State next);
-    void FailStart(std::string fault);
+    void FailStart();
     bool migrateOldDBFiles();
     engine::Routine loadDB();
     engine::Routine verifyTransactions();

@@ -155,27 +155,39 @@ TEST_F(TransactionDBManagerTest, AFileThatCannotBeReadPreventsTheStartAndIsKept)
     Earn(5);
     manager->ApplyAckTransactions(2);
     Save();
+    ASSERT_TRUE(manager->SetUserData("somebody", "secret"));
     Earn(5);
-    const auto before = files.List();
     const Bytes records = files.Read("transactions.dat").value();
 
     for (const std::vector<std::string>& closed :
-         {std::vector<std::string>{"LIVEa.db", "LIVEb.db"}, {"ACKa.db", "ACKb.db"}, {"transactions.dat"}}) {
+         {std::vector<std::string>{"LIVEa.db", "LIVEb.db"},
+          {"ACKa.db", "ACKb.db"},
+          {"transactions.dat"},
+          {DesktopSecureKeys::kKeyFile, DesktopSecureKeys::kSecondFile},
+          {"a.db"},
+          {"RESTORED.db"}}) {
         SCOPED_TRACE(closed.front());
+        const bool isNew = !files.Exists(closed.front());
+        if (isNew) files.Write(closed.front(), Bytes{7});
+        std::map<std::string, Bytes> before;
+        for (const std::string& name : files.List()) before[name] = files.Read(name).value();
         for (const std::string& name : closed) files.RefuseReading(name);
         Restart(false);
-        EXPECT_NE(manager->StartFault().find(closed.back()), std::string::npos) << manager->StartFault();
+        EXPECT_FALSE(manager->StartFault().empty());
         EXPECT_FALSE(manager->SetUserData("nobody", ""))
             << "no change is accepted while the saved game isn't loaded";
         for (const std::string& name : closed) files.RefuseReading(name, 0);
-        EXPECT_EQ(files.List(), before);
+        EXPECT_EQ(files.List().size(), before.size());
+        for (const auto& [name, bytes] : before) EXPECT_EQ(files.Read(name), bytes) << name;
+        if (isNew) files.Delete(closed.front());
     }
     // A read error in the middle of the log is no reason to cut it there.
-    files.RefuseReading("transactions.dat", 3, 2);
+    files.RefuseReading("transactions.dat", 3, 1);
     Restart(false);
     EXPECT_EQ(files.Read("transactions.dat"), records);
     Restart();
     EXPECT_EQ(Credits(), 10);
+    EXPECT_EQ(manager->User().Password, "secret");
 }
 
 TEST_F(TransactionDBManagerTest, AFullDiskLeavesTheRestOfItsRoomToTheLog) {
