@@ -111,7 +111,7 @@ std::shared_ptr<StoredGame> Games::Find(int64_t account) {
     const ByteView state = row.Blob(0), taken = row.Blob(1), digest = row.Blob(2);
     const bool isWhole = (digest.empty() || std::ranges::equal(digest, DigestOf(state, taken))) &&
                          game->state.deserialize(state);
-    if (isWhole) game->taken = ReadTaken(taken), game->state.EndInfiniteCredits();
+    if (isWhole) game->taken = ReadTaken(taken);
     row.Close();
     return isWhole ? game : nullptr;
 }

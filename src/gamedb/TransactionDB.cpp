@@ -1,7 +1,6 @@
 #include "gamedb/TransactionDB.h"
 
 #include <array>
-#include <cmath>
 
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -124,18 +123,6 @@ bool TransactionDB::TryLoad(const std::string& from) {
     }
     couldNotRead = copies[0].couldNotRead || copies[1].couldNotRead;
     return false;
-}
-
-bool TransactionDB::EndInfiniteCredits() {
-    auto& earned = Statistics.currencies.Credits;
-    bool wereThereAny = false;
-    for (double* sum :
-         {&Inventory.Currencies.Credits, &earned.Sector, &earned.Dimension, &earned.Accumulated}) {
-        if (std::isfinite(*sum)) continue;
-        *sum = db::Currencies::kMostIncome;
-        wereThereAny = true;
-    }
-    return wereThereAny;
 }
 
 void TransactionDB::TakeOver(const TransactionDB& other) {

@@ -90,10 +90,6 @@ public:
     static std::string GetDBFilePath(const std::string& name, int backupIdx);
     static bool ExistsDBFiles(const std::string& name);
 
-    /// In earlier versions credits could become infinite. Such a balance can be neither spent nor sent to a
-    /// backend, so it is reduced to the largest possible income. False when nothing was infinite.
-    bool EndInfiniteCredits();
-
     /// Copies the other database's player state and version, but not its name.
     void TakeOver(const TransactionDB& other);
 

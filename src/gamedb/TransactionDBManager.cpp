@@ -154,7 +154,7 @@ Routine TransactionDBManager::verifyTransactions() {
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
     co_await EndOfFrame{};
     if (LatestLiveTransaction() < LatestAckTransaction() || !FitsTheLog(log)) co_await recoverLiveDB(log);
-    if (startFault.empty() && !(EndInfiniteCredits() && readyState())) FailStart();
+    if (startFault.empty() && !readyState()) FailStart();
 }
 
 /// The live database doesn't fit the log. The player keeps whichever got further: the live database, or the
@@ -182,14 +182,6 @@ Routine TransactionDBManager::ReapplyLog(bool& isRead) {
     co_await log.ReadAllCo();
     isRead = !log.CouldNotRead();
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
-}
-
-/// The log has no record of this change. So a new log begins after it, and the backend gets a copy of the
-/// whole database.
-bool TransactionDBManager::EndInfiniteCredits() {
-    if (!liveDB->EndInfiniteCredits()) return true;
-    liveDB->SetLatestTransaction(LatestLiveTransaction() + 1);
-    return SaveDB(*liveDB) && transactions.DeleteTransactions();
 }
 
 bool TransactionDBManager::readyState() {

@@ -126,7 +126,6 @@ private:
     engine::Routine recoverLiveDB(const TransactionVerifier& log);
     /// Replays the log into the live database. isRead becomes false when the file can't be read.
     engine::Routine ReapplyLog(bool& isRead);
-    bool EndInfiniteCredits();
     bool readyState();
     bool FitsTheLog(const TransactionVerifier& log) const;
 

@@ -5,14 +5,11 @@
 
 #include <filesystem>
 #include <fstream>
-#include <limits>
 
-#include "actions/FreeRewardTransactions.h"
 #include "actions/HangarTransactions.h"
 #include "actions/Records.h"
 #include "actions/SectorTransactions.h"
 #include "actions/TrackingTransactions.h"
-#include "backend/Games.h"
 #include "backend/Sqlite.h"
 #include "device/DesktopAdvertisingId.h"
 #include "engine/Digests.h"
@@ -199,51 +196,6 @@ TEST_F(UploadTest, ADeviceThatLostItsConfirmedCopyStillUploads) {
         UntilUploaded();
         EXPECT_EQ(GameAtBackend(), Game());
     }
-}
-
-/// Flying chests of earlier versions could pay infinite credits.
-TEST_F(UploadTest, InfiniteCreditsEndOnBothSides) {
-    constexpr double infinite = std::numeric_limits<double>::infinity();
-    const auto credits = [&] { return device->database.Inventory().Currencies.Credits; };
-    Start();
-    Kill(50);
-    UntilUploaded();
-    for (const bool isSaved : {false, true}) {  // or only in the log
-        SCOPED_TRACE(isSaved);
-        transaction::OpenChestTransaction_v2 chest(true);
-        chest.SetCurrencyReward(Currency::Credits, infinite);
-        Book(chest);
-        Book(transaction::UpgradeShipPropertyTransaction(ShipPropertyType::Missile, 1, 1e305, false));
-        ASSERT_EQ(credits(), infinite);
-        if (isSaved) device->database.SaveNow();
-        Start();
-        EXPECT_EQ(credits(), 1e300);
-        Kill(10);
-        UntilUploaded();
-        const std::string played = Game();
-        EXPECT_EQ(StoredGame(), played);
-        EXPECT_EQ(credits(), 1e300);
-        Start();
-        EXPECT_EQ(Game(), played) << "infinite credits are corrected only once";
-    }
-
-    {  // a game with infinite credits was uploaded as a whole
-        backend::Database database(backend.folder + "/backend.db");
-        backend::Games games(database);
-        const auto account = database("SELECT number FROM accounts WHERE userId = ?1")
-                                 .With(device->account.UserId())
-                                 .OnlyNumber();
-        const auto game = games.Load(*account);
-        game->state.Inventory.Currencies.Credits = infinite;
-        games.Store(*account, *game);
-    }
-    StoredGame();
-    EXPECT_EQ(credits(), 1e300);
-    device->account.Initialize();
-    Kill(10);
-    UntilUploaded();
-    const std::string played = Game();
-    EXPECT_EQ(StoredGame(), played);
 }
 
 TEST_F(UploadTest, AStoredGameThatItsDiskHasDamagedComesAnew) {
