@@ -1,7 +1,6 @@
 #include "gamedb/TransactionDBManager.h"
 
 #include <algorithm>
-#include <exception>
 #include <utility>
 
 #include "core/texts/TextTable.h"
@@ -11,7 +10,6 @@
 #include "engine/SafeFiles.h"
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDB.h"
-#include "gamedb/TransactionV1Manager.h"
 #include "gamedb/WithDigest.h"
 
 namespace velmora::transaction {
@@ -163,25 +161,19 @@ Routine TransactionDBManager::recoverLiveDB(const TransactionVerifier& log) {
     setState(State::Recover_Live_DB);
     auto before = std::exchange(liveDB, std::make_unique<TransactionDB>(kLive));
     liveDB->TakeOver(*acknowledgedDB);
-    bool isRead = false;
-    co_await ReapplyLog(isRead);
-    if (!isRead) {
+    TransactionVerifier records(TransactionManager::GetFileName(), LatestLiveTransaction());
+    co_await records.ReadAllCo();
+    if (records.CouldNotRead()) {
         FailStart();
         co_return;
     }
+    co_await liveDB->ReapplyTransactionsCo(records.ValidatedTransactions());
     if (before->LatestTransaction() > LatestLiveTransaction()) liveDB = std::move(before);
 
     wentBack = wentBack || log.NextVersion() > LatestLiveTransaction();
     // New records can't follow a log that ends at another version, so a new log begins.
     const bool fits = FitsTheLog(log) || transactions.SetTransactionsAside();
     if (!fits || !SaveDB(*liveDB)) FailStart();
-}
-
-Routine TransactionDBManager::ReapplyLog(bool& isRead) {
-    TransactionVerifier log(TransactionManager::GetFileName(), LatestLiveTransaction());
-    co_await log.ReadAllCo();
-    isRead = !log.CouldNotRead();
-    co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
 }
 
 bool TransactionDBManager::readyState() {
@@ -221,30 +213,14 @@ bool TransactionDBManager::ApplyTransaction(TransactionV1& transaction) {
     isDiskFull = false;
     try {
         return liveDB->applyTransaction(transaction, false);
-    } catch (const std::exception& fault) {
-        if (LatestLiveTransaction() != version) throw;  // it is applied; a listener failed
-        engine::LogError("Could not apply " + ClassNameOf(transaction) + ": " + fault.what());
+    } catch (...) {
+        // The next start must not replay what can't be applied.
+        if (LatestLiveTransaction() == version) transactions.TakeBack();
+        throw;
     }
-    RepairAfterFailedApply(version);
-    return false;
 }
 
 void TransactionDBManager::CheckDiskSpace() { isDiskFull = IsReady() && !transactions.HasRoom(); }
-
-/// The database may hold half a change now. Restores its state before the change from the files and the log.
-void TransactionDBManager::RepairAfterFailedApply(uint64_t version) {
-    const bool isTakenBack = transactions.TakeBack();
-    disk.Finish();
-    for (const char* from : {kLive, kAcknowledged}) {
-        liveDB = std::make_unique<TransactionDB>(kLive);
-        liveDB->TryLoad(from);
-        bool isRead = false;
-        engine::RunToEnd(ReapplyLog(isRead));
-        if (isTakenBack && LatestLiveTransaction() == version) return;
-    }
-    FailStart();
-    setState(State::Initializing);  // refuses further changes; the next start repairs it
-}
 
 void TransactionDBManager::ReapplyAcknowledged(uint64_t dbId) {
     TransactionReader log(TransactionManager::GetFileName());

@@ -124,8 +124,6 @@ private:
     engine::Routine loadDB();
     engine::Routine verifyTransactions();
     engine::Routine recoverLiveDB(const TransactionVerifier& log);
-    /// Replays the log into the live database. isRead becomes false when the file can't be read.
-    engine::Routine ReapplyLog(bool& isRead);
     bool readyState();
     bool FitsTheLog(const TransactionVerifier& log) const;
 
@@ -135,7 +133,6 @@ private:
     bool SaveDB(TransactionDB& db);
     void SaveLater(TransactionDB& db, std::function<void()> next = {});
     void PruneLater(const std::shared_ptr<TransactionManager::Rewrite>& rewrite);
-    void RepairAfterFailedApply(uint64_t version);
 
     void ReapplyAcknowledged(uint64_t dbId);
     void SaveAcknowledged(uint64_t confirmed);

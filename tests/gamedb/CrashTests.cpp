@@ -89,11 +89,17 @@ public:
         Earn(1);
         Save();
     }
-    /// A transaction that breaks off in the middle.
+    /// A transaction that breaks off in the middle, which ends the program.
     void Fail() {
         EarnTransaction failing(1000);
         failing.whileApplying = [] { throw std::runtime_error("no such thing"); };
-        EXPECT_FALSE(manager->ApplyTransaction(failing));
+        try {
+            EXPECT_FALSE(manager->ApplyTransaction(failing)) << "it can only be refused or fail";
+        } catch (const std::runtime_error&) {
+            manager.reset();
+            files.Restart();
+            StartAgain();
+        }
     }
     void SignIn(const std::string& name) { account = manager->SetUserData(name, "secret") ? name : ""; }
     void Acknowledge(uint64_t version) { manager->ApplyAckTransactions(version); }

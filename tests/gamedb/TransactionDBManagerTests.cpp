@@ -250,7 +250,8 @@ TEST_F(TransactionDBManagerTest, AFailingApplyLeavesNoTrace) {
     Earn(5);
     EarnTransaction failing(1000);
     failing.whileApplying = [] { throw std::runtime_error("no such thing"); };
-    EXPECT_FALSE(manager->ApplyTransaction(failing));
+    EXPECT_THROW(manager->ApplyTransaction(failing), std::runtime_error);
+    Restart();
     EXPECT_EQ(Credits(), 10);
     Earn(1);
     Restart();
