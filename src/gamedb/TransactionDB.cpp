@@ -115,10 +115,7 @@ bool TransactionDB::TryLoad(const std::string& from) {
         if (!copies[copy].content && !copies[copy].couldNotRead) SetAside(TheFiles(), paths[copy]);
     for (const int copy : {newer, 1 - newer}) {
         if (!copies[copy].content) continue;
-        if (deserialize(*copies[copy].content)) {
-            copiesDiffer = copies[0].content != copies[1].content;
-            return true;
-        }
+        if (deserialize(*copies[copy].content)) return true;
         SetAside(TheFiles(), paths[copy]);
     }
     couldNotRead = copies[0].couldNotRead || copies[1].couldNotRead;

@@ -69,8 +69,6 @@ public:
     bool TryLoad(const std::string& from);
     /// TryLoad failed, but one of the copies couldn't be read from the disk and may be intact.
     bool CouldNotRead() const { return couldNotRead; }
-    /// Only one copy is up to date: the other one is missing, damaged or older. The next save repairs it.
-    bool CopiesDiffer() const { return copiesDiffer; }
     /// False when a file can't be written; each copy then holds either the old state or the new one.
     bool Save();
     /// Resets the player's state, except for the list of handled messages (MQMessages). Doesn't save.
@@ -82,10 +80,7 @@ public:
     engine::Bytes FileBytes() const;
     /// Writes both copies. Uses nothing but files, so it can run on another thread.
     static bool SaveCopies(engine::Files& files, const std::string& name, engine::ByteView fileBytes);
-    void MarkSaved(uint64_t version) {
-        lastSavedTransaction = version;
-        copiesDiffer = false;
-    }
+    void MarkSaved(uint64_t version) { lastSavedTransaction = version; }
 
     static std::string GetDBFilePath(const std::string& name, int backupIdx);
     static bool ExistsDBFiles(const std::string& name);
@@ -102,7 +97,6 @@ private:
     std::string name;
     bool inTransaction = false;
     bool inReplay = false;
-    bool copiesDiffer = false;
     bool couldNotRead = false;
     std::vector<std::function<void()>> notifications;
 };

@@ -121,7 +121,6 @@ Routine TransactionDBManager::loadDB() {
     wentBack = isThereAny && !isLiveGood;
     co_await EndOfFrame{};
     acknowledgedDB->TryLoad(kAcknowledged);
-    showsPassword = liveDB->User.WasReadInClear() || acknowledgedDB->User.WasReadInClear();
     if (isLiveGood) acknowledgedDB->User = liveDB->User;  // SetUserData saves the live one first
     // The password's key may be in a file that can't be read now. Without the password, the game would create
     // another account.
@@ -152,7 +151,9 @@ Routine TransactionDBManager::verifyTransactions() {
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
     co_await EndOfFrame{};
     if (LatestLiveTransaction() < LatestAckTransaction() || !FitsTheLog(log)) co_await recoverLiveDB(log);
-    if (startFault.empty() && !readyState()) FailStart();
+    if (!startFault.empty()) co_return;
+    RegisterAutoSave();
+    setState(State::Ready);
 }
 
 /// The live database doesn't fit the log. The player keeps whichever got further: the live database, or the
@@ -176,18 +177,6 @@ Routine TransactionDBManager::recoverLiveDB(const TransactionVerifier& log) {
     if (!fits || !SaveDB(*liveDB)) FailStart();
 }
 
-bool TransactionDBManager::readyState() {
-    // Old files hold the account's password in clear text, so they are replaced now, not at the next change.
-    if (showsPassword && (!SaveDB(*liveDB) || !SaveDB(*acknowledgedDB))) return false;
-    // What the log no longer holds may exist in a single good copy only, so the other copy is written again.
-    // On a full disk the game starts with one copy.
-    for (TransactionDB* db : {liveDB.get(), acknowledgedDB.get()})
-        if (db->CopiesDiffer()) SaveDB(*db);
-    RegisterAutoSave();
-    setState(State::Ready);
-    return true;
-}
-
 // --- Changes ---
 
 bool TransactionDBManager::CanApply(const TransactionV1& transaction) const {
@@ -205,12 +194,9 @@ bool TransactionDBManager::ApplyTransaction(TransactionV1& transaction) {
     transaction.SetDBVersion(version);
     if (transaction.DBIncrement() < 1 || !transaction.CheckPreConditions(*liveDB)) return false;
     if (version == 0 && !transaction.BeginsGame()) return false;
-    if (!transactions.StoreTransaction(transaction)) {
-        CheckDiskSpace();
-        // There is space, so the failure may have been temporary: one more try.
-        if (isDiskFull || !transactions.StoreTransaction(transaction)) return false;
-    }
-    isDiskFull = false;
+    // The disk may refuse a write just once, so there is a second try.
+    isDiskFull = !transactions.StoreTransaction(transaction) && !transactions.StoreTransaction(transaction);
+    if (isDiskFull) return false;
     try {
         return liveDB->applyTransaction(transaction, false);
     } catch (...) {
@@ -220,7 +206,10 @@ bool TransactionDBManager::ApplyTransaction(TransactionV1& transaction) {
     }
 }
 
-void TransactionDBManager::CheckDiskSpace() { isDiskFull = IsReady() && !transactions.HasRoom(); }
+void TransactionDBManager::CheckDiskSpace() {
+    const std::string trial = engine::TemporaryName(TransactionManager::GetFileName());
+    isDiskFull = IsReady() && !(TheFiles().Write(trial, engine::Bytes(4096)) && TheFiles().Delete(trial));
+}
 
 void TransactionDBManager::ReapplyAcknowledged(uint64_t dbId) {
     TransactionReader log(TransactionManager::GetFileName());

@@ -124,7 +124,6 @@ private:
     engine::Routine loadDB();
     engine::Routine verifyTransactions();
     engine::Routine recoverLiveDB(const TransactionVerifier& log);
-    bool readyState();
     bool FitsTheLog(const TransactionVerifier& log) const;
 
     void RegisterAutoSave();
@@ -148,7 +147,6 @@ private:
     bool wentBack = false;
     bool isDiskFull = false;
     bool recoveryFits = false;
-    bool showsPassword = false;  // an old file holds it in clear text
     bool autoSaveRegistered = false;
     DiskWork disk;
 };

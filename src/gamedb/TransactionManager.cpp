@@ -50,12 +50,6 @@ bool TransactionManager::TakeBack() {
     return writer && writer->TakeBack();
 }
 
-bool TransactionManager::HasRoom() {
-    if (!writer || !writer->IsOpen()) writer.emplace(kLog);
-    ++cuts;
-    return writer->HasRoom();
-}
-
 bool TransactionManager::Sync(engine::Files& files) { return !files.Exists(kLog) || files.Sync(kLog); }
 
 std::unique_ptr<TransactionV1> TransactionManager::LastTransaction() const {

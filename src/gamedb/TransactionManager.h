@@ -27,8 +27,6 @@ public:
     bool StoreTransaction(const TransactionV1& transaction);
     /// Removes the last stored transaction from the log, since it could not be applied.
     bool TakeBack();
-    /// Tries whether the disk takes some kilobytes more.
-    bool HasRoom();
     /// Returns once everything stored so far is safe from a power cut.
     static bool Sync(engine::Files& files);
 

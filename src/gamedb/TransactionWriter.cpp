@@ -35,12 +35,6 @@ bool TransactionWriter::WriteTransaction(const TransactionV1& transaction) {
     return true;
 }
 
-bool TransactionWriter::HasRoom() {
-    if (!transactionFile || (hasTail && !CutTail())) return false;
-    const bool isWritten = transactionFile->Append(engine::Bytes(4096));
-    return CutTail() && isWritten;
-}
-
 bool TransactionWriter::TakeBack() {
     wholeSize = beforeLast;
     return CutTail();

@@ -22,8 +22,6 @@ public:
     bool WriteTransaction(const TransactionV1& transaction);
     /// Removes the record that was written last.
     bool TakeBack();
-    /// Tries whether some kilobytes more can be written.
-    bool HasRoom();
     /// The disk refused to cut off a half-written record. The next write tries that again.
     bool HasTail() const { return hasTail; }
 

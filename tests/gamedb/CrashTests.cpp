@@ -115,9 +115,10 @@ public:
         });
         Initialize(false);
     }
-    /// After a save both databases are there twice, so the next fault may damage any one file.
+    /// After a save each database is there twice, so the next fault may damage any one file.
     void ExpectBothTwice() {
         EXPECT_TRUE(manager->SaveNow());
+        Acknowledge(applied - 1);
         for (const std::string name : {"LIVE", "ACK"})
             EXPECT_EQ(files.Read(name + "a.db"), files.Read(name + "b.db")) << name;
         for (const std::string& name : files.List()) EXPECT_FALSE(name.ends_with(".new")) << name;
@@ -458,6 +459,9 @@ TEST(CrashAtRandom, LosesNothing) {
                     if (files.Size(damaged).value_or(0) > 0)
                         ChangeFile(files, damaged, [](auto& bytes) { bytes[bytes.size() / 2] ^= 1; });
                     player.StartAgain();
+                    // The next save writes the damaged copy anew.
+                    player.Earn(1);
+                    player.Save();
                     break;
                 }
                 default:

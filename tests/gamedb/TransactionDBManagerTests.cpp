@@ -472,24 +472,6 @@ TEST_F(TransactionDBManagerTest, AnEmptyDatabaseAcceptsOnlyATransactionThatBegin
     EXPECT_FALSE(files.Exists("transactions.dat"));
 }
 
-TEST_F(TransactionDBManagerTest, AStartBringsAnOlderCopyUpToDate) {
-    Restart();
-    Earn(10);
-    Save();
-    const Bytes older = files.Read("LIVEb.db").value();
-    Earn(10);
-    Save();
-    ASSERT_TRUE(files.Write("LIVEb.db", older));  // as after a save that was cut short
-    Bytes records = files.Read("transactions.dat").value();
-    records[0] ^= 1;  // so that the log can't make up for it
-    ASSERT_TRUE(files.Write("transactions.dat", records));
-    Restart();
-    EXPECT_EQ(Credits(), 20);
-    Damage("LIVEa.db");
-    Restart();
-    EXPECT_EQ(Credits(), 20);
-}
-
 TEST_F(TransactionDBManagerTest, TheDiskWorksInTheBackground) {
     engine::Platform::Current().headless = false;
     Restart();

@@ -57,12 +57,11 @@ TEST_F(UserDataTest, PasswordsAreSavedEncrypted) {
 TEST_F(UserDataTest, AReadablePasswordOfAnOldFileIsSavedEncrypted) {
     EXPECT_TRUE(Load(user, Made(1, "u1", "s3cret")));
     EXPECT_EQ(user.Password, "s3cret");
-    EXPECT_TRUE(user.WasReadInClear());
     const Bytes saved = Saved(user);
     EXPECT_EQ(saved[0], 2);
     EXPECT_FALSE(Contains(saved, "s3cret"));
     EXPECT_TRUE(Load(user, saved));
-    EXPECT_FALSE(user.WasReadInClear());
+    EXPECT_EQ(user.Password, "s3cret");
 }
 
 TEST_F(UserDataTest, APasswordThatCantBeDecryptedIsKeptUntilReplaced) {

@@ -31,7 +31,6 @@ void UserData::Fields(BinaryFields& f) {
 
     std::string stored;
     f(stored);
-    readInClear = version == 1 && !stored.empty();
     locked = {};
     Password.clear();
     if (version == 1) {

@@ -20,8 +20,6 @@ public:
     bool IsPasswordLocked() const {
         return Password.empty() && !locked.form.empty() && locked.user == UserName;
     }
-    /// The file that this was read from holds the password in clear text. Save both databases at once.
-    bool WasReadInClear() const { return readInClear; }
 
     void Fields(BinaryFields& f) override;
     void Fields(JsonFields& f) override;
@@ -35,7 +33,6 @@ private:
     std::optional<std::string> ProtectedPassword();
 
     Locked locked;
-    bool readInClear = false;
 };
 
 }  // namespace velmora::transaction::db
