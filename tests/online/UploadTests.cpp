@@ -357,6 +357,15 @@ TEST_F(UploadTest, AFirstGameThatIsRefusedArrivesWhole) {
     EXPECT_EQ(StoredGame(), played);
 }
 
+/// For instance by a backend that takes nothing but records.
+TEST_F(UploadTest, ThePlayerDecidesWhenTheWholeGameIsRefused) {
+    line.Answer("/v2/gamedb", 400, "ERR_VALIDATION", "applyTransactions");
+    line.Answer("/v2/gamedb", 400, "ERR_UNKNOWN_ACTION", "putDB");
+    Start();
+    Kill(30);
+    Until([&] { return device->upload.HasValidationError(); }, "the backend refuses the game");
+}
+
 TEST_F(UploadTest, TheClockMayBeWrong) {
     Start();
     UntilUploaded();

@@ -28,6 +28,7 @@ constexpr int kBatch = 20;  // records in one upload; GetTransactions returns up
 constexpr size_t kMinRecordsToContinue = 5;
 constexpr double kSecondsBetweenUploads = 5;
 constexpr int kMaxUnexpectedIds = 2;
+constexpr const char* kUnexpectedId = "ERR_UNEXPECTED_TRANSACTION_ID";
 
 TransactionDBManager& Database() { return TransactionDBManager::Instance(); }
 
@@ -168,6 +169,9 @@ void NimbraGameDBService::UploadWholeGame() {
                 Database().AcknowledgeWhole(*game);
                 isLogIncomplete = false;
             }
+            // If the backend refuses even the whole game, there is nothing else to send.
+            if (reply.status == 400 && reply.text.find(kUnexpectedId) == std::string::npos)
+                return RaiseValidationError();
             OnUploaded(reply);
         })});
 }
@@ -192,7 +196,7 @@ void NimbraGameDBService::OnRefused(const VersionReply& reply) {
         isLogIncomplete = true;  // the backend has no game yet, so it gets the whole one
         return;
     }
-    if (reply.text.find("ERR_UNEXPECTED_TRANSACTION_ID") == std::string::npos) return;
+    if (reply.text.find(kUnexpectedId) == std::string::npos) return;
     if (++invalidTransactionIdCounter > kMaxUnexpectedIds) return RaiseValidationError();
     hasReceivedServerTransactionId = false;  // an earlier answer may have got lost
 }
