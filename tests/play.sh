@@ -1,6 +1,6 @@
 #!/bin/bash
 # Plays one script with an empty data folder: play.sh PROGRAM SCRIPT.play
-# A script that needs more switches names them in a line of its own: # switches: --scene demo
+# A script that needs more switches names them in a line of its own: # switches: --headless
 # A script for a player who has come far says how far: # player: sector 40 fragments 12
 # With "# publish: --broadcast Greetings", the backend first publishes one of its examples.
 # If SCRIPT.then lies beside the script, the game starts once more with the same data and plays it. The

@@ -30,7 +30,6 @@ const char* CommandLine::Usage() {
            "  --language CODE  en, de, fr, it, es, ru, pt or ko\n"
            "  --backend URL    keep a copy of the progress there; \"off\": nowhere, else on this machine\n"
            "  --run FILE       play by this script\n"
-           "  --scene NAME     begin with another scene than the game's first\n"
            "  --check          load all content, report every fault, and end\n";
 }
 
@@ -50,7 +49,7 @@ std::optional<CommandLine> CommandLine::Parse(int count, const char* const* argu
         } else if (name == "--help" || name == "-h") {
             line.help = true;
         } else if (name == "--data" || name == "--seed" || name == "--time-scale" || name == "--run" ||
-                   name == "--language" || name == "--scene" || name == "--backend") {
+                   name == "--language" || name == "--backend") {
             if (++i >= count) {
                 fault = name + " needs a value behind it.";
                 return std::nullopt;
@@ -59,7 +58,6 @@ std::optional<CommandLine> CommandLine::Parse(int count, const char* const* argu
             bool good = *value != '\0';
             if (name == "--data") line.dataFolder = value;
             if (name == "--run") line.scriptFile = value;
-            if (name == "--scene") line.scene = value;
             if (name == "--backend") {
                 line.backend = value;
                 good = IsSafeAddress(value) || line.backend == "off";

@@ -8,9 +8,6 @@
 
 namespace velmora {
 
-/// The game's first scene.
-inline constexpr const char* kIntro = "intro";
-
 struct CommandLine {
     bool headless = false;
     bool check = false;
@@ -19,9 +16,8 @@ struct CommandLine {
     std::optional<uint64_t> seed;
     std::string dataFolder;  // empty: the usual one
     std::string scriptFile;  // empty: the player plays
-    std::string scene = kIntro;
-    std::string language;  // empty: the system's
-    std::string backend;   // its address, or "off"; empty: the game starts one of its own
+    std::string language;    // empty: the system's
+    std::string backend;     // its address, or "off"; empty: the game starts one of its own
 
     static const char* Usage();
     /// None, and a sentence for the player, when a switch is unknown or incomplete.

@@ -48,6 +48,8 @@ using engine::Json;
 
 namespace {
 
+/// The game's first scene.
+constexpr const char* kIntro = "intro";
 constexpr float kSimulatedFrame = 1 / 60.0f;
 
 /// "pt" of "pt_BR.UTF-8".
@@ -183,7 +185,7 @@ bool Program::Prepare(std::string& fault) {
 
 /// Does nothing during the intro, which doesn't need the address: the local backend has that time to start.
 void Program::FindBackend() {
-    const std::string& scene = commandLine.scene == kIntro ? world->SceneName() : commandLine.scene;
+    const std::string& scene = world->SceneName();
     if (scene.empty() || scene == kIntro || std::exchange(knowsBackend, true)) return;
     std::string address = commandLine.backend;
     if (address.empty()) address = localBackend.WaitForAddress();
@@ -205,7 +207,7 @@ int Program::Run() {
         std::printf("%s", report.Text().c_str());
         return report.faults.empty() ? 0 : 1;
     }
-    const engine::SceneRequest firstScene = world->LoadScene(commandLine.scene);
+    const engine::SceneRequest firstScene = world->LoadScene(kIntro);
 
     lastFrame = clock->SinceStart();
     while (!application.IsQuitting()) {
