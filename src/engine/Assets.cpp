@@ -16,17 +16,6 @@ namespace {
 
 Assets* currentAssets = nullptr;
 
-/// 128 bits from two FNV-1a hashes with different starts: no protection against collisions made on purpose.
-std::string HashText(std::string_view text) {
-    static constexpr char digits[] = "0123456789abcdef";
-    std::string hash;
-    for (uint64_t sum : {0xcbf29ce484222325ull, 0x84222325cbf29ce4ull}) {
-        for (const char c : text) sum = (sum ^ static_cast<unsigned char>(c)) * 0x100000001b3ull;
-        for (int shift = 60; shift >= 0; shift -= 4) hash += digits[sum >> shift & 15];
-    }
-    return hash;
-}
-
 std::string FindFile(const std::string& start, const std::vector<std::string>& endings) {
     for (const std::string& ending : endings) {
         std::error_code error;
@@ -39,7 +28,7 @@ std::string FindFile(const std::string& start, const std::vector<std::string>& e
 
 std::string Asset::Name() const { return path.substr(path.rfind('/') + 1); }
 
-Assets::Assets() : before(std::exchange(currentAssets, this)) { ReadRenamedPaths(); }
+Assets::Assets() : before(std::exchange(currentAssets, this)) {}
 
 Assets::~Assets() {
     for (auto& [key, slot] : slots)
@@ -49,13 +38,6 @@ Assets::~Assets() {
 }
 
 Assets& Assets::Current() { return *currentAssets; }
-
-void Assets::ReadRenamedPaths() {
-    const std::string file = Platform::Current().assetFolder + "/renamed.json";
-    if (!fs::exists(file)) return;
-    if (const auto json = ReadJsonFile(file, "renamed.json", problems))
-        for (const auto& [old, now] : json->Members()) firstPaths[now.Text()] = old;
-}
 
 std::shared_ptr<Asset> Assets::Get(const AssetClass& type, const std::string& path) {
     Slot& slot = slots[type.name + ":" + path];  // references into the map stay valid while others are added
@@ -69,7 +51,6 @@ std::shared_ptr<Asset> Assets::Get(const AssetClass& type, const std::string& pa
         LogError("there is no " + type.name + " of this name", path);
         return nullptr;
     }
-    slot.type = &type;
     slot.path = path;
     slot.file = file;
     slot.loading = true;
@@ -79,24 +60,19 @@ std::shared_ptr<Asset> Assets::Get(const AssetClass& type, const std::string& pa
     slot.loading = false;
     // The problems of assets that were loaded on behalf of this one are in the log already.
     for (; loggedProblems < problems.size(); ++loggedProblems) LogError(problems[loggedProblems].Text());
-    if (asset) Name(*asset, type, path);
+    if (asset) asset->path = path;
     return slot.asset = asset;
 }
 
 void Assets::Announce(std::shared_ptr<Asset> unfinished) {
     if (!nowLoading) return;
-    Name(*unfinished, *nowLoading->type, nowLoading->path);
+    unfinished->path = nowLoading->path;
     nowLoading->asset = std::move(unfinished);
 }
 
 bool Assets::IsLoading(const AssetClass& type, const std::string& path) const {
     const auto slot = slots.find(type.name + ":" + path);
     return slot != slots.end() && slot->second.loading;
-}
-
-void Assets::Name(Asset& asset, const AssetClass& type, const std::string& path) const {
-    asset.path = path;
-    asset.guid = GuidOf(type, path);
 }
 
 AssetRequest Assets::Request(const AssetClass& type, const std::string& path) {
@@ -154,10 +130,16 @@ void Assets::RemoveFolder(const std::string& name) {
     addedFolders.erase(removed);
 }
 
-std::string Assets::GuidOf(const AssetClass& type, const std::string& path) const {
-    const std::string whole = type.folder + path;
-    const auto renamed = firstPaths.find(whole);
-    return HashText(renamed == firstPaths.end() ? whole : renamed->second);
+/// 128 bits from two FNV-1a hashes with different starts: no protection against collisions made on purpose.
+std::string Assets::GuidOf(const AssetClass& type, const std::string& path) {
+    static constexpr char digits[] = "0123456789abcdef";
+    std::string guid;
+    for (uint64_t sum : {0xcbf29ce484222325ull, 0x84222325cbf29ce4ull}) {
+        for (const char c : type.folder + path)
+            sum = (sum ^ static_cast<unsigned char>(c)) * 0x100000001b3ull;
+        for (int shift = 60; shift >= 0; shift -= 4) guid += digits[sum >> shift & 15];
+    }
+    return guid;
 }
 
 std::vector<std::string> FilesBelow(const std::string& folder, std::error_code& error) {

@@ -1,8 +1,7 @@
 #pragma once
 
 // Everything authored is an asset: templates, scenes, configuration records, pictures, sounds. An asset is
-// found by its path below the folder of its class, such as assets/templates/, without the ending. Its GUID
-// stays the same when the file is renamed and the old path is noted in assets/renamed.json. An asset is
+// found by its path below the folder of its class, such as assets/templates/, without the ending. It is
 // loaded once and kept as long as it is in use.
 //
 //     std::shared_ptr<Template> ship = Assets::Load<Template>("ship/PlayerShip");
@@ -27,8 +26,6 @@ public:
     const std::string& Path() const { return path; }
     /// The last part of the path.
     std::string Name() const;
-    /// 32 hexadecimal digits.
-    const std::string& Guid() const { return guid; }
 
     /// Drops the references to other assets, so that assets that refer to each other can be freed.
     virtual void ReleaseReferences() {}
@@ -36,7 +33,6 @@ public:
 private:
     friend class Assets;
     std::string path;
-    std::string guid;
 };
 
 /// How one class of assets is found and loaded.
@@ -115,29 +111,25 @@ public:
 
     /// The whole path of an asset's file, or nothing when there is none.
     std::string FileOf(const AssetClass& type, const std::string& path) const;
-    /// A hash of the asset's first path below assets/, with the folder of its class: a picture and a template
-    /// of the same name differ.
-    std::string GuidOf(const AssetClass& type, const std::string& path) const;
+    /// 32 hexadecimal digits: a hash of the asset's path below assets/, with the folder of its class, so that
+    /// a picture and a template of the same name differ.
+    static std::string GuidOf(const AssetClass& type, const std::string& path);
 
     /// What was wrong with all files loaded so far.
     const Faults& Problems() const { return problems; }
 
 private:
     struct Slot {
-        const AssetClass* type = nullptr;
         std::string path;
         std::string file;
         std::shared_ptr<Asset> asset;
         bool loading = false;
     };
-    void ReadRenamedPaths();
-    void Name(Asset& asset, const AssetClass& type, const std::string& path) const;
 
     std::unordered_map<std::string, Slot> slots;                    // by class and path
     std::vector<std::pair<std::string, std::string>> addedFolders;  // "name/", and the folder
     Slot* nowLoading = nullptr;
     std::deque<std::shared_ptr<AssetRequest::State>> requests;
-    std::unordered_map<std::string, std::string> firstPaths;  // new path -> the first one, for the GUID
     Faults problems;
     size_t loggedProblems = 0;
     Assets* before;

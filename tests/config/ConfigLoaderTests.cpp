@@ -99,7 +99,6 @@ TEST(RecordTest, RecordsCanReferToEachOther) {
     EXPECT_EQ(a->Next->Next, a);
     EXPECT_EQ(a->Next->Path(), "b");
     EXPECT_TRUE(test.assets.Problems().empty());
-    EXPECT_NE(a->Guid(), a->Next->Guid());
 }
 
 }  // namespace

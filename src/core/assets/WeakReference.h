@@ -44,7 +44,7 @@ public:
 
     WeakReference() : WeakReference({}, {}) {}
     explicit WeakReference(const std::string& path)
-        : WeakReference(engine::Assets::Current().GuidOf(engine::AssetTraits<T>::Class(), path), path) {}
+        : WeakReference(engine::Assets::GuidOf(engine::AssetTraits<T>::Class(), path), path) {}
     WeakReference(std::string guid, std::string path)
         : AnyWeakReference(engine::AssetTraits<T>::Class(), std::move(guid), std::move(path)) {}
 

@@ -37,7 +37,7 @@ public:
         const engine::LogRecorder silence;  // every problem is in the report
         std::error_code error;
         for (const std::string& file : engine::FilesBelow(engine::Platform::Current().assetFolder, error)) {
-            if (file.ends_with(".json") && file != "renamed.json") ReadRaw(file);
+            if (file.ends_with(".json")) ReadRaw(file);
             Load(file);
         }
         if (!assets.TryLoad<GlobalConfig>("Config/Global"))
@@ -126,7 +126,7 @@ private:
         const size_t dot = std::min(file.rfind('.'), file.size());
         for (const AssetClass* type : classes) {
             const auto& endings = type->endings;
-            if (!file.starts_with(type->folder) || file == "renamed.json" ||
+            if (!file.starts_with(type->folder) ||
                 std::find(endings.begin(), endings.end(), file.substr(dot)) == endings.end())
                 continue;
             ++report.assetCount;
