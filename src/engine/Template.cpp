@@ -90,7 +90,7 @@ private:
     void Fill(Object& object, const Json& json) {
         if (!json.Is(Json::Kind::Object)) return reader.Report(json, "an object in { } belongs here");
         for (const auto& [key, value] : json.Members()) {
-            if (key == "use" || key == "unfinished") continue;
+            if (key == "use") continue;
             if (key == "children") {
                 for (const auto& [name, child] : value.Members()) FillChild(object, name, child);
                 continue;

@@ -10,8 +10,7 @@
 //         "Button": { "PressedScale": 0.9 },       // a component, by the name of its class
 //         "Label.Text": "@store.buy",              // changes one value: of a component or of a child
 //         "Badge": { "use": "ui/Badge" },          // any other name is a child
-//         "OldChild": null,                        // leaves out what the used template has
-//         "unfinished": true                       // a placeholder; the content check counts it
+//         "OldChild": null                         // leaves out what the used template has
 //     }
 //
 // A second component of one class is written "Class#2". A child that is named like a class, or whose name has

@@ -41,7 +41,6 @@ TEST(ContentCheckTest, FindsWhatIsWrong) {
                  "ru": "Купить", "pt": "Comprar", "ko": "구매" },
         "sell": { "en": "Sell", "de": "Verkaufen" } })");
     test.Author("templates/Shop.json", R"({
-        "unfinished": true,
         "Title": { "SpokenText": { "Text": "@shop.buy" } },
         "Other": { "SpokenText": { "Text": "@shop.steal" } },
         "Badge": { "use": "Missing" },
@@ -88,12 +87,12 @@ TEST(ContentCheckTest, FindsWhatIsWrong) {
         "models/Rock.obj:1: this model has no faces\n"
         "sounds/Bang.ogg: can't be read as sound\n"
         "templates/LostWay.json:1: \"LostWay\": what \"Target\" refers to was left out or replaced\n"
-        "templates/Shop.json:4: there is no text \"@shop.steal\"\n"
-        "templates/Shop.json:5: there is no template \"Missing\"\n"
-        "templates/Shop.json:6: nothing in \"SpokenWord\" is called \"Text\"\n"
+        "templates/Shop.json:3: there is no text \"@shop.steal\"\n"
+        "templates/Shop.json:4: there is no template \"Missing\"\n"
+        "templates/Shop.json:5: nothing in \"SpokenWord\" is called \"Text\"\n"
         "texts/shop.json:4: \"sell\" isn't translated: fr it es ru pt ko\n"
         "videos/Film.mp4: the video can't be played\n"
-        "14 assets, 21 faults, 1 unfinished template\n");
+        "14 assets, 21 faults\n");
 }
 
 TEST(ContentCheckTest, FindsRecordsThatInheritInACircle) {

@@ -74,7 +74,6 @@ private:
         const auto json =
             engine::ReadJsonFile(engine::Platform::Current().assetFolder + "/" + file, file, alreadyKnown);
         if (!json) return;
-        if ((*json)["unfinished"].Bool()) report.unfinished.push_back(file);
         if ((*json)["base"].Is(Json::Kind::Text)) bases.insert((*json)["base"].Text());
         for (const auto& [name, value] : json->Members())
             if (name == "Id" || name == "id") idLines[file] = value.Line();
@@ -270,11 +269,10 @@ ContentReport CheckContent() { return ContentCheck().Run(); }
 std::string ContentReport::Text() const {
     std::string text;
     for (const engine::Fault& fault : faults) text += fault.Text() + "\n";
-    const auto count = [](size_t number, const char* one) {
+    const auto count = [](auto number, const char* one) {
         return std::to_string(number) + " " + one + (number == 1 ? "" : "s");
     };
-    return text + count(static_cast<size_t>(assetCount), "asset") + ", " + count(faults.size(), "fault") +
-           ", " + count(unfinished.size(), "unfinished template") + "\n";
+    return text + count(assetCount, "asset") + ", " + count(faults.size(), "fault") + "\n";
 }
 
 }  // namespace velmora

@@ -3,12 +3,8 @@
 // Reads everything under assets/ and finds what a designer, a translator or a programmer has to fix: unknown
 // names, missing files, values that make no sense together, ids that exist twice, texts without a
 // translation.
-//
-// A template that says "unfinished": true is a placeholder for one that is still to be made. It is counted,
-// but isn't a fault.
 
 #include <string>
-#include <vector>
 
 #include "engine/Assets.h"
 
@@ -16,7 +12,6 @@ namespace velmora {
 
 struct ContentReport {
     engine::Faults faults;  // sorted by file and line
-    std::vector<std::string> unfinished;
     int assetCount = 0;
 
     /// One fault a line, and a sentence at the end.
