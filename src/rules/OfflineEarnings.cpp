@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actions/SessionTransactions.h"
+#include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
@@ -71,7 +72,10 @@ bool OfflineEarnings::Book(bool adWatched, ShipPartBoosterSimulator& drops) cons
     reward.SetDarkMatter(darkMatter, away.EnemiesKilled(), away.BossesKilled(), reached,
                          enemies - away.EnemiesLeft());
     reward.SetDiscardHyperDrive(away.GetTempBoostTime(TemporaryBoostType::HyperDrive) <= 0);
-    if (IsTimeWarp()) reward.SetTimeWarpItem(timeWarp);
+    if (IsTimeWarp()) {
+        engine::LogInfo("####set timewarp");
+        reward.SetTimeWarpItem(timeWarp);
+    }
     for (const int won : BossWins()) drops.DrawOfflineProgression(won);
     reward.SetScrap(engine::ToInteger<int>(drops.Scrap()));
     for (const auto& [part, count] : drops.DrawnShipParts()) reward.AddFragments(part, count);

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/Log.h"
 #include "engine/ui/Image.h"
 
 namespace velmora {
@@ -49,8 +50,13 @@ void ConfirmButton::SwapSprites() {
 }
 
 void ConfirmLayer::OnCreate() {
-    ClickCatcher->Clicked.Add<&ConfirmLayer::DisarmButton>(this);
+    ClickCatcher->Clicked.Add<&ConfirmLayer::OnClickCatcher>(this);
     ClickCatcher->Owner().SetActive(false);
+}
+
+void ConfirmLayer::OnClickCatcher() {
+    engine::LogInfo("On click catcher!");
+    DisarmButton();
 }
 
 void ConfirmLayer::Arm(ConfirmButton& button) {

@@ -57,6 +57,8 @@ public:
     void onObjectReleased(engine::Object&) override { DisarmButton(); }
 
 private:
+    void OnClickCatcher();
+
     engine::Ref<engine::Button> ClickCatcher;
     engine::Ref<ConfirmButton> armed;
 };

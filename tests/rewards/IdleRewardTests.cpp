@@ -180,7 +180,9 @@ TEST_F(IdleReward, ATimeWarpPaysItsHoursAndIsUsedUp) {
     Frames(150);
     EXPECT_TRUE(Text("Report/Away").find("4h 0m") != std::string::npos) << Text("Report/Away");
     const double before = Credits();
+    const engine::LogRecorder log;
     BackKey::Press();
+    EXPECT_TRUE(log.Has("####set timewarp"));
     EXPECT_GT(Credits(), before);
     EXPECT_EQ(Items(ConsumableItemType::TimeWarp_4h), 0);
     EXPECT_FALSE(scenes.Has(SceneKeys::UseTimewarp));

@@ -5,6 +5,7 @@
 #include "core/Minerals.h"
 #include "core/config/GlobalConfig.h"
 #include "core/config/ship/ShipPartConfig.h"
+#include "engine/Log.h"
 #include "engine/ui/Rectangle.h"
 #include "rules/PlayerFacts.h"
 #include "rules/ShopStatistics.h"
@@ -65,7 +66,11 @@ TEST_F(Shops, EveryWayOutPutsAnArmedButtonBack) {
     };
     arm();
     const char* home = "BossHunter/Buy";
-    Tap("Curtain");
+    {
+        const engine::LogRecorder log;
+        Tap("Curtain");
+        EXPECT_TRUE(log.Has("On click catcher!"));
+    }
     engine::Object& button = Find(home);
     const engine::vec2 place = engine::Rectangle::Of(button).OnScreen().from;
     const int order = button.SiblingIndex();
