@@ -988,13 +988,8 @@ Mesh Blade() {
     return blade;
 }
 
-Mesh Crystal() {
-    return Lathe({{-1, 0, "crystal"}, {0.25f, 0.72f, "crystal"}, {0.62f, 0.45f, "crystal"}, {0.62f, 0}}, 8)
-        .Turned(0, -90);
-}
-
-/// A sphere with UVs, such as a shield. Its faces look outwards, or inwards if `inside` is true.
-Mesh Globe(int around, int high, bool inside) {
+/// A sphere with UVs, such as a shield.
+Mesh Globe(int around, int high) {
     Mesh mesh;
     for (int j = 0; j < high; j++)
         for (int i = 0; i < around; i++) {
@@ -1012,26 +1007,8 @@ Mesh Globe(int around, int high, bool inside) {
                 uvs.erase(uvs.begin());
             else if (j == high - 1)
                 uvs.pop_back();
-            if (inside) std::reverse(uvs.begin(), uvs.end());
             Mesh::Face face{{}, "surface", uvs};
             for (vec2 t : uvs) face.corners.push_back(at(t));
-            mesh.faces.push_back(face);
-        }
-    return mesh;
-}
-
-/// A tunnel through hyperspace, seen from inside. Its texture runs along z.
-Mesh Tunnel() {
-    Mesh mesh;
-    for (int j = 0; j < 8; j++)
-        for (int i = 0; i < 24; i++) {
-            std::vector<vec2> uvs = {{i, j}, {i, j + 1}, {i + 1, j + 1}, {i + 1, j}};
-            Mesh::Face face{{}, "surface", {}};
-            for (vec2 t : uvs) {
-                float turn = t.x / 24 * 6.2831853f;
-                face.uvs.push_back(t / vec2(24, 8));
-                face.corners.push_back({std::cos(turn), std::sin(turn), t.y - 4});
-            }
             mesh.faces.push_back(face);
         }
     return mesh;
@@ -1161,11 +1138,7 @@ int main() {
         {"MissileHeavy", Missile(true), "Things.mtl", things, true},
         {"Mine", Mine(), "Things.mtl", things},
         {"Bomb", Bomb(), "Things.mtl", things, true},
-        {"Bullet", Lathe({{-0.5f, 0, "glow"}, {-0.1f, 0.09f, "glow"}, {0.35f, 0.11f, "glow"}, {0.55f, 0}}, 6),
-         "Things.mtl", things},
-        {"EnemyShot", Ball(1, "glow").Scaled(0.26f, 0.26f, 0.4f), "../enemies/Enemy.mtl", enemy},
         {"Drone", Drone(), "../ship/Blue.mtl", ship, true},
-        {"Crystal", Crystal(), "Things.mtl", things},
         {"Spire",
          Lathe({{-0.9f, 0, "rock"},
                 {-0.9f, 0.42f, "rock"},
@@ -1176,19 +1149,22 @@ int main() {
          "Things.mtl", things},
         {"ChestSilver", Chest(), "ChestSilver.mtl",
          box({0xC9D6FF, 0x7A8CCB, 0x4C5A9C, 0x2B3468}, Steel, Gold)},
-        {"ChestGold", Chest(), "ChestGold.mtl", box(Gold, red, Cyan)},
-        {"ChestEvent", Chest(), "ChestEvent.mtl", box(Violet, Gold, Pink)},
-        {"GiftBox", GiftBoxBody() + GiftBoxLid(), "GiftBox.mtl", box(Fire, Gold, Gold), true}};
+        {"ChestGold", Chest(), "ChestGold.mtl", box(Gold, red, Cyan)}};
+    const auto savePortrait = [](const Mesh& mesh, const Palette& palette, const std::string& name) {
+        Portrait(mesh, palette, -30, 34).Save("assets/pictures/icons/things/" + name + ".svg");
+    };
     for (const Thing& thing : list) {
         thing.mesh.Save(std::string("assets/models/things/") + thing.name + ".obj", thing.library);
         if (std::string(thing.library) == std::string(thing.name) + ".mtl")
             SaveMaterials(std::string("things/") + thing.library, thing.palette);
-        if (thing.hasPortrait)
-            Portrait(thing.mesh, thing.palette, -30, 34)
-                .Save(std::string("assets/pictures/icons/things/") + thing.name + ".svg");
+        if (thing.hasPortrait) savePortrait(thing.mesh, thing.palette, thing.name);
     }
+    const Palette gift = box(Fire, Gold, Gold);
+    savePortrait(GiftBoxBody() + GiftBoxLid(), gift, "GiftBox");
+    SaveMaterials("things/GiftBox.mtl", gift);
     (GiftBoxBody() + GiftBoxLight()).Save("assets/models/things/GiftBoxBody.obj", "GiftBox.mtl");
     GiftBoxLid().Save("assets/models/things/GiftBoxLid.obj", "GiftBox.mtl");
+    SaveMaterials("things/ChestEvent.mtl", box(Violet, Gold, Pink));
     SaveMaterials("things/ChestWood.mtl", box({0xF0B27A, 0xB8683C, 0x80402E, 0x4A2420}, Steel, Steel));
     SaveMaterials("things/ChestMineral.mtl", box({0xB8F2C8, 0x3DA873, 0x1F6A5A, 0x123A44}, Gold, Pink));
     for (const char* chest : {"ChestWood", "ChestSilver", "ChestGold", "ChestMineral", "ChestEvent"}) {
@@ -1198,9 +1174,7 @@ int main() {
     }
     Blade().Save("assets/models/things/Blade.obj", "Things.mtl");
     Platform().Save("assets/models/things/Platform.obj", "../ship/Blue.mtl");
-    Globe(32, 16, false).Save("assets/models/things/Globe.obj", "Things.mtl");
-    Globe(32, 16, true).Save("assets/models/things/SkyGlobe.obj", "Things.mtl");
-    Tunnel().Save("assets/models/things/Tunnel.obj", "Things.mtl");
+    Globe(32, 16).Save("assets/models/things/Globe.obj", "Things.mtl");
 
     // A whole ship, for menus.
     const Mesh whole = Cockpit(0) + Wing(1) + Jet(0) + MachineGun() + MissileLauncher();

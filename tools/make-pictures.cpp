@@ -295,9 +295,6 @@ void DrawSigns() {
     DrawRoundButton("Close", Fire, [](Picture& p) {
         Sign(p, Line({{44, 42}, {84, 82}}) + Line({{84, 42}, {44, 82}}));
     });
-    DrawRoundButton("Back", Blue, [](Picture& p) {
-        Sign(p, Line({{62, 38}, {38, 62}, {62, 86}}) + Line({{42, 62}, {90, 62}}));
-    });
     DrawRoundButton("Next", Blue, [](Picture& p) { Sign(p, Line({{54, 38}, {78, 62}, {54, 86}})); });
     DrawRoundButton("Plus", Green, [](Picture& p) {
         Sign(p, Line({{64, 38}, {64, 86}}) + Line({{40, 62}, {88, 62}}));
@@ -397,11 +394,6 @@ void DrawEffects() {
             p.Fill(Circle(at, r),
                    p.Radial({{0, White.Faded(0.4)}, {0.6, White.Faded(0.2)}, {1, White.Faded(0)}}));
         }
-    });
-    sprite("Streak", 32, 256, [](Picture& p) {
-        p.Fill(Oval({16, 128}, 14, 127),
-               p.Linear(90, {{0, White.Faded(0)}, {0.5, White.Faded(0.4)}, {1, White}}));
-        p.Fill(Oval({16, 190}, 5, 60), White.Faded(0.8));
     });
     sprite("Beam", 64, 64, [](Picture& p) {
         p.Fill(Polygon({{0, 0}, {64, 0}, {64, 64}, {0, 64}}), p.Linear(0, {{0, White.Faded(0)},
