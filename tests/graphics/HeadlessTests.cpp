@@ -73,9 +73,6 @@ TEST_F(Headless, TheCameraKnowsWhereThingsAre) {
     }
     EXPECT_FALSE((Camera::Ray{{0, 1, 0}, {0, 1, 0}}.MeetGround()));
 
-    camera.Flat = true;
-    camera.FlatHeight = 20;
-    ExpectNear(camera.WorldToViewport(ahead + vec3(5.625f, 0, 0)), {1, 0.5f, 20});
     Camera& over = AddCamera({0, 0, 0}, {0, 0, 0});
     over.Order = -1;
     over.SetEnabled(false);

@@ -152,7 +152,6 @@ TEST_F(PlayerTest, TheGraphicsCardGetsEachPicture) {
     Platform::Current().headless = false;
     auto& player = Object::Create("screen").Add<VideoPlayer>();
     player.Address = "film.mp4";
-    player.Loop = true;
     player.Play();
     const auto light = [&] {
         std::vector<uint8_t> rgba(32 * 32 * 4);
@@ -164,6 +163,6 @@ TEST_F(PlayerTest, TheGraphicsCardGetsEachPicture) {
     EXPECT_NEAR(light(), 0, 6);
     RunFrames(5);
     EXPECT_NEAR(light(), 150, 6) << "0.625 seconds";
-    RunFrames(3);
-    EXPECT_NEAR(light(), 0, 6) << "the loop has begun anew";
+    player.Play();
+    EXPECT_NEAR(light(), 0, 6) << "it has begun anew";
 }

@@ -53,7 +53,6 @@ TEST(Video, WhatWasWrittenIsShownAtItsTime) {
         ASSERT_TRUE(video) << name;
         EXPECT_EQ(video->Width(), kWidth);
         EXPECT_EQ(video->Height(), kHeight);
-        EXPECT_NEAR(video->Aspect(), float(kWidth) / kHeight, 1e-6);
         EXPECT_DOUBLE_EQ(video->FrameRate(), kRate);
         EXPECT_NEAR(static_cast<double>(video->FrameCount()), kFrames, 1) << name;
 

@@ -30,8 +30,8 @@ struct CameraTransforms {
 const CameraTransforms& TransformsOf(const Camera& camera) {
     const vec3 eye = camera.Owner().Position();  // updates the matrix, or MoveCount would miss the next move
     const glm::ivec2 pixels = camera.PictureSize();
-    const std::tuple cause(camera.Owner().Id(), camera.Owner().MoveCount(), camera.Flat, camera.FlatHeight,
-                           camera.FieldOfView, camera.Near, camera.Far, pixels.x, pixels.y);
+    const std::tuple cause(camera.Owner().Id(), camera.Owner().MoveCount(), camera.FieldOfView, camera.Near,
+                           camera.Far, pixels.x, pixels.y);
     static std::optional<std::decay_t<decltype(cause)>> lastCause;
     static CameraTransforms transforms;
     if (lastCause == cause) return transforms;
@@ -39,13 +39,10 @@ const CameraTransforms& TransformsOf(const Camera& camera) {
 
     const mat4 turned = glm::mat4_cast(glm::conjugate(camera.Owner().Rotation()));
     const float aspect = static_cast<float>(pixels.x) / static_cast<float>(pixels.y);
-    const float halfHeight = camera.FlatHeight / 2;
     transforms.eye = eye;
     transforms.toCamera = turned * glm::mat4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -eye.x, -eye.y, -eye.z, 1);
-    transforms.toScreen = camera.Flat ? glm::orthoLH_NO(-halfHeight * aspect, halfHeight * aspect,
-                                                        -halfHeight, halfHeight, camera.Near, camera.Far)
-                                      : glm::perspectiveLH_NO(glm::radians(camera.FieldOfView), aspect,
-                                                              camera.Near, camera.Far);
+    transforms.toScreen =
+        glm::perspectiveLH_NO(glm::radians(camera.FieldOfView), aspect, camera.Near, camera.Far);
     return transforms;
 }
 
@@ -54,8 +51,8 @@ const CameraTransforms& TransformsOf(const Camera& camera) {
 glm::ivec2 Screen::Size() { return screenSize; }
 void Screen::SetSize(glm::ivec2 pixels) { screenSize = glm::max(pixels, 1); }
 
-std::optional<vec3> Camera::Ray::MeetGround(float height) const {
-    const float distance = (height - origin.y) / direction.y;
+std::optional<vec3> Camera::Ray::MeetGround() const {
+    const float distance = -origin.y / direction.y;
     if (direction.y == 0 || distance < 0) return std::nullopt;
     return origin + direction * distance;
 }

@@ -24,19 +24,16 @@ public:
     struct Ray {
         vec3 origin;
         vec3 direction;
-        /// Where it meets the level ground at that height; none when it never does.
-        std::optional<vec3> MeetGround(float height = 0) const;
+        /// Where it meets the level ground; none when it never does.
+        std::optional<vec3> MeetGround() const;
     };
 
     void Fields(auto& f) {
-        f("FieldOfView", FieldOfView), f("Flat", Flat), f("FlatHeight", FlatHeight), f("Near", Near),
-            f("Far", Far);
+        f("FieldOfView", FieldOfView), f("Near", Near), f("Far", Far);
         f("Background", Background), f("Order", Order), f("Layers", Layers), f("HiddenLayers", HiddenLayers);
     }
 
     float FieldOfView = 60;  // degrees from the lower to the upper edge
-    bool Flat = false;       // orthographic: far things are as large as near ones
-    float FlatHeight = 10;   // height of the visible area then, in units
     float Near = 0.3f;
     float Far = 1000;
     vec4 Background{0.035f, 0.03f, 0.14f, 1};  // transparent for a texture that shows what is behind it

@@ -39,7 +39,6 @@ struct Fill {
 class DrawList {
 public:
     void Clear();
-    bool IsEmpty() const { return quads.empty(); }
     int Quads() const { return static_cast<int>(quads.size()); }
     /// How many draw calls it takes at most.
     int Steps() const { return static_cast<int>(steps.size()); }

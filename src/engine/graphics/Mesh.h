@@ -22,7 +22,6 @@ struct Bounds {
     glm::vec3 high{-INFINITY};
 
     void Add(glm::vec3 point) { low = glm::min(low, point), high = glm::max(high, point); }
-    bool IsEmpty() const { return low.x > high.x; }
     glm::vec3 Center() const { return (low + high) * 0.5f; }
     glm::vec3 Size() const { return high - low; }
 };

@@ -54,7 +54,7 @@ void LineRenderer::Draw(SceneRenderer& renderer, const SceneView& view) {
     points.clear();
     float length = 0;
     for (size_t i = 0; i < Points.size(); ++i) {
-        const vec3 place = InWorld ? Points[i] : Owner().ToWorld(Points[i]);
+        const vec3 place = Owner().ToWorld(Points[i]);
         if (i > 0) length += glm::distance(points.back().position, place);
         const float part = static_cast<float>(i) / static_cast<float>(std::max<size_t>(1, Points.size() - 1));
         points.push_back({place, At(Widths, part, 1.0f), At(Colors, part, vec4(1)),

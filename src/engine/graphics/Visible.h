@@ -52,12 +52,10 @@ public:
 class LineRenderer : public Visible {
 public:
     void Fields(auto& f) {
-        Visible::Fields(f), f("Points", Points), f("InWorld", InWorld), f("Widths", Widths),
-            f("Colors", Colors);
+        Visible::Fields(f), f("Points", Points), f("Widths", Widths), f("Colors", Colors);
         f("TextureLength", TextureLength);
     }
     std::vector<vec3> Points{{0, 0, 0}, {0, 0, 1}};
-    bool InWorld = false;  // whether Points are in world space; else they move with the object
     std::vector<float> Widths{1};
     std::vector<vec4> Colors{vec4(1)};
     float TextureLength =

@@ -94,10 +94,7 @@ void Input::Take(const SDL_Event& event) {
             SetMinimised(false);
             return;
         case SDL_WINDOWEVENT_FOCUS_LOST:
-            SetFocus(false);
-            return;
-        case SDL_WINDOWEVENT_FOCUS_GAINED:
-            SetFocus(true);
+            CancelFingers();
             return;
         default:
             return;
@@ -217,13 +214,6 @@ void Input::SetMinimised(bool now) {
     minimised = now;
     if (now) CancelFingers();
     MinimisedChanged(now);
-}
-
-void Input::SetFocus(bool now) {
-    if (focused == now) return;
-    focused = now;
-    if (!now) CancelFingers();
-    FocusChanged(now);
 }
 
 void Input::CancelFingers() {

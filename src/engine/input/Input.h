@@ -60,7 +60,6 @@ public:
 
     // Raised as soon as the system's event arrives, not in the next frame.
     Event<bool> MinimisedChanged;
-    Event<bool> FocusChanged;
     Event<> CloseRequested;
 
     // What a player does, done by a script. Positions are window pixels from the lower left corner.
@@ -75,7 +74,6 @@ public:
     /// The keyboard's "done" key.
     void PressEnter();
     void SetMinimised(bool now);
-    void SetFocus(bool now);
 
 private:
     struct TouchEvent {
@@ -96,7 +94,7 @@ private:
     glm::vec2 pixelsPerUnit{1, 1};
     glm::vec2 mouse{}, wheel{}, nextWheel{};
     bool backHeld = false, nextBackReleased = false, backReleased = false;
-    bool minimised = false, focused = true;
+    bool minimised = false;
     std::weak_ptr<TextEntry> keyboard;
     bool isWriting = false;  // in this frame
 };

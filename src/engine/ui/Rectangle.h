@@ -84,7 +84,6 @@ public:
     // -- what decides where it is --
     vec2 AnchorMin() const { return anchorMin; }
     vec2 AnchorMax() const { return anchorMax; }
-    vec2 Pivot() const { return pivot; }
     vec2 AnchoredPosition() const { return anchoredPosition; }
     /// How much larger it is than the room between its anchors.
     vec2 SizeDelta() const { return sizeDelta; }

@@ -64,9 +64,7 @@ void ScrollView::SetNormalizedPosition(vec2 to) {
 }
 
 void ScrollView::Move(vec2 by) {
-    if (by == vec2(0)) return;
-    content->SetAnchoredPosition(content->AnchoredPosition() + by);
-    Scrolled();
+    if (by != vec2(0)) content->SetAnchoredPosition(content->AnchoredPosition() + by);
 }
 
 bool ScrollView::OnTouchInside() {

@@ -15,7 +15,6 @@ public:
         f("Horizontal", horizontal);
         f("Vertical", vertical);
     }
-    Event<> Scrolled;
 
     /// (0, 1) is the upper left end, (1, 0) the lower right one. Content that fits as a whole is at (0, 1).
     vec2 NormalizedPosition() const;

@@ -57,8 +57,6 @@ std::unique_ptr<VideoDecoder> VideoDecoder::Open(const std::string& file) {
                             ? info.nb_frames
                             : ToInteger<int64_t>(std::round(media->Seconds() * video->frameRate));
     if (video->frameCount <= 0) return nullptr;
-    const double shape = info.sample_aspect_ratio.num > 0 ? av_q2d(info.sample_aspect_ratio) : 1;
-    video->aspect = static_cast<float>(shape * video->width / video->height);
     video->source->media = std::move(media);
     video->source->ReadUpcoming();
     if (!video->source->hasUpcoming) return nullptr;

@@ -17,8 +17,6 @@ public:
 
     int Width() const { return width; }
     int Height() const { return height; }
-    /// Width divided by height as it should be shown: the pixels needn't be square.
-    float Aspect() const { return aspect; }
     double FrameRate() const { return frameRate; }
     int64_t FrameCount() const { return frameCount; }
     double Seconds() const { return static_cast<double>(frameCount) / frameRate; }
@@ -40,7 +38,6 @@ private:
 
     std::unique_ptr<Source> source;
     int width = 0, height = 0;
-    float aspect = 1;
     double frameRate = 0;
     int64_t frameCount = 0;
     std::vector<uint8_t> picture;

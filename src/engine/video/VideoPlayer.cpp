@@ -110,10 +110,7 @@ void VideoPlayer::Advance() {
     time += World::Current().FrameTime();
     if (!Platform::Current().headless) video->GoTo(time);
     if (time < video->Seconds()) return;
-    if (Loop)
-        Start();
-    else
-        state = State::Ready;
+    state = State::Ready;
     Ended();
 }
 

@@ -18,7 +18,6 @@ class VideoPlayer : public Component {
 public:
     /// "file://" and a whole path, or a path below the asset folder.
     std::string Address;
-    bool Loop = false;
     /// Prepares and plays whenever the object is switched on.
     bool PlayOnActivate = false;
     /// The mixer and its group whose volumes count for the sound. Empty: no volume setting applies, so the
@@ -27,7 +26,6 @@ public:
 
     void Fields(FieldList& f) {
         f("Address", Address);
-        f("Loop", Loop);
         f("PlayOnActivate", PlayOnActivate);
         f("Output", Output);
     }
@@ -44,16 +42,13 @@ public:
     /// Known once it is prepared, 0 before.
     int64_t FrameCount() const { return video ? video->FrameCount() : 0; }
     double FrameRate() const { return video ? video->FrameRate() : 0; }
-    /// Width to height.
-    float Aspect() const { return video ? video->Aspect() : 1; }
-    double Time() const { return time; }
 
     /// The texture with the current picture; a copied pointer keeps it after Stop. None until prepared.
     const std::shared_ptr<Texture>& Picture() const { return picture; }
 
     Event<> Prepared;
     Event<> Failed;
-    /// Each time the end is reached, also when it starts over. The last picture stays.
+    /// The last picture stays.
     Event<> Ended;
 
     void OnActivate() override;
