@@ -9,6 +9,7 @@
 #include "core/scene/InterSceneContext.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/model/Inventory.h"
+#include "gamedb/model/ShipData.h"
 #include "online/OnlineTest.h"
 #include "online/messages/NimbraBroadcastService.h"
 #include "online/savegame/SyncDownContext.h"
@@ -134,23 +135,41 @@ TEST_F(RestoreTest, WhatIsNotWholeChangesNothing) {
     EXPECT_EQ(Game(), again);
 }
 
-TEST_F(RestoreTest, PartsOfTwoMomentsAreNoGame) {
-    const auto ship = Ask("/v2/gamedb", {{"action", "getDB"},
-                                         {"authType", "session"},
-                                         {"token", device->account.SessionId()},
-                                         {"partitionId", "ship"}});
-    ASSERT_EQ(ship.status, 200);
+/// A backend may give each part a version of its own.
+TEST_F(RestoreTest, TheHighestVersionOfThePartsCounts) {
+    const auto fetchParts = [&] {
+        std::map<std::string, std::string> parts;
+        for (const char* part : ReceivedGame::kParts)
+            parts[part] = Ask("/v2/gamedb", {{"action", "getDB"},
+                                             {"authType", "session"},
+                                             {"token", device->account.SessionId()},
+                                             {"partitionId", part}})
+                              .text;
+        return parts;
+    };
+    const auto restoreFrom = [&](const std::map<std::string, std::string>& parts) {
+        for (const auto& [name, text] : parts) line.Answer("/v2/gamedb", 200, text, "getDB");
+        Restore();
+    };
+    const auto missiles = [&] {
+        return device->database.ShipData().upgrades.GetLevel(ShipPropertyType::Missile);
+    };
+    const auto older = fetchParts();
+    const int before = missiles();
     Book(transaction::UpgradeShipPropertyTransaction(ShipPropertyType::Missile, 1, 1, false));
     UntilUploaded();
     const std::string played = Game();
-    line.Answer("/v2/gamedb", 200, ship.text, "getDB");
-    Restore();
-    EXPECT_EQ(Game(), played);
+    const uint64_t version = device->database.LatestLiveTransaction();
+    auto parts = fetchParts();
+    parts["ship"] = older.at("ship");
+    restoreFrom(parts);
+    EXPECT_EQ(missiles(), before);
+    EXPECT_EQ(device->database.LatestLiveTransaction(), version);
 
-    const std::string stranger = R"({"partitionId":"user","userId":"SOMEBODYELSE","password":"theirs"})";
-    for (int i = 0; i < 7; ++i) line.Answer("/v2/gamedb", 200, i < 6 ? ship.text : stranger, "getDB");
-    Restore();
-    EXPECT_EQ(Game(), played);
+    parts["user"] = R"({"partitionId":"user","userId":"SOMEBODYELSE","password":"theirs"})";
+    restoreFrom(parts);
+    EXPECT_EQ(Game(), played)
+        << "parts of another account are refused, so the next attempt restores the game";
 }
 
 /// Two devices of one player: what was bought on one of them, while the backend was away, isn't in the game

@@ -16,16 +16,6 @@ namespace velmora {
 using engine::Json;
 using transaction::TransactionDBManager;
 
-namespace {
-
-/// The game's version when this part was read; 0 when it is missing.
-uint64_t VersionOf(const Json& part) {
-    uint64_t version = 0;
-    return transaction::ReadJson(part["v"], version) ? version : 0;
-}
-
-}  // namespace
-
 const Json& ReceivedGame::Part(const char* name) const {
     static const Json none;
     const auto found = parts.find(name);
@@ -40,17 +30,23 @@ bool ReceivedGame::Add(int status, const std::string& answer) {
 }
 
 bool ReceivedGame::IsWhole(const std::string& userId) const {
-    const uint64_t version = VersionOf(Part("ship"));
-    return parts.size() == kParts.size() && Part("user")["userId"].Text() == userId &&
-           std::ranges::all_of(parts, [&](const auto& part) {
-               return part.first == "user" || VersionOf(part.second) == version;
-           });
+    return parts.size() == kParts.size() && Part("user")["userId"].Text() == userId;
+}
+
+uint64_t ReceivedGame::Version() const {
+    uint64_t highest = 0;
+    for (const auto& [name, part] : parts) {
+        uint64_t version = 0;
+        transaction::ReadJson(part["v"], version);  // the user part has none
+        highest = std::max(highest, version);
+    }
+    return highest;
 }
 
 bool ReceivedGame::TakeOver() const {
     // Without a name and password the game would register a new account, and the player's would be lost. And
     // if nothing was ever uploaded, the backend's game is empty, and mustn't replace this one.
-    const uint64_t version = VersionOf(Part("ship"));
+    const uint64_t version = Version();
     const std::string& userId = Part("user")["userId"].Text();
     if (version == 0 || userId.empty() || Part("user")["password"].Text().empty()) return false;
     transaction::db::MQMessages messages;

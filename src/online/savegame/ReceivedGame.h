@@ -1,8 +1,6 @@
 #pragma once
 
-// A game that is being downloaded from the backend. It comes in seven parts with a request for each, and
-// another device may upload records meanwhile. So the parts are only used if they all belong to the same
-// account and have the same version, which grows with each record.
+// A game that is being downloaded from the backend. It comes in seven parts, with a request for each.
 
 #include <array>
 #include <map>
@@ -19,7 +17,7 @@ public:
 
     /// False when the response contains no part, or one that was already added.
     bool Add(int status, const std::string& answer);
-    /// Whether all parts are there, belong to this account, and have the same version.
+    /// Whether all parts are there, and belong to this account.
     bool IsWhole(const std::string& userId) const;
     /// Replaces this device's game. False when the data is invalid or the disk refuses. This device's game is
     /// then unchanged, unless the database manager's state is Initializing: then the next start completes the
@@ -28,6 +26,8 @@ public:
 
 private:
     const engine::Json& Part(const char* name) const;
+    /// The highest version of the parts, since a backend may give each part a version of its own.
+    uint64_t Version() const;
 
     std::map<std::string, engine::Json> parts;
 };
