@@ -263,7 +263,6 @@ TEST(DatabaseParts, PartitionsMayLackKeysButNotHoldWrongValues) {
     EXPECT_FALSE(reads(db::Inventory(), R"({"currencies": {"credits": "many"}})"));
     EXPECT_FALSE(reads(db::Inventory(),
                        R"({"friends": {"friendsCounter": {"entries": [{"id": "a"}, {"id": "a"}]}}})"));
-    EXPECT_FALSE(reads(db::MQMessages(), R"({"ack": ["a", "a"]})"));
 
     db::Inventory inventory;
     EXPECT_TRUE(inventory.ReadPartition(*Json::Parse(
@@ -274,6 +273,12 @@ TEST(DatabaseParts, PartitionsMayLackKeysButNotHoldWrongValues) {
     EXPECT_EQ(inventory.WritePartition()["consumables"]["data"].Items().size(), 1u)
         << "the item whose key isn't a number is dropped";
     EXPECT_TRUE(inventory.WritePartition()["energy"]["data"].Items().empty());
+
+    db::MQMessages messages;
+    EXPECT_TRUE(messages.ReadPartition(*Json::Parse(R"({"ack": ["1600000000a", "b", "1600000000a"]})")));
+    EXPECT_EQ(messages.Count(), 2) << "an id that is listed twice is read once";
+    EXPECT_TRUE(messages.RemoveAllBefore(1600000001));
+    EXPECT_EQ(messages.Messages(), std::vector<std::string>{"b"});
 
     db::TutorialData tutorial;
     EXPECT_TRUE(tutorial.ReadPartition(*Json::Parse(

@@ -24,11 +24,12 @@ public:
         return std::erase_if(ids, [&](const std::string& id) { return goes(id) && known.erase(id) > 0; }) > 0;
     }
 
-    /// A field of a stored record. False when an id occurs twice.
-    bool Field(auto& record, const char* name) {
+    /// A field of a stored record. An id that is listed twice is read once.
+    void Field(auto& record, const char* name) {
         record(name, ids);
-        if (record.IsReading()) known = {ids.begin(), ids.end()};
-        return known.size() == ids.size();
+        if (!record.IsReading()) return;
+        known.clear();
+        std::erase_if(ids, [&](const std::string& id) { return !known.insert(id).second; });
     }
 
 private:

@@ -34,11 +34,9 @@ bool MQMessages::RemoveAllBefore(int timestamp) {
 
 void MQMessages::Fields(BinaryFields& f) {
     f.Version(1);
-    if (!ack.Field(f, "ack")) f.Fail();
+    ack.Field(f, "ack");
 }
 
-void MQMessages::Fields(JsonFields& f) {
-    if (!ack.Field(f, "ack")) f.Fail();
-}
+void MQMessages::Fields(JsonFields& f) { ack.Field(f, "ack"); }
 
 }  // namespace velmora::transaction::db
