@@ -20,12 +20,6 @@ class TrackAdIdTransaction : public MessageToBackend<TrackAdIdTransaction> {
 public:
     explicit TrackAdIdTransaction(NullableText id = {}) : id(std::move(id)) {}
     void Fields(auto& f) { f("id", id); }
-    /// The same record for a backend that the id isn't meant for.
-    TrackAdIdTransaction WithoutId() const {
-        TrackAdIdTransaction record = *this;
-        record.id = "";
-        return record;
-    }
 
 private:
     NullableText id;

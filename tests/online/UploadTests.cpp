@@ -1,17 +1,13 @@
 // What is played on a device arrives at the backend: all of it, once, in its order, whatever happens on the
 // way.
 
-#include <curl/curl.h>
-
 #include <filesystem>
 #include <fstream>
 
 #include "actions/HangarTransactions.h"
 #include "actions/Records.h"
 #include "actions/SectorTransactions.h"
-#include "actions/TrackingTransactions.h"
 #include "backend/Sqlite.h"
-#include "device/DesktopAdvertisingId.h"
 #include "engine/Digests.h"
 #include "gamedb/TransactionV1Manager.h"
 #include "gamedb/model/Inventory.h"
@@ -59,34 +55,6 @@ TEST_F(UploadTest, TheFirstGameGetsAnAccountAndArrivesWhole) {
         << "confirmed records are deleted from the log";
     const std::string played = Game();
     EXPECT_EQ(StoredGame(), played);
-}
-
-/// A local backend may get the advertising id. A remote one, which is used from the next start on, may not.
-TEST_F(UploadTest, AnAdvertisingIdGoesOnlyWhereItMay) {
-    DesktopAdvertisingId desktop;
-    for (const bool mayKnow : {true, false}) {
-        if (mayKnow)
-            AdvertisingId::Current = &desktop;
-        else
-            AdvertisingId::Current = {};
-        const size_t before = Uploads().size();
-        Start(mayKnow ? "own" : "other");
-        Book(transaction::TrackAdIdTransaction("secret-id"));
-        UntilUploaded();
-        const auto uploads = Uploads();
-        ASSERT_GT(uploads.size(), before);
-        std::string sent;
-        for (size_t i = before; i < uploads.size(); ++i) {
-            const std::string coded = uploads[i].substr(uploads[i].find("&transactions=") + 14);
-            char* text = curl_easy_unescape(nullptr, coded.c_str(), 0, nullptr);
-            const auto records = engine::FromBase64(text);
-            curl_free(text);
-            ASSERT_TRUE(records);
-            sent.append(records->begin(), records->end());
-        }
-        EXPECT_NE(sent.find("\"cmd\":103"), sent.npos);
-        EXPECT_EQ(sent.find("secret-id") != sent.npos, mayKnow);
-    }
 }
 
 TEST_F(UploadTest, SmallChangesAreCollectedAndManyAreUploadedInARow) {

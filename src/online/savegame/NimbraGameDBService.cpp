@@ -2,8 +2,6 @@
 
 #include <memory>
 
-#include "actions/TrackingTransactions.h"
-#include "device/AdvertisingId.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -31,14 +29,6 @@ constexpr int kMaxUnexpectedIds = 2;
 constexpr const char* kUnexpectedId = "ERR_UNEXPECTED_TRANSACTION_ID";
 
 TransactionDBManager& Database() { return TransactionDBManager::Instance(); }
-
-/// The record's JSON, without the advertising id if this backend may not know it: the record may have been in
-/// the log since the game used another backend.
-std::string ForBackend(const transaction::TransactionV1& record) {
-    const auto* advertising = dynamic_cast<const transaction::TrackAdIdTransaction*>(&record);
-    const bool isSecret = advertising && !AdvertisingId::Current;
-    return isSecret ? advertising->WithoutId().ToJson() : record.ToJson();
-}
 
 }  // namespace
 
@@ -134,7 +124,7 @@ void NimbraGameDBService::UploadRecords(const TransactionList& records) {
     std::string text = "[";
     for (const auto& record : records) {
         if (text.size() > 1) text += ',';
-        text += ForBackend(*record);
+        text += record->ToJson();
     }
     text += ']';
     BackendLog::Log(text);
