@@ -141,7 +141,7 @@ TEST_F(ServiceTest, WhatAMessageCantDoIsLeftOut) {
     EXPECT_EQ(Money().DarkMatter, darkMatter);
 }
 
-TEST_F(ServiceTest, AMessageCanLeadToTheRestoreOnlyOnce) {
+TEST_F(ServiceTest, AMessageCanLeadToTheRestore) {
     util::InterSceneContext& next = util::InterSceneContext::Instance();
     const auto action = [](const char* payload) {
         DevMsgGetResultEntry message;
@@ -152,15 +152,10 @@ TEST_F(ServiceTest, AMessageCanLeadToTheRestoreOnlyOnce) {
     device->messages.ProcessDevMsgActions(
         action(R"({"NewAccount":true,"Env":"Test","User":"a","Pass":"b"})"));
     EXPECT_FALSE(next.Has(util::SceneKeys::SyncAuth));
-    const auto repair = action("{}");
-    device->messages.ProcessDevMsgActions(repair);
+    device->messages.ProcessDevMsgActions(action("{}"));
     EXPECT_EQ(next.Get<std::string>(util::SceneKeys::SyncAuth), "SESSIONID");
     EXPECT_TRUE(next.Get<bool>(util::SceneKeys::SyncDownWaitForSync));
     EXPECT_TRUE(device->database.Messages().devMessages.hasAckedMsgId("{}"));
-    next.Clear(util::SceneKeys::SyncAuth);
-    next.Clear(util::SceneKeys::SyncDownWaitForSync);
-    device->messages.ProcessDevMsgActions(repair);
-    EXPECT_FALSE(next.Has(util::SceneKeys::SyncAuth));
 }
 
 TEST_F(ServiceTest, OnlyANewerVersionIsToldOf) {

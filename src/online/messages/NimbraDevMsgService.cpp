@@ -48,13 +48,8 @@ void NimbraDevMsgService::OnMessages(const Reply<DevMsgGetResponse>& reply) {
     if (reply.answer) {
         pendingDevMessages.clear();
         const auto& handled = TransactionDBManager::Instance().Messages().devMessages;
-        for (const DevMsgGetResultEntry& message : reply.answer->messages) {
-            if (handled.hasAckedMsgId(message.msgId)) continue;
-            if (restoredBy.contains(message.msgId))
-                ProcessDevMsgActions(message);
-            else
-                pendingDevMessages.push_back(message);
-        }
+        for (const DevMsgGetResultEntry& message : reply.answer->messages)
+            if (!handled.hasAckedMsgId(message.msgId)) pendingDevMessages.push_back(message);
     }
     if (HasPendingDevMessages()) DevMsgReceived();
 }
@@ -73,10 +68,7 @@ void NimbraDevMsgService::ProcessDevMsgActions(const DevMsgGetResultEntry& messa
     transaction::DevMsgTransaction_v3 transaction(read.msgId, kTellNow);
     for (const DevMsgAction& entry : read.actions) {
         const auto action = DevMsg::DevMsgRegistry::Get(entry.type);
-        if (!action || !action->FromJson(entry.payload)) continue;
-        const bool restores = action->Type() == DevMsg::DevMsgType::RestoreGameDB;
-        if (restores && !restoredBy.insert(read.msgId).second) continue;
-        action->Apply(transaction);
+        if (action && action->FromJson(entry.payload)) action->Apply(transaction);
     }
     const auto pending = std::ranges::find(pendingDevMessages, read.msgId, &DevMsgGetResultEntry::msgId);
     if (pending != pendingDevMessages.end()) pendingDevMessages.erase(pending);

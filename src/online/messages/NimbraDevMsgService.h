@@ -4,7 +4,6 @@
 // or a repair. What a message brings is booked together with the message's id, so it comes once.
 
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -55,10 +54,6 @@ private:
     bool initialized = false;
     RequestQueue::Id request = 0;
     std::vector<DevMsgGetResultEntry> pendingDevMessages;
-    /// The ids of messages that have already made the game restore itself. If uploads are stuck, the backend
-    /// doesn't learn that, and sends such a message again to the restored game, which must not restore itself
-    /// once more.
-    std::set<std::string> restoredBy;
 };
 
 }  // namespace velmora
