@@ -11,6 +11,7 @@
 #include "core/scene/LayerUtil.h"
 #include "engine/ui/TextField.h"
 #include "gamedb/model/Inventory.h"
+#include "gamedb/model/MQMessages.h"
 #include "gamedb/model/ShipData.h"
 #include "online/OnlineTest.h"
 #include "rules/GameContext.h"
@@ -397,11 +398,9 @@ TEST_F(FriendsScreenTest, NoGiftIsTakenTwice) {
     Tap(first, "Take");
     EXPECT_EQ(Tokens(), tokens + 5);
 
-    // The mailbox stays open until the backend has deleted the gifts. The next read still gets them in its
-    // first page.
+    // The mailbox stays open, and the next read lists both gifts again.
     line.Answer("/v2/messagequeue", 200,
-                R"({"messages": [)" + gift(1) + "," + gift(2) + R"(], "nextMsgId": "2"})");
-    line.Answer("/v2/messagequeue", 200, R"({"messages": [], "expired": 1700600000})");
+                R"({"messages": [)" + gift(1) + "," + gift(2) + R"(], "expired": 1700000000})");
     Frames(70, 10);
     EXPECT_EQ(Mail(), Names{"gift"});
     Tap(first, "Take");
@@ -410,6 +409,11 @@ TEST_F(FriendsScreenTest, NoGiftIsTakenTwice) {
     Tap(mailbox, "Window/Content/TakeAll");
     EXPECT_EQ(Tokens(), tokens + 10);
     EXPECT_EQ(Mail(), Names{});
+
+    line.Answer("/v2/messagequeue", 200, R"({"messages": [], "expired": 1700000001})");
+    Frames(70, 10);
+    EXPECT_EQ(device->database.MQMessages().Count(), 0)
+        << "the game forgets the gifts that the backend has deleted";
 }
 
 TEST_F(FriendsScreenTest, TimesAreTheSameInEveryTimeZone) {

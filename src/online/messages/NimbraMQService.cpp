@@ -46,7 +46,6 @@ void NimbraMQService::ResetCachedData() {
     cachedMessages.clear();
     retrievingMessages.clear();
     hasMessagesReceived = false;
-    oldestMessage = INT32_MAX;
 }
 
 std::vector<NimbraMQService::MessageQueueMessage> NimbraMQService::GetMessages(MQCategory category) const {
@@ -88,10 +87,8 @@ void NimbraMQService::checkMessages() {
 
 void NimbraMQService::onMessagesReceived(const Reply<MessageQueueGetResponse>& reply) {
     if (!reply.answer) return;  // the next poll goes on from here
-    for (const MessageQueueMessage& message : reply.answer->messages) {
+    for (const MessageQueueMessage& message : reply.answer->messages)
         retrievingMessages[message.category][message.msgId] = message;
-        oldestMessage = std::min(oldestMessage, SecondsOf(message.msgId));
-    }
     nextMessageId = reply.answer->nextMsgId;
     if (!nextMessageId.empty()) return checkMessages();
 
@@ -99,9 +96,7 @@ void NimbraMQService::onMessagesReceived(const Reply<MessageQueueGetResponse>& r
     hasMessagesReceived = true;
     messagesReceivedTimestamp = engine::Instant::Now();
     TransactionDBManager& database = TransactionDBManager::Instance();
-    // Messages may have expired at the backend since they were fetched, and the game still shows them. So the
-    // database keeps the ids of handled messages from the oldest fetched one on, or they would come back.
-    const int32_t expired = std::min(reply.answer->expired, oldestMessage);
+    const int32_t expired = reply.answer->expired;
     if (database.MQMessages().HasBefore(expired))
         database.ApplyTransaction(transaction::RemoveExpiredMQMessagesTransaction(expired));
     QueueUpdated();

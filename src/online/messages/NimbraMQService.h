@@ -59,7 +59,6 @@ private:
     Messages cachedMessages, retrievingMessages;
     engine::Instant messagesReceivedTimestamp;
     bool hasMessagesReceived = false;
-    int32_t oldestMessage = INT32_MAX;  // Unix seconds; of all that were fetched
 };
 
 }  // namespace velmora
