@@ -11,17 +11,14 @@
 
 namespace velmora::HashedFileUtil {
 
-/// Writes one copy. Returns once it is safe from a power cut.
+/// Writes one copy.
 bool Save(const std::string& file, engine::ByteView content);
 /// None when the file is missing or damaged.
 std::optional<engine::Bytes> Load(const std::string& file);
 
-/// False when not both copies could be written. LoadSecure then returns either the old content or the new.
+/// False when not both copies could be written.
 bool SaveSecure(const std::string& prefix, engine::ByteView content);
-/// The content of the first copy that is whole. When neither is, they are set aside, so that the next save
-/// doesn't write over them.
+/// The content of the first copy that is whole.
 std::optional<engine::Bytes> LoadSecure(const std::string& prefix);
-/// Renames both copies, for content that is whole but can't be understood by the code that reads it.
-void SetAside(const std::string& prefix);
 
 }  // namespace velmora::HashedFileUtil

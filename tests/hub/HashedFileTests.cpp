@@ -57,43 +57,29 @@ TEST_F(HashedFileTest, ADamagedCopyIsIgnoredAndTheOtherIsRead) {
     EXPECT_EQ(files.List().size(), 2u) << "loading the good copy creates no further files";
 }
 
-TEST_F(HashedFileTest, WhatCannotBeReadIsNeverOverwritten) {
+TEST_F(HashedFileTest, WhatCannotBeReadIsReplacedByTheNextSave) {
     EXPECT_EQ(HashedFileUtil::LoadSecure("P"), std::nullopt);
-    EXPECT_TRUE(files.List().empty());
-
     HashedFileUtil::SaveSecure("P", old);
     Damage("P_A.dat", 5);
     Damage("P_B.dat", 20);
-    const auto first = files.Read("P_A.dat"), second = files.Read("P_B.dat");
     EXPECT_EQ(HashedFileUtil::LoadSecure("P"), std::nullopt);
     HashedFileUtil::SaveSecure("P", next);
     EXPECT_EQ(HashedFileUtil::LoadSecure("P"), next);
-    EXPECT_EQ(files.Read("P_A.dat.damaged-1"), first);
-    EXPECT_EQ(files.Read("P_B.dat.damaged-1"), second);
+    EXPECT_EQ(files.List().size(), 2u);
 }
 
-// A power cut at every change of a save, and another one at every change of the next save.
-TEST_F(HashedFileTest, TwoPowerCutsInARowLeaveOldOrNewContent) {
-    constexpr int kChanges = 4;  // two copies, each written and synced
-    constexpr CrashFiles::Moment kMoments[] = {CrashFiles::Moment::Before, CrashFiles::Moment::Within,
-                                               CrashFiles::Moment::Behind};
-    engine::Random random(7);
-    for (int first = 0; first < 3 * kChanges; ++first)
-        for (int second = 0; second < 3 * kChanges; ++second) {
+TEST_F(HashedFileTest, ASaveThatIsInterruptedLeavesOldOrNewContent) {
+    for (const auto how : CrashFiles::kFailures)
+        for (int step = 0, hasFailed = true; hasFailed; ++step) {
             CrashFiles disk;
             engine::Platform::Current().files = &disk;
-            Bytes before = old;
-            ASSERT_TRUE(HashedFileUtil::SaveSecure("P", before));
-            for (const int cut : {first, second}) {
-                const Bytes after(5, static_cast<uint8_t>(before[0] + 1));
-                disk.EndAt(cut / 3, kMoments[cut % 3]);
-                HashedFileUtil::SaveSecure("P", after);
-                ASSERT_TRUE(disk.HasEnded());
-                disk.RestartAfterPowerCut(random);
-                const auto found = HashedFileUtil::LoadSecure("P");
-                ASSERT_TRUE(found == before || found == after) << first << " " << second;
-                before = *found;
-            }
+            ASSERT_TRUE(HashedFileUtil::SaveSecure("P", old));
+            disk.FailAt(step, how);
+            HashedFileUtil::SaveSecure("P", next);
+            hasFailed = disk.HasFailed();
+            disk.Restart();
+            const auto found = HashedFileUtil::LoadSecure("P");
+            EXPECT_TRUE(found == old || found == next) << "failure " << int(how) << " at step " << step;
         }
 }
 

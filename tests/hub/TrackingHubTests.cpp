@@ -71,16 +71,13 @@ TEST_F(TrackingHubTest, CountsOutliveTheProcess) {
     EXPECT_THAT(nextStart.GetEventCounts(2), ElementsAre("AdImpression"));
 }
 
-TEST_F(TrackingHubTest, CountsOfAnotherVersionAreKeptButNotRead) {
+TEST_F(TrackingHubTest, CountsOfAnotherVersionAreNotRead) {
     const engine::Bytes strange[] = {{2, 0, 0, 0, 0, 0, 0, 0}, {1, 0, 0, 0, 9, 0, 0, 0, 1}};
-    int number = 0;
     for (const engine::Bytes& bytes : strange) {
         HashedFileUtil::SaveSecure("TrackingHubData", bytes);
         TrackingHubDataManager nextStart;
         nextStart.AddCustomEvent("AdImpression");
         EXPECT_EQ(nextStart.GetCustomEventCount("AdImpression"), 1);
-        const std::string kept = "TrackingHubData_A.dat.damaged-" + std::to_string(++number);
-        EXPECT_EQ(HashedFileUtil::Load(kept), bytes);
     }
 }
 

@@ -26,15 +26,14 @@ void TrackingHubData::Serialize(util::DataStream& stream) const {
     }
 }
 
-bool TrackingHubData::Deserialize(util::DataStream& stream) {
+void TrackingHubData::Deserialize(util::DataStream& stream) {
     customEvents.Clear();
-    if (stream.ReadInt() != kTrackingVersion) return false;
+    if (stream.ReadInt() != kTrackingVersion) return;
     for (int32_t left = stream.ReadCount(kSmallestCount); left > 0; --left) {
         const std::string name = stream.ReadText();
         customEvents[name] = stream.ReadInt();
     }
     if (stream.Failed()) customEvents.Clear();
-    return !stream.Failed();
 }
 
 void TrackingHubDataManager::AddCustomEvent(const std::string& name) {
@@ -50,7 +49,7 @@ TrackingHubData& TrackingHubDataManager::data() {
     cachedData.emplace();
     if (const auto bytes = HashedFileUtil::LoadSecure(kHubFile)) {
         util::DataStream stream(*bytes);
-        if (!cachedData->Deserialize(stream)) HashedFileUtil::SetAside(kHubFile);
+        cachedData->Deserialize(stream);
     }
     return *cachedData;
 }

@@ -22,8 +22,8 @@ public:
     std::vector<std::string> GetEvents(int32_t modulo) const;
 
     void Serialize(util::DataStream& stream) const;
-    /// False, and no events, when the bytes aren't such data or come from another version of the game.
-    bool Deserialize(util::DataStream& stream);
+    /// Leaves no events when the bytes aren't such data or come from another version of the game.
+    void Deserialize(util::DataStream& stream);
 
 private:
     OrderedMap<std::string, int32_t> customEvents;
