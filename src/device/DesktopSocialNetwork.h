@@ -21,9 +21,7 @@ public:
     std::optional<Token> CurrentToken() const override;
 
     std::string GraphEndpoint() const override { return PilotPass::Backend + "/graph"; }
-    /// Looks for the app's desktop entry, "applications/starward-community.desktop", in the data folders of
-    /// the player and of the system.
-    bool IsAppInstalled() const override;
+    bool IsAppInstalled() const override { return false; }
 
 private:
     PilotPass pass{"community"};

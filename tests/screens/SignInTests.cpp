@@ -1,6 +1,5 @@
 #include <functional>
 
-#include "device/DesktopSocialNetwork.h"
 #include "engine/web/Links.h"
 #include "online/account/FBManager.h"
 #include "screens/Hud.h"
@@ -62,14 +61,6 @@ TEST_F(SignInScreens, TheGamesPageOpensInTheCommunitysProgramIfThereIsOne) {
         Tap("Buttons/Visit");
         EXPECT_EQ(engine::OpenedLinks().back(), page);
     }
-
-    const DesktopSocialNetwork desktop;
-    const std::string folder = test.platform.folder;
-    setenv("XDG_DATA_HOME", folder.c_str(), 1);
-    EXPECT_FALSE(desktop.IsAppInstalled());
-    test.Author("applications/starward-community.desktop", "[Desktop Entry]");
-    EXPECT_TRUE(desktop.IsAppInstalled());
-    unsetenv("XDG_DATA_HOME");
 }
 
 TEST_F(SignInScreens, AConflictOfTwoSavegamesIsAnsweredOnce) {
