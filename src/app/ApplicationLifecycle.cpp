@@ -112,7 +112,7 @@ engine::Routine ApplicationLifecycle::Start() {
     TransactionDBManager& database = TransactionDBManager::Instance();
     co_await database.Initialize();
     if (!database.IsReady()) {
-        ShowStartFault(database.StartFault());
+        if (FaultPanel) FaultPanel->SetActive(true);
         co_return;
     }
     UserBehaviourTracker::Instance().TrackSessionStart("Clean Start");
@@ -127,12 +127,6 @@ void ApplicationLifecycle::TellOfLoss() {
     const auto config = std::make_shared<WarningOverlay::Config>();
     config->ClosedCallback = askForConsent;
     OpenScreen(WentBackScreen, config, &SimpleScreenConfig::ClosedCallback, kBeforeTheGame);
-}
-
-void ApplicationLifecycle::ShowStartFault(const std::string& fault) {
-    engine::LogError(fault);
-    if (FaultText) FaultText->SetText(fault);
-    if (FaultPanel) FaultPanel->SetActive(true);
 }
 
 void ApplicationLifecycle::OnConsentGiven() { switchState(LifecycleState::Boot); }

@@ -15,7 +15,6 @@
 #include "core/time/CheatPreventingTimestamp.h"
 #include "engine/Routine.h"
 #include "engine/Template.h"
-#include "engine/ui/Text.h"
 #include "screens/PrivacyScreens.h"
 #include "ui/Ask.h"
 
@@ -29,7 +28,6 @@ public:
         f.Required("ExitGameScreen", ExitGameScreen);
         f.Required("WentBackScreen", WentBackScreen);
         f("FaultPanel", FaultPanel);
-        f("FaultText", FaultText);
     }
 
     void OnCreate() override;
@@ -49,9 +47,8 @@ private:
     using DSVGOChoice = ui::DSGVOScreen::DSVGOChoice;
 
     engine::Routine Start();
-    /// If this start lost some of the player's progress, tells so first. Then asks for the consent.
+    /// If the live database was lost, tells the player first. Then asks for the consent.
     void TellOfLoss();
-    void ShowStartFault(const std::string& fault);
     /// Calls back once the player's consent is there. Asks for it until it is given, or the player leaves.
     void showDSGVOPopup(engine::Callback<> callback);
     void OnConsentAnswer(DSVGOChoice choice, const engine::Callback<>& callback);
@@ -92,7 +89,6 @@ private:
     Question ExitGameScreen;
     ScreenReference<SimpleScreenConfig> WentBackScreen;
     engine::Ref<engine::Object> FaultPanel;  // why the game can't start
-    engine::Ref<engine::Text> FaultText;
 
     bool DSGVOAccepted = false;
     /// The consent of a new player, given before the first record is written. It is booked right after that.

@@ -119,7 +119,7 @@ engine::Routine ApplicationLifecycle::Boot() {
     }
     co_await Load<EventConfigManager>();
     if (!BeginPlayersRecords()) {
-        ShowStartFault(TextOf("saving.diskFault"));
+        if (FaultPanel) FaultPanel->SetActive(true);
         co_return;
     }
     Tracking::Instance().Start();
@@ -181,7 +181,7 @@ engine::Routine ApplicationLifecycle::InitializeRestoredDatabase() {
     TransactionDBManager& database = TransactionDBManager::Instance();
     co_await database.Initialize();
     if (!database.IsReady()) {
-        ShowStartFault(database.StartFault());
+        if (FaultPanel) FaultPanel->SetActive(true);
         co_return;
     }
     // The restored game may be older than the consent.

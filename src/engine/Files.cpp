@@ -69,7 +69,6 @@ public:
         size = newSize;
         return true;
     }
-    bool Sync() override { return fdatasync(file.Get()) == 0; }
     uint64_t Size() const override { return size; }
 
 private:

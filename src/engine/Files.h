@@ -30,8 +30,6 @@ public:
     virtual ~AppendFile() = default;
     virtual bool Append(ByteView bytes) = 0;
     virtual bool Truncate(uint64_t size) = 0;
-    /// Returns once the bytes are safe from a power cut.
-    virtual bool Sync() = 0;
     virtual uint64_t Size() const = 0;
 };
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/texts/TextTable.h"
 #include "device/SecureKeys.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -71,7 +70,7 @@ void TransactionDBManager::setState(State next) {
 
 Routine TransactionDBManager::Initialize() {
     disk.Finish();
-    startFault.clear();
+    hasFailed = false;
     setState(State::Initializing);
     DeleteUnfinished(TheFiles());
     if (!FinishReplacing() || !migrateOldDBFiles()) {
@@ -79,12 +78,12 @@ Routine TransactionDBManager::Initialize() {
         co_return;
     }
     co_await loadDB();
-    if (startFault.empty()) co_await verifyTransactions();
+    if (!hasFailed) co_await verifyTransactions();
 }
 
 void TransactionDBManager::FailStart() {
-    startFault = TextOf("saving.diskFault");
-    engine::LogError(startFault);
+    engine::LogError("The saved game can't be read or written");
+    hasFailed = true;
 }
 
 /// The oldest versions had a single database, in "a.db" and "b.db". Each file is copied to both databases and
@@ -151,7 +150,7 @@ Routine TransactionDBManager::verifyTransactions() {
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
     co_await EndOfFrame{};
     if (LatestLiveTransaction() < LatestAckTransaction() || !FitsTheLog(log)) co_await recoverLiveDB(log);
-    if (!startFault.empty()) co_return;
+    if (hasFailed) co_return;
     RegisterAutoSave();
     setState(State::Ready);
 }

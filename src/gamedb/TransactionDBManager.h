@@ -51,10 +51,9 @@ public:
     TransactionDBManager();
     ~TransactionDBManager() override;
 
-    /// Loads the databases and replays the log, over several frames. Ends Ready, or with a StartFault.
+    /// Loads the databases and replays the log, over several frames. Ends Ready, unless a file can't be read
+    /// or written; then nothing is lost.
     engine::Routine Initialize();
-    /// Why the game can't start, for the player to read; empty when nothing is wrong.
-    const std::string& StartFault() const { return startFault; }
     /// The live database was lost, and this start went back to an older state. To be shown to the player.
     bool WentBack() const { return wentBack; }
 
@@ -141,9 +140,9 @@ private:
 
     TransactionDBManager* outer;
     State state = State::Initializing;
-    std::string startFault;
     TransactionManager transactions;
     std::unique_ptr<TransactionDB> liveDB, acknowledgedDB, recoveryDB;
+    bool hasFailed = false;  // the start: a file can't be read or written
     bool wentBack = false;
     bool isDiskFull = false;
     bool recoveryFits = false;

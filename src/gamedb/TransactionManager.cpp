@@ -23,18 +23,6 @@ constexpr uint64_t kShortLog = 1024 * 1024;
 /// call could take much longer than a frame.
 constexpr int kMergedAtOnce = 1400;
 
-/// Appends a part of one file to another, a piece at a time.
-bool AppendPart(engine::Files& files, const std::string& from, uint64_t begin, uint64_t end,
-                engine::AppendFile& to) {
-    constexpr uint64_t kStep = 1024 * 1024;
-    for (; begin < end; begin += kStep) {
-        const uint64_t count = std::min(kStep, end - begin);
-        const auto bytes = engine::ReadPart(files, from, begin, count);
-        if (!bytes || bytes->size() != count || !to.Append(*bytes)) return false;
-    }
-    return true;
-}
-
 }  // namespace
 
 bool TransactionManager::StoreTransaction(const TransactionV1& transaction) {
@@ -102,9 +90,13 @@ bool TransactionManager::CopyRest(engine::Files& files, Rewrite& rewrite) {
     if (!rewrite.isNeeded) return true;
     const uint64_t end = files.Size(kLog).value_or(rewrite.copied);
     const auto backup = files.OpenAppend(kBackup);
-    if (!backup || !AppendPart(files, kLog, rewrite.copied, end, *backup)) return false;
-    rewrite.copied = std::max(rewrite.copied, end);
-    return files.Sync(kBackup);
+    constexpr uint64_t kStep = 1024 * 1024;
+    while (backup && rewrite.copied < end) {
+        const auto bytes = ReadPart(files, kLog, rewrite.copied, std::min(kStep, end - rewrite.copied));
+        if (!bytes || bytes->empty() || !backup->Append(*bytes)) return false;
+        rewrite.copied += bytes->size();
+    }
+    return backup && files.Sync(kBackup);
 }
 
 bool TransactionManager::AdoptRewrite(Rewrite& rewrite) {

@@ -31,10 +31,6 @@ bool LogRecord::IsWhole() const {
     return std::equal(digest.begin(), digest.end(), bytes.end() - kDigest);
 }
 
-TransactionV1Type LogRecord::Type() const {
-    return static_cast<TransactionV1Type>(NumberAt<int32_t>(body, 0));
-}
-
 uint64_t LogRecord::DBVersion() const { return NumberAt<uint64_t>(body, 4); }
 
 TransactionReader::TransactionReader(std::string logName) : name(std::move(logName)) {

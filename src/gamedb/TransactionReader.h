@@ -10,7 +10,6 @@
 #include <string>
 
 #include "engine/Files.h"
-#include "gamedb/TransactionV1Type.h"
 
 namespace velmora::transaction {
 
@@ -22,7 +21,6 @@ struct LogRecord {
     engine::ByteView body;
 
     bool IsWhole() const;  // looks at the digest
-    TransactionV1Type Type() const;
     uint64_t DBVersion() const;
 };
 

@@ -50,7 +50,7 @@ public:
     void Initialize(bool mustWork = true) {
         RunToEnd(manager->Initialize());
         if (!manager->IsReady()) {
-            EXPECT_FALSE(mustWork) << manager->StartFault();
+            EXPECT_FALSE(mustWork);
             return;
         }
         const uint64_t version = manager->LatestLiveTransaction();

@@ -27,7 +27,7 @@ protected:
         manager.reset();
         manager = std::make_unique<Manager>();
         engine::RunToEnd(manager->Initialize());
-        ASSERT_EQ(manager->IsReady(), expectReady) << manager->StartFault();
+        ASSERT_EQ(manager->IsReady(), expectReady);
     }
     void Earn(int times) {
         for (int i = 0; i < times; ++i) ASSERT_TRUE(manager->ApplyTransaction(EarnTransaction(1)));
@@ -173,7 +173,6 @@ TEST_F(TransactionDBManagerTest, AFileThatCannotBeReadPreventsTheStartAndIsKept)
         for (const std::string& name : files.List()) before[name] = files.Read(name).value();
         for (const std::string& name : closed) files.RefuseReading(name);
         Restart(false);
-        EXPECT_FALSE(manager->StartFault().empty());
         EXPECT_FALSE(manager->SetUserData("nobody", ""))
             << "no change is accepted while the saved game isn't loaded";
         for (const std::string& name : closed) files.RefuseReading(name, 0);
@@ -445,7 +444,7 @@ TEST_F(TransactionDBManagerTest, ReadErrorsAtTheStartLoseNothing) {
                     files.RefuseReading(name, times, after);
                     manager = std::make_unique<Manager>();
                     engine::RunToEnd(manager->Initialize());
-                    EXPECT_TRUE(manager->IsReady() || times > 1) << manager->StartFault();
+                    EXPECT_TRUE(manager->IsReady() || times > 1);
                     files.RefuseReading(name, 0);
                     Restart();
                     ASSERT_EQ(Credits(), 20);

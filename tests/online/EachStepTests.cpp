@@ -28,7 +28,7 @@ struct EachStep : OnlineTest {
         device.reset();
         disk->Restart();
         device = std::make_unique<Device>(*disk);
-        ASSERT_TRUE(device->database.IsReady()) << device->database.StartFault();
+        ASSERT_TRUE(device->database.IsReady());
         Book(SessionTransaction(SessionTransaction::Type::SessionStart));  // as each start of the game does
     }
     void BeginOnNewDevice() {

@@ -62,7 +62,7 @@ void OnlineTest::Start(const std::string& folder, const std::optional<transactio
     if (!files) files = std::make_unique<engine::FolderFiles>(platform.folder + "/" + folder);
     ASSERT_EQ(files->Prepare(), std::nullopt);
     device = std::make_unique<Device>(*files);
-    ASSERT_TRUE(device->database.IsReady()) << device->database.StartFault();
+    ASSERT_TRUE(device->database.IsReady());
     if (account) {
         ASSERT_TRUE(device->database.SetUserData(account->UserName, account->Password));
     }

@@ -143,7 +143,7 @@ struct TwoDevices : OnlineTest, testing::WithParamInterface<int> {
         platform.clock.Advance(engine::TimeSpan::FromSeconds(0.1));  // no two devices play in the same moment
         if (!now->hadPowerCut) now->files.Restart();
         device = std::make_unique<Device>(now->files);
-        ASSERT_TRUE(device->database.IsReady()) << device->database.StartFault() << Story();
+        ASSERT_TRUE(device->database.IsReady()) << Story();
         shop = std::make_unique<PremiumShopManager>();
         Boot();
         device->GoOnline(line.Address());

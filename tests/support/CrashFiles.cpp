@@ -208,13 +208,6 @@ public:
             return true;
         });
     }
-    bool Sync() override {
-        const Lock lock(files.mutex);
-        return files.Do([&](int share) {
-            if (share == 2) file->safe = file->now;
-            return true;
-        });
-    }
     uint64_t Size() const override { return file->now.size(); }
 
 private:

@@ -97,7 +97,7 @@ int PlayUntilKilled(const std::string& folder, uint64_t seed) {
     TransactionDBManager game;
     engine::RunToEnd(game.Initialize());
     if (!game.IsReady()) {
-        std::fprintf(stderr, "%s\n", game.StartFault().c_str());
+        std::fprintf(stderr, "The saved game can't be opened.\n");
         return 2;
     }
     if (!IsEverythingThere(game)) return 1;

@@ -160,7 +160,7 @@ void NimbraGameDBService::UploadWholeGame() {
                 isLogIncomplete = false;
             }
             // If the backend refuses even the whole game, there is nothing else to send.
-            if (reply.status == 400 && reply.text.find(kUnexpectedId) == std::string::npos)
+            if (reply.status == 400 && reply.text.starts_with("ERR_") && reply.text != kUnexpectedId)
                 return RaiseValidationError();
             OnUploaded(reply);
         })});
