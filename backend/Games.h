@@ -1,8 +1,8 @@
 #pragma once
 
 // The players' games, as uploaded by their devices. A device sends the records that it has booked, and the
-// same classes that applied them there replay them here. Impossible records are refused, and so are those
-// that don't continue the stored game.
+// same classes that applied them there replay them here. Records that can't be applied are refused, and so
+// are those that don't continue the stored game. What a player has earned is known from these records only.
 
 #include <cstdint>
 #include <functional>

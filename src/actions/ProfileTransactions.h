@@ -52,7 +52,7 @@ private:
     std::string playerName;
 };
 
-/// No promotions today, or, with the zero time, promotions again.
+/// The player wants no promotions on that local day. The zero time ends this.
 class MarkPromoPopupTransaction : public TransactionOf<MarkPromoPopupTransaction> {
 public:
     explicit MarkPromoPopupTransaction(engine::DateTime localTime = {}) : markedAt(localTime) {}

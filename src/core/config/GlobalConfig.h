@@ -113,8 +113,8 @@ struct OfflineProgressionConfig {
     }
 };
 
-/// Settings of a test program that plays the game by tapping. There is none at present. Times are in seconds,
-/// the distance is in pixels.
+/// Settings of a program that taps at random, which the game doesn't have. Times are in seconds, the distance
+/// is in pixels.
 struct GameBotConfig {
     float UpdateCycle = 0;
     float MonkeyTestDistance = 0;

@@ -10,8 +10,8 @@
 
 namespace velmora::debug {
 
-/// Marks where a test program that plays the game will tap next. There is no such program, so the marker is
-/// destroyed at once.
+/// Marks where a program that taps at random would tap next. The game has none, so the marker is destroyed at
+/// once. Scripts that play the game (app/ScriptPlayer.h) don't need it.
 class BotUI : public engine::Component {
 public:
     static BotUI* Instance() { return nullptr; }

@@ -42,8 +42,7 @@ public:
     /// How many steps of the boss rewards the player has taken. Implemented in src/rules.
     int32_t GetEventBossRewardIdx(const transaction::db::Statistics& statistics) const;
     const EventReward* GetEventBossReward(int32_t idx) const;
-    /// What the tokens buy. After the last step it gives a random extra reward, which is always the same for
-    /// the same index.
+    /// What the tokens buy. After the last step, the index alone decides which of the extra rewards it gives.
     const EventReward* GetReward(int32_t idx) const;
 
     std::string Id;
