@@ -106,9 +106,10 @@ TEST_F(Dialogs, OnlyTheUpperOneHearsTheBackKey) {
 
 TEST_F(Dialogs, WaitingEndsWhenTheDataAreThere) {
     struct Data : engine::Living, ui::OnlineData {
+        bool IsConnected() const override { return isConnected; }
         bool FriendsLoaded() const override { return loaded; }
         bool MailboxLoaded() const override { return false; }
-        bool loaded = false;
+        bool isConnected = true, loaded = false;
     } data;
     ui::OnlineData::Current = &data;
     const auto wait = [&] {
@@ -125,6 +126,13 @@ TEST_F(Dialogs, WaitingEndsWhenTheDataAreThere) {
     wait();
     Frame(2);
     EXPECT_EQ(answers, "ny");
+
+    layer->PopOverlay();
+    data.isConnected = data.loaded = false;
+    wait();
+    Frame(2);
+    Tap("Offline/Close");
+    EXPECT_EQ(answers, "nyn") << "without a connection nothing will come";
 }
 
 /// When the ship is lost, the fight clears the screen.

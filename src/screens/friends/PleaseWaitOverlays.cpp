@@ -10,6 +10,7 @@ REGISTER_COMPONENT(PleaseWaitMailboxOverlay, Phase::Interface);
 void PleaseWaitOverlay::OnCreate() {
     WhenTapped<&PleaseWaitOverlay::Cancel>(ClickCatcher, this);
     WhenTapped<&PleaseWaitOverlay::Cancel>(CancelButton, this);
+    WhenTapped<&PleaseWaitOverlay::Cancel>(CloseButton, this);
 }
 
 void PleaseWaitOverlay::OnUpdate() {

@@ -27,7 +27,7 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("ClickCatcher", ClickCatcher);
         f.Required("CancelButton", CancelButton);
-        f("Waiting", Waiting), f("Offline", Offline);
+        f("CloseButton", CloseButton), f("Waiting", Waiting), f("Offline", Offline);
     }
     void OnCreate() override;
     void OnUpdate() override;
@@ -44,7 +44,8 @@ private:
     void Cancel() { Close(false); }
     void Close(bool loaded);
 
-    engine::Ref<engine::Object> Waiting, Offline;  // only one is visible
+    engine::Ref<engine::Object> Waiting, Offline;  // only one is visible, with its own button
+    engine::Ref<TutorialAwareButton> CloseButton;
 };
 
 class PleaseWaitFriendsOverlay : public PleaseWaitOverlay {
