@@ -5,10 +5,10 @@
 
 #include <chrono>
 #include <cstdio>
-#include <cstring>
 #include <iostream>
-#include <iterator>
+#include <map>
 #include <optional>
+#include <string>
 #include <thread>
 #include <vector>
 
@@ -47,9 +47,11 @@ struct Switches {
     std::string data, listen = "127.0.0.1", port = "0";
     std::string published = GAME_VERSION, link;
     std::string own, pilots, messageTo, messageFile, lost, newOwner, broadcast, promotion;
+    bool help = false;
 
-    bool Parse(int count, char** words) {
-        const std::pair<const char*, std::vector<std::string*>> known[] = {
+    /// What is wrong with the switches; none when they can be followed.
+    std::optional<std::string> Parse(int count, char** words) {
+        const std::map<std::string, std::vector<std::string*>> known = {
             {"--data", {&data}},
             {"--listen", {&listen}},
             {"--own", {&own}},
@@ -62,15 +64,21 @@ struct Switches {
             {"--broadcast", {&broadcast}},
             {"--promote", {&promotion}}};
         for (int i = 1; i < count; ++i) {
-            const auto found = std::ranges::find_if(
-                known, [&](const auto& entry) { return std::strcmp(entry.first, words[i]) == 0; });
-            if (found == std::end(known)) return false;
+            const std::string name = words[i];
+            if (name == "--help" || name == "-h") {
+                help = true;
+                return std::nullopt;
+            }
+            const auto found = known.find(name);
+            if (found == known.end()) return "Unknown switch " + name + ".";
             for (std::string* value : found->second) {
-                if (++i >= count || !*words[i]) return false;  // empty, as from a variable that isn't set
+                // It is empty when it comes from a variable that isn't set.
+                if (++i >= count || !*words[i]) return name + " lacks a value.";
                 *value = words[i];
             }
         }
-        return !data.empty();
+        if (data.empty()) return "--data is missing.";
+        return std::nullopt;
     }
 };
 
@@ -170,7 +178,11 @@ int Publish(const Switches& switches) {
 
 int main(int count, char** words) {
     Switches switches;
-    if (!switches.Parse(count, words)) return Fail(kUsage);
+    if (const auto fault = switches.Parse(count, words)) return Fail(*fault + "\n" + kUsage);
+    if (switches.help) {
+        std::printf("%s", kUsage);
+        return 0;
+    }
     // Memory that a thread frees stays in the thread's arena. Since the threads work in turn, two arenas are
     // enough.
     mallopt(M_ARENA_MAX, 2);
