@@ -23,7 +23,10 @@ void PlayerCardUI::Show(const std::string& id) {
     Name->SetText("???");
     HighestSector->SetText("???");
     Power->SetText("???");
-    if (LastLogin) LastLogin->Owner().SetActive(true), LastLogin->SetText("???");
+    if (LastLogin) {
+        LastLogin->Owner().SetActive(true);
+        LastLogin->SetText("???");
+    }
     Image->Owner().SetActive(false);
     LoadingSpinner->SetActive(true);
 }
