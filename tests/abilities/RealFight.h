@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "combat/abilities/AbilityManager.h"
 #include "combat/enemies/Enemy.h"
 #include "combat/ship/PlayerShip.h"
@@ -25,6 +27,11 @@
 namespace velmora {
 
 struct RealFight : testing::Test {
+    // Loading the ship and its abilities takes longer than most tests, so all tests of a suite share them.
+    static void SetUpTestSuite() { assets.emplace(); }
+    static void TearDownTestSuite() { assets.reset(); }
+    static inline std::optional<engine::Assets> assets;
+
     RealFight() {
         util::LayerUtil::DefineLayers();
         world.Add(graphics);
@@ -62,7 +69,6 @@ struct RealFight : testing::Test {
     }
 
     TestPlatform platform;
-    engine::Assets assets;
     engine::Graphics graphics;
     engine::World world;
     transaction::TransactionDBManager database;
