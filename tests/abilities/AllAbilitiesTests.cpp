@@ -1,20 +1,24 @@
 #include "abilities/RealFight.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "engine/audio/AudioSource.h"
+#include "gamedb/model/Statistics.h"
 #include "support/Hits.h"
 
 namespace velmora {
 namespace {
 
 struct AllAbilitiesTest : RealFight {
-    /// Runs until the ability ends, for half a minute at most. The ship is hit in every frame.
-    AbilityState RunUntilItEnds(const PlayerShipAbilityConfig& ability) {
-        for (int frame = 0; frame < 30 * 30; ++frame) {
+    /// Uses the ability and runs until it ends, for half a minute at most. The ship is hit in every frame.
+    /// Returns how many frames it took.
+    int UseToItsEnd(const PlayerShipAbilityConfig& ability) {
+        abilities.UseAbility(ability);
+        int frames = 0;
+        for (; frames < 30 * 30 && abilities.GetState(&ability) == AbilityState::Active; ++frames) {
             RunFrames(1);
             if (ship->IsAlive()) Hit(ship->Destructible(), 5);
-            if (abilities.GetState(&ability) != AbilityState::Active) break;
         }
-        return abilities.GetState(&ability);
+        EXPECT_EQ(abilities.GetState(&ability), AbilityState::Cooldown);
+        return frames;
     }
     static void ExpectNoWarning(const engine::LogRecorder& log) {
         for (const auto& line : log.Lines())
@@ -22,21 +26,44 @@ struct AllAbilitiesTest : RealFight {
     }
 };
 
-TEST_F(AllAbilitiesTest, EachRunsFromItsSlotToItsCooldown) {
+TEST_F(AllAbilitiesTest, EachRunsToItsCooldownAsOftenAsItIsUsed) {
     engine::LogRecorder log;
     ASSERT_FALSE(configs.AllAbilities().empty());
     for (const PlayerShipAbilityConfig* ability : configs.AllAbilities()) {
-        SCOPED_TRACE(ability->Id);
-        const double before = Damage();
-        abilities.UseAbility(*ability);
-        EXPECT_EQ(RunUntilItEnds(*ability), AbilityState::Cooldown);
         const bool isWeapon = ability->Id.starts_with("Bomb") || ability->Id.starts_with("Laser") ||
                               ability->Id.starts_with("Projectile");
-        EXPECT_EQ(Damage() > before, isWeapon || ability->Id == "Shield_EMP_Shield");
-        abilities.ResetAbilities();
-        RunFrames(30);  // until the last shots are gone
+        int least = 0;
+        for (int use = 1; use <= 2; ++use) {
+            SCOPED_TRACE(ability->Id + " " + std::to_string(use));
+            const double before = Damage();
+            const int frames = UseToItsEnd(*ability);
+            EXPECT_GE(frames, least) << "the second use is much shorter than the first";
+            least = frames / 2;
+            EXPECT_EQ(Damage() > before, isWeapon || ability->Id == "Shield_EMP_Shield");
+            EXPECT_EQ(database.Statistics().techsUsed.GetUsedTechCount(ability->Id), use);
+            abilities.ResetAbilities();
+            RunFrames(30);  // until the last shots are gone
+        }
     }
     ExpectNoWarning(log);
+}
+
+TEST_F(AllAbilitiesTest, LaserDronesTurnFromOneEnemyToTheNext) {
+    abilities.UseAbility(*configs.GetAbilityConfigById("Laser_Drones"));
+    RunFrames(90);
+    EXPECT_GT(Damage(), 0);
+    for (const auto& target : targets) PooledObjectManager::Instance().ReleaseObject(target->Owner());
+    RunFrames(2);
+    const Destructible& next = AddDrone(0);
+    RunFrames(90);
+    EXPECT_GT(next.ReceivedDamage(), 0);
+}
+
+TEST_F(AllAbilitiesTest, RebootMakesTheOthersReadyAgain) {
+    const PlayerShipAbilityConfig* bomb = configs.GetAbilityConfigById("Bomb_Bomb");
+    UseToItsEnd(*bomb);
+    abilities.UseAbility(*configs.GetAbilityConfigById("Passive_Reset_Cooldown"));
+    EXPECT_EQ(abilities.GetState(bomb), AbilityState::Available);
 }
 
 TEST_F(AllAbilitiesTest, TheStrongestBombIsHeardWhenItGoesOff) {
@@ -59,8 +86,7 @@ TEST_F(AllAbilitiesTest, EachWorksAgainAfterABossHasCutItShort) {
         EXPECT_EQ(abilities.GetState(ability), AbilityState::Available);
         RunFrames(15);
         EXPECT_FLOAT_EQ(TimeManager::Instance().NonPlayerTimeFactor(), 1);
-        abilities.UseAbility(*ability);
-        EXPECT_EQ(RunUntilItEnds(*ability), AbilityState::Cooldown);
+        UseToItsEnd(*ability);
         abilities.ResetAbilities();
     }
     ExpectNoWarning(log);
@@ -102,8 +128,7 @@ TEST_F(AllAbilitiesTest, EachWorksAgainAfterATapThatFoundNoShip) {
         abilities.ResetAbilities();
         Launch();  // resets the abilities again
         EXPECT_EQ(abilities.GetState(ability), AbilityState::Available);
-        abilities.UseAbility(*ability);
-        EXPECT_EQ(RunUntilItEnds(*ability), AbilityState::Cooldown);
+        UseToItsEnd(*ability);
         abilities.ResetAbilities();
     }
     ExpectNoWarning(log);

@@ -42,16 +42,17 @@ struct RealFight : testing::Test {
         engine::RunToEnd(boosts.InitCo());
         engine::RunToEnd(ships.InitCo());
         engine::Assets::Load<engine::Template>("space/LevelBackground")->Instantiate();
-        for (const float x : {-12.0f, 0.0f, 12.0f}) {
-            const auto drone = engine::Assets::Load<engine::Template>("enemies/Drone");
-            auto& object = *PooledObjectManager::Instance().GetObject(drone, {x, 0, 32});
-            object.Get<Destructible>()->SetMaxHealth(1e12);
-            targets.emplace_back(object.Get<Destructible>());
-        }
+        for (const float x : {-12.0f, 0.0f, 12.0f}) targets.emplace_back(&AddDrone(x));
         Launch();
     }
     ~RealFight() override { Destructible::Player = nullptr; }
 
+    static Destructible& AddDrone(float x) {
+        const auto drone = engine::Assets::Load<engine::Template>("enemies/Drone");
+        auto* body = PooledObjectManager::Instance().GetObject(drone, {x, 0, 32})->Get<Destructible>();
+        body->SetMaxHealth(1e12);
+        return *body;
+    }
     void Launch() {
         ship = PlayerShipHelper::CreatePlayerShip();
         ship->Destructible().SetMaxHealth(1e12);
