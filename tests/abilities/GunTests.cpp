@@ -2,6 +2,7 @@
 #include "combat/lasers/LaserRay.h"
 #include "combat/projectiles/MissileProjectile.h"
 #include "combat/weapons/Weapon.h"
+#include "gamedb/model/ShipData.h"
 
 namespace velmora {
 namespace {
@@ -43,19 +44,26 @@ TEST_F(GunTest, TheGatlingGunFiresItsRoundsAndStaysUntilTheShipGoes) {
     EXPECT_FALSE(gun.IsActive());
 }
 
-TEST_F(GunTest, AllBeamsTogetherDoTheirDamageInThePartsOfTheScriptInWhichTheyBurn) {
+TEST_F(GunTest, BeamsFollowTheirTargetAndDoAllDamageWhileTheyBurn) {
     AddTarget({0, 0, 30});
-    Destructible& target = AddTarget({0, 0, 20});
+    Destructible& target = AddTarget({12, 0, 20});
+    const_cast<transaction::db::ShipData&>(database.ShipData())
+        .boosts.SetPremiumBoost(PermanentPremiumBoostType::DamageDoubler);
     Use(R"("LaserWeaponAbility": { "Weapon": "Gun", "DPSFactor": 0.1 },
         "Gun": { "layer": "Player", "LaserWeapon": { "Laser": "Ray", "LaserPoints": [".", "."], "Commands": [
             { "Wait": 1 }, { "LaserBeam": "Retarget" }, { "LaserBeam": "Activate" }, { "Wait": 2 },
-            { "LaserBeam": "Deactivate" }, { "Wait": 1 }
-        ] } })");
+            { "LaserBeam": "Deactivate" }, { "Wait": 3 }
+        ] } })",
+        100, 1, 1);
     test.RunFrames(7);
     EXPECT_EQ(target.ReceivedDamage(), 0);
-    test.RunFrames(25);
+    for (int frame = 0; frame < 41; ++frame) {
+        target.Owner().SetPosition(target.Owner().Position() - engine::vec3(0.5f, 0, 0));
+        test.RunFrames();
+    }
     EXPECT_EQ(completions, 1);
-    EXPECT_NEAR(target.ReceivedDamage(), 10 * 4, 3);
+    // 10 a second for 6 seconds, doubled by the critical hits and by the doubler; one frame does 15.
+    EXPECT_NEAR(target.ReceivedDamage(), 10 * 6 * 2 * 2, 15);
 }
 
 TEST_F(GunTest, ABeamThatIsSwitchedOffWhileItLightsUpDoesNoMoreHarm) {

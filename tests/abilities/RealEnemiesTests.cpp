@@ -6,9 +6,9 @@
 #include "abilities/RealFight.h"
 #include "combat/enemies/Chest.h"
 #include "combat/enemies/EnemyManager.h"
-#include "combat/weapons/Weapon.h"
 #include "rules/SectorBalancing.h"
 #include "script/CommandGroupHandler.h"
+#include "script/MiniStateMachine.h"
 #include "support/OpenGate.h"
 
 namespace velmora {
@@ -25,6 +25,7 @@ std::vector<engine::quat> TurnsOf(const engine::Object& object) {
 
 /// Each enemy does a million damage, so that other hits on the ship make no difference.
 TEST_F(RealFight, EveryKindOfEnemyHurtsTheShip) {
+    engine::RunToEnd(balancing::SectorBalancing::Instance().InitCo());
     const OpenGate gate;
     int kinds = 0;
     for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/assets/templates/enemies")) {
@@ -35,9 +36,10 @@ TEST_F(RealFight, EveryKindOfEnemyHurtsTheShip) {
         ++kinds;
         engine::Object& object = *PooledObjectManager::Instance().GetObject(source, {6, 0, 34});
         object.SetRotation(engine::FromEuler({0, 180, 0}));
+        const auto flight = statemachine::MiniStateMachine::Create({});
+        flight->Context().SetGameObject(object, true, true);  // as a wave does; its guns fire from now on
         object.Get<Destructible>()->SetMaxHealth(1e12);
         object.Get<Enemy>()->DistributeDamage(1e6);
-        object.ForEachInChildren<Weapon>([](Weapon& gun) { gun.ActivateWeapon(); });
 
         ship->Destructible().SetDamage(0);
         RunFrames(10 * 30);

@@ -73,7 +73,11 @@ TEST_F(ShieldTest, ExplodesWhenItBreaks) {
 
 TEST_F(ShieldTest, BlocksAllDamageForSomeGameTime) {
     Use(R"("PlayerTimeShield": { "Time": 1 })");
+    bool isAskedForRepair = false;
+    ship->BeforeLethalDamage +=
+        engine::Callback<Destructible&>::Do([&](Destructible&) { isAskedForRepair = true; });
     Hit(*ship, 1e9);
+    EXPECT_FALSE(isAskedForRepair);
     TimeManager::Instance().SetTimeFactor(0.5f);
     test.RunFrames(15);
     EXPECT_EQ(ship->ReceivedDamage(), 0);
