@@ -33,7 +33,6 @@ TEST_F(DamageTest, ResearchProtectsThePlayer) {
     AddResearch("Projectile_Resistance", 0.25);
     AddResearch("Elite_Boss_Resistance", 0.5);
     AddResearch("Laser_Resistance", 2);
-    AddResearch("Elite_Boss_Damage", 1);
     ShipRules::Load();
     EXPECT_EQ(Taken(*player, 40), 30);
     EXPECT_EQ(Taken(*player, 40, SureShot(WeaponType::Missile)), 40);
@@ -42,9 +41,6 @@ TEST_F(DamageTest, ResearchProtectsThePlayer) {
     DamageContext elite = SureShot();
     elite.DamageSource = DamageReceiverType::EliteBoss;
     EXPECT_EQ(Taken(*player, 40, elite), 15) << "both resistances apply, one after the other";
-
-    body->SetDamageReceiverType(DamageReceiverType::EliteBoss);
-    EXPECT_EQ(Taken(*body, 10), 20);
 }
 
 TEST_F(DamageTest, AShieldTakesDamageFirstAndBreaks) {
@@ -88,6 +84,14 @@ TEST_F(DamageTest, AListenerCanPreventALethalHit) {
     const double credits = database.Inventory().Currencies.Credits;
     Taken(*body, 500);
     EXPECT_EQ(database.Inventory().Currencies.Credits, credits) << "a dead enemy doesn't pay again";
+}
+
+TEST_F(DamageTest, WhatRegeneratesHealsOnceInEachInterval) {
+    body->Regenerate = true;
+    body->RegenerationPercentage = 0.125f;
+    body->SetDamage(50);
+    test.RunFrames(3 * 8);  // three seconds
+    EXPECT_EQ(body->ReceivedDamage(), 50 - 3 * 12.5);
 }
 
 TEST_F(DamageTest, ReservedDamageKeepsOtherGunsAwayUntilItExpires) {

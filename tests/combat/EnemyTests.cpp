@@ -7,6 +7,7 @@
 #include "core/events/EventBus.h"
 #include "core/events/GameEvents.h"
 #include "script/MiniStateMachine.h"
+#include "support/Hits.h"
 
 using engine::Callback;
 using engine::Object;
@@ -70,6 +71,28 @@ TEST_F(EnemyTest, AnEnemyIsAsStrongAsItsSector) {
     EXPECT_EQ(hud.Read(), "bar bar ");
 }
 
+TEST_F(EnemyTest, SomeResearchHelpsOnlyAgainstEliteBosses) {
+    AddResearch("Elite_Boss_Damage", 1);
+    AddResearch("Elite_Boss_Resistance", 0.5);
+    ShipRules::Load();
+    for (const bool isElite : {false, true}) {
+        SCOPED_TRACE(isElite);
+        Object& boss = Take("Enemy");
+        const auto run = MiniStateMachine::Create({});
+        run->Context().SetBossGroup(true, 5, {});
+        run->Context().SetEliteBoss(isElite);
+        run->Context().SetGameObject(boss, true, false);
+        Hit(*boss.Get<Destructible>(), 10);
+        EXPECT_EQ(boss.Get<Destructible>()->ReceivedDamage(), isElite ? 20 : 10);
+
+        DamageContext shot = SureShot();
+        shot.Aim(boss);
+        player->SetDamage(0);
+        player->AddDamage(40, shot, false, false);
+        EXPECT_EQ(player->ReceivedDamage(), isElite ? 20 : 40);
+    }
+}
+
 TEST_F(EnemyTest, GunsFindTheNearestEnemyThatIsWorthAShot) {
     EnemyManager& manager = EnemyManager::Instance();
     EXPECT_EQ(manager.GetNearestEnemy({}), nullptr);
@@ -100,6 +123,21 @@ TEST_F(EnemyTest, AnEnemyThatLeavesFadesAwayUnpaid) {
     EXPECT_TRUE(gone);
     EXPECT_FALSE(enemy.Owner().IsActive());
     EXPECT_EQ(hud.Read(), "");
+}
+
+TEST_F(EnemyTest, AnEnemyThatLeftComesBackAsNew) {
+    Enemy& enemy = Spawn({0, 0, 10});
+    enemy.SetPlayerTargetable(false);
+    enemy.ActivateShield();
+    enemy.FadeOut({});
+    test.RunFrames(2);
+    PooledObjectManager::Instance().ReleaseObject(enemy.Owner());  // its script has ended during the fade
+
+    ASSERT_EQ(&Spawn({0, 0, 10}), &enemy);
+    EXPECT_EQ(EnemyManager::Instance().GetAll().size(), 1u);
+    EXPECT_EQ(enemy.EnemyCollider(), enemy.Get<engine::Collider>());
+    test.RunFrames(8);
+    EXPECT_TRUE(enemy.Owner().IsActive()) << "the end of the old fade would remove it";
 }
 
 struct Switch : Weapon {

@@ -225,9 +225,14 @@ TEST_F(GunTest, ThePlayersGunsSpreadTheirFire) {
     EXPECT_EQ(hud.Read(), "-120! $5 -120! $5 ");
 }
 
-TEST_F(GunTest, EnemiesDontFireWhileTheFireGateIsClosed) {
+TEST_F(GunTest, EnemiesDontFireWhileTheirTimeStandsStillOrTheFireGateIsClosed) {
+    Enemy& gunner = Spawn({0, 0, 30}, "Gunner");
+    gunner.DistributeDamage(10);
+    gunner.Owner().Find("Cannon")->Get<Weapon>()->ActivateWeapon();
+    TimeManager::Instance().SetNonPlayerTimeFactor(0);
+    test.RunFrames(20, 0.25f);
+    TimeManager::Instance().SetNonPlayerTimeFactor(1);
     gate.isOpen = false;
-    Spawn({0, 0, 30}, "Gunner");
     test.RunFrames(20, 0.25f);
     EXPECT_EQ(gate.committed, 0);
     EXPECT_EQ(PooledObjectManager::Instance().FindPool("EnemyShot"), nullptr);
