@@ -26,6 +26,16 @@ TEST(Spline, EndsShortOfItsLastPoint) {
     EXPECT_EQ(way.Position(), last);
 }
 
+TEST(Spline, BeginsEachNewWayAfresh) {
+    LazySplineIterator way;
+    for (const float x : {10.0f, -10.0f}) {
+        way.Start(std::vector<vec3>{{0, 0, 0}, {x, 0, 0}, {2 * x, 0, 0}}, kNoLoop, 1, 0.5f);
+        way.Increase(15);
+        EXPECT_NEAR(way.Position().x, 1.5f * x, 1e-3);
+        EXPECT_NEAR((way.Rotation() * vec3(0, 0, 1)).x, x / 10, 1e-5);
+    }
+}
+
 TEST(Spline, GoesRoundForEver) {
     const std::vector<vec3> points{{0, 0, 40}, {10, 0, 30}, {10, 0, 10}, {-10, 0, 10}, {-10, 0, 30}};
     LazySplineIterator way(points, 1, 1, 0.5f);
