@@ -19,6 +19,7 @@
 #include "level/LevelHud.h"
 #include "online/savegame/NimbraGameDBService.h"
 #include "rules/EventConfigManager.h"
+#include "rules/EventRewards.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/ShipManager.h"
 #include "rules/ShipPartManager.h"
@@ -231,14 +232,26 @@ TEST_F(EventFights, ARefusedUploadStopsTheFightUntilTheGameIsRestored) {
     EXPECT_EQ(Energy(), energy) << "nothing is booked into a savegame that is about to be replaced";
 }
 
-TEST_F(EventFights, ABossChosenBeforeTheEventEndsCanStillBeFought) {
+TEST_F(EventFights, ABossChosenBeforeTheEventEndsCanStillBeFoughtWithBoughtEnergy) {
     const auto config = EventConfigManager::Instance().GetById(event);
     ui::OpenEventScreen(config, config->EventBossScreen);
     Until([&] { return world.FindObject("Stops/Stop1") != nullptr; });
     platform.clock.Advance(engine::TimeSpan::FromDays(7));
     EXPECT_FALSE(config->IsActive());
-    Click("Stops/Stop1");
-    Click("BossInfo/Window/Content/Attack");
+    Inventory().energy.ReduceEnergy(EnergyTypes::EventEnergy, Energy(), platform.clock.UtcNow());
+    Inventory().Currencies.Crystals = 100;
+    const auto attack = [&] {
+        Click("Stops/Stop1");
+        Click("BossInfo/Window/Content/Attack");
+    };
+    attack();
+    Click("NotEnoughEnergy/Window/Content/Buttons/YesButton");
+    EXPECT_EQ(Energy(), 50);
+    EXPECT_EQ(Inventory().Currencies.Crystals, 40);
+    Until([] { return engine::ScreenReader::Shows("Event energy"); });
+    Frames(64);
+    Press(&engine::Input::PressBack);  // takes it
+    attack();
     Click("ShipChoice/Window/Content/Attack");
     Until([&] { return State() == LifecycleState::BossDimension; });
 }
@@ -384,7 +397,7 @@ TEST_F(EventFights, EachMapShowsThePicturesOfItsBosses) {
     }
 }
 
-TEST_F(EventFights, TheChestButtonIsGreyWithoutEnoughKeys) {
+TEST_F(EventFights, TheChestTakesItsKeysAndGivesWhatItHolds) {
     ShopOpener::Open(ShopType::Mineral, "Test");
     Until([&] { return world.Find<ui::EventChestBannerButton>() != nullptr; });
     const auto* chest = world.Find<ui::EventChestBannerButton>();
@@ -396,6 +409,20 @@ TEST_F(EventFights, TheChestButtonIsGreyWithoutEnoughKeys) {
             Inventory().Consumables.SetItemCount(config->Token, config->GetReward(0)->NeededTokens - missing);
         WalletManager::Instance().NotifyInventoryChanged();
         EXPECT_EQ(isGrey(), missing > 0);
+    }
+    const auto config = EventConfigManager::Instance().GetById(event);
+    for (const size_t things : {3, 1}) {  // three minerals, then a part of the ship
+        Inventory().Consumables.SetItemCount(config->Token, EventRewards::Next(*config)->NeededTokens);
+        const auto rewards = EventRewards::TakeNext(*config);
+        ASSERT_TRUE(rewards);
+        EXPECT_EQ(rewards->size(), things);
+        for (const Reward& each : *rewards) {
+            const auto* part = each.If<const ShipPartConfig*>();
+            EXPECT_EQ(part ? ShipManager::Instance().GetCollectedFragments((*part)->Id)
+                           : Count(*each.If<ConsumableItemType>()),
+                      each.Amount);
+        }
+        EXPECT_EQ(Count(config->Token), 0);
     }
 }
 
@@ -416,6 +443,7 @@ TEST_F(EventFights, ANeglectedEventCallsForAttentionUntilItEnds) {
     const auto* icons = world.Find<ui::NotificationsPanelUI>();
     Frames(5);
     EXPECT_TRUE(icons->HasEventNotification(event));
+    EXPECT_TRUE(engine::ScreenReader::Shows("6 days"));
     platform.clock.Advance(engine::TimeSpan::FromDays(7));
     Frames(5);
     EXPECT_FALSE(icons->HasEventNotification(event));
