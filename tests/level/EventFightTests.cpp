@@ -18,6 +18,7 @@
 #include "level/HyperDriveContext.h"
 #include "level/LevelHud.h"
 #include "online/savegame/NimbraGameDBService.h"
+#include "rules/BoostManager.h"
 #include "rules/EventConfigManager.h"
 #include "rules/EventRewards.h"
 #include "rules/PlayerShipConfigManager.h"
@@ -70,10 +71,11 @@ struct EventFights : StartedGame {
         Life().switchState(LifecycleState::BossDimension);
         Until([] { return EventLevelContext::Instance() != nullptr; });
     }
-    bool ReachFight() {
-        for (int i = 0; i < 64 * 20 && Level().State() != EventLevelState::BossFight; ++i) Frames();
-        return Level().State() == EventLevelState::BossFight;
+    bool Reach(EventLevelState state) {
+        for (int i = 0; i < 64 * 20 && Level().State() != state; ++i) Frames();
+        return Level().State() == state;
     }
+    bool ReachFight() { return Reach(EventLevelState::BossFight); }
     /// Takes that part of the boss's health.
     void HitBoss(double part) {
         const auto bosses = EnemyManager::Instance().GetAll();
@@ -123,7 +125,8 @@ TEST_F(EventFights, OnlyTheEndOfAFightIsBooked) {
     EXPECT_EQ(Damage(), 0);
     EXPECT_EQ(Energy(), energy);
 
-    SectorProgressDisplay::Current->EscapeButtonClicked();
+    Click("Sector/Escape");
+    EXPECT_EQ(Level().State(), EventLevelState::BossLost);
     ComeHome();
     EXPECT_EQ(Energy(), energy - 10);
     EXPECT_GE(Damage(), damage);
@@ -162,6 +165,7 @@ TEST_F(EventFights, AVictoryLeadsOnAndItsPointsPayForTheReward) {
     EXPECT_EQ(Count(config->XPItem), 0) << "the boss reward costs all the points that the player has";
     EXPECT_EQ(Count(config->Token), config->GetEventBossReward(0)->Rewards.front().Amount);
     ExpectMap();
+    EXPECT_EQ(log.Count(engine::LogLevel::Error), 0);
 }
 
 /// Calculates the rewards on the first way up each map, without fights: at any boss a single doubler must
@@ -300,20 +304,25 @@ TEST_F(EventFights, AbilitiesAreListedButStayInTheirSlots) {
 }
 
 TEST_F(EventFights, AFriendsShipFliesAsItIsAndOnlyInTheFight) {
-    const ShipManager& ship = ShipManager::Instance();
-    const auto parts = ShipPartManager::Instance().GetByType(ShipPartType::Wing);
-    const std::string own = ship.GetAssignedShipPart(ShipPartType::Wing);
-    const int ownLevel = ship.GetLevel(ShipPropertyType::MachineGun);
+    using enum ShipPartType;
+    const std::string wing = ShipPartManager::Instance().GetByType(Wing).back()->Id;
+    const auto build = [&] {
+        const ShipManager& ship = ShipManager::Instance();
+        return std::tuple(ship.GetLevel(ShipPropertyType::MachineGun), ship.GetAssignedShipPart(Wing),
+                          ship.GetAssignedColorStyle(Wing), ship.GetCollectedFragments(wing),
+                          BoostManager::Instance().GetPermanentBoostCount(BoostType::HullInc, false));
+    };
+    const auto own = build();
     SearchUserEntry pilot;
-    pilot.shipUpgrades[ShipPropertyType::MachineGun] = ownLevel + 70;
-    pilot.shipParts[ShipPartType::Wing] = parts.back()->Id;
-    pilot.shipFragments[ShipPartType::Wing] = 9;
+    pilot.shipUpgrades[ShipPropertyType::MachineGun] = 71;
+    pilot.shipParts[Wing] = wing;
+    pilot.shipStyles[Wing] = ShipColorStyle::Red;
+    pilot.shipFragments[Wing] = 9;
+    pilot.shipBoosts[BoostType::HullInc] = 5;
     pilot.shipTechs[1] = PlayerShipConfigManager::Instance().AllAbilities().back()->Id;
     Enter(event);
     EventLevelContext::FlyShipOf(pilot);
-    EXPECT_EQ(ship.GetLevel(ShipPropertyType::MachineGun), ownLevel + 70);
-    EXPECT_EQ(ship.GetAssignedShipPart(ShipPartType::Wing), parts.back()->Id);
-    EXPECT_EQ(ship.GetCollectedFragments(parts.back()->Id), 9);
+    EXPECT_EQ(build(), std::tuple(71, wing, ShipColorStyle::Red, 9, 5));
     EXPECT_EQ(Level().AbilityInSlot(1), pilot.shipTechs[1]);
     EXPECT_EQ(Level().AbilityInSlot(0), "");
 
@@ -321,8 +330,7 @@ TEST_F(EventFights, AFriendsShipFliesAsItIsAndOnlyInTheFight) {
     SectorProgressDisplay::Current->EscapeButtonClicked();
     ComeHome();
     Frames(2);
-    EXPECT_EQ(ship.GetLevel(ShipPropertyType::MachineGun), ownLevel);
-    EXPECT_EQ(ship.GetAssignedShipPart(ShipPartType::Wing), own);
+    EXPECT_EQ(build(), own);
 
     Statistics().progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector);
     Enter(event);
@@ -332,18 +340,27 @@ TEST_F(EventFights, AFriendsShipFliesAsItIsAndOnlyInTheFight) {
     platform.clock.Advance(engine::TimeSpan::FromSeconds(400));
     application.SetPaused(false);
     Until([&] { return world.FindObject("Report/Take") != nullptr; });
-    EXPECT_EQ(ship.GetLevel(ShipPropertyType::MachineGun), ownLevel)
-        << "the time away is paid by the player's own ship, not by the friend's";
+    EXPECT_EQ(build(), own) << "the time away is paid by the player's own ship, not by the friend's";
     Click("Report/Take");
     ComeHome();
 }
 
-TEST_F(EventFights, TheShipOfAnUnknownFriendStillCountsAsUsed) {
+TEST_F(EventFights, AShipThatTheBossDestroysIsRepairedOrGivenUp) {
+    const int energy = Energy();
+    Inventory().Consumables.SetItemCount(ConsumableItemType::RepairKit, 1);
     Enter(event, "nobody knows this one");
-    ASSERT_TRUE(ReachFight());
-    SectorProgressDisplay::Current->EscapeButtonClicked();
+    for (const char* answer : {"Content/Repair", "Content/GiveUp"}) {
+        ASSERT_TRUE(Reach(EventLevelState::BossFight));
+        ASSERT_TRUE(Reach(EventLevelState::BossLethalDamage));
+        Frames(64);  // to read the question
+        Click(answer);
+    }
+    EXPECT_EQ(Level().State(), EventLevelState::BossLost);
     ComeHome();
-    EXPECT_EQ(Inventory().friends.friendsCounter.EntryCount(), 1);
+    EXPECT_EQ(Energy(), energy - 10);
+    const auto& uses = Inventory().friends.friendsCounter;
+    EXPECT_EQ(uses.GetCount("useship_nobody knows this one", platform.clock.LocalNow()), 1)
+        << "the ship of an unknown friend still counts as used today";
 }
 
 TEST_F(EventFights, AnEventWithoutAMapShowsItsBossesAsALadder) {
