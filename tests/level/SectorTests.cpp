@@ -1,19 +1,26 @@
 #include "boot/StartedGame.h"
+#include "combat/enemies/BossContext.h"
 #include "combat/enemies/EnemyManager.h"
+#include "combat/enemies/ShaderManager.h"
 #include "combat/ship/PlayerShip.h"
 #include "combat/ship/PlayerShipHelper.h"
+#include "core/config/ship/ShipPartConfig.h"
+#include "core/events/EventBus.h"
+#include "core/events/GameEvents.h"
 #include "core/lifecycle/ClearScene.h"
 #include "core/time/TimeManager.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/Visible.h"
 #include "engine/ui/AlphaGroup.h"
 #include "engine/ui/ScreenReader.h"
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "level/DPSCounter.h"
 #include "level/LevelContext.h"
-#include "level/LevelHud.h"
 #include "rules/FightBookings.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
+#include "rules/ShipPartManager.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 #include "screens/rewards/PurchaseSucceededFX.h"
@@ -46,6 +53,17 @@ struct Sectors : StartedGame {
     }
 
     static LevelContext& Level() { return *LevelContext::Instance(); }
+    static const balancing::SectorBalancing& Balancing() { return balancing::SectorBalancing::Instance(); }
+    transaction::db::Inventory& Inventory() {
+        return const_cast<transaction::db::Inventory&>(database.Inventory());
+    }
+    transaction::db::ShipData& ShipData() {
+        return const_cast<transaction::db::ShipData&>(database.ShipData());
+    }
+    static void KnowAllLessons() {
+        for (const std::string& lesson : AllLessons())
+            TutorialManager::Instance().SetTutorialKey(lesson, true);
+    }
     static int Sector() { return GameProgressManager::Instance().CurrentSector(); }
     static void FireMissile() {
         const PlayerShip* ship = PlayerShipHelper::PlayerShip();
@@ -63,20 +81,23 @@ struct Sectors : StartedGame {
     bool ReachState(LevelState state, int seconds = 60) {
         return PlayUntil([&] { return LevelContext::Instance() && Level().State() == state; }, seconds);
     }
-    static void GoToBossSector() {
-        while (!balancing::SectorBalancing::Instance().HasBoss(Sector()))
-            ASSERT_TRUE(FightBookings::CompleteSector());
+    /// Up to the moment in which enemies can hit the ship.
+    bool ReachWave() {
+        return ReachState(LevelState::LevelEnemies) &&
+               PlayUntil([] { return !Level().PlayerShip()->Destructible().IsInvincible(); }, 30);
     }
-    /// Up to the frame in which the fight begins.
+    /// Up to the frame in which the fight begins. Only the boss is left in his sector.
     void MeetBoss() {
         ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
-        GoToBossSector();
+        while (!Balancing().HasBoss(Sector())) ASSERT_TRUE(FightBookings::CompleteSector());
+        Statistics().progress.KilledEnemiesInSector = GameProgressManager::Instance().EnemiesInSector();
         Level().SwitchToBossIntroState();
-        EXPECT_TRUE(Level().PlayerShip()->Destructible().IsInvincible())
-            << "shots of the last wave can't hurt the ship during the boss's intro";
         const uint64_t start = world.FrameNumber();
         ASSERT_TRUE(ReachState(LevelState::BossFight, 20));
         framesOfIntro = static_cast<int>(world.FrameNumber() - start);
+    }
+    static void DestroyEnemies() {
+        for (Enemy* enemy : EnemyManager::Instance().GetAll()) Hit(enemy->Destructible(), 1e9);
     }
     int framesOfIntro = 0;
 };
@@ -116,11 +137,10 @@ TEST_F(Sectors, ADestroyedShipIsReplacedAndFightsOn) {
 
 /// A beginner's ship, and enemies who are far too strong for it.
 TEST_F(Sectors, WavesMayFireWhatTheirSectorAllowsWhateverTheHull) {
-    for (const std::string& lesson : AllLessons()) TutorialManager::Instance().SetTutorialKey(lesson, true);
+    KnowAllLessons();
     Statistics().progress.SetSector(30);
-    ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
-    ASSERT_TRUE(PlayUntil([] { return !Level().PlayerShip()->Destructible().IsInvincible(); }, 20));
-    const double perSecond = balancing::SectorBalancing::Instance().GetEnemyDPS(30);
+    ASSERT_TRUE(ReachWave());
+    const double perSecond = Balancing().GetEnemyDPS(30);
     Frames(4);  // too early for any gun
     EXPECT_TRUE(Level().IsDamageAllowedForGroup(perSecond * 3 / 64));
     EXPECT_FALSE(Level().IsDamageAllowedForGroup(perSecond * 5 / 64));
@@ -128,7 +148,7 @@ TEST_F(Sectors, WavesMayFireWhatTheirSectorAllowsWhateverTheHull) {
 
 TEST_F(Sectors, ABossesRewardBeginsAtOnceAndLetsHimBeSeenBreakingApart) {
     MeetBoss();
-    for (Enemy* enemy : EnemyManager::Instance().GetAll()) Hit(enemy->Destructible(), 1e9);
+    DestroyEnemies();
     ASSERT_TRUE(ReachState(LevelState::BossWon, 10));
     const auto* scenery = world.Find<ui::PurchaseSucceededFX>();
     ASSERT_TRUE(scenery);
@@ -143,7 +163,7 @@ TEST_F(Sectors, AVictoryThatCantBeBookedLeadsOnWithoutAReward) {
         MeetBoss();
         if (isDelayed) Level().DelayBossReward();
         files.RefuseAt(0, 1000);
-        for (Enemy* enemy : EnemyManager::Instance().GetAll()) Hit(enemy->Destructible(), 1e9);
+        DestroyEnemies();
         ASSERT_TRUE(ReachState(isDelayed ? LevelState::BossWon : LevelState::JumpSector, 10));
         files.RefuseAt(0, 0);
         if (isDelayed) Level().ResumeBossReward();
@@ -153,35 +173,63 @@ TEST_F(Sectors, AVictoryThatCantBeBookedLeadsOnWithoutAReward) {
     }
 }
 
-TEST_F(Sectors, AFleeingPlayerFindsTheBossWaiting) {
+/// The boss of sector 20 never stops firing. He leaves scrap, since the player has all ship parts.
+TEST_F(Sectors, AFleeingPlayerCallsTheBossBackAndBeatsHimAfterARepair) {
+    KnowAllLessons();
+    Statistics().progress.SetSector(20);
+    for (const auto type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing})
+        for (const ShipPartConfig* part : ShipPartManager::Instance().GetByType(type))
+            ShipData().fragments.Set(part->Id, part->Modifier.MaxFragments());
+    Inventory().Consumables.SetItemCount(ConsumableItemType::RepairKit, 1);
     MeetBoss();
     Frames(64);
-    SectorProgressDisplay::Current->EscapeButtonClicked();
+    Destructible& ship = Level().PlayerShip()->Destructible();
+    Click("Sector/Escape");
     EXPECT_EQ(Level().State(), LevelState::BossEscaped);
-    ASSERT_TRUE(ReachState(LevelState::LevelEnemies, 30));
+    EXPECT_TRUE(ship.IsInvincible()) << "shots that still fly can't hurt a ship that has fled";
+    ASSERT_TRUE(ReachWave()) << "a new wave comes after the player fled from the boss";
     EXPECT_TRUE(Level().LastBossFailed());
 
-    Destructible& ship = Level().PlayerShip()->Destructible();
-    ASSERT_TRUE(PlayUntil([&] { return !ship.IsInvincible(); }, 30))
-        << "a new wave comes after the player fled from the boss";
     Hit(ship, ship.MaxHealth() * 0.9);
-    SectorProgressDisplay::Current->BossButtonClicked();
+    Click("Sector/FightBoss");
+    EXPECT_TRUE(ship.IsInvincible()) << "shots that still fly can't hurt a ship that waits for the boss";
     ASSERT_TRUE(ReachState(LevelState::BossFight, 20));
     EXPECT_NEAR(ship.HealthPercentage(), 0.1, 0.01)
         << "calling the boss during a wave doesn't repair the ship";
-    SectorProgressDisplay::Current->EscapeButtonClicked();
-    ASSERT_TRUE(ReachState(LevelState::LevelEnemies, 30));
+    const auto* boss =
+        BossContext::Instance().Bosses().front()->Owner().GetInChildren<engine::MeshRenderer>();
+    EXPECT_EQ(boss->SharedMaterial()->Shader->Path(), ShaderManager::kEnemyShipShader)
+        << "the boss has faded out, and is solid again";
+
+    ASSERT_TRUE(ReachState(LevelState::BossLethalDamage, 20)) << "the boss destroys the damaged ship";
+    Frames(64);  // to read the question
+    Click("Content/Repair");
+    ASSERT_TRUE(ReachState(LevelState::BossFight, 5));
+    EXPECT_TRUE(PlayUntil([&] { return ship.HealthPercentage() < 1; }, 10)) << "the fight goes on";
+    EXPECT_GT(ship.HealthPercentage(), 0.8);
+    EXPECT_FALSE(TimeManager::CutsceneActive()) << "no missile leaves the ship during a cutscene";
+
+    const double credits = WalletManager::Instance().Credits();
+    DestroyEnemies();
+    ASSERT_TRUE(ReachState(LevelState::BossWon, 5));
+    EXPECT_GT(WalletManager::Instance().Credits(), credits + 1000 * Balancing().GetEnemyCredits(20));
+    EXPECT_GT(Inventory().Consumables.GetItemCount(ConsumableItemType::Scrap), 0);
+    EXPECT_EQ(Statistics().kills.boss, 1U);
+    EXPECT_TRUE(EventBus::Instance().GetLastEvent<eventbus::BossFightResultEvent>()->Won);
+
+    ASSERT_TRUE(ReachWave());
     EXPECT_EQ(ship.HealthPercentage(), 1) << "the ship is repaired before the next wave";
+    EXPECT_FALSE(Level().LastBossFailed());
+    EXPECT_TRUE(engine::ScreenReader::Shows("Sector 21"));
+    EXPECT_FALSE(engine::ScreenReader::FindControl("Sector/Escape"));
 }
 
 // ---- odd moments ----
 
 TEST_F(Sectors, ABossWhoHasOnlyJustComeLetsThePlayerFlee) {
     MeetBoss();
-    SectorProgressDisplay::Current->EscapeButtonClicked();
-    ASSERT_TRUE(ReachState(LevelState::LevelEnemies, 30));
-    EXPECT_TRUE(PlayUntil([] { return !Level().PlayerShip()->Destructible().IsInvincible(); }, 30))
-        << "a new wave comes after the player fled from the boss";
+    Click("Sector/Escape");
+    EXPECT_TRUE(ReachWave()) << "a new wave comes after the player fled from the boss";
 }
 
 TEST_F(Sectors, AMenuOpenedInTheDarkDoesntKeepTheNextShipAway) {
@@ -210,8 +258,7 @@ TEST_F(Sectors, AShopOpenedOnTheDarkScreenDoesntKeepTheLevelDark) {
 
 TEST_F(Sectors, ABossWaitsWhileThePlayerReadsWhatTheRepairWouldCost) {
     Level().SetAutoEscapeMode(true);
-    const_cast<transaction::db::Inventory&>(database.Inventory())
-        .Consumables.SetItemCount(ConsumableItemType::RepairKit, 0);
+    Inventory().Consumables.SetItemCount(ConsumableItemType::RepairKit, 0);
     MeetBoss();
     Hit(Level().PlayerShip()->Destructible(), 1e9);
     Frames(64);
@@ -226,8 +273,7 @@ TEST_F(Sectors, ABossWaitsWhileThePlayerReadsWhatTheRepairWouldCost) {
 }
 
 TEST_F(Sectors, ARepairLeavesTheMenuOpenThatTheQuestionHasCovered) {
-    const_cast<transaction::db::Inventory&>(database.Inventory())
-        .Consumables.SetItemCount(ConsumableItemType::RepairKit, 1);
+    Inventory().Consumables.SetItemCount(ConsumableItemType::RepairKit, 1);
     MeetBoss();
     Click("Top/Settings");
     Frames(2);
@@ -246,15 +292,16 @@ TEST_F(Sectors, ARepairLeavesTheMenuOpenThatTheQuestionHasCovered) {
 TEST_F(Sectors, ADimensionJumpEndsWhateverTheLevelWasDoing) {
     TutorialManager::Instance().SetTutorialKey("TAUGHT_DIMENSION", true);
     const auto leap = [&](int dimension) {
-        EXPECT_TRUE(Level().Ascent(1, 0));
+        EXPECT_TRUE(Level().Ascent(1, 1));
         EXPECT_FALSE(Level().Ascent(1, 1)) << "a second dimension jump is refused while the first one runs";
         util::InterSceneContext::Instance().Clear(util::SceneKeys::AscensionFxConfig);  // it waits for a tap
         EXPECT_TRUE(PlayUntil([] { return !LevelContext::Instance(); }, 10));
         EXPECT_EQ(GameProgressManager::Instance().Dimension(), dimension);
         EXPECT_EQ(Sector(), 1);
+        EXPECT_EQ(Inventory().Consumables.GetItemCount(ConsumableItemType::HyperDrive_120sec), dimension - 1);
     };
     MeetBoss();
-    SectorProgressDisplay::Current->EscapeButtonClicked();
+    Click("Sector/Escape");
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
     Level().SwitchToBossIntroState();
     Frames(framesOfIntro - 10);
@@ -262,8 +309,7 @@ TEST_F(Sectors, ADimensionJumpEndsWhateverTheLevelWasDoing) {
     EXPECT_EQ(log.Count(engine::LogLevel::Error), 0)
         << "the old boss intro mustn't look for a boss in sector 1";
 
-    ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
-    ASSERT_TRUE(PlayUntil([] { return !Level().PlayerShip()->Destructible().IsInvincible(); }, 60));
+    ASSERT_TRUE(ReachWave());
     Hit(Level().PlayerShip()->Destructible(), 1e9);
     Frames(2 * 64 + 10);
     ASSERT_EQ(Level().State(), LevelState::PlayerDied);
@@ -272,14 +318,13 @@ TEST_F(Sectors, ADimensionJumpEndsWhateverTheLevelWasDoing) {
 
 TEST_F(Sectors, ABountyRushGoesOnFromAClearedSectorWithoutABoss) {
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
-    auto& boosts = const_cast<transaction::db::ShipData&>(database.ShipData()).boosts;
-    boosts.BountyRushCount = 3;
+    ShipData().boosts.BountyRushCount = 3;
     Statistics().progress.KilledEnemiesInSector = GameProgressManager::Instance().EnemiesInSector();
     util::ClearScene::LeadTo("main");
     Frames(10);
     ASSERT_TRUE(ReachState(LevelState::BossFight));
-    EXPECT_TRUE(balancing::SectorBalancing::Instance().HasBoss(Sector()));
-    EXPECT_EQ(boosts.BountyRushCount, 3);
+    EXPECT_TRUE(Balancing().HasBoss(Sector()));
+    EXPECT_EQ(ShipData().boosts.BountyRushCount, 3);
 }
 
 TEST_F(Sectors, TheTimeAwayIsPaidInAnyFrameOfASceneChange) {
