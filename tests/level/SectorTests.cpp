@@ -16,10 +16,14 @@
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/ShipData.h"
 #include "level/DPSCounter.h"
+#include "level/HyperDriveContext.h"
 #include "level/LevelContext.h"
+#include "rules/BoostHelper.h"
+#include "rules/BoostManager.h"
 #include "rules/FightBookings.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
+#include "rules/ShipManager.h"
 #include "rules/ShipPartManager.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
@@ -222,6 +226,31 @@ TEST_F(Sectors, AFleeingPlayerCallsTheBossBackAndBeatsHimAfterARepair) {
     EXPECT_FALSE(Level().LastBossFailed());
     EXPECT_TRUE(engine::ScreenReader::Shows("Sector 21"));
     EXPECT_FALSE(engine::ScreenReader::FindControl("Sector/Escape"));
+}
+
+/// A beginner's ship in sector 31, which has no boss.
+TEST_F(Sectors, AHyperDriveEndsAndTheNextWaveComes) {
+    KnowAllLessons();
+    Statistics().progress.SetSector(31);
+    ASSERT_TRUE(ReachWave());
+    const double enemiesPerSecond = ShipManager::Instance().CurrentDPS() / Balancing().GetEnemyHealth(31);
+    const double creditsPerEnemy =
+        BoostHelper::CalculateBoostedValue(Balancing().GetEnemyCredits(31), BoostQueryType::CreditsDropLevel);
+    const double credits = WalletManager::Instance().Credits();
+    const uint64_t killed = Statistics().kills.enemies;
+
+    Inventory().Consumables.SetItemCount(ConsumableItemType::HyperDrive_30sec, 1);
+    ASSERT_TRUE(BoostManager::UseHyperDrive(ConsumableItemType::HyperDrive_30sec));
+    Frames();
+    ASSERT_TRUE(HyperDriveContext::IsRunning());
+    ASSERT_TRUE(PlayUntil([] { return !HyperDriveContext::IsRunning(); }, 40));
+    // It doubles the damage, and what each enemy pays.
+    const double kills = static_cast<double>(Statistics().kills.enemies - killed);
+    EXPECT_NEAR(kills, 30 * 2 * enemiesPerSecond, 1);
+    EXPECT_NEAR(WalletManager::Instance().Credits() - credits, kills * 2 * creditsPerEnemy, 0.01);
+    for (const auto query : {BoostQueryType::CreditsDropLevel, BoostQueryType::MachineGunDamage})
+        EXPECT_EQ(BoostManager::Instance().GetTemporaryBoostMultiplicator(query), 1);
+    EXPECT_TRUE(PlayUntil([] { return !EnemyManager::Instance().GetAll().empty(); }, 20));
 }
 
 // ---- odd moments ----
