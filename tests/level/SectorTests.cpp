@@ -1,3 +1,4 @@
+#include "actions/FightItemTransactions.h"
 #include "boot/StartedGame.h"
 #include "combat/enemies/BossContext.h"
 #include "combat/enemies/EnemyManager.h"
@@ -102,6 +103,9 @@ struct Sectors : StartedGame {
     }
     static void DestroyEnemies() {
         for (Enemy* enemy : EnemyManager::Instance().GetAll()) Hit(enemy->Destructible(), 1e9);
+    }
+    static double HullBoost() {
+        return BoostManager::Instance().GetTemporaryBoostMultiplicator(BoostQueryType::Hull);
     }
     int framesOfIntro = 0;
 };
@@ -253,6 +257,29 @@ TEST_F(Sectors, AHyperDriveEndsAndTheNextWaveComes) {
     EXPECT_TRUE(PlayUntil([] { return !EnemyManager::Instance().GetAll().empty(); }, 20));
 }
 
+TEST_F(Sectors, ABountyRushLeadsFromBossToBoss) {
+    const int32_t& bossesLeft = ShipData().boosts.BountyRushCount;
+    ASSERT_TRUE(ReachWave());
+    Inventory().Consumables.SetItemCount(ConsumableItemType::BountyRush_x5, 1);
+    ASSERT_TRUE(database.ApplyTransaction(
+        transaction::UseBountyRushTransaction(ConsumableItemType::BountyRush_x5, 3)));
+    ASSERT_TRUE(ReachState(LevelState::BossFight));
+    EXPECT_EQ(HullBoost(), 2);
+
+    DestroyEnemies();
+    ASSERT_TRUE(ReachState(LevelState::BossWon, 5));
+    EXPECT_EQ(bossesLeft, 2);
+    ASSERT_TRUE(ReachState(LevelState::BossFight));
+    uint64_t enemies = 1;  // the first boss
+    for (int sector = 1; sector <= Sector(); ++sector) enemies += Balancing().GetEnemyCountForSector(sector);
+    EXPECT_EQ(Statistics().kills.enemies, enemies) << "the enemies of all sectors on the way are paid";
+
+    Click("Sector/Escape");
+    EXPECT_EQ(bossesLeft, 0);
+    EXPECT_EQ(HullBoost(), 1);
+    EXPECT_TRUE(ReachWave()) << "the rush ends with the first boss who isn't beaten";
+}
+
 // ---- odd moments ----
 
 TEST_F(Sectors, ABossWhoHasOnlyJustComeLetsThePlayerFlee) {
@@ -354,6 +381,7 @@ TEST_F(Sectors, ABountyRushGoesOnFromAClearedSectorWithoutABoss) {
     ASSERT_TRUE(ReachState(LevelState::BossFight));
     EXPECT_TRUE(Balancing().HasBoss(Sector()));
     EXPECT_EQ(ShipData().boosts.BountyRushCount, 3);
+    EXPECT_EQ(HullBoost(), 2);
 }
 
 TEST_F(Sectors, TheTimeAwayIsPaidInAnyFrameOfASceneChange) {
