@@ -287,6 +287,7 @@ TEST_F(LeftAlone, WhoLeavesInTheMiddleOfALessonStillLearnsIt) {
 
     ASSERT_TRUE(PlayUntil([] { return Level().State() == LevelState::BossFight; }, 300));
     ASSERT_TRUE(ComeBack());
+    EXPECT_TRUE(IsOnShow("Sector 3")()) << "the boss fight was left, so the sector's name is shown again";
     EXPECT_TRUE(WatchUntil(IsOnShow("call the boss back")));
     Level().SwitchToBossIntroState();
     Frames(8);
