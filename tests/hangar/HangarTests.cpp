@@ -36,6 +36,7 @@ struct Hangar : Hud {
 TEST_F(Hangar, APartIsFittedOnceItsFirstTierIsReached) {
     Collect("WingFork", 5);
     Enter();
+    EXPECT_FALSE(IsShown("Content/WingSwallow/Selected"));
     const uint64_t before = Bookings();
     Tap("Content/WingSwallow");
     EXPECT_TRUE(Shows("Collect its fragments first"));

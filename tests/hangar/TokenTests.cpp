@@ -9,7 +9,7 @@ namespace {
 
 using enum ConsumableItemType;
 
-/// The advanced booster: fragments of advanced and rare parts for tokens.
+/// Fragments of ship parts for tokens.
 struct TokenBooster : Hud {
     struct Shops : ClosedShops {
         void ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfig>& rewards,
@@ -19,12 +19,14 @@ struct TokenBooster : Hud {
         std::vector<std::shared_ptr<PremiumRewardConfig>> shown;
     };
     TokenBooster() {
-        engine::Object& shop = Author("Shop", R"({ "Canvas": {}, "List": { "at": "center 0 0 1000 400",
+        engine::Object& shop = Author("Shop", R"({ "Canvas": {}, "List": { "at": "center 0 0 1000 1200",
             "VerticalGroup": { "Stretch": true } } })")
                                    ->Instantiate();
-        engine::Assets::Load<engine::Template>("hangar/AdvancedBooster")->Instantiate(shop.Find("List"));
+        for (const char* booster : {"CommonBooster", "AdvancedBooster", "EliteBooster"})
+            engine::Assets::Load<engine::Template>(std::string("hangar/") + booster)
+                ->Instantiate(shop.Find("List"));
     }
-    /// Gives the player all parts, but for that many fragments of one that the booster draws from.
+    /// Gives the player all parts, but for that many fragments of one that the advanced booster draws from.
     void LeaveOver(int fragments) {
         for (const ShipPartType type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing})
             for (const ShipPartConfig* part : parts.GetByType(type)) {
@@ -33,9 +35,9 @@ struct TokenBooster : Hud {
                 Ship().fragments.Set(part->Id, isDrawn ? most - std::exchange(fragments, 0) : most);
             }
     }
-    int Tokens() { return Inventory().Consumables.GetItemCount(ShipToken_Advanced); }
-    void Give(int tokens) {
-        Inventory().Consumables.SetItemCount(ShipToken_Advanced, tokens);
+    int Tokens(ConsumableItemType kind = ShipToken_Advanced) { return wallet.GetItemCount(kind); }
+    void Give(int tokens, ConsumableItemType kind = ShipToken_Advanced) {
+        Inventory().Consumables.SetItemCount(kind, tokens);
         wallet.NotifyInventoryChanged();
         Frame(2);
     }
@@ -44,17 +46,25 @@ struct TokenBooster : Hud {
 };
 
 TEST_F(TokenBooster, TokensBecomeFragmentsAndOneCardForEachPart) {
-    Give(11);
-    const int before = Ship().fragments.Count();
-    Tap("AdvancedBooster/Ten");
-    EXPECT_EQ(Tokens(), 1);
-    EXPECT_EQ(Ship().fragments.Count(), before + 10);
-    ASSERT_EQ(shops.shown.size(), 1);
-    Tap("AdvancedBooster/Ten");
-    EXPECT_EQ(Tokens(), 1) << "one token is too few for ten fragments";
-    Tap("AdvancedBooster/One");
-    EXPECT_EQ(Tokens(), 0);
-    EXPECT_EQ(shops.shown.size(), 2);
+    for (const auto& [booster, token, price] : {std::tuple{"CommonBooster", Friend_Token, 10},
+                                                {"AdvancedBooster", ShipToken_Advanced, 1},
+                                                {"EliteBooster", ShipToken_Ultimate, 1}}) {
+        SCOPED_TRACE(booster);
+        const std::string one = std::string(booster) + "/One", ten = std::string(booster) + "/Ten";
+        shops.shown.clear();
+        Give(11 * price, token);
+        const int before = Ship().fragments.Count();
+        Tap(ten.c_str());
+        EXPECT_EQ(Tokens(token), price);
+        EXPECT_EQ(Ship().fragments.Count(), before + 10);
+        EXPECT_EQ(shops.shown.size(), 1);
+        Tap(ten.c_str());
+        EXPECT_EQ(Tokens(token), price) << "these are too few for ten fragments";
+        Tap(one.c_str());
+        EXPECT_EQ(Tokens(token), 0);
+        EXPECT_EQ(Ship().fragments.Count(), before + 11);
+        EXPECT_EQ(shops.shown.size(), 2);
+    }
 }
 
 TEST_F(TokenBooster, TheMissingFragmentsLimitTheDraws) {
