@@ -163,7 +163,7 @@ TEST_F(FightHudTest, CountersRollToTheNewestBalance) {
         Inventory().Currencies.Credits += amount;
         wallet.NotifyCreditsIncreased(amount);
     };
-    const std::string& shown = Find("Credits/Counter/Label").Get<engine::Text>()->GetText();
+    const std::string& shown = TextOf("Credits/Counter/Label");
     TimeManager::Instance().SetTimeFactor(0);  // menus don't stop it
     earn(100);
     Frame(4);
@@ -278,6 +278,17 @@ TEST_F(FightHudTest, ATapOnTheFieldFires) {
     TouchController::UIClicked -= note;
 }
 
+TEST_F(FightHudTest, AMissileFliesToTheTappedEnemy) {
+    LaunchShip();
+    PlayerShipHelper::PlayerShip()->DeactivatWeapons();
+    const Enemy &nearest = AddEnemy({0, 0, 10}), &tapped = AddEnemy({8, 0, 40});
+    Frame();
+    engine::Input::Current().Tap(vec2(engine::Camera::Main()->WorldToScreen(tapped.Position())));
+    Frame(10);
+    EXPECT_LT(tapped.Destructible().HealthPercentage(), 1);
+    EXPECT_EQ(nearest.Destructible().HealthPercentage(), 1);
+}
+
 TEST_F(FightHudTest, TheMissileBlastCountsDown) {
     LaunchShip();
     Tap("MissileBlast");
@@ -374,6 +385,7 @@ TEST_F(TransitionTest, ARepairIsPaidOnce) {
 
     said.clear();
     Die();
+    EXPECT_TRUE(engine::ScreenReader::FindControl("GiveUp")) << "the buttons work again";
     BackKey::Press();
     BackKey::Press();
     Frame(2);

@@ -11,6 +11,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/ScreenReader.h"
+#include "engine/ui/Text.h"
 #include "rules/EventConfigManager.h"
 #include "rules/ItemManager.h"
 
@@ -65,6 +66,7 @@ struct Hud : Economy {
         return engine::Assets::Load<engine::AudioMixer>("MainMixer")->FindGroup("Music")->Gain() < 0.001f;
     }
     engine::Object& Find(const char* path) { return *test.world.FindObject(path); }
+    const std::string& TextOf(const char* path) { return Find(path).Get<engine::Text>()->GetText(); }
 
     engine::Interface interface;
     ItemManager items;

@@ -171,6 +171,7 @@ TEST_F(MenuBarTest, AnAbilityShowsWhyItCantBeUsed) {
     EXPECT_FALSE(engine::ScreenReader::FindControl("Slots/First")) << "an empty slot can't be tapped";
     abilities.AssignAbility(0, shields[0], true);
     abilities.AssignAbility(1, shields[1], true);
+    abilities.AssignAbility(2, all[0], true);
     Frame();
     EXPECT_TRUE(engine::ScreenReader::FindControl("Slots/First"));
     EXPECT_EQ(Find("Slots/First").Get<TutorialAwareButton>()->TutorialId(),
@@ -183,12 +184,14 @@ TEST_F(MenuBarTest, AnAbilityShowsWhyItCantBeUsed) {
                (left.IsActive() ? " " + left.Get<engine::Text>()->GetText() : "") +
                (Find(slot).Find("Disabled")->IsActive() == canTap ? " but looks different" : "");
     };
-    PlayerShipAbilityConfig shield = *shields[0];
-    shield.Ability = Author("Shield", R"({ "Prefetchable": { "Id": "Shield" }, "PatientAbility": {} })");
+    PlayerShipAbilityConfig shield = *shields[0], bomb = *all[0];
+    shield.Ability = bomb.Ability =
+        Author("Patient", R"({ "Prefetchable": { "Id": "Patient" }, "PatientAbility": {} })");
     shield.Cooldown = 4;
     abilities.UseAbility(shield);
     EXPECT_EQ(state("Slots/First"), "busy");
     EXPECT_EQ(state("Slots/Second"), "busy") << "only one shield can be active at a time";
+    EXPECT_EQ(state("Slots/Third"), "ready");
     test.world.Find<PatientAbility>()->completed();
     EXPECT_EQ(state("Slots/First"), "busy 4.0s");
     EXPECT_EQ(state("Slots/Second"), "ready");
@@ -198,6 +201,12 @@ TEST_F(MenuBarTest, AnAbilityShowsWhyItCantBeUsed) {
     Frame(10);
     EXPECT_EQ(state("Slots/First"), "busy 3.8s");
     TimeManager::Instance().SetTimeFactor(1);
+    Frame(31);
+    EXPECT_EQ(state("Slots/First"), "ready");
+
+    abilities.UseAbility(bomb);
+    EXPECT_EQ(state("Slots/First"), "ready") << "only another shield blocks a shield";
+    abilities.UseAbility(shield);
     abilities.ResetAbilities();
     EXPECT_EQ(state("Slots/First"), "ready");
 }
