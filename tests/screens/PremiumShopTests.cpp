@@ -101,7 +101,7 @@ TEST_F(PremiumShop, APurchaseIsShownOnceAndTheShopStaysOpen) {
         << "nothing can be bought before the store has answered";
     store.isOnline = true;
     Wait(1);
-    EXPECT_TRUE(Shows("€4.99")) << engine::ScreenReader::Describe();
+    EXPECT_TRUE(Shows("€4.99") && Shows("550")) << engine::ScreenReader::Describe();
     Tap("Pouch/Buy");
     EXPECT_TRUE(IsWaiting());
     EXPECT_EQ(customer.asked, "CrystalsPouch");
@@ -235,6 +235,13 @@ TEST_F(PremiumShop, WhatIsSoldOnceIsPaidOnce) {
     }
     EXPECT_TRUE(boosts.HasPremiumBoost(PermanentPremiumBoostType::CreditsDoubler));
     EXPECT_EQ(Crystals(), 600);
+
+    Run("DamageDoubler");
+    Ship().boosts.SetPremiumBoost(PermanentPremiumBoostType::DamageDoubler);
+    ShopOpener::Current->OpenPromoShop(false, true, {});
+    Wait(1);
+    EXPECT_TRUE(Shows("Already yours")) << "the doubler was a gift";
+    EXPECT_FALSE(engine::ScreenReader::FindControl("DamageDoubler/Buy"));
 }
 
 TEST_F(PremiumShop, APackOfPartsThatIsOfNoUseIsSoldNowhere) {

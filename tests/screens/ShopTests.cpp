@@ -5,6 +5,7 @@
 #include "core/Minerals.h"
 #include "core/config/GlobalConfig.h"
 #include "core/config/ship/ShipPartConfig.h"
+#include "core/texts/GameUtil.h"
 #include "engine/Log.h"
 #include "engine/ui/Rectangle.h"
 #include "rules/PlayerFacts.h"
@@ -20,6 +21,7 @@
 #include "ui/ShopOpener.h"
 
 using engine::ScreenReader;
+using velmora::util::GameUtil::DoubleToFormatedString;
 using enum velmora::ConsumableItemType;
 
 namespace velmora::ui {
@@ -140,6 +142,7 @@ TEST_F(Shops, ABundleIsPaidOnceAndShownAfterwards) {
     Crystals() = 149;
     Open("Top/Boosters");
     Tap("Tabs/Items");
+    EXPECT_TRUE(Shows("x120")) << "the bundle of scrap says how much is in it";
     Tap("BossHunter/Buy");
     Tap("Curtain/Buy");
     EXPECT_TRUE(Shows("Crystals still missing: 1.")) << ScreenReader::Describe();
@@ -159,6 +162,7 @@ TEST_F(Shops, ABundleIsPaidOnceAndShownAfterwards) {
     EXPECT_EQ(OpenMenus(), 1);
     TakeRewards();
     EXPECT_EQ(OpenMenus(), 0) << ScreenReader::Describe();
+    EXPECT_EQ(TextOf("Top/Crystals/Counter/Label"), "250");
     EXPECT_EQ(statistics::ShopStatistics::Instance().ContextCount(), 0);
     Frame(4);
     EXPECT_GT(TimeManager::DeltaTime(), 0);
@@ -258,6 +262,7 @@ TEST_F(Shops, AnOfferCanBeTakenOnceAndMakesRoomForTheNext) {
     const auto first = boosts.GetShopList()[1];
     DarkMatter() = 100;
     Open("Top/DarkMatterShop");
+    EXPECT_EQ(TextOf("Second/Buy/Price/Label"), DoubleToFormatedString(first.Cost()));
     const auto button = *ScreenReader::FindControl("Second/Buy");
     for (int tap = 0; tap < 4; ++tap) {
         engine::Input::Current().Tap(button);
@@ -342,6 +347,8 @@ TEST_F(Shops, TheLeapSaysWhatItBringsAndWaitsForItsSector) {
         Frame(4);
         Tap("Leap/Jump");
         Frame(4);
+        EXPECT_EQ(TextOf("Prize/DarkMatter/Label"), DoubleToFormatedString(jump.DarkMatterAmount));
+        EXPECT_FALSE(Shows("##")) << ScreenReader::Describe();
         EXPECT_EQ(ScreenReader::FindControl("Content/Jump").has_value(), sector == opens);
         EXPECT_EQ(Shows("The leap opens in sector " + std::to_string(opens)), sector != opens);
         BackKey::Press();
@@ -417,6 +424,24 @@ TEST_F(Shops, ABoosterIsUsedFromTheInventory) {
     EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "BoosterShop");
     BackKey::Press();
     EXPECT_EQ(ScreenController::MenuInstance()->GetCurrentScreenId(), "Inventory");
+    BackKey::Press();
+    Frame(4);
+
+    for (const auto& [panel, item] : {std::pair{"Damage/Use", MG_Damage_x2_20min},
+                                      {"HyperDrive/Use", HyperDrive_30sec},
+                                      {"BountyRush/Use", BountyRush_x5}}) {
+        SCOPED_TRACE(panel);
+        Inventory().Consumables.SetItemCount(item, 1);
+        Open("Hud/Inventory");
+        EXPECT_FALSE(Shows("##")) << ScreenReader::Describe();
+        Tap(panel);
+        Tap("First/Use");
+        EXPECT_EQ(Count(item), 0);
+        EXPECT_EQ(OpenMenus(), 0);
+    }
+    for (const TemporaryBoostType running : {TemporaryBoostType::MGDamage_x2, TemporaryBoostType::HyperDrive})
+        EXPECT_GT(boosts.GetRemainingTime(running), 0);
+    EXPECT_EQ(Ship().boosts.BountyRushCount, 5);
 }
 
 TEST_F(Shops, ABannerCountsDownToTheEndOfItsSale) {
