@@ -1,3 +1,4 @@
+#include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "engine/ui/Rectangle.h"
 #include "rules/AchievementConfigManager.h"
 #include "rules/AchievementManager.h"
@@ -76,6 +77,9 @@ TEST_F(AchievementTest, ANoticeComesOverAMenuAndLeavesItsTitleAndTheCreditsInSig
 TEST_F(AchievementTest, CrystalsAreTakenRankByRank) {
     const AchievementConfig& sectors = *configs.GetByType(AchievementType::Reach_Sector);
     Statistics().progress.SetHighestSector(static_cast<int>(sectors.GetValue(AchievementRank::Bronce2)));
+    const AchievementConfig& bombs = *configs.GetByType(AchievementType::Used_Bomb);
+    Statistics().techsUsed.IncUsedTech(properties.GetAbilityConfigByType(ShipAbilityType::Bomb_Bomb)->Id,
+                                       static_cast<uint64_t>(bombs.GetValue(AchievementRank::Bronce1)));
     OpenList();
     // What can be taken comes first, and the others keep their order.
     const auto names = [] {
@@ -88,6 +92,7 @@ TEST_F(AchievementTest, CrystalsAreTakenRankByRank) {
         return all;
     };
     EXPECT_EQ(names()[0], sectors.Name.LocalizedText());
+    EXPECT_EQ(names()[1], bombs.Name.LocalizedText());
     EXPECT_EQ(names().size(), configs.Achievements().size() - 1)
         << "the achievement for hull upgrades isn't listed";
 

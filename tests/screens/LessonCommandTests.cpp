@@ -157,7 +157,8 @@ TEST_F(Lessons, AHighlightedButtonShinesUntilItIsTapped) {
     for (const auto& [id, path] : {std::pair{"DARK_MATTER_SHOP_BUTTON", "Top/DarkMatterShop"},
                                    {"MISSILE_BLAST_BUTTON", "Hud/MissileBlast"}}) {
         SCOPED_TRACE(id);
-        tutorial.HighlightTutorialUI(id, true, true);
+        Begin("{ 'HighlightUI': { 'ButtonName': '" + std::string(id) +
+              "', 'Highlight': true, 'DisableOnClick': true } }");
         const auto* shine = Find(path).Get<TutorialAwareButton>()->HighlightObject.Get();
         ASSERT_TRUE(shine);
         Frame(2);

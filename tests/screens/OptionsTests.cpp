@@ -5,8 +5,10 @@
 #include "engine/Application.h"
 #include "engine/ui/Slider.h"
 #include "engine/web/Links.h"
+#include "online/account/FBManager.h"
 #include "rules/SettingsManager.h"
 #include "screens/Hud.h"
+#include "screens/SlowNetwork.h"
 #include "screens/hud/MenuConfigs.h"
 #include "ui/OpenScreen.h"
 
@@ -107,6 +109,14 @@ TEST_F(OptionsTest, TheGameServiceSaysWhetherItWorks) {
 }
 
 TEST_F(OptionsTest, TheCommunityHasAWindowAndAPage) {
+    SlowNetwork network;
+    FBManager::Instance().Initialize();
+    Tap("Community/Sign");
+    network.Answer(true);
+    EXPECT_TRUE(Shows("Sign out")) << engine::ScreenReader::Describe();
+    Tap("Community/Sign");
+    EXPECT_TRUE(Shows("Not signed in")) << engine::ScreenReader::Describe();
+
     Tap("Community/Player");
     EXPECT_TRUE(engine::ScreenReader::FindControl("Buttons/Sign")) << engine::ScreenReader::Describe();
     Close();
