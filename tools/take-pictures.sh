@@ -8,6 +8,7 @@
 set -euo pipefail
 failed=0
 program=$PWD/build/starward-drift wanted=" $* " pictures=$PWD/docs/pictures
+cmake --build build --target starward-drift prepare-player -- --quiet
 export SDL_VIDEODRIVER=${SDL_VIDEODRIVER-offscreen} SDL_AUDIODRIVER=${SDL_AUDIODRIVER-dummy}
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT

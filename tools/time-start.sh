@@ -6,6 +6,7 @@
 #     tools/time-start.sh [PROGRAM] [SECTOR]
 set -euo pipefail
 program=${1:-build/starward-drift} sector=${2:-60}
+cmake --build "$(dirname "$program")" --target starward-drift prepare-player -- --quiet
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
 export SDL_VIDEODRIVER=${SDL_VIDEODRIVER-offscreen} SDL_AUDIODRIVER=${SDL_AUDIODRIVER-dummy}
