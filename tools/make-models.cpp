@@ -1112,7 +1112,6 @@ int main() {
     Palette things = ShipPalette(Steel, Fire, Gold);
     things.insert({{"rock", {rock, false, 5}},
                    {"ore", {{0xE4D2FF, 0x9A84DC, 0x6A52B0, 0x3A2B70}, false, 60}},
-                   {"crystal", {Cyan, false, 120}},
                    {"surface", {Steel, false, 20}}});
     SaveMaterials("things/Things.mtl", things);
     SaveMaterials("things/PlayerMissile.mtl", ShipPalette(Steel, Cyan, Cyan));
